@@ -16,10 +16,10 @@
 #include "ui/panels/lobby.h"
 
 // Runs frames at 60 per second until the function returns true, but at most 2,000 frames.
-template <class Happened>
-void Wait(Happened happened) {
+template <class Condition>
+void Wait(Condition condition) {
     constexpr double FRAME = 1 / 60.0;
-    for (int frames = 0; !happened() && frames < 2000; ++frames) {
+    for (int frames = 0; !condition() && frames < 2000; ++frames) {
         engine::Step(FRAME);
         std::this_thread::sleep_for(std::chrono::duration<double>(FRAME));
     }
@@ -36,7 +36,7 @@ struct Game {
 
 // Starts the game as a new player and waits for the lobby. The first level counts as won, so that
 // its match does not start by itself.
-inline void ComeToLobby() {
+inline void EnterLobbyAsNewPlayer() {
     const FirstLogin player;
     int frames = 0;
     Wait([&] {
@@ -49,7 +49,7 @@ inline void ComeToLobby() {
 }
 
 // Taps through the story that starts in the lobby.
-inline void HearStory() {
+inline void SkipStory() {
     int frames = 0, quiet = 0;
     Wait([&] {
         if (++frames % 10 == 0) FirstLogin::Tap("UIStory(Clone)/mask");

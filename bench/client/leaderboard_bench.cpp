@@ -12,8 +12,8 @@ namespace {
 
 void Leaderboard(benchmark::State& state) {
     const Game game;
-    ComeToLobby();
-    HearStory();
+    EnterLobbyAsNewPlayer();
+    SkipStory();
     UIBottomMenu::CloseSelfAndCurTab();
     UIRankingList::Open();
     Wait([] { return UIRankingList::IsOpen(); });
@@ -28,11 +28,11 @@ void Leaderboard(benchmark::State& state) {
     // The argument is the number of rows that are scrolled per frame. 0 is the baseline, a list
     // that does not move.
     const auto speed = static_cast<float>(state.range(0) * RowHeight);
-    float way = 1;
+    float direction = 1;
     for (auto _ : state) {
-        const float at = list.Content().anchoredPosition.y += speed * way;
-        if (at < 1000) way = 1;
-        if (at > list.Content().Height() - 3000) way = -1;
+        const float at = list.Content().anchoredPosition.y += speed * direction;
+        if (at < 1000) direction = 1;
+        if (at > list.Content().Height() - 3000) direction = -1;
         engine::Step(1 / 60.0);
         benchmark::DoNotOptimize(engine::Screen::Draw().pixels.data());
     }

@@ -7,18 +7,18 @@
 
 namespace {
 
-void FirstPicture(benchmark::State& state) {
+void FirstImage(benchmark::State& state) {
     for (auto _ : state) {
         const Game game;
         Wait([] { return engine::SceneObject::FindActive("Notice/Splash(Clone)") != nullptr; });
         benchmark::DoNotOptimize(engine::Screen::Draw().pixels.data());
     }
 }
-BENCHMARK(FirstPicture)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(3);
+BENCHMARK(FirstImage)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(3);
 
 void LoginToLobby(benchmark::State& state) {
     const Game game;
-    ComeToLobby();
+    EnterLobbyAsNewPlayer();
     for (auto _ : state) {
         state.PauseTiming();
         LoginHelper::LogoutGameServer();
@@ -33,8 +33,8 @@ BENCHMARK(LoginToLobby)->Unit(benchmark::kMillisecond)->UseRealTime()->Iteration
 // The home page, with the player's character behind it.
 void LobbyFrame(benchmark::State& state) {
     const Game game;
-    ComeToLobby();
-    HearStory();
+    EnterLobbyAsNewPlayer();
+    SkipStory();
     for (auto _ : state) {
         engine::Step(1 / 60.0);
         benchmark::DoNotOptimize(engine::Screen::Draw().pixels.data());

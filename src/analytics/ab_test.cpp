@@ -24,14 +24,14 @@ std::string TextOf(const Json& value) {
     return value.is_string() ? value.get<std::string>() : engine::JsonText(value);
 }
 
-// Calls isRight(name, variable) for the variables until it returns true. Returns whether it did.
+// Calls accept(name, variable) for the variables until it returns true. Returns whether it did.
 template <class Function>
-bool AnyVariable(const Json& experiment, Function&& isRight) {
+bool AnyVariable(const Json& experiment, Function&& accept) {
     const auto variables = experiment.find("variables");
     if (variables == experiment.end() || !variables->is_array()) return false;
     return std::ranges::any_of(*variables, [&](const Json& variable) {
         return variable.is_object() && variable.contains("name") &&
-               isRight(variable["name"], variable);
+               accept(variable["name"], variable);
     });
 }
 
@@ -110,29 +110,29 @@ void ABTestService::FetchExperiments(ABFetch how, const engine::Life& owner,
     request.timeout = fetchTimeOut;
     engine::SendHttp(std::move(request), GetLife(),
                      [this, owner, onCompleted](const engine::HttpResponse& response) {
-                         const bool isGood = OnAnswer(response);
-                         if (!owner.Ended()) onCompleted(isGood);
+                         const bool isSuccess = OnResponse(response);
+                         if (!owner.Ended()) onCompleted(isSuccess);
                      });
 }
 
 // Returns whether the server responded. A response that cannot be parsed changes nothing.
-bool ABTestService::OnAnswer(const engine::HttpResponse& response) {
+bool ABTestService::OnResponse(const engine::HttpResponse& response) {
     if (!response) {
         Log::Warning(TAG, "A/B 测试请求失败, 继续使用缓存实验数据: {}", response.error);
         return false;
     }
-    Json answer = Json::object();
+    Json json = Json::object();
     if (response.body.empty())
         Log::Warning(TAG, "A/B 测试响应数据为空");
     else if (engine::Result<Json> read = engine::ParseJson(response.body, APIPath);
              read && read->is_object())
-        answer = std::move(*read);
+        json = std::move(*read);
     else {
         Log::Warning(TAG, "响应内容解析失败: {}", read ? "not an object" : read.error);
         return true;
     }
     experiments_.clear();
-    if (const auto data = answer.find("data"); data != answer.end() && data->is_array())
+    if (const auto data = json.find("data"); data != json.end() && data->is_array())
         for (const Json& experiment : *data) experiments_.emplace_back(experiment);
     lastFetchTime_ = PresetProperty::CurrentTimeIntervalSince1970() / 1000;
     return true;
@@ -162,8 +162,8 @@ void TovikABTest::FetchExperiment(const engine::Life& owner, const std::string& 
     }
     ABTestService& service = ABTestService::Instance();
     service.FetchExperiments(how, owner, [=, &service](bool success) {
-        const bool isKnown = success || how == ABFetch::Cached;
-        callback(isKnown ? service.GetExperiment(experimentId) : nullptr);
+        const bool hasValues = success || how == ABFetch::Cached;
+        callback(hasValues ? service.GetExperiment(experimentId) : nullptr);
     });
 }
 
@@ -176,9 +176,9 @@ void TovikABTest::FetchExperimentsByVariable(
     }
     ABTestService& service = ABTestService::Instance();
     service.FetchExperiments(how, owner, [=, &service](bool success) {
-        const bool isKnown = success || how == ABFetch::Cached;
-        callback(isKnown ? service.GetExperimentsByVariable(variableKey)
-                         : std::vector<ABExperiment>());
+        const bool hasValues = success || how == ABFetch::Cached;
+        callback(hasValues ? service.GetExperimentsByVariable(variableKey)
+                           : std::vector<ABExperiment>());
     });
 }
 

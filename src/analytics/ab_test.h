@@ -82,7 +82,7 @@ class ABTestService : public engine::Owner {
     float fetchTimeOut = 30;  // seconds
 
   private:
-    bool OnAnswer(const engine::HttpResponse& response);
+    bool OnResponse(const engine::HttpResponse& response);
 
     std::string serverHost_;
     std::int64_t lastFetchTime_ = 0;  // seconds since 1970

@@ -22,14 +22,14 @@ bool VerifySingleValue(const std::string& key, const Json& value) {
                      key);
         return false;
     }
-    bool isGood = true;
+    bool isValid = true;
     if (value.is_array())
         for (std::size_t i = 0; i < value.size(); ++i) {
             if (value[i].is_null())
                 Log::Warning(TAG, "key {} list index {} is null, please check!", key, i);
-            isGood &= VerifySingleValue(std::to_string(i), value[i]);
+            isValid &= VerifySingleValue(std::to_string(i), value[i]);
         }
-    return isGood;
+    return isValid;
 }
 
 // Logs an error and returns null if the string is not a JSON object.
@@ -75,12 +75,12 @@ bool TovikReportVerifyUtils::VerifyEventName(const std::string& eventName) {
 }
 
 bool TovikReportVerifyUtils::VerifyDictionaryValue(const Json& properties) {
-    bool isGood = true;
+    bool isValid = true;
     for (const auto& property : properties.items()) {
-        isGood &= VerifyEventName(property.key());
-        isGood &= VerifySingleValue(property.key(), property.value());
+        isValid &= VerifyEventName(property.key());
+        isValid &= VerifySingleValue(property.key(), property.value());
     }
-    return isGood;
+    return isValid;
 }
 
 }  // namespace analytics

@@ -20,10 +20,10 @@ namespace {
 // the next frame.
 class AndroidNotificationMessage : public engine::Owner {
   public:
-    using Hear = std::function<void(const std::string& identifier, const std::string& value)>;
+    using Handler = std::function<void(const std::string& identifier, const std::string& value)>;
 
-    explicit AndroidNotificationMessage(Hear hear) : hear_(std::move(hear)) {
-        engine::During(engine::Phase::Tasks).Add(GetLife(), [this] { Deliver(); });
+    explicit AndroidNotificationMessage(Handler handler) : handler_(std::move(handler)) {
+        engine::During(engine::Phase::Tasks).Add(GetLife(), [this] { CallHandler(); });
     }
 
     void Post(const std::string& identifier, const std::optional<std::string>& value) {
@@ -33,16 +33,16 @@ class AndroidNotificationMessage : public engine::Owner {
     BOOST_DESCRIBE_CLASS(AndroidNotificationMessage, (), (Post), (), ())
 
   private:
-    void Deliver() {
+    void CallHandler() {
         std::vector<std::pair<std::string, std::string>> posted;
         {
             const std::scoped_lock lock(mutex_);
             posted.swap(posted_);
         }
-        for (const auto& [identifier, value] : posted) hear_(identifier, value);
+        for (const auto& [identifier, value] : posted) handler_(identifier, value);
     }
 
-    Hear hear_;
+    Handler handler_;
     std::mutex mutex_;
     std::vector<std::pair<std::string, std::string>> posted_;
 };

@@ -22,7 +22,7 @@ void Restart() {
 // reconnection would take the account from the other device again. Whatever could cover the dialog
 // or block input is closed or reset.
 template <class... Args>
-void Ask(Args&&... args) {
+void ShowLoginDialog(Args&&... args) {
     if (const auto network = App::Instance->networkSystem) network->Dispose();
     UINetReqMask::Close();
     sdk::AccountUI::Current().CloseUserCenter();
@@ -38,11 +38,11 @@ bool IsLoggedIn() {
 }  // namespace
 
 AccountDialogs::AccountDialogs() {
-    AfterMatch::Begins().Add(GetLife(), [this] { OnMatchBegins(); });
+    AfterMatch::OnMatchStart().Add(GetLife(), [this] { OnMatchStart(); });
 }
 
 void AccountDialogs::Listen(EventDispatcher& events) {
-    lost_.clear();
+    connectionError_.clear();
     events.Register(EventsDef::ON_NET_ERROR, this, &AccountDialogs::OnNetError);
     events.Register(EventsDef::ON_ACCOUNT_BAN, this, &AccountDialogs::OnAccountBan);
     events.Register(EventsDef::ON_ACCOUNT_OTHER_LOGIN, this, &AccountDialogs::OnAccountOtherLogin);
@@ -55,26 +55,26 @@ void AccountDialogs::OnNetError(std::string text) {
         return AfterMatch::Do([this, text = std::move(text)] {
             if (!IsLoggedIn() && !App::Instance->wsUrl.empty()) OnNetError(text);
         });
-    lost_ = std::move(text);
-    Ask("网络问题", lost_, Restart, Restart);
+    connectionError_ = std::move(text);
+    ShowLoginDialog("网络问题", connectionError_, Restart, Restart);
 }
 
 // Closes the message about a lost connection, because a match needs none. Tries to reconnect during
 // the match, and shows the message afterwards if that fails.
-void AccountDialogs::OnMatchBegins() {
-    if (lost_.empty() || !UIPopupTip::IsOpen()) return;
+void AccountDialogs::OnMatchStart() {
+    if (connectionError_.empty() || !UIPopupTip::IsOpen()) return;
     UIPopupTip::Close();
     if (const auto network = App::Instance->networkSystem) {
         network->UpdateProtoLoginStatus(App::Instance->sid, false);
         network->Connect(App::Instance->wsUrl, {});
     }
-    OnNetError(std::exchange(lost_, {}));
+    OnNetError(std::exchange(connectionError_, {}));
 }
 
 void AccountDialogs::OnAccountBan(std::string text) {
-    Ask("账号封禁", std::move(text), engine::Application::Quit, nullptr, false, "退出");
+    ShowLoginDialog("账号封禁", std::move(text), engine::Application::Quit, nullptr, false, "退出");
 }
 
 void AccountDialogs::OnAccountOtherLogin(std::string text) {
-    Ask("提示", std::move(text), LoginHelper::Logout, nullptr, false, "重新登录");
+    ShowLoginDialog("提示", std::move(text), LoginHelper::Logout, nullptr, false, "重新登录");
 }

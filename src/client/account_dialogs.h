@@ -16,10 +16,10 @@ class AccountDialogs : public engine::Owner {
     void Listen(EventDispatcher& events);
 
   private:
-    void OnMatchBegins();
+    void OnMatchStart();
     void OnNetError(std::string text);
     void OnAccountBan(std::string text);
     void OnAccountOtherLogin(std::string text);
 
-    std::string lost_;  // the last message about a lost connection
+    std::string connectionError_;  // the last message about a lost connection
 };

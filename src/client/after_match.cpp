@@ -8,14 +8,14 @@
 
 namespace {
 
-struct Waiting {
+struct AfterMatchState {
     bool wasPlaying = false;
-    std::vector<std::function<void()>> actions;
-    engine::Signal<> begins;
+    std::vector<std::function<void()>> postponed;
+    engine::Signal<> onMatchStart;
 };
 
-Waiting& Now() {
-    return engine::Engine::Part<Waiting>();
+AfterMatchState& State() {
+    return engine::Engine::Part<AfterMatchState>();
 }
 
 }  // namespace
@@ -27,21 +27,21 @@ bool AfterMatch::IsPlaying() {
 }
 
 void AfterMatch::Do(std::function<void()> action) {
-    IsPlaying() ? Now().actions.push_back(std::move(action)) : action();
+    IsPlaying() ? State().postponed.push_back(std::move(action)) : action();
 }
 
-engine::Signal<>& AfterMatch::Begins() {
-    return Now().begins;
+engine::Signal<>& AfterMatch::OnMatchStart() {
+    return State().onMatchStart;
 }
 
 void AfterMatch::Tick() {
     const bool isPlaying = IsPlaying();
-    if (std::exchange(Now().wasPlaying, isPlaying) == isPlaying) return;
-    if (isPlaying) return Now().begins.Call();
-    for (const auto& action : std::exchange(Now().actions, {})) action();
+    if (std::exchange(State().wasPlaying, isPlaying) == isPlaying) return;
+    if (isPlaying) return State().onMatchStart.Call();
+    for (const auto& action : std::exchange(State().postponed, {})) action();
 }
 
 void AfterMatch::Forget() {
-    Now().wasPlaying = false;
-    Now().actions.clear();
+    State().wasPlaying = false;
+    State().postponed.clear();
 }

@@ -13,7 +13,7 @@ struct AfterMatch {
     static bool IsPlaying();
     static void Do(std::function<void()> action);
     // Called when a match begins, to close open messages.
-    static engine::Signal<>& Begins();
+    static engine::Signal<>& OnMatchStart();
 
     static void Tick();
     static void Forget();  // drops postponed actions, at a logout

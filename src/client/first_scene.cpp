@@ -21,44 +21,44 @@ SceneObject& BuildCanvas(const char* name, int order) {
 }
 
 template <class T>
-T& AddOverAll(const char* name, SceneObject& parent) {
-    T& part = SceneObject::Create(name, &parent).AddComponent<T>();
-    engine::Rectangle& place = *engine::Rectangle::Of(part.Object());
-    place.anchorMin = {0, 0};
-    place.anchorMax = {1, 1};
-    place.sizeDelta = {};
-    return part;
+T& AddFullSize(const char* name, SceneObject& parent) {
+    T& component = SceneObject::Create(name, &parent).AddComponent<T>();
+    engine::Rectangle& rectangle = *engine::Rectangle::Of(component.Object());
+    rectangle.anchorMin = {0, 0};
+    rectangle.anchorMax = {1, 1};
+    rectangle.sizeDelta = {};
+    return component;
 }
 
 // Loads a template into the parent. Until it is loaded, only the parent's plain colour is visible.
-void Dress(SceneObject& parent, const char* path) {
+void LoadTemplate(SceneObject& parent, const char* path) {
     AssetsManager::Load(&parent, path,
-                        [&parent](const engine::AssetRef<engine::ViewTemplate>& look) {
-                            look->Instantiate(&parent);
+                        [&parent](const engine::AssetRef<engine::ViewTemplate>& viewTemplate) {
+                            viewTemplate->Instantiate(&parent);
                         });
 }
 
 // Creates the background of the panels for the start of the game.
 SceneObject& BuildBackground() {
     SceneObject& background = BuildCanvas("Background", -100);
-    AddOverAll<engine::Image>("Ground", background).color = {0.18f, 0.56f, 0.51f};
-    Dress(background, "AssetRaw/Prefabs/ui/pieces/TitleCourt.prefab");
+    AddFullSize<engine::Image>("Ground", background).color = {0.18f, 0.56f, 0.51f};
+    LoadTemplate(background, "AssetRaw/Prefabs/ui/pieces/TitleCourt.prefab");
     return background;
 }
 
 // Creates the splash screen. It must exist before anything is loaded.
 SceneObject& BuildSplash(SceneObject& canvas) {
-    auto& ground = AddOverAll<engine::Image>("Splash", canvas);
+    auto& ground = AddFullSize<engine::Image>("Splash", canvas);
     ground.color = {0.07f, 0.19f, 0.23f};
-    Dress(AddOverAll<engine::CanvasGroup>("Notice", ground.Object()).Object(),
-          "AssetRaw/Prefabs/ui/preload/splash.prefab");
+    LoadTemplate(AddFullSize<engine::CanvasGroup>("Notice", ground.Object()).Object(),
+                 "AssetRaw/Prefabs/ui/preload/splash.prefab");
     ground.Object().SetActive(false);
     return ground.Object();
 }
 
 // Creates the text with the player and the version, which can be seen in screenshots of matches.
 SceneObject& BuildIdentity() {
-    auto& identity = AddOverAll<engine::Text>("Identity", BuildCanvas("IdentityCanvas", -90));
+    auto& identity = AddFullSize<engine::Text>("Identity", BuildCanvas("IdentityCanvas", -90));
     identity.fontSize = 16;
     identity.color = {1, 1, 1, 0.45f};
     identity.alignment = engine::TextAlignment::LowerCenter;

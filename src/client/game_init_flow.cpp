@@ -59,13 +59,13 @@ engine::Task<> GameInitFlow::ExecuteAll(std::span<const InitStep> steps) {
     const engine::Life run = run_->GetLife();
     std::map<int, int> pageWeight;
     for (const InitStep& step : steps) pageWeight[step.page] += step.weight;
-    const bool tellsTimes = !App::Instance->IsOnlineRelease();
-    if (tellsTimes) Log::Info(TAG, "[Init] 开始执行 Init Flow");
+    const bool logsTimes = !App::Instance->IsOnlineRelease();
+    if (logsTimes) Log::Info(TAG, "[Init] 开始执行 Init Flow");
     const double begin = Clock::RealTime();
     std::string failure;
     for (std::int64_t i = 0; i < std::ssize(steps) && failure.empty(); ++i) {
         const InitStep& step = steps[i];
-        if (tellsTimes) Log::Info(TAG, "[Init] execute {} 第{}步", step.name, i);
+        if (logsTimes) Log::Info(TAG, "[Init] execute {} 第{}步", step.name, i);
         const double stepBegin = Clock::RealTime();
         try {
             const engine::Task<> executed = ExecuteOne(step, pageWeight[step.page]);
@@ -77,7 +77,7 @@ engine::Task<> GameInitFlow::ExecuteAll(std::span<const InitStep> steps) {
             failure = "游戏加载失败";
         }
         if (run.Ended()) co_return;
-        if (tellsTimes)
+        if (logsTimes)
             Log::Info(TAG, "[Init] end {} 第{}步耗时: {:.0f} 毫秒", step.name, i,
                       (Clock::RealTime() - stepBegin) * 1000);
         AnalyticsReports::Current().ReportTovikEvent("progress_bar_events",
@@ -85,7 +85,7 @@ engine::Task<> GameInitFlow::ExecuteAll(std::span<const InitStep> steps) {
     }
     run_.reset();
     if (!failure.empty()) co_return Tell(EventsDef::ON_NET_ERROR, failure);
-    if (tellsTimes)
+    if (logsTimes)
         Log::Info(TAG, "[Init] Init Flow 结束，总耗时: {:.0f} 毫秒",
                   (Clock::RealTime() - begin) * 1000);
     progressHandler_.SetProgress(99);
@@ -97,17 +97,17 @@ engine::Task<> GameInitFlow::ExecuteOne(const InitStep& step, int pageWeight) {
     ProgressHandler::SetTipsText(step.stepName);
     const engine::Task<> work = step.execute();
     const float share = static_cast<float>(step.weight) / static_cast<float>(pageWeight);
-    constexpr double Long = 5;
-    const char* whenLate = step.whenLate;
+    constexpr double LATE_AFTER = 5;
+    const char* lateText = step.lateText;
     const double realBegin = Clock::RealTime();
     const float duration = 0.04f * static_cast<float>(step.weight);
     const double begin = Clock::Time();
     while (!work.Done()) {
         co_await engine::NextFrame();
-        if (whenLate && Clock::RealTime() - realBegin > Long)
-            ProgressHandler::SetTipsText(std::exchange(whenLate, nullptr));
-        const float part = static_cast<float>(Clock::Time() - begin) / duration;
-        progressHandler_.SetProgressFakeWeight(std::clamp(part, 0.0f, 1.0f) * share);
+        if (lateText && Clock::RealTime() - realBegin > LATE_AFTER)
+            ProgressHandler::SetTipsText(std::exchange(lateText, nullptr));
+        const float progress = static_cast<float>(Clock::Time() - begin) / duration;
+        progressHandler_.SetProgressFakeWeight(std::clamp(progress, 0.0f, 1.0f) * share);
     }
     work.Result();
     progressHandler_.AddProgress(share, step.page);

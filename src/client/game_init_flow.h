@@ -17,7 +17,7 @@ struct InitStep {
     const char* stepName;  // shown on the loading screen
     int weight, page;
     engine::Task<> (*execute)();
-    const char* whenLate = nullptr;  // shown instead when the step takes long
+    const char* lateText = nullptr;  // shown instead when the step takes long
 };
 
 // Thrown by a step to show this message to the player.

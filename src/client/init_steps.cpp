@@ -26,7 +26,7 @@ namespace {
 
 constexpr const char* TAG = "Init";
 
-void Keep(const game_service::AccountLoginRspData& player) {
+void StorePlayer(const game_service::AccountLoginRspData& player) {
     App& app = *App::Instance;
     app.openID = player.openid;
     app.loginToken = player.auth_token;
@@ -48,9 +48,9 @@ engine::Task<> InitConfig() {
 
 engine::Task<> LoginGameServer() {
     NetworkConnect();
-    const engine::CompletionSource<> known;
-    Datas().userData->AddLoginEndCallBack([known] { known.SetResult(); });
-    const engine::Task<> waiting = known.Wait();
+    const engine::CompletionSource<> loggedIn;
+    Datas().userData->AddLoginEndCallBack([loggedIn] { loggedIn.SetResult(); });
+    const engine::Task<> waiting = loggedIn.Wait();
     co_await waiting;
     LoginHelper::SetCrashReportUser(TovikDBSDK::GetDeviceId(),
                                     std::to_string(Datas().userData->pid), App::Instance->openID);
@@ -58,29 +58,29 @@ engine::Task<> LoginGameServer() {
 
 // Preloads the animations of matches, so that no match has to wait for them. Missing ones are only
 // logged.
-class Movements : public engine::Owner {
+class AnimationPreloader : public engine::Owner {
   public:
     void Load(int sex) {
         const std::string path = RoleAssetHelper::GetRoleAnimJson(sex);
-        ++waitingFor_;
+        ++pendingLoads_;
         AssetsManager::Load(
             this, path,
             [this, path](const std::string& text) {
                 const auto read = engine::ReadRecord<ActorAni>(text, path);
                 if (!read) Log::Error(TAG, "{}", read.error);
                 for (const AnimState& state : read->list) LoadClip(state.url);
-                --waitingFor_;
+                --pendingLoads_;
             },
             [this, path](const std::string&) {
                 Log::Error(TAG, "~~~~~~~~加载不到动画配置 path:{}", path);
-                --waitingFor_;
+                --pendingLoads_;
             });
     }
-    bool AreLoaded() const { return waitingFor_ == 0; }
+    bool AreLoaded() const { return pendingLoads_ == 0; }
 
   private:
     void LoadClip(const std::string& url) {
-        ++waitingFor_;
+        ++pendingLoads_;
         PlayableClipCreator::GetInstance().GetClip(
             url, GetLife(),
             [this](const std::string& key, engine::AssetRef<engine::AnimationClip> clip) {
@@ -88,20 +88,20 @@ class Movements : public engine::Owner {
                     PlayableClipCreator::GetInstance().ReturnToPool(key, std::move(clip));
                 else
                     Log::Warning(TAG, "[InitAnimPreload] clip load failed: {}", key);
-                --waitingFor_;
+                --pendingLoads_;
             });
     }
 
-    int waitingFor_ = 0;
+    int pendingLoads_ = 0;
 };
 
 engine::Task<> InitAnimPreload() {
-    const auto movements = std::make_unique<Movements>();
+    const auto preloader = std::make_unique<AnimationPreloader>();
     if (PlayerHelper::IsPlayerSelectedSex())
-        for (const int sex : {0, 1}) movements->Load(sex);
+        for (const int sex : {0, 1}) preloader->Load(sex);
     else
-        movements->Load(Datas().userData->sexType);
-    const auto areLoaded = [&movements] { return movements->AreLoaded(); };
+        preloader->Load(Datas().userData->sexType);
+    const auto areLoaded = [&preloader] { return preloader->AreLoaded(); };
     co_await engine::WaitUntil(areLoaded);
 }
 
@@ -129,9 +129,9 @@ engine::Task<> InitLoadScene() {
 
 engine::Task<> InitGetOpenId() {
     DBHelper::ReportTovikEvent("client_account", {{"message", "发起登录"}});
-    const auto asked = game_service::GetOpenId();
-    const auto player = co_await asked;
-    if (player) Keep(*player);
+    const auto request = game_service::GetOpenId();
+    const auto player = co_await request;
+    if (player) StorePlayer(*player);
     DBHelper::ReportTovikEvent("client_account",
                                {{"message", player ? std::string("登录成功") : player.error}});
     if (player) co_return;
@@ -142,19 +142,19 @@ engine::Task<> InitGetOpenId() {
 void LogInWithoutAccount(const std::string& service) {
     App::Instance->ppsUrl = service;
     const auto logIn = []() -> engine::Task<> {
-        const engine::Task<> known = InitGetOpenId();
-        co_await known;
+        const engine::Task<> loggedIn = InitGetOpenId();
+        co_await loggedIn;
         NetworkConnect();
     };
     engine::Forget(logIn, "the login");
 }
 
-constexpr const char* NoAnswer = "服务器还没有回应，正在重试...";
+constexpr const char* NO_RESPONSE = "服务器还没有回应，正在重试...";
 
 const std::array<InitStep, 5> INIT_STEPS = {{
-    {"InitGetOpenId", "正在打开球包...", 5, 1, InitGetOpenId, NoAnswer},
+    {"InitGetOpenId", "正在打开球包...", 5, 1, InitGetOpenId, NO_RESPONSE},
     {"InitConfigStep", "正在拿出水壶...", 10, 1, InitConfig},
-    {"LoginGameServer", "正在绑鞋带...", 5, 1, LoginGameServer, NoAnswer},
+    {"LoginGameServer", "正在绑鞋带...", 5, 1, LoginGameServer, NO_RESPONSE},
     {"InitAnimPreloadStep", "正在拿出心爱的球拍...", 30, 2, InitAnimPreload},
     {"InitLoadSceneStep", "准备上场", 35, 3, InitLoadScene},
 }};

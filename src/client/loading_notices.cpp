@@ -7,9 +7,9 @@
 
 namespace {
 
-engine::Task<> OpenIfItTakesLong(engine::Life loading) {
-    constexpr int AT_ONCE = 300;
-    co_await engine::Delay(AT_ONCE, engine::TimeKind::Unscaled);
+engine::Task<> OpenAfterDelay(engine::Life loading) {
+    constexpr int DELAY = 300;
+    co_await engine::Delay(DELAY, engine::TimeKind::Unscaled);
     // The template of the loading screen may arrive after the loading has ended.
     UILoading::Open([loading] {
         if (loading.Ended()) UILoading::Close();
@@ -20,8 +20,7 @@ engine::Task<> OpenIfItTakesLong(engine::Life loading) {
 
 void LoadingNotices::OpenLoading() {
     loading_ = std::make_unique<engine::CancellationSource>();
-    engine::Forget(OpenIfItTakesLong(loading_->GetLife()), "the loading screen",
-                   loading_->GetLife());
+    engine::Forget(OpenAfterDelay(loading_->GetLife()), "the loading screen", loading_->GetLife());
 }
 void LoadingNotices::CloseLoading() {
     if (std::exchange(loading_, nullptr) && UILoading::IsOpen()) UILoading::Close();

@@ -35,18 +35,18 @@ constexpr const char* USAGE =
 struct Options {
     std::string server;
     bool showsAssets = false;
-    bool tellsAll = false;
+    bool logsAll = false;
 };
 
 // Returns nothing if an option is unknown or has an invalid value.
-std::optional<Options> Read(std::span<char*> arguments) {
+std::optional<Options> ParseOptions(std::span<char*> arguments) {
     Options options;
     for (std::size_t i = 0; i < arguments.size(); ++i) {
         const std::string_view option = arguments[i];
         if (option == "--assets")
             options.showsAssets = true;
         else if (option == "--log")
-            options.tellsAll = true;
+            options.logsAll = true;
         else if (option == "--server" && i + 1 < arguments.size())
             options.server = arguments[++i];
         else
@@ -58,7 +58,7 @@ std::optional<Options> Read(std::span<char*> arguments) {
 
 // Returns whether this is the only game that uses the player's folder: two would overwrite each
 // other's files. The system releases the lock when the game ends, even after a crash.
-bool IsAlone() {
+bool LockPlayerFolder() {
     static int lock = -1;
     const std::string& folder = engine::GetFolders().player;
     std::error_code ignored;
@@ -78,21 +78,21 @@ engine::Task<> StartLocalServer(std::unique_ptr<server::LocalServer>& server,
     for (int seconds = 0;; ++seconds) {
         try {
             std::filesystem::create_directories(folder);
-            // Checked again, because IsAlone() also returns true if the lock file could not be
-            // opened.
-            if (!IsAlone()) throw std::runtime_error("another game has been started");
+            // Checked again, because LockPlayerFolder() also returns true if the lock file could
+            // not be opened.
+            if (!LockPlayerFolder()) throw std::runtime_error("another game has been started");
             server = std::make_unique<server::LocalServer>(server::LocalServer::Options{
                 .save = folder + "/account.json",
                 .events = folder + "/events.jsonl",
-                .sendCode = [&phone](const std::string& code) { phone.SendCode(code); },
-                .cannotKeep = [&phone] { phone.SendCannotKeep(); },
-                .lost = [&phone](const std::string& file) { phone.SendLost(file); }});
+                .sendCode = [&phone](const std::string& code) { phone.ShowCode(code); },
+                .cannotKeep = [&phone] { phone.ShowSavingFailed(); },
+                .lost = [&phone](const std::string& file) { phone.ShowDamagedSave(file); }});
             co_return StartUp::UseServer("http://" + server->Address(), "http://" + server->Host());
         } catch (const std::exception& error) {
             if (seconds == 0)
                 engine::Log::Warning("Online", "The built-in server cannot start: {}",
                                      error.what());
-            if (seconds % 10 == 0) phone.SendCannotKeep();  // shown again every 10 seconds
+            if (seconds % 10 == 0) phone.ShowSavingFailed();  // shown again every 10 seconds
         }
         co_await engine::Delay(1000, engine::TimeKind::Unscaled);
     }
@@ -106,17 +106,17 @@ int main(int count, char** values) {
         fmt::print("{}", USAGE);
         return 0;
     }
-    const std::optional<Options> options = Read(arguments);
+    const std::optional<Options> options = ParseOptions(arguments);
     if (!options) {
         fmt::print(stderr, "{}", USAGE);
         return 2;
     }
     engine::Engine engine;
-    if (!IsAlone()) {
+    if (!LockPlayerFolder()) {
         fmt::print(stderr, "Plumora runs already.\n");
         return 1;
     }
-    if (!options->tellsAll) engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
+    if (!options->logsAll) engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
     client::StartGame();
     client::BuildFirstScene();
     AccountPages::Install();
@@ -130,9 +130,9 @@ int main(int count, char** values) {
     const GameMatches matches;
     StartUp start;
     start.Begin();
-    std::string trouble = engine::RunInWindow({"Plumora"});
-    if (trouble.empty()) trouble = ConfigMgr::GetInstance().error;
-    if (trouble.empty()) return 0;
-    fmt::print(stderr, "Plumora cannot start: {}.\n", trouble);
+    std::string error = engine::RunInWindow({"Plumora"});
+    if (error.empty()) error = ConfigMgr::GetInstance().error;
+    if (error.empty()) return 0;
+    fmt::print(stderr, "Plumora cannot start: {}.\n", error);
     return 1;
 }

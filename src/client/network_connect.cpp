@@ -18,7 +18,7 @@
 namespace {
 
 // Shows the player why a reconnection failed. LoginData does this for the first login.
-void OnRefused(Code code, bool isReconnection) {
+void OnLoginRejected(Code code, bool isReconnection) {
     engine::Log::Warning("Online", "The game server refuses the login: {}", ToString(code));
     if (!isReconnection) return;
     EventDispatcher& events = Events();
@@ -27,14 +27,14 @@ void OnRefused(Code code, bool isReconnection) {
     events.Dispatch(EventsDef::ON_NET_ERROR, "服务器登录失败");
 }
 
-void EnterServer(const std::shared_ptr<NetworkSystem>& network, bool isReconnection) {
+void SendLogin(const std::shared_ptr<NetworkSystem>& network, bool isReconnection) {
     // A login request that is still waiting for its response is repeated automatically.
     if (network->proto()->IsInOnceEvent(Account::LoginReq::IDENTITY)) return;
     Datas().loginData->LoginToServe(isReconnection,
-                                    [isReconnection](const Account::LoginRsp& answer) {
+                                    [isReconnection](const Account::LoginRsp& response) {
                                         const App& app = *App::Instance;
-                                        if (answer.code() != Code{})
-                                            return OnRefused(answer.code(), isReconnection);
+                                        if (response.code() != Code{})
+                                            return OnLoginRejected(response.code(), isReconnection);
                                         app.networkSystem->UpdateProtoLoginStatus(app.sid, true);
                                         if (app.isMaintenance) Datas().userData->LatestBulletin();
                                     });
@@ -52,7 +52,7 @@ void NetworkConnect() {
     network->Connect(app.wsUrl, [self, sid = app.sid] {
         if (const auto network = self.lock())
             network->Dail(sid, [self](bool isReconnection) {
-                if (const auto network = self.lock()) EnterServer(network, isReconnection);
+                if (const auto network = self.lock()) SendLogin(network, isReconnection);
             });
     });
 }

@@ -9,7 +9,7 @@
 #include "ui/panels/messages.h"
 
 NetworkNotices::NetworkNotices() {
-    AfterMatch::Begins().Add(GetLife(), [this] {
+    AfterMatch::OnMatchStart().Add(GetLife(), [this] {
         UINetReqMask::Close();
         OpenReqMask();
     });

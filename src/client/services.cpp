@@ -48,7 +48,7 @@ using engine::Engine;
 namespace {
 
 // Clears the data of the login, so that they are not used for the next player.
-void ForgetLogin(App& app) {
+void ClearLogin(App& app) {
     for (std::string* secret : {&app.accountCode, &app.loginToken, &app.token, &app.wsUrl})
         secret->clear();
     app.openID.clear();
@@ -143,7 +143,7 @@ class GameServices : public Services {
         {.name = "UIPopTipsMgr", .tick = [](App&) { UIPopTipsMgr::Update(); }},
         {.name = "ConfigMgr", .tick = [](App&) { ConfigMgr::GetInstance().Update(); }},
         {.name = "AssetsManager", .tick = [](App&) { AssetsManager::Update(); }},
-        {.name = "Login", .end = ForgetLogin},
+        {.name = "Login", .end = ClearLogin},
         {.name = "Input",
          .tick =
              [](App& app) {
@@ -155,7 +155,7 @@ class GameServices : public Services {
     };
 };
 
-void WireConfig() {
+void StartConfig() {
     ConfigMgr& config = ConfigMgr::GetInstance();
     config.loadText = ConfigMgr::FromPackage;
     config.onFinish.Add(config.GetLife(), [] {
@@ -172,7 +172,7 @@ void WireConfig() {
 App& client::StartGame() {
     Services::Use(&Engine::Part<GameServices>());
     AssetsManager::InitApp();
-    WireConfig();
+    StartConfig();
     World::Instance().AddSingleton<RuntimeCore::ObjectPool>();
     App& app = engine::SceneObject::Create("App").AddComponent<App>();
     app.OnApplicationBasicInitComplete();

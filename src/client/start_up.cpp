@@ -51,10 +51,10 @@ void ShowWaiting(bool isWaiting) {
 
 // Waits up to 25 seconds for the network. Returns whether it can be reached.
 engine::Task<bool> WaitForNetwork() {
-    constexpr int MOST_RETRIES = 50, PAUSE = 500;
+    constexpr int MAX_RETRIES = 50, PAUSE = 500;
     ShowWaiting(true);
     bool isReachable = false;
-    for (int retries = 0; retries <= MOST_RETRIES; ++retries) {
+    for (int retries = 0; retries <= MAX_RETRIES; ++retries) {
         isReachable = Application::InternetReachability() != engine::Reachability::None;
         if (isReachable) break;
         co_await engine::Delay(PAUSE);
@@ -63,7 +63,7 @@ engine::Task<bool> WaitForNetwork() {
     co_return isReachable;
 }
 
-void Keep(const GameSetting& setting) {
+void StoreSetting(const GameSetting& setting) {
     App& app = *App::Instance;
     app.gameSetting = std::make_shared<GameSetting>(setting);
     app.versionStr = setting.VersionText();
@@ -102,9 +102,9 @@ engine::Task<> StartUp::WaitForNetworkAuthorizationAndInit() {
     engine::Forget(InitBeforeLogin(), "the start", GetLife());
 }
 
-void StartUp::OfferRetry(const std::string& why, engine::Task<> (StartUp::*step)()) {
+void StartUp::OfferRetry(const std::string& reason, engine::Task<> (StartUp::*step)()) {
     UIPopupTip::ShowTips(
-        "网络问题", why,
+        "网络问题", reason,
         [self = engine::Ref(this), step] {
             if (self) engine::Forget((self.Get()->*step)(), "the start", self->GetLife());
         },
@@ -112,17 +112,18 @@ void StartUp::OfferRetry(const std::string& why, engine::Task<> (StartUp::*step)
 }
 
 engine::Task<> StartUp::InitBeforeLogin() {
-    const auto asked = game_service::FetchGameSetting(LoginHelper::GetAppSetting().gameSettingUrl);
-    const auto isTimeToSay = [&] { return asked.Done() || App::Instance->isEndShowSplash; };
-    co_await engine::WaitUntil(isTimeToSay);
-    if (!asked.Done()) ShowWaiting(true);
-    const auto setting = co_await asked;
+    const auto request =
+        game_service::FetchGameSetting(LoginHelper::GetAppSetting().gameSettingUrl);
+    const auto isDone = [&] { return request.Done() || App::Instance->isEndShowSplash; };
+    co_await engine::WaitUntil(isDone);
+    if (!request.Done()) ShowWaiting(true);
+    const auto setting = co_await request;
     ShowWaiting(false);
     if (!setting) {
         Log::Warning(TAG, "{}", setting.error);
         co_return OfferRetry("暂时连接不上服务器，请稍后再试", &StartUp::InitBeforeLogin);
     }
-    Keep(*setting);
+    StoreSetting(*setting);
     LoginHelper::InitTovikAgreement();
     ISDK& device = SDKManager::SDK();
     device.InitSDK([&](int) {

@@ -35,7 +35,7 @@ class StartUp : public GameEntry, public engine::Owner {
     engine::Task<> WaitForNetworkAuthorizationAndInit();
     engine::Task<> InitBeforeLogin();
     // Shows the reason of a failure, with a button that repeats the step.
-    void OfferRetry(const std::string& why, engine::Task<> (StartUp::*step)());
+    void OfferRetry(const std::string& reason, engine::Task<> (StartUp::*step)());
 
     void CreateEntry(const char* path, Entry entry);
     static void OpenLoading();

@@ -19,8 +19,8 @@ class CrashReports : public engine::Owner {
 
     static CrashReports& Instance();
 
-    void Begin(const Options& options);
-    bool HasBegun() const { return hasBegun_; }
+    void Start(const Options& options);
+    bool IsStarted() const { return isStarted_; }
     void SetUser(const std::string& id, std::map<std::string, std::string> tags);
 
   private:
@@ -30,11 +30,11 @@ class CrashReports : public engine::Owner {
         BOOST_DESCRIBE_CLASS(Event, (), (environment, release, user, text, tags), (), ())
     };
 
-    void Hear(const engine::LogLine& line);
+    void OnLogLine(const engine::LogLine& line);
 
-    bool hasBegun_ = false;
+    bool isStarted_ = false;
     std::string url_, key_;
-    Event about_;
-    std::set<std::string> told_;  // errors that were sent; each is sent only once
-    engine::Subscription listening_;
+    Event event_;
+    std::set<std::string> sentErrors_;  // errors that were sent; each is sent only once
+    engine::Subscription logSubscription_;
 };

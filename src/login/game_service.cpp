@@ -20,9 +20,9 @@ constexpr const char* TAG = "Service";
 
 // The format of most responses.
 template <class T>
-struct Answer {
+struct Response {
     std::optional<T> Data;
-    BOOST_DESCRIBE_CLASS(Answer, (), (Data), (), ())
+    BOOST_DESCRIBE_CLASS(Response, (), (Data), (), ())
 };
 
 template <class T>
@@ -33,14 +33,14 @@ Result<T> Read(const engine::HttpResponse& response, const std::string& url) {
 
 // Request and response are not logged, because both contain secrets.
 template <class T, class Request>
-engine::Task<Result<T>> Ask(std::string url, Request body) {
+engine::Task<Result<T>> SendRequest(std::string url, Request body) {
     const engine::HttpRequest request = JsonPost(url, engine::WriteRecord(body));
     const engine::HttpResponse response = co_await engine::SendHttp(request);
-    Result<Answer<T>> answer = Read<Answer<T>>(response, url);
-    if (answer && !answer->Data) answer.error = url + ": the answer has no Data";
-    Log::Info(TAG, "{}: {}", url, answer ? "answered" : answer.error);
-    if (!answer) co_return Result<T>{{}, answer.error};
-    co_return Result<T>{std::move(*answer->Data), ""};
+    Result<Response<T>> result = Read<Response<T>>(response, url);
+    if (result && !result->Data) result.error = url + ": the answer has no Data";
+    Log::Info(TAG, "{}: {}", url, result ? "answered" : result.error);
+    if (!result) co_return Result<T>{{}, result.error};
+    co_return Result<T>{std::move(*result->Data), ""};
 }
 
 engine::Task<Result<GameSetting>> Fetch(std::string url) {
@@ -59,22 +59,22 @@ engine::HttpRequest JsonPost(std::string url, std::string body) {
 }
 
 engine::Task<Result<GameSetting>> FetchGameSetting(std::string settingUrl) {
-    const engine::Task<Result<GameSetting>> common = Fetch(settingUrl);
-    Result<GameSetting> setting = co_await common;
+    const engine::Task<Result<GameSetting>> defaultSetting = Fetch(settingUrl);
+    Result<GameSetting> setting = co_await defaultSetting;
     if (!setting) co_return setting;
     Log::Info(TAG, "[GameSetting] {}", engine::WriteRecord(*setting));
     if (setting->openWhiteList &&
         std::ranges::find(setting->whiteList, App::Instance->ip) != setting->whiteList.end()) {
-        const engine::Task<Result<GameSetting>> own =
+        const engine::Task<Result<GameSetting>> whitelistSetting =
             Fetch(settingUrl + "/game_setting_whitelist.json");
-        setting = co_await own;
+        setting = co_await whitelistSetting;
     }
     co_return setting;
 }
 
 engine::Task<Result<GameServerStatusRspData>> GetServerStatus() {
     const App& app = *App::Instance;
-    return Ask<GameServerStatusRspData>(
+    return SendRequest<GameServerStatusRspData>(
         app.ppsUrl + "/game/server_status",
         GameServerStatusReq{LoginHelper::GetAppSetting().channel, app.bundleNumber});
 }
@@ -85,12 +85,12 @@ engine::Task<Result<AccountLoginRspData>> GetOpenId() {
                                  .channel = LoginHelper::GetAppSetting().channel,
                                  .device_id = analytics::TovikDBSDK::GetDeviceId(),
                                  .tovik = SDKManager::SDK().IsTovikAccount()};
-    const engine::Task<Result<AccountLoginRspData>> asked =
-        Ask<AccountLoginRspData>(app.ppsUrl + "/quendar/login", login);
-    Result<AccountLoginRspData> answer = co_await asked;
-    if (answer && (answer->openid.empty() || answer->auth_token.empty() || answer->fastway.empty()))
-        answer.error = "the login's answer does not say who plays, or where";
-    co_return answer;
+    const engine::Task<Result<AccountLoginRspData>> request =
+        SendRequest<AccountLoginRspData>(app.ppsUrl + "/quendar/login", login);
+    Result<AccountLoginRspData> result = co_await request;
+    if (result && (result->openid.empty() || result->auth_token.empty() || result->fastway.empty()))
+        result.error = "the login's answer does not say who plays, or where";
+    co_return result;
 }
 
 }  // namespace game_service

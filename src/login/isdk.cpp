@@ -13,31 +13,31 @@ namespace {
 constexpr const char* TAG = "SDK";
 
 template <class... Args>
-void Answer(const std::function<void(Args...)>& action, std::type_identity_t<Args>... args) {
+void CallIfSet(const std::function<void(Args...)>& action, std::type_identity_t<Args>... args) {
     if (action) action(args...);
 }
 
 }  // namespace
 
 void ISDK::InitSDK(const std::function<void(int)>& onComplete) const {
-    Answer(onComplete, 0);
+    CallIfSet(onComplete, 0);
 }
 void ISDK::CheckUpdate() const {
     Log::Info(TAG, "CheckUpdate");
 }
 
 void ISDK::Authorize(const std::string&, const std::function<void(int)>& onResult, bool) const {
-    Answer(onResult, GRANTED);
+    CallIfSet(onResult, GRANTED);
 }
 void ISDK::OpenSetting(const Action& onComplete) const {
-    Answer(onComplete);
+    CallIfSet(onComplete);
 }
 void ISDK::CheckIsAddedToMyMiniProgram(const std::function<void(bool)>& onResult) const {
-    Answer(onResult, false);
+    CallIfSet(onResult, false);
 }
 void ISDK::ShareAppMessage(const Action& onComplete) const {
     Log::Info(TAG, "ShareAppMessage");
-    Answer(onComplete);
+    CallIfSet(onComplete);
 }
 void ISDK::OnShareAppMessage() const {
     Log::Info(TAG, "OnShareAppMessage");
@@ -45,17 +45,17 @@ void ISDK::OnShareAppMessage() const {
 
 void ISDK::GetHasUserInfoAuth(const engine::Canvas&, Button,
                               const Action& onUserInfoAuthorization) const {
-    Answer(onUserInfoAuthorization);
+    CallIfSet(onUserInfoAuthorization);
 }
 void ISDK::GetUserInformationInAuth(const Action& onComplete) const {
-    Answer(onComplete);
+    CallIfSet(onComplete);
 }
 void ISDK::GetUserInfo(const std::function<void(const std::string&, const std::string&)>& onSuccess,
                        const Action&) const {
     if (onSuccess) onSuccess("编辑器用户", BuildSettings::Current().avatar);
 }
 void ISDK::CreateUserInfoButton(const engine::Canvas&, Button, const Action& onComplete) const {
-    Answer(onComplete);
+    CallIfSet(onComplete);
 }
 
 std::array<float, 4> ISDK::GetWindowInfo() const {

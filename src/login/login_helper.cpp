@@ -40,79 +40,79 @@ constexpr const char* TAG = "Login";
 constexpr const char* IS_LOGGED_IN = "app_islogin";
 constexpr const char* HAS_AGREED = "app_isminigameprivacyagreementagreed";
 
-struct UnderWay {
+struct RunningTasks {
     // Cancelled by the next login and by each logout.
     std::unique_ptr<engine::CancellationSource> login;
     std::unique_ptr<engine::CancellationSource> announcement;
 
-    static UnderWay& Get() { return engine::Engine::Part<UnderWay>(); }
+    static RunningTasks& Get() { return engine::Engine::Part<RunningTasks>(); }
 };
 
 bool IsBlank(const std::string& text) {
     return std::ranges::all_of(text, [](unsigned char c) { return std::isspace(c); });
 }
 
-void AskForUpdate(const game_service::GameServerStatusRspData& server) {
+void ShowUpdatePrompt(const game_service::GameServerStatusRspData& server) {
     UIPopupTip::ShowTips(
         "提示", "检测到最新版本v" + server.version + "，需要更新后才可进入游戏",
         [url = server.url] { engine::Application::OpenUrl(url); }, nullptr, false, "前往下载");
 }
 
 // The latest announcement may explain why the server is closed.
-void TellItIsClosed() {
+void ShowServerClosed() {
     UITips::Show("服务器维护中，请稍后再来");
     LoginHelper::OpenAnnouncement();
 }
 
-enum class Entry { App, MiniGame };
+enum class LoginKind { App, MiniGame };
 
-const char* NameOf(Entry entry) {
-    return entry == Entry::App ? "LoginAPP" : "LoginMiniGame";
+const char* NameOf(LoginKind kind) {
+    return kind == LoginKind::App ? "LoginAPP" : "LoginMiniGame";
 }
 
-void Enter(const std::string& jsCode, Entry entry, const engine::Life& login) {
+void EnterGame(const std::string& jsCode, LoginKind kind, const engine::Life& login) {
     DBHelper::ReportTovikEvent("login_success", {});
     Datas().Init();
-    if (entry == Entry::App) Tell(EventsDef::ON_ACCOUNT_LOGIN);
+    if (kind == LoginKind::App) Tell(EventsDef::ON_ACCOUNT_LOGIN);
     if (login.Ended()) return;  // a listener has cancelled it
     App::Instance->accountCode = jsCode;
     GameEntry::Current().EnterLoading();
-    Log::Info(NameOf(entry), "登录成功");
+    Log::Info(NameOf(kind), "登录成功");
 }
 
-engine::Task<> AskToEnter(std::string jsCode, Entry entry, engine::Life login) {
+engine::Task<> CheckServerAndEnter(std::string jsCode, LoginKind kind, engine::Life login) {
     engine::Result<game_service::GameServerStatusRspData> server;
     {
-        const sdk::Waiting waiting;
-        const auto asked = game_service::GetServerStatus();
-        server = co_await asked;
+        const sdk::LoadingIndicator indicator;
+        const auto request = game_service::GetServerStatus();
+        server = co_await request;
     }
     if (!server)
         UIPopupTip::ShowTips("网络问题", "暂时连接不上服务器，请稍后再试");
-    else if (entry == Entry::App && !IsBlank(server->version))
-        AskForUpdate(*server);
+    else if (kind == LoginKind::App && !IsBlank(server->version))
+        ShowUpdatePrompt(*server);
     else if (server->status)
-        Enter(jsCode, entry, login);
+        EnterGame(jsCode, kind, login);
     else
-        TellItIsClosed();
+        ShowServerClosed();
 }
 
-void LogIn(Entry entry) {
-    UnderWay& underWay = UnderWay::Get();
-    underWay.announcement.reset();  // it would cover the login
-    underWay.login = std::make_unique<engine::CancellationSource>();
-    const engine::Life login = underWay.login->GetLife();
+void StartLogin(LoginKind kind) {
+    RunningTasks& tasks = RunningTasks::Get();
+    tasks.announcement.reset();  // it would cover the login
+    tasks.login = std::make_unique<engine::CancellationSource>();
+    const engine::Life login = tasks.login->GetLife();
     SDKManager::SDK().Login(
         [=](const std::string& jsCode) {
             if (login.Ended()) return;
-            if (entry == Entry::App) {
+            if (kind == LoginKind::App) {
                 LoginHelper::SetLoginState(true);
                 Tell(EventsDef::ON_ACCOUNT_LOGIN);  // the player can now log out again
                 if (login.Ended()) return;
             }
-            engine::Forget(AskToEnter(jsCode, entry, login), "the login", login);
+            engine::Forget(CheckServerAndEnter(jsCode, kind, login), "the login", login);
         },
-        [entry] { Log::Warning(NameOf(entry), "登录失败"); });
+        [kind] { Log::Warning(NameOf(kind), "登录失败"); });
 }
 
 void OpenAgreement(std::string (sdk::AgreementService::*url)() const) {
@@ -120,7 +120,7 @@ void OpenAgreement(std::string (sdk::AgreementService::*url)() const) {
 }
 
 // Starts all services that may send data about the player.
-void BeginServices() {
+void StartServices() {
     LoginHelper::InitTovikSDK();
     LoginHelper::InitCrashReport();
     DBHelper::InitTovikDB();
@@ -130,7 +130,7 @@ void OnAgreementAnswered(bool isForce) {
     const bool isAccepted = LoginHelper::IsAgreeProtocol();
     Log::Info(TAG, "the agreement is {}", isAccepted ? "accepted" : "refused");
     if (!isAccepted) return engine::Application::Quit();
-    BeginServices();
+    StartServices();
     Tell(EventsDef::ON_PROTOCOL_STATE_CHANGE, true);
     if (!isForce) LoginHelper::OpenAnnouncement();
 }
@@ -167,7 +167,7 @@ void LoginHelper::OpenAgreeProtocolView(bool isForce) {
     const bool isAccepted = IsAgreeProtocol();
     Log::Info(TAG, "the agreement is accepted: {}", isAccepted);
     if (isAccepted && !isForce) {
-        BeginServices();
+        StartServices();
         return OpenAnnouncement();
     }
     sdk::TovikPrivacy::Agreement().OpenUI([isForce] { OnAgreementAnswered(isForce); });
@@ -204,8 +204,8 @@ void LoginHelper::InitTovikSDK() {
 
 void LoginHelper::InitCrashReport() {
     CrashReports& reports = CrashReports::Instance();
-    if (reports.HasBegun()) return;
-    reports.Begin({.address = BuildSettings::Current().crashReports,
+    if (reports.IsStarted()) return;
+    reports.Start({.address = BuildSettings::Current().crashReports,
                    .environment = GetAppSetting().channel,
                    .release = App::Instance->bundleNumber});
     SetCrashReportUser(analytics::TovikDBSDK::GetDeviceId(), "", "");
@@ -231,40 +231,40 @@ void LoginHelper::SetMiniGamePrivacyAgreementAgreed(bool isAgreed) {
 }
 
 void LoginHelper::LoginAPP() {
-    LogIn(Entry::App);
+    StartLogin(LoginKind::App);
 }
 void LoginHelper::LoginMiniGame() {
-    LogIn(Entry::MiniGame);
+    StartLogin(LoginKind::MiniGame);
 }
 
 void LoginHelper::Logout() {
-    UnderWay::Get().login.reset();  // first, because the SDK calls listeners
+    RunningTasks::Get().login.reset();  // first, because the SDK calls listeners
     SDKManager::SDK().Logout();
     SetLoginState(false);
     LogoutGameServer();
 }
 
 void LoginHelper::LogoutGameServer() {
-    UnderWay::Get().login.reset();
+    RunningTasks::Get().login.reset();
     App::Instance->StartOver();
-    GameEntry& entry = GameEntry::Current();
-    entry.CreateUIAppEntry();
-    entry.onReturn.Call();
+    GameEntry& kind = GameEntry::Current();
+    kind.CreateUIAppEntry();
+    kind.onReturn.Call();
     Tell(EventsDef::ON_ACCOUNT_LOGOUT);
 }
 
 void LoginHelper::OpenUserCenter() {
-    const auto tell = [](const char* what) { return [what] { Log::Info(TAG, "{}", what); }; };
+    const auto log = [](const char* what) { return [what] { Log::Info(TAG, "{}", what); }; };
     sdk::TovikUserCenter::OpenUserCenter(
-        {.OnOpenAction = tell("the user centre opens"),
-         .OnClosedAction = tell("the user centre closes"),
+        {.OnOpenAction = log("the user centre opens"),
+         .OnClosedAction = log("the user centre closes"),
          .OnIdentityChangedAction =
              [](const sdk::UserProfile& profile) {
                  Log::Info(TAG, "now {} {}", profile.ID, profile.DispalyName);
              },
          .OnLogoutAction = Logout,
-         .OnDeregisterAction = tell("the account will be deleted"),
-         .OnSwitchOtherAccountAction = tell("the player wants another account"),
+         .OnDeregisterAction = log("the account will be deleted"),
+         .OnSwitchOtherAccountAction = log("the player wants another account"),
          .OnAccountSwitchedAction =
              [](const sdk::AccessToken&, const sdk::UserProfile& profile) {
                  Log::Info(TAG, "switched to {} {}", profile.ID, profile.DispalyName);
@@ -283,18 +283,19 @@ void LoginHelper::OpenCustomerUI() {
 
 void LoginHelper::OpenAnnouncement() {
     if (!sdk::ModuleRegister::Service().SetupDone()) return;
-    auto& announcement = UnderWay::Get().announcement;
+    auto& announcement = RunningTasks::Get().announcement;
     announcement = std::make_unique<engine::CancellationSource>();
     const engine::Life fetching = announcement->GetLife();
-    const auto isIn = [] { return !App::Instance->accountCode.empty(); };
-    const bool wasIn = isIn();
+    const auto isLoggedIn = [] { return !App::Instance->accountCode.empty(); };
+    const bool wasLoggedIn = isLoggedIn();
     sdk::TovikOperations::FetchData(
         fetching, [=](const sdk::AnnouncementGroup* group, const sdk::ServiceError* error) {
             if (error)
                 return Log::Warning(TAG, "announcements: {} {}", error->Code, error->Message);
             Log::Info(TAG, "{} announcements", group->Announcements.size());
             // An announcement for the entry screen is not shown after the player has left it.
-            if (group->Announcements.empty() || UILoading::IsOpen() || isIn() != wasIn) return;
+            if (group->Announcements.empty() || UILoading::IsOpen() || isLoggedIn() != wasLoggedIn)
+                return;
             const sdk::Announcement latest = group->Announcements.front();
             UIAnnounceDetail::Open([latest] {
                 UIAnnounceDetail::UpdateContent(latest.Title, latest.Content);

@@ -22,7 +22,7 @@ constexpr const char* TAG = "SDK";
 
 // Cancels a running login and closes its pages. Before the player accepts the agreement, there is
 // no login to cancel.
-void EndLogin() {
+void CancelLogin() {
     if (!sdk::ModuleRegister::Service().SetupDone()) return;
     sdk::AccountService::Instance().Logins.Cancel();
     sdk::AccountUI::Current().CloseRealname();
@@ -32,7 +32,7 @@ void EndLogin() {
 
 void TovikSDK::Login(LoggedIn onSuccess, Action onFail) {
     login_ = std::make_unique<engine::CancellationSource>();
-    EndLogin();
+    CancelLogin();
     Log::Info(TAG, "TovikSDK: Login");
     sdk::TovikAccount::Login({.Owner = login_->GetLife(),
                               .OnSuccess =
@@ -52,7 +52,7 @@ void TovikSDK::Login(LoggedIn onSuccess, Action onFail) {
 void TovikSDK::Logout() {
     login_.reset();
     onMayPlay_ = nullptr;
-    EndLogin();
+    CancelLogin();
     if (sdk::ModuleRegister::Service().SetupDone()) sdk::TovikAccount::Logout();
 }
 

@@ -25,7 +25,7 @@ using testing::IsEmpty;
 
 namespace {
 
-class Analytics : public OnlineTest {
+class AnalyticsTest : public OnlineTest {
   protected:
     void Open(const std::string& secret = "local-secret") {
         TovikDBConfig config(" local-key", secret, "http://" + server->Address() + "/");
@@ -34,7 +34,7 @@ class Analytics : public OnlineTest {
         TovikDBSDK::Initialize(config);
     }
     // Returns the events that the server has received, in order.
-    std::vector<nlohmann::json> Arrived() const {
+    std::vector<nlohmann::json> ReceivedEvents() const {
         std::vector<nlohmann::json> messages;
         std::ifstream file(folder + "/events.jsonl");
         for (std::string line; std::getline(file, line);)
@@ -49,7 +49,7 @@ class Analytics : public OnlineTest {
     std::optional<server::LocalServer> server;
 };
 
-TEST_F(Analytics, EventsArriveWithWhoReportedThem) {
+TEST_F(AnalyticsTest, EventsContainThePlayerAndTheirProperties) {
     StartServer();
     TDBEvent::ReportEvent("too_early", {{"n", 1}});  // the player has not agreed yet
     std::string result;
@@ -64,9 +64,9 @@ TEST_F(Analytics, EventsArriveWithWhoReportedThem) {
     TDBEvent::ReportMutation(TovikDBMutationType::User, TovikDBMutationOperate::SetOnce,
                              {{"level", 3}});
     TovikDBSDK::Flush();
-    ASSERT_TRUE(WaitFor([&] { return Arrived().size() == 3; }));
+    ASSERT_TRUE(WaitFor([&] { return ReceivedEvents().size() == 3; }));
     EXPECT_EQ(result, "true success");
-    const auto events = Arrived();
+    const auto events = ReceivedEvents();
     EXPECT_EQ(events[0]["#event"], "match_start");
     EXPECT_EQ(events[0]["#user_id"], "10001");
     EXPECT_EQ(events[0]["properties"].dump(), R"({"name":"球","origin":2,"x":0.5})");
@@ -77,7 +77,7 @@ TEST_F(Analytics, EventsArriveWithWhoReportedThem) {
 }
 
 // Events that are reported without a connection are sent after the next start.
-TEST_F(Analytics, EventsOutliveTheProgramAndArriveOnce) {
+TEST_F(AnalyticsTest, StoredEventsAreSentOnceAfterARestart) {
     EventSender::Access access{"local-key", "local-secret", "http://127.0.0.1:1"};
     {
         EventSender sender;
@@ -96,19 +96,19 @@ TEST_F(Analytics, EventsOutliveTheProgramAndArriveOnce) {
     for (int i = 0; i < 60; ++i) sender.Add({{"#event", "later"}});
     sender.Flush();
     ASSERT_TRUE(WaitFor([&] { return sender.Waiting() == 0; }));
-    EXPECT_EQ(Arrived().size(), 62u);
+    EXPECT_EQ(ReceivedEvents().size(), 62u);
     // If events are sent again, for example after a crash, the service recognises them.
-    const std::string stored = Arrived()[0].dump();
+    const std::string stored = ReceivedEvents()[0].dump();
     engine::WriteFile(folder + "/player/analytics/events.jsonl", stored + "\n{\"cut");
     EventSender next;
     next.Open(access);
     EXPECT_EQ(next.Waiting(), 1);
     next.Flush();
     ASSERT_TRUE(WaitFor([&] { return next.Waiting() == 0; }));
-    EXPECT_EQ(Arrived().size(), 62u);
+    EXPECT_EQ(ReceivedEvents().size(), 62u);
 }
 
-TEST_F(Analytics, AnEventThatIsRefusedForGoodHoldsNoOtherBack) {
+TEST_F(AnalyticsTest, RejectedEventDoesNotBlockOthers) {
     StartServer();
     engine::WriteFile(folder + "/player/analytics/events.jsonl", R"({"#event":"without an id"})");
     EventSender sender;
@@ -118,55 +118,55 @@ TEST_F(Analytics, AnEventThatIsRefusedForGoodHoldsNoOtherBack) {
         sender.Flush();
         return sender.Waiting() == 0;
     }));
-    EXPECT_EQ(Arrived().size(), 3u);
+    EXPECT_EQ(ReceivedEvents().size(), 3u);
     EXPECT_THAT(complaints, ElementsAre(HasSubstr("refused for good")));
 }
 
-TEST_F(Analytics, TheOldestEventsGoWhenTooManyWait) {
+TEST_F(AnalyticsTest, OldestEventsAreDroppedAboveTheLimit) {
     const std::string path = folder + "/player/analytics/events.jsonl";
     std::string lines = "{\"#event\":\"oldest\"}\n";
-    for (std::size_t i = 0; i < EventSender::MOST_WAITING; ++i) lines += "{}\n";
+    for (std::size_t i = 0; i < EventSender::MAX_WAITING; ++i) lines += "{}\n";
     engine::WriteFile(path, lines);
     EventSender sender;
     sender.Open({"local-key", "local-secret", "http://127.0.0.1:1"});
     for (int i = 0; i < 2500; ++i) sender.Add({{"#event", "newest"}});
-    EXPECT_EQ(sender.Waiting(), EventSender::MOST_WAITING);
-    const std::string kept = *engine::ReadFile(path);
-    EXPECT_THAT(kept, testing::Not(HasSubstr("oldest")));
-    EXPECT_LT(std::ranges::count(kept, '\n'), EventSender::MOST_WAITING + 1500);
+    EXPECT_EQ(sender.Waiting(), EventSender::MAX_WAITING);
+    const std::string stored = *engine::ReadFile(path);
+    EXPECT_THAT(stored, testing::Not(HasSubstr("oldest")));
+    EXPECT_LT(std::ranges::count(stored, '\n'), EventSender::MAX_WAITING + 1500);
 }
 
-TEST_F(Analytics, ServerTakesNothingWithAnotherKey) {
+TEST_F(AnalyticsTest, ServerRejectsAWrongKey) {
     StartServer();
     Open("guessed");
     TDBEvent::ReportEvent("first");
     TovikDBSDK::Flush();
     ASSERT_TRUE(WaitFor([&] { return !complaints.empty(); }));
     EXPECT_THAT(complaints, ElementsAre(HasSubstr("403")));
-    EXPECT_THAT(Arrived(), IsEmpty());
+    EXPECT_THAT(ReceivedEvents(), IsEmpty());
 }
 
-TEST_F(Analytics, ExperimentsAreAskedForEveryTenMinutes) {
+TEST_F(AnalyticsTest, ExperimentsAreCachedForTenMinutes) {
     StartServer();
     Open();
     std::vector<std::string> values;
-    const auto ask = [&](ABFetch how = ABFetch::Cached) {
+    const auto fetch = [&](ABFetch how = ABFetch::Cached) {
         const std::size_t count = values.size();
         TovikABTest::FetchVariable(
             GetLife(), "1", "shuttle_trail",
             [&](const std::string& value) { values.push_back(value); }, how);
         WaitFor([&] { return values.size() > count; });
     };
-    ask();
+    fetch();
     server.reset();
-    ask();  // without the server
+    fetch();  // without the server
     EXPECT_THAT(values, ElementsAre("long", "long"));
     EXPECT_THAT(complaints, IsEmpty());
-    ask(ABFetch::Forced);
+    fetch(ABFetch::Forced);
     EXPECT_EQ(values.back(), "");
     EXPECT_EQ(complaints.size(), 1u);
     engine::Clock::SetUtcMilliseconds(engine::Clock::UtcMilliseconds() + 601'000);
-    ask();  // an old value is better than none
+    fetch();  // an old value is better than none
     EXPECT_EQ(values.back(), "long");
     EXPECT_EQ(complaints.size(), 2u);
     const ABExperiment* experiment = ABTestService::Instance().GetExperiment("1");
@@ -175,7 +175,7 @@ TEST_F(Analytics, ExperimentsAreAskedForEveryTenMinutes) {
     EXPECT_EQ(experiment->GetAllVariable().value("serve_help", false), true);
 }
 
-TEST_F(Analytics, HeatMapReportsOneTapAtATime) {
+TEST_F(AnalyticsTest, HeatMapReportsOneTapPerInterval) {
     StartServer();
     Open();
     auto& scene = engine::Scene::Active();
@@ -200,8 +200,8 @@ TEST_F(Analytics, HeatMapReportsOneTapAtATime) {
     TovikDBSDK::HeatMapClearIgnoreScenes();
     tap();
     TovikDBSDK::Flush();
-    ASSERT_TRUE(WaitFor([&] { return Arrived().size() == 2; }));
-    const auto taps = Arrived();
+    ASSERT_TRUE(WaitFor([&] { return ReceivedEvents().size() == 2; }));
+    const auto taps = ReceivedEvents();
     EXPECT_EQ(taps[0]["#event"], "#page_btn_clicks");
     EXPECT_EQ(taps[0]["properties"]["#location_x"], 100);
     EXPECT_EQ(taps[0]["properties"]["#click_path"], "Canvas->Title");
@@ -209,17 +209,17 @@ TEST_F(Analytics, HeatMapReportsOneTapAtATime) {
 }
 
 // The game may be closed in the background, so events must not wait for its return.
-TEST_F(Analytics, WhatWaitsIsSentWhenTheGameLosesTheFocus) {
+TEST_F(AnalyticsTest, EventsAreSentWhenTheGameLosesTheFocus) {
     StartServer();
     Open();
     TDBEvent::ReportEvent("first");
     Run(1);
-    EXPECT_THAT(Arrived(), IsEmpty());
+    EXPECT_THAT(ReceivedEvents(), IsEmpty());
     engine::WindowEvents().Call({.kind = engine::WindowEvent::Kind::FocusLost});
-    EXPECT_TRUE(WaitFor([&] { return Arrived().size() == 1; }));
+    EXPECT_TRUE(WaitFor([&] { return ReceivedEvents().size() == 1; }));
 }
 
-TEST(PresetProperties, AreNamedAsTheServiceKnowsThem) {
+TEST(PresetPropertyTest, HasTheNamesThatTheServiceExpects) {
     const engine::Engine engine;
     PresetProperty& preset = PresetProperty::Current();
     preset.SetScreen(1079.2, 1920);
@@ -233,7 +233,7 @@ TEST(PresetProperties, AreNamedAsTheServiceKnowsThem) {
     EXPECT_FALSE(all.contains("#account_id"));  // no player has logged in
 }
 
-TEST_F(Analytics, PropertiesWithoutAValueAreNamed) {
+TEST_F(AnalyticsTest, LogsTheNamesOfPropertiesWithoutAValue) {
     const auto good = engine::ParseJson(R"({"a":1,"b":[{"c":"d"}]})", "");
     EXPECT_TRUE(TovikReportVerifyUtils::VerifyDictionaryValue(*good));
     const auto bad = engine::ParseJson(R"({"a":[1,null],"":2,"c":3})", "");

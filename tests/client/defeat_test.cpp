@@ -27,11 +27,11 @@ class DefeatTest : public GameTest {
   protected:
     DefeatTest() {
         LogInWithoutAccount(address);
-        EXPECT_TRUE(Live([&] { return player.userData->hasEnterView; }));
+        EXPECT_TRUE(WaitFor([&] { return player.userData->hasEnterView; }));
         player.userData->ReqSelectSex(0);
-        EXPECT_TRUE(Live([] { return PlayerHelper::IsPlayerSelectedSex(); }));
-        const engine::Task<> road = WinAllBefore(Boss);
-        EXPECT_TRUE(Live([&] { return road.Done(); }));
+        EXPECT_TRUE(WaitFor([] { return PlayerHelper::IsPlayerSelectedSex(); }));
+        const engine::Task<> wins = WinAllBefore(Boss);
+        EXPECT_TRUE(WaitFor([&] { return wins.Done(); }));
         player.battleLvData->data->set_bestlv(Boss);
         player.battleLvData->data->set_curlv(Boss);
     }
@@ -47,15 +47,15 @@ class DefeatTest : public GameTest {
         for (int lesson = 1; lesson <= LastLesson; ++lesson)
             co_await server.Guide().EndGuideAsync(lesson);
     }
-    bool Go(std::vector<std::string> way, const std::function<bool()>& there) const {
-        UiNavigator finger;
-        finger.way = std::move(way);
-        for (double time = 0; time < 120 && !there(); time += 1 / 60.0) {
-            finger.Move(1 / 60.0);
+    bool NavigateTo(std::vector<std::string> path, const std::function<bool()>& condition) const {
+        UiNavigator navigator;
+        navigator.way = std::move(path);
+        for (double time = 0; time < 120 && !condition(); time += 1 / 60.0) {
+            navigator.Move(1 / 60.0);
             engine::Step(1 / 60.0);
             server.Settle();
         }
-        return there();
+        return condition();
     }
 
     int ExerciseLevel() const { return player.exericeData->data->lv(); }
@@ -63,29 +63,29 @@ class DefeatTest : public GameTest {
     GameMatches matches;
 };
 
-TEST_F(DefeatTest, WhoeverIsWeakerIsLedToHisExercise) {
+TEST_F(DefeatTest, DefeatGuidesThePlayerToTheExercise) {
     const engine::Task<> lobby = EnterLobby();
-    ASSERT_TRUE(Live([&] { return lobby.Done() && UIMain::IsOpen(); }));
+    ASSERT_TRUE(WaitFor([&] { return lobby.Done() && UIMain::IsOpen(); }));
     const auto isInMatch = [] { return BattleManager::GetInstance().isInBattle; };
-    ASSERT_TRUE(Go({"UISelectLv/startBtn", "UIMain/BtnPve"}, isInMatch));
+    ASSERT_TRUE(NavigateTo({"UISelectLv/startBtn", "UIMain/BtnPve"}, isInMatch));
     ASSERT_EQ(player.battleLvData->challengingLvId, Boss);
     EXPECT_EQ(ExerciseLevel(), 1) << "he was led there before";
-    ASSERT_TRUE(Live([] {
+    ASSERT_TRUE(WaitFor([] {
         if (UIStory::IsOpen()) Tap<UIStory>("mask");
         return !UIStory::IsOpen() && UIGameTips::IsOpen() &&
                Node<UIGameTips>("btnExist").ActiveInHierarchy();
     }));
     for (int taps = 0; !UIPopupTip::IsOpen() && taps < 20; ++taps) {  // a story may come first
         UIStory::IsOpen() ? Tap<UIStory>("mask") : Tap<UIGameTips>("btnExist");
-        Live(0.5);
+        WaitFor(0.5);
     }
     Tap<UIPopupTip>("confirm");
-    ASSERT_TRUE(Live([] { return UIResultScoreLv::IsOpen(); }));
+    ASSERT_TRUE(WaitFor([] { return UIResultScoreLv::IsOpen(); }));
     // From here on, the player only does what the guides ask for.
-    ASSERT_TRUE(Go({"UIResultScoreLv/confirmBtn"}, [] { return UISelectLv::IsOpen(); }));
+    ASSERT_TRUE(NavigateTo({"UIResultScoreLv/confirmBtn"}, [] { return UISelectLv::IsOpen(); }));
     const std::int64_t power = player.userData->powerCount;
-    EXPECT_TRUE(Go({}, [&] { return ExerciseLevel() > 1; }));
-    EXPECT_TRUE(Live([&] { return player.userData->powerCount > power; }));
+    EXPECT_TRUE(NavigateTo({}, [&] { return ExerciseLevel() > 1; }));
+    EXPECT_TRUE(WaitFor([&] { return player.userData->powerCount > power; }));
     EXPECT_TRUE(UIExercise::IsOpen());
 }
 

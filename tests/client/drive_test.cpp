@@ -13,7 +13,7 @@
 
 namespace {
 
-TEST(FingerScriptTest, ReadsWhatItWritesAndNamesABadLine) {
+TEST(TouchScriptTest, ParsesItsOwnOutputAndReportsTheLineOfAnError) {
     const TouchScript script = TouchScript::Parse(R"(
 9 end
 1 swipe 0 0 to 30 60 in 0.05  # one move on the way, and one
@@ -41,12 +41,13 @@ struct PlayedMatch {
         match.Play(1);
         SwipePlayer player(1);
         double time = 0;
-        const auto listening = engine::Input::Events().Add([&](const engine::WindowEvent& event) {
-            const TouchAction::Kind kinds[] = {TouchAction::Kind::Down, TouchAction::Kind::Move,
-                                               TouchAction::Kind::Up};
-            recorded.actions.push_back(
-                {time, kinds[static_cast<int>(event.kind)], event.position, {}});
-        });
+        const auto subscription =
+            engine::Input::Events().Add([&](const engine::WindowEvent& event) {
+                const TouchAction::Kind kinds[] = {TouchAction::Kind::Down, TouchAction::Kind::Move,
+                                                   TouchAction::Kind::Up};
+                recorded.actions.push_back(
+                    {time, kinds[static_cast<int>(event.kind)], event.position, {}});
+            });
         std::size_t next = 0;
         for (int frame = 0; time < seconds; time = ++frame / 60.0) {
             if (!replay) player.Move(time);
@@ -55,7 +56,7 @@ struct PlayedMatch {
                 replay->actions[next].Do();
             engine::Step(1 / 60.0);
         }
-        chance = BattleManager::GetInstance().Logic()->random.GetSeed();
+        randomSeed = BattleManager::GetInstance().Logic()->random.GetSeed();
         const auto& score = BattleManager::GetInstance().Logic()->statisticsMgr;
         home = score.homeCourtScore;
         away = score.awayCourtScore;
@@ -65,10 +66,10 @@ struct PlayedMatch {
     engine::Engine engine;
     TouchScript recorded;
     int home = 0, away = 0, frames = 0;
-    std::int64_t chance = 0;
+    std::int64_t randomSeed = 0;
 };
 
-TEST(DriveTest, TheSameFingersGiveTheSameScore) {
+TEST(DriveTest, ReplayedTouchesGiveTheSameScore) {
     TouchScript recorded;
     int home = 0, away = 0, frames = 0;
     {
@@ -83,9 +84,9 @@ TEST(DriveTest, TheSameFingersGiveTheSameScore) {
     EXPECT_EQ(second.frames, frames);
 }
 
-TEST(DriveTest, TheFirstMatchesOfTwoEveningsBeginWithOtherNumbers) {
-    const auto chance = [](int evening) { return PlayedMatch(1, nullptr, evening).chance; };
-    EXPECT_NE(chance(1), chance(2));
+TEST(DriveTest, MatchesOfDifferentRunsUseDifferentRandomNumbers) {
+    const auto randomSeed = [](int seed) { return PlayedMatch(1, nullptr, seed).randomSeed; };
+    EXPECT_NE(randomSeed(1), randomSeed(2));
 }
 
 }  // namespace

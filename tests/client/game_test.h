@@ -41,15 +41,15 @@ class GameTest : public FirstSceneTest {
     }
 
     // Returns whether the condition becomes true in this time, while the server answers requests.
-    bool Live(const std::function<bool()>& happened, double seconds = 20) const {
-        for (double time = 0; time < seconds && !happened(); time += 1 / 60.0) {
+    bool WaitFor(const std::function<bool()>& condition, double seconds = 20) const {
+        for (double time = 0; time < seconds && !condition(); time += 1 / 60.0) {
             engine::Step(1 / 60.0);
             server.Settle();
         }
-        return happened();
+        return condition();
     }
-    void Live(double seconds) const {
-        Live([] { return false; }, seconds);
+    void WaitFor(double seconds) const {
+        WaitFor([] { return false; }, seconds);
     }
     // Returns an exported node of an open panel.
     template <class Panel>
@@ -67,17 +67,17 @@ class GameTest : public FirstSceneTest {
     }
 
     // Replaces an HTTP answer of the server. Each test has its own copy of the answers.
-    void Answer(const std::string& address, const std::string& text) const {
-        EXPECT_EQ(engine::WriteFile(texts + "/http/" + address + ".json", text), "");
+    void SetHttpResponse(const std::string& address, const std::string& text) const {
+        EXPECT_EQ(engine::WriteFile(serverFiles + "/http/" + address + ".json", text), "");
     }
 
-    const std::string texts = [this] {
+    const std::string serverFiles = [this] {
         std::filesystem::create_directories(folder);
         std::filesystem::copy("content/server", folder + "/server",
                               std::filesystem::copy_options::recursive);
         return folder + "/server";
     }();
-    server::LocalServer server{server::LocalServer::Options{.texts = texts}};
+    server::LocalServer server{server::LocalServer::Options{.texts = serverFiles}};
     const std::string address = "http://" + server.Address();
     const std::string pages = "http://" + server.Host();  // for a browser
     const ScreenMonitor monitor;

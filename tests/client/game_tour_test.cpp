@@ -9,7 +9,7 @@
 
 namespace {
 
-TEST_F(EngineTest, TheFirstMatchOfTheFirstEveningLeadsToABetterRacket) {
+TEST_F(EngineTest, NewPlayerPlaysUntilTheRacketIsUpgraded) {
     engine::Log::SetTerminalLevel(engine::LogLevel::Error);
     engine::FinishWorkEveryFrame(true);
     engine::Random::Seed(1);

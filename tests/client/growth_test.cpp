@@ -1,10 +1,10 @@
 #include "ui/panels/growth.h"
+#include "advanced_player_test.h"
 #include "ui/panels/rewards.h"
-#include "veteran_test.h"
 
 namespace {
 
-class GrowthTest : public VeteranTest {
+class GrowthTest : public AdvancedPlayerTest {
   protected:
     template <class Panel>
     void TapInside(const std::string& name, const std::string& below) const {
@@ -13,38 +13,38 @@ class GrowthTest : public VeteranTest {
                                ->template Get<engine::Rectangle>()
                                ->ScreenRect()
                                .Center());
-        Live(0.6);
+        WaitFor(0.6);
     }
 };
 
-TEST_F(GrowthTest, RecruitsAndTheShopLeadToEachOtherOnTheSameTab) {
+TEST_F(GrowthTest, CoachRecruitingAndTheShopOpenEachOther) {
     Tap<UIMain>("btnCoachRecruit");
-    ASSERT_TRUE(Reach([] { return UICoachRecruit::IsOpen(); }));
+    ASSERT_TRUE(SkipStoriesUntil([] { return UICoachRecruit::IsOpen(); }));
     for (const bool isByTab : {false, true, true}) {
-        Live(0.5);
+        WaitFor(0.5);
         Tap<UICoachRecruit>("shopBtn");
-        ASSERT_TRUE(Reach([] { return UIStore::IsOpen(); }));
+        ASSERT_TRUE(SkipStoriesUntil([] { return UIStore::IsOpen(); }));
         EXPECT_FALSE(UICoachRecruit::IsOpen());
-        Live(0.5);
+        WaitFor(0.5);
         isByTab ? Tap<UIBottomMenu>("tagShop") : Tap<UIStore>("btnBack");
-        ASSERT_TRUE(Reach([] { return UICoachRecruit::IsOpen(); }));
+        ASSERT_TRUE(SkipStoriesUntil([] { return UICoachRecruit::IsOpen(); }));
         EXPECT_FALSE(UIStore::IsOpen());
     }
 }
 
-TEST_F(GrowthTest, GoldBecomesStrengthOnTheTabOfEquipment) {
+TEST_F(GrowthTest, EquipmentTabOpensUpgradesAndExercises) {
     Tap<UIBottomMenu>("tagRole");
-    ASSERT_TRUE(Reach([] { return UIEquip::IsOpen(); }));
+    ASSERT_TRUE(SkipStoriesUntil([] { return UIEquip::IsOpen(); }));
     EXPECT_FALSE(UIMain::IsOpen());
-    Live(0.5);
+    WaitFor(0.5);
     Tap<UIEquip>("firstEquip");
     ASSERT_TRUE(Node<UIEquip>("uIEquipSelectedtem").ActiveSelf());
     TapInside<UIEquip>("uIEquipSelectedtem", "btnLvUp");
-    ASSERT_TRUE(Reach([] { return UIEquipUpgradeInfo::IsOpen(); }));
+    ASSERT_TRUE(SkipStoriesUntil([] { return UIEquipUpgradeInfo::IsOpen(); }));
     Tap<UIEquipUpgradeInfo>("BtnClose");
 
     Tap<UIEquip>("BtnExercise");
-    ASSERT_TRUE(Reach([] { return UIExercise::IsOpen(); }));
+    ASSERT_TRUE(SkipStoriesUntil([] { return UIExercise::IsOpen(); }));
     EXPECT_FALSE(Node<UIEquip>("page").ActiveSelf());
     Tap<UIExercise>("exerciseBtn");
     EXPECT_TRUE(UITips::IsOpen());  // the account's level is too low
@@ -52,18 +52,18 @@ TEST_F(GrowthTest, GoldBecomesStrengthOnTheTabOfEquipment) {
     EXPECT_FALSE(UIExercise::IsOpen());
     EXPECT_TRUE(Node<UIEquip>("page").ActiveSelf());
     Tap<UIEquip>("BtnExercise");
-    ASSERT_TRUE(Reach([] { return UIExercise::IsOpen(); }));
+    ASSERT_TRUE(SkipStoriesUntil([] { return UIExercise::IsOpen(); }));
     Tap<UIBottomMenu>("tagRole");  // also closes the exercise panel
     EXPECT_FALSE(UIExercise::IsOpen());
     EXPECT_TRUE(Node<UIEquip>("page").ActiveSelf());
 
     Tap<UIBottomMenu>("tagStadium");
-    ASSERT_TRUE(Reach([] { return UISkinCustom::IsOpen(); }));
+    ASSERT_TRUE(SkipStoriesUntil([] { return UISkinCustom::IsOpen(); }));
     EXPECT_FALSE(UIEquip::IsOpen());
     Tap<UIBottomMenu>("tagMain");
-    ASSERT_TRUE(Reach([] { return UIMain::IsOpen(); }));
+    ASSERT_TRUE(SkipStoriesUntil([] { return UIMain::IsOpen(); }));
     EXPECT_FALSE(UISkinCustom::IsOpen());
-    ExpectNothingHeld();
+    ExpectNothingPausedOrBlocked();
 }
 
 }  // namespace

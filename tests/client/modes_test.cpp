@@ -1,22 +1,22 @@
 // Plays each mode from its button in the lobby to its result, and back.
+#include "advanced_player_test.h"
 #include "config/tables/level_conf.h"
 #include "data/items_data.h"
 #include "data/match/battle_helper.h"
 #include "data/match/battle_lv_data.h"
 #include "login/login_helper.h"
 #include "ui/panels/rewards.h"
-#include "veteran_test.h"
 
 namespace {
 
-class ModesTest : public VeteranTest {
+class ModesTest : public AdvancedPlayerTest {
   protected:
     template <class Page>
     void GoTo() const {
         UIBottomMenu::OnClickGameTab();
         Page::Open();
-        ASSERT_TRUE(Reach([] { return Page::IsOpen(); }));
-        Listen();
+        ASSERT_TRUE(SkipStoriesUntil([] { return Page::IsOpen(); }));
+        SkipStories();
         // A story may end by opening the president's panel.
         if (&Page::Info() != &UIPresidentChallenge::Info()) UIPresidentChallenge::Close();
     }
@@ -27,49 +27,49 @@ class ModesTest : public VeteranTest {
     }
     template <class Result, class Page>
     void Leave(const char* button = "confirmBtn") const {
-        ASSERT_TRUE(Reach([] { return Result::IsOpen(); }));
-        Live(2);
+        ASSERT_TRUE(SkipStoriesUntil([] { return Result::IsOpen(); }));
+        WaitFor(2);
         EXPECT_TRUE(engine::SceneObject::FindActive("loseObj"));  // the player gave up
         Tap<Result>(button);
-        EXPECT_TRUE(Reach([] { return Page::IsOpen() && UIBottomMenu::IsOpen(); }));
+        EXPECT_TRUE(SkipStoriesUntil([] { return Page::IsOpen() && UIBottomMenu::IsOpen(); }));
         EXPECT_FALSE(Result::IsOpen());
-        ExpectNothingHeld();
+        ExpectNothingPausedOrBlocked();
     }
-    void Refuse(const std::string& request) {
+    void RejectRequest(const std::string& request) {
         server::Behaviour refusing;
         EXPECT_EQ(server::Parse("code 102 for " + request, refusing), "");
         server.Behave(refusing);
     }
 };
 
-TEST_F(ModesTest, TheTowerLeadsBackToTheTower) {
+TEST_F(ModesTest, TowerMatchReturnsToTheTower) {
     Enter<UIInfinite>("enterBtn");
     GiveUp();
     Leave<UIResultScoreTower, UIInfinite>();
 
     // A match that the server does not count has no result.
     Enter<UIInfinite>("enterBtn");
-    ASSERT_TRUE(Reach([] { return BattleManager::GetInstance().isInBattle; }));
-    Refuse("EndTowerChallengeReq");
+    ASSERT_TRUE(SkipStoriesUntil([] { return BattleManager::GetInstance().isInBattle; }));
+    RejectRequest("EndTowerChallengeReq");
     PlayMatch();
-    EXPECT_TRUE(Reach([] { return UIInfinite::IsOpen() && UIBottomMenu::IsOpen(); }));
+    EXPECT_TRUE(SkipStoriesUntil([] { return UIInfinite::IsOpen() && UIBottomMenu::IsOpen(); }));
     EXPECT_FALSE(UIResultScoreTower::IsOpen() || UIGameTips::IsOpen());
-    ExpectNothingHeld();
+    ExpectNothingPausedOrBlocked();
 }
 
-TEST_F(ModesTest, ThePresidentLeadsBackToTheLevels) {
+TEST_F(ModesTest, PresidentMatchReturnsToTheLevels) {
     Enter<UIPresidentChallenge>("startBtn");
     GiveUp();
     Leave<UIResultPresidentChallenge, UISelectLv>();
 }
 
-TEST_F(ModesTest, HoweverOftenHeTapsHePaysForOneMatch) {
+TEST_F(ModesTest, RepeatedTapsStartOnlyOneMatch) {
     const std::int64_t stamina = player.itemDatas->GetStaminaCount();
     player.userData->powerCount = 10000;  // enough to avoid the warning
     GoTo<UISelectLv>();
     const engine::Vector2 button =
         Node<UISelectLv>("startBtn").Get<engine::Rectangle>()->ScreenRect().Center();
-    ASSERT_TRUE(Reach([&] {
+    ASSERT_TRUE(SkipStoriesUntil([&] {
         engine::Input::Tap(button);
         return BattleManager::GetInstance().isInBattle;
     }));
@@ -77,41 +77,41 @@ TEST_F(ModesTest, HoweverOftenHeTapsHePaysForOneMatch) {
     EXPECT_EQ(player.itemDatas->GetStaminaCount(), stamina - price);
 }
 
-TEST_F(ModesTest, AMatchThatCannotBePreparedLeadsBackToTheLobby) {
+TEST_F(ModesTest, MatchThatCannotBePreparedReturnsToTheLobby) {
     BattleLvData& levels = *player.battleLvData;
     levels.isPVE = true;
     levels.challengingLvId = 9999;  // a level that is in no table
     BattleHelper::CommonBattle(false);
-    EXPECT_TRUE(Reach([] { return UIPopupTip::IsOpen(); }));
-    Live(10);
+    EXPECT_TRUE(SkipStoriesUntil([] { return UIPopupTip::IsOpen(); }));
+    WaitFor(10);
     EXPECT_TRUE(UIMain::IsOpen() && UIBottomMenu::IsOpen());
     EXPECT_FALSE(UIMatchGameLevel::IsOpen());
-    ExpectNothingHeld();
+    ExpectNothingPausedOrBlocked();
 }
 
-TEST_F(ModesTest, ALostLinkKeepsNobodyInAMatch) {
+TEST_F(ModesTest, MatchCanBeLeftWithoutAConnection) {
     Enter<UIInfinite>("enterBtn");
-    ASSERT_TRUE(Reach([] { return BattleManager::GetInstance().isInBattle; }));
+    ASSERT_TRUE(SkipStoriesUntil([] { return BattleManager::GetInstance().isInBattle; }));
     server.Behave({.silent = true});
     server.CutLinks();
     GiveUp();
-    Live(12);
+    WaitFor(12);
     server.Behave({});
     const auto isBack = [] { return UIResultScoreTower::IsOpen() || UIInfinite::IsOpen(); };
-    EXPECT_TRUE(Reach(isBack));
-    ExpectNothingHeld();
+    EXPECT_TRUE(SkipStoriesUntil(isBack));
+    ExpectNothingPausedOrBlocked();
 }
 
-TEST_F(ModesTest, ALogoutOnAResultLeavesNothing) {
+TEST_F(ModesTest, LogoutClosesTheResultPage) {
     Enter<UISelectLv>("startBtn");
     if (UIPopupTip::IsOpen()) Tap<UIPopupTip>("confirm");  // the player is much stronger
     GiveUp();
-    ASSERT_TRUE(Reach([] { return UIResultScoreLv::IsOpen(); }));
+    ASSERT_TRUE(SkipStoriesUntil([] { return UIResultScoreLv::IsOpen(); }));
     LoginHelper::Logout();
-    Live(2);
+    WaitFor(2);
     EXPECT_FALSE(UIResultScoreLv::IsOpen() || UIBottomMenu::IsOpen() || UIFirstGiftPack::IsOpen());
     EXPECT_FALSE(player.battleLvData->CloseResult);
-    ExpectNothingHeld();
+    ExpectNothingPausedOrBlocked();
 }
 
 }  // namespace

@@ -34,49 +34,51 @@ class ScreenMonitorTest : public PackageTest {
                   {{"gift.prefab", "/Gift\n" + view}, {"news.prefab", "/News\n" + view}});
         Start();
     }
-    std::string Seen() const {
-        std::string seen;
-        for (const ScreenMonitor::Fault& fault : monitor.Faults()) seen += fault.ToString() + "\n";
-        return seen;
+    std::string FaultTexts() const {
+        std::string faults;
+        for (const ScreenMonitor::Fault& fault : monitor.Faults())
+            faults += fault.ToString() + "\n";
+        return faults;
     }
 
     const ScreenMonitor monitor;
 };
 
-TEST_F(ScreenMonitorTest, TwoThatPresentThemselvesAreNotToBeSeenAtOnce) {
+TEST_F(ScreenMonitorTest, ReportsTwoPanelsThatOpenAutomaticallyAtOnce) {
     Gift::Open();
     Frames(300);
-    EXPECT_EQ(Seen(), "");
+    EXPECT_EQ(FaultTexts(), "");
     News::Open();
     Frames(300);
-    EXPECT_EQ(Seen(), "News came while Gift was there (0:05)\n");
+    EXPECT_EQ(FaultTexts(), "News came while Gift was there (0:05)\n");
 }
 
-TEST_F(ScreenMonitorTest, WhatThePlayerOpensHimselfMayLieOverWhatHeHasSeen) {
+TEST_F(ScreenMonitorTest, AllowsAPanelThatThePlayerOpensOverAnother) {
     Gift::Open();
     Frames(20);
     engine::Input::Tap({270, 480});
     Frames(10);
     News::Open();
     Frames(300);
-    EXPECT_EQ(Seen(), "");
+    EXPECT_EQ(FaultTexts(), "");
 }
 
-TEST_F(ScreenMonitorTest, WhateverGoesByItselfHasToBeReadBefore) {
+TEST_F(ScreenMonitorTest, ReportsAPanelThatClosesBeforeItCanBeRead) {
     struct Case {
         int frames;
         bool isTapped;
-        const char* seen;
+        const char* faults;
     };
-    for (const Case& it : {Case{100, false, ""}, Case{30, true, ""},
-                           Case{30, false, "Gift was gone before it could be read (0:05)\n"}}) {
+    for (const Case& panelCase :
+         {Case{100, false, ""}, Case{30, true, ""},
+          Case{30, false, "Gift was gone before it could be read (0:05)\n"}}) {
         Gift::Open();
-        Frames(it.frames);
-        if (it.isTapped) engine::Input::Tap({270, 480});
+        Frames(panelCase.frames);
+        if (panelCase.isTapped) engine::Input::Tap({270, 480});
         Frames(1);
         Gift::Close();
         Frames(70);
-        EXPECT_EQ(Seen(), it.seen) << it.frames;
+        EXPECT_EQ(FaultTexts(), panelCase.faults) << panelCase.frames;
     }
 }
 

@@ -42,7 +42,7 @@ struct ServicesTest : EngineTest, engine::Owner {
     int calls = 0;
 };
 
-TEST_F(ServicesTest, TheGameStartsWithItsContentWhole) {
+TEST_F(ServicesTest, StartLoadsTablesTuningTextsAndSounds) {
     EXPECT_TRUE(ConfigMgr::GetInstance().configInited);
     ASSERT_TRUE(BattleManager::GetInstance().tuning);
     EXPECT_EQ(BattleManager::GetInstance().tuning->Check(), std::vector<std::string>());
@@ -59,7 +59,7 @@ TEST_F(ServicesTest, TheGameStartsWithItsContentWhole) {
     EXPECT_EQ(complaints, std::vector<std::string>());
 }
 
-TEST_F(ServicesTest, ALogoutMayComeFromInsideAnyService) {
+TEST_F(ServicesTest, LogoutCanBeCalledFromWithinAnyService) {
     const auto logout = [this] { Logout(); };
     const std::pair<const char*, std::function<void()>> places[] = {
         {"timer task", [&] { app.timerSystem->GetTimer({}, logout, 0); }},
@@ -110,7 +110,7 @@ TEST_F(ServicesTest, ALogoutMayComeFromInsideAnyService) {
     EXPECT_EQ(calls, 3);
 }
 
-TEST_F(ServicesTest, ALogoutLeavesNothingBlockedOrPaused) {
+TEST_F(ServicesTest, LogoutReleasesPausesAndBlockedInput) {
     const auto pause = PauseUtils::PauseMatchAndTime();
     const auto block = InputUtils::Block();
     Logout();
@@ -118,7 +118,7 @@ TEST_F(ServicesTest, ALogoutLeavesNothingBlockedOrPaused) {
     EXPECT_EQ(engine::Clock::TimeScale(), 1);
 }
 
-TEST_F(ServicesTest, MatchesAfterALogoutAreHeardByTheNewListeners) {
+TEST_F(ServicesTest, MatchesAfterALogoutNotifyNewListeners) {
     app.globalDispatcher->Register(EventsDef::ON_GAME_START, this, &ServicesTest::Count);
     StartMatch();
     EXPECT_EQ(calls, 1);
@@ -129,7 +129,7 @@ TEST_F(ServicesTest, MatchesAfterALogoutAreHeardByTheNewListeners) {
     EXPECT_EQ(calls, 2);
 }
 
-TEST_F(ServicesTest, ALogoutMayComeFromInsideAMatch) {
+TEST_F(ServicesTest, LogoutCanBeCalledFromWithinAMatch) {
     for (const EventId event : {EventsDef::ON_GAME_START, EventsDef::ON_ROUND_START}) {
         const auto old = app.globalDispatcher;
         app.globalDispatcher->RegisterWithoutArguments(event, this, &ServicesTest::Logout);
@@ -141,7 +141,7 @@ TEST_F(ServicesTest, ALogoutMayComeFromInsideAMatch) {
     EXPECT_EQ(complaints, std::vector<std::string>());
 }
 
-TEST_F(ServicesTest, AFailingTimerStopsNoOtherService) {
+TEST_F(ServicesTest, FailingTimerDoesNotStopOtherServices) {
     app.timerSystem->GetTimer(
         {}, [] { throw std::runtime_error("broken"); }, 0);
     app.timeMgr->AddCountDownTimer({.name = "next"}, 0, [this] { Count(); });

@@ -55,12 +55,12 @@ class StartTest : public GameTest {
     }
 
     // Taps through the pages until the condition is true.
-    bool Go(const std::function<bool()>& isThere) const {
+    bool NavigateTo(const std::function<bool()>& condition) const {
         std::string last;
         int frames = 0;
-        return Live(
+        return WaitFor(
             [&] {
-                if (isThere()) return true;
+                if (condition()) return true;
                 const std::string next = firstLogin.Next();
                 frames = next == last ? frames + 1 : 0;
                 last = next;
@@ -70,14 +70,14 @@ class StartTest : public GameTest {
             },
             80);  // the client tries to reach a missing game server for half a minute
     }
-    bool Go(const char* node) const {
-        return Go([node] { return SceneObject::FindActive(node) != nullptr; });
+    bool NavigateTo(const char* node) const {
+        return NavigateTo([node] { return SceneObject::FindActive(node) != nullptr; });
     }
     static bool IsInLobby() { return UIMain::IsOpen() && !UILoading::IsOpen(); }
     // Returns "title: text" of the open dialog.
-    std::string Dialog() const {
-        if (!Live([] { return UIPopupTip::IsOpen(); })) return "";
-        Live(0.3);
+    std::string DialogText() const {
+        if (!WaitFor([] { return UIPopupTip::IsOpen(); })) return "";
+        WaitFor(0.3);
         const SceneObject& view = Panels::Find(UIPopupTip::Info()).View()->Object();
         return view.Find("content/title")->Get<engine::Text>()->text + ": " +
                view.Find("content/contentInfo")->Get<engine::Text>()->text;
@@ -88,7 +88,7 @@ class StartTest : public GameTest {
     FirstLogin firstLogin;
 };
 
-TEST(GameServiceTest, MaintenanceCountsBothEnds) {
+TEST(GameServiceTest, MaintenanceIncludesItsFirstAndLastSecond) {
     const auto isMaintenance = [](std::int64_t start, std::int64_t time, std::int64_t end) {
         game_service::AccountLoginRspData player;
         player.maintenance_start_at = start;
@@ -104,7 +104,7 @@ TEST(GameServiceTest, MaintenanceCountsBothEnds) {
               "1.4.0_12.3.7");
 }
 
-TEST_F(EngineTest, TheBarFollowsTheWeightsOfTheSteps) {
+TEST_F(EngineTest, ProgressBarFollowsTheWeightsOfTheSteps) {
     SceneObject::Create("App").AddComponent<App>();
     std::vector<int> bar;
     UILoading::Progress.Use([&](float progress) { bar.push_back(std::min(int(progress), 100)); });
@@ -123,57 +123,58 @@ TEST_F(EngineTest, TheBarFollowsTheWeightsOfTheSteps) {
     }
 }
 
-TEST_F(StartTest, ANewPlayerComesIntoHisFirstMatchAndIntoTheLobbyFromThenOn) {
+TEST_F(StartTest, FirstLoginStartsAMatchAndLaterLoginsTheLobby) {
     EXPECT_FALSE(App::Instance->isEndShowSplash);
-    ASSERT_TRUE(Go(ENTRY));
+    ASSERT_TRUE(NavigateTo(ENTRY));
     EXPECT_TRUE(App::Instance->isEndShowSplash);
     EXPECT_FALSE(LoginHelper::IsAgreeProtocol());
-    ASSERT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
+    ASSERT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
     EXPECT_TRUE(LoginHelper::IsAgreeProtocol() && LoginHelper::IsLoginState());
     EXPECT_FALSE(UIBottomMenu::IsOpen() || UILoading::IsOpen());
     Tap<UISelectSex>("BtnMaskBoyBody");
-    EXPECT_TRUE(Go("HomeScene_Male(Clone)"));  // the player's own hall is behind the first story
+    EXPECT_TRUE(
+        NavigateTo("HomeScene_Male(Clone)"));  // the player's own hall is behind the first story
     EXPECT_FALSE(BattleManager::GetInstance().isInBattle);
-    ASSERT_TRUE(Go([] { return BattleManager::GetInstance().isInBattle; }));
+    ASSERT_TRUE(NavigateTo([] { return BattleManager::GetInstance().isInBattle; }));
     EXPECT_EQ(player.userData->sexType, 1);
     EXPECT_FALSE(UISelectSex::IsOpen());
     // The replay banner waits until the opponent has spoken.
-    ASSERT_TRUE(Live([] { return UIStory::IsOpen(); }));
-    Live(0.5);
+    ASSERT_TRUE(WaitFor([] { return UIStory::IsOpen(); }));
+    WaitFor(0.5);
     EXPECT_FALSE(SceneObject::FindActive("Replay"));
-    EXPECT_TRUE(Go("Replay") && !UIStory::IsOpen());
+    EXPECT_TRUE(NavigateTo("Replay") && !UIStory::IsOpen());
 
     MapHost::Current().OpenLoading();  // the next scene is loading
     LoginHelper::LogoutGameServer();
-    Live(1.0);
+    WaitFor(1.0);
     EXPECT_FALSE(BattleManager::GetInstance().isInBattle || UILoading::IsOpen());
     const SceneResCache& maps = RVGameScene::GetInstance()->GetMapLoader()->Cache();
     EXPECT_FALSE(maps.CurScene() || maps.IsLoading());
     firstLogin.way = {"UIAnnounceDetail(Clone)/content/cancle",
                       ENTRY};  // no other question appears
-    EXPECT_TRUE(Go(IsInLobby));
+    EXPECT_TRUE(NavigateTo(IsInLobby));
 
     // Announcements must not delay a player who presses start at once.
     LoginHelper::LogoutGameServer();
-    ASSERT_TRUE(Live([] { return SceneObject::FindActive(ENTRY) != nullptr; }));
+    ASSERT_TRUE(WaitFor([] { return SceneObject::FindActive(ENTRY) != nullptr; }));
     FirstLogin::Tap(ENTRY);
-    bool isTold = false;
-    EXPECT_TRUE(Live([&] {
-        isTold = isTold || UIAnnounceDetail::IsOpen();
+    bool hasAnnouncement = false;
+    EXPECT_TRUE(WaitFor([&] {
+        hasAnnouncement = hasAnnouncement || UIAnnounceDetail::IsOpen();
         return IsInLobby();
     }));
-    EXPECT_FALSE(isTold);
+    EXPECT_FALSE(hasAnnouncement);
 }
 
 // Each error before the lobby shows a message, and the player gets in once it is fixed.
-TEST_F(StartTest, EveryRefusalHasItsPageAndItsWayBack) {
-    const std::string login = *engine::ReadFile(texts + "/http/quendar/login.json");
-    const std::string status = *engine::ReadFile(texts + "/http/game/server_status.json");
+TEST_F(StartTest, EachLoginErrorShowsAMessageAndAllowsARetry) {
+    const std::string login = *engine::ReadFile(serverFiles + "/http/quendar/login.json");
+    const std::string status = *engine::ReadFile(serverFiles + "/http/game/server_status.json");
     const std::string noServer = "网络问题: 暂时连接不上服务器，请稍后再试";
     const std::string noLogin = "网络问题: 服务器登录失败";
     struct Case {
         const char* address;
-        std::string answer, told;
+        std::string answer, expectedText;
     };
     const Case cases[] = {
         {"game/server_status", "no JSON", noServer},
@@ -186,73 +187,74 @@ TEST_F(StartTest, EveryRefusalHasItsPageAndItsWayBack) {
         {"quendar/login", std::string(login).replace(login.find("ws://"), 5, "ws://127.0.0.1:1/"),
          "网络问题: 服务器断开连接"},
     };
-    for (const auto& [address, answer, told] : cases) {
+    for (const auto& [address, answer, expectedText] : cases) {
         SCOPED_TRACE(answer);
-        ASSERT_TRUE(Go(ENTRY));
-        Answer(address, answer);
-        ASSERT_TRUE(Go([] { return UIPopupTip::IsOpen(); }));
-        EXPECT_EQ(Dialog(), told);
+        ASSERT_TRUE(NavigateTo(ENTRY));
+        SetHttpResponse(address, answer);
+        ASSERT_TRUE(NavigateTo([] { return UIPopupTip::IsOpen(); }));
+        EXPECT_EQ(DialogText(), expectedText);
         Tap<UIPopupTip>("confirm");
-        EXPECT_TRUE(Live([] { return SceneObject::FindActive(ENTRY) != nullptr; }));
+        EXPECT_TRUE(WaitFor([] { return SceneObject::FindActive(ENTRY) != nullptr; }));
         EXPECT_FALSE(UILoading::IsOpen());
-        Answer("quendar/login", login);
-        Answer("game/server_status", status);
+        SetHttpResponse("quendar/login", login);
+        SetHttpResponse("game/server_status", status);
     }
-    EXPECT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
+    EXPECT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
 }
 
-TEST_F(StartTest, WhileTheServerIsClosedThePlayerStaysAtTheEntry) {
-    const std::string status = *engine::ReadFile(texts + "/http/game/server_status.json");
-    Answer("game/server_status", R"({"Data": {"status": false, "version": " ", "url": ""}})");
-    ASSERT_TRUE(Go([] { return UITips::IsOpen(); }));
+TEST_F(StartTest, ClosedServerKeepsThePlayerAtTheEntryScreen) {
+    const std::string status = *engine::ReadFile(serverFiles + "/http/game/server_status.json");
+    SetHttpResponse("game/server_status",
+                    R"({"Data": {"status": false, "version": " ", "url": ""}})");
+    ASSERT_TRUE(NavigateTo([] { return UITips::IsOpen(); }));
     const SceneObject& view = Panels::Find(UITips::Info()).View()->Object();
     EXPECT_EQ(view.GetInChildren<engine::Text>()->text, "服务器维护中，请稍后再来");
     EXPECT_TRUE(SceneObject::FindActive(ENTRY) && !UILoading::IsOpen());
-    Answer("game/server_status", status);
-    EXPECT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
+    SetHttpResponse("game/server_status", status);
+    EXPECT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
 }
 
-TEST_F(StartTest, WhoeverWaitsForTheServerHearsWhy) {
-    ASSERT_TRUE(Go(ENTRY));
+TEST_F(StartTest, LoadingScreenExplainsALateServer) {
+    ASSERT_TRUE(NavigateTo(ENTRY));
     server.Behave({.silent = true});
-    const auto tells = [] {
+    const auto isExplained = [] {
         const UIView* const view =
             UILoading::IsOpen() ? Panels::Find(UILoading::Info()).View() : nullptr;
         return view &&
-               view->Object().Find("tips")->Get<engine::Text>()->text == INIT_STEPS[2].whenLate;
+               view->Object().Find("tips")->Get<engine::Text>()->text == INIT_STEPS[2].lateText;
     };
-    EXPECT_TRUE(Go(tells));
+    EXPECT_TRUE(NavigateTo(isExplained));
     server.Behave({});
-    EXPECT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
+    EXPECT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
 
     // The player's real name has not been verified yet.
     EXPECT_EQ(server.Tell("certify 100001 waiting"), "");
     LoginHelper::Logout();
-    ASSERT_TRUE(Go([] { return UITips::IsOpen(); }));
+    ASSERT_TRUE(NavigateTo([] { return UITips::IsOpen(); }));
     const SceneObject& view = Panels::Find(UITips::Info()).View()->Object();
     EXPECT_EQ(view.GetInChildren<engine::Text>()->text, "实名认证审核中，请稍后再试");
 }
 
 // The minor learns when playing is allowed, and can log out of the account.
-TEST_F(StartTest, AMinorWithoutPlayTimeStaysAtTheEntry) {
-    ASSERT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
+TEST_F(StartTest, MinorWithoutPlayTimeStaysAtTheEntryScreen) {
+    ASSERT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
     EXPECT_EQ(server.Tell("certify 100001 0"), "");
     LoginHelper::Logout();
-    ASSERT_TRUE(Go("AlertView"));
+    ASSERT_TRUE(NavigateTo("AlertView"));
     EXPECT_TRUE(SceneObject::FindActive("btnLogout") && LoginHelper::IsLoginState());
     FirstLogin::Tap("AlertView/content/buttons/okButton");
-    Live(1.0);
+    WaitFor(1.0);
     EXPECT_TRUE(SceneObject::FindActive(ENTRY) && !SceneObject::FindActive("AlertView"));
     FirstLogin::Tap("btnLogout");
-    EXPECT_TRUE(Live([] { return !LoginHelper::IsLoginState(); }));
+    EXPECT_TRUE(WaitFor([] { return !LoginHelper::IsLoginState(); }));
     EXPECT_FALSE(SceneObject::FindActive("btnLogout"));
     EXPECT_EQ(server.Tell("certify 100001 adult"), "");
-    EXPECT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
+    EXPECT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
 }
 
 // The player switches to another account on the account page and enters the game with it.
-TEST_F(StartTest, WhoeverSwitchesAccountsStaysLoggedIn) {
-    ASSERT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
+TEST_F(StartTest, SwitchingAccountsEntersTheGameWithTheOtherAccount) {
+    ASSERT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
     const auto current = [] {
         const auto& profile = sdk::AccountService::Instance().Manager.CurrentUserProfile();
         return profile ? profile->ID : "";
@@ -260,19 +262,19 @@ TEST_F(StartTest, WhoeverSwitchesAccountsStaysLoggedIn) {
     const std::string first = current();
     LoginHelper::Logout();
     sdk::TovikAccount::API().Login(sdk::ApiLoginWithGuest(), {});
-    ASSERT_TRUE(Live([&] { return !current().empty() && current() != first; }));
+    ASSERT_TRUE(WaitFor([&] { return !current().empty() && current() != first; }));
     LoginHelper::OpenUserCenter();
     constexpr const char* OTHER = "accounts/accountTemplate(Clone)/actionButton";
-    ASSERT_TRUE(Live([] { return SceneObject::FindActive(OTHER) != nullptr; }));
-    Live(0.5);
+    ASSERT_TRUE(WaitFor([] { return SceneObject::FindActive(OTHER) != nullptr; }));
+    WaitFor(0.5);
     FirstLogin::Tap(OTHER);
-    ASSERT_TRUE(Live([&] { return current() == first; }));
-    EXPECT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
+    ASSERT_TRUE(WaitFor([&] { return current() == first; }));
+    EXPECT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
     EXPECT_EQ(current(), first);
 }
 
-TEST_F(StartTest, ClientsOnTheWhiteListGetASettingOfTheirOwn) {
-    std::string setting = *engine::ReadFile(texts + "/http/game_setting.json");
+TEST_F(StartTest, WhiteListedClientsGetTheirOwnSetting) {
+    std::string setting = *engine::ReadFile(serverFiles + "/http/game_setting.json");
     const auto replace = [&](std::string_view old, const char* now) {
         setting.replace(setting.find(old), old.size(), now);
     };
@@ -286,27 +288,27 @@ TEST_F(StartTest, ClientsOnTheWhiteListGetASettingOfTheirOwn) {
             name = setting ? setting->versionName : setting.error;
         };
         engine::Forget(fetch, "the setting");
-        Live([&] { return !name.empty(); });
+        WaitFor([&] { return !name.empty(); });
         return name;
     };
-    Answer("game_setting", setting);
+    SetHttpResponse("game_setting", setting);
     EXPECT_EQ(version("10.0.0.8"), "1.0.0");  // the white list is not active
     replace(R"("openWhiteList": false)", R"("openWhiteList": true)");
-    Answer("game_setting", setting);
+    SetHttpResponse("game_setting", setting);
     EXPECT_EQ(version("10.0.0.8"), "1.1.0");
     EXPECT_EQ(version("10.0.0.9"), "1.0.0");
 }
 
-TEST_F(StartTest, WithoutASettingOrANetworkThePlayerMayTryAgain) {
-    const std::string setting = *engine::ReadFile(texts + "/http/game_setting.json");
-    Answer("game_setting", "<html>");
-    EXPECT_EQ(Dialog(), "网络问题: 暂时连接不上服务器，请稍后再试");
-    Answer("game_setting", setting);
+TEST_F(StartTest, MissingSettingCanBeFetchedAgain) {
+    const std::string setting = *engine::ReadFile(serverFiles + "/http/game_setting.json");
+    SetHttpResponse("game_setting", "<html>");
+    EXPECT_EQ(DialogText(), "网络问题: 暂时连接不上服务器，请稍后再试");
+    SetHttpResponse("game_setting", setting);
     Tap<UIPopupTip>("confirm");
-    EXPECT_TRUE(Go(ENTRY));
+    EXPECT_TRUE(NavigateTo(ENTRY));
 }
 
-TEST_F(GameTest, ThePlayerHearsWhenThereIsNoNetwork) {
+TEST_F(GameTest, MissingNetworkIsReportedAfter25Seconds) {
     AccountPages::Install();
     StartUp::UseServer(address, pages);
     Application::SetInternetReachability(engine::Reachability::None);
@@ -318,16 +320,16 @@ TEST_F(GameTest, ThePlayerHearsWhenThereIsNoNetwork) {
     EXPECT_TRUE(UIPopupTip::IsOpen());
     Application::SetInternetReachability(engine::Reachability::Carrier);
     Tap<UIPopupTip>("confirm");
-    EXPECT_TRUE(Live([] { return SceneObject::FindActive(ENTRY) != nullptr; }));
+    EXPECT_TRUE(WaitFor([] { return SceneObject::FindActive(ENTRY) != nullptr; }));
 }
 
 // All users of the machine can see the addresses that a browser opens, and many can read logs.
-TEST_F(GameTest, TheServersKeyStaysBetweenThemAndPagesOpenWithoutIt) {
+TEST_F(GameTest, WebPagesAndLogsDoNotContainTheServersKey) {
     StartUp::UseServer(address, pages);
     EXPECT_EQ(BuildSettings::Current().agreements, pages);
     EXPECT_EQ(sdk::ServiceHosts::Current().help, pages);
     std::string logged;
-    const engine::Subscription listening =
+    const engine::Subscription subscription =
         engine::Log::Listen([&](const engine::LogLine& line) { logged = line.text; });
     engine::Log::Info("", "{}", address);
     EXPECT_EQ(logged, pages);
@@ -336,65 +338,67 @@ TEST_F(GameTest, TheServersKeyStaysBetweenThemAndPagesOpenWithoutIt) {
     for (const char* target : {"/quendar/teenager.html", "/game_setting.json"})
         engine::SendHttp({.url = pages + target}, GetLife(),
                          [&, target](const auto& response) { statuses[target] = response.status; });
-    EXPECT_TRUE(Live([&] { return statuses.size() == 2; }));
+    EXPECT_TRUE(WaitFor([&] { return statuses.size() == 2; }));
     EXPECT_EQ(statuses["/quendar/teenager.html"], 200);
     EXPECT_EQ(statuses["/game_setting.json"], 404);
 }
 
-TEST_F(StartTest, NothingThatTheLinkDoesDisturbsAMatch) {
+TEST_F(StartTest, ConnectionMessagesWaitUntilTheMatchIsOver) {
     BattleManager& battles = BattleManager::GetInstance();
-    const auto play = [&battles] {
+    const auto startMatch = [&battles] {
         battles.myInfo = battles.rivalInfo = MakePlayer(1);
         ASSERT_TRUE(battles.PreloadGame({.victoryScore = 9}));
         battles.StartGame();
     };
-    const auto askForMails = [this] {
+    const auto requestMails = [this] {
         server.Behave({.silent = true, .request = "MailListReq"});
         player.emailData->GetEmailList();
     };
-    ASSERT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
+    ASSERT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
     Tell(EventsDef::ON_NET_ERROR, "服务器断开连接");
-    EXPECT_EQ(Dialog(), "网络问题: 服务器断开连接");
-    play();
-    Live(3.0);
+    EXPECT_EQ(DialogText(), "网络问题: 服务器断开连接");
+    startMatch();
+    WaitFor(3.0);
     EXPECT_FALSE(UIPopupTip::IsOpen());
     battles.OnGameFinish();
-    Live(0.5);
+    WaitFor(0.5);
     EXPECT_FALSE(UIPopupTip::IsOpen()) << "the link has come back";
 
-    askForMails();
-    ASSERT_TRUE(Live([] { return UINetReqMask::IsOpen(); }));
-    play();
-    Live(0.5);
+    requestMails();
+    ASSERT_TRUE(WaitFor([] { return UINetReqMask::IsOpen(); }));
+    startMatch();
+    WaitFor(0.5);
     EXPECT_FALSE(UINetReqMask::IsOpen());
     App::Instance->networkSystem->UpdateProtoLoginStatus(App::Instance->sid, false);
     Tell(EventsDef::ON_NET_ERROR, "服务器登录失败");
-    Live(0.5);
+    WaitFor(0.5);
     EXPECT_FALSE(UIPopupTip::IsOpen());
     battles.OnGameFinish();
-    EXPECT_EQ(Dialog(), "网络问题: 服务器登录失败");
+    EXPECT_EQ(DialogText(), "网络问题: 服务器登录失败");
 }
 
-TEST_F(StartTest, WhoeverIsBannedLeavesAndAnotherDeviceLogsOut) {
-    ASSERT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
+TEST_F(StartTest, BanQuitsTheGameAndLoginOnAnotherDeviceLogsOut) {
+    ASSERT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
     const engine::Subscription block = InputUtils::Block();  // as an opening chest does
     server.Behave({.silent = true, .request = "MailListReq"});
     player.emailData->GetEmailList();
-    ASSERT_TRUE(Live([] { return UINetReqMask::IsOpen(); }));
+    ASSERT_TRUE(WaitFor([] { return UINetReqMask::IsOpen(); }));
     LoginHelper::OpenUserCenter();
-    const auto isCovered = [] { return SceneObject::FindActive("TovikUserCenter") != nullptr; };
-    ASSERT_TRUE(Live(isCovered));
+    const auto isUserCenterOpen = [] {
+        return SceneObject::FindActive("TovikUserCenter") != nullptr;
+    };
+    ASSERT_TRUE(WaitFor(isUserCenterOpen));
     EXPECT_EQ(server.Push("NotifyClose", R"({"closeType": "KICK"})"), "");
-    EXPECT_EQ(Dialog(), "提示: 其他设备登录");
-    EXPECT_FALSE(isCovered());
-    Live(1.0);
+    EXPECT_EQ(DialogText(), "提示: 其他设备登录");
+    EXPECT_FALSE(isUserCenterOpen());
+    WaitFor(1.0);
     EXPECT_FALSE(UINetReqMask::IsOpen());
     Tap<UIPopupTip>("confirm");
-    ASSERT_TRUE(Live([] { return SceneObject::FindActive(ENTRY) != nullptr; }));
+    ASSERT_TRUE(WaitFor([] { return SceneObject::FindActive(ENTRY) != nullptr; }));
     EXPECT_FALSE(LoginHelper::IsLoginState());
-    ASSERT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
+    ASSERT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
     EXPECT_EQ(server.Push("NotifyClose", R"({"closeType": "BAN"})"), "");
-    EXPECT_EQ(Dialog(), "账号封禁: 您的账号已被封禁");
+    EXPECT_EQ(DialogText(), "账号封禁: 您的账号已被封禁");
     Tap<UIPopupTip>("confirm");
     EXPECT_TRUE(Application::IsQuitting());
 }
@@ -404,14 +408,14 @@ TEST_F(StartTest, WhoeverIsBannedLeavesAndAnotherDeviceLogsOut) {
 class LogoutTest : public StartTest {
   protected:
     void Logout() {
-        isOut = true;
+        hasLoggedOut = true;
         LoginHelper::Logout();
     }
     template <class Event>
     std::function<bool()> When(const Event& event) {
         return [this, event] {
-            if (!isOut) Events().RegisterWithoutArguments(event, this, &LogoutTest::Logout);
-            return isOut;
+            if (!hasLoggedOut) Events().RegisterWithoutArguments(event, this, &LogoutTest::Logout);
+            return hasLoggedOut;
         };
     }
     static std::function<bool()> During(const InitStep& step) {
@@ -422,27 +426,27 @@ class LogoutTest : public StartTest {
         };
     }
 
-    bool isOut = false;
+    bool hasLoggedOut = false;
 };
 
-TEST_F(LogoutTest, ThePlayersCardLeadsOut) {
-    ASSERT_TRUE(Go([] { return UIStory::IsOpen(); }));
+TEST_F(LogoutTest, PlayerInfoPanelLogsOut) {
+    ASSERT_TRUE(NavigateTo([] { return UIStory::IsOpen(); }));
     UIStory::Close();
     UIPlayerInfo::Open();
-    ASSERT_TRUE(Live([] { return UIPlayerInfo::IsOpen(); }));
-    Live(0.5);  // the panel is not visible at once
+    ASSERT_TRUE(WaitFor([] { return UIPlayerInfo::IsOpen(); }));
+    WaitFor(0.5);  // the panel is not visible at once
     Tap<UIPlayerInfo>("BtnLogout");
-    ASSERT_TRUE(Live([] { return UIPopupTip::IsOpen(); }));
+    ASSERT_TRUE(WaitFor([] { return UIPopupTip::IsOpen(); }));
     Tap<UIPopupTip>("confirm");
-    EXPECT_TRUE(Live([] { return SceneObject::FindActive(ENTRY) != nullptr; }));
+    EXPECT_TRUE(WaitFor([] { return SceneObject::FindActive(ENTRY) != nullptr; }));
     EXPECT_FALSE(LoginHelper::IsLoginState());
 }
 
-TEST_F(LogoutTest, NothingOfAPlayerRemains) {
+TEST_F(LogoutTest, LogoutAtAnyTimeLeavesNoDataOfThePlayer) {
     const auto isSeen = [](const char* node) {
         return [node] { return SceneObject::FindActive(node) != nullptr; };
     };
-    const std::pair<const char*, std::function<bool()>> waits[] = {
+    const std::pair<const char*, std::function<bool()>> moments[] = {
         {"the account service's pages", isSeen("wechatLoginButton")},
         {"the server's status", [] { return LoginHelper::IsLoginState(); }},
         {"the account's event", When(EventsDef::ON_ACCOUNT_LOGIN)},
@@ -460,13 +464,13 @@ TEST_F(LogoutTest, NothingOfAPlayerRemains) {
         {"the start of the match", When(EventsDef::ON_GAME_START)},
         {"the match", [] { return BattleManager::GetInstance().isInBattle; }},
     };
-    for (const auto& [wait, isThere] : waits) {
-        SCOPED_TRACE(wait);
-        isOut = false;
-        ASSERT_TRUE(Go(isThere));
-        if (!isOut) Logout();
-        ASSERT_TRUE(Live(isSeen(ENTRY)));
-        Live(1.0);
+    for (const auto& [moment, condition] : moments) {
+        SCOPED_TRACE(moment);
+        hasLoggedOut = false;
+        ASSERT_TRUE(NavigateTo(condition));
+        if (!hasLoggedOut) Logout();
+        ASSERT_TRUE(WaitFor(isSeen(ENTRY)));
+        WaitFor(1.0);
         const App& app = *App::Instance;
         EXPECT_EQ(app.openID + app.loginToken + app.token + app.accountCode, "");
         EXPECT_EQ(player.userData->pid, 0);
@@ -477,8 +481,8 @@ TEST_F(LogoutTest, NothingOfAPlayerRemains) {
         EXPECT_EQ(engine::Clock::TimeScale(), 1);
     }
     std::ranges::replace(firstLogin.way, "wechatLoginButton", "qqLoginButton");
-    ASSERT_TRUE(Go([] { return UISelectSex::IsOpen(); }));
-    EXPECT_TRUE(Go([] { return BattleManager::GetInstance().isInBattle; }));
+    ASSERT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
+    EXPECT_TRUE(NavigateTo([] { return BattleManager::GetInstance().isInBattle; }));
     EXPECT_NE(player.userData->pid, 0);
 }
 

@@ -38,7 +38,7 @@ struct Library {
     NativeObject listener;
 };
 
-Library& Now() {
+Library& State() {
     return engine::Engine::Part<Library>();
 }
 
@@ -57,7 +57,7 @@ class AnalyticsLibrary {
     // Called on the class, like static methods:
     void initNtpServer() {}  // not needed, because the engine's clock is right
     NativeObject getInstance() { return NativeObject(std::make_shared<AnalyticsLibrary>()); }
-    void registerNotification(const NativeObject& listener) { Now().listener = listener; }
+    void registerNotification(const NativeObject& listener) { State().listener = listener; }
     void setPresetData(const std::string& json) {
         const auto data = engine::ReadRecord<std::map<std::string, std::string>>(json, "preset");
         if (!data) throw engine::NativeError(data.error);
@@ -73,12 +73,13 @@ class AnalyticsLibrary {
     int initialize(const NativeObject&, const std::string& keyID, const std::string& keySecret,
                    const std::string& endPoint, std::int64_t /*startTime*/) {
         Preset().Device.DeviceID = getDeviceId({});
-        const bool isGood = !keyID.empty() && !endPoint.empty();
-        if (isGood) Now().sender.Open({keyID, keySecret, endPoint});
-        const char* message = isGood ? "success" : "there is no key, or no address";
-        Now().listener.Call("Post", "tovikdb.init.complete",
-                            engine::ObjectText({{"code", isGood ? 0 : 1}, {"message", message}}));
-        return isGood ? 0 : 1;
+        const bool isValid = !keyID.empty() && !endPoint.empty();
+        if (isValid) State().sender.Open({keyID, keySecret, endPoint});
+        const char* message = isValid ? "success" : "there is no key, or no address";
+        State().listener.Call(
+            "Post", "tovikdb.init.complete",
+            engine::ObjectText({{"code", isValid ? 0 : 1}, {"message", message}}));
+        return isValid ? 0 : 1;
     }
     std::string getDeviceId(const NativeObject&) {
         return engine::Preferences::GetText(DEVICE_ID,
@@ -98,16 +99,16 @@ class AnalyticsLibrary {
         Add({{"type", isUser ? "UserMutation" : "DeviceMutation"}, {"#operate", OPERATES[operate]}},
             properties);
     }
-    void flush() { Now().sender.Flush(); }
-    void enableDebug() { Now().sender.isLoud = true; }
+    void flush() { State().sender.Flush(); }
+    void enableDebug() { State().sender.logsEvents = true; }
     // The argument selects one of several IDs on a phone. This device has only one.
     std::string getUniqueIdentify(int) { return engine::SystemInfo::DeviceUniqueIdentifier(); }
 
-    void setReportInterval(int milliseconds) { Now().sender.SetInterval(milliseconds); }
-    void setReportLimit(int events) { Now().sender.SetLimit(events); }
-    void setSDKSendType(int type) { Now().sender.type = static_cast<TovikDBReportType>(type); }
+    void setReportInterval(int milliseconds) { State().sender.SetInterval(milliseconds); }
+    void setReportLimit(int events) { State().sender.SetLimit(events); }
+    void setSDKSendType(int type) { State().sender.type = static_cast<TovikDBReportType>(type); }
     void setSDKStatus(int status) {
-        Now().sender.status = static_cast<TovikDBReportStatus>(status);
+        State().sender.status = static_cast<TovikDBReportStatus>(status);
     }
     void setUserId(const std::string& id) { SetId(Preset().Base.UserID, id); }
     void setAccountId(const std::string& id) { SetId(Preset().Base.AccountID, id); }
@@ -131,7 +132,7 @@ class AnalyticsLibrary {
         message["#user_id"] = Preset().Base.UserID.value_or("");
         message["#account_id"] = Preset().Base.AccountID.value_or("");
         message["properties"] = std::move(*read);
-        Now().sender.Add(std::move(message));
+        State().sender.Add(std::move(message));
     }
 };
 const engine::NativeClass<AnalyticsLibrary> analyticsLibrary(NativeNames::Bridge);

@@ -22,7 +22,7 @@ namespace {
 
 constexpr const char* TAG = "Analytics";
 // How many sent events may stay in the file. If they are sent again, the service ignores them.
-constexpr std::size_t MAX_STALE = 1000;
+constexpr std::size_t MAX_SENT_LINES = 1000;
 
 std::string NewId() {
     unsigned char bytes[16];
@@ -32,7 +32,7 @@ std::string NewId() {
 
 // Returns whether the events would be rejected again. Other errors, such as a wrong key or clock,
 // can still be corrected.
-bool IsRefusedForGood(const engine::HttpResponse& response) {
+bool IsRejectedPermanently(const engine::HttpResponse& response) {
     return response.status == 400 || response.status == 413 || response.status == 422;
 }
 
@@ -61,7 +61,7 @@ void EventSender::Add(engine::Json message) {
     message["#log_id"] = NewId();
     message["#time"] = PresetProperty::CurrentTimeIntervalSince1970();
     waiting_.push_back(engine::JsonText(message));
-    if (isLoud) Log::Info(TAG, "{}", waiting_.back());
+    if (logsEvents) Log::Info(TAG, "{}", waiting_.back());
     std::ofstream(path_, std::ios::app) << waiting_.back() << '\n';
     ++written_;
     DropOldest();
@@ -96,21 +96,21 @@ void EventSender::SendBatch() {
     engine::SendHttp(SignedRequest(access_.endPoint, "/v1/collect", access_.keyID,
                                    access_.keySecret, std::move(body)),
                      GetLife(), [this, count](const engine::HttpResponse& response) {
-                         OnAnswer(count, response);
+                         OnResponse(count, response);
                      });
 }
 
-void EventSender::OnAnswer(std::size_t sent, const engine::HttpResponse& response) {
+void EventSender::OnResponse(std::size_t sent, const engine::HttpResponse& response) {
     isSending_ = false;
-    const bool isRefused = IsRefusedForGood(response);
-    if (!response && !isRefused && !isFailing_)
+    const bool isRejected = IsRejectedPermanently(response);
+    if (!response && !isRejected && !isFailing_)
         Log::Warning(TAG, "{} events wait for a better link: {}", waiting_.size(), response.error);
     isFailing_ = !response;
     isFlushing_ &= !isFailing_ && sent < waiting_.size();
-    if (isRefused && sent == 1) {
+    if (isRejected && sent == 1) {
         Log::Warning(TAG, "An event was refused for good: {}", response.error);
         Drop(1);
-    } else if (isRefused) {
+    } else if (isRejected) {
         batch_ = sent / 2;  // until the rejected event is sent alone
     } else if (response) {
         batch_ = MAX_BATCH;
@@ -119,13 +119,13 @@ void EventSender::OnAnswer(std::size_t sent, const engine::HttpResponse& respons
 }
 
 void EventSender::DropOldest() {
-    if (isSending_ || waiting_.size() <= MOST_WAITING) return;
-    Drop(waiting_.size() - MOST_WAITING);
+    if (isSending_ || waiting_.size() <= MAX_WAITING) return;
+    Drop(waiting_.size() - MAX_WAITING);
 }
 
 void EventSender::Drop(std::size_t count) {
     waiting_.erase(waiting_.begin(), waiting_.begin() + static_cast<std::ptrdiff_t>(count));
-    if (waiting_.empty() || written_ >= waiting_.size() + MAX_STALE) Save();
+    if (waiting_.empty() || written_ >= waiting_.size() + MAX_SENT_LINES) Save();
 }
 
 void EventSender::Save() {

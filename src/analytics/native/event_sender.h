@@ -1,7 +1,7 @@
 // Sends events to the analytics service in batches. Until then they are stored in a file, so that
 // none is lost without a connection or when the game is closed. Each event has an ID, by which the
 // service ignores duplicates. Events that the service permanently rejects are dropped. So are the
-// oldest ones if more than MOST_WAITING are stored.
+// oldest ones if more than MAX_WAITING are stored.
 #pragma once
 
 #include <deque>
@@ -15,7 +15,7 @@ namespace analytics {
 
 class EventSender : public engine::Owner {
   public:
-    static constexpr int MOST_WAITING = 10'000;
+    static constexpr int MAX_WAITING = 10'000;
 
     // Takes the name of the file. Each sender needs its own.
     explicit EventSender(std::string name = "events") : name_(std::move(name)) {}
@@ -39,14 +39,14 @@ class EventSender : public engine::Owner {
 
     TovikDBReportStatus status = TovikDBReportStatus::Default;
     TovikDBReportType type = TovikDBReportType::Delay;
-    bool isLoud = false;  // logs each event
+    bool logsEvents = false;  // logs each event
 
   private:
     static constexpr std::size_t MAX_BATCH = 50;
 
     void OnFrame();
     void SendBatch();
-    void OnAnswer(std::size_t sent, const engine::HttpResponse& response);
+    void OnResponse(std::size_t sent, const engine::HttpResponse& response);
     void DropOldest();
     void Drop(std::size_t count);
     void Save();

@@ -24,51 +24,51 @@ std::int32_t BoundLoginCategory() {
 void AccountManager::Initialize() {
     NotificationCenter::Default().AddObserver(
         *this, NotificationSdkKeys::ServerConfigUpdated, [this](const AppServerConfig& config) {
-            std::string names;
+            std::string enabled;
             for (const AppAuthItem& item : config.AuthItems)
                 if (item.Enable)
-                    names.append(names.empty() ? "" : ", ")
+                    enabled.append(enabled.empty() ? "" : ", ")
                         .append(LoginOptions::From(item.Category).ToString());
-            AccountLog().Info("当前开启了 [{}] 登录渠道", names);
+            AccountLog().Info("当前开启了 [{}] 登录渠道", enabled);
             Settings.Update(config);
         });
     Records.Initialize();
-    TakeKeptToken();
+    LoadSavedToken();
 }
 
-void AccountManager::TakeKeptToken() {
+void AccountManager::LoadSavedToken() {
     token_ = Storage().Get<std::optional<InnerToken>>(TokenKey());
     if (token_ && token_->Value.empty()) token_.reset();
-    isKept_ = token_.has_value();
+    isSaved_ = token_.has_value();
 }
 
-void AccountManager::Keep() {
+void AccountManager::SaveToken() {
     Storage().Set(TokenKey(), *token_);
-    isKept_ = true;
+    isSaved_ = true;
 }
 
 void AccountManager::TryToken(const InnerToken& token) {
     token_ = token;
-    isKept_ = false;
+    isSaved_ = false;
     Records.SaveOrUpdateInnerToken(token);
     NotificationCenter::Default().Post(AccountNotifications::InnerLoginSuccess);
 }
 
-void AccountManager::TakeBackToken(const InnerToken& before) {
-    if (!IsCurrent(before)) token_ = before;  // otherwise token_ may be newer
-    Keep();
+void AccountManager::RestoreToken(const InnerToken& previous) {
+    if (!IsCurrent(previous)) token_ = previous;  // otherwise token_ may be newer
+    SaveToken();
 }
 
-void AccountManager::Adopt(const InnerToken& token, UserProfile profile) {
+void AccountManager::SetCurrent(const InnerToken& token, UserProfile profile) {
     token_ = token;
-    Keep();
+    SaveToken();
     profile.LoginCategory = token.Category();
     Records.SaveOrUpdateLoginRecord(token, profile);
     profile_ = std::move(profile);
 }
 
 UserProfile AccountManager::CompleteLogin(UserProfile completed) {
-    Adopt(InnerToken(*token_), std::move(completed));
+    SetCurrent(InnerToken(*token_), std::move(completed));
     const UserProfile profile = *profile_;  // copied: an observer may log out
     extraData_ = {{"nppa_status", std::to_string(profile.NppaStatus)},
                   {"adult", profile.IsAdult ? "true" : "false"},
@@ -89,8 +89,8 @@ void AccountManager::Logout() {
 
 engine::Task<Reply<InnerToken>> AccountManager::RefreshToken(InnerToken token) {
     const std::string app = ModuleRegister::Find<IRegisterConfiguration>()->Base().AppID;
-    return Exchange(token,
-                    PostRefreshInnerTokenRequest({app, "refresh_token", token.RefreshToken}));
+    return RequestNewToken(
+        token, PostRefreshInnerTokenRequest({app, "refresh_token", token.RefreshToken}));
 }
 
 engine::Task<Reply<InnerToken>> AccountManager::RefreshCategory(InnerToken player,
@@ -100,12 +100,12 @@ engine::Task<Reply<InnerToken>> AccountManager::RefreshCategory(InnerToken playe
     const std::string& old = token_->RefreshToken;
     const auto request = name.empty() ? PostRefreshOptionTokenRequest({loginCategory, old})
                                       : PostRefreshNamedTokenRequest({loginCategory, old, name});
-    co_return co_await Exchange(*token_, request);
+    co_return co_await RequestNewToken(*token_, request);
 }
 
-engine::Task<Reply<InnerToken>> AccountManager::Exchange(InnerToken token,
-                                                         TovikRequestAbstract<InnerToken> request) {
-    Reply<InnerToken> reply = co_await Ask(request);
+engine::Task<Reply<InnerToken>> AccountManager::RequestNewToken(
+    InnerToken token, TovikRequestAbstract<InnerToken> request) {
+    Reply<InnerToken> reply = co_await SendAsync(request);
     if (reply && reply->Value.empty()) reply = {.error = {-1, "刷新结果缺少令牌"}};
     if (!reply) {
         AccountLog().Warning("刷新 InnerToken 失败 - {} - {}", reply.error.Code,
@@ -116,16 +116,16 @@ engine::Task<Reply<InnerToken>> AccountManager::Exchange(InnerToken token,
     Records.SaveOrUpdateInnerToken(*reply);
     if (token_ && token_->Value == token.Value) {
         token_ = *reply;
-        if (isKept_) Keep();
+        if (isSaved_) SaveToken();
     }
     co_return reply;
 }
 
 engine::Task<Reply<UserProfile>> AccountManager::RefreshUserProfile() {
-    const InnerToken before = token_.value_or(InnerToken());
+    const InnerToken previous = token_.value_or(InnerToken());
     const auto request = GetUserProfileRequest();
-    Reply<UserProfile> reply = co_await Ask(request);
-    if (reply && !IsCurrent(before)) reply = {.error = AccountChanged()};
+    Reply<UserProfile> reply = co_await SendAsync(request);
+    if (reply && !IsCurrent(previous)) reply = {.error = AccountChanged()};
     if (!reply) {
         AccountLog().Warning("更新当前用户信息失败 - {} - {}", reply.error.Code,
                              reply.error.Message);
@@ -144,7 +144,7 @@ engine::Task<Reply<UserProfile>> AccountManager::UpdateProfile() {
         co_return profile;
     const Reply<InnerToken> token = co_await RefreshCategory(*token_, BoundLoginCategory());
     if (!token) co_return Reply<UserProfile>{.error = token.error};
-    if (IsCurrent(*token)) Adopt(*token, *profile);
+    if (IsCurrent(*token)) SetCurrent(*token, *profile);
     profile.value.LoginCategory = token->Category();
     co_return profile;
 }

@@ -8,8 +8,8 @@
 
 #include "engine/tasks/life.h"
 #include "sdk/account/account_settings.h"
-#include "sdk/account/ask.h"
 #include "sdk/account/login_history_record.h"
+#include "sdk/account/send_async.h"
 #include "sdk/core/notification_center.h"
 
 namespace sdk {
@@ -45,12 +45,12 @@ class AccountManager : public engine::Owner {
     void TryToken(const InnerToken& token);
     UserProfile CompleteLogin(UserProfile profile);
     // Restores the previous player's token after a login has failed.
-    void TakeBackToken(const InnerToken& before);
+    void RestoreToken(const InnerToken& previous);
     // Restores the saved token of the last successful login, if any. Called when a login has
     // failed, so that the next login does not use its token.
-    void TakeKeptToken();
+    void LoadSavedToken();
     // Switches to another account, or to another token of the same account.
-    void Adopt(const InnerToken& token, UserProfile profile);
+    void SetCurrent(const InnerToken& token, UserProfile profile);
     void Logout();
 
     // Exchanges a token for a new one of the same account. Replaces the old token in the saved
@@ -65,12 +65,12 @@ class AccountManager : public engine::Owner {
     engine::Task<Reply<UserProfile>> UpdateProfile();
 
   private:
-    engine::Task<Reply<InnerToken>> Exchange(InnerToken token,
-                                             TovikRequestAbstract<InnerToken> request);
-    void Keep();
+    engine::Task<Reply<InnerToken>> RequestNewToken(InnerToken token,
+                                                    TovikRequestAbstract<InnerToken> request);
+    void SaveToken();
 
     std::optional<InnerToken> token_;
-    bool isKept_ = false;  // whether token_ is saved for the next start
+    bool isSaved_ = false;  // whether token_ is saved for the next start
     std::optional<UserProfile> profile_;
     std::map<std::string, std::string> extraData_;
 };

@@ -29,13 +29,13 @@ void AccountService::Setup() {
         OnLogin.Add(GetLife(), [this] { heartbeat_.Start(); });
         OnLogout.Add(GetLife(), [this] { heartbeat_.Stop(); });
     }
-    AnswerTicketRequests(*this);
+    HandleTicketRequests(*this);
     NativeBridge::Instance().Initialize();
     InnerAnalysis::Initialize();
     AccountLog().Info("初始化成功");
 }
 
-void AccountService::TellThatHePlays() {
+void AccountService::SendHeartbeat() {
     ModuleRegister::Find<IRegisterNetwork>()->Send(
         PostHeartbeatRequest(),
         ResultCallable<TovikVoid>{

@@ -38,9 +38,9 @@ class AccountService : public IRegisterAccountService {
     std::map<std::string, std::string> ExtraData() const override { return Manager.ExtraData(); }
 
   private:
-    static void TellThatHePlays();
+    static void SendHeartbeat();
 
-    Heartbeat heartbeat_{0.5, 120, TellThatHePlays};
+    Heartbeat heartbeat_{0.5, 120, SendHeartbeat};
 };
 
 }  // namespace sdk

@@ -6,33 +6,33 @@
 namespace sdk {
 namespace {
 
-struct Showing {
-    AccountUI nobody;
-    AccountUI* pages = &nobody;
-    int waiting = 0;
+struct Pages {
+    AccountUI noPages;
+    AccountUI* current = &noPages;
+    int indicators = 0;
 };
-Showing& Now() {
-    return engine::Engine::Part<Showing>();
+Pages& State() {
+    return engine::Engine::Part<Pages>();
 }
 
 }  // namespace
 
 AccountUI& AccountUI::Current() {
-    return *Now().pages;
+    return *State().current;
 }
 void AccountUI::Use(AccountUI* pages) {
-    Now().pages = pages ? pages : &Now().nobody;
+    State().current = pages ? pages : &State().noPages;
 }
 
 std::string Localized(const std::string& identifier) {
     return ModuleRegister::Find<IRegisterLocalization>()->GetLocalizedString(identifier);
 }
 
-Waiting::Waiting(bool isShown) : isShown_(isShown) {
-    if (isShown_ && Now().waiting++ == 0) AccountUI::Current().ShowIndicator();
+LoadingIndicator::LoadingIndicator(bool isShown) : isShown_(isShown) {
+    if (isShown_ && State().indicators++ == 0) AccountUI::Current().ShowIndicator();
 }
-Waiting::~Waiting() {
-    if (isShown_ && --Now().waiting == 0) AccountUI::Current().HideIndicator();
+LoadingIndicator::~LoadingIndicator() {
+    if (isShown_ && --State().indicators == 0) AccountUI::Current().HideIndicator();
 }
 
 }  // namespace sdk

@@ -139,11 +139,11 @@ class AccountUI {
 std::string Localized(const std::string& identifier);
 
 // Shows the loading indicator while at least one of these objects exists.
-class Waiting {
+class LoadingIndicator {
   public:
-    explicit Waiting(bool isShown = true);
-    Waiting(const Waiting&) = delete;
-    ~Waiting();
+    explicit LoadingIndicator(bool isShown = true);
+    LoadingIndicator(const LoadingIndicator&) = delete;
+    ~LoadingIndicator();
 
   private:
     bool isShown_;

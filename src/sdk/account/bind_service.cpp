@@ -47,7 +47,7 @@ engine::Task<> BindService::Run(BindCallable callable, Bind bind) {
     if (token) profile.error = AccountChanged();
     // The player may have logged out meanwhile, and may be logging in again.
     if (token && accounts_.IsCurrent(*token) && accounts_.CurrentUserProfile()) {
-        accounts_.Adopt(*token, *accounts_.CurrentUserProfile());
+        accounts_.SetCurrent(*token, *accounts_.CurrentUserProfile());
         profile = co_await accounts_.RefreshUserProfile();
     }
     isBinding_ = false;
@@ -62,52 +62,52 @@ engine::Task<> BindService::Run(BindCallable callable, Bind bind) {
 
 void BindService::BindEmailOrPhone(const std::string& number, const std::string& password,
                                    const std::string& code, BindCallable callable) {
-    if (const auto mistake = CheckAccount(number)) return callable.InvokeFailure(*mistake);
+    if (const auto error = CheckAccount(number)) return callable.InvokeFailure(*error);
     if (!IsMainland() && password.empty())
         return callable.InvokeFailure(BindAccountSdkError::NoPassword());
-    Begin(std::move(callable), [=, this](const InnerToken& player) {
-        return BindNumber(player, number, password, code);
+    Begin(std::move(callable), [=, this](const InnerToken& oldToken) {
+        return BindNumber(oldToken, number, password, code);
     });
 }
 
-engine::Task<Reply<InnerToken>> BindService::BindNumber(InnerToken player, std::string number,
+engine::Task<Reply<InnerToken>> BindService::BindNumber(InnerToken oldToken, std::string number,
                                                         std::string password, std::string code) {
     const auto request =
         IsMainland()
             ? PostBindPhoneRequest({number, code})
             : PostBindAccountRequest({number, CryptoHelper::ComputeMD5Hash(password), code});
-    const Reply<TovikVoid> bound = co_await Ask(request);
+    const Reply<TovikVoid> bound = co_await SendAsync(request);
     if (!bound) co_return Failure<InnerToken>(bound.error);
     co_return co_await accounts_.RefreshCategory(
-        player, BoundLoginCategory(),
+        oldToken, BoundLoginCategory(),
         accounts_.CurrentUserProfile().value_or(UserProfile()).DispalyName);
 }
 
 void BindService::BindProvider(AccountProviders provider, BindCallable callable) {
     Begin(std::move(callable),
-          [=, this](const InnerToken& player) { return BindProvider(player, provider); });
+          [=, this](const InnerToken& oldToken) { return BindProvider(oldToken, provider); });
 }
 
-engine::Task<Reply<InnerToken>> BindService::BindProvider(InnerToken player,
+engine::Task<Reply<InnerToken>> BindService::BindProvider(InnerToken oldToken,
                                                           AccountProviders provider) {
     const LoginOption option = LoginOptions::From(provider);
     AccountLog().Info("开始绑定 {} 账号", option.ToString());
-    const Reply<ProviderAuthorize> identity = co_await Outcome<ProviderAuthorize>(
+    const Reply<ProviderAuthorize> identity = co_await CallAsync<ProviderAuthorize>(
         [&](auto callable) { NativeBridge::Instance().Authorize(option, std::move(callable)); });
     if (!identity)
         co_return Failure<InnerToken>(identity.error.Code ==
                                               AccountSdkError::ProviderAuthCancelled().Code
                                           ? AccountSdkError::BindCancelled()
                                           : identity.error);
-    if (!accounts_.IsCurrent(player)) co_return Failure<InnerToken>(AccountChanged());
+    if (!accounts_.IsCurrent(oldToken)) co_return Failure<InnerToken>(AccountChanged());
     const Reply<TovikVoid> bound = co_await identity->RequestBind(provider);
     if (!bound) co_return Failure<InnerToken>(bound.error);
     // Players who log in with a phone number or email address keep this login method.
-    const std::int32_t category = player.Category();
-    if (accounts_.IsCurrent(player) &&
+    const std::int32_t category = oldToken.Category();
+    if (accounts_.IsCurrent(oldToken) &&
         (category == LoginOptions::Phone || category == LoginOptions::Email))
         co_return Reply<InnerToken>{*accounts_.CurrentInnerToken(), {}, true};
-    co_return co_await accounts_.RefreshCategory(player, option.Id, identity->Text("nickName"));
+    co_return co_await accounts_.RefreshCategory(oldToken, option.Id, identity->Text("nickName"));
 }
 
 // The list of bindings, and unbinding.
@@ -145,13 +145,13 @@ void BindService::UnBindProvider(const std::string& bindId, UnbindCallable calla
 
 engine::Task<> BindService::UnBind(std::string bindId, UnbindCallable callable) {
     AccountLog().Info("发起解绑账号 - {}", bindId);
-    const InnerToken player = accounts_.CurrentInnerToken().value_or(InnerToken());
+    const InnerToken oldToken = accounts_.CurrentInnerToken().value_or(InnerToken());
     const auto request = PostUnBindAccountRequest({bindId});
     ServiceError error;
-    if (const Reply<TovikVoid> unbound = co_await Ask(request); !unbound) {
+    if (const Reply<TovikVoid> unbound = co_await SendAsync(request); !unbound) {
         error = unbound.error;
     } else if (const Reply<InnerToken> token =
-                   co_await accounts_.RefreshCategory(player, BoundLoginCategory());
+                   co_await accounts_.RefreshCategory(oldToken, BoundLoginCategory());
                !token) {
         error = token.error;
     } else if (const Reply<UserProfile> profile = co_await accounts_.RefreshUserProfile();
@@ -170,9 +170,9 @@ engine::Task<> BindService::UnBind(std::string bindId, UnbindCallable callable) 
 engine::Task<Reply<LoginResult>> BindService::ForcePhoneNumber(std::string bindCode) {
     AccountLog().Info("开始强制绑定手机号流程");
     bindCode_ = std::move(bindCode);
-    forced_ = {};
+    forcedBinding_ = {};
     if (!AccountUI::Current().OpenBind(CodeCategory::Phone, *this)) CloseUI();
-    co_return co_await forced_.Wait();
+    co_return co_await forcedBinding_.Wait();
 }
 
 void BindService::ExecuteBindAccountFromUI() {
@@ -183,7 +183,7 @@ void BindService::CloseUI() {
     AccountLog().Info("绑定流程被取消");
     AccountUI::Current().CloseBind();
     bindCode_.clear();
-    forced_.SetResult(Failure<LoginResult>(AccountSdkError::BindCancelled()));
+    forcedBinding_.SetResult(Failure<LoginResult>(AccountSdkError::BindCancelled()));
 }
 
 void BindService::ForedBindAccountWithPhone(const std::string& phoneNumber, const std::string& code,
@@ -193,8 +193,8 @@ void BindService::ForedBindAccountWithPhone(const std::string& phoneNumber, cons
             const auto request = PostForedBindAccountRequest({phoneNumber, bindCode, code});
             Reply<LoginResult> login;
             {
-                const Waiting waiting;
-                login = co_await Ask(request);
+                const LoadingIndicator indicator;
+                login = co_await SendAsync(request);
             }
             if (bindCode_ != bindCode) co_return;  // the page was closed; another may be open
             if (!login) {
@@ -207,7 +207,7 @@ void BindService::ForedBindAccountWithPhone(const std::string& phoneNumber, cons
             AccountLog().Info("强制绑定手机号成功");
             AccountUI::Current().CloseBind();
             bindCode_.clear();
-            forced_.SetResult(login);
+            forcedBinding_.SetResult(login);
         },
         "binding a phone number", GetLife());
 }
@@ -236,12 +236,12 @@ void BindService::SendVerificationCode(const std::string& account, CodeCategory 
 
 void BindService::BindFromPage(const std::string& number, const std::string& password,
                                const std::string& code) {
-    const auto waiting = std::make_shared<Waiting>();
+    const auto indicator = std::make_shared<LoadingIndicator>();
     BindEmailOrPhone(
         number, password, code,
-        {.OnSuccess = [waiting](const UserProfile&, bool) { AccountUI::Current().CloseBind(); },
+        {.OnSuccess = [indicator](const UserProfile&, bool) { AccountUI::Current().CloseBind(); },
          .OnFailure =
-             [waiting](const BindAccountSdkError& error) {
+             [indicator](const BindAccountSdkError& error) {
                  AccountUI::Current().Toast(error.Message, ToastStyle::Fail);
              }});
 }

@@ -42,13 +42,13 @@ class BindService : public IBindViewUIHandler, public engine::Owner {
                               std::function<void(SendCodeStatus)> status) override;
 
   private:
-    using Bind = std::function<engine::Task<Reply<InnerToken>>(const InnerToken& player)>;
+    using Bind = std::function<engine::Task<Reply<InnerToken>>(const InnerToken& oldToken)>;
 
     void Begin(BindCallable callable, Bind bind);
     engine::Task<> Run(BindCallable callable, Bind bind);
-    engine::Task<Reply<InnerToken>> BindNumber(InnerToken player, std::string number,
+    engine::Task<Reply<InnerToken>> BindNumber(InnerToken oldToken, std::string number,
                                                std::string password, std::string code);
-    engine::Task<Reply<InnerToken>> BindProvider(InnerToken player, AccountProviders provider);
+    engine::Task<Reply<InnerToken>> BindProvider(InnerToken oldToken, AccountProviders provider);
     engine::Task<> UnBind(std::string bindId, UnbindCallable callable);
     void BindFromPage(const std::string& number, const std::string& password,
                       const std::string& code);
@@ -56,7 +56,7 @@ class BindService : public IBindViewUIHandler, public engine::Owner {
     AccountManager& accounts_;
     bool isBinding_ = false;
     std::string bindCode_;  // set while a login waits for a phone number
-    engine::CompletionSource<Reply<LoginResult>> forced_;
+    engine::CompletionSource<Reply<LoginResult>> forcedBinding_;
 };
 
 }  // namespace sdk

@@ -1,6 +1,6 @@
 #include "sdk/account/codes.h"
 
-#include "sdk/account/send_for.h"
+#include "sdk/account/send_and_log.h"
 #include "sdk/core/string_utils.h"
 
 namespace sdk {
@@ -44,7 +44,7 @@ std::optional<BindAccountSdkError> CheckAccount(const std::string& number) {
 }
 
 void SendCode(const std::string& number, SendCodeType type, SendCodeCallable callable) {
-    if (const auto mistake = CheckAccount(number)) return callable.InvokeFailure(*mistake);
+    if (const auto error = CheckAccount(number)) return callable.InvokeFailure(*error);
     const std::optional<CodeAction> action = ActionFor(type);
     if (!action) return callable.InvokeFailure(BindAccountSdkError::ActionCodeInvalid());
     SendCode(number, CurrentCodeCategory(), *action, std::move(callable));
@@ -58,19 +58,19 @@ void SendCode(SendCodeType type, SendCodeCallable callable) {
 
 void SendCode(const std::string& number, CodeCategory category, CodeAction action,
               SendCodeCallable callable) {
-    SendFor(std::move(callable), "发送验证码",
-            PostSendSmsCodeRequest({number, Number(action), Number(category)}));
+    SendAndLog(std::move(callable), "发送验证码",
+               PostSendSmsCodeRequest({number, Number(action), Number(category)}));
 }
 
 void VerifyCode(const std::string& number, const std::string& code, SendCodeType type,
                 VerifyCodeCallable callable) {
     if (code.empty()) return callable.InvokeFailure(BindAccountSdkError::NoContent());
-    if (const auto mistake = CheckAccount(number)) return callable.InvokeFailure(*mistake);
+    if (const auto error = CheckAccount(number)) return callable.InvokeFailure(*error);
     if (type != SendCodeType::VerifyAccount && type != SendCodeType::VerifyCurrentAccount)
         return callable.InvokeFailure(BindAccountSdkError::ActionCodeInvalid());
-    SendFor(std::move(callable), "验证验证码",
-            PostVerifySmsCodeRequest(
-                {number, code, Number(*ActionFor(type)), Number(CurrentCodeCategory())}));
+    SendAndLog(std::move(callable), "验证验证码",
+               PostVerifySmsCodeRequest(
+                   {number, code, Number(*ActionFor(type)), Number(CurrentCodeCategory())}));
 }
 
 }  // namespace sdk

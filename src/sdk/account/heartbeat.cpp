@@ -5,16 +5,16 @@
 namespace sdk {
 
 void Heartbeat::Start() {
-    if (beating_) return;
-    beating_ = std::make_unique<engine::CancellationSource>();
-    engine::Forget(Beat(), "a heartbeat", beating_->GetLife());
+    if (running_) return;
+    running_ = std::make_unique<engine::CancellationSource>();
+    engine::Forget(Run(), "a heartbeat", running_->GetLife());
 }
 
-engine::Task<> Heartbeat::Beat() const {
-    co_await engine::Delay(static_cast<int>(first_ * 1000));
+engine::Task<> Heartbeat::Run() const {
+    co_await engine::Delay(static_cast<int>(firstDelay_ * 1000));
     for (;;) {
-        beat_();
-        co_await engine::Delay(static_cast<int>(every_ * 1000));
+        onBeat_();
+        co_await engine::Delay(static_cast<int>(interval_ * 1000));
     }
 }
 

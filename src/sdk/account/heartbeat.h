@@ -14,19 +14,19 @@ namespace sdk {
 class Heartbeat {
   public:
     // `first`: seconds before the first call. `every`: seconds between two calls.
-    Heartbeat(double first, double every, std::function<void()> beat)
-        : first_(first), every_(every), beat_(std::move(beat)) {}
+    Heartbeat(double firstDelay, double interval, std::function<void()> onBeat)
+        : firstDelay_(firstDelay), interval_(interval), onBeat_(std::move(onBeat)) {}
 
     void Start();  // does nothing if already started
-    void Stop() { beating_.reset(); }
-    bool IsBeating() const { return beating_ != nullptr; }
+    void Stop() { running_.reset(); }
+    bool IsBeating() const { return running_ != nullptr; }
 
   private:
-    engine::Task<> Beat() const;
+    engine::Task<> Run() const;
 
-    double first_, every_;
-    std::function<void()> beat_;
-    std::unique_ptr<engine::CancellationSource> beating_;
+    double firstDelay_, interval_;
+    std::function<void()> onBeat_;
+    std::unique_ptr<engine::CancellationSource> running_;
 };
 
 }  // namespace sdk

@@ -13,16 +13,16 @@
 namespace sdk {
 namespace {
 
-struct Measured {
+struct AnalysisState {
     std::string appId;
     engine::Json pendingClick = engine::Json::object();
 };
-Measured& Now() {
-    return engine::Engine::Part<Measured>();
+AnalysisState& State() {
+    return engine::Engine::Part<AnalysisState>();
 }
 
 void Report(const char* eventName, engine::Json& event) {
-    event["app_id"] = Now().appId;
+    event["app_id"] = State().appId;
     event["sdk_version"] = TovikAccount::Version;
     NativeBridge::Instance().ReportAnalysisEvent(eventName, engine::JsonText(event));
 }
@@ -45,7 +45,7 @@ void ReportResult(engine::Json& click, std::int32_t code, const std::string& mes
 void InnerAnalysis::Initialize() {
     AccountLog().Info("启用数据分析服务");
     const TovikConfiguration& app = ModuleRegister::Find<IRegisterConfiguration>()->Base();
-    Now().appId = app.AppID;
+    State().appId = app.AppID;
     const bool isRelease = app.Environment == ServiceEnvironment::Release;
     if (app.Target == ServiceTarget::Overseas)
         return AccountLog().Warning("（海外-{}环境）未配置数据分析服务上报参数",
@@ -68,7 +68,7 @@ void InnerAnalysis::ReportButtonClick(const std::string& pageName, const std::st
 void InnerAnalysis::SaveReportButtonClick(const std::string& pageName,
                                           const std::string& buttonName,
                                           const std::string& postData) {
-    Now().pendingClick = Click(pageName, buttonName, postData);
+    State().pendingClick = Click(pageName, buttonName, postData);
 }
 
 void InnerAnalysis::ReportButtonClickRes(const std::string& pageName, const std::string& buttonName,
@@ -79,15 +79,15 @@ void InnerAnalysis::ReportButtonClickRes(const std::string& pageName, const std:
 }
 
 void InnerAnalysis::ReportButtonClickResClear(std::int32_t resCode, const std::string& resMassage) {
-    ReportResult(Now().pendingClick, resCode, resMassage);
+    ReportResult(State().pendingClick, resCode, resMassage);
 }
 
 void InnerAnalysis::ReportLimitStatus(const LoginLimitStatus& status) {
-    engine::Json answer;
-    engine::ToJson(answer, status);
-    answer.erase("oauth_access_token");
-    answer.erase("login_category");  // not part of the service's response
-    ReportButtonClickResClear(200, engine::JsonText(answer));
+    engine::Json response;
+    engine::ToJson(response, status);
+    response.erase("oauth_access_token");
+    response.erase("login_category");  // not part of the service's response
+    ReportButtonClickResClear(200, engine::JsonText(response));
 }
 
 }  // namespace sdk

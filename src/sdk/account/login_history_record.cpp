@@ -11,39 +11,39 @@
 namespace sdk {
 namespace {
 
-const TovikConfiguration& App() {
+const TovikConfiguration& Configuration() {
     return ModuleRegister::Find<IRegisterConfiguration>()->Base();
 }
 const char* TargetName() {
-    return App().Target == ServiceTarget::Mainland ? "Mainland" : "Overseas";
+    return Configuration().Target == ServiceTarget::Mainland ? "Mainland" : "Overseas";
 }
 
 IRegisterDataStorage& Storage() {
     return *ModuleRegister::Find<IRegisterDataStorage>();
 }
 
-template <class Test>
-std::optional<LoginRecord> First(const std::vector<LoginRecord>& records, Test test) {
-    const auto found = std::ranges::find_if(records, test);
+template <class Condition>
+std::optional<LoginRecord> FindFirst(const std::vector<LoginRecord>& records, Condition condition) {
+    const auto found = std::ranges::find_if(records, condition);
     return found != records.end() ? std::optional(*found) : std::nullopt;
 }
 
 // Makes room for a new first entry in a list of at most `most` entries.
 template <class T>
-void DropLast(std::vector<T>& list, int most) {
-    if (static_cast<int>(list.size()) >= most) list.erase(list.begin() + most - 1);
+void MakeRoom(std::vector<T>& list, int maxCount) {
+    if (static_cast<int>(list.size()) >= maxCount) list.erase(list.begin() + maxCount - 1);
 }
 
 }  // namespace
 
-std::string AccountKey(std::string_view what) {
-    return fmt::format("{}-{}{}", App().AppID, TargetName(), what);
+std::string AccountKey(std::string_view suffix) {
+    return fmt::format("{}-{}{}", Configuration().AppID, TargetName(), suffix);
 }
 
 void LoginHistoryRecord::Initialize() {
     accountsKey_ = AccountKey("-LoginAccounts");
     recordsPath_ = fmt::format("{}/TSDKRecord_{}_{}.json", engine::GetFolders().player,
-                               TargetName(), App().AppID);
+                               TargetName(), Configuration().AppID);
     accounts_ = Storage().Get(accountsKey_, accounts_);
     LoadLoginRecord();
 }
@@ -81,7 +81,7 @@ void LoginHistoryRecord::SyncSaveLoginRecords() const {
 
 void LoginHistoryRecord::AddAccount(const std::string& account) {
     if (account.empty() || settings_.AccountRecordCount <= 0) return;
-    DropLast(accounts_, settings_.AccountRecordCount);
+    MakeRoom(accounts_, settings_.AccountRecordCount);
     std::erase(accounts_, account);
     accounts_.insert(accounts_.begin(), account);
     Storage().Set(accountsKey_, accounts_);
@@ -92,19 +92,20 @@ void LoginHistoryRecord::RemoveAccount(const std::string& account) {
 }
 
 std::optional<LoginRecord> LoginHistoryRecord::FindUser(const std::string& uid) const {
-    return First(records_, [&](const LoginRecord& record) { return record.Profile.ID == uid; });
+    return FindFirst(records_, [&](const LoginRecord& record) { return record.Profile.ID == uid; });
 }
 std::optional<LoginRecord> LoginHistoryRecord::FindSub(const std::string& sub) const {
-    return First(records_, [&](const LoginRecord& record) { return record.Token.Sub() == sub; });
+    return FindFirst(records_,
+                     [&](const LoginRecord& record) { return record.Token.Sub() == sub; });
 }
 std::optional<LoginRecord> LoginHistoryRecord::FindGuest() const {
-    return First(records_, [](const LoginRecord& record) { return record.Profile.IsGuest; });
+    return FindFirst(records_, [](const LoginRecord& record) { return record.Profile.IsGuest; });
 }
 
 void LoginHistoryRecord::SaveOrUpdateLoginRecord(const InnerToken& innerToken,
                                                  UserProfile userProfile) {
     if (settings_.InputAccountRecordCount <= 0) return;
-    DropLast(records_, settings_.InputAccountRecordCount);
+    MakeRoom(records_, settings_.InputAccountRecordCount);
     const std::string sub = innerToken.Sub();
     std::erase_if(records_, [&](const LoginRecord& record) { return record.Token.Sub() == sub; });
     if (userProfile.LoginCategory == -1) userProfile.LoginCategory = innerToken.Category();
@@ -131,8 +132,8 @@ void LoginHistoryRecord::SaveOrUpdateUserProfile(UserProfile userProfile) {
 }
 
 void LoginHistoryRecord::RemoveLoginRecord(const std::string& sub) {
-    const auto belongs = [&](const LoginRecord& record) { return record.Token.Sub() == sub; };
-    if (std::erase_if(records_, belongs) > 0) SyncSaveLoginRecords();
+    const auto isOfAccount = [&](const LoginRecord& record) { return record.Token.Sub() == sub; };
+    if (std::erase_if(records_, isOfAccount) > 0) SyncSaveLoginRecords();
 }
 
 }  // namespace sdk

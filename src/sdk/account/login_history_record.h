@@ -51,6 +51,6 @@ class LoginHistoryRecord {
 };
 
 // Returns a storage key for this app and region, for example "1001-Mainland-InnerToken".
-std::string AccountKey(std::string_view what);
+std::string AccountKey(std::string_view suffix);
 
 }  // namespace sdk

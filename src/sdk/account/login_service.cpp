@@ -12,17 +12,17 @@
 namespace sdk {
 namespace {
 
-constexpr const char* NO_ONE_TAP = "当前一键登录不可用，请使用其他登录方式";
+constexpr const char* ONE_TAP_UNAVAILABLE = "当前一键登录不可用，请使用其他登录方式";
 // How many guest identifiers are tried in one login, in case the account service refuses them.
-constexpr int MOST_GUEST_IDS = 3;
+constexpr int MAX_GUEST_IDS = 3;
 
 void Toast(const std::string& text, ToastStyle style) {
     AccountUI::Current().Toast(text, style);
 }
 
-void OpenAgreement(std::string (IRegisterAgreementService::*address)() const) {
+void OpenAgreement(std::string (IRegisterAgreementService::*getUrl)() const) {
     const auto* agreement = ModuleRegister::Find<IRegisterAgreementService>();
-    if (!agreement || !engine::Application::OpenUrl((agreement->*address)()))
+    if (!agreement || !engine::Application::OpenUrl((agreement->*getUrl)()))
         Toast("未接入运营工具包，无法获取协议地址", ToastStyle::Normal);
 }
 
@@ -30,26 +30,26 @@ void OpenAgreement(std::string (IRegisterAgreementService::*address)() const) {
 
 // The start and the end of a login.
 
-LoginService::Running* LoginService::Begin(LoginCallable callable) {
+LoginService::CurrentLogin* LoginService::Begin(LoginCallable callable) {
     if (IsBusy()) {
         AccountLog().Warning("已有登录正在进行中，请等待完成。");
         return nullptr;
     }
-    running_ = std::make_unique<Running>();
-    running_->callable = std::move(callable);
-    if (accounts_.CurrentUserProfile()) running_->before = accounts_.CurrentInnerToken();
-    return running_.get();
+    login_ = std::make_unique<CurrentLogin>();
+    login_->callable = std::move(callable);
+    if (accounts_.CurrentUserProfile()) login_->previousToken = accounts_.CurrentInnerToken();
+    return login_.get();
 }
 
 // Starts an attempt to log in and cancels the previous one.
 void LoginService::Attempt(std::function<engine::Task<>()> attempt) {
-    if (!running_) return;  // the pages are about to close
-    running_->attempt = std::make_unique<engine::CancellationSource>();
-    engine::Forget(std::move(attempt), "a login", running_->attempt->GetLife());
+    if (!login_) return;  // the pages are about to close
+    login_->attempt = std::make_unique<engine::CancellationSource>();
+    engine::Forget(std::move(attempt), "a login", login_->attempt->GetLife());
 }
 
-std::unique_ptr<LoginService::Running> LoginService::End() {
-    std::unique_ptr<Running> ended = std::move(running_);
+std::unique_ptr<LoginService::CurrentLogin> LoginService::End() {
+    std::unique_ptr<CurrentLogin> ended = std::move(login_);
     ended->EndLife();
     ended->attempt.reset();
     if (binding_.IsForedBindPhone()) binding_.CloseUI();
@@ -59,7 +59,7 @@ std::unique_ptr<LoginService::Running> LoginService::End() {
 
 void LoginService::Succeed(const LoginLimitStatus& status) {
     AccountLog().Info("用户登录流程成功");
-    const std::unique_ptr<Running> ended = End();
+    const std::unique_ptr<CurrentLogin> ended = End();
     // Notifies the SDK's modules before the game, because the game calls them immediately.
     const UserProfile profile = accounts_.CompleteLogin(status);
     ended->callable.InvokeSuccess(status.OAuth2Token(), profile);
@@ -67,33 +67,34 @@ void LoginService::Succeed(const LoginLimitStatus& status) {
 
 void LoginService::Fail(const ServiceError& error) {
     AccountLog().Warning("用户登录流程失败 - {} - {}", error.Code, error.Message);
-    const std::unique_ptr<Running> ended = End();
-    if (ended->before)
-        accounts_.TakeBackToken(*ended->before);
+    const std::unique_ptr<CurrentLogin> ended = End();
+    if (ended->previousToken)
+        accounts_.RestoreToken(*ended->previousToken);
     else if (ended->hasPages)
-        accounts_.TakeKeptToken();
+        accounts_.LoadSavedToken();
     NotificationCenter::Default().Post(AccountNotifications::UserLoginFailure);
     ended->callable.InvokeFailure(error);
 }
 
 void LoginService::Cancel() {
-    if (const auto ended = std::move(switching_))
+    if (const auto ended = std::move(switch_))
         ended->callable.InvokeFailure(AccountSdkError::SwitchAccountFailed());
-    if (running_) Fail(AccountSdkError::LoginCancelled());
+    if (login_) Fail(AccountSdkError::LoginCancelled());
 }
 
-void LoginService::FailAttempt(const ServiceError& error, const char* told) {
+void LoginService::FailAttempt(const ServiceError& error, const char* playerMessage) {
     AccountLog().Warning("登录失败 - {}, {}", error.Code, error.Message);
     NotificationCenter::Default().Post(AccountNotifications::InnerLoginFailure);
-    const bool isHisWish = error.Code == AccountSdkError::BindCancelled().Code;
-    if (!running_->isHeadless && !isHisWish) Toast(told ? told : error.Message, ToastStyle::Fail);
-    if (!running_->hasPages) return Fail(error);
+    const bool isCancelled = error.Code == AccountSdkError::BindCancelled().Code;
+    if (!login_->isHeadless && !isCancelled)
+        Toast(playerMessage ? playerMessage : error.Message, ToastStyle::Fail);
+    if (!login_->hasPages) return Fail(error);
     InnerAnalysis::ReportButtonClickResClear(error.Code, error.Message);
 }
 
-void LoginService::Show(const LoginUIPage& page, const ServiceError& withoutPages) {
-    running_->hasPages = AccountUI::Current().OpenLogin(page, *this);
-    if (!running_->hasPages) Fail(withoutPages);
+void LoginService::ShowPage(const LoginUIPage& page, const ServiceError& errorWithoutPages) {
+    login_->hasPages = AccountUI::Current().OpenLogin(page, *this);
+    if (!login_->hasPages) Fail(errorWithoutPages);
 }
 
 // The functions for the game.
@@ -105,9 +106,9 @@ void LoginService::Login(LoginCallable callable) {
 engine::Task<> LoginService::ChooseFlow() {
     auto* configuration = ModuleRegister::Find<IRegisterConfiguration>();
     if (!configuration->IsUpdated()) {
-        auto fetched = Outcome<AppServerConfig>(
+        auto fetched = CallAsync<AppServerConfig>(
             [&](auto callable) { configuration->FetchServerConfig(std::move(callable)); });
-        co_await AskVisibly(std::move(fetched));  // if this fails, the login continues
+        co_await WithIndicator(std::move(fetched));  // if this fails, the login continues
     }
     if (accounts_.CurrentInnerToken()) {
         accounts_.Settings.DisableAutoGuest();
@@ -116,27 +117,28 @@ engine::Task<> LoginService::ChooseFlow() {
         accounts_.Settings.DisableAutoGuest();
         co_await Authorize(LoginOptions::From(LoginOptions::Guest));
     } else {
-        Show({UILoginPageState::LoginSelectPage}, {-1, "当前没有可用的登录页面"});
+        ShowPage({UILoginPageState::LoginSelectPage}, {-1, "当前没有可用的登录页面"});
     }
 }
 
 void LoginService::Login(const ILoginApiClass& api, LoginApiCallable callable) {
-    Running* login = Begin(callable.Wrapped<AccountSdkError>());
+    CurrentLogin* login = Begin(callable.Wrapped<AccountSdkError>());
     if (!login) return;
     login->isHeadless = true;
     std::visit(
-        [&](const auto& way) {
-            if constexpr (requires { way.OnAccountCooldownInterrupt; })
-                login->onCooldown = way.OnAccountCooldownInterrupt;
+        [&](const auto& parameters) {
+            if constexpr (requires { parameters.OnAccountCooldownInterrupt; })
+                login->onCooldown = parameters.OnAccountCooldownInterrupt;
         },
         api);
-    if (const auto* way = std::get_if<ApiLoginWithPassword>(&api))
-        return LoginWithPassword(way->Account, way->Password);
-    if (const auto* way = std::get_if<ApiLoginWithCode>(&api))
-        return LoginWithCode(way->Account, way->Code);
-    if (const auto* way = std::get_if<ApiLoginWithProvider>(&api))
-        return Attempt(
-            [this, option = LoginOptions::From(way->Provider)] { return Authorize(option); });
+    if (const auto* parameters = std::get_if<ApiLoginWithPassword>(&api))
+        return LoginWithPassword(parameters->Account, parameters->Password);
+    if (const auto* parameters = std::get_if<ApiLoginWithCode>(&api))
+        return LoginWithCode(parameters->Account, parameters->Code);
+    if (const auto* parameters = std::get_if<ApiLoginWithProvider>(&api))
+        return Attempt([this, option = LoginOptions::From(parameters->Provider)] {
+            return Authorize(option);
+        });
     if (std::holds_alternative<ApiLoginWithGuest>(api))
         return Attempt([this] { return Authorize(LoginOptions::From(LoginOptions::Guest)); });
 
@@ -155,101 +157,106 @@ void LoginService::Login(const ILoginApiClass& api, LoginApiCallable callable) {
 
 void LoginService::LoginWithPassword(const std::string& account, const std::string& password) {
     Attempt([=, this, hash = CryptoHelper::ComputeMD5Hash(password)] {
-        return LogIn(PostLoginWithPasswordRequest({account, hash}), account);
+        return SendLogin(PostLoginWithPasswordRequest({account, hash}), account);
     });
 }
 
 void LoginService::LoginWithCode(const std::string& account, const std::string& code) {
-    Attempt([=, this] { return LogIn(PostLoginWithCodeRequest({account, code}), account); });
+    Attempt([=, this] { return SendLogin(PostLoginWithCodeRequest({account, code}), account); });
 }
 
 void LoginService::RegisterAndLogin(const std::string& account, const std::string& password,
                                     const std::string& code) {
     Attempt([=, this, hash = CryptoHelper::ComputeMD5Hash(password)] {
-        return LogIn(PostRegisterAccountRequest({account, hash, code}), account);
+        return SendLogin(PostRegisterAccountRequest({account, hash, code}), account);
     });
 }
 
 void LoginService::LoginWithProviderOptions(const LoginOption& option, bool isUIClick) {
     Attempt([=, this] {
-        return option.Provider == AccountProviders::MoblieCarrier ? LogInByOneTap(isUIClick)
+        return option.Provider == AccountProviders::MoblieCarrier ? LoginByOneTap(isUIClick)
                                                                   : Authorize(option);
     });
 }
 
-engine::Task<> LoginService::LogIn(TovikRequestAbstract<LoginResult> request, std::string account) {
+engine::Task<> LoginService::SendLogin(TovikRequestAbstract<LoginResult> request,
+                                       std::string account) {
     NotificationCenter::Default().Post(AccountNotifications::WillInnerLogin);
-    const Reply<LoginResult> login = co_await AskVisibly(Ask(request));
-    if (!login) co_return FailAttempt(login.error);
-    if (running_->hasPages) accounts_.Records.AddAccount(account);
-    co_await Enter(*login);
+    const Reply<LoginResult> result = co_await WithIndicator(SendAsync(request));
+    if (!result) co_return FailAttempt(result.error);
+    if (login_->hasPages) accounts_.Records.AddAccount(account);
+    co_await HandleLoginResult(*result);
 }
 
-engine::Task<> LoginService::LogInByOneTap(bool isUIClick) {
-    const Reply<MoblieCarrierAuthResult> number =
-        co_await AskVisibly(Outcome<MoblieCarrierAuthResult>([](auto callable) {
+engine::Task<> LoginService::LoginByOneTap(bool isUIClick) {
+    const Reply<MoblieCarrierAuthResult> carrierResult =
+        co_await WithIndicator(CallAsync<MoblieCarrierAuthResult>([](auto callable) {
             NativeBridge::Instance().AccelerateLoginPage(std::move(callable));
         }));
-    if (number && !number->IsUnavailable())
+    if (carrierResult && !carrierResult->IsUnavailable())
         co_return co_await Authorize(LoginOptions::From(LoginOptions::MoblieCarrier));
 
-    const ServiceError why =
-        number ? ServiceError{number->Code(), number->ResultMsg} : number.error;
-    if (isUIClick) InnerAnalysis::ReportButtonClickResClear(why.Code, why.Message);
-    if (!number) {
-        Toast(fmt::format("[{}] {}", why.Code, why.Message), ToastStyle::Fail);
+    const ServiceError error = carrierResult
+                                   ? ServiceError{carrierResult->Code(), carrierResult->ResultMsg}
+                                   : carrierResult.error;
+    if (isUIClick) InnerAnalysis::ReportButtonClickResClear(error.Code, error.Message);
+    if (!carrierResult) {
+        Toast(fmt::format("[{}] {}", error.Code, error.Message), ToastStyle::Fail);
         NotificationCenter::Default().Post(AccountNotifications::InnerLoginFailure);
     } else {
         AccountLog().Warning("<预取号>当前设备状态无法使用一键登录，不发起原生调用");
         // The pages start the first attempt by themselves, so its failure is not shown.
-        if (std::exchange(running_->hadNoOneTap, true)) Toast(NO_ONE_TAP, ToastStyle::Fail);
+        if (std::exchange(login_->hasOneTapFailed, true))
+            Toast(ONE_TAP_UNAVAILABLE, ToastStyle::Fail);
         NotificationCenter::Default().Post(MoblieCarrierHelper::CloseLoginPage);
     }
 }
 
 engine::Task<> LoginService::Authorize(LoginOption option) {
-    if (option.Id == LoginOptions::Guest && !running_->isHeadless && !running_->hasExpired) {
+    if (option.Id == LoginOptions::Guest && !login_->isHeadless && !login_->hasExpired) {
         if (const std::optional<LoginRecord> guest = accounts_.Records.FindGuest()) {
             accounts_.TryToken(guest->Token);
             co_return co_await VerifyInnerTokenFlow(false);
         }
     }
     for (int tries = 1;; ++tries) {
-        const Reply<ProviderAuthorize> player =
-            co_await AskVisibly(Outcome<ProviderAuthorize>([&](auto callable) {
+        const Reply<ProviderAuthorize> authorization =
+            co_await WithIndicator(CallAsync<ProviderAuthorize>([&](auto callable) {
                 NativeBridge::Instance().Authorize(option, std::move(callable));
             }));
-        if (!player) {
-            if (player.error.Code != AccountSdkError::ProviderAuthCancelled().Code)
-                co_return FailAttempt(
-                    player.error,
-                    option.Provider == AccountProviders::MoblieCarrier ? NO_ONE_TAP : nullptr);
+        if (!authorization) {
+            if (authorization.error.Code != AccountSdkError::ProviderAuthCancelled().Code)
+                co_return FailAttempt(authorization.error,
+                                      option.Provider == AccountProviders::MoblieCarrier
+                                          ? ONE_TAP_UNAVAILABLE
+                                          : nullptr);
             AccountLog().Info("第三方登录授权被取消");
-            if (!running_->hasPages) co_return Fail(AccountSdkError::LoginCancelled());
-            co_return InnerAnalysis::ReportButtonClickResClear(player.error.Code,
-                                                               player.error.Message);
+            if (!login_->hasPages) co_return Fail(AccountSdkError::LoginCancelled());
+            co_return InnerAnalysis::ReportButtonClickResClear(authorization.error.Code,
+                                                               authorization.error.Message);
         }
         NotificationCenter::Default().Post(AccountNotifications::WillInnerLogin);
-        const Reply<LoginResult> login = co_await AskVisibly(player->RequestLogin(option));
-        if (login) co_return co_await Enter(*login);
-        if (login.error.Code != AccountSdkError::GuestInvalid().Code || tries == MOST_GUEST_IDS) {
-            if (running_->isHeadless) Toast(login.error.Message, ToastStyle::Fail);
-            co_return FailAttempt(login.error);
+        const Reply<LoginResult> result =
+            co_await WithIndicator(authorization->RequestLogin(option));
+        if (result) co_return co_await HandleLoginResult(*result);
+        if (result.error.Code != AccountSdkError::GuestInvalid().Code || tries == MAX_GUEST_IDS) {
+            if (login_->isHeadless) Toast(result.error.Message, ToastStyle::Fail);
+            co_return FailAttempt(result.error);
         }
         AccountLog().Info("需要重新生成游客标识符");
         NativeBridge::Instance().RegenerateGuestId();
     }
 }
 
-engine::Task<> LoginService::Enter(LoginResult login) {
-    if (login.IsNeedBind && IsMainland()) {
+engine::Task<> LoginService::HandleLoginResult(LoginResult result) {
+    if (result.IsNeedBind && IsMainland()) {
         AccountLog().Warning("需要强制绑定手机号");
-        if (!running_->hasPages) co_return FailAttempt({-1, "当前账号需要绑定手机号"});
-        const Reply<LoginResult> bound = co_await binding_.ForcePhoneNumber(login.BindCode);
+        if (!login_->hasPages) co_return FailAttempt({-1, "当前账号需要绑定手机号"});
+        const Reply<LoginResult> bound = co_await binding_.ForcePhoneNumber(result.BindCode);
         if (!bound) co_return FailAttempt(bound.error);
-        login = *bound;
+        result = *bound;
     }
-    const std::optional<InnerToken> token = login.Token();
+    const std::optional<InnerToken> token = result.Token();
     if (!token) co_return FailAttempt({-1, "登录结果缺少令牌"});
     accounts_.TryToken(*token);
     co_await VerifyInnerTokenFlow(false);
@@ -266,7 +273,7 @@ void LoginService::RetrievePassword(const std::string& account, const std::strin
     const auto request = PostRetrievePasswordRequest(
         {account, code, Number(category), CryptoHelper::ComputeMD5Hash(newPassword)});
     Attempt([=, this]() -> engine::Task<> {
-        const Reply<TovikVoid> reset = co_await AskVisibly(Ask(request));
+        const Reply<TovikVoid> reset = co_await WithIndicator(SendAsync(request));
         if (!reset) {
             AccountLog().Warning("密码重置失败 - {}, {}", reset.error.Code, reset.error.Message);
             co_return Toast(reset.error.Message, ToastStyle::Fail);
@@ -280,16 +287,16 @@ void LoginService::RetrievePassword(const std::string& account, const std::strin
 void LoginService::SendVerificationCode(const std::string& account, CodeCategory category,
                                         CodeAction action,
                                         std::function<void(SendCodeStatus)> status) {
-    if (!running_) return;
+    if (!login_) return;
     status(SendCodeStatus::Sending);
-    const std::string asked = engine::JsonText({{"account", account},
-                                                {"code_category", Number(category)},
-                                                {"code_action", Number(action)}});
-    const auto report = [asked](int code, const std::string& message) {
-        InnerAnalysis::ReportButtonClickRes("验证码登录", "发送验证码", asked, code, message);
+    const std::string postData = engine::JsonText({{"account", account},
+                                                   {"code_category", Number(category)},
+                                                   {"code_action", Number(action)}});
+    const auto report = [postData](int code, const std::string& message) {
+        InnerAnalysis::ReportButtonClickRes("验证码登录", "发送验证码", postData, code, message);
     };
     SendCode(account, category, action,
-             {.Owner = running_->GetLife(),
+             {.Owner = login_->GetLife(),
               .OnSuccess =
                   [=] {
                       report(200, "{}");
@@ -310,7 +317,7 @@ void LoginService::SendVerificationCode(const std::string& account, CodeCategory
 void LoginService::RevokeDeleteAccount() {
     Attempt([this]() -> engine::Task<> {
         const auto request = PostRevokeDeleteAccountRequest();
-        const Reply<TovikVoid> revoked = co_await AskVisibly(Ask(request));
+        const Reply<TovikVoid> revoked = co_await WithIndicator(SendAsync(request));
         if (!revoked) {
             AccountLog().Warning("撤销删除账号失败 - {}, {}", revoked.error.Code,
                                  revoked.error.Message);
@@ -322,7 +329,7 @@ void LoginService::RevokeDeleteAccount() {
 }
 
 void LoginService::SwitchOther() {
-    if (running_) AccountUI::Current().OpenLogin({UILoginPageState::LoginSelectPage}, *this);
+    if (login_) AccountUI::Current().OpenLogin({UILoginPageState::LoginSelectPage}, *this);
 }
 
 void LoginService::OpenTermsOfUse() {

@@ -25,7 +25,7 @@ class LoginService : public ILoginUIHandler, public engine::Owner {
     void Login(const ILoginApiClass& api, LoginApiCallable callable);
     // Switches to another account saved on this device.
     void SwitchAccount(const std::string& uid, SwitchCallable callable);
-    bool IsBusy() const { return running_ || switching_; }
+    bool IsBusy() const { return login_ || switch_; }
     // Cancels the current login or account switch, if any.
     void Cancel();
 
@@ -51,52 +51,52 @@ class LoginService : public ILoginUIHandler, public engine::Owner {
 
   private:
     // The state of the current login. When it ends, its requests are cancelled.
-    struct Running : engine::Owner {
+    struct CurrentLogin : engine::Owner {
         LoginCallable callable;
         bool isHeadless = false;
         RevokeDeleteAccountDelegate onCooldown;
-        std::optional<InnerToken> before;  // restored if the login fails
+        std::optional<InnerToken> previousToken;  // restored if the login fails
 
         bool hasPages = false;
         bool hasExpired = false;  // the saved token has expired
-        bool hadNoOneTap = false;
+        bool hasOneTapFailed = false;
         std::unique_ptr<engine::CancellationSource> attempt;
     };
 
-    struct Switching : engine::Owner {
+    struct AccountSwitch : engine::Owner {
         SwitchCallable callable;
     };
 
-    Running* Begin(LoginCallable callable);
+    CurrentLogin* Begin(LoginCallable callable);
     void Attempt(std::function<engine::Task<>()> attempt);
-    std::unique_ptr<Running> End();
+    std::unique_ptr<CurrentLogin> End();
     void Succeed(const LoginLimitStatus& status);
     void Fail(const ServiceError& error);
     // `told` replaces the error message that the player sees.
-    void FailAttempt(const ServiceError& error, const char* told = nullptr);
-    void Show(const LoginUIPage& page, const ServiceError& withoutPages);
+    void FailAttempt(const ServiceError& error, const char* playerMessage = nullptr);
+    void ShowPage(const LoginUIPage& page, const ServiceError& errorWithoutPages);
 
     // The steps of a login. Each calls the next step or ends the login with a function above.
     engine::Task<> ChooseFlow();
-    engine::Task<> LogIn(TovikRequestAbstract<LoginResult> request, std::string account);
-    engine::Task<> LogInByOneTap(bool isUIClick);
+    engine::Task<> SendLogin(TovikRequestAbstract<LoginResult> request, std::string account);
+    engine::Task<> LoginByOneTap(bool isUIClick);
     engine::Task<> Authorize(LoginOption option);
-    engine::Task<> Enter(LoginResult login);
+    engine::Task<> HandleLoginResult(LoginResult login);
     engine::Task<> VerifyInnerTokenFlow(bool quick);
-    void TellPlayer(const LoginLimitStatus& status);
-    engine::Task<> TellGame(LoginLimitStatus status);
+    void ShowLimitStatus(const LoginLimitStatus& status);
+    engine::Task<> ReturnLimitStatus(LoginLimitStatus status);
     engine::Task<> Switch(InnerToken token);
 
     template <class T>
-    engine::Task<Reply<T>> AskVisibly(engine::Task<Reply<T>> reply) const {
-        const Waiting waiting(!running_->isHeadless);
+    engine::Task<Reply<T>> WithIndicator(engine::Task<Reply<T>> reply) const {
+        const LoadingIndicator indicator(!login_->isHeadless);
         co_return co_await reply;
     }
 
     AccountManager& accounts_;
     BindService& binding_;
-    std::unique_ptr<Running> running_;
-    std::unique_ptr<Switching> switching_;
+    std::unique_ptr<CurrentLogin> login_;
+    std::unique_ptr<AccountSwitch> switch_;
 };
 
 }  // namespace sdk

@@ -20,7 +20,7 @@ std::string CooldownText(const LoginLimitStatus& status) {
 }
 
 // Returns whether the game continues the login. False if the game drops both callbacks.
-engine::Task<bool> AskGame(RevokeDeleteAccountDelegate ask) {
+engine::Task<bool> AskGameToContinue(RevokeDeleteAccountDelegate ask) {
     engine::Task<bool> decision;
     {
         const engine::CompletionSource<bool> source;
@@ -35,10 +35,10 @@ engine::Task<bool> AskGame(RevokeDeleteAccountDelegate ask) {
 }
 
 // Sends the request with the token of an account that is not logged in.
-engine::Task<Reply<LoginLimitStatus>> AskFor(const InnerToken& token) {
+engine::Task<Reply<LoginLimitStatus>> VerifyLimit(const InnerToken& token) {
     auto request = PostVerifyOtherLimitRequest({false});
     request.Headers.emplace_back("Authorization", "Bearer " + token.Value);
-    co_return co_await Ask(request);
+    co_return co_await SendAsync(request);
 }
 
 }  // namespace
@@ -46,35 +46,36 @@ engine::Task<Reply<LoginLimitStatus>> AskFor(const InnerToken& token) {
 engine::Task<> LoginService::VerifyInnerTokenFlow(bool quick) {
     NotificationCenter::Default().Post(AccountNotifications::WillVerifyLimit);
     const auto request = PostVerifyLimitRequest({quick});
-    const Reply<LoginLimitStatus> status = co_await AskVisibly(Ask(request));
+    const Reply<LoginLimitStatus> status = co_await WithIndicator(SendAsync(request));
     if (status) {
-        if (running_->isHeadless) co_return co_await TellGame(*status);
+        if (login_->isHeadless) co_return co_await ReturnLimitStatus(*status);
         if (!quick) InnerAnalysis::ReportLimitStatus(*status);
-        co_return TellPlayer(*status);
+        co_return ShowLimitStatus(*status);
     }
     if (status.error.Code != AccountSdkError::InnerTokenExpired().Code)
         co_return FailAttempt(status.error);
-    if (running_->hasPages)
+    if (login_->hasPages)
         InnerAnalysis::ReportButtonClickResClear(status.error.Code, status.error.Message);
     // Also applies to logins without pages, because the player must log in again.
-    running_->isHeadless = false;
-    running_->hasExpired = true;
+    login_->isHeadless = false;
+    login_->hasExpired = true;
     AccountUI::Current().Toast(Localized("account.message.account.expired"), ToastStyle::Fail);
-    Show({UILoginPageState::LoginSelectPage}, status.error);
+    ShowPage({UILoginPageState::LoginSelectPage}, status.error);
 }
 
-void LoginService::TellPlayer(const LoginLimitStatus& status) {
+void LoginService::ShowLimitStatus(const LoginLimitStatus& status) {
     const LoginApiError limited = LoginApiError::LimitOrBlocked();
     switch (status.Status()) {
         case VerifyLimitType::Success:
             return Succeed(status);
         case VerifyLimitType::AllowFailed:
-            return Show({UILoginPageState::LoginLimitPage, "当前账号已被限制登录，请联系客服处理"},
-                        limited);
+            return ShowPage(
+                {UILoginPageState::LoginLimitPage, "当前账号已被限制登录，请联系客服处理"},
+                limited);
         case VerifyLimitType::AccountInCooldownFailed:
-            return Show({UILoginPageState::CoolDownTipsPage, CooldownText(status)}, limited);
+            return ShowPage({UILoginPageState::CoolDownTipsPage, CooldownText(status)}, limited);
         case VerifyLimitType::AccountBannedFailed:
-            return Show({UILoginPageState::LoginLimitPage, BanText(status)}, limited);
+            return ShowPage({UILoginPageState::LoginLimitPage, BanText(status)}, limited);
         default:
             break;
     }
@@ -82,19 +83,19 @@ void LoginService::TellPlayer(const LoginLimitStatus& status) {
         fmt::format("[retCode:{}] 登录失败，未知的处理类型结果", status.StatusCode),
         ToastStyle::Fail);
     NotificationCenter::Default().Post(AccountNotifications::InnerLoginFailure);
-    if (!running_->hasPages) Fail(AccountSdkError::LoginApiFailed());
+    if (!login_->hasPages) Fail(AccountSdkError::LoginApiFailed());
 }
 
-engine::Task<> LoginService::TellGame(LoginLimitStatus status) {
+engine::Task<> LoginService::ReturnLimitStatus(LoginLimitStatus status) {
     switch (status.Status()) {
         case VerifyLimitType::Success:
             co_return Succeed(status);
         case VerifyLimitType::Failed:
             co_return Fail(AccountSdkError::LoginApiFailed());
         case VerifyLimitType::AccountInCooldownFailed:
-            if (running_->onCooldown) {
-                const bool goesOn = co_await AskGame(running_->onCooldown);
-                if (goesOn) co_return co_await VerifyInnerTokenFlow(false);
+            if (login_->onCooldown) {
+                const bool isContinued = co_await AskGameToContinue(login_->onCooldown);
+                if (isContinued) co_return co_await VerifyInnerTokenFlow(false);
                 AccountLog().Warning("当前账号在注销冷静期内，用户选择中断登录流程");
             }
             break;
@@ -114,32 +115,32 @@ void LoginService::SwitchAccount(const std::string& uid, SwitchCallable callable
         AccountLog().Warning("已有登录或切换账号正在进行中，请等待完成。");
         return callable.InvokeFailure({-100, "已有登录或切换账号正在进行中"});
     }
-    switching_ = std::make_unique<Switching>();
-    switching_->callable = std::move(callable);
-    engine::Forget(Switch(record->Token), "a switch of accounts", switching_->GetLife());
+    switch_ = std::make_unique<AccountSwitch>();
+    switch_->callable = std::move(callable);
+    engine::Forget(Switch(record->Token), "a switch of accounts", switch_->GetLife());
 }
 
 engine::Task<> LoginService::Switch(InnerToken token) {
     NotificationCenter::Default().Post(AccountNotifications::WillVerifyLimit);
-    Reply<LoginLimitStatus> status = co_await AskFor(token);
+    Reply<LoginLimitStatus> status = co_await VerifyLimit(token);
     if (!status && status.error.Code == AccountSdkError::InnerTokenExpired().Code) {
         const Reply<InnerToken> refreshed = co_await accounts_.RefreshToken(token);
         if (refreshed) {
             token = *refreshed;
-            status = co_await AskFor(token);
+            status = co_await VerifyLimit(token);
         } else {
             status.error = refreshed.error;
         }
     }
     if (status && status->Status() != VerifyLimitType::Success)
         status = {.error = AccountSdkError::SwitchAccountFailed()};
-    const std::unique_ptr<Switching> ended = std::move(switching_);
+    const std::unique_ptr<AccountSwitch> ended = std::move(switch_);
     if (!status) {
         AccountLog().Warning("切换目标账号失败: {} - {}", status.error.Code, status.error.Message);
         co_return ended->callable.InvokeFailure(status.error);
     }
     AccountLog().Info("切换目标账号成功");
-    accounts_.Adopt(token, *status);
+    accounts_.SetCurrent(token, *status);
     ended->callable.InvokeSuccess(status->OAuth2Token());
 }
 

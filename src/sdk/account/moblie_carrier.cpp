@@ -9,34 +9,34 @@
 namespace sdk {
 namespace {
 
-enum class Ends { Nothing, Login, Cancelled, Failed };
+enum class Outcome { None, Success, Cancelled, Failed };
 
 struct Step {
     const char* code;
-    Ends ends;
+    Outcome outcome;
     bool closesPage;
-    NotificationKey<> tells = {};
+    NotificationKey<> notification = {};
 };
 
 constexpr Step STEPS[] = {
-    {"600000", Ends::Login, true},
-    {"600001", Ends::Nothing, false, MoblieCarrierHelper::LoginPageEnter},
-    {"600002", Ends::Cancelled, true},  // the page could not be opened
-    {"600011", Ends::Failed, true},
-    {"700000", Ends::Cancelled, true},
-    {"700001", Ends::Cancelled, true, MoblieCarrierHelper::SwitchOtherLogin},
-    {"700002", Ends::Nothing, false},
-    {"700003", Ends::Nothing, false},
-    {"700004", Ends::Nothing, false},
-    {"700006", Ends::Nothing, false},
-    {"700007", Ends::Nothing, false},
-    {"700008", Ends::Nothing, false},
-    {"700009", Ends::Nothing, false},
-    {"700010", Ends::Nothing, false},
-    {"700011", Ends::Cancelled, true},
-    {"700020", Ends::Nothing, false},
+    {"600000", Outcome::Success, true},
+    {"600001", Outcome::None, false, MoblieCarrierHelper::LoginPageEnter},
+    {"600002", Outcome::Cancelled, true},  // the page could not be opened
+    {"600011", Outcome::Failed, true},
+    {"700000", Outcome::Cancelled, true},
+    {"700001", Outcome::Cancelled, true, MoblieCarrierHelper::SwitchOtherLogin},
+    {"700002", Outcome::None, false},
+    {"700003", Outcome::None, false},
+    {"700004", Outcome::None, false},
+    {"700006", Outcome::None, false},
+    {"700007", Outcome::None, false},
+    {"700008", Outcome::None, false},
+    {"700009", Outcome::None, false},
+    {"700010", Outcome::None, false},
+    {"700011", Outcome::Cancelled, true},
+    {"700020", Outcome::None, false},
 };
-constexpr Step UNKNOWN{"", Ends::Failed, true};
+constexpr Step UNKNOWN_STEP{"", Outcome::Failed, true};
 
 }  // namespace
 
@@ -55,22 +55,22 @@ void MoblieCarrierHelper::HandleMoblieCarrierResult(
     const MoblieCarrierAuthResult& result, const ResultCallable<ProviderAuthorize>& callable) {
     const auto* known = std::ranges::find_if(
         STEPS, [&](const Step& step) { return step.code == result.ResultCode; });
-    const Step& step = known != std::end(STEPS) ? *known : UNKNOWN;
+    const Step& step = known != std::end(STEPS) ? *known : UNKNOWN_STEP;
     AccountLog().Info("一键登录交互行为事件，结果码：{}，消息：{}", result.ResultCode,
                       result.ResultMsg);
     if (step.closesPage) NotificationCenter::Default().Post(CloseLoginPage);
-    if (step.tells.Identifier) NotificationCenter::Default().Post(step.tells);
-    switch (step.ends) {
-        case Ends::Nothing:
+    if (step.notification.Identifier) NotificationCenter::Default().Post(step.notification);
+    switch (step.outcome) {
+        case Outcome::None:
             break;
-        case Ends::Login:
+        case Outcome::Success:
             callable.InvokeSuccess(ProviderAuthorize({{"token", result.Token}}));
             break;
-        case Ends::Cancelled:
+        case Outcome::Cancelled:
             callable.InvokeFailure(AccountSdkError::ProviderAuthCancelled());
             break;
-        case Ends::Failed:
-            callable.InvokeFailure({&step == &UNKNOWN ? result.Code() : -1, result.ResultMsg});
+        case Outcome::Failed:
+            callable.InvokeFailure({&step == &UNKNOWN_STEP ? result.Code() : -1, result.ResultMsg});
     }
 }
 

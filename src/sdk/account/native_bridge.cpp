@@ -15,7 +15,7 @@
 namespace sdk {
 namespace {
 
-std::string Text(const engine::Json& json) {
+std::string ToText(const engine::Json& json) {
     return engine::JsonText(json);
 }
 
@@ -31,7 +31,7 @@ class AndroidBridge : public INativeBridgeService {
     void Initialize() override {
         NotificationCenter& notifications = NotificationCenter::Default();
         notifications.AddObserver(*this, NotificationSdkKeys::ServerConfigUpdated,
-                                  [this](const AppServerConfig& config) { PreFetch(config); });
+                                  [this](const AppServerConfig& config) { PrepareOneTap(config); });
         notifications.AddObserver(*this, MoblieCarrierHelper::CloseLoginPage,
                                   [this] { QuitLoginPage(); });
         account_.Call("Initialize");
@@ -40,7 +40,7 @@ class AndroidBridge : public INativeBridgeService {
     void Authorize(const LoginOption& option, ResultCallable<ProviderAuthorize> callable) override {
         if (option.Provider == AccountProviders::MoblieCarrier)
             callable.OnSuccessCallable = [callable](const ProviderAuthorize& steps) {
-                HandleStep(steps.Text("rawData"), callable);
+                HandleOneTapStep(steps.Text("rawData"), callable);
             };
         account_.Call("Authorize", option.Provider,
                       AndroidBridgeCallable<ProviderAuthorize>::New(std::move(callable)));
@@ -51,15 +51,15 @@ class AndroidBridge : public INativeBridgeService {
     void AccelerateLoginPage(ResultCallable<MoblieCarrierAuthResult> callable) override {
         AccountLog().Info("执行一键登录原生页面预取号");
         if (!phoneAuth_) {
-            constexpr const char* ABSENT = "一键登录模块未集成，无法使用一键登录功能";
-            AccountLog().Warning("{}", ABSENT);
-            return callable.InvokeFailure({-1, ABSENT});
+            constexpr const char* MISSING = "一键登录模块未集成，无法使用一键登录功能";
+            AccountLog().Warning("{}", MISSING);
+            return callable.InvokeFailure({-1, MISSING});
         }
         auto* agreement = ModuleRegister::Find<IRegisterAgreementService>();
         phoneAuth_.Call("AccelerateLoginPage",
-                        Text({{"termsUrl", agreement->GetTermsOfUseURL()},
-                              {"privacyUrl", agreement->GetPrivacyProtocolURL()},
-                              {"childUrl", agreement->GetChildProtocolURL()}}),
+                        ToText({{"termsUrl", agreement->GetTermsOfUseURL()},
+                                {"privacyUrl", agreement->GetPrivacyProtocolURL()},
+                                {"childUrl", agreement->GetChildProtocolURL()}}),
                         AndroidBridgeCallable<MoblieCarrierAuthResult>::New(std::move(callable)));
     }
     void QuitLoginPage() override {
@@ -72,9 +72,9 @@ class AndroidBridge : public INativeBridgeService {
             AccountLog().Warning("未实现 {} 相关小程序桥接实现，无法打开小程序。", config.Name());
             return;
         }
-        account_.Call("OpenWeChatMiniGame", Text({{"miniGameOriginId", config.GameIdentifier()},
-                                                  {"environment", config.Environment()},
-                                                  {"path", config.Path()}}));
+        account_.Call("OpenWeChatMiniGame", ToText({{"miniGameOriginId", config.GameIdentifier()},
+                                                    {"environment", config.Environment()},
+                                                    {"path", config.Path()}}));
     }
 
     void ContinueAuthorizeProcess(const std::string& nativeData) override {
@@ -92,19 +92,19 @@ class AndroidBridge : public INativeBridgeService {
     void EnableAnalysis(const std::string& accessKeyId, const std::string& accessKeySecret,
                         const std::string& endPoint) override {
         const auto* configuration = ModuleRegister::Find<IRegisterConfiguration>();
-        account_.Call("EnableAnalysis", Text({{"accessKeyId", accessKeyId},
-                                              {"accessKeySecret", accessKeySecret},
-                                              {"endPoint", endPoint},
-                                              {"app_id", configuration->Base().AppID},
-                                              {"sdk_version", TovikAccount::Version}}));
+        account_.Call("EnableAnalysis", ToText({{"accessKeyId", accessKeyId},
+                                                {"accessKeySecret", accessKeySecret},
+                                                {"endPoint", endPoint},
+                                                {"app_id", configuration->Base().AppID},
+                                                {"sdk_version", TovikAccount::Version}}));
     }
     void ReportAnalysisEvent(const std::string& eventName, const std::string& json) override {
         account_.Call("ReportAnalysisEvent", eventName, json);
     }
 
   private:
-    static void HandleStep(const std::string& rawData,
-                           const ResultCallable<ProviderAuthorize>& callable) {
+    static void HandleOneTapStep(const std::string& rawData,
+                                 const ResultCallable<ProviderAuthorize>& callable) {
         if (rawData.empty())
             return callable.InvokeFailure({-1, "一键登录返回数据异常，缺少 rawData 字段"});
         const auto step =
@@ -114,7 +114,7 @@ class AndroidBridge : public INativeBridgeService {
     }
 
     // Called only for the first configuration, so that the carrier's login page opens faster.
-    void PreFetch(const AppServerConfig& config) {
+    void PrepareOneTap(const AppServerConfig& config) {
         NotificationCenter::Default().RemoveObserver(
             *this, NotificationSdkKeys::ServerConfigUpdated.Identifier);
         for (const AppAuthItem& item : config.AuthItems) {
@@ -172,14 +172,14 @@ void INativeBridgeService::ReportAnalysisEvent(const std::string&, const std::st
 }
 
 INativeBridgeService& NativeBridge::Instance() {
-    struct Chosen {
+    struct Bridge {
         std::unique_ptr<INativeBridgeService> bridge = [] {
             if (engine::NativeObject::HasClass(AccountNativeNames::Account))
                 return std::unique_ptr<INativeBridgeService>(std::make_unique<AndroidBridge>());
             return std::unique_ptr<INativeBridgeService>(std::make_unique<DefaultBridge>());
         }();
     };
-    return *engine::Engine::Part<Chosen>().bridge;
+    return *engine::Engine::Part<Bridge>().bridge;
 }
 
 bool OpenContactUs() {

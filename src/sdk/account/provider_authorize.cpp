@@ -14,9 +14,9 @@ using Keys = std::vector<const char*>;
 // The keys of a provider's response whose values become the parameters of the requests.
 struct Provider {
     std::int32_t option;
-    const RequestRow<LoginResult>* login;
+    const RequestDefinition<LoginResult>* login;
     Keys loginKeys;
-    const RequestRow<TovikVoid>* bind = nullptr;
+    const RequestDefinition<TovikVoid>* bind = nullptr;
     Keys bindKeys = {};
 };
 
@@ -80,11 +80,12 @@ engine::Task<Reply<LoginResult>> ProviderAuthorize::RequestLogin(const LoginOpti
         values.emplace_back(Text(key));
     }
     const auto request = (*provider->login)(values);
-    co_return co_await Ask(request);
+    co_return co_await SendAsync(request);
 }
 
-engine::Task<Reply<TovikVoid>> ProviderAuthorize::RequestBind(AccountProviders bound) const {
-    const Provider* provider = Find(static_cast<std::int32_t>(bound));
+engine::Task<Reply<TovikVoid>> ProviderAuthorize::RequestBind(
+    AccountProviders accountProvider) const {
+    const Provider* provider = Find(static_cast<std::int32_t>(accountProvider));
     if (!provider || !provider->bind)
         co_return Reply<TovikVoid>{.error = {-1, "暂不支持的绑定方式"}};
     std::vector<RequestValue> values;
@@ -93,7 +94,7 @@ engine::Task<Reply<TovikVoid>> ProviderAuthorize::RequestBind(AccountProviders b
         if (info_.contains(key)) values.back() = Text(key);
     }
     const auto request = (*provider->bind)(values);
-    co_return co_await Ask(request);
+    co_return co_await SendAsync(request);
 }
 
 }  // namespace sdk

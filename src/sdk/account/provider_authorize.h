@@ -6,9 +6,9 @@
 #include <string>
 
 #include "engine/files/json.h"
-#include "sdk/account/ask.h"
 #include "sdk/account/inner_token.h"
 #include "sdk/account/login_options.h"
+#include "sdk/account/send_async.h"
 
 namespace sdk {
 

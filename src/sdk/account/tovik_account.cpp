@@ -5,7 +5,7 @@
 #include "sdk/account/account_service.h"
 #include "sdk/account/log.h"
 #include "sdk/account/native_bridge.h"
-#include "sdk/account/send_for.h"
+#include "sdk/account/send_and_log.h"
 #include "sdk/core/crypto_helper.h"
 
 namespace sdk {
@@ -50,16 +50,16 @@ void TovikAccountAPI::Login(const ILoginApiClass& api, LoginApiCallable callable
 void TovikAccountAPI::RegisterAccount(const std::string& account, const std::string& password,
                                       const std::string& code, RegisterCallable callable) const {
     TovikAccount::Manager();
-    SendFor(std::move(callable), "注册",
-            PostRegisterAccountRequest({account, CryptoHelper::ComputeMD5Hash(password), code}));
+    SendAndLog(std::move(callable), "注册",
+               PostRegisterAccountRequest({account, CryptoHelper::ComputeMD5Hash(password), code}));
 }
 
 void TovikAccountAPI::RetrieveAccount(const std::string& account, const std::string& newPassword,
                                       const std::string& code, RetrieveCallable callable) const {
     TovikAccount::Manager();
-    SendFor(std::move(callable), "密码重置",
-            PostRetrievePasswordRequest({account, code, Number(CurrentCodeCategory()),
-                                         CryptoHelper::ComputeMD5Hash(newPassword)}));
+    SendAndLog(std::move(callable), "密码重置",
+               PostRetrievePasswordRequest({account, code, Number(CurrentCodeCategory()),
+                                            CryptoHelper::ComputeMD5Hash(newPassword)}));
 }
 
 void TovikAccountAPI::SendSmsCode(const std::string& account, CodeAction action,
@@ -103,7 +103,7 @@ void TovikAccountAPI::DeleteAccount(const std::string& code, DeleteAccountCallab
 }
 void TovikAccountAPI::RevokeDeleteAccount(RevokeDeleteAccountCallable callable) const {
     TovikAccount::Manager();
-    SendFor(std::move(callable), "撤销删除账号", PostRevokeDeleteAccountRequest());
+    SendAndLog(std::move(callable), "撤销删除账号", PostRevokeDeleteAccountRequest());
 }
 
 }  // namespace sdk

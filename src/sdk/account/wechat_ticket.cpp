@@ -20,7 +20,7 @@ BOOST_DESCRIBE_STRUCT(TicketRequest, (), (name, appid))
 
 constexpr NotificationKey<TicketRequest> REQUEST_TICKET{"quendar.sdk.request.ticket.message"};
 
-engine::Json Signed(const std::string& appId, const std::string& ticket) {
+engine::Json SignedTicket(const std::string& appId, const std::string& ticket) {
     const std::string nonce = CryptoHelper::NewUuid();
     const std::int64_t now = engine::Clock::UtcMilliseconds() / 1000;
     return {{"appid", appId},
@@ -32,9 +32,9 @@ engine::Json Signed(const std::string& appId, const std::string& ticket) {
             {"message", "微信签名成功"}};
 }
 
-void TicketWeChat(const std::string& appId) {
+void RequestWeChatTicket(const std::string& appId) {
     AccountLog().Info("开始请求微信扫码票据");
-    const auto answer = [](const engine::Json& data) {
+    const auto sendResult = [](const engine::Json& data) {
         NativeBridge::Instance().ContinueAuthorizeProcess(engine::JsonText(data));
     };
     ModuleRegister::Find<IRegisterNetwork>()->Send(
@@ -43,22 +43,22 @@ void TicketWeChat(const std::string& appId) {
             .OnSuccessCallable =
                 [=](const WeChatTicket& ticket) {
                     AccountLog().Info("获取微信票据成功");
-                    answer(Signed(appId, ticket.Ticket));
+                    sendResult(SignedTicket(appId, ticket.Ticket));
                 },
             // The native class waits for a result, so it receives errors too.
             .OnFailureCallable =
                 [=](const ServiceError& error) {
                     AccountLog().Warning("获取微信票据失败 - {}, {}", error.Code, error.Message);
-                    answer({{"code", error.Code}, {"message", error.Message}});
+                    sendResult({{"code", error.Code}, {"message", error.Message}});
                 }});
 }
 
 }  // namespace
 
-void AnswerTicketRequests(const engine::Owner& owner) {
+void HandleTicketRequests(const engine::Owner& owner) {
     NotificationCenter::Default().AddObserver(
         owner, REQUEST_TICKET, [](const TicketRequest& request) {
-            if (request.name == "wechat") return TicketWeChat(request.appid);
+            if (request.name == "wechat") return RequestWeChatTicket(request.appid);
             AccountLog().Warning("未识别的渠道 <{}> ，无法请求票据", request.name);
         });
 }

@@ -16,7 +16,7 @@ struct WeChatTicket {
 RECORD_NAMES(WeChatTicket, (Ticket, "ticket"))
 
 // Handles the requests until the owner ends.
-void AnswerTicketRequests(const engine::Owner& owner);
+void HandleTicketRequests(const engine::Owner& owner);
 
 std::string SignTicket(const std::string& appId, const std::string& nonce,
                        const std::string& ticket, std::int64_t timestamp);

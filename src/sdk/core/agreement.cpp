@@ -45,13 +45,13 @@ class InnerDataStorage : public TypedStorage {
     std::string suffix_;
 };
 
-struct Reply {
+struct AgreementReply {
     std::optional<int> version;
     std::string used_url;
     std::string secret_url;
     std::string child_url;
 };
-BOOST_DESCRIBE_STRUCT(Reply, (), (version, used_url, secret_url, child_url))
+BOOST_DESCRIBE_STRUCT(AgreementReply, (), (version, used_url, secret_url, child_url))
 
 }  // namespace
 
@@ -98,22 +98,23 @@ void AgreementService::TryUpdate() {
                                             {"app_id", init_.AppId},
                                             {"device_category", "android"}}};
     engine::SendHttp(std::move(request), GetLife(),
-                     [this](const engine::HttpResponse& response) { OnReply(response); });
+                     [this](const engine::HttpResponse& response) { OnResponse(response); });
 }
 
-void AgreementService::OnReply(const engine::HttpResponse& response) {
+void AgreementService::OnResponse(const engine::HttpResponse& response) {
     if (!response)
         return Log::Warning(TAG, "更新隐私协议失败 - code: {}, httpCode: {}, message: {}",
                             static_cast<int>(response.outcome), response.status, response.error);
-    const engine::Result<Reply> reply = engine::ReadRecord<Reply>(response.body, "new_agreement");
+    const engine::Result<AgreementReply> reply =
+        engine::ReadRecord<AgreementReply>(response.body, "new_agreement");
     if (!reply)
         return Log::Warning(TAG, "更新隐私协议失败 - code: -1, httpCode: -1, message: {}",
                             reply.error);
     if (!reply->version) return Log::Warning(TAG, "获取协议条款版本失败 - 服务器返回数据格式错误");
-    for (const auto& [address, url] : {std::pair(&termsOfUse_, &reply->used_url),
-                                       std::pair(&privacyProtocol_, &reply->secret_url),
-                                       std::pair(&childProtocol_, &reply->child_url)})
-        if (!url->empty()) storage_->Set(address->key, *url);
+    for (const auto& [agreementUrl, url] : {std::pair(&termsOfUse_, &reply->used_url),
+                                            std::pair(&privacyProtocol_, &reply->secret_url),
+                                            std::pair(&childProtocol_, &reply->child_url)})
+        if (!url->empty()) storage_->Set(agreementUrl->key, *url);
     const int old = RemoteVersion();
     const int version = *reply->version;
     if (old == version) return Logging().Info("当前服务端协议条款版本与本地版本一致");
@@ -143,13 +144,13 @@ void AgreementService::SetVersion(int version) {
     Logging().Info("<非首次>临时版本大等于远程版本将 IsAgreementAccepted 设置为 true");
 }
 
-void AgreementService::OpenUI(std::function<void()> confirm) {
+void AgreementService::OpenUI(std::function<void()> onAnswered) {
     if (!ui_) {
         Log::Error(TAG, "nobody can show the agreement");
-        if (confirm) confirm();  // the agreement is still not accepted
+        if (onAnswered) onAnswered();  // the agreement is still not accepted
         return;
     }
-    confirm_ = std::move(confirm);
+    onAnswered_ = std::move(onAnswered);
     const engine::Ref self(this);
     ui_->Open(
         [self] {
@@ -167,7 +168,7 @@ void AgreementService::OnAgree() {
     Logging().Info("用户已同意协议条款");
     if (EffectiveVersion() < RemoteVersion()) storage_->Set(LOCAL_VERSION, RemoteVersion());
     TryUpdate();
-    if (const auto confirm = std::exchange(confirm_, nullptr)) confirm();
+    if (const auto onAnswered = std::exchange(onAnswered_, nullptr)) onAnswered();
 }
 
 void AgreementService::OnDisagree() {
@@ -175,7 +176,7 @@ void AgreementService::OnDisagree() {
     ui_->Close();
     storage_->DeleteKey(ACCEPTED);
     Logging().Info("用户未同意协议条款");
-    if (const auto confirm = std::exchange(confirm_, nullptr)) confirm();
+    if (const auto onAnswered = std::exchange(onAnswered_, nullptr)) onAnswered();
 }
 
 void AgreementService::ResetAgreement() {
@@ -193,20 +194,21 @@ void AgreementService::SetChildProtocolURL(const std::string& url) {
     if (!url.empty()) childProtocol_.builtIn = url;
 }
 
-std::string AgreementService::Find(const Address& address, const char* warning) const {
-    std::string url = address.builtIn;
-    if (storage_ && RemoteVersion() >= tempVersion_) url = storage_->Get(address.key, url);
+std::string AgreementService::ChooseUrl(const AgreementUrl& agreementUrl,
+                                        const char* warning) const {
+    std::string url = agreementUrl.builtIn;
+    if (storage_ && RemoteVersion() >= tempVersion_) url = storage_->Get(agreementUrl.key, url);
     if (url.empty()) Log::Warning(TAG, "{}", warning);
     return url;
 }
 std::string AgreementService::GetTermsOfUseURL() const {
-    return Find(termsOfUse_, "请先设置用户协议 URL");
+    return ChooseUrl(termsOfUse_, "请先设置用户协议 URL");
 }
 std::string AgreementService::GetPrivacyProtocolURL() const {
-    return Find(privacyProtocol_, "请先设置隐私协议 URL");
+    return ChooseUrl(privacyProtocol_, "请先设置隐私协议 URL");
 }
 std::string AgreementService::GetChildProtocolURL() const {
-    return Find(childProtocol_, "请先设置儿童保护协议 URL");
+    return ChooseUrl(childProtocol_, "请先设置儿童保护协议 URL");
 }
 
 void TovikPrivacy::Initialize(const PrivacyInit& model) {

@@ -39,7 +39,7 @@ class AgreementService : public IRegisterAgreementService {
 
     void UseUI(std::unique_ptr<IAgreementUI> ui) { ui_ = std::move(ui); }
     // Calls `confirm` when the player has accepted or refused.
-    void OpenUI(std::function<void()> confirm = nullptr);
+    void OpenUI(std::function<void()> onAnswered = nullptr);
 
     void SetVersion(int version);
     bool IsAgreementAccepted() const { return isAgreementAccepted_; }
@@ -57,7 +57,7 @@ class AgreementService : public IRegisterAgreementService {
     std::string GetChildProtocolURL() const override;
 
   private:
-    struct Address {
+    struct AgreementUrl {
         const char* key;
         std::string builtIn;
     };
@@ -65,23 +65,23 @@ class AgreementService : public IRegisterAgreementService {
     int LocalVersion() const;
     int RemoteVersion() const;
     int EffectiveVersion() const;
-    std::string Find(const Address& address, const char* warning) const;
+    std::string ChooseUrl(const AgreementUrl& agreementUrl, const char* warning) const;
     void CheckUpdate();
     void TryUpdate();
-    void OnReply(const engine::HttpResponse& response);
+    void OnResponse(const engine::HttpResponse& response);
     void OnAgree();
     void OnDisagree();
 
     PrivacyInit init_;
     std::unique_ptr<TypedStorage> storage_;
     std::unique_ptr<IAgreementUI> ui_;
-    std::function<void()> confirm_;
+    std::function<void()> onAnswered_;
     bool isAgreementAccepted_ = false;
     bool isUpdate_ = false;
     int tempVersion_ = 0;
-    Address termsOfUse_{"toviksdk.agreement.u.url", ""};
-    Address privacyProtocol_{"toviksdk.agreement.p.url", ""};
-    Address childProtocol_{"toviksdk.agreement.child.url", ""};
+    AgreementUrl termsOfUse_{"toviksdk.agreement.u.url", ""};
+    AgreementUrl privacyProtocol_{"toviksdk.agreement.p.url", ""};
+    AgreementUrl childProtocol_{"toviksdk.agreement.child.url", ""};
 };
 
 struct TovikPrivacy {

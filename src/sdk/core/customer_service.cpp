@@ -28,7 +28,7 @@ class CustomerServiceWrapper {
 };
 const engine::NativeClass<CustomerServiceWrapper> wrapper(NativeNames::CustomerService);
 
-std::string PageAddress(const CustomerInfo& info) {
+std::string HelpPageUrl(const CustomerInfo& info) {
     const TovikConfiguration& configuration =
         ModuleRegister::Find<IRegisterConfiguration>()->Base();
     const auto* platform = ModuleRegister::Find<IRegisterNativePlatformInfo>();
@@ -64,7 +64,7 @@ void CustomerServiceModule::OpenWebUI(const CustomerInfo& info, const ResultCall
     Logging().Info("准备打开客服会话界面, 应用名: {}", info.CustomerAppName);
     std::string failure;
     try {
-        const std::string url = PageAddress(info);
+        const std::string url = HelpPageUrl(info);
         Logging().Info("打开客服会话界面: {}", url.substr(0, url.find('=') + 1));
         engine::NativeObject(NativeNames::CustomerService).Call("OpenCustomerService", url);
     } catch (const std::exception& error) {

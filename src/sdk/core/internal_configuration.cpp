@@ -48,7 +48,7 @@ void InternalConfiguration::OnAllSdkInitHandler() {
                  Logger::Core().Error("初始应用配置获取失败，{} - {}", error.Code, error.Message);
                  isSwitchBackUpBaseURL_ = true;
                  FetchServerConfig({});
-                 engine::Forget(FetchUntilKnown(), "the app configuration", GetLife());
+                 engine::Forget(RetryUntilFetched(), "the app configuration", GetLife());
              }});
     const auto repeat = [](InternalConfiguration& self) -> engine::Task<> {
         for (;;) {
@@ -60,7 +60,7 @@ void InternalConfiguration::OnAllSdkInitHandler() {
 }
 
 // Retries soon, because the login page may be open and offers only the login options known so far.
-engine::Task<> InternalConfiguration::FetchUntilKnown() {
+engine::Task<> InternalConfiguration::RetryUntilFetched() {
     for (;;) {
         co_await engine::Delay(RETRY_INTERVAL, engine::TimeKind::Unscaled);
         if (isUpdated_) co_return;
@@ -68,7 +68,7 @@ engine::Task<> InternalConfiguration::FetchUntilKnown() {
     }
 }
 
-void InternalConfiguration::Keep(const AppServerConfig& config) {
+void InternalConfiguration::StoreServerConfig(const AppServerConfig& config) {
     serverConfig_ = config;
     isUpdated_ = true;
     NotificationCenter::Default().Post(NotificationSdkKeys::ServerConfigUpdated, config);
@@ -77,7 +77,7 @@ void InternalConfiguration::Keep(const AppServerConfig& config) {
 void InternalConfiguration::FetchServerConfig(ResultCallable<AppServerConfig> callable) {
     if (base_.Environment == ServiceEnvironment::Invitation) {
         Logger::Core().Info("当前环境为邀请测试环境，跳过应用配置请求");
-        Keep({});
+        StoreServerConfig({});
         callable.InvokeSuccess({});
         return;
     }
@@ -85,17 +85,17 @@ void InternalConfiguration::FetchServerConfig(ResultCallable<AppServerConfig> ca
     auto* network = ModuleRegister::Find<IRegisterNetwork>();
     if (!network) return callable.InvokeFailure({-1, "no network module"});
     const auto* info = ModuleRegister::Find<IRegisterNativePlatformInfo>();
-    const auto fact = [&](auto get) {
+    const auto deviceValue = [&](auto get) {
         return info ? RequestValue((info->*get)()) : RequestValue();
     };
     network->Send(
-        GetAppServerConfigRequest({fact(&IRegisterNativePlatformInfo::CodeName),
-                                   fact(&IRegisterNativePlatformInfo::PackageName)}),
+        GetAppServerConfigRequest({deviceValue(&IRegisterNativePlatformInfo::CodeName),
+                                   deviceValue(&IRegisterNativePlatformInfo::PackageName)}),
         ResultCallable<AppServerConfig>{.Owner = GetLife(),
                                         .OnSuccessCallable =
                                             [this, callable](const AppServerConfig& config) {
                                                 Logger::Core().Info("获取应用配置成功");
-                                                Keep(config);
+                                                StoreServerConfig(config);
                                                 callable.InvokeSuccess(config);
                                             },
                                         .OnFailureCallable =

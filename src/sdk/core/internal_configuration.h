@@ -20,8 +20,8 @@ class InternalConfiguration : public IRegisterConfiguration {
 
   private:
     void OnAllSdkInitHandler();
-    engine::Task<> FetchUntilKnown();
-    void Keep(const AppServerConfig& config);
+    engine::Task<> RetryUntilFetched();
+    void StoreServerConfig(const AppServerConfig& config);
 
     TovikConfiguration base_;
     bool isUpdated_ = false;

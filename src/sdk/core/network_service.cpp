@@ -37,20 +37,20 @@ std::string Query(const engine::NamedValues& parameters, bool isForLog) {
 
 // Returns whether another account is logged in now. After a logout there is none, so pending
 // requests may still succeed.
-bool IsSomebodyElse(const std::string& account, const ModelInnerToken& now) {
-    return !now.Value.empty() && now.Account != account;
+bool IsOtherAccount(const std::string& account, const ModelInnerToken& current) {
+    return !current.Value.empty() && current.Account != account;
 }
 
 using Renewal = engine::Task<std::optional<ServiceError>>;
 
 // The task is cancelled if the account module drops the callable without calling it.
-Renewal AskForToken(const engine::Life& owner) {
-    const engine::CompletionSource<std::optional<ServiceError>> end;
+Renewal RenewToken(const engine::Life& owner) {
+    const engine::CompletionSource<std::optional<ServiceError>> source;
     ModuleRegister::Find<IRegisterAccountService>()->RefreshInnerToken(
         {.Owner = owner,
-         .OnSuccessCallable = [end] { end.SetResult({}); },
-         .OnFailureCallable = [end](const ServiceError& error) { end.SetResult(error); }});
-    return end.Wait();
+         .OnSuccessCallable = [source] { source.SetResult({}); },
+         .OnFailureCallable = [source](const ServiceError& error) { source.SetResult(error); }});
+    return source.Wait();
 }
 
 }  // namespace
@@ -123,61 +123,63 @@ std::string NetworkService::Envelope(const TovikRequest& request) const {
     return engine::JsonText(envelope);
 }
 
-void NetworkService::SendRequest(std::shared_ptr<TovikRequest> request, Answered answered) {
-    const Refused sent{std::move(request), std::move(answered)};
-    httpManager_.Call(
-        "SendRequest", Envelope(*sent.request),
-        AndroidBridgeCallable<TovikResponse>::New(
-            {.Owner = sent.answered.owner,
-             .OnSuccessCallable =
-                 [self = engine::Ref(this), sent, token = Token()](const TovikResponse& response) {
-                     if (self) self->OnResponse(sent, token, response);
-                 },
-             .OnFailureCallable = sent.answered.fail}));
+void NetworkService::SendRequest(std::shared_ptr<TovikRequest> request,
+                                 RequestCallbacks callbacks) {
+    const PendingRequest pending{std::move(request), std::move(callbacks)};
+    httpManager_.Call("SendRequest", Envelope(*pending.request),
+                      AndroidBridgeCallable<TovikResponse>::New(
+                          {.Owner = pending.callbacks.owner,
+                           .OnSuccessCallable =
+                               [self = engine::Ref(this), pending,
+                                token = Token()](const TovikResponse& response) {
+                                   if (self) self->OnResponse(pending, token, response);
+                               },
+                           .OnFailureCallable = pending.callbacks.fail}));
 }
 
-void NetworkService::OnResponse(const Refused& sent, const ModelInnerToken& token,
+void NetworkService::OnResponse(const PendingRequest& pending, const ModelInnerToken& token,
                                 const TovikResponse& response) {
-    const auto& [request, answered] = sent;
-    if (request->HasToken && IsSomebodyElse(token.Account, Token()))
-        return answered.fail(AccountChanged());
+    const auto& [request, callbacks] = pending;
+    if (request->HasToken && IsOtherAccount(token.Account, Token()))
+        return callbacks.fail(AccountChanged());
     if (response.IsSuccess()) {
         std::string failure;
         try {
-            failure = answered.succeed(response.BodyRaw);
+            failure = callbacks.succeed(response.BodyRaw);
         } catch (const std::exception& error) {
             failure = error.what();
         }
         if (failure.empty()) return;
         Logger::Core().Network("服务器数据解析失败：{}", failure);
-        return answered.fail({-1, failure});
+        return callbacks.fail({-1, failure});
     }
-    if (response.StatusCode != 401) return answered.fail(response.ToError());
+    if (response.StatusCode != 401) return callbacks.fail(response.ToError());
     if (!ModuleRegister::Find<IRegisterAccountService>() || !request->HasToken ||
         !request->NotRefreshedToken)
-        return answered.fail({401, "Unauthorized"});
+        return callbacks.fail({401, "Unauthorized"});
     request->NotRefreshedToken = false;
     // Another request has already renewed the token.
-    if (token.Value != Token().Value) return SendRequest(request, answered);
-    std::vector<Refused>& waiting = refused_[token.Account];
-    waiting.push_back(sent);
+    if (token.Value != Token().Value) return SendRequest(request, callbacks);
+    std::vector<PendingRequest>& waiting = waitingForToken_[token.Account];
+    waiting.push_back(pending);
     if (waiting.size() == 1) engine::Forget(RefreshToken(token.Account), "the token", GetLife());
 }
 
 engine::Task<> NetworkService::RefreshToken(std::string account) {
-    const Renewal renewal = AskForToken(GetLife());
+    const Renewal renewal = RenewToken(GetLife());
     std::optional<ServiceError> error;
     try {
         error = co_await renewal;
     } catch (const engine::Cancelled&) {
         error = {-1, "nobody has renewed the token"};
     }
-    const auto refused = refused_.extract(account);
-    for (const Refused& waiting : refused.mapped()) {
-        if (waiting.answered.owner.Ended()) continue;
+    const auto refused = waitingForToken_.extract(account);
+    for (const PendingRequest& waiting : refused.mapped()) {
+        if (waiting.callbacks.owner.Ended()) continue;
         engine::Guarded("SDK", waiting.request->Path, [&] {
-            if (IsSomebodyElse(account, Token())) error = AccountChanged();
-            error ? waiting.answered.fail(*error) : SendRequest(waiting.request, waiting.answered);
+            if (IsOtherAccount(account, Token())) error = AccountChanged();
+            error ? waiting.callbacks.fail(*error)
+                  : SendRequest(waiting.request, waiting.callbacks);
         });
     }
 }

@@ -20,22 +20,23 @@ class NetworkService : public IRegisterNetwork {
     std::string Envelope(const TovikRequest& request) const;
 
   protected:
-    void SendRequest(std::shared_ptr<TovikRequest> request, Answered answered) override;
+    void SendRequest(std::shared_ptr<TovikRequest> request, RequestCallbacks callbacks) override;
 
   private:
-    struct Refused {
+    struct PendingRequest {
         std::shared_ptr<TovikRequest> request;
-        Answered answered;
+        RequestCallbacks callbacks;
     };
 
     static ModelInnerToken Token();  // empty if no player is logged in
-    void OnResponse(const Refused& sent, const ModelInnerToken& token,
+    void OnResponse(const PendingRequest& pending, const ModelInnerToken& token,
                     const TovikResponse& response);
     engine::Task<> RefreshToken(std::string account);
 
     engine::NativeObject httpManager_;
     engine::HttpHeaders globalHeaders_;
-    std::map<std::string, std::vector<Refused>> refused_;  // wait for a new token, by account
+    std::map<std::string, std::vector<PendingRequest>>
+        waitingForToken_;  // wait for a new token, by account
 };
 
 }  // namespace sdk

@@ -43,10 +43,10 @@ void NotificationCenter::Post(const std::string& name, const std::any& data) {
     const auto found = handlers_.find(name);
     if (found == handlers_.end()) return;
     // Copied, because a handler may add or remove observers.
-    for (const ObserverHandler& each : std::vector(found->second)) {
-        if (each.life.Ended()) continue;
+    for (const ObserverHandler& observer : std::vector(found->second)) {
+        if (observer.life.Ended()) continue;
         try {
-            each.handler(data);
+            observer.handler(data);
         } catch (const std::exception& error) {
             Logger::Core().Error("Notification handler error: {}", error.what());
         }

@@ -30,10 +30,10 @@ class DefaultServiceKit : public IPlatformServiceKit {
 
 class AndroidPlatformInfo : public IRegisterNativePlatformInfo {
   public:
-    std::string AppName() const override { return Fact("appName"); }
-    std::string AppVersion() const override { return Fact("appVersion"); }
-    std::string PackageName() const override { return Fact("packageName"); }
-    std::string DeviceModel() const override { return Fact("deviceModel"); }
+    std::string AppName() const override { return DeviceInfo("appName"); }
+    std::string AppVersion() const override { return DeviceInfo("appVersion"); }
+    std::string PackageName() const override { return DeviceInfo("packageName"); }
+    std::string DeviceModel() const override { return DeviceInfo("deviceModel"); }
     std::string DeivceUniqueIdentifier() const override {
         return platformInfo_.Call<std::string>("DeivceUniqueIdentifier");
     }
@@ -45,7 +45,7 @@ class AndroidPlatformInfo : public IRegisterNativePlatformInfo {
     }
 
   private:
-    std::string Fact(const char* name) const {
+    std::string DeviceInfo(const char* name) const {
         const auto found = deviceInfo_.find(name);
         return found == deviceInfo_.end() ? "" : found->second;
     }
@@ -108,10 +108,10 @@ class AndroidServiceKit : public IPlatformServiceKit {
     std::optional<AndroidPlatformInfo> nativeInfo_;
 };
 
-struct Kit {
-    std::unique_ptr<IPlatformServiceKit> service = Make();
+struct CurrentKit {
+    std::unique_ptr<IPlatformServiceKit> service = Create();
 
-    static std::unique_ptr<IPlatformServiceKit> Make() {
+    static std::unique_ptr<IPlatformServiceKit> Create() {
         if (NativeObject::HasClass(NativeNames::CoreWrapper))
             return std::make_unique<AndroidServiceKit>();
         return std::make_unique<DefaultServiceKit>();
@@ -147,38 +147,38 @@ void IPlatformServiceKit::StorageDeleteKey(const std::string& key) {
 }
 
 IPlatformServiceKit& NativePlatformKit::Service() {
-    return *engine::Engine::Part<Kit>().service;
+    return *engine::Engine::Part<CurrentKit>().service;
 }
 
-void NativeCallback::Finally(const std::function<void()>& handler) {
+void NativeCallback::CallThenFinish(const std::function<void()>& handler) {
     try {
         handler();
     } catch (...) {
-        Finish();
+        OnFinished();
         throw;
     }
-    Finish();
+    OnFinished();
 }
 
 void NativeCallback::InvokeSuccessHandler(const std::string& jsonRaw) {
     Logger::Core().Info("AndroidBridgeCallable - Success - {}", KeysOf(jsonRaw));
-    Finally([&] {
+    CallThenFinish([&] {
         std::string failure;
         try {
-            failure = Succeed(jsonRaw);
+            failure = OnSuccess(jsonRaw);
         } catch (const std::exception& error) {
             failure = error.what();
         }
         if (failure.empty()) return;
         Logger::Core().Error("AndroidBridgeCallable 回调数据解析出错 - {}", failure);
-        Fail({-1, failure});
+        OnFailure({-1, failure});
     });
 }
 
 void NativeCallback::InvokeFailureHandler(int code, const std::string& message) {
     Logger::Core().Error("AndroidBridgeCallable - Failure - [code = {}, message = {}]", code,
                          message);
-    Finally([&] { Fail({code, message}); });
+    CallThenFinish([&] { OnFailure({code, message}); });
 }
 
 }  // namespace sdk

@@ -54,12 +54,12 @@ class NativeCallback {
 
   protected:
     // Returns why the JSON cannot be read, or an empty string.
-    virtual std::string Succeed(const std::string& jsonRaw) = 0;
-    virtual void Fail(const ServiceError& error) = 0;
-    virtual void Finish() = 0;
+    virtual std::string OnSuccess(const std::string& jsonRaw) = 0;
+    virtual void OnFailure(const ServiceError& error) = 0;
+    virtual void OnFinished() = 0;
 
   private:
-    void Finally(const std::function<void()>& handler);
+    void CallThenFinish(const std::function<void()>& handler);
 };
 
 template <class T>
@@ -73,17 +73,17 @@ class AndroidBridgeCallable : public NativeCallback {
     explicit AndroidBridgeCallable(ResultCallable<T> callable) : callable_(std::move(callable)) {}
 
   protected:
-    std::string Succeed(const std::string& jsonRaw) override {
+    std::string OnSuccess(const std::string& jsonRaw) override {
         const engine::Result<T> read = engine::ReadRecord<T>(jsonRaw, "the device's answer");
         if (read && callable_.OnSuccessCallable && !callable_.Owner.Ended())
             callable_.OnSuccessCallable(*read);
         return read.error;
     }
-    void Fail(const ServiceError& error) override {
+    void OnFailure(const ServiceError& error) override {
         if (callable_.OnFailureCallable && !callable_.Owner.Ended())
             callable_.OnFailureCallable(error);
     }
-    void Finish() override {
+    void OnFinished() override {
         if (callable_.OnFinallyCallable && !callable_.Owner.Ended()) callable_.OnFinallyCallable();
     }
 

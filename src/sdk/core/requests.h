@@ -31,28 +31,29 @@ struct UserProfile;
 struct WeChatTicket;
 
 // The common values that the network module adds to a request.
-enum Takes : unsigned { Nothing = 0, AppID = 1, Channel = 2, DeviceInfo = 4, HasToken = 8 };
+enum CommonValues : unsigned { Nothing = 0, AppID = 1, Channel = 2, DeviceInfo = 4, HasToken = 8 };
 
-template <class Answer>
-struct RequestRow {
+template <class Response>
+struct RequestDefinition {
     const char* method;
     const char* version;
     const char* path;
-    unsigned takes;
+    unsigned commonValues;
     std::array<const char*, 4> parameters;
 
-    TovikRequestAbstract<Answer> operator()(std::initializer_list<RequestValue> values = {}) const {
+    TovikRequestAbstract<Response> operator()(
+        std::initializer_list<RequestValue> values = {}) const {
         return (*this)(std::span(values.begin(), values.size()));
     }
-    TovikRequestAbstract<Answer> operator()(std::span<const RequestValue> values) const {
-        TovikRequestAbstract<Answer> request;
+    TovikRequestAbstract<Response> operator()(std::span<const RequestValue> values) const {
+        TovikRequestAbstract<Response> request;
         request.Method = method;
         request.Version = version;
         request.Path = path;
-        request.AppID = takes & AppID;
-        request.Channel = takes & Channel;
-        request.DeviceInfo = takes & DeviceInfo;
-        request.HasToken = takes & HasToken;
+        request.AppID = commonValues & AppID;
+        request.Channel = commonValues & Channel;
+        request.DeviceInfo = commonValues & DeviceInfo;
+        request.HasToken = commonValues & HasToken;
         assert(values.size() <= parameters.size());
         auto name = parameters.begin();
         for (const RequestValue& value : values) request.Parameters.emplace_back(*name++, value);
@@ -61,8 +62,9 @@ struct RequestRow {
     }
 };
 
-#define REQUEST(Answer, Name, method, version, path, takes, ...) \
-    inline constexpr RequestRow<Answer> Name{method, version, path, takes, {__VA_ARGS__}};
+#define REQUEST(Response, Name, method, version, path, commonValues, ...) \
+    inline constexpr RequestDefinition<Response> Name{                    \
+        method, version, path, commonValues, {__VA_ARGS__}};
 #include "schema/sdk_requests.def"
 #undef REQUEST
 

@@ -6,25 +6,25 @@
 namespace sdk {
 namespace {
 
-struct Known {
+struct CurrentHosts {
     ServiceHosts hosts = engine::PackageRecord<ServiceHosts>("sdk_hosts.json");
 };
 
 }  // namespace
 
 ServiceHosts& ServiceHosts::Current() {
-    return engine::Engine::Part<Known>().hosts;
+    return engine::Engine::Part<CurrentHosts>().hosts;
 }
 
 void ServiceHosts::UseOne(const std::string& address, const std::string& pages) {
     boost::mp11::mp_for_each<
         boost::describe::describe_members<ServiceHosts, boost::describe::mod_public>>(
         [&](auto host) {
-            auto& known = Current().*host.pointer;
+            auto& target = Current().*host.pointer;
             const std::string_view name = host.name;
             const bool isPage = name.starts_with("help") || name.starts_with("userCenter");
-            if constexpr (std::is_assignable_v<decltype(known), std::string>)
-                known = isPage ? pages : address;
+            if constexpr (std::is_assignable_v<decltype(target), std::string>)
+                target = isPage ? pages : address;
         });
 }
 

@@ -37,26 +37,27 @@ class IRegisterNetwork : public ITovikModule {
     // another account has logged in since it was sent.
     template <class T>
     void Send(TovikRequestAbstract<T> request, ResultCallable<T> callable) {
-        Answered answered{callable.Owner, nullptr,
-                          [callable](const ServiceError& error) { callable.InvokeFailure(error); }};
-        answered.succeed = [callable, path = request.Path](const std::string& body) {
-            engine::Result<T> answer;
+        RequestCallbacks callbacks{callable.Owner, nullptr, [callable](const ServiceError& error) {
+                                       callable.InvokeFailure(error);
+                                   }};
+        callbacks.succeed = [callable, path = request.Path](const std::string& body) {
+            engine::Result<T> result;
             if (!std::is_same_v<T, TovikVoid> || !body.empty())
-                answer = engine::ReadRecord<T>(body, path);
-            if (answer) callable.InvokeSuccess(*answer);
-            return answer.error;
+                result = engine::ReadRecord<T>(body, path);
+            if (result) callable.InvokeSuccess(*result);
+            return result.error;
         };
-        SendRequest(std::make_shared<TovikRequest>(std::move(request)), std::move(answered));
+        SendRequest(std::make_shared<TovikRequest>(std::move(request)), std::move(callbacks));
     }
 
   protected:
     // The callbacks of a request, without the type of its response.
-    struct Answered {
+    struct RequestCallbacks {
         engine::Life owner;
         std::function<std::string(const std::string& body)> succeed;  // returns the parse error
         std::function<void(const ServiceError&)> fail;
     };
-    virtual void SendRequest(std::shared_ptr<TovikRequest> request, Answered answered) = 0;
+    virtual void SendRequest(std::shared_ptr<TovikRequest> request, RequestCallbacks callbacks) = 0;
 };
 
 class IRegisterDataStorage : public ITovikModule, public TypedStorage {

@@ -14,14 +14,14 @@ bool IsWord(char c) {
     return IsLower(c) || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9');
 }
 // Returns whether this is the second or a later byte of a UTF-8 character.
-bool IsContinued(char c) {
+bool IsContinuationByte(char c) {
     return (c & 0xC0) == 0x80;
 }
 
 // Matches ([a-z0-9A-Z]+(-[a-z0-9A-Z]+)?.)+[a-z]{2,} in one pass: `now` is the set of all places in
 // the pattern that the text can have reached. Backtracking would take extremely long on some texts.
 bool IsDomain(std::string_view text) {
-    enum Place : unsigned {
+    enum State : unsigned {
         First = 1,
         Word = 2,
         Hyphen = 4,
@@ -30,19 +30,19 @@ bool IsDomain(std::string_view text) {
         Top = 32,
         End = 64
     };
-    unsigned now = First;
+    unsigned states = First;
     for (const char c : text) {
-        if (IsContinued(c)) continue;
-        unsigned next = 0;
-        if (IsWord(c) && now & (First | Next | Word)) next |= Word;
-        if (c == '-' && now & Word) next |= Hyphen;
-        if (IsWord(c) && now & (Hyphen | Word2)) next |= Word2;
-        if (c != '\n' && now & (Word | Word2)) next |= Next;
-        if (IsLower(c) && now & Next) next |= Top;
-        if (IsLower(c) && now & (Top | End)) next |= End;
-        now = next;
+        if (IsContinuationByte(c)) continue;
+        unsigned nextStates = 0;
+        if (IsWord(c) && states & (First | Next | Word)) nextStates |= Word;
+        if (c == '-' && states & Word) nextStates |= Hyphen;
+        if (IsWord(c) && states & (Hyphen | Word2)) nextStates |= Word2;
+        if (c != '\n' && states & (Word | Word2)) nextStates |= Next;
+        if (IsLower(c) && states & Next) nextStates |= Top;
+        if (IsLower(c) && states & (Top | End)) nextStates |= End;
+        states = nextStates;
     }
-    return now & End;
+    return states & End;
 }
 
 }  // namespace
@@ -54,14 +54,15 @@ bool TovikStringUtils::IsMatchPhone(std::string_view value) {
 bool TovikStringUtils::IsMatchEmail(std::string_view value) {
     const std::size_t at = value.find('@');
     if (at == value.npos || at < 2 || !IsWord(value[0])) return false;
-    const auto isOfName = [](char c) {
+    const auto isNameCharacter = [](char c) {
         return IsWord(c) || c == '-' || c == '|' || c == '.' || c == '_';
     };
-    return std::ranges::all_of(value.substr(0, at), isOfName) && IsDomain(value.substr(at + 1));
+    return std::ranges::all_of(value.substr(0, at), isNameCharacter) &&
+           IsDomain(value.substr(at + 1));
 }
 
 int TovikStringUtils::Length(std::string_view text) {
-    return static_cast<int>(std::ranges::count_if(text, std::not_fn(IsContinued)));
+    return static_cast<int>(std::ranges::count_if(text, std::not_fn(IsContinuationByte)));
 }
 
 std::string TovikStringUtils::EscapeUri(std::string_view text) {

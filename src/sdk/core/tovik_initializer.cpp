@@ -41,14 +41,14 @@ class InnerAgreementService : public IRegisterAgreementService {
     std::string termsOfUseURL_, privacyProtocolURL_, childProtocolURL_;
 };
 
-struct State {
+struct SdkState {
     bool debugLogAll = false;
     std::unique_ptr<InternalConfiguration> configuration;
     std::unique_ptr<InnerAgreementService> agreement;
 };
 
-State& Now() {
-    return Engine::Part<State>();
+SdkState& State() {
+    return Engine::Part<SdkState>();
 }
 
 }  // namespace
@@ -66,12 +66,12 @@ void TovikInitializer::PreLoadRuntimeServiceModule() {
 void TovikInitializer::Start(TovikConfiguration configuration) {
     ModuleRegister& modules = ModuleRegister::Service();
     if (!modules.Get(IRegisterAgreementService::IDENTIFIER)) {
-        Now().agreement = std::make_unique<InnerAgreementService>(configuration);
-        modules.Register(*Now().agreement);
+        State().agreement = std::make_unique<InnerAgreementService>(configuration);
+        modules.Register(*State().agreement);
     }
     if (!modules.Get(IRegisterConfiguration::IDENTIFIER)) {
-        Now().configuration = std::make_unique<InternalConfiguration>(std::move(configuration));
-        modules.Register(*Now().configuration);
+        State().configuration = std::make_unique<InternalConfiguration>(std::move(configuration));
+        modules.Register(*State().configuration);
     }
     modules.Setup();
 }
@@ -84,10 +84,10 @@ void TovikInitializer::SetDebugLog(bool enable) {
 }
 
 bool TovikInitializer::DebugLogAll() {
-    return Now().debugLogAll;
+    return State().debugLogAll;
 }
 void TovikInitializer::SetDebugLogAll(bool enable) {
-    Now().debugLogAll = enable;
+    State().debugLogAll = enable;
     NativePlatformKit::Service().EnableLog(enable);
 }
 

@@ -8,14 +8,14 @@ using sdk::TovikStringUtils;
 namespace {
 
 // Shows the mistake, if there is one. Returns whether there is none.
-bool Tell(const InputField& field, const char* mistake) {
+bool ShowMistake(const InputField& field, const char* mistake) {
     if (!mistake) return true;
     field.Object().Get<QDInputFieldExtension>()->ShowMistake();
     ToastUI().ShowFail(sdk::Localized(mistake));
     return false;
 }
 
-const char* MistakeOfAccount(const std::string& account) {
+const char* AccountMistake(const std::string& account) {
     if (sdk::IsMainland())
         return account.empty()                            ? "account.login.tips.phone.empty"
                : !TovikStringUtils::IsMatchPhone(account) ? "account.login.tips.phone.invalid"
@@ -33,18 +33,18 @@ void AccountForm::Show() const {
 }
 
 bool IsAccountValid(const AccountForm& form) {
-    return Tell(form.Field(), MistakeOfAccount(form.Account()));
+    return ShowMistake(form.Field(), AccountMistake(form.Account()));
 }
 
 bool IsPasswordValid(const InputField& field) {
-    constexpr int SHORTEST = 8;
+    constexpr int MIN_LENGTH = 8;
     const std::string password = Trimmed(field);
-    return Tell(field, password.empty() ? "account.login.tips.password.empty"
-                       : TovikStringUtils::Length(password) < SHORTEST
-                           ? "account.login.tips.password.length.require"
-                           : nullptr);
+    return ShowMistake(field, password.empty() ? "account.login.tips.password.empty"
+                              : TovikStringUtils::Length(password) < MIN_LENGTH
+                                  ? "account.login.tips.password.length.require"
+                                  : nullptr);
 }
 
 bool IsCodeValid(const InputField& field) {
-    return Tell(field, Trimmed(field).empty() ? "account.page.login.code.title" : nullptr);
+    return ShowMistake(field, Trimmed(field).empty() ? "account.page.login.code.title" : nullptr);
 }

@@ -24,7 +24,7 @@ class Pages : public sdk::AccountUI {
                 controller.UIHandler = &handler;
                 controller.OpenPage(page);
             },
-            GivesUp(handler));
+            CancelCallback(handler));
         return true;
     }
     void CloseLogin() override { login_.Close(); }
@@ -37,7 +37,7 @@ class Pages : public sdk::AccountUI {
                     ? view.ReloadBindEmailUI()
                     : view.RoloadBindPhoneUI(handler.IsForedBindPhone());
             },
-            GivesUp(handler));
+            CancelCallback(handler));
         return true;
     }
     void CloseBind() override {
@@ -57,8 +57,8 @@ class Pages : public sdk::AccountUI {
         });
         return true;
     }
-    void AnswerUserCenter(const std::string& wish, const sdk::ServiceError* error) override {
-        if (SDKUIUserCenterView* const view = userCenter_.Get()) view->Hear(wish, error);
+    void AnswerUserCenter(const std::string& callbackId, const sdk::ServiceError* error) override {
+        if (SDKUIUserCenterView* const view = userCenter_.Get()) view->OnResult(callbackId, error);
     }
     void CloseUserCenter() override {
         if (SDKUIUserCenterView* const view = userCenter_.Get()) view->Close();
@@ -73,14 +73,16 @@ class Pages : public sdk::AccountUI {
     void HideIndicator() override { indicator_.Close(); }
     void Alert(const std::string& title, const std::string& content, const std::string& button,
                std::function<void()> onButton) override {
-        alert_.Add([=](SDKUIAlert& alert) { alert.Show(title, content, {}, {button, onButton}); });
+        alert_.OpenAnother([=](SDKUIAlert& alert) {
+            alert.Show(title, content, {}, {button, onButton});
+        });
     }
 
   private:
     // Returns a callback for a page that can't be loaded. It cancels the process, because the
     // player has no button to do so.
     template <class Handler>
-    static std::function<void()> GivesUp(Handler& handler) {
+    static std::function<void()> CancelCallback(Handler& handler) {
         return [&handler] { handler.CloseUI(); };
     }
 

@@ -14,44 +14,44 @@ namespace {
 
 class SDKUIAdditionalInfoView;
 
-struct State {
+struct InfoViewState {
     SdkView<SDKUIAdditionalInfoView> view{"TovikSDK/UI/AdditionalInfoView/AdditionalInfoView",
                                           "TovikAdditionalInfoView"};
     AdditionalInfoView::Commit onCommit;
     std::function<void()> onNextTime;
 };
-State& Now() {
-    return engine::Engine::Part<State>();
+InfoViewState& State() {
+    return engine::Engine::Part<InfoViewState>();
 }
 
 class SDKUIAdditionalInfoView : public engine::BoundComponent {
   public:
     void Show(const std::string& gender, const std::string& date) {
-        if (gender == "MALE") Choose(*maleToggle);
-        if (gender == "FEMALE") Choose(*femaleToggle);
+        if (gender == "MALE") Select(*maleToggle);
+        if (gender == "FEMALE") Select(*femaleToggle);
         if (!date.empty()) dateText->SetText(date);
     }
 
     void OnCreated() override {
         for (const auto* toggle : {&maleToggle, &femaleToggle})
             (*toggle)->onChanged.Add(GetLife(), [this, toggle](bool isOn) {
-                if (isOn) Choose(**toggle);
+                if (isOn) Select(**toggle);
             });
         commitButton->onClick.Add(GetLife(), [this] {
             const std::string date = boost::algorithm::trim_copy(dateText->text);
             if ((!maleToggle->isOn && !femaleToggle->isOn) || date.empty()) return;
-            if (const auto& commit = Now().onCommit)
+            if (const auto& commit = State().onCommit)
                 commit(maleToggle->isOn ? "MALE" : "FEMALE", date);
         });
         nextTimeButton->onClick.Add(GetLife(), [] {
-            if (const auto& nextTime = Now().onNextTime) nextTime();
+            if (const auto& nextTime = State().onNextTime) nextTime();
         });
     }
 
   private:
-    void Choose(engine::Toggle& chosen) {
+    void Select(engine::Toggle& selected) {
         for (const auto* toggle : {&maleToggle, &femaleToggle})
-            (*toggle)->isOn = toggle->Get() == &chosen;
+            (*toggle)->isOn = toggle->Get() == &selected;
     }
 
     NODES(engine::Toggle, maleToggle, femaleToggle);
@@ -63,12 +63,12 @@ COMPONENT(SDKUIAdditionalInfoView);
 }  // namespace
 
 void AdditionalInfoView::SetActions(Commit onCommit, std::function<void()> onNextTime) {
-    Now().onCommit = std::move(onCommit);
-    Now().onNextTime = std::move(onNextTime);
+    State().onCommit = std::move(onCommit);
+    State().onNextTime = std::move(onNextTime);
 }
 void AdditionalInfoView::Open(const std::string& gender, const std::string& date) {
-    Now().view.Open([=](SDKUIAdditionalInfoView& view) { view.Show(gender, date); });
+    State().view.Open([=](SDKUIAdditionalInfoView& view) { view.Show(gender, date); });
 }
 void AdditionalInfoView::Close() {
-    Now().view.Close();
+    State().view.Close();
 }

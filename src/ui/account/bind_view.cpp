@@ -50,8 +50,9 @@ void SDKUINewPhoneView::SetContentPhoneNumber(const std::string& phone) {
 
 void SDKUINewPhoneView::OnSendCodeAction() const {
     mainInputField->Focus();
-    MainBindView(*this).Handler->SendVerificationCode(
-        phoneNumber_, CodeCategory::Phone, CodeAction::LoginBindAccount, sendCodeBtn->Following());
+    MainBindView(*this).Handler->SendVerificationCode(phoneNumber_, CodeCategory::Phone,
+                                                      CodeAction::LoginBindAccount,
+                                                      sendCodeBtn->StatusCallback());
 }
 
 void SDKUINewPhoneView::OnCodeTyped(const std::string& code) {
@@ -67,11 +68,11 @@ void SDKUINewPhoneView::OnCodeTyped(const std::string& code) {
 }
 
 void SDKUINewPhoneView::OnAutoBindPhoneAction() {
-    sendCodeBtn->SetPressable(false);
+    sendCodeBtn->SetEnabled(false);
     const auto onFailure = [self = engine::Ref(this)](const sdk::ServiceError& error) {
         if (!self) return;
         self->warnText->SetActive(error.Code == sdk::AccountSdkError::CodeWrong().Code);
-        self->sendCodeBtn->SetPressable(true);
+        self->sendCodeBtn->SetEnabled(true);
     };
     MainBindView(*this).Handler->ForedBindAccountWithPhone(phoneNumber_, Trimmed(*mainInputField),
                                                            onFailure);
@@ -122,7 +123,7 @@ void SDKUIBindView::SendSmsCode() {
             profile && profile->IsGuest ? CodeAction::GuestBindEmail : CodeAction::ConfirmEmail;
     }
     Handler->SendVerificationCode(Form().Account(), sdk::CurrentCodeCategory(), action,
-                                  sendCodeButton->Following());
+                                  sendCodeButton->StatusCallback());
 }
 
 void SDKUIBindView::StartBinding() {

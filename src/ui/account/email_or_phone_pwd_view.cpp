@@ -73,7 +73,7 @@ class SDKUIEmailOrPhonePwdView : public SDKUILoginBase {
     void OnSendSMSAction() {
         if (IsAccountValid(Form()))
             UIHandler().SendVerificationCode(Form().Account(), sdk::CurrentCodeCategory(),
-                                             sdk::CodeAction::Login, smsButton->Following());
+                                             sdk::CodeAction::Login, smsButton->StatusCallback());
     }
 
     AccountForm Form() const { return {*phoneInputField, *emailInputField}; }

@@ -84,7 +84,7 @@ void QDSmsCodeButtonTimerHandler::OnCreated() {
     smsTextValue_ = smsText->text;
 }
 
-std::function<void(sdk::SendCodeStatus)> QDSmsCodeButtonTimerHandler::Following() {
+std::function<void(sdk::SendCodeStatus)> QDSmsCodeButtonTimerHandler::StatusCallback() {
     return [self = engine::Ref(this)](sdk::SendCodeStatus status) {
         if (!self) return;  // the page was closed
         if (status == sdk::SendCodeStatus::Sending) self->SendingStatus();
@@ -93,28 +93,28 @@ std::function<void(sdk::SendCodeStatus)> QDSmsCodeButtonTimerHandler::Following(
     };
 }
 
-void QDSmsCodeButtonTimerHandler::SetPressable(bool isPressable) {
-    SetUsable(Button(), isPressable, look);
+void QDSmsCodeButtonTimerHandler::SetEnabled(bool isEnabled) {
+    SetUsable(Button(), isEnabled, look);
 }
 
 void QDSmsCodeButtonTimerHandler::SendingStatus() {
     endsAt_ = 0;
     // Moves the focus to the code's field, because the player types there next.
     if (auto* const field = Object().GetInParents<engine::InputField>()) field->Focus();
-    SetPressable(false);
+    SetEnabled(false);
     smsText->text =
         sendingText.empty() ? sdk::Localized("account.login.sending.code.title") : sendingText;
 }
 
 void QDSmsCodeButtonTimerHandler::StartTimer() {
-    SetPressable(false);
+    SetEnabled(false);
     if (endsAt_ == 0) endsAt_ = engine::Clock::RealTime() + timerSeconds;
     OnFrame();
 }
 
 void QDSmsCodeButtonTimerHandler::ResetTimer() {
     endsAt_ = 0;
-    SetPressable(true);
+    SetEnabled(true);
     smsText->text = smsTextValue_;
 }
 

@@ -47,11 +47,11 @@ class QDSmsCodeButtonTimerHandler : public engine::Component {
     std::string look = "quiet";
 
     // Returns a callback that shows the progress of a request on the button.
-    std::function<void(sdk::SendCodeStatus)> Following();
+    std::function<void(sdk::SendCodeStatus)> StatusCallback();
     void SendingStatus();
     void StartTimer();
     void ResetTimer();
-    void SetPressable(bool isPressable);
+    void SetEnabled(bool isEnabled);
     engine::Button& Button() const { return *Object().Get<engine::Button>(); }
 
     void OnCreated() override;

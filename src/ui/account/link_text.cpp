@@ -10,7 +10,7 @@ COMPONENT(TovikLinkText);
 namespace {
 
 // Returns the number of characters without the tags.
-int CountLetters(std::string_view text) {
+int CountCharacters(std::string_view text) {
     int count = 0;
     while (!text.empty()) {
         const std::size_t end = text.front() == '<' ? text.find('>') : text.npos;
@@ -34,30 +34,30 @@ std::string Hex(const engine::Color& color) {
 void TovikLinkText::OnCreated() {
     Text::OnCreated();
     constexpr std::string_view BEGIN = "<a i=", END = "</a>";
-    std::string shown;
+    std::string markup;
     std::string_view rest = text;
     for (;;) {
         const std::size_t begin = rest.find(BEGIN), name = begin + BEGIN.size();
-        const std::size_t words = begin == rest.npos ? begin : rest.find('>', name);
-        const std::size_t end = words == rest.npos ? words : rest.find(END, words);
+        const std::size_t linkText = begin == rest.npos ? begin : rest.find('>', name);
+        const std::size_t end = linkText == rest.npos ? linkText : rest.find(END, linkText);
         if (end == rest.npos) break;
-        shown += rest.substr(0, begin);
-        const int first = CountLetters(shown);
-        shown += fmt::format("<color={}>{}</color>", Hex(linkColor),
-                             rest.substr(words + 1, end - words - 1));
+        markup += rest.substr(0, begin);
+        const int first = CountCharacters(markup);
+        markup += fmt::format("<color={}>{}</color>", Hex(linkColor),
+                              rest.substr(linkText + 1, end - linkText - 1));
         m_HrefInfos_.push_back(
-            {first, CountLetters(shown), std::string(rest.substr(name, words - name))});
+            {first, CountCharacters(markup), std::string(rest.substr(name, linkText - name))});
         rest.remove_prefix(end + END.size());
     }
-    shown += rest;
-    text = shown;
+    markup += rest;
+    text = markup;
 }
 
 const TovikLinkText::HrefInfo* TovikLinkText::LinkAt(engine::Vector2 screen) {
-    const engine::Vector2 place = Rectangle().ScreenToLocal(screen);
+    const engine::Vector2 localPosition = Rectangle().ScreenToLocal(screen);
     for (const HrefInfo& link : m_HrefInfos_)
         for (const engine::Rect& box : PlacesOf(link.first, link.last))
-            if (box.Contains(place)) return &link;
+            if (box.Contains(localPosition)) return &link;
     return nullptr;
 }
 

@@ -10,23 +10,24 @@ using sdk::LoginOptions;
 namespace {
 
 class SDKUILoginSelectView : public SDKUILoginBase {
-    struct Way {
+    struct ProviderButton {
         std::int32_t option;
         const engine::Node<Button>& button;
     };
 
     void Init() override {
-        for (const Way& way : ways_) {
-            way.button->Object().SetActive(false);
-            OnClick(*way.button, [this, option = LoginOptions::From(way.option)] {
-                if (CheckAgreement()) UIHandler().LoginWithProviderOptions(option, true);
-            });
+        for (const ProviderButton& providerButton : providerButtons_) {
+            providerButton.button->Object().SetActive(false);
+            OnClick(*providerButton.button,
+                    [this, option = LoginOptions::From(providerButton.option)] {
+                        if (CheckAgreement()) UIHandler().LoginWithProviderOptions(option, true);
+                    });
         }
         quendarLoginButton->Object().SetActive(false);
         providerLoginContainer->SetActive(false);
         const auto* configuration = sdk::ModuleRegister::Find<sdk::IRegisterConfiguration>();
         for (const sdk::AppAuthItem& item : configuration->ServerConfig().AuthItems)
-            if (item.Enable) ShowWay(item.Category);
+            if (item.Enable) ShowLoginMethod(item.Category);
         protocolContainer->SetActive(sdk::IsMainland());
 
         OnClickCloses(*closeButton);
@@ -37,12 +38,13 @@ class SDKUILoginSelectView : public SDKUILoginBase {
         OnClick(*privacyProtocolButton, [this] { UIHandler().OpenPrivacyPolicy(); });
     }
 
-    void ShowWay(std::int32_t option) {
+    void ShowLoginMethod(std::int32_t option) {
         if (option == LoginOptions::Email || option == LoginOptions::Phone)
             quendarLoginButton->Object().SetActive(true);
-        const auto* way = std::ranges::find(ways_, option, &Way::option);
-        if (way == std::end(ways_)) return;
-        way->button->Object().SetActive(true);
+        const auto* providerButton =
+            std::ranges::find(providerButtons_, option, &ProviderButton::option);
+        if (providerButton == std::end(providerButtons_)) return;
+        providerButton->button->Object().SetActive(true);
         if (option != LoginOptions::Guest) providerLoginContainer->SetActive(true);
     }
 
@@ -57,7 +59,7 @@ class SDKUILoginSelectView : public SDKUILoginBase {
     NODES(Button, closeButton, quendarLoginButton, guestLoginButton, agreementButton,
           privacyProtocolButton, facebookButton, twitterButton, googleButton, appleButton,
           wechatButton, qqButton, taptapButton);
-    const Way ways_[8] = {
+    const ProviderButton providerButtons_[8] = {
         {LoginOptions::Guest, guestLoginButton},
         {1, facebookButton},
         {2, twitterButton},

@@ -24,25 +24,25 @@ std::string Shortened(const std::string& text) {
 
 std::string ForPlayers(const std::string& message) {
     if (message == "Unauthorized") return sdk::Localized("account.message.account.expired");
-    const bool isForMachines = message.empty() || std::strchr("<{[/", message.front());
-    return isForMachines ? "服务暂时不可用，请稍后再试" : message;
+    const bool isTechnical = message.empty() || std::strchr("<{[/", message.front());
+    return isTechnical ? "服务暂时不可用，请稍后再试" : message;
 }
 
 void ToastUI::Show(const std::string& message, float duration, sdk::ToastStyle style) const {
     struct Toasts {
         SdkView<SDKUIToast> view{"TSDK/Toast", "TSDKToast"};
     };
-    engine::Engine::Part<Toasts>().view.Add(
+    engine::Engine::Part<Toasts>().view.OpenAnother(
         [=](SDKUIToast& toast) { toast.Show(message, duration, style); });
 }
 
 void SDKUIToast::Show(const std::string& text, float duration, sdk::ToastStyle style) {
-    constexpr float WIDEST = 560;
+    constexpr float MAX_WIDTH = 560;
     for (int i = 0; i < styles.Count(); ++i) styles[i].SetActive(i == static_cast<int>(style));
     auto& label = *styles[static_cast<int>(style)].GetInChildren<engine::Text>(true);
     label.text = Shortened(text);
     label.Object().GetOrAdd<engine::LayoutElement>().preferredWidth =
-        std::min(label.PreferredWidth(), WIDEST);
+        std::min(label.PreferredWidth(), MAX_WIDTH);
 
     engine::CanvasGroup* const canvasGroup = Object().Get<engine::CanvasGroup>();
     canvasGroup->alpha = 0;

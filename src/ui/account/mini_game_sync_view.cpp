@@ -24,8 +24,8 @@ class SDKUIMiniGameSyncView : public SDKUILoginBase {
 
   private:
     void Init() override {
-        OnClick(*tipsCancelButton, [this] { Leave(false); });
-        OnClick(*tipsCreateButton, [this] { Leave(true); });
+        OnClick(*tipsCancelButton, [this] { BackToLoginPage(false); });
+        OnClick(*tipsCreateButton, [this] { BackToLoginPage(true); });
         OnClick(*tipsBindButton, [this] { ShowSync(true); });
         OnClick(*syncCancelButton, [this] { ShowSync(false); });
         OnClick(*syncConfirmButton, [this] {
@@ -34,7 +34,7 @@ class SDKUIMiniGameSyncView : public SDKUILoginBase {
             UpdateUI();
             UIHandler().TryOpenMiniGame(*currentConfig_);
         });
-        OnClick(*syncFinnishButton, [this] { Leave(true); });
+        OnClick(*syncFinnishButton, [this] { BackToLoginPage(true); });
     }
 
     static std::shared_ptr<const sdk::IMiniGameConfig> FindConfig(const std::string& optionName) {
@@ -62,10 +62,11 @@ class SDKUIMiniGameSyncView : public SDKUILoginBase {
         SetUsable(*syncFinnishButton, isSyncDataClicked_, "main");
     }
 
-    void Leave(bool logsIn) {
+    void BackToLoginPage(bool startsLogin) {
         const auto config = currentConfig_;
         OpenPage(sdk::UILoginPageState::LoginSelectPage);
-        if (logsIn && config) UIHandler().LoginWithProviderOptions(config->GetLoginOption(), true);
+        if (startsLogin && config)
+            UIHandler().LoginWithProviderOptions(config->GetLoginOption(), true);
     }
 
     NODES(engine::SceneObject, TipsPanel, SyncDataPanel);

@@ -79,11 +79,11 @@ class SDKUINewLoginView : public SDKUILoginBase {
         if (!hasOneTap_) return;
         InnerAnalysis::SaveReportButtonClick(PageName, "手机号一键登录",
                                              R"({"type":"手机号一键登录"})");
-        LogInByOneTap(false);
+        LoginByOneTap(false);
     }
 
     // Hides this page during the carrier's login, and shows it again if the login fails.
-    void MakeRoomForOneTap() {
+    void HideDuringOneTap() {
         if (std::exchange(hasOneTap_, true)) return;
         NotificationCenter& notifications = NotificationCenter::Default();
         notifications.AddObserver(*this, AccountNotifications::WillInnerLogin,
@@ -111,7 +111,7 @@ class SDKUINewLoginView : public SDKUILoginBase {
             if (!item.Enable || other == std::end(otherLogins_)) continue;
             other->button->Object().SetActive(true);
             hasOtherLogins_ = true;
-            if (item.Category == LoginOptions::MoblieCarrier) MakeRoomForOneTap();
+            if (item.Category == LoginOptions::MoblieCarrier) HideDuringOneTap();
         }
         otherLoginContaniner->SetActive(!IsPasswordPage() && hasOtherLogins_);
     }
@@ -163,7 +163,8 @@ class SDKUINewLoginView : public SDKUILoginBase {
             return Warn(*phoneInputField, "请正确填写手机号");
         ShowAgreeAlertView([this] {
             UIHandler().SendVerificationCode(phoneInputField->text, sdk::CodeCategory::Phone,
-                                             sdk::CodeAction::Login, sendCodeButton->Following());
+                                             sdk::CodeAction::Login,
+                                             sendCodeButton->StatusCallback());
         });
     }
 
@@ -189,7 +190,7 @@ class SDKUINewLoginView : public SDKUILoginBase {
         InnerAnalysis::ReportButtonClick(PageName, other.name,
                                          engine::JsonText({{"type", other.name}}), true);
         // The carrier's page has its own agreement.
-        if (other.option == LoginOptions::MoblieCarrier) return LogInByOneTap(true);
+        if (other.option == LoginOptions::MoblieCarrier) return LoginByOneTap(true);
         ShowAgreeAlertView([this, option = LoginOptions::From(other.option)] {
             if (option.Provider == sdk::AccountProviders::WeChat && HasMiniGame(option))
                 return Controller().OpenPage(
@@ -197,7 +198,7 @@ class SDKUINewLoginView : public SDKUILoginBase {
             UIHandler().LoginWithProviderOptions(option, true);
         });
     }
-    void LogInByOneTap(bool isUIClick) {
+    void LoginByOneTap(bool isUIClick) {
         OnlyHide();
         UIHandler().LoginWithProviderOptions(LoginOptions::From(LoginOptions::MoblieCarrier),
                                              isUIClick);

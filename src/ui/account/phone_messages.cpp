@@ -3,45 +3,45 @@
 #include "engine/tasks/step.h"
 
 PhoneMessages::PhoneMessages() {
-    engine::During(engine::Phase::Tasks).Add(GetLife(), [this] { Show(); });
+    engine::During(engine::Phase::Tasks).Add(GetLife(), [this] { ShowPosted(); });
 }
 
-void PhoneMessages::SendCode(const std::string& code) {
-    Send("你的验证码是 " + code);
+void PhoneMessages::ShowCode(const std::string& code) {
+    ShowToast("你的验证码是 " + code);
 }
 
-void PhoneMessages::SendCannotKeep() {
-    Send("游戏进度无法保存，请检查存储空间");
+void PhoneMessages::ShowSavingFailed() {
+    ShowToast("游戏进度无法保存，请检查存储空间");
 }
 
 // Shows an alert instead of a toast, so that the player has time to read the path.
-void PhoneMessages::SendLost(const std::string& file) {
-    Later([file] {
+void PhoneMessages::ShowDamagedSave(const std::string& file) {
+    Post([file] {
         sdk::AccountUI::Current().Alert(
             "存档已损坏", "游戏进度无法读取，将从头开始。\n损坏的文件保留在：\n" + file, "知道了",
             [] {});
     });
 }
 
-void PhoneMessages::Send(const std::string& message) {
-    Later([this, message] {
+void PhoneMessages::ShowToast(const std::string& message) {
+    Post([this, message] {
         constexpr float SECONDS = 10;
-        view_.Add([message](SDKUIToast& toast) {
+        view_.OpenAnother([message](SDKUIToast& toast) {
             toast.Show(message, SECONDS, sdk::ToastStyle::Normal);
         });
     });
 }
 
-void PhoneMessages::Later(std::function<void()> show) {
+void PhoneMessages::Post(std::function<void()> show) {
     const std::lock_guard lock(mutex_);
-    waiting_.push_back(std::move(show));
+    posted_.push_back(std::move(show));
 }
 
-void PhoneMessages::Show() {
-    std::vector<std::function<void()>> waiting;
+void PhoneMessages::ShowPosted() {
+    std::vector<std::function<void()>> posted;
     {
         const std::lock_guard lock(mutex_);
-        waiting.swap(waiting_);
+        posted.swap(posted_);
     }
-    for (const auto& show : waiting) show();
+    for (const auto& show : posted) show();
 }

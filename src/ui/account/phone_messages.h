@@ -13,18 +13,18 @@ class PhoneMessages : public engine::Owner {
     PhoneMessages();
 
     // All three can be called from any thread.
-    void SendCode(const std::string& code);
-    void SendCannotKeep();
+    void ShowCode(const std::string& code);
+    void ShowSavingFailed();
     // The saved progress is damaged, and the player starts again. `file` is the damaged file, which
     // is kept.
-    void SendLost(const std::string& file);
+    void ShowDamagedSave(const std::string& file);
 
   private:
-    void Send(const std::string& message);
-    void Later(std::function<void()> show);
-    void Show();
+    void ShowToast(const std::string& message);
+    void Post(std::function<void()> show);
+    void ShowPosted();
 
     std::mutex mutex_;
-    std::vector<std::function<void()>> waiting_;
+    std::vector<std::function<void()>> posted_;
     SdkView<SDKUIToast> view_{"AssetRaw/Prefabs/ui/common/phone_message", "PhoneMessage"};
 };

@@ -56,7 +56,7 @@ class SDKUIRegisterAndRetrieveView : public SDKUILoginBase {
         UIHandler().SendVerificationCode(
             Form().Account(), sdk::CurrentCodeCategory(),
             isRegister_ ? sdk::CodeAction::Signup : sdk::CodeAction::ChangePassword,
-            (isRegister_ ? smsButton : retSmsButton)->Following());
+            (isRegister_ ? smsButton : retSmsButton)->StatusCallback());
     }
 
     AccountForm Form() const { return {*phoneInputField, *emailInputField}; }

@@ -17,7 +17,7 @@ void PlayClick() {
         App::Instance->audioManager->PlaySfx(Sfx::General);
 }
 
-SceneObject& Make(const Template& view, const std::string& name) {
+SceneObject& CreateView(const Template& view, const std::string& name) {
     SceneObject& root = view->Instantiate();
     root.SetName(name);
     root.KeepAcrossScenes();
@@ -28,33 +28,34 @@ SceneObject& Make(const Template& view, const std::string& name) {
 
 }  // namespace
 
-void SdkViewBase::Open(Use use, std::function<void()> failed) {
-    if (root_) return use(*root_);
-    waiting_.push_back({std::move(use), std::move(failed)});
-    if (waiting_.size() > 1) return;
+void SdkViewBase::Open(Callback callback, std::function<void()> onFailed) {
+    if (root_) return callback(*root_);
+    pendingOpens_.push_back({std::move(callback), std::move(onFailed)});
+    if (pendingOpens_.size() > 1) return;
     AssetsManager::Load(
         this, path_ + ".prefab",
         [this](const Template& view) {
-            const std::vector<Opening> waiting = std::exchange(waiting_, {});
-            if (waiting.empty()) return;  // closed in the meantime
-            root_ = &Make(view, name_);
-            for (const Opening& next : waiting)
-                if (root_) next.use(*root_);
+            const std::vector<PendingOpen> pendingOpens = std::exchange(pendingOpens_, {});
+            if (pendingOpens.empty()) return;  // closed in the meantime
+            root_ = &CreateView(view, name_);
+            for (const PendingOpen& pending : pendingOpens)
+                if (root_) pending.callback(*root_);
         },
         [this](const std::string&) {  // the next Open() tries again
-            for (const Opening& next : std::exchange(waiting_, {}))
-                if (next.failed) next.failed();
+            for (const PendingOpen& pending : std::exchange(pendingOpens_, {}))
+                if (pending.onFailed) pending.onFailed();
         });
 }
 
-void SdkViewBase::Add(Use use) const {
-    AssetsManager::Load(
-        this, path_ + ".prefab",
-        [this, use = std::move(use)](const Template& view) { use(Make(view, name_)); });
+void SdkViewBase::OpenAnother(Callback callback) const {
+    AssetsManager::Load(this, path_ + ".prefab",
+                        [this, callback = std::move(callback)](const Template& view) {
+                            callback(CreateView(view, name_));
+                        });
 }
 
 void SdkViewBase::Close() {
-    waiting_.clear();
+    pendingOpens_.clear();
     if (!root_) return;
     root_->SetActive(false);
     root_->Destroy();

@@ -20,20 +20,20 @@ class SdkViewBase : public engine::Owner {
     void Close();
 
   protected:
-    using Use = std::function<void(engine::SceneObject&)>;
-    void Open(Use use, std::function<void()> failed);
+    using Callback = std::function<void(engine::SceneObject&)>;
+    void Open(Callback callback, std::function<void()> onFailed);
     // Creates another instance, which has to destroy itself.
-    void Add(Use use) const;
+    void OpenAnother(Callback callback) const;
     engine::SceneObject* Root() const { return root_.Get(); }
 
   private:
     std::string path_, name_;
     engine::Ref<engine::SceneObject> root_;
-    struct Opening {
-        Use use;
-        std::function<void()> failed;
+    struct PendingOpen {
+        Callback callback;
+        std::function<void()> onFailed;
     };
-    std::vector<Opening> waiting_;  // for the template to load
+    std::vector<PendingOpen> pendingOpens_;  // for the template to load
 };
 
 template <class T>
@@ -43,15 +43,19 @@ class SdkView : public SdkViewBase {
 
     // Opens the view unless it is open, then calls `use`. Calls `failed` if the template can't be
     // loaded.
-    void Open(std::function<void(T&)> use, std::function<void()> failed = nullptr) {
-        SdkViewBase::Open(With(std::move(use)), std::move(failed));
+    void Open(std::function<void(T&)> callback, std::function<void()> onFailed = nullptr) {
+        SdkViewBase::Open(WithComponent(std::move(callback)), std::move(onFailed));
     }
-    void Add(std::function<void(T&)> use) const { SdkViewBase::Add(With(std::move(use))); }
+    void OpenAnother(std::function<void(T&)> callback) const {
+        SdkViewBase::OpenAnother(WithComponent(std::move(callback)));
+    }
     // Returns null while the view is not open.
     T* Get() const { return Root() ? Root()->template Get<T>() : nullptr; }
 
   private:
-    static Use With(std::function<void(T&)> use) {
-        return [use = std::move(use)](engine::SceneObject& root) { use(*root.Get<T>()); };
+    static Callback WithComponent(std::function<void(T&)> callback) {
+        return [callback = std::move(callback)](engine::SceneObject& root) {
+            callback(*root.Get<T>());
+        };
     }
 };

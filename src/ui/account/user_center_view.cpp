@@ -37,7 +37,7 @@ std::string TitleOf(const sdk::UserProfile& profile) {
     return profile.CorrelatedName.empty() ? profile.DispalyName : profile.CorrelatedName;
 }
 
-void TellWhy(const sdk::ServiceError& error) {
+void ShowError(const sdk::ServiceError& error) {
     ToastUI().ShowFail(ForPlayers(error.Message));
 }
 
@@ -66,9 +66,9 @@ void SDKUIUserCenterView::OnCreated() {
         button.onClick.Add(GetLife(), std::move(action));
     };
     onClick(*closeButton, [this] { Close(); });
-    onClick(*otherButton, [this] { Leave("SwitchOtherAccount"); });
-    onClick(*logoutButton, [this] { Leave("Logout"); });
-    onClick(*deregisterButton, [this] { AskForEnd(); });
+    onClick(*otherButton, [this] { CloseAndCall("SwitchOtherAccount"); });
+    onClick(*logoutButton, [this] { CloseAndCall("Logout"); });
+    onClick(*deregisterButton, [this] { OpenDeregisterView(); });
     onClick(*keepButton, [this] { deregisterView->SetActive(false); });
     onClick(sendCodeButton->Button(), [this] { SendCode(); });
     onClick(*deleteButton->Object().Get<engine::Button>(), [this] { Deregister(); });
@@ -95,10 +95,10 @@ void SDKUIUserCenterView::Close() {
 }
 
 // Closes the page, then sends a request whose result is handled by the game.
-void SDKUIUserCenterView::Leave(const char* wish) {
+void SDKUIUserCenterView::CloseAndCall(const char* method) {
     const engine::NativeObject handler = handler_;
     Close();
-    handler.Call(wish);
+    handler.Call(method);
 }
 
 void SDKUIUserCenterView::Refresh() {
@@ -108,8 +108,8 @@ void SDKUIUserCenterView::Refresh() {
     idLabel->text = "ID " + profile->ID;
     sdk::TovikAccount::FetchBindInfo(
         {.Owner = GetLife(),
-         .OnSuccess = [this](const sdk::BindStatus& status) { ShowWays(status); },
-         .OnFailure = TellWhy});
+         .OnSuccess = [this](const sdk::BindStatus& status) { ShowLoginMethods(status); },
+         .OnFailure = ShowError});
 
     std::vector<sdk::UserProfile> others = AccountService::Instance().GetLocalRecord();
     std::erase_if(others, [&](const auto& other) { return other.ID == profile->ID; });
@@ -126,7 +126,7 @@ void SDKUIUserCenterView::Refresh() {
                       });
 }
 
-void SDKUIUserCenterView::ShowWays(const sdk::BindStatus& status) {
+void SDKUIUserCenterView::ShowLoginMethods(const sdk::BindStatus& status) {
     const std::string& number = AccountService::Instance().Manager.CurrentUserProfile()->Account;
     std::vector<SDKUIUserCenterRow::Content> rows = {
         {sdk::IsMainland() ? "手机号" : "邮箱", number.empty() ? "未绑定" : number,
@@ -146,13 +146,13 @@ void SDKUIUserCenterView::ShowWays(const sdk::BindStatus& status) {
                                 handler_.Call("BindProviderAccount", "bind", provider->name);
                             }});
     }
-    wayRows_.Show(*wayTemplate, *ways, rows.size(),
-                  [&](SDKUIUserCenterRow& row, int i) { row.Show(rows[i]); });
+    loginMethodRows_.Show(*wayTemplate, *ways, rows.size(),
+                          [&](SDKUIUserCenterRow& row, int i) { row.Show(rows[i]); });
 }
 
-void SDKUIUserCenterView::Hear(const std::string& wish, const sdk::ServiceError* error) {
-    if (error) return TellWhy(*error);
-    wish == "switch" ? Close() : Refresh();
+void SDKUIUserCenterView::OnResult(const std::string& callbackId, const sdk::ServiceError* error) {
+    if (error) return ShowError(*error);
+    callbackId == "switch" ? Close() : Refresh();
 }
 
 void SDKUIUserCenterView::UpdateProfile() {
@@ -160,7 +160,7 @@ void SDKUIUserCenterView::UpdateProfile() {
 }
 
 // Deleting an account requires a code, so a phone number or an email address must be bound first.
-void SDKUIUserCenterView::AskForEnd() {
+void SDKUIUserCenterView::OpenDeregisterView() {
     const auto& profile = AccountService::Instance().Manager.CurrentUserProfile();
     if (profile && !profile->Account.empty()) return deregisterView->SetActive(true);
     ToastUI().Show(
@@ -169,14 +169,14 @@ void SDKUIUserCenterView::AskForEnd() {
 }
 
 void SDKUIUserCenterView::SendCode() {
-    const auto follow = sendCodeButton->Following();
-    follow(sdk::SendCodeStatus::Sending);
+    const auto showStatus = sendCodeButton->StatusCallback();
+    showStatus(sdk::SendCodeStatus::Sending);
     sdk::SendCode(sdk::SendCodeType::DeleteAccount,
-                  {.OnSuccess = [follow] { follow(sdk::SendCodeStatus::Finished); },
+                  {.OnSuccess = [showStatus] { showStatus(sdk::SendCodeStatus::Finished); },
                    .OnFailure =
-                       [follow](const sdk::SendCodeSdkError& error) {
-                           TellWhy(error);
-                           follow(sdk::SendCodeStatus::Failure);
+                       [showStatus](const sdk::SendCodeSdkError& error) {
+                           ShowError(error);
+                           showStatus(sdk::SendCodeStatus::Failure);
                        }});
 }
 
@@ -185,13 +185,13 @@ void SDKUIUserCenterView::Deregister() {
         Trimmed(*codeInputField),
         {.Owner = GetLife(),
          .OnSuccess =
-             [this, waiting = std::make_shared<sdk::Waiting>()](std::int64_t deadline) {
+             [this, indicator = std::make_shared<sdk::LoadingIndicator>()](std::int64_t deadline) {
                  sdk::UserProfile account;
                  account.Deadline = deadline;
                  ToastUI().Show(
                      fmt::format("账号将在{}注销，在此之前登录就能留下它", account.DeadlineDate()),
                      4);
-                 Leave("AccountDidDeregister");
+                 CloseAndCall("AccountDidDeregister");
              },
-         .OnFailure = TellWhy});
+         .OnFailure = ShowError});
 }

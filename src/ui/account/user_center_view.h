@@ -32,7 +32,7 @@ class SDKUIUserCenterView : public engine::BoundComponent {
   public:
     // `handler` receives the requests by name, see user_center.cpp.
     void Open(const engine::NativeObject& handler, std::function<void()> onClose);
-    void Hear(const std::string& wish, const sdk::ServiceError* error);
+    void OnResult(const std::string& callbackId, const sdk::ServiceError* error);
     // Requests the profile, because the account may have changed.
     void UpdateProfile();
     void Close();
@@ -41,9 +41,9 @@ class SDKUIUserCenterView : public engine::BoundComponent {
 
   private:
     void Refresh();
-    void ShowWays(const sdk::BindStatus& status);
-    void Leave(const char* wish);
-    void AskForEnd();
+    void ShowLoginMethods(const sdk::BindStatus& status);
+    void CloseAndCall(const char* method);
+    void OpenDeregisterView();
     void SendCode();
     void Deregister();
 
@@ -55,7 +55,7 @@ class SDKUIUserCenterView : public engine::BoundComponent {
     NODES(QDSmsCodeButtonTimerHandler, sendCodeButton);
     NODES(CommitButton, deleteButton);
 
-    Copies<SDKUIUserCenterRow> wayRows_, accountRows_;
+    Copies<SDKUIUserCenterRow> loginMethodRows_, accountRows_;
     engine::NativeObject handler_;
     std::function<void()> onClose_;
 };

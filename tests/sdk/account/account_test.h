@@ -20,17 +20,17 @@
 #include "support/engine_test.h"
 
 // The device's connection to the services. Answers in a later frame, and fails after the timeout.
-class ShortWire {
+class FakeHttpManager {
   public:
     static inline const server::SdkServices* sdkServices = nullptr;
     static inline std::vector<std::string> envelopes;
-    static inline bool isCut = false;  // no request is answered
+    static inline bool isOffline = false;  // no request is answered
 
     void SendRequest(const std::string& envelope, const engine::NativeObject& callback) {
         envelopes.push_back(envelope);
         engine::Forget(Answer(nlohmann::json::parse(envelope), callback), "a request");
     }
-    BOOST_DESCRIBE_CLASS(ShortWire, (), (SendRequest), (), ())
+    BOOST_DESCRIBE_CLASS(FakeHttpManager, (), (SendRequest), (), ())
 
   private:
     static engine::Task<> Answer(nlohmann::json envelope, engine::NativeObject callback) {
@@ -42,7 +42,7 @@ class ShortWire {
         const auto answer = sdkServices->Answer(request, url.substr(url.find('/', 8)));
         const int limit = static_cast<int>(envelope["timeout"].get<double>() * 1000);
         const bool isLate =
-            isCut ||
+            isOffline ||
             (answer && (answer->delay == server::HttpResponse::NEVER || answer->delay >= limit));
         co_await engine::Delay(isLate ? limit : answer ? answer->delay : 0);
         if (isLate) co_return callback.Call("InvokeFailureHandler", -3, "no answer");
@@ -54,22 +54,22 @@ class ShortWire {
 };
 
 // Records every page instead of showing it.
-struct Pages : sdk::AccountUI {
+struct FakeAccountPages : sdk::AccountUI {
     bool OpenLogin(const sdk::LoginUIPage& page, sdk::ILoginUIHandler& handler) override {
-        if (!exist) return false;
+        if (!hasPages) return false;
         login = &handler;
         shown.push_back(fmt::format("page {} {}", static_cast<int>(page.PageState), page.Extra));
         return true;
     }
     void CloseLogin() override { shown.push_back("closed"), login = nullptr; }
     bool OpenBind(sdk::CodeCategory, sdk::IBindViewUIHandler& handler) override {
-        if (!exist) return false;
+        if (!hasPages) return false;
         bind = &handler;
         shown.push_back("bind");
         return true;
     }
     bool OpenRealname(sdk::IRealnameAuthentication& handler) override {
-        if (!exist) return false;
+        if (!hasPages) return false;
         realname = &handler;
         shown.push_back("real name");
         return true;
@@ -88,7 +88,7 @@ struct Pages : sdk::AccountUI {
         shown.push_back(fmt::format("answer {} {}", id, error ? error->Code : 0));
     }
 
-    bool exist = true;
+    bool hasPages = true;
     std::vector<std::string> shown;
     int indicators = 0;
     sdk::ILoginUIHandler* login = nullptr;
@@ -100,7 +100,7 @@ struct Pages : sdk::AccountUI {
 class AccountTest : public EngineTest, public engine::Owner {
   protected:
     static constexpr const char* PHONE = "13800000000";
-    static constexpr const char* FRIEND = "13900000000";
+    static constexpr const char* OTHER_PHONE = "13900000000";
 
     enum class Package { None, Built };  // the content that the game loads
 
@@ -108,8 +108,8 @@ class AccountTest : public EngineTest, public engine::Owner {
                          Package package = Package::None) {
         engine::SetFolders({.package = package == Package::None ? folder + "/package" : "",
                             .player = folder + "/player"});
-        ShortWire::sdkServices = &sdkServices;
-        ShortWire::envelopes.clear();
+        FakeHttpManager::sdkServices = &sdkServices;
+        FakeHttpManager::envelopes.clear();
         sdkServices.Add(
             [this](const server::HttpRequest& request) { return accounts.Serve(request); });
         sdk::ServiceHosts::UseOne("http://sdk");
@@ -122,65 +122,67 @@ class AccountTest : public EngineTest, public engine::Owner {
             {.AppID = "1001", .Target = target, .ExtraConfigs = {miniGame}});
         sdk::AccountUI::Use(&pages);
         Run(0.2);
-        ShortWire::envelopes.clear();
+        FakeHttpManager::envelopes.clear();
     }
     ~AccountTest() override {
         sdk::AccountUI::Use(nullptr);
-        ShortWire::isCut = false;
+        FakeHttpManager::isOffline = false;
     }
 
     // Returns callbacks that record the result for the game: "ok 100001", or the error code.
-    sdk::LoginCallable Login() {
+    sdk::LoginCallable LoginCallbacks() {
         return {.OnSuccess =
                     [this](const sdk::AccessToken& token, const sdk::UserProfile& profile) {
                         EXPECT_FALSE(token.Value.empty());
-                        heard.push_back("ok " + profile.ID);
+                        results.push_back("ok " + profile.ID);
                     },
-                .OnFailure = Failure<sdk::AccountSdkError>()};
+                .OnFailure = RecordFailure<sdk::AccountSdkError>()};
     }
     template <class Callable>
-    Callable Hearing() {
+    Callable RecordResult() {
         Callable callable;
-        callable.OnSuccess = [this](const auto&...) { heard.push_back("ok"); };
+        callable.OnSuccess = [this](const auto&...) { results.push_back("ok"); };
         callable.OnFailure = [this](const auto& error) {
-            heard.push_back(std::to_string(error.Code));
+            results.push_back(std::to_string(error.Code));
         };
         return callable;
     }
     template <class Error>
-    std::function<void(const Error&)> Failure() {
-        return [this](const Error& error) { heard.push_back(std::to_string(error.Code)); };
+    std::function<void(const Error&)> RecordFailure() {
+        return [this](const Error& error) { results.push_back(std::to_string(error.Code)); };
     }
 
-    std::string Code(const std::string& account, sdk::CodeAction action = sdk::CodeAction::Login) {
+    std::string RequestCode(const std::string& account,
+                            sdk::CodeAction action = sdk::CodeAction::Login) {
         sdk::SendCode(account, sdk::CurrentCodeCategory(), action, {});
         Run(0.1);
         return codes.back();
     }
-    void LogIn(const std::string& account = PHONE) {
-        const std::string code = Code(account);
+    void LogInWithCode(const std::string& account = PHONE) {
+        const std::string code = RequestCode(account);
         sdk::TovikAccount::API().Login(sdk::ApiLoginWithCode{account, code},
-                                       Login().Wrapped<sdk::LoginApiError>());
+                                       LoginCallbacks().Wrapped<sdk::LoginApiError>());
         Run(0.2);
     }
     void LogInAsGuest() {
         sdk::TovikAccount::API().Login(sdk::ApiLoginWithGuest(),
-                                       Login().Wrapped<sdk::LoginApiError>());
+                                       LoginCallbacks().Wrapped<sdk::LoginApiError>());
         Run(0.3);
     }
-    std::vector<std::string> Heard() { return std::exchange(heard, {}); }
-    std::vector<std::string> Shown() { return std::exchange(pages.shown, {}); }
-    static int Sent(const std::string& path) {
-        return static_cast<int>(std::ranges::count_if(
-            ShortWire::envelopes, [&](const auto& text) { return text.find(path) != text.npos; }));
+    std::vector<std::string> TakeResults() { return std::exchange(results, {}); }
+    std::vector<std::string> TakeShown() { return std::exchange(pages.shown, {}); }
+    static int CountRequests(const std::string& path) {
+        return static_cast<int>(
+            std::ranges::count_if(FakeHttpManager::envelopes,
+                                  [&](const auto& text) { return text.find(path) != text.npos; }));
     }
 
-    const engine::NativeClass<ShortWire> wire{sdk::NativeNames::HttpManager};
+    const engine::NativeClass<FakeHttpManager> httpManager{sdk::NativeNames::HttpManager};
     std::vector<std::string> codes;  // the codes that the service has sent
     server::AccountService accounts{
         "", [this](const std::string&, const std::string& code) { codes.push_back(code); }};
     server::SdkServices sdkServices{"content/server/sdk", "", nullptr};
-    Pages pages;
-    std::vector<std::string> heard;
+    FakeAccountPages pages;
+    std::vector<std::string> results;
     sdk::AccountManager& manager = sdk::AccountService::Instance().Manager;
 };

@@ -9,44 +9,44 @@ using testing::IsEmpty;
 
 namespace {
 
-class Changes : public AccountTest {
+class AccountChangesTest : public AccountTest {
   protected:
-    std::string CodeFor(SendCodeType type, const std::string& account = "") {
+    std::string RequestCodeFor(SendCodeType type, const std::string& account = "") {
         TovikAccount::API().SendSmsCode(account, type, {});
         Run(0.1);
         return codes.back();
     }
 };
 
-TEST_F(Changes, AGuestBecomesSomebody) {
+TEST_F(AccountChangesTest, GuestBecomesARegularPlayerByBindingAPhone) {
     LogInAsGuest();
-    Heard();
+    TakeResults();
     EXPECT_TRUE(manager.CurrentUserProfile()->IsGuest);
     const std::string old = manager.CurrentInnerToken()->Value;
-    const std::string code = CodeFor(SendCodeType::BindAccount, PHONE);
+    const std::string code = RequestCodeFor(SendCodeType::BindAccount, PHONE);
     bool wasGuest = false;
     TovikAccount::API().Bind(PHONE, "", code,
                              {.OnSuccess = [&](const UserProfile&, bool is) { wasGuest = is; }});
-    TovikAccount::API().Bind(PHONE, "", code, Hearing<BindCallable>());  // only one at a time
+    TovikAccount::API().Bind(PHONE, "", code, RecordResult<BindCallable>());  // only one at a time
     Run(0.3);
     EXPECT_TRUE(wasGuest);
-    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_THAT(TakeResults(), IsEmpty());
     EXPECT_FALSE(manager.CurrentUserProfile()->IsGuest);
     EXPECT_EQ(manager.CurrentInnerToken()->Category(), LoginOptions::Phone);
     EXPECT_NE(manager.CurrentInnerToken()->Value, old);
 
     // Binding another provider's account does not change the player's login.
     const std::string now = manager.CurrentInnerToken()->Value;
-    TovikAccount::API().Bind(AccountProviders::WeChat, Hearing<BindCallable>());
+    TovikAccount::API().Bind(AccountProviders::WeChat, RecordResult<BindCallable>());
     Run(0.3);
     EXPECT_EQ(manager.CurrentInnerToken()->Value, now);
-    TovikAccount::API().Unbind(AccountProviders::QQ, Hearing<UnbindCallable>());
-    TovikAccount::API().Unbind(AccountProviders::WeChat, Hearing<UnbindCallable>());
+    TovikAccount::API().Unbind(AccountProviders::QQ, RecordResult<UnbindCallable>());
+    TovikAccount::API().Unbind(AccountProviders::WeChat, RecordResult<UnbindCallable>());
     Run(0.3);
-    EXPECT_THAT(Heard(), ElementsAre("ok", "9004", "ok"));
+    EXPECT_THAT(TakeResults(), ElementsAre("ok", "9004", "ok"));
 }
 
-TEST_F(Changes, AGuestWithAProvidersAccountIsNoGuest) {
+TEST_F(AccountChangesTest, GuestBecomesARegularPlayerByBindingAProvider) {
     LogInAsGuest();
     TovikAccount::API().Bind(AccountProviders::WeChat, {});
     Run(0.3);
@@ -55,128 +55,134 @@ TEST_F(Changes, AGuestWithAProvidersAccountIsNoGuest) {
 
 // Binding and unbinding take several requests. If another player logs in meanwhile, no further
 // request is made for that player, and no success is reported.
-TEST_F(Changes, WhatOnePlayerBindsNeverGoesToAnother) {
+TEST_F(AccountChangesTest, BindingStopsIfAnotherPlayerLogsIn) {
     const TovikAccountAPI& api = TovikAccount::API();
     struct Case {
-        const char* trouble;
-        std::function<void()> begin;
+        const char* failure;
+        std::function<void()> startBinding;
     };
-    for (const auto& [trouble, begin] : std::initializer_list<Case>{
+    for (const auto& [failure, startBinding] : std::initializer_list<Case>{
              {"answer bind_account late 500 once",
-              [&] { api.Bind("13700000000", "", Code("13700000000"), Hearing<BindCallable>()); }},
+              [&] {
+                  api.Bind("13700000000", "", RequestCode("13700000000"),
+                           RecordResult<BindCallable>());
+              }},
              {"answer bind_account code 401 once",
               [&] {
                   accounts.Tell("answer refresh_token late 500 once");
-                  api.Bind("13600000000", "", Code("13600000000"), Hearing<BindCallable>());
+                  api.Bind("13600000000", "", RequestCode("13600000000"),
+                           RecordResult<BindCallable>());
               }},
-             {"", [&] { api.Bind(AccountProviders::WeChat, Hearing<BindCallable>()); }},
+             {"", [&] { api.Bind(AccountProviders::WeChat, RecordResult<BindCallable>()); }},
              {"answer unbind_oauth late 500 once",
               [&] {
-                  TovikAccount::Manager().Binding.UnBindProvider("5", Hearing<UnbindCallable>());
+                  TovikAccount::Manager().Binding.UnBindProvider("5",
+                                                                 RecordResult<UnbindCallable>());
               }},
          }) {
         LogInAsGuest();
         const std::string guest = manager.CurrentUserProfile()->ID;
-        accounts.Tell(trouble);
-        begin();
+        accounts.Tell(failure);
+        startBinding();
         engine::Step(0);
         TovikAccount::Logout();
-        Heard();
-        LogIn(FRIEND);
+        TakeResults();
+        LogInWithCode(OTHER_PHONE);
         const std::string token = manager.CurrentInnerToken()->Value;
         Run(1);
-        EXPECT_THAT(Heard(), testing::UnorderedElementsAre("-1", HasSubstr("ok "))) << trouble;
-        EXPECT_EQ(manager.CurrentInnerToken()->Value, token) << trouble;
-        EXPECT_EQ(manager.CurrentUserProfile()->Account, FRIEND) << trouble;
-        TovikAccount::API().Unbind(AccountProviders::WeChat, Hearing<UnbindCallable>());
+        EXPECT_THAT(TakeResults(), testing::UnorderedElementsAre("-1", HasSubstr("ok ")))
+            << failure;
+        EXPECT_EQ(manager.CurrentInnerToken()->Value, token) << failure;
+        EXPECT_EQ(manager.CurrentUserProfile()->Account, OTHER_PHONE) << failure;
+        TovikAccount::API().Unbind(AccountProviders::WeChat, RecordResult<UnbindCallable>());
         Run(0.3);
-        EXPECT_THAT(Heard(), ElementsAre("9004")) << "nothing was bound to him";
+        EXPECT_THAT(TakeResults(), ElementsAre("9004")) << "nothing was bound to him";
     }
 }
 
-TEST_F(Changes, MistakesAreToldWithoutARequest) {
-    LogIn();
-    Heard();
+TEST_F(AccountChangesTest, InvalidInputFailsWithoutARequest) {
+    LogInWithCode();
+    TakeResults();
     const TovikAccountAPI& api = TovikAccount::API();
-    api.Bind("", "", "1", Hearing<BindCallable>());
-    api.Bind("1380000000", "", "1", Hearing<BindCallable>());
-    api.Bind(AccountProviders::Phone, Hearing<BindCallable>());
+    api.Bind("", "", "1", RecordResult<BindCallable>());
+    api.Bind("1380000000", "", "1", RecordResult<BindCallable>());
+    api.Bind(AccountProviders::Phone, RecordResult<BindCallable>());
     Run(0.1);
-    api.SendSmsCode("", CodeAction::Signup, Hearing<SendCodeCallable>());
-    api.ChangeBindVerify(PHONE, "", Hearing<VerifyCodeCallable>());
-    VerifyCode(PHONE, "1", SendCodeType::BindAccount, Hearing<VerifyCodeCallable>());
-    EXPECT_THAT(Heard(), ElementsAre("9000", "9002", "-1", "-1", "9000", "9003"));
-    EXPECT_EQ(Sent("bind_account") + Sent("verify_code"), 0);
+    api.SendSmsCode("", CodeAction::Signup, RecordResult<SendCodeCallable>());
+    api.ChangeBindVerify(PHONE, "", RecordResult<VerifyCodeCallable>());
+    VerifyCode(PHONE, "1", SendCodeType::BindAccount, RecordResult<VerifyCodeCallable>());
+    EXPECT_THAT(TakeResults(), ElementsAre("9000", "9002", "-1", "-1", "9000", "9003"));
+    EXPECT_EQ(CountRequests("bind_account") + CountRequests("verify_code"), 0);
 }
 
-TEST_F(Changes, APasswordIsSetLostAndSetAnew) {
+TEST_F(AccountChangesTest, PasswordCanBeReplacedWithACode) {
     const TovikAccountAPI& api = TovikAccount::API();
     const auto logIn = [&](const char* password) {
-        api.Login(ApiLoginWithPassword{PHONE, password}, Hearing<LoginApiCallable>());
+        api.Login(ApiLoginWithPassword{PHONE, password}, RecordResult<LoginApiCallable>());
         Run(0.2);
     };
-    api.RegisterAccount(PHONE, "first", Code(PHONE), Hearing<RegisterCallable>());
+    api.RegisterAccount(PHONE, "first", RequestCode(PHONE), RecordResult<RegisterCallable>());
     Run(0.1);
     EXPECT_FALSE(manager.CurrentInnerToken());
     logIn("first");
-    api.RetrieveAccount(PHONE, "second", Code(PHONE), Hearing<RetrieveCallable>());
+    api.RetrieveAccount(PHONE, "second", RequestCode(PHONE), RecordResult<RetrieveCallable>());
     Run(0.1);
     logIn("first");
     logIn("second");
-    EXPECT_THAT(Heard(), ElementsAre("ok", "ok", "ok", "20003", "ok"));
-    for (const std::string& envelope : ShortWire::envelopes)
+    EXPECT_THAT(TakeResults(), ElementsAre("ok", "ok", "ok", "20003", "ok"));
+    for (const std::string& envelope : FakeHttpManager::envelopes)
         EXPECT_THAT(envelope, testing::Not(HasSubstr("first")));
 }
 
-TEST_F(Changes, RememberedAccountsTakeTurns) {
-    LogIn(PHONE);
-    LogIn(FRIEND);
-    Heard();
+TEST_F(AccountChangesTest, SwitchesBetweenSavedAccounts) {
+    LogInWithCode(PHONE);
+    LogInWithCode(OTHER_PHONE);
+    TakeResults();
     const auto switchTo = [&](const char* uid) {
-        TovikAccount::Manager().Logins.SwitchAccount(uid, Hearing<SwitchCallable>());
+        TovikAccount::Manager().Logins.SwitchAccount(uid, RecordResult<SwitchCallable>());
         Run(0.3);
     };
     switchTo("nobody");
     accounts.Tell("pass 7201");  // a token of the other player has expired, too
     switchTo("100001");
     EXPECT_EQ(manager.CurrentUserProfile()->Account, PHONE);
-    accounts.Tell(fmt::format("ban {}", FRIEND));
+    accounts.Tell(fmt::format("ban {}", OTHER_PHONE));
     switchTo("100002");
     EXPECT_EQ(manager.CurrentUserProfile()->Account, PHONE);
-    EXPECT_THAT(Heard(), ElementsAre("-1", "ok", "-1200"));
+    EXPECT_THAT(TakeResults(), ElementsAre("-1", "ok", "-1200"));
 }
 
-TEST_F(Changes, AFailedLoginLeavesWhoeverIsLoggedIn) {
-    LogIn(FRIEND);
+TEST_F(AccountChangesTest, FailedLoginKeepsThePreviousLogin) {
+    LogInWithCode(OTHER_PHONE);
     TovikAccount::Logout();
-    LogIn(PHONE);
+    LogInWithCode(PHONE);
     const std::string token = manager.CurrentInnerToken()->Value;
-    accounts.Tell(fmt::format("ban {}", FRIEND));
-    LogIn(FRIEND);
-    EXPECT_THAT(Heard(), ElementsAre("ok 100001", "ok 100002", "-3101"));
+    accounts.Tell(fmt::format("ban {}", OTHER_PHONE));
+    LogInWithCode(OTHER_PHONE);
+    EXPECT_THAT(TakeResults(), ElementsAre("ok 100001", "ok 100002", "-3101"));
     EXPECT_EQ(manager.CurrentInnerToken()->Value, token);
 }
 
-TEST_F(Changes, TheMainlandHearsEveryTwoMinutesWhoPlays) {
-    LogIn();
+TEST_F(AccountChangesTest, HeartbeatIsSentEveryTwoMinutesOnTheMainland) {
+    LogInWithCode();
     Run(1);
-    EXPECT_EQ(Sent("/native/heartbeat"), 1);
+    EXPECT_EQ(CountRequests("/native/heartbeat"), 1);
     Run(120);
-    EXPECT_EQ(Sent("/native/heartbeat"), 2);
+    EXPECT_EQ(CountRequests("/native/heartbeat"), 2);
     TovikAccount::Logout();
     Run(240);
-    EXPECT_EQ(Sent("/native/heartbeat"), 2);
+    EXPECT_EQ(CountRequests("/native/heartbeat"), 2);
 }
 
-TEST_F(Changes, AFullDiskHoldsNobodyIn) {
-    LogIn();
+TEST_F(AccountChangesTest, LogoutSucceedsWithAFullDisk) {
+    LogInWithCode();
     const std::string draft = folder + "/player/sdk/storage.json.new";
     std::filesystem::create_directories(draft);  // makes saving fail, as a full disk does
-    bool isOut = false;
+    bool isLoggedOut = false;
     NotificationCenter::Default().AddObserver(*this, AccountNotifications::Logout,
-                                              [&] { isOut = true; });
+                                              [&] { isLoggedOut = true; });
     TovikAccount::Logout();
-    EXPECT_TRUE(isOut);
+    EXPECT_TRUE(isLoggedOut);
     EXPECT_THAT(complaints, testing::Contains(HasSubstr("storage.json")));
     std::filesystem::remove(draft);
     LogInAsGuest();  // the next save no longer contains the first player
@@ -186,8 +192,8 @@ TEST_F(Changes, AFullDiskHoldsNobodyIn) {
 }
 
 // The page of the account calls the SDK by name, as the native code of a device does.
-TEST_F(Changes, ThePlayersPageIsAnsweredOnce) {
-    struct WithUserCenter : Pages {
+TEST_F(AccountChangesTest, EachUserCenterCallGetsOneResult) {
+    struct WithUserCenter : FakeAccountPages {
         bool OpenUserCenter(const engine::NativeObject& handler) override {
             page = handler;
             return true;
@@ -195,15 +201,18 @@ TEST_F(Changes, ThePlayersPageIsAnsweredOnce) {
         engine::NativeObject page;
     } shown;
     AccountUI::Use(&shown);
-    LogIn(PHONE);
-    LogIn(FRIEND);
-    Heard();
-    const auto hear = [this](const char* what) { return [this, what] { heard.push_back(what); }; };
-    TovikUserCenter::OpenUserCenter(
-        {.OnOpenAction = hear("open"),
-         .OnLogoutAction = hear("logout"),
-         .OnDeregisterAction = hear("deregister"),
-         .OnAccountSwitchedAction = [&](const auto&, const auto& to) { heard.push_back(to.ID); }});
+    LogInWithCode(PHONE);
+    LogInWithCode(OTHER_PHONE);
+    TakeResults();
+    const auto record = [this](const char* event) {
+        return [this, event] { results.push_back(event); };
+    };
+    TovikUserCenter::OpenUserCenter({.OnOpenAction = record("open"),
+                                     .OnLogoutAction = record("logout"),
+                                     .OnDeregisterAction = record("deregister"),
+                                     .OnAccountSwitchedAction = [&](const auto&, const auto& to) {
+                                         results.push_back(to.ID);
+                                     }});
     const auto config = nlohmann::json::parse(shown.page.Call<std::string>("GetWebConfig"));
     EXPECT_EQ(config["gameRoleId"], "100002");
     EXPECT_EQ(config["accounts"].size(), 2u);
@@ -218,7 +227,7 @@ TEST_F(Changes, ThePlayersPageIsAnsweredOnce) {
     shown.page.Call("AccountDidDeregister");
     EXPECT_THAT(shown.shown, ElementsAre("answer a -100", "answer b -100", "answer d -100",
                                          "answer e -100", "answer c 0"));
-    EXPECT_THAT(Heard(), ElementsAre("open", "100001", "deregister", "logout"));
+    EXPECT_THAT(TakeResults(), ElementsAre("open", "100001", "deregister", "logout"));
     AccountUI::Use(nullptr);
 }
 

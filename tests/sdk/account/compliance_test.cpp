@@ -15,139 +15,139 @@ class Compliance : public AccountTest {
         TovikCompliance::AddObserver(observer);  // a second registration has no effect
     }
 
-    void LogInAs(const char* who) {
-        LogIn();
-        accounts.Tell(fmt::format("certify {} {}", PHONE, who));
+    void LogInWithRealName(const char* certificate) {
+        LogInWithCode();
+        accounts.Tell(fmt::format("certify {} {}", PHONE, certificate));
         TovikAccount::Logout();
-        LogIn();
-        Heard();
+        LogInWithCode();
+        TakeResults();
         TovikCompliance::ExecuteAntiAddiction();
     }
-    std::function<void()> Hear(const char* what) {
-        return [this, what] { heard.push_back(what); };
+    std::function<void()> Record(const char* result) {
+        return [this, result] { results.push_back(result); };
     }
 
     std::shared_ptr<AntiAddictionObserver> observer =
         std::make_shared<AntiAddictionObserver>(AntiAddictionObserver{
             [this](const RealnameCerResult* result, const TComplianceError* error) {
-                heard.push_back(error             ? std::to_string(error->Code)
-                                : result->IsAdult ? "adult"
-                                                  : fmt::format("minor {}", result->RemainTime));
+                results.push_back(error             ? std::to_string(error->Code)
+                                  : result->IsAdult ? "adult"
+                                                    : fmt::format("minor {}", result->RemainTime));
             },
-            Hear("retry"), Hear("over"), Hear("confirmed"), Hear("switch")});
+            Record("retry"), Record("over"), Record("confirmed"), Record("switch")});
 };
 
-TEST_F(Compliance, NobodyIsLoggedIn) {
+TEST_F(Compliance, FailsWithoutALogin) {
     TovikCompliance::ExecuteAntiAddiction();
-    EXPECT_THAT(Heard(), ElementsAre("-1"));
+    EXPECT_THAT(TakeResults(), ElementsAre("-1"));
 }
 
-TEST_F(Compliance, AnAdultIsLeftAlone) {
-    LogInAs("adult");
-    EXPECT_THAT(Heard(), ElementsAre("adult"));
+TEST_F(Compliance, AdultsHaveNoCountdown) {
+    LogInWithRealName("adult");
+    EXPECT_THAT(TakeResults(), ElementsAre("adult"));
     Run(130);
-    EXPECT_EQ(Sent("query_identity_auth"), 0);
+    EXPECT_EQ(CountRequests("query_identity_auth"), 0);
     EXPECT_EQ(TovikCompliance::GetCurrentRealnameCer()->RemainTime, -1);
 }
 
-TEST_F(Compliance, AMinorIsWarnedAndSentHome) {
+TEST_F(Compliance, MinorIsWarnedBeforePlayTimeEnds) {
     accounts.Tell("answer query_identity_auth code 500");  // the countdown runs on the device
-    LogInAs("400");
-    EXPECT_THAT(Heard(), ElementsAre("minor 400"));
+    LogInWithRealName("400");
+    EXPECT_THAT(TakeResults(), ElementsAre("minor 400"));
     Run(105);
-    EXPECT_THAT(Shown(), ElementsAre(HasSubstr("时间剩余5分钟")));
+    EXPECT_THAT(TakeShown(), ElementsAre(HasSubstr("时间剩余5分钟")));
     Run(240);
-    EXPECT_THAT(Shown(), IsEmpty());  // only one warning per countdown
+    EXPECT_THAT(TakeShown(), IsEmpty());  // only one warning per countdown
     Run(60);
-    EXPECT_THAT(Shown(), ElementsAre(HasSubstr("防沉迷时间已到")));
-    EXPECT_THAT(Heard(), ElementsAre("over"));
+    EXPECT_THAT(TakeShown(), ElementsAre(HasSubstr("防沉迷时间已到")));
+    EXPECT_THAT(TakeResults(), ElementsAre("over"));
     pages.button();
-    EXPECT_THAT(Heard(), ElementsAre("confirmed"));
+    EXPECT_THAT(TakeResults(), ElementsAre("confirmed"));
 }
 
-TEST_F(Compliance, AMinorWithoutTimeHearsWhen) {
-    LogInAs("0");
-    EXPECT_THAT(Heard(), ElementsAre("minor 0", "over"));
-    EXPECT_THAT(Shown(), ElementsAre(HasSubstr("20 时至 21  时")));
+TEST_F(Compliance, MinorWithoutPlayTimeSeesTheAllowedHours) {
+    LogInWithRealName("0");
+    EXPECT_THAT(TakeResults(), ElementsAre("minor 0", "over"));
+    EXPECT_THAT(TakeShown(), ElementsAre(HasSubstr("20 时至 21  时")));
 }
 
-TEST_F(Compliance, AMinorWhoHasUsedHisTimeMayPlayAgainTheNextDay) {
-    LogInAs("400");
+TEST_F(Compliance, PlayTimeIsRenewedTheNextDay) {
+    LogInWithRealName("400");
     accounts.Tell("pass 400");
     Run(121);
-    EXPECT_EQ(Sent("query_identity_auth"), 1);
+    EXPECT_EQ(CountRequests("query_identity_auth"), 1);
     accounts.Tell("pass 86400");
     TovikAccount::Logout();
-    LogIn();
-    Heard();
+    LogInWithCode();
+    TakeResults();
     TovikCompliance::ExecuteAntiAddiction();
-    EXPECT_THAT(Heard(), ElementsAre("minor 400"));
+    EXPECT_THAT(TakeResults(), ElementsAre("minor 400"));
     accounts.Tell("pass 86400");
     Run(121);
-    EXPECT_THAT(Heard(), IsEmpty()) << "the night counts for nobody who leaves the game open";
+    EXPECT_THAT(TakeResults(), IsEmpty()) << "the night counts for nobody who leaves the game open";
 }
 
-TEST_F(Compliance, AMinorWhoIsCertifiedTooLateStopsPlaying) {
-    LogInAs("waiting");
+TEST_F(Compliance, PlayTimeEndsIfAPlayerIsCertifiedAsAMinorWithoutTimeLeft) {
+    LogInWithRealName("waiting");
     accounts.Tell(fmt::format("certify {} 0", PHONE));
-    Heard();
+    TakeResults();
     Run(121);
-    EXPECT_THAT(Heard(), ElementsAre("over"));
-    EXPECT_THAT(Shown(), ElementsAre(HasSubstr("防沉迷时间已到")));
+    EXPECT_THAT(TakeResults(), ElementsAre("over"));
+    EXPECT_THAT(TakeShown(), ElementsAre(HasSubstr("防沉迷时间已到")));
 }
 
-TEST_F(Compliance, WhoeverHasNoNameIsAskedForIt) {
-    LogInAs("none");
-    EXPECT_THAT(Shown(), ElementsAre("real name"));
-    EXPECT_THAT(Heard(), IsEmpty());
+TEST_F(Compliance, UnverifiedPlayerIsAskedForTheRealName) {
+    LogInWithRealName("none");
+    EXPECT_THAT(TakeShown(), ElementsAre("real name"));
+    EXPECT_THAT(TakeResults(), IsEmpty());
     pages.realname->CommitInfoAuth(
         "李雷", "110101201801010015",
         {.OnSuccessCallable = [&](const auto&) { pages.realname->OnSuccessAuth(); }});
     Run(0.1);
-    EXPECT_THAT(Heard(), ElementsAre("minor 5400"));
+    EXPECT_THAT(TakeResults(), ElementsAre("minor 5400"));
 
-    pages.exist = false;
-    LogInAs("none");
-    EXPECT_THAT(Heard(), ElementsAre("-1"));
+    pages.hasPages = false;
+    LogInWithRealName("none");
+    EXPECT_THAT(TakeResults(), ElementsAre("-1"));
 }
 
-TEST_F(Compliance, AnAnswerAboutTheLastPlayerTellsNothingOfTheNext) {
-    LogInAs("waiting");
+TEST_F(Compliance, LateResponseForThePreviousPlayerIsIgnored) {
+    LogInWithRealName("waiting");
     accounts.Tell("answer query_identity_auth late 3000");
     accounts.Tell(fmt::format("certify {} adult", PHONE));
     Run(121);
-    EXPECT_EQ(Sent("query_identity_auth"), 1);
+    EXPECT_EQ(CountRequests("query_identity_auth"), 1);
     TovikAccount::Logout();
     accounts.Tell(fmt::format("certify {} 600", PHONE));
-    LogIn();
+    LogInWithCode();
     TovikCompliance::ExecuteAntiAddiction();
     Run(5);
     EXPECT_GT(TovikCompliance::GetCurrentRealnameCer()->RemainTime, 500);
     TovikAccount::Logout();
     Run(130);
-    EXPECT_EQ(Sent("query_identity_auth"), 1);
+    EXPECT_EQ(CountRequests("query_identity_auth"), 1);
 }
 
-TEST_F(Compliance, ARealNameThatComesAfterTheLogoutCountsForNobody) {
-    LogInAs("none");
+TEST_F(Compliance, RealNameResultAfterTheLogoutIsIgnored) {
+    LogInWithRealName("none");
     accounts.Tell("answer fill_identity_auth late 3000");
-    bool isAnswered = false;
+    bool isCalled = false;
     pages.realname->CommitInfoAuth("李雷", "110101201801010015",
-                                   {.OnSuccessCallable = [&](const auto&) { isAnswered = true; }});
+                                   {.OnSuccessCallable = [&](const auto&) { isCalled = true; }});
     TovikAccount::Logout();
     Run(130);
-    EXPECT_FALSE(isAnswered);
+    EXPECT_FALSE(isCalled);
     EXPECT_FALSE(TovikCompliance::GetCurrentRealnameCer());
 }
 
-TEST_F(Compliance, ACountdownEndsWithTheNextLogin) {
+TEST_F(Compliance, NextLoginStopsTheCountdown) {
     accounts.Tell("answer query_identity_auth code 500");
-    LogInAs("100");
+    LogInWithRealName("100");
     accounts.Tell(fmt::format("certify {} adult", PHONE));
-    LogIn();
-    Heard();
+    LogInWithCode();
+    TakeResults();
     Run(110);
-    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_THAT(TakeResults(), IsEmpty());
 }
 
 }  // namespace

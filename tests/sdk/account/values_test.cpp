@@ -13,7 +13,7 @@ using testing::HasSubstr;
 
 namespace {
 
-TEST(Tokens, SayWhoseTheyAre) {
+TEST(Tokens, ContainTheAccountAndTheLoginMethod) {
     const InnerToken text{"e30.eyJzdWIiOiJ1fj8-MSIsImxvZ2luX2NhdGVnb3J5Ijo1fQ.s"};
     EXPECT_EQ(text.Sub(), "u~?>1");
     EXPECT_EQ(text.Category(), 5);
@@ -22,22 +22,22 @@ TEST(Tokens, SayWhoseTheyAre) {
     EXPECT_EQ(number.Category(), 9);
 }
 
-TEST_F(AccountTest, WhatIsNoTokenHasNoOwner) {
+TEST_F(AccountTest, InvalidTokensHaveNoAccount) {
     for (const char* token : {"", "a.b", "a.b.c.d", "a.%.c", "e30.e30.s"}) {
         EXPECT_EQ(InnerToken{token}.Sub(), "") << token;
         EXPECT_EQ(InnerToken{token}.Category(), -1) << token;
     }
 }
 
-TEST(Tickets, AreSigned) {
+TEST(Tickets, AreSignedWithSha1) {
     EXPECT_EQ(SignTicket("wx123", "0123456789abcdef0123456789abcdef", "T1", 1700000000),
               "287007ed4bb6d19612164e81d88bec5217de98ba");
 }
 
-TEST(Profiles, TellDatesInLocalTime) {
+TEST(Profiles, ReturnDatesInLocalTime) {
     const UserProfile profile{.Deadline = 1700000000, .UnblockedAt = 1700000000};
     const char* before = std::getenv("TZ");
-    const std::string kept = before ? before : "";
+    const std::string saved = before ? before : "";
     setenv("TZ", "UTC-8", 1), tzset();
     EXPECT_EQ(profile.StartDate(), "2023-10-30");
     EXPECT_EQ(profile.DeadlineDate(), "2023-11-15");
@@ -45,39 +45,39 @@ TEST(Profiles, TellDatesInLocalTime) {
     setenv("TZ", "UTC", 1), tzset();
     EXPECT_EQ(profile.StartDate(), "2023-10-29");
     EXPECT_EQ(profile.DeadlineDate(), "2023-11-14");
-    before ? setenv("TZ", kept.c_str(), 1) : unsetenv("TZ"), tzset();
+    before ? setenv("TZ", saved.c_str(), 1) : unsetenv("TZ"), tzset();
     EXPECT_EQ((UserProfile{.Deadline = -1, .UnblockedAt = -1}.BanDate()), "");
 }
 
-TEST(Options, AreFoundByNumberAndByProvider) {
+TEST(Options, AreFoundByCategoryAndByProvider) {
     EXPECT_EQ(LoginOptions::From(14).Name, "抖音");
     EXPECT_EQ(LoginOptions::From(12).ToString(), "未知12");
     EXPECT_EQ(LoginOptions::From(AccountProviders::WeChat).Id, 7);
     EXPECT_EQ(LoginOptions::From(AccountProviders::Email).ToString(), "未知6");
 }
 
-TEST_F(AccountTest, RequestsLookAsTheServiceExpects) {
-    LogIn();
+TEST_F(AccountTest, RequestsHaveTheExpectedFormat) {
+    LogInWithCode();
     const std::string token = manager.CurrentInnerToken()->Value;
     TovikAccount::API().RevokeDeleteAccount({});
-    EXPECT_EQ(ShortWire::envelopes.back(),
+    EXPECT_EQ(FakeHttpManager::envelopes.back(),
               R"({"url":"http://sdk/v1/native/recall_delete","method":"POST","timeout":15.0,)"
               R"("body":"{\"app_id\":\"1001\"}","headers":{"Content-Type":"application/json",)"
               R"("device_category":"android","mainland":"true","Accept-Language":")" +
                   ModuleRegister::Find<IRegisterLocalization>()->CurrentLanguageCode() +
                   R"(","Authorization":"Bearer )" + token + R"(","app_id":"1001"}})");
     TovikAccount::API().Login(ApiLoginWithPassword{PHONE, "abc12345"}, {});
-    EXPECT_THAT(ShortWire::envelopes.back(), HasSubstr("d6b0ab7f1c8ab8f514db9a6d85de160a"));
+    EXPECT_THAT(FakeHttpManager::envelopes.back(), HasSubstr("d6b0ab7f1c8ab8f514db9a6d85de160a"));
 }
 
-TEST_F(AccountTest, OneTapStepsEndInOneAnswer) {
+TEST_F(AccountTest, OneTapResultCodesCallTheRightCallback) {
     const auto handle = [&](const char* code) {
         MoblieCarrierHelper::HandleMoblieCarrierResult(
             {code, "", "T"},
             {.OnSuccessCallable =
-                 [&](const auto& player) { heard.push_back(player.Text("token")); },
-             .OnFailureCallable = Failure<ServiceError>()});
-        return Heard();
+                 [&](const auto& player) { results.push_back(player.Text("token")); },
+             .OnFailureCallable = RecordFailure<ServiceError>()});
+        return TakeResults();
     };
     EXPECT_THAT(handle("600000"), ElementsAre("T"));
     EXPECT_THAT(handle("600001"), ElementsAre());
@@ -88,7 +88,7 @@ TEST_F(AccountTest, OneTapStepsEndInOneAnswer) {
 }
 
 // Typed account names are limited in number, and the newest comes first.
-TEST_F(AccountTest, TypedNamesMoveToTheFront) {
+TEST_F(AccountTest, NewestTypedAccountComesFirst) {
     LoginHistoryRecord& records = manager.Records;
     for (int i = 10; i > 0; --i) records.AddAccount("A" + std::to_string(i));
     records.AddAccount("A5");
@@ -96,9 +96,9 @@ TEST_F(AccountTest, TypedNamesMoveToTheFront) {
                 ElementsAre("A5", "A1", "A2", "A3", "A4", "A6", "A7", "A8", "A9"));
 }
 
-TEST_F(AccountTest, RememberedAccountsSurviveWhateverHappensToTheirFile) {
-    LogIn(PHONE);
-    LogIn(FRIEND);
+TEST_F(AccountTest, SavedAccountsAreReloadedAndADamagedFileIsKept) {
+    LogInWithCode(PHONE);
+    LogInWithCode(OTHER_PHONE);
     const std::string path = folder + "/player/TSDKRecord_Mainland_1001.json";
     using std::filesystem::perms;
     EXPECT_EQ(std::filesystem::status(path).permissions(), perms::owner_read | perms::owner_write);
@@ -108,7 +108,7 @@ TEST_F(AccountTest, RememberedAccountsSurviveWhateverHappensToTheirFile) {
     LoginHistoryRecord again(settings);
     again.Initialize();
     ASSERT_EQ(again.GetLoginRecords().size(), 2u);
-    EXPECT_EQ(again.GetLoginRecords()[0].Profile.Account, FRIEND);
+    EXPECT_EQ(again.GetLoginRecords()[0].Profile.Account, OTHER_PHONE);
 
     engine::WriteFile(path, "[{\"token\": 1");
     LoginHistoryRecord broken(settings);
@@ -118,7 +118,7 @@ TEST_F(AccountTest, RememberedAccountsSurviveWhateverHappensToTheirFile) {
 }
 
 // Clicks on the SDK's own pages are stored until they can be sent.
-TEST_F(AccountTest, ClicksAreReportedWithTheirResult) {
+TEST_F(AccountTest, ClicksAreReportedWithTheirResultButWithoutTokens) {
     ServiceHosts::Current().accountAnalysisKey = {"key", "secret"};
     InnerAnalysis::Initialize();
     InnerAnalysis::ReportButtonClick("验证码登录", "登录", "{}", true);
@@ -127,16 +127,16 @@ TEST_F(AccountTest, ClicksAreReportedWithTheirResult) {
         status.AccessTokenValue = "T0KEN";
         return status;
     }());
-    const std::string kept = *engine::ReadFile(folder + "/player/analytics/account.jsonl");
-    EXPECT_THAT(kept,
+    const std::string saved = *engine::ReadFile(folder + "/player/analytics/account.jsonl");
+    EXPECT_THAT(saved,
                 HasSubstr(R"({"curr_page":"验证码登录","click_button":"登录","app_id":"1001",)"
                           R"("sdk_version":"2.6.5"})"));
-    EXPECT_THAT(kept, HasSubstr(R"("result_code":200)"));
-    EXPECT_THAT(kept, testing::Not(HasSubstr("T0KEN")));
+    EXPECT_THAT(saved, HasSubstr(R"("result_code":200)"));
+    EXPECT_THAT(saved, testing::Not(HasSubstr("T0KEN")));
 }
 
 // Plays the app in which the mini game runs.
-struct Bridge : minigame::ICoreBridge {
+struct FakeBridge : minigame::ICoreBridge {
     void Login(ResultCallable<InnerAccessToken> callable) override {
         ++logins;
         callable.InvokeSuccess({.TokenValue = "T", .RefreshToken = "R"});
@@ -144,23 +144,23 @@ struct Bridge : minigame::ICoreBridge {
     int logins = 0;
 };
 
-TEST_F(AccountTest, AMiniGameStartsOverOnceWithAnExpiredToken) {
-    auto made = std::make_unique<Bridge>();
-    Bridge& bridge = *made;
-    minigame::InnerAccount account(std::move(made));
+TEST_F(AccountTest, MiniGameLogsInAgainOnceIfTheTokenHasExpired) {
+    auto newBridge = std::make_unique<FakeBridge>();
+    FakeBridge& bridge = *newBridge;
+    minigame::InnerAccount account(std::move(newBridge));
     account.Setup();
     minigame::LoginCallable callable;
-    callable.OnFailure = Failure<minigame::AccountError>();
+    callable.OnFailure = RecordFailure<minigame::AccountError>();
     account.Login(callable);  // the service does not know this token
     Run(1);
-    EXPECT_THAT(Heard(), ElementsAre("401"));
+    EXPECT_THAT(TakeResults(), ElementsAre("401"));
     EXPECT_EQ(bridge.logins, 2);
     minigame::TovikMiniGameSdk::Login(callable);  // without a bridge
     Run(0.1);
-    EXPECT_THAT(Heard(), ElementsAre("-1"));
+    EXPECT_THAT(TakeResults(), ElementsAre("-1"));
 }
 
-TEST_F(AccountTest, AMiniGameGoesOnWhenADeletionIsTakenBack) {
+TEST_F(AccountTest, MiniGameLoginContinuesAfterADeletionIsRevoked) {
     bool isDeleted = true;
     server::SdkServices service{"", "", nullptr};
     service.Add([&](const server::HttpRequest& request) {
@@ -169,23 +169,23 @@ TEST_F(AccountTest, AMiniGameGoesOnWhenADeletionIsTakenBack) {
                                                 ? R"({"ret_code":2008})"
                                                 : R"({"ret_code":1,"oauth_access_token":"A"})"};
     });
-    ShortWire::sdkServices = &service;
-    minigame::InnerAccount account(std::make_unique<Bridge>());
+    FakeHttpManager::sdkServices = &service;
+    minigame::InnerAccount account(std::make_unique<FakeBridge>());
     ModuleRegister::Service().UnRegister(account.Identifier());
     ModuleRegister::Service().Register(account);
 
-    const auto caller = [this](const char* name) {
+    const auto recordSuccess = [this](const char* name) {
         minigame::LoginCallable callable;
-        callable.OnSuccess = [this, name](const auto&...) { heard.push_back(name); };
+        callable.OnSuccess = [this, name](const auto&...) { results.push_back(name); };
         return callable;
     };
-    minigame::LoginCallable first = caller("first");
+    minigame::LoginCallable first = recordSuccess("first");
     first.OnFreezeTime = [&](const minigame::RevokeFreezeTimeHelper& deletion) {
-        deletion.RevokeFreezeTimeWithCallable(caller("second"));
+        deletion.RevokeFreezeTimeWithCallable(recordSuccess("second"));
     };
     minigame::TovikMiniGameSdk::Login(first);
     Run(1);
-    EXPECT_THAT(Heard(), ElementsAre("second"));
+    EXPECT_THAT(TakeResults(), ElementsAre("second"));
 }
 
 }  // namespace

@@ -20,35 +20,35 @@ using testing::ElementsAre;
 
 namespace {
 
-TEST(SdkTexts, Signature) {
+TEST(SdkStringsTest, SignsARequestBody) {
     EXPECT_EQ(TovikRequest::Sign(1700000000, "0123456789abcdef0123456789abcdef", R"({"a":1})"),
               "1f0bfebc11e60f794129f2c4f7bd654d302cfe7802c5c87d7fa1a6c73b9f8dda");
 }
 
-TEST(SdkTexts, Tables) {
+TEST(SdkStringsTest, ParsesQuotedCsvCells) {
     using Rows = std::vector<std::vector<std::string>>;
     EXPECT_EQ(TovikCSV::LoadText(R"(k1,"a,""b""\n",x,)", ','), (Rows{{"k1", "a,\"b\"\n", "x"}}));
     EXPECT_EQ(TovikCSV::LoadText("a,,b\r\n\r\nc,\n", ','), (Rows{{"a", "", "b"}, {"c"}}));
 }
 
-TEST(SdkTexts, Phones) {
+TEST(SdkStringsTest, ChecksTheLengthOfPhoneNumbers) {
     EXPECT_TRUE(TovikStringUtils::IsMatchPhone("13800000000"));
     EXPECT_TRUE(TovikStringUtils::IsMatchPhone("一二三四五六七八九十一"));
     EXPECT_FALSE(TovikStringUtils::IsMatchPhone("1380000000"));
 }
 
-TEST(SdkTexts, MailAddressesAreThoseOfThePattern) {
+TEST(SdkStringsTest, AcceptsTheSameEmailAddressesAsThePattern) {
     regex_t pattern;
     ASSERT_EQ(regcomp(&pattern,
                       "^[a-z0-9A-Z]+[-|a-z0-9A-Z._]+@([a-z0-9A-Z]+(-[a-z0-9A-Z]+)?.)+[a-z]{2,}$",
                       REG_EXTENDED | REG_NOSUB),
               0);
-    std::mt19937 chance(1);
+    std::mt19937 random(1);
     int matches = 0;
     for (int i = 0; i < 20000; ++i) {
         std::string text = "ab@";
-        for (int length = chance() % 10; length > 0; --length) text += "abcdA.-@"[chance() % 8];
-        if (i % 4 == 0) text[chance() % 3] = "a-@"[chance() % 3];
+        for (int length = random() % 10; length > 0; --length) text += "abcdA.-@"[random() % 8];
+        if (i % 4 == 0) text[random() % 3] = "a-@"[random() % 3];
         const bool expected = regexec(&pattern, text.c_str(), 0, nullptr, 0) == 0;
         matches += expected;
         ASSERT_EQ(TovikStringUtils::IsMatchEmail(text), expected) << text;
@@ -61,7 +61,7 @@ TEST(SdkTexts, MailAddressesAreThoseOfThePattern) {
 
 class Core : public SdkTest {};
 
-TEST_F(Core, ModulesAreSetUpByLevelAndOnce) {
+TEST_F(Core, ModulesAreSetUpOnceInTheOrderOfTheirLevels) {
     struct Module : ITovikModule {
         Module(std::string name, int level, std::string& order)
             : name(std::move(name)), level(level), order(order) {}
@@ -74,7 +74,7 @@ TEST_F(Core, ModulesAreSetUpByLevelAndOnce) {
     };
     std::string order;
     Module low("a", 1, order), high("b", 2000, order), same("c", 1, order), taken("a", 9, order);
-    for (Module* each : {&low, &high, &same, &taken}) ModuleRegister::Service().Register(*each);
+    for (Module* module : {&low, &high, &same, &taken}) ModuleRegister::Service().Register(*module);
     NotificationCenter::Default().AddObserver(*this, NotificationSdkKeys::Initialize,
                                               [&] { order += "!"; });
     StartSdk({.Environment = ServiceEnvironment::Invitation});
@@ -82,25 +82,26 @@ TEST_F(Core, ModulesAreSetUpByLevelAndOnce) {
     EXPECT_EQ(order, "bac!");
 }
 
-TEST_F(Core, NotificationsArriveAsTheirType) {
+TEST_F(Core, NotificationsAreConvertedToTheHandlersType) {
     static constexpr NotificationKey<AppPayItem> KEY{"pay"};
     NotificationCenter& center = NotificationCenter::Default();
-    std::vector<int> got;
+    std::vector<int> received;
     engine::Owner other;
     center.AddObserver(other, "pay", [] { throw std::runtime_error("mine"); });
-    center.AddObserver(*this, KEY, [&](const AppPayItem& item) { got.push_back(item.Category); });
-    center.AddObserver(*this, "pay", [&] { got.push_back(-1); });  // the first observer stays
+    center.AddObserver(*this, KEY,
+                       [&](const AppPayItem& item) { received.push_back(item.Category); });
+    center.AddObserver(*this, "pay", [&] { received.push_back(-1); });  // the first observer stays
     center.Post(KEY, {7, true});
     center.Post("pay", std::string(R"({"category":8})"));
     center.Post("pay", std::string("nonsense"));
     center.Post("pay");
-    EXPECT_THAT(got, ElementsAre(7, 8, 0, 0));
+    EXPECT_THAT(received, ElementsAre(7, 8, 0, 0));
     center.RemoveObserverAll(*this);
     center.Post(KEY, {9, true});
-    EXPECT_EQ(got.size(), 4u);
+    EXPECT_EQ(received.size(), 4u);
 }
 
-TEST_F(Core, TextsFollowTheLanguage) {
+TEST_F(Core, TranslationsFollowTheLanguage) {
     engine::WriteFile(folder + "/package/tsdk/localization/page.csv",
                       " IDENTIFIER ,ZH, zh-hant,En\nok,好,好的,Fine\n");
     StartSdk({.Environment = ServiceEnvironment::Invitation});
@@ -113,7 +114,7 @@ TEST_F(Core, TextsFollowTheLanguage) {
     EXPECT_EQ(texts.GetLocalizedString("cancel"), "cancel");
 }
 
-TEST_F(Core, StorageKeepsValuesForTheNextStart) {
+TEST_F(Core, StorageReturnsDefaultsForOtherTypes) {
     auto& storage = *ModuleRegister::Find<IRegisterDataStorage>();
     storage.Set("name", "abc");
     EXPECT_EQ(NativePlatformKit::Service().StorageGet("name", ""), "\"abc\"");
@@ -133,7 +134,7 @@ struct Browser {
     BOOST_DESCRIBE_CLASS(Browser, (), (OpenCustomerService), (), ())
 };
 
-TEST_F(Core, HelpPageKnowsWhoAsks) {
+TEST_F(Core, HelpPageUrlContainsThePlayer) {
     const engine::NativeClass<Browser> browser(NativeNames::CustomerService);
     Browser::url.clear();
     EXPECT_THROW(TovikCustomerService::OpenUI({}), std::logic_error);

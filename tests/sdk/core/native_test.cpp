@@ -11,7 +11,7 @@ namespace {
 
 using Native = OnlineTest;
 
-TEST_F(Native, StorageIsForItsOwnerAlone) {
+TEST_F(Native, StorageFileIsReadableOnlyByItsOwner) {
     IPlatformServiceKit& kit = NativePlatformKit::Service();
     EXPECT_EQ(kit.StorageGet("token", "none"), "");
     kit.StorageSet("token", "secret");
@@ -27,23 +27,23 @@ TEST_F(Native, StorageIsForItsOwnerAlone) {
 }
 
 // A native callback reaches the caller only once, with a value or an error.
-TEST_F(Native, CallbacksEndInOneWay) {
-    std::string ends;
+TEST_F(Native, EachCallbackReportsSuccessOrFailureOnce) {
+    std::string calls;
     const auto make = [&] {
         return AndroidBridgeCallable<TovikResponse>::New(
             {.OnSuccessCallable =
                  [&](const TovikResponse& response) {
-                     ends += "s";
+                     calls += "s";
                      if (response.StatusCode == 1) throw std::runtime_error("mine");
                  },
-             .OnFailureCallable = [&](const auto& error) { ends += std::to_string(error.Code); },
-             .OnFinallyCallable = [&] { ends += "."; }});
+             .OnFailureCallable = [&](const auto& error) { calls += std::to_string(error.Code); },
+             .OnFinallyCallable = [&] { calls += "."; }});
     };
     make().Call("InvokeSuccessHandler", "{}");
     make().Call("InvokeSuccessHandler", "nonsense");
     make().Call("InvokeSuccessHandler", R"({"statusCode":1})");
     make().Call("InvokeFailureHandler", 500, "no");
-    EXPECT_EQ(ends, "s.-1.s-1.500.");
+    EXPECT_EQ(calls, "s.-1.s-1.500.");
     EXPECT_THROW(make().Call("Vanish"), engine::NativeError);
     EXPECT_THROW(make().Call("InvokeFailureHandler", "500", "no"), engine::NativeError);
     EXPECT_THROW(engine::NativeObject("nobody"), engine::NativeError);

@@ -18,20 +18,20 @@ using testing::HasSubstr;
 namespace {
 
 // Replaces the device's HTTP client: holds back each request until the test answers it.
-struct HttpManager {
-    struct Sent {
+struct FakeHttpManager {
+    struct PendingRequest {
         engine::Json envelope;
         engine::NativeObject callback;
     };
-    static inline std::deque<Sent> sent;
+    static inline std::deque<PendingRequest> pending;
 
     void SendRequest(const std::string& envelope, const engine::NativeObject& callback) {
-        sent.push_back({*engine::ParseJson(envelope, ""), callback});
+        pending.push_back({*engine::ParseJson(envelope, ""), callback});
     }
-    BOOST_DESCRIBE_CLASS(HttpManager, (), (SendRequest), (), ())
+    BOOST_DESCRIBE_CLASS(FakeHttpManager, (), (SendRequest), (), ())
 };
 
-struct Account : IRegisterAccountService {
+struct FakeAccount : IRegisterAccountService {
     std::optional<ModelInnerToken> InnerToken() const override { return token; }
     std::optional<ModelProfile> Profile() const override { return {}; }
     void RefreshInnerToken(ResultCallable<> callable) override { refreshes.push_back(callable); }
@@ -44,7 +44,7 @@ class Network : public SdkTest {
   protected:
     // The default is an environment in which the SDK does not load the app's configuration.
     explicit Network(ServiceEnvironment environment = ServiceEnvironment::Invitation) {
-        HttpManager::sent.clear();
+        FakeHttpManager::pending.clear();
         ServiceHosts::UseOne("https://gw");
         ServiceHosts::Current().mainlandBackup = "https://backup";
         ModuleRegister::Service().Register(account);
@@ -58,27 +58,28 @@ class Network : public SdkTest {
             std::move(request),
             ResultCallable<TovikVoid>{
                 .Owner = GetLife(),
-                .OnSuccessCallable = [this](const TovikVoid&) { ends.push_back("success"); },
+                .OnSuccessCallable = [this](const TovikVoid&) { results.push_back("success"); },
                 .OnFailureCallable =
                     [this](const ServiceError& error) {
-                        ends.push_back(
+                        results.push_back(
                             fmt::format("{} {} {}", error.Code, error.Message, error.TraceID));
                     }});
     }
-    static engine::Json Take(int status, const std::string& body, const std::string& headers = "") {
-        const HttpManager::Sent sent = HttpManager::sent.front();
-        HttpManager::sent.pop_front();
-        sent.callback.Call("InvokeSuccessHandler",
-                           engine::WriteRecord(TovikResponse{status, headers, body}));
-        return sent.envelope;
+    static engine::Json Respond(int status, const std::string& body,
+                                const std::string& headers = "") {
+        const FakeHttpManager::PendingRequest pending = FakeHttpManager::pending.front();
+        FakeHttpManager::pending.pop_front();
+        pending.callback.Call("InvokeSuccessHandler",
+                              engine::WriteRecord(TovikResponse{status, headers, body}));
+        return pending.envelope;
     }
 
-    engine::NativeClass<HttpManager> http{NativeNames::HttpManager};
-    Account account;
-    std::vector<std::string> ends;
+    engine::NativeClass<FakeHttpManager> http{NativeNames::HttpManager};
+    FakeAccount account;
+    std::vector<std::string> results;
 };
 
-TEST_F(Network, EnvelopeIsExactlyWhatTheServicesKnow) {
+TEST_F(Network, EnvelopeHasTheExpectedFormat) {
     account.token->Value = "T";
     const auto* network = dynamic_cast<NetworkService*>(ModuleRegister::Find<IRegisterNetwork>());
     EXPECT_EQ(network->Envelope(PostRevokeDeleteAccountRequest()),
@@ -88,48 +89,49 @@ TEST_F(Network, EnvelopeIsExactlyWhatTheServicesKnow) {
               R"("Authorization":"Bearer T","app_id":"1001"}})");
 }
 
-struct Released : Network {
-    Released() : Network(ServiceEnvironment::Release) {}
+struct ReleaseEnvironment : Network {
+    ReleaseEnvironment() : Network(ServiceEnvironment::Release) {}
 };
 
-TEST_F(Released, ConfigurationComesFromTheBackupAndIsRenewed) {
+TEST_F(ReleaseEnvironment, ConfigurationIsFetchedFromTheBackupServerAndRefreshed) {
     const auto* configuration = ModuleRegister::Find<IRegisterConfiguration>();
-    EXPECT_EQ(Take(500, "")["url"],
+    EXPECT_EQ(Respond(500, "")["url"],
               "https://gw/v2/app/init_info?device_category=android&"
               "package_name=com.quendar.plumora&app_id=1001&channel=");
-    EXPECT_THAT(Take(500, "")["url"], HasSubstr("https://backup/"));
+    EXPECT_THAT(Respond(500, "")["url"], HasSubstr("https://backup/"));
     EXPECT_FALSE(configuration->IsUpdated());
     engine::Step(10);  // players wait for the result
     const engine::Json third =
-        Take(200, R"({"app_auth_item":[{"category":7,"enable":true}],"app_pay_item":null})");
+        Respond(200, R"({"app_auth_item":[{"category":7,"enable":true}],"app_pay_item":null})");
     EXPECT_THAT(third["url"], HasSubstr("https://backup/"));
     EXPECT_EQ(configuration->ServerConfig().AuthItems.at(0).Category, 7);
     engine::Step(589);
-    EXPECT_TRUE(HttpManager::sent.empty());
+    EXPECT_TRUE(FakeHttpManager::pending.empty());
     engine::Step(2);
-    Take(500, "");
+    Respond(500, "");
     EXPECT_EQ(configuration->ServerConfig().AuthItems.size(), 1u);
-    EXPECT_TRUE(HttpManager::sent.empty());
+    EXPECT_TRUE(FakeHttpManager::pending.empty());
 }
 
-TEST_F(Network, QueriesCarryTheParametersEscaped) {
+TEST_F(Network, GetAndDeleteParametersAreEscapedInTheUrl) {
     Send({{.Method = "delete",
            .Path = "/x",
            .Parameters = {{"a b", "中&"}, {"n", -3}, {"f", true}}}});
-    const engine::Json envelope = Take(200, "{}");
+    const engine::Json envelope = Respond(200, "{}");
     EXPECT_EQ(envelope["url"], "https://gw/v1/x?a%20b=%E4%B8%AD%26&n=-3&f=True");
     EXPECT_FALSE(envelope.contains("body"));
     Send({{.Method = "post", .Path = "/x", .Headers = {{"Content-Type", "text/plain"}}}});
-    EXPECT_EQ(HttpManager::sent.front().envelope["body"], "{}");
-    EXPECT_EQ(HttpManager::sent.front().envelope["headers"]["Content-Type"], "application/json");
+    EXPECT_EQ(FakeHttpManager::pending.front().envelope["body"], "{}");
+    EXPECT_EQ(FakeHttpManager::pending.front().envelope["headers"]["Content-Type"],
+              "application/json");
 }
 
-TEST_F(Network, EachAnswerEndsInOneWay) {
+TEST_F(Network, EachResponseCallsOneCallback) {
     struct Case {
         int status;
         const char *body, *headers, *end;
     };
-    for (const Case& each : std::initializer_list<Case>{
+    for (const Case& response : std::initializer_list<Case>{
              {200, "{}", "", "success"},
              {204, "", "", "success"},
              {200, "<html>", "", "-1 *"},
@@ -139,103 +141,104 @@ TEST_F(Network, EachAnswerEndsInOneWay) {
              {502, "", "", "502  "},
              {401, "{}", "", "401 Unauthorized "}}) {
         Send({{.Method = "POST", .Path = "/x"}});
-        Take(each.status, each.body, each.headers);
-        ASSERT_EQ(ends.size(), 1u);
-        EXPECT_TRUE(ends[0] == each.end || (each.end == std::string("-1 *") && ends[0][0] == '-'))
-            << each.status << " " << each.body << ": " << ends[0];
-        ends.clear();
+        Respond(response.status, response.body, response.headers);
+        ASSERT_EQ(results.size(), 1u);
+        EXPECT_TRUE(results[0] == response.end ||
+                    (response.end == std::string("-1 *") && results[0][0] == '-'))
+            << response.status << " " << response.body << ": " << results[0];
+        results.clear();
     }
     Send({{.Method = "POST", .Path = "/x"}});
-    HttpManager::sent.front().callback.Call("InvokeFailureHandler", 7, "no link");
-    EXPECT_THAT(ends, ElementsAre("7 no link "));
+    FakeHttpManager::pending.front().callback.Call("InvokeFailureHandler", 7, "no link");
+    EXPECT_THAT(results, ElementsAre("7 no link "));
 }
 
 // A refresh token can be used only once.
-TEST_F(Network, RequestsThatAreRefusedTogetherShareOneRefresh) {
+TEST_F(Network, SimultaneousUnauthorizedRequestsShareOneTokenRefresh) {
     Send(PostHeartbeatRequest());
     Send(PostHeartbeatRequest());
-    Take(401, "");
-    Take(401, "");
+    Respond(401, "");
+    Respond(401, "");
     ASSERT_EQ(account.refreshes.size(), 1u);
     account.token->Value = "new";
     account.refreshes[0].InvokeSuccess();
-    EXPECT_EQ(Take(200, "{}")["headers"]["Authorization"], "Bearer new");
-    EXPECT_EQ(Take(401, "")["headers"]["Authorization"], "Bearer new");
-    EXPECT_THAT(ends, ElementsAre("success", "401 Unauthorized "));
+    EXPECT_EQ(Respond(200, "{}")["headers"]["Authorization"], "Bearer new");
+    EXPECT_EQ(Respond(401, "")["headers"]["Authorization"], "Bearer new");
+    EXPECT_THAT(results, ElementsAre("success", "401 Unauthorized "));
     EXPECT_EQ(account.refreshes.size(), 1u);
 }
 
-TEST_F(Network, RefreshThatIsForgottenEndsInAnError) {
+TEST_F(Network, DroppedTokenRefreshFailsTheRequest) {
     Send(PostHeartbeatRequest());
-    Take(401, "");
+    Respond(401, "");
     account.refreshes.clear();  // as after a logout
     Run(0.1);
-    EXPECT_THAT(ends, ElementsAre("-1 nobody has renewed the token "));
+    EXPECT_THAT(results, ElementsAre("-1 nobody has renewed the token "));
     Send(PostHeartbeatRequest());
-    Take(401, "");
+    Respond(401, "");
     EXPECT_EQ(account.refreshes.size(), 1u);
 }
 
-TEST_F(Network, RefusalThatComesAfterTheRefreshNeedsNoOther) {
+TEST_F(Network, UnauthorizedRequestIsRepeatedIfTheTokenIsAlreadyNew) {
     Send(PostHeartbeatRequest());
     account.token->Value = "new";
-    Take(401, "");
-    EXPECT_EQ(Take(200, "{}")["headers"]["Authorization"], "Bearer new");
+    Respond(401, "");
+    EXPECT_EQ(Respond(200, "{}")["headers"]["Authorization"], "Bearer new");
     EXPECT_TRUE(account.refreshes.empty());
 }
 
 // For example, one player's phone number must not be bound to another player's account.
-TEST_F(Network, ARequestNeverActsForAnotherPlayer) {
+TEST_F(Network, RequestFailsIfAnotherAccountHasLoggedIn) {
     const ModelInnerToken first{"1", "", "first"}, second{"2", "", "second"};
-    const auto refuseFirst = [&] {
+    const auto sendFirstAndReject = [&] {
         account.token = first;
         Send(PostHeartbeatRequest());
-        Take(401, "");
+        Respond(401, "");
     };
     for (const int status : {200, 401}) {
         account.token = first;
         Send(PostHeartbeatRequest());
         account.token = second;
-        Take(status, "{}");
+        Respond(status, "{}");
     }
-    refuseFirst();
+    sendFirstAndReject();
     account.token = second;
     account.refreshes.at(0).InvokeSuccess();
-    EXPECT_THAT(std::exchange(ends, {}),
+    EXPECT_THAT(std::exchange(results, {}),
                 testing::AllOf(testing::SizeIs(3), testing::Each("-1 当前账号已经改变 ")));
-    EXPECT_TRUE(HttpManager::sent.empty());
+    EXPECT_TRUE(FakeHttpManager::pending.empty());
 
     // Each request is sent again with a new token of its own player.
-    refuseFirst();
+    sendFirstAndReject();
     account.token = second;
     Send(PostHeartbeatRequest());
-    Take(401, "");
+    Respond(401, "");
     ASSERT_EQ(account.refreshes.size(), 3u);
     account.refreshes[1].InvokeFailure({401, "gone"});
     account.refreshes[2].InvokeSuccess();
-    EXPECT_EQ(Take(200, "{}")["headers"]["Authorization"], "Bearer 2");
-    EXPECT_THAT(std::exchange(ends, {}), ElementsAre("-1 当前账号已经改变 ", "success"));
+    EXPECT_EQ(Respond(200, "{}")["headers"]["Authorization"], "Bearer 2");
+    EXPECT_THAT(std::exchange(results, {}), ElementsAre("-1 当前账号已经改变 ", "success"));
 
     // If the player has only logged out, the caller still learns that the request succeeded.
     Send(PostHeartbeatRequest());
     account.token.reset();
-    Take(200, "{}");
-    EXPECT_THAT(ends, ElementsAre("success"));
+    Respond(200, "{}");
+    EXPECT_THAT(results, ElementsAre("success"));
 }
 
-TEST_F(Network, NoSecretReachesTheLog) {
+TEST_F(Network, LogsNoSecrets) {
     std::string lines;
-    const engine::Subscription listening = engine::Log::Listen(
+    const engine::Subscription subscription = engine::Log::Listen(
         [&](const engine::LogLine& line) { lines.append(line.text).append("\n"); });
     Send(PostHeartbeatRequest());
-    Take(200, R"({"access_token":"secret-answer"})");
+    Respond(200, R"({"access_token":"secret-answer"})");
     Send(PostHeartbeatRequest());
-    Take(200, R"({"access_token":"secret-answer)");
+    Respond(200, R"({"access_token":"secret-answer)");
     TovikRequestAbstract<TovikVoid> request = PostHeartbeatRequest();
     request.Method = "DELETE";
     request.Parameters = {{"chk_code", "secret-code"}};
     Send(request);
-    EXPECT_THAT(HttpManager::sent.front().envelope["url"], HasSubstr("secret-code"));
+    EXPECT_THAT(FakeHttpManager::pending.front().envelope["url"], HasSubstr("secret-code"));
     EXPECT_THAT(lines, HasSubstr("chk_code=***"));
     EXPECT_THAT(lines, testing::Not(HasSubstr("secret")));
 }

@@ -19,7 +19,7 @@ class Services : public SdkTest {
     server::LocalServer server;
 };
 
-TEST_F(Services, StartFetchesTheConfiguration) {
+TEST_F(Services, StartFetchesTheServerConfiguration) {
     StartSdk();
     const auto* configuration = ModuleRegister::Find<IRegisterConfiguration>();
     EXPECT_TRUE(WaitFor([&] { return configuration->IsUpdated(); }));
@@ -28,26 +28,26 @@ TEST_F(Services, StartFetchesTheConfiguration) {
 }
 
 // The pages show this error to the player without changes.
-TEST_F(Services, WithoutALinkTheErrorIsOneForThePlayer) {
+TEST_F(Services, ConnectionErrorIsReadableForPlayers) {
     ServiceHosts::UseOne("http://127.0.0.1:1");
     StartSdk();
-    std::string told;
+    std::string message;
     TovikOperations::FetchData(
-        GetLife(), [&](const auto*, const ServiceError* error) { told = error->Message; });
-    EXPECT_TRUE(WaitFor([&] { return !told.empty(); }));
-    EXPECT_EQ(told, "暂时连接不上服务器，请稍后再试");
+        GetLife(), [&](const auto*, const ServiceError* error) { message = error->Message; });
+    EXPECT_TRUE(WaitFor([&] { return !message.empty(); }));
+    EXPECT_EQ(message, "暂时连接不上服务器，请稍后再试");
 }
 
-TEST_F(Services, AnnouncementsAreReadOncePerRevision) {
+TEST_F(Services, ChangedAnnouncementIsUnreadAgain) {
     StartSdk();
-    std::optional<AnnouncementGroup> got;
+    std::optional<AnnouncementGroup> announcements;
     TovikOperations::FetchData(GetLife(), [&](const AnnouncementGroup* group, const auto* error) {
         ASSERT_EQ(error, nullptr);
-        got = *group;
+        announcements = *group;
     });
-    ASSERT_TRUE(WaitFor([&] { return got.has_value(); }));
-    ASSERT_FALSE(got->Announcements.empty());
-    Announcement& first = got->Announcements[0];
+    ASSERT_TRUE(WaitFor([&] { return announcements.has_value(); }));
+    ASSERT_FALSE(announcements->Announcements.empty());
+    Announcement& first = announcements->Announcements[0];
     EXPECT_EQ(first.KeyID(), fmt::format("{}-{}", first.ID, first.ModifyAtTimeInterval));
     EXPECT_FALSE(first.IsRead());
     first.SetRead(true);
@@ -56,8 +56,8 @@ TEST_F(Services, AnnouncementsAreReadOncePerRevision) {
     EXPECT_FALSE(first.IsRead());
 }
 
-struct Answering : IAgreementUI {
-    explicit Answering(bool agrees) : agrees(agrees) {}
+struct FakeAgreementUI : IAgreementUI {
+    explicit FakeAgreementUI(bool agrees) : agrees(agrees) {}
     void Open(std::function<void()> onAgree, std::function<void()> onDisagree) override {
         agrees ? onAgree() : onDisagree();
     }
@@ -66,26 +66,26 @@ struct Answering : IAgreementUI {
 };
 
 // The server's agreement has version 1.
-TEST_F(Services, AgreementIsAskedForAgainWhenItChanges) {
+TEST_F(Services, NewAgreementVersionMustBeAcceptedAtTheNextStart) {
     AgreementService& agreement = AgreementService::Service();
     EXPECT_THROW(TovikPrivacy::Agreement(), std::logic_error);
     TovikPrivacy::Initialize({"1001", "official"});
     const auto stored = [](const std::string& key) {
         return engine::Preferences::GetText("toviksdk." + key + "_official_1001", "none");
     };
-    int answers = 0;
-    agreement.OpenUI([&] { ++answers; });  // there is no page to show it
-    EXPECT_EQ(answers, 1);
+    int answerCount = 0;
+    agreement.OpenUI([&] { ++answerCount; });  // there is no page to show it
+    EXPECT_EQ(answerCount, 1);
     agreement.SetTermsOfUseURL("https://built.in/terms");
-    agreement.UseUI(std::make_unique<Answering>(false));
+    agreement.UseUI(std::make_unique<FakeAgreementUI>(false));
     agreement.OpenUI();
     EXPECT_FALSE(agreement.IsAgreementAccepted());
     EXPECT_EQ(stored("protocol.agreement"), "none");
     EXPECT_EQ(agreement.GetTermsOfUseURL(), "https://built.in/terms");
 
-    agreement.UseUI(std::make_unique<Answering>(true));
-    agreement.OpenUI([&] { ++answers; });
-    EXPECT_EQ(answers, 2);
+    agreement.UseUI(std::make_unique<FakeAgreementUI>(true));
+    agreement.OpenUI([&] { ++answerCount; });
+    EXPECT_EQ(answerCount, 2);
     EXPECT_TRUE(agreement.IsAgreementAccepted());
     // The newer version that the server reports takes effect at the next start.
     ASSERT_TRUE(WaitFor([&] { return stored("agreement.version.remote") == "1"; }));

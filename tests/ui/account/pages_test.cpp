@@ -27,16 +27,16 @@ using testing::IsEmpty;
 
 namespace {
 
-class PagesTest : public AccountTest {
+class AccountPagesTest : public AccountTest {
   protected:
-    explicit PagesTest(ServiceTarget target = ServiceTarget::Mainland)
+    explicit AccountPagesTest(ServiceTarget target = ServiceTarget::Mainland)
         : AccountTest(target, Package::Built) {
         engine::FinishWorkEveryFrame(true);
         AssetsManager::InitApp();
         SceneObject::Create("UI").AddComponent<engine::EventSystem>();
         TovikLocalization::SetLanguage(engine::SystemLanguage::ChineseSimplified);
         AccountPages::Install();
-        offering_.Add(
+        configurationService_.Add(
             [this](const server::HttpRequest& request) { return accounts.Serve(request); });
     }
 
@@ -47,19 +47,19 @@ class PagesTest : public AccountTest {
         }
     }
 
-    static bool IsSeen(const char* node) { return SceneObject::FindActive(node) != nullptr; }
+    static bool IsVisible(const char* node) { return SceneObject::FindActive(node) != nullptr; }
     static void Tap(const char* node) {
-        ASSERT_TRUE(IsSeen(node)) << node;
+        ASSERT_TRUE(IsVisible(node)) << node;
         engine::Input::Tap(
             engine::Rectangle::Of(*SceneObject::FindActive(node))->ScreenRect().Center());
         Run(0.4);
     }
-    static void Type(const char* node, const std::string& text) {
+    static void TypeInto(const char* node, const std::string& text) {
         Tap(node);
         engine::Input::Press("End");
-        TypeOn(text);
+        TypeText(text);
     }
-    static void TypeOn(const std::string& text) {
+    static void TypeText(const std::string& text) {
         engine::Input::Type(text);
         Run(0.1);
     }
@@ -67,21 +67,21 @@ class PagesTest : public AccountTest {
         engine::Input::Press(key);
         Run(0.4);
     }
-    static void Empty(const char* node) {
-        Type(node, "");
-        for (std::size_t letters = Typed(node).size(); letters > 0; --letters)
+    static void ClearField(const char* node) {
+        TypeInto(node, "");
+        for (std::size_t count = InputOf(node).size(); count > 0; --count)
             engine::Input::Press("Backspace");
         Run(0.1);
     }
-    static std::string Text(const char* node) {
+    static std::string TextOf(const char* node) {
         const SceneObject* const found = SceneObject::FindActive(node);
         return found ? found->GetInChildren<engine::Text>()->text : "there is no such node";
     }
-    static std::string Typed(const char* node) {
+    static std::string InputOf(const char* node) {
         return SceneObject::FindActive(node)->Get<engine::InputField>()->text;
     }
     // Returns the text of the last toast and waits until the toast has disappeared.
-    static std::string Toast() {
+    static std::string TakeToast() {
         SceneObject* const toast = SceneObject::FindActive("TSDKToast");
         if (!toast) return "";
         std::string text = toast->GetInChildren<engine::Text>()->text;
@@ -89,302 +89,307 @@ class PagesTest : public AccountTest {
         return text;
     }
     // Sets the ways to log in that the service offers, by category.
-    void Offer(std::initializer_list<int> ways) {
+    void SetLoginMethods(std::initializer_list<int> categories) {
         std::string items;
-        for (const int way : ways)
-            items +=
-                fmt::format(R"({}{{"category":{},"enable":true}})", items.empty() ? "" : ",", way);
+        for (const int category : categories)
+            items += fmt::format(R"({}{{"category":{},"enable":true}})", items.empty() ? "" : ",",
+                                 category);
         engine::WriteFile(folder + "/sdk/app/init_info.json",
                           fmt::format(R"({{"app_auth_item":[{}],"app_pay_item":[]}})", items));
-        ShortWire::sdkServices = &offering_;
+        FakeHttpManager::sdkServices = &configurationService_;
         ModuleRegister::Find<IRegisterConfiguration>()->FetchServerConfig();
         Run(0.1);
     }
 
     void OpenLogin() {
-        TovikAccount::Login(Login());
+        TovikAccount::Login(LoginCallbacks());
         Run(0.5);
     }
 
   private:
-    server::SdkServices offering_{folder + "/sdk", "", nullptr};
+    server::SdkServices configurationService_{folder + "/sdk", "", nullptr};
 };
 
-TEST_F(PagesTest, ANumberAndItsCodeLogIn) {
+TEST_F(AccountPagesTest, LogsInWithAPhoneNumberAndACode) {
     OpenLogin();
     EXPECT_FALSE(SceneObject::FindActive("commitButton")->Get<engine::Button>()->interactable);
-    Type("phoneInputField", "1380000000");
+    TypeInto("phoneInputField", "1380000000");
     Tap("sendCodeButton");
-    EXPECT_EQ(Toast(), "请正确填写手机号");
+    EXPECT_EQ(TakeToast(), "请正确填写手机号");
     EXPECT_THAT(codes, IsEmpty());
 
-    Type("phoneInputField", "0 and more");  // accepts only digits, up to a phone number's length
-    EXPECT_EQ(Typed("phoneInputField"), PHONE);
+    TypeInto("phoneInputField",
+             "0 and more");  // accepts only digits, up to a phone number's length
+    EXPECT_EQ(InputOf("phoneInputField"), PHONE);
     Tap("sendCodeButton");
     EXPECT_THAT(codes, IsEmpty());
     Tap("agreeAlertOkButton");  // accept the agreement first
     ASSERT_EQ(codes.size(), 1u);
-    EXPECT_EQ(Text("sendCodeButton"), "60s");
+    EXPECT_EQ(TextOf("sendCodeButton"), "60s");
 
-    TypeOn("12");  // the code field already has the focus
+    TypeText("12");  // the code field already has the focus
     Tap("commitButton");
-    EXPECT_EQ(Toast(), "验证码错误");
-    Type("codeInputField", "3456");
+    EXPECT_EQ(TakeToast(), "验证码错误");
+    TypeInto("codeInputField", "3456");
     Press("Return");
-    EXPECT_EQ(Toast(), "验证码错误");
-    EXPECT_THAT(Heard(), IsEmpty());
-    Empty("codeInputField");
-    TypeOn(codes.back());
+    EXPECT_EQ(TakeToast(), "验证码错误");
+    EXPECT_THAT(TakeResults(), IsEmpty());
+    ClearField("codeInputField");
+    TypeText(codes.back());
     Press("Return");
-    EXPECT_THAT(Heard(), ElementsAre("ok 100001"));
-    EXPECT_FALSE(IsSeen("TovikLoginView"));
+    EXPECT_THAT(TakeResults(), ElementsAre("ok 100001"));
+    EXPECT_FALSE(IsVisible("TovikLoginView"));
 }
 
-TEST_F(PagesTest, OneTapIsEnoughForAProvider) {
+TEST_F(AccountPagesTest, LogsInThroughAProviderWithOneTap) {
     OpenLogin();
     Tap("agreeToggle/box");
     Tap("wechatLoginButton");
-    EXPECT_THAT(Heard(), ElementsAre("ok 100001"));
+    EXPECT_THAT(TakeResults(), ElementsAre("ok 100001"));
 }
 
 // If the service offers it, the page first tries the phone's own number.
-TEST_F(PagesTest, OneTapComesByItselfOnce) {
-    Offer({13});
+TEST_F(AccountPagesTest, OneTapLoginStartsAutomaticallyOnce) {
+    SetLoginMethods({13});
     accounts.Tell("answer login_by_one_tap code 500 once");
     OpenLogin();
-    EXPECT_EQ(Toast(), "按要求拒绝");
-    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_EQ(TakeToast(), "按要求拒绝");
+    EXPECT_THAT(TakeResults(), IsEmpty());
     Tap("phoneLoginButton");  // the page has appeared again
-    EXPECT_THAT(Heard(), ElementsAre("ok 100001"));
-    EXPECT_EQ(Sent("login_by_one_tap"), 2);
+    EXPECT_THAT(TakeResults(), ElementsAre("ok 100001"));
+    EXPECT_EQ(CountRequests("login_by_one_tap"), 2);
 }
 
 // Without a network, the page opens before the service has said which ways to log in it offers.
-TEST_F(PagesTest, WaysToLogInAppearAsSoonAsTheyAreKnown) {
-    Offer({});
+TEST_F(AccountPagesTest, LoginButtonsAppearWhenTheConfigurationArrives) {
+    SetLoginMethods({});
     OpenLogin();
-    EXPECT_FALSE(IsSeen("wechatLoginButton") || IsSeen("qqLoginButton"));
-    Offer({7, 15});
-    EXPECT_TRUE(IsSeen("wechatLoginButton"));
+    EXPECT_FALSE(IsVisible("wechatLoginButton") || IsVisible("qqLoginButton"));
+    SetLoginMethods({7, 15});
+    EXPECT_TRUE(IsVisible("wechatLoginButton"));
     Tap("pwdSwitchButton");
-    Offer({7, 8});
-    EXPECT_FALSE(IsSeen("qqLoginButton"));  // there is no room for it
+    SetLoginMethods({7, 8});
+    EXPECT_FALSE(IsVisible("qqLoginButton"));  // there is no room for it
     Tap("closeButton");
-    EXPECT_TRUE(IsSeen("qqLoginButton"));
+    EXPECT_TRUE(IsVisible("qqLoginButton"));
 }
 
-TEST_F(PagesTest, ClosedDuringARequestTheyStayClosed) {
-    Offer({15});
+TEST_F(AccountPagesTest, PagesClosedDuringARequestStayClosed) {
+    SetLoginMethods({15});
     OpenLogin();
     Tap("pwdSwitchButton");
-    Type("phoneInputField", "somebody");
+    TypeInto("phoneInputField", "somebody");
     Press("Return");
-    TypeOn("a password");
+    TypeText("a password");
     accounts.Tell("answer login_by_password late 500");
     Press("Return");
     TovikAccount::Manager().Logins.CloseUI();
     Run(1);
-    EXPECT_FALSE(IsSeen("TovikLoginView"));
-    EXPECT_FALSE(IsSeen("Loading"));
-    EXPECT_THAT(Heard(), ElementsAre("-101"));
+    EXPECT_FALSE(IsVisible("TovikLoginView"));
+    EXPECT_FALSE(IsVisible("Loading"));
+    EXPECT_THAT(TakeResults(), ElementsAre("-101"));
     OpenLogin();
-    EXPECT_EQ(Typed("phoneInputField"), "");
+    EXPECT_EQ(InputOf("phoneInputField"), "");
     Tap("closeButton");
-    EXPECT_THAT(Heard(), ElementsAre("-101"));
+    EXPECT_THAT(TakeResults(), ElementsAre("-101"));
 }
 
 // The countdown continues while the page is hidden.
-TEST_F(PagesTest, ACodeCanBeHadAgainAfterAMinute) {
+TEST_F(AccountPagesTest, CodeCanBeRequestedAgainAfterAMinute) {
     OpenLogin();
     Tap("agreeToggle/box");
-    Type("phoneInputField", PHONE);
+    TypeInto("phoneInputField", PHONE);
     accounts.Tell("answer create_code code 500 once");
     Tap("sendCodeButton");
-    EXPECT_EQ(Text("sendCodeButton"), "获取验证码");
+    EXPECT_EQ(TextOf("sendCodeButton"), "获取验证码");
     Tap("sendCodeButton");
     Run(20);
-    EXPECT_EQ(Text("sendCodeButton"), "40s");
+    EXPECT_EQ(TextOf("sendCodeButton"), "40s");
     engine::WindowEvents().Call({.kind = engine::WindowEvent::Kind::FocusGained});
     SceneObject::FindActive("newLoginView")->SetActive(false);
     Run(20);
     OpenLogin();  // refused: a login is already in progress
     SceneObject::FindActive("TovikLoginView")->Find("newLoginView")->SetActive(true);
     Run(0.1);
-    EXPECT_EQ(Text("sendCodeButton"), "20s");
+    EXPECT_EQ(TextOf("sendCodeButton"), "20s");
     Run(20);
-    EXPECT_EQ(Text("sendCodeButton"), "获取验证码");
+    EXPECT_EQ(TextOf("sendCodeButton"), "获取验证码");
 }
 
-TEST_F(PagesTest, AnAccountThatMayNotPlaySaysWhy) {
-    LogIn();
+TEST_F(AccountPagesTest, BannedAccountSeesTheReason) {
+    LogInWithCode();
     TovikAccount::Logout();
-    Heard();
+    TakeResults();
     accounts.Tell(fmt::format("ban {}", PHONE));
     OpenLogin();
     Tap("agreeToggle/box");
-    const std::string code = Code(PHONE);
-    Type("phoneInputField", PHONE);
-    Type("codeInputField", code);
+    const std::string code = RequestCode(PHONE);
+    TypeInto("phoneInputField", PHONE);
+    TypeInto("codeInputField", code);
     Tap("commitButton");
-    EXPECT_EQ(Text("contentText"), "这个账号已被永久停用。");
+    EXPECT_EQ(TextOf("contentText"), "这个账号已被永久停用。");
     Tap("otherLoginButton");
-    EXPECT_TRUE(IsSeen("newLoginView"));
-    EXPECT_EQ(Typed("phoneInputField"), "");
+    EXPECT_TRUE(IsVisible("newLoginView"));
+    EXPECT_EQ(InputOf("phoneInputField"), "");
 }
 
-TEST_F(PagesTest, ADeletionIsTakenBack) {
-    LogIn();
-    const std::string code = Code(PHONE, CodeAction::DeleteAccount);
+TEST_F(AccountPagesTest, DeletionCanBeRevoked) {
+    LogInWithCode();
+    const std::string code = RequestCode(PHONE, CodeAction::DeleteAccount);
     TovikAccount::API().DeleteAccount(code, {});
     Run(0.1);
-    Heard();
+    TakeResults();
     OpenLogin();
     Tap("agreeToggle/box");
-    Type("phoneInputField", PHONE);
+    TypeInto("phoneInputField", PHONE);
     Tap("sendCodeButton");
-    TypeOn(codes.back());
+    TypeText(codes.back());
     Press("Return");
-    EXPECT_THAT(Text("contentLabel"), HasSubstr(PHONE));
+    EXPECT_THAT(TextOf("contentLabel"), HasSubstr(PHONE));
     Tap("recallButton");
-    EXPECT_THAT(Heard(), ElementsAre("ok 100001"));
+    EXPECT_THAT(TakeResults(), ElementsAre("ok 100001"));
 }
 
 // An account of another provider may need a phone number. The page sends the code by itself.
-TEST_F(PagesTest, TheSixthDigitBindsTheNumber) {
+TEST_F(AccountPagesTest, CompleteCodeIsSubmittedAutomatically) {
     accounts.Tell("phones required");
     OpenLogin();
     Tap("agreeToggle/box");
     Tap("wechatLoginButton");
     Tap("newBindPhoneView/content/backButton");
-    EXPECT_FALSE(IsSeen("TovikBindView"));
+    EXPECT_FALSE(IsVisible("TovikBindView"));
     Tap("wechatLoginButton");
     Tap("nextButton");
-    EXPECT_EQ(Toast(), "请填写手机号");
-    Type("newBindPhoneView/content/phoneInputField", PHONE);
+    EXPECT_EQ(TakeToast(), "请填写手机号");
+    TypeInto("newBindPhoneView/content/phoneInputField", PHONE);
     Tap("nextButton");
-    EXPECT_THAT(Text("contentText"), HasSubstr("138******00"));
+    EXPECT_THAT(TextOf("contentText"), HasSubstr("138******00"));
     Tap("sendCodeBtn");
     const std::string code = codes.back();
-    TypeOn(code == "000000" ? "111111" : "000000");
+    TypeText(code == "000000" ? "111111" : "000000");
     Run(0.3);
-    EXPECT_TRUE(IsSeen("warnText"));
+    EXPECT_TRUE(IsVisible("warnText"));
     accounts.Tell("answer third_party_bind_account code 20005 once");
     Press("Backspace");
-    TypeOn("0");
+    TypeText("0");
     Run(0.3);
-    EXPECT_FALSE(IsSeen("warnText")) << "something else was wrong";
+    EXPECT_FALSE(IsVisible("warnText")) << "something else was wrong";
     Press("Backspace");
     for (int i = 0; i < 5; ++i) Press("Backspace");
-    TypeOn(code.substr(0, 5));
-    EXPECT_EQ(Text("digit5"), code.substr(4, 1));
-    EXPECT_THAT(Heard(), IsEmpty());
-    TypeOn(code.substr(5));
+    TypeText(code.substr(0, 5));
+    EXPECT_EQ(TextOf("digit5"), code.substr(4, 1));
+    EXPECT_THAT(TakeResults(), IsEmpty());
+    TypeText(code.substr(5));
     Run(0.4);
-    EXPECT_THAT(Heard(), ElementsAre("ok 100001"));
-    EXPECT_FALSE(IsSeen("TovikBindView"));
+    EXPECT_THAT(TakeResults(), ElementsAre("ok 100001"));
+    EXPECT_FALSE(IsVisible("TovikBindView"));
 }
 
 // A player with progress in the mini game must open it once more before logging in with that app.
-TEST_F(PagesTest, ProgressIsTakenAlongFromAMiniGame) {
+TEST_F(AccountPagesTest, MiniGameMustBeOpenedBeforeItsProgressIsUsed) {
     OpenLogin();
     AccountUI::Current().OpenLogin({UILoginPageState::MiniGameSyncPage, "WeChat"},
                                    TovikAccount::Manager().Logins);
-    EXPECT_THAT(Text("tipsContentText"), HasSubstr("羽你同行"));
+    EXPECT_THAT(TextOf("tipsContentText"), HasSubstr("羽你同行"));
     Tap("tipsBindButton");
     Tap("syncFinnishButton");
-    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_THAT(TakeResults(), IsEmpty());
     Tap("syncConfirmButton");
     Tap("syncCancelButton");
     Tap("tipsBindButton");
     Tap("syncFinnishButton");
-    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_THAT(TakeResults(), IsEmpty());
     Tap("syncConfirmButton");
     Tap("syncFinnishButton");
-    EXPECT_THAT(Heard(), ElementsAre("ok 100001"));
+    EXPECT_THAT(TakeResults(), ElementsAre("ok 100001"));
 }
 
-TEST_F(PagesTest, ARealNameIsCertified) {
-    LogIn();
+TEST_F(AccountPagesTest, VerifiesTheRealName) {
+    LogInWithCode();
     accounts.Tell(fmt::format("certify {} none", PHONE));
     TovikAccount::Logout();
-    LogIn();
-    Heard();
+    LogInWithCode();
+    TakeResults();
     TovikCompliance::AddObserver(std::make_shared<AntiAddictionObserver>(AntiAddictionObserver{
         .OnRealnameCerResultAction = [this](const RealnameCerResult* result, const auto*) {
-            heard.push_back(result && result->IsAdult ? "adult" : "?");
+            results.push_back(result && result->IsAdult ? "adult" : "?");
         }}));
     TovikCompliance::ExecuteAntiAddiction();
     Run(0.5);
-    Type("nameInputField", "张三");
+    TypeInto("nameInputField", "张三");
     Press("Return");
-    TypeOn("11010119900307123");
+    TypeText("11010119900307123");
     Tap("commitButton");
-    EXPECT_EQ(Toast(), "请输入正确的身份证号码");
-    Type("idInputField", "X");
+    EXPECT_EQ(TakeToast(), "请输入正确的身份证号码");
+    TypeInto("idInputField", "X");
     Tap("commitButton");
-    EXPECT_THAT(Heard(), ElementsAre("adult"));
-    EXPECT_FALSE(IsSeen("TovikComplianceView"));
+    EXPECT_THAT(TakeResults(), ElementsAre("adult"));
+    EXPECT_FALSE(IsVisible("TovikComplianceView"));
 }
 
 // A guest binds a phone number to keep the progress, then switches accounts, and deletes one.
-TEST_F(PagesTest, ThePlayersOwnPageBindsSwitchesAndDeletes) {
-    LogIn(FRIEND);
+TEST_F(AccountPagesTest, UserCenterBindsSwitchesAndDeletesAccounts) {
+    LogInWithCode(OTHER_PHONE);
     TovikAccount::Logout();
     LogInAsGuest();
-    Heard();
-    const auto hear = [this](const char* what) { return [this, what] { heard.push_back(what); }; };
+    TakeResults();
+    const auto record = [this](const char* event) {
+        return [this, event] { results.push_back(event); };
+    };
     const auto open = [&] {
         TovikUserCenter::OpenUserCenter(
-            {.OnClosedAction = hear("closed"),
+            {.OnClosedAction = record("closed"),
              .OnIdentityChangedAction =
-                 [this](const UserProfile& profile) { heard.push_back("now " + profile.Account); },
-             .OnLogoutAction = hear("logout"),
-             .OnDeregisterAction = hear("deregister"),
+                 [this](const UserProfile& profile) {
+                     results.push_back("now " + profile.Account);
+                 },
+             .OnLogoutAction = record("logout"),
+             .OnDeregisterAction = record("deregister"),
              .OnAccountSwitchedAction =
-                 [this](const auto&, const auto& to) { heard.push_back("switched " + to.ID); }});
+                 [this](const auto&, const auto& to) { results.push_back("switched " + to.ID); }});
         Run(0.5);
     };
     open();
-    EXPECT_EQ(Text("accountLabel"), "游客");
+    EXPECT_EQ(TextOf("accountLabel"), "游客");
     Tap("deregisterButton");  // a guest has no number for a code
-    EXPECT_FALSE(IsSeen("deregisterView"));
+    EXPECT_FALSE(IsVisible("deregisterView"));
     Tap("TovikBindView/oldBindView/closeButton");
     Tap("ways/wayTemplate(Clone)/actionButton");
-    Type("phoneInputField", PHONE);
+    TypeInto("phoneInputField", PHONE);
     Tap("TovikBindView/oldBindView/codeInputField/sendCodeButton");
-    TypeOn(codes.back());
+    TypeText(codes.back());
     Press("Return");
-    EXPECT_EQ(Text("accountLabel"), PHONE);
-    EXPECT_THAT(Heard(), ElementsAre("now 13800000000"));
+    EXPECT_EQ(TextOf("accountLabel"), PHONE);
+    EXPECT_THAT(TakeResults(), ElementsAre("now 13800000000"));
 
     Tap("accounts/accountTemplate(Clone)/actionButton");
-    EXPECT_THAT(Heard(), ElementsAre("closed", "switched 100001"));
+    EXPECT_THAT(TakeResults(), ElementsAre("closed", "switched 100001"));
     open();
     Tap("deregisterButton");
     Tap("sendCodeButton");
-    TypeOn(codes.back());
+    TypeText(codes.back());
     Tap("deleteButton");
-    EXPECT_THAT(Toast(), HasSubstr("在此之前登录就能留下它"));
-    EXPECT_THAT(Heard(), ElementsAre("closed", "deregister", "logout"));
+    EXPECT_THAT(TakeToast(), HasSubstr("在此之前登录就能留下它"));
+    EXPECT_THAT(TakeResults(), ElementsAre("closed", "deregister", "logout"));
     EXPECT_FALSE(manager.CurrentUserProfile());
 }
 
 // After the first tap, the next account has moved to the same place.
-TEST_F(PagesTest, ASecondTapForgetsNobodyElse) {
-    for (const char* account : {FRIEND, PHONE}) {
-        LogIn(account);
+TEST_F(AccountPagesTest, DoubleTapRemovesOnlyOneSavedAccount) {
+    for (const char* account : {OTHER_PHONE, PHONE}) {
+        LogInWithCode(account);
         TovikAccount::Logout();
     }
     LogInAsGuest();
     TovikUserCenter::OpenUserCenter({});
     Run(1.5);
-    for (const std::size_t remembered : {2u, 2u}) {
+    for (const std::size_t expectedCount : {2u, 2u}) {
         Tap("accounts/accountTemplate(Clone)/removeButton");
-        EXPECT_EQ(AccountService::Instance().GetLocalRecord().size(), remembered);
+        EXPECT_EQ(AccountService::Instance().GetLocalRecord().size(), expectedCount);
     }
 }
 
-TEST_F(PagesTest, TheAgreementIsAskedForUntilItIsAccepted) {
+TEST_F(AccountPagesTest, AgreementOpensAgainUntilItIsAccepted) {
     TovikPrivacy::Initialize({"1001"});
     AgreementService& agreement = TovikPrivacy::Agreement();
     int answers = 0;
@@ -404,10 +409,10 @@ TEST_F(PagesTest, TheAgreementIsAskedForUntilItIsAccepted) {
     Tap("agreeButton");
     EXPECT_EQ(answers, 2);
     EXPECT_TRUE(agreement.IsAgreementAccepted());
-    EXPECT_FALSE(IsSeen("TovikAgreementView"));
+    EXPECT_FALSE(IsVisible("TovikAgreementView"));
 }
 
-TEST_F(PagesTest, OnlyTheWordsOfALinkOpenIt) {
+TEST_F(AccountPagesTest, OnlyTheTextOfALinkOpensIt) {
     auto& canvas = SceneObject::Create("Canvas");
     canvas.AddComponent<engine::Canvas>();
     engine::Building building("Text");
@@ -420,169 +425,171 @@ TEST_F(PagesTest, OnlyTheWordsOfALinkOpenIt) {
     std::vector<std::string> opened;
     text.Set_TextLinkFuncCB([&](const std::string& link) { opened.push_back(link); });
     Run(0.1);
-    const auto tapLetter = [&](int letter) {
+    const auto tapCharacter = [&](int character) {
         engine::Input::Tap(
-            text.Rectangle().LocalToScreen(text.PlacesOf(letter, letter + 1).at(0).Center()));
+            text.Rectangle().LocalToScreen(text.PlacesOf(character, character + 1).at(0).Center()));
         Run(0.1);
     };
-    for (const int letter : {6, 7, 19, 20, 21, 27}) tapLetter(letter);
+    for (const int character : {6, 7, 19, 20, 21, 27}) tapCharacter(character);
     EXPECT_THAT(opened, ElementsAre("privacy", "privacy", "usage", "usage"));
 }
 
-TEST_F(PagesTest, LongMessagesAreShortened) {
+TEST_F(AccountPagesTest, LongToastsAreShortened) {
     std::string text;
     for (int i = 0; i < 301; ++i) text += "长";
     AccountUI::Current().Toast(text, ToastStyle::Fail);
     AccountUI::Current().Toast("short", ToastStyle::Normal);
     Run(0.1);
-    EXPECT_EQ(Text("TSDKToast"), text.substr(0, 300 * 3) + "...");
+    EXPECT_EQ(TextOf("TSDKToast"), text.substr(0, 300 * 3) + "...");
     Run(2);
-    EXPECT_FALSE(IsSeen("TSDKToast"));
+    EXPECT_FALSE(IsVisible("TSDKToast"));
 }
 
-TEST_F(PagesTest, WhatAGatewayAnswersIsNoMessageForPlayers) {
+TEST_F(AccountPagesTest, TechnicalErrorsAreReplacedByAReadableMessage) {
     for (const char* answer : {"", "<html>502 Bad Gateway</html>", R"({"error":502})"}) {
         AccountUI::Current().Toast(answer, ToastStyle::Fail);
         Run(0.1);
-        EXPECT_EQ(Toast(), "服务暂时不可用，请稍后再试");
+        EXPECT_EQ(TakeToast(), "服务暂时不可用，请稍后再试");
     }
 }
 
-TEST_F(PagesTest, ACodeThatTheServerSendsIsSeenOnTheScreen) {
+TEST_F(AccountPagesTest, ShowsMessagesOfTheBuiltInServer) {
     PhoneMessages phone;
-    std::thread([&] { phone.SendCode("012345"); }).join();
+    std::thread([&] { phone.ShowCode("012345"); }).join();
     Run(0.5);
-    EXPECT_EQ(Text("PhoneMessage/styles/message/words"), "你的验证码是 012345");
+    EXPECT_EQ(TextOf("PhoneMessage/styles/message/words"), "你的验证码是 012345");
     Run(11);
-    EXPECT_FALSE(IsSeen("PhoneMessage"));
+    EXPECT_FALSE(IsVisible("PhoneMessage"));
 
-    std::thread([&] { phone.SendLost("/home/me/account.json.broken"); }).join();
+    std::thread([&] { phone.ShowDamagedSave("/home/me/account.json.broken"); }).join();
     Run(11);
-    EXPECT_THAT(Text("contentLabel"), HasSubstr("/home/me/account.json.broken"));
+    EXPECT_THAT(TextOf("contentLabel"), HasSubstr("/home/me/account.json.broken"));
 }
 
-TEST_F(PagesTest, TheOldestOfManyRememberedAccountsCanBeChosen) {
+TEST_F(AccountPagesTest, SavedAccountsCanBeScrolledToTheOldest) {
     for (int i = 0; i < 10; ++i) manager.Records.AddAccount(fmt::format("1380000000{}", i));
     OpenLogin();
     AccountUI::Current().OpenLogin({UILoginPageState::PwdLoginPage},
                                    TovikAccount::Manager().Logins);
     Run(0.5);
-    EXPECT_EQ(Typed("phoneInputField"), "13800000009");
+    EXPECT_EQ(InputOf("phoneInputField"), "13800000009");
     Tap("recordButton");
     const auto center = [](const SceneObject& node) {
         return engine::Rectangle::Of(node)->ScreenRect().Center();
     };
-    const engine::Vector2 finger = center(*SceneObject::FindActive("selectButton"));
-    engine::Input::Down(finger);
+    const engine::Vector2 start = center(*SceneObject::FindActive("selectButton"));
+    engine::Input::Down(start);
     for (int i = 1; i <= 10; ++i) {
-        engine::Input::Move(finger + engine::Vector2{0, 40.0f * static_cast<float>(i)});
+        engine::Input::Move(start + engine::Vector2{0, 40.0f * static_cast<float>(i)});
         Run(0.05);
     }
-    engine::Input::Up(finger + engine::Vector2{0, 400});
+    engine::Input::Up(start + engine::Vector2{0, 400});
     Run(1);
     const engine::Vector2 oldest =
         center(*SceneObject::FindActive("scrollContent")->Children().back());
     EXPECT_GT(oldest.y, 20);  // it has scrolled into view
     engine::Input::Tap(oldest);
     Run(0.4);
-    EXPECT_EQ(Typed("phoneInputField"), "13800000000");
-    EXPECT_FALSE(IsSeen("recordScrollView"));
+    EXPECT_EQ(InputOf("phoneInputField"), "13800000000");
+    EXPECT_FALSE(IsVisible("recordScrollView"));
 }
 
-class OverseasPages : public PagesTest {
+class OverseasAccountPagesTest : public AccountPagesTest {
   protected:
-    OverseasPages() : PagesTest(ServiceTarget::Overseas) {}
+    OverseasAccountPagesTest() : AccountPagesTest(ServiceTarget::Overseas) {}
     static constexpr const char* ADDRESS = "player@example.com";
 };
 
-TEST_F(OverseasPages, AnAccountIsRegisteredAndRemembered) {
+TEST_F(OverseasAccountPagesTest, RegistersAnAccountAndRemembersItsName) {
     OpenLogin();
     Tap("quendarLoginButton");
     Tap("registerButton");
-    Type("emailInputField", "player");
+    TypeInto("emailInputField", "player");
     Tap("smsButton");
-    EXPECT_EQ(Toast(), "这个邮箱好像不对");
-    Type("emailInputField", "@example.com");
+    EXPECT_EQ(TakeToast(), "这个邮箱好像不对");
+    TypeInto("emailInputField", "@example.com");
     Tap("smsButton");
     const std::string code = codes.back();
     Run(2);
-    Type("pwdInputField", "1234567");
-    Type("smsInputField", code);
+    TypeInto("pwdInputField", "1234567");
+    TypeInto("smsInputField", code);
     Tap("registerButton");
-    EXPECT_EQ(Toast(), "密码至少要八位");
-    Type("pwdInputField", "8");
+    EXPECT_EQ(TakeToast(), "密码至少要八位");
+    TypeInto("pwdInputField", "8");
     Tap("registerButton");
-    EXPECT_THAT(Heard(), ElementsAre("ok 100001"));
+    EXPECT_THAT(TakeResults(), ElementsAre("ok 100001"));
 
     TovikAccount::Logout();
     OpenLogin();
     Tap("quendarLoginButton");
-    EXPECT_EQ(Typed("emailInputField"), ADDRESS);
+    EXPECT_EQ(InputOf("emailInputField"), ADDRESS);
     Tap("recordButton");
     Tap("removeButton");
-    EXPECT_EQ(Typed("emailInputField"), "");
-    EXPECT_FALSE(IsSeen("recordButton"));
-    Type("emailInputField", ADDRESS);
-    Type("pwdInputField", "12345678");
+    EXPECT_EQ(InputOf("emailInputField"), "");
+    EXPECT_FALSE(IsVisible("recordButton"));
+    TypeInto("emailInputField", ADDRESS);
+    TypeInto("pwdInputField", "12345678");
     Press("Return");
-    EXPECT_THAT(Heard(), ElementsAre("ok 100001"));
+    EXPECT_THAT(TakeResults(), ElementsAre("ok 100001"));
 }
 
-TEST_F(OverseasPages, AForgottenPasswordIsSetAnew) {
-    TovikAccount::API().RegisterAccount(ADDRESS, "forgotten", Code(ADDRESS), {});
+TEST_F(OverseasAccountPagesTest, ReplacesAForgottenPassword) {
+    TovikAccount::API().RegisterAccount(ADDRESS, "forgotten", RequestCode(ADDRESS), {});
     Run(0.1);
     OpenLogin();
     Tap("quendarLoginButton");
-    Type("emailInputField", ADDRESS);
+    TypeInto("emailInputField", ADDRESS);
     Tap("retrieveButton");
-    EXPECT_EQ(Typed("emailInputField"), ADDRESS);  // the address is already filled in
+    EXPECT_EQ(InputOf("emailInputField"), ADDRESS);  // the address is already filled in
     Tap("retSmsButton");
     const std::string code = codes.back();
-    Type("newPwdInputField", "remembered");
-    Type("retSmsInputField", code);
+    TypeInto("newPwdInputField", "remembered");
+    TypeInto("retSmsInputField", code);
     Tap("retrieveButton");
-    EXPECT_TRUE(IsSeen("emailOrPhonePwdView"));
+    EXPECT_TRUE(IsVisible("emailOrPhonePwdView"));
     Run(2);
-    Type("pwdInputField", "remembered");
+    TypeInto("pwdInputField", "remembered");
     Press("Return");
-    EXPECT_THAT(Heard(), ElementsAre("ok 100001"));
+    EXPECT_THAT(TakeResults(), ElementsAre("ok 100001"));
 }
 
-TEST_F(OverseasPages, AGuestNeedsOneTap) {
+TEST_F(OverseasAccountPagesTest, GuestLogsInWithOneTap) {
     OpenLogin();
     Tap("guestLoginButton");
-    EXPECT_THAT(Heard(), ElementsAre("ok 100001"));
+    EXPECT_THAT(TakeResults(), ElementsAre("ok 100001"));
 }
 
-TEST_F(OverseasPages, AdditionalInformationIsCompleteOrNotGiven) {
-    std::string told;
+TEST_F(OverseasAccountPagesTest, AdditionalInfoIsSubmittedOnlyIfComplete) {
+    std::string submitted;
     AdditionalInfoView::SetActions(
-        [&](const std::string& gender, const std::string& date) { told += gender + " " + date; },
-        [&] { told += " later"; });
+        [&](const std::string& gender, const std::string& date) {
+            submitted += gender + " " + date;
+        },
+        [&] { submitted += " later"; });
     AdditionalInfoView::Open("FEMALE", "");
     Run(0.5);
     Tap("commitButton");
-    EXPECT_EQ(told, "");
-    Type("dateText", "2001-05-17");
+    EXPECT_EQ(submitted, "");
+    TypeInto("dateText", "2001-05-17");
     Tap("maleToggle");
     Tap("commitButton");
     Tap("nextTimeButton");
-    EXPECT_EQ(told, "MALE 2001-05-17 later");
+    EXPECT_EQ(submitted, "MALE 2001-05-17 later");
     AdditionalInfoView::Close();
 }
 
-TEST_F(PagesTest, WhoeverWantsAMissingPageHearsOfItEachTime) {
+TEST_F(AccountPagesTest, EachFailedOpeningCallsItsCallback) {
     SdkView<engine::Canvas> missing("TSDK/Missing", "Missing");
-    int told = 0;
+    int submitted = 0;
     for (int i = 0; i < 2; ++i) {
-        missing.Open([](engine::Canvas&) {}, [&] { ++told; });
-        missing.Open([](engine::Canvas&) {}, [&] { ++told; });
+        missing.Open([](engine::Canvas&) {}, [&] { ++submitted; });
+        missing.Open([](engine::Canvas&) {}, [&] { ++submitted; });
         Run(0.2);
     }
-    EXPECT_EQ(told, 4);
+    EXPECT_EQ(submitted, 4);
 }
 
-TEST_F(PagesTest, AMatchStandsStillWhileThePlayerIsWarned) {
+TEST_F(AccountPagesTest, AlertPausesAMatch) {
     bool& isInBattle = BattleManager::GetInstance().isInBattle;
     AccountUI::Current().Alert("提示", "还有十分钟", "好的", [] {});
     Run(0.5);

@@ -167,7 +167,7 @@ const dev::PageSamples SdkPages = {
          AccountUI::Current().Alert("健康系统提示",
                                     "您好，防沉迷时间已到，该账号将退出游戏。请您注意休息。",
                                     "退出游戏", [] {});
-         engine::Engine::Part<PhoneMessages>().SendCode("012345");
+         engine::Engine::Part<PhoneMessages>().ShowCode("012345");
          AccountUI::Current().ShowIndicator();
          AccountUI::Current().Toast("账号或密码错误", ToastStyle::Fail);
      },

@@ -10,7 +10,7 @@
 namespace sdk {
 namespace {
 
-constexpr const char* TITLE = "健康系统提示";
+constexpr const char* ALERT_TITLE = "健康系统提示";
 
 // Returns the real-name data that the account module received at the login.
 std::optional<RealnameCerResult> ReadModel() {
@@ -46,13 +46,13 @@ void AntiAddictionService::Setup() {
 
 void AntiAddictionService::OnLoggedIn() {
     OnLoggedOut();  // a login can follow another without a logout
-    player_ = std::make_unique<engine::CancellationSource>();
+    login_ = std::make_unique<engine::CancellationSource>();
     model_ = ReadModel();
 }
 
-// Resetting player_ also cancels pending requests, which are about the previous player.
+// Resetting login_ also cancels pending requests, which are about the previous player.
 void AntiAddictionService::OnLoggedOut() {
-    player_.reset();
+    login_.reset();
     model_.reset();
     heartbeat_.Stop();
     playTime_->ResetWarnings();
@@ -61,26 +61,26 @@ void AntiAddictionService::OnLoggedOut() {
 
 // The check after a login.
 
-void AntiAddictionService::ExecuteAntiAddiction(Shows shows) {
-    shows_ = shows;
+void AntiAddictionService::ExecuteAntiAddiction(SdkPages sdkPages) {
+    sdkPages_ = sdkPages;
     const auto* account = ModuleRegister::Find<IRegisterAccountService>();
     if (!account || !account->Profile()) {
         const TComplianceError error(-1, "当前未登录账号，无法执行此功能");
         return Notify(&AntiAddictionObserver::OnRealnameCerResultAction, nullptr, &error);
     }
     if (!model_) model_ = ReadModel();
-    if (model_) Decide();
+    if (model_) ApplyResult();
 }
 
 // Called after a login and after each real-name check.
-void AntiAddictionService::Decide() {
+void AntiAddictionService::ApplyResult() {
     const RealnameCerResult result = *model_;
     const auto notify = [&] {
-        if (shows_ == Shows::Pages)
+        if (sdkPages_ == SdkPages::Shown)
             Notify(&AntiAddictionObserver::OnRealnameCerResultAction, &result, nullptr);
     };
     if (result.NppaStatus() == RealnameCerType::Failed) {
-        if (shows_ == Shows::Pages) AskForName();
+        if (sdkPages_ == SdkPages::Shown) OpenRealnamePage();
     } else if (result.NppaStatus() == RealnameCerType::Waiting) {
         heartbeat_.Start();
         notify();
@@ -89,7 +89,7 @@ void AntiAddictionService::Decide() {
     } else if (result.RemainTime < 1) {
         notify();
         ComplianceLog().Info("实名认证完成，但已无可游玩时间");
-        EndPlay(
+        EndPlayTime(
             "尊敬的用户，根据国家最新发布的游戏防沉迷规定，不满 18 岁的未成年人仅能在周五、周六、"
             "周日和法定节假日 20 时至 21  时登录游戏。为了您的身心健康，请合理安排时间。",
             "我知道了");
@@ -105,26 +105,26 @@ void AntiAddictionService::CountPlayTime() {
         model_->RemainTime,
         [this] {
             ComplianceLog().Info("可游玩时间结束");
-            EndPlay("您好，防沉迷时间已到，该账号将退出游戏。请您注意休息。", "退出游戏");
+            EndPlayTime("您好，防沉迷时间已到，该账号将退出游戏。请您注意休息。", "退出游戏");
         },
-        [this](int secondsLeft) { WarnOfEnd(secondsLeft); });
+        [this](int secondsLeft) { ShowTimeWarning(secondsLeft); });
 }
 
-void AntiAddictionService::EndPlay(const char* content, const char* button) {
+void AntiAddictionService::EndPlayTime(const char* content, const char* button) {
     Notify(&AntiAddictionObserver::OnNotDuringGameTimeAction);
     heartbeat_.Stop();
-    if (shows_ == Shows::Nothing) return;
-    OpenAlert(TITLE, content, button, [this] {
+    if (sdkPages_ == SdkPages::Hidden) return;
+    OpenAlert(ALERT_TITLE, content, button, [this] {
         ComplianceLog().Info("不可游玩弹窗点击回调");
         Notify(&AntiAddictionObserver::OnNotDuringGameTimeConfirmAction);
     });
 }
 
-void AntiAddictionService::WarnOfEnd(int secondsLeft) {
+void AntiAddictionService::ShowTimeWarning(int secondsLeft) {
     ComplianceLog().Info("剩余 {}s 游玩时间", secondsLeft);
-    if (shows_ == Shows::Nothing) return;
+    if (sdkPages_ == SdkPages::Hidden) return;
     OpenAlert(
-        TITLE,
+        ALERT_TITLE,
         fmt::format("未成年可游玩时间剩余{}分钟，请合理安排时间，注意休息～", secondsLeft / 60),
         "我知道了",
         [secondsLeft] { ComplianceLog().Info("{} 分钟警告弹窗点击回调", secondsLeft / 60.0); });
@@ -132,19 +132,20 @@ void AntiAddictionService::WarnOfEnd(int secondsLeft) {
 
 // Regular requests while the real-name status can still change.
 
-void AntiAddictionService::AskServer() {
+void AntiAddictionService::SendHeartbeat() {
     ModuleRegister::Find<IRegisterNetwork>()->Send(
         PostAntiHeartbeatRequest(),
         ResultCallable<RealnameCerResult>{
-            .Owner = player_->GetLife(),
-            .OnSuccessCallable = [this](const RealnameCerResult& result) { Hear(result); },
+            .Owner = login_->GetLife(),
+            .OnSuccessCallable =
+                [this](const RealnameCerResult& result) { OnHeartbeatResult(result); },
             .OnFailureCallable =
                 [](const ServiceError& error) {
                     ComplianceLog().Error("心跳请求失败 - {}", error.Message);
                 }});
 }
 
-void AntiAddictionService::Hear(const RealnameCerResult& result) {
+void AntiAddictionService::OnHeartbeatResult(const RealnameCerResult& result) {
     switch (result.NppaStatus()) {
         case RealnameCerType::Waiting:
             return;
@@ -158,13 +159,13 @@ void AntiAddictionService::Hear(const RealnameCerResult& result) {
             playTime_->Stop();
             model_.reset();
             Notify(&AntiAddictionObserver::OnRetryRealnameAuthAction);
-            if (shows_ == Shows::Pages) AskForName();
+            if (sdkPages_ == SdkPages::Shown) OpenRealnamePage();
     }
 }
 
 // The page for the real name.
 
-void AntiAddictionService::AskForName() {
+void AntiAddictionService::OpenRealnamePage() {
     if (AccountUI::Current().OpenRealname(*this)) return;
     const TComplianceError error(-1, "当前没有实名认证页面");
     Notify(&AntiAddictionObserver::OnRealnameCerResultAction, nullptr, &error);
@@ -174,8 +175,8 @@ void AntiAddictionService::CommitInfoAuth(const std::string& name, const std::st
                                           ResultCallable<RealnameCerResult> callable) {
     const auto succeed = callable.OnSuccessCallable;
     callable.OnSuccessCallable =
-        [this, succeed, player = engine::Ref(player_.get())](const RealnameCerResult& result) {
-            if (!player) return;  // the player has logged out
+        [this, succeed, login = engine::Ref(login_.get())](const RealnameCerResult& result) {
+            if (!login) return;  // the player has logged out
             model_ = result;
             if (succeed) succeed(result);
         };
@@ -190,12 +191,12 @@ void AntiAddictionService::SwitchOtherAccount() {
 
 void AntiAddictionService::OnSuccessAuth() {
     AccountUI::Current().CloseRealname();
-    if (model_) Decide();
+    if (model_) ApplyResult();
 }
 
 // For games with their own pages.
 
-ResultCallable<RealnameCerResult> AntiAddictionService::Notifying() {
+ResultCallable<RealnameCerResult> AntiAddictionService::ObserverCallable() {
     return {.Owner = GetLife(),
             .OnSuccessCallable =
                 [this](const RealnameCerResult& result) {
@@ -209,11 +210,11 @@ ResultCallable<RealnameCerResult> AntiAddictionService::Notifying() {
 }
 
 void AntiAddictionService::ExecuteRealnameCertification(const RealnameInfo& info) {
-    CommitInfoAuth(info.Realname, info.IdCardNumber, Notifying());
+    CommitInfoAuth(info.Realname, info.IdCardNumber, ObserverCallable());
 }
 
 void AntiAddictionService::FetchRealnameCertificationResult() {
-    ModuleRegister::Find<IRegisterNetwork>()->Send(PostAntiHeartbeatRequest(), Notifying());
+    ModuleRegister::Find<IRegisterNetwork>()->Send(PostAntiHeartbeatRequest(), ObserverCallable());
 }
 
 std::optional<RealnameCerResult> AntiAddictionService::GetCurrentRealnameCer() const {

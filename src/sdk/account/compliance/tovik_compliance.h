@@ -60,8 +60,8 @@ class AntiAddictionService : public IRegisterCompliance, public IRealnameAuthent
     static void PreRegisterModule();
 
     // Pages: the SDK asks for the real name and shows warnings. Nothing: the game does both.
-    enum class Shows { Pages, Nothing };
-    void ExecuteAntiAddiction(Shows shows);
+    enum class SdkPages { Shown, Hidden };
+    void ExecuteAntiAddiction(SdkPages sdkPages);
     void ExecuteRealnameCertification(const RealnameInfo& info);
     void FetchRealnameCertificationResult();
     std::optional<RealnameCerResult> GetCurrentRealnameCer() const;
@@ -86,24 +86,24 @@ class AntiAddictionService : public IRegisterCompliance, public IRealnameAuthent
 
   private:
     void OnLoggedIn();
-    void Decide();
+    void ApplyResult();
     void CountPlayTime();
-    void EndPlay(const char* content, const char* button);
-    void WarnOfEnd(int secondsLeft);
-    void AskServer();
-    void Hear(const RealnameCerResult& result);
-    void AskForName();
-    ResultCallable<RealnameCerResult> Notifying();
+    void EndPlayTime(const char* content, const char* button);
+    void ShowTimeWarning(int secondsLeft);
+    void SendHeartbeat();
+    void OnHeartbeatResult(const RealnameCerResult& result);
+    void OpenRealnamePage();
+    ResultCallable<RealnameCerResult> ObserverCallable();
     template <class... Arguments>
     void Notify(std::function<void(Arguments...)> AntiAddictionObserver::*action,
                 std::type_identity_t<Arguments>... arguments) const;
 
     std::vector<std::shared_ptr<const AntiAddictionObserver>> observers_;
     std::optional<RealnameCerResult> model_;  // of the current player; empty if unknown
-    std::unique_ptr<engine::CancellationSource> player_ =
+    std::unique_ptr<engine::CancellationSource> login_ =
         std::make_unique<engine::CancellationSource>();
-    Shows shows_ = Shows::Pages;
-    Heartbeat heartbeat_{120, 120, [this] { AskServer(); }};
+    SdkPages sdkPages_ = SdkPages::Shown;
+    Heartbeat heartbeat_{120, 120, [this] { SendHeartbeat(); }};
     std::unique_ptr<PlayTime> playTime_;
 };
 
@@ -111,7 +111,8 @@ struct TovikCompliance {
     static constexpr const char* Version = "2.6.0";
 
     static void ExecuteAntiAddiction() {
-        AntiAddictionService::Instance().ExecuteAntiAddiction(AntiAddictionService::Shows::Pages);
+        AntiAddictionService::Instance().ExecuteAntiAddiction(
+            AntiAddictionService::SdkPages::Shown);
     }
     static std::optional<RealnameCerResult> GetCurrentRealnameCer() {
         return AntiAddictionService::Instance().GetCurrentRealnameCer();
@@ -134,7 +135,7 @@ struct TovikCompliance {
         }
         static void StartChildProtectionRules() {
             AntiAddictionService::Instance().ExecuteAntiAddiction(
-                AntiAddictionService::Shows::Nothing);
+                AntiAddictionService::SdkPages::Hidden);
         }
     };
 };

@@ -3,8 +3,8 @@
 #include <stdexcept>
 
 #include "engine/engine.h"
-#include "sdk/account/ask.h"
 #include "sdk/account/inner_token.h"
+#include "sdk/account/send_async.h"
 #include "sdk/core/logger.h"
 #include "sdk/core/requests.h"
 
@@ -29,7 +29,7 @@ namespace {
 constexpr const char* TOKEN_KEY = "TovikSdk_MiniGame_InnerToken";
 constexpr std::int32_t SUCCESS = 1, IN_FREEZE_TIME = 2008;
 
-Logger& Log() {
+Logger& MiniGameLog() {
     return Logger::Of("[ TovikMiniGameSdk ]");
 }
 IRegisterDataStorage& Storage() {
@@ -44,16 +44,16 @@ InnerAccount& Account() {
 }  // namespace
 
 void ICoreBridge::Login(ResultCallable<InnerAccessToken> callable) {
-    Log().Error("当前平台不支持小游戏 SDK 功能");
+    MiniGameLog().Error("当前平台不支持小游戏 SDK 功能");
     callable.InvokeFailure({-1, "当前环境不支持小游戏平台登录"});
 }
 
 void InnerAccount::Setup() {
     token_ = Storage().Get<std::optional<InnerAccessToken>>(TOKEN_KEY);
-    Log().Info("小游戏平台-账号模块初始化成功");
+    MiniGameLog().Info("小游戏平台-账号模块初始化成功");
 }
 
-void InnerAccount::Keep(const InnerAccessToken& token) {
+void InnerAccount::SaveToken(const InnerAccessToken& token) {
     token_ = token;
     Storage().Set(TOKEN_KEY, token);
 }
@@ -70,36 +70,37 @@ void InnerAccount::Logout() {
 }
 
 void InnerAccount::Login(LoginCallable callable) {
-    engine::Forget(LogIn(std::move(callable)), "a login inside another app", GetLife());
+    engine::Forget(RunLogin(std::move(callable)), "a login inside another app", GetLife());
 }
 
-engine::Task<> InnerAccount::LogIn(LoginCallable callable) {
+engine::Task<> InnerAccount::RunLogin(LoginCallable callable) {
     for (bool isFirst = true;; isFirst = false) {
         const bool isKnown = token_.has_value();
         if (!isKnown) {
-            const Reply<InnerAccessToken> token = co_await Outcome<InnerAccessToken>(
+            const Reply<InnerAccessToken> token = co_await CallAsync<InnerAccessToken>(
                 [this](auto answer) { bridge_->Login(std::move(answer)); });
             if (!token) co_return callable.InvokeFailure(token.error);
-            Keep(*token);
+            SaveToken(*token);
         }
         const auto request = MiniGameVerifyLimitRequest({isKnown});
-        const Reply<LoginInfoModel> status = co_await Ask(request);
+        const Reply<LoginInfoModel> status = co_await SendAsync(request);
         if (!status && status.error.Code == AccountError::InnerTokenHasExpiredCode && isFirst) {
-            Log().Warning("内部授权令牌已过期，尝试重新登录完整流程");
+            MiniGameLog().Warning("内部授权令牌已过期，尝试重新登录完整流程");
             InnerLogout();
             continue;
         }
         if (!status) co_return callable.InvokeFailure(status.error);
         if (status->StatusCode == IN_FREEZE_TIME && callable.OnFreezeTime) {
-            const auto revoke = [this, life = GetLife()](const LoginCallable& caller) {
-                if (!life.Ended()) engine::Forget(Revoke(caller), "a deletion taken back", life);
+            const auto revoke = [this, life = GetLife()](const LoginCallable& newCallable) {
+                if (!life.Ended())
+                    engine::Forget(Revoke(newCallable), "a deletion taken back", life);
             };
-            const auto isSpent = std::make_shared<bool>(false);
+            const auto isUsed = std::make_shared<bool>(false);
             co_return callable.OnFreezeTime(
                 {status->StatusMessage,
                  [=] {
-                     if (std::exchange(*isSpent, true))
-                         return Log().Warning(
+                     if (std::exchange(*isUsed, true))
+                         return MiniGameLog().Warning(
                              "当前 RevokeFreezeTimeHelper 已失效，无法重复调用 RevokeFreezeTime "
                              "方法，请重新发起登录");
                      revoke(callable);
@@ -107,10 +108,10 @@ engine::Task<> InnerAccount::LogIn(LoginCallable callable) {
                  revoke});
         }
         if (status->StatusCode != SUCCESS || status->AccessTokenValue.empty()) {
-            Log().Error("账号登录失败，账号被限制登录: {}", status->StatusCode);
+            MiniGameLog().Error("账号登录失败，账号被限制登录: {}", status->StatusCode);
             co_return callable.InvokeFailure({status->StatusCode, status->StatusMessage});
         }
-        Log().Info("账号登录成功");
+        MiniGameLog().Info("账号登录成功");
         profile_ = *status;
         callable.InvokeSuccess({status->AccessTokenValue, status->ExpiresIn}, *status);
         co_return OnLogin.Call();
@@ -119,13 +120,14 @@ engine::Task<> InnerAccount::LogIn(LoginCallable callable) {
 
 engine::Task<> InnerAccount::Revoke(LoginCallable callable) {
     const auto request = MiniGameRevokeFreezeTimeRequest();
-    const Reply<TovikVoid> revoked = co_await Ask(request);
+    const Reply<TovikVoid> revoked = co_await SendAsync(request);
     if (!revoked) {
-        Log().Error("撤销冷静期行为失败 - {} | {}", revoked.error.Code, revoked.error.Message);
+        MiniGameLog().Error("撤销冷静期行为失败 - {} | {}", revoked.error.Code,
+                            revoked.error.Message);
         co_return callable.InvokeFailure(revoked.error);
     }
-    Log().Info("撤销冷静期行为成功，重新发起限制验证");
-    co_await LogIn(callable);
+    MiniGameLog().Info("撤销冷静期行为成功，重新发起限制验证");
+    co_await RunLogin(callable);
 }
 
 std::optional<ModelInnerToken> InnerAccount::InnerToken() const {
@@ -148,7 +150,7 @@ void InnerAccount::RefreshInnerToken(ResultCallable<> callable) {
             .Owner = GetLife(),
             .OnSuccessCallable =
                 [this, callable](const InnerAccessToken& token) {
-                    Keep(token);
+                    SaveToken(token);
                     callable.InvokeSuccess();
                     OnLogin.Call();
                 },
@@ -165,10 +167,10 @@ void TovikMiniGameSdk::Logout() {
     Account().Logout();
 }
 bool TovikMiniGameSdk::DebugLog() {
-    return Log().Enable();
+    return MiniGameLog().Enable();
 }
 void TovikMiniGameSdk::SetDebugLog(bool enable) {
-    Log().SetEnable(enable);
+    MiniGameLog().SetEnable(enable);
 }
 
 }  // namespace sdk::minigame

@@ -84,9 +84,9 @@ class InnerAccount : public IRegisterAccountService {
     void RefreshInnerToken(ResultCallable<> callable) override;
 
   private:
-    engine::Task<> LogIn(LoginCallable callable);
+    engine::Task<> RunLogin(LoginCallable callable);
     engine::Task<> Revoke(LoginCallable callable);
-    void Keep(const InnerAccessToken& token);
+    void SaveToken(const InnerAccessToken& token);
     void InnerLogout();
 
     std::unique_ptr<ICoreBridge> bridge_;

@@ -23,12 +23,12 @@ namespace {
 constexpr const char* GUEST_KEY = "native.guest_id";
 
 // Sends the results in later frames, as a phone does.
-void Answer(const NativeObject& callback, const std::vector<Json>& answers) {
+void SendResults(const NativeObject& callback, const std::vector<Json>& results) {
     engine::Forget(
         [=]() -> engine::Task<> {
-            for (const Json& answer : answers) {
+            for (const Json& result : results) {
                 co_await engine::NextFrame();
-                callback.Call("InvokeSuccessHandler", engine::JsonText(answer));
+                callback.Call("InvokeSuccessHandler", engine::JsonText(result));
             }
         },
         "an answer of the device");
@@ -38,19 +38,19 @@ Json OneTapStep(const char* code, const char* message, const std::string& token)
     return {{"ResultCode", code}, {"ResultMsg", message}, {"Token", token}};
 }
 
-struct AnalysisAccess {
+struct AnalysisSettings {
     std::string accessKeyId;
     std::string accessKeySecret;
     std::string endPoint;
 };
-BOOST_DESCRIBE_STRUCT(AnalysisAccess, (), (accessKeyId, accessKeySecret, endPoint))
+BOOST_DESCRIBE_STRUCT(AnalysisSettings, (), (accessKeyId, accessKeySecret, endPoint))
 
 // Separate from the events of the game.
 analytics::EventSender& Sender() {
-    struct Pages {
+    struct PageEvents {
         analytics::EventSender sender{"account"};
     };
-    return engine::Engine::Part<Pages>().sender;
+    return engine::Engine::Part<PageEvents>().sender;
 }
 
 class Account {
@@ -60,25 +60,25 @@ class Account {
     void Authorize(int provider, const NativeObject& callback) {
         const NativeObject core(NativeNames::CoreWrapper);
         const auto device = core.Call<std::string>("DeivceUniqueIdentifier");
-        const std::string player =
+        const std::string playerKey =
             CryptoHelper::ComputeSHA256Hash(fmt::format("{}#{}", provider, device));
         if (provider == static_cast<int>(AccountProviders::Unknown)) {
             const auto guest = core.Call<std::string>("StorageGet", std::string(GUEST_KEY));
-            Answer(callback,
-                   {{{"guest_id", guest.empty() ? device : guest}, {"channel", "android"}}});
+            SendResults(callback,
+                        {{{"guest_id", guest.empty() ? device : guest}, {"channel", "android"}}});
         } else if (provider == static_cast<int>(AccountProviders::MoblieCarrier)) {
             const auto step = [](const Json& result) {
                 return Json{{"rawData", engine::JsonText(result)}};
             };
-            Answer(callback, {step(OneTapStep("600001", "唤起授权页成功", "")),
-                              step(OneTapStep("600000", "获取token成功", player))});
+            SendResults(callback, {step(OneTapStep("600001", "唤起授权页成功", "")),
+                                   step(OneTapStep("600000", "获取token成功", playerKey))});
         } else {
             // Each provider uses only some of these keys.
-            Json answer = {{"email", ""}, {"nickName", ""}};
+            Json result = {{"email", ""}, {"nickName", ""}};
             for (const char* key :
                  {"code", "accessToken", "idToken", "authCode", "user", "userId", "kid", "mac_key"})
-                answer[key] = player;
-            Answer(callback, {answer});
+                result[key] = playerKey;
+            SendResults(callback, {result});
         }
     }
     void RegenerateGuestId() {
@@ -86,10 +86,10 @@ class Account {
             .Call("StorageSet", std::string(GUEST_KEY), CryptoHelper::NewUuid());
     }
 
-    void EnableAnalysis(const std::string& settings) {
-        auto access = engine::ReadRecord<AnalysisAccess>(settings, "EnableAnalysis");
-        if (!access->accessKeyId.empty() && !access->endPoint.empty())
-            Sender().Open({access->accessKeyId, access->accessKeySecret, access->endPoint});
+    void EnableAnalysis(const std::string& json) {
+        auto settings = engine::ReadRecord<AnalysisSettings>(json, "EnableAnalysis");
+        if (!settings->accessKeyId.empty() && !settings->endPoint.empty())
+            Sender().Open({settings->accessKeyId, settings->accessKeySecret, settings->endPoint});
     }
     void ReportAnalysisEvent(const std::string& eventName, const std::string& json) {
         engine::Result<Json> properties = engine::ParseJson(json, eventName);
@@ -126,7 +126,7 @@ const engine::NativeClass<Account> account(AccountNativeNames::Account);
 class PhoneAuth {
   public:
     void AccelerateLoginPage(const std::string&, const NativeObject& callback) {
-        Answer(callback, {OneTapStep("600000", "预取号成功", "")});
+        SendResults(callback, {OneTapStep("600000", "预取号成功", "")});
     }
     void QuitLoginPage() {}
     BOOST_DESCRIBE_CLASS(PhoneAuth, (), (AccelerateLoginPage, QuitLoginPage), (), ())

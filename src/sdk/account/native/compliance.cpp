@@ -17,12 +17,12 @@ class Countdown {
     void Update(int seconds) {
         endsAt_ = engine::Clock::RealTime() + seconds;
         if (seconds < 0)
-            counting_.reset();
-        else if (!counting_)
+            running_.reset();
+        else if (!running_)
             Start();
     }
     int SecondsLeft() const {
-        if (!counting_) return 0;
+        if (!running_) return 0;
         return static_cast<int>(std::ceil(std::max(endsAt_ - engine::Clock::RealTime(), 0.0)));
     }
     void ResetWarnings() { warnedAt_ = NEVER; }
@@ -32,10 +32,10 @@ class Countdown {
     static constexpr int WARNINGS[] = {60, 300};  // seconds before the end
 
     void Start() {
-        counting_ = std::make_unique<engine::CancellationSource>();
+        running_ = std::make_unique<engine::CancellationSource>();
         // With 0 seconds, the countdown ends before this function returns.
         engine::Forget([this] { return Count(); }, "the countdown of play time",
-                       counting_->GetLife());
+                       running_->GetLife());
     }
     engine::Task<> Count() {
         while (SecondsLeft() > 0) {
@@ -46,13 +46,13 @@ class Countdown {
                 NativeNotifier::Post("SDK.Compliance.TimeLeft", std::to_string(SecondsLeft()));
             }
         }
-        const auto over = std::move(counting_);
+        const auto ended = std::move(running_);
         NativeNotifier::Post("SDK.Compliance.TimeUp");
     }
 
     double endsAt_ = 0;
     int warnedAt_ = NEVER;
-    std::unique_ptr<engine::CancellationSource> counting_;
+    std::unique_ptr<engine::CancellationSource> running_;
 };
 
 class Compliance {

@@ -17,7 +17,7 @@ namespace {
 
 constexpr std::int32_t REFUSED = -100;
 
-Logger& Log() {
+Logger& UserCenterLog() {
     return Logger::Of("[ TovikUserCenter ]");
 }
 
@@ -49,10 +49,10 @@ AccountProviders FindProvider(const std::string& name) {
 }
 
 template <class... Arguments>
-void Tell(const std::function<void(Arguments...)>& action,
-          const std::type_identity_t<Arguments>&... arguments) {
-    const auto kept = action;  // copied: the action may replace the observer
-    if (kept) kept(arguments...);
+void Notify(const std::function<void(Arguments...)>& action,
+            const std::type_identity_t<Arguments>&... arguments) {
+    const auto copy = action;  // copied: the action may replace the observer
+    if (copy) copy(arguments...);
 }
 
 // The methods that the page calls by name. Each callback id gets one answer.
@@ -61,14 +61,14 @@ class UserCenterHandler : public engine::Owner {
     UserCenterHandler() {
         NotificationCenter& notifications = NotificationCenter::Default();
         notifications.AddObserver(*this, "kUserCenterOpenMessage", [this] {
-            Log().Info("个人中心页面即将打开");
+            UserCenterLog().Info("个人中心页面即将打开");
             const auto profile = Account().Manager.CurrentUserProfile();
             isGuest_ = profile && profile->IsGuest;
-            Tell(observer.OnOpenAction);
+            Notify(observer.OnOpenAction);
         });
         notifications.AddObserver(*this, "kUserCenterCloseMessage", [this] {
-            Log().Info("个人中心页面已经关闭");
-            Tell(observer.OnClosedAction);
+            UserCenterLog().Info("个人中心页面已经关闭");
+            Notify(observer.OnClosedAction);
         });
     }
 
@@ -106,79 +106,83 @@ class UserCenterHandler : public engine::Owner {
     }
 
     void SwitchAccount(const std::string& callbackId, const std::string& id) {
-        Log().Info("个人中心调用了 - 切换账号: callbackId={}, id={}", callbackId, id);
+        UserCenterLog().Info("个人中心调用了 - 切换账号: callbackId={}, id={}", callbackId, id);
         const auto current = Account().Profile();
         if (!Account().Manager.Records.FindUser(id))
-            return Answer(callbackId, {REFUSED, "账号不存在"});
-        if (current && current->UserID == id) return Answer(callbackId, {REFUSED, "当前账号"});
+            return SendResult(callbackId, {REFUSED, "账号不存在"});
+        if (current && current->UserID == id) return SendResult(callbackId, {REFUSED, "当前账号"});
         Account().Logins.SwitchAccount(
             id, {.Owner = GetLife(),
                  .OnSuccess =
-                     [=, this, waiting = std::make_shared<Waiting>()](const AccessToken& token) {
+                     [=, this,
+                      indicator = std::make_shared<LoadingIndicator>()](const AccessToken& token) {
                          const UserProfile profile = *Account().Manager.CurrentUserProfile();
                          isGuest_ = profile.IsGuest;
-                         Answer(callbackId);
-                         Tell(observer.OnAccountSwitchedAction, token, profile);
+                         SendResult(callbackId);
+                         Notify(observer.OnAccountSwitchedAction, token, profile);
                      },
-                 .OnFailure = [=, this](const auto& error) { Answer(callbackId, error); }});
+                 .OnFailure = [=, this](const auto& error) { SendResult(callbackId, error); }});
     }
     void SwitchOtherAccount() {
-        Log().Info("个人中心切换其他账号");
+        UserCenterLog().Info("个人中心切换其他账号");
         Logout();
-        Tell(observer.OnSwitchOtherAccountAction);
+        Notify(observer.OnSwitchOtherAccountAction);
     }
     void DeleteLoginRecord(const std::string& id) {
-        Log().Info("个人中心删除登录记录: {}", id);
+        UserCenterLog().Info("个人中心删除登录记录: {}", id);
         Account().RemoveLocalRecord(id);
     }
     void Logout() {
-        Log().Info("个人中心调用了 - 登出");
+        UserCenterLog().Info("个人中心调用了 - 登出");
         Account().Logout();
-        Tell(observer.OnLogoutAction);
+        Notify(observer.OnLogoutAction);
     }
 
     void BindProviderAccount(const std::string& callbackId, const std::string& providerName) {
-        Log().Info("个人中心调用了 - 绑定账号: callbackId={}, providerName={}", callbackId,
-                   providerName);
+        UserCenterLog().Info("个人中心调用了 - 绑定账号: callbackId={}, providerName={}",
+                             callbackId, providerName);
         const AccountProviders provider = FindProvider(providerName);
         if (provider == AccountProviders::Unknown)
-            return Answer(callbackId, {REFUSED, "未知绑定渠道"});
+            return SendResult(callbackId, {REFUSED, "未知绑定渠道"});
         if (Account().Binding.IsBinding())
-            return Answer(callbackId, {REFUSED, "已有绑定账号正在进行中"});
+            return SendResult(callbackId, {REFUSED, "已有绑定账号正在进行中"});
         Account().Binding.BindProvider(
-            provider, {.Owner = GetLife(),
-                       .OnSuccess =
-                           [=, this, waiting = std::make_shared<Waiting>()](
-                               const UserProfile& profile, bool isGuestToUser) {
-                               Answer(callbackId);
-                               if (isGuestToUser) ChangeIdentity(profile);
-                           },
-                       .OnFailure = [=, this](const auto& error) { Answer(callbackId, error); }});
+            provider,
+            {.Owner = GetLife(),
+             .OnSuccess =
+                 [=, this, indicator = std::make_shared<LoadingIndicator>()](
+                     const UserProfile& profile, bool isGuestToUser) {
+                     SendResult(callbackId);
+                     if (isGuestToUser) OnIdentityChanged(profile);
+                 },
+             .OnFailure = [=, this](const auto& error) { SendResult(callbackId, error); }});
     }
     void UpdateUserProfile(const std::string& callbackId) {
-        Log().Info("个人中心调用了 - 更新用户信息: callbackId={}", callbackId);
+        UserCenterLog().Info("个人中心调用了 - 更新用户信息: callbackId={}", callbackId);
         Account().UpdateProfile(
             {.Owner = GetLife(),
              .OnSuccess =
                  [=, this] {
                      const auto profile = Account().Manager.CurrentUserProfile();
-                     if (isGuest_ && profile && !profile->IsGuest) ChangeIdentity(*profile);
-                     Answer(callbackId);
+                     if (isGuest_ && profile && !profile->IsGuest) OnIdentityChanged(*profile);
+                     SendResult(callbackId);
                  },
-             .OnFailure = [=, this](const auto& error) { Answer(callbackId, error); }});
+             .OnFailure = [=, this](const auto& error) { SendResult(callbackId, error); }});
     }
     void UnBind(const std::string& callbackId, const std::string& providerId) {
-        Log().Info("个人中心调用了 - 解绑账号: callbackId={}, providerId={}", callbackId,
-                   providerId);
+        UserCenterLog().Info("个人中心调用了 - 解绑账号: callbackId={}, providerId={}", callbackId,
+                             providerId);
         Account().Binding.UnBindProvider(
             providerId,
             {.Owner = GetLife(),
-             .OnSuccess = [=, this, waiting = std::make_shared<Waiting>()] { Answer(callbackId); },
-             .OnFailure = [=, this](const auto& error) { Answer(callbackId, error); }});
+             .OnSuccess = [=, this,
+                           indicator =
+                               std::make_shared<LoadingIndicator>()] { SendResult(callbackId); },
+             .OnFailure = [=, this](const auto& error) { SendResult(callbackId, error); }});
     }
     void AccountDidDeregister() {
-        Log().Info("当前账号已被申请注销");
-        Tell(observer.OnDeregisterAction);
+        UserCenterLog().Info("当前账号已被申请注销");
+        Notify(observer.OnDeregisterAction);
         Logout();
     }
 
@@ -193,16 +197,17 @@ class UserCenterHandler : public engine::Owner {
   private:
     static AccountService& Account() { return AccountService::Instance(); }
 
-    void ChangeIdentity(const UserProfile& profile) {
+    void OnIdentityChanged(const UserProfile& profile) {
         isGuest_ = false;
-        Tell(observer.OnIdentityChangedAction, profile);
+        Notify(observer.OnIdentityChangedAction, profile);
     }
 
-    void Answer(const std::string& callbackId) const {
+    void SendResult(const std::string& callbackId) const {
         callbacks_.Call("onSuccess", callbackId, engine::JsonText(callbackId));
     }
-    void Answer(const std::string& callbackId, const ServiceError& error) const {
-        Log().Error("个人中心操作失败: {}, error={} {}", callbackId, error.Code, error.Message);
+    void SendResult(const std::string& callbackId, const ServiceError& error) const {
+        UserCenterLog().Error("个人中心操作失败: {}, error={} {}", callbackId, error.Code,
+                              error.Message);
         callbacks_.Call("onFailure", callbackId, error.Code, error.Message);
     }
 
@@ -218,12 +223,12 @@ struct UserCenter {
 
 void TovikUserCenter::OpenUserCenter(UserCenterObserver observer) {
     if (!ModuleRegister::Service().SetupDone()) {
-        Log().Error("SDK 尚未初始化完成，请检查");
+        UserCenterLog().Error("SDK 尚未初始化完成，请检查");
         return;
     }
     if (!engine::NativeObject::HasClass(AccountNativeNames::Account))
         return AccountUI::Current().Toast("当前平台暂不支持个人中心功能", ToastStyle::Normal);
-    Log().Info("Open User Center");
+    UserCenterLog().Info("Open User Center");
     auto& handler = engine::Engine::Part<UserCenter>().handler;
     handler->observer = std::move(observer);
     engine::NativeObject(AccountNativeNames::Account)
@@ -231,10 +236,10 @@ void TovikUserCenter::OpenUserCenter(UserCenterObserver observer) {
 }
 
 bool TovikUserCenter::DebugLog() {
-    return Log().Enable();
+    return UserCenterLog().Enable();
 }
 void TovikUserCenter::SetDebugLog(bool enable) {
-    Log().SetEnable(enable);
+    UserCenterLog().SetEnable(enable);
 }
 
 }  // namespace sdk

@@ -26,9 +26,10 @@ class Storage {
             values = std::move(*read);
             return;
         }
-        const std::string aside = path_ + ".broken";
-        std::rename(path_.c_str(), aside.c_str());
-        Log::Error("Storage", "starting afresh, the old one is now {}: {}", aside, read.error);
+        const std::string renamedPath = path_ + ".broken";
+        std::rename(path_.c_str(), renamedPath.c_str());
+        Log::Error("Storage", "starting afresh, the old one is now {}: {}", renamedPath,
+                   read.error);
     }
 
     void Save() const {
@@ -40,7 +41,7 @@ class Storage {
 
     // Deletes a value from the file too. If the disk is full, deletes the old file first to make
     // room, because a deleted token must not be back at the next start.
-    void Forget(const std::string& key) {
+    void Delete(const std::string& key) {
         if (!values.erase(key)) return;
         try {
             Save();
@@ -67,15 +68,15 @@ class CoreWrapper {
     }
 
     void StorageSet(const std::string& key, const std::string& value) {
-        Stored().values[key] = value;
-        Stored().Save();
+        CurrentStorage().values[key] = value;
+        CurrentStorage().Save();
     }
     std::string StorageGet(const std::string& key) {
-        const auto found = Stored().values.find(key);
-        return found == Stored().values.end() ? "" : found->second;
+        const auto found = CurrentStorage().values.find(key);
+        return found == CurrentStorage().values.end() ? "" : found->second;
     }
-    bool StorageHasKey(const std::string& key) { return Stored().values.contains(key); }
-    void StorageDeleteKey(const std::string& key) { Stored().Forget(key); }
+    bool StorageHasKey(const std::string& key) { return CurrentStorage().values.contains(key); }
+    void StorageDeleteKey(const std::string& key) { CurrentStorage().Delete(key); }
 
     std::string DeviceInfos() {
         return engine::JsonText({{"appName", SystemInfo::AppName()},
@@ -92,15 +93,15 @@ class CoreWrapper {
                          (), ())
 
   private:
-    static Storage& Stored() { return engine::Engine::Part<Storage>(); }
+    static Storage& CurrentStorage() { return engine::Engine::Part<Storage>(); }
 };
 const engine::NativeClass<CoreWrapper> coreWrapper(NativeNames::CoreWrapper);
 
 class NativeLogger {
   public:
-    void EnableLog(bool enable) { Switch().isOn = enable; }
+    void EnableLog(bool enable) { State().isInfoEnabled = enable; }
     void LogInfo(const std::string& tag, const std::string& content) {
-        if (Switch().isOn) Write(LogLevel::Info, tag, content);
+        if (State().isInfoEnabled) Write(LogLevel::Info, tag, content);
     }
     void LogWarning(const std::string& tag, const std::string& content) {
         Write(LogLevel::Warning, tag, content);
@@ -111,10 +112,10 @@ class NativeLogger {
     BOOST_DESCRIBE_CLASS(NativeLogger, (), (EnableLog, LogInfo, LogWarning, LogError), (), ())
 
   private:
-    struct IsOn {
-        bool isOn = true;
+    struct LogState {
+        bool isInfoEnabled = true;
     };
-    static IsOn& Switch() { return engine::Engine::Part<IsOn>(); }
+    static LogState& State() { return engine::Engine::Part<LogState>(); }
 
     // Log::Write() adds the brackets itself.
     static void Write(LogLevel level, std::string_view tag, const std::string& content) {

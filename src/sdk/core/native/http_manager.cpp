@@ -17,16 +17,16 @@ struct Envelope {
 BOOST_DESCRIBE_STRUCT(Envelope, (), (url, method, timeout, body, headers))
 
 // Returns a header name as "Trace-Id", however the server has written it.
-std::string Capitalised(std::string name) {
+std::string CapitalizeHeader(std::string name) {
     for (std::size_t i = 0; i < name.size(); ++i)
         if (i == 0 || name[i - 1] == '-')
             name[i] = static_cast<char>(std::toupper(static_cast<unsigned char>(name[i])));
     return name;
 }
 
-std::string AnswerText(const engine::HttpResponse& response) {
+std::string ResponseText(const engine::HttpResponse& response) {
     engine::Json headers = engine::Json::object();
-    for (const auto& [name, value] : response.headers) headers[Capitalised(name)] = value;
+    for (const auto& [name, value] : response.headers) headers[CapitalizeHeader(name)] = value;
     return engine::WriteRecord(
         TovikResponse{response.status, engine::JsonText(headers), response.body});
 }
@@ -43,9 +43,9 @@ class HttpManager {
                                     .body = std::move(read->body),
                                     .timeout = read->timeout};
         engine::SendHttp(std::move(request), {}, [callback](const engine::HttpResponse& response) {
-            const bool isAnswered =
+            const bool hasResponse =
                 response || response.outcome == engine::HttpOutcome::ServerError;
-            if (isAnswered) return callback.Call("InvokeSuccessHandler", AnswerText(response));
+            if (hasResponse) return callback.Call("InvokeSuccessHandler", ResponseText(response));
             engine::Log::Warning("Device", "{}", response.error);
             // Callers may show this message to the player.
             callback.Call("InvokeFailureHandler", -static_cast<int>(response.outcome),

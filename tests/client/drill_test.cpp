@@ -1,61 +1,62 @@
 // Plays a drill from the lobby and back, by taps and swipes.
+#include "advanced_player_test.h"
 #include "data/match/specialty_helper.h"
 #include "engine/ui/text.h"
 #include "match/rally/game_logic.h"
 #include "ui/panels/rewards.h"
-#include "veteran_test.h"
 
 namespace {
 
-class DrillRoadTest : public VeteranTest {
+class DrillTest : public AdvancedPlayerTest {
   protected:
     void Begin() const {
-        ASSERT_TRUE(Live([] { return UISpecialty::IsOpen(); }));
+        ASSERT_TRUE(WaitFor([] { return UISpecialty::IsOpen(); }));
         engine::Input::Tap(engine::Rectangle::Of(*engine::SceneObject::FindActive("challengeBtn"))
                                ->ScreenRect()
                                .Center());
-        ASSERT_TRUE(Live([] { return BattleManager::GetInstance().isInBattle; }));
+        ASSERT_TRUE(WaitFor([] { return BattleManager::GetInstance().isInBattle; }));
     }
 };
 
-TEST_F(DrillRoadTest, ADrillIsPlayedToItsResult) {
+TEST_F(DrillTest, DrillShowsItsResultAndReturnsToTheLobby) {
     Tap<UIMain>("trainBtn");
     Begin();
     EXPECT_FALSE(UISpecialty::IsOpen() || UIBottomMenu::IsOpen() || UiSpecialtyGame::IsOpen());
     // The remaining time is visible.
-    EXPECT_TRUE(Live([] { return engine::SceneObject::FindActive("specialty/Time") != nullptr; }));
+    EXPECT_TRUE(
+        WaitFor([] { return engine::SceneObject::FindActive("specialty/Time") != nullptr; }));
     PlayMatch();
-    ASSERT_TRUE(Live([] { return UISpecializedTrainingResult::IsOpen(); }));
-    Live(2);                                                     // until the stars have landed
+    ASSERT_TRUE(WaitFor([] { return UISpecializedTrainingResult::IsOpen(); }));
+    WaitFor(2);                                                  // until the stars have landed
     SpecialtyHelper::Instance().reward = {{.rewardId = 10001}};  // as if the targets were met
     Tap<UISpecializedTrainingResult>("CloseBtn");
-    EXPECT_TRUE(Live([] { return UIRewardAnimate::IsOpen(); }));
-    EXPECT_TRUE(Live([] { return UISpecialty::IsOpen() && UIBottomMenu::IsOpen(); }));
+    EXPECT_TRUE(WaitFor([] { return UIRewardAnimate::IsOpen(); }));
+    EXPECT_TRUE(WaitFor([] { return UISpecialty::IsOpen() && UIBottomMenu::IsOpen(); }));
     EXPECT_FALSE(UISpecializedTrainingResult::IsOpen());
-    ExpectNothingHeld();
+    ExpectNothingPausedOrBlocked();
 
     // A server that closes the connection logs the player out, and no result appears afterwards.
     App::Instance->accountCode = "me";
     Begin();
     server.Behave({.code = 2, .request = "EndTutorialLevelReq"});
     BattleManager::GetInstance().Logic()->GiveUp();
-    ASSERT_TRUE(Live([&] { return player.userData->pid == 0; }));
-    Live(1);
+    ASSERT_TRUE(WaitFor([&] { return player.userData->pid == 0; }));
+    WaitFor(1);
     EXPECT_FALSE(UISpecializedTrainingResult::IsOpen());
 }
 
-TEST_F(DrillRoadTest, TheirShopIsOpenAndKnowsWhatWasBought) {
+TEST_F(DrillTest, DrillShopSellsAndUpdatesThePrice) {
     Tap<UIMain>("trainBtn");
-    ASSERT_TRUE(Live([] { return UISpecialty::IsOpen(); }));
+    ASSERT_TRUE(WaitFor([] { return UISpecialty::IsOpen(); }));
     Tap<UISpecialty>("shopBtn");
-    ASSERT_TRUE(Live([] { return UISpecialtyShop::IsOpen(); }));
+    ASSERT_TRUE(WaitFor([] { return UISpecialtyShop::IsOpen(); }));
     engine::Input::Tap(engine::Rectangle::Of(*engine::SceneObject::FindActive("itemBuyButton"))
                            ->ScreenRect()
                            .Center());
-    ASSERT_TRUE(Live([] { return UICommonBuy::IsOpen(); }));
+    ASSERT_TRUE(WaitFor([] { return UICommonBuy::IsOpen(); }));
     Tap<UICommonBuy>("addBtn");
     Tap<UICommonBuy>("buyBtn");
-    EXPECT_TRUE(Live([] { return !UICommonBuy::IsOpen(); }));
+    EXPECT_TRUE(WaitFor([] { return !UICommonBuy::IsOpen(); }));
     EXPECT_FALSE(engine::SceneObject::FindActive("discountText")) << "the next one costs all";
     EXPECT_EQ(engine::SceneObject::FindActive("currencyNum")->Get<engine::Text>()->text, "90");
 }

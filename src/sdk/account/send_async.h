@@ -37,7 +37,7 @@ engine::Task<Reply<T>> WaitForReply(engine::Task<Reply<T>> reply) {
 
 // Passes a ResultCallable<T> to `start` and returns a task with its result.
 template <class T, class Start>
-engine::Task<Reply<T>> Outcome(Start&& start) {
+engine::Task<Reply<T>> CallAsync(Start&& start) {
     const engine::CompletionSource<Reply<T>> source;
     engine::Task<Reply<T>> reply = source.Wait();
     start(ResultCallable<T>{
@@ -52,13 +52,13 @@ engine::Task<Reply<T>> Outcome(Start&& start) {
 
 // The request must be a variable: see engine/tasks/task.h.
 template <class T>
-engine::Task<Reply<T>> Ask(const TovikRequestAbstract<T>& request) {
-    return Outcome<T>([&](ResultCallable<T> callable) {
+engine::Task<Reply<T>> SendAsync(const TovikRequestAbstract<T>& request) {
+    return CallAsync<T>([&](ResultCallable<T> callable) {
         if (auto* network = ModuleRegister::Find<IRegisterNetwork>())
             network->Send(request, std::move(callable));
     });
 }
 template <class T>
-engine::Task<Reply<T>> Ask(TovikRequestAbstract<T>&& request) = delete;
+engine::Task<Reply<T>> SendAsync(TovikRequestAbstract<T>&& request) = delete;
 
 }  // namespace sdk

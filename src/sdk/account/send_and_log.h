@@ -12,17 +12,17 @@
 namespace sdk {
 
 template <class T, class Error>
-void SendFor(Callable<Error> callable, std::string what, TovikRequestAbstract<T> request) {
+void SendAndLog(Callable<Error> callable, std::string action, TovikRequestAbstract<T> request) {
     ModuleRegister::Find<IRegisterNetwork>()->Send(
         std::move(request), ResultCallable<T>{.OnSuccessCallable =
-                                                  [callable, what](const T&) {
-                                                      AccountLog().Info("{}成功", what);
+                                                  [callable, action](const T&) {
+                                                      AccountLog().Info("{}成功", action);
                                                       callable.InvokeSuccess();
                                                   },
                                               .OnFailureCallable =
-                                                  [callable, what](const ServiceError& error) {
-                                                      AccountLog().Warning("{}失败 - {}, {}", what,
-                                                                           error.Code,
+                                                  [callable, action](const ServiceError& error) {
+                                                      AccountLog().Warning("{}失败 - {}, {}",
+                                                                           action, error.Code,
                                                                            error.Message);
                                                       callable.InvokeFailure(error);
                                                   }});

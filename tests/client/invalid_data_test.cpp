@@ -11,9 +11,9 @@
 
 namespace {
 
-class LyingServerTest : public FirstSceneTest {
+class InvalidDataTest : public FirstSceneTest {
   protected:
-    LyingServerTest() {
+    InvalidDataTest() {
         Run(0.5);
         server.emplace();
         engine::During(engine::Phase::Update).Add(GetLife(), [this] { server->Answer(); });
@@ -24,13 +24,13 @@ class LyingServerTest : public FirstSceneTest {
         EXPECT_TRUE(lobby.Done() && player.userData->hasEnterView);
     }
 
-    void Live(double seconds, int lies) {
-        MonkeyTester finger(static_cast<unsigned>(lies));
-        PanelFuzzer rush(static_cast<unsigned>(lies));
+    void WaitFor(double seconds, int lies) {
+        MonkeyTester monkey(static_cast<unsigned>(lies));
+        PanelFuzzer panelFuzzer(static_cast<unsigned>(lies));
         server->Behaviour().lies = lies;
         for (double time = 0; time < seconds; time += Frame) {
-            finger.Move(Frame);
-            rush.Move(Frame);
+            monkey.Move(Frame);
+            panelFuzzer.Move(Frame);
             engine::Step(Frame);
         }
         server->Behaviour().lies = 0;
@@ -41,13 +41,13 @@ class LyingServerTest : public FirstSceneTest {
     std::optional<DirectServer> server;
 };
 
-TEST_F(LyingServerTest, BringsNothingDownInTheLobbyOrInAMatch) {
-    for (int lies = 1; lies <= 3; ++lies) Live(10, lies);
+TEST_F(InvalidDataTest, DoesNotCrashTheLobbyOrAMatch) {
+    for (int lies = 1; lies <= 3; ++lies) WaitFor(10, lies);
 
     const engine::Task<bool> started = BattleHelper::EnterLevel(1);
     for (int i = 0; i < 60 && !BattleManager::GetInstance().isInBattle; ++i) Run(0.5);
     EXPECT_TRUE(BattleManager::GetInstance().isInBattle);
-    Live(10, 4);
+    WaitFor(10, 4);
 
     // With correct data, the game works again.
     App::Instance->StartOver();

@@ -18,10 +18,10 @@
 #include "ui/panels/match.h"
 #include "ui/panels/messages.h"
 
-class VeteranTest : public GameTest {
+class AdvancedPlayerTest : public GameTest {
   protected:
-    VeteranTest() {
-        Change("Player.EnterMainViewRsp", [](nlohmann::json& account) {
+    AdvancedPlayerTest() {
+        EditResponse("Player.EnterMainViewRsp", [](nlohmann::json& account) {
             account["playerLv"] = {{"curLv", 20}, {"bestLv", 20}};
             account["sex"] = 0;
             constexpr int TrainingCoin = 10033;
@@ -29,28 +29,28 @@ class VeteranTest : public GameTest {
                 if (item["id"] == TrainingCoin) item["num"] = "100";
             account["Chairperson"] = {{"id", 1}, {"attention", 10}, {"end_at", "4000000000"}};
         });
-        Change("Guide.OpenTutorialLevelViewRsp", [](nlohmann::json& drills) {
+        EditResponse("Guide.OpenTutorialLevelViewRsp", [](nlohmann::json& drills) {
             drills["levels"] = {{{"typ", 1}, {"unlockLv", 1001}, {"curLv", 1001}}};
         });
         LogInWithoutAccount(address);
-        EXPECT_TRUE(Live([&] { return player.userData->hasEnterView; }));
+        EXPECT_TRUE(WaitFor([&] { return player.userData->hasEnterView; }));
         const engine::Task<> lobby = EnterLobby();
-        EXPECT_TRUE(Live([&] { return lobby.Done() && UIMain::IsOpen(); }));
+        EXPECT_TRUE(WaitFor([&] { return lobby.Done() && UIMain::IsOpen(); }));
         EXPECT_TRUE(UIRTPanel::GetInstance()->IsDressed());
-        Listen();
+        SkipStories();
     }
 
     // The same as Live(), but skips all stories meanwhile.
-    bool Reach(const std::function<bool()>& there) const {
-        return Live([&] {
+    bool SkipStoriesUntil(const std::function<bool()>& condition) const {
+        return WaitFor([&] {
             if (UIStory::IsOpen()) Tap<UIStory>("mask");
-            return there();
+            return condition();
         });
     }
     // Taps through stories until none has appeared for a second.
-    void Listen() const {
+    void SkipStories() const {
         for (int quiet = 0; quiet < 60; ++quiet) {
-            Live(1 / 60.0);
+            WaitFor(1 / 60.0);
             if (!UIStory::IsOpen()) continue;
             Tap<UIStory>("mask");
             quiet = 0;
@@ -58,24 +58,24 @@ class VeteranTest : public GameTest {
     }
 
     void PlayMatch() const {
-        SwipePlayer finger(1);
+        SwipePlayer swipePlayer(1);
         for (int frame = 0; BattleManager::GetInstance().isInBattle && frame < 60 * 600; ++frame) {
-            finger.Move(frame / 60.0);
+            swipePlayer.Move(frame / 60.0);
             engine::Step(1 / 60.0);
         }
     }
     void GiveUp() const {
-        ASSERT_TRUE(Reach([] { return BattleManager::GetInstance().isInBattle; }));
+        ASSERT_TRUE(SkipStoriesUntil([] { return BattleManager::GetInstance().isInBattle; }));
         // A boss first makes an entrance.
-        ASSERT_TRUE(Live([] {
+        ASSERT_TRUE(WaitFor([] {
             return UIGameTips::IsOpen() && Node<UIGameTips>("btnExist").ActiveInHierarchy();
         }));
-        Listen();
+        SkipStories();
         Tap<UIGameTips>("btnExist");
-        ASSERT_TRUE(Live([] { return UIPopupTip::IsOpen(); }));
+        ASSERT_TRUE(WaitFor([] { return UIPopupTip::IsOpen(); }));
         Tap<UIPopupTip>("confirm");
     }
-    static void ExpectNothingHeld() {
+    static void ExpectNothingPausedOrBlocked() {
         EXPECT_FALSE(BattleManager::GetInstance().isInBattle);
         EXPECT_EQ(PauseUtils::PauseCount() + InputUtils::InputBlock(), 0);
         EXPECT_EQ(engine::Clock::TimeScale(), 1);
@@ -85,8 +85,9 @@ class VeteranTest : public GameTest {
 
   private:
     // Changes an answer of the server before the player logs in.
-    void Change(const std::string& answer, const std::function<void(nlohmann::json&)>& change) {
-        const std::string file = texts + "/game/" + answer + ".json";
+    void EditResponse(const std::string& answer,
+                      const std::function<void(nlohmann::json&)>& change) {
+        const std::string file = serverFiles + "/game/" + answer + ".json";
         nlohmann::json json = nlohmann::json::parse(*engine::ReadFile(file));
         change(json);
         EXPECT_EQ(engine::WriteFile(file, json.dump()), "");

@@ -17,23 +17,23 @@
 
 namespace {
 
-class RoadTest : public GameTest {
+class LevelTest : public GameTest {
   protected:
-    RoadTest() {
+    LevelTest() {
         LogInWithoutAccount(address);
-        EXPECT_TRUE(Live([&] { return player.userData->hasEnterView; }));
+        EXPECT_TRUE(WaitFor([&] { return player.userData->hasEnterView; }));
         player.userData->ReqSelectSex(0);
-        EXPECT_TRUE(Live([] { return PlayerHelper::IsPlayerSelectedSex(); }));
+        EXPECT_TRUE(WaitFor([] { return PlayerHelper::IsPlayerSelectedSex(); }));
         const engine::Task<> lobby = EnterLobby();
-        EXPECT_TRUE(Live([&] { return lobby.Done() && UIMain::IsOpen(); }));
+        EXPECT_TRUE(WaitFor([&] { return lobby.Done() && UIMain::IsOpen(); }));
         // The opening story comes first.
-        EXPECT_TRUE(Live([] { return UIStory::IsOpen(); }));
+        EXPECT_TRUE(WaitFor([] { return UIStory::IsOpen(); }));
         for (int taps = 0; UIStory::IsOpen() && taps < 100; ++taps) Tap<UIStory>("mask");
     }
     void PlayMatch() const {
-        SwipePlayer finger(1);
+        SwipePlayer swipePlayer(1);
         for (int frame = 0; BattleManager::GetInstance().isInBattle && frame < 60 * 600; ++frame) {
-            finger.Move(frame / 60.0);
+            swipePlayer.Move(frame / 60.0);
             engine::Step(1 / 60.0);
         }
     }
@@ -41,55 +41,55 @@ class RoadTest : public GameTest {
     GameMatches matches;
 };
 
-TEST_F(RoadTest, TheFirstMatchBeginsByItselfAndItsResultIsKnown) {
-    EXPECT_TRUE(Live([] { return UIMatchGameLevel::IsOpen(); }));
-    ASSERT_TRUE(Live([] { return BattleManager::GetInstance().isInBattle; }));
+TEST_F(LevelTest, FirstMatchStartsAutomaticallyAndSavesItsResult) {
+    EXPECT_TRUE(WaitFor([] { return UIMatchGameLevel::IsOpen(); }));
+    ASSERT_TRUE(WaitFor([] { return BattleManager::GetInstance().isInBattle; }));
     EXPECT_FALSE(UIBottomMenu::IsOpen());
     PlayMatch();
-    ASSERT_TRUE(Live([] { return UIResultScoreLv::IsOpen(); }));
+    ASSERT_TRUE(WaitFor([] { return UIResultScoreLv::IsOpen(); }));
     const bool isWon = player.battleLvData->resultInfo.isHomeWin;
     EXPECT_EQ(player.battleLvData->BestLv(), isWon ? 2 : 1);
 
     Tap<UIResultScoreLv>("confirmBtn");
     if (isWon) {  // first the newly unlocked function
-        EXPECT_TRUE(Live([] { return UIFuncUnlock::IsOpen(); }));
+        EXPECT_TRUE(WaitFor([] { return UIFuncUnlock::IsOpen(); }));
         Run(0.5);
         Tap<UIFuncUnlock>("bgClose");
     }
-    EXPECT_TRUE(Live([] { return UIBottomMenu::IsOpen() && UISelectLv::IsOpen(); }));
+    EXPECT_TRUE(WaitFor([] { return UIBottomMenu::IsOpen() && UISelectLv::IsOpen(); }));
     EXPECT_FALSE(UIResultScoreLv::IsOpen() || player.battleLvData->CloseResult);
     // Then the opponent's last words appear.
-    EXPECT_TRUE(Live([] { return engine::SceneObject::FindActive("TipsObj") != nullptr; }));
+    EXPECT_TRUE(WaitFor([] { return engine::SceneObject::FindActive("TipsObj") != nullptr; }));
 }
 
-TEST_F(RoadTest, AResultSurvivesALostLink) {
-    ASSERT_TRUE(Live([] { return BattleManager::GetInstance().isInBattle; }));
+TEST_F(LevelTest, ResultIsSentOnceTheConnectionIsRestored) {
+    ASSERT_TRUE(WaitFor([] { return BattleManager::GetInstance().isInBattle; }));
     server.Behave({.silent = true});
     server.CutLinks();
     PlayMatch();
     Run(12);
     EXPECT_FALSE(UIResultScoreLv::IsOpen());
     server.Behave({});
-    EXPECT_TRUE(Live([] { return UIResultScoreLv::IsOpen(); }));
+    EXPECT_TRUE(WaitFor([] { return UIResultScoreLv::IsOpen(); }));
 }
 
-TEST_F(GameTest, OnlyWhoeverStaysToTheEndOfAnAdvertisementIsPaid) {
+TEST_F(GameTest, AdvertisementMustBeWatchedToTheEndForAReward) {
     engine::Application::SetInternetReachability(engine::Reachability::LocalNetwork);
     LogInWithoutAccount(address);
-    ASSERT_TRUE(Live([&] { return player.userData->hasEnterView; }));
-    std::string heard;
+    ASSERT_TRUE(WaitFor([&] { return player.userData->hasEnterView; }));
+    std::string rewards;
     for (const int seconds : {5, 16}) {
         player.adData->CreateAd(AdType::Repeated);
-        Live(0.2);
+        WaitFor(0.2);
         player.adData->WatchAd(
-            AdType::Repeated, [&](const std::string&) { heard += "paid "; },
-            [&] { heard += "nothing "; });
-        ASSERT_TRUE(Live([] { return engine::SceneObject::FindActive("RewardedVideo"); }));
+            AdType::Repeated, [&](const std::string&) { rewards += "paid "; },
+            [&] { rewards += "nothing "; });
+        ASSERT_TRUE(WaitFor([] { return engine::SceneObject::FindActive("RewardedVideo"); }));
         Run(seconds);
         FirstLogin::Tap("RewardedVideo/btnClose");
         Run(0.2);
     }
-    EXPECT_EQ(heard, "nothing paid ");
+    EXPECT_EQ(rewards, "nothing paid ");
 }
 
 }  // namespace
