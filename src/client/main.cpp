@@ -25,12 +25,12 @@
 namespace {
 
 constexpr const char* USAGE =
-    "./play                           opens the game in a window; closing it ends the game\n"
-    "./play --server http://ADDRESS   with that game service in place of the built-in one\n"
-    "./play --assets                  with a button that lists which assets are loaded\n"
-    "./play --log                     tells in the terminal what it does, not only what goes "
-    "wrong\n"
-    "./play --help                    says this\n";
+    "Usage: ./play [options]\n"
+    "Builds the game and opens it in a window.\n\n"
+    "  --server http://ADDRESS   connect to this server instead of starting the built-in one\n"
+    "  --assets                  show a button that lists the loaded assets\n"
+    "  --log                     print all log messages, not only warnings and errors\n"
+    "  --help                    print this text\n";
 
 struct Options {
     std::string server;
@@ -38,8 +38,7 @@ struct Options {
     bool logsAll = false;
 };
 
-// Returns nothing if an option is unknown or has an invalid value.
-std::optional<Options> ParseOptions(std::span<char*> arguments) {
+engine::Result<Options> ParseOptions(std::span<char*> arguments) {
     Options options;
     for (std::size_t i = 0; i < arguments.size(); ++i) {
         const std::string_view option = arguments[i];
@@ -50,10 +49,12 @@ std::optional<Options> ParseOptions(std::span<char*> arguments) {
         else if (option == "--server" && i + 1 < arguments.size())
             options.server = arguments[++i];
         else
-            return {};
+            return {{}, fmt::format("Unknown option or missing value: {}", option)};
     }
-    if (!options.server.empty() && !options.server.starts_with("http")) return {};
-    return options;
+    if (!options.server.empty() && !options.server.starts_with("http"))
+        return {{},
+                fmt::format("--server needs an address that starts with http: {}", options.server)};
+    return {options, ""};
 }
 
 // Returns whether this is the only game that uses the player's folder: two would overwrite each
@@ -80,7 +81,8 @@ engine::Task<> StartLocalServer(std::unique_ptr<server::LocalServer>& server,
             std::filesystem::create_directories(folder);
             // Checked again, because LockPlayerFolder() also returns true if the lock file could
             // not be opened.
-            if (!LockPlayerFolder()) throw std::runtime_error("another game has been started");
+            if (!LockPlayerFolder())
+                throw std::runtime_error("another instance of the game is running");
             server = std::make_unique<server::LocalServer>(server::LocalServer::Options{
                 .save = folder + "/account.json",
                 .events = folder + "/events.jsonl",
@@ -90,7 +92,7 @@ engine::Task<> StartLocalServer(std::unique_ptr<server::LocalServer>& server,
             co_return StartUp::UseServer("http://" + server->Address(), "http://" + server->Host());
         } catch (const std::exception& error) {
             if (seconds == 0)
-                engine::Log::Warning("Online", "The built-in server cannot start: {}",
+                engine::Log::Warning("Online", "Cannot start the built-in server, trying again: {}",
                                      error.what());
             if (seconds % 10 == 0) phone.ShowSavingFailed();  // shown again every 10 seconds
         }
@@ -106,14 +108,14 @@ int main(int count, char** values) {
         fmt::print("{}", USAGE);
         return 0;
     }
-    const std::optional<Options> options = ParseOptions(arguments);
+    const engine::Result<Options> options = ParseOptions(arguments);
     if (!options) {
-        fmt::print(stderr, "{}", USAGE);
+        fmt::print(stderr, "{}\n\n{}", options.error, USAGE);
         return 2;
     }
     engine::Engine engine;
     if (!LockPlayerFolder()) {
-        fmt::print(stderr, "Plumora runs already.\n");
+        fmt::print(stderr, "Plumora is already running. Close the other window first.\n");
         return 1;
     }
     if (!options->logsAll) engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
@@ -133,6 +135,6 @@ int main(int count, char** values) {
     std::string error = engine::RunInWindow({"Plumora"});
     if (error.empty()) error = ConfigMgr::GetInstance().error;
     if (error.empty()) return 0;
-    fmt::print(stderr, "Plumora cannot start: {}.\n", error);
+    fmt::print(stderr, "Cannot start Plumora: {}\n", error);
     return 1;
 }

@@ -19,7 +19,7 @@ namespace {
 
 // Shows the player why a reconnection failed. LoginData does this for the first login.
 void OnLoginRejected(Code code, bool isReconnection) {
-    engine::Log::Warning("Online", "The game server refuses the login: {}", ToString(code));
+    engine::Log::Warning("Online", "The game server rejected the login: {}", ToString(code));
     if (!isReconnection) return;
     EventDispatcher& events = Events();
     if (code == CommonProtocol::Commonerror::BAN_LOGIN)

@@ -38,7 +38,7 @@ COMPONENT(RewardedVideoView);
 
 void RewardedVideos::Load(const std::string& placement, const NativeObject& listener) {
     if (engine::Application::InternetReachability() == engine::Reachability::None)
-        return listener.Call("onFailed", "there is no network");
+        return listener.Call("onFailed", "no network connection");
     loaded_[placement] = listener;
     listener.Call("onSuccess");
 }
@@ -52,7 +52,10 @@ void RewardedVideos::ShowAd(const std::string& placement) {
         [this](RewardedVideoView& view) {
             view.btnClose->onClick.Add(GetLife(), [this] { CloseAd(); });
         },
-        [this] { std::exchange(shown_, {}).Call("onFailed", "its page is missing"); });
+        [this] {
+            std::exchange(shown_, {})
+                .Call("onFailed", "the page for advertisements could not be loaded");
+        });
 }
 
 void RewardedVideos::CloseAd() {

@@ -37,8 +37,8 @@ engine::Task<Result<T>> SendRequest(std::string url, Request body) {
     const engine::HttpRequest request = JsonPost(url, engine::WriteRecord(body));
     const engine::HttpResponse response = co_await engine::SendHttp(request);
     Result<Response<T>> result = Read<Response<T>>(response, url);
-    if (result && !result->Data) result.error = url + ": the answer has no Data";
-    Log::Info(TAG, "{}: {}", url, result ? "answered" : result.error);
+    if (result && !result->Data) result.error = url + ": the response has no \"Data\"";
+    Log::Info(TAG, "{}: {}", url, result ? "succeeded" : result.error);
     if (!result) co_return Result<T>{{}, result.error};
     co_return Result<T>{std::move(*result->Data), ""};
 }
@@ -89,7 +89,7 @@ engine::Task<Result<AccountLoginRspData>> GetOpenId() {
         SendRequest<AccountLoginRspData>(app.ppsUrl + "/quendar/login", login);
     Result<AccountLoginRspData> result = co_await request;
     if (result && (result->openid.empty() || result->auth_token.empty() || result->fastway.empty()))
-        result.error = "the login's answer does not say who plays, or where";
+        result.error = "quendar/login: \"openid\", \"auth_token\" or \"fastway\" is empty";
     co_return result;
 }
 

@@ -128,7 +128,7 @@ void StartServices() {
 
 void OnAgreementAnswered(bool isForce) {
     const bool isAccepted = LoginHelper::IsAgreeProtocol();
-    Log::Info(TAG, "the agreement is {}", isAccepted ? "accepted" : "refused");
+    Log::Info(TAG, "The player has {} the agreement", isAccepted ? "accepted" : "declined");
     if (!isAccepted) return engine::Application::Quit();
     StartServices();
     Tell(EventsDef::ON_PROTOCOL_STATE_CHANGE, true);
@@ -165,7 +165,7 @@ void LoginHelper::InitTovikAgreement() {
 
 void LoginHelper::OpenAgreeProtocolView(bool isForce) {
     const bool isAccepted = IsAgreeProtocol();
-    Log::Info(TAG, "the agreement is accepted: {}", isAccepted);
+    Log::Info(TAG, "Agreement accepted before: {}", isAccepted);
     if (isAccepted && !isForce) {
         StartServices();
         return OpenAnnouncement();
@@ -256,18 +256,19 @@ void LoginHelper::LogoutGameServer() {
 void LoginHelper::OpenUserCenter() {
     const auto log = [](const char* what) { return [what] { Log::Info(TAG, "{}", what); }; };
     sdk::TovikUserCenter::OpenUserCenter(
-        {.OnOpenAction = log("the user centre opens"),
-         .OnClosedAction = log("the user centre closes"),
+        {.OnOpenAction = log("User center opened"),
+         .OnClosedAction = log("User center closed"),
          .OnIdentityChangedAction =
              [](const sdk::UserProfile& profile) {
-                 Log::Info(TAG, "now {} {}", profile.ID, profile.DispalyName);
+                 Log::Info(TAG, "The guest is now the player {} {}", profile.ID,
+                           profile.DispalyName);
              },
          .OnLogoutAction = Logout,
-         .OnDeregisterAction = log("the account will be deleted"),
-         .OnSwitchOtherAccountAction = log("the player wants another account"),
+         .OnDeregisterAction = log("Account deletion requested"),
+         .OnSwitchOtherAccountAction = log("The player is logging in with another account"),
          .OnAccountSwitchedAction =
              [](const sdk::AccessToken&, const sdk::UserProfile& profile) {
-                 Log::Info(TAG, "switched to {} {}", profile.ID, profile.DispalyName);
+                 Log::Info(TAG, "Switched to the account {} {}", profile.ID, profile.DispalyName);
                  sdk::AntiAddictionService::Instance().OnLoggedOut();
                  LogoutGameServer();  // to enter with the other account
              }});
@@ -276,8 +277,8 @@ void LoginHelper::OpenUserCenter() {
 void LoginHelper::OpenCustomerUI() {
     sdk::TovikCustomerService::OpenUI({.CustomerId = std::to_string(Datas().userData->pid)},
                                       {.OnFailureCallable = [](const sdk::ServiceError& error) {
-                                          Log::Warning(TAG, "the help page: {} {}", error.Code,
-                                                       error.Message);
+                                          Log::Warning(TAG, "Cannot open the help page: {} {}",
+                                                       error.Code, error.Message);
                                       }});
 }
 
@@ -291,8 +292,9 @@ void LoginHelper::OpenAnnouncement() {
     sdk::TovikOperations::FetchData(
         fetching, [=](const sdk::AnnouncementGroup* group, const sdk::ServiceError* error) {
             if (error)
-                return Log::Warning(TAG, "announcements: {} {}", error->Code, error->Message);
-            Log::Info(TAG, "{} announcements", group->Announcements.size());
+                return Log::Warning(TAG, "Cannot fetch announcements: {} {}", error->Code,
+                                    error->Message);
+            Log::Info(TAG, "Received {} announcements", group->Announcements.size());
             // An announcement for the entry screen is not shown after the player has left it.
             if (group->Announcements.empty() || UILoading::IsOpen() || isLoggedIn() != wasLoggedIn)
                 return;

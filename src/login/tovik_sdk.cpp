@@ -76,11 +76,15 @@ void TovikSDK::StartCompliance(Action onSuccess) {
     observer->OnRealnameCerResultAction = [this](const sdk::RealnameCerResult* result,
                                                  const sdk::TComplianceError* error) {
         if (result) return OnRealnameCerResult(*result);
-        Log::Warning(TAG, "real name: {} {}", error->Code, error->Message);
+        Log::Warning(TAG, "Real-name check failed: {} {}", error->Code, error->Message);
         LoginHelper::Logout();
     };
-    observer->OnRetryRealnameAuthAction = [] { Log::Info(TAG, "real name: asked for again"); };
-    observer->OnNotDuringGameTimeAction = [] { Log::Info(TAG, "real name: not at this time"); };
+    observer->OnRetryRealnameAuthAction = [] {
+        Log::Info(TAG, "Real-name check must be repeated");
+    };
+    observer->OnNotDuringGameTimeAction = [] {
+        Log::Info(TAG, "The player may not play at this time");
+    };
     observer->OnNotDuringGameTimeConfirmAction = LoginHelper::LogoutGameServer;
     observer->OnSwitchOtherAction = LoginHelper::Logout;
     sdk::TovikCompliance::RemoveAllObserver();
@@ -90,8 +94,8 @@ void TovikSDK::StartCompliance(Action onSuccess) {
 }
 
 void TovikSDK::OnRealnameCerResult(const sdk::RealnameCerResult& result) {
-    Log::Info(TAG, "real name: status {}, adult {}, {} s left", result.Status, result.IsAdult,
-              result.RemainTime);
+    Log::Info(TAG, "Real-name check: status {}, adult {}, {} s of play time left", result.Status,
+              result.IsAdult, result.RemainTime);
     const Action mayPlay = std::exchange(onMayPlay_, nullptr);
     if (!mayPlay) return;
     if (result.IsAdult || result.RemainTime > 0) {

@@ -86,7 +86,7 @@ TEST_F(AnalyticsTest, StoredEventsAreSentOnceAfterARestart) {
         sender.Add({{"#event", "first"}});
         sender.Flush();
         ASSERT_TRUE(WaitFor([&] { return !complaints.empty(); }));
-        EXPECT_THAT(complaints[0], HasSubstr("wait for a better link"));
+        EXPECT_THAT(complaints[0], HasSubstr("Cannot send events"));
         sender.Add({{"#event", "second"}});
     }
     StartServer();
@@ -119,7 +119,7 @@ TEST_F(AnalyticsTest, RejectedEventDoesNotBlockOthers) {
         return sender.Waiting() == 0;
     }));
     EXPECT_EQ(ReceivedEvents().size(), 3u);
-    EXPECT_THAT(complaints, ElementsAre(HasSubstr("refused for good")));
+    EXPECT_THAT(complaints, ElementsAre(HasSubstr("rejected an event")));
 }
 
 TEST_F(AnalyticsTest, OldestEventsAreDroppedAboveTheLimit) {

@@ -75,7 +75,7 @@ class AnalyticsLibrary {
         Preset().Device.DeviceID = getDeviceId({});
         const bool isValid = !keyID.empty() && !endPoint.empty();
         if (isValid) State().sender.Open({keyID, keySecret, endPoint});
-        const char* message = isValid ? "success" : "there is no key, or no address";
+        const char* message = isValid ? "success" : "the key ID or the end point is missing";
         State().listener.Call(
             "Post", "tovikdb.init.complete",
             engine::ObjectText({{"code", isValid ? 0 : 1}, {"message", message}}));
@@ -95,7 +95,7 @@ class AnalyticsLibrary {
     }
     void reportCustom(int mutationType, int operate, const std::string& properties) {
         const bool isUser = mutationType == static_cast<int>(TovikDBMutationType::User);
-        if (operate < 1 || operate > 3) throw engine::NativeError("there is no such operation");
+        if (operate < 1 || operate > 3) throw engine::NativeError("unknown mutation operation");
         Add({{"type", isUser ? "UserMutation" : "DeviceMutation"}, {"#operate", OPERATES[operate]}},
             properties);
     }

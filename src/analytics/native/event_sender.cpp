@@ -104,11 +104,11 @@ void EventSender::OnResponse(std::size_t sent, const engine::HttpResponse& respo
     isSending_ = false;
     const bool isRejected = IsRejectedPermanently(response);
     if (!response && !isRejected && !isFailing_)
-        Log::Warning(TAG, "{} events wait for a better link: {}", waiting_.size(), response.error);
+        Log::Warning(TAG, "Cannot send events, {} are stored: {}", waiting_.size(), response.error);
     isFailing_ = !response;
     isFlushing_ &= !isFailing_ && sent < waiting_.size();
     if (isRejected && sent == 1) {
-        Log::Warning(TAG, "An event was refused for good: {}", response.error);
+        Log::Warning(TAG, "The server rejected an event, which was deleted: {}", response.error);
         Drop(1);
     } else if (isRejected) {
         batch_ = sent / 2;  // until the rejected event is sent alone

@@ -19,7 +19,6 @@ class Heartbeat {
 
     void Start();  // does nothing if already started
     void Stop() { running_.reset(); }
-    bool IsBeating() const { return running_ != nullptr; }
 
   private:
     engine::Task<> Run() const;

@@ -146,7 +146,7 @@ void AgreementService::SetVersion(int version) {
 
 void AgreementService::OpenUI(std::function<void()> onAnswered) {
     if (!ui_) {
-        Log::Error(TAG, "nobody can show the agreement");
+        Log::Error(TAG, "Cannot show the agreement: call UseUI() first");
         if (onAnswered) onAnswered();  // the agreement is still not accepted
         return;
     }

@@ -24,7 +24,7 @@ std::string CryptoHelper::ComputeSHA256Hash(std::string_view rawData) {
 std::string CryptoHelper::NewUuid(bool withHyphens) {
     unsigned char bytes[16];
     if (RAND_bytes(bytes, sizeof bytes) != 1)
-        throw std::runtime_error("this machine has no source of chance");
+        throw std::runtime_error("Cannot create a UUID: no random bytes from the system");
     bytes[6] = (bytes[6] & 0x0F) | 0x40;
     bytes[8] = (bytes[8] & 0x3F) | 0x80;
     std::string text = fmt::format("{:02x}", fmt::join(bytes, ""));

@@ -22,7 +22,8 @@ Logger& Logging() {
 class CustomerServiceWrapper {
   public:
     void OpenCustomerService(const std::string& url) {
-        if (!engine::Application::OpenUrl(url)) throw engine::NativeError("no browser opened it");
+        if (!engine::Application::OpenUrl(url))
+            throw engine::NativeError("Cannot open the help page in a browser");
     }
     BOOST_DESCRIBE_CLASS(CustomerServiceWrapper, (), (OpenCustomerService), (), ())
 };

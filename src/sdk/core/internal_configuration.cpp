@@ -83,7 +83,7 @@ void InternalConfiguration::FetchServerConfig(ResultCallable<AppServerConfig> ca
     }
     Logger::Core().Info("发起当前应用配置请求");
     auto* network = ModuleRegister::Find<IRegisterNetwork>();
-    if (!network) return callable.InvokeFailure({-1, "no network module"});
+    if (!network) return callable.InvokeFailure({-1, "The SDK's network module is not registered"});
     const auto* info = ModuleRegister::Find<IRegisterNativePlatformInfo>();
     const auto deviceValue = [&](auto get) {
         return info ? RequestValue((info->*get)()) : RequestValue();

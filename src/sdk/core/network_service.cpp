@@ -171,7 +171,7 @@ engine::Task<> NetworkService::RefreshToken(std::string account) {
     try {
         error = co_await renewal;
     } catch (const engine::Cancelled&) {
-        error = {-1, "nobody has renewed the token"};
+        error = {-1, "The login token was not refreshed"};
     }
     const auto refused = waitingForToken_.extract(account);
     for (const PendingRequest& waiting : refused.mapped()) {

@@ -74,7 +74,7 @@ class AndroidBridgeCallable : public NativeCallback {
 
   protected:
     std::string OnSuccess(const std::string& jsonRaw) override {
-        const engine::Result<T> read = engine::ReadRecord<T>(jsonRaw, "the device's answer");
+        const engine::Result<T> read = engine::ReadRecord<T>(jsonRaw, "a native callback");
         if (read && callable_.OnSuccessCallable && !callable_.Owner.Ended())
             callable_.OnSuccessCallable(*read);
         return read.error;

@@ -23,16 +23,18 @@ engine::HttpHeaders TovikRequest::SignatureHandler(const std::string& requestBod
 
 ServiceError TovikResponse::ToError() const {
     if (StatusCode == 401) return {401, BodyRaw};
-    engine::Result<ServiceError> error = engine::ReadRecord<ServiceError>(BodyRaw, "the error");
+    engine::Result<ServiceError> error =
+        engine::ReadRecord<ServiceError>(BodyRaw, "the error response");
     if (error && BodyRaw != "null" && !Headers.empty()) {
-        const engine::Result<engine::Json> headers = engine::ParseJson(Headers, "its headers");
+        const engine::Result<engine::Json> headers =
+            engine::ParseJson(Headers, "the response headers");
         if (!headers || !headers->is_object())
-            error.error = headers ? "its headers are no object" : headers.error;
+            error.error = headers ? "the response headers are not a JSON object" : headers.error;
         else if (const auto id = headers->find("Trace-Id"); id != headers->end())
             error->TraceID = id->is_string() ? id->get<std::string>() : id->dump();
     }
     if (error && BodyRaw != "null") return *error;
-    Logger::Core().Error("{}", error ? "the error is null" : error.error);
+    Logger::Core().Error("{}", error ? "the error response is null" : error.error);
     return {static_cast<std::int32_t>(StatusCode), BodyRaw};
 }
 

@@ -173,7 +173,7 @@ TEST_F(Network, DroppedTokenRefreshFailsTheRequest) {
     Respond(401, "");
     account.refreshes.clear();  // as after a logout
     Run(0.1);
-    EXPECT_THAT(results, ElementsAre("-1 nobody has renewed the token "));
+    EXPECT_THAT(results, ElementsAre("-1 The login token was not refreshed "));
     Send(PostHeartbeatRequest());
     Respond(401, "");
     EXPECT_EQ(account.refreshes.size(), 1u);

@@ -93,7 +93,7 @@ engine::Task<> InnerAccount::RunLogin(LoginCallable callable) {
         if (status->StatusCode == IN_FREEZE_TIME && callable.OnFreezeTime) {
             const auto revoke = [this, life = GetLife()](const LoginCallable& newCallable) {
                 if (!life.Ended())
-                    engine::Forget(Revoke(newCallable), "a deletion taken back", life);
+                    engine::Forget(Revoke(newCallable), "revoking an account deletion", life);
             };
             const auto isUsed = std::make_shared<bool>(false);
             co_return callable.OnFreezeTime(

@@ -31,7 +31,7 @@ void SendResults(const NativeObject& callback, const std::vector<Json>& results)
                 callback.Call("InvokeSuccessHandler", engine::JsonText(result));
             }
         },
-        "an answer of the device");
+        "a native callback");
 }
 
 Json OneTapStep(const char* code, const char* message, const std::string& token) {
@@ -98,7 +98,7 @@ class Account {
     }
 
     bool OpenWeChatMiniGame(const std::string&) {
-        Log::Warning("Device", "There is no WeChat on this machine");
+        Log::Warning("Device", "Cannot open the mini game: WeChat is not available on this device");
         return false;
     }
 

@@ -28,7 +28,7 @@ class Storage {
         }
         const std::string renamedPath = path_ + ".broken";
         std::rename(path_.c_str(), renamedPath.c_str());
-        Log::Error("Storage", "starting afresh, the old one is now {}: {}", renamedPath,
+        Log::Error("Storage", "Cannot read the SDK's storage, renamed it to {}: {}", renamedPath,
                    read.error);
     }
 
