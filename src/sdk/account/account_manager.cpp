@@ -55,7 +55,8 @@ void AccountManager::TryToken(const InnerToken& token) {
 }
 
 void AccountManager::RestoreToken(const InnerToken& previous) {
-    if (!IsCurrent(previous)) token_ = previous;  // otherwise token_ may be newer
+    // If the failed login was for the same account, token_ may be newer than `previous`.
+    if (!IsCurrent(previous)) token_ = previous;
     SaveToken();
 }
 
@@ -69,7 +70,7 @@ void AccountManager::SetCurrent(const InnerToken& token, UserProfile profile) {
 
 UserProfile AccountManager::CompleteLogin(UserProfile completed) {
     SetCurrent(InnerToken(*token_), std::move(completed));
-    const UserProfile profile = *profile_;  // copied: an observer may log out
+    const UserProfile profile = *profile_;  // a copy, because an observer may log out
     extraData_ = {{"nppa_status", std::to_string(profile.NppaStatus)},
                   {"adult", profile.IsAdult ? "true" : "false"},
                   {"remain_time", std::to_string(profile.RemainTime)}};

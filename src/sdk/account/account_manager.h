@@ -1,5 +1,5 @@
-// Holds the current login: the token, the profile and the saved accounts. The login, binding and
-// account services change it through this class.
+// Stores which player is logged in: the token, the profile, and the accounts saved on this device.
+// Used by LoginService, BindService and AccountService.
 #pragma once
 
 #include <map>
@@ -14,7 +14,8 @@
 
 namespace sdk {
 
-// Notifications about logins for the pages and the SDK's modules.
+// The notifications that are posted during a login and at a logout. The login pages and the SDK's
+// modules observe them.
 struct AccountNotifications {
     static constexpr NotificationKey<> WillInnerLogin{"quendar.sdk.will.inner.login.message"};
     static constexpr NotificationKey<> InnerLoginSuccess{"quendar.sdk.inner.login.success.message"};
@@ -38,30 +39,32 @@ class AccountManager : public engine::Owner {
     const std::optional<UserProfile>& CurrentUserProfile() const { return profile_; }
     // Returns whether this token belongs to the account that is logged in.
     bool IsCurrent(const InnerToken& token) const { return token_ && token_->Sub() == token.Sub(); }
-    // Returns the real-name data of the last login. Empty after a logout.
+    // Returns the data for the real-name check (tovik_compliance.h). Empty after a logout.
     const std::map<std::string, std::string>& ExtraData() const { return extraData_; }
 
-    // TryToken() uses a token for a login that can still fail. CompleteLogin() saves it.
+    // Uses this token for the next requests, during a login that can still fail.
     void TryToken(const InnerToken& token);
+    // Ends a login successfully. Saves the token from TryToken() for the next start.
     UserProfile CompleteLogin(UserProfile profile);
-    // Restores the previous player's token after a login has failed.
+    // Ends a failed login. Uses the token of the player who was logged in before.
     void RestoreToken(const InnerToken& previous);
-    // Restores the saved token of the last successful login, if any. Called when a login has
-    // failed, so that the next login does not use its token.
+    // Replaces the current token with the saved one, or with none if there is none.
     void LoadSavedToken();
-    // Switches to another account, or to another token of the same account.
+    // Sets and saves the current account and its token.
     void SetCurrent(const InnerToken& token, UserProfile profile);
     void Logout();
 
-    // Exchanges a token for a new one of the same account. Replaces the old token in the saved
-    // accounts and, if it is still in use, in the current login.
+    // Exchanges a token for a new one of the same account, and stores the new one in place of the
+    // old one.
     engine::Task<Reply<InnerToken>> RefreshToken(InnerToken token);
-    // The same, but also changes the player's login method. Fails if the player is no longer logged
-    // in. `name` is the player's name at the provider, or a display name; may be empty.
+    // Exchanges the current token for one with another login method (login_options.h), for example
+    // after a guest has bound a phone number. Fails if `player` is not the token of the account
+    // that is logged in. `name` is the player's display name and can be empty.
     engine::Task<Reply<InnerToken>> RefreshCategory(InnerToken player, std::int32_t loginCategory,
                                                     std::string name = "");
+    // Fetches the current player's profile from the account service.
     engine::Task<Reply<UserProfile>> RefreshUserProfile();
-    // Fetches the profile again. Also renews the token if a guest has become a regular player.
+    // Also fetches the profile. If a guest has become a regular player, refreshes the token too.
     engine::Task<Reply<UserProfile>> UpdateProfile();
 
   private:
@@ -75,7 +78,8 @@ class AccountManager : public engine::Owner {
     std::map<std::string, std::string> extraData_;
 };
 
-// Returns the login category for a phone number (mainland) or an email address (overseas).
+// Returns the login method of players who have bound an account: LoginOptions::Phone on the
+// mainland, LoginOptions::Email overseas.
 std::int32_t BoundLoginCategory();
 
 }  // namespace sdk

@@ -1,5 +1,5 @@
-// The account module of the SDK. Creates the services for accounts and notifies the other modules
-// of logins and logouts.
+// The account module of the SDK. Contains the services for logins and bindings, and notifies the
+// SDK's other modules of logins and logouts. Games use it through tovik_account.h.
 #pragma once
 
 #include <string>
@@ -25,10 +25,12 @@ class AccountService : public IRegisterAccountService {
 
     void Setup() override;
 
-    // Logs out on this device only. Sends no request.
+    // Removes the token and the profile from this device. Sends no request to the account service.
     void Logout();
     void DeleteAccount(const std::string& code, DeleteAccountCallable callable);
     void UpdateProfile(UpdateProfileCallable callable);
+
+    // The accounts saved on this device.
     std::vector<UserProfile> GetLocalRecord() const;
     void RemoveLocalRecord(const std::string& uid);
 

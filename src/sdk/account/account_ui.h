@@ -1,8 +1,10 @@
-// The pages of the account module, and the interfaces that they call. The client provides the
-// pages. Without them, the defaults below let every login, binding and warning complete:
+// The interface between the account module and its pages, such as the login page. The client
+// implements AccountUI; the pages call the handlers, which the account module implements:
 //
 //   class AccountPages : public AccountUI { ... };
 //   AccountUI::Use(&pages);
+//
+// If there are no pages, logins and bindings fail instead of waiting for the player.
 #pragma once
 
 #include <functional>
@@ -36,7 +38,7 @@ enum class UILoginPageState {
 
 struct LoginUIPage {
     UILoginPageState PageState = UILoginPageState::UnknownPage;
-    std::string Extra = "";  // an account name to fill in, or the text to show
+    std::string Extra = "";  // the text of the page; for MiniGameSyncPage, the provider's name
 };
 
 enum class SendCodeStatus { Sending, Finished, Failure };
@@ -49,18 +51,19 @@ class ILoginUIHandler {
     virtual void PageChanged(const LoginUIPage& oldPage, const LoginUIPage& newPage) = 0;
     virtual void LoginWithPassword(const std::string& account, const std::string& password) = 0;
     virtual void LoginWithCode(const std::string& account, const std::string& code) = 0;
+    // `isUIClick` is false if the page starts the login by itself.
     virtual void LoginWithProviderOptions(const LoginOption& option, bool isUIClick) = 0;
     virtual void RegisterAndLogin(const std::string& account, const std::string& password,
                                   const std::string& code) = 0;
     virtual void RetrievePassword(const std::string& account, const std::string& newPassword,
                                   const std::string& code, CodeCategory category) = 0;
-    // Calls `status` with Sending immediately, then with Finished or Failure.
+    // Calls `status` with Sending immediately, and with Finished or Failure when the request ends.
     virtual void SendVerificationCode(const std::string& account, CodeCategory category,
                                       CodeAction action,
                                       std::function<void(SendCodeStatus)> status) = 0;
     virtual void RevokeDeleteAccount() = 0;
     virtual void CloseUI() = 0;      // cancels the login
-    virtual void SwitchOther() = 0;  // back to the first page
+    virtual void SwitchOther() = 0;  // returns to the first login page
     virtual void OpenTermsOfUse() = 0;
     virtual void OpenPrivacyPolicy() = 0;
     virtual void OpenContactUs() = 0;
@@ -96,7 +99,7 @@ class IRealnameAuthentication {
     virtual void CommitInfoAuth(const std::string& name, const std::string& idNumber,
                                 ResultCallable<RealnameCerResult> callable) = 0;
     virtual void SwitchOtherAccount() = 0;
-    // Called by the page after CommitInfoAuth() has succeeded.
+    // The page calls this after CommitInfoAuth(), unless the check has failed.
     virtual void OnSuccessAuth() = 0;
 };
 
@@ -105,21 +108,24 @@ enum class ToastStyle { Normal, Success, Fail, Warning };
 class AccountUI {
   public:
     static AccountUI& Current();
-    // Null: no pages. Call Use(nullptr) before the pages are destroyed.
+    // Sets the pages. Call Use(nullptr) before they are destroyed.
     static void Use(AccountUI* pages);
 
     virtual ~AccountUI() = default;
 
-    // The Open functions return false if there is no such page, and replace the previous page.
+    // The functions that open a page return false if the client does not have this page.
+
+    // If a login page is already open, replaces it.
     virtual bool OpenLogin(const LoginUIPage&, ILoginUIHandler&) { return false; }
     virtual void CloseLogin() {}
     virtual bool OpenBind(CodeCategory, IBindViewUIHandler&) { return false; }
     virtual void CloseBind() {}
     virtual bool OpenRealname(IRealnameAuthentication&) { return false; }
     virtual void CloseRealname() {}
-    // The user center. It calls the methods of `handler`, which user_center/user_center.cpp
-    // describes, and AnswerUserCenter() receives the result of each call. When the page closes, the
-    // implementation must post "kUserCenterCloseMessage".
+
+    // Opens the user center. The page calls the methods of `handler` (UserCenterHandler in
+    // user_center/user_center.cpp), and AnswerUserCenter() receives their results. When the page
+    // closes, the implementation must post the notification "kUserCenterCloseMessage".
     virtual bool OpenUserCenter(const engine::NativeObject& /*handler*/) { return false; }
     virtual void AnswerUserCenter(const std::string& /*callbackId*/,
                                   const ServiceError* /*error*/) {}
@@ -128,17 +134,18 @@ class AccountUI {
     virtual void Toast(const std::string&, ToastStyle) {}
     virtual void ShowIndicator() {}
     virtual void HideIndicator() {}
-    // Shows a message that the player must confirm.
+    // Shows a message and calls `onButton` when the player has confirmed it.
     virtual void Alert(const std::string& /*title*/, const std::string& /*content*/,
                        const std::string& /*button*/, std::function<void()> onButton) {
         onButton();
     }
 };
 
-// Returns a translated text of the account module.
+// Returns the translation of a text of the account module, such as
+// "account.message.code.send.failed".
 std::string Localized(const std::string& identifier);
 
-// Shows the loading indicator while at least one of these objects exists.
+// Shows the loading indicator for as long as this object exists. There can be several at a time.
 class LoadingIndicator {
   public:
     explicit LoadingIndicator(bool isShown = true);

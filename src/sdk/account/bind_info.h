@@ -1,4 +1,5 @@
-// The bindings of an account: its phone number or email address, and its accounts at providers.
+// The bindings of an account: the phone number, the email address and the accounts at providers,
+// such as WeChat, with which the player can log in.
 #pragma once
 
 #include <cstdint>
@@ -11,7 +12,7 @@
 namespace sdk {
 
 struct BindStatusItem {
-    std::string ID;  // for UnBindProvider()
+    std::string ID;  // the argument of BindService::UnBindProvider()
     std::int32_t Category = 0;
     bool IsBind = false;
     std::string NickName;
@@ -24,9 +25,9 @@ struct BindInfo {
 };
 RECORD_NAMES(BindInfo, (Items, "oauth_items"))
 
-// The response to a deletion request: when the account will be deleted.
+// The response to a request to delete the account.
 struct DeleteAccountResult {
-    std::int64_t DeadLineTime = 0;
+    std::int64_t DeadLineTime = 0;  // Unix time in seconds at which the account is deleted
 };
 RECORD_NAMES(DeleteAccountResult, (DeadLineTime, "deadline"))
 
@@ -34,7 +35,7 @@ class BindStatus {
   public:
     explicit BindStatus(BindInfo info) : info_(std::move(info)) {}
 
-    // Returns null if the account has no binding of this kind.
+    // Returns null if the account service sent no entry for this provider.
     const BindStatusItem* GetBindInfoByCategory(AccountProviders provider) const {
         for (const BindStatusItem& item : info_.Items)
             if (item.Category == static_cast<std::int32_t>(provider)) return &item;

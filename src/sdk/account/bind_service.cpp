@@ -27,7 +27,7 @@ void BindService::Initialize() {
     });
 }
 
-// Binding. `bind` receives the player's current token and returns the new one.
+// Binding.
 
 void BindService::Begin(BindCallable callable, Bind bind) {
     if (isBinding_) {
@@ -45,7 +45,7 @@ engine::Task<> BindService::Run(BindCallable callable, Bind bind) {
     const Reply<InnerToken> token = co_await bind(*accounts_.CurrentInnerToken());
     Reply<UserProfile> profile = Failure<UserProfile>(token.error);
     if (token) profile.error = AccountChanged();
-    // The player may have logged out meanwhile, and may be logging in again.
+    // Does nothing if the player has logged out meanwhile, or if another login is running.
     if (token && accounts_.IsCurrent(*token) && accounts_.CurrentUserProfile()) {
         accounts_.SetCurrent(*token, *accounts_.CurrentUserProfile());
         profile = co_await accounts_.RefreshUserProfile();
@@ -110,7 +110,7 @@ engine::Task<Reply<InnerToken>> BindService::BindProvider(InnerToken oldToken,
     co_return co_await accounts_.RefreshCategory(oldToken, option.Id, identity->Text("nickName"));
 }
 
-// The list of bindings, and unbinding.
+// Fetching the bindings, and unbinding.
 
 void BindService::FetchBindInfo(BindStatusCallable callable) {
     ModuleRegister::Find<IRegisterNetwork>()->Send(
@@ -165,7 +165,7 @@ engine::Task<> BindService::UnBind(std::string bindId, UnbindCallable callable) 
     callable.InvokeFailure(error);
 }
 
-// The functions for the pages.
+// Binding on the pages of the account module.
 
 engine::Task<Reply<LoginResult>> BindService::ForcePhoneNumber(std::string bindCode) {
     AccountLog().Info("开始强制绑定手机号流程");
@@ -196,7 +196,7 @@ void BindService::ForedBindAccountWithPhone(const std::string& phoneNumber, cons
                 const LoadingIndicator indicator;
                 login = co_await SendAsync(request);
             }
-            if (bindCode_ != bindCode) co_return;  // the page was closed; another may be open
+            if (bindCode_ != bindCode) co_return;  // the player has closed the page
             if (!login) {
                 AccountLog().Warning("强制绑定手机号失败 - {} - {}", login.error.Code,
                                      login.error.Message);

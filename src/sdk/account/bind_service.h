@@ -1,5 +1,6 @@
-// Adds login methods to an account (a phone number, an email address or a provider's account) and
-// removes them. The account gets a new token after each change.
+// Binds phone numbers, email addresses and providers' accounts (such as WeChat) to the player's
+// account, so that the player can log in with them, and unbinds them. Only one binding runs at a
+// time.
 #pragma once
 
 #include <functional>
@@ -16,7 +17,8 @@ class BindService : public IBindViewUIHandler, public engine::Owner {
     explicit BindService(AccountManager& accounts) : accounts_(accounts) {}
     void Initialize();
 
-    // Binds a phone number (mainland, without password) or an email address (overseas).
+    // Binds a phone number on the mainland, or an email address overseas. The password is used only
+    // overseas.
     void BindEmailOrPhone(const std::string& number, const std::string& password,
                           const std::string& code, BindCallable callable);
     void BindProvider(AccountProviders provider, BindCallable callable);
@@ -26,9 +28,10 @@ class BindService : public IBindViewUIHandler, public engine::Owner {
     void UnBindProvider(const std::string& bindId, UnbindCallable callable);
     void FetchBindInfo(BindStatusCallable callable);
 
-    // Opens the binding page for a login that requires a phone number, and waits for the result.
+    // Opens the binding page during a login that requires a phone number. Returns the result of the
+    // login once the player has bound a phone number or closed the page.
     engine::Task<Reply<LoginResult>> ForcePhoneNumber(std::string bindCode);
-    // Opens the binding page for the player who is logged in.
+    // Opens the binding page for a player who is already logged in.
     void ExecuteBindAccountFromUI();
 
     bool IsForedBindPhone() const override { return !bindCode_.empty(); }
@@ -42,6 +45,7 @@ class BindService : public IBindViewUIHandler, public engine::Owner {
                               std::function<void(SendCodeStatus)> status) override;
 
   private:
+    // Binds something to the account. Receives the current token and returns the one to use next.
     using Bind = std::function<engine::Task<Reply<InnerToken>>(const InnerToken& oldToken)>;
 
     void Begin(BindCallable callable, Bind bind);
@@ -55,7 +59,7 @@ class BindService : public IBindViewUIHandler, public engine::Owner {
 
     AccountManager& accounts_;
     bool isBinding_ = false;
-    std::string bindCode_;  // set while a login waits for a phone number
+    std::string bindCode_;  // identifies the login that requires a phone number; empty: none
     engine::CompletionSource<Reply<LoginResult>> forcedBinding_;
 };
 

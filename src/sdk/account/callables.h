@@ -1,12 +1,12 @@
-// The callbacks for the result of an account operation:
+// The callbacks for the result of an account operation, such as a login or a binding:
 //
 //   TovikAccount::Login(
 //       {.Owner = GetLife(),
 //        .OnSuccess = [this](const AccessToken& token, const UserProfile&) { Enter(token.Value); },
 //        .OnFailure = [this](const AccountSdkError& error) { Show(error.Message); }});
 //
-// One of them is called, once. None is called after the owner has ended, or if the operation is
-// ignored because another login or binding is running.
+// OnSuccess or OnFailure is called once. Neither is called after the owner has ended, or if the
+// operation is ignored because another login or binding is still running.
 #pragma once
 
 #include <functional>
@@ -33,7 +33,7 @@ struct Callable {
         if (OnFailure && !Owner.Ended()) OnFailure(Error(error));
     }
 
-    // Returns the callbacks for an operation with another error type.
+    // Returns the same callbacks for an operation with another error type.
     template <class Other>
     Callable<Other, Result...> Wrapped() const {
         return {Owner, OnSuccess, [*this](const Other& error) { InvokeFailure(error); }};

@@ -1,5 +1,6 @@
-// Sends and checks the verification codes that confirm changes to an account. They are sent by SMS
-// on the mainland and by email overseas.
+// Requests and checks verification codes. The account service sends a code to the player's phone
+// number (mainland) or email address (overseas). With the code, the player confirms a login or a
+// change of the account.
 #pragma once
 
 #include <cstdint>
@@ -10,15 +11,15 @@
 
 namespace sdk {
 
-// The purpose of a code, as the game states it.
+// The purpose of a code, in calls of the game.
 enum class SendCodeType {
     BindAccount = 1,
-    VerifyAccount = 2,  // the new number or address, before a change
-    VerifyCurrentAccount = 3,
+    VerifyAccount = 2,         // confirms a new phone number or email address
+    VerifyCurrentAccount = 3,  // confirms the current one
     DeleteAccount = 4,
 };
 
-// The purpose of a code and the way it is sent, as the account service expects them.
+// The purpose of a code and how it is sent, in requests to the account service.
 enum class CodeAction : std::int32_t {
     Login = 1,
     Signup = 2,
@@ -44,18 +45,21 @@ std::int64_t Number(Enum value) {
 bool IsMainland();
 // Returns how codes are sent in this region.
 CodeCategory CurrentCodeCategory();
-// Returns what is wrong with a phone number (mainland) or email address (overseas), if anything.
+// Checks the format of a phone number (mainland) or email address (overseas). Returns the error, or
+// an empty value if it is correct.
 std::optional<BindAccountSdkError> CheckAccount(const std::string& number);
 
+// Sends a code to a phone number or email address that the player wants to bind or to confirm.
 void SendCode(const std::string& number, SendCodeType type, SendCodeCallable callable);
-// Sends the code to the account that is logged in.
+// Sends a code to the phone number or email address of the player who is logged in.
 void SendCode(SendCodeType type, SendCodeCallable callable);
-// Works without a login.
+// Sends a code for a purpose of the account service. Also works if no player is logged in.
 void SendCode(const std::string& number, CodeCategory category, CodeAction action,
               SendCodeCallable callable);
 
-// Accepts only VerifyAccount and VerifyCurrentAccount. Other codes are sent with the request that
-// they confirm.
+// Checks a code that the player has entered. The type must be VerifyAccount or
+// VerifyCurrentAccount. Other codes are not checked separately, but sent with the request that they
+// confirm.
 void VerifyCode(const std::string& number, const std::string& code, SendCodeType type,
                 VerifyCodeCallable callable);
 

@@ -1,5 +1,7 @@
-// The errors of account operations. Each kind of operation has its own error type. Errors of the
-// same type are equal if their codes are, so an error can be compared with the functions below.
+// The errors of account operations. Each kind of operation has its own error type. Errors of one
+// type are equal if they have the same code:
+//
+//   if (error == AccountSdkError::LoginCancelled()) return;
 #pragma once
 
 #include <string>
@@ -18,7 +20,7 @@ struct ErrorOf : ServiceError {
     bool operator==(const ErrorOf& other) const { return Code == other.Code; }
 };
 
-// Errors of logins, account switches, unbinding and requests for the bindings.
+// Errors of logins, of switching accounts, of unbinding and of fetching the bindings.
 struct AccountSdkError : ErrorOf<AccountSdkError> {
     using ErrorOf::ErrorOf;
 
@@ -37,7 +39,7 @@ struct AccountSdkError : ErrorOf<AccountSdkError> {
     }
 };
 
-// Errors of a login without the SDK's pages.
+// Errors of TovikAccountAPI::Login(), for games with their own login pages.
 struct LoginApiError : ErrorOf<LoginApiError> {
     using ErrorOf::ErrorOf;
 
@@ -49,7 +51,7 @@ struct LoginApiError : ErrorOf<LoginApiError> {
 struct BindAccountSdkError : ErrorOf<BindAccountSdkError> {
     BindAccountSdkError(std::int32_t code, std::string message)
         : ErrorOf(code, std::move(message)) {}
-    // Drops the server's TraceID.
+    // Copies only the code and the message, not the TraceID.
     explicit BindAccountSdkError(const ServiceError& error) : ErrorOf(error.Code, error.Message) {}
 
     static BindAccountSdkError NoContent() { return {9000, "输入内容不能为空"}; }
@@ -63,7 +65,7 @@ struct BindAccountSdkError : ErrorOf<BindAccountSdkError> {
 struct RevokeDeleteAccountError : ErrorOf<RevokeDeleteAccountError> {
     using ErrorOf::ErrorOf;
 
-    // For games that ask the player to confirm first.
+    // The SDK never reports this error. Games can use it if their player cancels.
     static RevokeDeleteAccountError RevokeCancelled() {
         return {-1001, "用户取消了撤销账号删除操作"};
     }

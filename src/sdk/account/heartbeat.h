@@ -1,6 +1,7 @@
-// Calls a function at regular intervals of game time, for example to report an active player.
+// Calls a function at regular intervals of game time, for example to report to the account service
+// that the player is still playing:
 //
-//   Heartbeat heartbeat_{0.5, 120, [this] { Ask(); }};
+//   Heartbeat heartbeat_{0.5, 120, [this] { SendHeartbeat(); }};
 //   heartbeat_.Start();
 #pragma once
 
@@ -13,7 +14,8 @@ namespace sdk {
 
 class Heartbeat {
   public:
-    // `first`: seconds before the first call. `every`: seconds between two calls.
+    // `firstDelay` is the time before the first call, `interval` the time between two calls, both
+    // in seconds.
     Heartbeat(double firstDelay, double interval, std::function<void()> onBeat)
         : firstDelay_(firstDelay), interval_(interval), onBeat_(std::move(onBeat)) {}
 

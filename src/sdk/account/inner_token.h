@@ -1,5 +1,5 @@
-// The token that identifies a player to the account service. It stays inside the SDK; the game
-// receives an AccessToken instead.
+// The login token for requests to the account service. Only the SDK uses it; the game receives an
+// AccessToken (user_profile.h) for its own servers.
 #pragma once
 
 #include <cstdint>
@@ -10,11 +10,14 @@
 
 namespace sdk {
 
-// Reads the contents of a JSON Web Token. Does not check its signature.
+// Reads the data in a JSON Web Token, without checking its signature.
 struct JWTHelper {
-    static std::string JwtToJson(const std::string& jwt);          // empty if invalid
-    static std::string GetSubValue(const std::string& jwt);        // empty if missing
-    static std::int32_t GetLoginCategory(const std::string& jwt);  // -1 if missing
+    // Returns an empty string if the token is invalid.
+    static std::string JwtToJson(const std::string& jwt);
+    // Returns "sub", which identifies the account. Empty if the token does not contain it.
+    static std::string GetSubValue(const std::string& jwt);
+    // Returns the login method (login_options.h), -1 if the token does not contain it.
+    static std::int32_t GetLoginCategory(const std::string& jwt);
 };
 
 struct InnerToken {
@@ -30,7 +33,9 @@ RECORD_NAMES(InnerToken, (Value, "access_token"), (RefreshToken, "refresh_token"
 
 // The account service's response to a login.
 struct LoginResult {
-    bool IsNeedBind = false;  // a phone number must be bound first, with BindCode
+    // Whether the player must bind a phone number first. The response then contains BindCode in
+    // place of the tokens.
+    bool IsNeedBind = false;
     std::string BindCode;
     bool NewUser = false;
     std::string TokenValue;

@@ -1,4 +1,4 @@
-// The parameters of logins for games with their own login pages, one struct for each login method:
+// For games with their own login pages: the parameters of a login, one struct for each method.
 //
 //   TovikAccount::API().Login(ApiLoginWithCode{.Account = phone, .Code = code}, {...});
 #pragma once
@@ -12,8 +12,9 @@
 
 namespace sdk {
 
-// Called if the account is about to be deleted. The game asks the player whether to keep it. If so,
-// it revokes the deletion and then calls continueLogin; otherwise it calls breakLogin.
+// Called during a login if the player has requested the deletion of the account. The game asks the
+// player whether to keep the account. If so, the game calls TovikAccountAPI::RevokeDeleteAccount()
+// and then continueLogin; otherwise it calls breakLogin.
 using RevokeDeleteAccountDelegate =
     std::function<void(std::function<void()> continueLogin, std::function<void()> breakLogin)>;
 
@@ -36,7 +37,8 @@ struct ApiLoginWithProvider {
     RevokeDeleteAccountDelegate OnAccountCooldownInterrupt = nullptr;
 };
 
-// Logs in to an account saved on this device, identified by any of its earlier tokens.
+// Logs in to an account that is saved on this device. `Token` can be any token that the account
+// service has issued for it, even an expired one.
 struct ApiLoginWithToken {
     std::string Token;
     RevokeDeleteAccountDelegate OnAccountCooldownInterrupt = nullptr;

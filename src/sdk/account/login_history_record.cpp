@@ -28,7 +28,7 @@ std::optional<LoginRecord> FindFirst(const std::vector<LoginRecord>& records, Co
     return found != records.end() ? std::optional(*found) : std::nullopt;
 }
 
-// Makes room for a new first entry in a list of at most `most` entries.
+// Removes the last entry if the list is full, so that a new one can be inserted.
 template <class T>
 void MakeRoom(std::vector<T>& list, int maxCount) {
     if (static_cast<int>(list.size()) >= maxCount) list.erase(list.begin() + maxCount - 1);
@@ -57,7 +57,7 @@ void LoginHistoryRecord::LoadLoginRecord() {
     if (text) records = engine::ReadRecord<std::vector<LoginRecord>>(*text, recordsPath_);
     if (!records) {
         AccountLog().Warning("读取登录记录失败: {}", records.error);
-        // Renamed, because the next login would overwrite it.
+        // Renames the damaged file, because the next login would overwrite it.
         std::filesystem::rename(recordsPath_, recordsPath_ + ".unreadable", ignored);
         return;
     }

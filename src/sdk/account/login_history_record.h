@@ -1,5 +1,6 @@
-// The accounts saved on this device, newest first: the names typed on the login pages, and all
-// accounts that have logged in, with their tokens. Logging out does not remove them.
+// The two lists of accounts that are saved on this device, newest first: the account names that
+// players typed on the login pages, and the login records, which contain the token and the profile
+// of each account that has logged in. A logout removes neither.
 #pragma once
 
 #include <optional>
@@ -22,21 +23,24 @@ class LoginHistoryRecord {
   public:
     explicit LoginHistoryRecord(const AccountSettings& settings) : settings_(settings) {}
 
-    // Call this when the configuration is known. Each app and region has its own saved accounts.
+    // Loads the lists. The SDK must have been started, because each app and region has its own.
     void Initialize();
 
+    // The account names.
     const std::vector<std::string>& GetAccounts() const { return accounts_; }
     void AddAccount(const std::string& account);
     void RemoveAccount(const std::string& account);
 
+    // The login records.
     const std::vector<LoginRecord>& GetLoginRecords() const { return records_; }
     std::optional<LoginRecord> FindUser(const std::string& uid) const;
     std::optional<LoginRecord> FindSub(const std::string& sub) const;
     std::optional<LoginRecord> FindGuest() const;
     void SaveOrUpdateLoginRecord(const InnerToken& innerToken, UserProfile userProfile);
-    // Change an account only if it is already saved.
+    // Replace the token or the profile in the record of the same account, if there is one.
     void SaveOrUpdateInnerToken(const InnerToken& innerToken);
     void SaveOrUpdateUserProfile(UserProfile userProfile);
+
     void RemoveLoginRecord(const std::string& sub);
 
   private:
@@ -50,7 +54,8 @@ class LoginHistoryRecord {
     std::vector<LoginRecord> records_;
 };
 
-// Returns a storage key for this app and region, for example "1001-Mainland-InnerToken".
+// Returns a storage key for this app and region, for example "1001-Mainland-InnerToken" for the
+// suffix "-InnerToken".
 std::string AccountKey(std::string_view suffix);
 
 }  // namespace sdk

@@ -1,4 +1,4 @@
-// The account service's decision whether an account may play.
+// The response of the account service to the last request of a login: whether the account may play.
 #pragma once
 
 #include "sdk/account/user_profile.h"
@@ -9,7 +9,7 @@ enum class VerifyLimitType : std::int32_t {
     Failed = 0,
     Success = 1,
     AllowFailed = 1000,
-    AccountInCooldownFailed = 2002,  // the account is about to be deleted
+    AccountInCooldownFailed = 2002,  // the player has requested the deletion of the account
     RealnameVerifyFailed = 2003,
     AccountBannedFailed = 2004,
 };
@@ -20,7 +20,7 @@ struct LoginLimitStatus : UserProfile {
     std::string AccessTokenValue;
     std::int64_t ExpiresIn = 0;
 
-    // Returns Failed for unknown codes, and for a success without a token.
+    // Returns Failed if the code is unknown, or if a successful response contains no token.
     VerifyLimitType Status() const;
     AccessToken OAuth2Token() const { return {AccessTokenValue, ExpiresIn}; }
 };

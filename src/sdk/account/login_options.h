@@ -1,5 +1,6 @@
-// The login methods. Each has a number, its category, which the account service also writes into
-// its tokens. Most methods use a provider, whose app identifies the player.
+// The methods with which players can log in, such as a phone number, WeChat or a guest account.
+// Each has an ID, which the account service calls the login category. Many methods use a provider:
+// the player confirms the login in the provider's app, for example in WeChat.
 #pragma once
 
 #include <cstdint>
@@ -22,7 +23,7 @@ enum class AccountProviders : std::int32_t {
     Douyin = 14,
 };
 
-// Options are equal if their ids are.
+// Two options are equal if they have the same ID.
 struct LoginOption {
     std::int32_t Id = -1;
     std::string Name = "";
@@ -39,7 +40,7 @@ struct LoginOptions {
     static constexpr std::int32_t AutoGuest = 11;
     static constexpr std::int32_t MoblieCarrier = 13;
 
-    // Return an option without a name if there is no such login method.
+    // Return an option with an empty name if the login method is unknown.
     static LoginOption From(std::int32_t category);
     static LoginOption From(AccountProviders provider);
 };

@@ -13,7 +13,8 @@ namespace sdk {
 namespace {
 
 constexpr const char* ONE_TAP_UNAVAILABLE = "当前一键登录不可用，请使用其他登录方式";
-// How many guest identifiers are tried in one login, in case the account service refuses them.
+// A guest login is repeated with a new guest ID if the account service rejects the ID, but not with
+// more IDs than this.
 constexpr int MAX_GUEST_IDS = 3;
 
 void Toast(const std::string& text, ToastStyle style) {
@@ -28,7 +29,7 @@ void OpenAgreement(std::string (IRegisterAgreementService::*getUrl)() const) {
 
 }  // namespace
 
-// The start and the end of a login.
+// Starting and ending a login.
 
 LoginService::CurrentLogin* LoginService::Begin(LoginCallable callable) {
     if (IsBusy()) {
@@ -43,7 +44,7 @@ LoginService::CurrentLogin* LoginService::Begin(LoginCallable callable) {
 
 // Starts an attempt to log in and cancels the previous one.
 void LoginService::Attempt(std::function<engine::Task<>()> attempt) {
-    if (!login_) return;  // the pages are about to close
+    if (!login_) return;  // the login has ended, and its pages are closing
     login_->attempt = std::make_unique<engine::CancellationSource>();
     engine::Forget(std::move(attempt), "a login", login_->attempt->GetLife());
 }
@@ -60,7 +61,8 @@ std::unique_ptr<LoginService::CurrentLogin> LoginService::End() {
 void LoginService::Succeed(const LoginLimitStatus& status) {
     AccountLog().Info("用户登录流程成功");
     const std::unique_ptr<CurrentLogin> ended = End();
-    // Notifies the SDK's modules before the game, because the game calls them immediately.
+    // CompleteLogin() notifies the SDK's modules of the login. This must happen before the callback
+    // of the game, which uses these modules.
     const UserProfile profile = accounts_.CompleteLogin(status);
     ended->callable.InvokeSuccess(status.OAuth2Token(), profile);
 }
@@ -97,7 +99,7 @@ void LoginService::ShowPage(const LoginUIPage& page, const ServiceError& errorWi
     if (!login_->hasPages) Fail(errorWithoutPages);
 }
 
-// The functions for the game.
+// Logins that the game starts.
 
 void LoginService::Login(LoginCallable callable) {
     if (Begin(std::move(callable))) Attempt([this] { return ChooseFlow(); });
@@ -108,7 +110,7 @@ engine::Task<> LoginService::ChooseFlow() {
     if (!configuration->IsUpdated()) {
         auto fetched = CallAsync<AppServerConfig>(
             [&](auto callable) { configuration->FetchServerConfig(std::move(callable)); });
-        co_await WithIndicator(std::move(fetched));  // if this fails, the login continues
+        co_await WithIndicator(std::move(fetched));  // the login continues even if this fails
     }
     if (accounts_.CurrentInnerToken()) {
         accounts_.Settings.DisableAutoGuest();
@@ -153,7 +155,7 @@ void LoginService::Login(const ILoginApiClass& api, LoginApiCallable callable) {
     Attempt([this] { return VerifyInnerTokenFlow(false); });
 }
 
-// The login methods, for the pages and for logins without pages.
+// The login methods. Called by the login pages, and for logins without pages.
 
 void LoginService::LoginWithPassword(const std::string& account, const std::string& password) {
     Attempt([=, this, hash = CryptoHelper::ComputeMD5Hash(password)] {
@@ -205,7 +207,8 @@ engine::Task<> LoginService::LoginByOneTap(bool isUIClick) {
         NotificationCenter::Default().Post(AccountNotifications::InnerLoginFailure);
     } else {
         AccountLog().Warning("<预取号>当前设备状态无法使用一键登录，不发起原生调用");
-        // The pages start the first attempt by themselves, so its failure is not shown.
+        // The login page starts the first one-tap login automatically. If it fails, the player sees
+        // no error, because they have not tapped anything.
         if (std::exchange(login_->hasOneTapFailed, true))
             Toast(ONE_TAP_UNAVAILABLE, ToastStyle::Fail);
         NotificationCenter::Default().Post(MoblieCarrierHelper::CloseLoginPage);
@@ -262,7 +265,7 @@ engine::Task<> LoginService::HandleLoginResult(LoginResult result) {
     co_await VerifyInnerTokenFlow(false);
 }
 
-// The other functions for the pages.
+// Other functions that the login pages call.
 
 void LoginService::PageChanged(const LoginUIPage& oldPage, const LoginUIPage& newPage) {
     AccountLog().Info("UI 跳转 {} -> {}", Number(oldPage.PageState), Number(newPage.PageState));

@@ -1,5 +1,7 @@
-// Logs players in, with or without the SDK's pages. Only one login runs at a time. While the pages
-// are open, a failed attempt does not end the login: the player can try again or close the pages.
+// Logs players in, on the SDK's login pages or without them. Only one login runs at a time.
+//
+// On the pages, a player can make several attempts, for example if the password was wrong. The
+// login ends when an attempt succeeds or the player closes the pages.
 #pragma once
 
 #include <memory>
@@ -50,17 +52,17 @@ class LoginService : public ILoginUIHandler, public engine::Owner {
     void TryOpenMiniGame(const IMiniGameConfig& config) override;
 
   private:
-    // The state of the current login. When it ends, its requests are cancelled.
+    // The login that is running. Its requests are cancelled when this object is destroyed.
     struct CurrentLogin : engine::Owner {
         LoginCallable callable;
-        bool isHeadless = false;
-        RevokeDeleteAccountDelegate onCooldown;
-        std::optional<InnerToken> previousToken;  // restored if the login fails
+        bool isHeadless = false;                  // the game has its own login pages
+        RevokeDeleteAccountDelegate onCooldown;   // see login_api.h
+        std::optional<InnerToken> previousToken;  // used again if the login fails
 
-        bool hasPages = false;
+        bool hasPages = false;    // the SDK's login pages are open
         bool hasExpired = false;  // the saved token has expired
         bool hasOneTapFailed = false;
-        std::unique_ptr<engine::CancellationSource> attempt;
+        std::unique_ptr<engine::CancellationSource> attempt;  // cancels the running attempt
     };
 
     struct AccountSwitch : engine::Owner {
@@ -72,11 +74,14 @@ class LoginService : public ILoginUIHandler, public engine::Owner {
     std::unique_ptr<CurrentLogin> End();
     void Succeed(const LoginLimitStatus& status);
     void Fail(const ServiceError& error);
-    // `told` replaces the error message that the player sees.
+    // Ends an attempt. Also ends the login unless the pages are open. If `playerMessage` is not
+    // null, the player sees it in place of the error's message.
     void FailAttempt(const ServiceError& error, const char* playerMessage = nullptr);
+    // Opens a login page. If there are no pages, ends the login with this error.
     void ShowPage(const LoginUIPage& page, const ServiceError& errorWithoutPages);
 
-    // The steps of a login. Each calls the next step or ends the login with a function above.
+    // The steps of a login. Each step calls the next one, or one of the functions that end the
+    // attempt or the login: Succeed(), Fail(), FailAttempt().
     engine::Task<> ChooseFlow();
     engine::Task<> SendLogin(TovikRequestAbstract<LoginResult> request, std::string account);
     engine::Task<> LoginByOneTap(bool isUIClick);
@@ -87,6 +92,7 @@ class LoginService : public ILoginUIHandler, public engine::Owner {
     engine::Task<> ReturnLimitStatus(LoginLimitStatus status);
     engine::Task<> Switch(InnerToken token);
 
+    // Waits for a reply and shows the loading indicator meanwhile, unless the login is headless.
     template <class T>
     engine::Task<Reply<T>> WithIndicator(engine::Task<Reply<T>> reply) const {
         const LoadingIndicator indicator(!login_->isHeadless);

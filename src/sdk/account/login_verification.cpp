@@ -1,4 +1,5 @@
-// The last step of a login: the account service decides whether the account may play.
+// The part of LoginService for the last step of a login, in which the account service decides
+// whether the account may play. Also switches between saved accounts.
 #include "engine/tasks/text_pattern.h"
 #include "sdk/account/inner_analysis.h"
 #include "sdk/account/log.h"
@@ -19,7 +20,8 @@ std::string CooldownText(const LoginLimitStatus& status) {
                                {status.Account, status.StartDate(), status.DeadlineDate()});
 }
 
-// Returns whether the game continues the login. False if the game drops both callbacks.
+// Asks the game whether to continue the login to an account that is about to be deleted. Returns
+// false if the game destroys both callbacks without calling them.
 engine::Task<bool> AskGameToContinue(RevokeDeleteAccountDelegate ask) {
     engine::Task<bool> decision;
     {
@@ -34,7 +36,7 @@ engine::Task<bool> AskGameToContinue(RevokeDeleteAccountDelegate ask) {
     }
 }
 
-// Sends the request with the token of an account that is not logged in.
+// Asks the account service whether an account may play, before the switch to this account.
 engine::Task<Reply<LoginLimitStatus>> VerifyLimit(const InnerToken& token) {
     auto request = PostVerifyOtherLimitRequest({false});
     request.Headers.emplace_back("Authorization", "Bearer " + token.Value);
@@ -56,7 +58,7 @@ engine::Task<> LoginService::VerifyInnerTokenFlow(bool quick) {
         co_return FailAttempt(status.error);
     if (login_->hasPages)
         InnerAnalysis::ReportButtonClickResClear(status.error.Code, status.error.Message);
-    // Also applies to logins without pages, because the player must log in again.
+    // Opens the SDK's login pages even for a headless login, because the player must log in again.
     login_->isHeadless = false;
     login_->hasExpired = true;
     AccountUI::Current().Toast(Localized("account.message.account.expired"), ToastStyle::Fail);

@@ -9,6 +9,7 @@
 namespace sdk {
 namespace {
 
+// The effect of a result code on the login. None: the login continues.
 enum class Outcome { None, Success, Cancelled, Failed };
 
 struct Step {
@@ -18,6 +19,7 @@ struct Step {
     NotificationKey<> notification = {};
 };
 
+// The result codes of the carrier's login page. `closesPage` means that the page must be closed.
 constexpr Step STEPS[] = {
     {"600000", Outcome::Success, true},
     {"600001", Outcome::None, false, MoblieCarrierHelper::LoginPageEnter},

@@ -1,5 +1,5 @@
-// One-tap login with the phone's own number. The carrier's login page reports each step with a
-// result code.
+// One-tap login: the mobile carrier confirms the phone number of the device, so that the player
+// needs no code. The carrier shows its own login page, which reports each step with a result code.
 #pragma once
 
 #include <string>
@@ -16,7 +16,7 @@ struct MoblieCarrierAuthResult {
     std::string Token;  // secret
 
     std::int32_t Code() const;  // 0 if ResultCode is not a number
-    // Returns whether one-tap login is unavailable now, for example without a SIM card.
+    // Returns whether one-tap login is impossible at the moment, for example without a SIM card.
     bool IsUnavailable() const;
 };
 RECORD_NAMES(MoblieCarrierAuthResult, (ResultCode, "ResultCode"), (ResultMsg, "ResultMsg"),
@@ -27,7 +27,7 @@ struct MoblieCarrierHelper {
     static constexpr NotificationKey<> SwitchOtherLogin{"MoblieCarrier_SwitchOtherLogin"};
     static constexpr NotificationKey<> CloseLoginPage{"MoblieCarrier_CloseLoginPage"};
 
-    // Some steps do not end the login. The callable is then called at a later step.
+    // Handles one step of the carrier's page. Calls the callable only if this step ends the login.
     static void HandleMoblieCarrierResult(const MoblieCarrierAuthResult& result,
                                           const ResultCallable<ProviderAuthorize>& callable);
 };

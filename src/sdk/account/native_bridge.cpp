@@ -113,7 +113,8 @@ class AndroidBridge : public INativeBridgeService {
         MoblieCarrierHelper::HandleMoblieCarrierResult(*step, callable);
     }
 
-    // Called only for the first configuration, so that the carrier's login page opens faster.
+    // If one-tap login is enabled, asks the carrier for the phone number in advance, so that its
+    // login page opens faster. Runs only for the first configuration that arrives.
     void PrepareOneTap(const AppServerConfig& config) {
         NotificationCenter::Default().RemoveObserver(
             *this, NotificationSdkKeys::ServerConfigUpdated.Identifier);
@@ -125,10 +126,10 @@ class AndroidBridge : public INativeBridgeService {
     }
 
     engine::NativeObject account_{AccountNativeNames::Account};
-    engine::NativeObject phoneAuth_, wechatAuth_;  // empty if the build does not have them
+    engine::NativeObject phoneAuth_, wechatAuth_;  // empty if the build lacks the native class
 };
 
-// Used if the build has no native classes. Supports only guest logins.
+// For builds without native classes. Supports only guest logins.
 class DefaultBridge : public INativeBridgeService {
   public:
     void Initialize() override {}

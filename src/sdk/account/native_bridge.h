@@ -1,4 +1,4 @@
-// Connects the account module to the native classes: logins through providers and the phone's
+// The account module's access to native classes: logins through other apps and through the mobile
 // carrier, mini games, and reports about the use of the SDK's pages.
 #pragma once
 
@@ -13,7 +13,8 @@ namespace sdk {
 struct AppServerConfig;
 struct IMiniGameConfig;
 
-// The names of the native classes. Their implementations are in native/, except WechatAuth.
+// The names under which the native classes are registered, in native/. WechatAuth exists only on
+// phones.
 struct AccountNativeNames {
     static constexpr const char* Account = "quendar.native.Account";
     static constexpr const char* PhoneAuth = "quendar.native.PhoneAuth";
@@ -22,7 +23,7 @@ struct AccountNativeNames {
     static constexpr const char* Compliance = "quendar.native.Compliance";
 };
 
-// The default implementations are for devices that do not support a function.
+// Functions with a default implementation are optional: not every device supports them.
 class INativeBridgeService : public engine::Owner {
   public:
     virtual void Initialize() = 0;

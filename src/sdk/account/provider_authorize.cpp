@@ -11,7 +11,8 @@ namespace {
 
 using Keys = std::vector<const char*>;
 
-// The keys of a provider's response whose values become the parameters of the requests.
+// The requests to log in through a provider and to bind its account. The values of these keys in
+// the provider's response become the parameters of the request.
 struct Provider {
     std::int32_t option;
     const RequestDefinition<LoginResult>* login;

@@ -1,5 +1,6 @@
-// A provider's information about the player. Creates the request that logs the player in, or the
-// one that binds the provider's account.
+// The response of a login provider, such as WeChat, after the player has confirmed the login there.
+// Sends this information to the account service, to log the player in or to bind the provider's
+// account.
 #pragma once
 
 #include <map>
@@ -17,7 +18,7 @@ class ProviderAuthorize {
     ProviderAuthorize() = default;
     explicit ProviderAuthorize(std::map<std::string, std::string> info) : info_(std::move(info)) {}
 
-    // Returns an empty string if the provider did not send this key.
+    // Returns a value of the response, or an empty string if there is none with this key.
     std::string Text(const std::string& key) const;
 
     engine::Task<Reply<LoginResult>> RequestLogin(const LoginOption& option) const;

@@ -1,4 +1,4 @@
-// Sends a request that only succeeds or fails, and logs the result.
+// Sends a request whose response contains no data for the caller, and logs whether it succeeded.
 #pragma once
 
 #include <string>
@@ -11,6 +11,7 @@
 
 namespace sdk {
 
+// `action` describes the request in the log, in Chinese.
 template <class T, class Error>
 void SendAndLog(Callable<Error> callable, std::string action, TovikRequestAbstract<T> request) {
     ModuleRegister::Find<IRegisterNetwork>()->Send(

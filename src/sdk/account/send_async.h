@@ -1,7 +1,7 @@
-// Awaits SDK calls that take a ResultCallable. A function can then send several requests in turn:
+// Sends requests to the SDK's servers in coroutines, so that a function can send several in a row:
 //
 //   const auto request = PostLoginWithCodeRequest({account, code});
-//   const Reply<LoginResult> login = co_await Ask(request);
+//   const Reply<LoginResult> login = co_await SendAsync(request);
 //   if (!login) co_return Fail(login.error);
 #pragma once
 
@@ -23,7 +23,8 @@ struct Reply {
 
 namespace detail {
 
-// Returns an error if the callable is destroyed without a call, so that no task waits forever.
+// Waits for a reply. If the callable is destroyed without being called, returns an error, so that
+// the caller does not wait forever.
 template <class T>
 engine::Task<Reply<T>> WaitForReply(engine::Task<Reply<T>> reply) {
     try {
@@ -35,7 +36,7 @@ engine::Task<Reply<T>> WaitForReply(engine::Task<Reply<T>> reply) {
 
 }  // namespace detail
 
-// Passes a ResultCallable<T> to `start` and returns a task with its result.
+// Calls `start` with a ResultCallable<T>, and returns a task that waits for the result.
 template <class T, class Start>
 engine::Task<Reply<T>> CallAsync(Start&& start) {
     const engine::CompletionSource<Reply<T>> source;

@@ -1,4 +1,4 @@
-// The player's account data, which the game receives after a login.
+// The account data and the token that the game receives after a login.
 #pragma once
 
 #include <cstdint>
@@ -31,21 +31,23 @@ struct UserProfile {
     std::string StatusMessage;
     bool IsGuest = false;
     std::optional<UserPrivateInfo> PrivateInfo;
-    bool DeleteFlag = false;       // the account is to be deleted
-    std::int64_t Deadline = 0;     // when the deletion becomes final
-    std::int64_t UnblockedAt = 0;  // when a ban ends; -1: never
+    bool DeleteFlag = false;       // the player has requested the deletion of the account
+    std::int64_t Deadline = 0;     // time of the deletion, in seconds since 1970
+    std::int64_t UnblockedAt = 0;  // end of a ban, in seconds since 1970; -1: permanent
     std::string Account;
     std::string CorrelatedName;
     bool Mainland = false;
     std::int32_t LoginCategory = -1;
-    std::int32_t NppaStatus = 0;  // see RealnameCerType
+    std::int32_t NppaStatus = 0;  // a RealnameCerType (tovik_compliance.h)
     bool IsAdult = false;
     std::int64_t RemainTime = -1;  // remaining play time of a minor, in seconds
 
-    // Return the start and the end of the waiting period before a deletion, and the end of a ban,
-    // in local time. Empty if there is none.
+    // Return the dates on which the deletion was requested and on which it takes place, in local
+    // time. Empty if Deadline is negative.
     std::string StartDate() const;
     std::string DeadlineDate() const;
+
+    // Returns the date and time at which a ban ends, in local time. Empty for a permanent ban.
     std::string BanDate() const;
 
     LoginOption GetLoginOption() const { return LoginOptions::From(LoginCategory); }

@@ -1,4 +1,5 @@
-// The configuration of the game's version inside WeChat, which can use the same account.
+// The configuration of the game's mini game, a version of the game that runs inside WeChat. Players
+// can use the same account in both.
 #pragma once
 
 #include <cstdint>
@@ -11,9 +12,9 @@ namespace sdk {
 
 enum class WeChatMiniGameType : std::int32_t { Release, Test, Preview };
 
-// A version of the game that runs inside another app.
+// The configuration of a mini game inside another app.
 struct IMiniGameConfig : IExtraConfig {
-    virtual std::string DisplayName() const = 0;  // of the other app
+    virtual std::string DisplayName() const = 0;  // name of the other app
     virtual std::string GameName() const = 0;
     virtual std::string GameIdentifier() const = 0;
     virtual std::string Path() const = 0;

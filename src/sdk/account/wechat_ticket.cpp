@@ -13,7 +13,7 @@ namespace sdk {
 namespace {
 
 struct TicketRequest {
-    std::string name;  // the provider, for example "wechat"
+    std::string name;  // of the provider, for example "wechat"
     std::string appid;
 };
 BOOST_DESCRIBE_STRUCT(TicketRequest, (), (name, appid))
@@ -45,7 +45,7 @@ void RequestWeChatTicket(const std::string& appId) {
                     AccountLog().Info("获取微信票据成功");
                     sendResult(SignedTicket(appId, ticket.Ticket));
                 },
-            // The native class waits for a result, so it receives errors too.
+            // Also reports errors, because the native class waits for a result.
             .OnFailureCallable =
                 [=](const ServiceError& error) {
                     AccountLog().Warning("获取微信票据失败 - {}, {}", error.Code, error.Message);

@@ -1,5 +1,5 @@
-// Lets players log in by scanning a QR code with WeChat. The native class requests a ticket; the
-// SDK fetches it from the account service and returns its signature.
+// Login by scanning a QR code with WeChat. To show the code, the native class of WeChat needs a
+// ticket from the account service. The SDK fetches the ticket, signs it and returns the signature.
 #pragma once
 
 #include <cstdint>
@@ -15,7 +15,7 @@ struct WeChatTicket {
 };
 RECORD_NAMES(WeChatTicket, (Ticket, "ticket"))
 
-// Handles the requests until the owner ends.
+// Starts to handle the ticket requests of the native class, until the owner ends.
 void HandleTicketRequests(const engine::Owner& owner);
 
 std::string SignTicket(const std::string& appId, const std::string& nonce,

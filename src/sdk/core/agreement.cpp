@@ -85,7 +85,8 @@ void AgreementService::CheckUpdate() {
                    RemoteVersion(), isUpdate_);
 }
 
-// Asks the server for the newest version, unless one already waits for the player's consent.
+// Requests the newest version of the agreement from the server. Does nothing while the player has
+// not accepted the version that the server reported last.
 void AgreementService::TryUpdate() {
     if (EffectiveVersion() < RemoteVersion()) return;
     if (!isAgreementAccepted_) return Logging().Info("当前用户未同意协议，跳过本次更新协议条款");
@@ -121,7 +122,7 @@ void AgreementService::OnResponse(const engine::HttpResponse& response) {
     storage_->Set(REMOTE_VERSION, version);
     Logging().Info("已更新服务端协议条款版本 - {} -> {}", old, version);
     if (EffectiveVersion() >= version) return;
-    // The player is asked at the next start. The current session is not interrupted.
+    // The stored value takes effect at the next start, so the player can go on playing until then.
     storage_->Set(ACCEPTED, false);
     Logging().Info("服务条款已更新，已将本地 AgreementAccepted 设置为 false ，下次启动将会变更");
 }
@@ -135,8 +136,8 @@ void AgreementService::SetVersion(int version) {
         CheckUpdate();
         return TryUpdate();
     }
-    // The player accepted an older version. If this build's version is not older than the server's,
-    // that consent still counts.
+    // The player accepted an earlier version before. That also counts for the agreement in this
+    // build, unless the server has a newer one.
     if (version > LocalVersion()) storage_->Set(LOCAL_VERSION, version);
     if (version < RemoteVersion()) return;
     isAgreementAccepted_ = true;

@@ -38,17 +38,18 @@ class AgreementService : public IRegisterAgreementService {
     bool IsInitialized() const { return storage_ != nullptr; }
 
     void UseUI(std::unique_ptr<IAgreementUI> ui) { ui_ = std::move(ui); }
-    // Calls `confirm` when the player has accepted or refused.
+    // Calls `onAnswered` when the player has accepted or declined.
     void OpenUI(std::function<void()> onAnswered = nullptr);
 
     void SetVersion(int version);
     bool IsAgreementAccepted() const { return isAgreementAccepted_; }
     void SetAgreementAccepted(bool accepted) { isAgreementAccepted_ = accepted; }
-    // Returns whether the player has accepted only an older version.
+    // Returns whether the server has a newer agreement than the one that the player accepted.
     bool IsUpdate() const { return isUpdate_; }
     void ResetAgreement();
 
-    // Set the default URLs. The server's URLs replace them, unless this build has a newer version.
+    // Set the default URLs of the documents. URLs from the server replace them, unless this build
+    // contains a newer version of the agreement than the server.
     void SetTermsOfUseURL(const std::string& url);
     void SetPrivacyProtocolURL(const std::string& url);
     void SetChildProtocolURL(const std::string& url);

@@ -1,4 +1,5 @@
-// The configuration of the SDK: what the game passes at the start, and what the server returns.
+// The configuration of the SDK. TovikConfiguration is passed by the game when it starts the SDK,
+// AppServerConfig is fetched from the server.
 #pragma once
 
 #include <cstdint>
@@ -15,12 +16,12 @@ enum class ServiceTarget { Mainland, Overseas };
 enum class ServiceEnvironment {
     Release,
     Internal,
-    Invitation,  // its servers have no app configuration
+    Invitation,  // the servers of this environment have no AppServerConfig
     Preview,
     DevelopLocal = -99,
 };
 
-// Settings for a single module, which finds them by name.
+// Additional settings for one module of the SDK. The module finds them by their name.
 class IExtraConfig {
   public:
     virtual ~IExtraConfig() = default;
@@ -31,14 +32,14 @@ struct TovikConfiguration {
     std::string AppID;
     ServiceTarget Target = ServiceTarget::Mainland;
     ServiceEnvironment Environment = ServiceEnvironment::Release;
-    // Used if the privacy module is missing from the build.
+    // The URLs of the agreements, for builds without the privacy module (agreement.h).
     std::string TempTermsOfUseURL = "";
     std::string TempPrivacyProtocolURL = "";
     std::string TempChildProtocolURL = "";
     std::string Channel = "";
     std::vector<std::shared_ptr<const IExtraConfig>> ExtraConfigs = {};
 
-    // Replaces a configuration of the same name.
+    // Adds the settings of a module, or replaces those with the same name.
     void AddExtraConfig(std::shared_ptr<const IExtraConfig> extraConfig);
 };
 

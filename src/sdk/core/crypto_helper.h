@@ -7,10 +7,11 @@
 namespace sdk {
 
 struct CryptoHelper {
-    // Return the hash as hexadecimal digits.
+    // The hashes are returned as hexadecimal digits.
     static std::string ComputeMD5Hash(std::string_view rawData, bool isUpper = false);
     static std::string ComputeSHA1Hash(std::string_view rawData);
     static std::string ComputeSHA256Hash(std::string_view rawData);
+
     // Returns a random UUID: 32 lower-case hexadecimal digits, or 36 characters with hyphens.
     static std::string NewUuid(bool withHyphens = false);
 };

@@ -1,5 +1,5 @@
-// Opens the help page in the browser. Its URL contains the player's token, so the parameters are
-// not logged.
+// Opens the customer service page in the browser. The URL contains the player's login token, so
+// only the part before the parameters is logged.
 //
 //   TovikCustomerService::OpenUI({.CustomerId = "10001"}, {.OnFailureCallable = ...});
 #pragma once
@@ -21,7 +21,8 @@ RECORD_NAMES(CustomerResponse, (Url, "url"))
 
 struct TovikCustomerService {
     static constexpr const char* Version = "2.6.0";
-    // Posting this notification opens the page without the player's id and name.
+    // Other modules can post this notification to open the page. The page then doesn't receive the
+    // player's id and name in the game.
     static constexpr const char* OPEN_MESSAGE = "SDK.OpenContactUs.Message";
 
     // Throws if the SDK has not been started.

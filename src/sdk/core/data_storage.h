@@ -1,4 +1,5 @@
-// Stores the values of the SDK's modules as JSON in the native storage.
+// The storage module of the SDK. Passes the values that other modules store, as JSON, to the native
+// storage of the device.
 #pragma once
 
 #include "sdk/core/services.h"

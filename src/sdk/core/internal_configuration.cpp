@@ -59,7 +59,8 @@ void InternalConfiguration::OnAllSdkInitHandler() {
     engine::Forget(repeat(*this), "the app configuration", GetLife());
 }
 
-// Retries soon, because the login page may be open and offers only the login options known so far.
+// Retries every ten seconds: until the configuration arrives, the login page can't offer all login
+// methods.
 engine::Task<> InternalConfiguration::RetryUntilFetched() {
     for (;;) {
         co_await engine::Delay(RETRY_INTERVAL, engine::TimeKind::Unscaled);

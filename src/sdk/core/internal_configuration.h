@@ -1,5 +1,6 @@
-// Holds the game's configuration, selects the server for it, and fetches the app's configuration
-// from there: at the start, every ten seconds if that fails, and every ten minutes afterwards.
+// The configuration module of the SDK. Selects the server for the game's TovikConfiguration and
+// fetches the AppServerConfig from there: at the start, then every ten minutes. If the first
+// request fails, it is repeated every ten seconds until one succeeds.
 #pragma once
 
 #include "engine/tasks/task.h"
@@ -26,7 +27,7 @@ class InternalConfiguration : public IRegisterConfiguration {
     TovikConfiguration base_;
     bool isUpdated_ = false;
     AppServerConfig serverConfig_;
-    bool isSwitchBackUpBaseURL_ = false;  // true after the first fetch has failed
+    bool isSwitchBackUpBaseURL_ = false;  // use the backup server; set if the first request fails
 };
 
 }  // namespace sdk

@@ -1,5 +1,5 @@
-// Translations of the SDK's texts, loaded from the tables in TSDK/Localization. The language is
-// that of the device unless the game sets another.
+// The translation module of the SDK. Loads the texts of the SDK's pages and messages from the
+// tables in TSDK/Localization. Uses the language of the device unless the game sets another.
 #pragma once
 
 #include <map>
@@ -17,7 +17,7 @@ class InternalLocalization : public IRegisterLocalization {
     std::string GetLocalizedString(const std::string& identifier) const override;
 
   private:
-    std::map<std::string, std::string> localizedStrings_;  // by "identifier#language code"
+    std::map<std::string, std::string> localizedStrings_;  // key: "identifier#language code"
     std::optional<engine::SystemLanguage> current_;        // empty: the device's language
 };
 

@@ -1,8 +1,8 @@
-// Each module of the SDK logs under its own tag and can be switched off separately:
+// The log of the SDK. Each module has its own logger, which can be disabled separately:
 //
 //   Logger::Of("[ TovikAccount ]").Info("登录成功 - {}", id);
 //
-// Errors are always logged. Never log tokens, codes, passwords or personal data.
+// A disabled logger still logs errors. Never log tokens, codes, passwords or personal data.
 #pragma once
 
 #include <fmt/format.h>
@@ -17,7 +17,8 @@ namespace sdk {
 
 class Logger {
   public:
-    // Returns the logger for this tag. DebugLogAll() decides whether a new one is enabled.
+    // Returns the logger with this tag. Creates it at the first call, enabled if
+    // TovikInitializer::DebugLogAll() is true.
     static Logger& Of(std::string_view tag);
     static Logger& Core() { return Of("[ TovikCore ]"); }
 

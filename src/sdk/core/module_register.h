@@ -1,9 +1,9 @@
-// The SDK's modules find each other through this register, by the interface that they need:
+// The register of the SDK's modules. A module finds another one by its interface (services.h):
 //
 //   if (auto* account = ModuleRegister::Find<IRegisterAccountService>()) account->InnerToken();
 //
-// The result is null if the build does not contain the module. Modules must register before the SDK
-// is started (tovik_initializer.h). The interfaces are in services.h.
+// The result is null if the build does not contain the module. Modules must be registered before
+// the SDK is started (tovik_initializer.h).
 #pragma once
 
 #include <string>

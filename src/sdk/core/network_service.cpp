@@ -21,7 +21,7 @@ std::string QueryText(const RequestValue& value) {
     return text ? TovikStringUtils::EscapeUri(*text) : "";
 }
 
-// The query of some requests contains a verification code, which must not be logged.
+// Returns whether a query parameter must not be logged, because it contains a verification code.
 bool IsSecret(std::string_view parameter) {
     return parameter == "chk_code";
 }
@@ -35,15 +35,16 @@ std::string Query(const engine::NamedValues& parameters, bool isForLog) {
     return query;
 }
 
-// Returns whether another account is logged in now. After a logout there is none, so pending
-// requests may still succeed.
+// Returns whether a player with another account has logged in. Returns false after a logout, so
+// that requests sent before it can still succeed.
 bool IsOtherAccount(const std::string& account, const ModelInnerToken& current) {
     return !current.Value.empty() && current.Account != account;
 }
 
 using Renewal = engine::Task<std::optional<ServiceError>>;
 
-// The task is cancelled if the account module drops the callable without calling it.
+// Asks the account module for a new token. Returns the error, or an empty value if it succeeds. The
+// task is cancelled if the account module destroys the callable without calling it.
 Renewal RenewToken(const engine::Life& owner) {
     const engine::CompletionSource<std::optional<ServiceError>> source;
     ModuleRegister::Find<IRegisterAccountService>()->RefreshInnerToken(

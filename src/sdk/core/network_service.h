@@ -1,7 +1,9 @@
-// Sends requests to the SDK's servers through the native HttpManager. If the server refuses a
-// token, the token is renewed and the request is sent once more; requests that are refused at the
-// same time share one renewal. A request with a token fails if another account has logged in since
-// it was sent.
+// The network module of the SDK. Sends requests to the SDK's servers through the native class
+// HttpManager.
+//
+// If the server rejects a request because the login token has expired (status 401), the module
+// refreshes the token and sends the request once more. Requests that are rejected at the same time
+// share one refresh. A request with a token fails if another account has logged in meanwhile.
 #pragma once
 
 #include <map>
@@ -16,7 +18,7 @@ class NetworkService : public IRegisterNetwork {
   public:
     void Setup() override;
 
-    // Returns the JSON that HttpManager::SendRequest() expects.
+    // Returns the request as JSON, in the format that HttpManager::SendRequest() expects.
     std::string Envelope(const TovikRequest& request) const;
 
   protected:
@@ -35,8 +37,8 @@ class NetworkService : public IRegisterNetwork {
 
     engine::NativeObject httpManager_;
     engine::HttpHeaders globalHeaders_;
-    std::map<std::string, std::vector<PendingRequest>>
-        waitingForToken_;  // wait for a new token, by account
+    // Requests to send again once their account has a new token. The key is the account.
+    std::map<std::string, std::vector<PendingRequest>> waitingForToken_;
 };
 
 }  // namespace sdk

@@ -42,7 +42,7 @@ void NotificationCenter::RemoveObserverAll(const engine::Owner& observer) {
 void NotificationCenter::Post(const std::string& name, const std::any& data) {
     const auto found = handlers_.find(name);
     if (found == handlers_.end()) return;
-    // Copied, because a handler may add or remove observers.
+    // Loops over a copy, because a handler may add or remove observers.
     for (const ObserverHandler& observer : std::vector(found->second)) {
         if (observer.life.Ended()) continue;
         try {

@@ -4,9 +4,10 @@
 //                                             [this](const AppServerConfig& config) { ... });
 //   NotificationCenter::Default().Post(NotificationSdkKeys::ServerConfigUpdated, config);
 //
-// An observer has one handler for each name: the first that it adds. The handler is removed when
-// the observer ends. Native classes post strings; typed handlers receive them parsed as JSON, or a
-// default value if that fails.
+// An observer can have one handler for each notification; adding a second one has no effect. The
+// handler is removed when the observer ends. Native classes post their data as JSON strings, which
+// are converted to the type that the handler expects. If this fails, the handler receives a
+// default-constructed value.
 #pragma once
 
 #include <any>

@@ -1,5 +1,5 @@
-// Fetches the game's announcements from the server and remembers which ones the player has read.
-// The game decides what to show.
+// Fetches the announcements for the game's players from the server, and stores which of them the
+// player has read. Showing them is up to the game.
 //
 //   TovikOperations::FetchData(GetLife(), [this](const AnnouncementGroup* group,
 //                                                const ServiceError* error) { ... });
@@ -18,7 +18,8 @@ struct Announcement {
     std::int64_t BeginTimeInterval = 0;
     std::int64_t EndTimeInterval = 0;
 
-    // Returns the storage key of this revision. An announcement that was changed is unread again.
+    // Returns the key under which IsRead() is stored. It contains the time of the last change, so
+    // an announcement is unread again after a change.
     std::string KeyID() const;
     // Return and set whether the player has read it. Throw if the build has no storage module.
     bool IsRead() const;
@@ -30,7 +31,7 @@ RECORD_NAMES(Announcement, (ID, "id"), (Title, "title"), (Content, "content"),
 
 struct AnnouncementGroup {
     std::vector<Announcement> Announcements;
-    // The period in which the game should show the announcements unasked.
+    // The period in which the game should open the announcements automatically.
     std::int64_t PopupBeginTimeInterval = 0;
     std::int64_t PopupEndTimeInterval = 0;
 };
@@ -38,10 +39,12 @@ struct AnnouncementGroup {
 struct TovikOperations {
     static constexpr const char* Version = "2.6.0";
 
-    // Check the error first: if there is one, the group is empty or null. FetchData() throws if the
-    // SDK has not been started.
+    // Receives the result of FetchData(). The error is null on success. If there is an error, the
+    // group is empty or null.
     using Action = std::function<void(const AnnouncementGroup* group, const ServiceError* error)>;
+    // Throws if the SDK has not been started.
     static void FetchData(const engine::Life& owner, Action announcementsAction);
+
     static bool DebugLog();
     static void SetDebugLog(bool enable);
 };

@@ -56,7 +56,7 @@ class AndroidPlatformInfo : public IRegisterNativePlatformInfo {
             platformInfo_.Call<std::string>("DeviceInfos"), "DeviceInfos");
 };
 
-// Receives the notifications of the native classes.
+// Receives notifications from the native classes and posts them in the NotificationCenter.
 class AndroidNotificationHelper {
   public:
     void Post(const std::string& identifier, const std::optional<std::string>& rawValue) {
@@ -118,7 +118,8 @@ struct CurrentKit {
     }
 };
 
-// Returns the keys of a JSON object and its status code, for the log. Other values may be tokens.
+// Describes a JSON object for the log by its keys and its status code. Omits the other values,
+// because they can contain tokens.
 std::string KeysOf(const std::string& json) {
     const engine::Result<engine::Json> read = engine::ParseJson(json, "");
     if (!read || !read->is_object()) return fmt::format("{} bytes", json.size());

@@ -1,5 +1,6 @@
-// Connects the SDK to the native classes (engine/device/native.h): log, storage, information about
-// the device, and callbacks for their results.
+// The SDK's access to the device through native classes (engine/device/native.h): the log, the
+// storage, and information about the device. AndroidBridgeCallable receives the result of a native
+// method:
 //
 //   account.Call("Authorize", 7, AndroidBridgeCallable<Authorisation>::New(
 //       {.Owner = GetLife(), .OnSuccessCallable = [this](const Authorisation& answer) { ... }}));
@@ -14,7 +15,8 @@
 
 namespace sdk {
 
-// The names of the native classes. Their methods are in the classes registered under these names.
+// The names under which the native classes are registered. To see their methods, search for the
+// engine::NativeClass with this name.
 struct NativeNames {
     static constexpr const char* CoreWrapper = "quendar.native.CoreWrapper";
     static constexpr const char* Logger = "quendar.native.Logger";
@@ -38,12 +40,13 @@ class IPlatformServiceKit {
 };
 
 struct NativePlatformKit {
-    // Returns the native implementation, or one that uses only the engine if the build has none.
+    // Returns the implementation that uses the native classes. If the build has none, returns one
+    // that uses the engine's log and preferences.
     static IPlatformServiceKit& Service();
 };
 
-// Receives the result of a native method. Usually one of the two handlers is called once; the login
-// with the phone's own number calls the first for each step.
+// Receives the result of a native method, which calls one of the two handlers. Most methods do so
+// once. The one-tap login (moblie_carrier.h) calls InvokeSuccessHandler() for each of its steps.
 class NativeCallback {
   public:
     virtual ~NativeCallback() = default;
@@ -53,7 +56,7 @@ class NativeCallback {
     BOOST_DESCRIBE_CLASS(NativeCallback, (), (InvokeSuccessHandler, InvokeFailureHandler), (), ())
 
   protected:
-    // Returns why the JSON cannot be read, or an empty string.
+    // Returns an error message if the JSON cannot be parsed, otherwise an empty string.
     virtual std::string OnSuccess(const std::string& jsonRaw) = 0;
     virtual void OnFailure(const ServiceError& error) = 0;
     virtual void OnFinished() = 0;
@@ -65,7 +68,7 @@ class NativeCallback {
 template <class T>
 class AndroidBridgeCallable : public NativeCallback {
   public:
-    // Creates the callback to pass to a native method, which keeps it as long as necessary.
+    // Creates the object to pass to a native method. It exists until the method has called it.
     static engine::NativeObject New(ResultCallable<T> callable) {
         return engine::NativeObject(std::shared_ptr<NativeCallback>(
             std::make_shared<AndroidBridgeCallable>(std::move(callable))));

@@ -1,5 +1,4 @@
-// A request to the SDK's servers. The flags select the common values that the network module adds.
-// All requests are listed in requests.h.
+// A request to one of the SDK's servers, and its response. All requests are listed in requests.h.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -25,11 +24,14 @@ struct TovikRequest {
     float TimeOut = 15;
     engine::HttpHeaders Headers = {};
     engine::NamedValues Parameters = {};
+
+    // Values that the network module adds to the request.
     bool AppID = false;
     bool Channel = false;
     bool DeviceInfo = false;
     bool HasToken = false;
-    bool NotRefreshedToken = true;  // false after one renewal of a refused token
+
+    bool NotRefreshedToken = true;  // false once the request was repeated with a new token
     bool RetryFromNetworkError = false;
     bool Signature = false;
 
@@ -39,7 +41,7 @@ struct TovikRequest {
                             const std::string& requestBody);
 };
 
-// A request with the type of its response.
+// A request whose response is parsed as T.
 template <class T>
 struct TovikRequestAbstract : TovikRequest {};
 
@@ -47,7 +49,7 @@ struct TovikRequestAbstract : TovikRequest {};
 struct TovikVoid {};
 BOOST_DESCRIBE_STRUCT(TovikVoid, (), ())
 
-// The server's response, whatever its status.
+// The response of the server, which can also be an error.
 struct TovikResponse {
     std::int64_t StatusCode = 0;
     std::string Headers;  // a JSON object

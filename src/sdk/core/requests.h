@@ -1,5 +1,5 @@
-// All requests to the SDK's servers, from schema/sdk_requests.def. To create a request, call its
-// entry with the values of the parameters:
+// All requests to the SDK's servers, generated from the list in schema/sdk_requests.def. To create
+// a request, call its name with the values of its parameters:
 //
 //   network->Send(PostLoginWithCodeRequest({account, code}), callable);
 //
@@ -30,7 +30,7 @@ struct UrlModel;
 struct UserProfile;
 struct WeChatTicket;
 
-// The common values that the network module adds to a request.
+// Flags for the values that the network module adds to a request.
 enum CommonValues : unsigned { Nothing = 0, AppID = 1, Channel = 2, DeviceInfo = 4, HasToken = 8 };
 
 template <class Response>

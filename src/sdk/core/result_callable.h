@@ -1,12 +1,12 @@
-// The callbacks for the result of an SDK call, which is a value or a ServiceError.
+// The callbacks for the result of an SDK call: one for success, one for an error.
 //
 //   network->Send(GetAnnouncementRequest(), ResultCallable<Announcements>{
 //       .Owner = GetLife(),
 //       .OnSuccessCallable = [this](const Announcements& answer) { Show(answer); },
 //       .OnFailureCallable = [this](const ServiceError& error) { Toast(error.Message); }});
 //
-// Each callback is optional, and none is called after the owner has ended. OnFinallyCallable is
-// called after either of the others.
+// All callbacks are optional. OnFinallyCallable is called after OnSuccessCallable or
+// OnFailureCallable. None is called after the owner has ended.
 #pragma once
 
 #include <cstdint>
@@ -33,7 +33,8 @@ struct ResultCallable {
     std::function<void(const ServiceError&)> OnFailureCallable = nullptr;
     std::function<void()> OnFinallyCallable = nullptr;
 
-    // Exceptions from the callback are rethrown after OnFinallyCallable.
+    // Call OnSuccessCallable or OnFailureCallable, then OnFinallyCallable. An exception from the
+    // first is rethrown at the end.
     void InvokeSuccess(const Result&... result) const { Invoke(OnSuccessCallable, result...); }
     void InvokeFailure(const ServiceError& error) const { Invoke(OnFailureCallable, error); }
 

@@ -1,6 +1,6 @@
-// The addresses of the SDK's servers, without a slash at the end. They are read from sdk_hosts.json
-// in the package, which is not part of the repository. A service with an empty address is
-// unavailable.
+// The addresses of the SDK's servers, without a slash at the end. They are read from the file
+// sdk_hosts.json in the game's package, which the repository does not contain. Without this file
+// all addresses are empty, and UseOne() sets them.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -41,8 +41,8 @@ struct ServiceHosts {
     AnalysisKey accountAnalysisTestKey;
 
     static ServiceHosts& Current();
-    // Uses one address for all services, such as that of the local server. The help pages and the
-    // user center can have another.
+    // Sets all services to one address, for example that of the built-in server. `pages` is the
+    // address of the help pages and the user center.
     static void UseOne(const std::string& address, const std::string& pages);
     static void UseOne(const std::string& address) { UseOne(address, address); }
 };

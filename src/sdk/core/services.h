@@ -19,9 +19,9 @@ class IRegisterConfiguration : public ITovikModule {
     int Level() const override { return 999; }
 
     virtual const TovikConfiguration& Base() const = 0;
-    // Returns an empty string if there is no such server.
+    // Returns the server's address, empty if the game's environment and region have no server.
     virtual std::string ServiceApiBaseURL() const = 0;
-    // Returns whether ServerConfig() has been received from the server.
+    // Returns whether the server has sent the configuration. Until then, ServerConfig() is empty.
     virtual bool IsUpdated() const = 0;
     virtual const AppServerConfig& ServerConfig() const = 0;
     virtual void FetchServerConfig(ResultCallable<AppServerConfig> callable = {}) = 0;
@@ -33,8 +33,8 @@ class IRegisterNetwork : public ITovikModule {
     std::string Identifier() const override { return IDENTIFIER; }
     int Level() const override { return 900; }
 
-    // Calls either the success or the failure callback. Fails if the request has a token and
-    // another account has logged in since it was sent.
+    // Sends a request and calls one of the callbacks with the result. A request with the player's
+    // token fails if another account logs in before the response arrives.
     template <class T>
     void Send(TovikRequestAbstract<T> request, ResultCallable<T> callable) {
         RequestCallbacks callbacks{callable.Owner, nullptr, [callable](const ServiceError& error) {
@@ -51,7 +51,7 @@ class IRegisterNetwork : public ITovikModule {
     }
 
   protected:
-    // The callbacks of a request, without the type of its response.
+    // The callbacks of a request in a form that doesn't depend on the type of the response.
     struct RequestCallbacks {
         engine::Life owner;
         std::function<std::string(const std::string& body)> succeed;  // returns the parse error
@@ -118,10 +118,10 @@ class IRegisterAgreementService : public ITovikModule {
 struct ModelInnerToken {
     std::string Value;  // secret, like RefreshValue
     std::string RefreshValue;
-    std::string Account = "";  // the same after a renewal
+    std::string Account = "";  // identifies the account; does not change when a token is refreshed
 };
 
-// The error of a request if another account has logged in since it was made.
+// Returns the error of a request that failed because another account has logged in meanwhile.
 inline ServiceError AccountChanged() {
     return {-1, "当前账号已经改变"};
 }
@@ -142,10 +142,12 @@ class IRegisterAccountService : public ITovikModule {
     engine::Signal<> OnLogin;
     engine::Signal<> OnLogout;
 
-    // Empty if no player is logged in.
+    // Both are empty if no player is logged in.
     virtual std::optional<ModelInnerToken> InnerToken() const = 0;
     virtual std::optional<ModelProfile> Profile() const = 0;
-    // The network module calls this once for all requests that were refused at the same time.
+
+    // Exchanges an expired token for a new one. The network module calls this once for all requests
+    // that the server has rejected at the same time.
     virtual void RefreshInnerToken(ResultCallable<> callable) = 0;
     virtual std::map<std::string, std::string> ExtraData() const { return {}; }
 };

@@ -18,8 +18,9 @@ bool IsContinuationByte(char c) {
     return (c & 0xC0) == 0x80;
 }
 
-// Matches ([a-z0-9A-Z]+(-[a-z0-9A-Z]+)?.)+[a-z]{2,} in one pass: `now` is the set of all places in
-// the pattern that the text can have reached. Backtracking would take extremely long on some texts.
+// Returns whether a string matches ([a-z0-9A-Z]+(-[a-z0-9A-Z]+)?.)+[a-z]{2,}. Reads the string only
+// once and keeps track of all positions in the pattern that it can have reached. A backtracking
+// matcher, such as std::regex, would take extremely long for some strings.
 bool IsDomain(std::string_view text) {
     enum State : unsigned {
         First = 1,

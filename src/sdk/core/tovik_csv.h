@@ -1,4 +1,4 @@
-// Parses CSV tables. Cells that contain separators or line breaks are quoted.
+// Parses CSV tables, such as the translations of the SDK's texts.
 #pragma once
 
 #include <string>
@@ -8,7 +8,8 @@
 namespace sdk {
 
 struct TovikCSV {
-    // Skips blank lines and an empty last cell. In quotes, "" and \" mean a quote, \n a line break.
+    // Returns the rows with their cells. Skips blank lines, and an empty cell at the end of a row.
+    // A cell can be quoted; within the quotes, "" and \" mean a quote, and \n means a line break.
     static std::vector<std::vector<std::string>> LoadText(std::string_view text, char separator);
 };
 

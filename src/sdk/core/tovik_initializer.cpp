@@ -15,7 +15,8 @@ using engine::Engine;
 namespace sdk {
 namespace {
 
-// Returns the URLs from the configuration. Used if the privacy module is missing from the build.
+// Replaces the privacy module (agreement.h) in builds that do not contain it. Returns the URLs from
+// the game's configuration.
 class InnerAgreementService : public IRegisterAgreementService {
   public:
     explicit InnerAgreementService(const TovikConfiguration& configuration)

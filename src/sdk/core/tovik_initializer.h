@@ -1,10 +1,10 @@
-// Starts the SDK:
+// Starts the SDK, which logs players in to the account service:
 //
 //   TovikInitializer::PreLoadRuntimeServiceModule();  // at program start, like other modules
 //   TovikPrivacy::Initialize(...);                    // agreement.h: before anything is sent
 //   TovikInitializer::Start({.AppID = "1001"});       // when the player has agreed
 //
-// Start() sets up all modules and posts NotificationSdkKeys::Initialize.
+// Start() sets up all modules and then posts the notification NotificationSdkKeys::Initialize.
 #pragma once
 
 #include "sdk/core/configuration.h"
@@ -18,10 +18,12 @@ class TovikInitializer {
     static void PreLoadRuntimeServiceModule();
     static void Start(TovikConfiguration configuration);
 
-    // DebugLog() switches the core's logger. DebugLogAll() is the default for loggers created
-    // later, and switches the info messages of the native log.
+    // Return and set whether the core modules (sdk/core) write to the log.
     static bool DebugLog();
     static void SetDebugLog(bool enable);
+
+    // Return and set whether loggers that are created later are enabled, and whether the native log
+    // accepts info messages.
     static bool DebugLogAll();
     static void SetDebugLogAll(bool enable);
 };

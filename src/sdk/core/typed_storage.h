@@ -1,4 +1,5 @@
-// Stores structs, numbers, strings and booleans by key, as JSON. They persist between starts.
+// The interface of a storage for structs, numbers, strings and booleans. Values are stored by key,
+// as JSON, and still exist at the next start.
 #pragma once
 
 #include <string>
@@ -16,8 +17,8 @@ class TypedStorage {
         SetText(key, engine::WriteRecord(value));
     }
     void Set(const std::string& key, const char* value) { Set(key, std::string(value)); }
-    // Also returns the default if the stored value has another type. An empty std::optional is a
-    // valid value.
+    // Returns the default if there is no value with this key, or one of another type. If T is a
+    // std::optional, a stored empty optional is returned as it is.
     template <class T>
     T Get(const std::string& key, T defaultValue = {}) const {
         const std::string text = GetText(key);

@@ -1,3 +1,4 @@
+// The logger of the compliance module.
 #pragma once
 
 #include "sdk/core/logger.h"

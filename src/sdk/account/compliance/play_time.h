@@ -1,4 +1,5 @@
-// Counts down the remaining play time of a minor and shows dialogs, through a native class.
+// Counts down the remaining play time of a minor and shows alerts about it. Calls the native class
+// in ../native/compliance.cpp.
 #pragma once
 
 #include <functional>
@@ -14,13 +15,14 @@ class PlayTime : public engine::Owner {
   public:
     PlayTime();
 
-    // Starts or corrects the countdown. Each callback is called at most once; the next call
-    // replaces both.
+    // Starts the countdown, or sets a running one to this value. Calls `onTimeLeft` at the first
+    // warning before the end, and `onTimeUp` at the end. The callbacks replace those of the
+    // previous call.
     void Count(std::int64_t seconds, std::function<void()> onTimeUp,
                std::function<void(int secondsLeft)> onTimeLeft);
     void Stop();
     int SecondsLeft() const;
-    // Lets warnings that were already shown appear again, for another player.
+    // Allows the warnings to appear again. Called when another player logs in.
     void ResetWarnings();
 
     void OpenAlert(const std::string& title, const std::string& content, const std::string& okText,
@@ -30,7 +32,7 @@ class PlayTime : public engine::Owner {
     engine::NativeObject native_;
     std::function<void()> onTimeUp_;
     std::function<void(int)> onTimeLeft_;
-    std::map<std::string, std::function<void()>> onOk_;  // by the key of the dialog
+    std::map<std::string, std::function<void()>> onOk_;  // key: the ID of the alert
 };
 
 }  // namespace sdk

@@ -12,7 +12,7 @@ namespace {
 
 constexpr const char* ALERT_TITLE = "健康系统提示";
 
-// Returns the real-name data that the account module received at the login.
+// Returns the player's real-name status, which the account service has sent with the login.
 std::optional<RealnameCerResult> ReadModel() {
     const auto* account = ModuleRegister::Find<IRegisterAccountService>();
     std::string json;
@@ -45,12 +45,12 @@ void AntiAddictionService::Setup() {
 }
 
 void AntiAddictionService::OnLoggedIn() {
-    OnLoggedOut();  // a login can follow another without a logout
+    OnLoggedOut();  // a player can log in while another one is still logged in
     login_ = std::make_unique<engine::CancellationSource>();
     model_ = ReadModel();
 }
 
-// Resetting login_ also cancels pending requests, which are about the previous player.
+// Resetting login_ cancels the pending requests for the previous player.
 void AntiAddictionService::OnLoggedOut() {
     login_.reset();
     model_.reset();
@@ -59,7 +59,7 @@ void AntiAddictionService::OnLoggedOut() {
     playTime_->Stop();
 }
 
-// The check after a login.
+// The check of a player's age and play time after the login.
 
 void AntiAddictionService::ExecuteAntiAddiction(SdkPages sdkPages) {
     sdkPages_ = sdkPages;
@@ -72,7 +72,8 @@ void AntiAddictionService::ExecuteAntiAddiction(SdkPages sdkPages) {
     if (model_) ApplyResult();
 }
 
-// Called after a login and after each real-name check.
+// Acts on the player's real-name status: asks for the real name, lets the player play, starts the
+// countdown for a minor, or ends the game for one without play time.
 void AntiAddictionService::ApplyResult() {
     const RealnameCerResult result = *model_;
     const auto notify = [&] {
@@ -130,7 +131,7 @@ void AntiAddictionService::ShowTimeWarning(int secondsLeft) {
         [secondsLeft] { ComplianceLog().Info("{} 分钟警告弹窗点击回调", secondsLeft / 60.0); });
 }
 
-// Regular requests while the real-name status can still change.
+// Regular requests for the status of players who are minors or not verified yet.
 
 void AntiAddictionService::SendHeartbeat() {
     ModuleRegister::Find<IRegisterNetwork>()->Send(
@@ -163,7 +164,7 @@ void AntiAddictionService::OnHeartbeatResult(const RealnameCerResult& result) {
     }
 }
 
-// The page for the real name.
+// The page where players enter their real name.
 
 void AntiAddictionService::OpenRealnamePage() {
     if (AccountUI::Current().OpenRealname(*this)) return;
@@ -176,7 +177,7 @@ void AntiAddictionService::CommitInfoAuth(const std::string& name, const std::st
     const auto succeed = callable.OnSuccessCallable;
     callable.OnSuccessCallable =
         [this, succeed, login = engine::Ref(login_.get())](const RealnameCerResult& result) {
-            if (!login) return;  // the player has logged out
+            if (!login) return;  // the player has logged out meanwhile
             model_ = result;
             if (succeed) succeed(result);
         };
@@ -241,7 +242,7 @@ void AntiAddictionService::RemoveObserver(
 template <class... Arguments>
 void AntiAddictionService::Notify(std::function<void(Arguments...)> AntiAddictionObserver::*action,
                                   std::type_identity_t<Arguments>... arguments) const {
-    const auto observers = observers_;  // copied: an observer may change the list
+    const auto observers = observers_;  // a copy, because an observer may change the list
     for (const auto& observer : observers)
         if ((*observer).*action) ((*observer).*action)(arguments...);
 }

@@ -1,6 +1,6 @@
-// Enforces the legal limits on play time: players who are not certified as adults may play only at
-// certain hours and for a limited time. The game starts the check after each login, and observers
-// receive the result:
+// The compliance module of the SDK. Enforces the legal limits on play time: minors may only play at
+// certain hours and for a limited time, and players must verify their real name. The game starts
+// the check after each login, and observers receive the result:
 //
 //   AntiAddictionService::PreRegisterModule();  // at program start
 //   TovikCompliance::AddObserver(std::make_shared<AntiAddictionObserver>(...));
@@ -36,21 +36,26 @@ struct RealnameCerResult {
 RECORD_NAMES(RealnameCerResult, (Status, "nppa_status"), (IsAdult, "adult"),
              (RemainTime, "remain_time"))
 
-struct RealnameInfo {  // secret
+// Secret. Never log it.
+struct RealnameInfo {
     std::string IdCardNumber;
     std::string Realname;
 };
 
 using TComplianceError = ErrorOf<struct Compliance>;
 
-// Actions that are not set are skipped.
+// The callbacks for the results of the check. Each can be left empty.
 struct AntiAddictionObserver {
-    // Exactly one of the two pointers is null.
+    // Receives the result or an error. The other pointer is null.
     std::function<void(const RealnameCerResult*, const TComplianceError*)>
         OnRealnameCerResultAction = nullptr;
+    // A real name that was still being checked was rejected. The player must enter it again.
     std::function<void()> OnRetryRealnameAuthAction = nullptr;
+    // The player has no play time left.
     std::function<void()> OnNotDuringGameTimeAction = nullptr;
+    // The player has closed the alert about it.
     std::function<void()> OnNotDuringGameTimeConfirmAction = nullptr;
+    // The player wants to log in with another account.
     std::function<void()> OnSwitchOtherAction = nullptr;
 };
 
@@ -59,7 +64,7 @@ class AntiAddictionService : public IRegisterCompliance, public IRealnameAuthent
     static AntiAddictionService& Instance();
     static void PreRegisterModule();
 
-    // Pages: the SDK asks for the real name and shows warnings. Nothing: the game does both.
+    // Shown: the SDK asks for the real name and shows alerts. Hidden: the game does both itself.
     enum class SdkPages { Shown, Hidden };
     void ExecuteAntiAddiction(SdkPages sdkPages);
     void ExecuteRealnameCertification(const RealnameInfo& info);
@@ -80,8 +85,8 @@ class AntiAddictionService : public IRegisterCompliance, public IRealnameAuthent
     void SwitchOtherAccount() override;
     void OnSuccessAuth() override;
 
-    // Stops the countdown and all requests for the previous player. Called after a logout. The game
-    // must also call it after switching to another account.
+    // Stops the countdown and all requests for the current player. Called at a logout. The game
+    // must also call it after a switch to another account, which is no logout for the SDK.
     void OnLoggedOut();
 
   private:
@@ -99,7 +104,8 @@ class AntiAddictionService : public IRegisterCompliance, public IRealnameAuthent
                 std::type_identity_t<Arguments>... arguments) const;
 
     std::vector<std::shared_ptr<const AntiAddictionObserver>> observers_;
-    std::optional<RealnameCerResult> model_;  // of the current player; empty if unknown
+    std::optional<RealnameCerResult> model_;  // status of the current player; empty: unknown
+    // Exists while a player is logged in. Its end cancels the player's requests.
     std::unique_ptr<engine::CancellationSource> login_ =
         std::make_unique<engine::CancellationSource>();
     SdkPages sdkPages_ = SdkPages::Shown;
@@ -125,7 +131,8 @@ struct TovikCompliance {
     }
     static void RemoveAllObserver() { AntiAddictionService::Instance().RemoveAllObserver(); }
 
-    // For games with their own pages. The observers receive the results.
+    // For games that have their own pages for the real name and the alerts. The results are passed
+    // to the observers.
     struct API {
         static void ExecuteRealnameCertification(const RealnameInfo& info) {
             AntiAddictionService::Instance().ExecuteRealnameCertification(info);

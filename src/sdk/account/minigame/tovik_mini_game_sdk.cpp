@@ -10,7 +10,8 @@
 
 namespace sdk {
 
-// The player's profile, and whether the player may play.
+// The response of the account service to a login: the player's profile, and whether the account may
+// play.
 struct LoginInfoModel : minigame::UserProfile {
     std::int32_t StatusCode = 0;
     std::string StatusMessage;

@@ -1,9 +1,10 @@
-// Logs players in when the game runs inside another app, through the login of that app:
+// Logs players in if the game runs as a mini game inside another app, such as WeChat. Uses the
+// login of this app:
 //
 //   TovikMiniGameSdk::Login({{.Owner = GetLife(), .OnSuccess = ..., .OnFailure = ...}});
 //
-// Such a build must register an InnerAccount instead of the AccountService, with an ICoreBridge to
-// the app. This build has no such bridge, so each login fails.
+// A build for such an app must implement ICoreBridge and register an InnerAccount with it, in place
+// of the AccountService. Without this, each login fails.
 #pragma once
 
 #include <functional>
@@ -50,11 +51,11 @@ struct AccountError : ErrorOf<AccountError> {
 
 struct LoginCallable;
 
-// Passed to the game if the account is about to be deleted. RevokeFreezeTime() cancels the deletion
-// and continues the login; it works once. The other function does the same with new callbacks, and
-// can be called repeatedly.
+// Passed to the game during a login if the player has requested the deletion of the account.
 struct RevokeFreezeTimeHelper {
     std::string Message;
+    // Both functions cancel the deletion and continue the login. The first can only be called once.
+    // The second reports the result to new callbacks.
     std::function<void()> RevokeFreezeTime;
     std::function<void(const LoginCallable&)> RevokeFreezeTimeWithCallable;
 };
@@ -63,7 +64,8 @@ struct LoginCallable : Callable<AccountError, AccessToken, UserProfile> {
     std::function<void(const RevokeFreezeTimeHelper&)> OnFreezeTime = nullptr;
 };
 
-// Connects to the app around the game. Its login returns a token of the account service.
+// The connection to the app in which the game runs. Login() logs the player in through this app and
+// returns a token of the account service.
 class ICoreBridge {
   public:
     virtual ~ICoreBridge() = default;

@@ -1,5 +1,6 @@
-// The native classes for accounts. On a phone, the app of each provider identifies the player.
-// Here, every provider accepts the same player, identified by the device id.
+// The native classes of the account module. On a phone, they would open the app of a login
+// provider, such as WeChat. On this device, each provider confirms the login at once and derives
+// the player's identity from the device ID.
 #include <nlohmann/json.hpp>
 
 #include "analytics/native/event_sender.h"
@@ -22,7 +23,8 @@ namespace {
 
 constexpr const char* GUEST_KEY = "native.guest_id";
 
-// Sends the results in later frames, as a phone does.
+// Calls the callback with one result in each of the next frames, because the results of a phone's
+// native methods also arrive later.
 void SendResults(const NativeObject& callback, const std::vector<Json>& results) {
     engine::Forget(
         [=]() -> engine::Task<> {
@@ -45,7 +47,7 @@ struct AnalysisSettings {
 };
 BOOST_DESCRIBE_STRUCT(AnalysisSettings, (), (accessKeyId, accessKeySecret, endPoint))
 
-// Separate from the events of the game.
+// Returns the sender for reports about the SDK's pages. The game's own events have another one.
 analytics::EventSender& Sender() {
     struct PageEvents {
         analytics::EventSender sender{"account"};
@@ -73,7 +75,7 @@ class Account {
             SendResults(callback, {step(OneTapStep("600001", "唤起授权页成功", "")),
                                    step(OneTapStep("600000", "获取token成功", playerKey))});
         } else {
-            // Each provider uses only some of these keys.
+            // Sets the keys of all providers. ProviderAuthorize reads only those of this one.
             Json result = {{"email", ""}, {"nickName", ""}};
             for (const char* key :
                  {"code", "accessToken", "idToken", "authCode", "user", "userId", "kid", "mac_key"})
@@ -107,7 +109,7 @@ class Account {
         AccountUI::Current().Toast(message, ToastStyle::Normal);
     }
 
-    // Opens the browser if the client has no page for the user center.
+    // Opens the client's page for the user center, or the web page if the client has none.
     void OpenUserCenter(const NativeObject& handler) {
         NativeNotifier::Post("kUserCenterOpenMessage");
         if (AccountUI::Current().OpenUserCenter(handler)) return;

@@ -1,5 +1,5 @@
-// The native class for play time: counts down a minor's remaining seconds in real time, posts
-// warnings before the end, and shows dialogs.
+// The native class that counts down the play time of a minor, in real time. Posts notifications
+// before the end and at the end, and shows alerts.
 #include <cmath>
 
 #include "engine/engine.h"
@@ -33,7 +33,7 @@ class Countdown {
 
     void Start() {
         running_ = std::make_unique<engine::CancellationSource>();
-        // With 0 seconds, the countdown ends before this function returns.
+        // If there are 0 seconds left, Count() resets running_ before Forget() returns.
         engine::Forget([this] { return Count(); }, "the countdown of play time",
                        running_->GetLife());
     }

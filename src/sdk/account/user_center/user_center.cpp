@@ -35,7 +35,7 @@ const std::string& Host(const TovikConfiguration& app) {
     }
 }
 
-// Converts the provider names that the page uses.
+// Returns the provider with this name on the page, Unknown if there is none.
 AccountProviders FindProvider(const std::string& name) {
     constexpr std::pair<const char*, AccountProviders> NAMES[] = {
         {"facebook", AccountProviders::Facebook}, {"twitter", AccountProviders::Twitter},
@@ -51,11 +51,12 @@ AccountProviders FindProvider(const std::string& name) {
 template <class... Arguments>
 void Notify(const std::function<void(Arguments...)>& action,
             const std::type_identity_t<Arguments>&... arguments) {
-    const auto copy = action;  // copied: the action may replace the observer
+    const auto copy = action;  // because the action may replace the observer
     if (copy) copy(arguments...);
 }
 
-// The methods that the page calls by name. Each callback id gets one answer.
+// The object whose methods the page of the user center calls, by name. A method with a callback ID
+// reports its result once, through the native class UserCenterCallback.
 class UserCenterHandler : public engine::Owner {
   public:
     UserCenterHandler() {

@@ -1,5 +1,5 @@
-// Opens the user center, a web page where players see the accounts saved on this device, switch
-// between them, bind, unbind and log out. The observer is notified of these actions:
+// Opens the user center, the page where players manage their account: they can switch to another
+// account, bind login methods, log out, and delete the account. An observer is notified of this:
 //
 //   TovikUserCenter::OpenUserCenter({.OnLogoutAction = [] { BackToTheEntry(); }});
 #pragma once
@@ -10,20 +10,24 @@
 
 namespace sdk {
 
-// Actions that are not set are skipped.
+// The callbacks for what the player does in the user center. Each can be left empty.
 struct UserCenterObserver {
     std::function<void()> OnOpenAction = nullptr;
     std::function<void()> OnClosedAction = nullptr;
     // A guest has become a regular player.
     std::function<void(const UserProfile&)> OnIdentityChangedAction = nullptr;
-    std::function<void()> OnLogoutAction = nullptr;  // also called with the next two
+    // Also called in addition to the next two callbacks.
+    std::function<void()> OnLogoutAction = nullptr;
+    // The player has requested the deletion of the account.
     std::function<void()> OnDeregisterAction = nullptr;
+    // The player wants to log in with an account that is not saved on this device.
     std::function<void()> OnSwitchOtherAccountAction = nullptr;
+    // The player has switched to an account that is saved on this device.
     std::function<void(const AccessToken&, const UserProfile&)> OnAccountSwitchedAction = nullptr;
 };
 
 struct TovikUserCenter {
-    // Replaces the previous observer.
+    // The observer replaces the one of the previous call.
     static void OpenUserCenter(UserCenterObserver observer);
     static bool DebugLog();
     static void SetDebugLog(bool enable);

@@ -39,8 +39,9 @@ class Storage {
         if (!error.empty()) throw engine::NativeError(error);
     }
 
-    // Deletes a value from the file too. If the disk is full, deletes the old file first to make
-    // room, because a deleted token must not be back at the next start.
+    // Deletes a value, such as the token of a player who logs out, and saves the file. If the disk
+    // is full, deletes the old file first to make room. Otherwise the value would still be there at
+    // the next start.
     void Delete(const std::string& key) {
         if (!values.erase(key)) return;
         try {
@@ -117,7 +118,7 @@ class NativeLogger {
     };
     static LogState& State() { return engine::Engine::Part<LogState>(); }
 
-    // Log::Write() adds the brackets itself.
+    // Removes the brackets around the tag, because Log::Write() adds its own.
     static void Write(LogLevel level, std::string_view tag, const std::string& content) {
         if (tag.starts_with("[ ") && tag.ends_with(" ]")) tag = tag.substr(2, tag.size() - 4);
         Log::Write(level, tag, content);

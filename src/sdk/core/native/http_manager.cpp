@@ -16,7 +16,7 @@ struct Envelope {
 };
 BOOST_DESCRIBE_STRUCT(Envelope, (), (url, method, timeout, body, headers))
 
-// Returns a header name as "Trace-Id", however the server has written it.
+// Capitalizes each word of a header name, for example "Trace-Id" for "trace-id".
 std::string CapitalizeHeader(std::string name) {
     for (std::size_t i = 0; i < name.size(); ++i)
         if (i == 0 || name[i - 1] == '-')
@@ -33,7 +33,8 @@ std::string ResponseText(const engine::HttpResponse& response) {
 
 class HttpManager {
   public:
-    // Calls the callback once: with a TovikResponse for any response, or with an error.
+    // Calls the callback once: with a TovikResponse if the server has responded, whatever the
+    // status, or else with an error.
     void SendRequest(const std::string& envelope, const engine::NativeObject& callback) {
         engine::Result<Envelope> read = engine::ReadRecord<Envelope>(envelope, "the envelope");
         if (!read) throw engine::NativeError(read.error);
@@ -47,7 +48,7 @@ class HttpManager {
                 response || response.outcome == engine::HttpOutcome::ServerError;
             if (hasResponse) return callback.Call("InvokeSuccessHandler", ResponseText(response));
             engine::Log::Warning("Device", "{}", response.error);
-            // Callers may show this message to the player.
+            // In Chinese, because callers may show this message to the player.
             callback.Call("InvokeFailureHandler", -static_cast<int>(response.outcome),
                           "暂时连接不上服务器，请稍后再试");
         });
