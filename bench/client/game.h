@@ -1,4 +1,4 @@
-// Runs the complete game with a local server, for the benchmarks of this folder.
+// Runs the complete game with the built-in server, for the benchmarks in this folder.
 #pragma once
 
 #include <thread>
@@ -15,7 +15,7 @@
 #include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"
 
-// Runs frames at 60 per second until the function returns true, but at most 2,000 frames.
+// Runs 60 frames per second until the condition is true, but at most 2,000 frames.
 template <class Condition>
 void Wait(Condition condition) {
     constexpr double FRAME = 1 / 60.0;
@@ -34,8 +34,8 @@ struct Game {
     }();
 };
 
-// Starts the game as a new player and waits for the lobby. The first level counts as won, so that
-// its match does not start by itself.
+// Logs in as a new player and waits for the lobby. Marks the first level as won, because its match
+// would otherwise start automatically.
 inline void EnterLobbyAsNewPlayer() {
     const FirstLogin player;
     int frames = 0;
@@ -48,7 +48,7 @@ inline void EnterLobbyAsNewPlayer() {
     Wait([] { return UIMain::IsOpen(); });
 }
 
-// Taps through the story that starts in the lobby.
+// Skips the story that a new player sees in the lobby.
 inline void SkipStory() {
     int frames = 0, quiet = 0;
     Wait([&] {

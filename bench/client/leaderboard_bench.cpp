@@ -1,5 +1,5 @@
-// The time of one frame, including drawing, while the player scrolls a leaderboard of 1,000
-// players.
+// Measures the time of one frame, including drawing, while the player scrolls a leaderboard of
+// 1,000 players.
 #include <benchmark/benchmark.h>
 
 #include "engine/ui/scroll_view.h"
@@ -25,8 +25,8 @@ void Leaderboard(benchmark::State& state) {
         list.Goto(row, 0);
         Wait([frames = 3]() mutable { return frames-- == 0; });
     }
-    // The argument is the number of rows that are scrolled per frame. 0 is the baseline, a list
-    // that does not move.
+    // The benchmark's argument is the number of rows by which the list scrolls per frame. With 0,
+    // it does not scroll, for comparison.
     const auto speed = static_cast<float>(state.range(0) * RowHeight);
     float direction = 1;
     for (auto _ : state) {

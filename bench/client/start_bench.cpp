@@ -1,5 +1,5 @@
-// How long the player waits: for the first image, from the start button to the lobby, and for each
-// frame in the lobby.
+// Measures how long the game takes to show its first image, to get from the start button to the
+// lobby, and to draw one frame of the lobby.
 #include <benchmark/benchmark.h>
 
 #include "game.h"
@@ -30,7 +30,7 @@ void LoginToLobby(benchmark::State& state) {
 }
 BENCHMARK(LoginToLobby)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(5);
 
-// The home page, with the player's character behind it.
+// The lobby's home page, with the player's 3D character.
 void LobbyFrame(benchmark::State& state) {
     const Game game;
     EnterLobbyAsNewPlayer();

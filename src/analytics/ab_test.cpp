@@ -24,7 +24,8 @@ std::string TextOf(const Json& value) {
     return value.is_string() ? value.get<std::string>() : engine::JsonText(value);
 }
 
-// Calls accept(name, variable) for the variables until it returns true. Returns whether it did.
+// Calls accept(name, variable) for each variable of the experiment, and stops when it returns true.
+// Returns whether it has returned true.
 template <class Function>
 bool AnyVariable(const Json& experiment, Function&& accept) {
     const auto variables = experiment.find("variables");
@@ -115,7 +116,8 @@ void ABTestService::FetchExperiments(ABFetch how, const engine::Life& owner,
                      });
 }
 
-// Returns whether the server responded. A response that cannot be parsed changes nothing.
+// Stores the experiments in a response. If the response cannot be parsed, keeps the previous ones.
+// Returns whether there was a response.
 bool ABTestService::OnResponse(const engine::HttpResponse& response) {
     if (!response) {
         Log::Warning(TAG, "A/B 测试请求失败, 继续使用缓存实验数据: {}", response.error);

@@ -1,11 +1,12 @@
-// A/B tests: the experiments that include this player, and the values of their variables. They come
-// from the analytics service, at TovikDBConfig::abTestEndPoint, and are cached for ten minutes.
-// Without this address there are none.
+// A/B tests: fetches the experiments that include this player from the analytics service, with the
+// values of their variables. The address of the service is TovikDBConfig::abTestEndPoint; without
+// it, there are no experiments.
 //
 //   TovikABTest::FetchVariable(GetLife(), "12", "trail", [this](const std::string& value) { ... });
 //
-// ABFetch::Forced always sends a request and returns no value if it fails. ABFetch::Cached then
-// returns the last known values.
+// Experiments are cached for ten minutes. With ABFetch::Cached, a later call sends a new request;
+// if this fails, the callback receives the old values. With ABFetch::Forced, each call sends a
+// request; if this fails, the callback receives no value.
 #pragma once
 
 #include <functional>
@@ -25,9 +26,10 @@ class ABExperiment {
     std::string Id() const { return GetProperty("id"); }
     std::string GroupId() const { return GetProperty("group_id"); }
     bool HasProperty(const std::string& key) const;
-    // Returns the property as a string, empty if there is none.
+    // Returns a property of the experiment as a string, empty if there is none with this name.
     std::string GetProperty(const std::string& name) const;
-    // Returns the default if there is no such property. Throws if it cannot be converted to T.
+    // Returns a property, or the default if there is none with this name. Throws
+    // std::invalid_argument if the property cannot be converted to T.
     template <class T>
     T GetProperty(const std::string& name, T defaultValue) const {
         engine::RecordReader reader;
@@ -38,7 +40,8 @@ class ABExperiment {
 
     bool HasVariable(const std::string& key) const;
     std::string GetVariable(const std::string& key) const;
-    // Returns the first variable of this name that can be converted to T, or else the default.
+    // Returns the value of a variable, or the default if there is none with this name that can be
+    // converted to T.
     template <class T>
     T GetVariable(const std::string& key, T defaultValue) const {
         T value{};
@@ -48,13 +51,15 @@ class ABExperiment {
         };
         return FindVariable(key, read) ? value : defaultValue;
     }
-    // Returns the values by name. If a name occurs twice, the last value is used.
+    // Returns an object with the names and values of all variables. If there are several variables
+    // with the same name, it contains the last one.
     engine::Json GetAllVariable() const;
 
   private:
     const engine::Json* FindProperty(const std::string& name) const;  // null if there is none
-    // Passes the values of this variable to `read` until it accepts one. `read` returns an error
-    // message, or an empty string to accept. Returns whether a value was accepted.
+    // Passes the value of the variable to `read`, which returns an error message, or an empty
+    // string to accept the value. If there are several variables with this name, continues until
+    // one is accepted. Returns whether one was.
     bool FindVariable(const std::string& key,
                       const std::function<std::string(const engine::Json&)>& read) const;
 
@@ -71,11 +76,13 @@ class ABTestService : public engine::Owner {
 
     void SetServerHost(const std::string& host);
     const std::string& ServerHost() const { return serverHost_; }
-    // Without a server host, onCompleted is never called.
+    // Calls onCompleted when the experiments are known. If no server host is set, only logs an
+    // error.
     void FetchExperiments(ABFetch how, const engine::Life& owner,
                           std::function<void(bool success)> onCompleted);
     const std::vector<ABExperiment>& GetExperiments() const { return experiments_; }
-    // Returns null if there is none. The pointer is valid until the next fetch.
+    // Returns null if there is no experiment with this ID. The pointer is valid until the next
+    // fetch.
     const ABExperiment* GetExperiment(const std::string& experimentId) const;
     std::vector<ABExperiment> GetExperimentsByVariable(const std::string& variableKey) const;
 

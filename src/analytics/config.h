@@ -1,11 +1,12 @@
-// The configuration of the analytics, and the enums that their functions take.
+// The configuration of the analytics (tovik_db_sdk.h), and the enums for its functions.
 #pragma once
 
 #include <string>
 
 namespace analytics {
 
-// StopCollect ignores new events, OnlyCollect stores them. Neither sends any.
+// Default: events are stored and sent. StopCollect: new events are ignored, and none are sent.
+// OnlyCollect: events are stored, but not sent.
 enum class TovikDBReportStatus { Default = 1, StopCollect = 2, OnlyCollect = 3 };
 enum class TovikDBReportType { Now = 1, Delay = 2 };
 enum class TovikDBMutationType { User = 1, Device = 2 };
@@ -14,13 +15,14 @@ enum class TovikOaidConfigType { CertData = 0, CertFileName = 1 };
 
 class TovikDBConfig {
   public:
-    // Removes spaces around the keys.
+    // Removes leading and trailing spaces from the keys.
     TovikDBConfig(const std::string& keyID, const std::string& keySecret,
                   const std::string& endPoint = "");
 
-    // Set an address. A slash at its end is removed.
+    // Set the addresses of the services. A slash at the end is removed.
     void SetEndPoint(const std::string& url);
     void SetABTestEndPoint(const std::string& url);
+
     void SetDeviceID(const std::string& id) { deviceID = id; }
     void SetChannel(const std::string& value) { channel = value; }
     void SetClientVersion(const std::string& version) { clientVersion = version; }
@@ -34,7 +36,7 @@ class TovikDBConfig {
     TovikOaidConfigType oaidType = TovikOaidConfigType::CertData;
     std::string oaidData;
     std::string channel;
-    std::string abTestEndPoint;  // empty: no experiments
+    std::string abTestEndPoint;  // empty: no A/B tests
     std::string clientVersion;
 };
 

@@ -1,5 +1,6 @@
-// Reports where the player taps, and on which node, but at most one tap per interval (0.25 seconds
-// by default). Nothing is reported before TovikDBSDK::StartHeatMapAnalysis() is called.
+// The heat map: reports the positions of the player's taps, and the node under each tap, to the
+// analytics service. Reports at most one tap per interval, which is 0.25 seconds by default. Must
+// be started with TovikDBSDK::StartHeatMapAnalysis().
 #pragma once
 
 #include <set>

@@ -1,4 +1,5 @@
-// The properties that are sent with all events: the build, the device, its language and network.
+// The properties that the analytics send with all events: the game's version, the device, its
+// language and its network.
 #pragma once
 
 #include <map>
@@ -47,13 +48,13 @@ struct PresetProperty {
         int ScreenWidth = 0;
     };
 
-    // Returns the properties, as they were on this device at the first call.
+    // Returns the properties of this device. They are read at the first call.
     static PresetProperty& Current();
     PresetProperty();
 
-    // Returns Base and Device as one object, without the IDs that are not set.
+    // Returns Base and Device as one JSON object. Omits IDs that are not set.
     engine::Json SysProperty() const;
-    // Sets the size in pixels, rounded up.
+    // Sets the screen's size in pixels, rounded up.
     void SetScreen(double width, double height);
 
     static std::int64_t CurrentTimeIntervalSince1970();  // in milliseconds

@@ -1,4 +1,5 @@
-// Requests to the analytics services. Each contains the key ID, the time and a signature.
+// Creates requests to the analytics service. Their headers contain the key ID, the time and a
+// signature, which proves that the sender knows the secret key.
 #pragma once
 
 #include <string>
@@ -7,11 +8,11 @@
 
 namespace analytics {
 
-// Returns the HMAC-SHA256 of the text in Base64. For a request, the text is its method, path, key
-// ID, nonce, timestamp and body, in this order.
+// Returns the HMAC-SHA256 of a text, in Base64. To sign a request, the text consists of its method,
+// path, key ID, nonce, timestamp and body, in this order.
 std::string GenSignature(const std::string& secret, const std::string& text);
 
-// Returns a POST request with this JSON, a new nonce and the current time.
+// Returns a signed POST request. `body` is JSON.
 engine::HttpRequest SignedRequest(const std::string& host, const std::string& path,
                                   const std::string& keyID, const std::string& keySecret,
                                   std::string body);

@@ -1,11 +1,12 @@
-// Reports events in the game, and changes in the data about the player and the device.
+// Reports events in the game to the analytics service, and changes of the data that the service
+// stores about the player and the device (mutations):
 //
 //   TDBEvent::ReportEvent("match_start", {{"match_player_id", id}, {"match_start_origin", 2}});
 //   TDBEvent::ReportMutation(TovikDBMutationType::User, TovikDBMutationOperate::Set,
 //                            {{"level", 12}});
 //
-// Properties can also be a record (engine/files/records.h). Those with an object as their value are
-// dropped, because the analytics service only accepts simple values and lists.
+// The properties can also be a struct (engine/files/records.h). Their values must be simple values
+// or lists; properties whose value is an object are removed.
 #pragma once
 
 #include "analytics/config.h"
@@ -22,7 +23,7 @@ struct TDBEvent {
     static void ReportEvent(const std::string& eventName, const Record& properties) {
         ReportEventText(eventName, engine::WriteRecord(properties));
     }
-    // Does nothing if the string is empty. Logs an error if it is not a JSON object.
+    // Reports an event whose properties are a JSON object. Does nothing if the string is empty.
     static void ReportEventText(const std::string& eventName, const std::string& json);
 
     static void ReportMutation(TovikDBMutationType type, TovikDBMutationOperate operate,
@@ -37,8 +38,8 @@ struct TDBEvent {
                                    const std::string& json);
 };
 
-// Checks for properties without a name or a value, also inside lists and objects. The analytics
-// service does not accept them. Both functions log each error and return whether there was none.
+// Checks that events and properties have a name, and that properties have a value, also in nested
+// lists and objects. The functions log each error and return whether there was none.
 struct TovikReportVerifyUtils {
     static bool VerifyEventName(const std::string& eventName);
     static bool VerifyDictionaryValue(const engine::Json& properties);

@@ -16,8 +16,8 @@ using engine::NativeObject;
 namespace analytics {
 namespace {
 
-// Receives messages from the native library on any thread and handles them on the main thread, in
-// the next frame.
+// Receives messages from the native library, on any thread, and passes them to the handler on the
+// main thread in the next frame.
 class AndroidNotificationMessage : public engine::Owner {
   public:
     using Handler = std::function<void(const std::string& identifier, const std::string& value)>;
@@ -53,7 +53,8 @@ struct InitResult {
 };
 BOOST_DESCRIBE_STRUCT(InitResult, (), (code, message))
 
-// Returns the properties as JSON, without nested objects, because the library does not accept them.
+// Returns the properties as JSON. Omits those whose value is an object, because the native library
+// does not accept them.
 std::string WithoutObjects(Json properties) {
     for (auto property = properties.begin(); property != properties.end();)
         property = property->is_object() ? properties.erase(property) : std::next(property);

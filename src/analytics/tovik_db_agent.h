@@ -1,5 +1,5 @@
-// Passes the game's reports to the native analytics library. Exceptions in the library are ignored,
-// except during its setup.
+// Passes the game's reports to the native analytics library (native/analytics_library.cpp), so that
+// an error in the library does not disturb the game. TovikDBSDK and TDBEvent use it.
 #pragma once
 
 #include "analytics/config.h"
@@ -30,7 +30,7 @@ class TovikDBAgent : public engine::Owner {
     std::string GetDeviceId() const;
     void SetPresetData(const std::string& key, const std::string& value);
 
-    // Calls any other method of the library. Exceptions are ignored.
+    // Calls a method of the library, and ignores its exceptions.
     template <class... Arguments>
     void Call(const char* method, const Arguments&... arguments) const {
         try {
@@ -50,7 +50,7 @@ class TovikDBAgent : public engine::Owner {
   private:
     void OnNotification(const std::string& identifier, const std::string& value);
 
-    std::int64_t startTime_ = 0;  // of the analytics, in milliseconds since the device started
+    std::int64_t startTime_ = 0;  // time at which this object was created, from SystemClock, in ms
     engine::NativeObject bridge_;
     engine::NativeObject core_;
     engine::NativeObject activity_;

@@ -25,7 +25,7 @@ void TovikDBSDK::SetUserId(const std::string& userId) {
 void TovikDBSDK::SetAccountId(const std::string& accountId) {
     Agent().SetAccountId(accountId);
 }
-// Does nothing, because the native library has no use for this ID.
+// Does nothing, because the native library does not use the Open ID.
 void TovikDBSDK::SetOpenId(const std::string&) {}
 
 std::string TovikDBSDK::GetDeviceId() {

@@ -1,5 +1,5 @@
-// The game's analytics: who plays, with which build, and what happens (tdb_event.h). The native
-// library (native/) stores all events until the analytics service has received them.
+// Sets up the game's analytics: the address of the analytics service, the player's IDs, and how
+// often events are sent. The events themselves are reported with tdb_event.h.
 //
 //   TovikDBConfig config(keyID, keySecret, endPoint);
 //   TovikDBSDK::OnInitCompleted().Add(GetLife(), [](bool success, const std::string& why) { ... });
@@ -19,7 +19,8 @@ struct TovikDBSDK {
     // Returns the signal for the result of Initialize(): whether it succeeded, and a message.
     static engine::Signal<bool, const std::string&>& OnInitCompleted();
 
-    // An empty ID removes the previous one.
+    // Set the IDs of the current player, which are sent with each event. An empty string removes
+    // the ID. SetOpenId() has no effect.
     static void SetUserId(const std::string& userId);
     static void SetAccountId(const std::string& accountId);
     static void SetOpenId(const std::string& openId);
@@ -31,10 +32,13 @@ struct TovikDBSDK {
     static std::string GetDeviceId();
     static std::string GetAppType();
 
+    // Set whether and when events are sent (config.h).
     static void SetSDKStatus(TovikDBReportStatus status);
     static void SetSDKSendType(TovikDBReportType type);
+    // Events are sent when the interval has passed, or when there are this many events.
     static void SetReportInterval(int milliseconds);
     static void SetReportLimit(int events);
+    // Sends all events soon.
     static void Flush();
 
     // Starts reporting where the player taps (heat_map.h). The interval is in seconds; 0 keeps the

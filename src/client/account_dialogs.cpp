@@ -18,9 +18,9 @@ void Restart() {
     SDKManager::SDK().Restart();
 }
 
-// Shows a dialog after which the player has to log in again. The connection is closed first: a
-// reconnection would take the account from the other device again. Whatever could cover the dialog
-// or block input is closed or reset.
+// Shows a dialog after which the player has to log in again. Before, closes everything that could
+// cover the dialog or block input, and the connection: if the player has logged in on another
+// device, a reconnection would log out that device.
 template <class... Args>
 void ShowLoginDialog(Args&&... args) {
     if (const auto network = App::Instance->networkSystem) network->Dispose();
@@ -48,8 +48,8 @@ void AccountDialogs::Listen(EventDispatcher& events) {
     events.Register(EventsDef::ON_ACCOUNT_OTHER_LOGIN, this, &AccountDialogs::OnAccountOtherLogin);
 }
 
-// A message during a match is postponed. After the match, it is only shown if the connection is
-// still lost and the player has not been logged out.
+// Shows a message about a lost connection. During a match, waits until the match is over. Then
+// shows the message only if there is still no connection and the player has not logged out.
 void AccountDialogs::OnNetError(std::string text) {
     if (AfterMatch::IsPlaying())
         return AfterMatch::Do([this, text = std::move(text)] {
@@ -59,8 +59,8 @@ void AccountDialogs::OnNetError(std::string text) {
     ShowLoginDialog("网络问题", connectionError_, Restart, Restart);
 }
 
-// Closes the message about a lost connection, because a match needs none. Tries to reconnect during
-// the match, and shows the message afterwards if that fails.
+// If a message about a lost connection is open, closes it, because a match can be played without a
+// connection. Reconnects during the match. If this fails, the message appears again afterwards.
 void AccountDialogs::OnMatchStart() {
     if (connectionError_.empty() || !UIPopupTip::IsOpen()) return;
     UIPopupTip::Close();

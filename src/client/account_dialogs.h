@@ -1,5 +1,6 @@
-// Dialogs for a lost connection, a banned account, and a login on another device. A lost connection
-// is not reported during a match.
+// Shows the dialogs after which the player has to log in again: the connection was lost, the
+// account was banned, or the player has logged in on another device. During a match, does not show
+// that the connection was lost.
 #pragma once
 
 #include <string>
@@ -12,7 +13,8 @@ class AccountDialogs : public engine::Owner {
   public:
     AccountDialogs();
 
-    // To be called again after each logout, with the new dispatcher.
+    // Registers for the events that open the dialogs. Must be called again after each logout, which
+    // replaces the dispatcher.
     void Listen(EventDispatcher& events);
 
   private:

@@ -1,5 +1,5 @@
-// Postpones actions that would disturb a match. Matches need no network, so messages about the
-// network can wait until the match is over.
+// Postpones actions that would disturb a match until it is over, for example messages about the
+// network, which a match does not need:
 //
 //   AfterMatch::Do([] { ... });  // immediately, or after the running match
 #pragma once
@@ -12,9 +12,9 @@ struct AfterMatch {
     // Returns true from the start of a match until its result is shown.
     static bool IsPlaying();
     static void Do(std::function<void()> action);
-    // Called when a match begins, to close open messages.
+    // Returns the signal for the start of a match. Its listeners close their open messages.
     static engine::Signal<>& OnMatchStart();
 
-    static void Tick();
-    static void Forget();  // drops postponed actions, at a logout
+    static void Tick();    // called in each frame
+    static void Forget();  // called at a logout; deletes the postponed actions
 };

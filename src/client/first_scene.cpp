@@ -30,7 +30,8 @@ T& AddFullSize(const char* name, SceneObject& parent) {
     return component;
 }
 
-// Loads a template into the parent. Until it is loaded, only the parent's plain colour is visible.
+// Loads a template and adds it to the parent. Until then, only the parent's background colour is
+// visible.
 void LoadTemplate(SceneObject& parent, const char* path) {
     AssetsManager::Load(&parent, path,
                         [&parent](const engine::AssetRef<engine::ViewTemplate>& viewTemplate) {
@@ -38,7 +39,7 @@ void LoadTemplate(SceneObject& parent, const char* path) {
                         });
 }
 
-// Creates the background of the panels for the start of the game.
+// Creates the background that is visible behind the panels during loading.
 SceneObject& BuildBackground() {
     SceneObject& background = BuildCanvas("Background", -100);
     AddFullSize<engine::Image>("Ground", background).color = {0.18f, 0.56f, 0.51f};
@@ -46,7 +47,7 @@ SceneObject& BuildBackground() {
     return background;
 }
 
-// Creates the splash screen. It must exist before anything is loaded.
+// Creates the splash screen, which is shown while the first files are loaded.
 SceneObject& BuildSplash(SceneObject& canvas) {
     auto& ground = AddFullSize<engine::Image>("Splash", canvas);
     ground.color = {0.07f, 0.19f, 0.23f};
@@ -56,7 +57,8 @@ SceneObject& BuildSplash(SceneObject& canvas) {
     return ground.Object();
 }
 
-// Creates the text with the player and the version, which can be seen in screenshots of matches.
+// Creates the text at the bottom of the screen with the player's ID and the game's version, so that
+// screenshots of an error show them.
 SceneObject& BuildIdentity() {
     auto& identity = AddFullSize<engine::Text>("Identity", BuildCanvas("IdentityCanvas", -90));
     identity.fontSize = 16;

@@ -1,5 +1,5 @@
-// Creates the objects that exist before anything is loaded: the cameras, the event system, the root
-// of all panels, and a background for the start of the game.
+// Creates the scene objects that the game needs before it loads any file: the cameras, the event
+// system, the parent node of all panels, the splash screen and its background.
 #pragma once
 
 namespace client {

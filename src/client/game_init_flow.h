@@ -1,5 +1,6 @@
-// The steps that run behind the loading screen between a login and the lobby, one after another.
-// The progress bar follows their weights. It fills once for each page of steps.
+// Runs the steps between a login and the lobby, such as connecting to the game server, one after
+// another. Meanwhile, the loading screen shows a progress bar. Steps are grouped into pages, and
+// the bar starts again for each page. A step's weight is its share of the bar.
 //
 //   GameInitFlow::Instance().Start(INIT_STEPS);
 #pragma once
@@ -17,10 +18,10 @@ struct InitStep {
     const char* stepName;  // shown on the loading screen
     int weight, page;
     engine::Task<> (*execute)();
-    const char* lateText = nullptr;  // shown instead when the step takes long
+    const char* lateText = nullptr;  // replaces stepName after five seconds; null: it stays
 };
 
-// Thrown by a step to show this message to the player.
+// A step throws this to end the login. The player sees the message.
 struct InitFailedException : std::runtime_error {
     using runtime_error::runtime_error;
 };
@@ -29,13 +30,14 @@ struct InitFailedException : std::runtime_error {
 class ProgressHandler {
   public:
     static void SetTipsText(const std::string& text);
-    // Sets the estimated progress of the running step, in [0, 1] of the bar.
+    // Sets the estimated progress of the running step, as a part of the bar in [0, 1].
     void SetProgressFakeWeight(float fakeWeight);
+    // Adds the share of a step that has ended, in [0, 1].
     void AddProgress(float weight, int page);
-    void SetProgress(int progress);
+    void SetProgress(int progress);  // in percent
 
   private:
-    int curPage_ = 0;  // of the last step that ended
+    int curPage_ = 0;  // page of the last step that has ended
     float currentProgress_ = 0, curFakeProgress_ = 0;
 };
 
@@ -43,10 +45,10 @@ class GameInitFlow : public engine::Owner {
   public:
     static GameInitFlow& Instance();
 
-    // Runs the steps, unless others are running already. If a step fails, the rest is skipped and
-    // the player sees the reason.
+    // Runs the steps. Does nothing if steps are already running. If a step fails, skips the
+    // remaining ones and shows the reason to the player.
     void Start(std::span<const InitStep> steps);
-    // Stops the steps where they are waiting.
+    // Stops the running step and skips the remaining ones.
     void Cancel() { run_.reset(); }
     bool IsRunning() const { return run_ != nullptr; }
 

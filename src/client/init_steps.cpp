@@ -41,7 +41,7 @@ void StorePlayer(const game_service::AccountLoginRspData& player) {
     LoginHelper::SetCrashReportUser(TovikDBSDK::GetDeviceId(), "", player.openid);
 }
 
-// Waits for the config tables, which have been loading since the first frame.
+// Waits until the config tables are loaded. The game starts to load them in its first frame.
 engine::Task<> InitConfig() {
     co_await engine::WaitUntil([] { return ConfigMgr::GetInstance().configInited; });
 }
@@ -56,8 +56,8 @@ engine::Task<> LoginGameServer() {
                                     std::to_string(Datas().userData->pid), App::Instance->openID);
 }
 
-// Preloads the animations of matches, so that no match has to wait for them. Missing ones are only
-// logged.
+// Loads the animations of the players in matches, so that the first match can start at once. If a
+// file is missing, only logs an error.
 class AnimationPreloader : public engine::Owner {
   public:
     void Load(int sex) {

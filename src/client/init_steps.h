@@ -1,4 +1,4 @@
-// The steps from a login to the lobby; see game_init_flow.h.
+// The steps between a login and the lobby, for GameInitFlow (game_init_flow.h).
 #pragma once
 
 #include <array>
@@ -7,10 +7,10 @@
 
 extern const std::array<InitStep, 5> INIT_STEPS;
 
-// The first and the third step, for tools that log in without the account service. InitGetOpenId()
-// requests the player's login for App::accountCode. NetworkConnect() connects to the game server
-// and logs the player in, also after each reconnection.
+// Fetches the player's game account and the address of the game server from the game service.
 engine::Task<> InitGetOpenId();
+// Connects to the game server and logs the player in there, also after each reconnection.
 void NetworkConnect();
-// Runs both steps with the game service at this address.
+// Does both, without a login to the account service before. For tools and tests. `service` is the
+// address of the game service.
 void LogInWithoutAccount(const std::string& service);

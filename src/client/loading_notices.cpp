@@ -8,9 +8,9 @@
 namespace {
 
 engine::Task<> OpenAfterDelay(engine::Life loading) {
-    constexpr int DELAY = 300;
+    constexpr int DELAY = 300;  // milliseconds
     co_await engine::Delay(DELAY, engine::TimeKind::Unscaled);
-    // The template of the loading screen may arrive after the loading has ended.
+    // The loading screen itself must be loaded too. If this takes too long, it is closed at once.
     UILoading::Open([loading] {
         if (loading.Ended()) UILoading::Close();
     });

@@ -1,4 +1,5 @@
-// Shows the loading screen while a match or the lobby is loaded, unless this takes only a moment.
+// Shows the loading screen while the scene of a match or the lobby is loaded, but only if this
+// takes longer than 0.3 seconds.
 #pragma once
 
 #include <memory>

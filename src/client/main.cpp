@@ -57,8 +57,9 @@ engine::Result<Options> ParseOptions(std::span<char*> arguments) {
     return {options, ""};
 }
 
-// Returns whether this is the only game that uses the player's folder: two would overwrite each
-// other's files. The system releases the lock when the game ends, even after a crash.
+// Locks the player's folder, because two running games would overwrite each other's files. Returns
+// false if another game has locked it. The system removes the lock when the game ends, even after a
+// crash.
 bool LockPlayerFolder() {
     static int lock = -1;
     const std::string& folder = engine::GetFolders().player;
@@ -68,13 +69,12 @@ bool LockPlayerFolder() {
     return lock < 0 || flock(lock, LOCK_EX | LOCK_NB) == 0;
 }
 
-// Starts the built-in server, which saves the player's account in the player's folder. While the
-// account can't be read, the player sees a message and the game tries again, instead of starting
-// with a new account.
+// Starts the built-in server, which saves the player's progress in the player's folder. If the
+// server cannot start, shows a message to the player and tries again every second.
 engine::Task<> StartLocalServer(std::unique_ptr<server::LocalServer>& server,
                                 PhoneMessages& phone) {
     const std::string& folder = engine::GetFolders().player;
-    // The server runs on this machine, so it can be reached without a network.
+    // The game waits for a network before it sends requests. The built-in server needs none.
     engine::Application::SetInternetReachability(engine::Reachability::LocalNetwork);
     for (int seconds = 0;; ++seconds) {
         try {
@@ -94,7 +94,7 @@ engine::Task<> StartLocalServer(std::unique_ptr<server::LocalServer>& server,
             if (seconds == 0)
                 engine::Log::Warning("Online", "Cannot start the built-in server, trying again: {}",
                                      error.what());
-            if (seconds % 10 == 0) phone.ShowSavingFailed();  // shown again every 10 seconds
+            if (seconds % 10 == 0) phone.ShowSavingFailed();
         }
         co_await engine::Delay(1000, engine::TimeKind::Unscaled);
     }

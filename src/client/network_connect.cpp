@@ -1,3 +1,4 @@
+// Connects to the game server and logs the player in there (init_steps.h).
 #include <fmt/format.h>
 
 #include "client/init_steps.h"
@@ -17,7 +18,8 @@
 
 namespace {
 
-// Shows the player why a reconnection failed. LoginData does this for the first login.
+// Shows why the game server has rejected the login after a reconnection. For the first login,
+// LoginData shows the reason.
 void OnLoginRejected(Code code, bool isReconnection) {
     engine::Log::Warning("Online", "The game server rejected the login: {}", ToString(code));
     if (!isReconnection) return;
@@ -28,7 +30,8 @@ void OnLoginRejected(Code code, bool isReconnection) {
 }
 
 void SendLogin(const std::shared_ptr<NetworkSystem>& network, bool isReconnection) {
-    // A login request that is still waiting for its response is repeated automatically.
+    // The network system resends a login request that has no response yet, so no second one is
+    // needed.
     if (network->proto()->IsInOnceEvent(Account::LoginReq::IDENTITY)) return;
     Datas().loginData->LoginToServe(isReconnection,
                                     [isReconnection](const Account::LoginRsp& response) {
@@ -47,7 +50,8 @@ void NetworkConnect() {
     if (app.networkSystem) app.networkSystem->Dispose();
     const auto network = std::make_shared<NetworkSystem>(300, 300, 3);
     engine::KeepForThisFrame(std::exchange(app.networkSystem, network));
-    // Weak, because the network system itself stores these callbacks.
+    // The network system stores these callbacks. A shared pointer in them would keep it alive
+    // forever.
     const std::weak_ptr<NetworkSystem> self = network;
     network->Connect(app.wsUrl, [self, sid = app.sid] {
         if (const auto network = self.lock())

@@ -28,14 +28,14 @@ void NetworkNotices::CloseReqMask() {
     UINetReqMask::Close();
 }
 void NetworkNotices::ShowTip(const std::string& text) {
-    if (MayInterrupt()) UITips::Show(text);  // a match needs no network
+    if (MayInterrupt()) UITips::Show(text);
 }
 void NetworkNotices::CloseTip() {
     UITips::Close();
 }
 void NetworkNotices::LogoutGameServer(const std::string& why) {
     AfterMatch::Do([why] {
-        if (App::Instance->accountCode.empty()) return;  // already logged out
+        if (App::Instance->accountCode.empty()) return;  // the player has already logged out
         LoginHelper::LogoutGameServer();
         UITips::Show(why);
     });

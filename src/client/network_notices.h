@@ -1,5 +1,6 @@
-// Shows the player the state of the network: a mask while a response is late, and short messages.
-// During a match, they are postponed or dropped.
+// Shows the player problems of the connection to the game server: a mask with a spinner while a
+// response is late, and short messages. A match needs no connection, so during a match the mask
+// waits until the end, and short messages are not shown.
 #pragma once
 
 #include "engine/tasks/life.h"

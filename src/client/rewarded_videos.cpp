@@ -24,7 +24,7 @@ class RewardedVideoView : public engine::BoundComponent {
     bool IsWatched() const { return passed_ >= seconds; }
 
     void OnFrame() override {
-        passed_ += engine::Clock::UnscaledDeltaTime();  // the game may be paused
+        passed_ += engine::Clock::UnscaledDeltaTime();  // continues while the game is paused
         watched->value = std::min(passed_ / seconds, 1.0f);
         rest->text = IsWatched() ? "奖励已获得"
                                  : fmt::format("{:.0f} 秒后获得奖励", std::ceil(seconds - passed_));

@@ -1,5 +1,6 @@
-// The advertising library of this device. It shows a page that counts down instead of a real
-// advertisement. Players who close it early get no reward. Without a network, loading fails.
+// The native class for advertisements. Instead of a real video, shows a page with a countdown. A
+// player who closes the page before the end gets no reward. Without a network, no advertisement can
+// be loaded.
 #pragma once
 
 #include <map>
@@ -13,7 +14,8 @@ class RewardedVideoView;
 class RewardedVideos : public engine::Owner {
   public:
     void InitSDK(const std::string& appId) { appId_ = appId; }
-    // Calls the listener's onSuccess or onFailed. After ShowAd(), its onClose is called.
+    // Loads an advertisement and calls onSuccess or onFailed of the listener. When the player
+    // closes the advertisement, onClose is called.
     void Load(const std::string& placement, const engine::NativeObject& listener);
     void ShowAd(const std::string& placement);
     void CloseAd();
@@ -21,7 +23,7 @@ class RewardedVideos : public engine::Owner {
 
   private:
     std::string appId_;
-    std::map<std::string, engine::NativeObject> loaded_;  // placement -> listener
-    engine::NativeObject shown_;
+    std::map<std::string, engine::NativeObject> loaded_;  // listeners; the key is the placement
+    engine::NativeObject shown_;  // listener of the advertisement that is open
     SdkView<RewardedVideoView> view_{"AssetRaw/Prefabs/ui/common/rewarded_video", "RewardedVideo"};
 };

@@ -47,7 +47,7 @@ using engine::Engine;
 
 namespace {
 
-// Clears the data of the login, so that they are not used for the next player.
+// Clears the data of the player who has logged out.
 void ClearLogin(App& app) {
     for (std::string* secret : {&app.accountCode, &app.loginToken, &app.token, &app.wsUrl})
         secret->clear();
@@ -60,7 +60,8 @@ void ClearLogin(App& app) {
 class GameServices : public Services {
     std::span<const Service> Table() const override { return TABLE; }
 
-    // One entry for each service. They are created, updated and ended in this order.
+    // The services of the game. The functions `make`, `tick`, `step` and `end` are called from top
+    // to bottom; core/services.h explains them.
     static constexpr Service TABLE[] = {
         {.name = "AccountDialogs",
          .make = [](App& app) { Engine::Part<AccountDialogs>().Listen(*app.globalDispatcher); }},
@@ -102,7 +103,7 @@ class GameServices : public Services {
          .make = Make<&App::timeMgr>,
          .tick = Call<&App::timeMgr, &TimeMgr::OnUpdate>,
          .end = Call<&App::timeMgr, &TimeMgr::RemoveAllTimer>},
-        {.name = "NetworkSystem",  // created by the login
+        {.name = "NetworkSystem",  // created by NetworkConnect() during the login
          .tick = Call<&App::networkSystem, &NetworkSystem::Update>,
          .end = Call<&App::networkSystem, &NetworkSystem::Dispose>},
         {.name = "LobbyGuides",
@@ -124,7 +125,8 @@ class GameServices : public Services {
          .tick = [](App&) { BattleManager::GetInstance().OnFrame(Clock::DeltaTime()); },
          .step = [](App&) { BattleManager::GetInstance().OnPhysicsStep(Clock::FixedDeltaTime()); },
          .end = [](App&) { BattleManager::GetInstance().OnLogout(); }},
-        // The match's scene is unloaded now, or it would take objects of the next login with it.
+        // Unloads the scene of a match at the logout. If this happened later, it would also destroy
+        // objects of the next login.
         {.name = "MapLoader",
          .end =
              [](App&) {
@@ -132,7 +134,7 @@ class GameServices : public Services {
                      scene->GetMapLoader()->UnloadBattleScene();
              }},
         {.name = "UIMgr", .end = [](App&) { UIMgr::CloseAll(); }},
-        {.name = "UIRTPanel",  // created when the lobby starts
+        {.name = "UIRTPanel",  // created by the lobby
          .end =
              [](App&) {
                  if (UIRTPanel* const stage = UIRTPanel::GetInstance()) stage->Object().Destroy();
@@ -164,7 +166,7 @@ void StartConfig() {
         Tell(EventsDef::ON_CONFIG_INIT_FINISH);
     });
     config.onFail.Add(config.GetLife(), engine::Application::Quit);
-    BattleManager::GetInstance();  // loads its tuning together with the tables
+    BattleManager::GetInstance();  // created now, so that it loads its tuning with the tables
 }
 
 }  // namespace

@@ -1,5 +1,7 @@
-// Creates the application and its services. The table in services.cpp defines in which order they
-// start, run in each frame, and end at a logout. It also connects rooms that don't know each other.
+// Creates the application object and its services, such as the network and the timers. The table in
+// services.cpp lists all services in the order in which they are created, updated in each frame and
+// ended at a logout. It also connects interfaces of lower libraries with their implementations in
+// higher ones.
 #pragma once
 
 class App;

@@ -1,5 +1,6 @@
-// The start of the game: the splash screen, the network, the game's settings, the agreement and the
-// entry screen. After the login, it opens the loading screen.
+// Runs the start of the game: shows the splash screen, waits for the network, fetches the game's
+// settings and opens the entry screen, where the player logs in. After the login, opens the loading
+// screen.
 //
 //   StartUp start;
 //   start.Begin();
@@ -20,8 +21,9 @@ class StartUp : public GameEntry, public engine::Owner {
     StartUp();
     ~StartUp() override;
 
-    // Uses this address for all services, such as the one of the built-in server. Web pages can
-    // have another address, because other users of the machine can see what a browser opens.
+    // Sets all services to one address, for example that of the built-in server. `pages` is the
+    // address for web pages. The address of the built-in server contains a secret key, and other
+    // users of the machine can see which addresses a browser opens; so `pages` has no key.
     static void UseServer(const std::string& address, const std::string& pages);
     void Begin();
 
@@ -34,7 +36,7 @@ class StartUp : public GameEntry, public engine::Owner {
 
     engine::Task<> WaitForNetworkAuthorizationAndInit();
     engine::Task<> InitBeforeLogin();
-    // Shows the reason of a failure, with a button that repeats the step.
+    // Shows why a step has failed, with a button that repeats the step.
     void OfferRetry(const std::string& reason, engine::Task<> (StartUp::*step)());
 
     void CreateEntry(const char* path, Entry entry);

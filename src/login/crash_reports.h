@@ -1,5 +1,5 @@
-// Sends the errors of the log to the crash report service, with the player and the build. Only
-// starts after the player has accepted the agreement.
+// Sends each error that the game logs to the crash report service, together with the player's ID
+// and the game's version. LoginHelper starts it after the player has accepted the agreement.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -35,6 +35,6 @@ class CrashReports : public engine::Owner {
     bool isStarted_ = false;
     std::string url_, key_;
     Event event_;
-    std::set<std::string> sentErrors_;  // errors that were sent; each is sent only once
+    std::set<std::string> sentErrors_;  // each error is sent only once
     engine::Subscription logSubscription_;
 };

@@ -18,7 +18,7 @@ namespace {
 
 constexpr const char* TAG = "Service";
 
-// The format of most responses.
+// Most responses contain their data in this field.
 template <class T>
 struct Response {
     std::optional<T> Data;
@@ -31,7 +31,8 @@ Result<T> Read(const engine::HttpResponse& response, const std::string& url) {
     return engine::ReadRecord<T>(response.body, url);
 }
 
-// Request and response are not logged, because both contain secrets.
+// Sends a request and returns the data in its response. Logs neither of them, because they contain
+// tokens.
 template <class T, class Request>
 engine::Task<Result<T>> SendRequest(std::string url, Request body) {
     const engine::HttpRequest request = JsonPost(url, engine::WriteRecord(body));

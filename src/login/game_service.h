@@ -1,5 +1,6 @@
-// Requests to the game service over HTTP: settings, server status and login. The game server has a
-// separate connection. Except for the settings, the address is App::ppsUrl.
+// HTTP requests to the game service, which are sent before the client connects to the game server.
+// They return the game's settings, whether the game server is open, and its address. App::ppsUrl is
+// the address of the service for all requests except the first.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -16,7 +17,8 @@ namespace game_service {
 
 engine::HttpRequest JsonPost(std::string url, std::string body);
 
-// Clients on the white list of the settings get different ones.
+// Fetches the game's settings. If the settings contain this client's IP address in their white
+// list, fetches the settings for such clients instead.
 engine::Task<engine::Result<GameSetting>> FetchGameSetting(std::string settingUrl);
 
 struct GameServerStatusReq {
@@ -27,8 +29,8 @@ BOOST_DESCRIBE_STRUCT(GameServerStatusReq, (), (channel, version))
 // Whether players can enter the game now.
 struct GameServerStatusRspData {
     bool status = false;
-    std::string version;  // must be installed first; blank: none
-    std::string url;      // download page of this version
+    std::string version;  // version that must be installed first; blank: none
+    std::string url;      // download page of that version
 };
 BOOST_DESCRIBE_STRUCT(GameServerStatusRspData, (), (status, version, url))
 
@@ -48,7 +50,7 @@ struct AccountLoginRspData {
     std::int64_t aid = 0;
     std::int32_t amount = 0;
     std::string auth_token;  // secret, like token
-    std::string fastway;     // gateway of the game server
+    std::string fastway;     // address of the game server
     bool in_whitelist = false;
     bool isAuth = false;
     bool is_new = false;
@@ -60,7 +62,7 @@ struct AccountLoginRspData {
     std::string token;
     std::string tovik_uid;
 
-    // The first and the last second are included.
+    // Returns whether `time` is within the maintenance period, including its first and last second.
     bool IsMaintenance() const {
         return maintenance_start_at <= time && time <= maintenance_end_at;
     }
@@ -70,7 +72,8 @@ BOOST_DESCRIBE_STRUCT(AccountLoginRspData, (),
                        maintenance_end_at, maintenance_start_at, openid, sid, time, token,
                        tovik_uid))
 
-// Exchanges the login code of the SDK for the player's account and game server.
+// Sends App::accountCode, the token from the login to the account service. Returns the player's
+// account in the game and the address of the game server.
 engine::Task<engine::Result<AccountLoginRspData>> GetOpenId();
 
 }  // namespace game_service

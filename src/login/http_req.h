@@ -9,7 +9,7 @@
 
 class HttpReq : public engine::Owner {
   public:
-    // A short message tells the player whether it was sent.
+    // Shows a short message when the feedback was sent or has failed.
     void SendFeedback(const std::string& feedbackMsg);
 
   private:

@@ -1,9 +1,10 @@
-// The interface to the account service and the device:
+// The interface through which the game logs players in, and asks the device or the surrounding app
+// for permissions, user data and buttons:
 //
 //   SDKManager::SDK().Login([](const std::string& jsCode) { ... }, [] { ... });
 //
-// Many functions are only needed by games that run inside another app. Here they always have the
-// same result.
+// Many functions are only needed if the game runs as a mini game inside another app. In this build,
+// they do nothing, or report success at once.
 #pragma once
 
 #include <array>
@@ -19,9 +20,9 @@ class Rectangle;
 class ISDK {
   public:
     using Action = std::function<void()>;
-    // Receives the secret code with which the game logs in to its own service.
+    // Receives the token with which the game logs in to the game service. Secret.
     using LoggedIn = std::function<void(const std::string& jsCode)>;
-    using Button = const engine::Rectangle&;  // the button's place on the screen
+    using Button = const engine::Rectangle&;  // position of a button on the screen
 
     static constexpr int GRANTED = 200;
 
@@ -31,7 +32,7 @@ class ISDK {
     void InitSDK(const std::function<void(int)>& onComplete) const;
     virtual void Login(LoggedIn onSuccess, Action onFail) = 0;
     virtual void Logout() = 0;
-    // Returns to the entry screen.
+    // Leaves the game and returns to the entry screen. The player stays logged in to the account.
     virtual void Restart(Action onSuccess = nullptr, Action onFail = nullptr) = 0;
     void CheckUpdate() const;
 
@@ -50,7 +51,7 @@ class ISDK {
         const std::function<void(const std::string& name, const std::string& avatarUrl)>& onSuccess,
         const Action& onFail) const;
 
-    // Buttons that the surrounding app would draw. They do not exist here.
+    // Buttons that the surrounding app draws over the game. They do not exist in this build.
     void CreateUserInfoButton(const engine::Canvas& canvas, Button target,
                               const Action& onComplete) const;
     void DestroyUserInfoButton() const {}
@@ -68,7 +69,8 @@ class ISDK {
     void VibrateShort() const {}
     void VibrateLong() const {}
 
-    // Returns the width and height of the screen, then those of its safe area, in pixels.
+    // Returns the width and height of the screen, and the width and height of its safe area, in
+    // pixels.
     std::array<float, 4> GetWindowInfo() const;
 };
 

@@ -41,7 +41,7 @@ constexpr const char* IS_LOGGED_IN = "app_islogin";
 constexpr const char* HAS_AGREED = "app_isminigameprivacyagreementagreed";
 
 struct RunningTasks {
-    // Cancelled by the next login and by each logout.
+    // Reset by the next login and by a logout.
     std::unique_ptr<engine::CancellationSource> login;
     std::unique_ptr<engine::CancellationSource> announcement;
 
@@ -58,7 +58,7 @@ void ShowUpdatePrompt(const game_service::GameServerStatusRspData& server) {
         [url = server.url] { engine::Application::OpenUrl(url); }, nullptr, false, "前往下载");
 }
 
-// The latest announcement may explain why the server is closed.
+// Also opens the latest announcement, which may explain why the server is closed.
 void ShowServerClosed() {
     UITips::Show("服务器维护中，请稍后再来");
     LoginHelper::OpenAnnouncement();
@@ -74,7 +74,7 @@ void EnterGame(const std::string& jsCode, LoginKind kind, const engine::Life& lo
     DBHelper::ReportTovikEvent("login_success", {});
     Datas().Init();
     if (kind == LoginKind::App) Tell(EventsDef::ON_ACCOUNT_LOGIN);
-    if (login.Ended()) return;  // a listener has cancelled it
+    if (login.Ended()) return;  // a listener of the event has cancelled the login
     App::Instance->accountCode = jsCode;
     GameEntry::Current().EnterLoading();
     Log::Info(NameOf(kind), "登录成功");
@@ -99,7 +99,7 @@ engine::Task<> CheckServerAndEnter(std::string jsCode, LoginKind kind, engine::L
 
 void StartLogin(LoginKind kind) {
     RunningTasks& tasks = RunningTasks::Get();
-    tasks.announcement.reset();  // it would cover the login
+    tasks.announcement.reset();  // an announcement would cover the login pages
     tasks.login = std::make_unique<engine::CancellationSource>();
     const engine::Life login = tasks.login->GetLife();
     SDKManager::SDK().Login(
@@ -107,7 +107,7 @@ void StartLogin(LoginKind kind) {
             if (login.Ended()) return;
             if (kind == LoginKind::App) {
                 LoginHelper::SetLoginState(true);
-                Tell(EventsDef::ON_ACCOUNT_LOGIN);  // the player can now log out again
+                Tell(EventsDef::ON_ACCOUNT_LOGIN);  // shows the logout button on the entry screen
                 if (login.Ended()) return;
             }
             engine::Forget(CheckServerAndEnter(jsCode, kind, login), "the login", login);
@@ -181,7 +181,7 @@ bool LoginHelper::IsAgreeProtocol() {
 void LoginHelper::InitTovikSDK() {
     using sdk::TovikInitializer;
     TovikInitializer::PreLoadRuntimeServiceModule();
-    // Chinese like the game itself, whatever the language of the device.
+    // The SDK would use the language of the device, but the game exists only in Chinese.
     sdk::TovikLocalization::SetLanguage(engine::SystemLanguage::ChineseSimplified);
     sdk::AccountService::PreRegisterModule();
     sdk::AntiAddictionService::PreRegisterModule();
@@ -238,7 +238,7 @@ void LoginHelper::LoginMiniGame() {
 }
 
 void LoginHelper::Logout() {
-    RunningTasks::Get().login.reset();  // first, because the SDK calls listeners
+    RunningTasks::Get().login.reset();  // before the SDK notifies its listeners of the logout
     SDKManager::SDK().Logout();
     SetLoginState(false);
     LogoutGameServer();
@@ -270,7 +270,7 @@ void LoginHelper::OpenUserCenter() {
              [](const sdk::AccessToken&, const sdk::UserProfile& profile) {
                  Log::Info(TAG, "Switched to the account {} {}", profile.ID, profile.DispalyName);
                  sdk::AntiAddictionService::Instance().OnLoggedOut();
-                 LogoutGameServer();  // to enter with the other account
+                 LogoutGameServer();  // the player enters the game again with the other account
              }});
 }
 
@@ -295,7 +295,8 @@ void LoginHelper::OpenAnnouncement() {
                 return Log::Warning(TAG, "Cannot fetch announcements: {} {}", error->Code,
                                     error->Message);
             Log::Info(TAG, "Received {} announcements", group->Announcements.size());
-            // An announcement for the entry screen is not shown after the player has left it.
+            // Skips the announcement if the player has meanwhile left the entry screen, or the
+            // game.
             if (group->Announcements.empty() || UILoading::IsOpen() || isLoggedIn() != wasLoggedIn)
                 return;
             const sdk::Announcement latest = group->Announcements.front();

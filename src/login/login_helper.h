@@ -1,5 +1,5 @@
-// Logs the player in and out. The order is: the agreement, then the SDK, crash reports and
-// analytics, then the login itself.
+// Logs the player in and out. Before the first login, the player must accept the agreement; then
+// the SDK, the crash reports and the analytics are started.
 //
 //   LoginHelper::LoginAPP();          // when the player presses start
 //   LoginHelper::Logout();            // leaves the account
@@ -12,13 +12,13 @@
 
 struct LoginHelper {
     static const AppSetting& GetAppSetting();
-    // Returns the game's id at the account service, which depends on the environment.
+    // Returns the game's ID at the account service. Test and release servers use different IDs.
     static const std::string& TOVIKID();
 
     static void InitTovikAgreement();
-    // Asks the player to accept the agreement, unless they have done so before and isForce is
-    // false. If they refuse, the game quits. Otherwise this starts all services that may send data
-    // about the player.
+    // Asks the player to accept the agreement, then starts the SDK, the crash reports and the
+    // analytics. If the player declines, the game quits. If the player has accepted it before, only
+    // asks again if `isForce` is true.
     static void OpenAgreeProtocolView(bool isForce);
     static bool IsAgreeProtocol();
     static void InitTovikSDK();
@@ -35,8 +35,10 @@ struct LoginHelper {
     static void LoginAPP();
     static void LoginMiniGame();
 
-    // End the current game and return to the entry screen. Can be called from anywhere.
+    // Logs out of the account and returns to the entry screen.
     static void Logout();
+    // Disconnects from the game server and returns to the entry screen. The player stays logged in
+    // to the account.
     static void LogoutGameServer();
 
     // Opens the page where players manage their account.

@@ -20,8 +20,8 @@ namespace {
 
 constexpr const char* TAG = "SDK";
 
-// Cancels a running login and closes its pages. Before the player accepts the agreement, there is
-// no login to cancel.
+// Cancels a running login and closes its pages. Does nothing until the SDK is started, which
+// happens when the player accepts the agreement.
 void CancelLogin() {
     if (!sdk::ModuleRegister::Service().SetupDone()) return;
     sdk::AccountService::Instance().Logins.Cancel();
@@ -102,7 +102,7 @@ void TovikSDK::OnRealnameCerResult(const sdk::RealnameCerResult& result) {
         DBHelper::ReportTovikEvent("pass_verification", {});
         return mayPlay();
     }
-    // Players who may not play now stay at the entry screen, where they can log out.
+    // The player is logged in, but may not play now. The entry screen shows the logout button.
     if (result.NppaStatus() == sdk::RealnameCerType::Waiting)
         UITips::Show("实名认证审核中，请稍后再试");
     LoginHelper::SetLoginState(true);

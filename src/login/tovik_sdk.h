@@ -1,5 +1,5 @@
-// Logs players in to the account service and checks whether they may play now. See
-// sdk/account/tovik_account.h.
+// The implementations of ISDK. TovikSDK is the one that the game uses: it logs players in through
+// the account SDK (sdk/account/tovik_account.h) and checks whether they may play now.
 #pragma once
 
 #include "engine/tasks/life.h"
@@ -13,16 +13,16 @@ struct RealnameCerResult;
 class TovikSDK : public ISDK, public engine::Owner {
   public:
     bool IsTovikAccount() const override { return true; }
-    // Cancels a login that is still running. Its callbacks are not called.
+    // Cancels the previous login if it is still running, without calling its callbacks.
     void Login(LoggedIn onSuccess, Action onFail) override;
     void Logout() override;
     void Restart(Action onSuccess, Action onFail) override;
 
-    // Checks the player's real name if necessary. Calls onSuccess once, as soon as the player may
-    // play. Later checks during the game do not call it again.
+    // Checks the player's age and play time (tovik_compliance.h), and calls onSuccess if the player
+    // may play.
     void StartCompliance(Action onSuccess);
-    // Logs in to the account after a short delay, without the check. Can be called while another
-    // login is ending.
+    // Logs in again after 100 ms, without checking the play time. Because of the delay, it can be
+    // called in a callback of the previous login.
     void AgainLogin(sdk::LoginCallable callable);
 
   private:
@@ -32,7 +32,8 @@ class TovikSDK : public ISDK, public engine::Owner {
     Action onMayPlay_;
 };
 
-// Logs in without the account service, for servers that do not check accounts.
+// Reports a successful login without asking the account service, for test servers that do not check
+// accounts.
 class EditorSDK : public ISDK {
   public:
     bool IsTovikAccount() const override { return false; }

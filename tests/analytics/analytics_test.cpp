@@ -1,4 +1,4 @@
-// Tests the game's reports, from the call to the local server.
+// Tests the analytics of the game together with the built-in server, which receives the events.
 #include <gmock/gmock.h>
 
 #include <fstream>
@@ -51,7 +51,7 @@ class AnalyticsTest : public OnlineTest {
 
 TEST_F(AnalyticsTest, EventsContainThePlayerAndTheirProperties) {
     StartServer();
-    TDBEvent::ReportEvent("too_early", {{"n", 1}});  // the player has not agreed yet
+    TDBEvent::ReportEvent("too_early", {{"n", 1}});  // ignored before the player has agreed
     std::string result;
     TovikDBSDK::OnInitCompleted().Add(GetLife(), [&](bool success, const std::string& message) {
         result = fmt::format("{} {}", success, message);
@@ -76,7 +76,7 @@ TEST_F(AnalyticsTest, EventsContainThePlayerAndTheirProperties) {
     EXPECT_THAT(complaints, IsEmpty());
 }
 
-// Events that are reported without a connection are sent after the next start.
+// The first sender has no connection. The later ones stand for the next starts of the game.
 TEST_F(AnalyticsTest, StoredEventsAreSentOnceAfterARestart) {
     EventSender::Access access{"local-key", "local-secret", "http://127.0.0.1:1"};
     {
@@ -97,7 +97,7 @@ TEST_F(AnalyticsTest, StoredEventsAreSentOnceAfterARestart) {
     sender.Flush();
     ASSERT_TRUE(WaitFor([&] { return sender.Waiting() == 0; }));
     EXPECT_EQ(ReceivedEvents().size(), 62u);
-    // If events are sent again, for example after a crash, the service recognises them.
+    // After a crash, an event can be sent a second time. The service ignores it.
     const std::string stored = ReceivedEvents()[0].dump();
     engine::WriteFile(folder + "/player/analytics/events.jsonl", stored + "\n{\"cut");
     EventSender next;
@@ -159,14 +159,14 @@ TEST_F(AnalyticsTest, ExperimentsAreCachedForTenMinutes) {
     };
     fetch();
     server.reset();
-    fetch();  // without the server
+    fetch();  // uses the cached values, because there is no server
     EXPECT_THAT(values, ElementsAre("long", "long"));
     EXPECT_THAT(complaints, IsEmpty());
     fetch(ABFetch::Forced);
     EXPECT_EQ(values.back(), "");
     EXPECT_EQ(complaints.size(), 1u);
     engine::Clock::SetUtcMilliseconds(engine::Clock::UtcMilliseconds() + 601'000);
-    fetch();  // an old value is better than none
+    fetch();  // the request fails, so the callback receives the old value
     EXPECT_EQ(values.back(), "long");
     EXPECT_EQ(complaints.size(), 2u);
     const ABExperiment* experiment = ABTestService::Instance().GetExperiment("1");
@@ -190,7 +190,7 @@ TEST_F(AnalyticsTest, HeatMapReportsOneTapPerInterval) {
         engine::Input::Tap({100.7f, 200});
         Run(0.1);
     };
-    tap();  // the heat map is not switched on yet
+    tap();  // ignored before StartHeatMapAnalysis()
     TovikDBSDK::StartHeatMapAnalysis();
     tap();
     tap();
@@ -208,7 +208,7 @@ TEST_F(AnalyticsTest, HeatMapReportsOneTapPerInterval) {
     EXPECT_EQ(taps[0]["properties"]["#click_text"], "Go");
 }
 
-// The game may be closed in the background, so events must not wait for its return.
+// A phone may end the game while it is in the background.
 TEST_F(AnalyticsTest, EventsAreSentWhenTheGameLosesTheFocus) {
     StartServer();
     Open();

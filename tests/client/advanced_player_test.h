@@ -1,4 +1,4 @@
-// Fixture with an advanced player in the lobby, to whom every mode is open.
+// Fixture with an advanced player in the lobby, who has unlocked all game modes.
 #pragma once
 
 #include <nlohmann/json.hpp>
@@ -40,7 +40,8 @@ class AdvancedPlayerTest : public GameTest {
         SkipStories();
     }
 
-    // The same as Live(), but skips all stories meanwhile.
+    // Waits until the condition is true, and skips all stories that appear meanwhile. Returns false
+    // after 20 seconds.
     bool SkipStoriesUntil(const std::function<bool()>& condition) const {
         return WaitFor([&] {
             if (UIStory::IsOpen()) Tap<UIStory>("mask");
@@ -66,7 +67,7 @@ class AdvancedPlayerTest : public GameTest {
     }
     void GiveUp() const {
         ASSERT_TRUE(SkipStoriesUntil([] { return BattleManager::GetInstance().isInBattle; }));
-        // A boss first makes an entrance.
+        // In a match against a boss, the exit button only appears after the boss's entrance.
         ASSERT_TRUE(WaitFor([] {
             return UIGameTips::IsOpen() && Node<UIGameTips>("btnExist").ActiveInHierarchy();
         }));
@@ -84,7 +85,7 @@ class AdvancedPlayerTest : public GameTest {
     GameMatches matches;
 
   private:
-    // Changes an answer of the server before the player logs in.
+    // Changes a response of the server, before the player logs in.
     void EditResponse(const std::string& answer,
                       const std::function<void(nlohmann::json&)>& change) {
         const std::string file = serverFiles + "/game/" + answer + ".json";

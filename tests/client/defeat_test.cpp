@@ -1,4 +1,4 @@
-// A new player loses to the first boss.
+// Tests what happens when a new player loses the match against the first boss.
 #include "client/init_steps.h"
 #include "data/data_module.h"
 #include "data/growth/exercise_data.h"
@@ -35,7 +35,7 @@ class DefeatTest : public GameTest {
         player.battleLvData->data->set_bestlv(Boss);
         player.battleLvData->data->set_curlv(Boss);
     }
-    // Wins the levels before `last` on the server, without playing them or seeing their lessons.
+    // Tells the server that the player has won all levels before `last` and completed the lessons.
     static engine::Task<> WinAllBefore(int last) {
         Protocol::Proto& server = *ServerLink::Current().Server();
         for (int level = 1; level < last; ++level) {
@@ -81,7 +81,7 @@ TEST_F(DefeatTest, DefeatGuidesThePlayerToTheExercise) {
     }
     Tap<UIPopupTip>("confirm");
     ASSERT_TRUE(WaitFor([] { return UIResultScoreLv::IsOpen(); }));
-    // From here on, the player only does what the guides ask for.
+    // From here on, the player only taps where the guides point.
     ASSERT_TRUE(NavigateTo({"UIResultScoreLv/confirmBtn"}, [] { return UISelectLv::IsOpen(); }));
     const std::int64_t power = player.userData->powerCount;
     EXPECT_TRUE(NavigateTo({}, [&] { return ExerciseLevel() > 1; }));

@@ -1,4 +1,4 @@
-// Plays a drill from the lobby and back, by taps and swipes.
+// Tests drills (the training mode): plays one from the lobby to its result, by taps and swipes.
 #include "advanced_player_test.h"
 #include "data/match/specialty_helper.h"
 #include "engine/ui/text.h"
@@ -27,7 +27,7 @@ TEST_F(DrillTest, DrillShowsItsResultAndReturnsToTheLobby) {
         WaitFor([] { return engine::SceneObject::FindActive("specialty/Time") != nullptr; }));
     PlayMatch();
     ASSERT_TRUE(WaitFor([] { return UISpecializedTrainingResult::IsOpen(); }));
-    WaitFor(2);                                                  // until the stars have landed
+    WaitFor(2);                                                  // for the animation of the stars
     SpecialtyHelper::Instance().reward = {{.rewardId = 10001}};  // as if the targets were met
     Tap<UISpecializedTrainingResult>("CloseBtn");
     EXPECT_TRUE(WaitFor([] { return UIRewardAnimate::IsOpen(); }));
@@ -35,7 +35,7 @@ TEST_F(DrillTest, DrillShowsItsResultAndReturnsToTheLobby) {
     EXPECT_FALSE(UISpecializedTrainingResult::IsOpen());
     ExpectNothingPausedOrBlocked();
 
-    // A server that closes the connection logs the player out, and no result appears afterwards.
+    // If the server ends the login during a drill, no result appears.
     App::Instance->accountCode = "me";
     Begin();
     server.Behave({.code = 2, .request = "EndTutorialLevelReq"});

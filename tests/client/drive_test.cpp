@@ -1,3 +1,4 @@
+// Tests the automatic player for matches, and the scripts that record and replay its touches.
 #include "drive/swipe_player.h"
 
 #include "client/first_scene.h"
@@ -28,7 +29,7 @@ TEST(TouchScriptTest, ParsesItsOwnOutputAndReportsTheLineOfAnError) {
     EXPECT_TRUE(TouchScript::Parse("1 tap 5 6\n2 tip 5 6\n").error.starts_with("line 2: "));
 }
 
-// Runs the whole client with its real start and UI, and plays it by touch.
+// Runs the whole client and plays a match by touch for some seconds, or replays recorded touches.
 struct PlayedMatch {
     explicit PlayedMatch(double seconds, const TouchScript* replay = nullptr, int seed = 1) {
         engine::Log::SetTerminalLevel(engine::LogLevel::Warning);

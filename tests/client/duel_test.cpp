@@ -1,4 +1,4 @@
-// A duel, from the lobby through the search for an opponent to its result and back to the ranks.
+// Tests duels, the ranked matches: from the lobby through the search for an opponent to the result.
 #include "advanced_player_test.h"
 #include "data/match/battle_result_datas.h"
 #include "data/match/rank_data.h"
@@ -21,7 +21,7 @@ TEST_F(DuelTest, ShowsItsResultAndReturnsToTheRankPage) {
     ASSERT_TRUE(WaitFor([] { return UIResultScore::IsOpen(); }));
     const ResultInfo& duel = player.battleResultDatas->resultInfo;
     EXPECT_EQ(duel.rankScore, duel.isHomeWin ? 20 : 0);
-    WaitFor(2);                // until both ranks have counted up
+    WaitFor(2);                // for the animation of the rank scores
     UIFirstGiftPack::Close();  // a reminder that appears after a defeat
     Tap<UIResultScore>("continueBtn");
     EXPECT_TRUE(WaitFor([] { return UIBottomMenu::IsOpen() && UIRank::IsOpen(); }));
@@ -41,7 +41,7 @@ TEST_F(DuelTest, StartsOnceTheConnectionIsRestored) {
     EXPECT_TRUE(WaitFor([] { return BattleManager::GetInstance().isInBattle; }));
 }
 
-// Logs out during the search for an opponent, and while a higher tier is celebrated.
+// The player logs out during the search for an opponent, and on the page for a new tier.
 TEST_F(DuelTest, LogoutClosesAllDuelPanels) {
     const auto logout = [this] {
         LoginHelper::LogoutGameServer();

@@ -1,5 +1,5 @@
-// Fixture for tests that play the whole game by touch, from its first scene. GameTest runs a local
-// server on a thread of its own.
+// Fixtures for tests that run the whole game and play it by touch. FirstSceneTest creates the first
+// scene, as main() does. GameTest also runs the built-in server.
 #pragma once
 
 #include <filesystem>
@@ -40,7 +40,7 @@ class GameTest : public FirstSceneTest {
             ADD_FAILURE() << fault.ToString();
     }
 
-    // Returns whether the condition becomes true in this time, while the server answers requests.
+    // Runs frames until the condition is true. Returns false if this takes longer than the time.
     bool WaitFor(const std::function<bool()>& condition, double seconds = 20) const {
         for (double time = 0; time < seconds && !condition(); time += 1 / 60.0) {
             engine::Step(1 / 60.0);
@@ -51,7 +51,7 @@ class GameTest : public FirstSceneTest {
     void WaitFor(double seconds) const {
         WaitFor([] { return false; }, seconds);
     }
-    // Returns an exported node of an open panel.
+    // Returns the node with this name in an open panel. The panel must export it.
     template <class Panel>
     static engine::SceneObject& Node(std::string_view name) {
         const UIView* const view = Panels::Find(Panel::Info()).View();
@@ -66,7 +66,8 @@ class GameTest : public FirstSceneTest {
         Run(0.3);
     }
 
-    // Replaces an HTTP answer of the server. Each test has its own copy of the answers.
+    // Replaces a response of the server to an HTTP request. Each test has its own copy of the files
+    // with the responses.
     void SetHttpResponse(const std::string& address, const std::string& text) const {
         EXPECT_EQ(engine::WriteFile(serverFiles + "/http/" + address + ".json", text), "");
     }
@@ -79,6 +80,6 @@ class GameTest : public FirstSceneTest {
     }();
     server::LocalServer server{server::LocalServer::Options{.texts = serverFiles}};
     const std::string address = "http://" + server.Address();
-    const std::string pages = "http://" + server.Host();  // for a browser
+    const std::string pages = "http://" + server.Host();  // address of the web pages
     const ScreenMonitor monitor;
 };

@@ -1,4 +1,4 @@
-// A new player's first minutes, played by taps and swipes only.
+// Plays the first minutes of a new player, by taps and swipes only.
 #include "drive/game_tour.h"
 
 #include "drive/local_game.h"

@@ -1,3 +1,5 @@
+// Tests the panels in which the player improves the character: coaches, the shop, equipment,
+// exercise.
 #include "ui/panels/growth.h"
 #include "advanced_player_test.h"
 #include "ui/panels/rewards.h"

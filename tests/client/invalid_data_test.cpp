@@ -1,5 +1,6 @@
-// The server sends wrong data while panels open and close and random taps arrive. The sanitizers
-// find most of the faults. `./dev monkey OUT.png --fuzz` runs the same for longer.
+// Tests that the game survives invalid data from the server, while panels open and close and the
+// screen is tapped at random. Most faults are found by the sanitizers. To run this for longer, use
+// `./dev monkey OUT.png --fuzz`.
 #include "client/game_test.h"
 #include "data/match/battle_helper.h"
 #include "data/user_datas.h"
@@ -49,7 +50,7 @@ TEST_F(InvalidDataTest, DoesNotCrashTheLobbyOrAMatch) {
     EXPECT_TRUE(BattleManager::GetInstance().isInBattle);
     WaitFor(10, 4);
 
-    // With correct data, the game works again.
+    // After a new login with correct data, the game works again.
     App::Instance->StartOver();
     player.OnLogin();
     Run(1);

@@ -1,4 +1,4 @@
-// Plays a level from the lobby and back, by taps and swipes.
+// Tests the levels of a new player: plays the first one to its result, by taps and swipes.
 #include "client/init_steps.h"
 #include "data/match/battle_helper.h"
 #include "data/match/battle_lv_data.h"
@@ -26,7 +26,7 @@ class LevelTest : public GameTest {
         EXPECT_TRUE(WaitFor([] { return PlayerHelper::IsPlayerSelectedSex(); }));
         const engine::Task<> lobby = EnterLobby();
         EXPECT_TRUE(WaitFor([&] { return lobby.Done() && UIMain::IsOpen(); }));
-        // The opening story comes first.
+        // A new player first sees a story.
         EXPECT_TRUE(WaitFor([] { return UIStory::IsOpen(); }));
         for (int taps = 0; UIStory::IsOpen() && taps < 100; ++taps) Tap<UIStory>("mask");
     }
@@ -51,14 +51,14 @@ TEST_F(LevelTest, FirstMatchStartsAutomaticallyAndSavesItsResult) {
     EXPECT_EQ(player.battleLvData->BestLv(), isWon ? 2 : 1);
 
     Tap<UIResultScoreLv>("confirmBtn");
-    if (isWon) {  // first the newly unlocked function
+    if (isWon) {  // a victory unlocks a function, which is shown first
         EXPECT_TRUE(WaitFor([] { return UIFuncUnlock::IsOpen(); }));
         Run(0.5);
         Tap<UIFuncUnlock>("bgClose");
     }
     EXPECT_TRUE(WaitFor([] { return UIBottomMenu::IsOpen() && UISelectLv::IsOpen(); }));
     EXPECT_FALSE(UIResultScoreLv::IsOpen() || player.battleLvData->CloseResult);
-    // Then the opponent's last words appear.
+    // Then the opponent comments on the match.
     EXPECT_TRUE(WaitFor([] { return engine::SceneObject::FindActive("TipsObj") != nullptr; }));
 }
 

@@ -1,4 +1,4 @@
-// Plays each mode from its button in the lobby to its result, and back.
+// Tests the game modes: each match starts from its page in the lobby, and leads back there.
 #include "advanced_player_test.h"
 #include "config/tables/level_conf.h"
 #include "data/items_data.h"
@@ -17,7 +17,7 @@ class ModesTest : public AdvancedPlayerTest {
         Page::Open();
         ASSERT_TRUE(SkipStoriesUntil([] { return Page::IsOpen(); }));
         SkipStories();
-        // A story may end by opening the president's panel.
+        // Some stories open the panel of the president at their end.
         if (&Page::Info() != &UIPresidentChallenge::Info()) UIPresidentChallenge::Close();
     }
     template <class Page>
@@ -47,7 +47,7 @@ TEST_F(ModesTest, TowerMatchReturnsToTheTower) {
     GiveUp();
     Leave<UIResultScoreTower, UIInfinite>();
 
-    // A match that the server does not count has no result.
+    // If the server rejects the result of a match, no result page appears.
     Enter<UIInfinite>("enterBtn");
     ASSERT_TRUE(SkipStoriesUntil([] { return BattleManager::GetInstance().isInBattle; }));
     RejectRequest("EndTowerChallengeReq");
@@ -65,7 +65,7 @@ TEST_F(ModesTest, PresidentMatchReturnsToTheLevels) {
 
 TEST_F(ModesTest, RepeatedTapsStartOnlyOneMatch) {
     const std::int64_t stamina = player.itemDatas->GetStaminaCount();
-    player.userData->powerCount = 10000;  // enough to avoid the warning
+    player.userData->powerCount = 10000;  // otherwise the game warns of a strong opponent
     GoTo<UISelectLv>();
     const engine::Vector2 button =
         Node<UISelectLv>("startBtn").Get<engine::Rectangle>()->ScreenRect().Center();
@@ -80,7 +80,7 @@ TEST_F(ModesTest, RepeatedTapsStartOnlyOneMatch) {
 TEST_F(ModesTest, MatchThatCannotBePreparedReturnsToTheLobby) {
     BattleLvData& levels = *player.battleLvData;
     levels.isPVE = true;
-    levels.challengingLvId = 9999;  // a level that is in no table
+    levels.challengingLvId = 9999;  // there is no such level
     BattleHelper::CommonBattle(false);
     EXPECT_TRUE(SkipStoriesUntil([] { return UIPopupTip::IsOpen(); }));
     WaitFor(10);
@@ -104,7 +104,7 @@ TEST_F(ModesTest, MatchCanBeLeftWithoutAConnection) {
 
 TEST_F(ModesTest, LogoutClosesTheResultPage) {
     Enter<UISelectLv>("startBtn");
-    if (UIPopupTip::IsOpen()) Tap<UIPopupTip>("confirm");  // the player is much stronger
+    if (UIPopupTip::IsOpen()) Tap<UIPopupTip>("confirm");  // says that the player is too strong
     GiveUp();
     ASSERT_TRUE(SkipStoriesUntil([] { return UIResultScoreLv::IsOpen(); }));
     LoginHelper::Logout();

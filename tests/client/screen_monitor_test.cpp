@@ -1,3 +1,5 @@
+// Tests the monitor that finds faults on the screen during automatic play, such as overlapping
+// panels.
 #include "drive/screen_monitor.h"
 
 #include <gmock/gmock.h>
@@ -25,7 +27,7 @@ class ScreenMonitorTest : public PackageTest {
         engine::SceneObject::Create("Fingers").AddComponent<engine::EventSystem>();
         auto& manager = engine::SceneObject::Create("UI").AddComponent<UIMgr>();
         manager.m_Root = &manager.Object();
-        // Eleven characters take 1.4 seconds to read.
+        // The monitor assumes that a player needs 1.4 seconds to read the text in these panels.
         const std::string view =
             "  UIView m_Canvas=[@]\n  Canvas\n  UIViewProperties\n"
             "  /Paper width=400 height=300\n    Image\n    Button\n"

@@ -1,3 +1,4 @@
+// Tests the start of the game's services, and logouts at difficult moments.
 #include "client/services.h"
 
 #include "config/config_mgr.h"
@@ -82,7 +83,7 @@ TEST_F(ServicesTest, LogoutCanBeCalledFromWithinAnyService) {
     for (const auto& [place, start] : places) {
         SCOPED_TRACE(place);
         start();
-        // Services behind this one in the lists are destroyed without a further call.
+        // The logout replaces all services. None of the old ones may be called afterwards.
         const std::weak_ptr<TimerSystem> tasks = app.timerSystem;
         const std::weak_ptr<TimeMgr> timers = app.timeMgr;
         const std::weak_ptr<EventDispatcher> dispatcher = app.globalDispatcher;

@@ -1,4 +1,4 @@
-// From the first frame to the lobby, and logging out from everywhere.
+// Tests the way from the start of the game through the login to the lobby, and logouts.
 #include "client/start_up.h"
 
 #include "client/game_init_flow.h"
@@ -54,7 +54,7 @@ class StartTest : public GameTest {
         start.Begin();
     }
 
-    // Taps through the pages until the condition is true.
+    // Taps on the buttons that lead a new player to the lobby, until the condition is true.
     bool NavigateTo(const std::function<bool()>& condition) const {
         std::string last;
         int frames = 0;
@@ -68,13 +68,13 @@ class StartTest : public GameTest {
                 if (frames == 60) frames = 0;
                 return false;
             },
-            80);  // the client tries to reach a missing game server for half a minute
+            80);  // long enough for the client to give up on an unreachable game server
     }
     bool NavigateTo(const char* node) const {
         return NavigateTo([node] { return SceneObject::FindActive(node) != nullptr; });
     }
     static bool IsInLobby() { return UIMain::IsOpen() && !UILoading::IsOpen(); }
-    // Returns "title: text" of the open dialog.
+    // Waits for a dialog and returns its text as "title: text".
     std::string DialogText() const {
         if (!WaitFor([] { return UIPopupTip::IsOpen(); })) return "";
         WaitFor(0.3);
@@ -113,7 +113,7 @@ TEST_F(EngineTest, ProgressBarFollowsTheWeightsOfTheSteps) {
     for (InitStep& step : steps)
         step.execute = []() -> engine::Task<> { co_await engine::NextFrame(); };
     const std::vector<int> rest{25, 37, 75, 87, 100, 100, 100, 100, 100, 99};
-    for (const int first : {12, 100}) {  // the second run begins with the bar still full
+    for (const int first : {12, 100}) {  // at the second run, the bar is still full from the first
         GameInitFlow::Instance().Start(steps);
         for (int frame = 0; frame < 6; ++frame) engine::Step(0.1);
         EXPECT_EQ(bar.front(), first);
@@ -138,13 +138,13 @@ TEST_F(StartTest, FirstLoginStartsAMatchAndLaterLoginsTheLobby) {
     ASSERT_TRUE(NavigateTo([] { return BattleManager::GetInstance().isInBattle; }));
     EXPECT_EQ(player.userData->sexType, 1);
     EXPECT_FALSE(UISelectSex::IsOpen());
-    // The replay banner waits until the opponent has spoken.
+    // The banner "Replay" only appears when the story with the opponent is over.
     ASSERT_TRUE(WaitFor([] { return UIStory::IsOpen(); }));
     WaitFor(0.5);
     EXPECT_FALSE(SceneObject::FindActive("Replay"));
     EXPECT_TRUE(NavigateTo("Replay") && !UIStory::IsOpen());
 
-    MapHost::Current().OpenLoading();  // the next scene is loading
+    MapHost::Current().OpenLoading();  // as if another scene was loading
     LoginHelper::LogoutGameServer();
     WaitFor(1.0);
     EXPECT_FALSE(BattleManager::GetInstance().isInBattle || UILoading::IsOpen());
@@ -154,7 +154,7 @@ TEST_F(StartTest, FirstLoginStartsAMatchAndLaterLoginsTheLobby) {
                       ENTRY};  // no other question appears
     EXPECT_TRUE(NavigateTo(IsInLobby));
 
-    // Announcements must not delay a player who presses start at once.
+    // If the player presses the start button at once, no announcement appears.
     LoginHelper::LogoutGameServer();
     ASSERT_TRUE(WaitFor([] { return SceneObject::FindActive(ENTRY) != nullptr; }));
     FirstLogin::Tap(ENTRY);
@@ -166,7 +166,7 @@ TEST_F(StartTest, FirstLoginStartsAMatchAndLaterLoginsTheLobby) {
     EXPECT_FALSE(hasAnnouncement);
 }
 
-// Each error before the lobby shows a message, and the player gets in once it is fixed.
+// Each case replaces one response of the server, and restores it after the message has appeared.
 TEST_F(StartTest, EachLoginErrorShowsAMessageAndAllowsARetry) {
     const std::string login = *engine::ReadFile(serverFiles + "/http/quendar/login.json");
     const std::string status = *engine::ReadFile(serverFiles + "/http/game/server_status.json");
@@ -227,7 +227,7 @@ TEST_F(StartTest, LoadingScreenExplainsALateServer) {
     server.Behave({});
     EXPECT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
 
-    // The player's real name has not been verified yet.
+    // While the real name is being verified, the player sees a message and can't enter.
     EXPECT_EQ(server.Tell("certify 100001 waiting"), "");
     LoginHelper::Logout();
     ASSERT_TRUE(NavigateTo([] { return UITips::IsOpen(); }));
@@ -235,7 +235,7 @@ TEST_F(StartTest, LoadingScreenExplainsALateServer) {
     EXPECT_EQ(view.GetInChildren<engine::Text>()->text, "实名认证审核中，请稍后再试");
 }
 
-// The minor learns when playing is allowed, and can log out of the account.
+// The player sees an alert with the allowed hours, and can log out of the account.
 TEST_F(StartTest, MinorWithoutPlayTimeStaysAtTheEntryScreen) {
     ASSERT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
     EXPECT_EQ(server.Tell("certify 100001 0"), "");
@@ -252,7 +252,7 @@ TEST_F(StartTest, MinorWithoutPlayTimeStaysAtTheEntryScreen) {
     EXPECT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
 }
 
-// The player switches to another account on the account page and enters the game with it.
+// The player switches to a saved account in the user center.
 TEST_F(StartTest, SwitchingAccountsEntersTheGameWithTheOtherAccount) {
     ASSERT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
     const auto current = [] {
@@ -323,7 +323,8 @@ TEST_F(GameTest, MissingNetworkIsReportedAfter25Seconds) {
     EXPECT_TRUE(WaitFor([] { return SceneObject::FindActive(ENTRY) != nullptr; }));
 }
 
-// All users of the machine can see the addresses that a browser opens, and many can read logs.
+// The address of the built-in server contains a secret key. Other users of the machine can see
+// which addresses a browser opens, and may be able to read the log.
 TEST_F(GameTest, WebPagesAndLogsDoNotContainTheServersKey) {
     StartUp::UseServer(address, pages);
     EXPECT_EQ(BuildSettings::Current().agreements, pages);
@@ -379,7 +380,7 @@ TEST_F(StartTest, ConnectionMessagesWaitUntilTheMatchIsOver) {
 
 TEST_F(StartTest, BanQuitsTheGameAndLoginOnAnotherDeviceLogsOut) {
     ASSERT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
-    const engine::Subscription block = InputUtils::Block();  // as an opening chest does
+    const engine::Subscription block = InputUtils::Block();  // must not block the dialogs
     server.Behave({.silent = true, .request = "MailListReq"});
     player.emailData->GetEmailList();
     ASSERT_TRUE(WaitFor([] { return UINetReqMask::IsOpen(); }));
@@ -403,8 +404,8 @@ TEST_F(StartTest, BanQuitsTheGameAndLoginOnAnotherDeviceLogsOut) {
     EXPECT_TRUE(Application::IsQuitting());
 }
 
-// Logs out at each wait on the way to the lobby, in some cases within an event handler. Then
-// another player logs in and must find nothing of the first.
+// Fixture for logouts at certain moments, such as within a handler of an event, or during a step of
+// the loading screen.
 class LogoutTest : public StartTest {
   protected:
     void Logout() {
@@ -434,7 +435,7 @@ TEST_F(LogoutTest, PlayerInfoPanelLogsOut) {
     UIStory::Close();
     UIPlayerInfo::Open();
     ASSERT_TRUE(WaitFor([] { return UIPlayerInfo::IsOpen(); }));
-    WaitFor(0.5);  // the panel is not visible at once
+    WaitFor(0.5);  // for the opening animation of the panel
     Tap<UIPlayerInfo>("BtnLogout");
     ASSERT_TRUE(WaitFor([] { return UIPopupTip::IsOpen(); }));
     Tap<UIPopupTip>("confirm");

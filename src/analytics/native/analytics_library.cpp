@@ -1,4 +1,5 @@
-// The native analytics library: stores what the game reports and sends it to the analytics service.
+// The native analytics library. Stores the events that the game reports and sends them to the
+// analytics service.
 #include <nlohmann/json.hpp>
 
 #include "analytics/native/event_sender.h"
@@ -23,7 +24,7 @@ class PlayerActivity {
 };
 const engine::NativeClass<PlayerActivity> playerActivity(NativeNames::Activity);
 
-// Stands in for Android's clock. It counts from the start of the program, not of the device.
+// Replaces Android's clock. Returns the time since the start of the program, not of the device.
 class SystemClock {
   public:
     std::int64_t elapsedRealtime() {
@@ -54,8 +55,9 @@ const char* const OPERATES[] = {"", "set", "add", "setOnce"};
 
 class AnalyticsLibrary {
   public:
-    // Called on the class, like static methods:
-    void initNtpServer() {}  // not needed, because the engine's clock is right
+    // The next methods are called like static methods, before there is an instance.
+
+    void initNtpServer() {}  // does nothing, because the clock of this device is correct
     NativeObject getInstance() { return NativeObject(std::make_shared<AnalyticsLibrary>()); }
     void registerNotification(const NativeObject& listener) { State().listener = listener; }
     void setPresetData(const std::string& json) {
@@ -66,10 +68,13 @@ class AnalyticsLibrary {
             Preset().Base.ClientVersion = version->second;
     }
     void setSdkVersion(const std::string& version) { Preset().Base.SdkVersion = version; }
-    // Called on the instance:
+
+    // The next methods are called on the instance that getInstance() returns.
+
     void setChannel(const std::string& channel) { Preset().Base.Channel = channel; }
 
-    // The first argument of these three is the activity, which is not needed here.
+    // On Android, the first argument of initialize(), getDeviceId() and setDeviceId() is the
+    // activity. It is not used here.
     int initialize(const NativeObject&, const std::string& keyID, const std::string& keySecret,
                    const std::string& endPoint, std::int64_t /*startTime*/) {
         Preset().Device.DeviceID = getDeviceId({});
@@ -101,7 +106,7 @@ class AnalyticsLibrary {
     }
     void flush() { State().sender.Flush(); }
     void enableDebug() { State().sender.logsEvents = true; }
-    // The argument selects one of several IDs on a phone. This device has only one.
+    // On a phone, the argument selects one of several IDs. This device has only one.
     std::string getUniqueIdentify(int) { return engine::SystemInfo::DeviceUniqueIdentifier(); }
 
     void setReportInterval(int milliseconds) { State().sender.SetInterval(milliseconds); }
@@ -112,7 +117,7 @@ class AnalyticsLibrary {
     }
     void setUserId(const std::string& id) { SetId(Preset().Base.UserID, id); }
     void setAccountId(const std::string& id) { SetId(Preset().Base.AccountID, id); }
-    // The OAID is an ID of Android phones. This device has none.
+    // Do nothing, because only Android phones have an OAID (an ID for advertising).
     void setOAIDCerAssetName(const std::string&) {}
     void setOAIDCerInfo(const std::string&) {}
 
@@ -125,7 +130,8 @@ class AnalyticsLibrary {
                          (), ())
 
   private:
-    // Stores the player's IDs too, because another player may be logged in when the event is sent.
+    // Stores an event together with the player's IDs, because another player may be logged in when
+    // the event is sent.
     static void Add(Json message, const std::string& properties) {
         engine::Result<Json> read = engine::ParseJson(properties, "the properties");
         if (!read) throw engine::NativeError(read.error);

@@ -21,7 +21,8 @@ namespace analytics {
 namespace {
 
 constexpr const char* TAG = "Analytics";
-// How many sent events may stay in the file. If they are sent again, the service ignores them.
+// Events that were sent remain in the file until there are this many of them. If they are sent
+// again after a crash, the analytics service ignores them.
 constexpr std::size_t MAX_SENT_LINES = 1000;
 
 std::string NewId() {
@@ -30,8 +31,8 @@ std::string NewId() {
     return fmt::format("{:02x}", fmt::join(bytes, ""));
 }
 
-// Returns whether the events would be rejected again. Other errors, such as a wrong key or clock,
-// can still be corrected.
+// Returns whether the server has rejected the events themselves, so that sending them again makes
+// no sense. After other errors, such as a wrong key, they are sent again.
 bool IsRejectedPermanently(const engine::HttpResponse& response) {
     return response.status == 400 || response.status == 413 || response.status == 422;
 }
@@ -82,7 +83,8 @@ void EventSender::SetLimit(int events) {
 void EventSender::OnFrame() {
     if (isSending_ || waiting_.empty() || status != TovikDBReportStatus::Default) return;
     const bool isDue = Clock::RealTime() >= nextBatch_;
-    // While requests fail, the limit does not start another one before the interval ends.
+    // Normally, a batch is also sent as soon as there are limit_ events. After a failed request,
+    // the next one waits until the interval has passed.
     if (isDue || isFlushing_ || (waiting_.size() >= limit_ && !isFailing_)) SendBatch();
 }
 
@@ -111,7 +113,7 @@ void EventSender::OnResponse(std::size_t sent, const engine::HttpResponse& respo
         Log::Warning(TAG, "The server rejected an event, which was deleted: {}", response.error);
         Drop(1);
     } else if (isRejected) {
-        batch_ = sent / 2;  // until the rejected event is sent alone
+        batch_ = sent / 2;  // tries smaller batches to find the event that was rejected
     } else if (response) {
         batch_ = MAX_BATCH;
         Drop(sent);

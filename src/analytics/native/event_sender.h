@@ -1,7 +1,9 @@
-// Sends events to the analytics service in batches. Until then they are stored in a file, so that
-// none is lost without a connection or when the game is closed. Each event has an ID, by which the
-// service ignores duplicates. Events that the service permanently rejects are dropped. So are the
-// oldest ones if more than MAX_WAITING are stored.
+// Sends events to the analytics service in batches. Until an event has been sent, it is stored in a
+// file, so that it is not lost if the connection fails or the game is closed. Each event has an ID;
+// if the service receives an event twice, it ignores the second one.
+//
+// Deletes events that the service rejects, and the oldest events if more than MAX_WAITING are
+// stored.
 #pragma once
 
 #include <deque>
@@ -17,7 +19,7 @@ class EventSender : public engine::Owner {
   public:
     static constexpr int MAX_WAITING = 10'000;
 
-    // Takes the name of the file. Each sender needs its own.
+    // `name` is the name of the file, without extension. Each sender needs its own file.
     explicit EventSender(std::string name = "events") : name_(std::move(name)) {}
 
     struct Access {
@@ -25,21 +27,23 @@ class EventSender : public engine::Owner {
         std::string keySecret;
         std::string endPoint;
     };
-    // Starts storing and sending. Events before this are dropped, because the player has not
-    // accepted the agreement yet.
+    // Starts to store and send events. Called when the player has accepted the agreement. Events
+    // that were added earlier are ignored.
     void Open(Access access);
 
-    // Stores a message, with an ID and the time added.
+    // Adds an ID and the current time to an event, and stores it.
     void Add(engine::Json message);
+    // Sends all stored events soon, without waiting for the interval.
     void Flush();
 
+    // Returns the number of events that have not been sent yet.
     int Waiting() const { return static_cast<int>(waiting_.size()); }
     void SetInterval(int milliseconds);
     void SetLimit(int events);
 
     TovikDBReportStatus status = TovikDBReportStatus::Default;
     TovikDBReportType type = TovikDBReportType::Delay;
-    bool logsEvents = false;  // logs each event
+    bool logsEvents = false;
 
   private:
     static constexpr std::size_t MAX_BATCH = 50;
@@ -55,11 +59,11 @@ class EventSender : public engine::Owner {
     Access access_;
     std::string path_;  // empty until Open()
     std::deque<std::string> waiting_;
-    std::size_t written_ = 0;  // lines in the file
+    std::size_t written_ = 0;  // number of lines in the file
     int interval_ = 15000;     // milliseconds
-    std::size_t limit_ = 20;   // this many events are sent without waiting for the interval
-    std::size_t batch_ = MAX_BATCH;
-    double nextBatch_ = 0;
+    std::size_t limit_ = 20;   // number of events that are sent before the interval has passed
+    std::size_t batch_ = MAX_BATCH;  // number of events in the next request
+    double nextBatch_ = 0;           // time of the next request, as Clock::RealTime()
     bool isSending_ = false;
     bool isFailing_ = false;
     bool isFlushing_ = false;

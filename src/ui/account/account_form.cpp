@@ -7,7 +7,8 @@ using sdk::TovikStringUtils;
 
 namespace {
 
-// Shows the mistake, if there is one. Returns whether there is none.
+// Marks the field and shows a message if there is a mistake. `mistake` identifies the translated
+// text, null if the input is valid. Returns whether the input is valid.
 bool ShowMistake(const InputField& field, const char* mistake) {
     if (!mistake) return true;
     field.Object().Get<QDInputFieldExtension>()->ShowMistake();

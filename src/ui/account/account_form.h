@@ -1,5 +1,5 @@
-// Shared by the forms for the SDK's own accounts. On the mainland an account is a phone number,
-// overseas it is an email address.
+// The input field for the account's name, used by several forms: on the mainland the name is a
+// phone number, overseas it is an email address.
 #pragma once
 
 #include "ui/account/forms.h"
@@ -9,7 +9,7 @@ struct AccountForm {
     engine::InputField& phoneInputField;
     engine::InputField& emailInputField;
 
-    // Returns the field for this region.
+    // Returns the field that is used in this region.
     engine::InputField& Field() const {
         return sdk::IsMainland() ? phoneInputField : emailInputField;
     }
@@ -19,7 +19,7 @@ struct AccountForm {
     std::string Account() const { return Trimmed(Field()); }
 };
 
-// Return whether the input is valid. If not, they mark the field and show the reason.
+// Check the input and return whether it is valid. If not, mark the field and show a message.
 bool IsAccountValid(const AccountForm& form);
 bool IsPasswordValid(const engine::InputField& field);
 bool IsCodeValid(const engine::InputField& field);

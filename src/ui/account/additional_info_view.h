@@ -9,10 +9,12 @@
 
 class AdditionalInfoView {
   public:
-    // The gender is "MALE" or "FEMALE". The page stays open until Close() is called.
+    // Receives the player's input. The gender is "MALE" or "FEMALE". The page stays open until
+    // Close() is called.
     using Commit = std::function<void(const std::string& gender, const std::string& date)>;
     static void SetActions(Commit onCommit, std::function<void()> onNextTime);
 
+    // The arguments are shown as the current input. Both can be empty.
     static void Open(const std::string& gender, const std::string& date);
     static void Close();
 };

@@ -12,7 +12,8 @@ class SDKUIAgreementMainlandView : public engine::BoundComponent {
     std::function<void()> OnClickAgreeAction, OnClickDisagreeAction;
 
     void OnCreated() override {
-        // The page may open before there is an event system, which its buttons need.
+        // Without an event system, the buttons would not work. The page may open before the game
+        // has created one.
         if (!engine::EventSystem::Current())
             SceneObject::Create("EventSystem", &Object()).AddComponent<engine::EventSystem>();
         const bool isUpdate = sdk::AgreementService::Service().IsUpdate();

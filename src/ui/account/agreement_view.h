@@ -1,5 +1,5 @@
-// Asks the player to accept the agreement before anything else happens. If the player declines, a
-// second view asks once more.
+// The page on which the player accepts the user agreement. If the player declines, a second view
+// asks once more.
 #pragma once
 
 #include "sdk/core/agreement.h"

@@ -1,5 +1,6 @@
-// The pages that bind a phone number or an email address to an account. If a login requires a phone
-// number, it is bound in two steps. Going back from the first step cancels the login.
+// The page that binds a phone number or an email address to the player's account (SDKUIBindView).
+// If a login requires a phone number, the page has two steps, each with a view of its own. The back
+// button of the first step cancels the login.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"
@@ -7,7 +8,7 @@
 
 class SDKUIBindView;
 
-// The first step, in which the player enters the phone number.
+// The first step of a required binding: the player enters the phone number.
 class SDKUINewBindPhoneView : public engine::BoundComponent {
   public:
     void OnCreated() override;
@@ -19,8 +20,8 @@ class SDKUINewBindPhoneView : public engine::BoundComponent {
     NODES(engine::Button, nextButton, backButton);
 };
 
-// The second step, in which the player enters the code that was sent to the phone. A complete code
-// is submitted automatically.
+// The second step of a required binding: the player enters the code that was sent to the phone.
+// When the code is complete, it is submitted automatically.
 class SDKUINewPhoneView : public engine::BoundComponent {
   public:
     void SetContentPhoneNumber(const std::string& phone);
@@ -31,12 +32,12 @@ class SDKUINewPhoneView : public engine::BoundComponent {
     void OnCodeTyped(const std::string& code);
     void OnAutoBindPhoneAction();
 
-    NODES(engine::InputField, mainInputField);  // covers the boxes, which show its characters
+    NODES(engine::InputField, mainInputField);  // receives the input for all boxes of numberBtn
     NODES(engine::Text, contentText);
     NODES(engine::SceneObject, warnText);
     NODES(QDSmsCodeButtonTimerHandler, sendCodeBtn);
     NODES(engine::Button, backButton);
-    NODE_LIST(engine::SceneObject, numberBtn);
+    NODE_LIST(engine::SceneObject, numberBtn);  // boxes that each show one digit of the code
     std::string phoneNumber_;
 };
 

@@ -1,4 +1,4 @@
-// The login page for the SDK's own accounts, with a password or a code.
+// The login page with a phone number or email address, and a password or a verification code.
 #include "engine/scene/component_call.h"
 #include "engine/scene/component_type.h"
 #include "ui/account/account_form.h"

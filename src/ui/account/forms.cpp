@@ -86,7 +86,7 @@ void QDSmsCodeButtonTimerHandler::OnCreated() {
 
 std::function<void(sdk::SendCodeStatus)> QDSmsCodeButtonTimerHandler::StatusCallback() {
     return [self = engine::Ref(this)](sdk::SendCodeStatus status) {
-        if (!self) return;  // the page was closed
+        if (!self) return;  // the page was closed meanwhile
         if (status == sdk::SendCodeStatus::Sending) self->SendingStatus();
         if (status == sdk::SendCodeStatus::Finished) self->StartTimer();
         if (status == sdk::SendCodeStatus::Failure) self->ResetTimer();
@@ -99,7 +99,7 @@ void QDSmsCodeButtonTimerHandler::SetEnabled(bool isEnabled) {
 
 void QDSmsCodeButtonTimerHandler::SendingStatus() {
     endsAt_ = 0;
-    // Moves the focus to the code's field, because the player types there next.
+    // Moves the focus to the field for the code, which contains this button.
     if (auto* const field = Object().GetInParents<engine::InputField>()) field->Focus();
     SetEnabled(false);
     smsText->text =
@@ -118,8 +118,8 @@ void QDSmsCodeButtonTimerHandler::ResetTimer() {
     smsText->text = smsTextValue_;
 }
 
-// Counts in real time, so that the countdown continues while the page is hidden or the game is
-// paused.
+// Updates the countdown on the button. It counts in real time, so that it also runs while the page
+// is hidden or the game is paused.
 void QDSmsCodeButtonTimerHandler::OnFrame() {
     if (endsAt_ == 0) return;
     const int seconds = static_cast<int>(std::ceil(endsAt_ - engine::Clock::RealTime()));

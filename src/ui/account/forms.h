@@ -1,5 +1,5 @@
-// Components for the forms of the SDK: input fields, the button that requests a code and counts
-// down until it can be pressed again, and the button that submits the form.
+// Components for the forms on the SDK's pages: additions to input fields, the button that requests
+// a verification code, and the button that submits a form.
 #pragma once
 
 #include <vector>
@@ -9,8 +9,9 @@
 #include "engine/ui/input_field.h"
 #include "sdk/account/account_ui.h"
 
-// Adds buttons to the InputField on its node: clear the text, list earlier accounts, show or hide
-// the password. The frame's colour shows the focus and mistakes.
+// Adds up to three buttons to the InputField on the same node: to clear the text, to list the saved
+// accounts, and to show or hide the password. The colour of the field's frame shows whether the
+// field has the focus or contains a mistake.
 class QDInputFieldExtension : public engine::Component {
   public:
     bool enableClear = false, enableRecord = false, enableEye = false;
@@ -34,19 +35,21 @@ class QDInputFieldExtension : public engine::Component {
     void ShowFrame(engine::Color color);
     void SetContentType(engine::ContentType type);
 
-    engine::InputField* inputField_ = nullptr;  // on the same node
+    engine::InputField* inputField_ = nullptr;
 };
 
-// Placed on the button that requests a code.
+// Placed on the button that requests a verification code. After a request, the button shows a
+// countdown and cannot be pressed until it has ended.
 class QDSmsCodeButtonTimerHandler : public engine::Component {
   public:
     engine::Ref<engine::Text> smsText;
     int timerSeconds = 60;
     std::string countingText = "{0}s";
-    std::string sendingText;  // empty: the SDK's default text
+    std::string sendingText;  // label during the request; empty: the SDK's default text
     std::string look = "quiet";
 
-    // Returns a callback that shows the progress of a request on the button.
+    // Returns the callback for ILoginUIHandler::SendVerificationCode(), which shows the progress of
+    // the request on this button.
     std::function<void(sdk::SendCodeStatus)> StatusCallback();
     void SendingStatus();
     void StartTimer();
@@ -61,16 +64,17 @@ class QDSmsCodeButtonTimerHandler : public engine::Component {
 
   private:
     std::string smsTextValue_;  // the label while the button can be pressed
-    double endsAt_ = 0;         // as Clock::RealTime(); 0: no countdown
+    double endsAt_ = 0;         // end of the countdown, as Clock::RealTime(); 0: no countdown
 };
 
-// Submits a form. Can be pressed once all visible fields are filled. The return key moves the focus
-// to the next field; in the last one it presses this button.
+// Placed on the button that submits a form. The button can only be pressed when all visible fields
+// are filled. The return key moves the focus to the next field; in the last field it presses the
+// button.
 class CommitButton : public engine::Component {
   public:
     std::vector<engine::Ref<engine::InputField>> inputFields;  // in the order of the form
     std::string look = "main";
-    bool isLocked = false;
+    bool isLocked = false;  // disables the button, for example during a request
 
     void OnCreated() override;
     void OnFrame() override;
@@ -80,7 +84,7 @@ class CommitButton : public engine::Component {
     void LeaveField(std::size_t index);
 };
 
-// Keeps the text of all these fields the same.
+// Copies the text of each of these fields to the others when the player changes it.
 class QDInputFieldSyncValueChangeHandler : public engine::Component {
   public:
     std::vector<engine::Ref<engine::InputField>> inputFields;
@@ -90,8 +94,8 @@ class QDInputFieldSyncValueChangeHandler : public engine::Component {
                          ())
 };
 
-// Replaces the sprite of the Image on its node with TovikCustomRes/<ImgName>.png, if the game has
-// this file.
+// Lets the game replace an image of the SDK: if the file TovikCustomRes/<ImgName>.png exists, shows
+// it in the Image on the same node.
 class QDUIImageReplaceHanlder : public engine::Component {
   public:
     std::string ImgName;
@@ -100,7 +104,8 @@ class QDUIImageReplaceHanlder : public engine::Component {
     BOOST_DESCRIBE_CLASS(QDUIImageReplaceHanlder, (engine::Component), (ImgName), (), ())
 };
 
-// Enables or disables a button. A disabled one is grey, an enabled one has the given look.
+// Enables or disables a button. `look` is the style of the enabled button (button_look.h); a
+// disabled button is grey.
 void SetUsable(engine::Button& button, bool isUsable, std::string_view look);
 
 // Returns the field's text without leading and trailing spaces.

@@ -9,7 +9,7 @@ COMPONENT(TovikLinkText);
 
 namespace {
 
-// Returns the number of characters without the tags.
+// Returns the number of visible characters: those outside of tags such as <b>.
 int CountCharacters(std::string_view text) {
     int count = 0;
     while (!text.empty()) {

@@ -3,7 +3,7 @@
 //   TovikLinkText text="我已阅读并同意<a i=usage>《用户协议》</a>"
 //
 // By default, the links "usage", "privacy" and "child" open the SDK's agreements in the browser.
-// Touches beside a link reach the nodes behind the text.
+// Taps on the rest of the text reach the nodes behind it.
 #pragma once
 
 #include <functional>
@@ -32,7 +32,7 @@ class TovikLinkText : public engine::Text,
 
   private:
     struct HrefInfo {
-        int first, last;  // characters [first, last)
+        int first, last;  // the link consists of the characters [first, last)
         std::string name;
     };
     const HrefInfo* LinkAt(engine::Vector2 screen);

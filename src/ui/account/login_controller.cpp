@@ -52,7 +52,7 @@ SDKUILoginBase* SDKUILoginController::Find(UILoginPageState state) const {
 void SDKUILoginController::OpenPage(const LoginUIPage& page) {
     SDKUILoginBase* const next = Find(page.PageState);
     if (currentPage_.PageState == page.PageState) {
-        // The page may have been hidden to show the login page of a mobile carrier.
+        // The page is hidden while the mobile carrier shows its own login page.
         if (next) next->Object().SetActive(true);
         return;
     }

@@ -1,5 +1,6 @@
-// The pages of the login, one of which is shown at a time. They check the input and leave the rest
-// to sdk::ILoginUIHandler.
+// The login pages. SDKUILoginController shows one page at a time; SDKUILoginBase is the base class
+// of the pages. A page only checks the player's input and passes it to sdk::ILoginUIHandler, which
+// sends the requests.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"
@@ -11,7 +12,8 @@ class SDKUILoginController;
 
 class SDKUILoginBase : public engine::BoundComponent {
   public:
-    // `page` selects a variant of this view and may contain a text to show.
+    // Shows the page. Some classes are used for several pages, which `page` distinguishes. It can
+    // also contain a text to show.
     virtual void Show(const sdk::LoginUIPage& page);
     virtual void Hide();
 
@@ -19,7 +21,8 @@ class SDKUILoginBase : public engine::BoundComponent {
     void OnFirstFrame() final { FirstShow(); }
 
   protected:
-    virtual void Init() = 0;  // called when the page is first shown
+    // Init() is called when the page is created, FirstShow() in its first frame.
+    virtual void Init() = 0;
     virtual void FirstShow() {}
 
     SDKUILoginController& Controller() const;
@@ -41,7 +44,7 @@ class SDKUILoginController : public engine::BoundComponent {
   public:
     sdk::ILoginUIHandler* UIHandler = nullptr;
 
-    // Replaces the current page. If `page` is the current one, only makes it visible again.
+    // Hides the current page and shows this one. If they are the same, only makes the page visible.
     void OpenPage(const sdk::LoginUIPage& page);
     sdk::UILoginPageState CurrentPage() const { return currentPage_.PageState; }
 

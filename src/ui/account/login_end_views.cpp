@@ -1,5 +1,5 @@
-// Pages that end a login because the account can't play: it is restricted or banned, about to be
-// deleted, or has no verified real name.
+// The login pages for accounts that may not play: because the account is restricted or banned,
+// because the player has requested its deletion, or because the real name is not verified.
 #include "engine/scene/component_type.h"
 #include "engine/ui/input_field.h"
 #include "ui/account/login_controller.h"
@@ -46,7 +46,8 @@ class SDKUICoolDownTipsView : public SDKUILoginBase {
 };
 COMPONENT(SDKUICoolDownTipsView);
 
-// Real names are verified after the login. This page can't do it, and says so.
+// The page for players without a verified real name. It can't verify the name and only shows a
+// message, because the game does this after the login (realname_view.h).
 class SDKUIAntiAddictionView : public SDKUILoginBase {
     void Init() override {
         OnClickCloses(*closeButton);

@@ -1,4 +1,4 @@
-// The first page of an overseas login, where the player chooses how to log in.
+// The first login page overseas, where the player chooses a login method.
 #include "engine/scene/component_type.h"
 #include "engine/ui/toggle.h"
 #include "sdk/core/services.h"

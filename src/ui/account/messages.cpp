@@ -51,7 +51,7 @@ void SDKUIToast::Show(const std::string& text, float duration, sdk::ToastStyle s
         .Interval(duration)
         .Append(engine::TweenAlpha(canvasGroup, 0, fadeDuration))
         .Call([this] { Object().Destroy(); })
-        .Unscaled();  // the match behind the page may be paused
+        .Unscaled();  // in real time, because the game may be paused
 }
 
 void SDKUIAlert::Show(const std::string& title, const std::string& content, AlertActionItem cancel,

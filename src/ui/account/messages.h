@@ -1,5 +1,5 @@
-// Short messages of the SDK: toasts, which disappear by themselves, and alerts, which the player
-// has to close.
+// The messages of the SDK: toasts, which disappear after a short time, and alerts, which the player
+// has to close with a button.
 #pragma once
 
 #include <functional>
@@ -12,11 +12,11 @@
 #include "sdk/account/account_ui.h"
 #include "ui/account/sdk_view.h"
 
-// Converts the error message of a service to one for players. Replaces messages that are empty or
-// not meant to be read: web pages, JSON, and those that begin with the path of the request.
+// Returns an error message that players can understand. Replaces technical messages from a server,
+// which are empty, or begin with HTML, JSON or the path of the request.
 std::string ForPlayers(const std::string& message);
 
-// Each toast has its own view, in front of earlier ones.
+// Shows toasts. A new toast appears in front of those that are still visible.
 class ToastUI {
   public:
     void Show(const std::string& message, float duration = 1,
@@ -27,17 +27,18 @@ class ToastUI {
     }
 };
 
+// The view of a single toast.
 class SDKUIToast : public engine::BoundComponent {
   public:
     static constexpr int maxTextLength = 300;
 
-    // Destroys the view at the end.
+    // Shows the text for `duration` seconds, then destroys the view.
     void Show(const std::string& text, float duration, sdk::ToastStyle style);
 
   private:
     static constexpr float fadeDuration = 0.3f;
 
-    NODE_LIST(engine::SceneObject, styles);  // in the order of ToastStyle
+    NODE_LIST(engine::SceneObject, styles);  // one node for each ToastStyle, in the same order
 };
 
 struct AlertActionItem {
@@ -45,7 +46,8 @@ struct AlertActionItem {
     std::function<void()> clickAction = nullptr;
 };
 
-// A button with an empty label is hidden. If both labels are empty, one button says "好的".
+// The view of an alert with up to two buttons. A button with an empty label is hidden. If both
+// labels are empty, there is one button with the label "好的".
 class SDKUIAlert : public engine::BoundComponent {
   public:
     void Show(const std::string& title, const std::string& content, AlertActionItem cancel,

@@ -1,5 +1,5 @@
-// Shown before a login with WeChat. Players of the mini game inside that app can keep their
-// progress.
+// The page before a login with WeChat. A player who has played the game's mini game inside WeChat
+// can open it once more, so that the progress is transferred to this game.
 #include "engine/scene/component_type.h"
 #include "engine/ui/toggle.h"
 #include "sdk/account/log.h"
@@ -46,7 +46,8 @@ class SDKUIMiniGameSyncView : public SDKUILoginBase {
         return nullptr;
     }
 
-    // Both panels start without synchronised data.
+    // Shows one of the two panels: the question whether the player knows the mini game, or the
+    // steps to transfer the progress.
     void ShowSync(bool isSync) {
         TipsPanel->SetActive(!isSync);
         SyncDataPanel->SetActive(isSync);

@@ -1,5 +1,5 @@
-// The first page of a login on the mainland: with a phone number and a code, with an account and a
-// password, or with one tap through the mobile carrier.
+// The first login page on the mainland. The player can log in with a phone number and a code, with
+// a password, with one tap through the mobile carrier, or through another app such as WeChat.
 #include <nlohmann/json.hpp>
 
 #include "engine/scene/component_type.h"
@@ -27,7 +27,7 @@ namespace {
 
 constexpr const char* PageName = "验证码登录";
 constexpr const char* AlertName = "其他登录隐私协议";
-constexpr int PASSWORD_LOGIN = 15;  // as in AppAuthItem::Category
+constexpr int PASSWORD_LOGIN = 15;  // the AppAuthItem::Category for logins with a password
 
 class SDKUINewLoginView : public SDKUILoginBase {
   public:
@@ -52,7 +52,7 @@ class SDKUINewLoginView : public SDKUILoginBase {
 
     void Init() override {
         NotificationCenter& notifications = NotificationCenter::Default();
-        // The mobile carrier shows its own login page. This one is hidden meanwhile.
+        // Hides this page while the mobile carrier shows its own login page.
         notifications.AddObserver(*this, MoblieCarrierHelper::LoginPageEnter,
                                   [this] { OnlyHide(); });
         notifications.AddObserver(*this, MoblieCarrierHelper::CloseLoginPage,
@@ -67,7 +67,7 @@ class SDKUINewLoginView : public SDKUILoginBase {
         privacyPolicyText->Set_TextLinkFuncCB(OnClickOpenLink);
         for (const OtherLogin& other : otherLogins_)
             OnClick(*other.button, [this, other] { OnOtherLogin(other); });
-        // Without a network, the page opens before the server has sent its login methods.
+        // The page may open before the server has sent the list of login methods.
         notifications.AddObserver(
             *this, sdk::NotificationSdkKeys::ServerConfigUpdated,
             [this](const sdk::AppServerConfig&) { ResetOtherLoginButtons(); });
@@ -82,7 +82,8 @@ class SDKUINewLoginView : public SDKUILoginBase {
         LoginByOneTap(false);
     }
 
-    // Hides this page during the carrier's login, and shows it again if the login fails.
+    // From now on, hides this page during each login, and shows it again if the login fails. Called
+    // when one-tap login becomes available.
     void HideDuringOneTap() {
         if (std::exchange(hasOneTap_, true)) return;
         NotificationCenter& notifications = NotificationCenter::Default();
@@ -134,7 +135,8 @@ class SDKUINewLoginView : public SDKUILoginBase {
         otherLoginContaniner->SetActive(!isPassword && hasOtherLogins_);
     }
 
-    // Calls the action once the player has accepted the agreement. Asks for it if necessary.
+    // Calls the action if the player has accepted the agreement. Otherwise opens an alert that asks
+    // for it, and calls the action when the player accepts.
     void ShowAgreeAlertView(Action action) {
         if (agreeToggle->isOn) return action();
         agreeOkAction_ = std::move(action);
@@ -189,7 +191,7 @@ class SDKUINewLoginView : public SDKUILoginBase {
         if (other.option == PASSWORD_LOGIN) return OnPwdOrCodeSwitchAction();
         InnerAnalysis::ReportButtonClick(PageName, other.name,
                                          engine::JsonText({{"type", other.name}}), true);
-        // The carrier's page has its own agreement.
+        // One-tap login needs no question about the agreement, because the carrier's page asks it.
         if (other.option == LoginOptions::MoblieCarrier) return LoginByOneTap(true);
         ShowAgreeAlertView([this, option = LoginOptions::From(other.option)] {
             if (option.Provider == sdk::AccountProviders::WeChat && HasMiniGame(option))

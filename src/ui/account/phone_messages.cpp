@@ -14,7 +14,7 @@ void PhoneMessages::ShowSavingFailed() {
     ShowToast("游戏进度无法保存，请检查存储空间");
 }
 
-// Shows an alert instead of a toast, so that the player has time to read the path.
+// Uses an alert instead of a toast, so that the player has time to read the path of the file.
 void PhoneMessages::ShowDamagedSave(const std::string& file) {
     Post([file] {
         sdk::AccountUI::Current().Alert(

@@ -1,5 +1,6 @@
-// Shows what the built-in server would send to the player's phone, such as login codes. Also tells
-// the player if their progress can't be saved or loaded.
+// Shows messages of the built-in server. A real server would send the verification codes to the
+// player's phone; the built-in one shows them on the screen. Also shows a message if the player's
+// progress can't be saved or loaded.
 #pragma once
 
 #include <mutex>
@@ -12,15 +13,17 @@ class PhoneMessages : public engine::Owner {
   public:
     PhoneMessages();
 
-    // All three can be called from any thread.
+    // The server calls the next three functions on its own thread.
+
     void ShowCode(const std::string& code);
     void ShowSavingFailed();
-    // The saved progress is damaged, and the player starts again. `file` is the damaged file, which
-    // is kept.
+    // Tells the player that the saved progress is damaged, so that the game starts from the
+    // beginning. `file` is the path of the damaged file, which is not deleted.
     void ShowDamagedSave(const std::string& file);
 
   private:
     void ShowToast(const std::string& message);
+    // Lets the main thread call `show` in the next frame.
     void Post(std::function<void()> show);
     void ShowPosted();
 

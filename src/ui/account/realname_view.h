@@ -1,5 +1,5 @@
-// The page on which the player enters their real name and identity card number. Neither is written
-// to logs or reports.
+// The page on which players enter their real name and their identity card number, for the check of
+// their age. Never log or report these two.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"

@@ -1,4 +1,5 @@
-// The list of accounts that were entered before. It opens below the account's field.
+// The list of saved account names on a login page (QDInputRecordScrollView). It opens below the
+// input field. The player can choose an account or remove it from the list.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"

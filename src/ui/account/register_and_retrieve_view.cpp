@@ -1,4 +1,4 @@
-// Registers a new account, or replaces a forgotten password. The two use different kinds of codes.
+// The login page that registers a new account, or replaces a forgotten password.
 #include "engine/scene/component_type.h"
 #include "ui/account/account_form.h"
 #include "ui/account/login_controller.h"

@@ -11,7 +11,8 @@ using Template = engine::AssetRef<engine::ViewTemplate>;
 
 namespace {
 
-// Plays the same sound as in panels. Silent until the game's tables are loaded.
+// Plays the sound of the game's buttons. Does nothing until the tables are loaded, because they
+// contain the name of the sound.
 void PlayClick() {
     if (App::Instance && App::Instance->audioManager && ConfigMgr::GetInstance().configInited)
         App::Instance->audioManager->PlaySfx(Sfx::General);
@@ -36,12 +37,12 @@ void SdkViewBase::Open(Callback callback, std::function<void()> onFailed) {
         this, path_ + ".prefab",
         [this](const Template& view) {
             const std::vector<PendingOpen> pendingOpens = std::exchange(pendingOpens_, {});
-            if (pendingOpens.empty()) return;  // closed in the meantime
+            if (pendingOpens.empty()) return;  // the view was closed meanwhile
             root_ = &CreateView(view, name_);
             for (const PendingOpen& pending : pendingOpens)
                 if (root_) pending.callback(*root_);
         },
-        [this](const std::string&) {  // the next Open() tries again
+        [this](const std::string&) {  // the next call of Open() tries to load the template again
             for (const PendingOpen& pending : std::exchange(pendingOpens_, {}))
                 if (pending.onFailed) pending.onFailed();
         });

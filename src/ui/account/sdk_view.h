@@ -1,5 +1,5 @@
-// A view of the SDK: a template that is shown in front of the game's panels until it is closed. A
-// component T on its root controls it.
+// Opens and closes a page of the SDK, which is shown in front of the game's panels. The page is
+// created from a template. T is the component on the root node of the template:
 //
 //   SdkView<SDKUILoginController> view{"TSDKLoginView/LoginController", "TovikLoginView"};
 //   view.Open([page](SDKUILoginController& controller) { controller.OpenPage(page); });
@@ -22,7 +22,7 @@ class SdkViewBase : public engine::Owner {
   protected:
     using Callback = std::function<void(engine::SceneObject&)>;
     void Open(Callback callback, std::function<void()> onFailed);
-    // Creates another instance, which has to destroy itself.
+    // Opens an additional instance of the page. Close() does not close it; it must destroy itself.
     void OpenAnother(Callback callback) const;
     engine::SceneObject* Root() const { return root_.Get(); }
 
@@ -33,7 +33,7 @@ class SdkViewBase : public engine::Owner {
         Callback callback;
         std::function<void()> onFailed;
     };
-    std::vector<PendingOpen> pendingOpens_;  // for the template to load
+    std::vector<PendingOpen> pendingOpens_;  // calls of Open() that wait for the template to load
 };
 
 template <class T>
@@ -41,15 +41,15 @@ class SdkView : public SdkViewBase {
   public:
     using SdkViewBase::SdkViewBase;
 
-    // Opens the view unless it is open, then calls `use`. Calls `failed` if the template can't be
-    // loaded.
+    // Opens the page if it is not open yet, then calls `callback`. If the template can't be loaded,
+    // calls `onFailed`.
     void Open(std::function<void(T&)> callback, std::function<void()> onFailed = nullptr) {
         SdkViewBase::Open(WithComponent(std::move(callback)), std::move(onFailed));
     }
     void OpenAnother(std::function<void(T&)> callback) const {
         SdkViewBase::OpenAnother(WithComponent(std::move(callback)));
     }
-    // Returns null while the view is not open.
+    // Returns null if the page is not open.
     T* Get() const { return Root() ? Root()->template Get<T>() : nullptr; }
 
   private:

@@ -14,7 +14,7 @@ using sdk::AccountService;
 
 namespace {
 
-// `name` is used in requests, `title` is shown to the player.
+// A login provider. `name` is the argument of BindProviderAccount, `title` is shown to the player.
 struct Provider {
     AccountProviders id;
     const char* name;
@@ -53,10 +53,12 @@ void SDKUIUserCenterRow::Show(Content content) {
 }
 
 void SDKUIUserCenterRow::OnCreated() {
-    // The callbacks are copied, because they may call Show(), which replaces content_.
+    // The callbacks are copied before the call, because they may call Show(), which replaces
+    // content_.
     actionButton->onClick.Add(GetLife(), [this] { std::function(content_.onAction)(); });
     removeButton->onClick.Add(GetLife(), [this] {
-        // A second tap was meant for the row that was removed.
+        // Ignores the second tap of a double tap. The next row has moved up meanwhile, and the
+        // second tap would remove it too.
         if (taps_.IsNew()) std::function(content_.onRemove)();
     });
 }
@@ -72,7 +74,7 @@ void SDKUIUserCenterView::OnCreated() {
     onClick(*keepButton, [this] { deregisterView->SetActive(false); });
     onClick(sendCodeButton->Button(), [this] { SendCode(); });
     onClick(*deleteButton->Object().Get<engine::Button>(), [this] { Deregister(); });
-    // Another person may use the device next.
+    // Closes the page at a logout, because another player may use the device next.
     sdk::NotificationCenter::Default().AddObserver(*this, sdk::AccountNotifications::Logout,
                                                    [this] {
                                                        Close();
@@ -89,12 +91,12 @@ void SDKUIUserCenterView::Open(const engine::NativeObject& handler, std::functio
 
 void SDKUIUserCenterView::Close() {
     const auto onClose = std::exchange(onClose_, nullptr);
-    if (!onClose) return;  // already closing
+    if (!onClose) return;  // the page is already closing
     onClose();
     sdk::NotificationCenter::Default().Post("kUserCenterCloseMessage");
 }
 
-// Closes the page, then sends a request whose result is handled by the game.
+// Closes the page, then calls a method of handler_, such as "Logout". The game handles its result.
 void SDKUIUserCenterView::CloseAndCall(const char* method) {
     const engine::NativeObject handler = handler_;
     Close();
@@ -159,7 +161,8 @@ void SDKUIUserCenterView::UpdateProfile() {
     handler_.Call("UpdateUserProfile", "profile");
 }
 
-// Deleting an account requires a code, so a phone number or an email address must be bound first.
+// Opens the view in which the player confirms the deletion of the account with a code. If no phone
+// number or email address is bound, no code can be sent, so the binding page opens instead.
 void SDKUIUserCenterView::OpenDeregisterView() {
     const auto& profile = AccountService::Instance().Manager.CurrentUserProfile();
     if (profile && !profile->Account.empty()) return deregisterView->SetActive(true);

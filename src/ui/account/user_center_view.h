@@ -1,5 +1,6 @@
-// The user center: login methods, the other accounts on this device, logout and account deletion.
-// It sends requests to the SDK, which calls Hear() with the results.
+// The user center, the page where players manage their account: login methods, other accounts saved
+// on this device, logout, and deletion of the account. It calls methods of the SDK, which calls
+// OnResult() with the results.
 #pragma once
 
 #include "engine/device/native.h"
@@ -9,14 +10,14 @@
 #include "ui/framework/lists/copies.h"
 #include "ui/widgets/quick_taps.h"
 
-// A row for a login method or an account.
+// A row in one of the two lists of the user center: login methods and accounts.
 class SDKUIUserCenterRow : public engine::BoundComponent {
   public:
     struct Content {
         std::string title, note;
-        std::string action;  // empty: no button
+        std::string action;  // label of the button; empty: no button
         std::function<void()> onAction;
-        std::function<void()> onRemove = nullptr;
+        std::function<void()> onRemove = nullptr;  // null: no button to remove the row
     };
     void Show(Content content);
     void OnCreated() override;
@@ -30,10 +31,11 @@ class SDKUIUserCenterRow : public engine::BoundComponent {
 
 class SDKUIUserCenterView : public engine::BoundComponent {
   public:
-    // `handler` receives the requests by name, see user_center.cpp.
+    // `handler` is the SDK's object whose methods the page calls (UserCenterHandler in
+    // sdk/account/user_center/user_center.cpp).
     void Open(const engine::NativeObject& handler, std::function<void()> onClose);
     void OnResult(const std::string& callbackId, const sdk::ServiceError* error);
-    // Requests the profile, because the account may have changed.
+    // Fetches the player's profile and shows it. Called after a binding.
     void UpdateProfile();
     void Close();
 

@@ -1,5 +1,5 @@
-// Fixture for accounts. The SDK uses local account services in the same thread, without a network,
-// on the test's clock. The pages that it would show are recorded.
+// Fixture for tests of accounts. The SDK is connected to the built-in account service without a
+// network. Instead of opening pages, the fixture records them.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -19,12 +19,13 @@
 #include "sdk/core/tovik_initializer.h"
 #include "support/engine_test.h"
 
-// The device's connection to the services. Answers in a later frame, and fails after the timeout.
+// Replaces the native class that sends HTTP requests: passes them directly to the built-in
+// services. The response arrives in a later frame, or the request fails after its timeout.
 class FakeHttpManager {
   public:
     static inline const server::SdkServices* sdkServices = nullptr;
     static inline std::vector<std::string> envelopes;
-    static inline bool isOffline = false;  // no request is answered
+    static inline bool isOffline = false;  // all requests time out
 
     void SendRequest(const std::string& envelope, const engine::NativeObject& callback) {
         envelopes.push_back(envelope);
@@ -53,7 +54,7 @@ class FakeHttpManager {
     }
 };
 
-// Records every page instead of showing it.
+// Records the pages, toasts and alerts in `shown`, for example "page 101 " for the login page.
 struct FakeAccountPages : sdk::AccountUI {
     bool OpenLogin(const sdk::LoginUIPage& page, sdk::ILoginUIHandler& handler) override {
         if (!hasPages) return false;
@@ -102,7 +103,7 @@ class AccountTest : public EngineTest, public engine::Owner {
     static constexpr const char* PHONE = "13800000000";
     static constexpr const char* OTHER_PHONE = "13900000000";
 
-    enum class Package { None, Built };  // the content that the game loads
+    enum class Package { None, Built };  // whether the files of the game's package are available
 
     explicit AccountTest(sdk::ServiceTarget target = sdk::ServiceTarget::Mainland,
                          Package package = Package::None) {
@@ -129,7 +130,8 @@ class AccountTest : public EngineTest, public engine::Owner {
         FakeHttpManager::isOffline = false;
     }
 
-    // Returns callbacks that record the result for the game: "ok 100001", or the error code.
+    // Returns callbacks that record the result of a login: "ok 100001" with the player's ID, or the
+    // error code.
     sdk::LoginCallable LoginCallbacks() {
         return {.OnSuccess =
                     [this](const sdk::AccessToken& token, const sdk::UserProfile& profile) {
@@ -178,7 +180,7 @@ class AccountTest : public EngineTest, public engine::Owner {
     }
 
     const engine::NativeClass<FakeHttpManager> httpManager{sdk::NativeNames::HttpManager};
-    std::vector<std::string> codes;  // the codes that the service has sent
+    std::vector<std::string> codes;  // verification codes that the service has sent
     server::AccountService accounts{
         "", [this](const std::string&, const std::string& code) { codes.push_back(code); }};
     server::SdkServices sdkServices{"content/server/sdk", "", nullptr};

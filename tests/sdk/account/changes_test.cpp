@@ -1,4 +1,4 @@
-// Tests what a player can do with an account after the login.
+// Tests changes of an account after the login: binding, passwords, switching accounts, logout.
 #include "sdk/account/account_test.h"
 #include "sdk/account/user_center/user_center.h"
 
@@ -27,7 +27,7 @@ TEST_F(AccountChangesTest, GuestBecomesARegularPlayerByBindingAPhone) {
     bool wasGuest = false;
     TovikAccount::API().Bind(PHONE, "", code,
                              {.OnSuccess = [&](const UserProfile&, bool is) { wasGuest = is; }});
-    TovikAccount::API().Bind(PHONE, "", code, RecordResult<BindCallable>());  // only one at a time
+    TovikAccount::API().Bind(PHONE, "", code, RecordResult<BindCallable>());  // ignored
     Run(0.3);
     EXPECT_TRUE(wasGuest);
     EXPECT_THAT(TakeResults(), IsEmpty());
@@ -35,7 +35,7 @@ TEST_F(AccountChangesTest, GuestBecomesARegularPlayerByBindingAPhone) {
     EXPECT_EQ(manager.CurrentInnerToken()->Category(), LoginOptions::Phone);
     EXPECT_NE(manager.CurrentInnerToken()->Value, old);
 
-    // Binding another provider's account does not change the player's login.
+    // Binding a provider's account afterwards does not change the login method, so the token stays.
     const std::string now = manager.CurrentInnerToken()->Value;
     TovikAccount::API().Bind(AccountProviders::WeChat, RecordResult<BindCallable>());
     Run(0.3);
@@ -53,8 +53,8 @@ TEST_F(AccountChangesTest, GuestBecomesARegularPlayerByBindingAProvider) {
     EXPECT_FALSE(manager.CurrentUserProfile()->IsGuest);
 }
 
-// Binding and unbinding take several requests. If another player logs in meanwhile, no further
-// request is made for that player, and no success is reported.
+// Binding and unbinding consist of several requests. If another player logs in meanwhile, the
+// remaining requests must not change that player's account.
 TEST_F(AccountChangesTest, BindingStopsIfAnotherPlayerLogsIn) {
     const TovikAccountAPI& api = TovikAccount::API();
     struct Case {
@@ -143,7 +143,7 @@ TEST_F(AccountChangesTest, SwitchesBetweenSavedAccounts) {
         Run(0.3);
     };
     switchTo("nobody");
-    accounts.Tell("pass 7201");  // a token of the other player has expired, too
+    accounts.Tell("pass 7201");  // two hours later, the saved tokens have expired
     switchTo("100001");
     EXPECT_EQ(manager.CurrentUserProfile()->Account, PHONE);
     accounts.Tell(fmt::format("ban {}", OTHER_PHONE));
@@ -177,7 +177,7 @@ TEST_F(AccountChangesTest, HeartbeatIsSentEveryTwoMinutesOnTheMainland) {
 TEST_F(AccountChangesTest, LogoutSucceedsWithAFullDisk) {
     LogInWithCode();
     const std::string draft = folder + "/player/sdk/storage.json.new";
-    std::filesystem::create_directories(draft);  // makes saving fail, as a full disk does
+    std::filesystem::create_directories(draft);  // makes saving fail, like a full disk
     bool isLoggedOut = false;
     NotificationCenter::Default().AddObserver(*this, AccountNotifications::Logout,
                                               [&] { isLoggedOut = true; });
@@ -185,13 +185,13 @@ TEST_F(AccountChangesTest, LogoutSucceedsWithAFullDisk) {
     EXPECT_TRUE(isLoggedOut);
     EXPECT_THAT(complaints, testing::Contains(HasSubstr("storage.json")));
     std::filesystem::remove(draft);
-    LogInAsGuest();  // the next save no longer contains the first player
+    LogInAsGuest();  // saves the storage without the first player's token
     AccountManager nextStart;
     nextStart.Initialize();
     EXPECT_TRUE(nextStart.CurrentInnerToken()->Category() == LoginOptions::Guest);
 }
 
-// The page of the account calls the SDK by name, as the native code of a device does.
+// The page of the user center calls the SDK's methods by name.
 TEST_F(AccountChangesTest, EachUserCenterCallGetsOneResult) {
     struct WithUserCenter : FakeAccountPages {
         bool OpenUserCenter(const engine::NativeObject& handler) override {

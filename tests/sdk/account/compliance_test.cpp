@@ -1,4 +1,4 @@
-// Tests the legal rules about who may play, and for how long.
+// Tests the real-name check and the limits on the play time of minors.
 #include "sdk/account/account_test.h"
 
 using namespace sdk;
@@ -51,7 +51,7 @@ TEST_F(Compliance, AdultsHaveNoCountdown) {
 }
 
 TEST_F(Compliance, MinorIsWarnedBeforePlayTimeEnds) {
-    accounts.Tell("answer query_identity_auth code 500");  // the countdown runs on the device
+    accounts.Tell("answer query_identity_auth code 500");  // the countdown needs no server
     LogInWithRealName("400");
     EXPECT_THAT(TakeResults(), ElementsAre("minor 400"));
     Run(105);

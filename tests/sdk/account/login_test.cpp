@@ -1,4 +1,4 @@
-// Tests all ways to log in. Each ends with exactly one answer to the game.
+// Tests all login methods. The game's callbacks must receive exactly one result for each login.
 #include "sdk/account/account_test.h"
 
 using namespace sdk;
@@ -77,7 +77,8 @@ TEST_F(LoginTest, SecondLoginIsIgnoredWhileOneIsRunning) {
     EXPECT_THAT(TakeResults(), ElementsAre("ok 100001"));
 }
 
-// An answer of the limit check, and the results with the SDK's pages and without them.
+// A restriction of an account. `command` sets it in the account service. `page` is the page that
+// the SDK shows; `resultWithoutPages` is the error for games with their own pages.
 struct LimitCase {
     const char* command;
     const char* page;
@@ -103,7 +104,7 @@ TEST_P(LoginLimitTest, ShowAPageOrReturnAnError) {
     pages.login->CloseUI();
     EXPECT_THAT(TakeResults(), ElementsAre("-101"));
 
-    // Without pages, a login also ends.
+    // If the SDK has no pages, the login ends with an error.
     pages.hasPages = false;
     TovikAccount::Login(LoginCallbacks());
     Run(0.1);
@@ -212,7 +213,8 @@ TEST_F(LoginTest, ProviderLoginCanRequireAPhoneNumber) {
     EXPECT_FALSE(TovikAccount::Manager().Binding.IsForedBindPhone());
 }
 
-// The first player has closed the page for the phone number, and another player has opened it.
+// The player closes the page for the phone number while a request is running, and opens it again
+// for a login through another provider. The response must not end the second login.
 TEST_F(LoginTest, BindingResponseAfterClosingThePageIsIgnored) {
     accounts.Tell("phones required");
     OpenPages();
@@ -234,7 +236,7 @@ TEST_F(LoginTest, BindingResponseAfterClosingThePageIsIgnored) {
     EXPECT_TRUE(pages.bind->IsForedBindPhone());
 }
 
-// The phone number belongs to another account of the same player.
+// The player closes the page for the phone number and logs in with a code instead.
 TEST_F(LoginTest, LoginContinuesAfterClosingThePhonePage) {
     accounts.Tell("phones required");
     OpenPages();
@@ -283,7 +285,7 @@ TEST_F(LoginTest, OneTapLoginEndsAtTheLastStep) {
     EXPECT_THAT(TakeResults(), ElementsAre("ok 100001"));
 }
 
-// An account can be restored until its deletion is final.
+// Before the account is deleted, each login asks the game whether to revoke the deletion.
 TEST_F(LoginTest, GameCanRevokeADeletionDuringTheLogin) {
     const auto logInAgain = [&](RevokeDeleteAccountDelegate decide) {
         const std::string code = RequestCode(PHONE);
@@ -302,7 +304,7 @@ TEST_F(LoginTest, GameCanRevokeADeletionDuringTheLogin) {
 
     EXPECT_THAT(logInAgain(nullptr), ElementsAre("-3101"));
     EXPECT_THAT(logInAgain([](auto, auto breakLogin) { breakLogin(); }), ElementsAre("-3101"));
-    EXPECT_THAT(logInAgain([](auto, auto) {}), ElementsAre("-3101"));  // never decides
+    EXPECT_THAT(logInAgain([](auto, auto) {}), ElementsAre("-3101"));  // calls neither function
     EXPECT_THAT(logInAgain([](auto continueLogin, auto) {
                     TovikAccount::API().RevokeDeleteAccount(
                         {.OnSuccess = [continueLogin] { continueLogin(); }});

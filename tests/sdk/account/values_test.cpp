@@ -1,4 +1,4 @@
-// Exact values that the account services and stored files depend on.
+// Tests formats that must not change, because the account service and saved files depend on them.
 #include "sdk/account/account_test.h"
 #include "sdk/account/inner_analysis.h"
 #include "sdk/account/login_limit_status.h"
@@ -87,7 +87,7 @@ TEST_F(AccountTest, OneTapResultCodesCallTheRightCallback) {
     EXPECT_THAT(handle("70x"), ElementsAre("0"));
 }
 
-// Typed account names are limited in number, and the newest comes first.
+// When the list is full, the oldest name is removed.
 TEST_F(AccountTest, NewestTypedAccountComesFirst) {
     LoginHistoryRecord& records = manager.Records;
     for (int i = 10; i > 0; --i) records.AddAccount("A" + std::to_string(i));
@@ -117,7 +117,7 @@ TEST_F(AccountTest, SavedAccountsAreReloadedAndADamagedFileIsKept) {
     EXPECT_EQ(*engine::ReadFile(path + ".unreadable"), "[{\"token\": 1");
 }
 
-// Clicks on the SDK's own pages are stored until they can be sent.
+// The reports are stored in a file until they can be sent.
 TEST_F(AccountTest, ClicksAreReportedWithTheirResultButWithoutTokens) {
     ServiceHosts::Current().accountAnalysisKey = {"key", "secret"};
     InnerAnalysis::Initialize();
@@ -135,7 +135,7 @@ TEST_F(AccountTest, ClicksAreReportedWithTheirResultButWithoutTokens) {
     EXPECT_THAT(saved, testing::Not(HasSubstr("T0KEN")));
 }
 
-// Plays the app in which the mini game runs.
+// Replaces the app in which the mini game runs. Each login succeeds.
 struct FakeBridge : minigame::ICoreBridge {
     void Login(ResultCallable<InnerAccessToken> callable) override {
         ++logins;
@@ -151,7 +151,7 @@ TEST_F(AccountTest, MiniGameLogsInAgainOnceIfTheTokenHasExpired) {
     account.Setup();
     minigame::LoginCallable callable;
     callable.OnFailure = RecordFailure<minigame::AccountError>();
-    account.Login(callable);  // the service does not know this token
+    account.Login(callable);  // the account service rejects the bridge's token
     Run(1);
     EXPECT_THAT(TakeResults(), ElementsAre("401"));
     EXPECT_EQ(bridge.logins, 2);

@@ -1,4 +1,4 @@
-// Tests the basic parts of the SDK.
+// Tests the core of the SDK: strings, modules, notifications, translations, storage and help page.
 #include <gmock/gmock.h>
 #include <regex.h>
 
@@ -55,7 +55,7 @@ TEST(SdkStringsTest, AcceptsTheSameEmailAddressesAsThePattern) {
     }
     regfree(&pattern);
     EXPECT_GT(matches, 500);
-    // The pattern itself would take years for this text.
+    // A backtracking matcher would take years for this string.
     EXPECT_FALSE(TovikStringUtils::IsMatchEmail("ab@" + std::string(2000, 'a') + "!"));
 }
 
@@ -90,7 +90,7 @@ TEST_F(Core, NotificationsAreConvertedToTheHandlersType) {
     center.AddObserver(other, "pay", [] { throw std::runtime_error("mine"); });
     center.AddObserver(*this, KEY,
                        [&](const AppPayItem& item) { received.push_back(item.Category); });
-    center.AddObserver(*this, "pay", [&] { received.push_back(-1); });  // the first observer stays
+    center.AddObserver(*this, "pay", [&] { received.push_back(-1); });  // no effect
     center.Post(KEY, {7, true});
     center.Post("pay", std::string(R"({"category":8})"));
     center.Post("pay", std::string("nonsense"));
@@ -150,7 +150,7 @@ TEST_F(Core, HelpPageUrlContainsThePlayer) {
                       R"("appName":"Plumora","gameUserName":"","channel":""}})",
                       engine::SystemInfo::DeviceUniqueIdentifier())));
     EXPECT_EQ(failures, 0);
-    // Each failed request calls the caller, who may try again.
+    // The failure callback is called each time, because a failed call doesn't block the next one.
     TovikCustomerService::OpenUI({}, callable);
     TovikCustomerService::OpenUI({}, callable);
     EXPECT_EQ(failures, 2);

@@ -1,4 +1,4 @@
-// Tests calls to the native code of the device, and its callbacks.
+// Tests the SDK's native storage, and the callbacks for native methods.
 #include <sys/stat.h>
 
 #include "engine/files/files.h"
@@ -26,7 +26,8 @@ TEST_F(Native, StorageFileIsReadableOnlyByItsOwner) {
     EXPECT_FALSE(kit.StorageHasKey("token"));
 }
 
-// A native callback reaches the caller only once, with a value or an error.
+// In `calls`, "s" stands for OnSuccessCallable, a number for OnFailureCallable with this code, and
+// "." for OnFinallyCallable.
 TEST_F(Native, EachCallbackReportsSuccessOrFailureOnce) {
     std::string calls;
     const auto make = [&] {

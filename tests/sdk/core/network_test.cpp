@@ -1,4 +1,4 @@
-// Tests the requests of the SDK and the handling of their answers.
+// Tests the network module of the SDK: the format of requests, errors, and the refresh of tokens.
 #include <gmock/gmock.h>
 
 #include <deque>
@@ -17,7 +17,7 @@ using testing::HasSubstr;
 
 namespace {
 
-// Replaces the device's HTTP client: holds back each request until the test answers it.
+// Replaces the native class that sends HTTP requests. Stores each request until the test responds.
 struct FakeHttpManager {
     struct PendingRequest {
         engine::Json envelope;
@@ -42,7 +42,7 @@ struct FakeAccount : IRegisterAccountService {
 
 class Network : public SdkTest {
   protected:
-    // The default is an environment in which the SDK does not load the app's configuration.
+    // In the default environment, the SDK sends no request for the app's configuration.
     explicit Network(ServiceEnvironment environment = ServiceEnvironment::Invitation) {
         FakeHttpManager::pending.clear();
         ServiceHosts::UseOne("https://gw");
@@ -100,7 +100,7 @@ TEST_F(ReleaseEnvironment, ConfigurationIsFetchedFromTheBackupServerAndRefreshed
               "package_name=com.quendar.plumora&app_id=1001&channel=");
     EXPECT_THAT(Respond(500, "")["url"], HasSubstr("https://backup/"));
     EXPECT_FALSE(configuration->IsUpdated());
-    engine::Step(10);  // players wait for the result
+    engine::Step(10);  // the time after which the request is repeated
     const engine::Json third =
         Respond(200, R"({"app_auth_item":[{"category":7,"enable":true}],"app_pay_item":null})");
     EXPECT_THAT(third["url"], HasSubstr("https://backup/"));
@@ -153,7 +153,7 @@ TEST_F(Network, EachResponseCallsOneCallback) {
     EXPECT_THAT(results, ElementsAre("7 no link "));
 }
 
-// A refresh token can be used only once.
+// The second refresh would fail, because a refresh token can be used only once.
 TEST_F(Network, SimultaneousUnauthorizedRequestsShareOneTokenRefresh) {
     Send(PostHeartbeatRequest());
     Send(PostHeartbeatRequest());
@@ -171,7 +171,7 @@ TEST_F(Network, SimultaneousUnauthorizedRequestsShareOneTokenRefresh) {
 TEST_F(Network, DroppedTokenRefreshFailsTheRequest) {
     Send(PostHeartbeatRequest());
     Respond(401, "");
-    account.refreshes.clear();  // as after a logout
+    account.refreshes.clear();  // destroys the callback without calling it
     Run(0.1);
     EXPECT_THAT(results, ElementsAre("-1 The login token was not refreshed "));
     Send(PostHeartbeatRequest());
@@ -208,7 +208,8 @@ TEST_F(Network, RequestFailsIfAnotherAccountHasLoggedIn) {
                 testing::AllOf(testing::SizeIs(3), testing::Each("-1 当前账号已经改变 ")));
     EXPECT_TRUE(FakeHttpManager::pending.empty());
 
-    // Each request is sent again with a new token of its own player.
+    // Both players' requests are rejected. The second one is repeated with the second player's new
+    // token.
     sendFirstAndReject();
     account.token = second;
     Send(PostHeartbeatRequest());
@@ -219,7 +220,7 @@ TEST_F(Network, RequestFailsIfAnotherAccountHasLoggedIn) {
     EXPECT_EQ(Respond(200, "{}")["headers"]["Authorization"], "Bearer 2");
     EXPECT_THAT(std::exchange(results, {}), ElementsAre("-1 当前账号已经改变 ", "success"));
 
-    // If the player has only logged out, the caller still learns that the request succeeded.
+    // A request also succeeds if the player has only logged out meanwhile.
     Send(PostHeartbeatRequest());
     account.token.reset();
     Respond(200, "{}");

@@ -1,4 +1,4 @@
-// Fixture for the SDK. Its modules are registered, and StartSdk() initializes them.
+// Fixture for tests of the SDK. Registers its modules. StartSdk() starts them.
 #pragma once
 
 #include "sdk/core/services.h"

@@ -1,4 +1,4 @@
-// Tests the SDK's services for the game with the local server.
+// Tests the SDK's configuration, announcements and agreement together with the built-in server.
 #include <gmock/gmock.h>
 
 #include "engine/files/preferences.h"
@@ -27,7 +27,7 @@ TEST_F(Services, StartFetchesTheServerConfiguration) {
     EXPECT_THAT(complaints, testing::IsEmpty());
 }
 
-// The pages show this error to the player without changes.
+// The pages show the text of the error to the player.
 TEST_F(Services, ConnectionErrorIsReadableForPlayers) {
     ServiceHosts::UseOne("http://127.0.0.1:1");
     StartSdk();
@@ -74,7 +74,7 @@ TEST_F(Services, NewAgreementVersionMustBeAcceptedAtTheNextStart) {
         return engine::Preferences::GetText("toviksdk." + key + "_official_1001", "none");
     };
     int answerCount = 0;
-    agreement.OpenUI([&] { ++answerCount; });  // there is no page to show it
+    agreement.OpenUI([&] { ++answerCount; });  // called at once, because there is no page
     EXPECT_EQ(answerCount, 1);
     agreement.SetTermsOfUseURL("https://built.in/terms");
     agreement.UseUI(std::make_unique<FakeAgreementUI>(false));
@@ -87,7 +87,7 @@ TEST_F(Services, NewAgreementVersionMustBeAcceptedAtTheNextStart) {
     agreement.OpenUI([&] { ++answerCount; });
     EXPECT_EQ(answerCount, 2);
     EXPECT_TRUE(agreement.IsAgreementAccepted());
-    // The newer version that the server reports takes effect at the next start.
+    // The server reports a newer version. The player must accept it at the next start.
     ASSERT_TRUE(WaitFor([&] { return stored("agreement.version.remote") == "1"; }));
     EXPECT_EQ(stored("protocol.agreement"), "false");
     EXPECT_TRUE(agreement.IsAgreementAccepted());
@@ -95,7 +95,7 @@ TEST_F(Services, NewAgreementVersionMustBeAcceptedAtTheNextStart) {
         agreement.GetTermsOfUseURL(),
         testing::MatchesRegex("http://127.0.0.1:[0-9]+/quendar/user_service_agreement.html"));
 
-    // After that start, a build that contains the new version need not ask again.
+    // After an update of the game, the build contains the new version, and the player is not asked.
     agreement.SetAgreementAccepted(false);
     agreement.SetVersion(1);
     EXPECT_TRUE(agreement.IsAgreementAccepted());

@@ -1,4 +1,4 @@
-// Uses the account pages as a player does, by touch and keyboard, with a local account service.
+// Tests the pages of the account SDK by touch and keyboard, with the built-in account service.
 #include <thread>
 
 #include "assets/assets_manager.h"
@@ -88,7 +88,7 @@ class AccountPagesTest : public AccountTest {
         Run(2);
         return text;
     }
-    // Sets the ways to log in that the service offers, by category.
+    // Sets the login methods that the server's configuration enables, by ID (login_options.h).
     void SetLoginMethods(std::initializer_list<int> categories) {
         std::string items;
         for (const int category : categories)
@@ -123,7 +123,7 @@ TEST_F(AccountPagesTest, LogsInWithAPhoneNumberAndACode) {
     EXPECT_EQ(InputOf("phoneInputField"), PHONE);
     Tap("sendCodeButton");
     EXPECT_THAT(codes, IsEmpty());
-    Tap("agreeAlertOkButton");  // accept the agreement first
+    Tap("agreeAlertOkButton");  // accepts the agreement, which sends the code
     ASSERT_EQ(codes.size(), 1u);
     EXPECT_EQ(TextOf("sendCodeButton"), "60s");
 
@@ -148,19 +148,19 @@ TEST_F(AccountPagesTest, LogsInThroughAProviderWithOneTap) {
     EXPECT_THAT(TakeResults(), ElementsAre("ok 100001"));
 }
 
-// If the service offers it, the page first tries the phone's own number.
+// If one-tap login is enabled, the login page starts it when it opens.
 TEST_F(AccountPagesTest, OneTapLoginStartsAutomaticallyOnce) {
     SetLoginMethods({13});
     accounts.Tell("answer login_by_one_tap code 500 once");
     OpenLogin();
     EXPECT_EQ(TakeToast(), "按要求拒绝");
     EXPECT_THAT(TakeResults(), IsEmpty());
-    Tap("phoneLoginButton");  // the page has appeared again
+    Tap("phoneLoginButton");  // the page is visible again after the failure
     EXPECT_THAT(TakeResults(), ElementsAre("ok 100001"));
     EXPECT_EQ(CountRequests("login_by_one_tap"), 2);
 }
 
-// Without a network, the page opens before the service has said which ways to log in it offers.
+// The page can open before the server's configuration arrives.
 TEST_F(AccountPagesTest, LoginButtonsAppearWhenTheConfigurationArrives) {
     SetLoginMethods({});
     OpenLogin();
@@ -169,7 +169,7 @@ TEST_F(AccountPagesTest, LoginButtonsAppearWhenTheConfigurationArrives) {
     EXPECT_TRUE(IsVisible("wechatLoginButton"));
     Tap("pwdSwitchButton");
     SetLoginMethods({7, 8});
-    EXPECT_FALSE(IsVisible("qqLoginButton"));  // there is no room for it
+    EXPECT_FALSE(IsVisible("qqLoginButton"));  // hidden on the page for passwords
     Tap("closeButton");
     EXPECT_TRUE(IsVisible("qqLoginButton"));
 }
@@ -208,7 +208,7 @@ TEST_F(AccountPagesTest, CodeCanBeRequestedAgainAfterAMinute) {
     engine::WindowEvents().Call({.kind = engine::WindowEvent::Kind::FocusGained});
     SceneObject::FindActive("newLoginView")->SetActive(false);
     Run(20);
-    OpenLogin();  // refused: a login is already in progress
+    OpenLogin();  // ignored, because a login is already running
     SceneObject::FindActive("TovikLoginView")->Find("newLoginView")->SetActive(true);
     Run(0.1);
     EXPECT_EQ(TextOf("sendCodeButton"), "20s");
@@ -250,7 +250,7 @@ TEST_F(AccountPagesTest, DeletionCanBeRevoked) {
     EXPECT_THAT(TakeResults(), ElementsAre("ok 100001"));
 }
 
-// An account of another provider may need a phone number. The page sends the code by itself.
+// A login through a provider can require a phone number. The page for the code has no button.
 TEST_F(AccountPagesTest, CompleteCodeIsSubmittedAutomatically) {
     accounts.Tell("phones required");
     OpenLogin();
@@ -285,7 +285,7 @@ TEST_F(AccountPagesTest, CompleteCodeIsSubmittedAutomatically) {
     EXPECT_FALSE(IsVisible("TovikBindView"));
 }
 
-// A player with progress in the mini game must open it once more before logging in with that app.
+// The button that ends the transfer of the progress works only after the mini game was opened.
 TEST_F(AccountPagesTest, MiniGameMustBeOpenedBeforeItsProgressIsUsed) {
     OpenLogin();
     AccountUI::Current().OpenLogin({UILoginPageState::MiniGameSyncPage, "WeChat"},
@@ -327,7 +327,7 @@ TEST_F(AccountPagesTest, VerifiesTheRealName) {
     EXPECT_FALSE(IsVisible("TovikComplianceView"));
 }
 
-// A guest binds a phone number to keep the progress, then switches accounts, and deletes one.
+// A guest binds a phone number, switches to a saved account, and deletes that account.
 TEST_F(AccountPagesTest, UserCenterBindsSwitchesAndDeletesAccounts) {
     LogInWithCode(OTHER_PHONE);
     TovikAccount::Logout();
@@ -351,7 +351,7 @@ TEST_F(AccountPagesTest, UserCenterBindsSwitchesAndDeletesAccounts) {
     };
     open();
     EXPECT_EQ(TextOf("accountLabel"), "游客");
-    Tap("deregisterButton");  // a guest has no number for a code
+    Tap("deregisterButton");  // opens the binding page, because a guest can't receive a code
     EXPECT_FALSE(IsVisible("deregisterView"));
     Tap("TovikBindView/oldBindView/closeButton");
     Tap("ways/wayTemplate(Clone)/actionButton");
@@ -374,7 +374,7 @@ TEST_F(AccountPagesTest, UserCenterBindsSwitchesAndDeletesAccounts) {
     EXPECT_FALSE(manager.CurrentUserProfile());
 }
 
-// After the first tap, the next account has moved to the same place.
+// After the first tap, the next account has moved up, to the position of the second tap.
 TEST_F(AccountPagesTest, DoubleTapRemovesOnlyOneSavedAccount) {
     for (const char* account : {OTHER_PHONE, PHONE}) {
         LogInWithCode(account);
@@ -594,7 +594,7 @@ TEST_F(AccountPagesTest, AlertPausesAMatch) {
     AccountUI::Current().Alert("提示", "还有十分钟", "好的", [] {});
     Run(0.5);
     EXPECT_EQ(PauseUtils::PauseCount(), 0);
-    isInBattle = true;  // a match was about to start
+    isInBattle = true;  // the match starts while the alert is open
     Run(0.1);
     EXPECT_EQ(PauseUtils::PauseCount(), 1);
     Tap("okButton");
