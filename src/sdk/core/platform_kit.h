@@ -68,7 +68,7 @@ class NativeCallback {
 template <class T>
 class AndroidBridgeCallable : public NativeCallback {
   public:
-    // Creates the object to pass to a native method. It exists until the method has called it.
+    // Creates the object to pass to a native method. It exists as long as the method needs it.
     static engine::NativeObject New(ResultCallable<T> callable) {
         return engine::NativeObject(std::shared_ptr<NativeCallback>(
             std::make_shared<AndroidBridgeCallable>(std::move(callable))));
