@@ -33,10 +33,10 @@ bool VerifySingleValue(const std::string& key, const Json& value) {
 }
 
 // Logs an error and returns null if the string is not a JSON object.
-Json ParseProperties(const std::string& json, std::string_view what) {
-    engine::Result<Json> properties = engine::ParseJson(json, what);
+Json ParseProperties(const std::string& json, std::string_view source) {
+    engine::Result<Json> properties = engine::ParseJson(json, source);
     if (properties && !properties->is_object())
-        properties.error = fmt::format("{}: not an object", what);
+        properties.error = fmt::format("{}: not an object", source);
     if (properties) return std::move(*properties);
     Log::Error(TAG, "{}", properties.error);
     return {};

@@ -254,7 +254,7 @@ void LoginHelper::LogoutGameServer() {
 }
 
 void LoginHelper::OpenUserCenter() {
-    const auto log = [](const char* what) { return [what] { Log::Info(TAG, "{}", what); }; };
+    const auto log = [](const char* event) { return [event] { Log::Info(TAG, "{}", event); }; };
     sdk::TovikUserCenter::OpenUserCenter(
         {.OnOpenAction = log("User center opened"),
          .OnClosedAction = log("User center closed"),

@@ -69,7 +69,7 @@ TEST_F(DefeatTest, DefeatGuidesThePlayerToTheExercise) {
     const auto isInMatch = [] { return BattleManager::GetInstance().isInBattle; };
     ASSERT_TRUE(NavigateTo({"UISelectLv/startBtn", "UIMain/BtnPve"}, isInMatch));
     ASSERT_EQ(player.battleLvData->challengingLvId, Boss);
-    EXPECT_EQ(ExerciseLevel(), 1) << "he was led there before";
+    EXPECT_EQ(ExerciseLevel(), 1) << "the exercise was done before the match";
     ASSERT_TRUE(WaitFor([] {
         if (UIStory::IsOpen()) Tap<UIStory>("mask");
         return !UIStory::IsOpen() && UIGameTips::IsOpen() &&

@@ -57,7 +57,8 @@ TEST_F(DrillTest, DrillShopSellsAndUpdatesThePrice) {
     Tap<UICommonBuy>("addBtn");
     Tap<UICommonBuy>("buyBtn");
     EXPECT_TRUE(WaitFor([] { return !UICommonBuy::IsOpen(); }));
-    EXPECT_FALSE(engine::SceneObject::FindActive("discountText")) << "the next one costs all";
+    EXPECT_FALSE(engine::SceneObject::FindActive("discountText"))
+        << "the next purchase has no discount";
     EXPECT_EQ(engine::SceneObject::FindActive("currencyNum")->Get<engine::Text>()->text, "90");
 }
 

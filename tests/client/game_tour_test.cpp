@@ -25,7 +25,7 @@ TEST_F(EngineTest, NewPlayerPlaysUntilTheRacketIsUpgraded) {
         tour.Move(Frame);
         game.Step(Frame);
     }
-    EXPECT_TRUE(tour.IsOver()) << "stuck on the way to: " << tour.Next().name;
+    EXPECT_TRUE(tour.IsOver()) << "the tour did not reach: " << tour.Next().name;
     for (const ScreenMonitor::Fault& fault : monitor.Faults()) ADD_FAILURE() << fault.ToString();
 }
 

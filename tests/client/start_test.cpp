@@ -283,8 +283,8 @@ TEST_F(StartTest, WhiteListedClientsGetTheirOwnSetting) {
         App::Instance->ip = ip;
         std::string name;
         const auto fetch = [&]() -> engine::Task<> {
-            const auto asked = game_service::FetchGameSetting(address + "/game_setting.json");
-            const auto setting = co_await asked;
+            const auto request = game_service::FetchGameSetting(address + "/game_setting.json");
+            const auto setting = co_await request;
             name = setting ? setting->versionName : setting.error;
         };
         engine::Forget(fetch, "the setting");
@@ -363,7 +363,7 @@ TEST_F(StartTest, ConnectionMessagesWaitUntilTheMatchIsOver) {
     EXPECT_FALSE(UIPopupTip::IsOpen());
     battles.OnGameFinish();
     WaitFor(0.5);
-    EXPECT_FALSE(UIPopupTip::IsOpen()) << "the link has come back";
+    EXPECT_FALSE(UIPopupTip::IsOpen()) << "the game has reconnected during the match";
 
     requestMails();
     ASSERT_TRUE(WaitFor([] { return UINetReqMask::IsOpen(); }));

@@ -116,7 +116,7 @@ void LoginHistoryRecord::SaveOrUpdateLoginRecord(const InnerToken& innerToken,
 void LoginHistoryRecord::SaveOrUpdateInnerToken(const InnerToken& innerToken) {
     const std::string sub = innerToken.Sub();
     const auto record = std::ranges::find_if(
-        records_, [&](const LoginRecord& known) { return known.Token.Sub() == sub; });
+        records_, [&](const LoginRecord& saved) { return saved.Token.Sub() == sub; });
     if (record == records_.end()) return;
     record->Token = innerToken;
     SyncSaveLoginRecords();
@@ -124,7 +124,7 @@ void LoginHistoryRecord::SaveOrUpdateInnerToken(const InnerToken& innerToken) {
 
 void LoginHistoryRecord::SaveOrUpdateUserProfile(UserProfile userProfile) {
     const auto record = std::ranges::find_if(
-        records_, [&](const LoginRecord& known) { return known.Profile.ID == userProfile.ID; });
+        records_, [&](const LoginRecord& saved) { return saved.Profile.ID == userProfile.ID; });
     if (record == records_.end()) return;
     if (userProfile.LoginCategory == -1) userProfile.LoginCategory = record->Token.Category();
     record->Profile = std::move(userProfile);

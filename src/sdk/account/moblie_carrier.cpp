@@ -55,9 +55,9 @@ bool MoblieCarrierAuthResult::IsUnavailable() const {
 
 void MoblieCarrierHelper::HandleMoblieCarrierResult(
     const MoblieCarrierAuthResult& result, const ResultCallable<ProviderAuthorize>& callable) {
-    const auto* known = std::ranges::find_if(
+    const auto* found = std::ranges::find_if(
         STEPS, [&](const Step& step) { return step.code == result.ResultCode; });
-    const Step& step = known != std::end(STEPS) ? *known : UNKNOWN_STEP;
+    const Step& step = found != std::end(STEPS) ? *found : UNKNOWN_STEP;
     AccountLog().Info("一键登录交互行为事件，结果码：{}，消息：{}", result.ResultCode,
                       result.ResultMsg);
     if (step.closesPage) NotificationCenter::Default().Post(CloseLoginPage);

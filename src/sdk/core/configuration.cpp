@@ -4,7 +4,7 @@ namespace sdk {
 
 void TovikConfiguration::AddExtraConfig(std::shared_ptr<const IExtraConfig> extraConfig) {
     std::erase_if(ExtraConfigs,
-                  [&](const auto& known) { return known->Name() == extraConfig->Name(); });
+                  [&](const auto& config) { return config->Name() == extraConfig->Name(); });
     ExtraConfigs.push_back(std::move(extraConfig));
 }
 

@@ -17,8 +17,8 @@ struct Loggers {
 
 Logger& Logger::Of(std::string_view tag) {
     auto& loggers = engine::Engine::Part<Loggers>().byTag;
-    const auto known = loggers.find(tag);
-    if (known != loggers.end()) return *known->second;
+    const auto found = loggers.find(tag);
+    if (found != loggers.end()) return *found->second;
     std::unique_ptr<Logger> logger(new Logger(std::string(tag), TovikInitializer::DebugLogAll()));
     return *loggers.emplace(tag, std::move(logger)).first->second;
 }

@@ -14,7 +14,7 @@ NotificationCenter& NotificationCenter::Default() {
 void NotificationCenter::AddObserver(const engine::Owner& observer, const std::string& name,
                                      Handler handler) {
     std::vector<ObserverHandler>& handlers = handlers_[name];
-    std::erase_if(handlers, [](const ObserverHandler& known) { return known.life.Ended(); });
+    std::erase_if(handlers, [](const ObserverHandler& existing) { return existing.life.Ended(); });
     if (std::ranges::find(handlers, &observer, &ObserverHandler::observer) == handlers.end())
         handlers.push_back({&observer, observer.GetLife(), std::move(handler)});
 }
@@ -29,7 +29,7 @@ void NotificationCenter::RemoveObserver(const engine::Owner& observer, const std
     const auto found = handlers_.find(name);
     if (found == handlers_.end()) return;
     std::erase_if(found->second,
-                  [&](const ObserverHandler& known) { return known.observer == &observer; });
+                  [&](const ObserverHandler& existing) { return existing.observer == &observer; });
     if (found->second.empty()) handlers_.erase(found);
 }
 

@@ -76,7 +76,7 @@ class NotificationCenter {
 
     template <class Data>
     static Data Read(std::string_view name, const std::any& data) {
-        if (const Data* known = std::any_cast<Data>(&data)) return *known;
+        if (const Data* value = std::any_cast<Data>(&data)) return *value;
         const std::string* text = std::any_cast<std::string>(&data);
         if (!text) return {};
         engine::Result<Data> read = engine::ReadRecord<Data>(*text, name);

@@ -45,7 +45,7 @@ struct ResultCallable {
         const ResultCallable self = *this;  // the handler may destroy this object
         std::exception_ptr failure;
         try {
-            if (const auto kept = handler; kept && !Owner.Ended()) kept(arguments...);
+            if (const auto copy = handler; copy && !Owner.Ended()) copy(arguments...);
         } catch (...) {
             failure = std::current_exception();
         }

@@ -96,7 +96,8 @@ TEST_F(AccountChangesTest, BindingStopsIfAnotherPlayerLogsIn) {
         EXPECT_EQ(manager.CurrentUserProfile()->Account, OTHER_PHONE) << failure;
         TovikAccount::API().Unbind(AccountProviders::WeChat, RecordResult<UnbindCallable>());
         Run(0.3);
-        EXPECT_THAT(TakeResults(), ElementsAre("9004")) << "nothing was bound to him";
+        EXPECT_THAT(TakeResults(), ElementsAre("9004"))
+            << "an account was bound to the wrong player";
     }
 }
 

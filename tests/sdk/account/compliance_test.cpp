@@ -84,7 +84,7 @@ TEST_F(Compliance, PlayTimeIsRenewedTheNextDay) {
     EXPECT_THAT(TakeResults(), ElementsAre("minor 400"));
     accounts.Tell("pass 86400");
     Run(121);
-    EXPECT_THAT(TakeResults(), IsEmpty()) << "the night counts for nobody who leaves the game open";
+    EXPECT_THAT(TakeResults(), IsEmpty()) << "the time until the next day was counted as play time";
 }
 
 TEST_F(Compliance, PlayTimeEndsIfAPlayerIsCertifiedAsAMinorWithoutTimeLeft) {

@@ -273,7 +273,7 @@ TEST_F(AccountPagesTest, CompleteCodeIsSubmittedAutomatically) {
     Press("Backspace");
     TypeText("0");
     Run(0.3);
-    EXPECT_FALSE(IsVisible("warnText")) << "something else was wrong";
+    EXPECT_FALSE(IsVisible("warnText")) << "the warning is only for a wrong code";
     Press("Backspace");
     for (int i = 0; i < 5; ++i) Press("Backspace");
     TypeText(code.substr(0, 5));

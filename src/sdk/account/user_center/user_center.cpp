@@ -43,8 +43,8 @@ AccountProviders FindProvider(const std::string& name) {
         {"wechat", AccountProviders::WeChat},     {"qq", AccountProviders::QQ},
         {"taptap", AccountProviders::TapTap},     {"douyin", AccountProviders::Douyin},
     };
-    for (const auto& [known, provider] : NAMES)
-        if (name == known) return provider;
+    for (const auto& [providerName, provider] : NAMES)
+        if (name == providerName) return provider;
     return AccountProviders::Unknown;
 }
 
