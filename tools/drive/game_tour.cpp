@@ -37,7 +37,7 @@ bool CanUpgrade(Configs::EquipPart part) {
 }
 
 // Returns stops that upgrade the player as far as level and coins allow.
-std::vector<TourStop> Grow() {
+std::vector<TourStop> UpgradeStops() {
     return {{"his racket is as good as it gets by now",
              {"UIEquipUpgradeInfo/BtnUpgrade", "UIEquip/btnLvUp", "UIEquip/BtnRacket",
               "UIEquip/firstEquip", "UIBottomMenu/tagRole"},
@@ -121,9 +121,10 @@ std::vector<TourStop> NewPlayerTour() {
     // From the fourth level on, matches are too hard without upgrades.
     for (std::size_t i = 0, levels = 0; i < stops.size(); ++i) {
         if (!stops[i].name.starts_with("level") || ++levels < 4) continue;
-        const std::vector<TourStop> grow = Grow();
-        stops.insert(stops.begin() + static_cast<std::ptrdiff_t>(i), grow.begin(), grow.end());
-        i += grow.size();
+        const std::vector<TourStop> upgrades = UpgradeStops();
+        stops.insert(stops.begin() + static_cast<std::ptrdiff_t>(i), upgrades.begin(),
+                     upgrades.end());
+        i += upgrades.size();
     }
     return stops;
 }
@@ -167,22 +168,22 @@ bool GameTour::Move(double seconds) {
     time_ += seconds;
     idle_ = BattleManager::GetInstance().isInBattle ? 0 : idle_ + seconds;
     if (!Next().isThere()) {
-        thereSince_ = -1;
-        finger_.way = Next().way;
-        finger_.Move(seconds);
+        reachedAt_ = -1;
+        navigator_.way = Next().way;
+        navigator_.Move(seconds);
         return false;
     }
-    const double comesToRest = Next().isPassedBy ? 0 : 1.5;
-    if (thereSince_ < 0) thereSince_ = time_;
-    if (time_ - thereSince_ < comesToRest) return false;
-    thereSince_ = -1;
+    const double settleTime = Next().isPassedBy ? 0 : 1.5;
+    if (reachedAt_ < 0) reachedAt_ = time_;
+    if (time_ - reachedAt_ < settleTime) return false;
+    reachedAt_ = -1;
     idle_ = 0;
-    tries_ = finger_.Matches() - std::exchange(matchesBefore_, finger_.Matches());
+    tries_ = navigator_.Matches() - std::exchange(matchesBefore_, navigator_.Matches());
     return !stops_[next_++].isPassedBy;
 }
 
 bool GameTour::IsStuck() const {
-    constexpr double Patience = 90;
-    constexpr int MostTries = 10;
-    return idle_ > Patience || finger_.Matches() - matchesBefore_ > MostTries;
+    constexpr double MaxIdleTime = 90;
+    constexpr int MaxMatches = 10;
+    return idle_ > MaxIdleTime || navigator_.Matches() - matchesBefore_ > MaxMatches;
 }

@@ -42,12 +42,12 @@ class GameTour {
     // Returns whether the next stop takes too much time or too many matches.
     bool IsStuck() const;
     double Time() const { return time_; }
-    const UiNavigator& Finger() const { return finger_; }
+    const UiNavigator& Finger() const { return navigator_; }
 
   private:
     std::vector<TourStop> stops_;
     std::size_t next_ = 0;
-    UiNavigator finger_;
-    double time_ = 0, idle_ = 0, thereSince_ = -1;
+    UiNavigator navigator_;
+    double time_ = 0, idle_ = 0, reachedAt_ = -1;
     int matchesBefore_ = 0, tries_ = 0;
 };

@@ -26,7 +26,7 @@ std::string PathOf(const SceneObject& object) {
 
 }  // namespace
 
-MonkeyTester::MonkeyTester(unsigned seed) : chance_(seed) {
+MonkeyTester::MonkeyTester(unsigned seed) : random_(seed) {
     // Only the button of the first screen: the page of a level has one with the same name.
     std::ranges::replace(firstLogin_.way, std::string("startBtn"),
                          std::string("UIAppEntry(Clone)/startBtn"));
@@ -55,14 +55,14 @@ void MonkeyTester::Move(double seconds) {
     time_ += seconds;
     if (BattleManager::GetInstance().isInBattle) {
         if (!player_) {
-            player_.emplace(static_cast<int>(chance_() % 1000));
+            player_.emplace(static_cast<int>(random_() % 1000));
             ++matches_;
-            matchSince_ = time_;
+            matchStart_ = time_;
         }
         constexpr double LongestMatch = 20 * 60;
-        if (time_ - matchSince_ > LongestMatch) stuck_ = "a match has not ended for twenty minutes";
+        if (time_ - matchStart_ > LongestMatch) stuck_ = "a match has not ended for twenty minutes";
         player_->Move(time_);
-        goesOnSince_ = time_;
+        lastReaction_ = time_;
         // Sometimes taps something during the match, even the button that leaves it.
         if (time_ < nextTap_) return;
         nextTap_ = time_ + 90;
@@ -74,8 +74,8 @@ void MonkeyTester::Move(double seconds) {
     nextTap_ = time_ + 0.3 + 0.1 * Draw(12);
     if (const std::string next = firstLogin_.Next(); !next.empty() && Draw(4) > 0) {
         FirstLogin::Tap(next);
-        Remember(next);
-        return Watch(true);
+        AddTap(next);
+        return CheckProgress(true);
     }
     Act();
 }
@@ -85,19 +85,19 @@ const MonkeyTester::Place& MonkeyTester::Choose(const std::vector<Place>& places
     const auto any = places.begin() + Draw(static_cast<int>(places.size()));
     if (Draw(3) == 0) return *any;
     return *std::ranges::min_element(places, {}, [this](const Place& place) {
-        const auto known = known_.find(PathOf(*place.target));
-        return known == known_.end() ? 0 : known->second;
+        const auto known = tapCounts_.find(PathOf(*place.target));
+        return known == tapCounts_.end() ? 0 : known->second;
     });
 }
 
 void MonkeyTester::Act() {
     const std::vector<Place> places = Places();
-    Watch(!places.empty());
+    CheckProgress(!places.empty());
     // If nothing can be tapped, there may be a ball bag, which is opened with a swipe.
     if (places.empty() || InputUtils::InputBlock() > 0) return Swipe(engine::Screen::Size() * 0.5f);
     const Place& place = Choose(places);
-    Remember(PathOf(*place.target));
-    ++known_[steps_.back()];
+    AddTap(PathOf(*place.target));
+    ++tapCounts_[lastTaps_.back()];
     const bool isField = place.target->Get<engine::InputField>();
     ++taps_;
     if (Draw(12) == 0) return Swipe(place.point);
@@ -119,19 +119,19 @@ void MonkeyTester::Swipe(Vector2 from) {
     swipe_.AddSwipe(time_, from, to, 0.3);
 }
 
-void MonkeyTester::Remember(std::string step) {
+void MonkeyTester::AddTap(std::string step) {
     constexpr std::size_t Most = 40;
-    if (steps_.size() == Most) steps_.erase(steps_.begin());
-    steps_.push_back(std::move(step));
+    if (lastTaps_.size() == Most) lastTaps_.erase(lastTaps_.begin());
+    lastTaps_.push_back(std::move(step));
 }
 
 // Reports an error if nothing could be tapped for a minute. Loading, searching and animations take
 // less.
-void MonkeyTester::Watch(bool hasPlaces) {
+void MonkeyTester::CheckProgress(bool hasPlaces) {
     const bool isBlocked = InputUtils::InputBlock() > 0, isFrozen = engine::Clock::TimeScale() == 0;
-    if (hasPlaces && !isBlocked && !isFrozen) goesOnSince_ = time_;
+    if (hasPlaces && !isBlocked && !isFrozen) lastReaction_ = time_;
     constexpr double Longest = 60;
-    if (time_ - goesOnSince_ < Longest) return;
+    if (time_ - lastReaction_ < Longest) return;
     stuck_ = isBlocked  ? "fingers have been blocked for a minute"
              : isFrozen ? "time has stood still for a minute"
                         : "nothing on the screen has answered for a minute";

@@ -2,9 +2,9 @@
 // the matches that this leads to. Detects when the game does not react any more. For tests and
 // tools.
 //
-//   MonkeyTester finger(seed);
-//   while (...) { finger.Move(seconds); Step(seconds); }
-//   finger.Stuck();   // what is wrong; empty as long as all is well
+//   MonkeyTester tester(seed);
+//   while (...) { tester.Move(seconds); Step(seconds); }
+//   tester.Stuck();   // what is wrong; empty as long as all is well
 #pragma once
 
 #include <map>
@@ -26,13 +26,13 @@ class MonkeyTester {
     // Clears Stuck(), after the caller has solved the problem.
     void GoOn() {
         stuck_.clear();
-        goesOnSince_ = matchSince_ = time_;
+        lastReaction_ = matchStart_ = time_;
     }
 
     // Returns the number of different nodes that it has tapped.
-    int Known() const { return static_cast<int>(known_.size()); }
+    int Known() const { return static_cast<int>(tapCounts_.size()); }
     // Returns the paths of the last nodes that it tapped, newest last.
-    const std::vector<std::string>& Steps() const { return steps_; }
+    const std::vector<std::string>& Steps() const { return lastTaps_; }
     int Taps() const { return taps_; }
     int Matches() const { return matches_; }
 
@@ -42,22 +42,22 @@ class MonkeyTester {
         engine::Vector2 point;
     };
 
-    int Draw(int below) { return std::uniform_int_distribution(0, below - 1)(chance_); }
+    int Draw(int below) { return std::uniform_int_distribution(0, below - 1)(random_); }
     // Returns the nodes on the screen that can be tapped, each once.
     std::vector<Place> Places();
     const Place& Choose(const std::vector<Place>& places);
     void Act();
     void Swipe(engine::Vector2 from);
-    void Remember(std::string step);
-    void Watch(bool hasPlaces);
+    void AddTap(std::string step);
+    void CheckProgress(bool hasPlaces);
 
-    std::mt19937 chance_;
+    std::mt19937 random_;
     FirstLogin firstLogin_;
     std::optional<SwipePlayer> player_;  // during a match
     TouchScript swipe_;
-    double time_ = 0, nextTap_ = 0, goesOnSince_ = 0, matchSince_ = 0;
-    std::vector<std::string> steps_;
+    double time_ = 0, nextTap_ = 0, lastReaction_ = 0, matchStart_ = 0;
+    std::vector<std::string> lastTaps_;
     std::string stuck_;
     int taps_ = 0, matches_ = 0;
-    std::map<std::string, int> known_;  // path of a node -> number of taps
+    std::map<std::string, int> tapCounts_;  // path of a node -> number of taps
 };

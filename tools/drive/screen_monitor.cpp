@@ -21,7 +21,7 @@ using engine::SceneObject;
 namespace {
 
 // Views that are ignored, because they do not present anything to read.
-constexpr std::string_view Furniture[] = {
+constexpr std::string_view IgnoredViews[] = {
     "UIBottomMenu",        // the tab bar
     "UICoachSelect",       // part of a page
     "UIChapterSelection",  // a page
@@ -34,26 +34,26 @@ constexpr std::string_view Furniture[] = {
 };
 
 // Nodes that appear by themselves without being a view.
-struct Piece {
+struct WatchedNode {
     std::string_view view, node, name;
     bool stays = false;  // part of its page: once read, it may stay while others appear
 };
-constexpr Piece Pieces[] = {
+constexpr WatchedNode WatchedNodes[] = {
     {"UIGameTips", "scoreShow", "the score board"},
     {"UIGameTips", "Banner", "a coach's banner"},
     {"UIGameTips", "serveTips", "the serve's hint"},
     {"UISelectLv", "TipsObj", "an opponent's last word", true},
 };
 
-constexpr double Often = 0.1;   // seconds between two checks
-constexpr double Blink = 0.25;  // seconds for which two things may overlap
+constexpr double CheckInterval = 0.1;  // seconds between two checks
+constexpr double MaxOverlap = 0.25;    // seconds for which two things may overlap
 
 bool Overlap(const Rect& a, const Rect& b) {
     return a.x < b.Right() && b.x < a.Right() && a.y < b.Top() && b.y < a.Top();
 }
 
 // Returns the number of Chinese characters. Numbers and tags can be read at a glance.
-int LettersIn(const std::string& text) {
+int CountCharacters(const std::string& text) {
     return static_cast<int>(std::ranges::count_if(
         text, [](char byte) { return static_cast<unsigned char>(byte) >= 0xE3; }));
 }
@@ -67,7 +67,8 @@ float AlphaOf(const SceneObject* node) {
     return alpha;
 }
 
-void LookAt(const SceneObject& node, float alpha, bool isInList, ScreenMonitor::Sight& sight) {
+void ReadContent(const SceneObject& node, float alpha, bool isInList,
+                 ScreenMonitor::Content& content) {
     constexpr float Clear = 0.5f, Covers = 0.7f, Opaque = 0.95f;
     const engine::Rectangle* const rectangle = engine::Rectangle::Of(node);
     if (!node.ActiveInHierarchy() || !rectangle) return;
@@ -75,7 +76,7 @@ void LookAt(const SceneObject& node, float alpha, bool isInList, ScreenMonitor::
     if (parts.group) alpha *= parts.group->alpha;
     if (alpha < Clear) return;
     isInList = isInList || node.Get<engine::ScrollView>();
-    for (const auto& child : node.Children()) LookAt(*child, alpha, isInList, sight);
+    for (const auto& child : node.Children()) ReadContent(*child, alpha, isInList, content);
 
     const engine::Graphic* const graphic = parts.graphic;
     if (!graphic || dynamic_cast<const engine::HitTarget*>(graphic)) return;
@@ -87,24 +88,24 @@ void LookAt(const SceneObject& node, float alpha, bool isInList, ScreenMonitor::
     if (alpha < Clear || !isOnScreen) return;
     // What covers the whole screen is only a background.
     const bool isWide = place.width >= size.x - 1 && place.height >= size.y - 1;
-    sight.isSeen = sight.isSeen || !isWide;
+    content.isVisible = content.isVisible || !isWide;
     if (const auto* const text = dynamic_cast<const engine::Text*>(graphic)) {
-        sight.letters += LettersIn(text->text);
-        if (!isInList && LettersIn(text->text) > 0) sight.texts.push_back(place);
+        content.characters += CountCharacters(text->text);
+        if (!isInList && CountCharacters(text->text) > 0) content.texts.push_back(place);
     }
     // Only plain areas can hide a text. Sprites are not larger than what they show, and hands only
     // point at buttons.
     const auto* const image = dynamic_cast<const engine::Image*>(graphic);
     if (!image || alpha < Covers || (image->material && engine::HasHole(*image->material))) return;
-    if (!image->ActiveSprite()) sight.surfaces.push_back(place);
-    sight.fillsScreen = sight.fillsScreen || (isWide && alpha >= Opaque);
+    if (!image->ActiveSprite()) content.surfaces.push_back(place);
+    content.fillsScreen = content.fillsScreen || (isWide && alpha >= Opaque);
 }
 
-ScreenMonitor::Sight LookAt(const SceneObject& node) {
-    ScreenMonitor::Sight sight;
-    LookAt(node, AlphaOf(node.Parent()), false, sight);
-    sight.isPressable = sight.isSeen && node.GetInChildren<engine::PointerClickHandler>();
-    return sight;
+ScreenMonitor::Content ReadContent(const SceneObject& node) {
+    ScreenMonitor::Content content;
+    ReadContent(node, AlphaOf(node.Parent()), false, content);
+    content.isPressable = content.isVisible && node.GetInChildren<engine::PointerClickHandler>();
+    return content;
 }
 
 std::string NameOf(const UIView& view) {
@@ -114,7 +115,7 @@ std::string NameOf(const UIView& view) {
 
 }  // namespace
 
-bool ScreenMonitor::Sight::IsCoveredBy(const Sight& other) const {
+bool ScreenMonitor::Content::IsCoveredBy(const Content& other) const {
     return std::ranges::any_of(texts, [&](const Rect& text) {
         return std::ranges::any_of(other.surfaces,
                                    [&](const Rect& surface) { return Overlap(text, surface); });
@@ -122,127 +123,135 @@ bool ScreenMonitor::Sight::IsCoveredBy(const Sight& other) const {
 }
 
 ScreenMonitor::ScreenMonitor() {
-    engine::During(engine::Phase::Draw).Add(life_.GetLife(), [this] {
-        if (engine::Clock::UnscaledTime() >= now_ + Often) Look();
+    engine::During(engine::Phase::Draw).Add(owner_.GetLife(), [this] {
+        if (engine::Clock::UnscaledTime() >= now_ + CheckInterval) Check();
     });
-    engine::Input::Events().Add(life_.GetLife(), [this](const engine::WindowEvent& event) {
+    engine::Input::Events().Add(owner_.GetLife(), [this](const engine::WindowEvent& event) {
         if (event.kind != engine::WindowEvent::Kind::Down) return;
-        Look();  // before the touch changes anything
-        touchedAt_ = now_;
+        Check();  // before the touch changes anything
+        lastTouch_ = now_;
         const std::vector<engine::Hit> hits = engine::EventSystem::HitsAt(event.position);
         using engine::EventSystem, engine::PointerClickHandler;
-        if (hits.empty() || !EventSystem::FindHandler<PointerClickHandler>(hits.front().object))
+        if (hits.empty() ||
+            !EventSystem::FindHandler<PointerClickHandler>(hits.front().object))
             return;
-        tappedAt_ = touchedAt_;
+        unansweredTap_ = lastTouch_;
         // After a tap in a view, the view counts as requested: its results may appear over it.
         const UIView* const view = hits.front().object->GetInParents<UIView>();
-        used_ = view ? NameOf(*view) : "";
-        const auto used = things_.find(used_);
-        if (used != things_.end() && !used->second.IsAsked()) used->second.askedAt = touchedAt_;
+        lastTappedView_ = view ? NameOf(*view) : "";
+        const auto used = items_.find(lastTappedView_);
+        if (used != items_.end() && !used->second.IsRequested())
+            used->second.requestedAt = lastTouch_;
     });
 }
 
-void ScreenMonitor::Look() {
+void ScreenMonitor::Check() {
     now_ = engine::Clock::UnscaledTime();
     // Views up to this order are pages or the HUD of a match, on which everything else appears.
     constexpr int Pages = 10;
-    std::vector<std::pair<std::string, Thing>> all;
-    int curtain = 0;
+    std::vector<std::pair<std::string, Item>> all;
+    int coveredBelow = 0;
     for (const engine::Ref<UIView>& view : UIMgr::Opens()) {
         if (!view || !view->Object().ActiveInHierarchy() || view->m_Canvas.empty()) continue;
         const std::string name = NameOf(*view);
-        Thing seen{.front = view->m_Canvas[0]->sortingOrder};
-        for (const Piece& piece : Pieces)
-            if (piece.view == name)
+        Item current{.sortingOrder = view->m_Canvas[0]->sortingOrder};
+        for (const WatchedNode& watched : WatchedNodes)
+            if (watched.view == name)
                 view->Object().Visit([&](SceneObject& node) {
-                    if (node.Name() == piece.node) {
-                        seen.sight = LookAt(node);
-                        seen.stays = piece.stays;
-                        all.emplace_back(piece.name, seen);
+                    if (node.Name() == watched.node) {
+                        current.content = ReadContent(node);
+                        current.stays = watched.stays;
+                        all.emplace_back(watched.name, current);
                     }
                     return node.ActiveInHierarchy();
                 });
-        seen.stays = false;
-        seen.sight = view->m_Order > Pages ? LookAt(view->Object()) : Sight{.isSeen = true};
-        seen.isPage = view->m_Order <= Pages || seen.sight.fillsScreen;
-        if (seen.sight.fillsScreen) curtain = std::max(curtain, seen.front);
-        if (std::ranges::count(Furniture, name) == 0) all.emplace_back(name, std::move(seen));
+        current.stays = false;
+        current.content =
+            view->m_Order > Pages ? ReadContent(view->Object()) : Content{.isVisible = true};
+        current.isPage = view->m_Order <= Pages || current.content.fillsScreen;
+        if (current.content.fillsScreen)
+            coveredBelow = std::max(coveredBelow, current.sortingOrder);
+        if (std::ranges::count(IgnoredViews, name) == 0) all.emplace_back(name, std::move(current));
     }
-    for (auto& [name, seen] : all)
-        if (seen.sight.isSeen && seen.front >= curtain) See(name, std::move(seen));
-    Miss();
-    Compare();
+    for (auto& [name, current] : all)
+        if (current.content.isVisible && current.sortingOrder >= coveredBelow)
+            Update(name, std::move(current));
+    RemoveClosed();
+    FindOverlaps();
 }
 
-// Updates a thing that is visible. The first page or button that appears after a tap counts as
+// Updates an item that is visible. The first page or button that appears after a tap counts as
 // requested.
-void ScreenMonitor::See(const std::string& name, Thing seen) {
+void ScreenMonitor::Update(const std::string& name, Item current) {
     constexpr double Answers = 1;
-    const auto known = things_.find(name);
-    if (known != things_.end()) {
-        seen.since = known->second.since;
-        seen.askedAt = known->second.askedAt;
+    const auto known = items_.find(name);
+    if (known != items_.end()) {
+        current.openedAt = known->second.openedAt;
+        current.requestedAt = known->second.requestedAt;
     } else {
-        seen.since = now_;
-        if (tappedAt_ >= 0 && now_ - tappedAt_ < Answers && (seen.isPage || seen.sight.isPressable))
-            seen.askedAt = std::exchange(tappedAt_, -1);
+        current.openedAt = now_;
+        if (unansweredTap_ >= 0 && now_ - unansweredTap_ < Answers &&
+            (current.isPage || current.content.isPressable))
+            current.requestedAt = std::exchange(unansweredTap_, -1);
         // A loading screen may have hidden the view until it was tapped.
-        if (name == used_ && now_ - touchedAt_ < Answers) seen.since = seen.askedAt = touchedAt_;
+        if (name == lastTappedView_ && now_ - lastTouch_ < Answers)
+            current.openedAt = current.requestedAt = lastTouch_;
     }
-    seen.until = now_;
-    things_[name] = std::move(seen);
+    current.seenAt = now_;
+    items_[name] = std::move(current);
 }
 
 // Removes things that have disappeared. It is a fault if one could not be read, unless the player
 // closed it.
-void ScreenMonitor::Miss() {
-    constexpr double Goes = 1.2;  // seconds until a closed thing is gone; tips stay until the shot
-    std::erase_if(things_, [&](const auto& entry) {
-        const auto& [name, thing] = entry;
-        if (thing.until == now_) return false;
+void ScreenMonitor::RemoveClosed() {
+    constexpr double Goes = 1.2;  // seconds until a closed item is gone; tips stay until the shot
+    std::erase_if(items_, [&](const auto& entry) {
+        const auto& [name, item] = entry;
+        if (item.seenAt == now_) return false;
         // It may reappear at once with its next text.
-        if (touchedAt_ < thing.until && now_ - thing.until < Blink) return false;
-        const double seconds = thing.until - thing.since;
-        const bool isSentAway = touchedAt_ >= thing.since && touchedAt_ > thing.until - Goes;
-        if (!thing.isPage && !thing.IsAsked() && !isSentAway && seconds > Blink &&
-            seconds + Blink < thing.sight.ReadingTime())
-            Tell(name + " was gone before it could be read");
+        if (lastTouch_ < item.seenAt && now_ - item.seenAt < MaxOverlap) return false;
+        const double seconds = item.seenAt - item.openedAt;
+        const bool wasClosedByPlayer =
+            lastTouch_ >= item.openedAt && lastTouch_ > item.seenAt - Goes;
+        if (!item.isPage && !item.IsRequested() && !wasClosedByPlayer && seconds > MaxOverlap &&
+            seconds + MaxOverlap < item.content.ReadingTime())
+            AddFault(name + " was gone before it could be read");
         return true;
     });
 }
 
-void ScreenMonitor::Compare() {
-    std::map<std::pair<std::string, std::string>, double> together;
-    for (const auto& [name, later] : things_)
-        for (const auto& [other, earlier] : things_) {
-            if (std::tie(earlier.since, other) >= std::tie(later.since, name)) continue;
-            if (earlier.until < now_ || later.until < now_) continue;
+void ScreenMonitor::FindOverlaps() {
+    std::map<std::pair<std::string, std::string>, double> overlaps;
+    for (const auto& [name, later] : items_)
+        for (const auto& [other, earlier] : items_) {
+            if (std::tie(earlier.openedAt, other) >= std::tie(later.openedAt, name)) continue;
+            if (earlier.seenAt < now_ || later.seenAt < now_) continue;
             if (earlier.isPage || later.isPage) continue;
-            if (earlier.stays && earlier.WasRead(later.since)) continue;
+            if (earlier.stays && earlier.WasReadBy(later.openedAt)) continue;
             // The player saw the earlier one and opened the later one.
-            if (later.IsAsked() && earlier.since <= later.askedAt) continue;
+            if (later.IsRequested() && earlier.openedAt <= later.requestedAt) continue;
             // Explanations may appear over something that the player requested, but must not hide
             // it. Nothing may appear over a question that waits for an answer.
-            const bool isAsked = earlier.IsAsked() && other != "UIPopupTip";
-            if (isAsked && !Hides(later, earlier)) continue;
+            const bool isRequested = earlier.IsRequested() && other != "UIPopupTip";
+            if (isRequested && !Hides(later, earlier)) continue;
             const std::pair pair(name, other);
-            const auto before = together_.find(pair);
-            const double since = before == together_.end() ? now_ : before->second;
-            together[pair] = since;
+            const auto before = overlaps_.find(pair);
+            const double since = before == overlaps_.end() ? now_ : before->second;
+            overlaps[pair] = since;
             // A speech bubble disappears with the next touch, which may come quickly here.
-            if (!isAsked && now_ - since < Blink) continue;
-            Tell(isAsked ? fmt::format("{} hid {} before it could be read", name, other)
-                         : fmt::format("{} came while {} was there", name, other));
+            if (!isRequested && now_ - since < MaxOverlap) continue;
+            AddFault(isRequested ? fmt::format("{} hid {} before it could be read", name, other)
+                             : fmt::format("{} came while {} was there", name, other));
         }
-    together_ = std::move(together);
+    overlaps_ = std::move(overlaps);
 }
 
-bool ScreenMonitor::Hides(const Thing& later, const Thing& earlier) const {
-    return later.front > earlier.front && touchedAt_ < earlier.since &&
-           !earlier.WasRead(later.since) && earlier.sight.IsCoveredBy(later.sight);
+bool ScreenMonitor::Hides(const Item& later, const Item& earlier) const {
+    return later.sortingOrder > earlier.sortingOrder && lastTouch_ < earlier.openedAt &&
+           !earlier.WasReadBy(later.openedAt) && earlier.content.IsCoveredBy(later.content);
 }
 
-void ScreenMonitor::Tell(std::string what) {
+void ScreenMonitor::AddFault(std::string what) {
     if (std::ranges::count(faults_, what, &Fault::what) > 0) return;
     const int seconds = static_cast<int>(now_);
     faults_.push_back({std::move(what), fmt::format("{}:{:02}", seconds / 60, seconds % 60)});

@@ -1,4 +1,4 @@
-// Checks that the player can follow what happens on the screen: things that appear by themselves
+// Checks that the player can follow what happens on the screen: panels and hints that appear by themselves
 // must come one at a time and stay long enough to be read. It sees only the screen, not the state
 // of the game. For tools and tests.
 //
@@ -30,40 +30,40 @@ class ScreenMonitor {
     const std::vector<Fault>& Faults() const { return faults_; }
 
     // The visible content of a part of the UI.
-    struct Sight {
-        double ReadingTime() const { return 0.3 + 0.1 * letters; }
-        bool IsCoveredBy(const Sight& other) const;
+    struct Content {
+        double ReadingTime() const { return 0.3 + 0.1 * characters; }
+        bool IsCoveredBy(const Content& other) const;
 
-        bool isSeen = false, isPressable = false, fillsScreen = false;
-        int letters = 0;
+        bool isVisible = false, isPressable = false, fillsScreen = false;
+        int characters = 0;
         std::vector<engine::Rect> texts;     // except in lists, which can be read later
         std::vector<engine::Rect> surfaces;  // that hide what is behind them
     };
 
   private:
-    struct Thing {
-        bool IsAsked() const { return askedAt >= 0; }
-        bool WasRead(double then) const { return then - since >= sight.ReadingTime(); }
+    struct Item {
+        bool IsRequested() const { return requestedAt >= 0; }
+        bool WasReadBy(double then) const { return then - openedAt >= content.ReadingTime(); }
 
-        double since = 0, until = 0;
-        double askedAt = -1;  // when the player requested it; -1: it appeared by itself
-        int front = 0;
+        double openedAt = 0, seenAt = 0;
+        double requestedAt = -1;  // when the player requested it; -1: it appeared by itself
+        int sortingOrder = 0;
         bool isPage = false, stays = false;
-        Sight sight;
+        Content content;
     };
 
-    void Look();
-    void See(const std::string& name, Thing seen);
-    void Miss();
-    void Compare();
-    bool Hides(const Thing& later, const Thing& earlier) const;
-    void Tell(std::string what);
+    void Check();
+    void Update(const std::string& name, Item current);
+    void RemoveClosed();
+    void FindOverlaps();
+    bool Hides(const Item& later, const Item& earlier) const;
+    void AddFault(std::string what);
 
-    std::map<std::string, Thing> things_;                             // by name
-    std::map<std::pair<std::string, std::string>, double> together_;  // since when
-    double now_ = 0, touchedAt_ = -1;
-    double tappedAt_ = -1;  // the last tap that has had no result yet; -1: none
-    std::string used_;      // the view that was tapped last
+    std::map<std::string, Item> items_;                               // by name
+    std::map<std::pair<std::string, std::string>, double> overlaps_;  // since when
+    double now_ = 0, lastTouch_ = -1;
+    double unansweredTap_ = -1;   // the last tap that has had no result yet; -1: none
+    std::string lastTappedView_;  // the view that was tapped last
     std::vector<Fault> faults_;
-    engine::Owner life_;
+    engine::Owner owner_;
 };

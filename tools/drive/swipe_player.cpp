@@ -10,20 +10,20 @@ using engine::Vector2;
 
 void SwipePlayer::Move(double time) {
     const BattleManager& manager = BattleManager::GetInstance();
-    const std::size_t done = gesture_.next;
-    gesture_.DoUntil(time);
-    if (gesture_.next > done) heardBy_ = manager.serverFrame + 2;
+    const std::size_t done = swipe_.next;
+    swipe_.DoUntil(time);
+    if (swipe_.next > done) waitsForFrame_ = manager.serverFrame + 2;
     const RVGameLogic* logic = manager.Logic();
-    if (!gesture_.IsOver() || !logic || logic->IsInitState()) return;
-    if (time >= readBy_ && DoAsTold(time)) return;
-    if (manager.serverFrame < frame_) frame_ = heardBy_ = 0;  // a new match
-    if (manager.serverFrame < heardBy_) return;
+    if (!swipe_.IsOver() || !logic || logic->IsInitState()) return;
+    if (time >= nextTapAt_ && FollowGuide(time)) return;
+    if (manager.serverFrame < frame_) frame_ = waitsForFrame_ = 0;  // a new match
+    if (manager.serverFrame < waitsForFrame_) return;
     while (frame_ < manager.serverFrame)
         if (const auto command = player_.Begin(*logic, ++frame_)) return Begin(*command, time);
 }
 
-bool SwipePlayer::DoAsTold(double time) {
-    readBy_ = time + 0.5;
+bool SwipePlayer::FollowGuide(double time) {
+    nextTapAt_ = time + 0.5;
     for (const char* const node :
          {"UIStory(Clone)/mask", "UIRewardList(Clone)/CloseBtn", "downPointBtn"})
         if (FirstLogin::Tap(node)) return true;
@@ -50,7 +50,7 @@ void SwipePlayer::Begin(const MatchCommand& command, double time) {
                             std::sin(degrees * engine::DegreesToRadians)};
     const Vector2 way = direction * engine::Lerp(shortest, longest, command.strength);
     const Vector2 center = engine::Screen::Size() * 0.5f;
-    gesture_ = {};
-    gesture_.AddSwipe(time, center - way * 0.5f, center + way * 0.5f,
-                      AutoPlayer::SecondsOf(command.swipeTimeType));
+    swipe_ = {};
+    swipe_.AddSwipe(time, center - way * 0.5f, center + way * 0.5f,
+                    AutoPlayer::SecondsOf(command.swipeTimeType));
 }

@@ -13,13 +13,13 @@ class SwipePlayer {
 
   private:
     // Does what a story or a guide in the match waits for. Returns false if there is none.
-    bool DoAsTold(double time);
+    bool FollowGuide(double time);
     void Begin(const MatchCommand& command, double time);
 
     AutoPlayer player_;
-    int frame_ = -1;     // last logic frame for which player_ was asked
-    int heardBy_ = 0;    // logic frame in which the last swipe takes effect
-    double readBy_ = 0;  // earliest time of the next tap on a text
+    int frame_ = -1;         // last logic frame for which player_ was asked
+    int waitsForFrame_ = 0;  // logic frame in which the last swipe takes effect
+    double nextTapAt_ = 0;   // earliest time of the next tap on a text
     bool triesSmash_ = true;
-    TouchScript gesture_;
+    TouchScript swipe_;
 };

@@ -16,19 +16,19 @@ using engine::Vector2;
 namespace {
 
 // Buttons of panels that cover everything else until they are closed.
-const std::vector<std::string> ASKED{"UIStory/mask",
-                                     "UIGuideView/btnForceButton",
-                                     "UIGuideView/btnForceBg",
-                                     "UIFuncUnlock/bgClose",
-                                     "UIRewardList/CloseBtn",
-                                     "UIRewardTitleList/CloseBtn",
-                                     "uititleobtained/bgClose",
-                                     "uisignin/ReceiveBtn",
-                                     "UIFirstGiftPack/closeBtn",
-                                     "UIUnLockChapterShow/skipBtn",
-                                     "UIPopupTip/confirm"};
+const std::vector<std::string> BlockingButtons{"UIStory/mask",
+                                               "UIGuideView/btnForceButton",
+                                               "UIGuideView/btnForceBg",
+                                               "UIFuncUnlock/bgClose",
+                                               "UIRewardList/CloseBtn",
+                                               "UIRewardTitleList/CloseBtn",
+                                               "uititleobtained/bgClose",
+                                               "uisignin/ReceiveBtn",
+                                               "UIFirstGiftPack/closeBtn",
+                                               "UIUnLockChapterShow/skipBtn",
+                                               "UIPopupTip/confirm"};
 
-const SceneObject* ClickedBy(SceneObject* object) {
+const SceneObject* FindClickHandler(SceneObject* object) {
     return engine::EventSystem::FindHandler<engine::PointerClickHandler>(object);
 }
 bool IsWithin(const SceneObject* node, const SceneObject& other) {
@@ -43,15 +43,15 @@ const SceneObject* ViewOf(std::string_view panel) {
     return SceneObject::FindActive(fmt::format("{}(Clone)", panel));
 }
 
-bool HasWords(const SceneObject& row, std::string_view words) {
+bool ContainsText(const SceneObject& row, std::string_view words) {
     return std::ranges::any_of(row.GetAllInChildren<engine::Text>(), [&](const engine::Text* text) {
         return text->text.find(words) != text->text.npos;
     });
 }
 
 // The panel and the nodes that an entry of UiNavigator::way describes.
-struct Wanted {
-    explicit Wanted(std::string_view button) {
+struct ButtonSearch {
+    explicit ButtonSearch(std::string_view button) {
         const std::size_t slash = button.find('/'), space = button.find(' ');
         if (slash == button.npos) {
             view = SceneObject::FindActive(button);
@@ -65,7 +65,7 @@ struct Wanted {
             view->Visit([&](SceneObject& node) {
                 if (!node.ActiveInHierarchy()) return false;
                 if (node.Name() == name && engine::Rectangle::Of(node) &&
-                    (words.empty() || HasWords(*node.Parent(), words)))
+                    (words.empty() || ContainsText(*node.Parent(), words)))
                     nodes.push_back(&node);
                 return true;
             });
@@ -77,12 +77,13 @@ struct Wanted {
 
 // Returns where to tap the node, or nothing if something covers it. A node without graphics marks a
 // place in its panel, so the panel may receive the tap.
-std::optional<Vector2> PointOn(const SceneObject& view, SceneObject& node) {
+std::optional<Vector2> FindTapPoint(const SceneObject& view, SceneObject& node) {
     const Vector2 point = engine::Rectangle::Of(node)->ScreenRect().Center();
     const Vector2 screen = engine::Screen::Size();
     if (point.x < 0 || point.y < 0 || point.x > screen.x || point.y > screen.y) return {};
     const std::vector<engine::Hit> hits = engine::EventSystem::HitsAt(point);
-    const SceneObject* const touched = hits.empty() ? nullptr : ClickedBy(hits.front().object);
+    const SceneObject* const touched =
+        hits.empty() ? nullptr : FindClickHandler(hits.front().object);
     const bool isMark = !node.GetInChildren<engine::Graphic>();
     if (!IsWithin(touched, isMark ? view : node)) return {};
     return point;
@@ -95,35 +96,36 @@ void UiNavigator::Move(double seconds) {
     if (BattleManager::GetInstance().isInBattle) {
         if (!player_) player_.emplace(++matches_);
         player_->Move(time_);
-        looks_ = 0;
+        checksSinceTap_ = 0;
         return;
     }
     player_.reset();
     gesture_.DoUntil(time_);
-    if (time_ < nextLook_) return;
+    if (time_ < nextCheck_) return;
     // Guides and messages appear a moment after the page below them.
     constexpr double Look = 0.25, Rest = 0.8;
     constexpr int Settled = 6, Patience = 16;
     const bool isBlocked = InputUtils::InputBlock() > 0;
     const bool hasActed = isBlocked ? OpenBag()
-                                    : (isHasty && looks_ < Settled && TapFirst(way)) ||
-                                          TapFirst(ASKED) || (looks_ > Settled && TapFirst(way)) ||
-                                          (looks_ > Patience && GoBack());
-    looks_ = hasActed ? 0 : looks_ + 1;
-    nextLook_ = time_ + (hasActed ? Rest : Look);
+                                    : (isHasty && checksSinceTap_ < Settled && TapFirst(way)) ||
+                                          TapFirst(BlockingButtons) ||
+                                          (checksSinceTap_ > Settled && TapFirst(way)) ||
+                                          (checksSinceTap_ > Patience && GoBack());
+    checksSinceTap_ = hasActed ? 0 : checksSinceTap_ + 1;
+    nextCheck_ = time_ + (hasActed ? Rest : Look);
 }
 
 // Taps the first button that can be tapped. A button that was tapped three times in a row did not
 // help, so it is tried last.
 bool UiNavigator::TapFirst(const std::vector<std::string>& buttons) {
     constexpr std::size_t Often = 3;
-    const auto isInVain = [this](const std::string& button) {
+    const auto hasFailed = [this](const std::string& button) {
         return taps_.size() >= Often &&
                std::ranges::count(taps_.end() - Often, taps_.end(), button) == Often;
     };
     const std::string* last = nullptr;
     for (const std::string& button : buttons)
-        if (isInVain(button))
+        if (hasFailed(button))
             last = &button;
         else if (Tap(button))
             return true;
@@ -131,10 +133,10 @@ bool UiNavigator::TapFirst(const std::vector<std::string>& buttons) {
 }
 
 bool UiNavigator::Tap(const std::string& button) {
-    const Wanted wanted(button);
-    for (SceneObject* const node : wanted.nodes)
-        if (const auto point = PointOn(*wanted.view, *node)) return Tap(*point, button), true;
-    return std::ranges::any_of(wanted.nodes, [this](SceneObject* node) { return ScrollTo(*node); });
+    const ButtonSearch search(button);
+    for (SceneObject* const node : search.nodes)
+        if (const auto point = FindTapPoint(*search.view, *node)) return Tap(*point, button), true;
+    return std::ranges::any_of(search.nodes, [this](SceneObject* node) { return ScrollTo(*node); });
 }
 
 void UiNavigator::Tap(Vector2 point, const std::string& name) {
@@ -170,7 +172,7 @@ bool UiNavigator::OpenBag() {
 // Leaves a page on which no other button helps, with any button that looks as if it closes the
 // page.
 bool UiNavigator::GoBack() {
-    const auto leadsBack = [](const std::string& name) {
+    const auto looksLikeClosing = [](const std::string& name) {
         constexpr const char* Words[] = {"lose",   "ontinue", "onfirm",  "ackBtn",
                                          "askBtn", "btnBack", "btnMask", "Bg"};
         return std::ranges::any_of(Words,
@@ -180,8 +182,8 @@ bool UiNavigator::GoBack() {
     for (const engine::Ref<UIView>& view : UIMgr::Opens())
         view->Object().Visit([&](SceneObject& node) {
             if (point || !node.ActiveInHierarchy()) return false;
-            if (leadsBack(node.Name()) && ClickedBy(&node) == &node)
-                if ((point = PointOn(view->Object(), node)))
+            if (looksLikeClosing(node.Name()) && FindClickHandler(&node) == &node)
+                if ((point = FindTapPoint(view->Object(), node)))
                     Tap(*point, view->Object().Name() + "/" + node.Name());
             return !point;
         });

@@ -1,9 +1,9 @@
 // Taps its way to a goal. On the way it does what the game asks for: it reads stories, follows
 // guides, takes rewards and plays matches. For tools and tests.
 //
-//   UiNavigator finger;
-//   finger.way = {"UITask/taskBtn", "UIMain/btnTask"};
-//   while (!UIRewardList::IsOpen()) { finger.Move(seconds); Step(seconds); }
+//   UiNavigator navigator;
+//   navigator.way = {"UITask/taskBtn", "UIMain/btnTask"};
+//   while (!UIRewardList::IsOpen()) { navigator.Move(seconds); Step(seconds); }
 #pragma once
 
 #include <optional>
@@ -38,8 +38,8 @@ class UiNavigator {
     bool GoBack();
 
     std::optional<SwipePlayer> player_;  // during a match
-    double time_ = 0, nextLook_ = 0;
-    int looks_ = 0;  // looks since the last action
+    double time_ = 0, nextCheck_ = 0;
+    int checksSinceTap_ = 0;  // checks since the last tap
     TouchScript gesture_;
     int matches_ = 0;
     std::vector<std::string> taps_;
