@@ -1,6 +1,7 @@
 #include "match/ai/ai_statistics.h"
 
 #include "match/actors/actor.h"
+#include "match/ai/swipe_time.h"
 #include "match/match_log.h"
 #include "match/rally/game_logic.h"
 
@@ -70,7 +71,7 @@ SwipeTimeType AIStatistics::GetAISwipeTimeType() {
     const RobotBehaviorData* behavior = actor_.actorInfo.RobotBehavior();
     if (behavior && behavior->hitSpeed >= 1 && behavior->hitSpeed <= 3)
         return static_cast<SwipeTimeType>(behavior->hitSpeed);
-    return static_cast<SwipeTimeType>(static_cast<int>(Draw(1, 4)));
+    return DrawSwipeTime(gameLogic_.random);
 }
 
 Fix64_3 AIStatistics::GetAITargetPosition(bool isLeft) {

@@ -1,6 +1,7 @@
 #include "match/headless/auto_player.h"
 
 #include "match/ai/ai_states.h"
+#include "match/ai/swipe_time.h"
 #include "match/rally/game_logic.h"
 
 namespace {
@@ -68,7 +69,7 @@ std::optional<MatchCommand> AutoPlayer::Begin(const RVGameLogic& logic, int fram
 
 ShotType AutoPlayer::Choose(const RVGameLogic& logic) {
     const PredictionPoints& points = logic.badmintonLogic.predictionPoints;
-    time_ = static_cast<SwipeTimeType>(static_cast<int>(Draw(1, 4)));
+    time_ = DrawSwipeTime(random_);
     early_ = Error(Fix64(0.08));
     side_ = 0;
     if (skill_ == Skill::Aims)

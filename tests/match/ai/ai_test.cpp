@@ -75,6 +75,14 @@ TEST_F(AITest, ShotsAreChosenWithinTheirNumber) {
     EXPECT_EQ(statistics.GenShotType(), None) << "out of reach";
 }
 
+TEST_F(AITest, TheHighestDrawIsStillASwipeTime) {
+    constexpr std::int64_t BeforeTheHighestDraw = 1057481434;
+    EXPECT_EQ(Fix64Random(BeforeTheHighestDraw).NextInRange(1, 4), 4);
+    Behavior().hitSpeed = 0;
+    Start().random.SyncSeed(BeforeTheHighestDraw);
+    EXPECT_EQ(Away().aiStatistics.GetAISwipeTimeType(), SwipeTimeType::Long);
+}
+
 TEST_F(AITest, ARobotAimsBesideItsOpponent) {
     Behavior().targetRangeDistance = {1};
     Behavior().targetRangeRatio = {1};
