@@ -307,3 +307,14 @@ void RVBadmintonView::OnBadmintonFallCalcEnd(const Fix64_3& fallPos, const HitIn
 void RVBadmintonView::FallNet() {
     MatchHud::Current().AddBadmintonTip(ShowImgType::FallNet, 1);
 }
+
+bool RVBadmintonView::IsInAir() const {
+    return moveEnable_ && logic_.curPosition.y > Fix64::Zero;
+}
+
+void RVBadmintonView::OnAllFinish() {
+    gameView_.auxiliaryShowMgr.ClearAll();
+    ShowGhost(false);
+    if (scene_) scene_->CloseAllTrail();
+    if (IsInAir()) ShowBadminton(false);
+}

@@ -30,7 +30,10 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     void OnSingleFinish(const FinishState& finishState);
     void OnBadmintonFallCalcEnd(const Fix64_3& fallPos, const HitInfo& lastHitInfo);
     void FallNet();
+    // Removes the marks and effects of the last shot, and the shuttle if it is still in the air.
+    void OnAllFinish();
     void ShowBadminton(bool isShow);
+    bool IsInAir() const;
 
     engine::Vector3 GetPosition() const override;
 

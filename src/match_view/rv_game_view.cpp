@@ -105,6 +105,8 @@ void RVGameView::OnSingleFinish(const FinishState& finishState) {
 
 void RVGameView::OnAllFinish() {
     if (!gameScene) return;
+    actorViewMgr.OnAllFinish(badmintonView.IsInAir());  // the player may have left during a rally
+    badmintonView.OnAllFinish();
     gameScene->HideServeAssist();
     if (gameScene->followTrans) gameScene->followTrans->target = nullptr;
 }

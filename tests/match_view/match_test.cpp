@@ -57,6 +57,29 @@ TEST_F(WatchedMatchTest, ShowsAWholeMatch) {
     EXPECT_NE(match.View()->actorViewMgr.GetHomeView(), nullptr);
 }
 
+TEST_F(WatchedMatchTest, LeavingDuringARallyRemovesItsMarksAndStopsThePlayers) {
+    ASSERT_EQ(match.Start(1), "");
+    RVGameLogic& logic = *BattleManager::GetInstance().Logic();
+    const RVGameScene& scene = *RVGameScene::GetInstance();
+    const auto line = [&] { return scene.drawMgr->GetRenderer(888)->points.size(); };
+    const auto isRunning = [&] { return logic.actorMgr.GetAwayFieldActor()->moveCtrl.isMoving; };
+    for (int i = 0; i < 1000 && !(logic.IsPlaying() && line() > 0 && isRunning()); ++i) Run(0.02);
+    ASSERT_TRUE(logic.IsPlaying() && line() > 0 && isRunning());
+
+    logic.GiveUp();
+    Run(0.1);
+    EXPECT_TRUE(match.IsOver());
+    EXPECT_FALSE(scene.badminton->ActiveSelf()) << "it would hang in the air";
+    EXPECT_EQ(scene.downShowGo->Transform().LocalScale(), Vector3());
+    EXPECT_EQ(line(), 0u);
+    for (const auto& trail : scene.trailList) EXPECT_FALSE(trail->Object().ActiveSelf());
+    const ActorViewMgr& players = match.View()->actorViewMgr;
+    for (const ActorView* player : {players.GetHomeView(), players.GetAwayView()}) {
+        ASSERT_TRUE(player);
+        EXPECT_EQ(player->Animations().GetWeight("Stand"), 1);
+    }
+}
+
 TEST_F(WatchedMatchTest, ALevelIsPlayedInThePlaceOfItsChapter) {
     constexpr int OfTheSecondChapter = 8;
     ASSERT_EQ(match.Start(OfTheSecondChapter), "");

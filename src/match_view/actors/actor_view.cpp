@@ -219,6 +219,14 @@ void ActorView::OnSingleFinish(const FinishState& finishState) {
         PlayAnimation(names.GetLoseStr(), 0);
 }
 
+void ActorView::OnAllFinish(bool isInRally) {
+    if (backHandParticle_) backHandParticle_->Object().SetActive(false);
+    if (!animations_.IsLoaded() || (!isInRally && !actor_->moveCtrl.isMoving)) return;
+    // Otherwise a character that was running would keep running on the spot. There is no
+    // transition, because that needs updates.
+    animations_.PlayClip(gameView_.gameLogic.gameData.animationNameConfig.GetWaitStr(), 0);
+}
+
 void ActorView::ShowBadminton(bool isShow) {
     if (roleShowCtrl_ && roleShowCtrl_->badmintonView)
         roleShowCtrl_->badmintonView->SetActive(isShow);

@@ -24,6 +24,8 @@ class ActorView : public engine::Owner, public IPositionable {
     void OnReady();
     void OnHit(const HitInfo& info);
     void OnSingleFinish(const FinishState& finishState);
+    // Called at the end of the match. The character stays visible, but is no longer updated.
+    void OnAllFinish(bool isInRally);
     void ShowBadminton(bool isShow);
 
     void PlayAnimation(std::string_view name, int blendTime);

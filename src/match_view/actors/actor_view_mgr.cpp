@@ -40,6 +40,10 @@ void ActorViewMgr::OnSingleFinish(const FinishState& finishState) {
     for (const auto& [id, view] : actorViewMap_) view->OnSingleFinish(finishState);
 }
 
+void ActorViewMgr::OnAllFinish(bool isInRally) {
+    for (const auto& [id, view] : actorViewMap_) view->OnAllFinish(isInRally);
+}
+
 ActorView* ActorViewMgr::TryGetView(std::int64_t actorId) const {
     const auto found = actorViewMap_.find(actorId);
     return found == actorViewMap_.end() ? nullptr : found->second.get();

@@ -17,6 +17,7 @@ class ActorViewMgr {
 
     void UpdateTime(float deltaTime);
     void OnSingleFinish(const FinishState& finishState);
+    void OnAllFinish(bool isInRally);
 
     // Returns null if there is none.
     ActorView* TryGetView(std::int64_t actorId) const;
