@@ -45,6 +45,8 @@ TEST_F(WatchedMatchTest, ADrillShowsItsLauncherAndItsTarget) {
     EXPECT_EQ(target->Transform().Position(), drill.TargetArea().position) << "the third";
     EXPECT_EQ(drillHud.slides.back(), SlideType::SmashHalfR);
 
+    while (drill.curState != GameState::ALL_FINISH) Run(0.1);
+    EXPECT_EQ(drillHud.tip, "") << "the time is up";
     while (!match.IsOver()) Run(1);
     Run(0.1);
     EXPECT_GT(drillHud.fades, 0);

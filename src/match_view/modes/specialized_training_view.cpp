@@ -70,6 +70,9 @@ void RVSpecializedTrainingGameView::OnHitOpAdd(const HitOp& op) {
 
 void RVSpecializedTrainingGameView::OnSingleFinish(const FinishState&) {
     if (gameScene) gameScene->HideServeAssist();
+    if (gameLogic.curState != GameState::ALL_FINISH) return;
+    MatchHud::Current().FadeOutServeTips(true);
+    MatchHud::Current().CloseGuideTips();
 }
 
 void RVSpecializedTrainingGameView::OnAllFinish() {

@@ -96,6 +96,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         Nodes().specialty->OnRegister();
         ListenAlways(EventsDef::ON_CLICK_GUIDE_6, &UIGameTipsPanel::OnClickPos);
         ListenAlways(EventsDef::ON_GAME_STATE_READY, &UIGameTipsPanel::OnGameReady);
+        ListenAlways(EventsDef::ON_BATTLE_END, &UIGameTipsPanel::OnBattleEnd);
     }
 
     void Close() override {
@@ -117,6 +118,13 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
 
     void OnClickPos(engine::Vector2 position) { Nodes().swipeHandler->CheckOnClickPanel(position); }
     void OnGameReady() { Nodes().singleFinishTips->Ready(); }
+    // Hides what belongs to the last rally. The panel stays open until the result appears.
+    void OnBattleEnd() {
+        ShowStrength(false);
+        Nodes().smashTip->OpenCircle(false);
+        Nodes().singleFinishTips->Ready();
+        FadeServeTips(false, true);
+    }
     void OnStoryOpen() { Nodes().content->alpha = 0; }
     void OnStoryFinish(int) { Nodes().content->alpha = 1; }
     // Shows the HUD as soon as the story closes, because the event for its end may be late or
@@ -142,7 +150,6 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         UIStory::Close();                 // a story may be waiting to open
         Logic()->GiveUp();
         if (manager.isInBattle) manager.OnGameFinish();
-        ShowStrength(false);
         Close();
     }
 

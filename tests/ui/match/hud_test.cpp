@@ -422,6 +422,17 @@ TEST_F(HudTest, SaysWhyARallyIsOverUntilTheNextOne) {
     }
     Tell(EventsDef::ON_GAME_STATE_READY);
     EXPECT_FALSE(IsShown(tips));
+
+    // After the last rally, only the score stays until the result appears.
+    Hit(true, ShotType::Drop_Far);
+    FinishState state;
+    state.endReason = EndReasonType::OutOfBounds;
+    MatchHud::Current().OnSingleEnd(state);
+    Hit(true, ShotType::Drop_Far);  // drills show the strength after a rally, too
+    EXPECT_TRUE(IsShown(tips) && IsShown("content/Shows/hitStrength"));
+    BattleManager::GetInstance().OnGameFinish();
+    EXPECT_FALSE(IsShown(tips) || IsShown("content/Shows/hitStrength"));
+    EXPECT_TRUE(UIGameTips::IsOpen());
 }
 
 TEST_F(HudTest, StaminaWarnsInTime) {
