@@ -97,7 +97,8 @@ class UIIngamePopupTipsPanel
         Nodes().ImageOtherLeft->Object().SetActive(!isHome);
         Nodes().TxtMatch->color = Nodes().TxtMatchInfo->color = isHome ? MyColor : OpponentColor;
         Nodes().name->text = player.nickName;
-        Nodes().score->text = std::to_string(std::max(player.score, 0));  // negative: no rank
+        Nodes().score->text = fmt::format("奖杯 {}", player.score);
+        Nodes().score->Object().SetActive(player.score >= 0);  // negative: no rank
         Nodes().titleItem->InitById(player.titleId);
         if (isHome)
             Nodes().headItem->InitSelf();

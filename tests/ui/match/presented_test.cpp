@@ -10,6 +10,7 @@
 #include "drive/watched_match.h"
 #include "engine/draw/screen.h"
 #include "engine/ui/event_system.h"
+#include "engine/ui/text.h"
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
 #include "match_view/breaks/game_drink_helper.h"
@@ -99,6 +100,23 @@ TEST_F(PresentedTest, WhatStillWaitsAtTheEndNeverComes) {
     Run(5);
     EXPECT_EQ(Seen(), "");
     EXPECT_FALSE(Logic().IsPause());
+}
+
+TEST_F(PresentedTest, AnOpponentWithoutARankHasNoTrophiesAtMatchPoint) {
+    match.isAutoPlayed = false;
+    ASSERT_EQ(match.Start(1), "");
+    Run(5);
+    for (const int score : {-1, 30}) {
+        BattleManager::GetInstance().rivalInfo.score = score;
+        MatchBanners::Current().ShowMatchPoint(false);
+        Run(0.5);
+        ASSERT_TRUE(UIIngamePopupTips::IsOpen());
+        const SceneObject& trophies =
+            *Panels::Find(UIIngamePopupTips::Info()).View()->Object().Find("MatchPoint/Rank/score");
+        EXPECT_EQ(trophies.ActiveInHierarchy(), score >= 0);
+        EXPECT_EQ(trophies.Get<engine::Text>()->text, fmt::format("奖杯 {}", score));
+        UIIngamePopupTips::Close();
+    }
 }
 
 TEST_F(PresentedTest, WhoeverServesDuringABannerEndsIt) {
