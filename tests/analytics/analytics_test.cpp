@@ -73,7 +73,7 @@ TEST_F(AnalyticsTest, EventsContainThePlayerAndTheirProperties) {
     EXPECT_EQ(events[1]["properties"].dump(), R"({"list":[{"c":2}]})");
     EXPECT_EQ(events[2]["type"], "UserMutation");
     EXPECT_EQ(events[2]["#operate"], "setOnce");
-    EXPECT_THAT(complaints, IsEmpty());
+    EXPECT_THAT(loggedProblems, IsEmpty());
 }
 
 // The first sender has no connection. The later ones stand for the next starts of the game.
@@ -85,8 +85,8 @@ TEST_F(AnalyticsTest, StoredEventsAreSentOnceAfterARestart) {
         sender.Open(access);
         sender.Add({{"#event", "first"}});
         sender.Flush();
-        ASSERT_TRUE(WaitFor([&] { return !complaints.empty(); }));
-        EXPECT_THAT(complaints[0], HasSubstr("Cannot send events"));
+        ASSERT_TRUE(WaitFor([&] { return !loggedProblems.empty(); }));
+        EXPECT_THAT(loggedProblems[0], HasSubstr("Cannot send events"));
         sender.Add({{"#event", "second"}});
     }
     StartServer();
@@ -119,7 +119,7 @@ TEST_F(AnalyticsTest, RejectedEventDoesNotBlockOthers) {
         return sender.Waiting() == 0;
     }));
     EXPECT_EQ(ReceivedEvents().size(), 3u);
-    EXPECT_THAT(complaints, ElementsAre(HasSubstr("rejected an event")));
+    EXPECT_THAT(loggedProblems, ElementsAre(HasSubstr("rejected an event")));
 }
 
 TEST_F(AnalyticsTest, OldestEventsAreDroppedAboveTheLimit) {
@@ -141,8 +141,8 @@ TEST_F(AnalyticsTest, ServerRejectsAWrongKey) {
     Open("guessed");
     TDBEvent::ReportEvent("first");
     TovikDBSDK::Flush();
-    ASSERT_TRUE(WaitFor([&] { return !complaints.empty(); }));
-    EXPECT_THAT(complaints, ElementsAre(HasSubstr("403")));
+    ASSERT_TRUE(WaitFor([&] { return !loggedProblems.empty(); }));
+    EXPECT_THAT(loggedProblems, ElementsAre(HasSubstr("403")));
     EXPECT_THAT(ReceivedEvents(), IsEmpty());
 }
 
@@ -161,14 +161,14 @@ TEST_F(AnalyticsTest, ExperimentsAreCachedForTenMinutes) {
     server.reset();
     fetch();  // uses the cached values, because there is no server
     EXPECT_THAT(values, ElementsAre("long", "long"));
-    EXPECT_THAT(complaints, IsEmpty());
+    EXPECT_THAT(loggedProblems, IsEmpty());
     fetch(ABFetch::Forced);
     EXPECT_EQ(values.back(), "");
-    EXPECT_EQ(complaints.size(), 1u);
+    EXPECT_EQ(loggedProblems.size(), 1u);
     engine::Clock::SetUtcMilliseconds(engine::Clock::UtcMilliseconds() + 601'000);
     fetch();  // the request fails, so the callback receives the old value
     EXPECT_EQ(values.back(), "long");
-    EXPECT_EQ(complaints.size(), 2u);
+    EXPECT_EQ(loggedProblems.size(), 2u);
     const ABExperiment* experiment = ABTestService::Instance().GetExperiment("1");
     EXPECT_EQ(experiment->GetVariable("serve_help", false), true);
     EXPECT_EQ(experiment->GetVariable("serve_help", 7), 7);
@@ -238,7 +238,7 @@ TEST_F(AnalyticsTest, LogsTheNamesOfPropertiesWithoutAValue) {
     EXPECT_TRUE(TovikReportVerifyUtils::VerifyDictionaryValue(*good));
     const auto bad = engine::ParseJson(R"({"a":[1,null],"":2,"c":3})", "");
     EXPECT_FALSE(TovikReportVerifyUtils::VerifyDictionaryValue(*bad));
-    EXPECT_THAT(complaints, testing::Contains(HasSubstr("key a list index 1 is null")));
+    EXPECT_THAT(loggedProblems, testing::Contains(HasSubstr("key a list index 1 is null")));
 }
 
 }  // namespace

@@ -83,7 +83,7 @@ TEST_F(AssetDBTest, AnAssetThatFailsReleasesOnlyItsOwnReferences) {
         EXPECT_EQ(Count("ui.bundle"), 1) << bad;
         EXPECT_EQ(Text("ui/icon.txt"), "icon");
     }
-    EXPECT_THAT(complaints, Contains("AssetDB: 未知的后缀类型: .xyz!"));
+    EXPECT_THAT(loggedProblems, Contains("AssetDB: 未知的后缀类型: .xyz!"));
 }
 
 TEST_F(AssetDBTest, TheFirstRequestIsServedFirstTheOthersInReverseOrder) {
@@ -307,7 +307,7 @@ TEST_F(AssetDBTest, ReadsTheFileListOfThePackage) {
     for (const auto& [path, type] : cases)
         EXPECT_EQ(DB().GetTaskType(AssetIndex::ToKey(std::string("asset://") + path)), type)
             << path;
-    EXPECT_THAT(complaints, ElementsAre("AssetDB:  不存在，请检查清单文件!"));
+    EXPECT_THAT(loggedProblems, ElementsAre("AssetDB:  不存在，请检查清单文件!"));
 }
 
 TEST_F(AssetDBTest, AFileIsBinaryOnlyIfItsExtensionAppearsOnce) {
@@ -321,7 +321,7 @@ TEST_F(AssetDBTest, AFileIsBinaryOnlyIfItsExtensionAppearsOnce) {
 
 TEST_F(AssetDBTest, InEditorModeLoadingFails) {
     AssetDB db(16, AssetDB::LoadMode::Editor);
-    EXPECT_EQ(complaints.size(), 1u);
+    EXPECT_EQ(loggedProblems.size(), 1u);
     const AssetHandle handle = db.Load("asset://a.txt");
     db.Tick();
     EXPECT_TRUE(db.IsValid(handle));

@@ -47,7 +47,7 @@ TEST_F(AssetsManagerTest, CallsAllErrorHandlersIfAnAssetIsMissingOrEmpty) {
     Start();
     for (const char* path : {"missing.txt", "empty.txt"}) {
         received.clear();
-        complaints.clear();
+        loggedProblems.clear();
         const auto request = RequestText(path, "1 ");
         RequestText(path, "2 ");
         Frames(3);
@@ -59,7 +59,7 @@ TEST_F(AssetsManagerTest, CallsAllErrorHandlersIfAnAssetIsMissingOrEmpty) {
         RequestText(path, "3 ");
         Frames(3);
         EXPECT_THAT(received, Contains("3 " + error));
-        EXPECT_EQ(std::count(complaints.begin(), complaints.end(), "Assets: " + error), 1);
+        EXPECT_EQ(std::count(loggedProblems.begin(), loggedProblems.end(), "Assets: " + error), 1);
     }
 }
 
@@ -68,7 +68,7 @@ TEST_F(AssetsManagerTest, RefusesRequestsWithoutPathOrHandler) {
     EXPECT_EQ(RequestText(""), nullptr);
     EXPECT_EQ(AssetsManager::LoadAsync("a.txt", std::function<void(const std::string&)>()),
               nullptr);
-    EXPECT_THAT(complaints, ElementsAre("Assets: path is null", "Assets: handler is null"));
+    EXPECT_THAT(loggedProblems, ElementsAre("Assets: path is null", "Assets: handler is null"));
 }
 
 TEST_F(AssetsManagerTest, AHandlerThatThrowsDoesNotStopOtherHandlers) {
@@ -215,13 +215,13 @@ TEST_F(AssetsManagerTest, OpensScenesAndReportsErrors) {
     EXPECT_EQ(received.back(), "[AssetDB] invalid scene url: asset://court1");
 
     // The scene is released while it loads. The waiting caller gets an error, but none is logged.
-    complaints.clear();
+    loggedProblems.clear();
     AssetsManager::LoadBattleSceneAsync("Scenes/Court2.scene", LoadSceneMode::Additive,
                                         [this](const std::string& e) { received.push_back(e); });
     AssetsManager::ReleaseBattleScene("Scenes/Court2.scene");
     Frames(5);
     EXPECT_EQ(received.back(), "Load asset failed: asset://scenes/court2.scene");
-    EXPECT_THAT(complaints, IsEmpty());
+    EXPECT_THAT(loggedProblems, IsEmpty());
 
     AssetsManager::ReleaseBattleScene("Scenes/Court1.scene");
     Frames(1);

@@ -90,7 +90,7 @@ TEST_F(DebugAssetDBTest, SortsSearchesAndHidesRows) {
     Tap(view->closeBtn);
     view->searchInputField->SetText("nobody sees this");
     EXPECT_THAT(view->Urls(), IsEmpty());
-    EXPECT_THAT(complaints, IsEmpty());
+    EXPECT_THAT(loggedProblems, IsEmpty());
 }
 
 TEST_F(DebugAssetDBTest, ExpandsARowAndCopiesItsText) {

@@ -39,7 +39,7 @@ TEST_F(UpdaterTest, PassesAllArgumentsToTheLibrary) {
                             "task_num 4000000000", "max_write_rate 5", "write_rate_enabled 1",
                             "inner_assets infos", "local_version 1.0.0.1", "tick", "stop_download",
                             "complete"));
-    EXPECT_EQ(complaints.size(), 1u);
+    EXPECT_EQ(loggedProblems.size(), 1u);
     updater.Dispose();
     updater.Dispose();
     EXPECT_EQ(library.updaters, 0);
@@ -92,8 +92,8 @@ TEST_F(UpdaterTest, ReportsErrorsOfTheLibrary) {
     EXPECT_FALSE(updater.Initialize("", "", ""));
     library.status = 99;
     EXPECT_FALSE(updater.SetInnerAssets(""));
-    EXPECT_THAT(complaints, ElementsAre("UpdaterHandle: Init failed, status: NotSetAssetHost",
-                                        "UpdaterHandle: Set inner assets failed, status: 99"));
+    EXPECT_THAT(loggedProblems, ElementsAre("UpdaterHandle: Init failed, status: NotSetAssetHost",
+                                            "UpdaterHandle: Set inner assets failed, status: 99"));
     updater.Dispose();
     EXPECT_FALSE(updater.IsValid());
     EXPECT_THROW(updater.Tick(), NativePointerNullException);

@@ -132,7 +132,7 @@ TEST_F(VersionTest, RefusesInvalidVersionsAndLimitsLargeNumbers) {
         EXPECT_THROW(TovikVersion{wrong}, std::invalid_argument) << wrong;
     EXPECT_EQ(VersionHelper::LongToString(VersionHelper::StringToLong("1.5000.-3.4")),
               "1.4095.0.4");
-    EXPECT_THAT(complaints, testing::ElementsAre("Assets: version[1]: 5000 超过最大值 4095"));
+    EXPECT_THAT(loggedProblems, testing::ElementsAre("Assets: version[1]: 5000 超过最大值 4095"));
 }
 
 TEST(CommonUtilTest, FormatsSizesInBytes) {

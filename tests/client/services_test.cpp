@@ -57,7 +57,7 @@ TEST_F(ServicesTest, StartLoadsTablesTuningTextsAndSounds) {
         Count();
     });
     EXPECT_EQ(calls, 1);
-    EXPECT_EQ(complaints, std::vector<std::string>());
+    EXPECT_EQ(loggedProblems, std::vector<std::string>());
 }
 
 TEST_F(ServicesTest, LogoutCanBeCalledFromWithinAnyService) {
@@ -100,7 +100,7 @@ TEST_F(ServicesTest, LogoutCanBeCalledFromWithinAnyService) {
         EXPECT_FALSE(sounds);
         EXPECT_EQ(calls, 0);
     }
-    EXPECT_EQ(complaints, std::vector<std::string>());
+    EXPECT_EQ(loggedProblems, std::vector<std::string>());
 
     app.timerSystem->GetTimer(
         {}, [this] { Count(); }, 0);
@@ -139,7 +139,7 @@ TEST_F(ServicesTest, LogoutCanBeCalledFromWithinAMatch) {
         EXPECT_TRUE(app.globalDispatcher != old) << static_cast<int>(event);
         EXPECT_FALSE(BattleManager::GetInstance().isInBattle);
     }
-    EXPECT_EQ(complaints, std::vector<std::string>());
+    EXPECT_EQ(loggedProblems, std::vector<std::string>());
 }
 
 TEST_F(ServicesTest, FailingTimerDoesNotStopOtherServices) {
@@ -148,7 +148,7 @@ TEST_F(ServicesTest, FailingTimerDoesNotStopOtherServices) {
     app.timeMgr->AddCountDownTimer({.name = "next"}, 0, [this] { Count(); });
     engine::Step(0.01);
     EXPECT_EQ(calls, 1);
-    EXPECT_EQ(complaints.size(), 1u);
+    EXPECT_EQ(loggedProblems.size(), 1u);
 }
 
 }  // namespace

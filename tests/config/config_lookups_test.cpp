@@ -14,11 +14,11 @@ TEST_F(ConfigLookupsTest, FindsAChestByItsLevel) {
     const std::string rest(11, ',');
     ASSERT_EQ(BoxLvManager::Load("\n1,1,1" + rest + "\n2,1,2" + rest + "\n3,1,2" + rest), "");
     EXPECT_EQ(ConfigUtils::GetBoxLvConf(1, 1)->Id, 1);
-    EXPECT_TRUE(complaints.empty());
+    EXPECT_TRUE(loggedProblems.empty());
     EXPECT_EQ(ConfigUtils::GetBoxLvConf(1, 2)->Id, 2) << "the first of two";
     EXPECT_EQ(ConfigUtils::GetBoxLvConf(2, 1), nullptr);
-    EXPECT_THAT(complaints, testing::ElementsAre(HasSubstr("rows 2 and 3"),
-                                                 HasSubstr("no chest 2 at level 1")));
+    EXPECT_THAT(loggedProblems, testing::ElementsAre(HasSubstr("rows 2 and 3"),
+                                                     HasSubstr("no chest 2 at level 1")));
 }
 
 TEST_F(ConfigLookupsTest, ShowsTheStepsAroundAnAchievementOfItsChain) {

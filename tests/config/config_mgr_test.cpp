@@ -103,7 +103,7 @@ TEST_F(ConfigMgrTest, AMissingOrInvalidTableStopsTheStartWithAnError) {
               "confs/item_conf.csv: the file is empty");
     EXPECT_EQ(start([](Request& request) { request.done("\n1,,,,,12x,,"); }),
               "confs/item_conf.csv, line 2, column max: \"12x\" is not a number or out of range");
-    EXPECT_THAT(complaints, testing::Contains(HasSubstr("line 2, column max")));
+    EXPECT_THAT(loggedProblems, testing::Contains(HasSubstr("line 2, column max")));
     EXPECT_EQ(failures, 3);
 }
 

@@ -6,7 +6,7 @@
 #include <iterator>
 
 #include "config/table.h"
-#include "support/own_folder.h"
+#include "support/temporary_folder.h"
 
 using namespace Configs;
 using testing::ElementsAre;
@@ -18,7 +18,7 @@ TEST(TableCheckTest, TheGamesTablesHaveNoErrors) {
 
 // Each case copies all tables, replaces a text in one of the files, and expects an error.
 TEST(TableCheckTest, ReportsEachErrorWithFileAndLine) {
-    const OwnFolder folder;
+    const TemporaryFolder folder;
     const std::filesystem::path copy = folder.path;
     const std::filesystem::path confs = "AssetRaw/DataTable/confs";
     std::filesystem::create_directories(copy / confs);

@@ -199,10 +199,10 @@ TEST_F(WholeServerTest, WhatWasPressedIsNotRefusedInSilence) {
         [&] { drills.OpenShopView(); },
     };
     for (const auto& press : presses) {
-        server->asked.clear();
+        server->requestNames.clear();
         press();
         Answer();
-        EXPECT_EQ(screen.seen, "没有成功，请稍后再试") << testing::PrintToString(server->asked);
+        EXPECT_EQ(screen.seen, "没有成功，请稍后再试") << testing::PrintToString(server->requestNames);
         screen.seen.clear();
     }
     wait(player.battleLvData->StartLv(1));

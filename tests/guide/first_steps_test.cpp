@@ -53,10 +53,10 @@ TEST_F(FirstStepsTest, TheFingerLeadsToTheFirstUpgradeTheFirstChestAndTheFirstCo
         {1, "UpgradeEquipLevelReq"}, {2, "OpenBoxReq"}, {3, "LotteryCoachReq"}, {4, "UseCoachReq"}};
     for (const auto& [guide, request] : ends) {
         if (guide < 4) WinLevel(guide);
-        Asked();
+        TakeRequests();
         Follow(guide);
         Run(1.5);  // a chest takes time to open
-        EXPECT_NE(Asked().find(request), std::string::npos) << request;
+        EXPECT_NE(TakeRequests().find(request), std::string::npos) << request;
     }
 }
 

@@ -79,11 +79,11 @@ TEST_F(LobbyGuidesTest, AFingerLeadsFromOneButtonToTheNextAndNothingElseCanBePre
     Run(0.5);
     ASSERT_TRUE(UIGuideView::IsOpen());
     EXPECT_TRUE(guides.IsInForceGuide());
-    EXPECT_EQ(Asked(), "StartGuideReq ");
+    EXPECT_EQ(TakeRequests(), "StartGuideReq ");
     EXPECT_TRUE(IsSeen("NodeDialog"));
 
     Press<UIMain>("btnClub");
-    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(TakeRequests(), "");
     Press<UIMain>("BtnPve", 0.1);
     EXPECT_TRUE(UISelectLv::IsOpen());
     EXPECT_FALSE(UIGuideView::IsOpen());
@@ -91,7 +91,7 @@ TEST_F(LobbyGuidesTest, AFingerLeadsFromOneButtonToTheNextAndNothingElseCanBePre
     EXPECT_TRUE(UIGuideView::IsOpen());  // at a button of the menu, in front of the next panel
     Press<UIBottomMenu>("tagMain");
     EXPECT_FALSE(UISelectLv::IsOpen() || UIGuideView::IsOpen() || guides.IsInGuide());
-    EXPECT_EQ(Asked(), "EndGuideReq ");
+    EXPECT_EQ(TakeRequests(), "EndGuideReq ");
     EXPECT_FALSE(player.guideData->HasGuide(1));
 }
 
@@ -102,7 +102,7 @@ TEST_F(LobbyGuidesTest, AForcedGuideCanBeSkippedAfterAMoment) {
     Run(0.6);
     Press<UIGuideView>("BtnSkip");
     EXPECT_FALSE(UIGuideView::IsOpen() || UISelectLv::IsOpen());
-    EXPECT_EQ(Asked(), "StartGuideReq EndGuideReq ");
+    EXPECT_EQ(TakeRequests(), "StartGuideReq EndGuideReq ");
 }
 
 TEST_F(LobbyGuidesTest, AWeakGuideEndsWithAnyClickAndNeverRunsBesideAForcedOne) {
@@ -192,18 +192,18 @@ TEST_F(LobbyGuidesTest, AGuideThatTheServerRefusesIsDroppedAndTheNextBegins) {
     Write(1, true, {{"[uimain],1,BtnPve"}});
     Write(2, true, {{"[uimain],9,"}});  // an unknown kind of click
     Write(3, true, {{"[uimain],2,"}});
-    Behave("code 102 for StartGuideReq");
+    SetServerBehaviour("code 102 for StartGuideReq");
     Open({1});
     Run(1);
     EXPECT_FALSE(UIGuideView::IsOpen() || guides.IsInGuide());
-    Behave("");
+    SetServerBehaviour("");
     Open({2, 3, 4});
     Run(1);
-    EXPECT_EQ(Asked(), "StartGuideReq StartGuideReq ");
+    EXPECT_EQ(TakeRequests(), "StartGuideReq StartGuideReq ");
     EXPECT_TRUE(IsSeen("TxtClickSceenTips"));
     Press<UIMain>("BtnPve");  // any tap closes it
     EXPECT_FALSE(UIGuideView::IsOpen() || UISelectLv::IsOpen());
-    EXPECT_EQ(Asked(), "EndGuideReq ");
+    EXPECT_EQ(TakeRequests(), "EndGuideReq ");
 }
 
 TEST_F(LobbyGuidesTest, NobodyIsLedToWhatHeHasDoneByHimself) {
@@ -212,7 +212,7 @@ TEST_F(LobbyGuidesTest, NobodyIsLedToWhatHeHasDoneByHimself) {
     server->Player().notes["endedGuides"] = {1};
     Open({1, 2});
     Run(1);
-    EXPECT_EQ(Asked(), "StartGuideReq StartGuideReq ");
+    EXPECT_EQ(TakeRequests(), "StartGuideReq StartGuideReq ");
     EXPECT_TRUE(IsSeen("TxtClickSceenTips"));
     EXPECT_EQ(player.guideData->forceGuids, std::set{2});
 }
@@ -221,11 +221,11 @@ TEST_F(LobbyGuidesTest, TheRestOfAGuideMayCountAsDone) {
     Open(true, {{"[uimain],2,"}, {"[uimain],4,", 0, true}});
     Run(0.5);
     Press<UIMain>("BtnPve");
-    EXPECT_EQ(Asked(), "StartGuideReq EndGuideReq ");
+    EXPECT_EQ(TakeRequests(), "StartGuideReq EndGuideReq ");
     EXPECT_TRUE(UIGuideView::IsOpen());
     Press<UIMain>("BtnPve");  // this click reaches the button
     EXPECT_TRUE(UISelectLv::IsOpen());
-    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(TakeRequests(), "");
 }
 
 TEST_F(LobbyGuidesTest, NothingOfAGuideOutlivesALogout) {

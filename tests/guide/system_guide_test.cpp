@@ -50,7 +50,7 @@ TEST_F(SystemGuideTest, OnlyTheButtonInTheHoleCanBePressedAndTheNextGuideFollows
     EXPECT_FALSE(UISelectLv::IsOpen());
     EXPECT_TRUE(Node<UISystemGuide>("finger").ActiveSelf());
     Tap<UIMain>("btnClub");
-    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(TakeRequests(), "");
     Tap<UIMain>("BtnPve");
     EXPECT_TRUE(UISelectLv::IsOpen());
     EXPECT_TRUE(UISystemGuide::IsOpen());
@@ -98,7 +98,7 @@ TEST_F(SystemGuideTest, TheNextStoryWaitsForTheRewardOfTheLastOne) {
     Run(3);
     EXPECT_TRUE(UIStory::IsOpen());
 
-    Behave("silent for PlotEndReq");  // the reward arrives late
+    SetServerBehaviour("silent for PlotEndReq");  // the reward arrives late
     hear();
     EXPECT_FALSE(UIStory::IsOpen());
 }
@@ -166,7 +166,7 @@ TEST_F(SystemGuideTest, AMaskLetsPressesThroughItsHole) {
     EXPECT_FALSE(UISelectLv::IsOpen());
     mask.UpdateMask(*Node<UIMain>("BtnPve").Get<engine::Rectangle>());
     Tap<UIMain>("btnClub");
-    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(TakeRequests(), "");
     Tap<UIMain>("BtnPve");
     EXPECT_TRUE(UISelectLv::IsOpen());
 }

@@ -110,7 +110,7 @@ TEST_F(BattleManagerTest, NoMatchWithoutSoundTuning) {
     manager.OnLogout();
     manager.tuning = std::make_shared<MatchTuning>();
     EXPECT_FALSE(manager.PreloadGame({.victoryScore = 5}));
-    EXPECT_FALSE(complaints.empty());
+    EXPECT_FALSE(loggedProblems.empty());
 }
 
 TEST_F(BattleManagerTest, InTheSmashLessonOnlySmashesReturnTheServe) {

@@ -70,7 +70,7 @@ TEST_F(AnimationTest, FinishesLoadingWhateverIsMissing) {
     EXPECT_EQ(finished, 1);
     EXPECT_EQ(controller.GetLength("Rest"), 0.5f);
     EXPECT_EQ(controller.GetLength("Lost"), 0);
-    EXPECT_THAT(complaints, testing::Contains("Animation: 找不到片段 Lost"));
+    EXPECT_THAT(loggedProblems, testing::Contains("Animation: 找不到片段 Lost"));
     controller.PlayClip("Rest", 0);
     EXPECT_EQ(controller.GetWeight("Rest"), 1);
     EXPECT_EQ(controller.GetWeight("Run"), 0);

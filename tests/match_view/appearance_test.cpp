@@ -69,7 +69,7 @@ TEST_F(AppearanceTest, TheFirstOfTwoBadTipsEndsBoth) {
     Run(0.15);
     EXPECT_FALSE(Player().badTip->ActiveSelf());
     Run(0.3);
-    EXPECT_THAT(complaints, testing::IsEmpty());
+    EXPECT_THAT(loggedProblems, testing::IsEmpty());
 }
 
 TEST_F(AppearanceTest, AJumpSmashLandsUnlessAnotherHitFollows) {

@@ -96,7 +96,8 @@ TEST_F(BoneCtrlTest, TheOldPartStaysUntilTheNewOneIsThere) {
     parts->ReplacePart(ActorPart::Racket, "a/lost.prefab", count);
     Frames(10);
     EXPECT_TRUE(first);
-    EXPECT_THAT(complaints, testing::Contains(testing::HasSubstr("Failed to load part Racket")));
+    EXPECT_THAT(loggedProblems,
+                testing::Contains(testing::HasSubstr("Failed to load part Racket")));
     parts->ReplacePart(ActorPart::Racket, "a/other.prefab", count);
     EXPECT_TRUE(first);
     Frames(10);

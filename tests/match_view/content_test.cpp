@@ -106,7 +106,7 @@ TEST_F(WatchedMatchTest, EveryMapHasRoomForACrowd) {
         Run(0.5);
         EXPECT_EQ(loader.Object().ChildCount(), 2);
     }
-    EXPECT_THAT(complaints, testing::IsEmpty());
+    EXPECT_THAT(loggedProblems, testing::IsEmpty());
 }
 
 }  // namespace

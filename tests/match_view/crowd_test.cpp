@@ -123,7 +123,7 @@ TEST_F(CrowdTest, StaysUntilTheCourtIsLeftAndComesBackToTheNextMatch) {
     Run(0.1);
     EXPECT_GT(Playing("idle").second, 0);
     EXPECT_EQ(Playing("idle").first, Playing("idle").second);
-    EXPECT_THAT(complaints, testing::IsEmpty());
+    EXPECT_THAT(loggedProblems, testing::IsEmpty());
 }
 
 }  // namespace

@@ -71,7 +71,7 @@ TEST_F(PlayAnimationSampleTest, ShowsOneThingAfterTheOther) {
     EXPECT_EQ(Seen(), "archery");
     sample.PlayWin();  // there is no such clip here
     EXPECT_EQ(Seen(), "archery");
-    EXPECT_THAT(complaints, testing::IsEmpty());
+    EXPECT_THAT(loggedProblems, testing::IsEmpty());
 }
 
 TEST_F(EngineTest, AStateThatRestsIsLeftNowAndThen) {

@@ -42,7 +42,7 @@ TEST_F(WatchedMatchTest, ShowsAWholeMatch) {
     EXPECT_GE(hud.serves, home + away);
     EXPECT_GT(hud.serveTips, 0);
     EXPECT_EQ(match.sounds["win"], home);
-    EXPECT_THAT(complaints, testing::IsEmpty());
+    EXPECT_THAT(loggedProblems, testing::IsEmpty());
 
     // The players stay visible until the court is left.
     Run(0.1);
@@ -105,7 +105,7 @@ TEST_F(WatchedMatchTest, PlaysShotsThatHaveNoLook) {
     RVGameScene::GetInstance()->showAsset.clear();
     Run(3);
     EXPECT_GT(match.sounds["Drop_Far_0"], 0);
-    EXPECT_THAT(complaints, testing::Contains(testing::HasSubstr("出事拉")));
+    EXPECT_THAT(loggedProblems, testing::Contains(testing::HasSubstr("出事拉")));
 }
 
 TEST_F(WatchedMatchTest, ABackhandIsCalledLikeItsForehand) {

@@ -57,7 +57,7 @@ TEST_F(WatchedMatchTest, ADrillShowsItsLauncherAndItsTarget) {
     Run(0.1);
     EXPECT_FALSE(launcher);
     EXPECT_EQ(match.View(), nullptr);
-    EXPECT_THAT(complaints, testing::IsEmpty());
+    EXPECT_THAT(loggedProblems, testing::IsEmpty());
 
     // The next match must show its opponent again.
     match.mode = MatchMode::President;

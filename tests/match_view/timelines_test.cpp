@@ -36,14 +36,14 @@ TEST_F(TimelinesTest, EachLoadMakesASceneOfItsOwn) {
     tools.RemoveTimeline(first);
     Run(0.02);
     EXPECT_FALSE(director);
-    EXPECT_THAT(complaints, testing::IsEmpty());
+    EXPECT_THAT(loggedProblems, testing::IsEmpty());
 
     EXPECT_EQ(tools.GetTimelineController(first), nullptr);
     EXPECT_EQ(Load(99), -1);
     bool isReady = false;
     tools.PreLoadTimeline(99, [&] { isReady = true; });
     EXPECT_TRUE(isReady) << "nobody waits for ever";
-    EXPECT_EQ(complaints.size(), 3u);
+    EXPECT_EQ(loggedProblems.size(), 3u);
 }
 
 TEST_F(TimelinesTest, AShownOneTellsItsEnd) {

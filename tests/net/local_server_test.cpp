@@ -57,7 +57,7 @@
 #include "local_server/rules.h"
 #include "local_server/tables.h"
 #include "net/support/network_test.h"
-#include "support/own_folder.h"
+#include "support/temporary_folder.h"
 
 using namespace CommonProtocol::Commonerror;
 using CommonProtocol::Commonshare::MISSION_ACHIEVEMENT;
@@ -812,7 +812,7 @@ TEST(LocalServer, StartsInAnyFolder) {
 }
 
 TEST(PlayerAccount, IsKeptInItsFile) {
-    const OwnFolder folder;
+    const TemporaryFolder folder;
     const std::string file = folder.path + "/account.json";
     for (const int expected : {3, 6}) {
         server::PlayerAccount account("content/server/game", file);
@@ -829,7 +829,7 @@ TEST(PlayerAccount, IsKeptInItsFile) {
 // Otherwise timers would stop until the wrong date comes again, and days would be paid twice.
 TEST(PlayerAccount, GoesOnWhenAWrongClockIsSetRight) {
     using server::PlayerAccount;
-    const OwnFolder folder;
+    const TemporaryFolder folder;
     const std::string file = folder.path + "/account.json";
     const std::int64_t ahead = PlayerAccount::DayOf(PlayerAccount::Now()) + 365;
     {
@@ -856,7 +856,7 @@ TEST(PlayerAccount, GoesOnWhenAWrongClockIsSetRight) {
 
 // The player can always log in, with the saved progress if one copy of the file is intact.
 TEST(PlayerAccount, SurvivesADamagedFileAndAFullDisk) {
-    const OwnFolder folder;
+    const TemporaryFolder folder;
     const std::string file = folder.path + "/not/yet/there/account.json";
     std::vector<std::string> log;
     const engine::Subscription listening =
@@ -908,7 +908,7 @@ TEST(PlayerAccount, SurvivesADamagedFileAndAFullDisk) {
 }
 
 TEST(AccountService, SurviveADamagedFile) {
-    const OwnFolder folder;
+    const TemporaryFolder folder;
     const std::string file = folder.path + "/maker_accounts.json";
     const auto isNew = [&](const char* guest) {
         server::AccountService accounts(file, nullptr);
@@ -933,7 +933,7 @@ TEST(GameServer, TellsThatNothingIsKeptAnyMoreOnceAndAfterEachMatch) {
     struct Client : server::GameServer::Peer {
         void Send(std::string) override {}
     } client;
-    const OwnFolder folder;
+    const TemporaryFolder folder;
     const std::string file = folder.path + "/account.json";
     int told = 0, plays = 0;
     server::GameServer game(server::PlayerAccount("content/server/game", file), "token", nullptr,
@@ -1002,7 +1002,7 @@ TEST(GameServer, LeavesAnAccountAloneThatCannotBeReadForNow) {
         void Send(std::string message) override { answer.ParseFromString(message.substr(2)); }
         Account::LoginRsp answer;
     } client;
-    const OwnFolder folder;
+    const TemporaryFolder folder;
     const std::string file = folder.path + "/account_100001.json";
     {
         server::PlayerAccount kept("content/server/game", file);
@@ -1031,7 +1031,7 @@ TEST(GameServer, LeavesAnAccountAloneThatCannotBeReadForNow) {
 
 TEST(LocalServer, DoesNotStartWhileWhatItKeepsCannotBeRead) {
     for (const char* name : {"account.json", "maker_accounts.json"}) {
-        const OwnFolder folder;
+        const TemporaryFolder folder;
         const server::LocalServer::Options options{.save = folder.path + "/account.json"};
         std::filesystem::create_directories(folder.path + "/" + name);  // cannot be read
         EXPECT_THROW(server::LocalServer{options}, std::runtime_error) << name;

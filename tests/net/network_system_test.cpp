@@ -45,7 +45,7 @@ TEST_F(NetworkSystemTest, RequestsCanBeSentFromResponseHandlers) {
     ask();
     RequestMails();  // not sent, because such a request is already pending
     ASSERT_TRUE(Live(5, [&] { return answers == 3; }));
-    EXPECT_THAT(complaints, testing::ElementsAre("Proto: Repeated req: MailListReq : {}"));
+    EXPECT_THAT(loggedProblems, testing::ElementsAre("Proto: Repeated req: MailListReq : {}"));
     EXPECT_EQ(screen.seen, "");
 }
 

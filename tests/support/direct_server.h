@@ -50,7 +50,7 @@ class DirectServer : public ServerLink, private server::GameServer::Peer {
     server::PlayerAccount& Player() { return game_.Player(); }
 
     // The names of all requests so far.
-    std::vector<std::string> asked;
+    std::vector<std::string> requestNames;
 
   private:
     static constexpr const char* TOKEN = "token";
@@ -59,7 +59,7 @@ class DirectServer : public ServerLink, private server::GameServer::Peer {
     void Send(std::string message) override { messages_.push_back(std::move(message)); }
     void Take(const std::shared_ptr<IRequest>& request) {
         request->SetReqId(++requestId_);
-        asked.push_back(request->Name());
+        requestNames.push_back(request->Name());
         requests_.push_back(std::string{static_cast<char>(request->ServiceID()),
                                         static_cast<char>(request->MessageID())} +
                             request->Body().SerializeAsString());

@@ -10,11 +10,11 @@
 #include "engine/files/files.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/step.h"
-#include "support/own_folder.h"
+#include "support/temporary_folder.h"
 
 class EngineTest : public testing::Test {
   private:
-    const OwnFolder own_;
+    const TemporaryFolder folder_;
 
   protected:
     EngineTest() { engine::SetFolders({.player = folder + "/player"}); }
@@ -26,13 +26,13 @@ class EngineTest : public testing::Test {
     }
 
     // The warnings and errors so far, as "tag: text".
-    std::vector<std::string> complaints;
-    const std::string& folder = own_.path;
+    std::vector<std::string> loggedProblems;
+    const std::string& folder = folder_.path;
 
   private:
     engine::Subscription listening_ = engine::Log::Listen([this](const engine::LogLine& line) {
         if (line.level >= engine::LogLevel::Warning)
-            complaints.push_back(fmt::format("{}: {}", line.tag, line.text));
+            loggedProblems.push_back(fmt::format("{}: {}", line.tag, line.text));
     });
     engine::Engine engine_;
 };

@@ -5,10 +5,10 @@
 //       UIStore::Open();
 //       Run(0.5);
 //       Tap<UIStore>("btnBuy");
-//       EXPECT_EQ(Asked(), "BuyShopGoodReq ");
-//       Behave("code 102 for BuyShopGoodReq");   // from now on the server refuses it
+//       EXPECT_EQ(TakeRequests(), "BuyShopGoodReq ");
+//       SetServerBehaviour("code 102 for BuyShopGoodReq");   // from now on the server refuses it
 //
-// Called() lists the calls on all panels, also on those that do not exist in the test.
+// TakePanelCalls() lists the calls on all panels, also on those that do not exist in the test.
 #pragma once
 
 #include "config/table.h"
@@ -38,28 +38,31 @@ class LobbyTest : public PanelTest, public engine::Owner {
         player.Init();
         player.OnLogin();
         server->Answer();
-        server->asked.clear();
+        server->requestNames.clear();
         engine::During(engine::Phase::Update).Add(GetLife(), [this] { server->Answer(); });
-        Panels::Called().Add(GetLife(), [this](const std::string& call) { called_ += call + " "; });
+        Panels::Called().Add(GetLife(),
+                             [this](const std::string& call) { panelCalls_ += call + " "; });
     }
     ~LobbyTest() override {
         for (Configs::Table* table : Configs::AllTables()) table->Clear();
     }
 
     // Changes how the server behaves. An empty string restores its normal behaviour.
-    void Behave(const std::string& words) {
+    void SetServerBehaviour(const std::string& words) {
         server->Behaviour() = {};
         EXPECT_EQ(server::Parse(words, server->Behaviour()), "");
     }
     // Returns and clears the names of the requests since the last call.
-    std::string Asked() {
+    std::string TakeRequests() {
         std::string names;
-        for (const std::string& name : std::exchange(server->asked, {})) names += name + " ";
+        for (const std::string& name : std::exchange(server->requestNames, {})) names += name + " ";
         return names;
     }
     // Returns and clears the calls on panels since the last call, such as "UITips::Show ".
-    std::string Called() { return std::exchange(called_, {}); }
-    void Own(int item, std::int64_t count) const { player.itemDatas->GenItem(item, count); }
+    std::string TakePanelCalls() { return std::exchange(panelCalls_, {}); }
+    void SetItemCount(int item, std::int64_t count) const {
+        player.itemDatas->GenItem(item, count);
+    }
     // Lets a new day begin, as at midnight.
     void BeginDay() {
         server->Player().notes["day"] = 0;
@@ -68,14 +71,14 @@ class LobbyTest : public PanelTest, public engine::Owner {
         Run(0.5);
     }
     // Gives the player more of an item, on the server too, so that the player can pay with it.
-    void Earn(int item, int count) {
+    void GiveItem(int item, int count) {
         server->Player().Give({item}, {count});
-        Own(item, server->Player().CountOf(item));
+        SetItemCount(item, server->Player().CountOf(item));
     }
 
     PlayerDatas& player = PlayerDatas::GetInstance();
     std::optional<DirectServer> server;
 
   private:
-    std::string called_;
+    std::string panelCalls_;
 };

@@ -43,7 +43,7 @@ class PanelTest : public EngineTest {
     }
     // Returns the reason that a button shows for being unavailable, or "" if it can be pressed.
     template <class Panel>
-    static std::string WhyNot(std::string_view face = "whyNot") {
+    static std::string DisabledReason(std::string_view face = "whyNot") {
         const engine::SceneObject& node = Node<Panel>(face);
         return node.ActiveSelf() ? node.Find("words")->Get<engine::Text>()->text : "";
     }
@@ -61,5 +61,5 @@ class PanelTest : public EngineTest {
         Tap<Panel>(name);
     }
 
-    std::string heard;
+    std::string callLog;
 };

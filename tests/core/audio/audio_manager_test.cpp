@@ -88,7 +88,7 @@ TEST_F(AudioManagerTest, ManualSoundsRepeatUntilTheirIdIsStopped) {
     EXPECT_TRUE(first.IsStopped());
     EXPECT_EQ(Playing("ManualAudio"), 1);
     manual.Stop(1);
-    EXPECT_THAT(complaints, ElementsAre("Audio: invalid handle: 1"));
+    EXPECT_THAT(loggedProblems, ElementsAre("Audio: invalid handle: 1"));
 }
 
 TEST_F(AudioManagerTest, MusicRepeatsAfterItsIntro) {
@@ -113,16 +113,16 @@ TEST_F(AudioManagerTest, LogsUnknownSoundKeysAndRequestsMissingClipsOnce) {
     ConfigMgr::GetInstance().configInited = true;
     ASSERT_EQ(AudioConfManager::Load("\n1,,button,none.wav,0.5\n"), "");
     audio.PlaySfx("bottom");
-    EXPECT_THAT(complaints,
+    EXPECT_THAT(loggedProblems,
                 ElementsAre("Audio: 配置未初始化，无法播放音效", "Audio: 音效表不存在key: bottom"));
     // A clip that cannot be loaded is requested only once.
     audio.PlaySfx("button");
     Frames(10);
-    const std::size_t before = complaints.size();
+    const std::size_t before = loggedProblems.size();
     int answers = 0;
     audio.GetClip("none.wav", [&](const AudioClipRef& none) { answers += none == nullptr; });
     EXPECT_EQ(answers, 1);
-    EXPECT_EQ(complaints.size(), before);
+    EXPECT_EQ(loggedProblems.size(), before);
 }
 
 }  // namespace

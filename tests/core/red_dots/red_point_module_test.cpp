@@ -48,12 +48,12 @@ TEST_F(RedPointTest, APathAcceptsAnotherDotOnlyAfterTheFirstIsDestroyed) {
     RedPointShowItem* first = MakeDot("first");
     Attach(RedPointConst::mail, first);
     Attach(RedPointConst::mail, MakeDot("second"));
-    EXPECT_EQ(complaints, std::vector<std::string>{"RedPointModule: 不允许多次注册 Main|Mail"});
+    EXPECT_EQ(loggedProblems, std::vector<std::string>{"RedPointModule: 不允许多次注册 Main|Mail"});
     first->Object().Destroy();
     engine::Step(0);
     RedPointShowItem* third = MakeDot("third");
     Attach(RedPointConst::mail, third);
-    EXPECT_EQ(complaints.size(), 1u);
+    EXPECT_EQ(loggedProblems.size(), 1u);
     EXPECT_FALSE(third->Object().ActiveSelf());
 }
 
@@ -61,9 +61,9 @@ TEST_F(RedPointTest, LogsPathsThatCannotBeSet) {
     RedPointModule::redPointSetInvoke(RedPointConst::presidentChallenge, 1);
     RedPointModule::redPointSetInvoke("Other", 1);
     RedPointModule::redPointSetInvoke(RedPointConst::task, 1);
-    EXPECT_EQ(complaints, (std::vector<std::string>{"RedPointModule: Error: 不包含子节点 Main",
-                                                    "RedPointModule: Error: Other",
-                                                    "RedPointModule: 只能设置叶子节点 Task"}));
+    EXPECT_EQ(loggedProblems, (std::vector<std::string>{"RedPointModule: Error: 不包含子节点 Main",
+                                                        "RedPointModule: Error: Other",
+                                                        "RedPointModule: 只能设置叶子节点 Task"}));
 }
 
 }  // namespace

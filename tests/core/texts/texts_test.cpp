@@ -22,12 +22,12 @@ TEST_F(TextsTest, ReturnsTheKeyUntilItsStringFileIsLoaded) {
     TR::Add("ui.xml", TR::CN);
     TR::SetCurrent(TR::CN);
     EXPECT_EQ(TR::Value("left", 5), "left");
-    EXPECT_EQ(complaints, std::vector<std::string>{"TR: TR can not find key:left"});
+    EXPECT_EQ(loggedProblems, std::vector<std::string>{"TR: TR can not find key:left"});
     Frames(10);
     TR::Add("ui.xml", TR::CN);  // has no effect: the file is loaded already
     Frames(10);
-    EXPECT_EQ(complaints.size(), 2u);
-    EXPECT_EQ(complaints.back(), "TR: initialize tr data error!! key:left repeated!!");
+    EXPECT_EQ(loggedProblems.size(), 2u);
+    EXPECT_EQ(loggedProblems.back(), "TR: initialize tr data error!! key:left repeated!!");
     EXPECT_EQ(TR::Value("left", 5), "还剩05分");
     EXPECT_EQ(TR::Value("left"), "还剩{0:D2}分");
     EXPECT_EQ(TR::Value(""), "");

@@ -50,18 +50,18 @@ TEST_F(JsonHelperTest, LoadsAFileOrReportsWhyNot) {
     Frames(10);
     EXPECT_EQ(text, R"({"At": [1, 2.5, 3]})");
     EXPECT_EQ(at, engine::Vector3(1, 2.5f, 3));
-    EXPECT_EQ(complaints, std::vector<std::string>());
+    EXPECT_EQ(loggedProblems, std::vector<std::string>());
 
     JsonHelper::LoadJson<Place>(
         this, "short.json", [&](const Place&) { FAIL(); }, failed);
     Frames(10);
-    ASSERT_EQ(complaints.size(), 1u);
-    EXPECT_THAT(complaints[0], StartsWith("Json: Failed to parse JSON from short.json: "));
-    EXPECT_THAT(complaints[0], HasSubstr("Expected 3 elements in Vector3 array, but got 2"));
+    ASSERT_EQ(loggedProblems.size(), 1u);
+    EXPECT_THAT(loggedProblems[0], StartsWith("Json: Failed to parse JSON from short.json: "));
+    EXPECT_THAT(loggedProblems[0], HasSubstr("Expected 3 elements in Vector3 array, but got 2"));
     JsonHelper::LoadJson<Place>(
         this, "place.json", [](const Place&) { throw std::runtime_error("no room"); }, failed);
     Frames(10);
-    EXPECT_EQ(complaints.back(), "Json: Failed to parse JSON from place.json: no room");
+    EXPECT_EQ(loggedProblems.back(), "Json: Failed to parse JSON from place.json: no room");
     JsonHelper::LoadJson<Place>(
         this, "none.json", [&](const Place&) { FAIL(); }, failed);
     Frames(10);

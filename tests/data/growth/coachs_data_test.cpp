@@ -216,7 +216,7 @@ TEST_F(CoachsDataTest, DrawsPaidWithAnAdvertisementWaitForItsEnd) {
     answer.set_code(Code::UP_LIMIT);
     Tell(answer);
     EXPECT_EQ(Heard(), "");
-    EXPECT_EQ(complaints.back(), "Coach: lottery coach server error: UpLimit");
+    EXPECT_EQ(loggedProblems.back(), "Coach: lottery coach server error: UpLimit");
     coachs.LotteryCoach(10, Share::CONSUMPTION_PAY, drawn);
     Tell(Coach::LotteryCoachRsp());
     EXPECT_EQ(Heard(), "drawn ");

@@ -70,7 +70,7 @@ TEST_F(EquipsDataTest, WhatIsWornGoesIntoItsPart) {
     answer.set_code(Code::EQUIP_NOT_EXIST);
     Tell(answer);
     EXPECT_EQ(Heard(), "");
-    EXPECT_THAT(complaints.back(), testing::HasSubstr("WearEquipRsp 警报警报"));
+    EXPECT_THAT(loggedProblems.back(), testing::HasSubstr("WearEquipRsp 警报警报"));
     equips.WearEquipReq(Fine);
     answer.set_code(Code::SUCCESS);
     answer.set_equipid(Fine);

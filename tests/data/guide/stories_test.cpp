@@ -136,7 +136,8 @@ TEST_F(StoriesTest, TheTowerShowsFiveFloors) {
             floors.push_back(row ? fmt::to_string(row->LayerId) : "-");
         EXPECT_EQ(fmt::to_string(fmt::join(floors, ",")), shown);
     }
-    EXPECT_THAT(complaints, testing::Contains(testing::HasSubstr("赋值了一个不合法的楼层id=》10")));
+    EXPECT_THAT(loggedProblems,
+                testing::Contains(testing::HasSubstr("赋值了一个不合法的楼层id=》10")));
 }
 
 TEST_F(StoriesTest, WhatComesOutOfChests) {

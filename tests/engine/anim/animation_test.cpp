@@ -84,7 +84,7 @@ TEST_F(AnimationTest, ClipChangesNodesAndFieldsAndCallsMethods) {
     EXPECT_EQ(Height(), 0);
     EXPECT_FALSE(lamp->Object().ActiveSelf());
     EXPECT_EQ(rootLamp->calls, "ring1 ring2 ");
-    EXPECT_EQ(complaints,
+    EXPECT_EQ(loggedProblems,
               (std::vector<std::string>{
                   "Animation: Show moves \"alpha\" of \"ghost\", which root does not have",
                   "Animation: nothing on root hears the event Nobody"}));
@@ -93,7 +93,7 @@ TEST_F(AnimationTest, ClipChangesNodesAndFieldsAndCallsMethods) {
     EXPECT_EQ(lamp->alpha, 0.5f);
     EXPECT_TRUE(lamp->Object().ActiveSelf());
     player.PlayClip("Hide");
-    EXPECT_EQ(complaints.size(), 3u);
+    EXPECT_EQ(loggedProblems.size(), 3u);
 }
 
 TEST_F(AnimationTest, LoopingClipCallsItsEventsInEachLoop) {
@@ -166,7 +166,7 @@ TEST_F(AnimationTest, AnimatorPlaysAStateFromAGivenTime) {
     root->SetActive(true);
     EXPECT_EQ(animator.CurrentState(), "Rise");
     animator.Play("Dive");
-    EXPECT_EQ(complaints,
+    EXPECT_EQ(loggedProblems,
               std::vector<std::string>{"Animation: root has no state \"Dive\" to play"});
     root->SetActive(false);
     root->SetActive(true);

@@ -72,7 +72,7 @@ TEST_F(RigTest, ChainConstraintReachesItsTarget) {
 
     reach.root = &target;
     rig.Build();
-    EXPECT_EQ(complaints, std::vector<std::string>{"Rig: body: the tip is not below the root"});
+    EXPECT_EQ(loggedProblems, std::vector<std::string>{"Rig: body: the tip is not below the root"});
 }
 
 TEST_F(RigTest, SpringBonesSwingBackWithoutStretching) {

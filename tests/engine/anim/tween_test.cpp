@@ -275,7 +275,7 @@ TEST_F(TweenTest, ThrowingSetterEndsOnlyItsTween) {
     Step(0);
     Step(0.2);
     EXPECT_EQ(a, 1);
-    EXPECT_EQ(complaints,
+    EXPECT_EQ(loggedProblems,
               (std::vector<std::string>{"Tween: a value: broken", "Tween: a callback: deaf",
                                         "Tween: a callback: deaf"}));
 }

@@ -27,9 +27,9 @@ TEST_F(PictureTest, LoadsTheSavedPixels) {
     const std::vector<char> bytes(std::istreambuf_iterator<char>(file), {});
     const std::span memory(reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size());
     EXPECT_EQ(DecodePicture(memory, "memory")->pixels, texture.pixels);
-    EXPECT_TRUE(complaints.empty());
+    EXPECT_TRUE(loggedProblems.empty());
     EXPECT_FALSE(DecodePicture(memory.first(20), "half")) << "cut off";
-    EXPECT_EQ(complaints.size(), 1);
+    EXPECT_EQ(loggedProblems.size(), 1);
 }
 
 std::string Number(int value, int bytes) {
@@ -92,12 +92,12 @@ TEST_F(PictureTest, LimitsTheSizeAndTimeOfWebImages) {
         EXPECT_FALSE(decode(kind.make(2049, 2048))) << kind.name;
         EXPECT_FALSE(decode(kind.make(3, 2).substr(0, 12))) << kind.name << ", cut off";
     }
-    EXPECT_EQ(complaints.size(), 10u);
+    EXPECT_EQ(loggedProblems.size(), 10u);
     EXPECT_TRUE(decode(WebP(2048, 2048)));
     for (const char* other : {"", "P1 1 1 1", "<html>404</html>",
                               R"(RIFF....WEBPVP8 <svg width="8" height="8"></svg>)"})
         EXPECT_FALSE(decode(other)) << other;
-    EXPECT_EQ(complaints.size(), 14u);
+    EXPECT_EQ(loggedProblems.size(), 14u);
 
     // An empty text chunk does no harm.
     EXPECT_TRUE(decode(png(3, 2).insert(33, "\0\0\0\0tEXt\0\0\0\0"s)));
@@ -107,7 +107,7 @@ TEST_F(PictureTest, LimitsTheSizeAndTimeOfWebImages) {
     EXPECT_FALSE(decode("BM" + Number(0, 8) + Number(58, 4) + Number(40, 4) + Number(8, 4) +
                         Number(8, 4) + "\1\0\x8\0\1\0\0\0"s + Number(0, 12) + Number(1, 4) +
                         Number(0, 8) + std::string(16 << 20, '\xFF')));
-    EXPECT_TRUE(complaints.back().ends_with("it takes too long")) << complaints.back();
+    EXPECT_TRUE(loggedProblems.back().ends_with("it takes too long")) << loggedProblems.back();
 }
 
 TEST_F(PictureTest, ReplacesAMissingFileByABoxWithItsName) {
@@ -117,8 +117,9 @@ TEST_F(PictureTest, ReplacesAMissingFileByABoxWithItsName) {
     };
     const AssetRef<Texture> box = LoadPicture("ui/common/panel.png");
     ASSERT_TRUE(box);
-    ASSERT_EQ(complaints.size(), 1);
-    EXPECT_NE(complaints[0].find("ui/common/panel.png"), std::string::npos) << complaints[0];
+    ASSERT_EQ(loggedProblems.size(), 1);
+    EXPECT_NE(loggedProblems[0].find("ui/common/panel.png"), std::string::npos)
+        << loggedProblems[0];
     EXPECT_GT(ink(*box), ink(*MissingPicture("")));
     MissingPicture("too small for a name", 1, 1);
     EXPECT_FALSE(SavePicture(*box, "no/such/folder/picture.png"));
@@ -140,13 +141,13 @@ TEST_F(PictureTest, PlacesGlyphsOnTheBaseLine) {
     EXPECT_GT(font.Get(U' ', 40, false).advance, 5);
     EXPECT_GE(font.LineHeight(40), 40);
     EXPECT_NEAR(AddText(nullptr, font, {}, "羽毛球", 20, {}), 60, 3);
-    EXPECT_TRUE(complaints.empty());
+    EXPECT_TRUE(loggedProblems.empty());
 
     // If a font file is missing, its characters are empty, but the game continues.
     const AssetRef<Font> none = Font::Load("no/such/font.ttf", "");
     EXPECT_GT(none->Get(U'a', 20, false).advance, 0);
     EXPECT_GT(none->LineHeight(20), 0);
-    EXPECT_EQ(complaints.size(), 1);
+    EXPECT_EQ(loggedProblems.size(), 1);
 }
 
 TEST(Utf8, ReplacesInvalidBytes) {

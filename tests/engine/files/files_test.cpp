@@ -83,7 +83,7 @@ TEST_F(FilesTest, RenamesInvalidPreferencesAndStartsWithDefaults) {
     const std::string path = folder + "/preferences.json";
     WriteFile(path, "{\"count\": 3");
     EXPECT_EQ(Preferences::GetInt("count", 7), 7);
-    EXPECT_EQ(complaints.size(), 1u);
+    EXPECT_EQ(loggedProblems.size(), 1u);
     EXPECT_EQ(ReadFile(path + ".broken").value, "{\"count\": 3");
     Preferences::SetInt("count", 8);
     Step(0);
@@ -100,7 +100,7 @@ TEST_F(FilesTest, KeepsPreferencesDespiteInvalidTextAndAFullDisk) {
     Preferences::SetInt("count", 4);
     Step(0);
     Step(0);
-    EXPECT_EQ(complaints.size(), 1u);
+    EXPECT_EQ(loggedProblems.size(), 1u);
     EXPECT_EQ(ReadFile(path)->find("count"), std::string::npos);
     Preferences::Save();
     EXPECT_NE(ReadFile(path)->find("count"), std::string::npos);
@@ -112,7 +112,7 @@ TEST_F(FilesTest, DoesNotOverwriteUnreadablePreferences) {
     WriteFile(path + "/precious", "x");
     Preferences::SetInt("count", 8);
     Step(0);
-    EXPECT_EQ(complaints.size(), 1u);
+    EXPECT_EQ(loggedProblems.size(), 1u);
     EXPECT_EQ(ReadFile(path + ".broken/precious").value, "x");
     EXPECT_TRUE(ReadFile(path));
 }

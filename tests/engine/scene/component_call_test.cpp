@@ -54,7 +54,7 @@ TEST_F(ComponentCallTest, FailedCallsAreLoggedAndDoNotAffectOthers) {
     EXPECT_FALSE(CallMethod(first, "Break"));
     EXPECT_FALSE(CallMethod(first, "Fly"));
     EXPECT_FALSE(CallMethod(first, "SetSpeed", "fast"));
-    EXPECT_EQ(complaints,
+    EXPECT_EQ(loggedProblems,
               (std::vector<std::string>{
                   "Scene: Door.Break: broken", "Scene: Door on house has no method Fly to call",
                   "Scene: Door.SetSpeed: takes a number, not the text fast"}));

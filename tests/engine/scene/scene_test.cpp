@@ -129,7 +129,7 @@ TEST_F(SceneTest, ThrowingHookDoesNotAffectOthers) {
     object.AddComponent<Thrower>();
     object.AddComponent<HookRecorder>();
     Step(0);
-    EXPECT_EQ(complaints, std::vector<std::string>{"Scene: Thrower: broken"});
+    EXPECT_EQ(loggedProblems, std::vector<std::string>{"Scene: Thrower: broken"});
     EXPECT_NE(TakeCalls().find("object.frame"), std::string::npos);
 }
 
@@ -150,7 +150,7 @@ TEST_F(SceneTest, FindsMovesAndKeepsObjects) {
 
     canvas.SetParent(&title);  // refused, because the new parent is its own descendant
     EXPECT_EQ(canvas.Parent(), nullptr);
-    EXPECT_EQ(complaints.size(), 1u);
+    EXPECT_EQ(loggedProblems.size(), 1u);
 
     title.KeepAcrossScenes();
     Scene& second = Scene::Create("second");

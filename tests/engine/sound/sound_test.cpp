@@ -34,8 +34,8 @@ TEST_F(SoundTest, DecodesTheLengthOfASound) {
     ASSERT_TRUE(clip);
     EXPECT_NEAR(clip->length, 0.5f, 1e-3f);
     EXPECT_EQ(DecodeSound(std::vector<std::uint8_t>(100, 7), "b.wav"), nullptr);
-    ASSERT_EQ(complaints.size(), 1u);
-    EXPECT_TRUE(complaints[0].starts_with("Sound: b.wav is no sound")) << complaints[0];
+    ASSERT_EQ(loggedProblems.size(), 1u);
+    EXPECT_TRUE(loggedProblems[0].starts_with("Sound: b.wav is no sound")) << loggedProblems[0];
 }
 
 TEST_F(SoundTest, IsPlayingUntilTheClipEnds) {

@@ -78,7 +78,7 @@ TEST_F(TaskTest, PassesResultsAndExceptionsToTheWaitingTask) {
     Forget(use(0), "zero");
     Step(0);
     EXPECT_EQ(TakeRecord(), "3");
-    EXPECT_EQ(complaints, std::vector<std::string>{"Task: zero: by zero"});
+    EXPECT_EQ(loggedProblems, std::vector<std::string>{"Task: zero: by zero"});
 }
 
 TEST_F(TaskTest, EndsWithItsOwner) {

@@ -208,7 +208,7 @@ TEST_F(UiTest, ClickListenersCanThrowAndDestroyTheButton) {
     });
     Tap({50, 50});
     EXPECT_EQ(calls, "ab");
-    EXPECT_EQ(complaints, std::vector<std::string>{"UI: Node: a listener that fails"});
+    EXPECT_EQ(loggedProblems, std::vector<std::string>{"UI: Node: a listener that fails"});
     Tap({50, 50});
     EXPECT_EQ(calls, "ab");
 }

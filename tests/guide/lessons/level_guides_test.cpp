@@ -342,11 +342,11 @@ TEST_F(LevelGuidesTest, ThePlayerRunsWhereHeTapsOnceHeIsTaughtTo) {
     }
     engine::SceneObject::Create("Eye").AddComponent<engine::Camera>().Transform().SetPosition(
         {0, 5, -12.5f});
-    struct Ears : engine::Owner {
-        void OnClick(engine::Vector2 place) { heard = place; }
-        engine::Vector2 heard;
-    } ears;
-    Events().Register(EventsDef::ON_CLICK_GUIDE_6, &ears, &Ears::OnClick);
+    struct ClickListener : engine::Owner {
+        void OnClick(engine::Vector2 position) { clicked = position; }
+        engine::Vector2 clicked;
+    } listener;
+    Events().Register(EventsDef::ON_CLICK_GUIDE_6, &listener, &ClickListener::OnClick);
     Begin(6);
     Listen();
     Feed(1, 1);
@@ -359,7 +359,7 @@ TEST_F(LevelGuidesTest, ThePlayerRunsWhereHeTapsOnceHeIsTaughtTo) {
     Tap<UIGuideTips>("downPointBtn");
     EXPECT_TRUE(IsAllFree());
     EXPECT_FALSE(UIGuideTips::IsOpen());
-    EXPECT_NE(ears.heard, engine::Vector2());
+    EXPECT_NE(listener.clicked, engine::Vector2());
 }
 
 TEST_F(LevelGuidesTest, TheOpponentSpeaksWhenThePointHasBeenShown) {

@@ -39,9 +39,9 @@ class TutorialTest : public LobbyTest {
         MatchGuide::Use(nullptr);
         MatchHud::Use(nullptr);
     }
-    void OnStep(int guide, int step) { heard += fmt::format("step {}.{} ", guide, step); }
-    void OnFinish(int guide) { heard += fmt::format("end {} ", guide); }
-    void OnProgress(int step) { heard += fmt::format("done {} ", step); }
+    void OnStep(int guide, int step) { callLog += fmt::format("step {}.{} ", guide, step); }
+    void OnFinish(int guide) { callLog += fmt::format("end {} ", guide); }
+    void OnProgress(int step) { callLog += fmt::format("done {} ", step); }
 
     void Begin() {
         const MatchPlan plan = *PlanMatch(MatchMode::Tutorial, 1001);
@@ -71,7 +71,7 @@ class TutorialTest : public LobbyTest {
 
 TEST_F(TutorialTest, TwoReturnsAreEnoughToEndIt) {
     Begin();
-    EXPECT_EQ(heard, "step 1001.0 ");
+    EXPECT_EQ(callLog, "step 1001.0 ");
     const GuideBaseTask& task = *guides.CurGuideTask();
     EXPECT_EQ(task.GetTitle(), "成功回球");
     std::string tips;
@@ -84,7 +84,7 @@ TEST_F(TutorialTest, TwoReturnsAreEnoughToEndIt) {
     EXPECT_FALSE(manager.isInBattle);
     EXPECT_EQ(manager.Report().result, MatchResult::Win);
     EXPECT_EQ(tips, "恰当时机向下长划，打出空中扣杀");
-    EXPECT_EQ(heard, "step 1001.0 done 90 done 90 end 1001 ");
+    EXPECT_EQ(callLog, "step 1001.0 done 90 done 90 end 1001 ");
     EXPECT_EQ(player.userData->curGuideId, 1002);
     EXPECT_EQ(hud.tip, "");
 }

@@ -92,7 +92,7 @@ TEST_F(BadmintonLogicTest, BulletTimeSlowsTheFlightForAWhile) {
     Shuttle().DoBulletTime(Away().id, 0, 1);
     EXPECT_FALSE(Shuttle().IsInBulletTime());
     EXPECT_FALSE(Shuttle().IsBulletTimeUseful(Away().id));
-    EXPECT_THAT(complaints, testing::SizeIs(1));
+    EXPECT_THAT(loggedProblems, testing::SizeIs(1));
 }
 
 TEST_F(BadmintonLogicTest, TheNextServeStandsWhereTheScoreWantsIt) {

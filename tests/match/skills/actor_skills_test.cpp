@@ -207,7 +207,7 @@ TEST_F(ActorSkillsTest, WhatTheTablesDescribeWronglyIsLeftOut) {
     Have("1,[1],[0],[0],100,99,[7],1,0,0", "[10],[0],[0],0,0,1,0,1");
     logic->skills.AddSkill(Home(), 5);
     for (const char* mistake : {"trigger type: 24", "attribute 41", "effect 9", "effect: 10", "5"})
-        EXPECT_THAT(complaints, Contains(HasSubstr(mistake)));
+        EXPECT_THAT(loggedProblems, Contains(HasSubstr(mistake)));
     EXPECT_THAT(logic->skills.Of(Home()).skills, IsEmpty());
     EXPECT_EQ(logic->curState, GameState::READY) << "the match begins all the same";
 }

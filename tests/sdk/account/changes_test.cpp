@@ -184,7 +184,7 @@ TEST_F(AccountChangesTest, LogoutSucceedsWithAFullDisk) {
                                               [&] { isLoggedOut = true; });
     TovikAccount::Logout();
     EXPECT_TRUE(isLoggedOut);
-    EXPECT_THAT(complaints, testing::Contains(HasSubstr("storage.json")));
+    EXPECT_THAT(loggedProblems, testing::Contains(HasSubstr("storage.json")));
     std::filesystem::remove(draft);
     LogInAsGuest();  // saves the storage without the first player's token
     AccountManager nextStart;

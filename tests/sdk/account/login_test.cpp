@@ -72,7 +72,7 @@ TEST_F(LoginTest, SecondLoginIsIgnoredWhileOneIsRunning) {
     TovikAccount::SetDebugLog(true);
     OpenPages();
     TovikAccount::Login(LoginCallbacks());
-    EXPECT_THAT(complaints, Contains(HasSubstr("已有登录正在进行中")));
+    EXPECT_THAT(loggedProblems, Contains(HasSubstr("已有登录正在进行中")));
     EnterCode();
     EXPECT_THAT(TakeResults(), ElementsAre("ok 100001"));
 }

@@ -24,7 +24,7 @@ TEST_F(Services, StartFetchesTheServerConfiguration) {
     const auto* configuration = ModuleRegister::Find<IRegisterConfiguration>();
     EXPECT_TRUE(WaitFor([&] { return configuration->IsUpdated(); }));
     EXPECT_FALSE(configuration->ServerConfig().AuthItems.empty());
-    EXPECT_THAT(complaints, testing::IsEmpty());
+    EXPECT_THAT(loggedProblems, testing::IsEmpty());
 }
 
 // The pages show the text of the error to the player.

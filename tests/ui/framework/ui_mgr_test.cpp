@@ -14,9 +14,9 @@ using engine::SceneObject;
 
 namespace {
 
-std::string heard;
-std::string Heard() {
-    return std::exchange(heard, {});
+std::string callLog;
+std::string TakeCallLog() {
+    return std::exchange(callLog, {});
 }
 
 struct TalkerProperties : UIViewProperties {
@@ -44,7 +44,7 @@ class Talker : public UIViewBehaviour<Panel, TalkerProperties> {
     void Internal_InitializeFailed() override { Say("failed"); }
     void OnFocus() override { Say("focus"); }
     void OnDeFocus() override { Say("defocus"); }
-    void Say(const char* word) { heard += this->Info().name + "." + word + " "; }
+    void Say(const char* word) { callLog += this->Info().name + "." + word + " "; }
 };
 
 struct PanelA : Panel<PanelA, 1, "a"> {
@@ -89,10 +89,10 @@ class UIMgrTest : public PackageTest, public engine::Owner {
         app.globalDispatcher->Register(EventsDef::MESSAGE_VIEW_CLOSE, this, &UIMgrTest::OnClose);
         AddBundle("assetraw", {{"a.prefab", View("a", 0, 16)}, {"b.prefab", View("b", 7, 10)}});
         Start();
-        Heard();
+        TakeCallLog();
     }
-    void OnChange(std::string name) { heard += "change:" + name + " "; }
-    void OnClose(int uid, std::string) { heard += fmt::format("close:{} ", uid); }
+    void OnChange(std::string name) { callLog += "change:" + name + " "; }
+    void OnClose(int uid, std::string) { callLog += fmt::format("close:{} ", uid); }
 
     IUIViewBehaviour& a = Panels::Find(PanelA::Info());
     IUIViewBehaviour& b = Panels::Find(PanelB::Info());
@@ -104,29 +104,29 @@ TEST_F(UIMgrTest, ANumberThatAnotherTemplateHasIsRefused) {
 }
 
 TEST_F(UIMgrTest, TheFocusFollowsThePanelThatOpenedLast) {
-    a.Open([] { heard += "callback1 "; });
-    a.Open([] { heard += "callback2 "; });  // before the view has loaded: one view, shown twice
+    a.Open([] { callLog += "callback1 "; });
+    a.Open([] { callLog += "callback2 "; });  // before the view has loaded: one view, shown twice
     EXPECT_EQ(a.State(), UIState::Loading);
     Frames(6);
-    EXPECT_EQ(Heard(),
+    EXPECT_EQ(TakeCallLog(),
               "PanelA.init callback1 callback2 PanelA.focus change:a(Clone) "
               "PanelA.init PanelA.focus change:a(Clone) ");
     b.Open();
     Frames(6);
-    EXPECT_EQ(Heard(), "PanelA.defocus PanelB.init PanelB.focus change:b(Clone) ");
+    EXPECT_EQ(TakeCallLog(), "PanelA.defocus PanelB.init PanelB.focus change:b(Clone) ");
     EXPECT_TRUE(UIMgr::IsTopView(2));  // opened last, although panel a is drawn in front of it
     EXPECT_EQ(a.View()->m_Canvas[0]->sortingOrder, 4);
     EXPECT_EQ(b.View()->m_Canvas[0]->sortingOrder, 1);
     EXPECT_FLOAT_EQ(a.View()->m_Canvas[0]->planeDistance, 44.85f);
 
     b.View()->Object().Find("btnClose")->Get<engine::Button>()->Click();
-    EXPECT_EQ(Heard(), "change:b(Clone) PanelA.focus PanelB.defocus close:2 ");
+    EXPECT_EQ(TakeCallLog(), "change:b(Clone) PanelA.focus PanelB.defocus close:2 ");
     EXPECT_FALSE(b.View()->Object().ActiveSelf());
 
     b.Open();  // its view is loaded, so it opens at once
-    EXPECT_EQ(Heard(), "PanelA.defocus PanelB.init PanelB.focus change:b(Clone) ");
+    EXPECT_EQ(TakeCallLog(), "PanelA.defocus PanelB.init PanelB.focus change:b(Clone) ");
     b.Open();
-    EXPECT_EQ(Heard(), "PanelB.init ");
+    EXPECT_EQ(TakeCallLog(), "PanelB.init ");
     EXPECT_EQ(UIMgr::History().Length(), 4);
 }
 
@@ -134,12 +134,12 @@ TEST_F(UIMgrTest, WhoeverOpenedASharedViewLastHasItsFocus) {
     PanelA::Open();
     Frames(6);
     AlsoA::Open();
-    Heard();
+    TakeCallLog();
     b.Open();
     Frames(6);
-    EXPECT_EQ(Heard(), "AlsoA.defocus PanelB.init PanelB.focus change:b(Clone) ");
+    EXPECT_EQ(TakeCallLog(), "AlsoA.defocus PanelB.init PanelB.focus change:b(Clone) ");
     b.Close();
-    EXPECT_EQ(Heard(), "change:b(Clone) AlsoA.focus PanelB.defocus close:2 ");
+    EXPECT_EQ(TakeCallLog(), "change:b(Clone) AlsoA.focus PanelB.defocus close:2 ");
 }
 
 TEST_F(UIMgrTest, WhatAPanelWithoutAViewIsAskedDoesNothing) {
@@ -159,10 +159,10 @@ TEST_F(UIMgrTest, OnlyAPanelThatLoadsCanBeCancelled) {
     a.Open();
     a.SetState(UIState::Cancel);
     Frames(6);
-    EXPECT_EQ(Heard(), "");
+    EXPECT_EQ(TakeCallLog(), "");
     a.Open();
     Frames(6);
-    EXPECT_EQ(Heard(), "PanelA.init PanelA.focus change:a(Clone) ");
+    EXPECT_EQ(TakeCallLog(), "PanelA.init PanelA.focus change:a(Clone) ");
 }
 
 TEST_F(UIMgrTest, WhatIsClosedWhileItLoadsStaysAway) {
@@ -176,16 +176,16 @@ TEST_F(UIMgrTest, WhatIsClosedWhileItLoadsStaysAway) {
 
 TEST_F(UIMgrTest, APanelWithoutATemplateFailsForGood) {
     IUIViewBehaviour& missing = Panels::Find(Missing::Info());
-    const auto fail = [] { heard += "no "; };
-    missing.Open([] { heard += "opened "; }, fail);
+    const auto fail = [] { callLog += "no "; };
+    missing.Open([] { callLog += "opened "; }, fail);
     Frames(6);
-    EXPECT_EQ(Heard(), "Missing.failed no ");
+    EXPECT_EQ(TakeCallLog(), "Missing.failed no ");
     missing.Close();
-    Heard();
-    missing.Open([] { heard += "opened "; }, fail);
-    EXPECT_EQ(Heard(), "no ");
+    TakeCallLog();
+    missing.Open([] { callLog += "opened "; }, fail);
+    EXPECT_EQ(TakeCallLog(), "no ");
     EXPECT_EQ(missing.State(), UIState::Failed);
-    EXPECT_EQ(complaints.back(), "UI: Error: 界面加载异常!!");
+    EXPECT_EQ(loggedProblems.back(), "UI: Error: 界面加载异常!!");
 }
 
 TEST_F(UIMgrTest, ClosingAllLeavesNothingBehindButTheBackground) {
@@ -198,10 +198,10 @@ TEST_F(UIMgrTest, ClosingAllLeavesNothingBehindButTheBackground) {
     EXPECT_TRUE(UIMgr::Opens().empty());
     EXPECT_FALSE(UIMgr::IsLoaded(1));
     EXPECT_TRUE(UIMgr::Instance()->m_imgBg->ActiveSelf());
-    Heard();
+    TakeCallLog();
     PanelA::Open();  // a new view
     Frames(6);
-    EXPECT_EQ(Heard(), "PanelA.init PanelA.focus change:a(Clone) ");
+    EXPECT_EQ(TakeCallLog(), "PanelA.init PanelA.focus change:a(Clone) ");
 }
 
 struct Counted : Panel<Counted, 6, "a"> {};
@@ -224,27 +224,27 @@ PANEL(FragilePanel);
 
 TEST_F(UIMgrTest, WhatFailsInAPanelStopsNobody) {
     Counted::Open();
-    Fragile::Open([] { heard += "callback "; });
+    Fragile::Open([] { callLog += "callback "; });
     Frames(6);
-    EXPECT_EQ(Heard(), "change:a(Clone) callback change:b(Clone) ");
-    EXPECT_EQ(complaints.size(), 1u);
+    EXPECT_EQ(TakeCallLog(), "change:a(Clone) callback change:b(Clone) ");
+    EXPECT_EQ(loggedProblems.size(), 1u);
     UIMgr::CloseAll();
     EXPECT_TRUE(UIMgr::Opens().empty());
     EXPECT_EQ(CountedPanel::made, 1);  // closing it again did not create a new one
 }
 
 TEST_F(UIMgrTest, AHostHearsOnceWhatAPanelDependsOn) {
-    UIFeatureRegistry::Regist(nullptr, nullptr, [](const std::string& deps) { heard += deps; });
+    UIFeatureRegistry::Regist(nullptr, nullptr, [](const std::string& deps) { callLog += deps; });
     Panels::Find(Fragile::Info()).Dispose();
     Panels::Find(Fragile::Info());
-    EXPECT_EQ(Heard(), "deps/deps_b");
+    EXPECT_EQ(TakeCallLog(), "deps/deps_b");
 }
 
 TEST_F(UIMgrTest, WhoeverWaitsForAPreloadGoesOn) {
     for (const auto preload : {PanelA::Preload, Missing::Preload, Planned::Preload})
-        preload([] { heard += "go "; });
+        preload([] { callLog += "go "; });
     Frames(6);
-    EXPECT_EQ(Heard(), "go go go ");
+    EXPECT_EQ(TakeCallLog(), "go go go ");
 }
 
 TEST_F(UIMgrTest, APanelMayDisposeOfItselfInItsOwnClick) {
@@ -268,14 +268,14 @@ TEST_F(UIMgrTest, NodesAreFoundByTheNamesOfTheirFields) {
 TEST_F(UIMgrTest, AnyoneCallsAPanelByItsDeclaration) {
     EXPECT_EQ(PanelA::Add(2, 3), 5);
     EXPECT_EQ(PanelA::Add(2), 2);  // missing arguments get default values
-    EXPECT_EQ(Heard(), "PanelA.add PanelA.add ");
+    EXPECT_EQ(TakeCallLog(), "PanelA.add PanelA.add ");
 
     engine::Subscription calls;
-    calls = Panels::Called().Add([](const std::string& call) { heard += call + " "; });
+    calls = Panels::Called().Add([](const std::string& call) { callLog += call + " "; });
     EXPECT_EQ(Planned::Add(2, 3), 0);
-    Planned::Open({}, [] { heard += "no "; });
-    EXPECT_EQ(Heard(), "Planned::Add no ");
-    EXPECT_EQ(complaints.size(), 2u);
+    Planned::Open({}, [] { callLog += "no "; });
+    EXPECT_EQ(TakeCallLog(), "Planned::Add no ");
+    EXPECT_EQ(loggedProblems.size(), 2u);
     Planned::Add.Use([](int a, int b) { return a * b; });
     EXPECT_EQ(Planned::Add(2, 3), 6);
 }
@@ -285,14 +285,14 @@ TEST_F(UIMgrTest, HearsEventsWhileOpenAndItsButtonsOutliveItsView) {
     a.Open();
     Frames(6);
     a.Open();
-    Heard();
+    TakeCallLog();
     events.Dispatch(EventsDef::ON_STORY_UI_OPEN);
-    EXPECT_EQ(Heard(), "PanelA.story ");
+    EXPECT_EQ(TakeCallLog(), "PanelA.story ");
     a.Destroy();
     Frames(1);
-    Heard();
+    TakeCallLog();
     events.Dispatch(EventsDef::ON_STORY_UI_OPEN);
-    EXPECT_EQ(Heard(), "");
+    EXPECT_EQ(TakeCallLog(), "");
     a.Open();
     Frames(6);
     a.View()->Object().Find("btnClose")->Get<engine::Button>()->Click();

@@ -61,7 +61,7 @@ TEST_F(QueueTest, AnOwnerlessPopUpNeedsNobodyAndAFailingOneStopsNobody) {
     queue->AddViewToQueue(
         2, [] { throw std::runtime_error("broken"); }, Nobody);
     Frames(2);
-    EXPECT_EQ(complaints.back(), "UI: [UIQueue] 打开界面 2 时发生异常: broken");
+    EXPECT_EQ(loggedProblems.back(), "UI: [UIQueue] 打开界面 2 时发生异常: broken");
     Add(3, Nobody);
     queue->ClearQueue();
     Frames(2);

@@ -21,8 +21,8 @@ TEST_F(UtilitiesTest, ClassesAreFoundByNameAndByWhatTheyDeriveFrom) {
     };
     EXPECT_TRUE(AssemblyUtility::FindClassesByInterface<Nobody>().empty());
     AssemblyUtility::FindClassByInterface<Nobody>(AssemblyUtility::DefaultErrorFormat);
-    EXPECT_EQ(complaints, (std::vector<std::string>{"UI: 未找到对应实现<UIVeiw>!!!",
-                                                    "UI: 未找到对应实现<Nobody>!!!"}));
+    EXPECT_EQ(loggedProblems, (std::vector<std::string>{"UI: 未找到对应实现<UIVeiw>!!!",
+                                                        "UI: 未找到对应实现<Nobody>!!!"}));
 }
 
 TEST_F(UtilitiesTest, FilesAreListedWithoutTheirCompanions) {
@@ -38,15 +38,15 @@ TEST_F(UtilitiesTest, FilesAreListedWithoutTheirCompanions) {
 }
 
 TEST_F(UtilitiesTest, WithoutAHostNothingIsLoadedBefore) {
-    std::string heard;
-    const auto hear = [&](const std::string& what) { heard += "<" + what + ">"; };
+    std::string callLog;
+    const auto hear = [&](const std::string& what) { callLog += "<" + what + ">"; };
     UIFeatureRegistry::LoadAsync("deps", hear);
     UIFeatureRegistry::Regist(
         nullptr, [](const auto& deps, auto done) { done(deps); }, hear);
     UIFeatureRegistry::UnRegist();
     UIFeatureRegistry::OnDependFixOnEditor("nobody");
     UIFeatureRegistry::LoadAsync("deps", hear);
-    EXPECT_EQ(heard, "<><deps>");
+    EXPECT_EQ(callLog, "<><deps>");
 }
 
 }  // namespace

@@ -30,8 +30,8 @@ class CoachTest : public LobbyTest {
         Run(0.1);
         UICoach::Open();
         Run(0.5);
-        Asked();
-        Called();
+        TakeRequests();
+        TakePanelCalls();
     }
     Share::CoachSlotData& Slot() const { return coaches.slotData[1]; }
     void Refresh() const { Tell(EventsDef::ON_COACH_SELECT_CHANGE); }
@@ -64,9 +64,9 @@ TEST_F(CoachTest, TheFirstCoachIsRecruitedAndTakesHisSlot) {
     Run(0.5);
     EXPECT_TRUE(Shows<UICoachRecruit>("LotteryFreeBtn"));
     EXPECT_FALSE(Shows<UICoachRecruit>("LotteryOneBtn"));
-    Asked();
+    TakeRequests();
     TapGuided<UICoachRecruit>("LotteryFreeBtn");
-    EXPECT_EQ(Asked(), "LotteryCoachReq GetLotteryCoachDataReq ");
+    EXPECT_EQ(TakeRequests(), "LotteryCoachReq GetLotteryCoachDataReq ");
     EXPECT_FALSE(Shows<UICoachRecruit>("LotteryFreeBtn"));
     EXPECT_TRUE(UICoachAnimation::IsOpen());  // the cards wait until it is closed
     Tap<UICoachAnimation>("Bg");
@@ -87,12 +87,12 @@ TEST_F(CoachTest, TheFirstCoachIsRecruitedAndTakesHisSlot) {
     EXPECT_EQ(Text<UICoachDetail>("ActiveBtnText"), "上场");
     EXPECT_EQ(Text<UICoachDetail>("StrengthValText"), "4");  // at level 1 with one star
     const std::string endurance = Text<UICoachDetail>("EnduranceValText");  // includes training
-    Behave("code 102 for UseCoachReq");
+    SetServerBehaviour("code 102 for UseCoachReq");
     Tap<UICoachDetail>("ActiveBtn");
     EXPECT_FALSE(UICoachSelect::IsOpen());
     EXPECT_TRUE(Shows<UICoach>("nobody"));
 
-    Behave("");
+    SetServerBehaviour("");
     TapGuided<UICoach>("slot1");
     TapGuided<UICoachSelect>("firstCoach");
     TapGuided<UICoachDetail>("ActiveBtn");
@@ -117,13 +117,14 @@ TEST_F(CoachTest, ADayEndsForWhoHasRecruitedEnough) {
     Share::LotteryCoachData& day =
         *server->Player().The<Coach::GetLotteryCoachDataRsp>().mutable_data();
     day.set_freecount(1);
-    Own(Ticket, 10);
+    SetItemCount(Ticket, 10);
     const auto open = [&](int draws) {
         day.set_daycount(draws);
         UICoachRecruit::Open();
         Run(0.5);
-        return Shows<UICoachRecruit>("LotteryTenBtn") ? "ten"
-                                                      : "one" + WhyNot<UICoachRecruit>("whyNotOne");
+        return Shows<UICoachRecruit>("LotteryTenBtn")
+                   ? "ten"
+                   : "one" + DisabledReason<UICoachRecruit>("whyNotOne");
     };
     EXPECT_EQ(open(Most - 10), "ten");
     EXPECT_EQ(open(Most - 9), "one");
@@ -149,10 +150,10 @@ TEST_F(CoachTest, GiftsFillALevelAndTheBasketSaysHowFar) {
     Tap<UICoachLvUp>("AutoAddBtn");
     EXPECT_EQ(Text<UICoachLvUp>("ExpText"), "20(<color=#b8fc2b>+20</color>)/20");
 
-    Behave("code 102 for UpgradeCoachLevelReq");
+    SetServerBehaviour("code 102 for UpgradeCoachLevelReq");
     Tap<UICoachLvUp>("PresentBtn");
     EXPECT_EQ(Text<UICoachLvUp>("ExpText"), "20(<color=#b8fc2b>+20</color>)/20");
-    Behave("");
+    SetServerBehaviour("");
     Tap<UICoachLvUp>("PresentBtn");
     EXPECT_EQ(Text<UICoachLvUp>("LvText"), "2");
     EXPECT_EQ(Text<UICoachLvUp>("ExpText"), "0/40");
@@ -160,14 +161,14 @@ TEST_F(CoachTest, GiftsFillALevelAndTheBasketSaysHowFar) {
     EXPECT_EQ(Text<UICoach>("PowerText"), "5");
 
     // The server would refuse a purchase without coins, so the player learns where to get some.
-    Asked();
-    Own(ItemConfManager::coinID, 0);
-    Own(Towel, 1);
+    TakeRequests();
+    SetItemCount(ItemConfManager::coinID, 0);
+    SetItemCount(Towel, 1);
     Refresh();
     engine::Input::Tap(Gift(1));
     Run(0.1);
     Tap<UICoachLvUp>("PresentBtn");
-    EXPECT_EQ(Asked(), "GetGoodsDataReq ");
+    EXPECT_EQ(TakeRequests(), "GetGoodsDataReq ");
 }
 
 // The player can buy a missing gift at once. The chosen gifts stay chosen.
@@ -175,7 +176,7 @@ TEST_F(CoachTest, ANewGiftIsCountedAndTheBasketStays) {
     Hire();
     engine::Input::Tap(Gift(0));
     Run(0.1);
-    Own(Towel, 7);
+    SetItemCount(Towel, 7);
     Tell(EventsDef::ON_SYNC_ITEM_COUNT);
     const engine::SceneObject& towels = Node<UICoachLvUp>("CoachGiftParent").Child(2);
     EXPECT_EQ(towels.Find("countText")->Get<engine::Text>()->text, "7");
@@ -193,15 +194,15 @@ TEST_F(CoachTest, ABreakthroughFollowsFullFavour) {
             }
         Refresh();
     };
-    EXPECT_EQ(WhyNot<UICoachLvUp>(), "");
+    EXPECT_EQ(DisabledReason<UICoachLvUp>(), "");
     reach(5, 90);
-    EXPECT_EQ(WhyNot<UICoachLvUp>(), "需要角色等级达到4级");
+    EXPECT_EQ(DisabledReason<UICoachLvUp>(), "需要角色等级达到4级");
     Tap<UICoachLvUp>("PresentBtn");
     EXPECT_EQ(Text<UITips>("tip"), "需要角色等级达到4级！");
     player.userData->accountLevel = 10;
     server->Player().Give({ItemConfManager::expID}, {20000});
-    Earn(Towel, 1);
-    Earn(ItemConfManager::coinID, 10000);
+    GiveItem(Towel, 1);
+    GiveItem(ItemConfManager::coinID, 10000);
     engine::Input::Tap(Gift(1));
     Run(0.1);
     EXPECT_EQ(Text<UICoachLvUp>("ExpText"), "140(<color=#b8fc2b>+50</color>)/100");
@@ -231,12 +232,12 @@ TEST_F(CoachTest, AStarTakesCardsOfTheCoachAndShowsWhatItBrought) {
     EXPECT_FALSE(UICoachLvUp::IsOpen());
     EXPECT_EQ(Text<UICoachStarUp>("StarUpBtnText"), "进阶至初级");
     Tap<UICoachStarUp>("StarUpBtn");
-    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(TakeRequests(), "");
     UiMore::Close();
 
-    Earn(HisCard, 2);
+    GiveItem(HisCard, 2);
     Tap<UICoachStarUp>("StarUpBtn");
-    EXPECT_EQ(Asked(), "UpgradeCoachStarReq ");
+    EXPECT_EQ(TakeRequests(), "UpgradeCoachStarReq ");
     EXPECT_EQ(coaches.coachData[Coach].star(), 2);
     ASSERT_TRUE(UICoachStarUpSucceed::IsOpen());
     EXPECT_EQ(Text<UICoachStarUpSucceed>("AttrPowerText"), "4");
@@ -266,8 +267,8 @@ TEST_F(CoachTest, TrainingHidesTheInterfaceAndGivesItBack) {
     EXPECT_EQ(alpha(), 0);
     Run(3);
     EXPECT_EQ(alpha(), 1);
-    EXPECT_EQ(WhyNot<UICoachExercise>(), "需教练达到3级");
-    Earn(20004, 20);
+    EXPECT_EQ(DisabledReason<UICoachExercise>(), "需教练达到3级");
+    GiveItem(20004, 20);
     Tap<UICoachExercise>("SkillUpBtn");
     EXPECT_EQ(Text<UITips>("tip"), "需教练达到3级！");
     EXPECT_EQ(Slot().traininglv(), 2);

@@ -53,14 +53,14 @@ TEST_F(CoachWidgetsTest, AShopSellsACoachUntilHeIsSoldOut) {
     EXPECT_TRUE(isSoldOut());
     good.set_buytimes(0);
     EXPECT_FALSE(isSoldOut());
-    Own(sold->ConsumeItemId, sold->ConsumeItemCount - 1);
+    SetItemCount(sold->ConsumeItemId, sold->ConsumeItemCount - 1);
     cell.FindNode("buyBtn")->Get<engine::Button>()->Click();
     Run(0.1);
-    EXPECT_EQ(Asked(), "GetGoodsDataReq ");  // asks for the goods that give missing coins
-    Own(sold->ConsumeItemId, sold->ConsumeItemCount);
+    EXPECT_EQ(TakeRequests(), "GetGoodsDataReq ");  // asks for the goods that give missing coins
+    SetItemCount(sold->ConsumeItemId, sold->ConsumeItemCount);
     cell.FindNode("buyBtn")->Get<engine::Button>()->Click();
     Run(0.1);
-    EXPECT_EQ(Asked(), "BuyShopGoodReq ");
+    EXPECT_EQ(TakeRequests(), "BuyShopGoodReq ");
 }
 
 TEST_F(CoachWidgetsTest, APositionListsWhomThePlayerKnowsAndGoesOnceItIsTaken) {

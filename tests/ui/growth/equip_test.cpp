@@ -31,16 +31,16 @@ class EquipTest : public LobbyTest, public CharacterStage {
   protected:
     EquipTest() { CharacterStage::Use(this); }
     ~EquipTest() override { CharacterStage::Use(nullptr); }
-    void ChangEquipPart(int id) override { heard += fmt::format("tries:{} ", id); }
-    void InitWearEquip() override { heard += "worn "; }
-    void InitWearEquipWithBottle() override { heard += "bottle "; }
+    void ChangEquipPart(int id) override { callLog += fmt::format("tries:{} ", id); }
+    void InitWearEquip() override { callLog += "worn "; }
+    void InitWearEquipWithBottle() override { callLog += "bottle "; }
     void Play(StageClip clip) override { movement_ = clip; }
 
     void OpenPage(EquipPart part = EquipPart::Racket) {
         UIEquip::Open([part] { UIEquip::SetTab(part); });
         Run(0.5);
-        heard.clear();
-        Asked();
+        callLog.clear();
+        TakeRequests();
     }
     void Get(int id, int level = 1) {
         Share::EquipData record;
@@ -78,11 +78,11 @@ TEST_F(EquipTest, OtherPagesEndWhatTheCharacterShows) {
     OpenPage();
     UIEquip::SetTab(EquipPart::Juice);
     ASSERT_EQ(movement_, StageClip::Bottle);
-    heard.clear();
+    callLog.clear();
     UIExercise::Open();
     Run(0.5);
     EXPECT_EQ(movement_, StageClip::Idle);
-    EXPECT_EQ(heard, "worn ");
+    EXPECT_EQ(callLog, "worn ");
 
     UISkinCustom::Open();
     Run(0.5);
@@ -116,31 +116,31 @@ TEST_F(EquipTest, TheCharacterTriesOnWhatIsLookedAtUntilThePageGoes) {
     player.equipsData->WearEquip(Better);
     OpenPage();
     Choose(First);
-    EXPECT_EQ(std::exchange(heard, ""), "tries:30001 ");
-    Behave("code 102 for WearEquipReq");
+    EXPECT_EQ(std::exchange(callLog, ""), "tries:30001 ");
+    SetServerBehaviour("code 102 for WearEquipReq");
     TapOnCard("btnWear");
     EXPECT_EQ(Card("btnWear/txtWear").Get<engine::Text>()->text, "装备");
-    Behave("");
+    SetServerBehaviour("");
     TapOnCard("btnWear");
-    EXPECT_EQ(Asked(), "WearEquipReq WearEquipReq ");
+    EXPECT_EQ(TakeRequests(), "WearEquipReq WearEquipReq ");
     EXPECT_EQ(player.equipsData->GetCurEquipId(EquipPart::Racket), First);
     EXPECT_EQ(Card("btnWear/txtWear").Get<engine::Text>()->text, "装备中");
     TapOnCard("btnWear");
-    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(TakeRequests(), "");
     EXPECT_EQ(Text<UITips>("tip"), "无需再装备！");
 
-    heard.clear();
+    callLog.clear();
     Tell(EventsDef::ON_TAB_CLOSE, Tab::Course);
     EXPECT_TRUE(UIEquip::IsOpen());
     Tell(EventsDef::ON_TAB_CLOSE, Tab::Role);
     EXPECT_FALSE(UIEquip::IsOpen());
-    EXPECT_EQ(heard, "worn ");
+    EXPECT_EQ(callLog, "worn ");
 }
 
 TEST_F(EquipTest, ARiseIsPaidInTheSheetAndShownAfterwards) {
-    Own(ItemConfManager::coinID, 0);
-    Own(Strings, 0);
-    Own(Soles, 0);
+    SetItemCount(ItemConfManager::coinID, 0);
+    SetItemCount(Strings, 0);
+    SetItemCount(Soles, 0);
     UIBottomMenu::Open();
     OpenPage();
     Choose(First);
@@ -159,20 +159,20 @@ TEST_F(EquipTest, ARiseIsPaidInTheSheetAndShownAfterwards) {
     Tap<UIEquipUpgradeInfo>("BtnUpgrade");
     EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, Strings);
     UiMore::Close();
-    Asked();
+    TakeRequests();
     player.battleLvData->data->set_bestlv(10);  // far enough for red dots in the menu
-    Own(Strings, 2);
-    Own(ItemConfManager::coinID, 1500);
+    SetItemCount(Strings, 2);
+    SetItemCount(ItemConfManager::coinID, 1500);
     Tell(EventsDef::ON_SYNC_ITEM_COUNT);
     EXPECT_EQ(Text<UIEquipUpgradeInfo>("TxtCostNum"), "<color=#55c900>1.5千</color>/100");
     EXPECT_EQ(Card("btnLvUp/txtUpgrade").Get<engine::Text>()->text, "升级");
     EXPECT_TRUE(Node<UIBottomMenu>("rpEquipShowItem").ActiveSelf());
 
-    Behave("code 102 for UpgradeEquipLevelReq");
+    SetServerBehaviour("code 102 for UpgradeEquipLevelReq");
     Tap<UIEquipUpgradeInfo>("BtnUpgrade");
-    EXPECT_EQ(Asked(), "UpgradeEquipLevelReq ");
+    EXPECT_EQ(TakeRequests(), "UpgradeEquipLevelReq ");
     EXPECT_FALSE(UIEquipObtain::IsOpen());
-    Behave("");
+    SetServerBehaviour("");
     Tap<UIEquipUpgradeInfo>("BtnUpgrade");
     ASSERT_TRUE(UIEquipObtain::IsOpen());
     EXPECT_EQ(Text<UIEquipObtain>("TxtCurLv") + Text<UIEquipObtain>("TxtNextLv"), "1级2级");
@@ -196,7 +196,7 @@ TEST_F(EquipTest, AClosedSheetStaysAsItIs) {
     Run(0.5);
     UIEquipUpgradeInfo::Close();
     const std::string before = Text<UIEquipUpgradeInfo>("TxtCostNum");
-    Own(ItemConfManager::coinID, 7);
+    SetItemCount(ItemConfManager::coinID, 7);
     Tell(EventsDef::ON_SYNC_ITEM_COUNT);
     EXPECT_EQ(Text<UIEquipUpgradeInfo>("TxtCostNum"), before);
 }

@@ -31,22 +31,22 @@ class ExerciseTest : public LobbyTest {
 };
 
 TEST_F(ExerciseTest, ItTakesGoldAndTheAccountsLevel) {
-    Own(ItemConfManager::coinID, 9999);
+    SetItemCount(ItemConfManager::coinID, 9999);
     player.userData->accountLevel = 1;
     UIExercise::Open();
     Run(0.5);
     EXPECT_EQ(Text<UIExercise>("exerciseText"), "9999/150");
-    EXPECT_EQ(WhyNot<UIExercise>(), "需要角色等级达到2级");
-    Asked();
+    EXPECT_EQ(DisabledReason<UIExercise>(), "需要角色等级达到2级");
+    TakeRequests();
     Tap<UIExercise>("exerciseBtn");
     EXPECT_EQ(Text<UITips>("tip"), "锻炼等级无法超过角色等级！");
-    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(TakeRequests(), "");
 
     player.exericeData->data->set_lv(40);
     player.userData->accountLevel = 50;
-    Own(ItemConfManager::coinID, 1);
+    SetItemCount(ItemConfManager::coinID, 1);
     Tell(EventsDef::ON_SYNC_ITEM_COUNT);
-    EXPECT_EQ(WhyNot<UIExercise>(), "");
+    EXPECT_EQ(DisabledReason<UIExercise>(), "");
     EXPECT_THAT(Text<UIExercise>("exerciseText"), testing::StartsWith("<color=#ff616f>1</color>/"));
 }
 
@@ -70,13 +70,13 @@ TEST_F(ExerciseTest, DrinksAreWornBoughtOrExplained) {
     EXPECT_EQ(Text<UITips>("tip"), "消耗品已装备");
     TapOn(2, "interactBtn");
     ASSERT_TRUE(uiconsumablespurchase::IsOpen());
-    Asked();
-    for (const int item : {10001, 10002}) Own(item, 0);
+    TakeRequests();
+    for (const int item : {10001, 10002}) SetItemCount(item, 0);
     uiconsumablespurchase::Show(2);
     Tap<uiconsumablespurchase>("costBtn");
     EXPECT_EQ(Text<UITips>("tip"), "购买材料不足");
-    EXPECT_EQ(Asked(), "");
-    Earn(ItemConfManager::coinID, 1000);
+    EXPECT_EQ(TakeRequests(), "");
+    GiveItem(ItemConfManager::coinID, 1000);
     uiconsumablespurchase::Show(2);
     Tap<uiconsumablespurchase>("costBtn");
     EXPECT_FALSE(uiconsumablespurchase::IsOpen());
@@ -109,14 +109,14 @@ TEST_F(ExerciseTest, AnotherDrinkIsMarkedOnceItIsWorn) {
 TEST_F(ExerciseTest, ADrinkBecomesBetterWithTimeOrAtOnceForAPrice) {
     const auto& level = *ConsumableUpgradeManager::GetByConsumableIdLv(1, 1);
     player.userData->accountLevel = 5;
-    Own(ItemConfManager::coinID, level.CoinNum);
-    Own(level.UpgradeMaterialId, level.UpgradeMaterialNum);
-    Own(level.MaterialId, 100);
+    SetItemCount(ItemConfManager::coinID, level.CoinNum);
+    SetItemCount(level.UpgradeMaterialId, level.UpgradeMaterialNum);
+    SetItemCount(level.MaterialId, 100);
     uiconsumables::Open();
     Run(0.5);
     EXPECT_TRUE(Node<uiconsumables>("upgradeGo").ActiveSelf());
     EXPECT_EQ(Text<uiconsumables>("nextDesc"), "升级后：恢复30点体力");
-    EXPECT_EQ(WhyNot<uiconsumables>(), "");
+    EXPECT_EQ(DisabledReason<uiconsumables>(), "");
     Share::JuiceData brewing = player.consumableData->allMap.at(1);
     brewing.set_upgradeat(engine::Clock::UtcMilliseconds() / 1000 + 125);
     player.consumableData->RefreshJuiceMap(brewing);
@@ -125,10 +125,10 @@ TEST_F(ExerciseTest, ADrinkBecomesBetterWithTimeOrAtOnceForAPrice) {
     EXPECT_FALSE(Node<uiconsumables>("upgradeGo").ActiveSelf());
     EXPECT_TRUE(Node<uiconsumables>("quickBuyGo").ActiveSelf());
     EXPECT_TRUE(Drink(1).FindNode("countDownTime")->ActiveSelf());
-    EXPECT_EQ(WhyNot<uiconsumables>("whyNotQuick"), "");
-    Own(level.MaterialId, 0);
+    EXPECT_EQ(DisabledReason<uiconsumables>("whyNotQuick"), "");
+    SetItemCount(level.MaterialId, 0);
     Tell(EventsDef::ON_SYNC_ITEM_COUNT);
-    EXPECT_EQ(WhyNot<uiconsumables>("whyNotQuick"), "材料不足");
+    EXPECT_EQ(DisabledReason<uiconsumables>("whyNotQuick"), "材料不足");
     brewing.set_upgradeat(0);
     brewing.set_lv(ConsumableManager::Get(1)->MaxLv);
     player.consumableData->RefreshJuiceMap(brewing);
@@ -139,9 +139,9 @@ TEST_F(ExerciseTest, ADrinkBecomesBetterWithTimeOrAtOnceForAPrice) {
 
 TEST_F(ExerciseTest, NoDrinkCallsWhileOneBecomesBetter) {
     const auto& level = *ConsumableUpgradeManager::GetByConsumableIdLv(1, 1);
-    Earn(ItemConfManager::expID, 20000);
-    Earn(ItemConfManager::coinID, 2 * level.CoinNum);
-    Earn(level.UpgradeMaterialId, 2 * level.UpgradeMaterialNum);
+    GiveItem(ItemConfManager::expID, 20000);
+    GiveItem(ItemConfManager::coinID, 2 * level.CoinNum);
+    GiveItem(level.UpgradeMaterialId, 2 * level.UpgradeMaterialNum);
     UIExercise::Open();
     Run(0.5);
     EXPECT_TRUE(Node<UIExercise>("consumeRedPoint").ActiveSelf());
@@ -152,10 +152,10 @@ TEST_F(ExerciseTest, NoDrinkCallsWhileOneBecomesBetter) {
 
 TEST_F(ExerciseTest, TwoQuickTapsBrewADrinkOrHurryItButNeverBoth) {
     const auto& level = *ConsumableUpgradeManager::GetByConsumableIdLv(1, 1);
-    Earn(ItemConfManager::expID, 20000);
-    Earn(ItemConfManager::coinID, 10 * level.CoinNum);
-    Earn(level.UpgradeMaterialId, 10 * level.UpgradeMaterialNum);
-    Earn(level.MaterialId, 100);
+    GiveItem(ItemConfManager::expID, 20000);
+    GiveItem(ItemConfManager::coinID, 10 * level.CoinNum);
+    GiveItem(level.UpgradeMaterialId, 10 * level.UpgradeMaterialNum);
+    GiveItem(level.MaterialId, 100);
     uiconsumables::Open();
     Run(0.5);
     TapTwice<uiconsumables>("upgradeBtn");
@@ -172,16 +172,16 @@ TEST_F(ExerciseTest, ADrinkThatCannotBecomeBetterSaysWhy) {
     other.set_lv(2);
     player.consumableData->RefreshJuiceMap(other);
     player.userData->accountLevel = 1;
-    Own(ItemConfManager::coinID, 0);
+    SetItemCount(ItemConfManager::coinID, 0);
     uiconsumables::Open();
     Run(0.5);
-    EXPECT_EQ(WhyNot<uiconsumables>(), "材料不足");
+    EXPECT_EQ(DisabledReason<uiconsumables>(), "材料不足");
     TapOn(2, "selectedBtn");
-    EXPECT_EQ(WhyNot<uiconsumables>(), "需要角色等级达到2级");
+    EXPECT_EQ(DisabledReason<uiconsumables>(), "需要角色等级达到2级");
     player.userData->accountLevel = 2;
     player.consumableData->existUpgradeItem = true;
     TapOn(2, "selectedBtn");
-    EXPECT_EQ(WhyNot<uiconsumables>(), "另一种正在升级");
+    EXPECT_EQ(DisabledReason<uiconsumables>(), "另一种正在升级");
 }
 
 }  // namespace

@@ -20,14 +20,14 @@ class FashionTest : public LobbyTest, public CharacterStage {
   protected:
     FashionTest() { CharacterStage::Use(this); }
     ~FashionTest() override { CharacterStage::Use(nullptr); }
-    void ChangeSkinPart(int id) override { heard += fmt::format("tries:{} ", id); }
-    void InitWearSkin() override { heard += "own "; }
+    void ChangeSkinPart(int id) override { callLog += fmt::format("tries:{} ", id); }
+    void InitWearSkin() override { callLog += "own "; }
 
     void OpenPage() {
         UISkinCustom::Open();
         Run(0.5);
-        heard.clear();
-        Asked();
+        callLog.clear();
+        TakeRequests();
     }
     static UISkinDressItem& Cell(int id) {
         for (auto* cell : Node<UISkinCustom>("dressParent").GetAllInChildren<UISkinDressItem>())
@@ -48,32 +48,32 @@ TEST_F(FashionTest, WhatIsTriedOnIsGoneWhenThePageIs) {
     EXPECT_TRUE(Part(First, "selectedGo").ActiveSelf());  // the worn item
     EXPECT_TRUE(Part(First, "wearingGo").ActiveSelf());
     TapOn(Second, "selectedBtn");
-    EXPECT_EQ(std::exchange(heard, ""), "tries:1002 ");
+    EXPECT_EQ(std::exchange(callLog, ""), "tries:1002 ");
     EXPECT_TRUE(Part(Second, "selectedGo").ActiveSelf());
     EXPECT_FALSE(Part(First, "selectedGo").ActiveSelf());
     EXPECT_FALSE(Part(Second, "wearBtn").ActiveSelf());  // the player does not own it
     Tell(EventsDef::ON_TAB_CLOSE, Tab::Fashion);
     EXPECT_FALSE(UISkinCustom::IsOpen());
-    EXPECT_EQ(heard, "own ");
+    EXPECT_EQ(callLog, "own ");
 }
 
 TEST_F(FashionTest, APieceIsBoughtAfterAQuestionAndThenWorn) {
     const Configs::ShopGoods& goods = *ShopGoodsManager::Get(FashionManager::Get(Second)->ShopId);
-    Own(goods.ConsumeItemId, 0);
+    SetItemCount(goods.ConsumeItemId, 0);
     OpenPage();
     TapOn(Second, "BuyBtn");
     EXPECT_FALSE(UISelectConfirm::IsOpen());
     EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, goods.ConsumeItemId);
 
     server->Answer();
-    Own(goods.ConsumeItemId, goods.ConsumeItemCount);
+    SetItemCount(goods.ConsumeItemId, goods.ConsumeItemCount);
     UiMore::Close();
-    Asked();
+    TakeRequests();
     TapOn(Second, "BuyBtn");
     ASSERT_TRUE(UISelectConfirm::IsOpen());
     EXPECT_THAT(Text<UISelectConfirm>("TextContent"), testing::HasSubstr("蓬松卷发"));
     Tap<UISelectConfirm>("BtnConfirm");
-    EXPECT_EQ(Asked(), "BuyShopGoodWithGoodsIdReq ");
+    EXPECT_EQ(TakeRequests(), "BuyShopGoodWithGoodsIdReq ");
 }
 
 TEST_F(FashionTest, WhatComesIsListedAtOnceAndCanBeWorn) {
@@ -83,14 +83,14 @@ TEST_F(FashionTest, WhatComesIsListedAtOnceAndCanBeWorn) {
     player.skinData->RefreshFashionData(push);
     Run(0.1);
     EXPECT_TRUE(Part(Second, "newImg").ActiveSelf());
-    EXPECT_EQ(heard, "tries:1002 ");
+    EXPECT_EQ(callLog, "tries:1002 ");
     EXPECT_TRUE(Part(Second, "selectedGo").ActiveSelf());
     ASSERT_TRUE(Part(Second, "wearBtn").ActiveSelf());
     TapOn(Second, "selectedBtn");
     EXPECT_FALSE(Part(Second, "newImg").ActiveSelf());
     // The server refuses an item that it does not know.
     TapOn(Second, "wearBtn");
-    EXPECT_EQ(Asked(), "SetFashionReq ");
+    EXPECT_EQ(TakeRequests(), "SetFashionReq ");
     EXPECT_TRUE(player.skinData->IsWearing(First));
     EXPECT_FALSE(Part(Second, "wearingGo").ActiveSelf());
 }
@@ -99,7 +99,7 @@ TEST_F(FashionTest, TheWardrobeAsksBeforeAChangedOutfitIsLeft) {
     player.skinData->haveList.push_back(Second);
     UISkin::Open();
     Run(0.5);
-    Asked();
+    TakeRequests();
     int left = 0;
     const auto leave = [&left] { ++left; };
     UISkin::DoCheckSave(leave);
@@ -117,7 +117,7 @@ TEST_F(FashionTest, TheWardrobeAsksBeforeAChangedOutfitIsLeft) {
     Run(0.5);
     EXPECT_EQ(Text<UIPopupTip>("contentInfo"), "是否保存当前皮肤？");
     Tap<UIPopupTip>("confirm");
-    EXPECT_EQ(Asked(), "SetFashionReq ");
+    EXPECT_EQ(TakeRequests(), "SetFashionReq ");
     EXPECT_EQ(left, 2);
 
     choose(2);

@@ -31,7 +31,7 @@ class HomeTest : public LobbyTest {
         player.battleLvData->data->set_bestlv(2);  // otherwise the first match starts by itself
         UIBottomMenu::Open();
         Run(0.5);
-        Called();
+        TakePanelCalls();
     }
     void Reach(int accountLevel, int level) {
         player.userData->accountLevel = accountLevel;
@@ -47,7 +47,7 @@ TEST_F(HomeTest, TheLobbyBeginsAtHomeAndSaysWhatIsLocked) {
     EXPECT_FALSE(Node<UIMain>("BtnPvp").ActiveSelf());
     Tap<UIBottomMenu>("tagStadium");
     EXPECT_TRUE(UIMain::IsOpen());
-    EXPECT_EQ(Called(), "UITips::Show ");
+    EXPECT_EQ(TakePanelCalls(), "UITips::Show ");
 
     Reach(30, 36);
     EXPECT_TRUE(Node<UIMain>("BtnPvp").ActiveSelf());
@@ -103,7 +103,7 @@ TEST_F(HomeTest, TheMissionThatLeadsIsClaimedWhereItStands) {
         told.set_do_(wins);
         Tell(EventsDef::ON_RECEIVE_LEAD_MISSION);
         Run(0.1);
-        Asked();
+        TakeRequests();
         engine::Input::Tap(engine::Rectangle::Of(mission)->ScreenRect().Center());
         return mission.Find("nameText")->Get<engine::Text>()->text;
     };

@@ -29,7 +29,7 @@ TEST_F(NoticesTest, AChoiceIsConfirmedOnce) {
     const auto ask = [this](const char* tips) {
         UISelectConfirm::Open([this, tips] {
             UISelectConfirm::ShowConfirmView(
-                "title", "text", tips, [this] { heard += "yes "; }, [this] { heard += "no "; });
+                "title", "text", tips, [this] { callLog += "yes "; }, [this] { callLog += "no "; });
         });
         Run(0.5);
     };
@@ -41,7 +41,7 @@ TEST_F(NoticesTest, AChoiceIsConfirmedOnce) {
     Tap<UISelectConfirm>("BtnCancel");
     ask("");
     Tap<UISelectConfirm>("BtnClose");
-    EXPECT_EQ(heard, "yes no ");
+    EXPECT_EQ(callLog, "yes no ");
     EXPECT_FALSE(UISelectConfirm::IsOpen());
 }
 

@@ -7,14 +7,14 @@ namespace {
 class PopupTipTest : public PanelTest {};
 
 TEST_F(PopupTipTest, TheLastQuestionIsTheOneThatIsAnswered) {
-    UIPopupTip::ShowTips("提示", "first", [this] { heard += "first "; });
+    UIPopupTip::ShowTips("提示", "first", [this] { callLog += "first "; });
     UIPopupTip::ShowTips(
-        "提示", "second", [this] { heard += "yes "; }, [this] { heard += "no "; }, true, "好");
+        "提示", "second", [this] { callLog += "yes "; }, [this] { callLog += "no "; }, true, "好");
     Run(0.5);
     EXPECT_EQ(Text<UIPopupTip>("contentInfo"), "second");
     EXPECT_EQ(Text<UIPopupTip>("confirmText"), "好");
     Tap<UIPopupTip>("cancle");
-    EXPECT_EQ(heard, "no ");
+    EXPECT_EQ(callLog, "no ");
     EXPECT_FALSE(UIPopupTip::IsOpen());
 
     UIPopupTip::ShowTips("提示", "third", nullptr);
@@ -27,14 +27,14 @@ TEST_F(PopupTipTest, TheLastQuestionIsTheOneThatIsAnswered) {
 
 TEST_F(PopupTipTest, AnAnswerMayLeadToTheNextQuestion) {
     UIPopupTip::ShowTips("提示", "sure?", [this] {
-        UIPopupTip::ShowTips("提示", "really?", [this] { heard += "really "; });
+        UIPopupTip::ShowTips("提示", "really?", [this] { callLog += "really "; });
     });
     Run(0.5);
     Tap<UIPopupTip>("confirm");
     EXPECT_TRUE(UIPopupTip::IsOpen());
     EXPECT_EQ(Text<UIPopupTip>("contentInfo"), "really?");
     Tap<UIPopupTip>("confirm");
-    EXPECT_EQ(heard, "really ");
+    EXPECT_EQ(callLog, "really ");
     EXPECT_FALSE(UIPopupTip::IsOpen());
 }
 

@@ -28,21 +28,21 @@ TEST_F(ProfileTest, ANameIsCheckedBeforeItIsAskedFor) {
     for (const auto& [name, why] : refused) {
         Type(name);
         EXPECT_EQ(Text<UITips>("tip"), why) << name;
-        EXPECT_EQ(Asked(), "");
+        EXPECT_EQ(TakeRequests(), "");
     }
     Type("𠮷𠮷𠮷");
-    EXPECT_EQ(Asked(), "ModifyNickReq ");
+    EXPECT_EQ(TakeRequests(), "ModifyNickReq ");
     EXPECT_EQ(player.userData->nickName, "𠮷𠮷𠮷");
     EXPECT_FALSE(uichangename::IsOpen());
 
     // Another change of the name costs diamonds.
-    Own(ItemConfManager::diamondID, 0);
+    SetItemCount(ItemConfManager::diamondID, 0);
     UIPopupTip::Close();
     uichangename::Open();
     Run(0.5);
     Type("羽毛");
     EXPECT_TRUE(UiMore::IsOpen());
-    EXPECT_EQ(Asked(), "GetGoodsDataReq ");  // asks for the goods that give diamonds
+    EXPECT_EQ(TakeRequests(), "GetGoodsDataReq ");  // asks for the goods that give diamonds
     EXPECT_TRUE(uichangename::IsOpen());
 }
 
@@ -58,10 +58,10 @@ TEST_F(ProfileTest, AnAvatarIsPutOnAndSeenAtOnce) {
     engine::Input::Tap({grid.x + grid.width * 0.37f, grid.Top() - 60});
     Run(0.5);
     EXPECT_EQ(Text<UIPlayerAvatarSetting>("TxtWear"), "装配");
-    Behave("code 102 for SetAvatarReq");
+    SetServerBehaviour("code 102 for SetAvatarReq");
     Tap<UIPlayerAvatarSetting>("BtnWear");
     EXPECT_EQ(Text<UIPlayerAvatarSetting>("TxtWear"), "装配");
-    Behave("");
+    SetServerBehaviour("");
     Tap<UIPlayerAvatarSetting>("BtnWear");
     EXPECT_EQ(Text<UIPlayerAvatarSetting>("TxtWear"), "已装配");
 }

@@ -19,7 +19,7 @@ TEST_F(LobbyTest, ANewPlayerChoosesWhoHeIsAndGoesOn) {
     EXPECT_EQ(Text<UISelectConfirm>("TextTip"), "装扮数据已重置，购买装扮消耗资源已返还");
     Tap<UISelectConfirm>("BtnConfirm");
     Run(2);
-    EXPECT_NE(Asked().find("SelectSexReq "), std::string::npos);
+    EXPECT_NE(TakeRequests().find("SelectSexReq "), std::string::npos);
     EXPECT_FALSE(UISelectSex::IsOpen());
 }
 

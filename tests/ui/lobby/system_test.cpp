@@ -65,10 +65,10 @@ TEST_F(SystemPanelsTest, AMailGivesItsPresentsAndCanThenGo) {
     EXPECT_TRUE(Node<UIEmailDetail>("scrollReward").ActiveSelf());
     EXPECT_EQ(Text<UIEmailDetail>("labconfirm"), "领取");
     const std::int64_t gold = player.itemDatas->GetGoldCount();
-    Behave("code 102 for ReceiveMailReq");
+    SetServerBehaviour("code 102 for ReceiveMailReq");
     Tap<UIEmailDetail>("confirm");
     EXPECT_TRUE(UIEmailDetail::IsOpen());
-    Behave("");
+    SetServerBehaviour("");
     Tap<UIEmailDetail>("confirm");
     EXPECT_FALSE(UIEmailDetail::IsOpen());
     EXPECT_GT(player.itemDatas->GetGoldCount(), gold);
@@ -102,17 +102,17 @@ TEST_F(SystemPanelsTest, WhatTheMakersWriteIsNoMarkup) {
 }
 
 TEST_F(SystemPanelsTest, WaysToAThingLieOnOneAnother) {
-    Own(ItemConfManager::coinID, 5);
+    SetItemCount(ItemConfManager::coinID, 5);
     ASSERT_TRUE(JumpModule::ShowMore(ItemConfManager::coinID));
     Run(0.5);
     const std::string gold = Text<UiMore>("ItemNameText");
     EXPECT_EQ(Text<UiMore>("ItemDescText"), "持有数：5");
-    Own(ItemConfManager::coinID, 7);
+    SetItemCount(ItemConfManager::coinID, 7);
     Tell(EventsDef::ON_SYNC_ITEM_COUNT);
     EXPECT_EQ(Text<UiMore>("ItemDescText"), "持有数：7");
     // The first way is to buy the item. Without diamonds, it shows the ways to get diamonds.
-    Own(ItemConfManager::diamondID, 0);
-    Asked();
+    SetItemCount(ItemConfManager::diamondID, 0);
+    TakeRequests();
     engine::Input::Tap(Node<UiMore>("approachParent")
                            .Find("approachPrefab(Clone)/receiveBtn")
                            ->Get<engine::Rectangle>()
@@ -120,7 +120,7 @@ TEST_F(SystemPanelsTest, WaysToAThingLieOnOneAnother) {
                            .Center());
     Run(0.5);
     EXPECT_NE(Text<UiMore>("ItemNameText"), gold);
-    EXPECT_EQ(Asked().find("BuyShopGood"), std::string::npos);
+    EXPECT_EQ(TakeRequests().find("BuyShopGood"), std::string::npos);
     Tap<UiMore>("BtnClose");
     EXPECT_EQ(Text<UiMore>("ItemNameText"), gold);
     Tap<UiMore>("BtnClose");

@@ -58,7 +58,7 @@ TEST_F(BossShowTest, ABossEntersBeforeTheFirstServe) {
     EXPECT_FALSE(UiBossCome::IsOpen());
     EXPECT_NE(State(), GameState::START_SHOW);
     EXPECT_FALSE(BattleManager::GetInstance().gameStartShowData);
-    EXPECT_THAT(complaints, testing::IsEmpty());
+    EXPECT_THAT(loggedProblems, testing::IsEmpty());
 }
 
 TEST_F(BossShowTest, WhateverIsMissingTheMatchBegins) {

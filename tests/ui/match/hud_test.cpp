@@ -117,7 +117,7 @@ TEST_F(HudTest, FollowsAWholeMatch) {
     // The result panel shows the last point.
     EXPECT_EQ(boards, statistics.homeCourtScore + statistics.awayCourtScore - 1);
     EXPECT_GT(circles, 0);
-    EXPECT_THAT(complaints, testing::IsEmpty());
+    EXPECT_THAT(loggedProblems, testing::IsEmpty());
 }
 
 TEST_F(HudTest, ThePlayerSeesHisOwnFaceAndTitle) {
@@ -490,7 +490,7 @@ TEST_F(HudTest, TheDrinkIsSeenBeforeTheNextServe) {
     EXPECT_EQ(views.GetHomeView()->AnimationName(),
               Logic().gameData.isHomeCourtServe ? "ServeWait" : "ReceiveWait");
     EXPECT_TRUE(held.ActiveSelf());
-    EXPECT_THAT(complaints, testing::IsEmpty());
+    EXPECT_THAT(loggedProblems, testing::IsEmpty());
 }
 
 TEST_F(HudTest, CoachesSpeakOneAfterTheOther) {

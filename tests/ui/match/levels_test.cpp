@@ -32,8 +32,8 @@ class LevelsTest : public LobbyTest, public MatchEntries {
   protected:
     LevelsTest() { MatchEntries::Use(this); }
     ~LevelsTest() override { MatchEntries::Use(nullptr); }
-    void PreloadGame() override { heard += "prepared "; }
-    void StartGame() override { heard += "started "; }
+    void PreloadGame() override { callLog += "prepared "; }
+    void StartGame() override { callLog += "started "; }
     // Sets up a player who has won the first chapter and can unlock the second one today.
     void ReachSecondChapter() {
         levels.data->set_bestlv(8);
@@ -131,7 +131,7 @@ TEST_F(LevelsTest, WhoHasLostReadsTheOneThingThatHelpsMost) {
                   level.PreviewText.substr(0, level.PreviewText.find('\\'))}};
     player.userData->accountLevel = 3;
     for (const auto& [gold, power, isHasty, advice] : cases) {
-        Own(ItemConfManager::coinID, gold);
+        SetItemCount(ItemConfManager::coinID, gold);
         player.userData->powerCount = power;
         levels.resultInfo.isHasty = isHasty;
         const std::string text = words();
@@ -158,18 +158,18 @@ TEST_F(LevelsTest, AStartIsRefusedWithoutATraceAndLeadsToTheOpponent) {
     UIBottomMenu::Open();
     Run(0.5);
     levels.data->set_bestlv(1);
-    Asked();
+    TakeRequests();
     UISelectLv::Open();
     Run(0.5);
-    Behave("code 102 for StartLevelChallengeReq");
+    SetServerBehaviour("code 102 for StartLevelChallengeReq");
     Tap<UISelectLv>("startBtn");
-    EXPECT_EQ(Asked(), "StartLevelChallengeReq ");
+    EXPECT_EQ(TakeRequests(), "StartLevelChallengeReq ");
     EXPECT_TRUE(UISelectLv::IsOpen());
-    EXPECT_EQ(heard, "");
-    Behave("");
+    EXPECT_EQ(callLog, "");
+    SetServerBehaviour("");
     player.actorData->attribute[Configs::Attribute::AttributeMove] = 7;
     Tap<UISelectLv>("startBtn");
-    EXPECT_EQ(heard, "prepared ");
+    EXPECT_EQ(callLog, "prepared ");
     // The opponent is shown for some seconds, at least until the hall has loaded.
     Run(5);
     EXPECT_TRUE(UIMatchGameLevel::IsOpen());
@@ -180,7 +180,7 @@ TEST_F(LevelsTest, AStartIsRefusedWithoutATraceAndLeadsToTheOpponent) {
     EXPECT_NE(values.find("移动7 "), std::string::npos) << values;
     Tell(EventsDef::ON_MAP_LOAD_FINISH);
     Run(0.5);
-    EXPECT_EQ(heard, "prepared started ");
+    EXPECT_EQ(callLog, "prepared started ");
     EXPECT_FALSE(UIMatchGameLevel::IsOpen());
     EXPECT_FALSE(UISelectLv::IsOpen());
     EXPECT_EQ(InputUtils::InputBlock(), 0);
@@ -212,15 +212,15 @@ TEST_F(LevelsTest, WhoeverIsWeakerIsWarnedAsMuchAsItMatters) {
                               rival, words, power));
         Tap<UIPopupTip>("cancle");
     }
-    EXPECT_EQ(heard, "");
+    EXPECT_EQ(callLog, "");
 }
 
 TEST_F(LevelsTest, WithoutStaminaThereIsMoreToGet) {
-    Own(ItemConfManager::staminaID, 0);
+    SetItemCount(ItemConfManager::staminaID, 0);
     UISelectLv::Open();
     Run(0.5);
     Tap<UISelectLv>("startBtn");
-    EXPECT_EQ(Asked().find("StartLevelChallengeReq"), std::string::npos);
+    EXPECT_EQ(TakeRequests().find("StartLevelChallengeReq"), std::string::npos);
     EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, ItemConfManager::staminaID);
 }
 
@@ -240,7 +240,7 @@ TEST_F(LevelsTest, TheEndOfAChapterGivesItsRewardAndTheNextOne) {
     UIChapterSelection::Open();
     Run(6);
     // The server refuses the reward, because it knows of no such victory. Then no reward is shown.
-    EXPECT_EQ(Asked(), "ReceiveChapterRewardReq UnlockNewChapterReq ");
+    EXPECT_EQ(TakeRequests(), "ReceiveChapterRewardReq UnlockNewChapterReq ");
     EXPECT_EQ(prizes, "");
     EXPECT_EQ(InputUtils::InputBlock(), 0);
 }
@@ -254,11 +254,11 @@ TEST_F(LevelsTest, TheNextChapterWaitsUntilTheRewardOfThisOneWasSeen) {
         [&](const std::vector<RewardItem>&, const std::string&) { reward = Turns::Linger(); });
     UIChapterSelection::Open();
     Run(6);
-    EXPECT_EQ(Asked(), "ReceiveChapterRewardReq ");
+    EXPECT_EQ(TakeRequests(), "ReceiveChapterRewardReq ");
     EXPECT_EQ(InputUtils::InputBlock(), 0);
     reward.End();
     Run(0.2);
-    EXPECT_EQ(Asked(), "UnlockNewChapterReq ");
+    EXPECT_EQ(TakeRequests(), "UnlockNewChapterReq ");
     EXPECT_EQ(InputUtils::InputBlock(), 1);
 }
 
@@ -272,7 +272,7 @@ TEST_F(LevelsTest, TheLastChapterEndsLikeTheOthers) {
     Run(6);
     EXPECT_EQ(UISelectLv::CurSelectedId(), last);
     EXPECT_TRUE(Node<UISelectLv>("clearedObj").ActiveSelf());
-    EXPECT_EQ(Asked(), "ReceiveChapterRewardReq ");
+    EXPECT_EQ(TakeRequests(), "ReceiveChapterRewardReq ");
     UIChapterSelection::Close();
     UIChapterSelection::Open();
     Run(0.5);
@@ -299,7 +299,9 @@ TEST_F(LevelsTest, AChapterIntroducesItselfBeforeItsStoryBegins) {
     constexpr int ItsStory = 201;
     ReachSecondChapter();
     player.plotData->UpdatePlotIds(std::vector{ItsStory});
-    const auto isTold = [this] { return Called().find("UIStory::Show ") != std::string::npos; };
+    const auto isTold = [this] {
+        return TakePanelCalls().find("UIStory::Show ") != std::string::npos;
+    };
     isTold();
     ASSERT_TRUE(IntroducesItself());
     Run(2);
@@ -315,7 +317,7 @@ TEST_F(LevelsTest, ALevelUpWhileAChapterIsUnlockedWaitsUntilTheChapterIsIntroduc
     ReachSecondChapter();
     UIChapterSelection::Open();
     Run(0.5);
-    ASSERT_EQ(Asked(), "UnlockNewChapterReq ");
+    ASSERT_EQ(TakeRequests(), "UnlockNewChapterReq ");
     UIFuncUnlock::OpenUI(true);
     for (int i = 0; i < 40 && !UIUnLockChapterShow::IsOpen(); ++i) Run(0.1);
     EXPECT_TRUE(UIUnLockChapterShow::IsOpen());
@@ -330,13 +332,13 @@ TEST_F(LevelsTest, AChapterIntroducesItselfEvenIfTheGameEndsInBetween) {
     levels.UnlockNewChapter(Share::MAIN_LEVEL, [](bool) {});
     Run(0.1);
     EXPECT_FALSE(levels.data->hasnewchapter());
-    Asked();
+    TakeRequests();
     EXPECT_TRUE(IntroducesItself());
     Run(5);
     EXPECT_FALSE(UIUnLockChapterShow::IsOpen());
     UISelectLv::Close();
     EXPECT_FALSE(IntroducesItself());
-    EXPECT_EQ(Asked().find("UnlockNewChapterReq"), std::string::npos);
+    EXPECT_EQ(TakeRequests().find("UnlockNewChapterReq"), std::string::npos);
 }
 
 TEST_F(LevelsTest, AChapterOpensForWhoeverWaitsForItsDay) {
@@ -355,12 +357,12 @@ TEST_F(LevelsTest, AChapterOpensForWhoeverWaitsForItsDay) {
     }
     UIChapterSelection::Open();
     Run(0.5);
-    Asked();
+    TakeRequests();
     player.userData->registerTime = registered;  // as if midnight had passed
     const auto* card = Node<UIChapterSelection>("ChapterList").Find("cards/1/lockObj");
     engine::Input::Tap(card->Get<engine::Rectangle>()->ScreenRect().Center());
     Run(5);
-    EXPECT_EQ(Asked().find("UnlockNewChapterReq"), 0u);
+    EXPECT_EQ(TakeRequests().find("UnlockNewChapterReq"), 0u);
     EXPECT_EQ(levels.CurLv(), 8);
     EXPECT_EQ(UISelectLv::CurSelectedId(), 8);
     EXPECT_EQ(Text<UISelectLv>("nextChapterText"), "");
@@ -381,7 +383,7 @@ TEST_F(LevelsTest, AChaptersDayIsRightWhenTheClocksAreChanged) {
 
 TEST_F(LevelsTest, AChapterThatIsStillAskedForBlocksNobody) {
     ReachSecondChapter();
-    Behave("silent for UnlockNewChapterReq");
+    SetServerBehaviour("silent for UnlockNewChapterReq");
     UIChapterSelection::Open();
     Run(0.5);
     EXPECT_EQ(InputUtils::InputBlock(), 1);

@@ -77,7 +77,7 @@ TEST_F(PresentedTest, OneIsSeenAtATimeAndNoRallyRunsBehindIt) {
     EXPECT_TRUE(match.IsOver());
     EXPECT_THAT(
         all, testing::ElementsAre("", "banner ", "coach ", "drink ", "hint ", "score ", "speed "));
-    EXPECT_THAT(complaints, testing::IsEmpty());
+    EXPECT_THAT(loggedProblems, testing::IsEmpty());
 }
 
 TEST_F(PresentedTest, WhatStillWaitsAtTheEndNeverComes) {

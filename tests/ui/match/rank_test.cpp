@@ -28,8 +28,8 @@ class RankTest : public LobbyTest, public MatchEntries {
         UIFuncUnlock::ShowNews.Use([] { return false; });  // no level-ups in this test
     }
     ~RankTest() override { MatchEntries::Use(nullptr); }
-    void PreloadGame() override { heard += "prepared "; }
-    void StartGame() override { heard += "started "; }
+    void PreloadGame() override { callLog += "prepared "; }
+    void StartGame() override { callLog += "started "; }
 
     // Each victory brings 20 trophies.
     void WinDuels(int count) {
@@ -45,7 +45,7 @@ class RankTest : public LobbyTest, public MatchEntries {
     void OpenRank() {
         ranks.GetRankBeyond([] { UIRank::Open(); });
         Run(1);
-        Asked();
+        TakeRequests();
     }
     template <class Part, class Panel>
     static std::vector<Part*> Shown(const char* list) {
@@ -62,17 +62,17 @@ class RankTest : public LobbyTest, public MatchEntries {
 TEST_F(RankTest, ADuelBeginsFromHereOnceTheServerAgrees) {
     WinDuels(1);
     OpenRank();
-    Behave("code 102 for StartBattleReq");
+    SetServerBehaviour("code 102 for StartBattleReq");
     Tap<UIRank>("startBtn");
-    EXPECT_EQ(Asked(), "StartBattleReq ");
+    EXPECT_EQ(TakeRequests(), "StartBattleReq ");
     EXPECT_TRUE(UIRank::IsOpen());
     EXPECT_FALSE(UIMatchGame::IsOpen());
-    Behave("");
+    SetServerBehaviour("");
     Tap<UIRank>("startBtn");
     EXPECT_TRUE(UIMatchGame::IsOpen());
     EXPECT_FALSE(UIRank::IsOpen());
     Run(12);
-    EXPECT_EQ(heard, "prepared started ");
+    EXPECT_EQ(callLog, "prepared started ");
 }
 
 TEST_F(RankTest, TheRoadShowsWhereThePlayerStandsAndWhatWaits) {
@@ -91,7 +91,7 @@ TEST_F(RankTest, TheRoadShowsWhereThePlayerStandsAndWhatWaits) {
     EXPECT_EQ(markers, 1);
 
     Tap<UIRank>("cliamAllBtn");
-    EXPECT_EQ(Asked(), "ClaimAllRankRewardReq ");
+    EXPECT_EQ(TakeRequests(), "ClaimAllRankRewardReq ");
     EXPECT_TRUE(ranks.IsRankIdReceived(3));
     EXPECT_FALSE(ranks.IsRankIdReceived(4));
     EXPECT_FALSE(Node<UIRank>("cliamAllBtn").ActiveSelf());
@@ -192,11 +192,11 @@ TEST_F(RankTest, WhoHasMovedIsAskedOnce) {
     Run(1);
     ASSERT_TRUE(uichangetips::IsOpen());
     EXPECT_EQ(Text<uichangetips>("Tips"), "检测到您的地区变更至【上海市】是否变更至此地区？");
-    Asked();
-    Behave("code 102 for ChangeRegionReq");
+    TakeRequests();
+    SetServerBehaviour("code 102 for ChangeRegionReq");
     Tap<uichangetips>("submitBtn");
     EXPECT_TRUE(uichangetips::IsOpen());
-    Behave("");
+    SetServerBehaviour("");
     Tap<uichangetips>("ContinueBtn");
     EXPECT_FALSE(uichangetips::IsOpen());
     EXPECT_EQ(player.userData->regionData->city(), "杭州市");
@@ -207,12 +207,12 @@ TEST_F(RankTest, WhoHasMovedIsAskedOnce) {
 
 TEST_F(RankTest, TheRanksOpenAfterADuelThoughTheyAreAskedForAlready) {
     WinDuels(1);
-    Behave("silent for GetRankRewardRecordReq");
+    SetServerBehaviour("silent for GetRankRewardRecordReq");
     player.rankData->OnlyGetRankBeyond();
     GoOnFromDuel();
     Run(1);
     EXPECT_FALSE(UIRank::IsOpen());
-    Behave("");
+    SetServerBehaviour("");
     server->Push(Rank::GetRankRewardRecordRsp());
     Run(1);
     EXPECT_TRUE(UIRank::IsOpen());
@@ -220,11 +220,11 @@ TEST_F(RankTest, TheRanksOpenAfterADuelThoughTheyAreAskedForAlready) {
 
 TEST_F(RankTest, TheListUnfoldsThoughAPageOfItIsAskedForAlready) {
     OpenRank();
-    Behave("silent for GetRankListReq");
+    SetServerBehaviour("silent for GetRankListReq");
     ranks.GetRankItem(RANK_CUPS, 50);
     Tap<UIRank>("BtnRankList");
     EXPECT_FALSE(Node<UIRank>("rankList").ActiveSelf());
-    Behave("");
+    SetServerBehaviour("");
     server->Push(Rank::GetRankListRsp());
     Run(0.5);
     EXPECT_TRUE(Node<UIRank>("rankList").ActiveSelf());

@@ -19,9 +19,9 @@ class TrainingTest : public LobbyTest, public MatchEntries {
     }
     ~TrainingTest() override { MatchEntries::Use(nullptr); }
     void PreloadSpecializeTrainingGame(int drillId) override {
-        heard += fmt::format("prepared {} ", drillId);
+        callLog += fmt::format("prepared {} ", drillId);
     }
-    void StartSpecializeTrainingGame() override { heard += "started "; }
+    void StartSpecializeTrainingGame() override { callLog += "started "; }
 
     // Plays one match of the first smash drill, with this number of hits.
     void Train(int hits) {
@@ -34,8 +34,8 @@ class TrainingTest : public LobbyTest, public MatchEntries {
     void OpenDrills() {
         SpecialtyHelper::Instance().OpenUISpecialty();
         Run(0.5);
-        Asked();
-        Called();
+        TakeRequests();
+        TakePanelCalls();
     }
     // Returns a node in the card of the first kind of drill.
     static engine::SceneObject& Part(const std::string& path) {
@@ -53,18 +53,18 @@ class TrainingTest : public LobbyTest, public MatchEntries {
 TEST_F(TrainingTest, ARefusedStartChangesNothingAndAGoodOneLeadsIntoTheDrill) {
     OpenDrills();
     EXPECT_EQ(Words("card/nameText"), "扣杀入门 · 难度1");
-    Behave("code 102 for StartTutorialLevelReq");
+    SetServerBehaviour("code 102 for StartTutorialLevelReq");
     TapPart("card/challengeBtn");
     EXPECT_TRUE(UISpecialty::IsOpen());
-    EXPECT_EQ(heard, "");
-    Behave("");
+    EXPECT_EQ(callLog, "");
+    SetServerBehaviour("");
     TapPart("card/challengeBtn");
     EXPECT_FALSE(UISpecialty::IsOpen());
-    EXPECT_EQ(heard, "prepared 1001 ");
+    EXPECT_EQ(callLog, "prepared 1001 ");
     Run(0.5);
     EXPECT_EQ(Text<UiSpecialtyGame>("titleText"), "扣杀训练");
     Run(3.5);
-    EXPECT_EQ(heard, "prepared 1001 started ");
+    EXPECT_EQ(callLog, "prepared 1001 started ");
     EXPECT_FALSE(UiSpecialtyGame::IsOpen());
 }
 
@@ -72,14 +72,14 @@ TEST_F(TrainingTest, HarderDrillsAreSeenButLocked) {
     OpenDrills();
     EXPECT_FALSE(Part("card/lockObj").ActiveSelf());
     TapPart("leftButton");
-    EXPECT_EQ(Called(), "UITips::Show ");
+    EXPECT_EQ(TakePanelCalls(), "UITips::Show ");
     TapPart("rightButton");
     EXPECT_EQ(Words("card/nameText"), "扣杀进阶 · 难度2");
     EXPECT_TRUE(Part("card/lockObj").ActiveSelf());
     TapPart("card/lockObj/lockButton");
-    EXPECT_EQ(Called(), "UITips::Show ");
+    EXPECT_EQ(TakePanelCalls(), "UITips::Show ");
     TapPart("card/challengeBtn");
-    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(TakeRequests(), "");
 }
 
 TEST_F(TrainingTest, AMasteredDrillCountsSeveralTimesAtOnce) {
@@ -88,16 +88,16 @@ TEST_F(TrainingTest, AMasteredDrillCountsSeveralTimesAtOnce) {
     TapPart("card/quickNode/quickAddNumBtn");
     EXPECT_EQ(Words("card/quickNode/quickBtn/quickBtnText"), "快速训练x2");
     TapPart("card/quickNode/quickAddNumBtn");  // two of three are left
-    EXPECT_EQ(Called(), "UITips::Show ");
+    EXPECT_EQ(TakePanelCalls(), "UITips::Show ");
     TapPart("card/quickNode/quickBtn");
-    EXPECT_EQ(Asked(), "SweepTutorialLevelReq ");
+    EXPECT_EQ(TakeRequests(), "SweepTutorialLevelReq ");
     EXPECT_FALSE(Part("card/numText").ActiveSelf());
     EXPECT_TRUE(Part("card/currencyNode").ActiveSelf());
     UIRewardList::Close();
     Run(0.5);
-    Own(ItemConfManager::trainingID, 0);
+    SetItemCount(ItemConfManager::trainingID, 0);
     TapPart("card/quickNode/quickBtn");
-    EXPECT_EQ(Asked(), "GetGoodsDataReq ") << "only what there is to buy";
+    EXPECT_EQ(TakeRequests(), "GetGoodsDataReq ") << "only what there is to buy";
     EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, ItemConfManager::trainingID);
 }
 
@@ -110,7 +110,7 @@ TEST_F(TrainingTest, AtMidnightTheDaysDrillsAreFreeAgain) {
 }
 
 TEST_F(TrainingTest, TheShopTellsWhatTheNextPurchaseSaves) {
-    Own(ItemConfManager::voucherID, 100);
+    SetItemCount(ItemConfManager::voucherID, 100);
     SpecialtyHelper::Instance().OpenShopView();
     Run(0.5);
     EXPECT_EQ(Text<UISpecialtyShop>("currencyNum"), "100");

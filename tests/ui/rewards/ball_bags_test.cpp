@@ -9,10 +9,10 @@ class BallBagsTest : public LobbyTest {
   protected:
     // Opens the panel and waits until the studio has loaded and the bag has dropped in.
     void Begin(int bags) {
-        Earn(60006, bags);
+        GiveItem(60006, bags);
         Ui_BallBag::Open();
         Run(2);
-        Asked();
+        TakeRequests();
     }
     static void Swipe(float part) {
         const engine::Vector2 screen = engine::Screen::Size(), from = screen * 0.25f;
@@ -29,7 +29,7 @@ TEST_F(BallBagsTest, ABagIsTornOpenWithASwipe) {
     EXPECT_TRUE(Node<Ui_BallBag>("btnTen").ActiveInHierarchy());
     Tap<Ui_BallBag>("btnTen");
     Run(1);
-    EXPECT_EQ(Asked(), "OpenBoxReq ");
+    EXPECT_EQ(TakeRequests(), "OpenBoxReq ");
     EXPECT_FALSE(Node<Ui_BallBag>("content").ActiveInHierarchy());
     Swipe(0.3f);
     EXPECT_TRUE(Node<Ui_BallBag>("swipeTip").ActiveInHierarchy()) << "too short";
@@ -43,11 +43,11 @@ TEST_F(BallBagsTest, ABagIsTornOpenWithASwipe) {
 
 TEST_F(BallBagsTest, NothingIsHeldOnceTheServerRefusesOrThePlayerLeaves) {
     Begin(1);
-    Behave("code 102 for OpenBoxReq");
+    SetServerBehaviour("code 102 for OpenBoxReq");
     Tap<Ui_BallBag>("btnOnce");
     EXPECT_TRUE(Node<Ui_BallBag>("content").ActiveInHierarchy());
     EXPECT_EQ(InputUtils::InputBlock(), 0);
-    Behave("");
+    SetServerBehaviour("");
     Tap<Ui_BallBag>("btnOnce");
     Ui_BallBag::Close();
     Run(3);

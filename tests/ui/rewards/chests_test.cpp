@@ -12,10 +12,10 @@ class ChestsTest : public LobbyTest {
   protected:
     // A new player already has two of the simplest chests.
     void OpenSome(int more) {
-        if (more > 0) Earn(60001, more);
+        if (more > 0) GiveItem(60001, more);
         UIChest::Open();
         Run(0.5);
-        Asked();
+        TakeRequests();
     }
     static bool IsShown(engine::SceneObject& node) { return node.ActiveInHierarchy(); }
 };
@@ -27,7 +27,7 @@ TEST_F(ChestsTest, TenAtOnceAreOpenedAndThenTheRest) {
     Tap<UIChest>("openChestBtn");
     EXPECT_EQ(Text<UIUnboxing>("chestCountText"), "x10");
     Run(0.6);
-    EXPECT_EQ(Asked(), "OpenBoxReq ");
+    EXPECT_EQ(TakeRequests(), "OpenBoxReq ");
     Tap<UIUnboxing>("getItemCloseBtn");
     EXPECT_TRUE(UIUnboxing::IsOpen()) << "not before all was seen";
     Tap<UIUnboxing>("getItemSkipBtn");
@@ -35,7 +35,7 @@ TEST_F(ChestsTest, TenAtOnceAreOpenedAndThenTheRest) {
     EXPECT_EQ(Text<UIUnboxing>("reopenText"), "再开2个");
     Tap<UIUnboxing>("reopenBtn");
     Run(3);
-    EXPECT_EQ(Asked(), "OpenBoxReq ");
+    EXPECT_EQ(TakeRequests(), "OpenBoxReq ");
     EXPECT_FALSE(IsShown(Node<UIUnboxing>("reopenBtn")));
     EXPECT_EQ(Text<UIChest>("curChestCountText"), "x0");
     EXPECT_TRUE(IsShown(Node<UIChest>("nodeNoBox")));
@@ -43,14 +43,14 @@ TEST_F(ChestsTest, TenAtOnceAreOpenedAndThenTheRest) {
 
 TEST_F(ChestsTest, ARefusedChestLeadsBack) {
     OpenSome(10);
-    Behave("code 102 for OpenBoxReq");
+    SetServerBehaviour("code 102 for OpenBoxReq");
     Tap<UIChest>("openChestBtn");
     Run(1.5);
     EXPECT_FALSE(UIUnboxing::IsOpen());
-    Behave("");
+    SetServerBehaviour("");
     Tap<UIChest>("openChestBtn");
     Run(5);
-    Behave("code 102 for OpenBoxReq");
+    SetServerBehaviour("code 102 for OpenBoxReq");
     Tap<UIUnboxing>("reopenBtn");
     Run(1);
     Tap<UIUnboxing>("getItemCloseBtn");
@@ -71,12 +71,12 @@ TEST_F(ChestsTest, AChestWhoseContentIsNeverToldLeadsBack) {
 TEST_F(ChestsTest, PointsFillABoxThatIsFetchedOnce) {
     OpenSome(0);
     Tap<UIChest>("receiveScoreRewardBtn");
-    EXPECT_EQ(Asked(), "");
-    EXPECT_NE(Called().find("UITips::Show"), std::string::npos);
+    EXPECT_EQ(TakeRequests(), "");
+    EXPECT_NE(TakePanelCalls().find("UITips::Show"), std::string::npos);
     player.chestData->data->set_score(50);
     server->Player().Snapshot().mutable_playerbox()->set_score(50);
     Tap<UIChest>("receiveScoreRewardBtn");
-    EXPECT_EQ(Asked(), "OpenPointsBoxReq ");
+    EXPECT_EQ(TakeRequests(), "OpenPointsBoxReq ");
     Run(1);
     EXPECT_EQ(Text<UIChest>("curChestCountText"), "x3");
     EXPECT_EQ(Text<UIChest>("scoreText"), "积分值0/120");

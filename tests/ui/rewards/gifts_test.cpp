@@ -28,10 +28,10 @@ TEST_F(GiftsTest, EachDayOfTheSignInIsTakenOnce) {
     };
     uisignin::Open();
     Run(0.5);
-    Asked();
+    TakeRequests();
     EXPECT_EQ(buttons(), "ReceiveBtn ");
     Tap<uisignin>("ReceiveBtn");
-    EXPECT_EQ(Asked(), "SignReq ");
+    EXPECT_EQ(TakeRequests(), "SignReq ");
     EXPECT_EQ(buttons(), "ReceivedBtn AgainBtn ");
     Tap<UIRewardList>("CloseBtn");
     Run(3);  // until the reward has flown to its counter
@@ -54,9 +54,9 @@ TEST_F(GiftsTest, EachDayOfTheSignInIsTakenOnce) {
         Node<uisignin>("items").Child(0).Get<engine::Rectangle>()->ScreenRect().Center());
     Run(0.5);
     Tell(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);  // the tap on the button first closes the card
-    Asked();
+    TakeRequests();
     Tap<uisignin>("ReceiveBtn");
-    EXPECT_EQ(Asked(), "SignReq ");
+    EXPECT_EQ(TakeRequests(), "SignReq ");
     EXPECT_EQ(player.activityData->data->receive(), 0b110);
     EXPECT_EQ(buttons(), "ReceiveBtn ") << "the other one";
     Tap<UIRewardList>("CloseBtn");

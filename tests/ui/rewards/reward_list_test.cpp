@@ -15,9 +15,9 @@ class RewardListTest : public LobbyTest {
         events.Register(EventsDef::ON_REWARD_LIST_CLOSE, this, &RewardListTest::OnSeen);
         events.Register(EventsDef::ON_REWARD_ANIMATION_CLOSE, this, &RewardListTest::OnHome);
     }
-    void OnSeen() { heard += "seen "; }
-    void OnHome() { heard += "home "; }
-    std::string Heard() { return std::exchange(heard, {}); }
+    void OnSeen() { callLog += "seen "; }
+    void OnHome() { callLog += "home "; }
+    std::string TakeCallLog() { return std::exchange(callLog, {}); }
 };
 
 TEST_F(RewardListTest, RewardsFlyHomeOnceTheyWereSeen) {
@@ -29,10 +29,10 @@ TEST_F(RewardListTest, RewardsFlyHomeOnceTheyWereSeen) {
     EXPECT_EQ(Text<UIRewardList>("titleText"), "恭喜获得");
     EXPECT_EQ(Node<UIRewardList>("ScoreView").GetAllInChildren<engine::Button>().size(), 2u);
     Tap<UIRewardList>("CloseBtn");
-    EXPECT_EQ(Heard(), "seen ");
+    EXPECT_EQ(TakeCallLog(), "seen ");
     EXPECT_TRUE(UIRewardAnimate::IsOpen());
     Run(3);
-    EXPECT_EQ(Heard(), "home ");
+    EXPECT_EQ(TakeCallLog(), "home ");
     EXPECT_FALSE(UIRewardAnimate::IsOpen());
 }
 
@@ -42,7 +42,7 @@ TEST_F(RewardListTest, NoCoinsFlyToAHiddenCounter) {
     Run(1);
     Tap<UIRewardList>("CloseBtn");
     EXPECT_FALSE(UIRewardAnimate::IsOpen());
-    EXPECT_EQ(Heard(), "seen home ");
+    EXPECT_EQ(TakeCallLog(), "seen home ");
 }
 
 TEST_F(RewardListTest, WhoGoesOnDoesNotWaitForWhatStillFlies) {
@@ -56,9 +56,9 @@ TEST_F(RewardListTest, WhoGoesOnDoesNotWaitForWhatStillFlies) {
     getMoney();
     engine::Input::Tap({1, 1});
     getMoney();
-    EXPECT_EQ(Heard(), "seen home seen ");
+    EXPECT_EQ(TakeCallLog(), "seen home seen ");
     Run(2);
-    EXPECT_EQ(Heard(), "home ");
+    EXPECT_EQ(TakeCallLog(), "home ");
 }
 
 TEST_F(RewardListTest, TwoListsAndATitleAreSeenOneAfterTheOther) {
@@ -90,11 +90,11 @@ TEST_F(RewardListTest, TheBandHasRoomForTenBags) {
 
 TEST_F(RewardListTest, NobodyWaitsForWhatDoesNotCome) {
     UIRewardList::ShowPrizeList(Rewards(), "恭喜获得");
-    EXPECT_EQ(Heard(), "seen home ");
+    EXPECT_EQ(TakeCallLog(), "seen home ");
     EXPECT_FALSE(UIRewardList::IsOpen());
     UIRewardAnimate::Open([] { UIRewardAnimate::TrophyFly(0); });
     Run(0.5);
-    EXPECT_EQ(Heard(), "home ");
+    EXPECT_EQ(TakeCallLog(), "home ");
     EXPECT_FALSE(UIRewardAnimate::IsOpen());
 }
 
@@ -103,7 +103,7 @@ TEST_F(RewardListTest, ATitleHasACardOfItsOwn) {
     Run(0.5);
     EXPECT_FALSE(UIRewardList::IsOpen());
     Tap<UIRewardTitleList>("CloseBtn");
-    EXPECT_EQ(Heard(), "seen home ");
+    EXPECT_EQ(TakeCallLog(), "seen home ");
 }
 
 }  // namespace

@@ -32,7 +32,7 @@ class StoreTest : public LobbyTest {
     }
     void Give(int item, int count) {
         server->Player().Give({item}, {count});
-        Own(item, Count(item) + count);
+        SetItemCount(item, Count(item) + count);
     }
     std::int64_t Count(int item) const { return player.itemDatas->GetItemCount(item); }
 };
@@ -40,7 +40,7 @@ class StoreTest : public LobbyTest {
 TEST_F(StoreTest, ShowsTheShopsThatTheServerHas) {
     UIStore::Open();
     Run(0.5);
-    EXPECT_EQ(Asked(), "GetShopDataReq ");
+    EXPECT_EQ(TakeRequests(), "GetShopDataReq ");
     EXPECT_EQ(Goods("storeDaily").size(), 10u);
     EXPECT_EQ(Goods("storeCoin").size(), 2u);
     player.shopDatas->dicShopData.erase(ShopDatas::StoreCoinConfigID);
@@ -59,19 +59,19 @@ TEST_F(StoreTest, ShowsTheShopsThatTheServerHas) {
 TEST_F(StoreTest, TwoQuickTapsBuyOnce) {
     UIStore::Open();
     Run(0.5);
-    Asked();
+    TakeRequests();
     // Notes for 300 coins, available once a day.
     UIStoreCommonItem& notes = *Goods("storeDaily").at(1);
     TapPart(notes, "itemBuyButton");
     TapPart(notes, "itemBuyButton");
-    EXPECT_EQ(Asked(), "BuyShopGoodReq ");
+    EXPECT_EQ(TakeRequests(), "BuyShopGoodReq ");
     EXPECT_TRUE(notes.FindNode("lockGo_Times")->ActiveSelf());
     UIRewardList::Close();
     Run(0.5);
-    Called();
+    TakePanelCalls();
     TapPart(notes, "itemBuyButton");
-    EXPECT_EQ(Called(), "UITips::Show ");
-    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(TakePanelCalls(), "UITips::Show ");
+    EXPECT_EQ(TakeRequests(), "");
 
     BeginDay();
     EXPECT_FALSE(Goods("storeDaily").at(1)->FindNode("lockGo_Times")->ActiveSelf());
@@ -84,13 +84,13 @@ TEST_F(StoreTest, GoodsComeAgainAsOftenAsTheDayAllows) {
         EXPECT_EQ(
             Section("storeDaily").Find("head/refeshBtn/refreshTimeText")->Get<engine::Text>()->text,
             left);
-        Asked();
+        TakeRequests();
         engine::Input::Tap(engine::Rectangle::Of(*Section("storeDaily").Find("head/refeshBtn"))
                                ->ScreenRect()
                                .Center());
         Run(0.5);
     }
-    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(TakeRequests(), "");
 }
 
 TEST_F(StoreTest, EachDrawBringsTheSureOneNearer) {
@@ -110,7 +110,7 @@ TEST_F(StoreTest, EachDrawBringsTheSureOneNearer) {
 TEST_F(StoreTest, AJumpLeadsToTheClothesAndTheirMoney) {
     UIStore::Open();
     Run(0.5);
-    Called();
+    TakePanelCalls();
     UIStore::JumpToAPos(UIStore::PlaceOf(ShopDatas::CoatStoreConfigID));
     Run(0.1);
     const auto top = [](engine::SceneObject& node) {
@@ -118,7 +118,7 @@ TEST_F(StoreTest, AJumpLeadsToTheClothesAndTheirMoney) {
         return place.y + place.height;
     };
     EXPECT_NEAR(top(Section("CoatStore")), top(*Node<UIStore>("shopContentRect").Parent()), 2);
-    EXPECT_THAT(Called(), testing::EndsWith(" UIBottomMenu::ShowMoney "));
+    EXPECT_THAT(TakePanelCalls(), testing::EndsWith(" UIBottomMenu::ShowMoney "));
     std::set<int> money;
     Section("CoatStore").Get<StoreSection>()->AddMoney(money);
     EXPECT_EQ(money, std::set{ItemConfManager::dressBuyCoin});
@@ -137,8 +137,8 @@ class CommonBuyTest : public StoreTest {
             UICommonBuy::Show(goods, [this](const Share::GoodsGrid& next) { bought = next; });
         });
         Run(0.5);
-        Asked();
-        Called();
+        TakeRequests();
+        TakePanelCalls();
     }
 
     Share::GoodsGrid bought;
@@ -148,15 +148,15 @@ TEST_F(CommonBuyTest, SellsSeveralForOnePriceAndTellsTheNextOne) {
     Give(Voucher, 100);
     const std::int64_t before = Count(Equipment);
     Tap<UICommonBuy>("reduceBtn");
-    EXPECT_EQ(Called(), "UITips::Show ");
+    EXPECT_EQ(TakePanelCalls(), "UITips::Show ");
     Tap<UICommonBuy>("addBtn");
     EXPECT_EQ(Text<UICommonBuy>("buyNumText") + " " + Text<UICommonBuy>("currencyNum"), "2 10");
     Tap<UICommonBuy>("maxBtn");
-    EXPECT_EQ(Called(), "UITips::Show ");
+    EXPECT_EQ(TakePanelCalls(), "UITips::Show ");
 
-    server->asked.clear();
+    server->requestNames.clear();
     Tap<UICommonBuy>("buyBtn");
-    EXPECT_EQ(Asked(), "BuyShopGoodWithGoodsIdReq ");
+    EXPECT_EQ(TakeRequests(), "BuyShopGoodWithGoodsIdReq ");
     EXPECT_FALSE(UICommonBuy::IsOpen());
     EXPECT_EQ(bought.buytimes(), 2);
     EXPECT_EQ(Count(Equipment), before + 10);
@@ -168,12 +168,12 @@ TEST_F(CommonBuyTest, SellsSeveralForOnePriceAndTellsTheNextOne) {
 }
 
 TEST_F(CommonBuyTest, ARefusalCostsNothingAndLeavesItOpen) {
-    Own(Voucher, 4);
+    SetItemCount(Voucher, 4);
     Tap<UICommonBuy>("buyBtn");
-    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(TakeRequests(), "");
     EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, Voucher);
-    Own(Voucher, 100);
-    Behave("code 102 for BuyShopGoodWithGoodsIdReq");
+    SetItemCount(Voucher, 100);
+    SetServerBehaviour("code 102 for BuyShopGoodWithGoodsIdReq");
     Tap<UICommonBuy>("buyBtn");
     EXPECT_TRUE(UICommonBuy::IsOpen());
     EXPECT_EQ(bought.goodsid(), 0);

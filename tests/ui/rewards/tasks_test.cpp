@@ -38,11 +38,11 @@ TEST_F(TasksTest, WhatIsDoneStandsFirstAndIsPaidOnce) {
     UITask::Open();
     Run(0.5);
     EXPECT_EQ(Text<UITask>("titleText"), "主线任务");
-    Asked();
+    TakeRequests();
     engine::SceneObject& button = Part(FirstRow(Node<UITask>("growthTaskParent")), "receiveBtn");
     ASSERT_TRUE(button.ActiveInHierarchy());
     Press(button);
-    EXPECT_EQ(Asked(), "ReceiveMissionRewardReq GetMissionListReq ");
+    EXPECT_EQ(TakeRequests(), "ReceiveMissionRewardReq GetMissionListReq ");
     EXPECT_FALSE(
         Part(FirstRow(Node<UITask>("growthTaskParent")), "receiveBtn").ActiveInHierarchy());
 }
@@ -54,10 +54,10 @@ TEST_F(TasksTest, TheDayIsClaimedAtOnceAndFillsItsBar) {
     Run(0.5);
     PressTab(1);
     EXPECT_EQ(Text<UITask>("titleText"), "每日任务");
-    Asked();
+    TakeRequests();
     Press(Part(FirstRow(Node<UITask>("dayWeekTaskParent")), "receiveBtn"));
     Run(2);
-    EXPECT_EQ(Asked(),
+    EXPECT_EQ(TakeRequests(),
               "ReceiveMissionRewardReq GetMissionListReq ReceiveActivityRewardReq "
               "GetMissionListReq ");
     EXPECT_EQ(Text<UITask>("curActivityText"), std::to_string(player.taskData->activity));
@@ -82,20 +82,20 @@ TEST_F(TasksTest, TheBarOfAnAchievementIsAsFullAsItsSteps) {
 TEST_F(TasksTest, ATaskLeadsToWhereItIsDone) {
     UITask::Open();
     Run(0.5);
-    Called();
+    TakePanelCalls();
     Press(Part(FirstRow(Node<UITask>("growthTaskParent")), "gotoBtn"));  // the task to win a match
     EXPECT_FALSE(UITask::IsOpen());
-    EXPECT_EQ(Called(), "UIBottomMenu::OnClickGameTab ");
+    EXPECT_EQ(TakePanelCalls(), "UIBottomMenu::OnClickGameTab ");
 
     // A locked function says when it opens.
     UITask::Open();
     Run(0.5);
     PressTab(1);
-    Called();
+    TakePanelCalls();
     Part(FirstRow(Node<UITask>("dayWeekTaskParent"), "大师赛"), "gotoBtn")
         .Get<engine::Button>()
         ->Click();  // too far down to be tapped
-    EXPECT_EQ(Called(), "UIBottomMenu::OnClickGameTab UITips::Show ");
+    EXPECT_EQ(TakePanelCalls(), "UIBottomMenu::OnClickGameTab UITips::Show ");
 
     // The achievement for training a coach.
     UITask::Open();
@@ -109,11 +109,11 @@ TEST_F(TasksTest, ATaskLeadsToWhereItIsDone) {
     UITask::Open();
     Run(0.5);
     PressTab(2);
-    Called();
+    TakePanelCalls();
     const engine::SceneObject& rows = *Node<UITask>("achievementsList").Find("achievementRows");
     Press(Part(FirstRow(rows, "商店"), "receiveBtn"));
     EXPECT_FALSE(UITask::IsOpen());
-    EXPECT_EQ(Called(), "UIBottomMenu::OnClickShopTab ");
+    EXPECT_EQ(TakePanelCalls(), "UIBottomMenu::OnClickShopTab ");
 }
 
 }  // namespace

@@ -45,13 +45,13 @@ TEST_F(SamplePageTest, ReactsToTheFinger) {
     EXPECT_EQ(Find<Text>("Pieces/Fields/Input/area/typed").text, "小羽");
     TapOn("Pieces/Fields/Choice");
     EXPECT_TRUE(Find<DropDown>("Pieces/Fields/Choice").IsOpen());
-    EXPECT_EQ(complaints, std::vector<std::string>());
+    EXPECT_EQ(loggedProblems, std::vector<std::string>());
 }
 
 TEST_F(SamplePageTest, OneTabIsChosen) {
-    std::string heard;
+    std::string callLog;
     Tabs& tabs = Find<Tabs>("Pieces/Tabs");
-    tabs.onChosen.Add(tabs.GetLife(), [&](int tab) { heard += std::to_string(tab); });
+    tabs.onChosen.Add(tabs.GetLife(), [&](int tab) { callLog += std::to_string(tab); });
     const auto chosen = [&] {
         std::string marks;
         for (const auto& tab : tabs.Object().Children())
@@ -64,7 +64,7 @@ TEST_F(SamplePageTest, OneTabIsChosen) {
     EXPECT_EQ(chosen(), "001");
     tabs.Choose(0);
     EXPECT_EQ(chosen(), "100");
-    EXPECT_EQ(heard, "2");
+    EXPECT_EQ(callLog, "2");
 }
 
 TEST_F(SamplePageTest, ButtonsChangeTheirLook) {
@@ -91,7 +91,7 @@ TEST_F(SamplePageTest, EndsInTheMiddleOfEverything) {
     Input::Up({10, 10}, 0);
     Input::Up({10, 10}, 1);
     Frame();
-    EXPECT_EQ(complaints, std::vector<std::string>());
+    EXPECT_EQ(loggedProblems, std::vector<std::string>());
 }
 
 }  // namespace

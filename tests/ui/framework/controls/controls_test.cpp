@@ -89,21 +89,21 @@ TEST_F(ControlTest, WidgetsReportToOnePlace) {
     auto& widget = close.AddComponent<Bound>();
 
     EXPECT_TRUE(control.Verify(1, close, true));
-    std::string heard;
+    std::string callLog;
     control.onVerify = [&](int type, const std::string& path, bool press) {
-        heard = fmt::format("{} {} {}", type, path, press);
+        callLog = fmt::format("{} {} {}", type, path, press);
         control.Executing = true;
     };
     EXPECT_FALSE(control.Verify(2, close, true));
-    EXPECT_EQ(heard, "2 Canvas/Main/Close true");
+    EXPECT_EQ(callLog, "2 Canvas/Main/Close true");
 
     control.onHover = [&](std::int64_t uid, const SceneObject* target) {
-        heard = fmt::format("{} {}", uid, target ? target->Name() : "-");
+        callLog = fmt::format("{} {}", uid, target ? target->Name() : "-");
     };
     control.PushHover(7, &close);
     control.PushHover(7, &canvas);
     control.PopHover(7);  // ends the hover of the first node
-    EXPECT_EQ(heard, "7 -");
+    EXPECT_EQ(callLog, "7 -");
     EXPECT_EQ(control.LastHover(), &canvas);
 
     control.Quit();

@@ -129,8 +129,9 @@ TEST_F(RawImageTest, ShowsTheLastAddressOnly) {
     image.Reset();
     EXPECT_EQ(picture.texture, nullptr);
     image.SetPath("file:///etc/hostname");
-    StepUntil([&] { return !complaints.empty(); });
-    EXPECT_TRUE(complaints.back().starts_with("UI: Image download failed: ")) << complaints.back();
+    StepUntil([&] { return !loggedProblems.empty(); });
+    EXPECT_TRUE(loggedProblems.back().starts_with("UI: Image download failed: "))
+        << loggedProblems.back();
 }
 
 TEST_F(RawImageTest, KeepsAPictureUntilItIsAskedFor) {

@@ -10,7 +10,7 @@ class Cells : public ListLayout::ICallback {
   public:
     int OnSourceCount() override { return count; }
     engine::Rectangle* OnDrawCellAtIndex(bool repaint, int index) override {
-        heard += fmt::format("{}{} ", index, repaint ? "r" : "");
+        callLog += fmt::format("{}{} ", index, repaint ? "r" : "");
         if (index == missing) return nullptr;
         engine::Ref<engine::Rectangle>& cell = cells[index];
         if (!cell) {
@@ -20,20 +20,20 @@ class Cells : public ListLayout::ICallback {
         return cell.Get();
     }
     void OnHideCellAtIndex(int index) override {
-        heard += fmt::format("-{} ", index);
+        callLog += fmt::format("-{} ", index);
         if (cells[index]) cells[index]->Object().Destroy();
         cells.erase(index);
     }
     float GetCellHeightAtIndex(int index) override {
         return heights.empty() ? size.y : heights[index % heights.size()];
     }
-    std::string Heard() { return std::exchange(heard, {}); }
+    std::string TakeCallLog() { return std::exchange(callLog, {}); }
 
     int count = 0, missing = -1;
     engine::Vector2 size{100, 50};
     std::vector<float> heights;
     std::map<int, engine::Ref<engine::Rectangle>> cells;
-    std::string heard;
+    std::string callLog;
 };
 
 template <class List>

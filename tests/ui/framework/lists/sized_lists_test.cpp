@@ -28,10 +28,10 @@ TEST_F(FlexibleTest, PutsItemsOneAfterTheOther) {
     cells.count = 3;
     Frame();
     EXPECT_EQ(Places(), "0: 0,0 1: 0,55 2: 0,110 ");
-    EXPECT_EQ(cells.Heard(), "0r 1r 2r ");
+    EXPECT_EQ(cells.TakeCallLog(), "0r 1r 2r ");
     cells.heights = {100, 20, 50};
     Frame();
-    EXPECT_EQ(cells.Heard(), "0 1 2 ");
+    EXPECT_EQ(cells.TakeCallLog(), "0 1 2 ");
     EXPECT_EQ(Places(), "0: 0,0 1: 0,105 2: 0,130 ");
 
     scroll.horizontal = true;
@@ -63,7 +63,7 @@ TEST_F(ChatTest, AFewHangFromTheTopAndManyStandOnTheBottom) {
     cells.count = 3;
     Frame();
     EXPECT_EQ(Places(), "0: 0,0 1: 0,50 2: 0,100 ");
-    EXPECT_EQ(cells.Heard(), "2r 1r 0r ");
+    EXPECT_EQ(cells.TakeCallLog(), "2r 1r 0r ");
     cells.count = 1000;
     cells.heights = {40, 60};
     Frame();

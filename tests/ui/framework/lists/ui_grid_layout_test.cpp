@@ -49,15 +49,15 @@ TEST_F(GridTest, AsksForTheCellsInViewAndALineAroundThem) {
     SetSize({100, 500});
     cells.count = 1000;
     list.Restart();
-    EXPECT_EQ(cells.Heard(), "0 1 2 3 4 5 ");
+    EXPECT_EQ(cells.TakeCallLog(), "0 1 2 3 4 5 ");
     EXPECT_EQ(ContentHeight(), 109990);
     list.Content().anchoredPosition.y = 2200;
     Frame();
     EXPECT_EQ(First(), 19);
     EXPECT_EQ(Last(), 24);
-    EXPECT_TRUE(cells.Heard().starts_with("-5 -4 -3 -2 -1 -0 19 20 "));
+    EXPECT_TRUE(cells.TakeCallLog().starts_with("-5 -4 -3 -2 -1 -0 19 20 "));
     Frame();  // updates the cells that were already there
-    EXPECT_TRUE(cells.Heard().starts_with("19r 20r "));
+    EXPECT_TRUE(cells.TakeCallLog().starts_with("19r 20r "));
 
     cells.count = 22;  // takes effect without Restart()
     Frame();
@@ -114,10 +114,10 @@ TEST_F(GridTest, SaysWhatIsMissing) {
     cells.count = 3;
     cells.missing = 2;
     Frame();
-    EXPECT_TRUE(complaints.back().ends_with("列表节点异常 <$2 >")) << complaints.back();
+    EXPECT_TRUE(loggedProblems.back().ends_with("列表节点异常 <$2 >")) << loggedProblems.back();
     list.Bind(nullptr);
     list.Restart();
-    EXPECT_EQ(complaints.back(), "UI: m_call null");
+    EXPECT_EQ(loggedProblems.back(), "UI: m_call null");
 }
 
 TEST_F(GridTest, ACollectionUsesItsCellsAgain) {

@@ -50,7 +50,7 @@ class PhotoStudioTest : public PackageTest {
 TEST_F(PhotoStudioTest, ShowsTheLatestModelUntilEverybodyHasGivenItBack) {
     EXPECT_EQ(System().WillCreateSingleRTObj("racket/racket.prefab", RTActorType::RacketEquip),
               nullptr);
-    EXPECT_THAT(complaints, testing::ElementsAre(testing::HasSubstr("not initialized yet")));
+    EXPECT_THAT(loggedProblems, testing::ElementsAre(testing::HasSubstr("not initialized yet")));
     System().WillDespawnRTObj();
     Load();
 

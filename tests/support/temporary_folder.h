@@ -8,14 +8,14 @@
 #include <filesystem>
 #include <string>
 
-struct OwnFolder {
-    OwnFolder() { std::filesystem::remove_all(path); }
-    ~OwnFolder() {
+struct TemporaryFolder {
+    TemporaryFolder() { std::filesystem::remove_all(path); }
+    ~TemporaryFolder() {
         std::error_code ignored;
         std::filesystem::remove_all(path, ignored);
     }
-    OwnFolder(const OwnFolder&) = delete;
-    OwnFolder& operator=(const OwnFolder&) = delete;
+    TemporaryFolder(const TemporaryFolder&) = delete;
+    TemporaryFolder& operator=(const TemporaryFolder&) = delete;
 
     const std::string path = fmt::format("{}plumora_{}", testing::TempDir(), getpid());
 };
