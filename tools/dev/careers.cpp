@@ -35,7 +35,7 @@
 #include "engine/tasks/log.h"
 #include "engine/tasks/random.h"
 #include "engine/ui/text.h"
-#include "last_lines.h"
+#include "log_tail.h"
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
 #include "options.h"
@@ -119,7 +119,7 @@ class Sitting : public engine::Owner {
     }
 
     void Play() {
-        const dev::LastLines log;
+        const dev::LogTail log;
         constexpr double Frame = 1 / 20.0, Patience = 90;
         double since = 0;
         for (double time = 0; !isLeaving_; time += Frame) {
@@ -246,7 +246,7 @@ class Sitting : public engine::Owner {
     double time_ = 0, until_ = 0, matchSince_ = -1;
     double leavesAt_ = std::numeric_limits<double>::infinity();
     int rests_ = 0;
-    engine::Subscription heard_ =
+    engine::Subscription subscription_ =
         engine::Log::Listen([this](const engine::LogLine& line) { OnLine(line); });
 };
 

@@ -48,8 +48,8 @@ std::string Read(const std::vector<std::string>& arguments, Options& options) {
                                                   {"--seconds", &options.seconds},
                                                   {"--every", &options.every}},
                                                  &scripts);
-    if (scripts.size() > 1) return scripts[1] + ": there can be only one script";
-    if (options.every > 0 && options.picture.empty()) return "--every: needs a --picture, too";
+    if (scripts.size() > 1) return scripts[1] + ": only one script is allowed";
+    if (options.every > 0 && options.picture.empty()) return "--every needs --picture FILE";
     if (!scripts.empty()) options.script = scripts[0];
     return mistake;
 }

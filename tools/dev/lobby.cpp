@@ -49,7 +49,7 @@ std::string Lobby::Behave(const std::string& words) {
     return mistake;
 }
 
-void Lobby::Hurry(double seconds) const {
+void Lobby::RunFast(double seconds) const {
     for (int frame = 0; frame < seconds * 60; ++frame) {
         engine::Step(FRAME);
         if (server_) server_->Settle();

@@ -28,7 +28,7 @@ class Lobby {
     static void Run(double seconds);
     // Runs frames as fast as possible. The local server answers within each frame, even on a busy
     // machine.
-    void Hurry(double seconds) const;
+    void RunFast(double seconds) const;
 
     // Returns the address of the game service.
     const std::string& Address() const { return address_; }

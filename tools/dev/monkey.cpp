@@ -13,7 +13,7 @@
 #include "engine/draw/screen.h"
 #include "engine/scene/scene_work.h"
 #include "engine/tasks/log.h"
-#include "last_lines.h"
+#include "log_tail.h"
 #include "login/login_helper.h"
 #include "options.h"
 #include "screen_size.h"
@@ -65,7 +65,7 @@ class LoggedErrors {
 
   private:
     const MonkeyTester& tester_;
-    engine::Subscription heard_ = engine::Log::Listen([this](const engine::LogLine& line) {
+    engine::Subscription subscription_ = engine::Log::Listen([this](const engine::LogLine& line) {
         const std::string text = fmt::format("[{}] {}", line.tag, line.text);
         if (line.level == engine::LogLevel::Error && ++errors[text].times == 1)
             for (std::size_t n = tester_.Steps().size(), i = n - std::min<std::size_t>(n, 3); i < n;
@@ -110,7 +110,7 @@ int RunMonkeyTest(const MonkeyOptions& options) {
     const auto seed = static_cast<unsigned>(options.seed);
     MonkeyTester tester(seed);
     const LoggedErrors logged(tester);
-    const dev::LastLines log;
+    const dev::LogTail log;
     Statistics statistics;
     std::mt19937 random(seed);
     PanelFuzzer panels(seed);

@@ -5,6 +5,7 @@
 #include <limits>
 #include <mutex>
 
+#include "argument_reader.h"
 #include "command.h"
 #include "core/events/tell.h"
 #include "data_modules.h"
@@ -12,11 +13,10 @@
 #include "engine/files/files.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/step.h"
-#include "heard_events.h"
+#include "event_listener.h"
 #include "lobby.h"
 #include "net/network_screen.h"
 #include "ui/panels/panel.h"
-#include "words.h"
 
 using namespace boost::describe;
 using boost::mp11::mp_for_each;
@@ -37,7 +37,7 @@ const char* Usage =
     "  --seconds N                        waits this long for further notifications\n";
 
 // Locked, because the server logs on its own thread.
-void Say(const std::string& text) {
+void Print(const std::string& text) {
     static std::mutex mutex;
     const std::lock_guard lock(mutex);
     fmt::print("{}\n", text);
@@ -45,12 +45,12 @@ void Say(const std::string& text) {
 }
 
 // Prints what the game would show the player about the network.
-class Screen : public NetworkScreen {
-    void OpenReqMask() override { Say("  screen   the wait mask opens"); }
-    void CloseReqMask() override { Say("  screen   the wait mask closes"); }
-    void ShowTip(const std::string& text) override { Say("  screen   " + text); }
+class PrintingNetworkScreen : public NetworkScreen {
+    void OpenReqMask() override { Print("  screen   the waiting screen opens"); }
+    void CloseReqMask() override { Print("  screen   the waiting screen closes"); }
+    void ShowTip(const std::string& text) override { Print("  screen   " + text); }
     void LogoutGameServer(const std::string& why) override {
-        Say("  screen   the player is logged out: " + why);
+        Print("  screen   the player is logged out: " + why);
     }
 };
 
@@ -79,56 +79,57 @@ void ListModules() {
 }
 
 template <class Module>
-void Show(const Module& module) {
+void PrintModule(const Module& module) {
     ForEachMember(module, [&](const char* name, auto pointer) {
         if constexpr (IsField<decltype(pointer)>)
-            Say(fmt::format("  {} = {}", name, dev::ToText(module.*pointer)));
+            Print(fmt::format("  {} = {}", name, dev::ToText(module.*pointer)));
     });
 }
 
 template <class T>
-engine::Task<> Tell(engine::Task<T> waiting) {
+engine::Task<> PrintResultOf(engine::Task<T> waiting) {
     try {
-        Say("  result   " + dev::ToText(co_await waiting));
+        Print("  result   " + dev::ToText(co_await waiting));
     } catch (const std::runtime_error& error) {
-        Say(std::string("  result   ") + error.what());
+        Print(std::string("  result   ") + error.what());
     }
 }
 template <class T>
-void TellResult(T result) {
-    Say("  result   " + dev::ToText(result));
+void PrintResult(T result) {
+    Print("  result   " + dev::ToText(result));
 }
 template <class T>
-void TellResult(engine::Task<T> result) {
-    engine::Forget(Tell(std::move(result)), "the request");
+void PrintResult(engine::Task<T> result) {
+    engine::Forget(PrintResultOf(std::move(result)), "the request");
 }
 
 // Calls a function with arguments from words. Returns false if they do not match its parameters.
 template <class Result, class... Args, class Function>
 bool Call(std::span<const std::string> words, Function&& function) {
-    dev::Words reader(words, [](const std::string& text) { Say("  result   " + text); });
+    dev::ArgumentReader reader(words, [](const std::string& text) { Print("  result   " + text); });
     std::tuple<std::remove_cvref_t<Args>...> arguments;
     std::apply([&](auto&... argument) { (reader.Take(argument), ...); }, arguments);
-    if (!reader.Fit()) return false;
+    if (!reader.IsComplete()) return false;
     if constexpr (std::is_void_v<Result>)
         std::apply(function, arguments);
     else
-        TellResult(std::apply(function, arguments));
+        PrintResult(std::apply(function, arguments));
     return true;
 }
 template <class Module, class Class, class Result, class... Args>
-bool Perform(Module& module, Result (Class::*method)(Args...), std::span<const std::string> words) {
+bool CallMember(Module& module, Result (Class::*method)(Args...),
+                std::span<const std::string> words) {
     return Call<Result, Args...>(
         words, [&](auto&... arguments) -> Result { return (module.*method)(arguments...); });
 }
 template <class Module, class Class, class Result, class... Args>
-bool Perform(Module& module, Result (Class::*method)(Args...) const,
-             std::span<const std::string> words) {
+bool CallMember(Module& module, Result (Class::*method)(Args...) const,
+                std::span<const std::string> words) {
     return Call<Result, Args...>(
         words, [&](auto&... arguments) -> Result { return (module.*method)(arguments...); });
 }
 template <class Module, class Result, class... Args>
-bool Perform(Module&, Result (*function)(Args...), std::span<const std::string> words) {
+bool CallMember(Module&, Result (*function)(Args...), std::span<const std::string> words) {
     return Call<Result, Args...>(
         words, [&](auto&... arguments) -> Result { return function(arguments...); });
 }
@@ -142,21 +143,21 @@ std::vector<std::string> Split(const std::string& text) {
 
 // Runs a command such as "shopDatas" or "shopDatas.ReqBuyShopGood 7 1". Returns false if it is
 // unknown.
-bool Do(const std::string& command) {
+bool RunCommand(const std::string& command) {
     const std::vector<std::string> words = Split(command);
     if (words.empty()) return false;
     bool done = false;
     ForEachModule([&](const std::string& name, auto& module) {
         if (done) return;
         if (words[0] == name) {
-            Show(module);
+            PrintModule(module);
             done = true;
             return;
         }
         ForEachMember(module, [&](const char* request, auto pointer) {
             if constexpr (!IsField<decltype(pointer)>)
                 if (!done && words[0] == name + "." + request)
-                    done = Perform(module, pointer, std::span(words).subspan(1));
+                    done = CallMember(module, pointer, std::span(words).subspan(1));
         });
     });
     return done;
@@ -164,7 +165,8 @@ bool Do(const std::string& command) {
 
 int Net(const std::vector<std::string>& arguments) {
     double seconds = 0;
-    dev::Lobby::Options options{.log = [](const std::string& line) { Say("  server   " + line); }};
+    dev::Lobby::Options options{
+        .log = [](const std::string& line) { Print("  server   " + line); }};
     std::string behaviour;
     std::vector<std::string> commands;
     std::string mistake = dev::ReadOptions(
@@ -185,23 +187,26 @@ int Net(const std::vector<std::string>& arguments) {
         if (commands.empty() && seconds == 0) seconds = std::numeric_limits<double>::max();
     }
     engine::FinishWorkEveryFrame(true);
-    NetworkScreen::Use(&engine.Part<Screen>());
+    NetworkScreen::Use(&engine.Part<PrintingNetworkScreen>());
     const auto calls =
-        Panels::Called().Add([](const std::string& call) { Say("  panel    " + call); });
-    const auto missing = engine::Log::Listen([](const engine::LogLine& line) {
+        Panels::Called().Add([](const std::string& call) { Print("  panel    " + call); });
+    const auto uiLog = engine::Log::Listen([](const engine::LogLine& line) {
         if (line.tag == "UI" && line.text.find("::") == line.text.npos)
-            Say("  panel    " + std::string(line.text));
+            Print("  panel    " + std::string(line.text));
     });
     dev::Lobby lobby(options);
-    const auto ears =
-        dev::HearEvents(Events(), [](const std::string& event) { Say("  event    " + event); });
+    const auto events = dev::ListenToEvents(
+        Events(), [](const std::string& event) { Print("  event    " + event); });
     if (!lobby.Wait()) return 1;
     dev::Lobby::Run(0.3);  // for notifications after the login
     mistake = lobby.Behave(behaviour);
     if (!mistake.empty()) return fmt::print(stderr, "{}\n", mistake), 2;
     for (const std::string& command : commands) {
-        Say("\n" + command);
-        if (!Do(command)) return fmt::print(stderr, "there is no such thing\n\n{}", Usage), 2;
+        Print("\n" + command);
+        if (!RunCommand(command))
+            return fmt::print(stderr, "unknown module or request, or wrong arguments: {}\n\n{}",
+                              command, Usage),
+                   2;
         dev::Lobby::Run(0.5);
     }
     dev::Lobby::Run(seconds);

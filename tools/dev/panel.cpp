@@ -48,15 +48,15 @@ class PanelShow {
         const dev::PanelSample* const sample = dev::FindPanelSample(panel);
         if (sample && sample->isInMatch) BeginMatch();
         sample ? sample->show() : Panels::Open(panel, {}, {});
-        for (int i = 0; i < 600 && !Panels::IsOpen(panel); ++i) lobby_.Hurry(1 / 60.0);
+        for (int i = 0; i < 600 && !Panels::IsOpen(panel); ++i) lobby_.RunFast(1 / 60.0);
         const bool opened = Panels::IsOpen(panel);
-        lobby_.Hurry(seconds);
+        lobby_.RunFast(seconds);
         if (!opened) fmt::print(stderr, "{} did not open\n", panel.name);
         return opened;
     }
     void Show(const dev::PageSample& page, double seconds) {
         page.show(lobby_);
-        lobby_.Hurry(seconds);
+        lobby_.RunFast(seconds);
     }
     void Close(const PanelInfo& panel) {
         // A running match needs its own panels.
@@ -71,10 +71,10 @@ class PanelShow {
         constexpr int WithoutGuide = 4;
         match_.emplace().Play(WithoutGuide);
         for (int i = 0; i < 600 && !BattleManager::GetInstance().isInBattle; ++i)
-            lobby_.Hurry(1 / 60.0);
-        lobby_.Hurry(1);
-        while (FirstLogin::Tap("UIStory(Clone)/mask")) lobby_.Hurry(0.5);
-        lobby_.Hurry(3);  // until its banners are gone
+            lobby_.RunFast(1 / 60.0);
+        lobby_.RunFast(1);
+        while (FirstLogin::Tap("UIStory(Clone)/mask")) lobby_.RunFast(0.5);
+        lobby_.RunFast(3);  // until its banners are gone
         MatchHud::Current().HideServeTips();
     }
 

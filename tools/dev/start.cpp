@@ -47,9 +47,9 @@ int Start(const std::vector<std::string>& arguments) {
     const LocalGame game({.folder = options.player});
 
     const FirstLogin player;
-    int pictures = 0;
-    const auto keep = [&](double time, const std::string& what) {
-        const std::string file = dev::Numbered(options.words[0], pictures++);
+    int screenshots = 0;
+    const auto saveScreenshot = [&](double time, const std::string& what) {
+        const std::string file = dev::Numbered(options.words[0], screenshots++);
         engine::Screen::SaveFrame(file);
         fmt::print("{:6.2f} s  {:30} {}\n", time, what, file);
     };
@@ -60,18 +60,18 @@ int Start(const std::vector<std::string>& arguments) {
         const bool isInMatch = BattleManager::GetInstance().isInBattle;
         const std::string next = isInMatch ? "the first match" : player.Next();
         if (next != std::exchange(last, next)) since = time;
-        constexpr double COMES_TO_REST = 0.5, IS_ALL = 2.5;
+        constexpr double SETTLE_TIME = 0.5, END_TIME = 2.5;
         if (isInMatch || (UIMain::IsOpen() && !UIMatchGameLevel::IsOpen() && next.empty())) {
-            if (time - since < IS_ALL) continue;
-            keep(time, isInMatch ? next : "the lobby");
+            if (time - since < END_TIME) continue;
+            saveScreenshot(time, isInMatch ? next : "the lobby");
             return 0;
         }
-        if (next.empty() || time - since < COMES_TO_REST) continue;
-        keep(time, next);
+        if (next.empty() || time - since < SETTLE_TIME) continue;
+        saveScreenshot(time, next);
         FirstLogin::Tap(next);
         since = time;
     }
-    keep(options.seconds, "the end");
+    saveScreenshot(options.seconds, "the end");
     return 1;
 }
 DEV_COMMAND("start", "OUT.png [OPTIONS]: starts the game as a new player, with screenshots", Start);

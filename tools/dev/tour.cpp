@@ -10,7 +10,7 @@
 #include "engine/files/files.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/random.h"
-#include "last_lines.h"
+#include "log_tail.h"
 #include "options.h"
 #include "picture_sheet.h"
 #include "screen_size.h"
@@ -34,7 +34,7 @@ std::string Clock(double seconds) {
 }
 
 bool Play(GameTour tour, LocalGame& game, const ScreenMonitor& monitor, dev::PictureSheet& sheet) {
-    const dev::LastLines log;
+    const dev::LogTail log;
     constexpr double Frame = 1 / 60.0;
     while (!tour.IsOver() && !tour.IsStuck()) {
         if (tour.Move(Frame)) {

@@ -56,7 +56,8 @@ std::size_t GapAt(std::string_view text) {
 
 class Names {
   public:
-    // Adds the words of a text. Words with a placeholder, such as "item{}.png", are patterns.
+    // Adds the words of a text. ArgumentReader with a placeholder, such as "item{}.png", are
+    // patterns.
     void Add(std::string_view text) {
         std::string name;
         for (std::size_t at = 0; at < text.size();) {

@@ -1,4 +1,4 @@
-// Converts values of many types to text, and words of a command line to arguments.
+// Reads the arguments of a function from a command line, and prints values of many types.
 #pragma once
 
 #include <fmt/format.h>
@@ -57,10 +57,11 @@ std::string ToText(const T& value) {
 
 // Reads values from a list of words. A callback takes no word: it prints its arguments when it is
 // called.
-class Words {
+class ArgumentReader {
   public:
-    Words(std::span<const std::string> words, std::function<void(const std::string&)> say)
-        : words_(words), say_(std::move(say)) {}
+    ArgumentReader(std::span<const std::string> words,
+                   std::function<void(const std::string&)> print)
+        : words_(words), print_(std::move(print)) {}
 
     template <class T>
     void Take(T& value) {
@@ -69,24 +70,24 @@ class Words {
             value = word;
         } else if constexpr (std::is_same_v<T, bool>) {
             value = word == "true";
-            wrong_ |= !value && word != "false";
+            hasError_ |= !value && word != "false";
         } else if constexpr (std::is_enum_v<T>) {
             int number = 0;
-            wrong_ |= !ReadNumber(word, number);
+            hasError_ |= !ReadNumber(word, number);
             value = static_cast<T>(number);
         } else if constexpr (std::is_arithmetic_v<T>) {
-            wrong_ |= !ReadNumber(word, value);
+            hasError_ |= !ReadNumber(word, value);
         } else {
             static_assert(std::is_base_of_v<google::protobuf::Message, T>);
-            wrong_ |= !FromJson(word, value).empty();
+            hasError_ |= !FromJson(word, value).empty();
         }
     }
     template <class... Args>
     void Take(std::function<void(Args...)>& callback) {
-        callback = [say = say_](Args... args) {
+        callback = [print = print_](Args... args) {
             std::string text = "called back";
             ((text += " " + ToText(args)), ...);
-            say(text);
+            print(text);
         };
     }
     // Reads numbers until the last word.
@@ -96,7 +97,7 @@ class Words {
     // Reads pairs until the last word.
     template <class Key, class T>
     void Take(std::map<Key, T>& values) {
-        while (!words_.empty() && !wrong_) {
+        while (!words_.empty() && !hasError_) {
             Key key{};
             Take(key);
             Take(values[key]);
@@ -109,20 +110,20 @@ class Words {
             [&](auto field) { Take(record.*field.pointer); });
     }
     // Returns whether all words were valid and exactly as many as needed.
-    bool Fit() const { return !wrong_ && words_.empty(); }
+    bool IsComplete() const { return !hasError_ && words_.empty(); }
 
   private:
     std::string Next() {
-        wrong_ |= words_.empty();
-        if (wrong_) return "";
+        hasError_ |= words_.empty();
+        if (hasError_) return "";
         const std::string& word = words_.front();
         words_ = words_.subspan(1);
         return word;
     }
 
     std::span<const std::string> words_;
-    std::function<void(const std::string&)> say_;
-    bool wrong_ = false;
+    std::function<void(const std::string&)> print_;
+    bool hasError_ = false;
 };
 
 }  // namespace dev

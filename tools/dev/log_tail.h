@@ -12,7 +12,7 @@
 
 namespace dev {
 
-class LastLines {
+class LogTail {
   public:
     // Prints the last taps and then these lines.
     void PrintAfter(const std::vector<std::string>& taps) const {
@@ -26,7 +26,7 @@ class LastLines {
 
   private:
     std::deque<std::string> lines_;
-    engine::Subscription heard_ = engine::Log::Listen([this](const engine::LogLine& line) {
+    engine::Subscription subscription_ = engine::Log::Listen([this](const engine::LogLine& line) {
         lines_.push_back(fmt::format("[{}] {}", line.tag, line.text));
         if (lines_.size() > 40) lines_.pop_front();
     });
