@@ -55,7 +55,7 @@ struct Client {
 // that the time does not include the rules of the game.
 void SendRequestAndWait(benchmark::State& state) {
     Client client;
-    client.server.Behave({.code = CommonProtocol::Commonerror::ITEM_NOT_ENOUGH});
+    client.server.SimulateFaults({.code = CommonProtocol::Commonerror::ITEM_NOT_ENOUGH});
     for (auto _ : state) {
         bool isAnswered = false;
         client.net.proto()->Guide().StartGuide(1005, {}, [&](const auto&) { isAnswered = true; });
@@ -104,7 +104,7 @@ void ReceiveTenThousandNotifications(benchmark::State& state) {
     double longest = 0, seconds = 0;
     for (auto _ : state) {
         std::thread pushing([&] {
-            for (int i = 0; i < COUNT; ++i) client.server.Push("NotifyPower", "{\"power\": 120}");
+            for (int i = 0; i < COUNT; ++i) client.server.Notify("NotifyPower", "{\"power\": 120}");
         });
         const auto start = Time::now();
         while (received + client.net.proto()->WaitRecvCount() < COUNT) {

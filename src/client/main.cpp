@@ -84,11 +84,12 @@ engine::Task<> StartLocalServer(std::unique_ptr<server::LocalServer>& server,
             if (!LockPlayerFolder())
                 throw std::runtime_error("another instance of the game is running");
             server = std::make_unique<server::LocalServer>(server::LocalServer::Options{
-                .save = folder + "/account.json",
-                .events = folder + "/events.jsonl",
+                .accountFile = folder + "/account.json",
+                .eventsFile = folder + "/events.jsonl",
                 .sendCode = [&phone](const std::string& code) { phone.ShowCode(code); },
-                .cannotKeep = [&phone] { phone.ShowSavingFailed(); },
-                .lost = [&phone](const std::string& file) { phone.ShowDamagedSave(file); }});
+                .onSaveFailed = [&phone] { phone.ShowSavingFailed(); },
+                .onAccountReset =
+                    [&phone](const std::string& file) { phone.ShowDamagedSave(file); }});
             co_return StartUp::UseServer("http://" + server->Address(), "http://" + server->Host());
         } catch (const std::exception& error) {
             if (seconds == 0)

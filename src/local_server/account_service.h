@@ -4,7 +4,7 @@
 //
 //   AccountService accounts("accounts.json", sendCode);
 //   accounts.Serve(request);  // a request such as /account/login_by_chk_code
-//   accounts.Tell("ban 13800000000 3600");
+//   accounts.RunCommand("ban 13800000000 3600");
 #pragma once
 
 #include <cstdint>
@@ -27,18 +27,18 @@ class AccountService {
     using SendCode = std::function<void(const std::string& account, const std::string& code)>;
 
     // Loads the accounts from this file and saves them there. Empty: they are only kept in memory.
-    AccountService(std::string save, SendCode sendCode);
+    AccountService(std::string file, SendCode sendCode);
 
-    // Returns nothing if the path does not belong to the account service.
+    // Answers a request. Returns nothing if its path does not belong to the account service.
     std::optional<HttpResponse> Serve(const HttpRequest& request);
 
     // Returns the id of the player who received this game token from VerifyLimits(), or an empty
     // string.
-    std::string PlayerOf(const std::string& gameToken) const;
+    std::string PlayerIdOf(const std::string& gameToken) const;
 
     // Runs a command that changes an account or the next responses. `./dev server` lists the
     // commands. Returns an error message, empty on success.
-    std::string Tell(std::string_view words);
+    std::string RunCommand(std::string_view command);
 
   private:
     using Json = nlohmann::json;
@@ -70,6 +70,7 @@ class AccountService {
         std::int64_t expires = 0;
         int tries = 0;
     };
+    // A simulated fault of an endpoint.
     struct Fault {
         std::string kind;
         int number = 0;
@@ -79,12 +80,13 @@ class AccountService {
     struct Endpoint;
     static const Endpoint* FindEndpoint(std::string_view path);
 
+    // The endpoints. They return the body of the response, or throw an AccountError.
     Json LogInByPassword(Call& call);
     Json LogInByCode(Call& call);
     Json LogInByProvider(Call& call);
     Json SignUp(Call& call);
     Json ChangePassword(Call& call);
-    Json BindByDemand(Call& call);
+    Json BindRequiredPhone(Call& call);
     Json RefreshToken(Call& call);
     Json VerifyLimits(Call& call);
     Json Profile(Call& call);
@@ -101,15 +103,16 @@ class AccountService {
     Json FillIdentityAuth(Call& call);
     Json WeChatTicket(Call& call);
 
-    std::int64_t Now() const;
+    std::int64_t CurrentTime() const;  // can be advanced with the command "pass"
+    // Return null if there is no such player.
     Player* Find(const std::string& accountOrId);
-    Player* FindIdentity(const Call& call);
+    Player* FindIdentity(const Call& call);  // by the id at the provider
     Player& Add(const std::string& account);
     static void SetPassword(Player& player, const std::string& password);
     Json LogIn(const Player& player, int category, bool isNew);
     void CheckCode(const std::string& account, const std::string& digits);
     static Json Certification(const Player& player);
-    std::string NewToken(const Player& player, int category) const;
+    std::string CreateToken(const Player& player, int category) const;
     void FindCaller(const std::string& token, Call& call);
     void Save();
 
@@ -119,12 +122,12 @@ class AccountService {
     std::vector<Player> players_;
     // The player's id and the login category, by token.
     std::map<std::string, std::pair<std::string, int>> refreshTokens_;  // each valid for one use
-    std::map<std::string, std::pair<std::string, int>> demands_;        // need a phone number
+    std::map<std::string, std::pair<std::string, int>> pendingLogins_;  // wait for a phone number
     std::map<std::string, std::string> gameTokens_;
     std::map<std::string, Code> codes_;
     std::map<std::string, Fault> faults_;
-    std::int64_t passed_ = 0;
-    bool needsPhone_ = false;
+    std::int64_t secondsAhead_ = 0;  // of the machine's clock
+    bool isPhoneRequired_ = false;
 };
 
 }  // namespace server

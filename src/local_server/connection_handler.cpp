@@ -24,24 +24,24 @@ using Request = http::request<http::string_body>;
 
 // The client sends the key with its first request. Connections without it are limited in time and
 // number, so that they can't use up the connections that the client needs.
-constexpr std::chrono::seconds PATIENCE{5};
-constexpr std::size_t MOST_STRANGERS = 50;
+constexpr std::chrono::seconds KEY_TIMEOUT{5};
+constexpr std::size_t MAX_UNIDENTIFIED = 50;
 
-HttpRequest Plain(const Request& request) {
-    HttpRequest plain{.method = request.method_string(), .body = request.body()};
+HttpRequest Convert(const Request& request) {
+    HttpRequest converted{.method = request.method_string(), .body = request.body()};
     for (const auto& field : request)
-        plain.headers[boost::to_lower_copy(std::string(field.name_string()))] = field.value();
-    return plain;
+        converted.headers[boost::to_lower_copy(std::string(field.name_string()))] = field.value();
+    return converted;
 }
 
 }  // namespace
 
-class ConnectionHandler::Link : public std::enable_shared_from_this<Link> {
+class ConnectionHandler::WebSocketSession : public std::enable_shared_from_this<WebSocketSession> {
   public:
-    Link(asio::ip::tcp::socket socket, GameServer& game, std::uint32_t gameId);
+    WebSocketSession(asio::ip::tcp::socket socket, GameServer& game, std::uint32_t gameId);
 
     asio::awaitable<void> Run(Request upgrade);
-    void Cut();
+    void Drop();
 
   private:
     struct Message {
@@ -58,10 +58,11 @@ class ConnectionHandler::Link : public std::enable_shared_from_this<Link> {
     std::deque<Message> messages_;
     asio::steady_timer wake_;
     std::size_t written_ = 0;
-    bool isOver_ = false;
+    bool isClosed_ = false;
 };
 
-ConnectionHandler::Link::Link(asio::ip::tcp::socket socket, GameServer& game, std::uint32_t gameId)
+ConnectionHandler::WebSocketSession::WebSocketSession(asio::ip::tcp::socket socket,
+                                                      GameServer& game, std::uint32_t gameId)
     : stream_(std::move(socket)),
       game_(game),
       gateway_(game, gameId, [this](std::string bytes) { Send(std::move(bytes)); }),
@@ -69,7 +70,7 @@ ConnectionHandler::Link::Link(asio::ip::tcp::socket socket, GameServer& game, st
     stream_.next_layer().set_option(asio::ip::tcp::no_delay(true));
 }
 
-asio::awaitable<void> ConnectionHandler::Link::Run(Request upgrade) {
+asio::awaitable<void> ConnectionHandler::WebSocketSession::Run(Request upgrade) {
     const auto self = shared_from_this();
     co_await stream_.async_accept(upgrade, asio::use_awaitable);
     asio::co_spawn(
@@ -81,26 +82,26 @@ asio::awaitable<void> ConnectionHandler::Link::Run(Request upgrade) {
         }
     } catch (const std::exception&) {  // the client has disconnected
     }
-    Cut();
+    Drop();
 }
 
-void ConnectionHandler::Link::Cut() {
-    isOver_ = true;
+void ConnectionHandler::WebSocketSession::Drop() {
+    isClosed_ = true;
     boost::system::error_code ignored;
     stream_.next_layer().close(ignored);
     wake_.cancel();
 }
 
-void ConnectionHandler::Link::Send(std::string bytes) {
+void ConnectionHandler::WebSocketSession::Send(std::string bytes) {
     const auto due = std::chrono::steady_clock::now() + std::chrono::milliseconds(game_.Delay());
     messages_.push_back({due, std::move(bytes)});
     wake_.cancel();
 }
 
-asio::awaitable<void> ConnectionHandler::Link::Write() {
+asio::awaitable<void> ConnectionHandler::WebSocketSession::Write() {
     const auto self = shared_from_this();
     boost::system::error_code error;
-    while (!isOver_) {
+    while (!isClosed_) {
         const auto now = std::chrono::steady_clock::now();
         if (messages_.empty() || messages_.front().due > now) {
             wake_.expires_at(messages_.empty() ? now + std::chrono::hours(1)
@@ -110,27 +111,27 @@ asio::awaitable<void> ConnectionHandler::Link::Write() {
         }
         std::string bytes = std::move(messages_.front().bytes);
         messages_.pop_front();
-        const int cut = game_.behaviour.cut;
+        const int cut = game_.faults.cut;
         const bool isLast = cut >= 0 && written_ + bytes.size() >= static_cast<std::size_t>(cut);
         if (isLast) bytes.resize(cut - std::min<std::size_t>(written_, cut));
         written_ += bytes.size();
-        stream_.binary(game_.behaviour.nonsense != "text");
-        if (game_.behaviour.nonsense == "text") bytes = "no bytes today";
+        stream_.binary(game_.faults.invalidPart != "text");
+        if (game_.faults.invalidPart == "text") bytes = "text";
         co_await stream_.async_write(asio::buffer(bytes),
                                      asio::redirect_error(asio::use_awaitable, error));
-        if (error || isLast) Cut();
+        if (error || isLast) Drop();
     }
 }
 
 asio::awaitable<void> ConnectionHandler::Serve(asio::ip::tcp::socket socket) {
     const auto stream = std::make_shared<boost::beast::tcp_stream>(std::move(socket));
-    std::erase_if(strangers_, [](const auto& old) { return old.expired(); });
-    if (strangers_.size() == MOST_STRANGERS) {
-        strangers_.front().lock()->close();
-        strangers_.pop_front();
+    std::erase_if(unidentified_, [](const auto& old) { return old.expired(); });
+    if (unidentified_.size() == MAX_UNIDENTIFIED) {
+        unidentified_.front().lock()->close();
+        unidentified_.pop_front();
     }
-    strangers_.push_back(stream);
-    stream->expires_after(PATIENCE);
+    unidentified_.push_back(stream);
+    stream->expires_after(KEY_TIMEOUT);
     boost::beast::flat_buffer buffer;
     for (;;) {
         http::request_parser<http::string_body> parser;
@@ -138,20 +139,21 @@ asio::awaitable<void> ConnectionHandler::Serve(asio::ip::tcp::socket socket) {
         const bool hasKey = parser.get().target().starts_with(key_);
         if (hasKey) {
             stream->expires_never();
-            std::erase_if(strangers_, [&](const auto& other) { return other.lock() == stream; });
+            std::erase_if(unidentified_, [&](const auto& other) { return other.lock() == stream; });
             co_await http::async_read(*stream, buffer, parser, asio::use_awaitable);
         }
         Request request = parser.release();
         if (hasKey && boost::beast::websocket::is_upgrade(request)) {
-            if (game_.behaviour.refuse) co_return;
-            const auto link = std::make_shared<Link>(stream->release_socket(), game_, gameId_);
-            std::erase_if(links_, [](const auto& old) { return old.expired(); });
-            links_.push_back(link);
-            co_return co_await link->Run(std::move(request));
+            if (game_.faults.refuse) co_return;
+            const auto session =
+                std::make_shared<WebSocketSession>(stream->release_socket(), game_, gameId_);
+            std::erase_if(sessions_, [](const auto& old) { return old.expired(); });
+            sessions_.push_back(session);
+            co_return co_await session->Run(std::move(request));
         }
         const std::string target(request.target());
         HttpResponse answer =
-            hasKey ? answer_(Plain(request), target.substr(key_.size())) : page_(target);
+            hasKey ? answer_(Convert(request), target.substr(key_.size())) : page_(target);
         if (answer.delay != 0) {
             using namespace std::chrono;
             const auto wait =
@@ -171,9 +173,9 @@ asio::awaitable<void> ConnectionHandler::Serve(asio::ip::tcp::socket socket) {
     }
 }
 
-void ConnectionHandler::CutLinks() {
-    for (const auto& weak : std::exchange(links_, {}))
-        if (const auto link = weak.lock()) link->Cut();
+void ConnectionHandler::DropWebSockets() {
+    for (const auto& weak : std::exchange(sessions_, {}))
+        if (const auto session = weak.lock()) session->Drop();
 }
 
 }  // namespace server

@@ -1,6 +1,5 @@
-// Accepts the server's HTTP and WebSocket connections. HTTP requests are answered by callbacks. The
-// data of a WebSocket goes to a Gateway, whose messages are sent back, late or cut off if the
-// server's Behaviour says so.
+// Serves the HTTP and WebSocket connections. Callbacks answer the HTTP requests. The data of a
+// WebSocket goes to a Gateway, whose messages are sent back with the SimulatedFaults of the server.
 #pragma once
 
 #include <boost/asio/awaitable.hpp>
@@ -31,19 +30,19 @@ class ConnectionHandler {
           page_(std::move(page)) {}
 
     boost::asio::awaitable<void> Serve(boost::asio::ip::tcp::socket socket);
-    void CutLinks();  // closes all WebSockets without a closing handshake
+    void DropWebSockets();  // without a closing handshake
 
   private:
-    class Link;
+    class WebSocketSession;
 
     std::string key_;
     GameServer& game_;
     std::uint32_t gameId_;
     Answer answer_;
     Page page_;
-    std::vector<std::weak_ptr<Link>> links_;
+    std::vector<std::weak_ptr<WebSocketSession>> sessions_;
     // Connections that have not sent the key yet, oldest first.
-    std::deque<std::weak_ptr<boost::beast::tcp_stream>> strangers_;
+    std::deque<std::weak_ptr<boost::beast::tcp_stream>> unidentified_;
 };
 
 }  // namespace server

@@ -23,9 +23,9 @@ std::unique_ptr<IRequest> Read(std::string_view message) {
 
 // Returns whether the notification is sent before the response. The client reads its items and
 // stories as soon as the response arrives.
-bool ComesBeforeTheAnswer(const std::unique_ptr<IResponse>& push) {
-    return push->Identity() == Player::NotifyItems::IDENTITY ||
-           push->Identity() == Guide::NotifyPlots::IDENTITY;
+bool IsSentFirst(const std::unique_ptr<IResponse>& notification) {
+    return notification->Identity() == Player::NotifyItems::IDENTITY ||
+           notification->Identity() == Guide::NotifyPlots::IDENTITY;
 }
 
 }  // namespace
@@ -33,112 +33,113 @@ bool ComesBeforeTheAnswer(const std::unique_ptr<IResponse>& push) {
 bool GameServer::Receive(Peer& peer, std::string_view message) {
     const std::unique_ptr<IRequest> request = Read(message);
     if (!request) return false;
-    isConcerned_ = behaviour.request.empty() || behaviour.request == request->Name();
-    if (behaviour.silent && isConcerned_) return true;
+    isAffected_ = faults.request.empty() || faults.request == request->Name();
+    if (faults.silent && isAffected_) return true;
 
     const bool isLogin = request->Identity() == Account::LoginReq::IDENTITY;
-    const auto known = answered_.find(request->ReqId());
-    if (!isLogin && player_ == &peer && known != answered_.end() &&
+    const auto known = sentResponses_.find(request->ReqId());
+    if (!isLogin && client_ == &peer && known != sentResponses_.end() &&
         known->second.identity == request->Identity()) {
         if (log_) log_(fmt::format("{} {} again", request->Name(), request->ReqId()));
-        Answered& given = known->second;
-        const bool isNewLink = std::exchange(given.login, logins_) != logins_;
-        for (std::size_t i = 0; i < given.messages.size(); ++i)
-            if (isNewLink || i == given.answer) peer.Send(given.messages[i]);
+        SentResponse& sent = known->second;
+        const bool isNewConnection = std::exchange(sent.login, logins_) != logins_;
+        for (std::size_t i = 0; i < sent.messages.size(); ++i)
+            if (isNewConnection || i == sent.responseIndex) peer.Send(sent.messages[i]);
         return true;
     }
-    std::string answer = Answer(peer, *request);
+    std::string response = Answer(peer, *request);
     std::vector<std::string> messages;
-    const auto pushes = std::exchange(account_->pushes, {});
-    for (const auto& push : pushes)
-        if (ComesBeforeTheAnswer(push)) messages.push_back(WritePush(*push));
-    const std::size_t place = messages.size();
-    messages.push_back(std::move(answer));
-    for (const auto& push : pushes)
-        if (!ComesBeforeTheAnswer(push)) messages.push_back(WritePush(*push));
-    if (behaviour.lies != 0)
-        if (const auto push = fuzzer_.MakePush()) messages.push_back(WritePush(*push));
+    const auto notifications = std::exchange(account_->notifications, {});
+    for (const auto& notification : notifications)
+        if (IsSentFirst(notification)) messages.push_back(WriteNotification(*notification));
+    const std::size_t responseIndex = messages.size();
+    messages.push_back(std::move(response));
+    for (const auto& notification : notifications)
+        if (!IsSentFirst(notification)) messages.push_back(WriteNotification(*notification));
+    if (faults.fuzz != 0)
+        if (const auto notification = fuzzer_.CreateNotification())
+            messages.push_back(WriteNotification(*notification));
     // Saved before anything is sent: the player may quit the game as soon as the response arrives,
     // which also ends the built-in server.
     Save();
     for (const std::string& message : messages) peer.Send(message);
     // Not stored if the client has to log in first, because it repeats the request with the same
     // id.
-    if (!isLogin && player_ == &peer)
-        answered_[request->ReqId()] = {request->Identity(), std::move(messages), place, logins_};
-    if (answered_.size() > 200) answered_.erase(answered_.begin());
+    if (!isLogin && client_ == &peer)
+        sentResponses_[request->ReqId()] = {request->Identity(), std::move(messages), responseIndex,
+                                            logins_};
+    if (sentResponses_.size() > 200) sentResponses_.erase(sentResponses_.begin());
     return true;
 }
 
 std::string GameServer::Answer(Peer& peer, const IRequest& request) {
-    const auto answer = Protocol::Find(Protocol::Stubs::SERVICES, request.ServiceID())
-                            .NewResponse(request.MessageID());
+    const auto response = Protocol::Find(Protocol::Stubs::SERVICES, request.ServiceID())
+                              .NewResponse(request.MessageID());
     try {
         if (request.Identity() == Account::LoginReq::IDENTITY)
-            Login(peer, request, *answer);
-        else if (player_ != &peer)
-            Rules::Refuse(*answer, SESSION_UNAUTHORIZED);
-        else if (behaviour.code != SUCCESS && isConcerned_)
-            Rules::Refuse(*answer, static_cast<Code>(behaviour.code));
+            Login(peer, request, *response);
+        else if (client_ != &peer)
+            Rules::Refuse(*response, SESSION_UNAUTHORIZED);
+        else if (faults.code != SUCCESS && isAffected_)
+            Rules::Refuse(*response, static_cast<Code>(faults.code));
         else
-            AnswerPlayer(request, *answer);
+            AnswerPlayer(request, *response);
     } catch (const std::exception& error) {
         if (log_) log_(fmt::format("{}: {}", request.Name(), error.what()));
-        Rules::Refuse(*answer, SERVER_ERROR);
+        Rules::Refuse(*response, SERVER_ERROR);
     }
     if (log_)
         log_(fmt::format("{} {} {} -> {}", request.Name(), request.ReqId(), request.ToString(),
-                         ToString(answer->Code())));
-    return Write(*answer);
+                         ToString(response->Code())));
+    return Write(*response);
 }
 
 // Starts a new day first if midnight has passed.
-void GameServer::AnswerPlayer(const IRequest& request, IResponse& answer) {
-    BeginDay(*account_);
-    rules_.Answer(*account_, request, answer);
+void GameServer::AnswerPlayer(const IRequest& request, IResponse& response) {
+    BeginDayIfNew(*account_);
+    rules_.Answer(*account_, request, response);
 }
 
 void GameServer::OnPing() {
-    if (!player_ || !BeginDay(*account_)) return;
-    Rules::TellNews(*account_);
+    if (!client_ || !BeginDayIfNew(*account_)) return;
+    Rules::NotifyChanges(*account_);
     Save();
-    for (const auto& push : std::exchange(account_->pushes, {})) Push(*push);
+    for (const auto& notification : std::exchange(account_->notifications, {}))
+        Notify(*notification);
 }
 
 void GameServer::Save() {
-    // Reports a failure once, and again after each match, so that the player does not go on playing
-    // without knowing that nothing is saved.
-    const bool hasPlayed = std::exchange(account_->hasPlayed, false);
-    const bool isTold = !account_->IsKept() && !hasPlayed;
+    const bool hasFinishedMatch = std::exchange(account_->hasFinishedMatch, false);
+    const bool isKnown = !account_->IsSaved() && !hasFinishedMatch;
     account_->Save();
-    if (isTold || account_->IsKept()) return;
-    if (log_) log_("What the player gets cannot be kept");
-    if (cannotKeep_) cannotKeep_();
+    if (isKnown || account_->IsSaved()) return;
+    if (log_) log_("The account can't be saved");
+    if (onSaveFailed_) onSaveFailed_();
 }
 
 // A new login, unlike a reconnection, restarts the request ids and logs out any other client.
-void GameServer::Login(Peer& peer, const IRequest& request, IResponse& answer) {
+void GameServer::Login(Peer& peer, const IRequest& request, IResponse& response) {
     const auto& login = request.As<Account::LoginReq>();
-    auto& result = answer.As<Account::LoginRsp>();
-    const std::optional<std::string> player = PlayerOf(login.token());
+    auto& result = response.As<Account::LoginRsp>();
+    const std::optional<std::string> player = PlayerIdOf(login.token());
     if (!player) return result.set_code(SESSION_UNAUTHORIZED);
     account_ = &AccountOf(*player);
     if (login.login()) {
-        answered_.clear();
-        if (player_ && player_ != &peer) {
+        sentResponses_.clear();
+        if (client_ && client_ != &peer) {
             Account::NotifyClose kick;
             kick.set_closetype(Account::KICK);
-            Push(ResponseOf<Account::NotifyClose>(kick));
+            Notify(ResponseOf<Account::NotifyClose>(kick));
         }
     }
-    player_ = &peer;
+    client_ = &peer;
     ++logins_;
     result.set_pid(account_->pid);
-    account_->FollowClock();
-    result.set_servertime(PlayerAccount::Now());
+    account_->CorrectClock();
+    result.set_servertime(ServerTime());
 }
 
-std::optional<std::string> GameServer::PlayerOf(const std::string& token) const {
+std::optional<std::string> GameServer::PlayerIdOf(const std::string& token) const {
     if (token == loginToken_) return "";
     if (!token.starts_with(loginToken_ + "_")) return {};
     const std::string player = token.substr(loginToken_.size() + 1);
@@ -151,40 +152,40 @@ PlayerAccount& GameServer::AccountOf(const std::string& player) {
     const auto known = accounts_.find(player);
     if (known != accounts_.end()) return known->second;
     try {
-        return Add(player, accounts_.at("").Of(player));
+        return Add(player, accounts_.at("").OpenOther(player));
     } catch (const std::exception&) {  // the player's file can't be read at the moment
-        if (cannotKeep_) cannotKeep_();
+        if (onSaveFailed_) onSaveFailed_();
         throw;
     }
 }
 
 PlayerAccount& GameServer::Add(const std::string& player, PlayerAccount account) {
-    if (lost_ && !account.Lost().empty()) lost_(account.Lost());
+    if (onAccountReset_ && !account.DamagedFile().empty()) onAccountReset_(account.DamagedFile());
     return accounts_.emplace(player, std::move(account)).first->second;
 }
 
-void GameServer::Push(const IResponse& push) {
-    if (player_) player_->Send(WritePush(push));
+void GameServer::Notify(const IResponse& notification) {
+    if (client_) client_->Send(WriteNotification(notification));
 }
 
-std::string GameServer::WritePush(const IResponse& push) {
-    if (log_) log_(fmt::format("       {} {}", push.Name(), push.ToString()));
-    return Write(push);
+std::string GameServer::WriteNotification(const IResponse& notification) {
+    if (log_) log_(fmt::format("       {} {}", notification.Name(), notification.ToString()));
+    return Write(notification);
 }
 
 std::string GameServer::Write(const IMessage& message) {
     std::string bytes{static_cast<char>(message.ServiceID()),
                       static_cast<char>(message.MessageID())};
-    if (std::exchange(lies_, behaviour.lies) != behaviour.lies) fuzzer_ = MessageFuzzer(lies_);
-    if (lies_ == 0 || !isConcerned_) return bytes + message.Body().SerializeAsString();
-    const std::unique_ptr<google::protobuf::Message> said(message.Body().New());
-    said->CopyFrom(message.Body());
-    fuzzer_.Falsify(*said);
-    return bytes + said->SerializeAsString();
+    if (std::exchange(fuzzSeed_, faults.fuzz) != faults.fuzz) fuzzer_ = MessageFuzzer(fuzzSeed_);
+    if (fuzzSeed_ == 0 || !isAffected_) return bytes + message.Body().SerializeAsString();
+    const std::unique_ptr<google::protobuf::Message> copy(message.Body().New());
+    copy->CopyFrom(message.Body());
+    fuzzer_.Fuzz(*copy);
+    return bytes + copy->SerializeAsString();
 }
 
-void GameServer::Forget(const Peer& peer) {
-    if (player_ == &peer) player_ = nullptr;
+void GameServer::Disconnect(const Peer& peer) {
+    if (client_ == &peer) client_ = nullptr;
 }
 
 }  // namespace server

@@ -12,10 +12,10 @@
 #include <string_view>
 #include <vector>
 
-#include "local_server/behaviour.h"
 #include "local_server/message_fuzzer.h"
 #include "local_server/player_account.h"
 #include "local_server/rules.h"
+#include "local_server/simulated_faults.h"
 
 namespace server {
 
@@ -29,64 +29,70 @@ class GameServer {
     };
 
     // The login token alone logs in the first player. With "_100002" appended, it logs in the
-    // player who has this id in the account service.
+    // player who has this id in the account service. The callbacks write a log line, report that an
+    // account can't be saved, and report the damaged file of an account that had to be reset.
     GameServer(PlayerAccount account, std::string loginToken,
                std::function<void(const std::string&)> log,
-               std::function<void()> cannotKeep = nullptr,
-               std::function<void(const std::string&)> lost = nullptr)
+               std::function<void()> onSaveFailed = nullptr,
+               std::function<void(const std::string&)> onAccountReset = nullptr)
         : loginToken_(std::move(loginToken)),
           log_(std::move(log)),
-          cannotKeep_(std::move(cannotKeep)),
-          lost_(std::move(lost)) {
+          onSaveFailed_(std::move(onSaveFailed)),
+          onAccountReset_(std::move(onAccountReset)) {
         account_ = &Add("", std::move(account));
     }
 
     // Returns false if the message is invalid.
     bool Receive(Peer& peer, std::string_view message);
-    void Forget(const Peer& peer);
-    void Push(const IResponse& push);
+    // To be called when a client has disconnected.
+    void Disconnect(const Peer& peer);
+    // Sends a notification to the client, if one is logged in.
+    void Notify(const IResponse& notification);
     // Starts a new day if midnight has passed and the player has sent no request since.
     void OnPing();
 
     PlayerAccount& Player() { return *account_; }  // the account that logged in last
     bool IsNewPlayer(const std::string& player) { return AccountOf(player).Snapshot().sex() > 1; }
 
-    Behaviour behaviour;
-    int Delay() const { return isConcerned_ ? behaviour.delay : 0; }
+    SimulatedFaults faults;
+    // Returns the simulated delay of the messages for the current request, in milliseconds.
+    int Delay() const { return isAffected_ ? faults.delay : 0; }
 
   private:
-    void Login(Peer& peer, const IRequest& request, IResponse& answer);
+    void Login(Peer& peer, const IRequest& request, IResponse& response);
     std::string Answer(Peer& peer, const IRequest& request);
-    void AnswerPlayer(const IRequest& request, IResponse& answer);
-    void Save();  // the account; calls cannotKeep_ on failure
-    std::optional<std::string> PlayerOf(const std::string& token) const;
+    void AnswerPlayer(const IRequest& request, IResponse& response);
+    // Saves the account. Reports a failure once, and again after each match, so that the player
+    // does not go on playing without knowing that nothing is saved.
+    void Save();
+    std::optional<std::string> PlayerIdOf(const std::string& token) const;
     PlayerAccount& AccountOf(const std::string& player);
     PlayerAccount& Add(const std::string& player, PlayerAccount account);
-    std::string WritePush(const IResponse& push);
+    std::string WriteNotification(const IResponse& notification);
     std::string Write(const IMessage& message);
 
     std::map<std::string, PlayerAccount> accounts_;
-    PlayerAccount* account_ = nullptr;  // the one that logged in last
+    PlayerAccount* account_ = nullptr;  // see Player()
     std::string loginToken_;
     std::function<void(const std::string&)> log_;
-    std::function<void()> cannotKeep_;
-    std::function<void(const std::string&)> lost_;
+    std::function<void()> onSaveFailed_;
+    std::function<void(const std::string&)> onAccountReset_;
     Rules rules_;
-    Peer* player_ = nullptr;  // the logged-in client, or null
+    Peer* client_ = nullptr;  // the logged-in client, or null
     int logins_ = 0;
-    bool isConcerned_ = true;  // whether the behaviour affects the current request
+    bool isAffected_ = true;  // whether the faults affect the current request
     MessageFuzzer fuzzer_{0};
-    int lies_ = 0;  // the seed of fuzzer_
+    int fuzzSeed_ = 0;  // of fuzzer_
 
     // A response with the notifications around it. If the client repeats the request on a new
     // connection, all of them are sent again, because the old connection may have lost them.
-    struct Answered {
+    struct SentResponse {
         int identity;
         std::vector<std::string> messages;
-        std::size_t answer;  // the response's index in messages
-        int login;           // the number of the login that they were last sent to
+        std::size_t responseIndex;  // in messages
+        int login;                  // the number of the login that they were last sent to
     };
-    std::map<int, Answered> answered_;  // by request id
+    std::map<int, SentResponse> sentResponses_;  // by request id
 };
 
 }  // namespace server

@@ -5,7 +5,7 @@
 namespace server {
 namespace {
 
-constexpr std::uint32_t LONGEST = 1 << 20;
+constexpr std::uint32_t MAX_LENGTH = 1 << 20;
 
 std::uint32_t Number(std::string_view bytes) {
     return boost::endian::load_little_u32(reinterpret_cast<const unsigned char*>(bytes.data()));
@@ -19,7 +19,7 @@ std::string Bytes(std::uint32_t number) {
 }  // namespace
 
 Gateway::~Gateway() {
-    for (const auto& [id, connection] : connections_) game_.Forget(connection);
+    for (const auto& [id, connection] : connections_) game_.Disconnect(connection);
 }
 
 bool Gateway::Receive(std::string_view bytes) {
@@ -27,7 +27,7 @@ bool Gateway::Receive(std::string_view bytes) {
     std::string_view rest = received_;
     while (rest.size() >= 8) {
         const std::uint32_t length = Number(rest);
-        if (length < 5 || length > LONGEST) return false;
+        if (length < 5 || length > MAX_LENGTH) return false;
         if (rest.size() < 4 + std::size_t{length}) break;
         if (!Handle(Number(rest.substr(4)), rest.substr(8, length - 4))) return false;
         rest.remove_prefix(4 + length);
@@ -47,7 +47,7 @@ bool Gateway::Handle(std::uint32_t id, std::string_view body) {
 bool Gateway::HandleCommand(std::string_view body) {
     const char command = body.front();
     if (command == 5) {
-        if (game_.behaviour.silent) return true;
+        if (game_.faults.silent) return true;
         SendFrame(0, "\5");
         game_.OnPing();
         return true;
@@ -57,9 +57,9 @@ bool Gateway::HandleCommand(std::string_view body) {
     if (command == 4) {
         const auto found = connections_.find(number);
         if (found == connections_.end()) return true;  // the client cancelled a dial
-        game_.Forget(found->second);
+        game_.Disconnect(found->second);
         connections_.erase(found);
-    } else if (number != gameId_ || game_.behaviour.refuse) {
+    } else if (number != gameId_ || game_.faults.refuse) {
         SendFrame(0, '\3' + Bytes(number));
     } else {
         const std::uint32_t id = ++lastId_;
@@ -70,12 +70,12 @@ bool Gateway::HandleCommand(std::string_view body) {
 }
 
 void Gateway::SendFrame(std::uint32_t connection, std::string body) {
-    const std::string& nonsense = game_.behaviour.nonsense;
-    if (connection != 0 && nonsense == "identity") body = {'\x2', '\x1'};
-    if (connection != 0 && nonsense == "body") body.resize(2), body += "\x0a\x7f";
+    const std::string& invalidPart = game_.faults.invalidPart;
+    if (connection != 0 && invalidPart == "identity") body = {'\x2', '\x1'};
+    if (connection != 0 && invalidPart == "body") body.resize(2), body += "\x0a\x7f";
     const auto length = static_cast<std::uint32_t>(body.size() + 4);
-    const bool hasLength = connection == 0 || nonsense != "length";
-    for (int i = connection == 0 ? 0 : -game_.behaviour.repeat; i <= 0; ++i)
+    const bool hasLength = connection == 0 || invalidPart != "length";
+    for (int i = connection == 0 ? 0 : -game_.faults.repeat; i <= 0; ++i)
         send_(Bytes(hasLength ? length : 2) + Bytes(connection) + body);
 }
 

@@ -5,6 +5,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <nlohmann/json.hpp>
 
 #include "engine/files/files.h"
 #include "engine/tasks/log.h"
@@ -15,11 +16,11 @@ namespace server {
 namespace {
 
 // Calls the function with the file's content. Returns an error message if the content is invalid.
-std::string Take(const std::string& path, const std::function<void(const nlohmann::json&)>& take) {
+std::string Load(const std::string& path, const std::function<void(const nlohmann::json&)>& load) {
     const engine::Result<std::string> text = engine::ReadFile(path);
     if (!text) throw std::runtime_error(text.error);
     try {
-        take(nlohmann::json::parse(*text));
+        load(nlohmann::json::parse(*text));
         return "";
     } catch (const std::exception& error) {
         return path + ": " + error.what();
@@ -29,7 +30,7 @@ std::string Take(const std::string& path, const std::function<void(const nlohman
 // Only the owner may read the file, because it can contain password hashes. fsync() makes sure that
 // the content is on the disk before the file replaces the old one. Otherwise the file could be
 // empty after a power cut.
-bool WriteForOwnerAlone(const std::string& path, const std::string& text) {
+bool WriteForOwnerOnly(const std::string& path, const std::string& text) {
     std::error_code error;
     std::ofstream(path).close();
     fs::permissions(path, fs::perms::owner_read | fs::perms::owner_write, error);
@@ -46,38 +47,39 @@ bool WriteForOwnerAlone(const std::string& path, const std::string& text) {
 
 }  // namespace
 
-void JsonFile::Read(const std::function<void(const nlohmann::json&)>& take) {
-    const bool isThere = fs::exists(path_), hasLast = fs::exists(LastGood());
-    if (path_.empty() || (!isThere && !hasLast)) return;
-    const std::string damage = isThere ? Take(path_, take) : path_ + " is missing";
+void JsonFile::Read(const std::function<void(const nlohmann::json&)>& load) {
+    const bool exists = fs::exists(path_), hasBackup = fs::exists(BackupPath());
+    if (path_.empty() || (!exists && !hasBackup)) return;
+    const std::string damage = exists ? Load(path_, load) : path_ + " is missing";
     if (damage.empty()) return;
-    const bool hasCopy = hasLast && Take(LastGood(), take).empty();
+    const bool isBackupGood = hasBackup && Load(BackupPath(), load).empty();
     std::error_code ignored;
-    if (isThere) fs::rename(path_, path_ + ".broken", ignored);
-    if (hasLast) fs::rename(LastGood(), hasCopy ? path_ : LastGood() + ".broken", ignored);
-    if (!hasCopy) lost_ = (isThere ? path_ : LastGood()) + ".broken";
-    engine::Log::Warning("Server", "{}: {}; damaged files end in .broken now",
-                         hasCopy ? "taking the last good copy" : "beginning anew", damage);
+    if (exists) fs::rename(path_, path_ + ".broken", ignored);
+    if (hasBackup)
+        fs::rename(BackupPath(), isBackupGood ? path_ : BackupPath() + ".broken", ignored);
+    if (!isBackupGood) damagedFile_ = (exists ? path_ : BackupPath()) + ".broken";
+    engine::Log::Warning("Server", "{}; {}. Damaged files now end in .broken", damage,
+                         isBackupGood ? "the previous version is used" : "starting anew");
 }
 
 void JsonFile::Write(const nlohmann::json& content) {
     if (path_.empty()) return;
     std::string text = content.dump(1) + "\n";
-    if (text == written_) return;
+    if (text == lastWritten_) return;
     const std::string next = path_ + ".new";
     std::error_code error;
     fs::create_directories(fs::path(path_).parent_path(), error);
-    bool isWhole = WriteForOwnerAlone(next, text);
-    if (isWhole) {
-        fs::rename(path_, LastGood(), error);  // fails the first time, without effect
+    bool isWritten = WriteForOwnerOnly(next, text);
+    if (isWritten) {
+        fs::rename(path_, BackupPath(), error);  // fails the first time, without effect
         fs::rename(next, path_, error);
-        isWhole = !error;
+        isWritten = !error;
     }
-    if (isWhole)
-        written_ = std::move(text);
+    if (isWritten)
+        lastWritten_ = std::move(text);
     else if (!isFailing_)
-        engine::Log::Warning("Server", "what changes is not kept: {} cannot be written", path_);
-    isFailing_ = !isWhole;
+        engine::Log::Warning("Server", "can't save changes: {} can't be written", path_);
+    isFailing_ = !isWritten;
 }
 
 }  // namespace server

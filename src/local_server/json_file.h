@@ -3,12 +3,12 @@
 // file is damaged. Damaged files are renamed to end in ".broken".
 //
 //   JsonFile file("accounts.json");
-//   file.Read([&](const nlohmann::json& kept) { players = kept.at("players"); });
+//   file.Read([&](const nlohmann::json& saved) { players = saved.at("players"); });
 //   file.Write({{"players", players}});
 #pragma once
 
 #include <functional>
-#include <nlohmann/json.hpp>
+#include <nlohmann/json_fwd.hpp>
 #include <string>
 
 namespace server {
@@ -21,19 +21,19 @@ class JsonFile {
     // Calls the function with the saved JSON, if there is any. The function must throw if the
     // content is invalid, and must not change anything in this case. Throws if the file can't be
     // read at the moment.
-    void Read(const std::function<void(const nlohmann::json&)>& take);
+    void Read(const std::function<void(const nlohmann::json&)>& load);
     // Returns the path of the damaged file if no good version was left, else an empty string.
-    const std::string& Lost() const { return lost_; }
+    const std::string& DamagedFile() const { return damagedFile_; }
     // Saves the JSON if it has changed. On failure, logs a warning, and the next call tries again.
     void Write(const nlohmann::json& content);
-    bool IsFailing() const { return isFailing_; }
+    bool IsFailing() const { return isFailing_; }  // the last Write() has failed
 
   private:
-    std::string LastGood() const { return path_ + ".last"; }
+    std::string BackupPath() const { return path_ + ".last"; }
 
     std::string path_;
-    std::string written_;
-    std::string lost_;
+    std::string lastWritten_;
+    std::string damagedFile_;
     bool isFailing_ = false;
 };
 

@@ -25,19 +25,18 @@ namespace asio = boost::asio;
 
 namespace server {
 
-// The server's state. After construction, only the server's thread uses it; other threads go
-// through Do().
-class LocalServer::Site {
+// After construction, only the server's thread uses this object. Other threads call Run().
+class LocalServer::Implementation {
   public:
-    explicit Site(Options options)
+    explicit Implementation(Options options)
         : key_(options.port == 0 ? "/" + RandomHex(16) : ""),
-          texts_(options.texts),
-          login_(nlohmann::json::parse(Read("/quendar/login"))["Data"]),
-          game_(PlayerAccount(options.texts + "/game", options.save),
+          contentFolder_(options.contentFolder),
+          login_(nlohmann::json::parse(ReadResponse("/quendar/login"))["Data"]),
+          game_(PlayerAccount(options.contentFolder + "/game", options.accountFile),
                 boost::erase_all_copy(login_["auth_token"].get<std::string>(), "$player"),
-                options.log, options.cannotKeep, options.lost),
-          sdkServices_(options.texts + "/sdk", options.events, options.log),
-          accounts_(Beside(options.save, "maker_accounts.json"),
+                options.log, options.onSaveFailed, options.onAccountReset),
+          sdkServices_(options.contentFolder + "/sdk", options.eventsFile, options.log),
+          accounts_(InSameFolder(options.accountFile, "maker_accounts.json"),
                     [log = options.log, send = options.sendCode](const std::string& account,
                                                                  const std::string& code) {
                         if (log) log(fmt::format("The code for {} is {}", account, code));
@@ -47,9 +46,9 @@ class LocalServer::Site {
         engine::Log::Hide(key_);
         sdkServices_.Add([this](const HttpRequest& request) { return accounts_.Serve(request); });
         asio::co_spawn(io_, Accept(), asio::detached);
-        thread_ = std::thread([this] { Run(); });
+        thread_ = std::thread([this] { RunEvents(); });
     }
-    ~Site() {
+    ~Implementation() {
         io_.stop();
         thread_.join();
     }
@@ -61,34 +60,34 @@ class LocalServer::Site {
 
     // Runs the function on the server's thread, waits for it and returns its result.
     template <class Function>
-    auto Do(Function function) {
+    auto Run(Function function) {
         std::packaged_task<std::invoke_result_t<Function>()> task(std::move(function));
         auto result = task.get_future();
         asio::post(io_, std::ref(task));
         return result.get();
     }
 
-    void Settle() {
-        std::promise<void> settled;
-        auto waiting = settled.get_future();
-        asio::post(io_, [&] { settling_.push_back(std::move(settled)); });
-        waiting.get();
+    void WaitUntilIdle() {
+        std::promise<void> idle;
+        auto result = idle.get_future();
+        asio::post(io_, [&] { waiting_.push_back(std::move(idle)); });
+        result.get();
     }
 
     GameServer& Game() { return game_; }
-    AccountService& MakerAccounts() { return accounts_; }
-    void CutLinks() { connections_.CutLinks(); }
+    AccountService& Accounts() { return accounts_; }
+    void DropWebSockets() { connections_.DropWebSockets(); }
 
   private:
-    void Run() {
+    void RunEvents() {
         while (!io_.stopped()) {
             if (io_.poll() > 0) continue;
-            for (std::promise<void>& settled : std::exchange(settling_, {})) settled.set_value();
+            for (std::promise<void>& idle : std::exchange(waiting_, {})) idle.set_value();
             io_.run_one();
         }
     }
 
-    static std::string Beside(const std::string& file, const char* name) {
+    static std::string InSameFolder(const std::string& file, const char* name) {
         return file.empty() ? "" : std::filesystem::path(file).replace_filename(name).string();
     }
     static asio::ip::tcp::acceptor Listen(asio::io_context& io, unsigned short port) {
@@ -117,30 +116,30 @@ class LocalServer::Site {
         const bool isPost = request.method == "POST";
         const auto body = nlohmann::json::parse(request.body, nullptr, false);
         if (auto answer = sdkServices_.Answer(std::move(request), target)) {
-            if (game_.behaviour.refuse) answer->status = 503;
+            if (game_.faults.refuse) answer->status = 503;
             boost::replace_all(answer->body, "$host", Host());
             return *answer;
         }
-        std::string text = Text(target, body);
+        std::string text = FillResponse(target, body);
         if (text.empty()) return {404, ""};
         if (isPost && body.is_discarded()) return {400, ""};
         return {200, std::move(text)};
     }
 
-    std::string Read(std::string path) const {
+    std::string ReadResponse(std::string path) const {
         boost::algorithm::erase_all(path, ".json");
         if (path.find_first_not_of("abcdefghijklmnopqrstuvwxyz_/") != path.npos) return "";
-        std::ifstream file(texts_ + "/http" + path + ".json");
+        std::ifstream file(contentFolder_ + "/http" + path + ".json");
         return {std::istreambuf_iterator<char>(file), {}};
     }
 
     // Returns the JSON file for this path, with its placeholders filled in. Empty if there is none.
-    std::string Text(const std::string& path, const nlohmann::json& body) {
-        std::string text = Read(path), player;
-        if (body.is_object()) player = accounts_.PlayerOf(body.value("auth_code", ""));
+    std::string FillResponse(const std::string& path, const nlohmann::json& body) {
+        std::string text = ReadResponse(path), player;
+        if (body.is_object()) player = accounts_.PlayerIdOf(body.value("auth_code", ""));
         boost::replace_all(text, "$player", player.empty() ? "" : "_" + player);
         boost::replace_all(text, "$address", Address());
-        boost::replace_all(text, "\"$now\"", std::to_string(PlayerAccount::Now()));
+        boost::replace_all(text, "\"$now\"", std::to_string(ServerTime()));
         boost::replace_all(text, "\"$new\"", game_.IsNewPlayer(player) ? "true" : "false");
         return text;
     }
@@ -149,7 +148,7 @@ class LocalServer::Site {
     // users of this machine and web pages in the player's browser. With a given port it is empty,
     // so that clients can find the server.
     const std::string key_;
-    std::string texts_;
+    std::string contentFolder_;
     nlohmann::json login_;
     GameServer game_;
     SdkServices sdkServices_;
@@ -164,48 +163,50 @@ class LocalServer::Site {
         }};
     asio::io_context io_;
     asio::ip::tcp::acceptor acceptor_;
-    std::vector<std::promise<void>> settling_;  // for the callers of Settle()
+    std::vector<std::promise<void>> waiting_;  // callers of WaitUntilIdle()
     std::thread thread_;
 };
 
 LocalServer::LocalServer() : LocalServer(Options()) {}
-LocalServer::LocalServer(Options options) : site_(std::make_unique<Site>(std::move(options))) {}
+LocalServer::LocalServer(Options options)
+    : implementation_(std::make_unique<Implementation>(std::move(options))) {}
 LocalServer::~LocalServer() = default;
 
 std::string LocalServer::Address() const {
-    return site_->Address();
+    return implementation_->Address();
 }
 std::string LocalServer::Host() const {
-    return site_->Host();
+    return implementation_->Host();
 }
 
-void LocalServer::Behave(const Behaviour& behaviour) {
-    site_->Do([&] { site_->Game().behaviour = behaviour; });
+void LocalServer::SimulateFaults(const SimulatedFaults& faults) {
+    implementation_->Run([&] { implementation_->Game().faults = faults; });
 }
 
-void LocalServer::CutLinks() {
-    site_->Do([&] { site_->CutLinks(); });
+void LocalServer::DropWebSockets() {
+    implementation_->Run([&] { implementation_->DropWebSockets(); });
 }
 
-void LocalServer::Settle() const {
-    site_->Settle();
+void LocalServer::WaitUntilIdle() const {
+    implementation_->WaitUntilIdle();
 }
 
-std::string LocalServer::Tell(const std::string& words) {
-    return site_->Do([&] { return site_->MakerAccounts().Tell(words); });
+std::string LocalServer::RunCommand(const std::string& command) {
+    return implementation_->Run([&] { return implementation_->Accounts().RunCommand(command); });
 }
 
-std::string LocalServer::Push(const std::string& name, const std::string& json) {
+std::string LocalServer::Notify(const std::string& name, const std::string& json) {
     for (const Protocol::Service* service : Protocol::Stubs::SERVICES) {
         for (const Protocol::Service::Row& row : service->rows) {
-            const auto push = row.newResponse();
-            if (!push->IsNotify() || push->Name() != name) continue;
-            std::string mistake = FromJson(json, push->Body());
-            if (mistake.empty()) site_->Do([&] { site_->Game().Push(*push); });
+            const auto notification = row.newResponse();
+            if (!notification->IsNotify() || notification->Name() != name) continue;
+            std::string mistake = FromJson(json, notification->Body());
+            if (mistake.empty())
+                implementation_->Run([&] { implementation_->Game().Notify(*notification); });
             return mistake;
         }
     }
-    return "no push is called " + name;
+    return "there is no notification \"" + name + "\"";
 }
 
 }  // namespace server

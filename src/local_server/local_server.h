@@ -1,39 +1,43 @@
-// A local replacement for the game's servers, on a single port: the game service over HTTP, and the
-// gateway with the game server over WebSocket. Responses come from the JSON files in content/server
-// and from the config tables. Requests change the players' accounts, which are saved. The services
-// that the SDK uses are included (sdk_services.h).
+// The built-in server. It replaces the game's servers on this machine, on a single port: the game
+// service over HTTP, the gateway with the game server over WebSocket, and the services that the SDK
+// uses (sdk_services.h). Responses come from the JSON files in content/server and from the config
+// tables. Requests change the players' accounts, which are saved.
 //
 //   server::LocalServer server;
 //   server.Address();  // "127.0.0.1:41873/0c5e..."; the client first requests /game_setting.json
 //
-// The server runs on its own thread until the object is destroyed. It shares only the schemas of
-// the messages and tables with the client's code, so that each one tests the other.
+// The server runs on its own thread until the object is destroyed. It shares only the definitions
+// of messages and tables with the client, so that errors in one are noticed by the other.
+//
+// Where to look next: game_server.h receives the client's requests, rules.h lists the rules that
+// answer them, player_account.h is what they change.
 #pragma once
 
 #include <functional>
 #include <memory>
 #include <string>
 
-#include "local_server/behaviour.h"
 #include "local_server/content.h"
+#include "local_server/simulated_faults.h"
 
 namespace server {
 
 class LocalServer {
   public:
     struct Options {
-        unsigned short port = 0;  // 0: any free port
-        std::string texts = InContent("server");
-        // The file for the player's account. The file of the account service is in the same folder.
-        // Empty: both are only kept in memory.
-        std::string save;
-        std::string events;  // the file for the analytics events that the client sends
+        unsigned short port = 0;                          // 0: any free port
+        std::string contentFolder = InContent("server");  // JSON files for responses
+        // The file of the first player's account. The other players' accounts and the file of the
+        // account service are in the same folder. Empty: all are only kept in memory.
+        std::string accountFile;
+        std::string eventsFile;  // for the analytics events that the client sends; empty: none
         // These are called on the server's thread.
-        std::function<void(const std::string&)> log = nullptr;            // writes a log line
-        std::function<void(const std::string& code)> sendCode = nullptr;  // sends codes
-        std::function<void()> cannotKeep = nullptr;  // the account can't be saved
-        // The account was damaged and has been reset. The damaged file is kept under this path.
-        std::function<void(const std::string& file)> lost = nullptr;
+        std::function<void(const std::string&)> log = nullptr;  // writes a log line
+        std::function<void(const std::string& code)> sendCode =
+            nullptr;                                   // sends verification codes
+        std::function<void()> onSaveFailed = nullptr;  // an account can't be saved
+        // An account was damaged and has been reset. The damaged file now has this path.
+        std::function<void(const std::string& file)> onAccountReset = nullptr;
     };
 
     // Throws if the port is in use or a data file is invalid.
@@ -46,22 +50,22 @@ class LocalServer {
     std::string Host() const;  // without the key: serves only web pages
 
     // These functions can be called from any thread. They take effect before they return.
-    void Behave(const Behaviour& behaviour);
-    void CutLinks();
+    void SimulateFaults(const SimulatedFaults& faults);  // replaces earlier ones
+    void DropWebSockets();                               // without a closing handshake
     // Waits until the server has handled everything that it has received, except delayed responses.
     // A test that calls this after each frame gets the responses in the next frame, even on a busy
     // machine.
-    void Settle() const;
-    // Runs a command of the account service (accounts.h), such as "ban 13800000000 3600". Returns
-    // an error message, empty on success.
-    std::string Tell(const std::string& words);
+    void WaitUntilIdle() const;
+    // Runs a command of the account service, such as "ban 13800000000 3600"; `./dev server` lists
+    // them. Returns an error message, empty on success.
+    std::string RunCommand(const std::string& command);
     // Sends a notification, such as "NotifyPower" with {"power": 120}. Returns an error message,
     // empty on success.
-    std::string Push(const std::string& name, const std::string& json);
+    std::string Notify(const std::string& name, const std::string& json);
 
   private:
-    class Site;
-    std::unique_ptr<Site> site_;
+    class Implementation;
+    std::unique_ptr<Implementation> implementation_;
 };
 
 }  // namespace server

@@ -10,27 +10,28 @@
 namespace server {
 namespace {
 
-constexpr int Deepest = 4;
+constexpr int MAX_DEPTH = 4;
 
 }  // namespace
 
 template <class Number>
-Number MessageFuzzer::Odd(Number honest) {
+Number MessageFuzzer::UnusualNumber(Number original) {
     using Limits = std::numeric_limits<Number>;
-    const Number odd[] = {0,
-                          1,
-                          static_cast<Number>(-1),
-                          Limits::lowest(),
-                          Limits::max(),
-                          static_cast<Number>(Limits::max() / 2),
-                          static_cast<Number>(honest + (honest < Limits::max() / 2 ? 1 : -1)),
-                          static_cast<Number>(Draw(20)),
-                          static_cast<Number>(Draw(100'000)),
-                          Limits::has_quiet_NaN ? Limits::quiet_NaN() : Limits::max()};
-    return odd[Draw(std::size(odd))];
+    const Number numbers[] = {
+        0,
+        1,
+        static_cast<Number>(-1),
+        Limits::lowest(),
+        Limits::max(),
+        static_cast<Number>(Limits::max() / 2),
+        static_cast<Number>(original + (original < Limits::max() / 2 ? 1 : -1)),
+        static_cast<Number>(Draw(20)),
+        static_cast<Number>(Draw(100'000)),
+        Limits::has_quiet_NaN ? Limits::quiet_NaN() : Limits::max()};
+    return numbers[Draw(std::size(numbers))];
 }
 
-std::string MessageFuzzer::OddText() {
+std::string MessageFuzzer::UnusualText() {
     switch (Draw(7)) {
         case 0:
             return "";
@@ -49,7 +50,7 @@ std::string MessageFuzzer::OddText() {
     }
 }
 
-void MessageFuzzer::Put(Message& message, const Field& field, int depth) {
+void MessageFuzzer::SetRandomValue(Message& message, const Field& field, int depth) {
     const google::protobuf::Reflection& fields = *message.GetReflection();
     const bool isList = field.is_repeated();
     const auto put = [&](auto add, auto set, auto value) {
@@ -59,26 +60,26 @@ void MessageFuzzer::Put(Message& message, const Field& field, int depth) {
     switch (field.cpp_type()) {
         case Field::CPPTYPE_INT32:
             return put(&R::AddInt32, &R::SetInt32,
-                       Odd(isList ? 0 : fields.GetInt32(message, &field)));
+                       UnusualNumber(isList ? 0 : fields.GetInt32(message, &field)));
         case Field::CPPTYPE_INT64:
             return put(&R::AddInt64, &R::SetInt64,
-                       Odd(isList ? 0 : fields.GetInt64(message, &field)));
+                       UnusualNumber(isList ? 0 : fields.GetInt64(message, &field)));
         case Field::CPPTYPE_UINT32:
-            return put(&R::AddUInt32, &R::SetUInt32, Odd<std::uint32_t>(0));
+            return put(&R::AddUInt32, &R::SetUInt32, UnusualNumber<std::uint32_t>(0));
         case Field::CPPTYPE_UINT64:
-            return put(&R::AddUInt64, &R::SetUInt64, Odd<std::uint64_t>(0));
+            return put(&R::AddUInt64, &R::SetUInt64, UnusualNumber<std::uint64_t>(0));
         case Field::CPPTYPE_FLOAT:
-            return put(&R::AddFloat, &R::SetFloat, Odd<float>(0));
+            return put(&R::AddFloat, &R::SetFloat, UnusualNumber<float>(0));
         case Field::CPPTYPE_DOUBLE:
-            return put(&R::AddDouble, &R::SetDouble, Odd<double>(0));
+            return put(&R::AddDouble, &R::SetDouble, UnusualNumber<double>(0));
         case Field::CPPTYPE_BOOL:
-            return put(&R::AddBool, &R::SetBool, Once(2));
+            return put(&R::AddBool, &R::SetBool, OneIn(2));
         case Field::CPPTYPE_ENUM:
-            return put(&R::AddEnumValue, &R::SetEnumValue, Odd(0));
+            return put(&R::AddEnumValue, &R::SetEnumValue, UnusualNumber(0));
         case Field::CPPTYPE_STRING: {
             // A string field with invalid UTF-8 would make the client reject the whole message.
             // Fields of the type bytes can contain anything.
-            std::string text = field.type() == Field::TYPE_STRING ? "?" : OddText();
+            std::string text = field.type() == Field::TYPE_STRING ? "?" : UnusualText();
             return isList ? fields.AddString(&message, &field, std::move(text))
                           : fields.SetString(&message, &field, std::move(text));
         }
@@ -86,51 +87,54 @@ void MessageFuzzer::Put(Message& message, const Field& field, int depth) {
             Message& inner = isList ? *fields.AddMessage(&message, &field)
                                     : *fields.MutableMessage(&message, &field);
             for (int i = 0; i < inner.GetDescriptor()->field_count(); ++i)
-                if (depth < Deepest) Falsify(inner, *inner.GetDescriptor()->field(i), depth + 1);
+                if (depth < MAX_DEPTH)
+                    FuzzField(inner, *inner.GetDescriptor()->field(i), depth + 1);
         }
     }
 }
 
-void MessageFuzzer::FalsifyList(Message& message, const Field& field, int depth) {
+void MessageFuzzer::FuzzList(Message& message, const Field& field, int depth) {
     constexpr int Many = 300;
-    if (Once(4)) message.GetReflection()->ClearField(&message, &field);
-    for (int more = Once(20) ? Many : Draw(4); more > 0; --more) Put(message, field, depth);
+    if (OneIn(4)) message.GetReflection()->ClearField(&message, &field);
+    for (int more = OneIn(20) ? Many : Draw(4); more > 0; --more)
+        SetRandomValue(message, field, depth);
 }
 
-void MessageFuzzer::Falsify(Message& message, const Field& field, int depth) {
-    field.is_repeated() ? FalsifyList(message, field, depth) : Put(message, field, depth);
+void MessageFuzzer::FuzzField(Message& message, const Field& field, int depth) {
+    field.is_repeated() ? FuzzList(message, field, depth) : SetRandomValue(message, field, depth);
 }
 
-void MessageFuzzer::Falsify(Message& message, int depth) {
+void MessageFuzzer::FuzzMessage(Message& message, int depth) {
     const google::protobuf::Reflection& fields = *message.GetReflection();
     for (int i = 0; i < message.GetDescriptor()->field_count(); ++i) {
         const Field& field = *message.GetDescriptor()->field(i);
         // Error codes are rarer, because the client ignores the rest of a response that has one.
-        if (Once(field.name() == "code" ? 30 : 5)) {
-            Falsify(message, field, depth);
+        if (OneIn(field.name() == "code" ? 30 : 5)) {
+            FuzzField(message, field, depth);
         } else if (field.cpp_type() == Field::CPPTYPE_MESSAGE && field.is_repeated()) {
             for (int j = 0; j < fields.FieldSize(message, &field); ++j)
-                Falsify(*fields.MutableRepeatedMessage(&message, &field, j), depth + 1);
+                FuzzMessage(*fields.MutableRepeatedMessage(&message, &field, j), depth + 1);
         } else if (field.cpp_type() == Field::CPPTYPE_MESSAGE && fields.HasField(message, &field)) {
-            Falsify(*fields.MutableMessage(&message, &field), depth + 1);
+            FuzzMessage(*fields.MutableMessage(&message, &field), depth + 1);
         }
     }
 }
 
-void MessageFuzzer::Falsify(Message& message) {
-    Falsify(message, 0);
+void MessageFuzzer::Fuzz(Message& message) {
+    FuzzMessage(message, 0);
 }
 
-std::unique_ptr<IResponse> MessageFuzzer::MakePush() {
+std::unique_ptr<IResponse> MessageFuzzer::CreateNotification() {
     const auto& services = Protocol::Stubs::SERVICES;
     const Protocol::Service& service = *services[Draw(static_cast<int>(services.size()))];
     const Protocol::Service::Row& row = service.rows[Draw(static_cast<int>(service.rows.size()))];
-    std::unique_ptr<IResponse> push = row.newResponse();
-    if (!push->IsNotify()) return nullptr;
-    for (int i = 0; i < push->Body().GetDescriptor()->field_count(); ++i)
-        if (const Field& field = *push->Body().GetDescriptor()->field(i); field.name() != "code")
-            Falsify(push->Body(), field, 0);
-    return push;
+    std::unique_ptr<IResponse> notification = row.newResponse();
+    if (!notification->IsNotify()) return nullptr;
+    for (int i = 0; i < notification->Body().GetDescriptor()->field_count(); ++i)
+        if (const Field& field = *notification->Body().GetDescriptor()->field(i);
+            field.name() != "code")
+            FuzzField(notification->Body(), field, 0);
+    return notification;
 }
 
 }  // namespace server

@@ -16,30 +16,33 @@ namespace server {
 class MessageFuzzer {
   public:
     // The same seed always gives the same changes.
-    explicit MessageFuzzer(int number) : chance_(static_cast<unsigned>(number)) {}
+    explicit MessageFuzzer(int seed) : random_(static_cast<unsigned>(seed)) {}
 
-    void Falsify(google::protobuf::Message& message);
+    // Changes some of the fields.
+    void Fuzz(google::protobuf::Message& message);
     // Returns a random notification with random content. Returns null most of the time.
-    std::unique_ptr<IResponse> MakePush();
+    std::unique_ptr<IResponse> CreateNotification();
 
   private:
     using Message = google::protobuf::Message;
     using Field = google::protobuf::FieldDescriptor;
 
-    // Returns true with a probability of 1 / in.
-    bool Once(int in) { return Draw(in) == 0; }
-    int Draw(int below) { return static_cast<int>(chance_() % static_cast<unsigned>(below)); }
+    // Returns true with a probability of 1 / n.
+    bool OneIn(int n) { return Draw(n) == 0; }
+    // Returns a number in [0, end).
+    int Draw(int end) { return static_cast<int>(random_() % static_cast<unsigned>(end)); }
+    // Return a value that is extreme, invalid or otherwise unusual.
     template <class Number>
-    Number Odd(Number honest);
-    std::string OddText();
+    Number UnusualNumber(Number original);
+    std::string UnusualText();
 
-    void Falsify(Message& message, const Field& field, int depth);
-    void Falsify(Message& message, int depth);
-    void FalsifyList(Message& message, const Field& field, int depth);
+    void FuzzField(Message& message, const Field& field, int depth);
+    void FuzzMessage(Message& message, int depth);
+    void FuzzList(Message& message, const Field& field, int depth);
     // Sets the field to a random value, or appends one if the field is a list.
-    void Put(Message& message, const Field& field, int depth);
+    void SetRandomValue(Message& message, const Field& field, int depth);
 
-    std::mt19937 chance_;
+    std::mt19937 random_;
 };
 
 }  // namespace server

@@ -1,7 +1,11 @@
-// A player's account. Its state consists of the responses that describe it:
-// The<Player::EnterMainViewRsp>() is the snapshot that the client loads first,
-// The<Mail::MailListRsp>() is the mailbox. Each one starts as the JSON file with its name in
-// content/server/game.
+// A player's account. Most of its state consists of the responses that describe it:
+// State<Player::EnterMainViewRsp>() is the snapshot that the client loads first,
+// State<Mail::MailListRsp>() is the mailbox. Each one starts as the JSON file with its name in
+// content/server/game. Everything else is in `today` and `progress`.
+//
+//   PlayerAccount account("content/server/game", "account.json");
+//   if (account.Pay({{COINS, 100}})) account.Give({RACKET}, {1}, "shop_buy");
+//   account.Save();
 #pragma once
 
 #include <google/protobuf/message.h>
@@ -9,27 +13,17 @@
 #include <cstdint>
 #include <map>
 #include <memory>
-#include <nlohmann/json.hpp>
+#include <nlohmann/json_fwd.hpp>
 #include <string>
 #include <vector>
 
 #include "gameserver/player.pb.h"
 #include "local_server/json_file.h"
+#include "local_server/player_progress.h"
+#include "local_server/server_clock.h"
 #include "net/messages/message.h"
 
 namespace server {
-
-// Actions that missions and achievements count, with their numbers in the tables.
-enum class Deed {
-    Win = 1,
-    Duel = 2,
-    Smash = 3,
-    DropShot = 4,
-    Coach = 15,
-    Equip = 16,
-    Buy = 18,
-    Train = 19
-};
 
 class PlayerAccount {
   public:
@@ -37,100 +31,99 @@ class PlayerAccount {
     using Items = google::protobuf::RepeatedPtrField<Item>;
 
     std::int64_t pid = 1000001;
+    DailyProgress today;
+    PlayerProgress progress;
 
-    // The arguments are the folder with the JSON files of the first state, and the file that the
-    // account is saved in. If the latter is empty, the account is not saved.
-    PlayerAccount(std::string texts, std::string save);
+    // Loads the account from this file, and saves it there. If the path is empty, the account is
+    // only kept in memory. The folder contains the JSON files of a new account.
+    PlayerAccount(std::string contentFolder, std::string file);
 
     // Returns the account of another player, by account number. It is saved in the same folder.
-    PlayerAccount Of(const std::string& player) const;
+    PlayerAccount OpenOther(const std::string& player) const;
 
-    template <class Answer>
-    Answer& The() {
-        return static_cast<Answer&>(State(Answer::default_instance()));
+    template <class Response>
+    Response& State() {
+        return static_cast<Response&>(LoadState(Response::default_instance()));
     }
-    Player::EnterMainViewRsp& Snapshot() { return The<Player::EnterMainViewRsp>(); }
+    Player::EnterMainViewRsp& Snapshot() { return State<Player::EnterMainViewRsp>(); }
     // Returns the state of this type, or null if there is neither a state nor a JSON file for it.
-    google::protobuf::Message* Find(const google::protobuf::Message& prototype);
-    // Other data to save: numbers, and lists and maps of numbers.
-    nlohmann::json notes;
+    google::protobuf::Message* FindState(const google::protobuf::Message& prototype);
 
-    static std::int64_t Now();  // Unix time, plus the offset from FollowClock()
-    // Updates the offset of Now(). If the machine's clock has been set back by more than a day,
-    // Now() continues from the latest day that was played. Otherwise, timers would stand still
-    // until that day.
-    void FollowClock();
-    // Return the number of a day or week. Days begin at local midnight, as in the client.
-    static std::int64_t DayOf(std::int64_t time);
-    static std::int64_t NextDay();  // Unix time by the machine's clock
-    static std::int64_t WeekOf(std::int64_t time);
-    static std::int64_t NextWeek();  // the next Monday, likewise
-    // Returns whether a title or an avatar has expired.
-    template <class Record>
-    static bool IsOver(const Record& record) {
-        return record.expireat() > 0 && record.expireat() <= Now();
-    }
-    static int Draw(int least, int most);
-    std::int64_t Age();  // days since the registration
+    std::int64_t DaysSinceRegistration();
     int Level();
     std::int64_t CountOf(int item);
     // Returns whether the item is an outfit that the player already owns.
-    bool IsOwned(int item);
+    bool OwnsOutfit(int item);
+
     // Takes the price, a map from item to count. Returns false and takes nothing if an item is
     // missing.
     bool Pay(const std::map<int, std::int64_t>& price);
-    // Adds items to the account and notifies the client. If `way`, the source of a reward, is not
-    // empty, the client also shows the items.
-    Items Give(const std::vector<int>& ids, const std::vector<int>& counts, const char* way = "");
-    void Give(Items& items, const char* way = "");
+    // Adds items to the account and notifies the client. If `source`, such as "mail", is not empty,
+    // the client also shows the items as a reward.
+    Items Give(const std::vector<int>& ids, const std::vector<int>& counts,
+               const char* source = "");
+    void Give(Items& items, const char* source = "");
     // The same for several rewards at once: counts of the same item are added up first.
-    Items GiveTogether(const std::vector<int>& ids, const std::vector<int>& counts,
-                       const char* way = "");
+    Items GiveMerged(const std::vector<int>& ids, const std::vector<int>& counts,
+                     const char* source = "");
     // Returns the given number of an item together with the player's new total.
-    Share::ItemChange ChangeBy(const Item& given);
-    void Count(Deed deed, int times = 1);
-    // Returns the id that was stored in the notes when a match or training started, and clears it,
-    // so that each result counts only once. 0: nothing was started.
-    int TakeStarted(const char* kind);
+    Share::ItemChange DescribeChange(const Item& given);
+
+    // Counts an action for missions and achievements.
+    void Count(PlayerAction action, int times = 1);
+    // Ends what the player has started: returns the id in this field of `progress` and sets it to
+    // 0, so that each result counts only once. 0: nothing was started.
+    int EndStarted(int& startedId);
     // Updates attributes, power and skills. To be called when equipment, outfits, coaches or
     // training have changed.
-    void Measure();
+    void UpdatePower();
     // Create and redeem the tokens that prove that an advertisement was watched. Each is valid
     // once.
-    std::string MakeAdToken();
-    bool TakeAdToken(const std::string& token);
+    std::string CreateAdToken();
+    bool RedeemAdToken(const std::string& token);
     // Adds the stamina that has been restored since the last call.
-    void Recover();
-    bool NewDay();  // returns whether a new day has begun since the last call
+    void RestoreStamina();
+    void CorrectClock();  // see server_clock.h
+    // Resets `today` and other daily limits if a new day has begun. Returns whether it has.
+    bool ResetOnNewDay();
 
-    template <class Push>
-    void Notify(const Push& push) {
-        pushes.push_back(std::make_unique<ResponseOf<Push>>(push));
+    template <class Notification>
+    void Notify(const Notification& notification) {
+        notifications.push_back(std::make_unique<ResponseOf<Notification>>(notification));
     }
-    std::string leadMission;                         // the last one that the client was sent
-    std::string redPoints;                           // likewise
-    bool knowsSign = false;                          // the client has been notified of the sign-in
-    bool hasPlayed = false;                          // a match or training has just ended
-    std::vector<std::unique_ptr<IResponse>> pushes;  // notifications to send with the response
+    std::vector<std::unique_ptr<IResponse>> notifications;  // to send with the response
+
+    // What the client has received since its login. It is only sent again after a change.
+    std::string sentLeadMission;
+    std::string sentRedPoints;
+    bool isSignInSent = false;
+
+    bool hasFinishedMatch = false;  // a match or training, since the account was last saved
 
     void Save();
-    bool IsKept() const { return !file_.IsFailing(); }
+    bool IsSaved() const { return !file_.IsFailing(); }
     // Returns the path of the damaged file if the account had to be reset, else an empty string.
-    const std::string& Lost() const { return file_.Lost(); }
+    const std::string& DamagedFile() const { return file_.DamagedFile(); }
 
   private:
     using States = std::map<std::string, std::unique_ptr<google::protobuf::Message>>;  // by type
 
-    void Take(const nlohmann::json& kept);
-    google::protobuf::Message& State(const google::protobuf::Message& prototype);
+    void Load(const nlohmann::json& saved);
+    google::protobuf::Message& LoadState(const google::protobuf::Message& prototype);
     Item& Entry(int item);
-    void Receive(Item& item);
-    void MeasureSkills();
-    void TimeRecovery();  // starts or stops the timer that restores stamina
+    void AddItem(Item& item);
+    void UpdateSkills();
+    void UpdateStaminaTimer();
 
-    std::string texts_;
+    std::string contentFolder_;
     JsonFile file_;
     States states_;
 };
+
+// Returns whether a title or an avatar has expired.
+template <class Record>
+bool HasExpired(const Record& record) {
+    return record.expireat() > 0 && record.expireat() <= ServerTime();
+}
 
 }  // namespace server

@@ -19,7 +19,7 @@
 
 namespace server {
 
-void PlayerAccount::MeasureSkills() {
+void PlayerAccount::UpdateSkills() {
     const std::vector<int> skills = SkillsOf(Snapshot());
     auto& known = *Snapshot().mutable_skills();
     if (std::ranges::equal(known, skills)) return;
@@ -29,9 +29,9 @@ void PlayerAccount::MeasureSkills() {
     Notify(change);
 }
 
-void PlayerAccount::Measure() {
+void PlayerAccount::UpdatePower() {
     using enum Configs::Attribute;
-    MeasureSkills();
+    UpdateSkills();
     Player::EnterMainViewRsp& player = Snapshot();
     std::map<int, float> attribute;
     const auto add = [&](Configs::Attribute which, int value) {
@@ -52,14 +52,14 @@ void PlayerAccount::Measure() {
         const int id = equip.id();
         if (id != worn.racket() && id != worn.shoes() && id != worn.bottle() && id != worn.powder())
             continue;
-        if (const auto* row = Step<EquipUpgrade1Manager>(id, equip.lv()))
+        if (const auto* row = LevelRow<EquipUpgrade1Manager>(id, equip.lv()))
             addLists(row->AttributeType, row->AttributeNum);
     }
     for (const Share::FashionData& fashion : player.fashions())
         if (const auto* row = Row<FashionManager>(fashion.id()))
             addLists(row->AttrType, row->AttrNum);
-    for (const auto& title : The<Bag::GetTitlesRsp>().titles())
-        if (const auto* row = Row<TitleConfManager>(title.title()); row && !IsOver(title))
+    for (const auto& title : State<Bag::GetTitlesRsp>().titles())
+        if (const auto* row = Row<TitleConfManager>(title.title()); row && !HasExpired(title))
             addLists(row->AttrType, row->AttrNum);
     for (const Item& item : player.items()) {
         const Configs::ItemConf* row = item.num() > 0 ? Row<ItemConfManager>(item.id()) : nullptr;
@@ -72,11 +72,11 @@ void PlayerAccount::Measure() {
         const auto owned =
             std::ranges::find(player.coachs(), slot.coachid(), &Share::CoachData::id);
         if (!coach || owned == player.coachs().end()) continue;
-        if (const auto* row = Step<CoachUpgrade1Manager>(coach->Id, slot.coachlv()))
+        if (const auto* row = LevelRow<CoachUpgrade1Manager>(coach->Id, slot.coachlv()))
             addLists(row->AttributeType, row->AttributeNum);
-        if (const auto* row = Step<CoachAdvanceManager>(coach->Id, owned->star()))
+        if (const auto* row = LevelRow<CoachAdvanceManager>(coach->Id, owned->star()))
             addLists(row->AttributeType, row->AttributeNum);
-        if (const auto* row = Step<CoachTrainUpgradeManager>(coach->TrainId, slot.traininglv()))
+        if (const auto* row = LevelRow<CoachTrainUpgradeManager>(coach->TrainId, slot.traininglv()))
             addLists(row->AttributeType, row->AttributeNum);
     }
 

@@ -23,24 +23,24 @@ std::vector<int> SkillsOf(const Player::EnterMainViewRsp& player) {
     for (const Share::EquipData& equip : player.equips()) {
         const int id = equip.id(), level = equip.lv();
         if (id == worn.bottle()) {
-            if (const auto* row = Step<BottleUpgradeConfManager>(id, level)) add(row->Effect);
+            if (const auto* row = LevelRow<BottleUpgradeConfManager>(id, level)) add(row->Effect);
         } else if (id == worn.powder()) {
-            if (const auto* row = Step<ProteinPowderUpgradeConfManager>(id, level))
+            if (const auto* row = LevelRow<ProteinPowderUpgradeConfManager>(id, level))
                 addFirst(row->Effect);
         } else if (id == worn.racket() || id == worn.shoes()) {
-            if (const auto* row = Step<EquipUpgrade1Manager>(id, level)) addFirst(row->SkillId);
+            if (const auto* row = LevelRow<EquipUpgrade1Manager>(id, level)) addFirst(row->SkillId);
         }
     }
     constexpr int FirstOfDrinks = 52000;  // plus the id of the drink's level
     for (const Share::JuiceData& drink : player.juices())
         if (drink.id() == worn.juice())
-            if (const auto* row = Step<ConsumableUpgradeManager>(drink.id(), drink.lv()))
+            if (const auto* row = LevelRow<ConsumableUpgradeManager>(drink.id(), drink.lv()))
                 add(FirstOfDrinks + row->Id);
     for (const Share::CoachSlotData& slot : player.slots()) {
         const auto coach =
             std::ranges::find(player.coachs(), slot.coachid(), &Share::CoachData::id);
         if (coach == player.coachs().end()) continue;
-        if (const auto* row = Step<CoachAdvanceManager>(coach->id(), coach->star()))
+        if (const auto* row = LevelRow<CoachAdvanceManager>(coach->id(), coach->star()))
             add(row->UnlockSkillId);
     }
     return skills;

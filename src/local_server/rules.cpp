@@ -2,7 +2,24 @@
 
 #include <google/protobuf/descriptor.h>
 
+#include <algorithm>
+#include <random>
+
 namespace server {
+
+bool Contains(const std::vector<int>& ids, int id) {
+    return std::ranges::find(ids, id) != ids.end();
+}
+
+int CountFor(const std::map<int, int>& counts, int key) {
+    const auto found = counts.find(key);
+    return found != counts.end() ? found->second : 0;
+}
+
+int RandomNumber(int min, int max) {
+    static std::mt19937 random{std::random_device()()};
+    return std::uniform_int_distribution(min, std::max(min, max))(random);
+}
 
 Rules::Rules() {
     AddPlayer();
@@ -18,24 +35,25 @@ Rules::Rules() {
     AddStories();
 }
 
-void Rules::Answer(PlayerAccount& account, const IRequest& request, IResponse& answer) const {
+void Rules::Answer(PlayerAccount& account, const IRequest& request, IResponse& response) const {
     if (const auto rule = rules_.find(request.Identity()); rule != rules_.end()) {
-        rule->second(account, request, answer);
-        return TellNews(account);
+        rule->second(account, request, response);
+        return NotifyChanges(account);
     }
-    if (const auto* state = account.Find(answer.Body())) return answer.Body().CopyFrom(*state);
-    Refuse(answer, API_CLOSED);
+    if (const auto* state = account.FindState(response.Body()))
+        return response.Body().CopyFrom(*state);
+    Refuse(response, API_CLOSED);
 }
 
-void Rules::TellNews(PlayerAccount& account) {
-    TellStories(account);
-    TellSign(account);
-    TellRedPoints(account);
-    TellLeadMission(account);
+void Rules::NotifyChanges(PlayerAccount& account) {
+    UpdateStories(account);
+    SendSignIn(account);
+    SendRedPoints(account);
+    SendLeadMission(account);
 }
 
-void Rules::Refuse(IResponse& answer, Code why) {
-    google::protobuf::Message& body = answer.Body();
+void Rules::Refuse(IResponse& response, Code why) {
+    google::protobuf::Message& body = response.Body();
     body.Clear();
     body.GetReflection()->SetEnumValue(&body, body.GetDescriptor()->FindFieldByName("code"), why);
 }

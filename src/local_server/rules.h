@@ -1,7 +1,7 @@
 // The rules of the game server. Each request has a function that changes the account, fills in the
 // response and returns the result code:
 //
-//   Code OpenGift(PlayerAccount& account, const Shop::OpenGiftReq&, Shop::OpenGiftRsp& answer);
+//   Code OpenGift(PlayerAccount& account, const Shop::OpenGiftReq&, Shop::OpenGiftRsp& response);
 //
 // Requests without a function are answered with the account's state of the response's type.
 #pragma once
@@ -20,53 +20,59 @@ using namespace CommonProtocol::Commonerror;
 
 // Returns the element with this id, or null.
 template <class Record>
-Record* With(google::protobuf::RepeatedPtrField<Record>* records, std::int64_t id) {
+Record* FindById(google::protobuf::RepeatedPtrField<Record>* records, std::int64_t id) {
     for (Record& record : *records)
         if (record.id() == id) return &record;
     return nullptr;
 }
+bool Contains(const std::vector<int>& ids, int id);
+// Returns the count with this key, or 0.
+int CountFor(const std::map<int, int>& counts, int key);
 
+// Returns a random number in [min, max].
+int RandomNumber(int min, int max);
 // Returns a random row, with a probability in proportion to its weight. Null if all weights are 0.
 template <class Record, class Weight>
-const Record* DrawFrom(Configs::Rows<Record> rows, Weight weightOf) {
+const Record* DrawRow(Configs::Rows<Record> rows, Weight weightOf) {
     int sum = 0;
     for (const Record* row : rows) sum += weightOf(*row);
-    int drawn = PlayerAccount::Draw(1, sum);
+    int drawn = RandomNumber(1, sum);
     for (const Record* row : rows)
         if ((drawn -= weightOf(*row)) <= 0) return row;
     return nullptr;
 }
 
 // Updates the account if a new day has begun since the last call. Returns whether it has.
-bool BeginDay(PlayerAccount& account);
+bool BeginDayIfNew(PlayerAccount& account);
 
 // Updates the lists of stories and guides in the snapshot, and notifies the client if they changed.
-void TellStories(PlayerAccount& account);
+void UpdateStories(PlayerAccount& account);
 
 // Returns whether the player has unlocked a feature, by the same rules as the client.
 bool IsOpen(PlayerAccount& account, Configs::FunctionMark feature);
 
 // Notifies the client of the gift for new players. Before the first notification, the client does
 // not show the gift's button.
-void TellOfGift(PlayerAccount& account);
-bool HasTakenGift(PlayerAccount& account);  // the rewards of all days
+void SendGift(PlayerAccount& account);
+// Returns whether the player has claimed the rewards of all days.
+bool HasClaimedGift(PlayerAccount& account);
 
 // Adds a mail with these items to the mailbox.
 void SendMail(PlayerAccount& account, const std::string& title, const std::vector<int>& items,
               const std::vector<int>& counts);
 
 // Sends the rewards for last week's ranks when a new week has begun.
-void RewardPlaces(PlayerAccount& account);
+void RewardRanks(PlayerAccount& account);
 
-// Returns whether a reward for missions of this type can be claimed.
-bool HasDueMission(PlayerAccount& account, int type);
+// Returns whether the player can claim a reward for missions of this type.
+bool HasClaimableMission(PlayerAccount& account, int type);
 // Returns whether the shops offer something for free.
 bool HasFreeGoods(PlayerAccount& account);
 // Returns whether the player can still train for free today.
 bool HasFreeTraining(PlayerAccount& account);
 
 // Returns the item that unlocks this coach, or 0.
-int CardOf(int coach);
+int CardOfCoach(int coach);
 // Gives the player the keepsake of each coach who has enough stars.
 void GiveKeepsakes(PlayerAccount& account);
 
@@ -74,22 +80,22 @@ class Rules {
   public:
     Rules();
 
-    void Answer(PlayerAccount& account, const IRequest& request, IResponse& answer) const;
+    void Answer(PlayerAccount& account, const IRequest& request, IResponse& response) const;
     // Notifies the client of changes that any request can cause, such as new stories and red dots.
-    static void TellNews(PlayerAccount& account);
+    static void NotifyChanges(PlayerAccount& account);
     // Clears the response and sets this result code.
-    static void Refuse(IResponse& answer, Code why);
+    static void Refuse(IResponse& response, Code why);
 
   private:
-    static void TellLeadMission(PlayerAccount& account);
-    static void TellSign(PlayerAccount& account);
-    static void TellRedPoints(PlayerAccount& account);
+    static void SendLeadMission(PlayerAccount& account);
+    static void SendSignIn(PlayerAccount& account);
+    static void SendRedPoints(PlayerAccount& account);
 
     template <class Request>
     void On(Code (*rule)(PlayerAccount&, const Request&, typename Request::Response&)) {
         rules_[Request::IDENTITY] = [rule](PlayerAccount& account, const IRequest& request,
-                                           IResponse& answer) {
-            auto& message = answer.As<typename Request::Response>();
+                                           IResponse& response) {
+            auto& message = response.As<typename Request::Response>();
             message.set_code(rule(account, request.As<Request>(), message));
         };
     }

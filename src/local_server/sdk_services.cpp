@@ -56,17 +56,17 @@ HttpResponse Refuse(int status, int code, const std::string& message) {
     return {status, Json{{"code", code}, {"message", message}}.dump()};
 }
 
-SdkServices::SdkServices(std::string texts, const std::string& eventsFile,
+SdkServices::SdkServices(std::string contentFolder, const std::string& eventsFile,
                          std::function<void(const std::string&)> log)
-    : texts_(std::move(texts)), log_(std::move(log)) {
-    const std::string keys = ReadFile(texts_ + "/keys.json");
+    : folder_(std::move(contentFolder)), log_(std::move(log)) {
+    const std::string keys = ReadFile(folder_ + "/keys.json");
     if (!keys.empty()) keys_ = Json::parse(keys).get<std::map<std::string, std::string>>();
     if (!eventsFile.empty()) events_.open(eventsFile, std::ios::trunc);
     Add([this](const HttpRequest& request) -> std::optional<HttpResponse> {
-        const bool asksForExperiments = request.path == "/abtest/client/experiments";
-        if (!asksForExperiments && request.path != "/collect") return {};
+        const bool isForExperiments = request.path == "/abtest/client/experiments";
+        if (!isForExperiments && request.path != "/collect") return {};
         if (!IsSigned(request)) return Refuse(403, 403, "the signature is wrong");
-        return asksForExperiments ? Text(request.path, ".json") : Collect(request);
+        return isForExperiments ? Text(request.path, ".json") : Collect(request);
     });
     Add([this](const HttpRequest& request) { return Text(request.path, ".json"); });
 }
@@ -95,7 +95,7 @@ std::optional<HttpResponse> SdkServices::Page(std::string_view target) const {
 std::optional<HttpResponse> SdkServices::Text(std::string_view path,
                                               const std::string& ending) const {
     if (path.find_first_not_of("abcdefghijklmnopqrstuvwxyz_/") != path.npos) return {};
-    std::string text = ReadFile(texts_ + std::string(path) + ending);
+    std::string text = ReadFile(folder_ + std::string(path) + ending);
     if (text.empty()) return {};
     return HttpResponse{.body = std::move(text),
                         .type = ending == ".json" ? "application/json" : "text/html"};
@@ -118,10 +118,10 @@ bool SdkServices::IsSigned(const HttpRequest& request) const {
 HttpResponse SdkServices::Collect(const HttpRequest& request) {
     const Json batch = Json::parse(request.body, nullptr, false);
     if (!batch.is_object() || !batch.contains("messages") || !batch["messages"].is_array())
-        return Refuse(400, 400, "no batch of events");
+        return Refuse(400, 400, "the body has no list \"messages\"");
     for (const Json& message : batch["messages"])
         if (!message.is_object() || !message.contains("#log_id"))
-            return Refuse(400, 400, "an event without an id");
+            return Refuse(400, 400, "an event has no \"#log_id\"");
     for (const Json& message : batch["messages"]) {
         if (!seen_.insert(message.value("#log_id", "")).second) continue;
         const std::string line = message.dump();

@@ -1,6 +1,6 @@
-// The HTTP services that the SDK and the analytics use. Checks signatures, collects the reported
-// events, and answers with the JSON files in content/server/sdk. Further services can be added
-// for requests without a file:
+// The HTTP services that the SDK and the analytics use. They answer requests with the JSON files in
+// content/server/sdk, check signatures and collect the reported events. Other services can be
+// added:
 //
 //   services.Add([](const HttpRequest& request) -> std::optional<HttpResponse> {
 //       if (request.path != "/account/login_by_guest") return {};  // for another service
@@ -51,7 +51,7 @@ class SdkServices {
     using Service = std::function<std::optional<HttpResponse>(const HttpRequest&)>;
 
     // Overwrites the events file with the events of this run. If it is empty, events are not saved.
-    SdkServices(std::string texts, const std::string& eventsFile,
+    SdkServices(std::string contentFolder, const std::string& eventsFile,
                 std::function<void(const std::string&)> log);
     SdkServices(const SdkServices&) = delete;
 
@@ -67,7 +67,7 @@ class SdkServices {
     HttpResponse Collect(const HttpRequest& request);
     bool IsSigned(const HttpRequest& request) const;
 
-    std::string texts_;
+    std::string folder_;
     std::map<std::string, std::string> keys_;  // secret keys by id
     std::vector<Service> services_;
     std::set<std::string> seen_;  // ids of received events

@@ -43,7 +43,7 @@ class AnalyticsTest : public OnlineTest {
     }
     void StartServer() {
         std::filesystem::create_directories(folder);
-        server.emplace(server::LocalServer::Options{.events = folder + "/events.jsonl"});
+        server.emplace(server::LocalServer::Options{.eventsFile = folder + "/events.jsonl"});
     }
 
     std::optional<server::LocalServer> server;

@@ -53,7 +53,7 @@ class DefeatTest : public GameTest {
         for (double time = 0; time < 120 && !condition(); time += 1 / 60.0) {
             navigator.Move(1 / 60.0);
             engine::Step(1 / 60.0);
-            server.Settle();
+            server.WaitUntilIdle();
         }
         return condition();
     }

@@ -38,7 +38,7 @@ TEST_F(DrillTest, DrillShowsItsResultAndReturnsToTheLobby) {
     // If the server ends the login during a drill, no result appears.
     App::Instance->accountCode = "me";
     Begin();
-    server.Behave({.code = 2, .request = "EndTutorialLevelReq"});
+    server.SimulateFaults({.code = 2, .request = "EndTutorialLevelReq"});
     BattleManager::GetInstance().Logic()->GiveUp();
     ASSERT_TRUE(WaitFor([&] { return player.userData->pid == 0; }));
     WaitFor(1);

@@ -32,12 +32,12 @@ TEST_F(DuelTest, ShowsItsResultAndReturnsToTheRankPage) {
 TEST_F(DuelTest, StartsOnceTheConnectionIsRestored) {
     Tap<UIMain>("BtnPvp");
     ASSERT_TRUE(WaitFor([] { return UIRank::IsOpen(); }));
-    server.Behave({.silent = true});
+    server.SimulateFaults({.silent = true});
     Tap<UIRank>("startBtn");
-    server.CutLinks();
+    server.DropWebSockets();
     WaitFor(3);
     EXPECT_FALSE(UIMatchGame::IsOpen());
-    server.Behave({});
+    server.SimulateFaults({});
     EXPECT_TRUE(WaitFor([] { return BattleManager::GetInstance().isInBattle; }));
 }
 

@@ -44,7 +44,7 @@ class GameTest : public FirstSceneTest {
     bool WaitFor(const std::function<bool()>& condition, double seconds = 20) const {
         for (double time = 0; time < seconds && !condition(); time += 1 / 60.0) {
             engine::Step(1 / 60.0);
-            server.Settle();
+            server.WaitUntilIdle();
         }
         return condition();
     }
@@ -78,7 +78,7 @@ class GameTest : public FirstSceneTest {
                               std::filesystem::copy_options::recursive);
         return folder + "/server";
     }();
-    server::LocalServer server{server::LocalServer::Options{.texts = serverFiles}};
+    server::LocalServer server{server::LocalServer::Options{.contentFolder = serverFiles}};
     const std::string address = "http://" + server.Address();
     const std::string pages = "http://" + server.Host();  // address of the web pages
     const ScreenMonitor monitor;

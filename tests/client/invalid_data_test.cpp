@@ -28,13 +28,13 @@ class InvalidDataTest : public FirstSceneTest {
     void WaitFor(double seconds, int lies) {
         MonkeyTester monkey(static_cast<unsigned>(lies));
         PanelFuzzer panelFuzzer(static_cast<unsigned>(lies));
-        server->Behaviour().lies = lies;
+        server->Faults().fuzz = lies;
         for (double time = 0; time < seconds; time += Frame) {
             monkey.Move(Frame);
             panelFuzzer.Move(Frame);
             engine::Step(Frame);
         }
-        server->Behaviour().lies = 0;
+        server->Faults().fuzz = 0;
     }
 
     static constexpr double Frame = 1 / 60.0;

@@ -64,12 +64,12 @@ TEST_F(LevelTest, FirstMatchStartsAutomaticallyAndSavesItsResult) {
 
 TEST_F(LevelTest, ResultIsSentOnceTheConnectionIsRestored) {
     ASSERT_TRUE(WaitFor([] { return BattleManager::GetInstance().isInBattle; }));
-    server.Behave({.silent = true});
-    server.CutLinks();
+    server.SimulateFaults({.silent = true});
+    server.DropWebSockets();
     PlayMatch();
     Run(12);
     EXPECT_FALSE(UIResultScoreLv::IsOpen());
-    server.Behave({});
+    server.SimulateFaults({});
     EXPECT_TRUE(WaitFor([] { return UIResultScoreLv::IsOpen(); }));
 }
 

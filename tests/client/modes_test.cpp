@@ -36,9 +36,9 @@ class ModesTest : public AdvancedPlayerTest {
         ExpectNothingPausedOrBlocked();
     }
     void RejectRequest(const std::string& request) {
-        server::Behaviour refusing;
-        EXPECT_EQ(server::Parse("code 102 for " + request, refusing), "");
-        server.Behave(refusing);
+        server::SimulatedFaults refusing;
+        EXPECT_EQ(server::ParseFaults("code 102 for " + request, refusing), "");
+        server.SimulateFaults(refusing);
     }
 };
 
@@ -92,11 +92,11 @@ TEST_F(ModesTest, MatchThatCannotBePreparedReturnsToTheLobby) {
 TEST_F(ModesTest, MatchCanBeLeftWithoutAConnection) {
     Enter<UIInfinite>("enterBtn");
     ASSERT_TRUE(SkipStoriesUntil([] { return BattleManager::GetInstance().isInBattle; }));
-    server.Behave({.silent = true});
-    server.CutLinks();
+    server.SimulateFaults({.silent = true});
+    server.DropWebSockets();
     GiveUp();
     WaitFor(12);
-    server.Behave({});
+    server.SimulateFaults({});
     const auto isBack = [] { return UIResultScoreTower::IsOpen() || UIInfinite::IsOpen(); };
     EXPECT_TRUE(SkipStoriesUntil(isBack));
     ExpectNothingPausedOrBlocked();

@@ -216,7 +216,7 @@ TEST_F(StartTest, ClosedServerKeepsThePlayerAtTheEntryScreen) {
 
 TEST_F(StartTest, LoadingScreenExplainsALateServer) {
     ASSERT_TRUE(NavigateTo(ENTRY));
-    server.Behave({.silent = true});
+    server.SimulateFaults({.silent = true});
     const auto isExplained = [] {
         const UIView* const view =
             UILoading::IsOpen() ? Panels::Find(UILoading::Info()).View() : nullptr;
@@ -224,11 +224,11 @@ TEST_F(StartTest, LoadingScreenExplainsALateServer) {
                view->Object().Find("tips")->Get<engine::Text>()->text == INIT_STEPS[2].lateText;
     };
     EXPECT_TRUE(NavigateTo(isExplained));
-    server.Behave({});
+    server.SimulateFaults({});
     EXPECT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
 
     // While the real name is being verified, the player sees a message and can't enter.
-    EXPECT_EQ(server.Tell("certify 100001 waiting"), "");
+    EXPECT_EQ(server.RunCommand("certify 100001 waiting"), "");
     LoginHelper::Logout();
     ASSERT_TRUE(NavigateTo([] { return UITips::IsOpen(); }));
     const SceneObject& view = Panels::Find(UITips::Info()).View()->Object();
@@ -238,7 +238,7 @@ TEST_F(StartTest, LoadingScreenExplainsALateServer) {
 // The player sees an alert with the allowed hours, and can log out of the account.
 TEST_F(StartTest, MinorWithoutPlayTimeStaysAtTheEntryScreen) {
     ASSERT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
-    EXPECT_EQ(server.Tell("certify 100001 0"), "");
+    EXPECT_EQ(server.RunCommand("certify 100001 0"), "");
     LoginHelper::Logout();
     ASSERT_TRUE(NavigateTo("AlertView"));
     EXPECT_TRUE(SceneObject::FindActive("btnLogout") && LoginHelper::IsLoginState());
@@ -248,7 +248,7 @@ TEST_F(StartTest, MinorWithoutPlayTimeStaysAtTheEntryScreen) {
     FirstLogin::Tap("btnLogout");
     EXPECT_TRUE(WaitFor([] { return !LoginHelper::IsLoginState(); }));
     EXPECT_FALSE(SceneObject::FindActive("btnLogout"));
-    EXPECT_EQ(server.Tell("certify 100001 adult"), "");
+    EXPECT_EQ(server.RunCommand("certify 100001 adult"), "");
     EXPECT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
 }
 
@@ -352,7 +352,7 @@ TEST_F(StartTest, ConnectionMessagesWaitUntilTheMatchIsOver) {
         battles.StartGame();
     };
     const auto requestMails = [this] {
-        server.Behave({.silent = true, .request = "MailListReq"});
+        server.SimulateFaults({.silent = true, .request = "MailListReq"});
         player.emailData->GetEmailList();
     };
     ASSERT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
@@ -381,7 +381,7 @@ TEST_F(StartTest, ConnectionMessagesWaitUntilTheMatchIsOver) {
 TEST_F(StartTest, BanQuitsTheGameAndLoginOnAnotherDeviceLogsOut) {
     ASSERT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
     const engine::Subscription block = InputUtils::Block();  // must not block the dialogs
-    server.Behave({.silent = true, .request = "MailListReq"});
+    server.SimulateFaults({.silent = true, .request = "MailListReq"});
     player.emailData->GetEmailList();
     ASSERT_TRUE(WaitFor([] { return UINetReqMask::IsOpen(); }));
     LoginHelper::OpenUserCenter();
@@ -389,7 +389,7 @@ TEST_F(StartTest, BanQuitsTheGameAndLoginOnAnotherDeviceLogsOut) {
         return SceneObject::FindActive("TovikUserCenter") != nullptr;
     };
     ASSERT_TRUE(WaitFor(isUserCenterOpen));
-    EXPECT_EQ(server.Push("NotifyClose", R"({"closeType": "KICK"})"), "");
+    EXPECT_EQ(server.Notify("NotifyClose", R"({"closeType": "KICK"})"), "");
     EXPECT_EQ(DialogText(), "提示: 其他设备登录");
     EXPECT_FALSE(isUserCenterOpen());
     WaitFor(1.0);
@@ -398,7 +398,7 @@ TEST_F(StartTest, BanQuitsTheGameAndLoginOnAnotherDeviceLogsOut) {
     ASSERT_TRUE(WaitFor([] { return SceneObject::FindActive(ENTRY) != nullptr; }));
     EXPECT_FALSE(LoginHelper::IsLoginState());
     ASSERT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
-    EXPECT_EQ(server.Push("NotifyClose", R"({"closeType": "BAN"})"), "");
+    EXPECT_EQ(server.Notify("NotifyClose", R"({"closeType": "BAN"})"), "");
     EXPECT_EQ(DialogText(), "账号封禁: 您的账号已被封禁");
     Tap<UIPopupTip>("confirm");
     EXPECT_TRUE(Application::IsQuitting());

@@ -41,7 +41,7 @@ TEST_F(DataModuleTest, ARequestAlwaysHasAnEnd) {
     server.Answer();
     EXPECT_EQ(Heard(), "list ");
 
-    server.Behaviour().code = 1;
+    server.Faults().code = 1;
     letters->Fetch();
     server.Answer();
     EXPECT_EQ(Heard(), "refused:1 ");
@@ -55,13 +55,13 @@ TEST_F(DataModuleTest, PushesReachTheModuleThatIsThere) {
     letters->OnLogin();
     Player::NotifyPower push;
     push.set_power(7);
-    server.Push(push);
+    server.Notify(push);
     EXPECT_EQ(Heard(), "power:7 ");
     letters = std::make_unique<Letters>();
-    server.Push(push);
+    server.Notify(push);
     EXPECT_EQ(Heard(), "");
     letters->OnLogin();
-    server.Push(push);
+    server.Notify(push);
     EXPECT_EQ(Heard(), "power:7 ");
 }
 

@@ -115,11 +115,11 @@ TEST_F(WholeServerTest, APlatformsRewardIsGivenOnce) {
 }
 
 TEST_F(WholeServerTest, ADayMayBeginWhileHePlays) {
-    server->Player().notes["beaten"] = 35;  // all functions are open
+    server->Player().progress.wonLevel = 35;  // all functions are open
     player.activityData->OpenSign({});
     Answer();
     const int day = player.activityData->data->total();
-    server->Player().notes["day"] = 1;
+    server->Player().progress.lastDay = 1;
     player.shopDatas->ReqAllShop();
     Answer();
     EXPECT_EQ(player.activityData->data->total(), day % 7 + 1);
@@ -139,7 +139,7 @@ TEST_F(WholeServerTest, WhatWasPressedIsNotRefusedInSilence) {
     const auto wait = [](auto task) { engine::Forget(std::move(task), "a press"); };
     player.shopDatas->ReqAllShop();
     Answer();
-    server->Behaviour().code = CommonProtocol::Commonerror::ITEM_NOT_ENOUGH;
+    server->Faults().code = CommonProtocol::Commonerror::ITEM_NOT_ENOUGH;
     const std::function<void()> presses[] = {
         [&] { player.activityData->Sign({}); },
         [&] { player.activityData->SignAgain("", {}); },

@@ -26,7 +26,7 @@ class FirstStepsTest : public LobbyTest {
     // Returns the player to the lobby after winning this level. Its functions are unlocked, and the
     // server lists its guides.
     void WinLevel(int level) {
-        server->Player().notes["beaten"] = level;
+        server->Player().progress.wonLevel = level;
         player.battleLvData->data->set_bestlv(level + 1);
         player.emailData->GetEmailList();  // any answer also brings the notifications
         Run(0.1);

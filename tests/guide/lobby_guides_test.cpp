@@ -209,7 +209,7 @@ TEST_F(LobbyGuidesTest, AGuideThatTheServerRefusesIsDroppedAndTheNextBegins) {
 TEST_F(LobbyGuidesTest, NobodyIsLedToWhatHeHasDoneByHimself) {
     Write(1, true, {{"[uimain],1,BtnPve"}});
     Write(2, true, {{"[uimain],2,"}});
-    server->Player().notes["endedGuides"] = {1};
+    server->Player().progress.endedGuides = {1};
     Open({1, 2});
     Run(1);
     EXPECT_EQ(TakeRequests(), "StartGuideReq StartGuideReq ");

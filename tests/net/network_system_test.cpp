@@ -23,9 +23,9 @@ class NetworkSystemTest : public NetworkTest {
     NetworkSystemTest() { Connect(server.Address()); }
 
     void Behave(const std::string& options) {
-        server::Behaviour behaviour;
-        ASSERT_EQ(server::Parse(options, behaviour), "");
-        server.Behave(behaviour);
+        server::SimulatedFaults faults;
+        ASSERT_EQ(server::ParseFaults(options, faults), "");
+        server.SimulateFaults(faults);
     }
     void RequestMails() {
         Root().Mail().MailList(GetLife(), [this](const Mail::MailListRsp&) { ++answers; });
@@ -89,7 +89,7 @@ TEST_F(NetworkSystemTest, ASlowConnectionIsKept) {
 TEST_F(NetworkSystemTest, ALateReconnectionIsKeptDespitePendingRequests) {
     ASSERT_TRUE(LoggedIn());
     Behave("refuse");
-    server.CutLinks();
+    server.DropWebSockets();
     ASSERT_TRUE(Live(5, [&] { return Root().Closed(); }));
     RequestMails();
     Run(5);
@@ -104,14 +104,14 @@ TEST_F(NetworkSystemTest, ALateReconnectionIsKeptDespitePendingRequests) {
 TEST_F(NetworkSystemTest, OnlySentCopiesOfARequestCountAsUnanswered) {
     ASSERT_TRUE(LoggedIn());
     Behave("refuse");
-    server.CutLinks();
+    server.DropWebSockets();
     Run(12);
     Behave("");
     ASSERT_TRUE(Live(10, [&] { return logins == 2; }));
     int attempts = 0;
     const auto listening = engine::Log::Listen(
         [&](const engine::LogLine& line) { attempts += line.text.starts_with("address:"); });
-    server.CutLinks();
+    server.DropWebSockets();
     RequestMails();
     Live(0.05, [] { return false; });
     for (int i = 0; i < 150 && attempts == 0; ++i) Frame(0.02);
@@ -197,7 +197,7 @@ TEST_F(NetworkSystemTest, NotificationsOfALostResponseAreRepeatedAfterAReconnect
     Behave("delay 60000");
     take();
     Live(0.2, [] { return false; });
-    server.CutLinks();
+    server.DropWebSockets();
     Behave("");
     ASSERT_TRUE(Live(10, [&] { return answers == 2; }));
     EXPECT_THAT(gold, testing::ElementsAre(gold[0], gold[0] + 5));
@@ -230,16 +230,16 @@ TEST_F(NetworkSystemTest, RepeatedResponsesAreHandledOnce) {
 
 TEST_F(NetworkSystemTest, ReconnectsAfterInvalidDataAndBrokenConnections) {
     ASSERT_TRUE(LoggedIn());
-    for (const char* behaviour : {"nonsense length", "nonsense identity", "nonsense body",
-                                  "nonsense text", "cut 0", "cut 5", "cut 18", "cut 25"}) {
+    for (const char* behaviour : {"invalid length", "invalid identity", "invalid body",
+                                  "invalid text", "cut 0", "cut 5", "cut 18", "cut 25"}) {
         Behave(behaviour);
-        server.CutLinks();
+        server.DropWebSockets();
         answers = 0;
         RequestMails();
         Live(0.4, [] { return false; });
         EXPECT_EQ(answers, 0) << behaviour;
         Behave("");
-        server.CutLinks();
+        server.DropWebSockets();
         EXPECT_TRUE(Live(10, [&] { return answers == 1; })) << behaviour;
     }
     EXPECT_EQ(events, "");
@@ -362,7 +362,7 @@ TEST_F(NetworkSystemTest, NotificationsReachTheirLatestListener) {
     Root().AddEventListener<Player::NotifyPower>(
         GetLife(), [&](const Player::NotifyPower& push) { powers.push_back(push.power()); });
     for (const char* json : {R"({"power": 1})", R"({"power": 2})", R"({"power": 3})"})
-        ASSERT_EQ(server.Push("NotifyPower", json), "");
+        ASSERT_EQ(server.Notify("NotifyPower", json), "");
     EXPECT_TRUE(Live(5, [&] { return powers.size() == 3; }));
     EXPECT_EQ(powers, (std::vector<std::int64_t>{1, 2, 3}));
 }
@@ -372,10 +372,10 @@ TEST_F(NetworkSystemTest, ReconnectsBeforeAllWaitingNotificationsAreHandled) {
     constexpr int MANY = 2000;
     int received = 0;
     Root().AddEventListener<Player::NotifyPower>(GetLife(), [&](const auto&) { ++received; });
-    for (int i = 0; i < MANY; ++i) ASSERT_EQ(server.Push("NotifyPower", "{}"), "");
+    for (int i = 0; i < MANY; ++i) ASSERT_EQ(server.Notify("NotifyPower", "{}"), "");
     ASSERT_TRUE(Live(5, [&] { return received + Root().WaitRecvCount() == MANY; }));
     EXPECT_LT(received, MANY);
-    server.CutLinks();
+    server.DropWebSockets();
     EXPECT_TRUE(Live(1.5, [&] { return dials == 2; }));
     EXPECT_EQ(received, MANY);
 }
@@ -385,7 +385,7 @@ TEST_F(NetworkSystemTest, DoesNotRepeatARequestWhileReceivedMessagesAreWaiting) 
     constexpr int MANY = 125;
     int received = 0;
     Root().AddEventListener<Player::NotifyPower>(GetLife(), [&](const auto&) { ++received; });
-    for (int i = 0; i < MANY; ++i) ASSERT_EQ(server.Push("NotifyPower", "{}"), "");
+    for (int i = 0; i < MANY; ++i) ASSERT_EQ(server.Notify("NotifyPower", "{}"), "");
     ASSERT_TRUE(Live(5, [&] { return received + Root().WaitRecvCount() == MANY; }));
     RequestMails();
     Run(MANY * 0.02);

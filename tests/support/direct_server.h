@@ -1,5 +1,5 @@
-// The local server without a connection, for tests of the player's data and its requests.
-// Answers and pushes arrive during the next Answer().
+// The built-in server without a connection, for tests of the player's data and its requests.
+// Responses and notifications arrive during the next Answer().
 //
 //   DirectServer server;               // logged in
 //   datas.shop.OpenGift();
@@ -19,15 +19,16 @@
 
 class DirectServer : public ServerLink, private server::GameServer::Peer {
   public:
-    explicit DirectServer(const std::string& save = {})
-        : game_(server::PlayerAccount("content/server/game", save), TOKEN, {}) {
+    // Without a file, the account is only kept in memory.
+    explicit DirectServer(const std::string& accountFile = {})
+        : game_(server::PlayerAccount("content/server/game", accountFile), TOKEN, {}) {
         ServerLink::Use(this);
         proto_->Account().Login(TOKEN, "", "", true, {}, nullptr);
         Answer();
     }
     ~DirectServer() override { ServerLink::Use(nullptr); }
 
-    // Answers all requests in order, including those that the answers cause.
+    // Answers all requests in order, including those that the responses cause.
     void Answer() {
         while (!requests_.empty() || !messages_.empty()) {
             while (!requests_.empty()) {
@@ -35,18 +36,18 @@ class DirectServer : public ServerLink, private server::GameServer::Peer {
                 requests_.pop_front();
                 game_.Receive(*this, request);
             }
-            if (messages_.empty()) return;  // the server does not answer
+            if (messages_.empty()) return;  // the server simulates that it does not answer
             const std::string message = std::move(messages_.front());
             messages_.pop_front();
             proto_->OnProcess(ReadResponse(*proto_, message));
         }
     }
-    // Delivers a push, as if the server had sent it.
-    template <class Message>
-    void Push(const Message& push) {
-        proto_->OnProcess(std::make_shared<ResponseOf<Message>>(push));
+    // Delivers a notification, as if the server had sent it.
+    template <class Notification>
+    void Notify(const Notification& notification) {
+        proto_->OnProcess(std::make_shared<ResponseOf<Notification>>(notification));
     }
-    server::Behaviour& Behaviour() { return game_.behaviour; }
+    server::SimulatedFaults& Faults() { return game_.faults; }
     server::PlayerAccount& Player() { return game_.Player(); }
 
     // The names of all requests so far.
@@ -57,7 +58,7 @@ class DirectServer : public ServerLink, private server::GameServer::Peer {
 
     Protocol::Proto* Server() override { return proto_.get(); }
     void Send(std::string message) override { messages_.push_back(std::move(message)); }
-    void Take(const std::shared_ptr<IRequest>& request) {
+    void Queue(const std::shared_ptr<IRequest>& request) {
         request->SetReqId(++requestId_);
         requestNames.push_back(request->Name());
         requests_.push_back(std::string{static_cast<char>(request->ServiceID()),
@@ -71,5 +72,5 @@ class DirectServer : public ServerLink, private server::GameServer::Peer {
     std::shared_ptr<Protocol::Proto> proto_ = std::make_shared<Protocol::Proto>(
         std::make_shared<Protocol::DataBase>(),
         Protocol::Proto::Handlers{
-            .sendBefore = [this](Protocol::Proto&, const auto& request) { Take(request); }});
+            .sendBefore = [this](Protocol::Proto&, const auto& request) { Queue(request); }});
 };

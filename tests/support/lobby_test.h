@@ -49,8 +49,8 @@ class LobbyTest : public PanelTest, public engine::Owner {
 
     // Changes how the server behaves. An empty string restores its normal behaviour.
     void SetServerBehaviour(const std::string& words) {
-        server->Behaviour() = {};
-        EXPECT_EQ(server::Parse(words, server->Behaviour()), "");
+        server->Faults() = {};
+        EXPECT_EQ(server::ParseFaults(words, server->Faults()), "");
     }
     // Returns and clears the names of the requests since the last call.
     std::string TakeRequests() {
@@ -65,8 +65,8 @@ class LobbyTest : public PanelTest, public engine::Owner {
     }
     // Lets a new day begin, as at midnight.
     void BeginDay() {
-        server->Player().notes["day"] = 0;
-        server->Player().NewDay();
+        server->Player().progress.lastDay = 0;
+        server->Player().ResetOnNewDay();
         Tell(EventsDef::ON_NEW_DAY);
         Run(0.5);
     }

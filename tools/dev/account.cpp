@@ -1,3 +1,4 @@
+// Runs the account SDK against the built-in server, and reports each step and its result.
 #include <fmt/format.h>
 #include <unistd.h>
 
@@ -58,65 +59,68 @@ class Player {
     }
 
     Task<> Register() {
-        co_await Ask("a code to register", PHONE, CodeAction::Signup);
+        co_await Ask("requests a code to register", PHONE, CodeAction::Signup);
         co_await Do<RegisterCallable>("registers", "ok", [&](auto callable) {
             TovikAccount::API().RegisterAccount(PHONE, PASSWORD, service_.Code(), callable);
         });
         const ILoginApiClass wrong = ApiLoginWithPassword{PHONE, "abc"};
         co_await LogIn("logs in with a wrong password", "20003", wrong);
-        co_await LogIn("logs in with the right one", "ok", byPassword_);
+        co_await LogIn("logs in with the correct password", "ok", byPassword_);
     }
 
-    Task<> Live() {
-        co_await Do<LoginCallable>("is logged in by itself after a new start", "ok",
+    Task<> UseAccount() {
+        co_await Do<LoginCallable>("is logged in automatically after a restart", "ok",
                                    [](auto callable) { TovikAccount::Login(callable); });
         co_await Do<BindCallable>("binds WeChat", "ok", [](auto callable) {
             TovikAccount::API().Bind(AccountProviders::WeChat, callable);
         });
-        co_await Do<UnbindCallable>("unbinds it", "ok", [](auto callable) {
+        co_await Do<UnbindCallable>("unbinds WeChat", "ok", [](auto callable) {
             TovikAccount::API().Unbind(AccountProviders::WeChat, callable);
         });
 
-        co_await Ask("a code for a second account", OTHER_PHONE, CodeAction::Login);
+        co_await Ask("requests a code for a second account", OTHER_PHONE, CodeAction::Login);
         const ILoginApiClass byCode = ApiLoginWithCode{OTHER_PHONE, service_.Code()};
-        co_await LogIn("logs in with it", "ok", byCode);
+        co_await LogIn("logs in with the code", "ok", byCode);
         const std::string first = TovikAccount::Manager().GetLocalRecord().back().ID;
-        co_await Do<SwitchCallable>("switches back to the first", "ok", [&](auto callable) {
+        co_await Do<SwitchCallable>("switches back to the first account", "ok", [&](auto callable) {
             TovikAccount::Manager().Logins.SwitchAccount(first, callable);
         });
 
-        Tell("ban {} 3600");
-        co_await LogIn("is banned", "-3101", byPassword_);
-        Tell("free {}");
+        RunCommand("ban {} 3600");
+        co_await LogIn("cannot log in while banned", "-3101", byPassword_);
+        RunCommand("free {}");
 
-        co_await Do<SendCodeCallable>("a code to delete the account", "ok", [](auto callable) {
-            TovikAccount::API().SendSmsCode("", SendCodeType::DeleteAccount, callable);
-        });
+        co_await Do<SendCodeCallable>(
+            "requests a code to delete the account", "ok", [](auto callable) {
+                TovikAccount::API().SendSmsCode("", SendCodeType::DeleteAccount, callable);
+            });
         co_await Do<DeleteAccountCallable>("deletes the account", "ok", [&](auto callable) {
             TovikAccount::API().DeleteAccount(service_.Code(), callable);
         });
-        const ILoginApiClass takingBack =
-            ApiLoginWithPassword{PHONE, PASSWORD, [](auto goOn, auto giveUp) {
+        const ILoginApiClass revoking =
+            ApiLoginWithPassword{PHONE, PASSWORD, [](auto revoke, auto cancel) {
                                      TovikAccount::API().RevokeDeleteAccount(
-                                         {.OnSuccess = [goOn] { goOn(); },
-                                          .OnFailure = [giveUp](const auto&) { giveUp(); }});
+                                         {.OnSuccess = [revoke] { revoke(); },
+                                          .OnFailure = [cancel](const auto&) { cancel(); }});
                                  }};
-        co_await LogIn("takes that back at the next login", "ok", takingBack);
+        co_await LogIn("revokes the deletion at the next login", "ok", revoking);
 
-        Tell("certify {} 90");
-        co_await LogIn("is a minor with 90 seconds left", "ok", byPassword_);
+        RunCommand("certify {} 90");
+        co_await LogIn("logs in as a minor with 90 seconds left", "ok", byPassword_);
         co_await RunOutOfTime();
         TovikAccount::Logout();
-        Say("logs out", TovikAccount::Manager().Profile() ? "still there" : "ok", "ok");
+        Report("logs out", TovikAccount::Manager().Profile() ? "still there" : "ok", "ok");
     }
 
     bool isGood = true;
-    bool isInAHurry = false;  // each frame lasts a second
+    bool isFast = false;  // each frame lasts a second
 
   private:
-    void Tell(const char* words) { service_.local.Tell(fmt::format(fmt::runtime(words), PHONE)); }
+    void RunCommand(const char* command) {
+        service_.local.RunCommand(fmt::format(fmt::runtime(command), PHONE));
+    }
 
-    void Say(const std::string& what, const std::string& outcome, const std::string& expected) {
+    void Report(const std::string& what, const std::string& outcome, const std::string& expected) {
         const bool isExpected = outcome.starts_with(expected);
         isGood &= isExpected;
         fmt::print("{} {:<42} {}\n", isExpected ? "  " : "!!", what, outcome);
@@ -137,7 +141,7 @@ class Player {
             };
             start(callable);
         }
-        Say(what, co_await outcome, expected);
+        Report(what, co_await outcome, expected);
     }
     Task<> Ask(std::string what, std::string account, CodeAction action) {
         return Do<SendCodeCallable>(std::move(what), "ok", [=](auto callable) {
@@ -156,10 +160,10 @@ class Player {
             .OnNotDuringGameTimeAction = [source] { source.SetResult("ok"); }}));
         TovikCompliance::ExecuteAntiAddiction();
         Task<std::string> over = source.Wait();
-        isInAHurry = true;
+        isFast = true;
         const bool isOver = co_await engine::FinishedWithin(over, 120'000);
-        isInAHurry = false;
-        Say("runs out of play time", isOver ? "ok" : "plays on", "ok");
+        isFast = false;
+        Report("runs out of play time", isOver ? "ok" : "plays on", "ok");
     }
 
     Service& service_;
@@ -167,27 +171,27 @@ class Player {
 };
 
 // Returns whether all results were as expected.
-bool Run(Service& service, const std::string& folder, Task<> (Player::*life)()) {
+bool Run(Service& service, const std::string& folder, Task<> (Player::*run)()) {
     engine::Engine engine;
     engine::SetFolders({.player = folder});
     engine::Log::SetTerminalLevel(engine::LogLevel::Error);
     Player player(service);
-    Task<> living = (player.*life)();
-    while (!living.Done()) {
-        engine::Step(player.isInAHurry ? 1 : 1 / 60.0);
+    Task<> running = (player.*run)();
+    while (!running.Done()) {
+        engine::Step(player.isFast ? 1 : 1 / 60.0);
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
     }
-    living.Result();
+    running.Result();
     return player.isGood;
 }
 
 int Account(const std::vector<std::string>& arguments) {
-    if (!arguments.empty()) return fmt::print(stderr, "./dev account takes no arguments\n"), 2;
+    if (!arguments.empty()) return fmt::print(stderr, "./dev account has no options\n"), 2;
     const std::string folder = fmt::format(
         "{}/plumora_account_{}", std::filesystem::temp_directory_path().string(), getpid());
     Service service;
     const bool isGood =
-        Run(service, folder, &Player::Register) && Run(service, folder, &Player::Live);
+        Run(service, folder, &Player::Register) && Run(service, folder, &Player::UseAccount);
     std::filesystem::remove_all(folder);
     return isGood ? 0 : 1;
 }

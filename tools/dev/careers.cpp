@@ -6,7 +6,6 @@
 #include <algorithm>
 #include <filesystem>
 #include <map>
-#include <nlohmann/json.hpp>
 #include <random>
 #include <set>
 
@@ -35,6 +34,8 @@
 #include "engine/tasks/log.h"
 #include "engine/tasks/random.h"
 #include "engine/ui/text.h"
+#include "local_server/content.h"
+#include "local_server/player_account.h"
 #include "log_tail.h"
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
@@ -185,7 +186,7 @@ class Sitting : public engine::Owner {
         // response.
         Battle::EndLevelChallengeReq report;
         if (isUnlucky_ && KeptRequest("levelEnd").Find(report)) {
-            game_.server.CutLinks();
+            game_.server.DropWebSockets();
             isUnlucky_ = false;
         }
     }
@@ -250,34 +251,33 @@ class Sitting : public engine::Owner {
         engine::Log::Listen([this](const engine::LogLine& line) { OnLine(line); });
 };
 
-// Lets a day pass on the server between two sessions. Returns the notes of the account.
-nlohmann::json PassDay(const std::string& folder) {
+// Lets a day pass on the server between two sessions. Returns the player's progress.
+server::PlayerProgress PassDay(const std::string& folder) {
     for (const auto& file : std::filesystem::directory_iterator(folder)) {
         if (!file.path().filename().string().starts_with("account_") ||
             file.path().extension() != ".json")
             continue;
-        nlohmann::json account = nlohmann::json::parse(*engine::ReadFile(file.path().string()));
-        nlohmann::json& player = account["Player.EnterMainViewRsp"];
-        for (const char* time : {"registTime", "muscleCD"})
-            if (player.contains(time))
-                player[time] = std::to_string(std::stoll(player[time].get<std::string>()) - 86400);
-        account["notes"]["day"] = 0;
-        engine::WriteFile(file.path().string(), account.dump());
-        return account["notes"];
+        constexpr int SecondsPerDay = 86400;
+        server::PlayerAccount account(server::InContent("server/game"), file.path().string());
+        Player::EnterMainViewRsp& player = account.Snapshot();
+        if (player.registtime() != 0) player.set_registtime(player.registtime() - SecondsPerDay);
+        if (player.musclecd() != 0) player.set_musclecd(player.musclecd() - SecondsPerDay);
+        account.progress.lastDay = 0;
+        account.Save();
+        return account.progress;
     }
     return {};
 }
 
 // Returns a description of everything that went wrong, empty if nothing did.
-std::string Judge(const Career& career, const nlohmann::json& notes) {
+std::string Judge(const Career& career, const server::PlayerProgress& progress) {
     std::string wrong = career.trouble;
     PlotTriggerManager::ForEach([&](const Configs::PlotTrigger* row) {
         const bool isOfPresidents = row->ViceControl == Configs::ViceControl::ViceControlType13;
         const auto found = career.told.find(row->Id);
         const int times = found == career.told.end() ? 0 : found->second;
         // If the player left at the last line of a story, only the server knows that it was told.
-        const auto ended = notes.value("endedPlots", std::vector<int>());
-        const bool isMissed = times == 0 && std::ranges::count(ended, row->Id) == 0;
+        const bool isMissed = times == 0 && std::ranges::count(progress.endedStories, row->Id) == 0;
         if (times > 1 || (isMissed && !isOfPresidents))
             wrong += fmt::format("  story {} told {} times", row->Id, times);
     });
@@ -290,8 +290,8 @@ std::string Judge(const Career& career, const nlohmann::json& notes) {
     for (const auto& [feature, times] : career.announced)
         if (times > 1) wrong += fmt::format("  {} announced {} times", feature, times);
     for (const auto& [what, time] : career.faults) wrong += fmt::format("  {} ({})", what, time);
-    if (const int paid = notes.value("chapterRewards", 0); paid != chapters)
-        wrong += fmt::format("  {} of {} chapters paid", paid, chapters);
+    if (progress.rewardedChapters != chapters)
+        wrong += fmt::format("  {} of {} chapters paid", progress.rewardedChapters, chapters);
     return wrong;
 }
 

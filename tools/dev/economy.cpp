@@ -48,7 +48,7 @@ constexpr int ThankYouCard = 71001;
 class Regular : public LocalPlayer {
   public:
     Regular() {
-        account.Snapshot().set_registtime(PlayerAccount::Now());
+        account.Snapshot().set_registtime(server::ServerTime());
         PassDay();
         Do<Guide::SelectCoachReq>([](auto& request) { request.set_coachid(1001); });
     }
@@ -70,18 +70,18 @@ class Regular : public LocalPlayer {
     }
     void EndDay() {
         account.Snapshot().set_registtime(account.Snapshot().registtime() - 86400);
-        if (account.Age() % 7 == 0) account.notes["week"] = 0;
+        if (account.DaysSinceRegistration() % 7 == 0) account.progress.lastWeek = 1;
         PassDay();
     }
     RankItem Place() { return Ask<Rank::GetRankListReq>().self(); }
-    int Beaten() { return account.notes.value("beaten", 0); }
+    int Beaten() { return account.progress.wonLevel; }
 
   private:
     int Missing() {
         return std::max(60 - static_cast<int>(account.CountOf(ItemConfManager::staminaID)), 0);
     }
     static bool Happens(double chance) {
-        return PlayerAccount::Draw(1, 1000) <= static_cast<int>(chance * 1000);
+        return server::RandomNumber(1, 1000) <= static_cast<int>(chance * 1000);
     }
     // One per cent more power wins about four more matches out of a hundred.
     bool Wins(const Share::RobotData& robot, double chanceAtEqualPower) {
@@ -232,7 +232,7 @@ class Regular : public LocalPlayer {
         };
         std::vector<const Configs::Equip1*> owned;
         for (const Configs::Equip1* row : server::All<Equip1Manager>())
-            if (row->Part == part && server::With(account.Snapshot().mutable_equips(), row->Id))
+            if (row->Part == part && server::FindById(account.Snapshot().mutable_equips(), row->Id))
                 owned.push_back(row);
         std::ranges::stable_sort(owned, std::greater(), &Configs::Equip1::Quality);
         std::pair<std::int64_t, int> best;
@@ -267,9 +267,9 @@ class Regular : public LocalPlayer {
     // Gives a coach all gifts for the next level. Returns whether the coach has reached it.
     bool Befriend(int seat) {
         const Share::CoachSlotData* const slot =
-            server::With(account.Snapshot().mutable_slots(), seat);
+            server::FindById(account.Snapshot().mutable_slots(), seat);
         const int level = slot->coachlv();
-        const auto* const row = server::Step<CoachUpgrade1Manager>(slot->coachid(), level);
+        const auto* const row = server::LevelRow<CoachUpgrade1Manager>(slot->coachid(), level);
         if (!row) return false;
         std::map<int, int> gifts;
         int missing = row->UpgradeProgress - slot->coachlvexp();

@@ -83,7 +83,7 @@ void OpenChestsAndBags(int times) {
             });
             Add(sum, answer.reward());
             // The contents of chests come with a notification.
-            for (const auto& push : player.account.pushes)
+            for (const auto& push : player.account.notifications)
                 if (push->Identity() == Player::NotifyReward::IDENTITY)
                     Add(sum, push->As<Player::NotifyReward>().rewards());
             player.account.Snapshot().mutable_playerbox()->set_lv(1);
@@ -145,7 +145,7 @@ std::string DrinkInMatch(const std::function<void(Player::EnterMainViewRsp&)>& w
     Player::EnterMainViewRsp& snapshot = player.account.Snapshot();
     snapshot.clear_playerequip();
     wear(snapshot);
-    player.account.Measure();
+    player.account.UpdatePower();
     ThirstyMatch match;
     const Configs::LevelConf* const level = LevelConfManager::Get(Level);
     if (!level || !match.SetMatch(MatchMode::Level, Level, level->RobotId)) return "?";
@@ -205,7 +205,7 @@ class RichPlayer : public LocalPlayer {
     }
     // Repeats an upgrade as often as possible, and prints what it gives and costs.
     void Upgrade(const std::string& what, const std::function<bool()>& step) {
-        account.Measure();
+        account.UpdatePower();
         const std::int64_t power = Power();
         const Items before = Bag(*this);
         int steps = 0;
@@ -238,7 +238,7 @@ void Upgrade() {
     player.Upgrade("教练好感", [&] {
         const Share::CoachSlotData& seat = player.account.Snapshot().slots(0);
         const int level = seat.coachlv();
-        const auto* row = server::Step<CoachUpgrade1Manager>(Coach, level);
+        const auto* row = server::LevelRow<CoachUpgrade1Manager>(Coach, level);
         const int cards = row ? (row->UpgradeProgress - seat.coachlvexp() + 9) / 10 : 0;
         for (const int gifts : {cards, 0})  // levels that cost material need a second request
             if (seat.coachlv() == level)

@@ -24,7 +24,7 @@ Lobby::Lobby(const Options& options) {
     address_ = options.server;
     if (address_.empty()) {
         server_ = std::make_unique<server::LocalServer>(
-            server::LocalServer::Options{.save = options.account, .log = options.log});
+            server::LocalServer::Options{.accountFile = options.account, .log = options.log});
         address_ = "http://" + server_->Address();
     }
     LogInWithoutAccount(address_);
@@ -43,16 +43,16 @@ bool Lobby::Wait() {
 }
 
 std::string Lobby::Behave(const std::string& words) {
-    server::Behaviour behaviour;
-    std::string mistake = server::Parse(words, behaviour);
-    if (server_) server_->Behave(behaviour);
+    server::SimulatedFaults behaviour;
+    std::string mistake = server::ParseFaults(words, behaviour);
+    if (server_) server_->SimulateFaults(behaviour);
     return mistake;
 }
 
 void Lobby::RunFast(double seconds) const {
     for (int frame = 0; frame < seconds * 60; ++frame) {
         engine::Step(FRAME);
-        if (server_) server_->Settle();
+        if (server_) server_->WaitUntilIdle();
     }
 }
 

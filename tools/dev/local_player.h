@@ -18,7 +18,7 @@ class LocalPlayer {
         Request request;
         if (fill) fill(request);
         ResponseOf<typename Request::Response> answer;
-        account.pushes.clear();
+        account.notifications.clear();
         rules_.Answer(account, RequestOf<Request>(std::move(request)), answer);
         return answer.message;
     }
@@ -30,8 +30,8 @@ class LocalPlayer {
 
     std::int64_t Power() { return account.Snapshot().power(); }
     void PassDay() {
-        account.notes["day"] = 0;
-        server::BeginDay(account);
+        account.progress.lastDay = 0;
+        server::BeginDayIfNew(account);
     }
 
   private:

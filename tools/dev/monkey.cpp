@@ -129,7 +129,7 @@ int RunMonkeyTest(const MonkeyOptions& options) {
         statistics.Update();
         if (time > nextFault) {
             nextFault += FaultInterval;
-            server::Behaviour faults;
+            server::SimulatedFaults faults;
             switch (random() % 6) {
                 case 0:
                     // During a login, a longer delay would count as a lost connection.
@@ -142,13 +142,13 @@ int RunMonkeyTest(const MonkeyOptions& options) {
                     faults.repeat = 1;
                     break;
                 case 3:
-                    game.server.CutLinks();
+                    game.server.DropWebSockets();
                     break;
                 default:
                     break;  // no fault until the next interval
             }
-            if (options.fuzz) faults.lies = 1 + static_cast<int>(random() % 1'000'000);
-            game.server.Behave(faults);
+            if (options.fuzz) faults.fuzz = 1 + static_cast<int>(random() % 1'000'000);
+            game.server.SimulateFaults(faults);
         }
         // Reports are made on the main page if possible, so that the numbers can be compared.
         if (time > nextReport && (UIMgr::IsTopView(UIMain::Uid) || time > nextReport + Hour / 8)) {

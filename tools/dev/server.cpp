@@ -9,41 +9,63 @@
 namespace {
 
 constexpr const char* USAGE =
-    R"(./dev server [--port N] [--save FILE] [--events FILE] [BEHAVIOUR...]
+    R"(./dev server [--port N] [--save FILE] [--events FILE] [FAULTS...]
 
-The game's servers on this machine. They print what the client asks for and the events that it
-reports; --events keeps those for ./dev events. While they run, each line is a command:
-  refuse, silent, delay MS, repeat N, cut BYTES, code N, nonsense length|identity|body|text
-                   make life hard for the client; they can be combined
-  lies N           puts odd values into all that it says; each number in its own way
-  code N for REQUEST
-                   code, delay and silent may concern one request: code 102 for BuyShopGoodReq
-  well             behave again
-  hang up          breaks every link
-  push NAME JSON   sends a push: push NotifyPower {"power": 120}
-  account ban WHO [SECONDS], account limit WHO, account free WHO
-  account certify WHO adult|waiting|none|SECONDS
-                   who a player is, or how long a minor may play
+Runs the built-in server on this machine, and prints the requests of the client, the responses, and
+the analytics events.
+  --port N       the port (18700)
+  --save FILE    saves the player's account in this file
+  --events FILE  writes the analytics events to this file, for ./dev events
+
+Faults that the server simulates; they can be combined:
+  refuse         rejects new connections
+  silent         does not answer
+  delay MS       sends each message later
+  repeat N       sends each message N more times
+  cut BYTES      closes each connection after so many bytes
+  code N         answers all requests with this error code
+  invalid length|identity|body|text
+                 sends invalid messages
+  fuzz SEED      puts random wrong values into the messages
+  ... for REQUEST
+                 limits code, delay, silent and fuzz to one request: code 102 for BuyShopGoodReq
+
+While the server runs, each line of the input is a command:
+  FAULTS         replaces the simulated faults
+  normal         simulates no faults
+  disconnect     closes all connections
+  notify NAME JSON
+                 sends a notification: notify NotifyPower {"power": 120}
+  quit           ends the server, like the end of the input
+  account ban PLAYER [SECONDS]
+                 bans a player; without a time, forever. PLAYER is a phone number, mail or id
+  account limit PLAYER
+                 refuses the login for another reason
+  account free PLAYER
+                 ends both
+  account certify PLAYER adult|waiting|none|SECONDS
+                 sets the result of the real-name check, or a minor's play time for each day
   account phones required|free
-                   whether players of providers need a phone number
-  account answer PATH well|never|nonsense|late MS|code N [once]
+                 sets whether players of WeChat, QQ and other providers need a phone number
+  account answer ENDPOINT normally|never|invalid|late MS|code N [once]
+                 simulates a fault of the account service: account answer verify_limits code 500
   account pass SECONDS
-                   for codes, tokens, bans, deletions
-  quit             as does the end of the input
+                 advances the account service's clock, for codes, tokens, bans and deletions
 )";
 
-std::string Obey(server::LocalServer& server, const std::string& line) {
-    if (line == "hang up") return server.CutLinks(), "";
-    if (line.starts_with("account ")) return server.Tell(line.substr(8));
-    if (line.starts_with("push ")) {
+// Returns an error message, empty on success.
+std::string RunCommand(server::LocalServer& server, const std::string& line) {
+    if (line == "disconnect") return server.DropWebSockets(), "";
+    if (line.starts_with("account ")) return server.RunCommand(line.substr(8));
+    if (line.starts_with("notify ")) {
         const std::size_t json = std::min(line.find('{'), line.size());
-        const std::string name = line.substr(5, line.find(' ', 5) - 5);
-        return server.Push(name, json == line.size() ? "{}" : line.substr(json));
+        const std::string name = line.substr(7, line.find(' ', 7) - 7);
+        return server.Notify(name, json == line.size() ? "{}" : line.substr(json));
     }
-    server::Behaviour behaviour;
-    if (line != "well")
-        if (std::string mistake = Parse(line, behaviour); !mistake.empty()) return mistake;
-    server.Behave(behaviour);
+    server::SimulatedFaults faults;
+    if (line != "normal")
+        if (std::string mistake = ParseFaults(line, faults); !mistake.empty()) return mistake;
+    server.SimulateFaults(faults);
     return "";
 }
 
@@ -53,24 +75,25 @@ int Server(const std::vector<std::string>& arguments) {
                                              std::fflush(stdout);
                                          }};
     std::vector<std::string> words;
-    std::string mistake = dev::ReadOptions(
-        arguments,
-        {{"--port", &options.port}, {"--save", &options.save}, {"--events", &options.events}},
-        &words);
-    server::Behaviour behaviour;
-    if (mistake.empty()) mistake = Parse(fmt::format("{}", fmt::join(words, " ")), behaviour);
+    std::string mistake = dev::ReadOptions(arguments,
+                                           {{"--port", &options.port},
+                                            {"--save", &options.accountFile},
+                                            {"--events", &options.eventsFile}},
+                                           &words);
+    server::SimulatedFaults faults;
+    if (mistake.empty()) mistake = ParseFaults(fmt::format("{}", fmt::join(words, " ")), faults);
     if (!mistake.empty()) {
         fmt::print(stderr, "{}\n\n{}", mistake, USAGE);
         return 2;
     }
     try {
         server::LocalServer server(options);
-        server.Behave(behaviour);
-        fmt::print("Join with ./play --server http://{0} or ./dev net http://{0}\n",
+        server.SimulateFaults(faults);
+        fmt::print("Connect with ./play --server http://{0} or ./dev net http://{0}\n",
                    server.Address());
         std::fflush(stdout);
         for (std::string line; std::getline(std::cin, line) && line != "quit";)
-            if (const std::string mistake = Obey(server, line); !mistake.empty())
+            if (const std::string mistake = RunCommand(server, line); !mistake.empty())
                 fmt::print("{}\n", mistake);
     } catch (const std::exception& error) {
         fmt::print(stderr, "The server cannot start: {}\n", error.what());

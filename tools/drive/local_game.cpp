@@ -49,7 +49,7 @@ std::string CopyTexts(const std::string& folder) {
 LocalGame::LocalGame(const Options& options)
     : folder_(StartIn(options.folder)),
       isKept_(!options.folder.empty()),
-      server({.texts = CopyTexts(folder_), .save = folder_ + "/account.json"}) {
+      server({.contentFolder = CopyTexts(folder_), .accountFile = folder_ + "/account.json"}) {
     if (options.level > 1) BeginAtLevel(options.level);
     StartUp::UseServer("http://" + server.Address(), "http://" + server.Host());
     engine::Application::SetInternetReachability(engine::Reachability::LocalNetwork);
@@ -84,7 +84,7 @@ void LocalGame::BeginAtLevel(int level) const {
 
 void LocalGame::Step(double seconds) {
     engine::Step(seconds);
-    server.Settle();
+    server.WaitUntilIdle();
     const auto& network = App::Instance->networkSystem;
     awaited_ = network && network->HasPendingRequests() ? awaited_ + 1 : 0;
     constexpr int Late = 20, Lost = 600;

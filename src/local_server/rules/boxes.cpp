@@ -18,34 +18,34 @@ namespace {
 void Draw(int dropId, std::vector<int>& ids, std::vector<int>& counts) {
     const Configs::Drop* drop = Row<DropManager>(dropId);
     if (!drop) return;
-    const auto* entry = DrawFrom(All<Configs::PoolManager>(), [&](const Configs::Pool& row) {
+    const auto* entry = DrawRow(All<Configs::PoolManager>(), [&](const Configs::Pool& row) {
         return row.PoolId == drop->PoolId ? row.Weight : 0;
     });
     if (!entry) return;
     ids.push_back(entry->ItemId);
-    counts.push_back(PlayerAccount::Draw(entry->ItemNum, entry->ItemMax));
+    counts.push_back(RandomNumber(entry->ItemNum, entry->ItemMax));
 }
 
 // A ball bag contains one item: strings, soles or fragments. Better bags contain better items.
-Code OpenBag(PlayerAccount& account, const Box::OpenBoxReq& request, Box::OpenBoxRsp& answer) {
+Code OpenBag(PlayerAccount& account, const Box::OpenBoxReq& request, Box::OpenBoxRsp& response) {
     const Configs::BoxConf* bag = Row<BoxConfManager>(request.boxid());
     if (!bag) return PARAM_INVALID;
     if (!account.Pay({{request.boxid(), request.num()}})) return ITEM_NOT_ENOUGH;
     std::vector<int> ids, counts;
     for (int i = 0; i < request.num(); ++i) Draw(static_cast<int>(bag->Drops1), ids, counts);
-    *answer.mutable_reward() = account.Give(ids, counts);
+    *response.mutable_reward() = account.Give(ids, counts);
     return SUCCESS;
 }
 
-Code OpenBox(PlayerAccount& account, const Box::OpenBoxReq& request, Box::OpenBoxRsp& answer) {
+Code OpenBox(PlayerAccount& account, const Box::OpenBoxReq& request, Box::OpenBoxRsp& response) {
     Share::PlayerBox& progress = *account.Snapshot().mutable_playerbox();
     const Configs::Box* box = Row<BoxManager>(request.boxid());
     const auto* contents = First<BoxLvManager>([&](const Configs::BoxLv& row) {
         return row.BoxId == request.boxid() && row.Lv == progress.lv();
     });
-    *answer.mutable_data() = progress;
+    *response.mutable_data() = progress;
     if (request.num() < 1 || request.num() > 10) return PARAM_INVALID;
-    if (!box || !contents) return OpenBag(account, request, answer);
+    if (!box || !contents) return OpenBag(account, request, response);
     if (!account.Pay({{box->Id, request.num()}})) return ITEM_NOT_ENOUGH;
     std::vector<int> ids, counts;
     for (int i = 0; i < request.num(); ++i) {
@@ -58,7 +58,7 @@ Code OpenBox(PlayerAccount& account, const Box::OpenBoxReq& request, Box::OpenBo
         if (step->Id == progress.lv() && progress.exp() >= step->Exp &&
             Row<BoxUpgradeManager>(step->Id + 1))
             progress.set_lv(progress.lv() + 1);
-    *answer.mutable_data() = progress;
+    *response.mutable_data() = progress;
     account.Give(ids, counts, "open_box");
     return SUCCESS;
 }
@@ -75,14 +75,14 @@ const Configs::BoxPoints* PointsStep(int received) {
 }
 
 Code OpenPointsBox(PlayerAccount& account, const Box::OpenPointsBoxReq&,
-                   Box::OpenPointsBoxRsp& answer) {
+                   Box::OpenPointsBoxRsp& response) {
     Share::PlayerBox& progress = *account.Snapshot().mutable_playerbox();
     const Configs::BoxPoints* step = PointsStep(progress.score_box());
-    *answer.mutable_data() = progress;
+    *response.mutable_data() = progress;
     if (progress.score() < step->PointsNum) return ITEM_NOT_ENOUGH;
     progress.set_score(progress.score() - step->PointsNum);
     progress.set_score_box(progress.score_box() + 1);
-    *answer.mutable_data() = progress;
+    *response.mutable_data() = progress;
     account.Give({step->BoxId}, {1}, "open_points_box");
     return SUCCESS;
 }

@@ -24,23 +24,23 @@ namespace server {
 namespace {
 
 Share::CoachSlotData* SlotOf(PlayerAccount& account, int id) {
-    Share::CoachSlotData* slot = With(account.Snapshot().mutable_slots(), id);
+    Share::CoachSlotData* slot = FindById(account.Snapshot().mutable_slots(), id);
     return slot && slot->coachid() != 0 ? slot : nullptr;
 }
 
 // Puts a coach into a slot. A coach who was in another slot swaps places with this slot's coach.
 // Levels belong to the slots, not to the coaches.
 Code UseCoach(PlayerAccount& account, const Coach::UseCoachReq& request,
-              Coach::UseCoachRsp& answer) {
+              Coach::UseCoachRsp& response) {
     Player::EnterMainViewRsp& player = account.Snapshot();
-    Share::CoachSlotData* slot = With(player.mutable_slots(), request.slotid());
+    Share::CoachSlotData* slot = FindById(player.mutable_slots(), request.slotid());
     const Configs::CoachSlot* row = Row<CoachSlotManager>(request.slotid());
-    if (!slot || !row || !With(player.mutable_coachs(), request.coachid())) return MISS_DATA;
+    if (!slot || !row || !FindById(player.mutable_coachs(), request.coachid())) return MISS_DATA;
     if (account.Level() < row->UnlockLv) return UNLOCK_LV;
     for (Share::CoachSlotData& other : *player.mutable_slots()) {
         if (other.coachid() != request.coachid() || &other == slot) continue;
         other.set_coachid(slot->coachid());
-        *answer.add_slots() = other;
+        *response.add_slots() = other;
     }
     slot->set_coachid(request.coachid());
     // In older accounts, slots that never had a coach are at level 0 instead of 1.
@@ -48,8 +48,8 @@ Code UseCoach(PlayerAccount& account, const Coach::UseCoachReq& request,
                                      {slot->skilllv(), &Share::CoachSlotData::set_skilllv},
                                      {slot->traininglv(), &Share::CoachSlotData::set_traininglv}})
         if (level == 0) (slot->*set)(1);
-    *answer.add_slots() = *slot;
-    account.Measure();
+    *response.add_slots() = *slot;
+    account.UpdatePower();
     return SUCCESS;
 }
 
@@ -60,10 +60,10 @@ Code UseCoachOfCourt(PlayerAccount&, const Ballcourt::UseCoachReq&, Ballcourt::U
 }
 
 Code UpgradeLevel(PlayerAccount& account, const Coach::UpgradeCoachLevelReq& request,
-                  Coach::UpgradeCoachLevelRsp& answer) {
+                  Coach::UpgradeCoachLevelRsp& response) {
     Share::CoachSlotData* slot = SlotOf(account, request.slotid());
     if (!slot) return MISS_DATA;
-    const auto* now = StepUp<CoachUpgrade1Manager>(slot->coachid(), slot->coachlv());
+    const auto* now = UpgradeRow<CoachUpgrade1Manager>(slot->coachid(), slot->coachlv());
     if (!now) return UP_LIMIT;
     if (slot->coachlv() + 1 > Row<RoleLvManager>(account.Level())->CoachMaxLv) return UNLOCK_LV;
 
@@ -86,74 +86,74 @@ Code UpgradeLevel(PlayerAccount& account, const Coach::UpgradeCoachLevelReq& req
     if (!account.Pay(gifts)) return ITEM_NOT_ENOUGH;
     slot->set_coachlvexp(static_cast<int>(rises ? progress - now->UpgradeProgress : progress));
     if (rises) slot->set_coachlv(slot->coachlv() + 1);
-    *answer.mutable_slot() = *slot;
-    if (rises) account.Count(Deed::Coach);
-    account.Measure();
+    *response.mutable_slot() = *slot;
+    if (rises) account.Count(PlayerAction::UpgradeCoach);
+    account.UpdatePower();
     return SUCCESS;
 }
 
 Code UpgradeStar(PlayerAccount& account, const Coach::UpgradeCoachStarReq& request,
-                 Coach::UpgradeCoachStarRsp& answer) {
-    Share::CoachData* coach = With(account.Snapshot().mutable_coachs(), request.coachid());
+                 Coach::UpgradeCoachStarRsp& response) {
+    Share::CoachData* coach = FindById(account.Snapshot().mutable_coachs(), request.coachid());
     if (!coach) return MISS_DATA;
-    const auto* now = StepUp<CoachAdvanceManager>(coach->id(), coach->star());
+    const auto* now = UpgradeRow<CoachAdvanceManager>(coach->id(), coach->star());
     if (!now) return UP_LIMIT;
     if (!account.Pay(
             {{ItemConfManager::coinID, now->CoinNum}, {now->MaterialId, now->MaterialNum}}))
         return ITEM_NOT_ENOUGH;
     coach->set_star(coach->star() + 1);
-    *answer.mutable_coach() = *coach;
+    *response.mutable_coach() = *coach;
     GiveKeepsakes(account);
-    account.Measure();
+    account.UpdatePower();
     return SUCCESS;
 }
 
 Code UpgradeSkill(PlayerAccount& account, const Coach::UpgradeCoachSkillReq& request,
-                  Coach::UpgradeCoachSkillRsp& answer) {
+                  Coach::UpgradeCoachSkillRsp& response) {
     Share::CoachSlotData* slot = SlotOf(account, request.slotid());
     if (!slot) return MISS_DATA;
-    const auto* now = StepUp<CoachSkillManager>(slot->coachid(), slot->skilllv());
+    const auto* now = UpgradeRow<CoachSkillManager>(slot->coachid(), slot->skilllv());
     if (!now) return UP_LIMIT;
     if (!account.Pay(
             {{ItemConfManager::coinID, now->CoinNum}, {now->MaterialId, now->MaterialNum}}))
         return ITEM_NOT_ENOUGH;
     slot->set_skilllv(slot->skilllv() + 1);
-    *answer.mutable_slot() = *slot;
+    *response.mutable_slot() = *slot;
     return SUCCESS;
 }
 
 Code UpgradeTraining(PlayerAccount& account, const Coach::UpgradeCoachTrainingReq& request,
-                     Coach::UpgradeCoachTrainingRsp& answer) {
+                     Coach::UpgradeCoachTrainingRsp& response) {
     Share::CoachSlotData* slot = SlotOf(account, request.slotid());
     const Configs::Coach* coach = slot ? Row<CoachManager>(slot->coachid()) : nullptr;
     if (!coach) return MISS_DATA;
-    const auto* now = StepUp<CoachTrainUpgradeManager>(coach->TrainId, slot->traininglv());
+    const auto* now = UpgradeRow<CoachTrainUpgradeManager>(coach->TrainId, slot->traininglv());
     if (!now) return UP_LIMIT;
     if (slot->coachlv() < now->CoachLv) return UNLOCK_LV;
     if (!account.Pay(
             {{ItemConfManager::coinID, now->CoinNum}, {now->MaterialId, now->MaterialNum}}))
         return ITEM_NOT_ENOUGH;
     slot->set_traininglv(slot->traininglv() + 1);
-    *answer.mutable_slot() = *slot;
-    answer.mutable_training()->set_slotid(slot->id());
-    answer.mutable_training()->set_trainingid(coach->TrainId);
-    answer.mutable_training()->set_traininglv(slot->traininglv());
-    account.Measure();
+    *response.mutable_slot() = *slot;
+    response.mutable_training()->set_slotid(slot->id());
+    response.mutable_training()->set_trainingid(coach->TrainId);
+    response.mutable_training()->set_traininglv(slot->traininglv());
+    account.UpdatePower();
     return SUCCESS;
 }
 
 // Returns today's data about recruiting. showjump lets the player skip the entrance of coaches that
 // they already own.
 Share::LotteryCoachData& RecruitsOf(PlayerAccount& account) {
-    Share::LotteryCoachData& data = *account.The<Coach::GetLotteryCoachDataRsp>().mutable_data();
-    data.set_resetat(PlayerAccount::NextDay());
+    Share::LotteryCoachData& data = *account.State<Coach::GetLotteryCoachDataRsp>().mutable_data();
+    data.set_resetat(NextDayStart());
     data.set_showjump(true);
     return data;
 }
 
 Code GetLottery(PlayerAccount& account, const Coach::GetLotteryCoachDataReq&,
-                Coach::GetLotteryCoachDataRsp& answer) {
-    *answer.mutable_data() = RecruitsOf(account);
+                Coach::GetLotteryCoachDataRsp& response) {
+    *response.mutable_data() = RecruitsOf(account);
     return SUCCESS;
 }
 
@@ -164,20 +164,20 @@ const Configs::CoachGachaDropPool* DrawCoach(const Configs::CoachGachaDrop& drop
     std::size_t pool = 0;
     if (data.pool1count() < drop.GuaranteeNumPositive[0]) {
         const auto& weights = drop.PoolWeight;
-        int drawn = PlayerAccount::Draw(1, std::accumulate(weights.begin(), weights.end(), 0));
+        int drawn = RandomNumber(1, std::accumulate(weights.begin(), weights.end(), 0));
         while (pool + 1 < weights.size() && (drawn -= weights[pool]) > 0) ++pool;
     }
     if (pool == 0) data.set_pool1count(0);
-    return DrawFrom(All<CoachGachaDropPoolManager>(), [&](const Configs::CoachGachaDropPool& row) {
+    return DrawRow(All<CoachGachaDropPoolManager>(), [&](const Configs::CoachGachaDropPool& row) {
         return row.PoolId == drop.PoolId[pool] ? row.Weight : 0;
     });
 }
 
 Code Recruit(PlayerAccount& account, const Coach::LotteryCoachReq& request,
-             Coach::LotteryCoachRsp& answer) {
+             Coach::LotteryCoachRsp& response) {
     const Configs::CoachGachaPool& pool = *Row<CoachGachaPoolManager>(1);
     Share::LotteryCoachData& data = RecruitsOf(account);
-    *answer.mutable_data() = data;
+    *response.mutable_data() = data;
     const auto draws = std::ranges::find(pool.GachaNum, request.n());
     if (draws == pool.GachaNum.end()) return PARAM_INVALID;
     if (data.daycount() + request.n() > pool.EverydayGachaMax) return UP_LIMIT;
@@ -186,7 +186,7 @@ Code Recruit(PlayerAccount& account, const Coach::LotteryCoachReq& request,
         data.set_freecount(data.freecount() + 1);
     } else if (request.typ() == Share::CONSUMPTION_AD) {
         if (request.n() != 1 || data.adcount() >= pool.EverydayAdsTime) return UP_LIMIT;
-        if (!account.TakeAdToken(request.adtoken())) return AD_VERIFY_FAIL;
+        if (!account.RedeemAdToken(request.adtoken())) return AD_VERIFY_FAIL;
         data.set_adcount(data.adcount() + 1);
     } else if (!account.Pay({{pool.MaterialId, pool.MaterialNum[draws - pool.GachaNum.begin()]}})) {
         return ITEM_NOT_ENOUGH;
@@ -198,7 +198,7 @@ Code Recruit(PlayerAccount& account, const Coach::LotteryCoachReq& request,
         data.set_pool1count(data.pool1count() + 1);
         if (account.Snapshot().initcoachid() == 0 && initial) {  // the first draw
             account.Snapshot().set_initcoachid(initial->Id);
-            ids.push_back(CardOf(initial->Id));
+            ids.push_back(CardOfCoach(initial->Id));
             counts.push_back(1);
         } else if (const auto* drawn = DrawCoach(*Row<CoachGachaDropManager>(pool.DropId), data)) {
             ids.push_back(drawn->ItemId);
@@ -208,27 +208,27 @@ Code Recruit(PlayerAccount& account, const Coach::LotteryCoachReq& request,
     ids.push_back(pool.ExtraItemId);
     counts.push_back(pool.ExtraItemNum * request.n());
     data.set_daycount(data.daycount() + request.n());
-    *answer.mutable_data() = data;
-    *answer.mutable_reward() = account.Give(ids, counts);
+    *response.mutable_data() = data;
+    *response.mutable_reward() = account.Give(ids, counts);
     return SUCCESS;
 }
 
 Code SelectCoach(PlayerAccount& account, const Guide::SelectCoachReq& request,
-                 Guide::SelectCoachRsp& answer) {
+                 Guide::SelectCoachRsp& response) {
     Player::EnterMainViewRsp& player = account.Snapshot();
-    const int card = CardOf(request.coachid());
+    const int card = CardOfCoach(request.coachid());
     if (card == 0) return PARAM_INVALID;
     if (player.initcoachid() != 0) return OPERATE_REPEAT;
     player.set_initcoachid(request.coachid());
     player.set_selectcoach(true);
-    answer.set_coachid(request.coachid());
+    response.set_coachid(request.coachid());
     account.Give({card}, {1}, "select_coach");
     return SUCCESS;
 }
 
 }  // namespace
 
-int CardOf(int coach) {
+int CardOfCoach(int coach) {
     const auto* card = First<ItemConfManager>([&](const Configs::ItemConf& row) {
         return row.ItemType == Configs::SysItemType::Coach && row.Value == coach;
     });
@@ -237,7 +237,7 @@ int CardOf(int coach) {
 
 void GiveKeepsakes(PlayerAccount& account) {
     for (const Configs::CoachCollect* row : All<CoachCollectManager>()) {
-        const Share::CoachData* coach = With(account.Snapshot().mutable_coachs(), row->CoachId);
+        const Share::CoachData* coach = FindById(account.Snapshot().mutable_coachs(), row->CoachId);
         const auto* keepsake = First<ItemConfManager>([&](const Configs::ItemConf& item) {
             return item.ItemType == Configs::SysItemType::CoachCollect && item.Value == row->Id;
         });

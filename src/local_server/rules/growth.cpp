@@ -19,11 +19,11 @@ namespace server {
 namespace {
 
 Code WearEquip(PlayerAccount& account, const Equip::WearEquipReq& request,
-               Equip::WearEquipRsp& answer) {
+               Equip::WearEquipRsp& response) {
     using Configs::EquipPart;
     const Configs::Equip1* row = Row<Equip1Manager>(request.equipid());
     Player::EnterMainViewRsp& player = account.Snapshot();
-    if (!row || !With(player.mutable_equips(), row->Id)) return EQUIP_NOT_EXIST;
+    if (!row || !FindById(player.mutable_equips(), row->Id)) return EQUIP_NOT_EXIST;
     Share::PlayerEquip& worn = *player.mutable_playerequip();
     switch (row->Part) {
         case EquipPart::Racket:
@@ -41,8 +41,8 @@ Code WearEquip(PlayerAccount& account, const Equip::WearEquipReq& request,
         default:
             return PARAM_INVALID;
     }
-    answer.set_equipid(row->Id);
-    account.Measure();
+    response.set_equipid(row->Id);
+    account.UpdatePower();
     return SUCCESS;
 }
 
@@ -50,7 +50,7 @@ using Price = std::map<int, std::int64_t>;
 
 // Returns the price of the next level. Empty if there is none.
 Price PriceOfNext(const Share::EquipData& equip) {
-    const auto* now = StepUp<EquipUpgrade1Manager>(equip.id(), equip.lv());
+    const auto* now = UpgradeRow<EquipUpgrade1Manager>(equip.id(), equip.lv());
     if (!now) return {};
     return {{ItemConfManager::coinID, now->CoinNum}, {now->MaterialId, now->MaterialNum}};
 }
@@ -58,16 +58,16 @@ Price PriceOfNext(const Share::EquipData& equip) {
 // The same for bottles and protein powders, which have their own tables.
 template <class Manager>
 Price PriceOfNext(const Share::EquipData& equip) {
-    const auto* now = StepUp<Manager>(equip.id(), equip.lv());
+    const auto* now = UpgradeRow<Manager>(equip.id(), equip.lv());
     if (!now) return {};
     return {{ItemConfManager::coinID, now->CoinQuantity},
             {now->UpgradeMaterialId, now->UpgradeMaterialQuantity}};
 }
 
 Code UpgradeEquip(PlayerAccount& account, const Equip::UpgradeEquipLevelReq& request,
-                  Equip::UpgradeEquipLevelRsp& answer) {
+                  Equip::UpgradeEquipLevelRsp& response) {
     using Configs::EquipPart;
-    Share::EquipData* equip = With(account.Snapshot().mutable_equips(), request.equipid());
+    Share::EquipData* equip = FindById(account.Snapshot().mutable_equips(), request.equipid());
     const Configs::Equip1* row = Row<Equip1Manager>(request.equipid());
     if (!equip || !row) return EQUIP_NOT_EXIST;
     const Configs::RoleLv& limits = *Row<RoleLvManager>(account.Level());
@@ -85,40 +85,40 @@ Code UpgradeEquip(PlayerAccount& account, const Equip::UpgradeEquipLevelReq& req
     if (equip->lv() + 1 > limit) return UNLOCK_LV;
     if (!account.Pay(price)) return ITEM_NOT_ENOUGH;
     equip->set_lv(equip->lv() + 1);
-    *answer.mutable_equip() = *equip;
-    account.Count(Deed::Equip);
-    account.Measure();
+    *response.mutable_equip() = *equip;
+    account.Count(PlayerAction::UpgradeEquipment);
+    account.UpdatePower();
     return SUCCESS;
 }
 
 Code UpgradeEquipStar(PlayerAccount& account, const Equip::UpgradeEquipStarReq& request,
-                      Equip::UpgradeEquipStarRsp& answer) {
-    Share::EquipData* equip = With(account.Snapshot().mutable_equips(), request.equipid());
+                      Equip::UpgradeEquipStarRsp& response) {
+    Share::EquipData* equip = FindById(account.Snapshot().mutable_equips(), request.equipid());
     if (!equip) return EQUIP_NOT_EXIST;
-    const auto* now = StepUp<EquipUpstar1Manager>(equip->id(), equip->star());
+    const auto* now = UpgradeRow<EquipUpstar1Manager>(equip->id(), equip->star());
     if (!now) return UP_LIMIT;
     if (!account.Pay({{now->MaterialId, now->MaterialNum}})) return ITEM_NOT_ENOUGH;
     equip->set_star(equip->star() + 1);
-    *answer.mutable_equip() = *equip;
+    *response.mutable_equip() = *equip;
     return SUCCESS;
 }
 
 Code UseJuice(PlayerAccount& account, const Equip::UseJuiceReq& request, Equip::UseJuiceRsp&) {
     Player::EnterMainViewRsp& player = account.Snapshot();
-    if (!With(player.mutable_juices(), request.juiceid())) return MISS_DATA;
+    if (!FindById(player.mutable_juices(), request.juiceid())) return MISS_DATA;
     player.mutable_playerequip()->set_juice(request.juiceid());
-    account.Measure();
-    Equip::NotifyPlayerEquip push;
-    *push.mutable_equipdata() = player.playerequip();
-    account.Notify(push);
+    account.UpdatePower();
+    Equip::NotifyPlayerEquip notification;
+    *notification.mutable_equipdata() = player.playerequip();
+    account.Notify(notification);
     return SUCCESS;
 }
 
 Code UpgradeJuice(PlayerAccount& account, const Equip::UpgradeJuiceLevelReq& request,
-                  Equip::UpgradeJuiceLevelRsp& answer) {
-    Share::JuiceData* juice = With(account.Snapshot().mutable_juices(), request.juiceid());
+                  Equip::UpgradeJuiceLevelRsp& response) {
+    Share::JuiceData* juice = FindById(account.Snapshot().mutable_juices(), request.juiceid());
     if (!juice) return MISS_DATA;
-    const auto* now = StepUp<ConsumableUpgradeManager>(juice->id(), juice->lv());
+    const auto* now = UpgradeRow<ConsumableUpgradeManager>(juice->id(), juice->lv());
     if (!now) return UP_LIMIT;
     if (juice->lv() + 1 > Row<RoleLvManager>(account.Level())->ConsumableMaxLv) return UNLOCK_LV;
     for (const Share::JuiceData& other : account.Snapshot().juices())  // only one upgrade at a time
@@ -126,55 +126,55 @@ Code UpgradeJuice(PlayerAccount& account, const Equip::UpgradeJuiceLevelReq& req
     if (!account.Pay({{ItemConfManager::coinID, now->CoinNum},
                       {now->UpgradeMaterialId, now->UpgradeMaterialNum}}))
         return ITEM_NOT_ENOUGH;
-    juice->set_upgradeat(PlayerAccount::Now() + now->UpgradeTime);
-    *answer.mutable_juice() = *juice;
+    juice->set_upgradeat(ServerTime() + now->UpgradeTime);
+    *response.mutable_juice() = *juice;
     return SUCCESS;
 }
 
 void FinishUpgrade(PlayerAccount& account, Share::JuiceData& juice) {
     juice.set_lv(juice.lv() + 1);
     juice.set_upgradeat(0);
-    account.Measure();
+    account.UpdatePower();
 }
 
 Code SpeedUpJuice(PlayerAccount& account, const Equip::FinishJuiceUpgradeReq& request,
-                  Equip::FinishJuiceUpgradeRsp& answer) {
-    Share::JuiceData* juice = With(account.Snapshot().mutable_juices(), request.juiceid());
+                  Equip::FinishJuiceUpgradeRsp& response) {
+    Share::JuiceData* juice = FindById(account.Snapshot().mutable_juices(), request.juiceid());
     if (!juice || juice->upgradeat() == 0) return MISS_DATA;
-    const auto& now = *Step<ConsumableUpgradeManager>(juice->id(), juice->lv());
+    const auto& now = *LevelRow<ConsumableUpgradeManager>(juice->id(), juice->lv());
     // The price is per minute, and each minute that has begun counts.
     const auto roundUp = [](std::int64_t dividend, std::int64_t divisor) {
         return (dividend + divisor - 1) / divisor;
     };
-    const std::int64_t left = std::max<std::int64_t>(juice->upgradeat() - PlayerAccount::Now(), 0);
+    const std::int64_t left = std::max<std::int64_t>(juice->upgradeat() - ServerTime(), 0);
     const std::int64_t minutes = std::max<std::int64_t>(roundUp(now.UpgradeTime, 60), 1);
     if (!account.Pay({{now.MaterialId, roundUp(now.MaterialNum, minutes) * roundUp(left, 60)}}))
         return ITEM_NOT_ENOUGH;
     FinishUpgrade(account, *juice);
-    *answer.mutable_juice() = *juice;
+    *response.mutable_juice() = *juice;
     return SUCCESS;
 }
 
 Code EndJuiceUpgrade(PlayerAccount& account, const Equip::JuiceUpgradeEndReq& request,
-                     Equip::JuiceUpgradeEndRsp& answer) {
-    Share::JuiceData* juice = With(account.Snapshot().mutable_juices(), request.juiceid());
+                     Equip::JuiceUpgradeEndRsp& response) {
+    Share::JuiceData* juice = FindById(account.Snapshot().mutable_juices(), request.juiceid());
     if (!juice) return MISS_DATA;
-    if (juice->upgradeat() != 0 && juice->upgradeat() <= PlayerAccount::Now())
+    if (juice->upgradeat() != 0 && juice->upgradeat() <= ServerTime())
         FinishUpgrade(account, *juice);
-    *answer.mutable_juice() = *juice;
+    *response.mutable_juice() = *juice;
     return SUCCESS;
 }
 
 Code UpgradeExercise(PlayerAccount& account, const Exercise::UpgradeLevelReq&,
-                     Exercise::UpgradeLevelRsp& answer) {
+                     Exercise::UpgradeLevelRsp& response) {
     Share::PlayerExercise& exercise = *account.Snapshot().mutable_playerexercise();
     const Configs::Exercise* now = Row<ExerciseManager>(exercise.lv());
     if (!now || !Row<ExerciseManager>(exercise.lv() + 1)) return UP_LIMIT;
     if (exercise.lv() + 1 > account.Level()) return UNLOCK_LV;
     if (!account.Pay({{ItemConfManager::coinID, now->CoinNum}})) return ITEM_NOT_ENOUGH;
     exercise.set_lv(exercise.lv() + 1);
-    *answer.mutable_data() = exercise;  // without it, the client assumes a failure
-    account.Measure();
+    *response.mutable_data() = exercise;  // without it, the client assumes a failure
+    account.UpdatePower();
     return SUCCESS;
 }
 

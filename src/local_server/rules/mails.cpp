@@ -10,12 +10,12 @@
 namespace server {
 namespace {
 
-// The mailbox. The account stores only the previews of the mails; Letter() creates their contents.
+// The mailbox. The account stores only the previews of the mails; ContentOf() creates the rest.
 struct Mailbox {
     explicit Mailbox(PlayerAccount& account)
-        : previews(*account.The<Mail::MailListRsp>().mutable_mailpreview()) {}
+        : previews(*account.State<Mail::MailListRsp>().mutable_mailpreview()) {}
 
-    Mail::MailPreview* Preview(std::int64_t id) { return With(&previews, id); }
+    Mail::MailPreview* Preview(std::int64_t id) { return FindById(&previews, id); }
     void Delete(const std::function<bool(const Mail::MailPreview&)>& test) {
         previews.erase(std::remove_if(previews.begin(), previews.end(), test), previews.end());
     }
@@ -24,7 +24,7 @@ struct Mailbox {
 };
 
 // Returns a mail's text. Every new mailbox contains mails 1 to 3.
-std::string WordsOf(const Mail::MailPreview& mail) {
+std::string TextOf(const Mail::MailPreview& mail) {
     switch (mail.id()) {
         case 1:
             return "灯牌坏了一半，热水没坏，进来就是自己人。\n"
@@ -43,80 +43,82 @@ std::string WordsOf(const Mail::MailPreview& mail) {
     }
 }
 
-// Returns a mail's content. Its items are stored in the notes, except those of the first mails,
-// which all contain the same.
-Mail::MailData Letter(PlayerAccount& account, const Mail::MailPreview& preview) {
+// Returns a mail's content. The first mails have no entry in mailItems, and all contain the same.
+Mail::MailData ContentOf(PlayerAccount& account, const Mail::MailPreview& preview) {
     Mail::MailData mail;
     mail.set_id(preview.id());
-    mail.set_content(WordsOf(preview));
+    mail.set_content(TextOf(preview));
     if (!preview.is_award()) return mail;
-    const nlohmann::json house = {{ItemConfManager::coinID, 500}};
-    for (const auto& [item, count] : account.notes["presents"]
-                                         .value(std::to_string(preview.id()), house)
-                                         .get<std::vector<std::pair<int, int>>>()) {
+    const auto saved = account.progress.mailItems.find(preview.id());
+    const std::vector<ItemCount> items = saved != account.progress.mailItems.end()
+                                             ? saved->second
+                                             : std::vector{ItemCount{ItemConfManager::coinID, 500}};
+    for (const auto& [item, count] : items) {
         const Configs::ItemConf* const row = Row<ItemConfManager>(item);
-        PlayerAccount::Item& present = *mail.add_items();
-        present.set_id(item);
-        present.set_type(row ? static_cast<int>(row->ItemType) : 1);
-        present.set_num(count);
+        PlayerAccount::Item& added = *mail.add_items();
+        added.set_id(item);
+        added.set_type(row ? static_cast<int>(row->ItemType) : 1);
+        added.set_num(count);
     }
     return mail;
 }
 
-constexpr int SECONDS_KEPT = 30 * 86400;
+constexpr int EXPIRES_AFTER = 30 * 86400;  // seconds
 
-Code ListMails(PlayerAccount& account, const Mail::MailListReq&, Mail::MailListRsp& answer) {
-    const std::int64_t now = PlayerAccount::Now();
+Code ListMails(PlayerAccount& account, const Mail::MailListReq&, Mail::MailListRsp& response) {
+    const std::int64_t now = ServerTime();
     for (Mail::MailPreview& mail : Mailbox(account).previews)
         if (mail.send_time() == 0) {  // one of the first three
             mail.set_send_time(account.Snapshot().registtime());
-            mail.set_expire_time(now + SECONDS_KEPT);
+            mail.set_expire_time(now + EXPIRES_AFTER);
         }
     Mailbox(account).Delete(
         [&](const auto& mail) { return mail.expire_time() != 0 && mail.expire_time() <= now; });
-    answer = account.The<Mail::MailListRsp>();
+    response = account.State<Mail::MailListRsp>();
     return SUCCESS;
 }
 
-Code ReadMail(PlayerAccount& account, const Mail::ReadMailReq& request, Mail::ReadMailRsp& answer) {
+Code ReadMail(PlayerAccount& account, const Mail::ReadMailReq& request,
+              Mail::ReadMailRsp& response) {
     Mail::MailPreview* mail = Mailbox(account).Preview(request.id());
     if (!mail) return MISS_DATA;
     if (mail->status() == Mail::UNREAD)
         mail->set_status(mail->is_award() ? Mail::READ : Mail::RECEIVED);
-    *answer.mutable_maildata() = Letter(account, *mail);
+    *response.mutable_maildata() = ContentOf(account, *mail);
     return SUCCESS;
 }
 
 // Gives the player all unclaimed items of these mails, shown as one reward.
-template <class Answer>
-Code Receive(PlayerAccount& account, const std::vector<Mail::MailPreview*>& mails, Answer& answer) {
+template <class Response>
+Code Receive(PlayerAccount& account, const std::vector<Mail::MailPreview*>& mails,
+             Response& response) {
     std::vector<int> items, counts;
     for (Mail::MailPreview* mail : mails) {
         if (!mail->is_award() || mail->status() == Mail::RECEIVED) continue;
         mail->set_status(Mail::RECEIVED);
-        const Mail::MailData letter = Letter(account, *mail);
-        for (const auto& present : letter.items()) {
-            items.push_back(present.id());
-            counts.push_back(static_cast<int>(present.num()));
+        const Mail::MailData content = ContentOf(account, *mail);
+        for (const auto& item : content.items()) {
+            items.push_back(item.id());
+            counts.push_back(static_cast<int>(item.num()));
         }
     }
     if (items.empty()) return USED;
-    for (const auto& item : account.GiveTogether(items, counts, "mail"))
-        *answer.add_change() = account.ChangeBy(item);
+    for (const auto& item : account.GiveMerged(items, counts, "mail"))
+        *response.add_change() = account.DescribeChange(item);
     return SUCCESS;
 }
 
 Code ReceiveMail(PlayerAccount& account, const Mail::ReceiveMailReq& request,
-                 Mail::ReceiveMailRsp& answer) {
+                 Mail::ReceiveMailRsp& response) {
     Mail::MailPreview* mail = Mailbox(account).Preview(request.id());
-    return mail && mail->is_award() ? Receive(account, {mail}, answer) : MISS_DATA;
+    return mail && mail->is_award() ? Receive(account, {mail}, response) : MISS_DATA;
 }
 
 Code ReceiveAllMail(PlayerAccount& account, const Mail::ReceiveAllMailReq&,
-                    Mail::ReceiveAllMailRsp& answer) {
+                    Mail::ReceiveAllMailRsp& response) {
     std::vector<Mail::MailPreview*> mails;
     for (Mail::MailPreview& mail : Mailbox(account).previews) mails.push_back(&mail);
-    Receive(account, mails, answer);  // succeeds even if there is nothing to claim
+    Receive(account, mails, response);  // succeeds even if there is nothing to claim
     return SUCCESS;
 }
 
@@ -139,17 +141,16 @@ Code DeleteReadMail(PlayerAccount& account, const Mail::DeleteAllReadMailReq&,
 void SendMail(PlayerAccount& account, const std::string& title, const std::vector<int>& items,
               const std::vector<int>& counts) {
     auto& previews = Mailbox(account).previews;
-    std::int64_t id = account.notes.value("lastMail", std::int64_t{100});
-    account.notes["lastMail"] = ++id;
-    auto& presents = account.notes["presents"][std::to_string(id)];
+    const std::int64_t id = ++account.progress.lastMail;
+    std::vector<ItemCount>& mailItems = account.progress.mailItems[id];
     for (std::size_t i = 0; i < std::min(items.size(), counts.size()); ++i)
-        if (items[i] != 0) presents.push_back({items[i], counts[i]});
+        if (items[i] != 0) mailItems.push_back({items[i], counts[i]});
     Mail::MailPreview& mail = *previews.Add();
     mail.set_id(id);
     mail.set_title(title);
-    mail.set_is_award(!presents.empty());
-    mail.set_send_time(PlayerAccount::Now());
-    mail.set_expire_time(PlayerAccount::Now() + SECONDS_KEPT);
+    mail.set_is_award(!mailItems.empty());
+    mail.set_send_time(ServerTime());
+    mail.set_expire_time(ServerTime() + EXPIRES_AFTER);
 }
 
 void Rules::AddMails() {

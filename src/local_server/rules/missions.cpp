@@ -20,125 +20,126 @@ using CommonProtocol::Commonshare::MISSION_ACHIEVEMENT;
 using CommonProtocol::Commonshare::MISSION_DAY;
 using CommonProtocol::Commonshare::MISSION_MAIN;
 
-bool Has(nlohmann::json& list, int id) {
-    return std::find(list.begin(), list.end(), id) != list.end();
+// What is stored for one type of missions.
+struct MissionType {
+    const std::map<int, int>& actions;  // PlayerAction -> how often
+    std::vector<int>& claimed;
+
+    template <class Row>
+    Share::MissionItem ProgressOf(const Row& row) const {
+        Share::MissionItem item;
+        item.set_id(row.Id);
+        item.set_do_(std::min(CountFor(actions, row.StatisticsType), row.StatisticsNum));
+        item.set_get(Contains(claimed, row.Id));
+        return item;
+    }
+};
+
+MissionType FindType(PlayerAccount& account, int type) {
+    PlayerProgress& progress = account.progress;
+    if (type == MISSION_DAY) return {account.today.actions, account.today.claimedMissions};
+    return {progress.actions, type == MISSION_ACHIEVEMENT ? progress.claimedAchievements
+                                                          : progress.claimedMainMissions};
 }
 
 template <class Row>
-Share::MissionItem Progress(PlayerAccount& account, const Row& row, const char* since,
-                            const char* claimed) {
-    Share::MissionItem item;
-    item.set_id(row.Id);
-    const int done = account.notes[since].value(std::to_string(row.StatisticsType), 0);
-    item.set_do_(std::min(done, row.StatisticsNum));
-    item.set_get(Has(account.notes[claimed], row.Id));
-    return item;
-}
-
-template <class Row>
-bool IsDue(const Share::MissionItem& item, const Row& row) {
+bool IsClaimable(const Share::MissionItem& item, const Row& row) {
     return !item.get() && item.do_() >= row.StatisticsNum;
 }
 
-bool IsDue(PlayerAccount& account, const Configs::TaskActivityAward& row) {
-    return row.ActivityNum <= account.notes.value("activity", 0) &&
-           !Has(account.notes["activityToday"], row.Id);
-}
-
-// Returns the names of the notes that contain, for missions of this type, the counted actions and
-// the ids of the claimed missions.
-std::pair<const char*, const char*> NotesOf(int type) {
-    if (type == MISSION_DAY) return {"today", "claimedToday"};
-    return {"ever", type == MISSION_ACHIEVEMENT ? "claimedEver" : "claimedMain"};
+bool IsClaimable(PlayerAccount& account, const Configs::TaskActivityAward& row) {
+    return row.ActivityNum <= account.today.activityPoints &&
+           !Contains(account.today.claimedActivityRewards, row.Id);
 }
 
 // Adds one achievement of each chain: the first unclaimed one, or the last. The client shows them
 // in this order: first those that can be claimed, last those that have been claimed.
-void ListAchievements(PlayerAccount& account, Mission::GetMissionListRsp& answer) {
-    const auto [since, claimed] = NotesOf(MISSION_ACHIEVEMENT);
+void ListAchievements(PlayerAccount& account, Mission::GetMissionListRsp& response) {
+    const MissionType achievements = FindType(account, MISSION_ACHIEVEMENT);
     std::map<int, Share::MissionItem*> steps;
     for (const Configs::AchievementConf* row : All<AchievementConfManager>()) {
         Share::MissionItem*& step = steps[row->ChainId];
-        if (!step) step = answer.add_missions();
-        if (step->id() == 0 || step->get()) *step = Progress(account, *row, since, claimed);
+        if (!step) step = response.add_missions();
+        if (step->id() == 0 || step->get()) *step = achievements.ProgressOf(*row);
     }
-    std::ranges::stable_sort(*answer.mutable_missions(), {}, [](const Share::MissionItem& step) {
+    std::ranges::stable_sort(*response.mutable_missions(), {}, [](const Share::MissionItem& step) {
         return std::pair(step.get(),
                          step.do_() < Row<AchievementConfManager>(step.id())->StatisticsNum);
     });
 }
 
 Code GetMissions(PlayerAccount& account, const Mission::GetMissionListReq& request,
-                 Mission::GetMissionListRsp& answer) {
-    const auto [since, claimed] = NotesOf(request.missiontype());
-    answer.set_resettime(PlayerAccount::NextDay());
-    if (request.missiontype() == MISSION_ACHIEVEMENT) ListAchievements(account, answer);
+                 Mission::GetMissionListRsp& response) {
+    const MissionType missions = FindType(account, request.missiontype());
+    response.set_resettime(NextDayStart());
+    if (request.missiontype() == MISSION_ACHIEVEMENT) ListAchievements(account, response);
     for (const Configs::Task* row : All<TaskManager>())
         if (row->TaskType == request.missiontype())
-            *answer.add_missions() = Progress(account, *row, since, claimed);
+            *response.add_missions() = missions.ProgressOf(*row);
     if (request.missiontype() != MISSION_DAY) return SUCCESS;
-    answer.set_activity(account.notes.value("activity", 0));
-    for (const int id : account.notes["activityToday"]) answer.add_activitys(id);
+    response.set_activity(account.today.activityPoints);
+    for (const int id : account.today.claimedActivityRewards) response.add_activitys(id);
     return SUCCESS;
 }
 
 Code ReceiveMission(PlayerAccount& account, const Mission::ReceiveMissionRewardReq& request,
-                    Mission::ReceiveMissionRewardRsp& answer) {
+                    Mission::ReceiveMissionRewardRsp& response) {
     constexpr int ACTIVITY_OF_A_TASK = 20;
-    const auto [since, claimed] = NotesOf(request.missiontype());
+    const MissionType missions = FindType(account, request.missiontype());
     std::vector<int> ids, counts;
-    const auto take = [&, since = since, claimed = claimed](const auto& row) {
-        const Share::MissionItem item = Progress(account, row, since, claimed);
-        if ((request.missionid() != 0 && request.missionid() != row.Id) || !IsDue(item, row))
+    const auto claim = [&](const auto& row) {
+        const Share::MissionItem item = missions.ProgressOf(row);
+        if ((request.missionid() != 0 && request.missionid() != row.Id) || !IsClaimable(item, row))
             return false;
-        account.notes[claimed].push_back(row.Id);
-        answer.add_missions(row.Id);
+        missions.claimed.push_back(row.Id);
+        response.add_missions(row.Id);
         return true;
     };
     if (request.missiontype() == MISSION_ACHIEVEMENT) {
         for (const Configs::AchievementConf* row : All<AchievementConfManager>()) {
-            if (!take(*row)) continue;
+            if (!claim(*row)) continue;
             ids.insert(ids.end(), row->RewardId.begin(), row->RewardId.end());
             counts.insert(counts.end(), row->RewardQuantity.begin(), row->RewardQuantity.end());
         }
     }
     for (const Configs::Task* row : All<TaskManager>()) {
-        if (row->TaskType != request.missiontype() || !take(*row)) continue;
+        if (row->TaskType != request.missiontype() || !claim(*row)) continue;
         ids.push_back(row->ItemId);
         counts.push_back(row->ItemNum);
         if (row->TaskType != MISSION_DAY) continue;
         ids.insert(ids.end(), {ItemConfManager::activityID, ItemConfManager::expID});
         counts.insert(counts.end(), {ACTIVITY_OF_A_TASK, ACTIVITY_OF_A_TASK});
-        account.notes["activity"] = account.notes.value("activity", 0) + ACTIVITY_OF_A_TASK;
+        account.today.activityPoints += ACTIVITY_OF_A_TASK;
     }
-    answer.set_activity(account.notes.value("activity", 0));
+    response.set_activity(account.today.activityPoints);
     if (ids.empty()) return MISS_DATA;
-    account.GiveTogether(ids, counts,
-                         request.missiontype() == MISSION_DAY ? "mission_day" : "mission");
+    account.GiveMerged(ids, counts,
+                       request.missiontype() == MISSION_DAY ? "mission_day" : "mission");
     return SUCCESS;
 }
 
 Code ReceiveActivity(PlayerAccount& account, const Mission::ReceiveActivityRewardReq& request,
-                     Mission::ReceiveActivityRewardRsp& answer) {
+                     Mission::ReceiveActivityRewardRsp& response) {
     std::vector<int> ids, counts;
     for (const Configs::TaskActivityAward* row : All<TaskActivityAwardManager>()) {
-        if (row->ActivityType != request.missiontype() || !IsDue(account, *row)) continue;
-        account.notes["activityToday"].push_back(row->Id);
-        answer.add_activitys(row->Id);
+        if (row->ActivityType != request.missiontype() || !IsClaimable(account, *row)) continue;
+        account.today.claimedActivityRewards.push_back(row->Id);
+        response.add_activitys(row->Id);
         ids.push_back(row->ItemId);
         counts.push_back(row->ItemNum);
     }
     if (ids.empty()) return MISS_DATA;
-    account.GiveTogether(ids, counts, "mission_activity");
+    account.GiveMerged(ids, counts, "mission_activity");
     return SUCCESS;
 }
 
 Share::SignData& SignOf(PlayerAccount& account) {
-    return *account.The<Activity::OpenSignRsp>().mutable_data();
+    return *account.State<Activity::OpenSignRsp>().mutable_data();
 }
 
-Code OpenSign(PlayerAccount& account, const Activity::OpenSignReq&, Activity::OpenSignRsp& answer) {
-    *answer.mutable_data() = SignOf(account);
+Code OpenSign(PlayerAccount& account, const Activity::OpenSignReq&,
+              Activity::OpenSignRsp& response) {
+    *response.mutable_data() = SignOf(account);
     return SUCCESS;
 }
 
@@ -147,30 +148,30 @@ Code GiveSignReward(PlayerAccount& account, int number) {
     if (!day) return MISS_CONFIG;
     // For "seven_sign" the client also shows the equipment in a window of its own, as new.
     const Configs::ItemConf* const award = Row<ItemConfManager>(day->AwardId);
-    const bool isOwned = award && With(account.Snapshot().mutable_equips(), award->Value);
+    const bool isOwned = award && FindById(account.Snapshot().mutable_equips(), award->Value);
     account.Give({day->AwardId}, {day->AwardCount}, isOwned ? "sign" : "seven_sign");
     return SUCCESS;
 }
 
-Code Sign(PlayerAccount& account, const Activity::SignReq&, Activity::SignRsp& answer) {
+Code Sign(PlayerAccount& account, const Activity::SignReq&, Activity::SignRsp& response) {
     Share::SignData& sign = SignOf(account);
     int day = sign.total();  // or the latest day that was missed
     while (day > 0 && sign.receive() >> (day - 1) & 1) --day;
     const Code code = day == 0 ? OPERATE_REPEAT : GiveSignReward(account, day);
     if (code == SUCCESS) sign.set_receive(sign.receive() | 1 << (day - 1));
-    *answer.mutable_data() = sign;
+    *response.mutable_data() = sign;
     return code;
 }
 
 Code SignAgain(PlayerAccount& account, const Activity::DoubleSignRewardReq& request,
-               Activity::DoubleSignRewardRsp& answer) {
+               Activity::DoubleSignRewardRsp& response) {
     Share::SignData& sign = SignOf(account);
-    *answer.mutable_data() = sign;
+    *response.mutable_data() = sign;
     if (sign.total() == 0 || !(sign.receive() >> (sign.total() - 1) & 1)) return LOCK;
     if (sign.isgetdouble()) return OPERATE_REPEAT;
-    if (!account.TakeAdToken(request.adtoken())) return AD_VERIFY_FAIL;
+    if (!account.RedeemAdToken(request.adtoken())) return AD_VERIFY_FAIL;
     sign.set_isgetdouble(true);
-    *answer.mutable_data() = sign;
+    *response.mutable_data() = sign;
     return GiveSignReward(account, sign.total());
 }
 
@@ -183,61 +184,60 @@ Code GivePlatformReward(PlayerAccount& account, bool wasGiven, int diamonds) {
 }
 
 Code TiktokReward(PlayerAccount& account, const Activity::TiktokRewardReq&,
-                  Activity::TiktokRewardRsp& answer) {
+                  Activity::TiktokRewardRsp& response) {
     Player::EnterMainViewRsp& player = account.Snapshot();
     const bool wasGiven = player.isgettiktokreward();
     player.set_isgettiktokreward(true);
-    answer.set_isgettiktokreward(true);
+    response.set_isgettiktokreward(true);
     return GivePlatformReward(account, wasGiven, Row<NormalConstParameterManager>(1)->TiktokPrice);
 }
 
 Code BilibiliReward(PlayerAccount& account, const Activity::BilibiliRewardReq& request,
-                    Activity::BilibiliRewardRsp& answer) {
+                    Activity::BilibiliRewardRsp& response) {
     Player::EnterMainViewRsp& player = account.Snapshot();
     const Configs::NormalConstParameter& prices = *Row<NormalConstParameterManager>(1);
     const bool isSidebar = request.typ() == Share::REWARD_SIDEBAR;
     const bool wasGiven = isSidebar ? player.isgetbilibilireward1() : player.isgetbilibilireward2();
     isSidebar ? player.set_isgetbilibilireward1(true) : player.set_isgetbilibilireward2(true);
-    answer.set_isgetbilibilireward1(true);
+    response.set_isgetbilibilireward1(true);
     return GivePlatformReward(account, wasGiven,
                               isSidebar ? prices.BilibiliPrice1 : prices.BilibiliPrice2);
 }
 
 }  // namespace
 
-bool HasDueMission(PlayerAccount& account, int type) {
-    const auto [since, claimed] = NotesOf(type);
+bool HasClaimableMission(PlayerAccount& account, int type) {
+    const MissionType missions = FindType(account, type);
     for (const Configs::Task* row : All<TaskManager>())
-        if (row->TaskType == type && IsDue(Progress(account, *row, since, claimed), *row))
-            return true;
+        if (row->TaskType == type && IsClaimable(missions.ProgressOf(*row), *row)) return true;
     return First<TaskActivityAwardManager>([&](const Configs::TaskActivityAward& row) {
-        return row.ActivityType == type && IsDue(account, row);
+        return row.ActivityType == type && IsClaimable(account, row);
     });
 }
 
 // Sends the main mission that the lobby shows: the first that can be claimed, else the first
 // unfinished one.
-void Rules::TellLeadMission(PlayerAccount& account) {
-    const auto [since, claimed] = NotesOf(MISSION_MAIN);
-    Mission::NotifyLeadMission push;  // empty when all are claimed
+void Rules::SendLeadMission(PlayerAccount& account) {
+    const MissionType missions = FindType(account, MISSION_MAIN);
+    Mission::NotifyLeadMission notification;  // empty when all are claimed
     for (const Configs::Task* row : All<TaskManager>()) {
         if (row->TaskType != MISSION_MAIN) continue;
-        const Share::MissionItem mission = Progress(account, *row, since, claimed);
-        if (IsDue(mission, *row) || (!mission.get() && !push.has_mission()))
-            *push.mutable_mission() = mission;
-        if (IsDue(mission, *row)) break;
+        const Share::MissionItem mission = missions.ProgressOf(*row);
+        if (IsClaimable(mission, *row) || (!mission.get() && !notification.has_mission()))
+            *notification.mutable_mission() = mission;
+        if (IsClaimable(mission, *row)) break;
     }
-    const std::string state = push.SerializeAsString();
-    if (std::exchange(account.leadMission, state) != state) account.Notify(push);
+    const std::string state = notification.SerializeAsString();
+    if (std::exchange(account.sentLeadMission, state) != state) account.Notify(notification);
 }
 
 // Sends the state of the sign-in. Before this, the lobby does not show its button.
-void Rules::TellSign(PlayerAccount& account) {
-    if (account.knowsSign || !IsOpen(account, Configs::FunctionMark::SevenSign)) return;
-    account.knowsSign = true;
-    Activity::NotifySignData push;
-    *push.mutable_data() = SignOf(account);
-    account.Notify(push);
+void Rules::SendSignIn(PlayerAccount& account) {
+    if (account.isSignInSent || !IsOpen(account, Configs::FunctionMark::SevenSign)) return;
+    account.isSignInSent = true;
+    Activity::NotifySignData notification;
+    *notification.mutable_data() = SignOf(account);
+    account.Notify(notification);
 }
 
 void Rules::AddMissions() {

@@ -18,81 +18,81 @@ using CommonProtocol::Commonshare::AvatarData;
 using CommonProtocol::Commonshare::TitleData;
 
 // Notifies the client of what is not in the snapshot: the sign-in and the gift for new players.
-void TellOfDay(PlayerAccount& account) {
-    account.knowsSign = false;
-    if (!HasTakenGift(account)) TellOfGift(account);
+void SendDailyOffers(PlayerAccount& account) {
+    account.isSignInSent = false;
+    if (!HasClaimedGift(account)) SendGift(account);
 }
 
 // Replaces a title or avatar that has expired by the first one, which never expires.
 template <class Record>
-void Undress(const google::protobuf::RepeatedPtrField<Record>& owned, Record& worn,
-             int (Record::*idOf)() const, void (Record::*setId)(int)) {
+void ReplaceIfExpired(const google::protobuf::RepeatedPtrField<Record>& owned, Record& worn,
+                      int (Record::*idOf)() const, void (Record::*setId)(int)) {
     const auto found = std::ranges::find(owned, (worn.*idOf)(), idOf);
-    const bool isGood = found != owned.end() && !PlayerAccount::IsOver(*found);
-    if (!isGood) (worn.*setId)(1);
-    worn.set_expireat(isGood ? found->expireat() : 0);
+    const bool isValid = found != owned.end() && !HasExpired(*found);
+    if (!isValid) (worn.*setId)(1);
+    worn.set_expireat(isValid ? found->expireat() : 0);
 }
 
 Code EnterMainView(PlayerAccount& account, const Player::EnterMainViewReq&,
-                   Player::EnterMainViewRsp& answer) {
+                   Player::EnterMainViewRsp& response) {
     Player::EnterMainViewRsp& player = account.Snapshot();
-    if (player.registtime() == 0) player.set_registtime(PlayerAccount::Now());
-    Undress(account.The<Bag::GetTitlesRsp>().titles(), *player.mutable_title(), &TitleData::title,
-            &TitleData::set_title);
-    Undress(account.The<Bag::GetAvatarsRsp>().avatars(), *player.mutable_avatar(),
-            &AvatarData::avatarid, &AvatarData::set_avatarid);
-    account.Recover();
+    if (player.registtime() == 0) player.set_registtime(ServerTime());
+    ReplaceIfExpired(account.State<Bag::GetTitlesRsp>().titles(), *player.mutable_title(),
+                     &TitleData::title, &TitleData::set_title);
+    ReplaceIfExpired(account.State<Bag::GetAvatarsRsp>().avatars(), *player.mutable_avatar(),
+                     &AvatarData::avatarid, &AvatarData::set_avatarid);
+    account.RestoreStamina();
     GiveKeepsakes(account);
-    account.Measure();
-    TellStories(account);
-    account.pushes.clear();  // the snapshot contains everything except these:
-    account.leadMission.clear();
-    account.redPoints.clear();
-    TellOfDay(account);
-    answer = player;
+    account.UpdatePower();
+    UpdateStories(account);
+    account.notifications.clear();  // the snapshot contains everything except these:
+    account.sentLeadMission.clear();
+    account.sentRedPoints.clear();
+    SendDailyOffers(account);
+    response = player;
     return SUCCESS;
 }
 
 // Sets the title or avatar, if the player owns it.
 template <class Record>
 Code Wear(google::protobuf::RepeatedPtrField<Record>& owned, int id, int (Record::*idOf)() const,
-          Record& worn, Record& told) {
+          Record& worn, Record& response) {
     const auto found = std::ranges::find(owned, id, idOf);
-    if (found == owned.end() || PlayerAccount::IsOver(*found)) return MISS_DATA;
+    if (found == owned.end() || HasExpired(*found)) return MISS_DATA;
     found->set_isnew(false);
-    worn = told = *found;
+    worn = response = *found;
     return SUCCESS;
 }
 
 Code SetTitle(PlayerAccount& account, const Player::SetTitleReq& request,
-              Player::SetTitleRsp& answer) {
-    return Wear(*account.The<Bag::GetTitlesRsp>().mutable_titles(), request.titleid(),
-                &TitleData::title, *account.Snapshot().mutable_title(), *answer.mutable_title());
+              Player::SetTitleRsp& response) {
+    return Wear(*account.State<Bag::GetTitlesRsp>().mutable_titles(), request.titleid(),
+                &TitleData::title, *account.Snapshot().mutable_title(), *response.mutable_title());
 }
 
 Code SetAvatar(PlayerAccount& account, const Player::SetAvatarReq& request,
-               Player::SetAvatarRsp& answer) {
-    return Wear(*account.The<Bag::GetAvatarsRsp>().mutable_avatars(), request.avatarid(),
+               Player::SetAvatarRsp& response) {
+    return Wear(*account.State<Bag::GetAvatarsRsp>().mutable_avatars(), request.avatarid(),
                 &AvatarData::avatarid, *account.Snapshot().mutable_avatar(),
-                *answer.mutable_avatar());
+                *response.mutable_avatar());
 }
 
 // Returns the titles or avatars. After this, they are no longer marked as new.
-template <class Answer, class Record>
-void Show(PlayerAccount& account, Answer& answer,
-          google::protobuf::RepeatedPtrField<Record>* (Answer::*records)()) {
-    Answer& state = account.The<Answer>();
-    answer = state;
+template <class Response, class Record>
+void ListAndMarkSeen(PlayerAccount& account, Response& response,
+                     google::protobuf::RepeatedPtrField<Record>* (Response::*records)()) {
+    Response& state = account.State<Response>();
+    response = state;
     for (Record& record : *(state.*records)()) record.set_isnew(false);
 }
 
-Code GetTitles(PlayerAccount& account, const Bag::GetTitlesReq&, Bag::GetTitlesRsp& answer) {
-    Show(account, answer, &Bag::GetTitlesRsp::mutable_titles);
+Code GetTitles(PlayerAccount& account, const Bag::GetTitlesReq&, Bag::GetTitlesRsp& response) {
+    ListAndMarkSeen(account, response, &Bag::GetTitlesRsp::mutable_titles);
     return SUCCESS;
 }
 
-Code GetAvatars(PlayerAccount& account, const Bag::GetAvatarsReq&, Bag::GetAvatarsRsp& answer) {
-    Show(account, answer, &Bag::GetAvatarsRsp::mutable_avatars);
+Code GetAvatars(PlayerAccount& account, const Bag::GetAvatarsReq&, Bag::GetAvatarsRsp& response) {
+    ListAndMarkSeen(account, response, &Bag::GetAvatarsRsp::mutable_avatars);
     return SUCCESS;
 }
 
@@ -108,18 +108,18 @@ Code SetGuide(PlayerAccount& account, const Player::SetGuideReq& request, Player
 }
 
 Code ChangeRegion(PlayerAccount& account, const Player::ChangeRegionReq&,
-                  Player::ChangeRegionRsp& answer) {
-    *answer.mutable_regiondata() = account.Snapshot().regiondata();
+                  Player::ChangeRegionRsp& response) {
+    *response.mutable_regiondata() = account.Snapshot().regiondata();
     return SUCCESS;
 }
 
 Code SelectSex(PlayerAccount& account, const Player::SelectSexReq& request,
-               Player::SelectSexRsp& answer) {
+               Player::SelectSexRsp& response) {
     if (request.sex() != 0 && request.sex() != 1) return PARAM_INVALID;
     if (account.Snapshot().sex() == 0 || account.Snapshot().sex() == 1) return OPERATE_REPEAT;
     account.Snapshot().set_sex(request.sex());
-    answer.set_sex(request.sex());
-    *answer.mutable_avatar() = account.Snapshot().avatar();
+    response.set_sex(request.sex());
+    *response.mutable_avatar() = account.Snapshot().avatar();
     return SUCCESS;
 }
 
@@ -130,17 +130,17 @@ bool HasMaskedWord(const std::string& name) {
 }
 
 Code SyncWxUserInfo(PlayerAccount& account, const Player::SyncWxUserInfoReq& request,
-                    Player::SyncWxUserInfoRsp& answer) {
+                    Player::SyncWxUserInfoRsp& response) {
     if (HasMaskedWord(request.nick())) return MASK_WORD;
     Player::EnterMainViewRsp& player = account.Snapshot();
     player.set_nick(engine::ToBase64(request.nick()));
     player.mutable_avatar()->set_avatar(request.avatar());
-    *answer.mutable_avatar() = player.avatar();
+    *response.mutable_avatar() = player.avatar();
     return SUCCESS;
 }
 
 Code ModifyNick(PlayerAccount& account, const Player::ModifyNickReq& request,
-                Player::ModifyNickRsp& answer) {
+                Player::ModifyNickRsp& response) {
     Player::EnterMainViewRsp& player = account.Snapshot();
     if (const auto fault = Configs::FindNameFault(request.nick());
         fault != Configs::NameFault::None)
@@ -153,13 +153,13 @@ Code ModifyNick(PlayerAccount& account, const Player::ModifyNickReq& request,
         return ITEM_NOT_ENOUGH;
     player.set_nick(engine::ToBase64(request.nick()));
     player.set_modifynicknum(player.modifynicknum() + 1);
-    answer.set_nick(player.nick());
-    answer.set_modifynicknum(player.modifynicknum());
+    response.set_nick(player.nick());
+    response.set_modifynicknum(player.modifynicknum());
     return SUCCESS;
 }
 
-Code GetItems(PlayerAccount& account, const Bag::GetItemsReq&, Bag::GetItemsRsp& answer) {
-    *answer.mutable_items() = account.Snapshot().items();
+Code GetItems(PlayerAccount& account, const Bag::GetItemsReq&, Bag::GetItemsRsp& response) {
+    *response.mutable_items() = account.Snapshot().items();
     return SUCCESS;
 }
 
@@ -175,33 +175,33 @@ Code TestCostItem(PlayerAccount& account, const Bag::TestCostItemReq& request,
 }
 
 Code ResumeMuscle(PlayerAccount& account, const Bag::ResumeMuscleReq&,
-                  Bag::ResumeMuscleRsp& answer) {
-    account.Recover();
+                  Bag::ResumeMuscleRsp& response) {
+    account.RestoreStamina();
     Bag::NotifyMuscleCD period;  // without it, the client would repeat the request endlessly
     period.set_cd(account.Snapshot().musclecd());
     account.Notify(period);
-    answer.set_num(static_cast<int>(account.CountOf(ItemConfManager::staminaID)));
+    response.set_num(static_cast<int>(account.CountOf(ItemConfManager::staminaID)));
     return SUCCESS;
 }
 
 Code SetFashion(PlayerAccount& account, const Fashion::SetFashionReq& request,
-                Fashion::SetFashionRsp& answer) {
+                Fashion::SetFashionRsp& response) {
     const Share::PlayerFashion& wanted = request.data();
     Player::EnterMainViewRsp& player = account.Snapshot();
     for (const int id :
          {wanted.hair(), wanted.cloth(), wanted.pants(), wanted.face(), wanted.accessory()})
-        if (id > 0 && !With(player.mutable_fashions(), id)) return MISS_DATA;
+        if (id > 0 && !FindById(player.mutable_fashions(), id)) return MISS_DATA;
     *player.mutable_playerfashion() = wanted;
-    *answer.mutable_data() = wanted;
+    *response.mutable_data() = wanted;
     return SUCCESS;
 }
 
 }  // namespace
 
-bool BeginDay(PlayerAccount& account) {
-    if (!account.NewDay()) return false;
-    RewardPlaces(account);
-    TellOfDay(account);
+bool BeginDayIfNew(PlayerAccount& account) {
+    if (!account.ResetOnNewDay()) return false;
+    RewardRanks(account);
+    SendDailyOffers(account);
     return true;
 }
 

@@ -19,20 +19,20 @@ using CommonProtocol::Commonshare::RankItem;
 namespace server {
 namespace {
 
-constexpr int OTHERS = 1000;
+constexpr int PLAYERS = 1000;
 
 // Returns the trophies of another player, by place (0: the first). The best are far apart, the
 // others close together. Their trophies grow with the days that the player has played, but ever
 // more slowly, so that the player can overtake them all. Calendar days don't count, because a wrong
 // clock could put the others out of reach.
 int TrophiesOf(int place, int daysPlayed) {
-    const double atFirst = 1.5 * (OTHERS - place) + 1400.0 / (place + 1);
+    const double atFirst = 1.5 * (PLAYERS - place) + 1400.0 / (place + 1);
     return static_cast<int>(atFirst * std::cbrt(std::max(daysPlayed, 1)));
 }
 
 // Adds players until there are enough. The JSON file contains only the best ones.
-void AddCrowd(google::protobuf::RepeatedPtrField<RankItem>& ranks) {
-    constexpr int Faces = 20;
+void AddOtherPlayers(google::protobuf::RepeatedPtrField<RankItem>& ranks) {
+    constexpr int AVATARS = 20;
     static const std::vector<std::string> names = [] {
         std::vector<std::string> read;
         std::ifstream file(InContent("AssetRaw/Config/txt/AINickName.txt"));
@@ -40,26 +40,27 @@ void AddCrowd(google::protobuf::RepeatedPtrField<RankItem>& ranks) {
         return read;
     }();
     if (names.empty()) return;
-    for (int i = ranks.size(); i < OTHERS; ++i) {
+    for (int i = ranks.size(); i < PLAYERS; ++i) {
         RankItem& player = *ranks.Add();
         player.set_pid(3000000 + i);
         player.set_name(names[static_cast<std::size_t>(i) % names.size()]);
-        player.mutable_avatar()->set_avatarid(i % Faces + 1);
+        player.mutable_avatar()->set_avatarid(i % AVATARS + 1);
         player.mutable_title()->set_title(1);
     }
 }
 
 // Places the player among the others, and returns the requested part of the leaderboard.
 template <class Request>
-Code GetRanks(PlayerAccount& account, const Request& request, typename Request::Response& answer) {
+Code GetRanks(PlayerAccount& account, const Request& request,
+              typename Request::Response& response) {
     const Player::EnterMainViewRsp& player = account.Snapshot();
-    const Rank::GetRankListRsp& others = account.The<Rank::GetRankListRsp>();
-    *answer.mutable_regiondata() = others.regiondata();
-    answer.set_resettime(PlayerAccount::NextWeek());
-    google::protobuf::RepeatedPtrField<RankItem>& ranks = *answer.mutable_ranks();
+    const Rank::GetRankListRsp& others = account.State<Rank::GetRankListRsp>();
+    *response.mutable_regiondata() = others.regiondata();
+    response.set_resettime(NextWeekStart());
+    google::protobuf::RepeatedPtrField<RankItem>& ranks = *response.mutable_ranks();
     ranks = others.ranks();
-    AddCrowd(ranks);
-    const int daysPlayed = account.notes.value("daysPlayed", 0);
+    AddOtherPlayers(ranks);
+    const int daysPlayed = account.progress.daysPlayed;
     for (int i = 0; i < ranks.size(); ++i) ranks[i].set_score(TrophiesOf(i, daysPlayed));
     // There are fewer players in a province or city.
     const int share = request.ranktype() == RANK_CUPS_PROVINCE ? 2
@@ -79,9 +80,9 @@ Code GetRanks(PlayerAccount& account, const Request& request, typename Request::
                      [](const auto& a, const auto& b) { return a.score() > b.score(); });
     for (int i = 0; i < ranks.size(); ++i) {
         ranks[i].set_rank(i + 1);
-        if (ranks[i].pid() == account.pid) *answer.mutable_self() = ranks[i];
+        if (ranks[i].pid() == account.pid) *response.mutable_self() = ranks[i];
     }
-    answer.set_total(ranks.size());
+    response.set_total(ranks.size());
     const int first = std::clamp(request.start() - 1, 0, ranks.size());
     const int last = std::clamp(first + request.num(), first, ranks.size());
     ranks.DeleteSubrange(last, ranks.size() - last);
@@ -90,7 +91,7 @@ Code GetRanks(PlayerAccount& account, const Request& request, typename Request::
 }
 
 // Marks a reward as claimed, with one bit per reward. Returns false if the reward is not available.
-bool Note(Player::EnterMainViewRsp& player, const Configs::ScoreReward& reward) {
+bool MarkClaimed(Player::EnterMainViewRsp& player, const Configs::ScoreReward& reward) {
     std::uint64_t& bits = (*player.mutable_rankrewardrecord())[reward.Id / 64];
     const std::uint64_t bit = std::uint64_t{1} << reward.Id % 64;
     if (bits & bit || player.playerdata().rankscoremax() < reward.Score) return false;
@@ -98,57 +99,56 @@ bool Note(Player::EnterMainViewRsp& player, const Configs::ScoreReward& reward) 
     return true;
 }
 
-template <class Answer>
+template <class Response>
 void Give(PlayerAccount& account, const std::vector<int>& items, const std::vector<int>& counts,
-          Answer& answer) {
-    for (const auto& item : account.GiveTogether(items, counts, "rank_reward"))
-        *answer.add_rewards() = account.ChangeBy(item);
+          Response& response) {
+    for (const auto& item : account.GiveMerged(items, counts, "rank_reward"))
+        *response.add_rewards() = account.DescribeChange(item);
 }
 
 Code ClaimReward(PlayerAccount& account, const Rank::ClaimRankRewardReq& request,
-                 Rank::ClaimRankRewardRsp& answer) {
+                 Rank::ClaimRankRewardRsp& response) {
     const Configs::ScoreReward* reward = Row<ScoreRewardManager>(request.rewardid());
-    answer.set_reward_id(request.rewardid());
-    if (!reward || !Note(account.Snapshot(), *reward)) return MISS_DATA;
-    Give(account, reward->RewardIds, reward->RewardNums, answer);
+    response.set_reward_id(request.rewardid());
+    if (!reward || !MarkClaimed(account.Snapshot(), *reward)) return MISS_DATA;
+    Give(account, reward->RewardIds, reward->RewardNums, response);
     return SUCCESS;
 }
 
 Code ClaimAll(PlayerAccount& account, const Rank::ClaimAllRankRewardReq&,
-              Rank::ClaimAllRankRewardRsp& answer) {
+              Rank::ClaimAllRankRewardRsp& response) {
     std::vector<int> items, counts;
     for (const Configs::ScoreReward* reward : All<ScoreRewardManager>()) {
-        if (!Note(account.Snapshot(), *reward)) continue;
-        (*answer.mutable_record())[reward->Id / 64] |= std::uint64_t{1} << reward->Id % 64;
+        if (!MarkClaimed(account.Snapshot(), *reward)) continue;
+        (*response.mutable_record())[reward->Id / 64] |= std::uint64_t{1} << reward->Id % 64;
         items.insert(items.end(), reward->RewardIds.begin(), reward->RewardIds.end());
         counts.insert(counts.end(), reward->RewardNums.begin(), reward->RewardNums.end());
     }
-    Give(account, items, counts, answer);
+    Give(account, items, counts, response);
     return SUCCESS;
 }
 
 Code GetRecord(PlayerAccount& account, const Rank::GetRankRewardRecordReq&,
-               Rank::GetRankRewardRecordRsp& answer) {
-    *answer.mutable_record() = account.Snapshot().rankrewardrecord();
+               Rank::GetRankRewardRecordRsp& response) {
+    *response.mutable_record() = account.Snapshot().rankrewardrecord();
     Rank::GetRankListReq firstTen;
     firstTen.set_start(1);
     firstTen.set_num(10);
     Rank::GetRankListRsp list;
     GetRanks(account, firstTen, list);
-    *answer.mutable_ranks() = list.ranks();
-    *answer.mutable_self() = list.self();
-    answer.set_beyond(static_cast<float>(list.total() - list.self().rank()) /
-                      static_cast<float>(list.total()));
+    *response.mutable_ranks() = list.ranks();
+    *response.mutable_self() = list.self();
+    response.set_beyond(static_cast<float>(list.total() - list.self().rank()) /
+                        static_cast<float>(list.total()));
     return SUCCESS;
 }
 
 }  // namespace
 
-void RewardPlaces(PlayerAccount& account) {
-    const std::int64_t week = PlayerAccount::WeekOf(PlayerAccount::Now());
-    const std::int64_t last = account.notes.value("week", week);
-    account.notes["week"] = week;
-    if (last == week || account.Snapshot().playerdata().rankscore() == 0) return;
+void RewardRanks(PlayerAccount& account) {
+    const std::int64_t week = WeekOf(ServerTime());
+    const std::int64_t last = std::exchange(account.progress.lastWeek, week);
+    if (last == 0 || last == week || account.Snapshot().playerdata().rankscore() == 0) return;
     for (const auto& [type, name] :
          {std::pair(RANK_CUPS, "全国"), {RANK_CUPS_PROVINCE, "全省"}, {RANK_CUPS_CITY, "全市"}}) {
         Rank::GetRankListReq request;

@@ -10,32 +10,34 @@
 
 namespace server {
 
-void Rules::TellRedPoints(PlayerAccount& account) {
+void Rules::SendRedPoints(PlayerAccount& account) {
     using enum Configs::FunctionMark;
     const auto dot = [](bool isOn) { return isOn ? Share::RED_HASRED : Share::RED_NORED; };
     const auto anyNew = [&](const auto& records) {
         return dot(std::ranges::any_of(records, [](const auto& record) { return record.isnew(); }));
     };
-    Player::NotifyRedPoint push;
-    push.set_mail(dot(std::ranges::any_of(
-        account.The<Mail::MailListRsp>().mailpreview(),
+    Player::NotifyRedPoint notification;
+    notification.set_mail(dot(std::ranges::any_of(
+        account.State<Mail::MailListRsp>().mailpreview(),
         [](const Mail::MailPreview& mail) { return mail.status() == Mail::UNREAD; })));
-    push.set_shop(dot(IsOpen(account, FunctionMarkShop) && HasFreeGoods(account)));
+    notification.set_shop(dot(IsOpen(account, FunctionMarkShop) && HasFreeGoods(account)));
     const auto dotOfTasks = [&](int type) {
-        return dot(IsOpen(account, DailyQuests) && HasDueMission(account, type));
+        return dot(IsOpen(account, DailyQuests) && HasClaimableMission(account, type));
     };
-    push.set_daymission(dotOfTasks(CommonProtocol::Commonshare::MISSION_DAY));
+    notification.set_daymission(dotOfTasks(CommonProtocol::Commonshare::MISSION_DAY));
     // There are no weekly missions. The client shows this dot at the main missions.
-    push.set_weekmission(dotOfTasks(CommonProtocol::Commonshare::MISSION_MAIN));
-    push.set_coach_recruit(dot(IsOpen(account, Configs::FunctionMark::Coach) &&
-                               account.The<Coach::GetLotteryCoachDataRsp>().data().freecount() <
-                                   Row<CoachGachaPoolManager>(1)->FreeGachaNum));
-    push.set_coach_book(Share::RED_NORED);
-    push.set_avatar(anyNew(account.The<Bag::GetAvatarsRsp>().avatars()));
-    push.set_title(anyNew(account.The<Bag::GetTitlesRsp>().titles()));
-    push.set_tutorial(dot(IsOpen(account, SpecializedTraining) && HasFreeTraining(account)));
-    const std::string state = push.SerializeAsString();
-    if (std::exchange(account.redPoints, state) != state) account.Notify(push);
+    notification.set_weekmission(dotOfTasks(CommonProtocol::Commonshare::MISSION_MAIN));
+    notification.set_coach_recruit(
+        dot(IsOpen(account, Configs::FunctionMark::Coach) &&
+            account.State<Coach::GetLotteryCoachDataRsp>().data().freecount() <
+                Row<CoachGachaPoolManager>(1)->FreeGachaNum));
+    notification.set_coach_book(Share::RED_NORED);
+    notification.set_avatar(anyNew(account.State<Bag::GetAvatarsRsp>().avatars()));
+    notification.set_title(anyNew(account.State<Bag::GetTitlesRsp>().titles()));
+    notification.set_tutorial(
+        dot(IsOpen(account, SpecializedTraining) && HasFreeTraining(account)));
+    const std::string state = notification.SerializeAsString();
+    if (std::exchange(account.sentRedPoints, state) != state) account.Notify(notification);
 }
 
 }  // namespace server

@@ -23,17 +23,17 @@ constexpr int DRAWS = 1;
 
 // Returns whether an advertisement was watched. Some panels don't send a token, and are trusted.
 bool PayByAd(PlayerAccount& account, const std::string& token) {
-    return token.empty() || account.TakeAdToken(token);
+    return token.empty() || account.RedeemAdToken(token);
 }
 
 // Returns how often the player has bought an article. Outfits and equipment that the player owns
 // are sold out.
 int Bought(PlayerAccount& account, int goodsId) {
     const Configs::ShopGoods* goods = Row<ShopGoodsManager>(goodsId);
-    const int bought = account.notes["bought"].value(std::to_string(goodsId), 0);
+    const int bought = CountFor(account.progress.purchases, goodsId);
     if (!goods) return bought;
-    const bool isOwned = account.IsOwned(goods->RewardItemId) ||
-                         With(account.Snapshot().mutable_equips(), goods->RewardItemId);
+    const bool isOwned = account.OwnsOutfit(goods->RewardItemId) ||
+                         FindById(account.Snapshot().mutable_equips(), goods->RewardItemId);
     return isOwned ? std::max(bought, goods->BuyTimesLimit) : bought;
 }
 
@@ -63,62 +63,61 @@ void Fill(PlayerAccount& account, const Configs::ShopGoods& goods, Share::GoodsG
     grid.mutable_price()->set_num(goods.ConsumeItemCount * percent / 100);
     grid.set_discount(static_cast<float>(percent) / 100);
     grid.set_islock(IsLocked(account, goods));
-    grid.set_adtimes(account.notes["adsWatched"].value(std::to_string(goods.Id), 0));
+    grid.set_adtimes(CountFor(account.progress.adsWatched, goods.Id));
 }
 
 // Adds the three draw counters. The client needs only the third: the draws since the last special
 // prize.
-template <class Answer>
-void TellDraws(PlayerAccount& account, Answer& answer) {
+template <class Response>
+void AddDrawCounters(PlayerAccount& account, Response& response) {
     const int sure = std::max(Row<TreasureChestDrawConfManager>(DRAWS)->GuaranteedNumber[0], 1);
-    for (const int record : {0, 0, account.notes.value("draws", 0) % sure})
-        answer.add_records(record);
+    for (const int record : {0, 0, account.progress.prizeDraws % sure})
+        response.add_records(record);
 }
 
 void Fill(PlayerAccount& account, const Configs::Shop& row, Share::ShopData& shop) {
     shop.set_shopid(row.Id);
-    shop.set_refreshnum(account.notes["refreshed"].value(std::to_string(row.Id), 0));
-    shop.set_refreshtime(PlayerAccount::NextDay());
+    shop.set_refreshnum(CountFor(account.today.shopRefreshes, row.Id));
+    shop.set_refreshtime(NextDayStart());
     for (const Configs::ShopGoods* goods : All<ShopGoodsManager>())
         if (goods->Shop == row.Id) Fill(account, *goods, *shop.add_goods());
-    if (row.Id == DRAWS) TellDraws(account, shop);
+    if (row.Id == DRAWS) AddDrawCounters(account, shop);
 }
 
 Code GetShopData(PlayerAccount& account, const Shop::GetShopDataReq& request,
-                 Shop::GetShopDataRsp& answer) {
+                 Shop::GetShopDataRsp& response) {
     for (const Configs::Shop* row : All<ShopManager>())
         if (request.shopid() == 0 || request.shopid() == row->Id)
-            Fill(account, *row, *answer.add_shops());
+            Fill(account, *row, *response.add_shops());
     return SUCCESS;
 }
 
 Code GetGoodsData(PlayerAccount& account, const Shop::GetGoodsDataReq& request,
-                  Shop::GetGoodsDataRsp& answer) {
+                  Shop::GetGoodsDataRsp& response) {
     for (const int id : request.goodsids())
         if (const Configs::ShopGoods* goods = Row<ShopGoodsManager>(id))
-            Fill(account, *goods, *answer.add_goods());
+            Fill(account, *goods, *response.add_goods());
     return SUCCESS;
 }
 
 // Unlocks the gift for new players, which costs an advertisement and gives one reward per day.
 void OpenFirstGift(PlayerAccount& account, int goodsId) {
-    Share::GiftData& gift = *account.The<Shop::OpenGiftRsp>().mutable_data();
+    Share::GiftData& gift = *account.State<Shop::OpenGiftRsp>().mutable_data();
     if (gift.goodsid() != goodsId || gift.total() > 0) return;
     gift.set_total(1);
-    TellOfGift(account);
+    SendGift(account);
 }
 
 void Draw(PlayerAccount& account, int draws, std::vector<int>& ids, std::vector<int>& counts) {
     const Configs::TreasureChestDrawConf* rule = Row<TreasureChestDrawConfManager>(DRAWS);
     if (!rule || rule->GeneralPrizePoolId.empty() || rule->GuaranteedNumber.empty()) return;
     for (; draws > 0; --draws) {
-        const int drawn = account.notes.value("draws", 0) + 1;
-        account.notes["draws"] = drawn;
+        const int drawn = ++account.progress.prizeDraws;
         const int pool = drawn % std::max(rule->GuaranteedNumber.front(), 1) == 0
                              ? rule->SpecialPrizePoolId
                              : rule->GeneralPrizePoolId.front();
         const auto* prize =
-            DrawFrom(All<PrizePoolConfManager>(), [&](const Configs::PrizePoolConf& row) {
+            DrawRow(All<PrizePoolConfManager>(), [&](const Configs::PrizePoolConf& row) {
                 return row.PrizePoolId == pool ? row.RewardPropsWeight : 0;
             });
         if (!prize) continue;
@@ -127,106 +126,105 @@ void Draw(PlayerAccount& account, int draws, std::vector<int>& ids, std::vector<
     }
 }
 
-template <class Answer>
+template <class Response>
 Code Buy(PlayerAccount& account, const Configs::ShopGoods* goods, int times,
-         const std::string& adToken, Answer& answer) {
+         const std::string& adToken, Response& response) {
     if (!goods || times < 1 || times > 999) return PARAM_INVALID;
     if (goods->BuyTimesLimit > 0 && Bought(account, goods->Id) + times > goods->BuyTimesLimit)
         return UP_LIMIT;
     if (IsLocked(account, *goods)) return LOCK;
     const int draws = goods->Shop == DRAWS ? goods->RewardItemCount / 20 * times : 0;
-    if (draws > 0 && account.notes.value("drawsToday", 0) + draws >
-                         Row<TreasureChestDrawConfManager>(DRAWS)->PurchaseLimit)
+    if (draws > 0 &&
+        account.today.prizeDraws + draws > Row<TreasureChestDrawConfManager>(DRAWS)->PurchaseLimit)
         return UP_LIMIT;
-    Share::GoodsGrid& grid = *answer.mutable_grid();
+    Share::GoodsGrid& grid = *response.mutable_grid();
     Fill(account, *goods, grid);
     if (goods->ConsumeItemId == ItemConfManager::adID) {
         if (!PayByAd(account, adToken)) return AD_VERIFY_FAIL;
         // Some articles cost several advertisements.
-        auto& watched = account.notes["adsWatched"][std::to_string(goods->Id)];
+        int& watched = account.progress.adsWatched[goods->Id];
         watched = grid.adtimes() + 1;
-        answer.set_shopid(goods->Shop);
+        response.set_shopid(goods->Shop);
         if (watched < goods->ConsumeItemCount) return Fill(account, *goods, grid), SUCCESS;
         watched = 0;
         OpenFirstGift(account, goods->Id);
     } else if (!account.Pay({{goods->ConsumeItemId, grid.price().num() * times}})) {
         return ITEM_NOT_ENOUGH;
     }
-    account.notes["bought"][std::to_string(goods->Id)] = Bought(account, goods->Id) + times;
+    account.progress.purchases[goods->Id] = Bought(account, goods->Id) + times;
     // Other pages sell some articles before the store is unlocked. These purchases don't count for
     // missions.
     if (goods->ConsumeItemId != ItemConfManager::adID &&
         IsOpen(account, Configs::FunctionMark::FunctionMarkShop))
-        account.Count(Deed::Buy, times);
+        account.Count(PlayerAction::Buy, times);
     Fill(account, *goods, grid);
-    answer.set_shopid(goods->Shop);
+    response.set_shopid(goods->Shop);
     std::vector<int> ids{goods->RewardItemId}, counts{goods->RewardItemCount * times};
     Draw(account, draws, ids, counts);
-    account.notes["drawsToday"] = account.notes.value("drawsToday", 0) + draws;
-    if (goods->Shop == DRAWS) TellDraws(account, answer);
-    *answer.mutable_items() = account.Give(ids, counts, "shop_buy");
+    account.today.prizeDraws += draws;
+    if (goods->Shop == DRAWS) AddDrawCounters(account, response);
+    *response.mutable_items() = account.Give(ids, counts, "shop_buy");
     return SUCCESS;
 }
 
 Code BuyGrid(PlayerAccount& account, const Shop::BuyShopGoodReq& request,
-             Shop::BuyShopGoodRsp& answer) {
+             Shop::BuyShopGoodRsp& response) {
     const auto* goods = First<ShopGoodsManager>([&](const Configs::ShopGoods& row) {
         return row.Shop == request.shopid() && row.Grid == request.grid();
     });
-    return Buy(account, goods, 1, request.adtoken(), answer);
+    return Buy(account, goods, 1, request.adtoken(), response);
 }
 
 template <class Request>
-Code BuyGoods(PlayerAccount& account, const Request& request, typename Request::Response& answer) {
+Code BuyGoods(PlayerAccount& account, const Request& request,
+              typename Request::Response& response) {
     return Buy(account, Row<ShopGoodsManager>(request.goodsid()), request.num(), request.adtoken(),
-               answer);
+               response);
 }
 
 Code RefreshShop(PlayerAccount& account, const Shop::RefreshShopReq& request,
-                 Shop::RefreshShopRsp& answer) {
+                 Shop::RefreshShopRsp& response) {
     const Configs::Shop* shop = Row<ShopManager>(request.shopid());
     if (!shop) return PARAM_INVALID;
-    const std::string id = std::to_string(shop->Id);
-    const int refreshed = account.notes["refreshed"].value(id, 0);
-    if (refreshed >= shop->RefreshNum) return UP_LIMIT;
+    if (CountFor(account.today.shopRefreshes, shop->Id) >= shop->RefreshNum) return UP_LIMIT;
     if (shop->RefreshConsumableItemsId == ItemConfManager::adID) {
         if (!PayByAd(account, request.adtoken())) return AD_VERIFY_FAIL;
     } else if (!account.Pay(
                    {{shop->RefreshConsumableItemsId, shop->RefreshConsumableItemsCount}})) {
         return ITEM_NOT_ENOUGH;
     }
-    account.notes["refreshed"][id] = refreshed + 1;
+    ++account.today.shopRefreshes[shop->Id];
     for (const Configs::ShopGoods* goods : All<ShopGoodsManager>())
-        if (goods->Shop == shop->Id) account.notes["bought"].erase(std::to_string(goods->Id));
-    Fill(account, *shop, *answer.mutable_shop());
+        if (goods->Shop == shop->Id) account.progress.purchases.erase(goods->Id);
+    Fill(account, *shop, *response.mutable_shop());
     return SUCCESS;
 }
 
-Code OpenGift(PlayerAccount& account, const Shop::OpenGiftReq&, Shop::OpenGiftRsp& answer) {
-    answer = account.The<Shop::OpenGiftRsp>();
+Code OpenGift(PlayerAccount& account, const Shop::OpenGiftReq&, Shop::OpenGiftRsp& response) {
+    response = account.State<Shop::OpenGiftRsp>();
     return SUCCESS;
 }
 
 Code ReceiveGiftReward(PlayerAccount& account, const Shop::ReceiveGiftRewardReq&,
-                       Shop::ReceiveGiftRewardRsp& answer) {
-    Share::GiftData& gift = *account.The<Shop::OpenGiftRsp>().mutable_data();
+                       Shop::ReceiveGiftRewardRsp& response) {
+    Share::GiftData& gift = *account.State<Shop::OpenGiftRsp>().mutable_data();
     int day = 1;
     while (gift.receive() >> (day - 1) & 1) ++day;
     const Configs::FirstChargePackConf* row = Row<FirstChargePackConfManager>(day);
     if (!row || day > gift.total()) return MISS_DATA;
     gift.set_receive(gift.receive() | 1 << (day - 1));
-    *answer.mutable_items() = account.Give(
+    *response.mutable_items() = account.Give(
         {row->RewardPropsId1, row->RewardPropsId2, row->RewardPropsId3},
         {row->RewardPropsNumber1, row->RewardPropsNumber2, row->RewardPropsNumber3}, "first_gift");
-    TellOfGift(account);
+    SendGift(account);
     return SUCCESS;
 }
 
 Code GetAdToken(PlayerAccount& account, const External::GetAdTokenReq&,
-                External::GetAdTokenRsp& answer) {
+                External::GetAdTokenRsp& response) {
     if (account.Snapshot().addata().n() >= Row<NormalConstParameterManager>(1)->AdsLimit)
         return UP_LIMIT;
-    answer.set_token(account.MakeAdToken());
+    response.set_token(account.CreateAdToken());
     return SUCCESS;
 }
 
@@ -240,15 +238,15 @@ bool HasFreeGoods(PlayerAccount& account) {
     return false;
 }
 
-void TellOfGift(PlayerAccount& account) {
-    Shop::NotifyGift push;
-    *push.mutable_data() = account.The<Shop::OpenGiftRsp>().data();
-    account.Notify(push);
+void SendGift(PlayerAccount& account) {
+    Shop::NotifyGift notification;
+    *notification.mutable_data() = account.State<Shop::OpenGiftRsp>().data();
+    account.Notify(notification);
 }
 
-bool HasTakenGift(PlayerAccount& account) {
+bool HasClaimedGift(PlayerAccount& account) {
     const int days = static_cast<int>(All<FirstChargePackConfManager>().size());
-    return account.The<Shop::OpenGiftRsp>().data().receive() == (1 << days) - 1;
+    return account.State<Shop::OpenGiftRsp>().data().receive() == (1 << days) - 1;
 }
 
 void Rules::AddShop() {

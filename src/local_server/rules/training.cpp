@@ -12,7 +12,7 @@ namespace server {
 namespace {
 
 Share::TutorialLevel& ProgressOf(PlayerAccount& account, int kind) {
-    auto& levels = *account.The<Guide::OpenTutorialLevelViewRsp>().mutable_levels();
+    auto& levels = *account.State<Guide::OpenTutorialLevelViewRsp>().mutable_levels();
     const auto found = std::ranges::find(levels, kind, &Share::TutorialLevel::typ);
     if (found != levels.end()) return *found;
     levels.Add()->set_typ(kind);
@@ -28,13 +28,13 @@ bool IsMastered(const Share::TutorialLevel& progress,
 
 // Unlocks levels. Within each kind of training, a level requires all stars of the previous one, and
 // that the player has reached a certain player level and match.
-void OpenLevels(PlayerAccount& account) {
+void UnlockLevels(PlayerAccount& account) {
     const Configs::SpecializedTrainingConf* before = nullptr;
     for (const Configs::SpecializedTrainingConf* row : All<SpecializedTrainingConfManager>()) {
         Share::TutorialLevel& progress = ProgressOf(account, static_cast<int>(row->TrainType));
         const bool isFirst = !before || before->TrainType != row->TrainType;
         if ((isFirst || IsMastered(progress, *before)) && account.Level() >= row->UnlockGrade &&
-            account.notes.value("beaten", 0) >= row->UnlockLevels) {
+            account.progress.wonLevel >= row->UnlockLevels) {
             progress.set_unlocklv(row->Id);
             progress.set_curlv(row->Id);
         }
@@ -43,15 +43,15 @@ void OpenLevels(PlayerAccount& account) {
 }
 
 Code OpenTutorial(PlayerAccount& account, const Guide::OpenTutorialLevelViewReq&,
-                  Guide::OpenTutorialLevelViewRsp& answer) {
-    OpenLevels(account);
-    answer = account.The<Guide::OpenTutorialLevelViewRsp>();
+                  Guide::OpenTutorialLevelViewRsp& response) {
+    UnlockLevels(account);
+    response = account.State<Guide::OpenTutorialLevelViewRsp>();
     return SUCCESS;
 }
 
 // Takes the price of a training. Some are free each day, the others cost one voucher each.
 Code PayTraining(PlayerAccount& account, int kind, Share::ConsumptionType type, int times) {
-    auto& used = (*account.The<Guide::OpenTutorialLevelViewRsp>().mutable_usedfreenummap())[kind];
+    auto& used = (*account.State<Guide::OpenTutorialLevelViewRsp>().mutable_usedfreenummap())[kind];
     if (type != Share::CONSUMPTION_FREE)
         return account.Pay({{ItemConfManager::trainingID, times}}) ? SUCCESS : ITEM_NOT_ENOUGH;
     if (used + times > Row<NormalConstParameterManager>(1)->TrainDailyFrequency) return UP_LIMIT;
@@ -64,39 +64,40 @@ Code StartTutorial(PlayerAccount& account, const Guide::StartTutorialLevelReq& r
     const auto* training = Row<SpecializedTrainingConfManager>(request.levelid());
     if (!training) return PARAM_INVALID;
     const int kind = static_cast<int>(training->TrainType);
-    OpenLevels(account);
+    UnlockLevels(account);
     if (training->Id > ProgressOf(account, kind).unlocklv()) return UNLOCK_LV;
     const Code paid = PayTraining(account, kind, request.typ(), 1);
-    if (paid == SUCCESS) account.notes["training"] = training->Id;
+    if (paid == SUCCESS) account.progress.startedTraining = training->Id;
     return paid;
 }
 
 // Gives the reward without the training. This requires all stars of the level.
 Code SweepTutorial(PlayerAccount& account, const Guide::SweepTutorialLevelReq& request,
-                   Guide::SweepTutorialLevelRsp& answer) {
+                   Guide::SweepTutorialLevelRsp& response) {
     const auto* training = Row<SpecializedTrainingConfManager>(request.levelid());
     if (!training || request.n() < 1 || request.n() > 100) return PARAM_INVALID;
     const int kind = static_cast<int>(training->TrainType);
     if (!IsMastered(ProgressOf(account, kind), *training)) return UNLOCK_LV;
     const Code paid = PayTraining(account, kind, request.typ(), request.n());
-    answer.set_usedfreenum(
-        (*account.The<Guide::OpenTutorialLevelViewRsp>().mutable_usedfreenummap())[kind]);
+    response.set_usedfreenum(
+        (*account.State<Guide::OpenTutorialLevelViewRsp>().mutable_usedfreenummap())[kind]);
     if (paid != SUCCESS) return paid;
     std::vector<int> counts = training->BasicRewardQuantity;
     for (int& count : counts) count *= request.n();
     account.Give(training->BasicRewardId, counts, "sweep_training");
-    account.Count(Deed::Train, request.n());
+    account.Count(PlayerAction::Train, request.n());
     return SUCCESS;
 }
 
 Code EndTutorial(PlayerAccount& account, const Guide::EndTutorialLevelReq& request,
-                 Guide::EndTutorialLevelRsp& answer) {
-    const auto* training = Row<SpecializedTrainingConfManager>(account.TakeStarted("training"));
+                 Guide::EndTutorialLevelRsp& response) {
+    const auto* training =
+        Row<SpecializedTrainingConfManager>(account.EndStarted(account.progress.startedTraining));
     if (!training) return MISS_DATA;
     int hits = 0;
     for (const int count : request.hits()) hits += count;
-    answer.set_usablen(hits);
-    account.Count(Deed::Train);
+    response.set_usablen(hits);
+    account.Count(PlayerAction::Train);
     if (hits < training->GuaranteeNumber) return SUCCESS;
     std::vector<int> ids = training->BasicRewardId, counts = training->BasicRewardQuantity;
 
@@ -115,15 +116,15 @@ Code EndTutorial(PlayerAccount& account, const Guide::EndTutorialLevelReq& reque
         progress.set_star(std::max(had, stars));
         progress.set_arrivenum(isBetter ? hits : std::max(hits, progress.arrivenum()));
     }
-    *answer.mutable_reward() = account.Give(ids, counts);
+    *response.mutable_reward() = account.Give(ids, counts);
     return SUCCESS;
 }
 
 }  // namespace
 
 bool HasFreeTraining(PlayerAccount& account) {
-    OpenLevels(account);
-    const auto& trainings = account.The<Guide::OpenTutorialLevelViewRsp>();
+    UnlockLevels(account);
+    const auto& trainings = account.State<Guide::OpenTutorialLevelViewRsp>();
     return std::ranges::any_of(trainings.levels(), [&](const Share::TutorialLevel& progress) {
         const auto used = trainings.usedfreenummap().find(progress.typ());
         return progress.unlocklv() > 0 &&

@@ -83,7 +83,7 @@ class NetworkTest : public EngineTest, public engine::Owner {
         for (double time = 0; time < seconds; time += 0.002) {
             if (happened()) return true;
             Frame(0.002);
-            server.Settle();
+            server.WaitUntilIdle();
             std::this_thread::sleep_for(std::chrono::milliseconds(2));
         }
         return happened();

@@ -69,7 +69,7 @@ TEST_F(AccountChangesTest, BindingStopsIfAnotherPlayerLogsIn) {
               }},
              {"answer bind_account code 401 once",
               [&] {
-                  accounts.Tell("answer refresh_token late 500 once");
+                  accounts.RunCommand("answer refresh_token late 500 once");
                   api.Bind("13600000000", "", RequestCode("13600000000"),
                            RecordResult<BindCallable>());
               }},
@@ -82,7 +82,7 @@ TEST_F(AccountChangesTest, BindingStopsIfAnotherPlayerLogsIn) {
          }) {
         LogInAsGuest();
         const std::string guest = manager.CurrentUserProfile()->ID;
-        accounts.Tell(failure);
+        accounts.RunCommand(failure);
         startBinding();
         engine::Step(0);
         TovikAccount::Logout();
@@ -144,10 +144,10 @@ TEST_F(AccountChangesTest, SwitchesBetweenSavedAccounts) {
         Run(0.3);
     };
     switchTo("nobody");
-    accounts.Tell("pass 7201");  // two hours later, the saved tokens have expired
+    accounts.RunCommand("pass 7201");  // two hours later, the saved tokens have expired
     switchTo("100001");
     EXPECT_EQ(manager.CurrentUserProfile()->Account, PHONE);
-    accounts.Tell(fmt::format("ban {}", OTHER_PHONE));
+    accounts.RunCommand(fmt::format("ban {}", OTHER_PHONE));
     switchTo("100002");
     EXPECT_EQ(manager.CurrentUserProfile()->Account, PHONE);
     EXPECT_THAT(TakeResults(), ElementsAre("-1", "ok", "-1200"));
@@ -158,7 +158,7 @@ TEST_F(AccountChangesTest, FailedLoginKeepsThePreviousLogin) {
     TovikAccount::Logout();
     LogInWithCode(PHONE);
     const std::string token = manager.CurrentInnerToken()->Value;
-    accounts.Tell(fmt::format("ban {}", OTHER_PHONE));
+    accounts.RunCommand(fmt::format("ban {}", OTHER_PHONE));
     LogInWithCode(OTHER_PHONE);
     EXPECT_THAT(TakeResults(), ElementsAre("ok 100001", "ok 100002", "-3101"));
     EXPECT_EQ(manager.CurrentInnerToken()->Value, token);

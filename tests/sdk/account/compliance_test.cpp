@@ -17,7 +17,7 @@ class Compliance : public AccountTest {
 
     void LogInWithRealName(const char* certificate) {
         LogInWithCode();
-        accounts.Tell(fmt::format("certify {} {}", PHONE, certificate));
+        accounts.RunCommand(fmt::format("certify {} {}", PHONE, certificate));
         TovikAccount::Logout();
         LogInWithCode();
         TakeResults();
@@ -51,7 +51,7 @@ TEST_F(Compliance, AdultsHaveNoCountdown) {
 }
 
 TEST_F(Compliance, MinorIsWarnedBeforePlayTimeEnds) {
-    accounts.Tell("answer query_identity_auth code 500");  // the countdown needs no server
+    accounts.RunCommand("answer query_identity_auth code 500");  // the countdown needs no server
     LogInWithRealName("400");
     EXPECT_THAT(TakeResults(), ElementsAre("minor 400"));
     Run(105);
@@ -73,23 +73,23 @@ TEST_F(Compliance, MinorWithoutPlayTimeSeesTheAllowedHours) {
 
 TEST_F(Compliance, PlayTimeIsRenewedTheNextDay) {
     LogInWithRealName("400");
-    accounts.Tell("pass 400");
+    accounts.RunCommand("pass 400");
     Run(121);
     EXPECT_EQ(CountRequests("query_identity_auth"), 1);
-    accounts.Tell("pass 86400");
+    accounts.RunCommand("pass 86400");
     TovikAccount::Logout();
     LogInWithCode();
     TakeResults();
     TovikCompliance::ExecuteAntiAddiction();
     EXPECT_THAT(TakeResults(), ElementsAre("minor 400"));
-    accounts.Tell("pass 86400");
+    accounts.RunCommand("pass 86400");
     Run(121);
     EXPECT_THAT(TakeResults(), IsEmpty()) << "the time until the next day was counted as play time";
 }
 
 TEST_F(Compliance, PlayTimeEndsIfAPlayerIsCertifiedAsAMinorWithoutTimeLeft) {
     LogInWithRealName("waiting");
-    accounts.Tell(fmt::format("certify {} 0", PHONE));
+    accounts.RunCommand(fmt::format("certify {} 0", PHONE));
     TakeResults();
     Run(121);
     EXPECT_THAT(TakeResults(), ElementsAre("over"));
@@ -113,12 +113,12 @@ TEST_F(Compliance, UnverifiedPlayerIsAskedForTheRealName) {
 
 TEST_F(Compliance, LateResponseForThePreviousPlayerIsIgnored) {
     LogInWithRealName("waiting");
-    accounts.Tell("answer query_identity_auth late 3000");
-    accounts.Tell(fmt::format("certify {} adult", PHONE));
+    accounts.RunCommand("answer query_identity_auth late 3000");
+    accounts.RunCommand(fmt::format("certify {} adult", PHONE));
     Run(121);
     EXPECT_EQ(CountRequests("query_identity_auth"), 1);
     TovikAccount::Logout();
-    accounts.Tell(fmt::format("certify {} 600", PHONE));
+    accounts.RunCommand(fmt::format("certify {} 600", PHONE));
     LogInWithCode();
     TovikCompliance::ExecuteAntiAddiction();
     Run(5);
@@ -130,7 +130,7 @@ TEST_F(Compliance, LateResponseForThePreviousPlayerIsIgnored) {
 
 TEST_F(Compliance, RealNameResultAfterTheLogoutIsIgnored) {
     LogInWithRealName("none");
-    accounts.Tell("answer fill_identity_auth late 3000");
+    accounts.RunCommand("answer fill_identity_auth late 3000");
     bool isCalled = false;
     pages.realname->CommitInfoAuth("李雷", "110101201801010015",
                                    {.OnSuccessCallable = [&](const auto&) { isCalled = true; }});
@@ -141,9 +141,9 @@ TEST_F(Compliance, RealNameResultAfterTheLogoutIsIgnored) {
 }
 
 TEST_F(Compliance, NextLoginStopsTheCountdown) {
-    accounts.Tell("answer query_identity_auth code 500");
+    accounts.RunCommand("answer query_identity_auth code 500");
     LogInWithRealName("100");
-    accounts.Tell(fmt::format("certify {} adult", PHONE));
+    accounts.RunCommand(fmt::format("certify {} adult", PHONE));
     LogInWithCode();
     TakeResults();
     Run(110);

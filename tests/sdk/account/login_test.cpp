@@ -44,7 +44,7 @@ TEST_F(LoginTest, PagesStayOpenUntilALoginSucceeds) {
     EXPECT_THAT(TakeShown(), ElementsAre("toast 账号或密码错误"));
     EXPECT_THAT(TakeResults(), IsEmpty());
 
-    accounts.Tell("answer verify_limits code 500 once");
+    accounts.RunCommand("answer verify_limits code 500 once");
     EnterCode();
     EXPECT_THAT(TakeShown(), ElementsAre("toast 按要求拒绝"));
     EXPECT_THAT(TakeResults(), IsEmpty());
@@ -58,7 +58,7 @@ TEST_F(LoginTest, PagesStayOpenUntilALoginSucceeds) {
 TEST_F(LoginTest, ClosingThePagesCancelsTheLogin) {
     OpenPages();
     const std::string code = RequestCode(PHONE);
-    accounts.Tell("answer login_by_chk_code late 500");
+    accounts.RunCommand("answer login_by_chk_code late 500");
     pages.login->LoginWithCode(PHONE, code);
     pages.login->CloseUI();
     EXPECT_THAT(TakeResults(), ElementsAre("-101"));
@@ -90,7 +90,7 @@ TEST_P(LoginLimitTest, ShowAPageOrReturnAnError) {
     LogInWithCode();
     TakeResults();
     TovikAccount::Logout();
-    ASSERT_EQ(accounts.Tell(GetParam().command), "");
+    ASSERT_EQ(accounts.RunCommand(GetParam().command), "");
 
     LogInWithCode();
     EXPECT_THAT(TakeResults(), ElementsAre(GetParam().resultWithoutPages));
@@ -119,8 +119,8 @@ INSTANTIATE_TEST_SUITE_P(
 TEST_F(LoginTest, UnknownLimitStatusFailsTheLogin) {
     LogInWithCode();
     TakeResults();
-    for (const char* answer : {"nonsense", "never", "code 500"}) {
-        accounts.Tell(fmt::format("answer verify_limits {} once", answer));
+    for (const char* answer : {"invalid", "never", "code 500"}) {
+        accounts.RunCommand(fmt::format("answer verify_limits {} once", answer));
         TovikAccount::Login(LoginCallbacks());
         Run(16);
         EXPECT_EQ(TakeResults().size(), 1u) << answer;
@@ -132,7 +132,7 @@ TEST_F(LoginTest, UnknownLimitStatusFailsTheLogin) {
 TEST_F(LoginTest, ExpiredTokenIsRefreshedOnceForAllRequests) {
     LogInWithCode();
     TakeResults();
-    accounts.Tell("pass 7201");
+    accounts.RunCommand("pass 7201");
     TovikAccount::Login(LoginCallbacks());
     TovikAccount::FetchBindInfo(RecordResult<BindStatusCallable>());
     Run(0.3);
@@ -144,8 +144,8 @@ TEST_F(LoginTest, ExpiredTokenIsRefreshedOnceForAllRequests) {
 TEST_F(LoginTest, LoginPagesOpenIfTheTokenCannotBeRefreshed) {
     LogInWithCode();
     TakeResults();
-    accounts.Tell("pass 7201");
-    accounts.Tell("answer refresh_token code 401");
+    accounts.RunCommand("pass 7201");
+    accounts.RunCommand("answer refresh_token code 401");
     TovikAccount::Login(LoginCallbacks());
     Run(0.3);
     EXPECT_THAT(TakeShown(), ElementsAre("toast account.message.account.expired", "page 101 "));
@@ -156,7 +156,7 @@ TEST_F(LoginTest, LoginPagesOpenIfTheTokenCannotBeRefreshed) {
 
 TEST_F(LoginTest, TokenRefreshAfterALogoutIsIgnored) {
     LogInWithCode();
-    accounts.Tell("answer refresh_token late 500");
+    accounts.RunCommand("answer refresh_token late 500");
     TakeResults();
     TovikAccount::Manager().RefreshInnerToken({.OnFailureCallable = RecordFailure<ServiceError>()});
     TovikAccount::Logout();
@@ -170,11 +170,11 @@ TEST_F(LoginTest, TokenRefreshAfterALogoutIsIgnored) {
 }
 
 TEST_F(LoginTest, GuestLoginTriesThreeIdentifiers) {
-    accounts.Tell("answer login_by_guest code 32005 once");
+    accounts.RunCommand("answer login_by_guest code 32005 once");
     LogInAsGuest();
     EXPECT_THAT(TakeResults(), ElementsAre("ok 100001"));
     TovikAccount::Logout();
-    accounts.Tell("answer login_by_guest code 32005");
+    accounts.RunCommand("answer login_by_guest code 32005");
     LogInAsGuest();
     EXPECT_THAT(TakeResults(), ElementsAre("32005"));
     EXPECT_EQ(CountRequests("login_by_guest"), 2 + 3);
@@ -192,7 +192,7 @@ TEST_F(LoginTest, SavedGuestLogsInAgainWithTheSavedToken) {
 }
 
 TEST_F(LoginTest, ProviderLoginCanRequireAPhoneNumber) {
-    accounts.Tell("phones required");
+    accounts.RunCommand("phones required");
     TovikAccount::API().Login(ApiLoginWithProvider{AccountProviders::WeChat},
                               RecordResult<LoginApiCallable>());
     Run(0.3);
@@ -216,7 +216,7 @@ TEST_F(LoginTest, ProviderLoginCanRequireAPhoneNumber) {
 // The player closes the page for the phone number while a request is running, and opens it again
 // for a login through another provider. The response must not end the second login.
 TEST_F(LoginTest, BindingResponseAfterClosingThePageIsIgnored) {
-    accounts.Tell("phones required");
+    accounts.RunCommand("phones required");
     OpenPages();
     const auto chooseProvider = [&](AccountProviders provider) {
         pages.login->LoginWithProviderOptions(LoginOptions::From(provider), true);
@@ -225,7 +225,7 @@ TEST_F(LoginTest, BindingResponseAfterClosingThePageIsIgnored) {
     };
     chooseProvider(AccountProviders::WeChat);
     const std::string code = RequestCode(PHONE);
-    accounts.Tell("answer third_party_bind_account late 500 once");
+    accounts.RunCommand("answer third_party_bind_account late 500 once");
     pages.bind->ForedBindAccountWithPhone(PHONE, code, nullptr);
     Run(0.1);
     pages.bind->CloseUI();
@@ -238,7 +238,7 @@ TEST_F(LoginTest, BindingResponseAfterClosingThePageIsIgnored) {
 
 // The player closes the page for the phone number and logs in with a code instead.
 TEST_F(LoginTest, LoginContinuesAfterClosingThePhonePage) {
-    accounts.Tell("phones required");
+    accounts.RunCommand("phones required");
     OpenPages();
     pages.login->LoginWithProviderOptions(LoginOptions::From(AccountProviders::WeChat), true);
     Run(0.3);
@@ -267,7 +267,7 @@ TEST_F(OfflineLoginTest, IndicatorIsShownUntilTheTimeout) {
 
 TEST_F(LoginTest, FailedLoginKeepsTheSavedToken) {
     LogInWithCode();
-    accounts.Tell("answer verify_limits code 500 once");
+    accounts.RunCommand("answer verify_limits code 500 once");
     LogInWithCode();
     EXPECT_THAT(TakeResults(), ElementsAre("ok 100001", "500"));
     TovikAccount::Manager().RefreshInnerToken({});
@@ -332,7 +332,7 @@ TEST_F(LoginTest, AccountIsDeletedAfterTheWaitingPeriod) {
     const std::string code = RequestCode(PHONE, CodeAction::DeleteAccount);
     TovikAccount::API().DeleteAccount(code, {});
     Run(0.1);
-    accounts.Tell("pass 1382401");
+    accounts.RunCommand("pass 1382401");
     LogInWithCode();
     EXPECT_THAT(TakeResults(), ElementsAre("ok 100001", "ok 100002"));
 }

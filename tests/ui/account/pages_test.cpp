@@ -151,7 +151,7 @@ TEST_F(AccountPagesTest, LogsInThroughAProviderWithOneTap) {
 // If one-tap login is enabled, the login page starts it when it opens.
 TEST_F(AccountPagesTest, OneTapLoginStartsAutomaticallyOnce) {
     SetLoginMethods({13});
-    accounts.Tell("answer login_by_one_tap code 500 once");
+    accounts.RunCommand("answer login_by_one_tap code 500 once");
     OpenLogin();
     EXPECT_EQ(TakeToast(), "按要求拒绝");
     EXPECT_THAT(TakeResults(), IsEmpty());
@@ -181,7 +181,7 @@ TEST_F(AccountPagesTest, PagesClosedDuringARequestStayClosed) {
     TypeInto("phoneInputField", "somebody");
     Press("Return");
     TypeText("a password");
-    accounts.Tell("answer login_by_password late 500");
+    accounts.RunCommand("answer login_by_password late 500");
     Press("Return");
     TovikAccount::Manager().Logins.CloseUI();
     Run(1);
@@ -199,7 +199,7 @@ TEST_F(AccountPagesTest, CodeCanBeRequestedAgainAfterAMinute) {
     OpenLogin();
     Tap("agreeToggle/box");
     TypeInto("phoneInputField", PHONE);
-    accounts.Tell("answer create_code code 500 once");
+    accounts.RunCommand("answer create_code code 500 once");
     Tap("sendCodeButton");
     EXPECT_EQ(TextOf("sendCodeButton"), "获取验证码");
     Tap("sendCodeButton");
@@ -220,7 +220,7 @@ TEST_F(AccountPagesTest, BannedAccountSeesTheReason) {
     LogInWithCode();
     TovikAccount::Logout();
     TakeResults();
-    accounts.Tell(fmt::format("ban {}", PHONE));
+    accounts.RunCommand(fmt::format("ban {}", PHONE));
     OpenLogin();
     Tap("agreeToggle/box");
     const std::string code = RequestCode(PHONE);
@@ -252,7 +252,7 @@ TEST_F(AccountPagesTest, DeletionCanBeRevoked) {
 
 // A login through a provider can require a phone number. The page for the code has no button.
 TEST_F(AccountPagesTest, CompleteCodeIsSubmittedAutomatically) {
-    accounts.Tell("phones required");
+    accounts.RunCommand("phones required");
     OpenLogin();
     Tap("agreeToggle/box");
     Tap("wechatLoginButton");
@@ -269,7 +269,7 @@ TEST_F(AccountPagesTest, CompleteCodeIsSubmittedAutomatically) {
     TypeText(code == "000000" ? "111111" : "000000");
     Run(0.3);
     EXPECT_TRUE(IsVisible("warnText"));
-    accounts.Tell("answer third_party_bind_account code 20005 once");
+    accounts.RunCommand("answer third_party_bind_account code 20005 once");
     Press("Backspace");
     TypeText("0");
     Run(0.3);
@@ -306,7 +306,7 @@ TEST_F(AccountPagesTest, MiniGameMustBeOpenedBeforeItsProgressIsUsed) {
 
 TEST_F(AccountPagesTest, VerifiesTheRealName) {
     LogInWithCode();
-    accounts.Tell(fmt::format("certify {} none", PHONE));
+    accounts.RunCommand(fmt::format("certify {} none", PHONE));
     TovikAccount::Logout();
     LogInWithCode();
     TakeResults();

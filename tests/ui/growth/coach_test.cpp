@@ -115,7 +115,7 @@ TEST_F(CoachTest, TheFirstCoachIsRecruitedAndTakesHisSlot) {
 TEST_F(CoachTest, ADayEndsForWhoHasRecruitedEnough) {
     constexpr int Most = 60, Ticket = 20005;
     Share::LotteryCoachData& day =
-        *server->Player().The<Coach::GetLotteryCoachDataRsp>().mutable_data();
+        *server->Player().State<Coach::GetLotteryCoachDataRsp>().mutable_data();
     day.set_freecount(1);
     SetItemCount(Ticket, 10);
     const auto open = [&](int draws) {
@@ -352,7 +352,7 @@ TEST_F(CoachTest, ANewCoachMayBringASecondCard) {
     Coach::NotifyCoachs push;
     push.add_coachs()->set_id(Drawn);
     push.mutable_coachs(0)->set_star(2);
-    server->Push(push);
+    server->Notify(push);
     Run(0.1);
     std::vector<bool> counts;
     for (const auto* card :

@@ -248,7 +248,7 @@ TEST_F(LevelsTest, TheEndOfAChapterGivesItsRewardAndTheNextOne) {
 TEST_F(LevelsTest, TheNextChapterWaitsUntilTheRewardOfThisOneWasSeen) {
     ReachSecondChapter();
     levels.isCurCptFinished = true;
-    server->Player().notes["beaten"] = 7;
+    server->Player().progress.wonLevel = 7;
     Turns::Turn reward;
     UIRewardList::ShowPrizeList.Use(
         [&](const std::vector<RewardItem>&, const std::string&) { reward = Turns::Linger(); });

@@ -213,7 +213,7 @@ TEST_F(RankTest, TheRanksOpenAfterADuelThoughTheyAreAskedForAlready) {
     Run(1);
     EXPECT_FALSE(UIRank::IsOpen());
     SetServerBehaviour("");
-    server->Push(Rank::GetRankRewardRecordRsp());
+    server->Notify(Rank::GetRankRewardRecordRsp());
     Run(1);
     EXPECT_TRUE(UIRank::IsOpen());
 }
@@ -225,7 +225,7 @@ TEST_F(RankTest, TheListUnfoldsThoughAPageOfItIsAskedForAlready) {
     Tap<UIRank>("BtnRankList");
     EXPECT_FALSE(Node<UIRank>("rankList").ActiveSelf());
     SetServerBehaviour("");
-    server->Push(Rank::GetRankListRsp());
+    server->Notify(Rank::GetRankListRsp());
     Run(0.5);
     EXPECT_TRUE(Node<UIRank>("rankList").ActiveSelf());
 }

@@ -15,7 +15,7 @@ class TrainingTest : public LobbyTest, public MatchEntries {
   protected:
     TrainingTest() {
         MatchEntries::Use(this);
-        server->Player().notes["beaten"] = 8;  // enough levels for the first drills
+        server->Player().progress.wonLevel = 8;  // enough levels for the first drills
     }
     ~TrainingTest() override { MatchEntries::Use(nullptr); }
     void PreloadSpecializeTrainingGame(int drillId) override {

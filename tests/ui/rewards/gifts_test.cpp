@@ -48,7 +48,7 @@ TEST_F(GiftsTest, EachDayOfTheSignInIsTakenOnce) {
     Share::SignData& missed = *player.activityData->data;
     missed.set_total(3);
     missed.set_receive(0b100);
-    server->Player().The<Activity::OpenSignRsp>().mutable_data()->CopyFrom(missed);
+    server->Player().State<Activity::OpenSignRsp>().mutable_data()->CopyFrom(missed);
     Tell(EventsDef::ON_SIGN_IN_STATE_UPDATE);
     engine::Input::Tap(
         Node<uisignin>("items").Child(0).Get<engine::Rectangle>()->ScreenRect().Center());

@@ -34,7 +34,7 @@ class TasksTest : public LobbyTest {
 };
 
 TEST_F(TasksTest, WhatIsDoneStandsFirstAndIsPaidOnce) {
-    server->Player().Count(server::Deed::Win, 1);
+    server->Player().Count(server::PlayerAction::Win, 1);
     UITask::Open();
     Run(0.5);
     EXPECT_EQ(Text<UITask>("titleText"), "主线任务");
@@ -48,8 +48,8 @@ TEST_F(TasksTest, WhatIsDoneStandsFirstAndIsPaidOnce) {
 }
 
 TEST_F(TasksTest, TheDayIsClaimedAtOnceAndFillsItsBar) {
-    server->Player().Count(server::Deed::Win, 2);
-    server->Player().Count(server::Deed::Duel, 1);
+    server->Player().Count(server::PlayerAction::Win, 2);
+    server->Player().Count(server::PlayerAction::Duel, 1);
     UITask::Open();
     Run(0.5);
     PressTab(1);
@@ -67,7 +67,7 @@ TEST_F(TasksTest, TheDayIsClaimedAtOnceAndFillsItsBar) {
 }
 
 TEST_F(TasksTest, TheBarOfAnAchievementIsAsFullAsItsSteps) {
-    server->Player().Count(server::Deed::Win, 4);  // the first achievement needs 5
+    server->Player().Count(server::PlayerAction::Win, 4);  // the first achievement needs 5
     UITask::Open();
     Run(0.5);
     PressTab(2);

@@ -1,0 +1,242 @@
+// The endpoints of the account service.
+#include <fmt/chrono.h>
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "local_server/account_call.h"
+#include "local_server/credentials.h"
+
+namespace server {
+namespace {
+
+constexpr std::int64_t CODE_LIFETIME = 5 * 60;
+constexpr std::int64_t DELETION_DELAY = 16 * 24 * 60 * 60;
+constexpr std::int64_t PLAY_TIME_OF_MINORS = 90 * 60;  // each day
+
+int CategoryOf(const std::string& account) {
+    return account.find('@') != account.npos ? EMAIL : PHONE;
+}
+
+}  // namespace
+
+// Logging in.
+
+AccountService::Json AccountService::LogInByPassword(Call& call) {
+    const Player* player = Find(call.Text("account"));
+    if (!player || player->passwordHash.empty() ||
+        player->passwordHash != HashPassword(call.Text("password"), player->salt))
+        throw AccountError{400, 20003, "账号或密码错误"};
+    return LogIn(*player, CategoryOf(player->account), false);
+}
+
+AccountService::Json AccountService::LogInByCode(Call& call) {
+    const std::string account = call.Text("account");
+    CheckCode(account, call.Text("chk_code"));
+    const Player* known = Find(account);
+    return LogIn(known ? *known : Add(account), CategoryOf(account), !known);
+}
+
+AccountService::Json AccountService::LogInByProvider(Call& call) {
+    const int category = call.provider->category;
+    Player* player = FindIdentity(call);
+    const bool isNew = !player;
+    if (isNew) {
+        player = &Add("");
+        player->identities[std::to_string(category)] = call.Identity();
+    }
+    if (isPhoneRequired_ && player->account.empty() && category != GUEST) {
+        const std::string bindCode = RandomHex();
+        pendingLogins_[bindCode] = {player->id, category};
+        return {{"bind_account", true}, {"bind_account_code", bindCode}};
+    }
+    return LogIn(*player, category, isNew);
+}
+
+AccountService::Json AccountService::BindRequiredPhone(Call& call) {
+    const auto login = pendingLogins_.find(call.Text("bind_account_code"));
+    if (login == pendingLogins_.end()) throw AccountError{400, 20004, "绑定已失效，请重新登录"};
+    CheckCode(call.Text("account"), call.Text("chk_code"));
+    if (Find(call.Text("account"))) throw AccountError{400, 20005, "该手机号已被其他账号绑定"};
+    const auto [id, category] = login->second;
+    pendingLogins_.erase(login);
+    Find(id)->account = call.Text("account");
+    return LogIn(*Find(id), category, false);
+}
+
+AccountService::Json AccountService::SignUp(Call& call) {
+    const std::string account = call.Text("account");
+    if (Find(account)) throw AccountError{400, 20006, "该账号已注册"};
+    CheckCode(account, call.Text("chk_code"));
+    Player& player = Add(account);
+    SetPassword(player, call.Text("password"));
+    return LogIn(player, CategoryOf(account), true);
+}
+
+AccountService::Json AccountService::ChangePassword(Call& call) {
+    Player* player = Find(call.Text("account"));
+    if (!player) throw AccountError{400, 20007, "该账号尚未注册"};
+    CheckCode(player->account, call.Text("chk_code"));
+    SetPassword(*player, call.Text("password"));
+    return Json::object();
+}
+
+AccountService::Json AccountService::RefreshToken(Call& call) {
+    const auto token = refreshTokens_.find(call.Text("refresh_token"));
+    const Player* player = token != refreshTokens_.end() ? Find(token->second.first) : nullptr;
+    if (!player) throw AccountError{401, 401, "请重新登录"};
+    const int category = call.parameters.value("login_category", token->second.second);
+    refreshTokens_.erase(token);
+    return LogIn(*player, category, false);
+}
+
+// Bans and limits of play time.
+
+AccountService::Json AccountService::VerifyLimits(Call& call) {
+    Player& player = *call.player;
+    Json response = Profile(call);
+    player.seenAt = CurrentTime();
+    int result = 1;
+    if (player.deletedAt > 0) result = 2002;
+    if (player.bannedUntil == -1 || player.bannedUntil > CurrentTime()) result = 2004;
+    if (player.isLimited) result = 1000;
+    response["ret_code"] = result;
+    if (result == 1) {
+        const std::string gameToken = RandomHex();
+        gameTokens_[gameToken] = call.player->id;
+        response["oauth_access_token"] = gameToken;
+        response["expires_in"] = TOKEN_LIFETIME;
+    }
+    return response;
+}
+
+AccountService::Json AccountService::Profile(Call& call) {
+    const Player& player = *call.player;
+    Json response = Certification(player);
+    response.update({{"user_id", player.id},
+                     {"display_name", player.name},
+                     {"guest", player.IsGuest()},
+                     {"account", player.account},
+                     {"delete_flag", player.deletedAt > 0},
+                     {"deadline", player.deletedAt},
+                     {"unblocked_at", player.bannedUntil},
+                     {"mainland", CategoryOf(player.account) == PHONE}});
+    return response;
+}
+
+AccountService::Json AccountService::Certification(const Player& player) {
+    return {{"nppa_status", player.certification},
+            {"adult", player.isAdult},
+            {"remain_time", player.isAdult ? -1 : player.playTime}};
+}
+
+AccountService::Json AccountService::Heartbeat(Call& call) {
+    Player& player = *call.player;
+    const std::int64_t played = CurrentTime() - std::exchange(player.seenAt, CurrentTime());
+    if (!player.isAdult) player.playTime = std::max<std::int64_t>(player.playTime - played, 0);
+    return Json::object();
+}
+
+AccountService::Json AccountService::IdentityAuth(Call& call) {
+    Heartbeat(call);
+    return Certification(*call.player);
+}
+
+// Reads the birthday from the id number. Players under 18 may play for 90 minutes a day, players
+// under 8 not at all.
+AccountService::Json AccountService::FillIdentityAuth(Call& call) {
+    const std::string number = call.Text("id_number");
+    if (number.size() != 18 || call.Text("name").empty() ||
+        !std::all_of(number.begin(), number.end() - 1, [](char c) { return c >= '0' && c <= '9'; }))
+        throw AccountError{400, 20008, "身份信息不正确"};
+    const std::time_t now = CurrentTime();
+    const int today = std::stoi(fmt::format("{:%Y%m%d}", fmt::localtime(now)));
+    const int age = (today - std::stoi(number.substr(6, 8))) / 10'000;
+    Player& player = *call.player;
+    player.certification = 1;
+    player.isAdult = age >= 18;
+    player.dailyPlayTime = age >= 8 ? PLAY_TIME_OF_MINORS : 0;
+    player.playTime = player.isAdult ? -1 : player.dailyPlayTime;
+    return Certification(player);
+}
+
+// Bound accounts and providers.
+
+AccountService::Json AccountService::Bindings(Call& call) {
+    Json items = Json::array();
+    const Player& player = *call.player;
+    if (!player.account.empty())
+        items.push_back({{"id", "account"},
+                         {"category", CategoryOf(player.account)},
+                         {"bind", true},
+                         {"nickname", player.account}});
+    for (const auto& [category, identity] : player.identities)
+        items.push_back({{"id", category},
+                         {"category", std::stoi(category)},
+                         {"bind", true},
+                         {"nickname", player.name}});
+    return {{"oauth_items", items}};
+}
+
+AccountService::Json AccountService::BindAccount(Call& call) {
+    const std::string account = call.Text("new_account");
+    CheckCode(account, call.Text("chk_code"));
+    if (Find(account)) throw AccountError{400, 20005, "该账号已被绑定"};
+    call.player->account = account;
+    if (call.parameters.contains("password")) SetPassword(*call.player, call.Text("password"));
+    return Json::object();
+}
+
+AccountService::Json AccountService::BindProvider(Call& call) {
+    const Player* owner = FindIdentity(call);
+    if (owner && owner != call.player) throw AccountError{400, 20005, "该账号已被绑定"};
+    call.player->identities[std::to_string(call.provider->category)] = call.Identity();
+    return Json::object();
+}
+
+AccountService::Json AccountService::Unbind(Call& call) {
+    Player& player = *call.player;
+    const std::string id = call.Text("id");
+    const bool isAccount = id == "account" && !player.account.empty();
+    if (!isAccount && !player.identities.contains(id))
+        throw AccountError{400, 20009, "未找到绑定信息"};
+    if (player.identities.size() + !player.account.empty() == 1)
+        throw AccountError{400, 20010, "不能解绑唯一的登录方式"};
+    isAccount ? player.account.clear() : void(player.identities.erase(id));
+    return Json::object();
+}
+
+// Verification codes, deletion, and others.
+
+AccountService::Json AccountService::CreateCode(Call& call) {
+    std::string account = call.Text("account");
+    if (account.empty() && call.player) account = call.player->account;
+    if (account.empty()) throw AccountError{400, 20011, "没有可接收验证码的账号"};
+    const std::string digits =
+        fmt::format("{:06}", std::stoul(RandomHex(4), nullptr, 16) % 1'000'000);
+    codes_[account] = {digits, CurrentTime() + CODE_LIFETIME};
+    if (sendCode_) sendCode_(account, digits);
+    return Json::object();
+}
+
+AccountService::Json AccountService::VerifyCode(Call& call) {
+    CheckCode(call.Text("account"), call.Text("chk_code"));
+    return Json::object();
+}
+
+AccountService::Json AccountService::Delete(Call& call) {
+    CheckCode(call.player->account, call.Text("chk_code"));
+    call.player->deletedAt = CurrentTime() + DELETION_DELAY;
+    return {{"deadline", call.player->deletedAt}};
+}
+
+AccountService::Json AccountService::RecallDeletion(Call& call) {
+    call.player->deletedAt = 0;
+    return Json::object();
+}
+
+AccountService::Json AccountService::WeChatTicket(Call&) {
+    return {{"ticket", RandomHex()}};
+}
+
+}  // namespace server

@@ -1,0 +1,105 @@
+// What the server knows about a player's progress in addition to the responses in PlayerAccount.
+// Both structs are saved as one object, the "notes" in the account's file.
+#pragma once
+
+#include <boost/describe/class.hpp>
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/files/json.h"
+#include "engine/files/record_names.h"
+
+namespace server {
+
+// Actions that missions and achievements count, with their numbers in the tables.
+enum class PlayerAction {
+    Win = 1,
+    Duel = 2,
+    Smash = 3,
+    DropShot = 4,
+    UpgradeCoach = 15,
+    UpgradeEquipment = 16,
+    Buy = 18,
+    Train = 19
+};
+
+// A number of items, saved as the list [item, count].
+struct ItemCount {
+    int item = 0;
+    int count = 0;
+};
+bool ReadJson(engine::RecordReader& reader, const engine::Json& json, ItemCount& value);
+void WriteJson(engine::Json& json, const ItemCount& value);
+
+// Begins anew each day.
+struct DailyProgress {
+    std::map<int, int> actions;  // PlayerAction -> how often
+    std::vector<int> claimedMissions;
+    int activityPoints = 0;  // for claimed missions
+    std::vector<int> claimedActivityRewards;
+    std::map<int, int> shopRefreshes;  // shop -> how often
+    int prizeDraws = 0;
+};
+BOOST_DESCRIBE_STRUCT(DailyProgress, (),
+                      (actions, claimedMissions, activityPoints, claimedActivityRewards,
+                       shopRefreshes, prizeDraws))
+RECORD_NAMES(DailyProgress, (actions, "today"), (claimedMissions, "claimedToday"),
+             (activityPoints, "activity"), (claimedActivityRewards, "activityToday"),
+             (shopRefreshes, "refreshed"), (prizeDraws, "drawsToday"))
+
+struct PlayerProgress {
+    // Days and weeks are numbered as in server_clock.h.
+    std::int64_t lastDay = 0;    // the latest day on which the player has played
+    std::int64_t daysAhead = 0;  // see CorrectClock()
+    int daysPlayed = 0;
+    std::int64_t lastWeek = 0;  // the latest week in which the player has played; 0: none
+
+    // What the player has started and not finished: the id from its table, or 0.
+    int startedLevel = 0;
+    int startedDuel = 0;  // 1 or 0
+    int startedTowerFloor = 0;
+    int startedChairperson = 0;
+    int startedTraining = 0;
+
+    int wonLevel = 0;   // the highest level that the player has won
+    int lostLevel = 0;  // the level that the player has lost last
+    int rewardedChapters = 0;
+    int lastOpponent = 0;  // of a duel
+    int bestRating = 0;    // of a duel
+    // The reward of the last match, if the player can still get it a second time.
+    std::vector<ItemCount> repeatableReward;
+
+    std::map<int, int> actions;  // PlayerAction -> how often
+    std::vector<int> claimedMainMissions;
+    std::vector<int> claimedAchievements;
+    std::vector<int> endedStories;
+    std::vector<int> endedGuides;
+
+    std::map<int, int> purchases;   // goods -> how often; begins anew when the shop is refreshed
+    std::map<int, int> adsWatched;  // goods -> advertisements watched for the next purchase
+    std::vector<std::string> adTokens;  // not redeemed yet
+    int prizeDraws = 0;
+
+    std::int64_t lastMail = 100;                               // the latest id; see mails.cpp
+    std::map<std::int64_t, std::vector<ItemCount>> mailItems;  // by the mail's id
+};
+BOOST_DESCRIBE_STRUCT(PlayerProgress, (),
+                      (lastDay, daysAhead, daysPlayed, lastWeek, startedLevel, startedDuel,
+                       startedTowerFloor, startedChairperson, startedTraining, wonLevel, lostLevel,
+                       rewardedChapters, lastOpponent, bestRating, repeatableReward, actions,
+                       claimedMainMissions, claimedAchievements, endedStories, endedGuides,
+                       purchases, adsWatched, adTokens, prizeDraws, lastMail, mailItems))
+RECORD_NAMES(PlayerProgress, (lastDay, "day"), (daysAhead, "daysAhead"), (daysPlayed, "daysPlayed"),
+             (lastWeek, "week"), (startedLevel, "level"), (startedDuel, "duel"),
+             (startedTowerFloor, "tower"), (startedChairperson, "chairperson"),
+             (startedTraining, "training"), (wonLevel, "beaten"), (lostLevel, "lost"),
+             (rewardedChapters, "chapterRewards"), (lastOpponent, "lastRival"),
+             (bestRating, "bestRating"), (repeatableReward, "doubled"), (actions, "ever"),
+             (claimedMainMissions, "claimedMain"), (claimedAchievements, "claimedEver"),
+             (endedStories, "endedPlots"), (endedGuides, "endedGuides"), (purchases, "bought"),
+             (adsWatched, "adsWatched"), (adTokens, "adTokens"), (prizeDraws, "draws"),
+             (lastMail, "lastMail"), (mailItems, "presents"))
+
+}  // namespace server

@@ -1,0 +1,65 @@
+#include "local_server/server_clock.h"
+
+#include <atomic>
+#include <chrono>
+#include <ctime>
+
+namespace server {
+namespace {
+
+constexpr std::int64_t SECONDS_PER_DAY = 86400;
+
+std::atomic<std::int64_t> secondsAhead = 0;  // of the machine's clock: whole days
+
+std::int64_t UtcOffset(std::time_t time) {
+    std::tm local{};
+    localtime_r(&time, &local);
+    return local.tm_gmtoff;
+}
+
+// Returns when this day begins by the machine's clock. mktime() takes daylight saving time into
+// account.
+std::int64_t StartOf(std::int64_t day) {
+    std::tm midnight{.tm_mday = static_cast<int>(day) + 1, .tm_year = 70, .tm_isdst = -1};
+    return std::mktime(&midnight) - secondsAhead;
+}
+
+}  // namespace
+
+std::int64_t MachineTime() {
+    using namespace std::chrono;
+    return duration_cast<seconds>(system_clock::now().time_since_epoch()).count();
+}
+
+std::int64_t ServerTime() {
+    return MachineTime() + secondsAhead;
+}
+
+std::int64_t DayOf(std::int64_t time) {
+    return (time + UtcOffset(time)) / SECONDS_PER_DAY;
+}
+
+// Day 0 was a Thursday.
+std::int64_t WeekOf(std::int64_t time) {
+    return (DayOf(time) + 3) / 7;
+}
+
+std::int64_t NextDayStart() {
+    return StartOf(DayOf(ServerTime()) + 1);
+}
+
+std::int64_t NextWeekStart() {
+    return StartOf((WeekOf(ServerTime()) + 1) * 7 - 3);
+}
+
+std::int64_t CorrectClock(std::int64_t lastDay, std::int64_t daysAhead) {
+    const std::int64_t daysBack = lastDay - DayOf(MachineTime());
+    if (daysBack <= 1)
+        daysAhead = 0;
+    else if (daysBack > daysAhead + 1)
+        daysAhead = daysBack;
+    secondsAhead = daysAhead * SECONDS_PER_DAY;
+    return daysAhead;
+}
+
+}  // namespace server

@@ -1,0 +1,155 @@
+// The game server: logins, saving, and invalid requests.
+#include <filesystem>
+
+#include "gameserver/account.pb.h"
+#include "gameserver/activity.pb.h"
+#include "gameserver/battle.pb.h"
+#include "gameserver/mail.pb.h"
+#include "gameserver/services.h"
+#include "local_server/game_server.h"
+#include "support/temporary_folder.h"
+
+using namespace CommonProtocol::Commonerror;
+
+namespace {
+
+// No rule fails, whatever the numbers in a request are.
+TEST(GameServer, AnswersRequestsWithAnyNumbers) {
+    struct Client : server::GameServer::Peer {
+        void Send(std::string message) override { messages.push_back(std::move(message)); }
+        std::vector<std::string> messages;
+    } client;
+    std::string log;
+    server::GameServer game(server::PlayerAccount("content/server/game", ""), "token",
+                            [&](const std::string& line) { log += line + "\n"; });
+    Account::LoginReq login;
+    login.set_reqid(1);
+    login.set_token("token");
+    login.set_login(true);
+    ASSERT_TRUE(game.Receive(client, std::string("\0\1", 2) + login.SerializeAsString()));
+    int requests = 1;
+    for (const char* numbers :
+         {"", "\x10\x02\x18\x02\x20\x02", "\x10\xFF\xFF\x03\x18\xFF\xFF\x03"}) {
+        for (const Protocol::Service* service : Protocol::Stubs::SERVICES) {
+            for (const Protocol::Service::Row& row : service->rows) {
+                if (!row.newRequest || service->number == 0) continue;
+                const auto request = row.newRequest();
+                request->Body().ParseFromString(numbers);
+                request->SetReqId(++requests);
+                const std::string head{static_cast<char>(service->number),
+                                       static_cast<char>(row.messageID)};
+                client.messages.clear();
+                ASSERT_TRUE(game.Receive(client, head + request->Body().SerializeAsString()));
+                EXPECT_TRUE(std::ranges::any_of(client.messages, [&](const std::string& message) {
+                    return message.starts_with(head);
+                })) << request->Name();
+            }
+        }
+    }
+    EXPECT_EQ(log.find("ServerError"), std::string::npos)
+        << log.substr(log.find("ServerError") - 300, 320);
+    EXPECT_FALSE(game.Receive(client, "\2\1"));
+    EXPECT_FALSE(game.Receive(client, "x"));
+}
+
+TEST(GameServer, ReportsFailedSavingOnceAndAfterEachMatch) {
+    struct Client : server::GameServer::Peer {
+        void Send(std::string) override {}
+    } client;
+    const TemporaryFolder folder;
+    const std::string file = folder.path + "/account.json";
+    int told = 0, plays = 0;
+    server::GameServer game(server::PlayerAccount("content/server/game", file), "token", nullptr,
+                            [&] { ++told; });
+    const auto ask = [&]<class Request>(const Request& request) {
+        game.Receive(client, std::string{Request::IDENTITY / 256, Request::IDENTITY % 256} +
+                                 request.SerializeAsString());
+    };
+    const auto play = [&] {
+        Account::LoginReq login;
+        login.set_token("token");
+        game.Player().Snapshot().set_nick(fmt::format("player {}", ++plays));
+        ask(login);
+    };
+    play();
+    EXPECT_EQ(told, 0);
+    for (const int times : {1, 2}) {
+        std::filesystem::create_directories(file + ".new");  // so that saving fails
+        play();
+        play();
+        EXPECT_EQ(told, times);
+        std::filesystem::remove(file + ".new");
+        play();
+    }
+    std::filesystem::create_directories(file + ".new");
+    game.Player().progress.lastDay = 0;
+    game.OnPing();
+    EXPECT_EQ(told, 3) << "a new day is saved, too";
+    Battle::StartLevelChallengeReq match;
+    match.set_levelid(1);
+    for (const int times : {4, 5}) {
+        ask(match);  // the match costs stamina
+        EXPECT_EQ(told, times - 1);
+        ask(Battle::EndLevelChallengeReq());
+        EXPECT_EQ(told, times);
+    }
+}
+
+TEST(GameServer, SendsTheNotificationsOfANewDayWithoutARequest) {
+    struct Client : server::GameServer::Peer {
+        void Send(std::string message) override {
+            constexpr int Sign = Activity::NotifySignData::IDENTITY;
+            isListed |= message.starts_with(std::string{Sign / 256, static_cast<char>(Sign % 256)});
+        }
+        bool isListed = false;
+    } client;
+    server::GameServer game(server::PlayerAccount("content/server/game", ""), "token", nullptr);
+    game.Player().progress.wonLevel = 5;  // high enough for the daily sign-in
+    game.Player().progress.lastWeek = 1;
+    game.Player().Snapshot().mutable_playerdata()->set_rankscore(5000);
+    game.OnPing();
+    EXPECT_FALSE(client.isListed) << "no client is logged in";
+    Account::LoginReq login;
+    login.set_token("token");
+    game.Receive(client, std::string("\0\1", 2) + login.SerializeAsString());
+    for (const bool isNewDay : {true, false}) {
+        game.OnPing();
+        EXPECT_EQ(std::exchange(client.isListed, false), isNewDay);
+        EXPECT_EQ(game.Player().State<Mail::MailListRsp>().mailpreview_size(), 3 + 3)
+            << "mails for last week's ranks: country, province, city";
+    }
+}
+
+TEST(GameServer, RefusesTheLoginWhileTheAccountCantBeRead) {
+    struct Client : server::GameServer::Peer {
+        void Send(std::string message) override { answer.ParseFromString(message.substr(2)); }
+        Account::LoginRsp answer;
+    } client;
+    const TemporaryFolder folder;
+    const std::string file = folder.path + "/account_100001.json";
+    {
+        server::PlayerAccount kept("content/server/game", file);
+        kept.Snapshot().set_nick("first");
+        kept.Save();
+    }
+    int told = 0;
+    server::GameServer game(
+        server::PlayerAccount("content/server/game", folder.path + "/account.json"), "token",
+        nullptr, [&] { ++told; });
+    const auto logIn = [&] {
+        Account::LoginReq login;
+        login.set_token("token_100001");
+        game.Receive(client, std::string("\0\1", 2) + login.SerializeAsString());
+        return client.answer.code();
+    };
+    std::filesystem::rename(file, file + ".away");
+    std::filesystem::create_directory(file);  // exists, but cannot be read
+    EXPECT_NE(logIn(), SUCCESS);
+    EXPECT_EQ(told, 1);
+    std::filesystem::remove(file);
+    std::filesystem::rename(file + ".away", file);
+    EXPECT_EQ(logIn(), SUCCESS);
+    EXPECT_EQ(game.Player().Snapshot().nick(), "first");
+}
+
+}  // namespace

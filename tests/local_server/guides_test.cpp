@@ -1,0 +1,179 @@
+// When stories and guides are listed.
+#include <functional>
+#include <map>
+
+#include "config/tables/guide_step.h"
+#include "config/tables/guide_step_group.h"
+#include "config/tables/item_conf.h"
+#include "config/tables/level_conf.h"
+#include "gameserver/battle.h"
+#include "gameserver/battle.pb.h"
+#include "gameserver/box.h"
+#include "gameserver/box.pb.h"
+#include "gameserver/exercise.pb.h"
+#include "gameserver/guide.h"
+#include "gameserver/guide.pb.h"
+#include "gameserver/player.pb.h"
+#include "local_server/connected_player_test.h"
+#include "local_server/rules_test.h"
+#include "local_server/tables.h"
+
+using namespace CommonProtocol::Commonerror;
+
+namespace {
+
+using GuideTest = ConnectedPlayerTest;
+using GuideRulesTest = RulesTest;
+
+TEST_F(GuideTest, ListsStoriesAndGuidesWhileTheirConditionsAreMet) {
+    const auto has = [](const auto& ids, int id) { return std::ranges::count(ids, id) > 0; };
+    std::vector<int> guides, plots;
+    Root().AddEventListener<Guide::NotifyGuides>(GetLife(), [&](const Guide::NotifyGuides& push) {
+        guides.assign(push.guides().begin(), push.guides().end());
+    });
+    Root().AddEventListener<Guide::NotifyPlots>(GetLife(), [&](const Guide::NotifyPlots& push) {
+        plots.assign(push.plots().begin(), push.plots().end());
+    });
+    // These stories are listed from the start, until the first win, and (the last two) after it.
+    constexpr int WELCOME = 101, FIRST_RETURN = 103, SECOND_RETURN = 106, THANKS = 104;
+    constexpr int UPGRADE = 1, CHEST = 2, STRINGS = 20006;
+    EXPECT_TRUE(has(snapshot.plots(), WELCOME));
+    EXPECT_TRUE(has(snapshot.plots(), FIRST_RETURN));
+    EXPECT_FALSE(has(snapshot.plots(), SECOND_RETURN));
+    EXPECT_TRUE(snapshot.guides().empty());
+
+    const auto win = [&](int level) {
+        Ask(Root().Battle().StartLevelChallengeAsync(level, Share::MAIN_LEVEL));
+        Ask(Root().Battle().EndLevelChallengeAsync(Battle::Win, 60, 5, 2, 12, 3, 1, 9, 0.5f, 0, 4,
+                                                   6, 1, 40));
+    };
+    win(1);
+    EXPECT_FALSE(has(plots, FIRST_RETURN));
+    EXPECT_TRUE(has(plots, SECOND_RETURN));
+    EXPECT_TRUE(has(guides, UPGRADE));
+
+    const std::int64_t strings = items[STRINGS];
+    EXPECT_FALSE(has(Ask(Root().Guide().PlotEndAsync(THANKS)).plots(), THANKS));
+    EXPECT_EQ(items[STRINGS], strings + 2) << "the reward of the story";
+    Ask(Root().Guide().PlotEndAsync(THANKS));
+    EXPECT_EQ(items[STRINGS], strings + 2);
+
+    // Only the first of several forced guides is listed.
+    win(2);
+    EXPECT_FALSE(has(guides, CHEST));
+    const auto left = Ask(Root().Guide().EndGuideAsync(UPGRADE)).guides();
+    EXPECT_FALSE(has(left, UPGRADE));
+    EXPECT_TRUE(has(left, CHEST));
+
+    // A player who has already opened a chest does not need the guide for it.
+    constexpr int COMMON_CHEST = 60001;
+    Ask(Root().Box().OpenBoxAsync(COMMON_CHEST, 1));
+    EXPECT_FALSE(has(guides, CHEST));
+    EXPECT_EQ(Ask(Root().Guide().StartGuideAsync(CHEST)).code(), OPERATE_REPEAT);
+}
+
+TEST_F(GuideRulesTest, GuideEndsOnceThePlayerHasDoneWhatItTeaches) {
+    account.progress.wonLevel = 3;
+    Player::EnterMainViewRsp& player = account.Snapshot();
+    const auto begins = [&](int lesson) {
+        Guide::StartGuideReq request;
+        request.set_guideid(lesson);
+        return Ask(request).code() == SUCCESS && std::ranges::count(player.guides(), lesson) == 1;
+    };
+    constexpr int RACKET = 30001, BOTTLE = 32001, COACH = 1001;
+    const auto upgrade = [&](int id) { server::FindById(player.mutable_equips(), id)->set_lv(2); };
+    begins(1);
+    upgrade(BOTTLE);  // does not complete the lesson about rackets
+    const std::function<void()> deeds[] = {[&] { upgrade(RACKET); },
+                                           [&] { player.mutable_playerbox()->set_exp(2); },
+                                           [&] { player.add_coachs()->set_id(COACH); },
+                                           [&] { player.mutable_slots(0)->set_coachid(COACH); }};
+    for (int lesson = 1; const auto& deed : deeds) {
+        EXPECT_TRUE(begins(lesson)) << lesson;
+        deed();
+        EXPECT_FALSE(begins(lesson)) << lesson;
+        ++lesson;
+    }
+    constexpr int MASTERS = 56;
+    account.progress.wonLevel = 9;
+    EXPECT_TRUE(begins(MASTERS));
+    account.Count(server::PlayerAction::Duel);
+    EXPECT_FALSE(begins(MASTERS));
+}
+
+TEST_F(GuideRulesTest, ExerciseGuideStartsAfterALossIfThePlayerCanPay) {
+    constexpr int LESSON = 5, LEVEL = 7;
+    account.progress.wonLevel = LEVEL - 1;
+    account.progress.endedGuides = {1, 2, 3, 4};
+    Player::EnterMainViewRsp& player = account.Snapshot();
+    player.mutable_playerlv()->set_bestlv(LEVEL);
+    const auto isTaught = [&] {
+        Guide::StartGuideReq request;
+        request.set_guideid(LESSON);
+        const bool isStarted = Ask(request).code() == SUCCESS;
+        EXPECT_EQ(isStarted, std::ranges::count(player.guides(), LESSON) == 1);
+        return isStarted;
+    };
+    account.Give({ItemConfManager::expID}, {300});
+    EXPECT_FALSE(isTaught()) << "the player has not lost yet";
+    Battle::StartLevelChallengeReq start;
+    start.set_levelid(LEVEL);
+    start.set_leveltype(Share::MAIN_LEVEL);
+    EXPECT_EQ(Ask(start).code(), SUCCESS);
+    Battle::EndLevelChallengeReq defeat;
+    defeat.set_result(Battle::Lose);
+    Ask(defeat);
+    EXPECT_TRUE(isTaught());
+
+    const std::int64_t power = player.power(), gold = account.CountOf(ItemConfManager::coinID);
+    player.set_power(server::Row<LevelConfManager>(LEVEL)->RecommendFight);
+    EXPECT_FALSE(isTaught()) << "the player is as strong as the opponent";
+    player.set_power(power);
+    EXPECT_TRUE(account.Pay({{ItemConfManager::coinID, gold}}));
+    EXPECT_FALSE(isTaught()) << "the player can't pay";
+    account.Give({ItemConfManager::coinID}, {1000});
+    EXPECT_TRUE(isTaught());
+    EXPECT_EQ(Ask(Exercise::UpgradeLevelReq()).code(), SUCCESS);
+    EXPECT_FALSE(isTaught()) << "the player has already exercised";
+}
+
+TEST_F(GuideRulesTest, GuidesLeadOnlyToUnlockedFeatures) {
+    using enum Configs::FunctionMark;
+    const std::map<std::string, Configs::FunctionMark> locked = {{"tagShop", Coach},
+                                                                 {"tagCourse", Coach},
+                                                                 {"tagRole", Equipment},
+                                                                 {"tagStadium", Fashion},
+                                                                 {"TreasureBoxBtn", TreasureChest},
+                                                                 {"btnTask", DailyQuests},
+                                                                 {"bagBtn", FunctionMarkRacketBag},
+                                                                 {"practiceBtn", Tower},
+                                                                 {"trainBtn", SpecializedTraining},
+                                                                 {"BtnPvp", Masters},
+                                                                 {"BtnConsumable", Bottle}};
+    account.Give({ItemConfManager::expID}, {300});
+    // In each pass, one guide is the only one that has not ended.
+    std::vector<int> others;
+    for (const auto* guide : server::All<GuideStepGroupManager>()) others.push_back(guide->Id);
+    for (int& other : others) {
+        const int guide = std::exchange(other, 0);
+        account.progress.endedGuides = others;
+        bool isListed = false;
+        for (int beaten = 0; beaten <= 20; ++beaten) {
+            account.progress.wonLevel = beaten;
+            account.progress.lostLevel = beaten + 1;
+            account.Snapshot().mutable_playerlv()->set_bestlv(beaten + 1);
+            const auto listed = Ask(Guide::EndGuideReq()).guides();
+            if (std::ranges::count(listed, guide) == 0) continue;
+            isListed = true;
+            for (const int step : server::Row<GuideStepGroupManager>(guide)->StepId) {
+                const auto target = locked.find(server::Row<GuideStepManager>(step)->ConditionNum);
+                EXPECT_TRUE(target == locked.end() || server::IsOpen(account, target->second))
+                    << "guide " << guide << " after level " << beaten;
+            }
+        }
+        EXPECT_TRUE(isListed) << guide;
+        other = guide;
+    }
+}
+
+}  // namespace

@@ -1,0 +1,50 @@
+// Starting the server, and connections of strangers.
+#include <boost/asio/io_context.hpp>
+#include <boost/asio/ip/tcp.hpp>
+#include <filesystem>
+
+#include "local_server/local_server.h"
+#include "support/temporary_folder.h"
+
+namespace {
+
+TEST(LocalServer, StartsInAnyWorkingDirectory) {
+    const std::filesystem::path project = std::filesystem::current_path();
+    std::filesystem::current_path("/");
+    EXPECT_NO_THROW(server::LocalServer());
+    std::filesystem::current_path(project);
+}
+
+TEST(LocalServer, DoesNotStartWhileASavedFileCantBeRead) {
+    for (const char* name : {"account.json", "maker_accounts.json"}) {
+        const TemporaryFolder folder;
+        const server::LocalServer::Options options{.accountFile = folder.path + "/account.json"};
+        std::filesystem::create_directories(folder.path + "/" + name);  // cannot be read
+        EXPECT_THROW(server::LocalServer{options}, std::runtime_error) << name;
+        const std::filesystem::directory_iterator files(folder.path);
+        EXPECT_EQ(std::distance(begin(files), end(files)), 1) << name;
+        EXPECT_TRUE(std::filesystem::is_directory(folder.path + "/" + name)) << name;
+    }
+}
+
+// Connections without the key must not keep out those that have it.
+TEST(LocalServer, ClosesTheOldestConnectionsThatHaveNotSentTheKey) {
+    const server::LocalServer server;
+    const std::string address = server.Address();
+    const int port = std::stoi(address.substr(address.find(':') + 1));
+    boost::asio::io_context io;
+    std::vector<boost::asio::ip::tcp::socket> sockets;
+    for (int i = 0; i < 100; ++i)
+        sockets.emplace_back(io).connect({boost::asio::ip::address_v4::loopback(),
+                                          static_cast<boost::asio::ip::port_type>(port)});
+    server.WaitUntilIdle();
+    boost::system::error_code error;
+    char byte = 0;
+    for (auto* const socket : {&sockets.front(), &sockets.back()}) {
+        socket->non_blocking(true);
+        socket->read_some(boost::asio::buffer(&byte, 1), error);
+        EXPECT_EQ(error == boost::asio::error::eof, socket == &sockets.front());
+    }
+}
+
+}  // namespace

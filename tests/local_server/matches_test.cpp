@@ -1,0 +1,149 @@
+// Levels, duels and challenges.
+#include <ranges>
+#include <set>
+
+#include "common/errors.common.pb.h"
+#include "config/tables/badminton_consumption.h"
+#include "config/tables/level_conf.h"
+#include "config/tables/task.h"
+#include "gameserver/battle.h"
+#include "gameserver/battle.pb.h"
+#include "gameserver/mission.h"
+#include "gameserver/mission.pb.h"
+#include "local_server/connected_player_test.h"
+#include "local_server/rules_test.h"
+#include "local_server/tables.h"
+
+using namespace CommonProtocol::Commonerror;
+using CommonProtocol::Commonshare::MISSION_DAY;
+
+namespace {
+
+using MatchRulesTest = RulesTest;
+
+// Reports the result of the level that the player has started.
+class LevelTest : public ConnectedPlayerTest {
+  protected:
+    Battle::EndLevelChallengeRsp FinishLevel(Battle::BattleResult result) {
+        return Ask(Root().Battle().EndLevelChallengeAsync(result, 60, 5, 2, 12, 3, 1, 9, 0.5f, 0, 4,
+                                                          6, 1, 40));
+    }
+};
+
+// Returns the total count of an item in two parallel lists of a table.
+int CountIn(const std::vector<int>& ids, const std::vector<int>& counts, int id) {
+    int sum = 0;
+    for (std::size_t i = 0; i < ids.size(); ++i)
+        if (ids[i] == id) sum += counts[i];
+    return sum;
+}
+
+TEST_F(LevelTest, WonLevelCostsStaminaAndUnlocksTheNext) {
+    const Configs::LevelConf& level = *server::Row<LevelConfManager>(1);
+    EXPECT_EQ(snapshot.playerlv().bestlv(), 1);
+    EXPECT_GT(snapshot.power(), 0);
+    auto& battle = Root().Battle();
+    EXPECT_EQ(Ask(battle.StartLevelChallengeAsync(2, Share::MAIN_LEVEL)).code(), UNLOCK_LV);
+    EXPECT_EQ(FinishLevel(Battle::Win).code(), MISS_DATA);  // no level was started
+
+    const std::int64_t stamina = items[STAMINA], gold = items[GOLD];
+    const auto start = Ask(battle.StartLevelChallengeAsync(1, Share::MAIN_LEVEL));
+    EXPECT_EQ(start.code(), SUCCESS);
+    EXPECT_EQ(start.robot().id(), level.RobotId);
+    EXPECT_EQ(start.robot().behaviors_size(), 3);
+    EXPECT_EQ(items[STAMINA], stamina - level.Consumption);
+
+    const auto end = FinishLevel(Battle::Win);
+    EXPECT_EQ(end.playerlv().bestlv(), 2);
+    EXPECT_EQ(items[GOLD], gold + CountIn(level.ClearAwardId, level.ClearAwardCount, GOLD) +
+                               CountIn(level.FirstAwardId, level.FirstAwardCount, GOLD));
+
+    // A lost match changes nothing. Winning a level again gives the smaller reward.
+    Ask(battle.StartLevelChallengeAsync(2, Share::MAIN_LEVEL));
+    EXPECT_EQ(FinishLevel(Battle::Lose).playerlv().bestlv(), 2);
+    Ask(battle.StartLevelChallengeAsync(1, Share::MAIN_LEVEL));
+    EXPECT_EQ(FinishLevel(Battle::Win).reward_size(), static_cast<int>(level.ClearAwardId.size()));
+
+    const auto missions = Ask(Root().Mission().GetMissionListAsync(MISSION_DAY));
+    const auto done = std::ranges::find_if(missions.missions(), [](const auto& mission) {
+        return mission.do_() == server::Row<TaskManager>(mission.id())->StatisticsNum;
+    });
+    ASSERT_NE(done, missions.missions().end());
+    const auto claim = [&] {
+        return Ask(Root().Mission().ReceiveMissionRewardAsync(MISSION_DAY, done->id()));
+    };
+    EXPECT_EQ(claim().missions_size(), 1);
+    EXPECT_EQ(claim().code(), MISS_DATA);
+}
+
+TEST_F(MatchRulesTest, LastLevelCompletesItsChapter) {
+    const Configs::LevelConf& last = *server::All<LevelConfManager>().back();
+    account.Snapshot().mutable_playerlv()->set_bestlv(last.LevelId);
+    account.progress.wonLevel = last.LevelId - 1;
+    account.progress.rewardedChapters = last.ChapterId - 1;
+    const auto reward = [&] { return Ask(Battle::ReceiveChapterRewardReq()).reward_size(); };
+    EXPECT_EQ(reward(), 0);
+    Battle::StartLevelChallengeReq start;
+    start.set_levelid(last.LevelId);
+    EXPECT_EQ(Ask(start).code(), SUCCESS);
+    const Share::PlayerLv progress = Ask(Battle::EndLevelChallengeReq()).playerlv();  // a victory
+    EXPECT_EQ(progress.bestlv(), last.LevelId + 1)
+        << "one past the end: the client sees that the level was won";
+    EXPECT_EQ(progress.curlv(), last.LevelId + 1);
+    EXPECT_FALSE(progress.hasnewchapter());
+    EXPECT_GT(reward(), 0);
+    EXPECT_EQ(reward(), 0);
+}
+
+TEST_F(MatchRulesTest, ConsecutiveDuelsHaveDifferentOpponents) {
+    for (const int score : {0, 2000, 100'000}) {
+        account.Snapshot().mutable_playerdata()->set_rankscore(score);
+        std::set<std::int64_t> rivals;
+        for (std::int64_t duel = 0, last = 0; duel < 100; ++duel) {
+            const std::int64_t rival = Ask(Battle::StartBattleReq()).robot().id();
+            EXPECT_NE(rival, std::exchange(last, rival)) << score;
+            rivals.insert(rival);
+        }
+        EXPECT_GE(rivals.size(), 4u) << score;
+    }
+}
+
+TEST_F(MatchRulesTest, ChairpersonCanBeChallengedAfterTenMatches) {
+    account.progress.wonLevel = 14;
+    const auto challenge = [&] { return Ask(Battle::StartchairpersonChallengeReq()).code(); };
+    for (int i = 0; i < 10; ++i) {
+        EXPECT_EQ(challenge(), LOCK);
+        Ask(Battle::StartTowerChallengeReq());
+        Ask(Battle::EndTowerChallengeReq());
+    }
+    EXPECT_EQ(CountNotifications<Battle::NotifychairpersonData>(), 10);
+    EXPECT_EQ(challenge(), SUCCESS);
+
+    // The time ran out during the match, but the match still counts.
+    Share::Chairperson& state = *account.Snapshot().mutable_chairperson();
+    state.set_end_at(1);
+    const std::size_t pushed = account.notifications.size();
+    const auto end = Ask(Battle::EndchairpersonChallengeReq());
+    EXPECT_EQ(end.reward_size(), 1);
+    EXPECT_EQ(end.chairperson().id(), 2);
+    for (const auto& push : account.notifications | std::views::drop(pushed)) {
+        if (push->Identity() != Battle::NotifychairpersonData::IDENTITY) continue;
+        EXPECT_EQ(push->As<Battle::NotifychairpersonData>().data().id(), 2)
+            << "the client receives it after the response";
+    }
+}
+
+TEST_F(MatchRulesTest, StaminaRecoversOnlyBelowItsMaximum) {
+    const auto isRecovering = [&] { return account.Snapshot().musclecd() != 0; };
+    const int most = server::Row<BadmintonConsumptionManager>(1)->UpperLimit;
+    account.Give({STAMINA}, {static_cast<int>(most + 5 - account.CountOf(STAMINA))});
+    EXPECT_FALSE(isRecovering());
+    account.Pay({{STAMINA, 5}});
+    EXPECT_FALSE(isRecovering());  // the player still has the maximum
+    account.Pay({{STAMINA, 1}});
+    EXPECT_TRUE(isRecovering());
+    account.Give({STAMINA}, {1});
+    EXPECT_FALSE(isRecovering());
+}
+
+}  // namespace

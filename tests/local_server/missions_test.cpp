@@ -1,0 +1,79 @@
+// Missions, achievements and red dots.
+#include "gameserver/guide.pb.h"
+#include "gameserver/mail.pb.h"
+#include "gameserver/mission.pb.h"
+#include "gameserver/player.pb.h"
+#include "local_server/rules_test.h"
+
+using namespace CommonProtocol::Commonerror;
+using CommonProtocol::Commonshare::MISSION_ACHIEVEMENT;
+using CommonProtocol::Commonshare::MISSION_DAY;
+using CommonProtocol::Commonshare::MISSION_MAIN;
+
+namespace {
+
+using MissionRulesTest = RulesTest;
+
+TEST_F(MissionRulesTest, AchievementsListTheNextStepOfEachChain) {
+    const auto steps = [&] {
+        Mission::GetMissionListReq request;
+        request.set_missiontype(MISSION_ACHIEVEMENT);
+        const auto list = Ask(request);
+        std::string ids;
+        for (const auto& step : list.missions()) ids += fmt::format("{} ", step.id());
+        return ids;
+    };
+    account.Count(server::PlayerAction::Duel, 3);
+    EXPECT_EQ(steps(), "501 101 401 301 801 201 601 701 ") << "the first one can be claimed";
+    Mission::ReceiveMissionRewardReq claim;
+    claim.set_missiontype(MISSION_ACHIEVEMENT);
+    Ask(claim);
+    EXPECT_EQ(steps(), "101 401 301 801 201 601 701 502 ");
+}
+
+TEST_F(MissionRulesTest, RedDotsMarkFreeDrillsAndClaimableMissions) {
+    const auto dots = [&] {
+        Ask(Mail::MailListReq());
+        Player::NotifyRedPoint known;
+        known.ParseFromString(account.sentRedPoints);
+        return std::vector{known.weekmission(), known.daymission(), known.tutorial()};
+    };
+    const auto claim = [&](int type, int mission) {
+        Mission::ReceiveMissionRewardReq request;
+        request.set_missiontype(static_cast<CommonProtocol::Commonshare::MissionType>(type));
+        request.set_missionid(mission);
+        return Ask(request).code();
+    };
+    using enum Share::RedType;
+    account.progress.wonLevel = 8;
+    EXPECT_EQ(dots(), (std::vector{RED_NORED, RED_NORED, RED_HASRED})) << "free drills are left";
+    for (const int level : {1001, 2001})
+        for (int time = 0; time < 3; ++time) {
+            Guide::StartTutorialLevelReq drill;
+            drill.set_levelid(level);
+            EXPECT_EQ(Ask(drill).code(), SUCCESS);
+        }
+    EXPECT_EQ(dots(), (std::vector{RED_NORED, RED_NORED, RED_NORED}));
+
+    constexpr int WIN = 101, UPGRADE = 102, WIN_FIVE = 103;
+    account.Count(server::PlayerAction::Win, 5);
+    EXPECT_EQ(claim(MISSION_MAIN, WIN), SUCCESS);
+    EXPECT_EQ(dots()[0], RED_HASRED);
+    const auto lead = [&] {
+        Mission::NotifyLeadMission known;
+        known.ParseFromString(account.sentLeadMission);
+        return known.mission().id();
+    };
+    EXPECT_EQ(lead(), WIN_FIVE) << "the first one that can be claimed";
+    EXPECT_EQ(claim(MISSION_MAIN, WIN_FIVE), SUCCESS);
+    EXPECT_EQ(lead(), UPGRADE);
+    EXPECT_EQ(claim(MISSION_DAY, 0), SUCCESS);
+    EXPECT_EQ(dots(), (std::vector{RED_NORED, RED_HASRED, RED_NORED}))
+        << "the first activity reward";
+    Mission::ReceiveActivityRewardReq chests;
+    chests.set_missiontype(MISSION_DAY);
+    EXPECT_EQ(Ask(chests).code(), SUCCESS);
+    EXPECT_EQ(dots()[1], RED_NORED);
+}
+
+}  // namespace

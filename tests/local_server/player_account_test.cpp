@@ -1,0 +1,125 @@
+// How accounts are saved and loaded.
+#include <filesystem>
+#include <fstream>
+#include <nlohmann/json.hpp>
+
+#include "engine/tasks/log.h"
+#include "local_server/account_service.h"
+#include "local_server/game_server.h"
+#include "support/temporary_folder.h"
+
+using server::PlayerAccount;
+
+namespace {
+
+std::string ReadText(const std::string& path) {
+    std::ifstream stream(path);
+    return std::string{std::istreambuf_iterator<char>(stream), {}};
+}
+
+// The file contains an account of an earlier version, with every key of its "notes".
+TEST(PlayerAccount, LoadsAnAccountOfAnEarlierVersionWithoutLoss) {
+    const TemporaryFolder folder;
+    const std::string file = folder.path + "/account.json";
+    std::filesystem::create_directories(folder.path);
+    std::filesystem::copy_file("tests/local_server/saved_account.json", file);
+    PlayerAccount account("content/server/game", file);
+    EXPECT_EQ(account.DamagedFile(), "");
+    EXPECT_EQ(account.Snapshot().playerlv().bestlv(), 17);
+    EXPECT_EQ(account.progress.wonLevel, 16);
+    EXPECT_EQ(account.progress.repeatableReward.at(0).count, 128);
+    EXPECT_EQ(account.progress.mailItems.at(103).at(1).item, 10001);
+    EXPECT_EQ(account.today.actions.at(static_cast<int>(server::PlayerAction::Train)), 2);
+    account.Save();
+    const auto saved = nlohmann::json::parse(ReadText(file));
+    const auto before = nlohmann::json::parse(ReadText("tests/local_server/saved_account.json"));
+    EXPECT_EQ(nlohmann::json::diff(before, saved), nlohmann::json::array());
+}
+
+TEST(PlayerAccount, KeepsItsStateInItsFile) {
+    const TemporaryFolder folder;
+    const std::string file = folder.path + "/account.json";
+    for (const int expected : {3, 6}) {
+        server::PlayerAccount account("content/server/game", file);
+        account.Give({71002}, {3});
+        account.Count(server::PlayerAction::Win);
+        account.Snapshot().set_nick("\"羽\"");
+        account.Save();
+        EXPECT_EQ(account.CountOf(71002), expected);
+        EXPECT_EQ(account.progress.actions[1], expected / 3);
+    }
+    EXPECT_EQ(server::PlayerAccount("content/server/game", file).Snapshot().nick(), "\"羽\"");
+}
+
+// The player can always log in, with the saved progress if one version of the file is intact.
+TEST(PlayerAccount, LoadsThePreviousVersionIfTheFileIsDamagedOrSavingFails) {
+    const TemporaryFolder folder;
+    const std::string file = folder.path + "/not/yet/there/account.json";
+    std::vector<std::string> log;
+    const engine::Subscription listening =
+        engine::Log::Listen([&](const engine::LogLine& line) { log.emplace_back(line.text); });
+    const auto open = [&] { return server::PlayerAccount("content/server/game", file); };
+    const auto play = [&](const char* name) {
+        auto account = open();
+        account.Snapshot().set_nick(name);
+        account.Save();
+    };
+    const std::string newName = open().Snapshot().nick();
+    for (const std::string damage :
+         {"", "{", "[]", "{}", R"({"notes": {}, "Player.EnterMainViewRsp": {"nick": []}})",
+          R"({"notes": {"ever": 3}})", R"({"notes": {"beaten": "all"}})"}) {
+        play("first");
+        play("second");
+        std::ofstream(file) << damage;
+        EXPECT_EQ(open().Snapshot().nick(), "first") << damage;
+        EXPECT_EQ(ReadText(file + ".broken"), damage);
+        EXPECT_EQ(open().Snapshot().nick(), "first") << "at the next start";
+        ASSERT_EQ(std::exchange(log, {}).size(), 1u) << damage;
+        // Without an intact copy, a new account begins, and the server reports the damaged file.
+        std::ofstream(file) << damage;
+        std::ofstream(file + ".last") << "copy" << damage;
+        std::string lost;
+        server::GameServer game(open(), "token", nullptr, nullptr,
+                                [&](const std::string& damaged) { lost = damaged; });
+        EXPECT_EQ(game.Player().Snapshot().nick(), newName) << damage;
+        EXPECT_EQ(lost, file + ".broken");
+        EXPECT_EQ(ReadText(file + ".last.broken"), "copy" + damage);
+        EXPECT_EQ(std::exchange(log, {}).size(), 1u) << damage;
+    }
+
+    play("first");
+    auto account = open();
+    std::filesystem::create_directories(file + ".new");  // so that saving fails
+    account.Snapshot().set_nick("second");
+    account.Save();
+    EXPECT_EQ(open().Snapshot().nick(), "first");
+    EXPECT_EQ(std::exchange(log, {}).size(), 1u);
+    std::filesystem::remove(file + ".new");
+    account.Save();
+    EXPECT_EQ(open().Snapshot().nick(), "second");
+    EXPECT_EQ(log.size(), 0u);
+}
+
+TEST(AccountService, LoadsThePreviousVersionIfTheFileIsDamaged) {
+    const TemporaryFolder folder;
+    const std::string file = folder.path + "/maker_accounts.json";
+    const auto isNew = [&](const char* guest) {
+        server::AccountService accounts(file, nullptr);
+        const auto answer = accounts.Serve({.method = "POST",
+                                            .path = "/account/login_by_guest",
+                                            .body = fmt::format(R"({{"guest_id":"{}"}})", guest)});
+        return nlohmann::json::parse(answer->body).at("is_register").get<bool>();
+    };
+    for (const char* damage :
+         {"", R"({"key": "k", "players": [{"id": 1}], "refreshTokens": {}})"}) {
+        isNew("first");
+        isNew("second");
+        std::ofstream(file) << damage;
+        EXPECT_FALSE(isNew("first")) << damage;
+        std::filesystem::remove(file + ".last");
+        std::ofstream(file) << damage;
+        EXPECT_TRUE(isNew("first")) << damage;
+    }
+}
+
+}  // namespace

@@ -1,0 +1,55 @@
+// A new player: items, name and gender.
+#include "gameserver/player.h"
+#include "config/tables/equip_1.h"
+#include "config/tables/fashion.h"
+#include "config/tables/item_conf.h"
+#include "gameserver/mail.h"
+#include "gameserver/mail.pb.h"
+#include "gameserver/player.pb.h"
+#include "local_server/connected_player_test.h"
+#include "local_server/tables.h"
+
+using namespace CommonProtocol::Commonerror;
+
+namespace {
+
+using NewPlayerTest = ConnectedPlayerTest;
+
+TEST_F(NewPlayerTest, OwnsOnlyItemsOfTheTables) {
+    for (const auto& item : snapshot.items()) {
+        const Configs::ItemConf* row = server::Row<ItemConfManager>(item.id());
+        ASSERT_TRUE(row) << item.id();
+        EXPECT_EQ(item.type(), static_cast<int>(row->ItemType)) << item.id();
+    }
+    for (const auto& equip : snapshot.equips())
+        EXPECT_TRUE(server::Row<Equip1Manager>(equip.id())) << equip.id();
+    for (const auto& fashion : snapshot.fashions())
+        EXPECT_TRUE(server::Row<FashionManager>(fashion.id())) << fashion.id();
+}
+
+TEST_F(NewPlayerTest, ReadingTheLastMailClearsTheRedDot) {
+    int mail = 0;
+    Root().AddEventListener<Player::NotifyRedPoint>(
+        GetLife(), [&](const Player::NotifyRedPoint& push) { mail = push.mail(); });
+    Ask(Root().Mail().ReadMailAsync(1));
+    EXPECT_EQ(mail, 0);  // other mails are still unread, so the red dot does not change
+    Ask(Root().Mail().ReadMailAsync(2));
+    Ask(Root().Mail().ReadMailAsync(3));
+    EXPECT_EQ(mail, Share::RED_NORED);
+}
+
+TEST_F(NewPlayerTest, InvalidNamesAreRefused) {
+    for (const auto& [name, code] : {std::pair("羽", PARAM_INVALID),
+                                     {"羽毛球羽毛球羽毛", PARAM_INVALID},
+                                     {"羽;b", SPECIAL_CHAR},
+                                     {"我是管理员", MASK_WORD},
+                                     {"羽<b>", SUCCESS}})
+        EXPECT_EQ(Ask(Root().Player().ModifyNickAsync(name)).code(), code) << name;
+}
+
+TEST_F(NewPlayerTest, GenderCanBeSelectedOnce) {
+    EXPECT_EQ(Ask(Root().Player().SelectSexAsync(1)).code(), SUCCESS);
+    EXPECT_EQ(Ask(Root().Player().SelectSexAsync(0)).code(), OPERATE_REPEAT);
+}
+
+}  // namespace

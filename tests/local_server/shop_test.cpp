@@ -1,0 +1,123 @@
+// The shops, and the gift for new players.
+#include "config/tables/shop.h"
+#include "config/tables/shop_goods.h"
+#include "gameserver/bag.h"
+#include "gameserver/bag.pb.h"
+#include "gameserver/external.h"
+#include "gameserver/external.pb.h"
+#include "gameserver/player.pb.h"
+#include "gameserver/shop.h"
+#include "gameserver/shop.pb.h"
+#include "local_server/connected_player_test.h"
+#include "local_server/rules_test.h"
+#include "local_server/tables.h"
+
+using namespace CommonProtocol::Commonerror;
+
+namespace {
+
+constexpr int ADVERTISEMENT = 10005;
+
+using ShopTest = ConnectedPlayerTest;
+using ShopRulesTest = RulesTest;
+
+TEST_F(ShopTest, SellsOnlyWhatThePlayerCanPayFor) {
+    const auto shops = Ask(Root().Shop().GetShopDataAsync(0));
+    EXPECT_EQ(shops.shops_size(), static_cast<int>(server::All<ShopManager>().size()));
+    const Configs::ShopGoods* goods = server::First<ShopGoodsManager>([](const auto& row) {
+        return row.ConsumeItemId == GOLD && row.BuyTimesLimit == 1 && row.DiscountRate.empty();
+    });
+    ASSERT_TRUE(goods);
+    const auto buy = [&] {
+        return Ask(Root().Shop().BuyShopGoodWithGoodsIdAsync(goods->Id, 1, ""));
+    };
+    Ask(Root().Bag().TestCostItemAsync(GOLD, static_cast<int>(items[GOLD])));
+    EXPECT_EQ(buy().code(), ITEM_NOT_ENOUGH);
+    Ask(Root().Bag().TestAddItemAsync(GOLD, goods->ConsumeItemCount));
+    EXPECT_EQ(buy().grid().buytimes(), 1);
+    EXPECT_EQ(items[GOLD], 0);
+    EXPECT_EQ(buy().code(), UP_LIMIT);
+
+    const Configs::ShopGoods* gift = server::First<ShopGoodsManager>(
+        [](const auto& row) { return row.ConsumeItemId == ADVERTISEMENT; });
+    const auto watch = [&](const std::string& token) {
+        return Ask(Root().Shop().BuyShopGoodWithGoodsIdAsync(gift->Id, 1, token)).code();
+    };
+    EXPECT_EQ(watch("made up"), AD_VERIFY_FAIL);
+    EXPECT_EQ(watch(Ask(Root().External().GetAdTokenAsync()).token()), SUCCESS);
+}
+
+// The first fragment is the racket itself. Further fragments are sold only to its owner.
+TEST_F(ShopRulesTest, OwnedRacketIsSoldOut) {
+    constexpr int RACKET = 3020, FRAGMENTS = 3015, FRAGMENT = 34004, COIN = 10018;
+    const auto buy = [&](int goods) {
+        Shop::BuyShopGoodWithGoodsIdReq request;
+        request.set_goodsid(goods);
+        request.set_num(1);
+        return Ask(request).code();
+    };
+    account.Give({COIN}, {5000});
+    EXPECT_EQ(buy(FRAGMENTS), LOCK);
+    account.Give({FRAGMENT}, {1});
+    const std::int64_t coins = account.CountOf(COIN);
+    EXPECT_EQ(buy(RACKET), UP_LIMIT);
+    EXPECT_EQ(account.CountOf(COIN), coins);
+    EXPECT_EQ(buy(FRAGMENTS), SUCCESS);
+}
+
+// Tasks send the player to the store, so purchases must not count before the store opens.
+TEST_F(ShopRulesTest, PurchasesCountForMissionsOnceTheStoreIsUnlocked) {
+    constexpr int GOLD_FOR_DIAMONDS = 1701, DIAMONDS_FOR_AN_AD = 1301, DIAMOND = 10002;
+    account.Give({DIAMOND}, {100});
+    const auto countedAfter = [&](int goods) {
+        Shop::BuyShopGoodWithGoodsIdReq request;
+        request.set_goodsid(goods);
+        request.set_num(1);
+        EXPECT_EQ(Ask(request).code(), SUCCESS);
+        return server::CountFor(account.progress.actions,
+                                static_cast<int>(server::PlayerAction::Buy));
+    };
+    EXPECT_EQ(countedAfter(GOLD_FOR_DIAMONDS), 0);
+    account.progress.wonLevel = 5;
+    EXPECT_EQ(countedAfter(DIAMONDS_FOR_AN_AD), 0);
+    EXPECT_EQ(countedAfter(GOLD_FOR_DIAMONDS), 1);
+}
+
+TEST_F(ShopRulesTest, OffersTheFirstGiftUntilAllDaysAreClaimed) {
+    const auto isOffered = [&] {
+        account.notifications.clear();
+        Ask(Player::EnterMainViewReq());
+        return CountNotifications<Shop::NotifyGift>() > 0;
+    };
+    constexpr int STORY = 2004;
+    account.progress.wonLevel = 6;
+    const auto isListed = [&] {
+        return std::ranges::count(Ask(Player::EnterMainViewReq()).plots(), STORY) == 1;
+    };
+    EXPECT_TRUE(isListed());
+    Shop::BuyShopGoodWithGoodsIdReq purchase;
+    purchase.set_goodsid(account.State<Shop::OpenGiftRsp>().data().goodsid());
+    purchase.set_num(1);
+    purchase.set_adtoken(account.CreateAdToken());
+    EXPECT_EQ(Ask(purchase).code(), SUCCESS);
+    EXPECT_FALSE(isListed()) << "the story announces a gift that the player has opened";
+    for (int day = 1; day <= 3; ++day) {
+        EXPECT_TRUE(isOffered());
+        EXPECT_EQ(Ask(Shop::ReceiveGiftRewardReq()).code(), SUCCESS);
+        EXPECT_EQ(Ask(Shop::ReceiveGiftRewardReq()).code(), MISS_DATA)
+            << "the next reward is for tomorrow";
+        account.progress.lastDay = 0;
+        account.ResetOnNewDay();
+    }
+    EXPECT_FALSE(isOffered());
+}
+
+TEST_F(ShopRulesTest, DrawReturnsTheNumberSinceTheLastSpecialPrize) {
+    Shop::BuyShopGoodReq free;
+    free.set_shopid(1);
+    free.set_grid(1);
+    Ask(free);
+    EXPECT_EQ(Ask(free).records(2), 2);
+}
+
+}  // namespace
