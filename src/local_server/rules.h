@@ -80,6 +80,7 @@ class Rules {
   public:
     Rules();
 
+    // Calls the request's function, then NotifyChanges().
     void Answer(PlayerAccount& account, const IRequest& request, IResponse& response) const;
     // Notifies the client of changes that any request can cause, such as new stories and red dots.
     static void NotifyChanges(PlayerAccount& account);
@@ -92,7 +93,7 @@ class Rules {
     static void SendRedPoints(PlayerAccount& account);
 
     template <class Request>
-    void On(Code (*rule)(PlayerAccount&, const Request&, typename Request::Response&)) {
+    void Register(Code (*rule)(PlayerAccount&, const Request&, typename Request::Response&)) {
         rules_[Request::IDENTITY] = [rule](PlayerAccount& account, const IRequest& request,
                                            IResponse& response) {
             auto& message = response.As<typename Request::Response>();
@@ -100,7 +101,7 @@ class Rules {
         };
     }
 
-    // Each of these functions is defined in a file in rules/.
+    // Register the functions for one subject. Each is defined in a file in rules/.
     void AddPlayer();
     void AddBattle();
     void AddShop();

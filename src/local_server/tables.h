@@ -27,14 +27,14 @@ const Record<Manager>* Row(std::uint64_t key) {
 // Returns the row for an item and its level, or for a coach and its stars. The table's second key
 // combines both numbers.
 template <class Manager>
-const Record<Manager>* LevelRow(int thing, int level) {
-    const auto key = static_cast<std::uint64_t>(thing) << 32 | static_cast<std::uint32_t>(level);
+const Record<Manager>* LevelRow(int id, int level) {
+    const auto key = static_cast<std::uint64_t>(id) << 32 | static_cast<std::uint32_t>(level);
     return static_cast<const Record<Manager>*>(TableOf<Manager>().FindRow(1, key));
 }
 // The same, but null at the last level. The row contains the price of the next one.
 template <class Manager>
-const Record<Manager>* UpgradeRow(int thing, int level) {
-    return LevelRow<Manager>(thing, level + 1) ? LevelRow<Manager>(thing, level) : nullptr;
+const Record<Manager>* UpgradeRow(int id, int level) {
+    return LevelRow<Manager>(id, level + 1) ? LevelRow<Manager>(id, level) : nullptr;
 }
 template <class Manager>
 Configs::Rows<Record<Manager>> All() {

@@ -28,12 +28,14 @@ using GuideRulesTest = RulesTest;
 TEST_F(GuideTest, ListsStoriesAndGuidesWhileTheirConditionsAreMet) {
     const auto has = [](const auto& ids, int id) { return std::ranges::count(ids, id) > 0; };
     std::vector<int> guides, plots;
-    Root().AddEventListener<Guide::NotifyGuides>(GetLife(), [&](const Guide::NotifyGuides& push) {
-        guides.assign(push.guides().begin(), push.guides().end());
-    });
-    Root().AddEventListener<Guide::NotifyPlots>(GetLife(), [&](const Guide::NotifyPlots& push) {
-        plots.assign(push.plots().begin(), push.plots().end());
-    });
+    Root().AddEventListener<Guide::NotifyGuides>(
+        GetLife(), [&](const Guide::NotifyGuides& notification) {
+            guides.assign(notification.guides().begin(), notification.guides().end());
+        });
+    Root().AddEventListener<Guide::NotifyPlots>(
+        GetLife(), [&](const Guide::NotifyPlots& notification) {
+            plots.assign(notification.plots().begin(), notification.plots().end());
+        });
     // These stories are listed from the start, until the first win, and (the last two) after it.
     constexpr int WELCOME = 101, FIRST_RETURN = 103, SECOND_RETURN = 106, THANKS = 104;
     constexpr int UPGRADE = 1, CHEST = 2, STRINGS = 20006;

@@ -40,7 +40,7 @@ TEST(PlayerAccount, KeepsItsStateInItsFile) {
     const TemporaryFolder folder;
     const std::string file = folder.path + "/account.json";
     for (const int expected : {3, 6}) {
-        server::PlayerAccount account("content/server/game", file);
+        PlayerAccount account("content/server/game", file);
         account.Give({71002}, {3});
         account.Count(server::PlayerAction::Win);
         account.Snapshot().set_nick("\"羽\"");
@@ -48,7 +48,7 @@ TEST(PlayerAccount, KeepsItsStateInItsFile) {
         EXPECT_EQ(account.CountOf(71002), expected);
         EXPECT_EQ(account.progress.actions[1], expected / 3);
     }
-    EXPECT_EQ(server::PlayerAccount("content/server/game", file).Snapshot().nick(), "\"羽\"");
+    EXPECT_EQ(PlayerAccount("content/server/game", file).Snapshot().nick(), "\"羽\"");
 }
 
 // The player can always log in, with the saved progress if one version of the file is intact.
@@ -58,7 +58,7 @@ TEST(PlayerAccount, LoadsThePreviousVersionIfTheFileIsDamagedOrSavingFails) {
     std::vector<std::string> log;
     const engine::Subscription listening =
         engine::Log::Listen([&](const engine::LogLine& line) { log.emplace_back(line.text); });
-    const auto open = [&] { return server::PlayerAccount("content/server/game", file); };
+    const auto open = [&] { return PlayerAccount("content/server/game", file); };
     const auto play = [&](const char* name) {
         auto account = open();
         account.Snapshot().set_nick(name);
@@ -105,10 +105,11 @@ TEST(AccountService, LoadsThePreviousVersionIfTheFileIsDamaged) {
     const std::string file = folder.path + "/maker_accounts.json";
     const auto isNew = [&](const char* guest) {
         server::AccountService accounts(file, nullptr);
-        const auto answer = accounts.Serve({.method = "POST",
-                                            .path = "/account/login_by_guest",
-                                            .body = fmt::format(R"({{"guest_id":"{}"}})", guest)});
-        return nlohmann::json::parse(answer->body).at("is_register").get<bool>();
+        const auto response =
+            accounts.Serve({.method = "POST",
+                            .path = "/account/login_by_guest",
+                            .body = fmt::format(R"({{"guest_id":"{}"}})", guest)});
+        return nlohmann::json::parse(response->body).at("is_register").get<bool>();
     };
     for (const char* damage :
          {"", R"({"key": "k", "players": [{"id": 1}], "refreshTokens": {}})"}) {

@@ -30,7 +30,7 @@ TEST_F(NewPlayerTest, OwnsOnlyItemsOfTheTables) {
 TEST_F(NewPlayerTest, ReadingTheLastMailClearsTheRedDot) {
     int mail = 0;
     Root().AddEventListener<Player::NotifyRedPoint>(
-        GetLife(), [&](const Player::NotifyRedPoint& push) { mail = push.mail(); });
+        GetLife(), [&](const Player::NotifyRedPoint& notification) { mail = notification.mail(); });
     Ask(Root().Mail().ReadMailAsync(1));
     EXPECT_EQ(mail, 0);  // other mails are still unread, so the red dot does not change
     Ask(Root().Mail().ReadMailAsync(2));

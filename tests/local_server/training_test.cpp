@@ -36,7 +36,7 @@ TEST_F(TrainingTest, RecruitedCoachIncreasesThePower) {
     constexpr int FIRST_COACH = 1001;
     Player::NotifyPower strength;
     Root().AddEventListener<Player::NotifyPower>(
-        GetLife(), [&](const Player::NotifyPower& push) { strength = push; });
+        GetLife(), [&](const Player::NotifyPower& notification) { strength = notification; });
     const auto recruit = Ask(Root().Coach().LotteryCoachAsync(1, Share::CONSUMPTION_FREE, ""));
     ASSERT_EQ(recruit.reward_size(), 2) << "the coach and the extra item";
     EXPECT_TRUE(recruit.data().showjump());

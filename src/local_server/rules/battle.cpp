@@ -308,18 +308,18 @@ Code EndChairperson(PlayerAccount& account, const Battle::EndchairpersonChalleng
 }  // namespace
 
 void Rules::AddBattle() {
-    On(StartLevel);
-    On(EndLevel);
-    On(SweepLevel);
-    On(UnlockNewChapter);
-    On(ReceiveChapterReward);
-    On(StartBattle);
-    On(ReportBattle);
-    On(DoubleReward);
-    On(StartTower);
-    On(EndTower);
-    On(StartChairperson);
-    On(EndChairperson);
+    Register(StartLevel);
+    Register(EndLevel);
+    Register(SweepLevel);
+    Register(UnlockNewChapter);
+    Register(ReceiveChapterReward);
+    Register(StartBattle);
+    Register(ReportBattle);
+    Register(DoubleReward);
+    Register(StartTower);
+    Register(EndTower);
+    Register(StartChairperson);
+    Register(EndChairperson);
 }
 
 }  // namespace server

@@ -90,8 +90,8 @@ Code OpenPointsBox(PlayerAccount& account, const Box::OpenPointsBoxReq&,
 }  // namespace
 
 void Rules::AddBoxes() {
-    On(OpenBox);
-    On(OpenPointsBox);
+    Register(OpenBox);
+    Register(OpenPointsBox);
 }
 
 }  // namespace server

@@ -248,15 +248,15 @@ void GiveKeepsakes(PlayerAccount& account) {
 }
 
 void Rules::AddCoaches() {
-    On(UseCoach);
-    On(UseCoachOfCourt);
-    On(UpgradeLevel);
-    On(UpgradeStar);
-    On(UpgradeSkill);
-    On(UpgradeTraining);
-    On(GetLottery);
-    On(Recruit);
-    On(SelectCoach);
+    Register(UseCoach);
+    Register(UseCoachOfCourt);
+    Register(UpgradeLevel);
+    Register(UpgradeStar);
+    Register(UpgradeSkill);
+    Register(UpgradeTraining);
+    Register(GetLottery);
+    Register(Recruit);
+    Register(SelectCoach);
 }
 
 }  // namespace server

@@ -181,14 +181,14 @@ Code UpgradeExercise(PlayerAccount& account, const Exercise::UpgradeLevelReq&,
 }  // namespace
 
 void Rules::AddGrowth() {
-    On(WearEquip);
-    On(UpgradeEquip);
-    On(UpgradeEquipStar);
-    On(UseJuice);
-    On(UpgradeJuice);
-    On(SpeedUpJuice);
-    On(EndJuiceUpgrade);
-    On(UpgradeExercise);
+    Register(WearEquip);
+    Register(UpgradeEquip);
+    Register(UpgradeEquipStar);
+    Register(UseJuice);
+    Register(UpgradeJuice);
+    Register(SpeedUpJuice);
+    Register(EndJuiceUpgrade);
+    Register(UpgradeExercise);
 }
 
 }  // namespace server

@@ -154,12 +154,12 @@ void SendMail(PlayerAccount& account, const std::string& title, const std::vecto
 }
 
 void Rules::AddMails() {
-    On(ListMails);
-    On(ReadMail);
-    On(ReceiveMail);
-    On(ReceiveAllMail);
-    On(DeleteMail);
-    On(DeleteReadMail);
+    Register(ListMails);
+    Register(ReadMail);
+    Register(ReceiveMail);
+    Register(ReceiveAllMail);
+    Register(DeleteMail);
+    Register(DeleteReadMail);
 }
 
 }  // namespace server

@@ -20,8 +20,8 @@ using CommonProtocol::Commonshare::MISSION_ACHIEVEMENT;
 using CommonProtocol::Commonshare::MISSION_DAY;
 using CommonProtocol::Commonshare::MISSION_MAIN;
 
-// What is stored for one type of missions.
-struct MissionType {
+// What the account stores about one type of missions.
+struct MissionRecords {
     const std::map<int, int>& actions;  // PlayerAction -> how often
     std::vector<int>& claimed;
 
@@ -35,7 +35,7 @@ struct MissionType {
     }
 };
 
-MissionType FindType(PlayerAccount& account, int type) {
+MissionRecords RecordsOf(PlayerAccount& account, int type) {
     PlayerProgress& progress = account.progress;
     if (type == MISSION_DAY) return {account.today.actions, account.today.claimedMissions};
     return {progress.actions, type == MISSION_ACHIEVEMENT ? progress.claimedAchievements
@@ -55,7 +55,7 @@ bool IsClaimable(PlayerAccount& account, const Configs::TaskActivityAward& row) 
 // Adds one achievement of each chain: the first unclaimed one, or the last. The client shows them
 // in this order: first those that can be claimed, last those that have been claimed.
 void ListAchievements(PlayerAccount& account, Mission::GetMissionListRsp& response) {
-    const MissionType achievements = FindType(account, MISSION_ACHIEVEMENT);
+    const MissionRecords achievements = RecordsOf(account, MISSION_ACHIEVEMENT);
     std::map<int, Share::MissionItem*> steps;
     for (const Configs::AchievementConf* row : All<AchievementConfManager>()) {
         Share::MissionItem*& step = steps[row->ChainId];
@@ -70,7 +70,7 @@ void ListAchievements(PlayerAccount& account, Mission::GetMissionListRsp& respon
 
 Code GetMissions(PlayerAccount& account, const Mission::GetMissionListReq& request,
                  Mission::GetMissionListRsp& response) {
-    const MissionType missions = FindType(account, request.missiontype());
+    const MissionRecords missions = RecordsOf(account, request.missiontype());
     response.set_resettime(NextDayStart());
     if (request.missiontype() == MISSION_ACHIEVEMENT) ListAchievements(account, response);
     for (const Configs::Task* row : All<TaskManager>())
@@ -85,7 +85,7 @@ Code GetMissions(PlayerAccount& account, const Mission::GetMissionListReq& reque
 Code ReceiveMission(PlayerAccount& account, const Mission::ReceiveMissionRewardReq& request,
                     Mission::ReceiveMissionRewardRsp& response) {
     constexpr int ACTIVITY_OF_A_TASK = 20;
-    const MissionType missions = FindType(account, request.missiontype());
+    const MissionRecords missions = RecordsOf(account, request.missiontype());
     std::vector<int> ids, counts;
     const auto claim = [&](const auto& row) {
         const Share::MissionItem item = missions.ProgressOf(row);
@@ -207,7 +207,7 @@ Code BilibiliReward(PlayerAccount& account, const Activity::BilibiliRewardReq& r
 }  // namespace
 
 bool HasClaimableMission(PlayerAccount& account, int type) {
-    const MissionType missions = FindType(account, type);
+    const MissionRecords missions = RecordsOf(account, type);
     for (const Configs::Task* row : All<TaskManager>())
         if (row->TaskType == type && IsClaimable(missions.ProgressOf(*row), *row)) return true;
     return First<TaskActivityAwardManager>([&](const Configs::TaskActivityAward& row) {
@@ -218,7 +218,7 @@ bool HasClaimableMission(PlayerAccount& account, int type) {
 // Sends the main mission that the lobby shows: the first that can be claimed, else the first
 // unfinished one.
 void Rules::SendLeadMission(PlayerAccount& account) {
-    const MissionType missions = FindType(account, MISSION_MAIN);
+    const MissionRecords missions = RecordsOf(account, MISSION_MAIN);
     Mission::NotifyLeadMission notification;  // empty when all are claimed
     for (const Configs::Task* row : All<TaskManager>()) {
         if (row->TaskType != MISSION_MAIN) continue;
@@ -241,14 +241,14 @@ void Rules::SendSignIn(PlayerAccount& account) {
 }
 
 void Rules::AddMissions() {
-    On(GetMissions);
-    On(ReceiveMission);
-    On(ReceiveActivity);
-    On(OpenSign);
-    On(Sign);
-    On(SignAgain);
-    On(TiktokReward);
-    On(BilibiliReward);
+    Register(GetMissions);
+    Register(ReceiveMission);
+    Register(ReceiveActivity);
+    Register(OpenSign);
+    Register(Sign);
+    Register(SignAgain);
+    Register(TiktokReward);
+    Register(BilibiliReward);
 }
 
 }  // namespace server

@@ -206,22 +206,22 @@ bool BeginDayIfNew(PlayerAccount& account) {
 }
 
 void Rules::AddPlayer() {
-    On(EnterMainView);
-    On(SyncWxUserInfo);
-    On(SeasonSettled);
-    On(SetTitle);
-    On(SetAvatar);
-    On(GetTitles);
-    On(GetAvatars);
-    On(SetGuide);
-    On(ChangeRegion);
-    On(SelectSex);
-    On(ModifyNick);
-    On(GetItems);
-    On(TestAddItem);
-    On(TestCostItem);
-    On(ResumeMuscle);
-    On(SetFashion);
+    Register(EnterMainView);
+    Register(SyncWxUserInfo);
+    Register(SeasonSettled);
+    Register(SetTitle);
+    Register(SetAvatar);
+    Register(GetTitles);
+    Register(GetAvatars);
+    Register(SetGuide);
+    Register(ChangeRegion);
+    Register(SelectSex);
+    Register(ModifyNick);
+    Register(GetItems);
+    Register(TestAddItem);
+    Register(TestCostItem);
+    Register(ResumeMuscle);
+    Register(SetFashion);
 }
 
 }  // namespace server

@@ -171,11 +171,11 @@ void RewardRanks(PlayerAccount& account) {
 }
 
 void Rules::AddRanks() {
-    On(GetRanks<Rank::GetRankListReq>);
-    On(GetRanks<Rank::GetRankList2Req>);
-    On(ClaimReward);
-    On(ClaimAll);
-    On(GetRecord);
+    Register(GetRanks<Rank::GetRankListReq>);
+    Register(GetRanks<Rank::GetRankList2Req>);
+    Register(ClaimReward);
+    Register(ClaimAll);
+    Register(GetRecord);
 }
 
 }  // namespace server

@@ -250,15 +250,15 @@ bool HasClaimedGift(PlayerAccount& account) {
 }
 
 void Rules::AddShop() {
-    On(GetShopData);
-    On(GetGoodsData);
-    On(BuyGrid);
-    On(BuyGoods<Shop::BuyShopGoodWithGoodsIdReq>);
-    On(BuyGoods<Shop::BuyShopGoodWithGoodsId2Req>);
-    On(RefreshShop);
-    On(OpenGift);
-    On(ReceiveGiftReward);
-    On(GetAdToken);
+    Register(GetShopData);
+    Register(GetGoodsData);
+    Register(BuyGrid);
+    Register(BuyGoods<Shop::BuyShopGoodWithGoodsIdReq>);
+    Register(BuyGoods<Shop::BuyShopGoodWithGoodsId2Req>);
+    Register(RefreshShop);
+    Register(OpenGift);
+    Register(ReceiveGiftReward);
+    Register(GetAdToken);
 }
 
 }  // namespace server

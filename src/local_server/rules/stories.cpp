@@ -195,9 +195,9 @@ void UpdateStories(PlayerAccount& account) {
 }
 
 void Rules::AddStories() {
-    On(PlotEnd);
-    On(StartGuide);
-    On(EndGuide);
+    Register(PlotEnd);
+    Register(StartGuide);
+    Register(EndGuide);
 }
 
 }  // namespace server

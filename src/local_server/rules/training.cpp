@@ -134,10 +134,10 @@ bool HasFreeTraining(PlayerAccount& account) {
 }
 
 void Rules::AddTraining() {
-    On(OpenTutorial);
-    On(StartTutorial);
-    On(EndTutorial);
-    On(SweepTutorial);
+    Register(OpenTutorial);
+    Register(StartTutorial);
+    Register(EndTutorial);
+    Register(SweepTutorial);
 }
 
 }  // namespace server
