@@ -23,4 +23,6 @@ fi
 echo "Installing:$missing"
 $as_root apt-get update -q
 # shellcheck disable=SC2086  # a list of names
-$as_root env DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends $missing
+# Waits while another program, such as an automatic update, is installing packages.
+$as_root env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=600 install -q -y \
+    --no-install-recommends $missing
