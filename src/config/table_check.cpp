@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
 #include <set>
 
 #include "config/cell.h"
@@ -80,10 +79,8 @@ class Checker {
         file.info = &table.info;
         const std::string text = engine::ReadFile(path.string()).value;
         if (text.empty()) return Report(file, 1, "the file is missing or empty");
-        for (std::string_view rest = text; !rest.empty();)
-            if (engine::TakeLetter(rest) == 0xFFFD)
-                return Report(file, 1 + std::count(text.data(), rest.data(), '\n'),
-                              "the file is not UTF-8: save it as UTF-8");
+        if (const int line = engine::FindLineOutsideUtf8(text))
+            return Report(file, line, "the file is not UTF-8: save it as UTF-8");
         if (const std::string problem = table.Load(text); !problem.empty())
             errors_.push_back(problem);
 

@@ -165,6 +165,8 @@ TEST_F(PackTest, NamesEachMistakeWithItsPlaceAndWritesNothing) {
         {"Config/bad.json", "{\n  \"a\": 1,\n}", "Config/bad.json:3"},
         {"Config/ui.xml", "<T>\n<T>\n</T>\n", "Config/ui.xml:"},
         {"Config/table.csv", "", "Config/table.csv: is empty"},
+        {"Config/table.csv", "id,name\n1,\xD3\xF0\n", "Config/table.csv:2: is not UTF-8"},
+        {"UI/Bad.prefab", "/Bad\n  Image name=\xD3\xF0\n", "UI/Bad.prefab:2: is not UTF-8"},
         {"Config/letter.doc", "x", "Config/letter.doc: the game knows no such files"},
         {"config/RULES.json", "{}", "is the same to the game as Config/Rules.json"},
         {"top.prefab", "/Top\n", "top.prefab: has to stand in a folder"},

@@ -9,6 +9,7 @@
 
 #include "assets/fixed_string.h"
 #include "assets/importers.h"
+#include "engine/draw/utf8.h"
 #include "engine/files/files.h"
 #include "engine/files/records.h"
 #include "engine/scene/template.h"
@@ -122,6 +123,9 @@ class Reader {
         auto bytes = engine::ReadFile(folder_ + "/" + path);
         if (!bytes) return Mistake(bytes.error);
         file.bytes = std::move(*bytes);
+        const bool isText = !IsMedia(key) && !(type && type->isBinary);
+        if (const int line = isText ? engine::FindLineOutsideUtf8(file.bytes) : 0)
+            return Mistake(fmt::format("{}:{}: is not UTF-8: save it as UTF-8", path, line));
         if (type && !type->importer) return CheckText(file);
         if (path == name) return Mistake(path + ": has to stand in a folder, which is its bundle");
         file.bundle = key.substr(0, key.rfind('/')) + ".bundle";

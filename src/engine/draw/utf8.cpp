@@ -1,5 +1,7 @@
 #include "engine/draw/utf8.h"
 
+#include <algorithm>
+
 namespace engine {
 
 char32_t TakeLetter(std::string_view& utf8) {
@@ -19,6 +21,13 @@ char32_t TakeLetter(std::string_view& utf8) {
     constexpr char32_t Least[] = {0, 0x80, 0x800, 0x10000};
     const bool surrogate = letter >= 0xD800 && letter < 0xE000;
     return letter < Least[more] || letter > 0x10FFFF || surrogate ? Broken : letter;
+}
+
+int FindLineOutsideUtf8(std::string_view text) {
+    for (std::string_view rest = text; !rest.empty();)
+        if (TakeLetter(rest) == 0xFFFD)
+            return 1 + static_cast<int>(std::count(text.data(), rest.data(), '\n'));
+    return 0;
 }
 
 bool IsSpace(char32_t letter) {
