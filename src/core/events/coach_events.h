@@ -14,14 +14,14 @@ EVENT(51, ON_CLICK_COACH_POS_LIST_ITEM);        // a coach was pressed in that p
 EVENT(52, ON_CLICK_COACH_ITEM);                 // a coach was pressed in the coach panel
 EVENT(61, ON_CLOSE_GET_COACH_UI);               // the panel that shows a new coach closed
 EVENT(62, ON_COACH_EQUIPED);                    // the player chose a coach for a position
-EVENT(63, ON_SELECT_COACH_UI_CLOSE);            // the panel for choosing a coach closed; never sent
+EVENT(63, ON_SELECT_COACH_UI_CLOSE);            // the panel for choosing a coach closed
 EVENT(145, ON_COACH_REFRESH_ID, void(int id));  // the data of this coach changed
 EVENT(147, ON_COACH_RP_CHECK);                  // the red dots of the coaches may have changed
 EVENT(148, ON_COACH_POS_CHANGE);                // a coach was assigned to a position
 // A coach's skill was pressed. Opens the skill's description at `place`. Never sent.
 EVENT(150, ON_COACH_SKILL_DESC_CLICK, void(int skillId, engine::Vector3 place));
 EVENT(151, ON_COACH_BUY_REFRESH);         // a coach was bought, and the offers changed
-EVENT(153, ON_COACH_UPSTAR_ANIM);         // a coach got a star; never sent
+EVENT(153, ON_COACH_UPSTAR_ANIM);         // a coach got a star
 EVENT(154, ON_COACH_POS_CHANGE_REFRESH);  // the coaches' positions must be redrawn
 EVENT(155, ON_COACH_SELECT_CHANGE);       // another coach was selected in the coach panel
 EVENT(156, ON_COACH_TAB_CHANGE);          // a tab of the coach panel opened or closed

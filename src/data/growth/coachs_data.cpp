@@ -86,7 +86,8 @@ void CoachsData::CoachStarUp(int coachId, Done done) {
                   if (!answer.has_coach()) return;
                   coachData[answer.coach().id()] = answer.coach();
                   if (done) done();
-                  TellAll(EventsDef::ON_COACH_POS_CHANGE_REFRESH, EventsDef::ON_COACH_RP_CHECK);
+                  TellAll(EventsDef::ON_COACH_POS_CHANGE_REFRESH, EventsDef::ON_COACH_RP_CHECK,
+                          EventsDef::ON_COACH_UPSTAR_ANIM);
               });
 }
 

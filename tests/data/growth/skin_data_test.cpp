@@ -68,8 +68,9 @@ TEST_F(SkinDataTest, WhatComesLaterIsNewUntilItIsLookedAt) {
     Player::EnterMainViewRsp snapshot;
     snapshot.add_fashions()->set_id(3);
     skins.OnSnapshot(snapshot);
+    Hear("unlocked", EventsDef::ON_SKIN_UNLOCK);
     Get({3, 7, 50});
-    EXPECT_EQ(Heard(), "new new ");
+    EXPECT_EQ(Heard(), "unlocked:1:7 new unlocked:5:50 new ");
     EXPECT_TRUE(skins.IsPartHasNew(FashionPart::Face));
     EXPECT_TRUE(skins.IsPartHasNew());
     skins.ClickNew(7);

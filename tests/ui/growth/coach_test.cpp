@@ -4,6 +4,7 @@
 #include "core/events/player_events.h"
 #include "core/events/tell.h"
 #include "data/growth/coachs_data.h"
+#include "data/guide/plot_data.h"
 #include "data/match/battle_lv_data.h"
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
@@ -272,6 +273,17 @@ TEST_F(CoachTest, TrainingHidesTheInterfaceAndGivesItBack) {
     Tap<UICoachExercise>("SkillUpBtn");
     EXPECT_EQ(Text<UITips>("tip"), "需教练达到3级！");
     EXPECT_EQ(Slot().traininglv(), 2);
+}
+
+TEST_F(CoachTest, EndsAStoryWhenTheSelectionOfACoachCloses) {
+    player.plotData->RegisterGuide7Event(101);
+    UICoachSelect::Close();  // is not open
+    UICoachSelect::Open();
+    Run(0.5);
+    EXPECT_THAT(TakeRequests(), testing::Not(testing::HasSubstr("PlotEndReq")));
+    Tap<UICoachSelect>("CloseBtn");
+    Run(0.1);
+    EXPECT_THAT(TakeRequests(), testing::HasSubstr("PlotEndReq"));
 }
 
 TEST_F(CoachTest, TheLobbysTabLeadsToTheCoachesAndAwayAgain) {

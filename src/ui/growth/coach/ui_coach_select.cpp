@@ -2,6 +2,7 @@
 #include "core/audio/audio_manager.h"
 #include "core/events/coach_events.h"
 #include "core/events/lobby_events.h"
+#include "core/events/tell.h"
 #include "core/red_dots/red_point_module.h"
 #include "ui/framework/lists/copies.h"
 #include "ui/framework/ui_view_behaviour.h"
@@ -46,6 +47,14 @@ struct UICoachSelectProperties : UIViewProperties {
 };
 
 class UICoachSelectPanel : public UIViewBehaviour<UICoachSelect, UICoachSelectProperties> {
+  public:
+    void Close() override {
+        const bool wasOpen = State() == UIState::Open;
+        UIViewBehaviour::Close();
+        if (wasOpen) Tell(EventsDef::ON_SELECT_COACH_UI_CLOSE);
+    }
+
+  private:
     void Bind() override {
         BindingClick(
             Nodes().CloseBtn, [this] { Close(); }, Sfx::Back);
