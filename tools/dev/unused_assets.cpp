@@ -31,25 +31,22 @@ std::string StemOf(std::string_view path) {
     return key.substr(start, key.find('.', start) - start);
 }
 
-// Returns whether the text matches the pattern, in which {} stands for any characters.
+// Returns whether the text matches the pattern, in which {} stands for any characters but
+// underscores: "item{}" is no name of "item7_big".
 bool Fits(std::string_view text, std::string_view pattern) {
     const std::size_t gap = pattern.find("{}");
     if (gap == pattern.npos) return text == pattern;
     if (!text.starts_with(pattern.substr(0, gap))) return false;
-    for (std::size_t at = gap; at <= text.size(); ++at)
+    for (std::size_t at = gap; at <= text.size(); ++at) {
         if (Fits(text.substr(at), pattern.substr(gap + 2))) return true;
+        if (at < text.size() && text[at] == '_') return false;
+    }
     return false;
 }
 
-// Returns the length of a placeholder at the start of the text, such as {}, {:02}, $icon or
-// $(icon). 0: there is none.
+// Returns the length of a placeholder at the start of the text, such as {} or {:02}. 0: there is
+// none.
 std::size_t GapAt(std::string_view text) {
-    const auto behind = [&](std::size_t start) {
-        while (start < text.size() && IsLetter(text[start])) ++start;
-        return start;
-    };
-    if (text.starts_with("$(")) return behind(2) + 1;
-    if (text.starts_with('$')) return behind(1);
     const bool isFormat = text.starts_with("{}") || text.starts_with("{:");
     return isFormat ? std::min(text.find('}'), text.size() - 1) + 1 : 0;
 }
@@ -107,6 +104,9 @@ void ForEachFile(const std::string& folder, Use use) {
 }  // namespace
 
 std::vector<std::string> FindUnused(const pack::Content& content, const std::string& folder) {
+    std::set<std::string> used;  // by templates and tables
+    for (const auto& [key, file] : content.files)
+        for (const pack::Reference& name : file.names) used.insert(pack::KeyOf(name.path));
     Names names;
     ForEachFile(folder, [&](const std::string& path) {
         if (!IsNamed(path)) names.Add(*engine::ReadFile(path));
@@ -114,9 +114,9 @@ std::vector<std::string> FindUnused(const pack::Content& content, const std::str
     ForEachFile("src",
                 [&](const std::string& path) { names.AddLiterals(*engine::ReadFile(path)); });
     std::vector<std::string> unused;
-    for (const auto& [key, file] : content.files) {
-        if (IsNamed(file.path) && !names.Has(StemOf(key))) unused.push_back(file.path);
-    }
+    for (const auto& [key, file] : content.files)
+        if (IsNamed(file.path) && !used.contains(key) && !names.Has(StemOf(key)))
+            unused.push_back(file.path);
     return unused;
 }
 

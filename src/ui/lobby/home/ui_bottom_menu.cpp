@@ -206,10 +206,10 @@ void UIBottomMenuPanel::Bind() {
     nodes.tagRole->SetBtnClickHandler([this] { OnClickPrepareTab(EquipPart::Racket); });
     nodes.tagStadium->SetBtnClickHandler([this] { OnClickStadium(); });
 
-    const std::string icon =
-        fmt::format("{}/ui_textures/uimain_tex/main/ui_main_btn_role_0{}", UIConst::TEXTURE_ROOT,
-                    PlayerHelper::IsPlayerFemaleSex() ? 2 : 1);
-    nodes.tagRole->SetIconSprite(icon + ".png", icon + "_def.png");
+    const std::string folder = UIConst::TEXTURE_ROOT + "/ui_textures/uimain_tex/main";
+    const int figure = PlayerHelper::IsPlayerFemaleSex() ? 2 : 1;
+    nodes.tagRole->SetIconSprite(fmt::format("{}/ui_main_btn_role_0{}.png", folder, figure),
+                                 fmt::format("{}/ui_main_btn_role_0{}_def.png", folder, figure));
     nodes.onResized.Add(GetLife(), [this] { UpdatePlaces(); });
     nodes.PlayerTopInfo->Register();
     nodes.rpShopShowItem->ShowStateOf(RedPointConst::coachRecruit);
