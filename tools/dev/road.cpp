@@ -26,6 +26,7 @@ const char* Usage =
     "change of rules or tuning. The players:\n"
     "  blind, flicks   swipe without looking: up after each hit of the opponent, or down and up in "
     "turn\n"
+    "  runs            runs to the net after each hit of the opponent, then swipes up blindly\n"
     "  clears, drops   wait for the shuttle, but play only this shot\n"
     "  aims            plays clears to where the opponent is not\n"
     "  varies          also plays drops and smashes\n"
@@ -70,8 +71,9 @@ int PowerOf(const ActorInfoProp& attributes) {
 }
 
 constexpr std::pair<Skill, const char*> People[] = {
-    {Skill::Blind, "blind"}, {Skill::Flicks, "flicks"}, {Skill::Clears, "clears"},
-    {Skill::Drops, "drops"}, {Skill::Aims, "aims"},     {Skill::Varies, "varies"}};
+    {Skill::Blind, "blind"},   {Skill::Flicks, "flicks"}, {Skill::Runs, "runs"},
+    {Skill::Clears, "clears"}, {Skill::Drops, "drops"},   {Skill::Aims, "aims"},
+    {Skill::Varies, "varies"}};
 
 std::string OpenedBy(int level) {
     const LanguageClientManager& texts = LanguageClientManager::GetInstance();

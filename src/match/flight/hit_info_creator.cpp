@@ -127,7 +127,10 @@ void RVHitInfoCreator::RandomHitTargetVelocity(HitInfo& hitInfo, const Actor& ac
         config.GetHitCorrectionParam(hitInfo.shotType).x *
         config.hitBaseParamConfig.shotLevel2OffsetAngleRate.at(hitInfo.shotQualityLevel) * tired *
         actor.props.GetTeachniqueRate(hitInfo.shotType);
-    const Fix64 theta = gameLogic_.random.NextInRange(0, maxTheta);
+    // Without this, players who swipe without looking would win half of the matches against
+    // opponents who smash.
+    const Fix64 early = actor.hitMgr.isSpoilt ? 2 : 1;
+    const Fix64 theta = gameLogic_.random.NextInRange(0, maxTheta * early);
     const Fix64 phi = gameLogic_.random.NextInRange(0, 360);
     hitInfo.deflectionAngle = maxTheta == 0 ? Fix64() : theta / maxTheta;
     hitInfo.velocity = AngleUtils::TransformVelocity(hitInfo.GetBaseVelocity(), theta, phi);

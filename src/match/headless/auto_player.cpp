@@ -8,6 +8,7 @@ namespace {
 
 constexpr int FramesPerSecond = 50;
 constexpr int FramesBeforeServe = 60, FramesToSee = 12, FramesOfBlind = 20, FramesOfFlick = 20;
+constexpr int FramesBeforeRun = 5, FramesOfRun = 20;
 
 }  // namespace
 
@@ -32,6 +33,7 @@ std::optional<MatchCommand> AutoPlayer::Begin(const RVGameLogic& logic, int fram
     const bool isComing =
         logic.IsPlaying() && me.IsOpponentHitting() && !shuttle.predictionPoints.IsEmpty();
     const bool isBlind = skill_ == Skill::Blind, flicks = skill_ == Skill::Flicks;
+    const bool runs = skill_ == Skill::Runs;
     if (frame < since_ || (!flicks && !serves && !isComing)) {
         since_ = frame;
         intention_ = ShotType::None;
@@ -39,6 +41,7 @@ std::optional<MatchCommand> AutoPlayer::Begin(const RVGameLogic& logic, int fram
     if (frame - since_ < (flicks    ? FramesOfFlick
                           : serves  ? FramesBeforeServe
                           : isBlind ? FramesOfBlind
+                          : runs    ? (intention_ == ShotType::None ? FramesBeforeRun : FramesOfRun)
                                     : FramesToSee))
         return {};
     if (flicks) {
@@ -46,10 +49,19 @@ std::optional<MatchCommand> AutoPlayer::Begin(const RVGameLogic& logic, int fram
             intention_ == ShotType::Stand_Smash ? ShotType::Drop_Far : ShotType::Stand_Smash;
         return Swipe(frame, intention_, 90 + Error(5));
     }
-    if (serves) return Swipe(frame, ShotType::Drop_Far, (me.IsLeftServer() ? 80 : 100) + Error(5));
+    if (serves) {
+        MatchCommand swipe =
+            Swipe(frame, ShotType::Drop_Far, (me.IsLeftServer() ? 80 : 100) + Error(5));
+        if (runs) swipe.strength = 0.1f;
+        return swipe;
+    }
 
+    if (runs && intention_ == ShotType::None) {
+        intention_ = ShotType::Drop_Far;
+        return MatchCommand{.frame = frame, .z = -3.2f};
+    }
     if (!me.hitMgr.waitToHit.IsEmpty()) return {};
-    if (isBlind) {
+    if (isBlind || runs) {
         time_ = SwipeTimeType::Middle;
         MatchCommand swipe = Swipe(frame, ShotType::Drop_Far, 90 + Error(5));
         swipe.strength = 0.37f;  // so short that the shuttle does not land outside

@@ -13,6 +13,7 @@ class RVGameLogic;
 enum class Skill {
     Blind,   // plays a clear after each hit of the opponent, without watching the shuttle
     Flicks,  // quickly swipes down and up in turn
+    Runs,    // runs to the net after each hit of the opponent and plays a clear there, blindly
     Clears,  // waits for the shuttle and plays only clears, straight ahead
     Drops,   // the same with drops
     Aims,    // plays clears to the side where the opponent is not

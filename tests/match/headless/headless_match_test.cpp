@@ -117,7 +117,8 @@ TEST_F(HeadlessMatchTest, MatchesAreWorthPlaying) {
 
 TEST_F(HeadlessMatchTest, NobodyWinsWithoutLooking) {
     HeadlessMatch match;
-    for (const auto& [skill, level] : {std::pair(Skill::Flicks, 8), {Skill::Blind, 18}}) {
+    for (const auto& [skill, level] :
+         {std::pair(Skill::Flicks, 8), {Skill::Blind, 18}, {Skill::Runs, 33}}) {
         match.skill = skill;
         ASSERT_TRUE(match.SetMatch(MatchMode::Level, level, 1000 + level));
         int won = 0;
