@@ -59,7 +59,7 @@ void SDKUIUserCenterRow::OnCreated() {
     removeButton->onClick.Add(GetLife(), [this] {
         // Ignores the second tap of a double tap. The next row has moved up meanwhile, and the
         // second tap would remove it too.
-        if (taps_.IsNew()) std::function(content_.onRemove)();
+        if (clicks_.Accept()) std::function(content_.onRemove)();
     });
 }
 

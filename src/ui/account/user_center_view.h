@@ -8,7 +8,7 @@
 #include "sdk/account/bind_info.h"
 #include "ui/account/forms.h"
 #include "ui/framework/lists/copies.h"
-#include "ui/widgets/quick_taps.h"
+#include "ui/widgets/double_click_filter.h"
 
 // A row in one of the two lists of the user center: login methods and accounts.
 class SDKUIUserCenterRow : public engine::BoundComponent {
@@ -26,7 +26,7 @@ class SDKUIUserCenterRow : public engine::BoundComponent {
     NODES(engine::Text, titleLabel, noteLabel, actionText);
     NODES(engine::Button, actionButton, removeButton);
     Content content_;
-    QuickTaps taps_;
+    DoubleClickFilter clicks_;
 };
 
 class SDKUIUserCenterView : public engine::BoundComponent {

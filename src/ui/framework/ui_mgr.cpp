@@ -32,19 +32,20 @@ struct FormerPanel : engine::Component {
 };
 COMPONENT(FormerPanel);
 
-struct Views {
+struct ViewRegistry {
     Ref<UIMgr> manager;
     std::vector<std::shared_ptr<IUIViewBehaviour>> panels;  // in the order of their first use
     std::vector<Ref<UIView>> opens;
-    std::map<int, Ref<UIView>> all;
-    std::map<int, IUIViewBehaviour*> users;  // by uid, of the open views; two panels may share one
-    std::set<int> told;  // uids for which the host's OnDependFixOnEditor was called
+    std::map<int, Ref<UIView>> views;
+    std::map<int, IUIViewBehaviour*>
+        panelsByUid;             // by uid, of the open views; two panels may share one
+    std::set<int> reportedUids;  // uids for which the host's OnDependFixOnEditor was called
     FixStack<int> history{32};
     std::unique_ptr<IUIViewsSorter> sorter = std::make_unique<UIViewSorterDefault>();
 
     UIView* Find(int uid) {
-        const auto found = all.find(uid);
-        return found == all.end() ? nullptr : found->second.Get();
+        const auto found = views.find(uid);
+        return found == views.end() ? nullptr : found->second.Get();
     }
     void CloseView(const UIView* view) {
         std::erase_if(opens, [view](const auto& open) { return !open || open.Get() == view; });
@@ -58,30 +59,30 @@ struct Views {
     // Returns the open panel whose view was opened last, or null.
     IUIViewBehaviour* Top() {
         const UIView* view = opens.empty() ? nullptr : opens.back().Get();
-        const auto user = view ? users.find(view->m_Uid) : users.end();
-        return user == users.end() ? nullptr : user->second;
+        const auto user = view ? panelsByUid.find(view->m_Uid) : panelsByUid.end();
+        return user == panelsByUid.end() ? nullptr : user->second;
     }
 };
 
-Views& All() {
-    return engine::Engine::Part<Views>();
+ViewRegistry& Registry() {
+    return engine::Engine::Part<ViewRegistry>();
 }
 
 // The key is the name of the declaration, because two panels may share a uid and its view.
-std::map<std::string, PanelType, std::less<>>& AllTypes() {
+std::map<std::string, PanelType, std::less<>>& PanelTypes() {
     static std::map<std::string, PanelType, std::less<>> types;
     return types;
 }
 
 const PanelType* FindType(const PanelInfo& info) {
-    const auto type = AllTypes().find(info.name);
-    return type == AllTypes().end() ? nullptr : &type->second;
+    const auto type = PanelTypes().find(info.name);
+    return type == PanelTypes().end() ? nullptr : &type->second;
 }
 
 // Returns null if the panel is not in use. Close() and IsOpen() must not create it: when all panels
 // are removed, that would bring some of them back.
-IUIViewBehaviour* FindMade(const PanelInfo& info) {
-    for (const auto& panel : All().panels)
+IUIViewBehaviour* FindCreated(const PanelInfo& info) {
+    for (const auto& panel : Registry().panels)
         if (panel->Info().name == info.name) return panel.get();
     return nullptr;
 }
@@ -100,7 +101,7 @@ void TellChange(const IUIViewBehaviour& panel) {
 
 // Lets guides find the buttons of the bottom menu in each panel that opens above it.
 void AddBottomMenu(const UIView& view) {
-    const UIView* const menu = All().Find(UIBottomMenu::Uid);
+    const UIView* const menu = Registry().Find(UIBottomMenu::Uid);
     auto* const own = view.Object().Get<GuideViewBinding>();
     auto* const shared = menu ? menu->Object().Get<GuideViewBinding>() : nullptr;
     if (own && shared && own != shared) own->AddChild(*shared);
@@ -110,27 +111,27 @@ void AddBottomMenu(const UIView& view) {
 
 bool RegisterPanel(PanelType type) {
     // Panels of the same uid share one view, so they need the same template.
-    for (const auto& [name, other] : AllTypes())
+    for (const auto& [name, other] : PanelTypes())
         if (other.info->uid == type.info->uid && other.info->path != type.info->path)
             throw std::logic_error(fmt::format(
                 "{} and {} have the number {} but not the same template: give one a new number",
                 type.info->name, name, type.info->uid));
-    return AllTypes().emplace(type.info->name, type).second;
+    return PanelTypes().emplace(type.info->name, type).second;
 }
 
 IUIViewBehaviour& UIMgr::Use(const PanelType& type) {
-    if (IUIViewBehaviour* const made = FindMade(*type.info)) return *made;
-    const auto made = type.make();
-    made->info_ = type.info;
-    All().panels.push_back(made);
-    if (All().told.insert(made->Uid()).second)
+    if (IUIViewBehaviour* const created = FindCreated(*type.info)) return *created;
+    const auto created = type.make();
+    created->info_ = type.info;
+    Registry().panels.push_back(created);
+    if (Registry().reportedUids.insert(created->Uid()).second)
         UIFeatureRegistry::OnDependFixOnEditor(Dependencies(*type.info));
-    return *made;
+    return *created;
 }
 
 std::vector<const PanelInfo*> UIMgr::Registered() {
     std::vector<const PanelInfo*> infos;
-    for (const auto& [name, type] : AllTypes()) infos.push_back(type.info);
+    for (const auto& [name, type] : PanelTypes()) infos.push_back(type.info);
     return infos;
 }
 
@@ -142,26 +143,26 @@ IUIViewBehaviour& Panels::Find(const PanelInfo& panel) {
 
 void Panels::Open(const PanelInfo& panel, Action opened, Action failed) {
     if (FindType(panel)) return Find(panel).Open(std::move(opened), std::move(failed));
-    TellMissing(panel.name);
+    LogMissingPanel(panel.name);
     if (failed) failed();
 }
 
 void Panels::Preload(const PanelInfo& panel, Action loaded) {
     if (FindType(panel)) return Find(panel).Preload(std::move(loaded));
-    TellMissing(panel.name);
+    LogMissingPanel(panel.name);
     if (loaded) loaded();
 }
 
 void Panels::Close(const PanelInfo& panel) {
-    IUIViewBehaviour* const made = FindMade(panel);
-    if (!made) return;
-    made->StopWaiting();
-    made->Close();
+    IUIViewBehaviour* const created = FindCreated(panel);
+    if (!created) return;
+    created->StopWaiting();
+    created->Close();
 }
 
 bool Panels::IsOpen(const PanelInfo& panel) {
-    const IUIViewBehaviour* const made = FindMade(panel);
-    return made && made->State() == UIState::Open;
+    const IUIViewBehaviour* const created = FindCreated(panel);
+    return created && created->State() == UIState::Open;
 }
 
 engine::Signal<const std::string&>& Panels::Called() {
@@ -171,22 +172,22 @@ engine::Signal<const std::string&>& Panels::Called() {
     return engine::Engine::Part<Part>().called;
 }
 
-void Panels::TellMissing(const std::string& call) {
+void Panels::LogMissingPanel(const std::string& call) {
     Log::Warning("UI", "[UI] {}: 未注册 界面", call);
 }
 
-void Panels::TellInVain(const std::string& call) {
+void Panels::LogMissingView(const std::string& call) {
     Log::Info("UI", "{}: it has no view", call);
 }
 
 UIMgr* UIMgr::Instance() {
-    return All().manager.Get();
+    return Registry().manager.Get();
 }
 
 void UIMgr::OnCreated() {
-    All().manager = this;
+    Registry().manager = this;
     for (const Ref<UIView>& view : m_PreLoadViews)
-        if (view) All().all[view->m_Uid] = view;
+        if (view) Registry().views[view->m_Uid] = view;
 }
 
 void UIMgr::SetBackground(bool shown) {
@@ -197,17 +198,17 @@ void UIMgr::SetBackground(bool shown) {
 }
 
 const std::vector<Ref<UIView>>& UIMgr::Opens() {
-    return All().opens;
+    return Registry().opens;
 }
 bool UIMgr::IsLoaded(int uid) {
-    return All().Find(uid) != nullptr;
+    return Registry().Find(uid) != nullptr;
 }
 bool UIMgr::IsTopView(int uid) {
-    const auto& opens = All().opens;
+    const auto& opens = Registry().opens;
     return !opens.empty() && opens.back() && opens.back()->m_Uid == uid;
 }
 const FixStack<int>& UIMgr::History() {
-    return All().history;
+    return Registry().history;
 }
 
 void UIMgr::InstantiateAsync(IUIViewBehaviour& panel, Initialize initialize) {
@@ -217,7 +218,7 @@ void UIMgr::InstantiateAsync(IUIViewBehaviour& panel, Initialize initialize) {
         return initialize(nullptr);
     }
     panel.SetState(UIState::Loading);
-    if (UIView* view = All().Find(panel.Uid())) return Show(panel, *view, initialize);
+    if (UIView* view = Registry().Find(panel.Uid())) return Show(panel, *view, initialize);
     UIFeatureRegistry::LoadAsync(Dependencies(panel.Info()),
                                  [panel = Ref(&panel), initialize](const std::string&) {
                                      if (panel) LoadView(*panel, initialize);
@@ -227,7 +228,7 @@ void UIMgr::InstantiateAsync(IUIViewBehaviour& panel, Initialize initialize) {
 void UIMgr::LoadView(IUIViewBehaviour& panel, const Initialize& initialize) {
     const std::string path = TemplatePath(panel);
     if (UIView* ready = UIFeatureRegistry::Instantiate(path)) {
-        All().all[panel.Uid()] = ready;
+        Registry().views[panel.Uid()] = ready;
         return Show(panel, *ready, initialize);
     }
     AssetsManager::Load(
@@ -250,7 +251,7 @@ void UIMgr::BuildView(const engine::ViewTemplate& source, const std::string& pat
         return initialize(nullptr);
     }
     // An earlier request may have built it.
-    if (UIView* view = All().Find(panel.Uid())) return Show(panel, *view, initialize);
+    if (UIView* view = Registry().Find(panel.Uid())) return Show(panel, *view, initialize);
     engine::SceneObject* root = Instance() ? Instance()->m_Root.Get() : nullptr;
     if (!root) Log::Error("UI", "{} has no root to stand under", path);
     engine::SceneObject& object = source.Instantiate(root);
@@ -262,15 +263,15 @@ void UIMgr::BuildView(const engine::ViewTemplate& source, const std::string& pat
         return initialize(nullptr);
     }
     view->m_Uid = panel.Uid();
-    All().all[panel.Uid()] = view;
+    Registry().views[panel.Uid()] = view;
     Show(panel, *view, initialize);
 }
 
 void UIMgr::Show(IUIViewBehaviour& panel, UIView& view, const Initialize& initialize) {
-    Views& views = All();
-    views.CloseView(&view);
-    if (IUIViewBehaviour* top = views.Top(); top && top != &panel) top->DeFocus();
-    views.users[panel.Uid()] = &panel;
+    ViewRegistry& registry = Registry();
+    registry.CloseView(&view);
+    if (IUIViewBehaviour* top = registry.Top(); top && top != &panel) top->DeFocus();
+    registry.panelsByUid[panel.Uid()] = &panel;
     panel.SetState(UIState::Open);
     if (UIMgr* manager = Instance()) {
         if (manager->m_Root) view.Object().SetParent(manager->m_Root.Get());
@@ -278,9 +279,9 @@ void UIMgr::Show(IUIViewBehaviour& panel, UIView& view, const Initialize& initia
             view.m_Canvas[0]->renderMode != engine::RenderMode::Overlay)
             view.m_Canvas[0]->worldCamera = manager->m_Cam;
     }
-    views.history.Push(panel.Uid());
-    views.opens.push_back(&view);
-    views.Sort();
+    registry.history.Push(panel.Uid());
+    registry.opens.push_back(&view);
+    registry.Sort();
     view.Object().SetActive(true);
     AddBottomMenu(view);
     initialize(&view);
@@ -306,34 +307,34 @@ void UIMgr::Preload(IUIViewBehaviour& panel, std::function<void()> callback) {
 void UIMgr::Hide(IUIViewBehaviour& panel) {
     if (panel.State() == UIState::Close) return;
     if (panel.State() == UIState::Open) panel.turn_.End();  // else in AnswerFailure()
-    Views& views = All();
+    ViewRegistry& registry = Registry();
     panel.SetState(UIState::Close);
     panel.EndOpening();
-    if (UIView* view = views.Find(panel.Uid())) {
-        views.CloseView(view);
+    if (UIView* view = registry.Find(panel.Uid())) {
+        registry.CloseView(view);
         view->Object().SetActive(false);
-        views.Sort();
+        registry.Sort();
     }
-    views.users.erase(panel.Uid());
+    registry.panelsByUid.erase(panel.Uid());
     TellChange(panel);
     // The panel that is on top now gets the focus before the closed one loses it.
-    if (IUIViewBehaviour* top = views.Top()) top->Focus();
+    if (IUIViewBehaviour* top = registry.Top()) top->Focus();
     panel.DeFocus();
 }
 
 void UIMgr::Destroy(IUIViewBehaviour& panel) {
     Hide(panel);
-    if (UIView* view = All().Find(panel.Uid())) view->Object().Destroy();
-    All().all.erase(panel.Uid());
+    if (UIView* view = Registry().Find(panel.Uid())) view->Object().Destroy();
+    Registry().views.erase(panel.Uid());
 }
 
 void UIMgr::Forget(IUIViewBehaviour& panel) {
-    auto& panels = All().panels;
+    auto& panels = Registry().panels;
     const auto found = std::find_if(panels.begin(), panels.end(),
                                     [&](const auto& other) { return other.get() == &panel; });
     if (found == panels.end()) return;
     panel.EndLife();
-    std::erase_if(All().users, [&](const auto& user) { return user.second == &panel; });
+    std::erase_if(Registry().panelsByUid, [&](const auto& user) { return user.second == &panel; });
     engine::KeepForThisFrame(*found);  // it may be in one of its own methods
     if (panel.View()) panel.View()->Object().AddComponent<FormerPanel>().panel = *found;
     panels.erase(found);
@@ -341,8 +342,8 @@ void UIMgr::Forget(IUIViewBehaviour& panel) {
 
 void UIMgr::CloseAll() {
     SetBackground(true);
-    for (const auto& panel : std::vector(All().panels)) panel->Dispose();
-    All().Sort();
+    for (const auto& panel : std::vector(Registry().panels)) panel->Dispose();
+    Registry().Sort();
 }
 
 void UIMgr::SetSprite(engine::Image& image, const std::string& path, const std::string& standIn) {

@@ -19,38 +19,38 @@ bool UIQueue::Remove(int viewID) {
     const auto found = std::find_if(nodes_.begin(), nodes_.end(),
                                     [=](const UIQueueNode& node) { return node.viewID == viewID; });
     if (found == nodes_.end()) return false;
-    Take(static_cast<std::size_t>(found - nodes_.begin()));
+    RemoveAt(static_cast<std::size_t>(found - nodes_.begin()));
     return true;
 }
 
-// The last node takes the free place.
-UIQueueNode UIQueue::Take(std::size_t place) {
-    std::swap(nodes_[place], nodes_.back());
+// Moves the last node to the index that becomes free.
+UIQueueNode UIQueue::RemoveAt(std::size_t index) {
+    std::swap(nodes_[index], nodes_.back());
     UIQueueNode taken = std::move(nodes_.back());
     nodes_.pop_back();
-    if (place < nodes_.size()) {
-        MoveUp(place);
-        MoveDown(place);
+    if (index < nodes_.size()) {
+        MoveUp(index);
+        MoveDown(index);
     }
     return taken;
 }
 
-void UIQueue::MoveUp(std::size_t place) {
-    while (place > 0) {
-        const std::size_t parent = (place - 1) / 2;
-        if (nodes_[parent].priority <= nodes_[place].priority) return;
-        std::swap(nodes_[parent], nodes_[place]);
-        place = parent;
+void UIQueue::MoveUp(std::size_t index) {
+    while (index > 0) {
+        const std::size_t parent = (index - 1) / 2;
+        if (nodes_[parent].priority <= nodes_[index].priority) return;
+        std::swap(nodes_[parent], nodes_[index]);
+        index = parent;
     }
 }
 
-void UIQueue::MoveDown(std::size_t place) {
-    for (std::size_t child; (child = 2 * place + 1) < nodes_.size(); place = child) {
+void UIQueue::MoveDown(std::size_t index) {
+    for (std::size_t child; (child = 2 * index + 1) < nodes_.size(); index = child) {
         // If both children have the same priority, the right one is moved up.
         if (child + 1 < nodes_.size() && nodes_[child + 1].priority <= nodes_[child].priority)
             ++child;
-        if (nodes_[child].priority >= nodes_[place].priority) return;
-        std::swap(nodes_[child], nodes_[place]);
+        if (nodes_[child].priority >= nodes_[index].priority) return;
+        std::swap(nodes_[child], nodes_[index]);
     }
 }
 

@@ -30,13 +30,13 @@ class UIQueue {
   public:
     int Count() const { return static_cast<int>(nodes_.size()); }
     void Enqueue(UIQueueNode node);
-    UIQueueNode Dequeue() { return Take(0); }
+    UIQueueNode Dequeue() { return RemoveAt(0); }
     bool Remove(int viewID);
 
   private:
-    UIQueueNode Take(std::size_t place);
-    void MoveUp(std::size_t place);
-    void MoveDown(std::size_t place);
+    UIQueueNode RemoveAt(std::size_t index);
+    void MoveUp(std::size_t index);
+    void MoveDown(std::size_t index);
 
     std::vector<UIQueueNode> nodes_;
 };

@@ -15,7 +15,7 @@ class UIPopupTipPanel : public UIViewBehaviour<UIPopupTip, UIPopupTipProperties>
                   bool isShowCancel, std::string confirmText) {
         question_ = {std::move(title),    std::move(content), std::move(onConfirm),
                      std::move(onCancel), isShowCancel,       std::move(confirmText)};
-        isNew_ = true;
+        isReplaced_ = true;
         State() == UIState::Open ? InternalShow() : Open();
     }
 
@@ -46,15 +46,15 @@ class UIPopupTipPanel : public UIViewBehaviour<UIPopupTip, UIPopupTipProperties>
     }
 
     void Answer(Callback Question::*chosen) {
-        isNew_ = false;
+        isReplaced_ = false;
         // Copied, because the callback may call ShowTips() again, which replaces question_. In this
         // case the panel stays open.
         if (const Callback action = question_.*chosen) action();
-        if (!isNew_) Close();
+        if (!isReplaced_) Close();
     }
 
     Question question_;
-    bool isNew_ = false;
+    bool isReplaced_ = false;
 };
 PANEL(UIPopupTipPanel, ShowTips);
 

@@ -38,8 +38,8 @@ struct UIBottomMenu : Panel<UIBottomMenu, 1743557177, "Prefabs/ui/uibottommenu/u
     PANEL_CALL(SetTopInfoActive, void(bool active));
     PANEL_CALL(SetVisible, void(bool visible));  // the panel stays open
     // Return whether the tabs or the counters are hidden. Rewards must not fly there then.
-    PANEL_CALL(HidesTabs, bool());
-    PANEL_CALL(HidesTopInfo, bool());
+    PANEL_CALL(AreTabsHidden, bool());
+    PANEL_CALL(IsTopInfoHidden, bool());
     PANEL_CALL(RefreshPlayerTopInfo, void(const std::string& nickname, const std::string& avatar));
     PANEL_CALL(ShowMoney, void(const std::set<int>& items));  // on the shop tab
 };
@@ -59,7 +59,7 @@ struct UIFuncUnlock : Panel<UIFuncUnlock, 1747649240, "Prefabs/ui/common/uifuncu
     PANEL_CALL(OpenUI, void(bool showLv));
     // Shows what the account's new level or the last victory has unlocked, if the player has not
     // seen it yet. Returns false if there is nothing to show.
-    PANEL_CALL(ShowNews, bool());
+    PANEL_CALL(ShowNewFeatures, bool());
 };
 
 struct UILockTips : Panel<UILockTips, 1760337047, "Prefabs/ui/common/uilocktips"> {};

@@ -58,8 +58,8 @@ class Panels {
 
     // Reports every call of a panel's function, as "UIRewardList::ShowPrizeList".
     static engine::Signal<const std::string&>& Called();
-    static void TellMissing(const std::string& call);
-    static void TellInVain(const std::string& call);
+    static void LogMissingPanel(const std::string& call);
+    static void LogMissingView(const std::string& call);
 };
 
 template <std::size_t Size>
@@ -141,13 +141,13 @@ class PanelCall<Declaration, Result(Args...)> {
         Panels::Called().Call(call);
         if (const auto& replaced = Replaced()) return replaced(std::forward<Args>(args)...);
         if (!answer_) {
-            Panels::TellMissing(call);
+            Panels::LogMissingPanel(call);
             return Result();
         }
         try {
             return answer_(std::forward<Args>(args)...);
         } catch (const NoView&) {
-            Panels::TellInVain(call);
+            Panels::LogMissingView(call);
             return Result();
         }
     }

@@ -65,7 +65,7 @@ class UIRewardAnimatePanel : public UIViewBehaviour<UIRewardAnimate, UIRewardAni
         const Vector3 middle{screen.x / 2, screen.y / 2, 0};
         const Vector3 cell = reward.trans ? reward.trans->Transform().Position() : middle;
         const auto launch = [&](int count, const Vector3& from, const Vector3& to, int& counter) {
-            if (!UIBottomMenu::HidesTopInfo())
+            if (!UIBottomMenu::IsTopInfoHidden())
                 LaunchMany(reward.rewardId, count, from, to, counter);
         };
         if (reward.rewardId == ItemConfManager::coinID)
@@ -77,7 +77,7 @@ class UIRewardAnimatePanel : public UIViewBehaviour<UIRewardAnimate, UIRewardAni
                 GetLife(), [] { Tell(EventsDef::ON_EXPFLY_REACH); }, 1.3f);
             return launch(MuchExperience, middle, Places().expPos, experience_);
         }
-        if (UIBottomMenu::HidesTabs()) return;
+        if (UIBottomMenu::AreTabsHidden()) return;
         const Configs::ItemConf* const item = ItemConfManager::Get(reward.rewardId);
         const auto type = item ? item->ItemType : Configs::SysItemType::Props;
         if (type == Configs::SysItemType::Appearance)

@@ -12,7 +12,7 @@ void EquipPicture::Show(engine::RawImage& model, engine::Image& icon,
     if (isPowder) {
         UIMgr::SetSprite(icon, EquipHelper::GetEquipIcon(equip.Id));
         model.Object().SetActive(false);
-        return photo_.GiveBack();
+        return photo_.Release();
     }
     photo_.Show(model, EquipHelper::GetEquipUIShowModelPath(equip.Id),
                 equip.Part == EquipPart::Racket   ? RTActorType::RacketEquip

@@ -11,7 +11,7 @@ struct Equip1;
 class EquipPicture {
   public:
     void Show(engine::RawImage& model, engine::Image& icon, const Configs::Equip1& equip);
-    void GiveBack() { photo_.GiveBack(); }
+    void Release() { photo_.Release(); }
 
   private:
     ModelPhoto photo_;

@@ -9,18 +9,18 @@
 COMPONENT(UIItemPopupTool);
 
 void UIItemPopupTool::OnCreated() {
-    if (ClickBtn) Hear();
+    if (ClickBtn) ListenForClicks();
 }
 
 void UIItemPopupTool::SetItemPopupToolBtn(engine::Button* button) {
     if (ClickBtn.Get() == button) return;
-    taps_ = {};
+    clickListener_ = {};
     ClickBtn = button;
-    if (button) Hear();
+    if (button) ListenForClicks();
 }
 
-void UIItemPopupTool::Hear() {
-    taps_ = ClickBtn->onClick.Add([this] {
+void UIItemPopupTool::ListenForClicks() {
+    clickListener_ = ClickBtn->onClick.Add([this] {
         if (ItemId <= 0) return engine::Log::Error("UI", "道具id错误=>{}", ItemId);
         App::Instance->audioManager->PlaySfx("sfx_general_btn");
         UiGeneralItemTips::OpenTips(ItemId, &Object());

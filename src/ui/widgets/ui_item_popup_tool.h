@@ -16,7 +16,7 @@ class UIItemPopupTool : public engine::Component {
     BOOST_DESCRIBE_CLASS(UIItemPopupTool, (engine::Component), (ClickBtn, ItemId), (), ())
 
   private:
-    void Hear();
+    void ListenForClicks();
 
-    engine::Subscription taps_;
+    engine::Subscription clickListener_;
 };

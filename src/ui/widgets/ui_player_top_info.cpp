@@ -26,7 +26,7 @@ COMPONENT(UIPlayerTopInfo);
 
 namespace {
 
-constexpr int PlainTitle = 1;
+constexpr int DefaultTitle = 1;
 constexpr int Stamina = 1;  // row of BadmintonConsumption
 constexpr Tab ShopTab{0};
 
@@ -60,15 +60,15 @@ void UIPlayerTopInfo::EachListener(Function&& function) {
 
 void UIPlayerTopInfo::Register() {
     btnHead->onClick.Add(GetLife(), [this] { OnClickHead(); });
-    const auto more = [this](engine::Button& button, int item) {
+    const auto bindMore = [this](engine::Button& button, int item) {
         button.onClick.Add(GetLife(), [item] {
             App::Instance->audioManager->PlaySfx("sfx_general_btn");
             JumpModule::ShowMore(item);
         });
     };
-    more(*coin, ItemConfManager::coinID);
-    more(*diamond, ItemConfManager::diamondID);
-    more(*stamina, ItemConfManager::staminaID);
+    bindMore(*coin, ItemConfManager::coinID);
+    bindMore(*diamond, ItemConfManager::diamondID);
+    bindMore(*stamina, ItemConfManager::staminaID);
     EventDispatcher& events = Events();
     EachListener([&](auto event, auto method) { events.Register(event, this, method); });
     redPHeadItem->ShowStateOf(RedPointConst::playerInfo);
@@ -118,7 +118,7 @@ void UIPlayerTopInfo::RefreshExp() {
     ShowLevel(User().accountLevel);
     SetLevelProgress(preLevel_, preExp_);
     titleItem->Object().SetActive(User().IsOpenFunction(Configs::FunctionMark::Title) &&
-                                  PlayerHelper::GetSelfTitleId() != PlainTitle);
+                                  PlayerHelper::GetSelfTitleId() != DefaultTitle);
 }
 
 void UIPlayerTopInfo::WearTitle(int) {
@@ -139,11 +139,11 @@ bool UIPlayerTopInfo::SetLevelProgress(int curLevel, std::int64_t curExp) {
     const std::int64_t base = ExpOfLevel(curLevel), value = curExp - base;
     constexpr std::int64_t NoNextLevel = 999'999;
     const bool hasNext = RoleLvManager::Get(curLevel + 1);
-    const std::int64_t most = hasNext ? ExpOfLevel(curLevel + 1) - base : NoNextLevel;
-    levelProcessText->text = fmt::format("{}/{}", value, most);
-    levelProgress->maxValue = static_cast<float>(most);
+    const std::int64_t max = hasNext ? ExpOfLevel(curLevel + 1) - base : NoNextLevel;
+    levelProcessText->text = fmt::format("{}/{}", value, max);
+    levelProgress->maxValue = static_cast<float>(max);
     levelProgress->value = static_cast<float>(value);
-    return value >= most && RoleLvManager::Get(curLevel);
+    return value >= max && RoleLvManager::Get(curLevel);
 }
 
 void UIPlayerTopInfo::RefreshExpAnim() {

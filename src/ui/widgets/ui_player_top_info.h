@@ -31,9 +31,9 @@ class UIPlayerTopInfo : public engine::BoundComponent, public IWidget {
     void OnFrame() override;
 
     // Return the positions of the counters, for rewards that fly there.
-    engine::Vector3 CoinPlace() const { return PlaceOf(coin->Object(), *shopCoin); }
-    engine::Vector3 DiamondPlace() const { return PlaceOf(diamond->Object(), *shopDiamond); }
-    engine::Vector3 LevelPlace() const { return levelText->Transform().Position(); }
+    engine::Vector3 CoinPosition() const { return PositionOf(coin->Object(), *shopCoin); }
+    engine::Vector3 DiamondPosition() const { return PositionOf(diamond->Object(), *shopDiamond); }
+    engine::Vector3 LevelPosition() const { return levelText->Transform().Position(); }
 
   private:
     // Calls the function with each event and the method that handles it.
@@ -49,8 +49,8 @@ class UIPlayerTopInfo : public engine::BoundComponent, public IWidget {
     void WearAvatar(int id) { avatarItem->InitById(id); }
     void WearTitle(int id);
     void OnClickHead();
-    engine::Vector3 PlaceOf(const engine::SceneObject& money,
-                            const engine::SceneObject& inShop) const {
+    engine::Vector3 PositionOf(const engine::SceneObject& money,
+                               const engine::SceneObject& inShop) const {
         return (shopGO->ActiveSelf() ? inShop : money).Transform().Position();
     }
 

@@ -32,10 +32,10 @@ ShopDatas& Shops() {
 void UIStoreCommonItem::OnCreated() {
     itemBuyButton->onClick.Add(GetLife(), [this] { Buy(); });
     lockMaskBtn_Times->onClick.Add(GetLife(), [] { UITips::Show(ShopDatas::BuyTimeOver); });
-    lockMaskBtn_Before->onClick.Add(GetLife(), [this] { TellWhatIsBefore(); });
+    lockMaskBtn_Before->onClick.Add(GetLife(), [this] { ShowRequiredItem(); });
     itemButton->onClick.Add(GetLife(), [this] {
         App::Instance->audioManager->PlaySfx("sfx_general_btn");
-        UiGeneralItemTips::OpenTips(thing_, &itemButton->Object());
+        UiGeneralItemTips::OpenTips(itemId_, &itemButton->Object());
     });
 }
 
@@ -46,17 +46,17 @@ void UIStoreCommonItem::Show(const Share::GoodsGrid& record) {
     if (!isKnown)
         return engine::Log::Error("UI", "no table knows what goods {} are", record.goodsid());
     grid_ = record.grid();
-    ShowThing(*goods);
+    ShowItem(*goods);
     ShowLabel(!goods->Discount.empty() && goods->Discount != "0", goods->Discount);
     ShowLimits(*goods, record);
-    ShowBefore(*goods, record);
+    ShowRequirement(*goods, record);
     ShowPrice(record.price().id(), record.price().num());
 }
 
-void UIStoreCommonItem::ShowThing(const ShopGoods& goods) {
+void UIStoreCommonItem::ShowItem(const ShopGoods& goods) {
     const Configs::ItemConf& item = *ItemConfManager::Get(goods.RewardItemId);
     const int quality = goods.QualityConfiguration != 0 ? goods.Quality : item.Quality;
-    thing_ = item.Id;
+    itemId_ = item.Id;
     UIMgr::SetSprite(*rareBg, ItemsData::GetItemRareBgIcon(std::max(quality, 1)));
     ItemsData::SetIconSprite(*icon, item.Id, static_cast<int>(item.ItemType));
     itemName->text = ItemHelper::GetItemName(item.Id);
@@ -71,7 +71,7 @@ void UIStoreCommonItem::ShowLimits(const ShopGoods& goods, const Share::GoodsGri
 }
 
 // Some goods can only be bought after others. The server decides whether they are locked.
-void UIStoreCommonItem::ShowBefore(const ShopGoods& goods, const Share::GoodsGrid& record) {
+void UIStoreCommonItem::ShowRequirement(const ShopGoods& goods, const Share::GoodsGrid& record) {
     lockGo_Before->SetActive(false);
     if (!lockedBeforeAnim->IsPlaying()) lockedBeforeAnim->Hide();
     if (goods.ConditionType != Configs::ShopGoodsConditionType::ShopGoodsConditionTypeFrequency)
@@ -81,7 +81,7 @@ void UIStoreCommonItem::ShowBefore(const ShopGoods& goods, const Share::GoodsGri
     limitBuyNum_ = lock.needed;
     if (!goods.PreCommodity.empty())
         if (const ShopGoods* const before = ShopGoodsManager::Get(goods.PreCommodity.front()))
-            thingBefore_ = before->RewardItemId;
+            requiredItemId_ = before->RewardItemId;
     buyTimeBeforeText->text = fmt::format("解锁进度{}/{}", buyNum_, limitBuyNum_);
     lockGo_Before->SetActive(lock.isLocked && record.islock());
     if (!lock.isLocked && record.islock() && std::exchange(firstPlay_, false))
@@ -112,16 +112,16 @@ void UIStoreCommonItem::ShowDiscount(const Share::GoodsGrid& record) {
 }
 
 void UIStoreCommonItem::Buy() {
-    if (!taps_.IsNew()) return;
+    if (!clicks_.Accept()) return;
     if (!costItem->ShowCostData(priceID_, priceNum_, "x"))
         return UITips::Show(ShopDatas::MaterialNoEnough);
     if (BuyBtnClick) return BuyBtnClick();
     Shops().ReqBuyShopGood(shopID, grid_);
 }
 
-void UIStoreCommonItem::TellWhatIsBefore() const {
+void UIStoreCommonItem::ShowRequiredItem() const {
     const Configs::Quality* const quality =
-        QualityManager::Get(CommonAwardItem{thingBefore_}.quality());
+        QualityManager::Get(CommonAwardItem{requiredItemId_}.quality());
     UITips::Show(fmt::format(ShopDatas::BuyTimeBefore, quality ? quality->Name : "",
-                             ItemHelper::GetItemName(thingBefore_), limitBuyNum_ - buyNum_));
+                             ItemHelper::GetItemName(requiredItemId_), limitBuyNum_ - buyNum_));
 }

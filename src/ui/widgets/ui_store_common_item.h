@@ -9,7 +9,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "ui/framework/behaviours/ui_locked_anim.h"
-#include "ui/widgets/quick_taps.h"
+#include "ui/widgets/double_click_filter.h"
 #include "ui/widgets/ui_equip_material_cost_item.h"
 
 namespace Configs {
@@ -33,13 +33,13 @@ class UIStoreCommonItem : public engine::BoundComponent, public IWidget {
     BOOST_DESCRIBE_CLASS(UIStoreCommonItem, (engine::Component, IWidget), (shopID), (), ())
 
   private:
-    void ShowThing(const Configs::ShopGoods& goods);
+    void ShowItem(const Configs::ShopGoods& goods);
     void ShowLimits(const Configs::ShopGoods& goods, const Share::GoodsGrid& record);
-    void ShowBefore(const Configs::ShopGoods& goods, const Share::GoodsGrid& record);
+    void ShowRequirement(const Configs::ShopGoods& goods, const Share::GoodsGrid& record);
     void ShowPrice(int item, std::int64_t count);
     void ShowLabel(bool isShown, const std::string& text);
     void Buy();
-    void TellWhatIsBefore() const;
+    void ShowRequiredItem() const;
 
     NODES(engine::Image, rareBg, icon);
     NODES(engine::Text, itemName, itemCount, discountText, buyLimitText, buyTimeBeforeText);
@@ -49,10 +49,10 @@ class UIStoreCommonItem : public engine::BoundComponent, public IWidget {
     NODES(UILockedAnim, lockedBeforeAnim);
     NODES(RedPointShowItem, rpShow);
 
-    QuickTaps taps_;
-    int thing_ = 0, grid_ = 0;
+    DoubleClickFilter clicks_;
+    int itemId_ = 0, grid_ = 0;
     int priceID_ = 0;  // 0: free, or paid by watching an advertisement
     std::int64_t priceNum_ = 0;
-    bool firstPlay_ = true;                               // the unlocking was not shown yet
-    int thingBefore_ = 0, buyNum_ = 0, limitBuyNum_ = 0;  // the item to buy before this one
+    bool firstPlay_ = true;                                  // the unlocking was not shown yet
+    int requiredItemId_ = 0, buyNum_ = 0, limitBuyNum_ = 0;  // the item to buy before this one
 };

@@ -8,10 +8,10 @@ namespace {
 
 class GuideViewBindingTest : public EngineTest {
   protected:
-    static Button& Add(GuideViewBinding& binding, const char* key, bool isThere = true,
+    static Button& Add(GuideViewBinding& binding, const char* key, bool isActive = true,
                        bool isClickThrough = false) {
         auto& button = engine::SceneObject::Create("button").AddComponent<Button>();
-        button.Object().SetActive(isThere);
+        button.Object().SetActive(isActive);
         binding.buttons.push_back({key, &button, isClickThrough});
         return button;
     }
@@ -24,7 +24,7 @@ class GuideViewBindingTest : public EngineTest {
     GuideViewBinding& menu = engine::SceneObject::Create("b").AddComponent<GuideViewBinding>();
 };
 
-TEST_F(GuideViewBindingTest, FindsTheFirstThatCanBePressedItsOwnBeforeThoseOfTheMenu) {
+TEST_F(GuideViewBindingTest, FindsTheFirstUsableButtonOfThePanelThenOfTheMenu) {
     panel.AddChild(menu);
     panel.AddChild(menu);
     Add(panel, "buy", false);

@@ -38,67 +38,68 @@ class TurnsTest : public PackageTest {
         Start();
     }
     // Returns the panels that open within the next second.
-    std::string Next() {
+    std::string TakeOpened() {
         Frames(60);
         return std::exchange(opened, {});
     }
-    std::function<void()> Note(const char* name) {
+    std::function<void()> Record(const char* name) {
         return [this, name] { opened += name; };
     }
 
     std::string opened;
 };
 
-TEST_F(TurnsTest, OneComesAfterTheOtherInTheOrderOfTheList) {
-    UIStory::Open(Note("story 1 "));
-    UIStory::Open(Note("story 2 "));
+TEST_F(TurnsTest, OpensListedPanelsOneAfterAnotherInTheListedOrder) {
+    UIStory::Open(Record("story 1 "));
+    UIStory::Open(Record("story 2 "));
     Frames(2);
-    UIRewardList::Open(Note("reward "));  // the server sends the reward a little later
-    EXPECT_EQ(Next(), "reward ");
-    UISetting::Open(Note("settings "));  // opened by the player, so it does not wait
-    EXPECT_EQ(Next(), "settings ");
+    UIRewardList::Open(Record("reward "));  // the server sends the reward a little later
+    EXPECT_EQ(TakeOpened(), "reward ");
+    UISetting::Open(Record("settings "));  // opened by the player, so it does not wait
+    EXPECT_EQ(TakeOpened(), "settings ");
     EXPECT_FALSE(Turns::IsQuiet());
     EXPECT_FALSE(Turns::IsQuiet(UIStory::Info().name));
-    EXPECT_TRUE(Turns::IsQuiet(UIRewardList::Info().name)) << "nobody comes before";
+    EXPECT_TRUE(Turns::IsQuiet(UIRewardList::Info().name))
+        << "no entry before it is shown or waits";
     for (const char* const story : {"story 1 ", "story 2 "}) {
         UIRewardList::IsOpen() ? UIRewardList::Close() : Panels::Find(UIStory::Info()).Close();
-        EXPECT_EQ(Next(), story);
+        EXPECT_EQ(TakeOpened(), story);
     }
     UIStory::Close();
     EXPECT_TRUE(Turns::IsQuiet());
 }
 
-TEST_F(TurnsTest, WhatIsClosedFromOutsideDoesNotComeAnyMore) {
+TEST_F(TurnsTest, DoesNotOpenAWaitingPanelThatWasClosed) {
     UIRewardList::Open();
-    UIStory::Open(Note("story "), Note("no story "));
-    Next();
+    UIStory::Open(Record("story "), Record("no story "));
+    TakeOpened();
     UIStory::Close();
-    EXPECT_EQ(Next(), "no story ");
+    EXPECT_EQ(TakeOpened(), "no story ");
     UIRewardList::Close();
-    EXPECT_EQ(Next(), "");
+    EXPECT_EQ(TakeOpened(), "");
 }
 
-TEST_F(TurnsTest, WhatPassesByGoesWithTheNextTouch) {
+TEST_F(TurnsTest, ATouchClosesPassingRewards) {
     UIRewardAnimate::Open();
-    UIRewardList::Open(Note("reward "));
-    EXPECT_EQ(Next(), "");
+    UIRewardList::Open(Record("reward "));
+    EXPECT_EQ(TakeOpened(), "");
     engine::Input::Tap({1, 1});
-    EXPECT_EQ(Next(), "reward ");
+    EXPECT_EQ(TakeOpened(), "reward ");
 }
 
-TEST_F(TurnsTest, TwoQuickTapsOpenAWindowOnce) {
+TEST_F(TurnsTest, OpensAPanelOnceAfterADoubleClick) {
     for (int tap = 0; tap < 2; ++tap) {
         UIFirstGiftPack::Open();
         Frames(3);
     }
-    Next();
+    TakeOpened();
     EXPECT_TRUE(UIFirstGiftPack::IsOpen());
     Panels::Find(UIFirstGiftPack::Info()).Close();
-    Next();
+    TakeOpened();
     EXPECT_FALSE(UIFirstGiftPack::IsOpen());
 }
 
-TEST_F(TurnsTest, AWindowThatWaitsGoesWithItsTab) {
+TEST_F(TurnsTest, AWaitingWindowIsCancelledWhenItsTabCloses) {
     for (const bool isOpenedAgain : {false, true}) {
         Turns::Turn turn = Turns::Linger();
         UIFirstGiftPack::Open();
@@ -106,18 +107,18 @@ TEST_F(TurnsTest, AWindowThatWaitsGoesWithItsTab) {
         Tell(EventsDef::ON_TAB_CLOSE, Tab::Game);
         if (isOpenedAgain) UIFirstGiftPack::Open();
         turn.End();
-        Next();
+        TakeOpened();
         EXPECT_EQ(UIFirstGiftPack::IsOpen(), isOpenedAgain);
     }
 }
 
 // A story has ended, and the server has not sent its reward yet.
-TEST_F(TurnsTest, WhoeverLingersKeepsTheNextOneWaiting) {
+TEST_F(TurnsTest, AReservedTurnKeepsStoriesWaiting) {
     Turns::Turn turn = Turns::Linger();
-    UIStory::Open(Note("story "));
-    EXPECT_EQ(Next(), "");
+    UIStory::Open(Record("story "));
+    EXPECT_EQ(TakeOpened(), "");
     turn.End();
-    EXPECT_EQ(Next(), "story ");
+    EXPECT_EQ(TakeOpened(), "story ");
 }
 
 }  // namespace

@@ -19,15 +19,15 @@ std::string TakeCallLog() {
     return std::exchange(callLog, {});
 }
 
-struct TalkerProperties : UIViewProperties {
+struct LoggingPanelProperties : UIViewProperties {
     NODES(engine::Button, btnClose);
 };
 
 template <class Panel>
-class Talker : public UIViewBehaviour<Panel, TalkerProperties> {
+class LoggingPanel : public UIViewBehaviour<Panel, LoggingPanelProperties> {
   public:
     int Add(int a, int b) {
-        Say("add");
+        Log("add");
         return a + b;
     }
     std::string Button() { return this->Nodes().btnClose->Object().Name(); }
@@ -37,14 +37,14 @@ class Talker : public UIViewBehaviour<Panel, TalkerProperties> {
         this->BindingClick(this->Nodes().btnClose, [this] { this->Close(); });
     }
     void Internal_Initialize() override {
-        Say("init");
-        this->Listen(EventsDef::ON_STORY_UI_OPEN, &Talker::OnStory);
+        Log("init");
+        this->Listen(EventsDef::ON_STORY_UI_OPEN, &LoggingPanel::OnStory);
     }
-    void OnStory() { Say("story"); }
-    void Internal_InitializeFailed() override { Say("failed"); }
-    void OnFocus() override { Say("focus"); }
-    void OnDeFocus() override { Say("defocus"); }
-    void Say(const char* word) { callLog += this->Info().name + "." + word + " "; }
+    void OnStory() { Log("story"); }
+    void Internal_InitializeFailed() override { Log("failed"); }
+    void OnFocus() override { Log("focus"); }
+    void OnDeFocus() override { Log("defocus"); }
+    void Log(const char* word) { callLog += this->Info().name + "." + word + " "; }
 };
 
 struct PanelA : Panel<PanelA, 1, "a"> {
@@ -58,20 +58,20 @@ struct Planned : Panel<Planned, 4, "planned"> {
     PANEL_CALL(Add, int(int a, int b));
 };
 
-class TalkerA : public Talker<PanelA> {};
-class TalkerAlsoA : public Talker<AlsoA> {};
-class TalkerB : public Talker<PanelB> {};
-class TalkerMissing : public Talker<Missing> {};
-PANEL(TalkerA, Add, Button);
-PANEL(TalkerAlsoA);
-PANEL(TalkerB);
-PANEL(TalkerMissing);
+class LoggingPanelA : public LoggingPanel<PanelA> {};
+class LoggingPanelAlsoA : public LoggingPanel<AlsoA> {};
+class LoggingPanelB : public LoggingPanel<PanelB> {};
+class LoggingPanelMissing : public LoggingPanel<Missing> {};
+PANEL(LoggingPanelA, Add, Button);
+PANEL(LoggingPanelAlsoA);
+PANEL(LoggingPanelB);
+PANEL(LoggingPanelMissing);
 
 std::string View(const char* name, int group, int order) {
     return fmt::format(R"(/{}
   UIView m_Group={} m_Order={} m_Canvas=[@]
   Canvas
-  TalkerProperties
+  LoggingPanelProperties
   /btnClose
     Button
 )",
@@ -98,12 +98,12 @@ class UIMgrTest : public PackageTest, public engine::Owner {
     IUIViewBehaviour& b = Panels::Find(PanelB::Info());
 };
 
-TEST_F(UIMgrTest, ANumberThatAnotherTemplateHasIsRefused) {
+TEST_F(UIMgrTest, RefusesTheUidOfAPanelWithAnotherTemplate) {
     struct Copied : Panel<Copied, PanelA::Uid, "copied"> {};
     EXPECT_THROW(RegisterPanel({&Copied::Info(), nullptr}), std::logic_error);
 }
 
-TEST_F(UIMgrTest, TheFocusFollowsThePanelThatOpenedLast) {
+TEST_F(UIMgrTest, GivesTheFocusToThePanelThatOpenedLast) {
     a.Open([] { callLog += "callback1 "; });
     a.Open([] { callLog += "callback2 "; });  // before the view has loaded: one view, shown twice
     EXPECT_EQ(a.State(), UIState::Loading);
@@ -130,7 +130,7 @@ TEST_F(UIMgrTest, TheFocusFollowsThePanelThatOpenedLast) {
     EXPECT_EQ(UIMgr::History().Length(), 4);
 }
 
-TEST_F(UIMgrTest, WhoeverOpenedASharedViewLastHasItsFocus) {
+TEST_F(UIMgrTest, GivesTheFocusOfASharedViewToThePanelThatOpenedItLast) {
     PanelA::Open();
     Frames(6);
     AlsoA::Open();
@@ -142,7 +142,7 @@ TEST_F(UIMgrTest, WhoeverOpenedASharedViewLastHasItsFocus) {
     EXPECT_EQ(TakeCallLog(), "change:b(Clone) AlsoA.focus PanelB.defocus close:2 ");
 }
 
-TEST_F(UIMgrTest, WhatAPanelWithoutAViewIsAskedDoesNothing) {
+TEST_F(UIMgrTest, CallsThatNeedAMissingViewReturnAnEmptyResult) {
     EXPECT_EQ(PanelA::Button(), "");
     PanelA::Open();
     EXPECT_EQ(PanelA::Button(), "");  // still loading
@@ -153,7 +153,7 @@ TEST_F(UIMgrTest, WhatAPanelWithoutAViewIsAskedDoesNothing) {
     EXPECT_EQ(PanelA::Button(), "");
 }
 
-TEST_F(UIMgrTest, OnlyAPanelThatLoadsCanBeCancelled) {
+TEST_F(UIMgrTest, CancelsOnlyPanelsThatAreLoading) {
     a.SetState(UIState::Cancel);
     EXPECT_EQ(a.State(), UIState::Close);
     a.Open();
@@ -165,7 +165,7 @@ TEST_F(UIMgrTest, OnlyAPanelThatLoadsCanBeCancelled) {
     EXPECT_EQ(TakeCallLog(), "PanelA.init PanelA.focus change:a(Clone) ");
 }
 
-TEST_F(UIMgrTest, WhatIsClosedWhileItLoadsStaysAway) {
+TEST_F(UIMgrTest, DoesNotOpenAPanelThatWasClosedWhileLoading) {
     int failed = 0;
     a.Open(nullptr, [&] { ++failed; });
     a.Close();
@@ -174,7 +174,7 @@ TEST_F(UIMgrTest, WhatIsClosedWhileItLoadsStaysAway) {
     EXPECT_EQ(failed, 1);
 }
 
-TEST_F(UIMgrTest, APanelWithoutATemplateFailsForGood) {
+TEST_F(UIMgrTest, FailsEveryTimeIfTheTemplateIsMissing) {
     IUIViewBehaviour& missing = Panels::Find(Missing::Info());
     const auto fail = [] { callLog += "no "; };
     missing.Open([] { callLog += "opened "; }, fail);
@@ -188,7 +188,7 @@ TEST_F(UIMgrTest, APanelWithoutATemplateFailsForGood) {
     EXPECT_EQ(loggedProblems.back(), "UI: Error: 界面加载异常!!");
 }
 
-TEST_F(UIMgrTest, ClosingAllLeavesNothingBehindButTheBackground) {
+TEST_F(UIMgrTest, CloseAllDestroysAllViewsAndShowsTheBackground) {
     UIMgr::SetBackground(false);
     a.Open();
     b.Open();
@@ -222,7 +222,7 @@ class FragilePanel : public UIViewBehaviour<Fragile> {
 };
 PANEL(FragilePanel);
 
-TEST_F(UIMgrTest, WhatFailsInAPanelStopsNobody) {
+TEST_F(UIMgrTest, AnExceptionInOnePanelDoesNotAffectOthers) {
     Counted::Open();
     Fragile::Open([] { callLog += "callback "; });
     Frames(6);
@@ -233,21 +233,21 @@ TEST_F(UIMgrTest, WhatFailsInAPanelStopsNobody) {
     EXPECT_EQ(CountedPanel::made, 1);  // closing it again did not create a new one
 }
 
-TEST_F(UIMgrTest, AHostHearsOnceWhatAPanelDependsOn) {
+TEST_F(UIMgrTest, ReportsTheDependenciesOfAPanelOnce) {
     UIFeatureRegistry::Regist(nullptr, nullptr, [](const std::string& deps) { callLog += deps; });
     Panels::Find(Fragile::Info()).Dispose();
     Panels::Find(Fragile::Info());
     EXPECT_EQ(TakeCallLog(), "deps/deps_b");
 }
 
-TEST_F(UIMgrTest, WhoeverWaitsForAPreloadGoesOn) {
+TEST_F(UIMgrTest, PreloadCallsBackEvenIfThePanelIsMissing) {
     for (const auto preload : {PanelA::Preload, Missing::Preload, Planned::Preload})
         preload([] { callLog += "go "; });
     Frames(6);
     EXPECT_EQ(TakeCallLog(), "go go go ");
 }
 
-TEST_F(UIMgrTest, APanelMayDisposeOfItselfInItsOwnClick) {
+TEST_F(UIMgrTest, APanelCanDisposeOfItselfInAClickHandler) {
     a.Open();
     Frames(6);
     auto& close = *a.View()->Object().Find("btnClose")->Get<engine::Button>();
@@ -257,7 +257,7 @@ TEST_F(UIMgrTest, APanelMayDisposeOfItselfInItsOwnClick) {
     EXPECT_FALSE(UIMgr::IsLoaded(1));
 }
 
-TEST_F(UIMgrTest, NodesAreFoundByTheNamesOfTheirFields) {
+TEST_F(UIMgrTest, FindsNodesByTheirFieldNames) {
     a.Open();
     Frames(6);
     auto& properties = *a.View()->Object().Get<UIViewProperties>();
@@ -265,7 +265,7 @@ TEST_F(UIMgrTest, NodesAreFoundByTheNamesOfTheirFields) {
     EXPECT_EQ(properties.GetExportGameObject("btnOpen"), nullptr);
 }
 
-TEST_F(UIMgrTest, AnyoneCallsAPanelByItsDeclaration) {
+TEST_F(UIMgrTest, CallsPanelsThroughTheirDeclaration) {
     EXPECT_EQ(PanelA::Add(2, 3), 5);
     EXPECT_EQ(PanelA::Add(2), 2);  // missing arguments get default values
     EXPECT_EQ(TakeCallLog(), "PanelA.add PanelA.add ");
@@ -280,7 +280,7 @@ TEST_F(UIMgrTest, AnyoneCallsAPanelByItsDeclaration) {
     EXPECT_EQ(Planned::Add(2, 3), 6);
 }
 
-TEST_F(UIMgrTest, HearsEventsWhileOpenAndItsButtonsOutliveItsView) {
+TEST_F(UIMgrTest, ReceivesEventsOnlyWhileOpenAndBindsTheButtonsOfANewView) {
     EventDispatcher& events = Events();
     a.Open();
     Frames(6);
@@ -299,7 +299,7 @@ TEST_F(UIMgrTest, HearsEventsWhileOpenAndItsButtonsOutliveItsView) {
     EXPECT_EQ(a.State(), UIState::Close);
 }
 
-TEST(UIViewSorter, OneViewOfEachGroupShows) {
+TEST(UIViewSorter, ShowsOnlyTheFrontViewOfAGroup) {
     engine::Engine engine;
     std::vector<UIView*> views;
     for (auto [order, group] : {std::pair{10, 0}, {16, 2}, {20, 2}, {30, 0}}) {
@@ -317,7 +317,7 @@ TEST(UIViewSorter, OneViewOfEachGroupShows) {
     EXPECT_EQ(views[3]->m_Canvas[0]->sortingOrder, 7);
 }
 
-TEST(FixStackTest, OnePushTooManyDropsTheOldest) {
+TEST(FixStackTest, DropsTheOldestItemWhenFull) {
     FixStack<int> stack(32);
     for (int i = 1; i <= 40; ++i) stack.Push(i);
     EXPECT_EQ(stack.Length(), 32);

@@ -28,44 +28,44 @@ class QueueTest : public PackageTest {
         queue->AddViewToQueue(
             pop, [this, pop] { opened += std::to_string(pop) + " "; }, owner);
     }
-    std::string Opened() { return std::exchange(opened, {}); }
+    std::string TakeOpened() { return std::exchange(opened, {}); }
 
     std::unique_ptr<UIQueueModule> queue;
     std::string opened;
 };
 
-TEST_F(QueueTest, OneOpensEachTimeTheOwnerIsOnTop) {
+TEST_F(QueueTest, OpensOnePopUpEachTimeThePanelIsOnTop) {
     for (int pop : {1, 2, 3}) Add(pop);
     Frames(6);
-    EXPECT_EQ(Opened(), "");
+    EXPECT_EQ(TakeOpened(), "");
     Lobby::Open();
     Frames(8);
-    EXPECT_EQ(Opened(), "1 ");
+    EXPECT_EQ(TakeOpened(), "1 ");
     for (const char* next : {"3 ", "2 ", ""}) {  // the order of equal priorities is not kept
         PopUp::Open();
         Frames(6);
-        EXPECT_EQ(Opened(), "");
+        EXPECT_EQ(TakeOpened(), "");
         PopUp::Close();
         Frames(2);
-        EXPECT_EQ(Opened(), next);
+        EXPECT_EQ(TakeOpened(), next);
     }
 }
 
-TEST_F(QueueTest, AnOwnerlessPopUpNeedsNobodyAndAFailingOneStopsNobody) {
-    constexpr int Nobody = UIQueueDefine::IMMEDIATE_OPEN_VIEW;
+TEST_F(QueueTest, OpensPopUpsWithoutAPanelAtOnceAndLogsExceptions) {
+    constexpr int WithoutPanel = UIQueueDefine::IMMEDIATE_OPEN_VIEW;
     Add(1, Lobby::Uid);
-    Add(1, Nobody);  // moves to the other owner
+    Add(1, WithoutPanel);  // moves to the other owner
     EXPECT_TRUE(queue->IsQueueEmptyByUid(Lobby::Uid));
     Frames(2);
-    EXPECT_EQ(Opened(), "1 ");
+    EXPECT_EQ(TakeOpened(), "1 ");
     queue->AddViewToQueue(
-        2, [] { throw std::runtime_error("broken"); }, Nobody);
+        2, [] { throw std::runtime_error("broken"); }, WithoutPanel);
     Frames(2);
     EXPECT_EQ(loggedProblems.back(), "UI: [UIQueue] 打开界面 2 时发生异常: broken");
-    Add(3, Nobody);
+    Add(3, WithoutPanel);
     queue->ClearQueue();
     Frames(2);
-    EXPECT_EQ(Opened(), "");
+    EXPECT_EQ(TakeOpened(), "");
 }
 
 }  // namespace

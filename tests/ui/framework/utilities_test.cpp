@@ -10,22 +10,22 @@ namespace {
 
 class UtilitiesTest : public EngineTest {};
 
-TEST_F(UtilitiesTest, ClassesAreFoundByNameAndByWhatTheyDeriveFrom) {
+TEST_F(UtilitiesTest, FindsClassesByNameAndByBaseClass) {
     const auto* view = AssemblyUtility::FindClassByName("UIView");
     ASSERT_TRUE(view);
     EXPECT_TRUE(dynamic_cast<UIView*>(AssemblyUtility::CreateInstance(*view).get()));
     EXPECT_EQ(AssemblyUtility::FindClassByClass<UIView>(), view);
     EXPECT_FALSE(AssemblyUtility::FindClassByName("UIVeiw"));
-    struct Nobody {
-        virtual ~Nobody() = default;
+    struct Unimplemented {
+        virtual ~Unimplemented() = default;
     };
-    EXPECT_TRUE(AssemblyUtility::FindClassesByInterface<Nobody>().empty());
-    AssemblyUtility::FindClassByInterface<Nobody>(AssemblyUtility::DefaultErrorFormat);
+    EXPECT_TRUE(AssemblyUtility::FindClassesByInterface<Unimplemented>().empty());
+    AssemblyUtility::FindClassByInterface<Unimplemented>(AssemblyUtility::DefaultErrorFormat);
     EXPECT_EQ(loggedProblems, (std::vector<std::string>{"UI: 未找到对应实现<UIVeiw>!!!",
-                                                        "UI: 未找到对应实现<Nobody>!!!"}));
+                                                        "UI: 未找到对应实现<Unimplemented>!!!"}));
 }
 
-TEST_F(UtilitiesTest, FilesAreListedWithoutTheirCompanions) {
+TEST_F(UtilitiesTest, ListsFilesWithoutMetaAndTpsheetFiles) {
     for (const char* name : {"/a.png", "/a.png.meta", "/deep/b.tpsheet"})
         FileUtil::WriteAllText(folder + name, "abc");
     EXPECT_EQ(FileUtil::GetFileSystemEntries(folder), std::vector{folder + "/a.png"});
@@ -37,15 +37,15 @@ TEST_F(UtilitiesTest, FilesAreListedWithoutTheirCompanions) {
     EXPECT_FALSE(FileUtil::ReadAllText(folder + "/none"));
 }
 
-TEST_F(UtilitiesTest, WithoutAHostNothingIsLoadedBefore) {
+TEST_F(UtilitiesTest, CallsTheHooksOnlyWhileTheyAreRegistered) {
     std::string callLog;
-    const auto hear = [&](const std::string& what) { callLog += "<" + what + ">"; };
-    UIFeatureRegistry::LoadAsync("deps", hear);
+    const auto record = [&](const std::string& what) { callLog += "<" + what + ">"; };
+    UIFeatureRegistry::LoadAsync("deps", record);
     UIFeatureRegistry::Regist(
-        nullptr, [](const auto& deps, auto done) { done(deps); }, hear);
+        nullptr, [](const auto& deps, auto done) { done(deps); }, record);
     UIFeatureRegistry::UnRegist();
     UIFeatureRegistry::OnDependFixOnEditor("nobody");
-    UIFeatureRegistry::LoadAsync("deps", hear);
+    UIFeatureRegistry::LoadAsync("deps", record);
     EXPECT_EQ(callLog, "<><deps>");
 }
 

@@ -42,7 +42,7 @@ class HomeTest : public LobbyTest {
     }
 };
 
-TEST_F(HomeTest, TheLobbyBeginsAtHomeAndSaysWhatIsLocked) {
+TEST_F(HomeTest, OpensTheHomePageAndShowsAHintForLockedTabs) {
     EXPECT_TRUE(UIMain::IsOpen());
     EXPECT_FALSE(Node<UIMain>("BtnPvp").ActiveSelf());
     Tap<UIBottomMenu>("tagStadium");
@@ -78,7 +78,7 @@ TEST_F(HomeTest, CoinsFlyToTheirCounterOnEachTabAndAfterAResize) {
         << "after a resize while the counters were hidden";
 }
 
-TEST_F(HomeTest, TheHomeTabIsMarkedWhileTheProfileOrTheSignInHasNews) {
+TEST_F(HomeTest, TheHomeTabShowsTheRedDotOfTheProfile) {
     const auto& dot = Node<UIBottomMenu>("rpMainShowItem").Get<RedPointShowItem>()->imageAssetDB;
     EXPECT_FALSE(dot->ActiveSelf());
     RedPointModule::redPointSetInvoke(RedPointConst::playerInfoAvatar, 1);
@@ -86,7 +86,7 @@ TEST_F(HomeTest, TheHomeTabIsMarkedWhileTheProfileOrTheSignInHasNews) {
     EXPECT_TRUE(dot->ActiveSelf());
 }
 
-TEST_F(HomeTest, ATapOnTheHomeTabClosesWhatLiesOnIt) {
+TEST_F(HomeTest, TappingTheHomeTabClosesThePagesOverIt) {
     Tap<UIMain>("BtnPve");
     EXPECT_TRUE(UISelectLv::IsOpen());
     Tap<UIBottomMenu>("tagMain");
@@ -94,36 +94,36 @@ TEST_F(HomeTest, ATapOnTheHomeTabClosesWhatLiesOnIt) {
     EXPECT_TRUE(UIMain::IsOpen());
 }
 
-TEST_F(HomeTest, TheMissionThatLeadsIsClaimedWhereItStands) {
+TEST_F(HomeTest, ATapClaimsOnlyACompleteLeadMission) {
     const engine::SceneObject& mission =
         *Panels::Find(UIMain::Info()).View()->Object().Find("leadTask/leadTaskPanel");
-    const auto tellAndTap = [&](int wins) {
-        Share::MissionItem& told = player.taskData->leadMission.emplace();
-        told.set_id(1);  // a task to win twice
-        told.set_do_(wins);
+    const auto setWinsAndTap = [&](int wins) {
+        Share::MissionItem& item = player.taskData->leadMission.emplace();
+        item.set_id(1);  // a task to win twice
+        item.set_do_(wins);
         Tell(EventsDef::ON_RECEIVE_LEAD_MISSION);
         Run(0.1);
         TakeRequests();
         engine::Input::Tap(engine::Rectangle::Of(mission)->ScreenRect().Center());
         return mission.Find("nameText")->Get<engine::Text>()->text;
     };
-    EXPECT_EQ(tellAndTap(1), "赢得2场比赛<color=#ff616f>(1/2)</color>");
+    EXPECT_EQ(setWinsAndTap(1), "赢得2场比赛<color=#ff616f>(1/2)</color>");
     EXPECT_TRUE(mission.ActiveInHierarchy());
-    EXPECT_EQ(tellAndTap(5), "赢得2场比赛(2/2)");
+    EXPECT_EQ(setWinsAndTap(5), "赢得2场比赛(2/2)");
     EXPECT_FALSE(mission.ActiveInHierarchy());
 }
 
-TEST_F(HomeTest, NewFeaturesAreShownOnceAndTheNextThingFollows) {
+TEST_F(HomeTest, ShowsNewFeaturesOnceAndOneLevelAfterAnother) {
     // The second level is reached while the first one is still shown.
-    for (const int more : {3, 4}) {
-        UIFuncUnlock::UpdateCurLv(player.userData->accountLevel + more);
+    for (const int levels : {3, 4}) {
+        UIFuncUnlock::UpdateCurLv(player.userData->accountLevel + levels);
         Run(0.5);
     }
     const std::string levelUp = Text<UIFuncUnlock>("caption");
-    for (const int more : {3, 4}) {
+    for (const int levels : {3, 4}) {
         EXPECT_TRUE(UIFuncUnlock::IsOpen());
         EXPECT_EQ(Text<UIFuncUnlock>("level"),
-                  std::to_string(player.userData->accountLevel + more));
+                  std::to_string(player.userData->accountLevel + levels));
         Tap<UIFuncUnlock>("bgClose");
         Run(0.5);
     }
@@ -144,50 +144,50 @@ TEST_F(HomeTest, NewFeaturesAreShownOnceAndTheNextThingFollows) {
     EXPECT_FALSE(UIFuncUnlock::IsOpen());
 }
 
-TEST_F(HomeTest, AVictoryTellsItsStoryOnceItsResultWasLeft) {
-    constexpr int OfTheLastLevel = 505;
-    std::vector<int> told;
-    UIStory::Show.Use([&](int story) { told.push_back(story); });
-    player.plotData->UpdatePlotIds(std::vector{OfTheLastLevel});
+TEST_F(HomeTest, ShowsTheStoryOfAWonLevelOnce) {
+    constexpr int LastLevelStory = 505;
+    std::vector<int> shownStories;
+    UIStory::Show.Use([&](int story) { shownStories.push_back(story); });
+    player.plotData->UpdatePlotIds(std::vector{LastLevelStory});
     for (const int won : {34, 35, 35}) {
         player.battleLvData->data->set_bestlv(won + 1);
         Tell(EventsDef::MAIN_OPEN_LOOP);
         Run(0.5);
-        EXPECT_EQ(told.size(), won < 35 ? 0u : 1u);
+        EXPECT_EQ(shownStories.size(), won < 35 ? 0u : 1u);
     }
 }
 
-TEST_F(HomeTest, AStoryThatIsAskedForWhileItIsToldIsNotToldAgain) {
-    constexpr int OfTheFirstGift = 2004, Welcome = 101;
-    std::vector<int> told;
-    UIStory::Show.Use([&](int story) { told.push_back(story); });
-    player.plotData->UpdatePlotIds(std::vector{OfTheFirstGift});
+TEST_F(HomeTest, DoesNotRepeatAStoryThatIsRequestedWhileItIsShown) {
+    constexpr int FirstGiftStory = 2004, WelcomeStory = 101;
+    std::vector<int> shownStories;
+    UIStory::Show.Use([&](int story) { shownStories.push_back(story); });
+    player.plotData->UpdatePlotIds(std::vector{FirstGiftStory});
     Tell(EventsDef::MAIN_OPEN_LOOP);
     Run(0.1);
     UIFeedBack::Open();  // covers the lobby, as a story does
     Run(0.5);
     Tell(EventsDef::MAIN_OPEN_LOOP);
-    PlotHelper::PlotEnd(OfTheFirstGift);
+    PlotHelper::PlotEnd(FirstGiftStory);
     UIFeedBack::Close();
     Run(0.5);
-    EXPECT_EQ(told, (std::vector{OfTheFirstGift, Welcome}));
+    EXPECT_EQ(shownStories, (std::vector{FirstGiftStory, WelcomeStory}));
 }
 
-TEST_F(HomeTest, NothingHidesWhereAJumpLeads) {
+TEST_F(HomeTest, AJumpClosesTheWindowsOverItsPage) {
     Reach(30, 20);
     UIPlayerInfo::Open();
     uichangename::Open();
     Run(0.5);
     ASSERT_TRUE(uichangename::IsOpen());
-    const int toTheLevels = 1;
-    JumpModule::JumpTo(toTheLevels);
+    const int jumpToLevels = 1;
+    JumpModule::JumpTo(jumpToLevels);
     Run(0.5);
     EXPECT_TRUE(UISelectLv::IsOpen());
     EXPECT_FALSE(uichangename::IsOpen() || UIPlayerInfo::IsOpen());
 }
 
 // A match may start late, after the player has opened other windows.
-TEST_F(HomeTest, NoWindowOfTheLobbyLiesOverAMatch) {
+TEST_F(HomeTest, StartingAMatchClosesAllLobbyWindows) {
     UIFeedBack::Open();
     player.emailData->GetEmailList();
     Run(0.5);
@@ -207,18 +207,18 @@ TEST_F(HomeTest, NoWindowOfTheLobbyLiesOverAMatch) {
 }
 
 // Follows every jump of the table that leads to the levels.
-TEST_F(HomeTest, AJumpFramesTheButtonAtItsEnd) {
+TEST_F(HomeTest, AJumpToTheLevelsFramesItsButton) {
     Reach(30, 20);
     // The player may already have left the page when it has loaded.
     UIJumpGuide::ShowGuide(1, &Node<UIMain>("leadTask"));
     Run(0.1);
     int framed = 0;
-    PopupConfManager::ForEach([&](const Configs::PopupConf* way) {
-        JumpModule::JumpTo(way->Id);
+    PopupConfManager::ForEach([&](const Configs::PopupConf* jump) {
+        JumpModule::JumpTo(jump->Id);
         Run(0.5);
-        if (way->JumpInterface != Configs::JumpInterface::MainLevel) return;
+        if (jump->JumpInterface != Configs::JumpInterface::MainLevel) return;
         EXPECT_TRUE(UISelectLv::IsOpen());
-        if (way->Button == Configs::GuideButton::None) return;
+        if (jump->Button == Configs::GuideButton::None) return;
         ++framed;
         EXPECT_TRUE(Node<UIJumpGuide>("guideTarget").ActiveSelf());
         Tap<UIJumpGuide>("CloseButton");  // also presses the button behind it

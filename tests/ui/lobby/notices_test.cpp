@@ -5,9 +5,9 @@
 
 namespace {
 
-class NoticesTest : public PanelTest {};
+class MessagesTest : public PanelTest {};
 
-TEST_F(NoticesTest, AToastStaysForAWhileAfterTheLastMessage) {
+TEST_F(MessagesTest, EachNewMessageRestartsTheTimeOfATip) {
     UITips::Show("first");
     UITips::Show("second");
     Run(2);
@@ -25,7 +25,7 @@ TEST_F(NoticesTest, AToastStaysForAWhileAfterTheLastMessage) {
     EXPECT_FALSE(UITips::IsOpen());
 }
 
-TEST_F(NoticesTest, AChoiceIsConfirmedOnce) {
+TEST_F(MessagesTest, CallsTheActionOfTheTappedButtonOnce) {
     const auto ask = [this](const char* tips) {
         UISelectConfirm::Open([this, tips] {
             UISelectConfirm::ShowConfirmView(
@@ -45,7 +45,7 @@ TEST_F(NoticesTest, AChoiceIsConfirmedOnce) {
     EXPECT_FALSE(UISelectConfirm::IsOpen());
 }
 
-TEST_F(NoticesTest, AnExplanationBreaksItsLines) {
+TEST_F(MessagesTest, ADescriptionReplacesEscapedLineBreaks) {
     UISomethingDesc::Open([] { UISomethingDesc::Show("title", "one\\ntwo"); });
     Run(0.5);
     EXPECT_EQ(Text<UISomethingDesc>("desc"), "one\ntwo");
@@ -53,7 +53,7 @@ TEST_F(NoticesTest, AnExplanationBreaksItsLines) {
     EXPECT_FALSE(UISomethingDesc::IsOpen());
 }
 
-TEST_F(NoticesTest, TheWaitingMaskStaysOnlyWhileAnAnswerIsAwaited) {
+TEST_F(MessagesTest, TheRequestMaskOpensOnlyWhileItIsAllowedAndNeeded) {
     App::Instance->networkSystem = std::make_shared<NetworkSystem>(300, 300, 3);
     const auto isSeen = [](bool isShow, bool isNeeded) {
         UINetReqMask::SetIsShow(isShow);

@@ -6,7 +6,7 @@ namespace {
 
 class PopupTipTest : public PanelTest {};
 
-TEST_F(PopupTipTest, TheLastQuestionIsTheOneThatIsAnswered) {
+TEST_F(PopupTipTest, ANewQuestionReplacesThePreviousOne) {
     UIPopupTip::ShowTips("提示", "first", [this] { callLog += "first "; });
     UIPopupTip::ShowTips(
         "提示", "second", [this] { callLog += "yes "; }, [this] { callLog += "no "; }, true, "好");
@@ -25,7 +25,7 @@ TEST_F(PopupTipTest, TheLastQuestionIsTheOneThatIsAnswered) {
     EXPECT_FALSE(UIPopupTip::IsOpen());
 }
 
-TEST_F(PopupTipTest, AnAnswerMayLeadToTheNextQuestion) {
+TEST_F(PopupTipTest, AnActionCanShowTheNextQuestion) {
     UIPopupTip::ShowTips("提示", "sure?", [this] {
         UIPopupTip::ShowTips("提示", "really?", [this] { callLog += "really "; });
     });
@@ -38,10 +38,10 @@ TEST_F(PopupTipTest, AnAnswerMayLeadToTheNextQuestion) {
     EXPECT_FALSE(UIPopupTip::IsOpen());
 }
 
-TEST_F(PopupTipTest, NewsWaitUntilTheQuestionHasClosed) {
-    const std::function<void()> ways[] = {[] { Tap<UIPopupTip>("confirm"); },
-                                          [] { UIPopupTip::Close(); }, [] { UIMgr::CloseAll(); }};
-    for (const auto& close : ways) {
+TEST_F(PopupTipTest, AnOpenQuestionKeepsStoriesWaiting) {
+    const std::function<void()> closeActions[] = {
+        [] { Tap<UIPopupTip>("confirm"); }, [] { UIPopupTip::Close(); }, [] { UIMgr::CloseAll(); }};
+    for (const auto& close : closeActions) {
         UIPopupTip::ShowTips("提示", "sure?", nullptr);
         Run(0.5);
         EXPECT_FALSE(Turns::IsQuiet());

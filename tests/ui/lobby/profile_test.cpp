@@ -15,7 +15,7 @@ class ProfileTest : public LobbyTest {
     }
 };
 
-TEST_F(ProfileTest, ANameIsCheckedBeforeItIsAskedFor) {
+TEST_F(ProfileTest, ChecksANameBeforeSendingTheRequest) {
     uichangename::Open();
     Run(0.5);
     const std::pair<const char*, const char*> refused[] = {{"", "请输入昵称"},
@@ -46,7 +46,7 @@ TEST_F(ProfileTest, ANameIsCheckedBeforeItIsAskedFor) {
     EXPECT_TRUE(uichangename::IsOpen());
 }
 
-TEST_F(ProfileTest, AnAvatarIsPutOnAndSeenAtOnce) {
+TEST_F(ProfileTest, ShowsAnAvatarAsWornOnlyAfterTheServerAccepts) {
     UIPlayerInfo::Open();
     UIPlayerAvatarSetting::Show();
     Run(0.5);

@@ -6,7 +6,7 @@
 
 namespace {
 
-TEST_F(LobbyTest, ANewPlayerChoosesWhoHeIsAndGoesOn) {
+TEST_F(LobbyTest, AsksForConfirmationBeforeSettingTheCharacter) {
     player.userData->sexType = 4;  // once more, because the outfits were reset
     UISelectSex::Open();
     Run(0.5);
@@ -23,7 +23,7 @@ TEST_F(LobbyTest, ANewPlayerChoosesWhoHeIsAndGoesOn) {
     EXPECT_FALSE(UISelectSex::IsOpen());
 }
 
-TEST_F(LobbyTest, ACurtainStaysDownLongEnoughToBeSeen) {
+TEST_F(LobbyTest, TheCurtainStaysDownForTheMinimumTime) {
     int finished = 0;
     UITransition::StartAnim([&] { ++finished; });
     Run(0.5);
@@ -39,7 +39,7 @@ TEST_F(LobbyTest, ACurtainStaysDownLongEnoughToBeSeen) {
     EXPECT_FALSE(UITransition::IsOpen());
 }
 
-TEST_F(LobbyTest, OnlyDevelopersChooseTheirServer) {
+TEST_F(LobbyTest, OnlyDevelopersCanChangeTheServer) {
     UISelectServer::Open();
     Run(0.2);
     Tap<UISelectServer>("Button");
@@ -52,7 +52,7 @@ TEST_F(LobbyTest, OnlyDevelopersChooseTheirServer) {
     EXPECT_FALSE(Panels::Find(UISelectServer::Info()).View());
 }
 
-TEST_F(LobbyTest, WithoutConsentTheQuestionStays) {
+TEST_F(LobbyTest, TheAgreementStaysOpenUntilThePlayerAccepts) {
     uiPrivacyAgreementConfirm::Open();
     Run(0.5);
     Tap<uiPrivacyAgreementConfirm>("BtnCancel");

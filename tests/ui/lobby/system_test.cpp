@@ -20,7 +20,7 @@ namespace {
 
 using SystemPanelsTest = LobbyTest;
 
-TEST(LetterTest, APictureIsFoundInAText) {
+TEST(TextWithImageTest, FindsTheFirstImageUrlInAText) {
     const struct {
         const char *text, *before, *url, *after;
     } cases[] = {
@@ -42,7 +42,7 @@ TEST(LetterTest, APictureIsFoundInAText) {
     }
 }
 
-TEST_F(SystemPanelsTest, SwipesCountHoweverFarTheSliderIsDragged) {
+TEST_F(SystemPanelsTest, TheSwipeSensitivityNeverFallsBelowItsMinimum) {
     ConfigMgr::GetInstance().SetSwipSensitivity(1);
     UISetting::Open();
     Run(0.5);
@@ -50,7 +50,7 @@ TEST_F(SystemPanelsTest, SwipesCountHoweverFarTheSliderIsDragged) {
     EXPECT_EQ(ConfigMgr::GetInstance().GetSwipSensitivity(), 0.5f);
 }
 
-TEST_F(SystemPanelsTest, AMailGivesItsPresentsAndCanThenGo) {
+TEST_F(SystemPanelsTest, AMailCanBeDeletedAfterClaimingItsRewards) {
     TR::Add(UIConst::CONFIG_ROOT + "/xml/UI.xml", TR::CN);
     TR::SetCurrent(TR::CN);
     player.emailData->GetEmailList();
@@ -91,7 +91,7 @@ TEST_F(SystemPanelsTest, AMailGivesItsPresentsAndCanThenGo) {
     EXPECT_FALSE(Node<UIEmail>("btnGet").ActiveSelf());
 }
 
-TEST_F(SystemPanelsTest, WhatTheMakersWriteIsNoMarkup) {
+TEST_F(SystemPanelsTest, ShowsTagsInAnnouncementsAsPlainText) {
     UIAnnounceDetail::Open(
         [] { UIAnnounceDetail::UpdateContent("<b>t</b>", "<size=900>x</size> ../a.png"); });
     Run(0.5);
@@ -101,7 +101,7 @@ TEST_F(SystemPanelsTest, WhatTheMakersWriteIsNoMarkup) {
     EXPECT_FALSE(Node<UIAnnounceDetail>("uiRawImage").ActiveSelf());
 }
 
-TEST_F(SystemPanelsTest, WaysToAThingLieOnOneAnother) {
+TEST_F(SystemPanelsTest, ClosingReturnsToThePreviouslyShownItem) {
     SetItemCount(ItemConfManager::coinID, 5);
     ASSERT_TRUE(JumpModule::ShowMore(ItemConfManager::coinID));
     Run(0.5);
@@ -128,7 +128,7 @@ TEST_F(SystemPanelsTest, WaysToAThingLieOnOneAnother) {
 }
 
 // A card of 300 x 200 beside an image of 100 x 100, in an area of 750 x 1334.
-TEST_F(SystemPanelsTest, ACardStandsBesideWhatItExplains) {
+TEST_F(SystemPanelsTest, PlacesTheItemCardBesideItsIcon) {
     UiGeneralItemTips::OpenTips(ItemConfManager::coinID, nullptr);
     Run(0.5);
     auto& card = *Node<UiGeneralItemTips>("detailTrans").Get<engine::Rectangle>();
@@ -156,7 +156,7 @@ TEST_F(SystemPanelsTest, ACardStandsBesideWhatItExplains) {
 }
 
 // The tap that closes the card also reaches the window below it, but nothing behind that window.
-TEST_F(SystemPanelsTest, ATapThatClosesACardReachesWhatLiesNext) {
+TEST_F(SystemPanelsTest, ATapThatClosesTheItemCardReachesTheWindowBelow) {
     std::string lines;  // enough to make the window higher than the card
     for (int i = 0; i < 30; ++i) lines += "...\n";
     UISomethingDesc::Open([&] { UISomethingDesc::Show("", lines); });
@@ -170,7 +170,7 @@ TEST_F(SystemPanelsTest, ATapThatClosesACardReachesWhatLiesNext) {
     }
 }
 
-TEST_F(SystemPanelsTest, FeedbackIsCheckedBeforeItIsSent) {
+TEST_F(SystemPanelsTest, RefusesEmptyAndTooLongFeedback) {
     UIFeedBack::Open();
     Run(0.5);
     std::string text;
@@ -184,7 +184,7 @@ TEST_F(SystemPanelsTest, FeedbackIsCheckedBeforeItIsSent) {
     }
 }
 
-TEST_F(SystemPanelsTest, PowerCountsToItsNewValueAndGoes) {
+TEST_F(SystemPanelsTest, CountsToTheNewPowerAndCloses) {
     UIPowerChangeTip::Open([] { UIPowerChangeTip::ShowUp(1000, 250); });
     Run(0.3);
     UIPowerChangeTip::Close();
@@ -197,7 +197,7 @@ TEST_F(SystemPanelsTest, PowerCountsToItsNewValueAndGoes) {
     EXPECT_FALSE(UIPowerChangeTip::IsOpen());
 }
 
-TEST_F(SystemPanelsTest, SparksFollowTheFingerOnlyOutsideOfMatches) {
+TEST_F(SystemPanelsTest, ShowsTouchEffectsOnlyOutsideMatches) {
     UIClickFx::Open();
     Run(0.1);
     auto& sparks = *Node<UIClickFx>("fxTrans").Get<engine::Rectangle>();

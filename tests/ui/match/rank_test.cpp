@@ -25,7 +25,7 @@ class RankTest : public LobbyTest, public MatchEntries {
   protected:
     RankTest() {
         MatchEntries::Use(this);
-        UIFuncUnlock::ShowNews.Use([] { return false; });  // no level-ups in this test
+        UIFuncUnlock::ShowNewFeatures.Use([] { return false; });  // no level-ups in this test
     }
     ~RankTest() override { MatchEntries::Use(nullptr); }
     void PreloadGame() override { callLog += "prepared "; }

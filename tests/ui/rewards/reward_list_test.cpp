@@ -37,7 +37,7 @@ TEST_F(RewardListTest, RewardsFlyHomeOnceTheyWereSeen) {
 }
 
 TEST_F(RewardListTest, NoCoinsFlyToAHiddenCounter) {
-    UIBottomMenu::HidesTopInfo.Use([] { return true; });
+    UIBottomMenu::IsTopInfoHidden.Use([] { return true; });
     UIRewardList::ShowPrizeList(Rewards{{.rewardId = 10001, .rewardCount = 5}}, "恭喜获得");
     Run(1);
     Tap<UIRewardList>("CloseBtn");

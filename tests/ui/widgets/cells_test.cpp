@@ -37,7 +37,7 @@ class CellsTest : public PlayerTest {
     }
 };
 
-TEST_F(CellsTest, ACellShowsWhatTheTablesKnow) {
+TEST_F(CellsTest, AnItemCellIgnoresUnknownItems) {
     auto& cell = Make<UICommonAwardItem>("Cell");
     cell.Show({20, 7}, true);
     EXPECT_EQ(Text(cell, "countPlate/itemCount"), "7");
@@ -54,7 +54,7 @@ TEST_F(CellsTest, ACellShowsWhatTheTablesKnow) {
     EXPECT_EQ(clicked, 5);
 }
 
-TEST_F(CellsTest, AFaceFromTheWebIsNotThatOfTheLastPlayer) {
+TEST_F(CellsTest, HidesThePreviousAvatarWhileAnotherLoads) {
     auto& head = Make<PlayerHeadItem>("Avatar");
     auto& picture = *head.Object().Find("UIRawImage")->Get<engine::RawImage>();
     const auto last = picture.texture = std::make_shared<engine::Texture>(1, 1);
@@ -65,7 +65,7 @@ TEST_F(CellsTest, AFaceFromTheWebIsNotThatOfTheLastPlayer) {
     EXPECT_EQ(picture.texture, last);
 }
 
-TEST_F(CellsTest, WhoseFaceDoesNotComeIsNobody) {
+TEST_F(CellsTest, ShowsTheNeutralAvatarIfTheImageCannotBeLoaded) {
     engine::SetFolders({.package = engine::BesideProgram("package")});
     engine::FinishWorkEveryFrame(true);
     AssetsManager::InitApp();
@@ -95,7 +95,7 @@ TEST_F(CellsTest, WhoseFaceDoesNotComeIsNobody) {
     EXPECT_THAT(seen(), testing::HasSubstr("gone"));
 }
 
-TEST_F(CellsTest, CostsSayWhetherThePlayerHasEnough) {
+TEST_F(CellsTest, ShowsPricesAndWhetherThePlayerCanPay) {
     Own(10001, 5);
     auto& cost = Make<UIEquipMaterialCostItem>("PriceButton");
     const auto& text = cost.Object().Find("costText")->Get<engine::Text>()->text;
@@ -114,7 +114,7 @@ TEST_F(CellsTest, CostsSayWhetherThePlayerHasEnough) {
     EXPECT_FALSE(cost.Object().Find("itemIcon")->ActiveSelf());
 }
 
-TEST_F(CellsTest, StarsThatAreNotEarnedMayHide) {
+TEST_F(CellsTest, HidesMissingStarsOnRequest) {
     auto& stars = Make<UIStar>("Stars");
     const auto seen = [&] {
         std::string seen;
@@ -130,7 +130,7 @@ TEST_F(CellsTest, StarsThatAreNotEarnedMayHide) {
     EXPECT_EQ(seen(), "*****");
 }
 
-TEST_F(CellsTest, TheTopOfTheLobbyFollowsThePlayer) {
+TEST_F(CellsTest, TopInfoShowsItemsAndLevelProgress) {
     Fill<RoleLvManager>("1,0,1,1,1\n2,100,2,2,2\n3,300,3,3,3\n");
     Fill<BadmintonConsumptionManager>("1,300,120,\n");
     player.userData->accountexp = 40;

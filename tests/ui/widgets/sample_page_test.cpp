@@ -34,7 +34,7 @@ class SamplePageTest : public UiTest {
     SceneObject* page = nullptr;
 };
 
-TEST_F(SamplePageTest, ReactsToTheFinger) {
+TEST_F(SamplePageTest, WidgetsReactToTaps) {
     TapOn("Pieces/Settings/Switch");
     EXPECT_FALSE(Find<Toggle>("Pieces/Settings/Switch").isOn);
     TapOn("Pieces/Settings/Volume");
@@ -48,7 +48,7 @@ TEST_F(SamplePageTest, ReactsToTheFinger) {
     EXPECT_EQ(loggedProblems, std::vector<std::string>());
 }
 
-TEST_F(SamplePageTest, OneTabIsChosen) {
+TEST_F(SamplePageTest, SelectsOneTabAndNotifiesOnlyAfterATap) {
     std::string callLog;
     Tabs& tabs = Find<Tabs>("Pieces/Tabs");
     tabs.onChosen.Add(tabs.GetLife(), [&](int tab) { callLog += std::to_string(tab); });
@@ -67,7 +67,7 @@ TEST_F(SamplePageTest, OneTabIsChosen) {
     EXPECT_EQ(callLog, "2");
 }
 
-TEST_F(SamplePageTest, ButtonsChangeTheirLook) {
+TEST_F(SamplePageTest, SetButtonLookChangesTheColours) {
     auto& button = Find<Button>("Pieces/BigButtons/Play");
     const auto& face = Find<Image>("Pieces/BigButtons/Claim");
     SetButtonLook(button, "gain");
@@ -78,7 +78,7 @@ TEST_F(SamplePageTest, ButtonsChangeTheirLook) {
     EXPECT_EQ(button.Object().Get<Image>()->lip.a, 0);
 }
 
-TEST_F(SamplePageTest, EndsInTheMiddleOfEverything) {
+TEST_F(SamplePageTest, DestroyingThePageDuringInputLogsNothing) {
     TapOn("Pieces/Fields/Input");
     TapOn("Pieces/Fields/Choice");
     Input::Down(Rectangle::Of(*page->Find("Pieces/Buttons/Free"))->ScreenRect().Center());

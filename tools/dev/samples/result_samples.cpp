@@ -16,7 +16,7 @@ static void Show(Result show) {
     robot.titleId = 5;
     Datas().actorData->curFakeInfo.InitRobot(robot);
     // The match unlocks nothing new, so that only the result is shown.
-    UIFuncUnlock::ShowNews.Use([] { return false; });
+    UIFuncUnlock::ShowNewFeatures.Use([] { return false; });
     show();
 }
 

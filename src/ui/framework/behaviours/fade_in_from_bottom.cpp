@@ -6,7 +6,7 @@
 COMPONENT(FadeInFromBottom);
 
 void FadeInFromBottom::OnCreated() {
-    ComingNode::OnCreated();
+    FadeInBehaviour::OnCreated();
     if (canvasGroup_ && rectTransform_) baseAnchoredPosition_ = rectTransform_->anchoredPosition;
 }
 
@@ -30,11 +30,11 @@ void FadeInFromBottom::Hide() {
     if (canvasGroup_) canvasGroup_->alpha = 0;
 }
 
-void FadeInFromBottom::Slide(engine::Vector2 way, float alpha) {
+void FadeInFromBottom::Slide(engine::Vector2 distance, float alpha) {
     if (!canvasGroup_ || !rectTransform_) return;
     constexpr float FadeDuration = 0.15f;
-    const engine::Vector2 goal = rectTransform_->anchoredPosition + way;
-    moveTween_ = TweenAnchoredPosition(rectTransform_, goal, FadeDuration);
+    const engine::Vector2 target = rectTransform_->anchoredPosition + distance;
+    moveTween_ = TweenAnchoredPosition(rectTransform_, target, FadeDuration);
     fadeTween_ = TweenAlpha(canvasGroup_, alpha, FadeDuration);
     for (const engine::Tween& tween : {moveTween_, fadeTween_})
         tween.Eased(engine::Ease::OutCirc).Delayed(delayTime).Unscaled();

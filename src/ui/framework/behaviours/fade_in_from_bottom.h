@@ -2,9 +2,9 @@
 // also while the game is paused.
 #pragma once
 
-#include "ui/framework/behaviours/coming_node.h"
+#include "ui/framework/behaviours/fade_in_behaviour.h"
 
-class FadeInFromBottom : public ComingNode {
+class FadeInFromBottom : public FadeInBehaviour {
   public:
     engine::Vector2 offset{0, 120};
 
@@ -13,10 +13,10 @@ class FadeInFromBottom : public ComingNode {
     void Hide() override;
 
     void OnCreated() override;
-    BOOST_DESCRIBE_CLASS(FadeInFromBottom, (ComingNode), (offset, FadeOut), (), ())
+    BOOST_DESCRIBE_CLASS(FadeInFromBottom, (FadeInBehaviour), (offset, FadeOut), (), ())
 
   private:
-    void Slide(engine::Vector2 way, float alpha);
+    void Slide(engine::Vector2 distance, float alpha);
 
     engine::Vector2 baseAnchoredPosition_;
     bool isHideState_ = false;  // hidden, or fading out

@@ -1,14 +1,14 @@
 // Fades its node in while it grows to its normal size.
 #pragma once
 
-#include "ui/framework/behaviours/coming_node.h"
+#include "ui/framework/behaviours/fade_in_behaviour.h"
 
-class ScaleIn : public ComingNode {
+class ScaleIn : public FadeInBehaviour {
   public:
     float fadeDuration = 0.3f;
     float animScale = 0.3f;  // initial scale
 
     void FadeIn() override;
     void Hide() override;
-    BOOST_DESCRIBE_CLASS(ScaleIn, (ComingNode), (fadeDuration, animScale), (), ())
+    BOOST_DESCRIBE_CLASS(ScaleIn, (FadeInBehaviour), (fadeDuration, animScale), (), ())
 };

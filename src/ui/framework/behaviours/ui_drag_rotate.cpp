@@ -35,8 +35,8 @@ void UIDragRotate::OnFrame() {
     if (!actor) return;
     const float yaw = actor->Transform().LocalEuler().y;
     if (!initialYaw_) initialYaw_ = targetYaw_ = yaw;
-    const float way = std::remainder(targetYaw_ - yaw, 360.0f);  // the shorter direction
-    actor->Transform().SetLocalEuler({0, yaw + engine::Clamp01(smoothFactor) * way, 0});
+    const float angle = std::remainder(targetYaw_ - yaw, 360.0f);  // the shorter direction
+    actor->Transform().SetLocalEuler({0, yaw + engine::Clamp01(smoothFactor) * angle, 0});
 }
 
 void UIDragRotate::ResetRotation() {

@@ -48,12 +48,12 @@ void UIRawImage::Download() {
                 },
                 [this, texture] {
                     const auto ended = std::move(download_);
-                    if (*texture) Take(*texture);
+                    if (*texture) OnDownloaded(*texture);
                 });
         });
 }
 
-void UIRawImage::Take(const engine::AssetRef<engine::Texture>& texture) {
+void UIRawImage::OnDownloaded(const engine::AssetRef<engine::Texture>& texture) {
     if (!std::exchange(isAutoLoad_, true)) {
         prepareTexture_ = texture;
     } else if (rawImage_) {

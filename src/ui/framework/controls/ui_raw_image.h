@@ -29,7 +29,7 @@ class UIRawImage : public engine::Component, public IWidget {
 
   private:
     void Download();
-    void Take(const engine::AssetRef<engine::Texture>& texture);
+    void OnDownloaded(const engine::AssetRef<engine::Texture>& texture);
 
     engine::Ref<engine::RawImage> rawImage_;
     std::string path_;

@@ -11,6 +11,6 @@ void WindowFit::OnRectangleResized() {
     const Rectangle* const screen = window ? Rectangle::Of(*window->Object().Parent()) : nullptr;
     if (!viewport || !screen) return;
     const float frame = window->Height() - viewport->Height();
-    const float most = std::max(screen->Height() - 2 * margin, least);
-    window->SetHeight(std::clamp(Rectangle::Of(Object())->Height() + frame, least, most));
+    const float maxHeight = std::max(screen->Height() - 2 * margin, minHeight);
+    window->SetHeight(std::clamp(Rectangle::Of(Object())->Height() + frame, minHeight, maxHeight));
 }

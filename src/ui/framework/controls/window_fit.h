@@ -7,9 +7,9 @@
 class WindowFit : public engine::Component {
   public:
     engine::Ref<engine::Rectangle> window;
-    float least = 300;   // minimum height
-    float margin = 110;  // above and below the window
+    float minHeight = 300;  // minimum height
+    float margin = 110;     // above and below the window
 
     void OnRectangleResized() override;
-    BOOST_DESCRIBE_CLASS(WindowFit, (engine::Component), (window, least, margin), (), ())
+    BOOST_DESCRIBE_CLASS(WindowFit, (engine::Component), (window, minHeight, margin), (), ())
 };

@@ -25,10 +25,10 @@ class ItemSizes {
         }
     }
     void Set(int index, float size) {
-        const double more = size - std::exchange(sizes_[index], size);
-        if (more == 0) return;
+        const double change = size - std::exchange(sizes_[index], size);
+        if (change == 0) return;
         for (int number = index + 1; number <= Count(); number += number & -number)
-            sums_[number] += more;
+            sums_[number] += change;
     }
     void Clear() {
         sizes_.clear();

@@ -81,7 +81,7 @@ void ListLayout::Place(Rectangle& cell, Vector2 corner) const {
           corner.y + (cell.pivot.y - origin.y) * size.y);
 }
 
-void ListLayout::Forget() {
+void ListLayout::ReleaseCells() {
     for (const int index : std::exchange(shown_, {})) m_Call->OnHideCellAtIndex(index);
     slideTime_ = -1;
     m_Sv->StopMovement();

@@ -64,7 +64,7 @@ class ListLayout : public UIRect, public engine::PointerDownHandler {
     // Places the corner of a cell, for any pivot. A stretched axis does not change.
     void Place(engine::Rectangle& cell, engine::Vector2 corner) const;
     // Gives all cells back to the source and stops all movement.
-    void Forget();
+    void ReleaseCells();
     void SetContentSize(float length);  // in the scroll direction; across, it fills the viewport
 
     void BeginSlide(engine::Vector2 to, float seconds);

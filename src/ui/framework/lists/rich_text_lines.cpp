@@ -8,20 +8,21 @@
 
 namespace {
 
-struct Letters {
+struct CharacterRange {
     char32_t first, last;
 
-    bool Has(char32_t letter) const { return letter >= first && letter <= last; }
+    bool Has(char32_t character) const { return character >= first && character <= last; }
 };
 
-bool Contains(std::span<const Letters> ranges, char32_t letter) {
-    return std::ranges::any_of(ranges, [&](const Letters& range) { return range.Has(letter); });
+bool Contains(std::span<const CharacterRange> ranges, char32_t character) {
+    return std::ranges::any_of(ranges,
+                               [&](const CharacterRange& range) { return range.Has(character); });
 }
 
 // Returns whether a line may end after this character: after spaces, Chinese characters, and
 // punctuation other than brackets, quotation marks and dashes.
-bool MayEndLine(char32_t letter) {
-    static constexpr Letters Ends[] = {
+bool MayEndLine(char32_t character) {
+    static constexpr CharacterRange Ends[] = {
         {0x2E80, 0x9FFF}, {0xF900, 0xFAFF}, {'!', '#'},       {'%', '\''},      {'*', '*'},
         {',', ','},       {'.', '/'},       {':', ';'},       {'?', '@'},       {'\\', '\\'},
         {0xA1, 0xA1},     {0xA7, 0xA7},     {0xB6, 0xB7},     {0xBF, 0xBF},     {0x2016, 0x2017},
@@ -29,7 +30,7 @@ bool MayEndLine(char32_t letter) {
         {0xFE10, 0xFE16}, {0xFE50, 0xFE57}, {0xFF01, 0xFF03}, {0xFF05, 0xFF07}, {0xFF0A, 0xFF0A},
         {0xFF0C, 0xFF0C}, {0xFF0E, 0xFF0F}, {0xFF1A, 0xFF1B}, {0xFF1F, 0xFF20}, {0xFF3C, 0xFF3C},
         {0xFF61, 0xFF61}, {0xFF64, 0xFF65}};
-    return engine::IsSpace(letter) || Contains(Ends, letter);
+    return engine::IsSpace(character) || Contains(Ends, character);
 }
 
 // For example "<color=#f00>", "</color>" or "<br/>".
@@ -40,8 +41,9 @@ struct Tag {
     Kind kind;
 };
 
-bool IsNameLetter(char letter) {
-    return (letter >= '0' && letter <= '9') || ((letter | 32) >= 'a' && (letter | 32) <= 'z');
+bool IsNameCharacter(char character) {
+    return (character >= '0' && character <= '9') ||
+           ((character | 32) >= 'a' && (character | 32) <= 'z');
 }
 
 // Returns the tag at the start of the text. Its text is empty if there is none.
@@ -51,8 +53,8 @@ Tag FindTag(std::string_view text) {
     const std::string_view inside = text.substr(1, end - 1);
     const bool closes = inside.starts_with('/');
     const std::size_t start = inside.find_first_not_of(" \t", closes ? 1 : 0);
-    if (start == inside.npos || !IsNameLetter(inside[start])) return {};
-    const auto nameEnd = std::find_if_not(inside.begin() + start, inside.end(), IsNameLetter);
+    if (start == inside.npos || !IsNameCharacter(inside[start])) return {};
+    const auto nameEnd = std::find_if_not(inside.begin() + start, inside.end(), IsNameCharacter);
     const std::string_view name(inside.begin() + start, nameEnd);
     const std::string_view rest(nameEnd, inside.end());
     const std::size_t last = rest.find_last_not_of(" \t");
@@ -65,15 +67,16 @@ Tag FindTag(std::string_view text) {
 
 bool SameName(std::string_view a, std::string_view b) {
     return std::ranges::equal(
-        a, b, {}, [](char letter) { return letter | 32; }, [](char letter) { return letter | 32; });
+        a, b, {}, [](char character) { return character | 32; },
+        [](char character) { return character | 32; });
 }
 
-class Cutter {
+class LineSplitter {
   public:
-    Cutter(std::string_view text, float width, const LetterAdvance& advance)
+    LineSplitter(std::string_view text, float width, const CharacterAdvance& advance)
         : text_(text), width_(width), advance_(advance) {}
 
-    std::vector<std::string> Cut() {
+    std::vector<std::string> Split() {
         while (!text_.empty()) {
             const Tag tag = text_.front() == '<' ? FindTag(text_) : Tag();
             if (tag.text.empty())
@@ -106,16 +109,16 @@ class Cutter {
     }
 
     void Take(std::string_view rest) {
-        const char32_t letter = engine::TakeLetter(rest);
+        const char32_t character = engine::TakeLetter(rest);
         const std::string_view bytes = text_.substr(0, text_.size() - rest.size());
-        if (letter == '\n') {
+        if (character == '\n') {
             text_ = rest;
             EndLine(line_.size(), open_);
             dropsSpace_ = false;
-        } else if (letter == '\r' || (dropsSpace_ && engine::IsSpace(letter))) {
+        } else if (character == '\r' || (dropsSpace_ && engine::IsSpace(character))) {
             text_ = rest;
-        } else if (width_ <= 0 || used_ + Advance(letter) <= width_) {
-            Add(letter, bytes, rest);
+        } else if (width_ <= 0 || used_ + Advance(character) <= width_) {
+            Add(character, bytes, rest);
         } else if (break_) {
             const Break end = *std::exchange(break_, std::nullopt);
             text_ = end.rest;
@@ -125,27 +128,27 @@ class Cutter {
             dropsSpace_ = true;
         } else {
             // A character that is wider than the line gets its own line.
-            if (used_ <= 0) Add(letter, bytes, rest);
+            if (used_ <= 0) Add(character, bytes, rest);
             EndLine(line_.size(), open_);
         }
     }
 
-    void Add(char32_t letter, std::string_view bytes, std::string_view rest) {
+    void Add(char32_t character, std::string_view bytes, std::string_view rest) {
         line_ += bytes;
         text_ = rest;
         hasContent_ = true;
         dropsSpace_ = false;
         if (width_ <= 0) return;
-        used_ += Advance(letter);
-        if (!MayEndLine(letter)) return;
-        const bool isBlank = letter == ' ' || letter == '\t';
+        used_ += Advance(character);
+        if (!MayEndLine(character)) return;
+        const bool isBlank = character == ' ' || character == '\t';
         break_ = {rest, isBlank ? LengthWithoutSpace() : line_.size(), open_};
     }
 
-    float Advance(char32_t letter) const {
+    float Advance(char32_t character) const {
         const bool isBold =
             std::ranges::any_of(open_, [](const Tag& tag) { return SameName(tag.name, "b"); });
-        return advance_(letter, isBold);
+        return advance_(character, isBold);
     }
 
     std::size_t LengthWithoutSpace() const {
@@ -169,7 +172,7 @@ class Cutter {
 
     std::string_view text_;  // the remaining text
     const float width_;
-    const LetterAdvance& advance_;
+    const CharacterAdvance& advance_;
     std::vector<std::string> lines_;
     std::string line_;
     std::vector<Tag> open_;
@@ -181,8 +184,8 @@ class Cutter {
 
 }  // namespace
 
-std::vector<std::string> CutIntoLines(std::string_view text, float width,
-                                      const LetterAdvance& advance) {
+std::vector<std::string> SplitIntoLines(std::string_view text, float width,
+                                        const CharacterAdvance& advance) {
     if (text.empty()) return {};
-    return Cutter(text, width, advance).Cut();
+    return LineSplitter(text, width, advance).Split();
 }

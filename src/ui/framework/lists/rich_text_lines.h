@@ -8,8 +8,8 @@
 #include <vector>
 
 // Returns the width of a character. `isBold` is true inside <b>.
-using LetterAdvance = std::function<float(char32_t letter, bool isBold)>;
+using CharacterAdvance = std::function<float(char32_t character, bool isBold)>;
 
 // Wraps the text at this width. 0: splits only at its own line breaks.
-std::vector<std::string> CutIntoLines(std::string_view text, float width,
-                                      const LetterAdvance& advance);
+std::vector<std::string> SplitIntoLines(std::string_view text, float width,
+                                        const CharacterAdvance& advance);

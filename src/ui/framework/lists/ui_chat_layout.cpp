@@ -17,14 +17,14 @@ ListLayout::Range UIChatLayout::FindShown(int count) {
     const float up = -Content().anchoredPosition.y, view = Viewport().Height();
     const double total = heights_.Sum(count);
     // The heights count from the top, but the positions from the bottom.
-    const auto standsAbove = [&](float edge) {
+    const auto countAbove = [&](float edge) {
         return heights_.CountWhile([&](int, double sum) { return sum < total - edge; });
     };
     // The list may be dragged beyond its end, or have become shorter. It then shows its first
     // items.
     const float start = std::max(std::min(up, Content().Height() - view), 0.0f);
     const float limit = std::abs(up) + view + minHeight;
-    return {std::max(standsAbove(limit) - 1, 0), std::min(standsAbove(start), count - 1), limit};
+    return {std::max(countAbove(limit) - 1, 0), std::min(countAbove(start), count - 1), limit};
 }
 
 void UIChatLayout::Draw(Range shown) {

@@ -17,10 +17,10 @@ void UIGridLayout::LayOut() {
 }
 
 void UIGridLayout::Measure(int count) {
-    constexpr float MayLack = 10;  // tolerance when counting the cells that fit
+    constexpr float Tolerance = 10;  // tolerance when counting the cells that fit
     const Vector2 view = Viewport().Size(), pitch = Pitch();
     const bool vertical = m_Sv->vertical;
-    const float cells = vertical ? (view.x + MayLack) / pitch.x : (view.y + MayLack) / pitch.y;
+    const float cells = vertical ? (view.x + Tolerance) / pitch.x : (view.y + Tolerance) / pitch.y;
     lineNum_ = std::max(1, static_cast<int>(cells));
     const auto lines = static_cast<float>((count + lineNum_ - 1) / lineNum_);
     SetContentSize(vertical ? lines * pitch.y - m_CellSpacingY + padding.top + padding.bottom
@@ -37,7 +37,7 @@ ListLayout::Range UIGridLayout::FindShown(int count) {
     return {lineNum_ * static_cast<int>(start / pitch), std::min(end, count) - 1};
 }
 
-Vector2 UIGridLayout::Aligned(int count) {
+Vector2 UIGridLayout::AlignmentOffset(int count) {
     const auto cells = static_cast<float>(std::min(lineNum_, count));
     const Vector2 free = Content().Size() - Pitch() * cells +
                          Vector2{m_CellSpacingX - padding.left - padding.right,
@@ -47,7 +47,8 @@ Vector2 UIGridLayout::Aligned(int count) {
 }
 
 void UIGridLayout::Draw(Range shown) {
-    const Vector2 start = Aligned(m_Call->OnSourceCount()) + Vector2{padding.left, -padding.top};
+    const Vector2 start =
+        AlignmentOffset(m_Call->OnSourceCount()) + Vector2{padding.left, -padding.top};
     for (int i = shown.first; i <= shown.last; ++i) {
         Rectangle& cell = DrawCell(IsShown(i), i);
         const auto inLine = static_cast<float>(i % lineNum_);
@@ -76,7 +77,7 @@ void UIGridLayout::OnPointerDown(const engine::PointerEvent& event) {
 void UIGridLayout::Restart() {
     if (!m_Call) return Log::Error("UI", "m_call null");
     if (ScrollView()) {
-        Forget();
+        ReleaseCells();
         Content().anchoredPosition = {};
     }
     OnLateFrame();

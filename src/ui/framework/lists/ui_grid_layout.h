@@ -52,7 +52,7 @@ class UIGridLayout : public ListLayout, public engine::ScrollHandler {
                 std::max(m_Size.y + m_CellSpacingY, 1.0f)};
     }
     // Returns the offset that aligns the cells within their lines.
-    engine::Vector2 Aligned(int count);
+    engine::Vector2 AlignmentOffset(int count);
     template <class Function>
     void EachShown(int index, Function&& function);
 

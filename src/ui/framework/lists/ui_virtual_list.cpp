@@ -52,7 +52,7 @@ void UIVirtualList::RefillCellsFromEnd(int endItem, float contentOffset) {
 }
 
 void UIVirtualList::RefillAt(float start) {
-    Forget();
+    ReleaseCells();
     Content().anchoredPosition = PositionAt(start);
     LayOut();
 }

@@ -20,7 +20,7 @@ engine::Text* UIVirtualText::LineTemplate() const {
     return row ? row->GetInChildren<engine::Text>(true) : nullptr;
 }
 
-std::string UIVirtualText::WhatIsMissing() const {
+std::string UIVirtualText::FindMissingPart() const {
     if (!m_VirtualList || !m_VirtualList->ScrollView())
         return "the virtual list or its scroll view is missing";
     return LineTemplate() ? "" : "itemPrefab must contain a Text component.";
@@ -34,7 +34,7 @@ void UIVirtualText::SetText(std::string text) {
 
 void UIVirtualText::Refresh() {
     FindList();
-    if (const std::string missing = WhatIsMissing(); !missing.empty()) {
+    if (const std::string missing = FindMissingPart(); !missing.empty()) {
         if (!std::exchange(isPending_, true))
             engine::Log::Error("UIVirtualText", "{}: {}", Object().Name(), missing);
         return;
@@ -42,8 +42,9 @@ void UIVirtualText::Refresh() {
     isPending_ = false;
     wrapWidth_ = WrapWidth();
     advances_.clear();
-    lines_ = CutIntoLines(text_, m_WrapMode == VirtualTextWrapMode::Character ? wrapWidth_ : 0,
-                          [this](char32_t letter, bool isBold) { return Advance(letter, isBold); });
+    lines_ = SplitIntoLines(
+        text_, m_WrapMode == VirtualTextWrapMode::Character ? wrapWidth_ : 0,
+        [this](char32_t character, bool isBold) { return Advance(character, isBold); });
 
     engine::Text& line = *LineTemplate();
     const std::string sample = std::exchange(line.text, "A\nA");
@@ -66,9 +67,9 @@ float UIVirtualText::WrapWidth() const {
     return m_VirtualList->Viewport().Width();
 }
 
-float UIVirtualText::Advance(char32_t letter, bool isBold) {
-    if (letter == '\t') return Advance(' ', isBold) * static_cast<float>(m_TabSpaces);
-    const auto [advance, isNew] = advances_.try_emplace({letter, isBold});
+float UIVirtualText::Advance(char32_t character, bool isBold) {
+    if (character == '\t') return Advance(' ', isBold) * static_cast<float>(m_TabSpaces);
+    const auto [advance, isNew] = advances_.try_emplace({character, isBold});
     if (isNew) {
         const engine::Text& line = *LineTemplate();
         const float perUnit = line.Rectangle().PixelsPerUnit();
@@ -77,7 +78,7 @@ float UIVirtualText::Advance(char32_t letter, bool isBold) {
         isBold = isBold || line.fontStyle == engine::FontStyle::Bold ||
                  line.fontStyle == engine::FontStyle::BoldAndItalic;
         const int pixels = std::max(1, static_cast<int>(size * perUnit + 0.5f));
-        advance->second = font.Get(letter, pixels, isBold).advance / perUnit;
+        advance->second = font.Get(character, pixels, isBold).advance / perUnit;
         if (advance->second <= 0) advance->second = std::max(size * 0.5f, 1.0f);
     }
     return advance->second;
@@ -99,7 +100,7 @@ void UIVirtualText::OnLateFrame() {
 }
 
 void UIVirtualText::OnRectangleResized() {
-    if (isPending_ || !WhatIsMissing().empty()) return;
+    if (isPending_ || !FindMissingPart().empty()) return;
     const float width = WrapWidth();
     if (width > 0 && std::abs(width - wrapWidth_) > 0.5f) Refresh();
 }

@@ -36,9 +36,9 @@ class UIVirtualText : public engine::Component {
   private:
     void FindList();
     engine::Text* LineTemplate() const;
-    std::string WhatIsMissing() const;
+    std::string FindMissingPart() const;
     float WrapWidth() const;
-    float Advance(char32_t letter, bool isBold);
+    float Advance(char32_t character, bool isBold);
     void ProvideItem(engine::SceneObject& item, int index) const;
 
     std::string text_;

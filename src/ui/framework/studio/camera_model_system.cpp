@@ -39,18 +39,18 @@ void CameraModelSystem::WillDespawnRTObj() {
 }
 
 void ModelPhoto::Show(engine::RawImage& image, const std::string& path, RTActorType type) {
-    // GiveBack() comes second, so that the studio stays open if the same model is requested again.
+    // Release() comes second, so that the studio stays open if the same model is requested again.
     const std::shared_ptr<CameraModelSystem> system = App::Instance->cameraModelSystem;
     const AssetRef<engine::RenderTexture> picture =
         system ? system->WillCreateSingleRTObj(path, type) : nullptr;
-    GiveBack();
+    Release();
     if (picture) system_ = system;
     image_ = &image;
     image.texture = picture;
     image.Object().SetActive(picture != nullptr);
 }
 
-void ModelPhoto::GiveBack() {
+void ModelPhoto::Release() {
     // The studio uses the texture for the next model, so the image must not keep it.
     if (image_) image_->texture = nullptr;
     if (image_) image_->Object().SetActive(false);

@@ -3,7 +3,7 @@
 // it back. Panels use it through a ModelPhoto:
 //
 //   photo_.Show(*Nodes().rImgModel, EquipHelper::GetEquipModelPath(id), RTActorType::RacketEquip);
-//   photo_.GiveBack();   // when the panel closes
+//   photo_.Release();   // when the panel closes
 #pragma once
 
 #include "ui/framework/studio/single_photo_studio.h"
@@ -35,11 +35,11 @@ class ModelPhoto {
   public:
     ModelPhoto() = default;
     ModelPhoto(const ModelPhoto&) = delete;
-    ~ModelPhoto() { GiveBack(); }
+    ~ModelPhoto() { Release(); }
 
     // Replaces the previous model. Hides the image if the studio is not loaded.
     void Show(engine::RawImage& image, const std::string& path, RTActorType type);
-    void GiveBack();
+    void Release();
 
   private:
     std::weak_ptr<CameraModelSystem> system_;  // replaced at a logout

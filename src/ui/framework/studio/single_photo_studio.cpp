@@ -70,16 +70,16 @@ const AssetRef<engine::RenderTexture>& SinglePhotoStudio::GetOrCreateRT() {
 }
 
 void SinglePhotoStudio::ResetTypeObj(RTActorType type) {
-    const auto place =
+    const auto pose =
         std::ranges::find(singlePhotoStudioDataList, type, &SinglePhotoStudioData::actorType);
-    if (place == singlePhotoStudioDataList.end()) {
+    if (pose == singlePhotoStudioDataList.end()) {
         engine::Log::Error(
             "Studio", "Camera position index out of range: -1, singlePhotoStudioDataList.Count: {}",
             singlePhotoStudioDataList.size());
     } else if (showObjParent) {
-        showObjParent->Transform().SetLocalPosition(place->Position);
-        showObjParent->Transform().SetLocalEuler(place->Rotation);
-        showObjParent->Transform().SetLocalScale(place->Scale);
+        showObjParent->Transform().SetLocalPosition(pose->Position);
+        showObjParent->Transform().SetLocalEuler(pose->Rotation);
+        showObjParent->Transform().SetLocalScale(pose->Scale);
     }
     showObj_->Transform().SetLocalPosition({});
     showObj_->Transform().SetLocalRotation({});

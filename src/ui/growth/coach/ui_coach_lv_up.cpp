@@ -14,7 +14,7 @@
 #include "ui/growth/coach/coach_tab.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/messages.h"
-#include "ui/widgets/quick_taps.h"
+#include "ui/widgets/double_click_filter.h"
 #include "ui/widgets/why_not.h"
 
 namespace {
@@ -108,7 +108,7 @@ class UICoachLvUpPanel : public CoachTab<UICoachLvUp, UICoachLvUpProperties> {
     void OnPresent();
 
     Copies<UICoachGiftItem> gifts_;
-    QuickTaps taps_;
+    DoubleClickFilter clicks_;
 };
 PANEL(UICoachLvUpPanel);
 
@@ -225,7 +225,7 @@ void UICoachLvUpPanel::OnAutoAdd() {
 }
 
 void UICoachLvUpPanel::OnPresent() {
-    if (!taps_.IsNew()) return;  // a second tap could start a breakthrough, which costs more
+    if (!clicks_.Accept()) return;  // a second tap could start a breakthrough, which costs more
     const SlotCoach selected = Selected();
     if (!selected) return;
     const LvUpState state(*selected.slot);

@@ -93,7 +93,7 @@ class UIEquipEvolvePanel : public UIViewBehaviour<UIEquipEvolve, UIEquipEvolvePr
     void Close() override {
         const bool wasOpen = State() == UIState::Open;
         UIViewBehaviour::Close();
-        photo_.GiveBack();
+        photo_.Release();
         if (!wasOpen) return;
         EventDispatcher& events = Events();
         events.Dispatch(EventsDef::ON_EQUIP_RACKET_SHOW_REFRESH, racketId_);

@@ -39,7 +39,7 @@ class UIEquipObtainPanel : public UIViewBehaviour<UIEquipObtain, UIEquipObtainPr
         const bool isOpen = State() == UIState::Open;
         if (isOpen && engine::Clock::UnscaledTime() - openedAt_ < LeastSeconds) return;
         UIViewBehaviour::Close();
-        picture_.GiveBack();
+        picture_.Release();
         if (isOpen) Tell(EventsDef::ON_CLOSE_EQUIP_EVOLVE);
     }
 

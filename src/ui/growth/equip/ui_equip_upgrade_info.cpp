@@ -48,7 +48,7 @@ class UIEquipUpgradeInfoPanel
     }
     void Close() override {
         LobbyWindow::Close();
-        picture_.GiveBack();
+        picture_.Release();
     }
 
   private:

@@ -13,7 +13,7 @@
 #include "ui/growth/exercise/drink_texts.h"
 #include "ui/growth/exercise/ui_consumables_item.h"
 #include "ui/panels/growth.h"
-#include "ui/widgets/quick_taps.h"
+#include "ui/widgets/double_click_filter.h"
 #include "ui/widgets/ui_equip_material_cost_item.h"
 #include "ui/widgets/ui_player_top_info.h"
 #include "ui/widgets/why_not.h"
@@ -61,7 +61,7 @@ class uiconsumablesPanel : public LobbyWindow<uiconsumables, uiconsumablesProper
     int curId_ = 0;
     Copies<UIConsumablesItem> items_;
     Copies<UIEquipMaterialCostItem> costs_;
-    QuickTaps taps_;  // for two buttons that alternate at the same place
+    DoubleClickFilter clicks_;  // for two buttons that alternate at the same place
 };
 PANEL(uiconsumablesPanel);
 
@@ -73,13 +73,13 @@ void uiconsumablesPanel::Bind() {
     BindingClick(
         Nodes().upgradeBtn,
         [this] {
-            if (taps_.IsNew()) Drinks().UpgradeConsumableReq(curId_);
+            if (clicks_.Accept()) Drinks().UpgradeConsumableReq(curId_);
         },
         Sfx::General);
     BindingClick(
         Nodes().quickBuyBtn,
         [this] {
-            if (taps_.IsNew()) Drinks().QuickUpgradeConsumableReq(curId_);
+            if (clicks_.Accept()) Drinks().QuickUpgradeConsumableReq(curId_);
         },
         Sfx::General);
     Nodes().topInfo->Register();

@@ -33,7 +33,7 @@ bool MainOpenAutomation::CheckStory() {
 }
 
 bool MainOpenAutomation::CheckUnlockFunction() {
-    return UIFuncUnlock::ShowNews();
+    return UIFuncUnlock::ShowNewFeatures();
 }
 
 bool MainOpenAutomation::CheckSignIn() {

@@ -117,9 +117,9 @@ class UIBottomMenuPanel : public UIViewBehaviour<UIBottomMenu, UIBottomMenuPrope
     void SetVisible(bool visible) {
         if (View()) Nodes().canvasGroup->alpha = visible ? 1.0f : 0.0f;
     }
-    bool HidesTabs() const { return State() != UIState::Open; }
-    bool HidesTopInfo() const {
-        return HidesTabs() || !Nodes().PlayerTopInfo->Object().ActiveSelf();
+    bool AreTabsHidden() const { return State() != UIState::Open; }
+    bool IsTopInfoHidden() const {
+        return AreTabsHidden() || !Nodes().PlayerTopInfo->Object().ActiveSelf();
     }
     void RefreshPlayerTopInfo(const std::string& nickname, const std::string& avatar) {
         if (View()) Nodes().PlayerTopInfo->Refresh(nickname, avatar);
@@ -139,8 +139,8 @@ class UIBottomMenuPanel : public UIViewBehaviour<UIBottomMenu, UIBottomMenuPrope
     void RefreshTab();
     void RefreshRedDots();
     void RefreshSkinDot();
-    void UpdatePlaces();
-    engine::Task<> NotePlaces();
+    void UpdatePositions();
+    engine::Task<> StorePositions();
 
     void PlaceTitle();
 
@@ -152,7 +152,7 @@ class UIBottomMenuPanel : public UIViewBehaviour<UIBottomMenu, UIBottomMenuPrope
     void ShowEquip(EquipPart part);
     void ShowConsumable(EquipPart part);
     void OnEquipOpened();
-    engine::Task<> ShowAwaitedConsumable(EquipPart part);
+    engine::Task<> ShowPendingConsumable(EquipPart part);
 
     void OnJumpRecruit();
     void OnMainOpened();
@@ -161,12 +161,13 @@ class UIBottomMenuPanel : public UIViewBehaviour<UIBottomMenu, UIBottomMenuPrope
     void OnJumpTower();
 
     Tab curTab_ = Tab::None;
-    EquipPart awaited_{};        // the consumable to show once the equipment page is open
-    bool isRecruiting_ = false;  // open the recruitment once the home page is open
+    EquipPart pendingConsumable_{};  // the consumable to show once the equipment page is open
+    bool isRecruiting_ = false;      // open the recruitment once the home page is open
 };
 PANEL(UIBottomMenuPanel, OnClickGameTab, OnClickGetCoachBtn, OnClickShopTab, OnClickPrepareTab,
       OnClickShopTabAndJumpToDress, SelectTab, CloseSelfAndCurTab, CloseJumpBeforeCanvas,
-      SetTopInfoActive, SetVisible, HidesTabs, HidesTopInfo, RefreshPlayerTopInfo, ShowMoney);
+      SetTopInfoActive, SetVisible, AreTabsHidden, IsTopInfoHidden, RefreshPlayerTopInfo,
+      ShowMoney);
 
 // Always listens, because jumps and updates also arrive while the menu is closed.
 UIBottomMenuPanel::UIBottomMenuPanel() {
@@ -210,7 +211,7 @@ void UIBottomMenuPanel::Bind() {
     const int figure = PlayerHelper::IsPlayerFemaleSex() ? 2 : 1;
     nodes.tagRole->SetIconSprite(fmt::format("{}/ui_main_btn_role_0{}.png", folder, figure),
                                  fmt::format("{}/ui_main_btn_role_0{}_def.png", folder, figure));
-    nodes.onResized.Add(GetLife(), [this] { UpdatePlaces(); });
+    nodes.onResized.Add(GetLife(), [this] { UpdatePositions(); });
     nodes.PlayerTopInfo->Register();
     nodes.rpShopShowItem->ShowStateOf(RedPointConst::coachRecruit);
     nodes.rpMainShowItem->ShowStateOf(RedPointConst::mainView);
@@ -225,7 +226,7 @@ void UIBottomMenuPanel::Internal_Initialize() {
     OnClickGameTab();
     RefreshRedDots();
     RefreshSkinDot();
-    UpdatePlaces();
+    UpdatePositions();
 }
 
 void UIBottomMenuPanel::Close() {
@@ -234,8 +235,8 @@ void UIBottomMenuPanel::Close() {
 }
 
 // Called when the menu opens and when the window is resized.
-void UIBottomMenuPanel::UpdatePlaces() {
-    engine::Forget(NotePlaces(), "UIBottomMenu", WhileOpen());
+void UIBottomMenuPanel::UpdatePositions() {
+    engine::Forget(StorePositions(), "UIBottomMenu", WhileOpen());
     // The title is placed several times, because the camera is still moving.
     App::Instance->timerSystem->GetTimer(
         WhileOpen(), [this] { PlaceTitle(); }, 0.5f, 1, 3.5f);
@@ -245,22 +246,22 @@ void UIBottomMenuPanel::SetTopInfoActive(bool active) {
     if (!View()) return;
     Nodes().PlayerTopInfo->Object().SetActive(active);
     // Hidden nodes keep their old positions while the window is resized.
-    if (active) engine::Forget(NotePlaces(), "UIBottomMenu", WhileOpen());
+    if (active) engine::Forget(StorePositions(), "UIBottomMenu", WhileOpen());
 }
 
-// Stores the places to which rewards and new features fly. They change with the tab, because the
-// shop shows money elsewhere.
-engine::Task<> UIBottomMenuPanel::NotePlaces() {
+// Stores the positions to which rewards and new features fly. They change with the tab, because the
+// shop shows the money elsewhere.
+engine::Task<> UIBottomMenuPanel::StorePositions() {
     co_await engine::NextFrame(WhileOpen());  // after the layout
-    const auto place = [](const engine::Component& node) { return node.Transform().Position(); };
+    const auto position = [](const engine::Component& node) { return node.Transform().Position(); };
     const UIBottomMenuProperties& nodes = Nodes();
     UserDatas& user = *Datas().userData;
     user.playBtnPos = nodes.playBtnPos->Transform().Position();
-    user.trophyPos = user.expPos = nodes.PlayerTopInfo->LevelPlace();
-    user.goldPos = nodes.PlayerTopInfo->CoinPlace();
-    user.diamondPos = nodes.PlayerTopInfo->DiamondPlace();
-    user.equipPos = place(*nodes.tagRole);
-    user.skinPos = place(*nodes.tagStadium);
+    user.trophyPos = user.expPos = nodes.PlayerTopInfo->LevelPosition();
+    user.goldPos = nodes.PlayerTopInfo->CoinPosition();
+    user.diamondPos = nodes.PlayerTopInfo->DiamondPosition();
+    user.equipPos = position(*nodes.tagRole);
+    user.skinPos = position(*nodes.tagStadium);
 }
 
 void UIBottomMenuPanel::SelectTab(Tab tab) {
@@ -270,7 +271,7 @@ void UIBottomMenuPanel::SelectTab(Tab tab) {
         curTab_ = tab;
         Tell(EventsDef::ON_TAB_OPEN, tab);
         PlaceTitle();
-        if (View()) engine::Forget(NotePlaces(), "UIBottomMenu", WhileOpen());
+        if (View()) engine::Forget(StorePositions(), "UIBottomMenu", WhileOpen());
     }
     const std::map<Tab, ShowCameraLookatType> views = {{Tab::Shop, Main},
                                                        {Tab::Course, Coach},
@@ -326,10 +327,10 @@ void UIBottomMenuPanel::PlaceTitle() {
 
 // Shows the scene behind the current tab.
 void UIBottomMenuPanel::ApplyEnvironment() const {
-    const auto& places = App::Instance->sceneEnvironmentSystem;
-    if (places && curTab_ != Tab::None)
-        places->ApplyEnvironmentForPage(curTab_ == Tab::Game ? SceneEnvironmentType::Main
-                                                             : SceneEnvironmentType::Other);
+    const auto& environment = App::Instance->sceneEnvironmentSystem;
+    if (environment && curTab_ != Tab::None)
+        environment->ApplyEnvironmentForPage(curTab_ == Tab::Game ? SceneEnvironmentType::Main
+                                                                  : SceneEnvironmentType::Other);
 }
 
 void UIBottomMenuPanel::OnClickGameTab() {
@@ -416,19 +417,19 @@ void UIBottomMenuPanel::ShowConsumable(EquipPart part) {
         UIEquip::SetTab(EquipPart::Juice);
         return UIEquip::SetConsumableTab(part);
     }
-    awaited_ = part;
+    pendingConsumable_ = part;
     OnClickPrepareTab(EquipPart::Racket);
-    if (curTab_ != Tab::Role) awaited_ = {};  // the tab is locked
+    if (curTab_ != Tab::Role) pendingConsumable_ = {};  // the tab is locked
 }
 
 void UIBottomMenuPanel::OnEquipOpened() {
-    if (awaited_ != EquipPart{})
-        engine::Forget(ShowAwaitedConsumable(std::exchange(awaited_, {})), "UIBottomMenu",
+    if (pendingConsumable_ != EquipPart{})
+        engine::Forget(ShowPendingConsumable(std::exchange(pendingConsumable_, {})), "UIBottomMenu",
                        GetLife());
 }
 
 // Waits two frames, because the page first selects its racket tab.
-engine::Task<> UIBottomMenuPanel::ShowAwaitedConsumable(EquipPart part) {
+engine::Task<> UIBottomMenuPanel::ShowPendingConsumable(EquipPart part) {
     const engine::Life life = GetLife();
     for (int frame = 0; frame < 2; ++frame) co_await engine::NextFrame(life);
     UIEquip::SetTab(EquipPart::Juice);

@@ -68,7 +68,7 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
         Open();
     }
 
-    bool ShowNews() {
+    bool ShowNewFeatures() {
         BattleLvData& levels = *Datas().battleLvData;
         const bool isLevelUp = CheckWillShowLvUp(Datas().userData->accountLevel);
         const bool isWon = levels.TakeVictory() && CheckWillShowBattleLvUp(levels.PreCurLv());
@@ -97,10 +97,10 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
     void Internal_Initialize() override {
         if (!isShowLv_ && openFunctions_.empty()) return Close();  // already shown
         App::Instance->audioManager->PlaySfx("sfx_level_up");
-        constexpr std::size_t Most = 4;
+        constexpr std::size_t MaxShown = 4;
         std::vector<const OpenFunction*> shown;
         for (const OpenFunction* row : openFunctions_)
-            if (shown.size() < Most &&
+            if (shown.size() < MaxShown &&
                 std::ranges::find(shown, row->FunctionId, &OpenFunction::FunctionId) == shown.end())
                 shown.push_back(row);
         Nodes().caption->text = isShowLv_ ? "升级了" : "新功能";
@@ -137,7 +137,7 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
     engine::Tween pulse_;
 };
 PANEL(UIFuncUnlockPanel, FirstSetLv, CheckWillShowLvUp, CheckWillShowBattleLvUp, UpdateCurLv,
-      OpenUI, ShowNews);
+      OpenUI, ShowNewFeatures);
 
 // Blocks all input while it is open. No code opens it yet.
 class UILockTipsPanel : public UIViewBehaviour<UILockTips> {};

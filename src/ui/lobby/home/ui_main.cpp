@@ -77,7 +77,7 @@ class UIMainPanel : public UIViewBehaviour<UIMain, UIMainProperties> {
     void BindFeature(const engine::Ref<engine::Button>& button, FunctionMark function,
                      std::function<void()> open, const char* sound = Sfx::General);
     void RefreshLocks();
-    engine::Task<> Settle();
+    engine::Task<> FinishOpening();
     void LeaveMatchMode();
 
     void OnTabClose(Tab tab) {
@@ -91,11 +91,11 @@ class UIMainPanel : public UIViewBehaviour<UIMain, UIMainProperties> {
     void JumpToLevels(int approachId);
     void JumpToMasters(int approachId);
     void Jump(int approachId, void (*open)());
-    void PointAtButton(const PanelInfo& page);
-    void OnLevelsOpened() { PointAtButton(UISelectLv::Info()); }
-    void OnMastersOpened() { PointAtButton(UIRank::Info()); }
+    void FrameButton(const PanelInfo& page);
+    void OnLevelsOpened() { FrameButton(UISelectLv::Info()); }
+    void OnMastersOpened() { FrameButton(UIRank::Info()); }
 
-    int jump_ = 0;  // the PopupConf id whose button is framed next; 0: none
+    int pendingJump_ = 0;  // the PopupConf id whose button is framed next; 0: none
     MainOpenAutomation openAutomation_;
 };
 PANEL(UIMainPanel, ShowFirstGiftBtn, RefreshChestRedPoint, RefreshRedPoint);
@@ -188,10 +188,10 @@ void UIMainPanel::Internal_Initialize() {
     EventDispatcher& events = Events();
     events.Dispatch(EventsDef::UIMAIN_OPEN);
     // Runs in the next frame, because the panel only counts as open after this function.
-    engine::Forget(Settle(), "UIMain", WhileOpen());
+    engine::Forget(FinishOpening(), "UIMain", WhileOpen());
 }
 
-engine::Task<> UIMainPanel::Settle() {
+engine::Task<> UIMainPanel::FinishOpening() {
     co_await engine::NextFrame(WhileOpen());
     openAutomation_.OnOpen();
     Tell(EventsDef::ON_OPEN_MAIN);
@@ -260,9 +260,8 @@ void UIMainPanel::RefreshRedPoint() {
 
 void UIMainPanel::OnGuide(int guideId) {
     const Configs::Guide* const guide = GuideManager::Get(guideId);
-    constexpr int OverTheHome = 4;
-    if (!IsInit() || !guide || guide->Trigger != OverTheHome || guide->TriggerParam != Uid())
-        return;
+    constexpr int OnHomePage = 4;
+    if (!IsInit() || !guide || guide->Trigger != OnHomePage || guide->TriggerParam != Uid()) return;
     engine::SceneObject* const control = View()->Object().Find(guide->Control);
     if (!control) return;
     control->GetOrAdd<UIExtraData>().guideId = guideId;
@@ -290,12 +289,12 @@ void UIMainPanel::Jump(int approachId, void (*open)()) {
     const Configs::PopupConf* const row = PopupConfManager::Get(approachId);
     if (!row) return;
     if (row->Button == Configs::GuideButton::None) return open();
-    jump_ = approachId;
+    pendingJump_ = approachId;
     UIJumpGuide::Open(open, open);
 }
 
-void UIMainPanel::PointAtButton(const PanelInfo& page) {
-    const Configs::PopupConf* const row = PopupConfManager::Get(std::exchange(jump_, 0));
+void UIMainPanel::FrameButton(const PanelInfo& page) {
+    const Configs::PopupConf* const row = PopupConfManager::Get(std::exchange(pendingJump_, 0));
     const UIView* const view = row ? Panels::Find(page).View() : nullptr;
     if (!view) return;
     for (auto* button : view->Object().GetAllInChildren<UIJumpGuideBtn>(true))

@@ -75,7 +75,7 @@ struct LookSettingProperties : UIViewProperties {
 template <class Declaration, class Face, class Cell, class Properties>
 class LookSettingPanel : public LobbyWindow<Declaration, Properties> {
   public:
-    void Show() { engine::Forget(Ask(), "LookSetting", this->GetLife()); }
+    void Show() { engine::Forget(LoadAndOpen(), "LookSetting", this->GetLife()); }
 
   protected:
     // Returns all looks, including those that the player does not own.
@@ -89,8 +89,8 @@ class LookSettingPanel : public LobbyWindow<Declaration, Properties> {
     void Select(int id) {
         selected_ = id;
         this->Nodes().looks->Repaint(-1, true);
-        counting_ = std::make_unique<engine::CancellationSource>();
-        engine::Forget(ShowHead(), "LookSetting", counting_->GetLife());
+        selection_ = std::make_unique<engine::CancellationSource>();
+        engine::Forget(ShowSelected(), "LookSetting", selection_->GetLife());
     }
 
     void Bind() override {
@@ -103,7 +103,7 @@ class LookSettingPanel : public LobbyWindow<Declaration, Properties> {
     }
 
   private:
-    engine::Task<> Ask() {
+    engine::Task<> LoadAndOpen() {
         std::vector<Look> looks = co_await GetLooks();
         std::ranges::stable_sort(looks, [worn = Worn()](const Look& a, const Look& b) {
             const auto order = [&](const Look& look) {
@@ -136,7 +136,7 @@ class LookSettingPanel : public LobbyWindow<Declaration, Properties> {
                                     [this](const Look& look) { return look.id == selected_; });
     }
 
-    engine::Task<> ShowHead() {
+    engine::Task<> ShowSelected() {
         const engine::Life life = this->WhileOpen();
         const auto look = Selected();
         if (look == cells_.sources.end()) co_return;
@@ -172,5 +172,5 @@ class LookSettingPanel : public LobbyWindow<Declaration, Properties> {
 
     GridCollection<Cell, Look> cells_;
     int selected_ = -1;
-    std::unique_ptr<engine::CancellationSource> counting_;
+    std::unique_ptr<engine::CancellationSource> selection_;
 };

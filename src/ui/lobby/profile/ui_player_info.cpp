@@ -85,12 +85,12 @@ class UIPlayerInfoPanel : public LobbyWindow<UIPlayerInfo, UIPlayerInfoPropertie
 
     void Internal_Initialize() override {
         UIUtils::ReportEnterEvent("12、个人信息");
-        Listen(EventsDef::PLAYER_AVATAR_WEAR, &UIPlayerInfoPanel::OnLook);
-        Listen(EventsDef::ON_TITLE_CHANGE, &UIPlayerInfoPanel::OnLook);
+        Listen(EventsDef::PLAYER_AVATAR_WEAR, &UIPlayerInfoPanel::OnAppearanceChange);
+        Listen(EventsDef::ON_TITLE_CHANGE, &UIPlayerInfoPanel::OnAppearanceChange);
         Listen(EventsDef::UPDATE_NICK_NAME, &UIPlayerInfoPanel::Refresh);
         Refresh();
     }
-    void OnLook(int) { Refresh(); }
+    void OnAppearanceChange(int) { Refresh(); }
     void Refresh() {
         const UIPlayerInfoProperties& nodes = Nodes();
         nodes.playerHeadItem->InitSelf();
@@ -102,12 +102,12 @@ class UIPlayerInfoPanel : public LobbyWindow<UIPlayerInfo, UIPlayerInfoPropertie
         RefreshLvInfo();
     }
     void RefreshLvInfo() {
-        constexpr std::int64_t Endless = 999999;  // used at the last level
+        constexpr std::int64_t NoNextLevel = 999999;  // used at the last level
         const int level = User().accountLevel;
         const Configs::RoleLv *const row = RoleLvManager::Get(level), *const next =
                                                                           RoleLvManager::Get(level +
                                                                                              1);
-        const std::int64_t base = row ? row->Exp : 0, total = next ? next->Exp - base : Endless,
+        const std::int64_t base = row ? row->Exp : 0, total = next ? next->Exp - base : NoNextLevel,
                            gained = User().accountexp - base;
         Nodes().TxtLv->text = fmt::format("{}级", level);
         Nodes().SliderLv->maxValue = static_cast<float>(total);
@@ -120,19 +120,19 @@ PANEL(UIPlayerInfoPanel);
 class UIPlayerInfoAttributeItem : public engine::BoundComponent {
   public:
     void Init(Configs::Attribute type, int value) {
-        static constexpr engine::Color Floors[] = {{0.85f, 0.85f, 0.85f, 0.5f},
-                                                   {0.68f, 0.88f, 0.76f, 0.5f},
-                                                   {0.64f, 0.82f, 0.95f, 0.5f},
-                                                   {0.74f, 0.68f, 0.88f, 0.5f},
-                                                   {0.99f, 0.86f, 0.23f, 0.5f}};
+        static constexpr engine::Color Backgrounds[] = {{0.85f, 0.85f, 0.85f, 0.5f},
+                                                        {0.68f, 0.88f, 0.76f, 0.5f},
+                                                        {0.64f, 0.82f, 0.95f, 0.5f},
+                                                        {0.74f, 0.68f, 0.88f, 0.5f},
+                                                        {0.99f, 0.86f, 0.23f, 0.5f}};
         UIMgr::SetSprite(*ImgIcon, AttributeHelper::GetAttributeIconPath(type));
         TxtName->text = AttributeHelper::GetAttributeName(type);
         TxtNum->text = AttributeHelper::GetAttributeValueStr(type, value);
         const Configs::AttributeLevel* const level = PlayerHelper::GetAttributeLevel(type, value);
         TxtTitle->text =
             level ? LanguageClientManager::GetInstance().GetText(level->LevelName) : "";
-        if (level && level->Level >= 1 && level->Level <= std::ssize(Floors))
-            ImageBg->color = Floors[level->Level - 1];
+        if (level && level->Level >= 1 && level->Level <= std::ssize(Backgrounds))
+            ImageBg->color = Backgrounds[level->Level - 1];
     }
 
   private:

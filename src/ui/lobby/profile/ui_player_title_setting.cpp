@@ -58,7 +58,7 @@ class UIPlayerTitleSettingPanel
         const auto owned = co_await UserDatas::GetTitlesReq();
         std::vector<Look> looks;
         TitleConfManager::ForEach([&](const Configs::TitleConf* row) {
-            if (row->Icon.empty() || row->Id == Plain) return;
+            if (row->Icon.empty() || row->Id == DefaultTitle) return;
             // With the id as its quality, the latest of the owned titles comes first.
             Look look{.id = row->Id,
                       .name = row->Name,
@@ -72,7 +72,7 @@ class UIPlayerTitleSettingPanel
     // Without a title of their own, the player sees the first real title selected.
     int Worn() const override {
         const int title = PlayerHelper::GetSelfTitleId();
-        return title == Plain ? FirstReal : title;
+        return title == DefaultTitle ? FirstRealTitle : title;
     }
     engine::Task<> Wear(int id) override {
         const int worn = co_await Datas().userData->SetTitleRsp(id);
@@ -81,7 +81,7 @@ class UIPlayerTitleSettingPanel
 
     void OnSelect(const Look& look) override {
         const Configs::TitleConf& row = *TitleConfManager::Get(look.id);
-        if (PlayerHelper::GetSelfTitleId() == Plain && look.isHas) {  // no title is worn yet
+        if (PlayerHelper::GetSelfTitleId() == DefaultTitle && look.isHas) {  // no title is worn yet
             Nodes().BtnWear->interactable = true;
             Nodes().TxtWear->text = "装配";
             SetButtonLook(*Nodes().BtnWear, "gain");
@@ -131,7 +131,7 @@ class UIPlayerTitleSettingPanel
         });
     }
 
-    static constexpr int Plain = 1, FirstReal = 2;
+    static constexpr int DefaultTitle = 1, FirstRealTitle = 2;
     Copies<TitleBonus> bonuses_;
 };
 PANEL(UIPlayerTitleSettingPanel, Show);

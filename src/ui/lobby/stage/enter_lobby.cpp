@@ -26,12 +26,12 @@ engine::Task<> BuildLobbyStage() {
     co_await character.Wait();
     // Waits until the character is dressed, so that the player doesn't see an empty hall. Continues
     // after a second, in case something can't be loaded.
-    constexpr int Patience = 1000;
+    constexpr int Timeout = 1000;
     engine::Task<> dressed = engine::WaitUntil([] {
         const UIRTPanel* const stage = UIRTPanel::GetInstance();
         return !stage || stage->IsDressed();
     });
-    co_await engine::FinishedWithin(dressed, Patience, engine::TimeKind::Unscaled);
+    co_await engine::FinishedWithin(dressed, Timeout, engine::TimeKind::Unscaled);
     UIMgr::SetBackground(false);
     CharacterStage::Current().ShowCamera(ShowCameraLookatType::Main);
     CharacterStage::Current().EnterGame(false, true);

@@ -37,12 +37,12 @@ bool HasChosenSex() {
 }
 
 // Returns how much higher the screen is than 9 : 16, in canvas units. 0 on a wider screen.
-float Tallness() {
+float ExtraHeight() {
     const engine::Vector2 size = engine::Screen::Size();
     return std::max(750 * size.y / size.x - 1334, 0.0f);
 }
 
-engine::Ref<UIRTPanel>& Live() {
+engine::Ref<UIRTPanel>& CurrentStage() {
     struct Stage {
         engine::Ref<UIRTPanel> panel;
     };
@@ -52,7 +52,7 @@ engine::Ref<UIRTPanel>& Live() {
 }  // namespace
 
 UIRTPanel* UIRTPanel::GetInstance() {
-    return Live().Get();
+    return CurrentStage().Get();
 }
 
 void UIRTPanel::Create(std::function<void()> done) {
@@ -67,7 +67,7 @@ void UIRTPanel::Create(std::function<void()> done) {
 }
 
 void UIRTPanel::OnCreated() {
-    Live() = this;
+    CurrentStage() = this;
     CharacterStage::Use(this);
     root_ = Object().Find("root");
     rotationActor_ = Object().Find("root/CharacterPos");
@@ -88,8 +88,8 @@ void UIRTPanel::OnCreated() {
 }
 
 void UIRTPanel::OnDestroyed() {
-    if (Live() != this) return;
-    Live() = {};
+    if (CurrentStage() != this) return;
+    CurrentStage() = {};
     CharacterStage::Use(nullptr);
 }
 
@@ -181,7 +181,7 @@ void UIRTPanel::ShowCamera(ShowCameraLookatType lookatType) {
     using enum ShowCameraLookatType;
     if (lookatType == None) return PlaceCamera(basePosition_, baseRotation_);
     curLookAtType_ = lookatType;
-    shownTallness_ = Tallness();
+    shownExtraHeight_ = ExtraHeight();
     if (rtCam_) rtCam_->fieldOfView = FOV;
     const auto found = lookatMap_.find(lookatType);
     if (found == lookatMap_.end()) return;
@@ -190,7 +190,7 @@ void UIRTPanel::ShowCamera(ShowCameraLookatType lookatType) {
     Vector3 turn = found->second.rotation;
     const bool isOnBottom = lookatType == Main || lookatType == Result || lookatType == ResultLv ||
                             lookatType == Exercise;
-    if (lookatType != Fashion) turn.x += (isOnBottom ? -5.1f : 5.1f) * Tallness() / 333;
+    if (lookatType != Fashion) turn.x += (isOnBottom ? -5.1f : 5.1f) * ExtraHeight() / 333;
     const bool isFirst = targetPosition_ == Vector3();
     targetPosition_ = found->second.position;
     targetRotation_ = Quaternion::FromEuler(turn);
@@ -199,7 +199,7 @@ void UIRTPanel::ShowCamera(ShowCameraLookatType lookatType) {
 
 void UIRTPanel::OnFrame() {
     if (isInGame_ || !rtCam_ || curLookAtType_ == ShowCameraLookatType::None) return;
-    if (isDebugMode || shownTallness_ != Tallness()) ShowCamera(curLookAtType_);
+    if (isDebugMode || shownExtraHeight_ != ExtraHeight()) ShowCamera(curLookAtType_);
     constexpr float Part = 0.2f;
     const engine::Transform& camera = rtCam_->Transform();
     PlaceCamera(camera.Position() + (targetPosition_ - camera.Position()) * Part,

@@ -69,7 +69,7 @@ class UIRTPanel : public engine::Component, public CharacterStage {
     engine::Vector3 basePosition_, targetPosition_;
     std::map<ShowCameraLookatType, ShowTargetConfig> lookatMap_;
     ShowCameraLookatType curLookAtType_ = ShowCameraLookatType::None;
-    float shownTallness_ = 0;  // in canvas units, when the camera was placed
+    float shownExtraHeight_ = 0;  // in canvas units, when the camera was placed
     bool isInGame_ = false;
 
     engine::Ref<BoneCtrl> actorBoneCtrl_;  // null until the character is loaded

@@ -6,18 +6,18 @@
 #include "gameserver/system.pb.h"
 #include "ui/framework/lists/grid_collection.h"
 #include "ui/framework/lobby_page.h"
-#include "ui/lobby/system/letter.h"
+#include "ui/lobby/system/message_view.h"
 #include "ui/panels/lobby.h"
 
 namespace {
 
-class UIAnnounceDetailPanel : public UIViewBehaviour<UIAnnounceDetail, LetterProperties> {
+class UIAnnounceDetailPanel : public UIViewBehaviour<UIAnnounceDetail, MessageViewProperties> {
   public:
     UIAnnounceDetailPanel() {
         ListenAlways(EventsDef::ON_TAB_CLOSE, &UIAnnounceDetailPanel::OnTabClose);
     }
     void UpdateContent(const std::string& title, const std::string& content) {
-        Nodes().ShowLetter(title, content);
+        Nodes().ShowMessage(title, content);
     }
 
   private:
@@ -37,7 +37,7 @@ class BulletinCell : public engine::BoundComponent {
   public:
     void Show(const System::BulletinData& bulletin) {
         name->text = bulletin.title();
-        time->text = LetterTime(bulletin.time());
+        time->text = FormatMessageTime(bulletin.time());
         btn->onClick.RemoveAll();
         btn->onClick.Add(GetLife(), [title = bulletin.title(), content = bulletin.content()] {
             App::Instance->audioManager->PlaySfx(Sfx::General);

@@ -10,7 +10,7 @@
 #include "ui/framework/lists/grid_collection.h"
 #include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
-#include "ui/lobby/system/letter.h"
+#include "ui/lobby/system/message_view.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/messages.h"
 
@@ -20,7 +20,7 @@ EmailData& Mails() {
     return *Datas().emailData;
 }
 
-bool HasPresents(const Mail::MailPreview& mail) {
+bool HasRewards(const Mail::MailPreview& mail) {
     return mail.is_award() && mail.status() != Mail::RECEIVED;
 }
 
@@ -34,15 +34,15 @@ class MailCell : public engine::BoundComponent {
     }
     void Show(const Mail::MailPreview& mail) {
         // Indexed by the mail's state.
-        constexpr const char* Pictures[] = {"mail_unread", "mail_readed", "mail_readed_with_award",
-                                            "mail_with_award"};
+        constexpr const char* Icons[] = {"mail_unread", "mail_readed", "mail_readed_with_award",
+                                         "mail_with_award"};
         id_ = mail.id();
         const int state = EmailData::GetMailState(&mail);
-        UIMgr::SetSprite(*icon, fmt::format("{}/ui_textures/email/{}.png", UIConst::TEXTURE_ROOT,
-                                            Pictures[state]));
+        UIMgr::SetSprite(
+            *icon, fmt::format("{}/ui_textures/email/{}.png", UIConst::TEXTURE_ROOT, Icons[state]));
         name->text = mail.title();
         arive->text = "剩余 " + EmailData::GetRemainTime(mail.expire_time());
-        time->text = LetterTime(mail.send_time());
+        time->text = FormatMessageTime(mail.send_time());
         veil->SetActive(mail.status() == Mail::RECEIVED);
     }
 
@@ -77,7 +77,7 @@ class UIEmailPanel : public LobbyWindow<UIEmail, UIEmailProperties> {
         BindingClick(
             Nodes().btnGet,
             [] {
-                if (std::ranges::none_of(Mails().listMail, HasPresents))
+                if (std::ranges::none_of(Mails().listMail, HasRewards))
                     UITips::Show("暂无可领取奖励");
                 Mails().ReceiveAllMail();
             },

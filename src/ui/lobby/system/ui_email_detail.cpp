@@ -5,7 +5,7 @@
 #include "data/items_data.h"
 #include "data/player_datas.h"
 #include "ui/framework/lobby_page.h"
-#include "ui/lobby/system/letter.h"
+#include "ui/lobby/system/message_view.h"
 #include "ui/panels/lobby.h"
 #include "ui/widgets/award_cells.h"
 #include "ui/widgets/button_look.h"
@@ -23,7 +23,7 @@ class MailPresent : public engine::BoundComponent {
 };
 COMPONENT(MailPresent);
 
-struct UIEmailDetailProperties : LetterProperties {
+struct UIEmailDetailProperties : MessageViewProperties {
     NODES(engine::SceneObject, scrollReward, rewardContent, rewardItem);
     NODES(engine::Button, confirm);
     NODES(engine::Text, labconfirm);
@@ -36,7 +36,8 @@ class UIEmailDetailPanel : public LobbyWindow<UIEmailDetail, UIEmailDetailProper
                 *button, [this] { Close(); }, Sfx::Back);
         BindingClick(
             Nodes().confirm,
-            [this] { isDone_ ? Mails().DeleteCurMail() : Mails().ReceiveCurMail(); }, Sfx::General);
+            [this] { isClaimed_ ? Mails().DeleteCurMail() : Mails().ReceiveCurMail(); },
+            Sfx::General);
     }
     // Closes if the mail was deleted in the meantime.
     void Internal_Initialize() override {
@@ -44,17 +45,17 @@ class UIEmailDetailPanel : public LobbyWindow<UIEmailDetail, UIEmailDetailProper
         const Mail::MailData* const mail = Mails().GetCurEmailData();
         if (!preview || !mail) return Close();
         // Non-breaking spaces keep the line breaks of the sender.
-        Nodes().ShowLetter(preview->title(),
-                           boost::replace_all_copy(mail->content(), " ", "\u00A0"));
-        ShowPresents(*mail);
-        isDone_ = preview->status() == Mail::RECEIVED;
-        Nodes().labconfirm->text = isDone_ ? "删除" : "领取";
-        SetButtonLook(*Nodes().confirm, isDone_ ? "quiet" : "main");
+        Nodes().ShowMessage(preview->title(),
+                            boost::replace_all_copy(mail->content(), " ", "\u00A0"));
+        ShowRewards(*mail);
+        isClaimed_ = preview->status() == Mail::RECEIVED;
+        Nodes().labconfirm->text = isClaimed_ ? "删除" : "领取";
+        SetButtonLook(*Nodes().confirm, isClaimed_ ? "quiet" : "main");
     }
-    void ShowPresents(const Mail::MailData& mail) {
+    void ShowRewards(const Mail::MailData& mail) {
         const auto& items = mail.items();
         Nodes().scrollReward->SetActive(!items.empty());
-        presents_.Show(
+        rewardCells_.Show(
             *Nodes().rewardItem, *Nodes().rewardContent, items.size(),
             [&](MailPresent& present, int i) {
                 ShowAward(*present.cell, {items[i].id(), static_cast<int>(items[i].num())});
@@ -62,8 +63,8 @@ class UIEmailDetailPanel : public LobbyWindow<UIEmailDetail, UIEmailDetailProper
             });
     }
 
-    bool isDone_ = false;  // the rewards were claimed, so the mail can be deleted
-    Copies<MailPresent> presents_;
+    bool isClaimed_ = false;  // the rewards were claimed, so the mail can be deleted
+    Copies<MailPresent> rewardCells_;
 };
 PANEL(UIEmailDetailPanel);
 

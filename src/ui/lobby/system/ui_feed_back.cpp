@@ -30,13 +30,13 @@ class UIFeedBackPanel : public LobbyWindow<UIFeedBack, UIFeedBackProperties> {
             Nodes().submitBtn, [this] { Submit(); }, Sfx::General);
     }
     void Submit() {
-        constexpr int Pause = 59, MostLetters = 500;
+        constexpr int MinInterval = 59, MaxLength = 500;
         const int left =
-            isSent_ ? Pause - static_cast<int>(engine::Clock::UnscaledTime() - sentAt_) : 0;
+            isSent_ ? MinInterval - static_cast<int>(engine::Clock::UnscaledTime() - sentAt_) : 0;
         if (left > 0) return UITips::Show(fmt::format("请{}秒后再反馈", left));
         const std::string text = Nodes().InputField->text;
         if (text.empty()) return UITips::Show("反馈内容不能为空");
-        if (Length(text) > MostLetters) return UITips::Show("反馈内容不能超过 500 字");
+        if (Length(text) > MaxLength) return UITips::Show("反馈内容不能超过 500 字");
         isSent_ = true;
         sentAt_ = engine::Clock::UnscaledTime();
         Close();

@@ -19,11 +19,11 @@ class UIGradientPanel : public UIViewBehaviour<UIGradient, UIGradientProperties>
 
   private:
     void Internal_Initialize() override {
-        constexpr float Usual = 0.5f;
+        constexpr float DefaultDuration = 0.5f;
         fade_.Kill();
         Nodes().gradientBg->color.a = 1;
-        fade_ =
-            engine::TweenAlpha(Nodes().gradientBg, 0, durationTime_ > 0 ? durationTime_ : Usual);
+        fade_ = engine::TweenAlpha(Nodes().gradientBg, 0,
+                                   durationTime_ > 0 ? durationTime_ : DefaultDuration);
         fade_.OnComplete([this] { Close(); });
     }
 

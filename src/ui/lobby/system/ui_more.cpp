@@ -19,7 +19,7 @@
 #include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/panels/lobby.h"
-#include "ui/widgets/quick_taps.h"
+#include "ui/widgets/double_click_filter.h"
 #include "ui/widgets/ui_equip_material_cost_item.h"
 
 namespace {
@@ -249,7 +249,7 @@ class UiMorePanel : public LobbyWindow<UiMore, UiMoreProperties> {
     }
     void Receive(const UIMoreApproachItem& row) {
         const ShopGoods* const goods = row.Goods();
-        if (!goods || !taps_.IsNew()) return;
+        if (!goods || !clicks_.Accept()) return;
         if (!row.ShowPrice()) {
             JumpModule::ShowMore(goods->ConsumeItemId);
             return;
@@ -272,7 +272,7 @@ class UiMorePanel : public LobbyWindow<UiMore, UiMoreProperties> {
 
     Copies<UIMoreApproachItem> rows_;
     std::vector<Share::GoodsGrid> goodsGrid_;
-    QuickTaps taps_;
+    DoubleClickFilter clicks_;
 };
 PANEL(UiMorePanel);
 

@@ -31,9 +31,9 @@ class UIuigamecommunityPanel : public LobbyWindow<UIuigamecommunity, UIuigamecom
                 *button, [this] { Close(); }, Sfx::Back);
         // Only the app around the mini game has these features. It places its own button over the
         // first one.
-        BindingClick(Nodes().btnEnterClub, TellThatThereIsNone, Sfx::General);
+        BindingClick(Nodes().btnEnterClub, ShowUnavailable, Sfx::General);
         BindingClick(
-            Nodes().btnEnterShare, [] { SDKManager::SDK().ShareAppMessage(TellThatThereIsNone); },
+            Nodes().btnEnterShare, [] { SDKManager::SDK().ShareAppMessage(ShowUnavailable); },
             Sfx::General);
         BindingClick(
             Nodes().btnNews, [] { UIAnnounce::Open(); }, Sfx::General);
@@ -42,7 +42,7 @@ class UIuigamecommunityPanel : public LobbyWindow<UIuigamecommunity, UIuigamecom
             ShowPage(static_cast<Page>(tab));
         });
     }
-    static void TellThatThereIsNone() { UITips::Show("这台设备上还没有这个功能"); }
+    static void ShowUnavailable() { UITips::Show("这台设备上还没有这个功能"); }
     void Internal_Initialize() override {
         Nodes().tabs->Choose(static_cast<int>(Page::Club));
         ShowPage(Page::Club);
@@ -59,8 +59,8 @@ class UIuigamecommunityPanel : public LobbyWindow<UIuigamecommunity, UIuigamecom
     }
     // Waits until the window has stopped moving.
     engine::Task<> PlaceClubButton() {
-        constexpr int Rest = 500;
-        co_await engine::Delay(Rest, engine::TimeKind::Unscaled, WhileOpen());
+        constexpr int OpeningTime = 500;
+        co_await engine::Delay(OpeningTime, engine::TimeKind::Unscaled, WhileOpen());
         if (page_ == Page::Club)
             SDKManager::SDK().CreateGameClubButton(
                 *engine::Rectangle::Of(Nodes().btnEnterClub->Object()));

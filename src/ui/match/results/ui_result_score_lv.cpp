@@ -60,7 +60,8 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
     // The first click shows what the victory has unlocked, if anything. The next one leaves the
     // panel.
     void OnConfirmBtnClick() {
-        if (closeBlock_ || (std::exchange(mayHaveNews_, false) && UIFuncUnlock::ShowNews())) return;
+        if (closeBlock_ || (std::exchange(mayHaveNews_, false) && UIFuncUnlock::ShowNewFeatures()))
+            return;
         Leave();
     }
 

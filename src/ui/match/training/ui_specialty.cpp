@@ -17,7 +17,7 @@
 #include "ui/panels/messages.h"
 #include "ui/widgets/award_cells.h"
 #include "ui/widgets/button_look.h"
-#include "ui/widgets/quick_taps.h"
+#include "ui/widgets/double_click_filter.h"
 
 namespace {
 
@@ -72,7 +72,7 @@ class UISpecialtyListItem : public engine::BoundComponent {
 
     const SpecializedTrainingConf* level_ = nullptr;
     int quickNum_ = 1;
-    QuickTaps taps_;
+    DoubleClickFilter clicks_;
 };
 COMPONENT(UISpecialtyListItem);
 
@@ -139,7 +139,7 @@ void UISpecialtyListItem::RefreshCost() {
 // Pays with a free attempt, or with a voucher if none is left. Without vouchers, shows where to get
 // them.
 void UISpecialtyListItem::Pay(const Start& start) {
-    if (!taps_.IsNew()) return;
+    if (!clicks_.Accept()) return;
     if (Free() >= 1) return start(Share::CONSUMPTION_FREE);
     if (SpecialtyHelper::TrainingVoucherNum() >= 1) return start(Share::CONSUMPTION_PAY);
     JumpModule::ShowMore(ItemConfManager::trainingID);

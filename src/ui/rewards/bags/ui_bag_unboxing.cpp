@@ -47,7 +47,7 @@ class UiBagUnboxingPanel : public UIViewBehaviour<UiBagUnboxing, UiBagUnboxingPr
         ShowNext();
     }
     void Close() override {
-        picture_.GiveBack();
+        picture_.Release();
         closeCallback_ = nullptr;
         UIViewBehaviour::Close();
     }

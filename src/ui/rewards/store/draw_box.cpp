@@ -45,7 +45,7 @@ class UIStoreAppearanceBox : public StoreSection {
     NODES(UIEquipMaterialCostItem, singleCost, tenCost);
 
     Offer single_, ten_;
-    QuickTaps taps_;
+    DoubleClickFilter clicks_;
 };
 COMPONENT(UIStoreAppearanceBox);
 
@@ -104,7 +104,7 @@ void UIStoreAppearanceBox::Buy(const Offer& offer, int draws) {
 }
 
 void UIStoreAppearanceBox::Draw(int grid, int draws) {
-    if (!taps_.IsNew()) return;
+    if (!clicks_.Accept()) return;
     if (DrawsLeft() < draws) return UITips::Show(ShopDatas::AppearanceNoTimeTip);
     Shops().ReqBuyShopGood(shopID, grid);
 }

@@ -33,7 +33,7 @@ class UIStoreRankBox : public engine::BoundComponent, public IWidget {
 
     int grid_ = 0;
     bool canBuy_ = false, canLimitBuy_ = false;
-    QuickTaps taps_;
+    DoubleClickFilter clicks_;
 };
 COMPONENT(UIStoreRankBox);
 
@@ -60,7 +60,7 @@ bool UIStoreRankBox::RefreshShow(const Share::GoodsGrid& record) {
 }
 
 void UIStoreRankBox::Buy() {
-    if (!taps_.IsNew()) return;
+    if (!clicks_.Accept()) return;
     if (!canLimitBuy_) return UITips::Show(ShopDatas::RankBoxNoTimeTip);
     if (!canBuy_) return UITips::Show(ShopDatas::MaterialNoEnough);
     Datas().shopDatas->ReqBuyShopGood(shopID, grid_);

@@ -28,7 +28,7 @@ void UIStoreCommonStore::RefreshShow(const Share::ShopData& shop) {
 
 void UIStoreDailyStore::OnCreated() {
     refeshBtn->onClick.Add(GetLife(), [this] {
-        if (!taps_.IsNew()) return;
+        if (!clicks_.Accept()) return;
         if (RefreshesLeft() < 1) return UITips::Show("刷新次数不足");
         Shops().ReqRefreshShop(shopID);
     });

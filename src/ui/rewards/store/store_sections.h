@@ -57,5 +57,5 @@ class UIStoreDailyStore : public UIStoreCommonStore {
     NODES(engine::Text, refreshTimeText);
     NODES(UIEquipMaterialCostItem, refreshMaterialCostItem);
 
-    QuickTaps taps_;
+    DoubleClickFilter clicks_;
 };

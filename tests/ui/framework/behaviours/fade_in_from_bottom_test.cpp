@@ -11,51 +11,51 @@ class FadeTest : public EngineTest {
         rectangle.anchoredPosition = {10, 20};
         object.SetActive(true);
     }
-    static engine::SceneObject& CreateAsleep() {
+    static engine::SceneObject& CreateInactive() {
         engine::SceneObject& object = engine::SceneObject::Create("Panel");
         object.SetActive(false);
         return object;
     }
-    // Returns the y position and the alpha.
-    std::string Look() const {
+    // Returns the y position and the alpha, such as "20 1".
+    std::string PositionAndAlpha() const {
         return fmt::format("{:.0f} {:.2g}", rectangle.anchoredPosition.y, group.alpha);
     }
 
-    engine::SceneObject& object = CreateAsleep();
+    engine::SceneObject& object = CreateInactive();
     engine::Rectangle& rectangle = object.AddComponent<engine::Rectangle>();
     engine::CanvasGroup& group = object.AddComponent<engine::CanvasGroup>();
     FadeInFromBottom& fade = object.AddComponent<FadeInFromBottom>();
 };
 
-TEST_F(FadeTest, ComesAndGoesAfterADelayEvenWhileTimeStandsStill) {
+TEST_F(FadeTest, FadesAfterTheDelayEvenWhileGameTimeIsPaused) {
     engine::Clock::SetTimeScale(0);
     fade.Hide();
-    EXPECT_EQ(Look(), "-100 0");
+    EXPECT_EQ(PositionAndAlpha(), "-100 0");
     fade.FadeIn();
     Run(0.08);
-    EXPECT_EQ(Look(), "-100 0");
+    EXPECT_EQ(PositionAndAlpha(), "-100 0");
     Run(0.2);
-    EXPECT_EQ(Look(), "20 1");
+    EXPECT_EQ(PositionAndAlpha(), "20 1");
 
     fade.FadeOut();
     Run(0.08);
     fade.FadeOut();  // is fading already
-    EXPECT_EQ(Look(), "20 1");
+    EXPECT_EQ(PositionAndAlpha(), "20 1");
     Run(0.2);
-    EXPECT_EQ(Look(), "-100 0");
+    EXPECT_EQ(PositionAndAlpha(), "-100 0");
 }
 
-TEST_F(FadeTest, StopsWhereItIsWhenDisabledAndStartsAnewAfterwards) {
+TEST_F(FadeTest, StopsWhenDisabledAndRestartsWhenEnabled) {
     Run(0.17);
-    const std::string halfway = Look();
+    const std::string halfway = PositionAndAlpha();
     EXPECT_NE(halfway, "-100 0");
     object.SetActive(false);
     Run(0.3);
-    EXPECT_EQ(Look(), halfway);
+    EXPECT_EQ(PositionAndAlpha(), halfway);
     object.SetActive(true);
-    EXPECT_EQ(Look(), "-100 0");
+    EXPECT_EQ(PositionAndAlpha(), "-100 0");
     Run(0.3);
-    EXPECT_EQ(Look(), "20 1");
+    EXPECT_EQ(PositionAndAlpha(), "20 1");
 }
 
 }  // namespace

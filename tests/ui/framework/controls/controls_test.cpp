@@ -22,7 +22,7 @@ namespace {
 
 class ControlTest : public UiTest {};
 
-TEST_F(ControlTest, AFilledPictureKeepsItsCaps) {
+TEST_F(ControlTest, AProgressImageKeepsTheShapeOfItsEnds) {
     auto& bar = Add<UIProgressImage>(canvas, {0, 0, 100, 10});
     bar.sprite = Sprite::Of(std::make_shared<Texture>(100, 10));
     bar.sprite->border = {20, 0, 20, 0};
@@ -51,7 +51,7 @@ TEST_F(ControlTest, AFilledPictureKeepsItsCaps) {
     }
 }
 
-TEST_F(ControlTest, AProgressbarRoundsUp) {
+TEST_F(ControlTest, AProgressBarRoundsThePercentageUp) {
     auto& bar = Add<UIProgressbar>(canvas, {});
     bar.m_progress = &Add<Text>(canvas, {});
     bar.m_Fill = &Add<Image>(canvas, {});
@@ -65,7 +65,7 @@ TEST_F(ControlTest, AProgressbarRoundsUp) {
     EXPECT_EQ(bar.m_Fill->fillAmount, 0.501f);
 }
 
-TEST_F(ControlTest, AWindowIsAsHighAsItsListAsFarAsTheScreenAllows) {
+TEST_F(ControlTest, AWindowIsAsHighAsItsContentUpToTheScreenHeight) {
     Rectangle& window = Add<Image>(canvas, {0, 0, 600, 500}).Rectangle();
     Rectangle& viewport = Add<Image>(window.Object(), {}).Rectangle();
     viewport.anchorMax = {1, 1};
@@ -79,7 +79,7 @@ TEST_F(ControlTest, AWindowIsAsHighAsItsListAsFarAsTheScreenAllows) {
     }
 }
 
-TEST_F(ControlTest, WidgetsReportToOnePlace) {
+TEST_F(ControlTest, UIControlReportsClicksAndHoversAndUnbindsWidgets) {
     struct Bound : UIRect {
         void UnBind() override { ++unbound; }
         int unbound = 0;
@@ -111,7 +111,7 @@ TEST_F(ControlTest, WidgetsReportToOnePlace) {
     EXPECT_TRUE(control.Verify(2, close, true));
 }
 
-TEST_F(ControlTest, TheSafeAreaIsKept) {
+TEST_F(ControlTest, FitsANodeToTheSafeArea) {
     Screen::SetSize(1080, 2400);
     Screen::SetSafeArea({0, 0, 1080, 2250});  // with a notch at the top
     SceneObject& object = SceneObject::Create("Panel", &canvas);
@@ -121,7 +121,7 @@ TEST_F(ControlTest, TheSafeAreaIsKept) {
     EXPECT_EQ(panel.anchorMax, Vector2(1, 0.9375f));
 }
 
-TEST_F(ControlTest, ASelectButtonShowsOneOfItsFaces) {
+TEST_F(ControlTest, ASelectButtonIgnoresIndicesOutOfRange) {
     auto& image = Add<Image>(canvas, {});
     auto& button = image.Object().AddComponent<UISelectBtn>();
     button.imgs = {std::make_shared<Sprite>(), std::make_shared<Sprite>()};
@@ -137,7 +137,7 @@ struct GuidePanel : UIViewBehaviour<UISystemGuide> {
 };
 PANEL(GuidePanel);
 
-TEST_F(ControlTest, AClickEndsTheGuide) {
+TEST_F(ControlTest, AClickOnTheTargetClosesTheGuideOnce) {
     const auto& guide = static_cast<GuidePanel&>(Panels::Find(UISystemGuide::Info()));
     auto& target = Add<HitTarget>(canvas, {0, 0, 100, 100}).Object();
     target.AddComponent<UIExtraData>();
@@ -151,7 +151,7 @@ TEST_F(ControlTest, AClickEndsTheGuide) {
     EXPECT_EQ(target.Get<UIExtraData>(), nullptr);
 }
 
-TEST_F(ControlTest, ABubbleFitsItsText) {
+TEST_F(ControlTest, AFrameAdaptsToItsText) {
     auto& frame = Add<UITextContentFit>(canvas, {50, 60, 10, 10});
     frame.m_TextCmpt = &Add<Text>(frame.Object(), {});
     frame.m_Padding = {10, 20, 5, 15};
@@ -178,7 +178,7 @@ class Stage : public CharacterStage {
     SceneObject* actor = &SceneObject::Create("Actor");
 };
 
-TEST_F(ControlTest, AFingerTurnsTheCharacterTheShortWay) {
+TEST_F(ControlTest, DraggingTurnsTheCharacterInTheShorterDirection) {
     Stage stage;
     Transform& actor = stage.actor->Transform();
     const auto yaw = [&] { return std::round(std::remainder(actor.LocalEuler().y, 360.0f)); };
@@ -205,7 +205,7 @@ TEST_F(ControlTest, AFingerTurnsTheCharacterTheShortWay) {
     EXPECT_EQ(yaw(), 10);
 }
 
-TEST_F(ControlTest, ALockShowsForASecond) {
+TEST_F(ControlTest, AShakingLockHidesAfterOneSecond) {
     App& app = SceneObject::Create("App").AddComponent<App>();
     app.timeMgr = std::make_shared<TimeMgr>();
     auto& lock = Add<UILockedAnim>(canvas, {});
@@ -228,7 +228,7 @@ TEST_F(ControlTest, ALockShowsForASecond) {
     EXPECT_FALSE(lock.lockedAnimator->Enabled());
 }
 
-TEST_F(ControlTest, NodesGrowTurnAndSparkle) {
+TEST_F(ControlTest, ScalesInRotatesAndStartsParticles) {
     SceneObject& node = SceneObject::Create("Node", &canvas);
     node.AddComponent<Rectangle>();
     auto& group = node.AddComponent<CanvasGroup>();

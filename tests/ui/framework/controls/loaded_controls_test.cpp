@@ -35,7 +35,7 @@ class TipsTest : public PackageTest {
     SceneObject& parent = SceneObject::Create("Attribute");
 };
 
-TEST_F(TipsTest, OneTipAtATimeUntilTheTouchAfterThePress) {
+TEST_F(TipsTest, ShowsOneTipUntilTheTouchAfterTheRelease) {
     const auto create = [&](const char* text) {
         UIPopTipsMgr::CreateItem("AssetRaw/Prefabs/ui/items/item_tips.prefab", parent, {3, 4, 0},
                                  [text](SceneObject& tip) { tip.SetName(text); });
@@ -60,7 +60,7 @@ TEST_F(TipsTest, OneTipAtATimeUntilTheTouchAfterThePress) {
     EXPECT_EQ(Tips(), 0);
 }
 
-TEST_F(TipsTest, AnAttributeExplainsItself) {
+TEST_F(TipsTest, HoldingAnAttributeIconShowsItsDescription) {
     for (const char* name : {"Slider", "data", "icon"}) SceneObject::Create(name, &parent);
     auto& slider = parent.Find("Slider")->AddComponent<Slider>();
     auto& value = parent.Find("data")->AddComponent<Text>();
@@ -99,10 +99,10 @@ void Serve(Loopback::Socket socket) {
 class RawImageTest : public EngineTest {
   protected:
     std::string Url(int width) { return fmt::format("http://{}/{}", server.Address(), width); }
-    int Width() const { return picture.texture ? picture.texture->width : 0; }
+    int Width() const { return rawImage.texture ? rawImage.texture->width : 0; }
     // Runs frames until the condition is true, with pauses in which the server can answer.
-    static void StepUntil(const std::function<bool()>& test, int most = 10000) {
-        for (int frames = 0; !test() && frames < most; ++frames) {
+    static void RunUntil(const std::function<bool()>& test, int maxFrames = 10000) {
+        for (int frames = 0; !test() && frames < maxFrames; ++frames) {
             Step(0.001);
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
@@ -110,35 +110,35 @@ class RawImageTest : public EngineTest {
 
     Loopback server{Serve};
     SceneObject& object = SceneObject::Create("Avatar");
-    RawImage& picture = object.AddComponent<RawImage>();
+    RawImage& rawImage = object.AddComponent<RawImage>();
     UIRawImage& image = object.AddComponent<UIRawImage>();
 };
 
-TEST_F(RawImageTest, ShowsTheLastAddressOnly) {
-    EXPECT_EQ(picture.color.a, 0);
+TEST_F(RawImageTest, ShowsOnlyTheLastUrl) {
+    EXPECT_EQ(rawImage.color.a, 0);
     image.SetPath(Url(3));
     image.SetPath(Url(4));
-    StepUntil([&] { return Width() > 0; });
+    RunUntil([&] { return Width() > 0; });
     EXPECT_EQ(Width(), 4);
-    EXPECT_EQ(picture.color, Color());
+    EXPECT_EQ(rawImage.color, Color());
     image.SetPath(Url(5));
     image.SetPath("");  // as for a reused row
-    StepUntil([&] { return Width() != 4; }, 100);
+    RunUntil([&] { return Width() != 4; }, 100);
     EXPECT_EQ(Width(), 4);
-    EXPECT_EQ(picture.color.a, 0);
+    EXPECT_EQ(rawImage.color.a, 0);
     image.Reset();
-    EXPECT_EQ(picture.texture, nullptr);
+    EXPECT_EQ(rawImage.texture, nullptr);
     image.SetPath("file:///etc/hostname");
-    StepUntil([&] { return !loggedProblems.empty(); });
+    RunUntil([&] { return !loggedProblems.empty(); });
     EXPECT_TRUE(loggedProblems.back().starts_with("UI: Image download failed: "))
         << loggedProblems.back();
 }
 
-TEST_F(RawImageTest, KeepsAPictureUntilItIsAskedFor) {
+TEST_F(RawImageTest, ShowsAPreparedImageOnlyOnRequest) {
     image.SettingPrepareLoad(true);
     image.SetPath(Url(3));
     image.SetPath(Url(4));  // the first download continues
-    StepUntil([&] {
+    RunUntil([&] {
         EXPECT_EQ(Width(), 0);
         image.TrySetImg();
         return Width() > 0;

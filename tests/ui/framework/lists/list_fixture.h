@@ -45,7 +45,7 @@ class ListTest : public engine::UiTest {
     }
 
     // Returns each cell's upper left corner relative to the view's: "0: 0,0 1: 110,0 ".
-    std::string Places() {
+    std::string Positions() {
         const engine::Rect view = engine::Rectangle::Of(scroll.Object())->ScreenRect();
         std::string places;
         for (const auto& [index, cell] : cells.cells) {

@@ -7,7 +7,7 @@ using namespace engine;
 
 namespace {
 
-TEST(ItemSizesTest, KnowsWhereEverythingIs) {
+TEST(ItemSizesTest, FindsPositionsAndItemsLikeAPlainSum) {
     ItemSizes sizes;
     std::vector<float> plain(1000, 10);
     sizes.Grow(700, 10);
@@ -24,24 +24,24 @@ TEST(ItemSizesTest, KnowsWhereEverythingIs) {
 
 class FlexibleTest : public ListTest<UIFlexibleLayout> {};
 
-TEST_F(FlexibleTest, PutsItemsOneAfterTheOther) {
+TEST_F(FlexibleTest, PlacesItemsOneAfterAnother) {
     cells.count = 3;
     Frame();
-    EXPECT_EQ(Places(), "0: 0,0 1: 0,55 2: 0,110 ");
+    EXPECT_EQ(Positions(), "0: 0,0 1: 0,55 2: 0,110 ");
     EXPECT_EQ(cells.TakeCallLog(), "0r 1r 2r ");
     cells.heights = {100, 20, 50};
     Frame();
     EXPECT_EQ(cells.TakeCallLog(), "0 1 2 ");
-    EXPECT_EQ(Places(), "0: 0,0 1: 0,105 2: 0,130 ");
+    EXPECT_EQ(Positions(), "0: 0,0 1: 0,105 2: 0,130 ");
 
     scroll.horizontal = true;
     scroll.vertical = false;
     list.m_Spacing = {10, 0};
     Frame();
-    EXPECT_EQ(Places(), "0: 0,0 1: 110,0 2: 140,0 ");
+    EXPECT_EQ(Positions(), "0: 0,0 1: 110,0 2: 140,0 ");
 }
 
-TEST_F(FlexibleTest, ShowsFewOfMany) {
+TEST_F(FlexibleTest, CreatesCellsOnlyForVisibleItems) {
     cells.heights = {80, 120, 30, 60};  // 72.5 on average, with gaps of 5
     cells.count = 10000;
     for (int page = 0; page < 1000; ++page) {
@@ -59,17 +59,17 @@ TEST_F(FlexibleTest, ShowsFewOfMany) {
 
 class ChatTest : public ListTest<UIChatLayout> {};
 
-TEST_F(ChatTest, AFewHangFromTheTopAndManyStandOnTheBottom) {
+TEST_F(ChatTest, StartsAtTheTopWithFewItemsAndAtTheBottomWithMany) {
     cells.count = 3;
     Frame();
-    EXPECT_EQ(Places(), "0: 0,0 1: 0,50 2: 0,100 ");
+    EXPECT_EQ(Positions(), "0: 0,0 1: 0,50 2: 0,100 ");
     EXPECT_EQ(cells.TakeCallLog(), "2r 1r 0r ");
     cells.count = 1000;
     cells.heights = {40, 60};
     Frame();
     Frame();
     EXPECT_EQ(Last(), 999);
-    EXPECT_TRUE(Places().ends_with("998: 0,390 999: 0,450 ")) << Places();
+    EXPECT_TRUE(Positions().ends_with("998: 0,390 999: 0,450 ")) << Positions();
 
     list.Content().anchoredPosition.y = -5000;
     Frame();

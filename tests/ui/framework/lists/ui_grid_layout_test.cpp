@@ -19,7 +19,7 @@ class GridTest : public ListTest<UIGridLayout> {
     float ContentHeight() { return list.Content().Height(); }
 };
 
-TEST_F(GridTest, PutsCellsInLinesAndAligns) {
+TEST_F(GridTest, PlacesCellsInLinesAndAlignsThem) {
     const struct {
         float width;
         int count;
@@ -41,11 +41,11 @@ TEST_F(GridTest, PutsCellsInLinesAndAligns) {
         scroll.vertical = vertical;
         scroll.horizontal = !vertical;
         list.Restart();
-        EXPECT_EQ(Places(), places) << width;
+        EXPECT_EQ(Positions(), places) << width;
     }
 }
 
-TEST_F(GridTest, AsksForTheCellsInViewAndALineAroundThem) {
+TEST_F(GridTest, RequestsVisibleCellsAndOneMoreLineOnEachSide) {
     SetSize({100, 500});
     cells.count = 1000;
     list.Restart();
@@ -68,15 +68,15 @@ TEST_F(GridTest, AsksForTheCellsInViewAndALineAroundThem) {
     EXPECT_TRUE(cells.cells.empty());
 }
 
-TEST_F(GridTest, CellsMayHaveTheirPivotAnywhere) {
+TEST_F(GridTest, PlacesCellsWithAnyPivot) {
     cells.count = 1;
     list.Restart();
     cells.cells[0]->pivot = {0.5f, 0.5f};
     Frame();
-    EXPECT_EQ(Places(), "0: 0,0 ");
+    EXPECT_EQ(Positions(), "0: 0,0 ");
 }
 
-TEST_F(GridTest, GoesToAnItemAndStaysThereUntilItIsTouched) {
+TEST_F(GridTest, ScrollsToAnItemAndStaysThereUntilTheNextTouch) {
     SetSize({100, 500});
     cells.count = 100;
     list.Restart();
@@ -110,7 +110,7 @@ TEST_F(GridTest, GoesToAnItemAndStaysThereUntilItIsTouched) {
     EXPECT_GT(position(), 340);
 }
 
-TEST_F(GridTest, SaysWhatIsMissing) {
+TEST_F(GridTest, LogsMissingCellsAndSources) {
     cells.count = 3;
     cells.missing = 2;
     Frame();
@@ -120,7 +120,7 @@ TEST_F(GridTest, SaysWhatIsMissing) {
     EXPECT_EQ(loggedProblems.back(), "UI: m_call null");
 }
 
-TEST_F(GridTest, ACollectionUsesItsCellsAgain) {
+TEST_F(GridTest, ReusesTheCellsOfACollection) {
     SetSize({100, 500});
     SceneObject& cell = SceneObject::Create("Template", &list.Content().Object());
     cell.AddComponent<Text>().Rectangle().sizeDelta = {100, 100};

@@ -6,7 +6,7 @@ using namespace engine;
 
 namespace {
 
-TEST(RichTextLinesTest, CutsAtTheWidthAndKeepsTagsWhole) {
+TEST(RichTextLinesTest, WrapsAtTheWidthAndCompletesTheTagsOfEachLine) {
     const struct {
         std::string_view text;
         float width;
@@ -33,7 +33,7 @@ TEST(RichTextLinesTest, CutsAtTheWidthAndKeepsTagsWhole) {
     };
     for (const auto& [text, width, lines] : cases)
         EXPECT_EQ(
-            CutIntoLines(text, width, [](char32_t, bool isBold) { return isBold ? 1.5f : 1; }),
+            SplitIntoLines(text, width, [](char32_t, bool isBold) { return isBold ? 1.5f : 1; }),
             lines)
             << text;
 }
@@ -47,7 +47,7 @@ class VirtualListTest : public UiTest {
         row.Object().SetActive(false);
     }
     // Returns the visible texts from top to bottom.
-    std::string Seen() {
+    std::string VisibleText() {
         std::map<float, std::string> seen;
         for (const Text* text : list.Content().Object().GetAllInChildren<Text>())
             seen[-text->Rectangle().ScreenRect().Top()] = text->text;
@@ -62,14 +62,14 @@ class VirtualListTest : public UiTest {
     UIVirtualList& list = scroll.Object().AddComponent<UIVirtualList>();
 };
 
-TEST_F(VirtualListTest, FillsTheRowsInView) {
+TEST_F(VirtualListTest, FillsOnlyVisibleRows) {
     int filled = 0;
     list.ItemProvideHandler = [&](SceneObject& item, int index) {
         item.Get<Text>()->text = std::to_string(index);
         ++filled;
     };
     list.SetItemCount(1000);
-    EXPECT_EQ(Seen(), "0 1 2 3 4 5 6 7 8 9 ");
+    EXPECT_EQ(VisibleText(), "0 1 2 3 4 5 6 7 8 9 ");
     const int once = filled;
     Frame();
     EXPECT_EQ(filled, once);
@@ -77,23 +77,23 @@ TEST_F(VirtualListTest, FillsTheRowsInView) {
     EXPECT_EQ(filled, 2 * once);
 
     list.RefillCells(500);
-    EXPECT_TRUE(Seen().starts_with("500 501 "));
+    EXPECT_TRUE(VisibleText().starts_with("500 501 "));
     list.RefillCellsFromEnd(500);
-    EXPECT_TRUE(Seen().ends_with("499 500 ")) << Seen();
+    EXPECT_TRUE(VisibleText().ends_with("499 500 ")) << VisibleText();
     list.RefillCells(999);
-    EXPECT_EQ(Seen(), "990 991 992 993 994 995 996 997 998 999 ");
+    EXPECT_EQ(VisibleText(), "990 991 992 993 994 995 996 997 998 999 ");
     EXPECT_FALSE(list.IsScrolling());
     list.ScrollToItem(980, 1000);  // takes half a second
     Run(0.25);
     EXPECT_TRUE(list.IsScrolling());
-    EXPECT_TRUE(Seen().starts_with("985 ")) << Seen();
+    EXPECT_TRUE(VisibleText().starts_with("985 ")) << VisibleText();
     Run(0.3);
-    EXPECT_TRUE(Seen().starts_with("980 ")) << Seen();
+    EXPECT_TRUE(VisibleText().starts_with("980 ")) << VisibleText();
     EXPECT_FALSE(list.IsScrolling());
     EXPECT_LT(list.Content().Object().ChildCount(), 30);
 }
 
-TEST_F(VirtualListTest, ShowsALongTextLineByLine) {
+TEST_F(VirtualListTest, ShowsOnlyTheVisibleLinesOfALongText) {
     UIVirtualText& text = scroll.Object().AddComponent<UIVirtualText>();
     row.fontSize = 30;
     std::string agreement;
@@ -101,7 +101,7 @@ TEST_F(VirtualListTest, ShowsALongTextLineByLine) {
     text.SetText(agreement);
     EXPECT_GT(text.LineCount(), 700);
     EXPECT_LT(list.Content().Object().ChildCount(), 40);
-    const std::string first = Seen();
+    const std::string first = VisibleText();
     EXPECT_TRUE(first.starts_with("羽毛球比赛")) << first;
     // Each line fits, and has no room for another character.
     for (Text* line : list.Content().Object().GetAllInChildren<Text>()) {
@@ -110,9 +110,9 @@ TEST_F(VirtualListTest, ShowsALongTextLineByLine) {
         EXPECT_LE(line->PreferredHeight(), line->Rectangle().Height() + 1);
     }
     list.RefillCells(600);
-    EXPECT_NE(Seen(), first);
+    EXPECT_NE(VisibleText(), first);
     text.ScrollToTop();
-    EXPECT_EQ(Seen(), first);
+    EXPECT_EQ(VisibleText(), first);
 
     const int lines = text.LineCount();
     row.Rectangle().anchorMax.x = 1;  // as wide as the list

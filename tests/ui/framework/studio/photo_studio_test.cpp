@@ -47,7 +47,7 @@ class PhotoStudioTest : public PackageTest {
     }
 };
 
-TEST_F(PhotoStudioTest, ShowsTheLatestModelUntilEverybodyHasGivenItBack) {
+TEST_F(PhotoStudioTest, ShowsTheLatestModelUntilAllRequestsAreReleased) {
     EXPECT_EQ(System().WillCreateSingleRTObj("racket/racket.prefab", RTActorType::RacketEquip),
               nullptr);
     EXPECT_THAT(loggedProblems, testing::ElementsAre(testing::HasSubstr("not initialized yet")));
@@ -81,7 +81,7 @@ TEST_F(PhotoStudioTest, ShowsTheLatestModelUntilEverybodyHasGivenItBack) {
     EXPECT_THAT(Shown(), testing::IsEmpty());
 }
 
-TEST_F(PhotoStudioTest, APanelGivesItsPhotoBackByItself) {
+TEST_F(PhotoStudioTest, ReleasesThePhotoWhenItsOwnerIsDestroyed) {
     Load();
     auto& image = SceneObject::Create("Image").AddComponent<engine::RawImage>();
     {

@@ -1,15 +1,15 @@
-#include "ui/framework/behaviours/coming_node.h"
+#include "ui/framework/behaviours/fade_in_behaviour.h"
 
 #include "engine/tasks/log.h"
 
-void ComingNode::OnCreated() {
+void FadeInBehaviour::OnCreated() {
     canvasGroup_ = Object().Get<engine::CanvasGroup>();
     rectTransform_ = Object().Get<engine::Rectangle>();
     if (!canvasGroup_ || !rectTransform_)
         engine::Log::Error("UI", "CanvasGroup or RectTransform component is missing!");
 }
 
-void ComingNode::Stop() {
+void FadeInBehaviour::Stop() {
     moveTween_.Kill();
     fadeTween_.Kill();
 }

@@ -6,7 +6,7 @@
 #include "engine/ui/rectangle.h"
 #include "ui/framework/controls/ui_control.h"
 
-class ComingNode : public engine::Component, public IWidget {
+class FadeInBehaviour : public engine::Component, public IWidget {
   public:
     bool isDefaultFadeIn = true;  // fades in whenever it is enabled
     float delayTime = 0.1f;       // seconds before the animation begins
@@ -19,7 +19,7 @@ class ComingNode : public engine::Component, public IWidget {
         if (isDefaultFadeIn) FadeIn();
     }
     void OnDisabled() override { Stop(); }
-    BOOST_DESCRIBE_CLASS(ComingNode, (engine::Component, IWidget),
+    BOOST_DESCRIBE_CLASS(FadeInBehaviour, (engine::Component, IWidget),
                          (isDefaultFadeIn, delayTime, FadeIn, Hide), (), ())
 
   protected:

@@ -9,17 +9,17 @@
 #include "ui/framework/controls/ui_raw_image.h"
 #include "ui/framework/ui_view_behaviour.h"
 
-struct LetterProperties : UIViewProperties {
+struct MessageViewProperties : UIViewProperties {
     NODES(engine::Button, btnMask, cancle);
     NODES(engine::Text, title, contentInfo1, contentInfo2);
     NODES(UIRawImage, uiRawImage);
     NODES(engine::Rectangle, scrolled);
 
-    void ShowLetter(const std::string& heading, const std::string& content);
+    void ShowMessage(const std::string& heading, const std::string& content);
 
   private:
-    void FitPicture(float heightOfWidth) const;
+    void FitImage(float aspectRatio) const;
 };
 
 // Formats a time in the device's time zone, such as "2025/5/12 10:00".
-std::string LetterTime(std::int64_t unixSeconds);
+std::string FormatMessageTime(std::int64_t unixSeconds);
