@@ -1,4 +1,5 @@
-// Fixture for tests that need the engine. Each test runs its own, on a clock that it controls.
+// Fixture for tests that need the engine. Each test has its own engine, and time only passes in
+// Run().
 #pragma once
 
 #include <gtest/gtest.h>
@@ -25,7 +26,7 @@ class EngineTest : public testing::Test {
             engine::Step(1 / 60.0);
     }
 
-    // The warnings and errors so far, as "tag: text".
+    // The warnings and errors that were logged so far, each as "tag: text".
     std::vector<std::string> loggedProblems;
     const std::string& folder = folder_.path;
 

@@ -1,14 +1,15 @@
-// Fixture for panels of the lobby, with the game's own tables and a new player. A local server
-// answers in every frame.
+// Fixture for panels of the lobby, with the game's own tables, a new player and the built-in
+// server, which answers in every frame.
 //
 //   TEST_F(LobbyTest, ...) {
 //       UIStore::Open();
 //       Run(0.5);
 //       Tap<UIStore>("btnBuy");
 //       EXPECT_EQ(TakeRequests(), "BuyShopGoodReq ");
-//       SetServerBehaviour("code 102 for BuyShopGoodReq");   // from now on the server refuses it
+//       SetServerBehaviour("code 102 for BuyShopGoodReq");   // the server refuses further requests
 //
-// TakePanelCalls() lists the calls on all panels, also on those that do not exist in the test.
+// TakePanelCalls() lists the calls of panel functions, also for panels that this test program does
+// not contain.
 #pragma once
 
 #include "config/table.h"
@@ -47,30 +48,32 @@ class LobbyTest : public PanelTest, public engine::Owner {
         for (Configs::Table* table : Configs::AllTables()) table->Clear();
     }
 
-    // Changes how the server behaves. An empty string restores its normal behaviour.
+    // Makes the server refuse, delay or ignore requests; see server::Parse() for the commands. An
+    // empty string restores its normal behaviour.
     void SetServerBehaviour(const std::string& words) {
         server->Faults() = {};
         EXPECT_EQ(server::ParseFaults(words, server->Faults()), "");
     }
-    // Returns and clears the names of the requests since the last call.
+    // Returns the names of the requests since the last call, each followed by a space.
     std::string TakeRequests() {
         std::string names;
         for (const std::string& name : std::exchange(server->requestNames, {})) names += name + " ";
         return names;
     }
-    // Returns and clears the calls on panels since the last call, such as "UITips::Show ".
+    // Returns the calls of panel functions since the last call, such as "UITips::Show ".
     std::string TakePanelCalls() { return std::exchange(panelCalls_, {}); }
     void SetItemCount(int item, std::int64_t count) const {
         player.itemDatas->GenItem(item, count);
     }
-    // Lets a new day begin, as at midnight.
+    // Starts a new day on the server and in the game.
     void BeginDay() {
         server->Player().progress.lastDay = 0;
         server->Player().ResetOnNewDay();
         Tell(EventsDef::ON_NEW_DAY);
         Run(0.5);
     }
-    // Gives the player more of an item, on the server too, so that the player can pay with it.
+    // Gives the player more of an item, in the game and on the server, so that the player can pay
+    // with it.
     void GiveItem(int item, int count) {
         server->Player().Give({item}, {count});
         SetItemCount(item, server->Player().CountOf(item));

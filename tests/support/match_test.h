@@ -1,4 +1,5 @@
-// Fixture for a match between two actors with known attributes, without tables or match manager.
+// Fixture for a match between two actors with fixed attributes. Runs only the rules: without
+// tables, BattleManager or a view.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -30,7 +31,7 @@ class MatchTest : public EngineTest, public engine::Owner {
     Actor& Away() { return *logic->actorMgr.GetAwayFieldActor(); }
     RVBadmintonLogic& Shuttle() { return logic->badmintonLogic; }
 
-    // Runs one frame and then a waiting hit, as the match manager does.
+    // Runs one logic frame, then carries out a hit that is waiting, as BattleManager does.
     void Frame() {
         logic->Tick();
         if (!logic->hitInfo.IsEmpty()) logic->SyncGameInfo(logic->GenGameInfo());

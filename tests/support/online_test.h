@@ -1,4 +1,4 @@
-// Fixture for tests that use a server and files. The files are deleted after each test.
+// Fixture for tests with a server on this machine and with files. Each test has its own folder.
 #pragma once
 
 #include <unistd.h>
@@ -18,7 +18,8 @@ class OnlineTest : public EngineTest, public engine::Owner {
         engine::SetFolders({.package = folder + "/package", .player = folder + "/player"});
     }
 
-    // Runs frames in real time until the condition is true, for some seconds at most.
+    // Runs frames in real time until the condition is true, but gives up after 5000 frames, which
+    // take at least five seconds. Returns whether the condition is true.
     template <class Done>
     static bool WaitFor(Done done) {
         for (int frames = 0; frames < 5000 && !done(); ++frames) {

@@ -1,5 +1,5 @@
-// Fixture for panels that need no more than an App. Opens panels and taps on their nodes, by the
-// names under which the panel exports them.
+// Fixture for panels that need neither the tables nor a server. Opens panels and taps on their
+// nodes, which are found by the names of the fields in the panel's properties.
 #pragma once
 
 #include "assets/assets_manager.h"
@@ -41,7 +41,7 @@ class PanelTest : public EngineTest {
     static std::string Text(std::string_view name) {
         return Node<Panel>(name).template Get<engine::Text>()->text;
     }
-    // Returns the reason that a button shows for being unavailable, or "" if it can be pressed.
+    // Returns the reason that is shown on a disabled button, or "" if the button is enabled.
     template <class Panel>
     static std::string DisabledReason(std::string_view face = "whyNot") {
         const engine::SceneObject& node = Node<Panel>(face);

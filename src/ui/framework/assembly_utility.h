@@ -1,5 +1,5 @@
-// Finds component classes by name or by base class, for code that creates objects by class. It
-// finds the classes that are registered with COMPONENT(...), sorted by name.
+// Finds component classes by name or by base class, for code that has to create objects of a class
+// that is only known at run time. Only classes that are registered with COMPONENT(...) are found.
 #pragma once
 
 #include <memory>
@@ -15,8 +15,8 @@ class AssemblyUtility {
 
     // Returns null and logs an error if there is no such class.
     static const Class* FindClassByName(const std::string& className);
-    // Returns the first class derived from Base, or null. An error is logged only if there is a
-    // format.
+    // Returns the class derived from Base that comes first in the alphabet, or null. Logs an error
+    // only if there is a format, whose {0} stands for the name of Base.
     template <class Base>
     static const Class* FindClassByClass(const std::string& errorFormat = {}) {
         const auto found = FindClassesByClass<Base>(errorFormat);

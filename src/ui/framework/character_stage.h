@@ -29,10 +29,10 @@ enum class ShowCameraLookatType {
     Coach
 };
 
-// Animations of the character. Those that show an item go on with their last clip until the next
-// call.
+// Animations of the character. Those that show an item repeat their last clip until the next call
+// of Play().
 enum class StageClip {
-    Idle,  // random idle animations until the next call
+    Idle,  // random idle animations
     StaticIdle,
     Idle2Racket2Racket,  // takes out the racket and shows it
     Racket,
@@ -57,12 +57,12 @@ class CharacterStage : public Pluggable<CharacterStage> {
     virtual void ResetRotation() {}
     virtual void SetBottleRotationY() {}  // turns the character so that the bottle is visible
 
-    // Change the clothes on the stage only, for example for a preview.
+    // Change only what the character on the stage wears, for example for a preview.
     virtual void ChangePart(ActorPart, const std::string& /*path*/) {}
     virtual void RemovePart(ActorPart) {}
     virtual void ChangeSkinPart(int /*fashionId*/) {}
     virtual void ChangEquipPart(int /*equipId*/) {}
-    // Put the clothes and equipment back on that the player really wears.
+    // End a preview: dress the character in the clothes and equipment that the player has selected.
     virtual void InitWearSkin() {}
     virtual void InitWearEquip() {}
     virtual void InitWearEquipWithBottle() {}

@@ -14,7 +14,8 @@ class FileUtil {
     static bool Exists(const std::string& filePath);
     static std::optional<std::string> ReadAllText(const std::string& filePath);
     static void WriteAllText(const std::string& filePath, std::string_view content);
-    static bool CreateDirectory(std::string dir);  // returns whether it was created
+    static bool CreateDirectory(
+        std::string dir);  // returns false if the folder exists or can't be created
 
     // Returns the files in a folder that match a pattern such as "*.png".
     static std::vector<std::string> GetFiles(const std::string& dir, const std::string& pattern,
@@ -24,5 +25,5 @@ class FileUtil {
                                                          const Filter& filter = nullptr);
 
     static std::string ToMd5(std::span<const std::uint8_t> bytes);
-    static std::string ToMd5(const std::string& path);  // of a file; empty if it can't be read
+    static std::string ToMd5(const std::string& path);  // hash of a file; empty if it can't be read
 };

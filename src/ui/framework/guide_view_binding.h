@@ -18,8 +18,8 @@ class GuideViewBinding : public engine::Component {
     struct ButtonEntry {
         std::string key;
         engine::Ref<engine::Button> button;
-        // The button only marks an area, such as a row of a list. Clicks go to the nodes there, and
-        // the button may be inactive.
+        // True if the button only marks an area, such as a row of a list. Clicks then go to the
+        // nodes in this area, and the button may be inactive.
         bool isClickThrough = false;
     };
 

@@ -1,10 +1,11 @@
-// Colours and sizes of the whole interface, by the names that templates and texts use.
+// Defines the names of colours and sizes that templates and texts use, such as "night" and "body".
 #include "engine/scene/template_words.h"
 
 static constexpr std::uint32_t None = 0xFF000000;
 
 static const bool definedColors = engine::DefineColors({
-    // Information is shown on "night" colours, buttons on "paper" or in a colour of their own.
+    // Panels with information have a "night" background, buttons a "paper" background or one of the
+    // button colours below.
     {"night", 0x12303A},
     {"nightText", 0xC9DEDD},
     {"nightNote", 0x9FC4C4},
@@ -16,9 +17,10 @@ static const bool definedColors = engine::DefineColors({
     {"ink", 0x26363D},
     {"grey", 0x5B6C74},
     {"dim", 0x0B1C23},
-    // Button colours: the main action; claim or buy; free or done; delete; all others; white
-    // buttons on the stage; disabled buttons. "Low" is the lower end of the gradient, "Lip" the
-    // edge below the button, and "Text" the colour of the label.
+    // Button colours. "main": the main action. "gain": claim or buy. "leaf": free or done.
+    // "danger": delete. "quiet": all other buttons. "white": buttons over the 3D scene. "off":
+    // disabled buttons. The ending "Low" stands for the lower end of the gradient, "Lip" for the
+    // edge below the button, "Text" for its label.
     {"main", 0x3BA697},
     {"mainLow", 0x2F8F83},
     {"mainLip", 0x1F6E65},

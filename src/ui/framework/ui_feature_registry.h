@@ -17,10 +17,12 @@ class UIFeatureRegistry {
     // Sets the hooks. Each may be empty.
     static void Regist(Instantiation onInstantiate, CustomLoader customLoader,
                        DependFix onDependFixOnEditor);
-    static void UnRegist();  // keeps the custom loader
+    static void UnRegist();  // removes all hooks but the custom loader
 
-    // Calls back at once if there is no custom loader.
+    // Loads what a view depends on with the custom loader, then calls back. Without one, calls back
+    // at once.
     static void LoadAsync(const std::string& path, const Loaded& callback);
-    static UIView* Instantiate(const std::string& path);  // null: use the template
+    static UIView* Instantiate(
+        const std::string& path);  // returns null if the view is built from its template
     static void OnDependFixOnEditor(const std::string& deps);
 };

@@ -37,8 +37,8 @@ struct ViewRegistry {
     std::vector<std::shared_ptr<IUIViewBehaviour>> panels;  // in the order of their first use
     std::vector<Ref<UIView>> opens;
     std::map<int, Ref<UIView>> views;
-    std::map<int, IUIViewBehaviour*>
-        panelsByUid;             // by uid, of the open views; two panels may share one
+    // The panels of the open views. Two panels may share a uid and its view.
+    std::map<int, IUIViewBehaviour*> panelsByUid;
     std::set<int> reportedUids;  // uids for which the host's OnDependFixOnEditor was called
     FixStack<int> history{32};
     std::unique_ptr<IUIViewsSorter> sorter = std::make_unique<UIViewSorterDefault>();
@@ -79,8 +79,8 @@ const PanelType* FindType(const PanelInfo& info) {
     return type == PanelTypes().end() ? nullptr : &type->second;
 }
 
-// Returns null if the panel is not in use. Close() and IsOpen() must not create it: when all panels
-// are removed, that would bring some of them back.
+// Returns null if the panel object does not exist. Close() and IsOpen() use this, because they must
+// not create panels while CloseAll() removes them.
 IUIViewBehaviour* FindCreated(const PanelInfo& info) {
     for (const auto& panel : Registry().panels)
         if (panel->Info().name == info.name) return panel.get();
@@ -250,7 +250,7 @@ void UIMgr::BuildView(const engine::ViewTemplate& source, const std::string& pat
         Log::Info("UI", "Warning: 界面开启被撤销!!");
         return initialize(nullptr);
     }
-    // An earlier request may have built it.
+    // The panel may have been opened twice while its template was loading.
     if (UIView* view = Registry().Find(panel.Uid())) return Show(panel, *view, initialize);
     engine::SceneObject* root = Instance() ? Instance()->m_Root.Get() : nullptr;
     if (!root) Log::Error("UI", "{} has no root to stand under", path);
@@ -306,7 +306,8 @@ void UIMgr::Preload(IUIViewBehaviour& panel, std::function<void()> callback) {
 
 void UIMgr::Hide(IUIViewBehaviour& panel) {
     if (panel.State() == UIState::Close) return;
-    if (panel.State() == UIState::Open) panel.turn_.End();  // else in AnswerFailure()
+    if (panel.State() == UIState::Open)
+        panel.turn_.End();  // while it loads, AnswerFailure() ends the turn
     ViewRegistry& registry = Registry();
     panel.SetState(UIState::Close);
     panel.EndOpening();
@@ -335,7 +336,7 @@ void UIMgr::Forget(IUIViewBehaviour& panel) {
     if (found == panels.end()) return;
     panel.EndLife();
     std::erase_if(Registry().panelsByUid, [&](const auto& user) { return user.second == &panel; });
-    engine::KeepForThisFrame(*found);  // it may be in one of its own methods
+    engine::KeepForThisFrame(*found);  // one of its functions may still be running
     if (panel.View()) panel.View()->Object().AddComponent<FormerPanel>().panel = *found;
     panels.erase(found);
 }

@@ -1,4 +1,6 @@
-// The view manager: loads the views of panels, sorts the open ones and gives one of them the focus.
+// The view manager. Loads the views of panels, decides which of them are visible and in which
+// order, and gives the focus to the panel that was opened last. Panels use it through
+// ui_view_behaviour.h; other code opens panels through ui/panels/panel.h.
 #pragma once
 
 #include "engine/draw/camera.h"
@@ -23,15 +25,19 @@ class UIMgr : public engine::Component {
     static std::vector<const PanelInfo*> Registered();
 
     static UIMgr* Instance();
-    static void SetBackground(bool shown);  // the images shown during loading
+    static void SetBackground(
+        bool shown);  // shows or hides the images that cover the screen during loading
 
-    static const std::vector<engine::Ref<UIView>>& Opens();  // by time of opening
+    static const std::vector<engine::Ref<UIView>>&
+    Opens();  // in the order in which they were opened
     static bool IsLoaded(int uid);
-    static bool IsTopView(int uid);  // whether it was opened last; it may be behind others
+    static bool IsTopView(
+        int uid);  // returns whether it was opened last; other views may be in front of it
     static const FixStack<int>& History();
 
-    // For the panels themselves.
-    using Initialize = std::function<void(UIView*)>;  // null: there is no view
+    // The functions from here to Forget() are called by the base class of panels. `initialize`
+    // receives the view, or null if there is none.
+    using Initialize = std::function<void(UIView*)>;
     static void InstantiateAsync(IUIViewBehaviour& panel, Initialize initialize);
     static void Preload(IUIViewBehaviour& panel, std::function<void()> callback);
     static void Hide(IUIViewBehaviour& panel);
@@ -40,8 +46,9 @@ class UIMgr : public engine::Component {
     // Destroys all panels and their views, and shows the backgrounds again.
     static void CloseAll();
 
-    // Loads a sprite and shows it, unless the image is destroyed or gets another sprite meanwhile.
-    // If it can't be loaded, `standIn` is shown, or a box with the path if `standIn` is empty.
+    // Loads a sprite and shows it, unless the image is destroyed or gets another sprite before it
+    // is loaded. If the sprite can't be loaded, shows the sprite `standIn`. If `standIn` is empty,
+    // shows a box with the path.
     static void SetSprite(engine::Image& image, const std::string& path,
                           const std::string& standIn = "");
 

@@ -14,9 +14,10 @@
 
 struct UIQueueDefine {
     static constexpr int DEFAULT_PRIORITY = 9999;
-    static constexpr int IMMEDIATE_OPEN_VIEW = -1;  // a queue whose panel counts as always on top
+    static constexpr int IMMEDIATE_OPEN_VIEW =
+        -1;  // in place of a panel's uid: the pop-up does not wait for any panel
 
-    static int GetUIPriority(int viewID);  // lower ones open first
+    static int GetUIPriority(int viewID);  // pop-ups with lower numbers open first
 };
 
 struct UIQueueNode {
@@ -47,8 +48,8 @@ class UIQueueModule : public engine::Owner {
 
     UIQueueModule();
 
-    // Adds a pop-up to the queue of the panel `formViewID`. If it is in a queue already, it is
-    // moved.
+    // Adds a pop-up, which opens when the panel `formViewID` is on top. If the pop-up is in a queue
+    // already, it is moved.
     void AddViewToQueue(int viewID, std::function<void()> openCallback, int formViewID);
     void RemoveViewFromQueue(int viewID);
     void ClearQueue();
@@ -59,7 +60,7 @@ class UIQueueModule : public engine::Owner {
     void TriggerViewQueue(int triggerViewID);
     engine::Task<> OpenNext(int owner);
 
-    std::map<int, UIQueue> queues_;  // by the uid of the panel
+    std::map<int, UIQueue> queues_;  // the key is the uid of the panel that must be on top
     // Cancels the wait for the next frame. There is one wait at a time, for all queues.
     std::unique_ptr<engine::CancellationSource> waitToken_;
 };

@@ -10,10 +10,10 @@
 // Says in front of which other views this one is shown.
 class UIView : public engine::Component {
   public:
-    int m_Uid = -1;    // of its panel, which sets it
+    int m_Uid = -1;    // the uid of its panel, set by the view manager
     int m_Group = 0;   // only the front view of each group is shown; 0: no group
     int m_Order = 16;  // views with higher numbers are in front
-    std::vector<engine::Ref<engine::Canvas>> m_Canvas;  // only the first one is sorted
+    std::vector<engine::Ref<engine::Canvas>> m_Canvas;  // the first one gets a sorting order
 
     BOOST_DESCRIBE_CLASS(UIView, (engine::Component), (m_Uid, m_Group, m_Order, m_Canvas), (), ())
 };

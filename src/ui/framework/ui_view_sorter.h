@@ -12,8 +12,8 @@ class IUIViewsSorter {
     virtual void Sort(std::vector<UIView*> views) = 0;
 };
 
-// Sorts by m_Order and hides all views of a group but the front one. It never shows a hidden view
-// again: opening the view does that.
+// Sorts views by m_Order. Of each group, hides all views but the front one. Hidden views stay
+// hidden until they are opened again.
 class UIViewSorterDefault : public IUIViewsSorter {
   public:
     static constexpr float MAX_PLANCE_DISTANCE = 45;

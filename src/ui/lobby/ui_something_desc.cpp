@@ -16,7 +16,7 @@ struct UISomethingDescProperties : UIViewProperties {
 
 class UISomethingDescPanel : public LobbyWindow<UISomethingDesc, UISomethingDescProperties> {
   public:
-    // Shows strKey itself if it is not a known key.
+    // Shows the text with this key, or strKey itself if there is no such key.
     void Show(const std::string& title, const std::string& strKey) {
         Nodes().title->text = title;
         Nodes().desc->text = boost::replace_all_copy(

@@ -85,7 +85,7 @@ struct uiconsumablespurchase
 struct UIExercise : Panel<UIExercise, 1736148158, "Prefabs/ui/ui_exercise"> {};
 
 struct UIEquipEvolve : Panel<UIEquipEvolve, 1743131108, "Prefabs/ui/uiequip/uiequipevolve"> {
-    // Show a racket that the player owns: the star that it has just gained, or the new racket.
+    // Show the star that a racket has just gained, or a racket that the player has just received.
     PANEL_CALL(ShowEvolveData, void(int racketId));
     PANEL_CALL(ShowGetData, void(int racketId));
 };

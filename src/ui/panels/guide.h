@@ -14,7 +14,8 @@ class SceneObject;
 }  // namespace engine
 
 struct UIGuideView : Panel<UIGuideView, 1755688153, "Prefabs/ui/guide/uiguideview"> {
-    // Opens the panel and waits until the player has done what the step asks for.
+    // Opens the panel and shows one step of a guide, until the player has done what the step asks
+    // for.
     PANEL_CALL(Show, void(GuideStepNode* step));
 };
 
@@ -24,15 +25,15 @@ struct UIStory : Panel<UIStory, 1751340436, "Prefabs/ui/uistory/uistory"> {
 };
 
 struct UISystemGuide : Panel<UISystemGuide, 1736146063, "Prefabs/ui/uisystemguide"> {
-    // Opens the panel and darkens the screen except for the target. The id is a row of the table
-    // Guide.
+    // Darkens the screen except for the target. The id is that of a row in the table Guide.
     PANEL_CALL(ShowGuide, void(int guideId, engine::SceneObject* target));
 };
 
-// Position of a tip above the match. MiddleBall is beside the shuttle.
+// Position of a tip on the screen during a match. MiddleBall is beside the shuttle.
 enum class GuidTipsPosType { None, Down, MiddleBall, Up, Actor, Net };
-// The part of the screen that stays bright: nothing, the tip, any rectangle, the bar at the top, or
-// the player's or the opponent's half of the bar.
+// The part of the screen that stays bright while the rest is dark. None: nothing. Text: the tip.
+// Custom: any rectangle. AllTop: the bar at the top. LeftTop, RightTop: the player's and the
+// opponent's half of this bar.
 enum class GuideTipsMaskType { None, Text, Custom, AllTop, LeftTop, RightTop };
 
 struct GuideTipsMaskParameter {
@@ -42,15 +43,15 @@ struct GuideTipsMaskParameter {
 };
 
 struct UIGuideTips : Panel<UIGuideTips, 1740649730, "Prefabs/ui/gameGuide/uiguidetips"> {
-    // Opens the panel and replaces the previous tip.
+    // Shows a tip, which replaces the previous one. Opens the panel if needed.
     PANEL_CALL(Show, void(const std::string& message, GuidTipsPosType pos,
                           GuideTipsMaskParameter maskParam, bool showRing, bool showExclamation));
-    // Asks the player to tap the place where the shuttle will land. SetDownPointMask() shows this
-    // place. Calls back after the tap, or at once if there is nothing to tap.
+    // Shows a tip that asks the player to tap the position where the shuttle will land. Calls
+    // `onComplete` after the tap, or at once if there is no such position.
     PANEL_CALL(ShowDownPointGuide,
                void(const std::string& message, GuidTipsPosType pos,
                     GuideTipsMaskParameter maskParam, std::function<void()> onComplete));
-    PANEL_CALL(SetDownPointMask, void());
+    PANEL_CALL(SetDownPointMask, void());  // marks this position
     PANEL_CALL(HideMask, void());
     // Returns the rectangle around the opponent, for the mask.
     PANEL_CALL(GetOpponentCavansRect, engine::Rect());

@@ -26,22 +26,26 @@ struct UIMain : Panel<UIMain, 1735288057, "Prefabs/ui/uimain/uimain"> {
 };
 
 struct UIBottomMenu : Panel<UIBottomMenu, 1743557177, "Prefabs/ui/uibottommenu/uibottommenu"> {
-    // Select a tab, as if the player had tapped it. Open() always selects the home tab.
+    // Select a tab, as if the player had tapped it. When the menu opens, it selects the home tab.
     PANEL_CALL(OnClickGameTab, void());
     PANEL_CALL(OnClickGetCoachBtn, void());
     PANEL_CALL(OnClickShopTab, void());
     PANEL_CALL(OnClickPrepareTab, void(Configs::EquipPart part));
     PANEL_CALL(OnClickShopTabAndJumpToDress, void(Configs::FashionPart part));
     PANEL_CALL(SelectTab, void(Tab tab));
+
     PANEL_CALL(CloseSelfAndCurTab, void());
     PANEL_CALL(CloseJumpBeforeCanvas, void());
     PANEL_CALL(SetTopInfoActive, void(bool active));
-    PANEL_CALL(SetVisible, void(bool visible));  // the panel stays open
-    // Return whether the tabs or the counters are hidden. Rewards must not fly there then.
+    PANEL_CALL(SetVisible, void(bool visible));  // does not close the panel
+    // Return whether the tabs, or the counters of the player's money, are hidden. Rewards can't fly
+    // there then.
     PANEL_CALL(AreTabsHidden, bool());
     PANEL_CALL(IsTopInfoHidden, bool());
+
     PANEL_CALL(RefreshPlayerTopInfo, void(const std::string& nickname, const std::string& avatar));
-    PANEL_CALL(ShowMoney, void(const std::set<int>& items));  // on the shop tab
+    PANEL_CALL(ShowMoney,
+               void(const std::set<int>& items));  // sets which currencies the shop tab shows
 };
 
 struct UIJumpGuide : Panel<UIJumpGuide, 1755843047, "Prefabs/ui/jump/uijumpguide"> {
@@ -51,11 +55,16 @@ struct UIJumpGuide : Panel<UIJumpGuide, 1755843047, "Prefabs/ui/jump/uijumpguide
 struct UiMore : Panel<UiMore, 1755167454, "Prefabs/ui/common/uimore"> {};
 
 struct UIFuncUnlock : Panel<UIFuncUnlock, 1747649240, "Prefabs/ui/common/uifuncunlock"> {
-    // The panel first collects what new levels unlock. OpenUI() then shows it.
+    // Sets the account level whose features the player has already seen. Only the first call
+    // counts.
     PANEL_CALL(FirstSetLv, void(int level));
+    // Collect the features that an account level or a won story level unlocks, for OpenUI(). Return
+    // whether there is something to show.
     PANEL_CALL(CheckWillShowLvUp, bool(int level));
     PANEL_CALL(CheckWillShowBattleLvUp, bool(int level));
+    // Shows a new account level at once, with the features that it unlocks.
     PANEL_CALL(UpdateCurLv, void(int level));
+    // Shows the collected features; with `showLv`, also the new account level.
     PANEL_CALL(OpenUI, void(bool showLv));
     // Shows what the account's new level or the last victory has unlocked, if the player has not
     // seen it yet. Returns false if there is nothing to show.
@@ -99,7 +108,7 @@ struct UILoading : Panel<UILoading, 1736928135, "Prefabs/ui/preload/uiloading"> 
 };
 
 struct UITransition : Panel<UITransition, 1750385377, "Prefabs/ui/uitransition/uitransition"> {
-    // StartAnim() closes a curtain, then calls back. FinishAnim() opens it again.
+    // Closes a curtain over the screen, then calls back. FinishAnim() opens the curtain again.
     PANEL_CALL(StartAnim, void(Action startFinishCallback));
     PANEL_CALL(FinishAnim, void());
 };
@@ -144,7 +153,7 @@ struct UIPowerChangeTip
 };
 
 struct UIGradient : Panel<UIGradient, 1751597573, "Prefabs/ui/uigradient"> {
-    // Covers the screen, then reveals it again. The duration is in seconds; 0: the default.
+    // Covers the screen at once, then fades out. The duration is in seconds; 0: the default.
     PANEL_CALL(Show, void(float durationTime));
 };
 

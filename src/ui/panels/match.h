@@ -15,8 +15,8 @@ class ShopData;
 }  // namespace Share
 
 struct UIMatchGame : Panel<UIMatchGame, 1739351214, "Prefabs/ui/uigame/uimatchgame"> {
-    // Shows the search for an opponent. Calls `found` when there is one, and `finished` after the
-    // player has seen the opponent.
+    // Pretends to search for an opponent. Calls `found` when the opponent appears, and `finished`
+    // when the player has seen the opponent.
     PANEL_CALL(StartFakeMatch, void(Action found, Action finished));
 };
 
@@ -28,7 +28,7 @@ struct UIMatchGameLevel
 struct UIMatchGameLevel_TowerChallenge
     : Panel<UIMatchGameLevel_TowerChallenge, 1739351234, "Prefabs/ui/uigame/uimatchgamelevel"> {
     PANEL_CALL(SetTitle, void(const std::string& title));
-    // Calls `found` and `finished` like StartFakeMatch().
+    // Shows the opponent. Calls `found` and `finished` as StartFakeMatch() of UIMatchGame does.
     PANEL_CALL(ShowInfo, void(const Share::RobotData& robot, Action found, Action finished));
 };
 

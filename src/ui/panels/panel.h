@@ -11,7 +11,8 @@
 //   UIRewardList::Open([] { ... });
 //   UIRewardList::ShowPrizeList(prizes);       // missing arguments are empty
 //
-// A call that needs the view while there is none ends there and returns an empty result.
+// If a function needs the panel's view, but the panel was never opened, the call does nothing and
+// returns an empty result.
 //
 // To write a panel, see ui/framework/ui_view_behaviour.h.
 #pragma once
@@ -31,9 +32,9 @@
 class IUIViewBehaviour;
 
 struct PanelInfo {
-    std::string name;       // of its declaration
+    std::string name;       // the name of the declaration, such as "UIRewardList"
     int uid;                // two panels may share a uid and its view
-    std::string_view path;  // of its template, without AssetRaw/ and the extension
+    std::string_view path;  // path of the template, without AssetRaw/ and the extension
 };
 
 // Thrown when a panel uses its view but has none, because it was never opened or is destroyed.
@@ -42,7 +43,7 @@ class NoView : public std::logic_error {
     NoView() : std::logic_error("the panel has no view") {}
 };
 
-// Finds panels at run time. The functions of Panel call these.
+// Opens, closes and finds panels whose declaration is only known at run time.
 class Panels {
   public:
     using Action = std::function<void()>;
@@ -56,7 +57,8 @@ class Panels {
     // Returns the panel object, and creates it on first use. Throws if the panel is not registered.
     static IUIViewBehaviour& Find(const PanelInfo& panel);
 
-    // Reports every call of a panel's function, as "UIRewardList::ShowPrizeList".
+    // Notifies listeners of every call of a panel's function, with its name, such as
+    // "UIRewardList::ShowPrizeList".
     static engine::Signal<const std::string&>& Called();
     static void LogMissingPanel(const std::string& call);
     static void LogMissingView(const std::string& call);

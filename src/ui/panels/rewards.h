@@ -24,11 +24,12 @@ class GoodsGrid;
 }  // namespace Share
 
 struct Ui_BallBag : Panel<Ui_BallBag, 1757393648, "Prefabs/ui/ballbag/ui_ballbag"> {
-    // Marks new bags. Must be called before the new counts are stored.
+    // Marks the bags that the player has just received. Call it before the new counts are stored,
+    // because it compares them with the old ones.
     PANEL_CALL(RefreshRedPoint, void(const Player::NotifyItems& push));
     PANEL_CALL(CheckSelfRedPoint, void());
-    // Updates a badge outside the panel: for bags of this kind, or for all bags if there are no
-    // bags for this part.
+    // Shows or hides a badge on another panel. The badge stands for new bags of this equipment
+    // part. If there are no bags for this part, it stands for new bags of any kind.
     PANEL_CALL(RefreshPointActive, void(engine::SceneObject* redPoint, Configs::EquipPart part));
 };
 
@@ -47,7 +48,8 @@ struct UIUnboxing : Panel<UIUnboxing, 1738987437, "Prefabs/ui/ui_unboxing"> {
 
 struct UIStore : Panel<UIStore, 1736146058, "Prefabs/ui/uistore/uistore"> {
     PANEL_CALL(JumpToAPos, void(float height));
-    PANEL_CALL(PlaceOf, float(int shopId));  // distance of this shop from the top
+    PANEL_CALL(PlaceOf,
+               float(int shopId));  // returns the distance of a shop from the top of the page
 };
 
 struct UIStoreProbDesc : Panel<UIStoreProbDesc, 1746699952, "Prefabs/ui/uistore/uistoreprobdesc"> {
@@ -81,7 +83,7 @@ struct UIRewardTitleList
 };
 
 struct UIRewardAnimate : Panel<UIRewardAnimate, 1736156666, "Prefabs/ui/common/uirewardanimate"> {
-    // Moves each reward from its cell to its counter or tab. The panel closes when all have
+    // Moves each reward from its cell to its counter or tab. Closes the panel when all have
     // arrived.
     PANEL_CALL(Fly, void(const std::vector<RewardItem>& rewards));
     PANEL_CALL(TrophyFly, void(int count));

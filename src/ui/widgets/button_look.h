@@ -1,4 +1,5 @@
-// Changes the colours of a button at run time, to one of the looks of the template piece Button.
+// Gives a button other colours at run time. The names of the colours are listed in
+// ui/framework/look.cpp.
 //
 //   SetButtonLook(*Nodes().btnClaim, canClaim ? "gain" : "off");
 #pragma once

@@ -8,11 +8,11 @@
 COMPONENT(ClickThrough);
 
 void ClickThrough::OnPointerClick(const engine::PointerEvent& event) {
-    // Found before the listeners run, because one of them may close this panel.
+    // The nodes are found before the listeners run, because a listener may close this panel.
     const std::vector<engine::Hit> hits = engine::EventSystem::HitsAt(event.position);
     const engine::SceneObject* const self = &Object();
     onClick.Call();
-    // Only the nearest node gets the click, even if it does not react.
+    // Only the next node below gets the click, even if it does not handle clicks.
     const auto below =
         std::ranges::find_if(hits, [self](const engine::Hit& hit) { return hit.object != self; });
     if (below != hits.end())

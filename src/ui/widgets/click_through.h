@@ -1,5 +1,5 @@
-// Reports every click on its node, and also passes it on to the node behind. Needs a HitTarget on
-// its node.
+// Notifies listeners of each click on its node, and passes the click on to the node below. The node
+// also needs a HitTarget.
 #pragma once
 
 #include "engine/scene/component.h"

@@ -5,7 +5,8 @@
 
 COMPONENT(MatchPause);
 
-// Checked each frame, because a match may begin while the view is open, and other pauses may end.
+// Checks this in each frame, because a match may begin while the view is open, and another pause
+// may end.
 void MatchPause::OnFrame() {
     if (BattleManager::GetInstance().isInBattle && PauseUtils::RealtimePauseCount() == 0)
         pause_ = PauseUtils::PauseMatchAndTime();

@@ -1,4 +1,4 @@
-// On a view that needs an answer from the player: pauses the match until the view closes.
+// Pauses the match while its node is visible. Added to views that need an answer from the player.
 #pragma once
 
 #include "core/utils/pause_utils.h"

@@ -34,7 +34,8 @@ void PlayerHeadItem::InitById(int avatarId) {
 
 void PlayerHeadItem::InitByUrl(const std::string& url) {
     if (url.starts_with("http")) {
-        // The avatar of the previous player must not stay while this one loads, or if that fails.
+        // The previous player's avatar must not stay visible while the new one loads, or if it
+        // can't be loaded.
         if (url != UIRawImage->Path()) InitById(0);
         return UIRawImage->SetPath(url);
     }

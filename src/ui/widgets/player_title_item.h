@@ -8,12 +8,12 @@
 class PlayerTitleItem : public engine::BoundComponent, public IWidget {
   public:
     void InitById(int titleId);
-    bool InitSelf();  // returns false for the title that all players have
+    bool InitSelf();  // returns false if the player only has the default title
 
   private:
     void ShowEffect(const std::string& name);
 
     NODES(engine::Image, ImgHead);
     engine::Ref<engine::SceneObject> m_EffObject;
-    int effects_ = 0;  // effects requested so far; only the latest is shown
+    int effects_ = 0;  // number of effects requested so far; only the last one is shown
 };

@@ -13,11 +13,13 @@ class UIEquipMaterialCostItem : public engine::BoundComponent, public IWidget {
     // Colours of the amount that the player has. They suit dark backgrounds.
     std::string notEnoughColor = "#ff2a14", enoughColor = "#55c900";
 
-    // These functions return whether the player has enough. This one shows "3/10".
+    // Each of these functions shows a price and returns whether the player can pay it.
+    //
+    // Shows how much the player has, and the price: "3/10".
     bool ShowCostAndHaveData(int costID, std::int64_t costCount);
-    // Shows "x10". Without an item or an amount, it changes nothing and returns true.
+    // Shows only the price: "x10". Does nothing and returns true if the item or the amount is 0.
     bool ShowCostData(int costID, std::int64_t costCount, const std::string& commonSymbol);
-    // The same, but coloured if the player does not have enough.
+    // Shows the price in notEnoughColor if the player can't pay it.
     bool ShowCostDataCol(int costID, std::int64_t costCount, const std::string& commonSymbol);
 
     BOOST_DESCRIBE_CLASS(UIEquipMaterialCostItem, (engine::Component, IWidget),

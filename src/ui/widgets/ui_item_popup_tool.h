@@ -9,7 +9,7 @@ class UIItemPopupTool : public engine::Component {
     engine::Ref<engine::Button> ClickBtn;
     int ItemId = 0;
 
-    // Null: removes the button.
+    // Sets the button. Null: there is none.
     void SetItemPopupToolBtn(engine::Button* button);
 
     void OnCreated() override;

@@ -27,7 +27,7 @@ COMPONENT(UIPlayerTopInfo);
 namespace {
 
 constexpr int DefaultTitle = 1;
-constexpr int Stamina = 1;  // row of BadmintonConsumption
+constexpr int Stamina = 1;  // its row in the table BadmintonConsumption
 constexpr Tab ShopTab{0};
 
 const UserDatas& User() {
@@ -159,7 +159,8 @@ void UIPlayerTopInfo::RefreshExpAnim() {
 void UIPlayerTopInfo::ShowResourcesOf(Tab tab) {
     shopGO->SetActive(tab == ShopTab);
     mainGO->SetActive(tab != ShopTab);
-    // For recruiting coaches. The store, which is on the same tab, then sets its own currencies.
+    // These are the currencies for recruiting coaches. If the store opens on this tab, it sets its
+    // own.
     if (tab == ShopTab) ShowMoney({ItemConfManager::coinID, ItemConfManager::diamondID});
 }
 
@@ -174,10 +175,10 @@ void UIPlayerTopInfo::ShowVouchers(bool isShown) {
     exchangeCoinObj->SetActive(isShown);
 }
 
-// Shows the time until the next stamina point.
+// Updates the time until the player gets the next stamina point.
 void UIPlayerTopInfo::OnFrame() {
     const std::int64_t start = Datas().itemDatas->startRecoverStaminaTime;
-    // There is no room for it beside the vouchers.
+    // Hidden while the vouchers are shown, which need the same space.
     staminaTimeText->Object().SetActive(start > 0 && !exchangeCoinObj->ActiveSelf());
     const auto* const stamina = BadmintonConsumptionManager::Get(Stamina);
     if (start <= 0 || !stamina) return;

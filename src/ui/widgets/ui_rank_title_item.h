@@ -13,7 +13,7 @@ struct Title;
 class UIRankTitleItem : public engine::BoundComponent {
   public:
     void ShowRewardData(const Configs::Title& title, const std::string& text, int rankType);
-    void ShowSelfData();  // hidden if the player has none
+    void ShowSelfData();  // shows the player's own title, or hides the node if there is none
     void SetTextSize(int rankType, bool isRewardShow);
 
   private:

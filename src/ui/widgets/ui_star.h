@@ -1,4 +1,5 @@
-// Five stars that show any number: after each five, they start again in the next tier.
+// Shows a number of stars with five images. The images show the tier of the stars: with 7 stars,
+// two are of the second tier and three of the first.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"
@@ -6,7 +7,7 @@
 
 class UIStar : public engine::BoundComponent {
   public:
-    // With `alpha`, missing stars of the first tier are invisible.
+    // If `alpha` is true and there are fewer than five stars, the missing ones are invisible.
     void Show(int starCount, bool alpha = false);
 
   protected:

@@ -22,7 +22,7 @@ class GoodsGrid;
 class UIStoreCommonItem : public engine::BoundComponent, public IWidget {
   public:
     int shopID = 3;
-    std::function<void()> BuyBtnClick;  // replaces the purchase of one item
+    std::function<void()> BuyBtnClick;  // called when the player buys; null: buys one item
 
     void OnCreated() override;
     // Hides the node if the goods are unknown.
@@ -53,6 +53,7 @@ class UIStoreCommonItem : public engine::BoundComponent, public IWidget {
     int itemId_ = 0, grid_ = 0;
     int priceID_ = 0;  // 0: free, or paid by watching an advertisement
     std::int64_t priceNum_ = 0;
-    bool firstPlay_ = true;                                  // the unlocking was not shown yet
-    int requiredItemId_ = 0, buyNum_ = 0, limitBuyNum_ = 0;  // the item to buy before this one
+    bool firstPlay_ = true;  // the animation of the opening lock was not played yet
+    // The item that the player has to buy first: how often it was bought, and how often it must be.
+    int requiredItemId_ = 0, buyNum_ = 0, limitBuyNum_ = 0;
 };

@@ -8,6 +8,6 @@ COMPONENT(WhyNot);
 void WhyNot::Show(const std::string& reason) {
     Object().SetActive(!reason.empty());
     words->text = reason;
-    // The normal image of the button would be visible at the edges.
+    // Hides the button's own image, which would be visible at the edges.
     Object().Parent()->Get<engine::Image>()->SetEnabled(reason.empty());
 }

@@ -1,5 +1,5 @@
-// Covers a disabled button and says why it is disabled. Used through the template piece WhyNot
-// inside the button.
+// Covers a disabled button and shows why it is disabled. Buttons contain it as the template piece
+// WhyNot.
 //
 //   Nodes().whyNot->Show(canRise ? "" : "需要角色等级达到12级");
 #pragma once
@@ -11,7 +11,7 @@
 
 class WhyNot : public engine::BoundComponent {
   public:
-    void Show(const std::string& reason);  // empty: shows the normal button
+    void Show(const std::string& reason);  // empty: the button is enabled
 
   private:
     NODES(engine::Text, words);

@@ -112,7 +112,7 @@ TEST_F(TurnsTest, AWaitingWindowIsCancelledWhenItsTabCloses) {
     }
 }
 
-// A story has ended, and the server has not sent its reward yet.
+// This happens when a story has ended, but the server has not sent its reward yet.
 TEST_F(TurnsTest, AReservedTurnKeepsStoriesWaiting) {
     Turns::Turn turn = Turns::Linger();
     UIStory::Open(Record("story "));

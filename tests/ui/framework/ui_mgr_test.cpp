@@ -105,7 +105,7 @@ TEST_F(UIMgrTest, RefusesTheUidOfAPanelWithAnotherTemplate) {
 
 TEST_F(UIMgrTest, GivesTheFocusToThePanelThatOpenedLast) {
     a.Open([] { callLog += "callback1 "; });
-    a.Open([] { callLog += "callback2 "; });  // before the view has loaded: one view, shown twice
+    a.Open([] { callLog += "callback2 "; });  // the view is still loading; it is initialised twice
     EXPECT_EQ(a.State(), UIState::Loading);
     Frames(6);
     EXPECT_EQ(TakeCallLog(),

@@ -41,7 +41,8 @@ TEST_F(QueueTest, OpensOnePopUpEachTimeThePanelIsOnTop) {
     Lobby::Open();
     Frames(8);
     EXPECT_EQ(TakeOpened(), "1 ");
-    for (const char* next : {"3 ", "2 ", ""}) {  // the order of equal priorities is not kept
+    for (const char* next :
+         {"3 ", "2 ", ""}) {  // a heap does not keep the order of equal priorities
         PopUp::Open();
         Frames(6);
         EXPECT_EQ(TakeOpened(), "");
@@ -54,7 +55,7 @@ TEST_F(QueueTest, OpensOnePopUpEachTimeThePanelIsOnTop) {
 TEST_F(QueueTest, OpensPopUpsWithoutAPanelAtOnceAndLogsExceptions) {
     constexpr int WithoutPanel = UIQueueDefine::IMMEDIATE_OPEN_VIEW;
     Add(1, Lobby::Uid);
-    Add(1, WithoutPanel);  // moves to the other owner
+    Add(1, WithoutPanel);  // moves the pop-up out of the queue of the lobby
     EXPECT_TRUE(queue->IsQueueEmptyByUid(Lobby::Uid));
     Frames(2);
     EXPECT_EQ(TakeOpened(), "1 ");

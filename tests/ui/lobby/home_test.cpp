@@ -82,7 +82,8 @@ TEST_F(HomeTest, TheHomeTabShowsTheRedDotOfTheProfile) {
     const auto& dot = Node<UIBottomMenu>("rpMainShowItem").Get<RedPointShowItem>()->imageAssetDB;
     EXPECT_FALSE(dot->ActiveSelf());
     RedPointModule::redPointSetInvoke(RedPointConst::playerInfoAvatar, 1);
-    Tell(EventsDef::ON_SIGN_IN_STATE_UPDATE);  // there is nothing to sign in for yet
+    Tell(EventsDef::ON_SIGN_IN_STATE_UPDATE);  // the sign-in has no reward yet and must not clear
+                                               // the red dot
     EXPECT_TRUE(dot->ActiveSelf());
 }
 
@@ -99,7 +100,7 @@ TEST_F(HomeTest, ATapClaimsOnlyACompleteLeadMission) {
         *Panels::Find(UIMain::Info()).View()->Object().Find("leadTask/leadTaskPanel");
     const auto setWinsAndTap = [&](int wins) {
         Share::MissionItem& item = player.taskData->leadMission.emplace();
-        item.set_id(1);  // a task to win twice
+        item.set_id(1);  // the mission to win two matches
         item.set_do_(wins);
         Tell(EventsDef::ON_RECEIVE_LEAD_MISSION);
         Run(0.1);
@@ -130,8 +131,8 @@ TEST_F(HomeTest, ShowsNewFeaturesOnceAndOneLevelAfterAnother) {
     EXPECT_FALSE(UIFuncUnlock::IsOpen());
     EXPECT_FALSE(UIFuncUnlock::CheckWillShowLvUp(player.userData->accountLevel + 4));
 
-    // The game ended before the player saw what the first level unlocks.
-    player.plotData->UpdatePlotIds(std::vector<int>());  // stories would come first
+    // As if the game had been closed before it could show what the first level unlocks.
+    player.plotData->UpdatePlotIds(std::vector<int>());  // otherwise a story opens first
     Battle::StartLevelChallengeReq first;
     first.set_levelid(1);
     KeptRequest("levelStart").Keep(first);
@@ -206,10 +207,10 @@ TEST_F(HomeTest, StartingAMatchClosesAllLobbyWindows) {
     EXPECT_EQ(open(), std::vector(5, false));
 }
 
-// Follows every jump of the table that leads to the levels.
+// Tests each row of the table PopupConf that leads to the levels.
 TEST_F(HomeTest, AJumpToTheLevelsFramesItsButton) {
     Reach(30, 20);
-    // The player may already have left the page when it has loaded.
+    // Must do nothing, because the guide is not open.
     UIJumpGuide::ShowGuide(1, &Node<UIMain>("leadTask"));
     Run(0.1);
     int framed = 0;

@@ -7,7 +7,7 @@
 namespace {
 
 TEST_F(LobbyTest, AsksForConfirmationBeforeSettingTheCharacter) {
-    player.userData->sexType = 4;  // once more, because the outfits were reset
+    player.userData->sexType = 4;  // the player has to choose again, because the outfits were reset
     UISelectSex::Open();
     Run(0.5);
     EXPECT_TRUE(Node<UISelectSex>("BtnGirlBody").ActiveInHierarchy());
@@ -27,7 +27,8 @@ TEST_F(LobbyTest, TheCurtainStaysDownForTheMinimumTime) {
     int finished = 0;
     UITransition::StartAnim([&] { ++finished; });
     Run(0.5);
-    EXPECT_EQ(Node<UITransition>("itemRoot").Children().size(), 26u);  // 25 and their template
+    EXPECT_EQ(Node<UITransition>("itemRoot").Children().size(),
+              26u);  // 25 copies and their template
     UITransition::FinishAnim();
     UITransition::FinishAnim();
     EXPECT_EQ(finished, 0);

@@ -110,7 +110,8 @@ TEST_F(SystemPanelsTest, ClosingReturnsToThePreviouslyShownItem) {
     SetItemCount(ItemConfManager::coinID, 7);
     Tell(EventsDef::ON_SYNC_ITEM_COUNT);
     EXPECT_EQ(Text<UiMore>("ItemDescText"), "持有数：7");
-    // The first way is to buy the item. Without diamonds, it shows the ways to get diamonds.
+    // The first row offers the item for diamonds. Without diamonds, a tap shows how to get
+    // diamonds.
     SetItemCount(ItemConfManager::diamondID, 0);
     TakeRequests();
     engine::Input::Tap(Node<UiMore>("approachParent")

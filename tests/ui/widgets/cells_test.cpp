@@ -16,7 +16,8 @@
 
 namespace {
 
-// Fixture for single UI pieces with their components, and a player with some items.
+// Fixture for the template pieces in content/AssetRaw/Prefabs/ui/pieces, with a player who owns
+// some items.
 class CellsTest : public PlayerTest {
   protected:
     CellsTest() {
@@ -61,7 +62,7 @@ TEST_F(CellsTest, HidesThePreviousAvatarWhileAnotherLoads) {
     head.InitByUrl("http://localhost:1/b.png");
     EXPECT_EQ(picture.texture, nullptr);
     picture.texture = last;
-    head.InitByUrl("http://localhost:1/b.png");  // the same player
+    head.InitByUrl("http://localhost:1/b.png");  // the avatar that is already shown
     EXPECT_EQ(picture.texture, last);
 }
 

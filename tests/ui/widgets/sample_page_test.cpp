@@ -12,7 +12,7 @@
 namespace engine {
 namespace {
 
-// The page that shows every UI piece, used by touch.
+// Taps on the page that shows all template pieces, content/Samples/widgets.prefab.
 class SamplePageTest : public UiTest {
   protected:
     SamplePageTest() {

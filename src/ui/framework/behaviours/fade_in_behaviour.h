@@ -8,11 +8,11 @@
 
 class FadeInBehaviour : public engine::Component, public IWidget {
   public:
-    bool isDefaultFadeIn = true;  // fades in whenever it is enabled
+    bool isDefaultFadeIn = true;  // fades in each time the node is shown
     float delayTime = 0.1f;       // seconds before the animation begins
 
     virtual void FadeIn() = 0;
-    virtual void Hide() = 0;  // at once, without an animation
+    virtual void Hide() = 0;  // hides the node at once, without an animation
 
     void OnCreated() override;
     void OnEnabled() override {
@@ -23,7 +23,7 @@ class FadeInBehaviour : public engine::Component, public IWidget {
                          (isDefaultFadeIn, delayTime, FadeIn, Hide), (), ())
 
   protected:
-    // Stops the animations where they are.
+    // Stops the animations. The node keeps its current position, size and transparency.
     void Stop();
 
     engine::Ref<engine::CanvasGroup> canvasGroup_;

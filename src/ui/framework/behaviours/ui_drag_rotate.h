@@ -13,7 +13,8 @@ class UIDragRotate : public engine::Component,
                      public engine::DragHandler {
   public:
     float rotationSpeed = 1;  // degrees per pixel
-    float smoothFactor = 1;   // part of the remaining angle that it turns in each frame
+    float smoothFactor =
+        1;  // part of the remaining angle by which the character turns in each frame
 
     void ResetRotation();
 
@@ -26,6 +27,6 @@ class UIDragRotate : public engine::Component,
 
   private:
     std::optional<engine::Vector2> lastPosition_;
-    std::optional<float> initialYaw_;  // none: no character seen so far
+    std::optional<float> initialYaw_;  // empty until there is a character
     float targetYaw_ = 0;
 };

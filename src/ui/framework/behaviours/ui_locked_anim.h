@@ -11,7 +11,7 @@ class UILockedAnim : public engine::Component, public IWidget {
     bool IsPlaying() const { return isPlaying_; }
     void Play();  // shakes for one second, then hides
     void Show() { SetShown(true); }
-    void Hide() { SetShown(false); }  // without an animation
+    void Hide() { SetShown(false); }  // hides without shaking
     BOOST_DESCRIBE_CLASS(UILockedAnim, (engine::Component, IWidget),
                          (lockedAnimator, Play, Show, Hide), (), ())
 

@@ -1,4 +1,5 @@
-// Notifies a panel when an animation ends. The last event of the animation has to call OnFinish.
+// Notifies a panel when an animation ends. For this, the last animation event of the clip has to
+// call OnFinish().
 #pragma once
 
 #include <functional>

@@ -1,4 +1,5 @@
-// A button for something that is shown only while the player holds it.
+// A button that shows something only while the player holds it, such as an explanation. The panel
+// sets the two functions.
 #pragma once
 
 #include <functional>

@@ -1,10 +1,10 @@
-// Small components for templates.
+// Small components that templates add to their nodes.
 #pragma once
 
 #include "engine/scene/component.h"
 #include "engine/ui/pointer_event.h"
 
-// Fits the node to the safe area of the screen, which no notch covers.
+// Fits its node to the safe area of the screen: the part that is not covered by a notch.
 class SafeAreaAdapter : public engine::Component {
   public:
     void ApplySafeArea();
@@ -20,7 +20,8 @@ class HideChildren : public engine::Component {
     BOOST_DESCRIBE_CLASS(HideChildren, (engine::Component), (), (), ())
 };
 
-// On the target of the system guide: a click there closes the guide and removes this component.
+// Added to the node that the system guide points at. A click on the node closes the guide and
+// removes this component.
 class UIExtraData : public engine::Component, public engine::PointerClickHandler {
   public:
     int guideId = 0;  // 0: the guide is closed
@@ -29,7 +30,8 @@ class UIExtraData : public engine::Component, public engine::PointerClickHandler
     BOOST_DESCRIBE_CLASS(UIExtraData, (engine::Component), (guideId), (), ())
 };
 
-// On input fields, for platforms where the game has to open the keyboard. Does nothing here.
+// Marks input fields for platforms on which the game itself has to open the keyboard. Does nothing
+// on this platform.
 class WXInputFieldAdapter : public engine::Component {
   public:
     BOOST_DESCRIBE_CLASS(WXInputFieldAdapter, (engine::Component), (), (), ())

@@ -17,7 +17,8 @@ class UIContentFit : public UIRect {
 
     static void FitContent(engine::Rectangle& frame, engine::Rectangle* content,
                            const engine::Padding& padding, bool isChild);
-    // Sets a width between these limits, padding included, and the height that the text then needs.
+    // Sets the width of a text so that the frame, text plus padding, is between minWidth and
+    // maxWidth wide. Then sets the height that the text needs at this width.
     static void CalculateRectTransformSize(engine::Text* text, float minWidth, float maxWidth,
                                            const engine::Padding& padding);
     BOOST_DESCRIBE_CLASS(UIContentFit, (UIRect), (m_Content, m_Padding, isChild, Fit), (), ())

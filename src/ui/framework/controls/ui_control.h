@@ -8,7 +8,7 @@
 
 class IWidget {
   public:
-    std::int64_t m_Uid = 0;  // of its template, or 0
+    std::int64_t m_Uid = 0;  // the id of the widget in its template; 0: none
 
     virtual ~IWidget() = default;
     std::int64_t Uid() const { return m_Uid; }
@@ -23,7 +23,8 @@ class UIControl {
 
     static UIControl& Instance();
 
-    // Report the node under the pointer. `onHover` is called with null when the pointer leaves it.
+    // Widgets call these when the pointer enters and leaves their node. Both call `onHover`,
+    // PopHover() with a null target.
     void PushHover(std::int64_t uid, Object* target);
     void PopHover(std::int64_t uid);
     Object* LastHover() const { return lastHover_.Get(); }
@@ -34,8 +35,8 @@ class UIControl {
     }
     engine::Signal<> updates;
 
-    // Asks `onVerify` whether the player may press or release an object. It refuses by setting
-    // `Executing`. Returns false if it refuses.
+    // Asks `onVerify` whether the player may press (or release) an object. To refuse, `onVerify`
+    // sets `Executing`; Verify() then returns false.
     bool Verify(int type, const Object& object, bool press, std::string path = {});
     std::function<void(int type, const std::string& path, bool press)> onVerify;
     bool Executing = false;
@@ -60,7 +61,8 @@ class UIRect : public engine::Component, public IWidget {
     BOOST_DESCRIBE_CLASS(UIRect, (engine::Component, IWidget), (), (), ())
 };
 
-// The same for visible widgets. This class itself draws nothing.
+// The base class of visible widgets, which is also unbound by UIControl::Quit() and when it is
+// destroyed. Draws nothing itself.
 class UIGraphic : public engine::Graphic, public IWidget {
   public:
     void OnCreated() override;

@@ -14,7 +14,8 @@ struct Tip {
 
     engine::Ref<SceneObject> curGo;
     bool isPressEnd = false;
-    // Ends when the next request begins, so that a template that loads late is not shown.
+    // The owner of the load. Replaced by the next request, so that a template that loads late is
+    // not shown.
     std::shared_ptr<engine::CancellationSource> request;
 };
 

@@ -1,5 +1,5 @@
-// The explanation that appears while the player holds a button. Only one is shown at a time. It
-// stays after the release and closes with the next touch.
+// Shows an explanation while the player holds a button, only one at a time. It stays after the
+// release and closes with the next touch.
 #pragma once
 
 #include <functional>
@@ -16,6 +16,6 @@ class UIPopTipsMgr {
                            std::function<void(engine::SceneObject& tip)> initAction);
     static void ClearItem();
     static void OnRelease();  // call it when the player releases the button
-    // Call it once per frame.
+    // Closes the explanation at the next touch. Call it once per frame.
     static void Update();
 };

@@ -7,7 +7,7 @@ void UIProgressbar::SetValue(float value) {
     value_ = value;
     if (m_Fill && m_Fill->type != engine::ImageType::Simple) m_Fill->fillAmount = value;
     if (!m_progress || formatter.empty()) return;
-    // As a float, 0.07 * 100 is slightly above 7, but must not become 8 percent.
+    // The percentage is rounded up, but 0.07f * 100 is slightly above 7 and must not become 8.
     const float percent = std::ceil(value * 100 - 0.001f);
     m_progress->text = engine::FillPattern(formatter, {static_cast<int>(percent)});
 }

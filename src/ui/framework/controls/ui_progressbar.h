@@ -15,7 +15,7 @@ class UIProgressImage : public engine::Image {
 // Shows a value from 0 to 1 as a bar and as a percentage.
 class UIProgressbar : public UIRect {
   public:
-    engine::Ref<engine::Image> m_Fill;  // sliced or filled
+    engine::Ref<engine::Image> m_Fill;  // its type is Sliced or Filled
     engine::Ref<engine::Text> m_progress;
     std::string formatter = "加载进度 ({0} %)";
 

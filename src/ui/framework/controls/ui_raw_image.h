@@ -11,15 +11,15 @@ class UIRawImage : public engine::Component, public IWidget {
     engine::Color color1{0, 0, 0, 0};  // while there is no image
     engine::Color color2{1, 1, 1, 1};  // while there is an image
 
-    engine::Signal<const engine::Texture&> onShown;  // a downloaded image is shown
+    engine::Signal<const engine::Texture&> onShown;  // called when a downloaded image appears
 
-    // The URL. Setting another one replaces the current download. The old image stays visible until
-    // the new one is loaded.
+    // Return and set the URL of the image. Another URL replaces the current download. The old image
+    // stays visible until the new one is loaded.
     const std::string& Path() const { return path_; }
     void SetPath(const std::string& path);
-    void Reset();  // removes the image
+    void Reset();  // clears the URL and the image
 
-    // With true, the next image is shown only when TrySetImg() is called.
+    // With true, the next image is only downloaded. TrySetImg() then shows it.
     void SettingPrepareLoad(bool isPrepareLoad) { isAutoLoad_ = !isPrepareLoad; }
     void TrySetImg();
 

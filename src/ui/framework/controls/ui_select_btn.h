@@ -8,8 +8,8 @@
 class UISelectBtn : public engine::Component, public IWidget {
   public:
     std::vector<engine::AssetRef<engine::Sprite>> imgs;
-    engine::Ref<engine::Button> button;  // null: the one of this node
-    engine::Ref<engine::Image> curImg;   // null: the one of this node
+    engine::Ref<engine::Button> button;  // null: the button of this node
+    engine::Ref<engine::Image> curImg;   // null: the image of this node
 
     int Index() const { return index_; }
     void SetIndex(int index);

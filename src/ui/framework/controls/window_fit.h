@@ -1,5 +1,5 @@
-// On the content of a scrolling window: makes the window as high as the content needs, up to the
-// height of the screen.
+// Adapts the height of a scrolling window to its content, up to the height of the screen. Belongs
+// on the content node of the window.
 #pragma once
 
 #include "engine/ui/rectangle.h"
@@ -7,8 +7,8 @@
 class WindowFit : public engine::Component {
   public:
     engine::Ref<engine::Rectangle> window;
-    float minHeight = 300;  // minimum height
-    float margin = 110;     // above and below the window
+    float minHeight = 300;
+    float margin = 110;  // minimum distance to the upper and lower edge of the screen
 
     void OnRectangleResized() override;
     BOOST_DESCRIBE_CLASS(WindowFit, (engine::Component), (window, minHeight, margin), (), ())

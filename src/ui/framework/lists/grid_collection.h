@@ -27,7 +27,7 @@ class GridCollection : public UIGridLayout::ICallback {
 
     std::vector<U> sources;  // call Restart() of the grid after changes
 
-    // With autoReorder, each cell is drawn in front of the cells after it.
+    // With autoReorder, cells with lower indices are drawn in front of those with higher ones.
     void Init(engine::Rectangle* root, std::vector<U> records, DrawFunction ondraw,
               bool autoReorder = true) {
         root_ = root;
@@ -36,8 +36,8 @@ class GridCollection : public UIGridLayout::ICallback {
         autoReorder_ = autoReorder;
     }
 
-    // Returns the active cell of an item: the one that shows it already, an unused one, or a new
-    // copy of the template.
+    // Returns the cell for an item and activates it. This is the cell that already shows the item,
+    // an unused cell, or a new copy of the template.
     T& Get(int index, const engine::SceneObject& original) {
         engine::Ref<T>& cell = caches_[index];
         if (!cell) {

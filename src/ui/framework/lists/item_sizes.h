@@ -1,5 +1,5 @@
-// The sizes of the items of a long list. Finds the position of an item, and the item at a position,
-// in logarithmic time (a binary indexed tree).
+// Stores the sizes of the items of a long list. Finds the position of an item, and the item at a
+// position, in logarithmic time. The sums are stored in a binary indexed tree (Fenwick tree).
 #pragma once
 
 #include <algorithm>
@@ -12,12 +12,12 @@ class ItemSizes {
     int Count() const { return static_cast<int>(sizes_.size()); }
     float operator[](int index) const { return sizes_[index]; }
 
-    // Adds items of this size until there are `count`. Never removes any.
+    // Adds items of this size until the list has `count` items. Does nothing if it has more.
     void Grow(int count, float size) {
         while (Count() < count) {
             sizes_.push_back(size);
-            // The entry sums_[number] is the sum of the last (number & -number) sizes up to this
-            // one.
+            // The entry sums_[number] contains the sum of the sizes with the numbers (number -
+            // lowest set bit of number, number], counted from 1.
             const int number = Count();
             double sum = size;
             for (int part = 1; part < (number & -number); part *= 2) sum += sums_[number - part];
@@ -41,8 +41,8 @@ class ItemSizes {
         for (; count > 0; count &= count - 1) sum += sums_[count];
         return sum;
     }
-    // Returns the largest count for which holds(count, sum of the first sizes) is true. The
-    // function must stay false once it is false.
+    // Returns the largest count for which holds(count, sum of the first `count` sizes) is true. If
+    // holds() is false for a count, it must also be false for all larger ones.
     template <class Function>
     int CountWhile(Function&& holds) const {
         int count = 0;

@@ -1,12 +1,13 @@
-// Long lists. Only the visible items have cells, so that the length does not affect the speed.
+// The base class of scrolling lists. Only visible items have cells, so a long list is as fast as a
+// short one. Use one of the derived classes:
 //
 //   ui_grid_layout.h       cells of equal size
-//   ui_flexible_layout.h   items of different sizes, one after the other
-//   ui_chat_layout.h       the same from the bottom up, with the newest item last
-//   ui_virtual_list.h      rows made from one template
+//   ui_flexible_layout.h   items of different sizes, one after another
+//   ui_chat_layout.h       starts at the bottom, with the newest item last
+//   ui_virtual_list.h      rows that are copies of one template
 //
-// This is their base class. It has a scroll view and a source that provides the cells. In each
-// frame it asks the source for the visible cells, places them, and gives the others back.
+// A list has a scroll view and a source (ICallback) that provides the cells. In each frame it
+// requests the visible cells from the source, places them, and returns the others.
 #pragma once
 
 #include "engine/ui/scroll_view.h"
@@ -25,8 +26,8 @@ class ListLayout : public UIRect, public engine::PointerDownHandler {
         virtual float GetCellHeightAtIndex(int index) = 0;
     };
 
-    engine::Ref<engine::ScrollView> m_Sv;  // null: the one of this node
-    float m_BounceDuration = 0.23f;        // seconds that a slide takes
+    engine::Ref<engine::ScrollView> m_Sv;  // null: the scroll view of this node
+    float m_BounceDuration = 0.23f;        // seconds that scrolling to an item takes
     engine::Ref<ICallback> m_Call;
 
     void Bind(ICallback* target) { m_Call = target; }
@@ -39,7 +40,7 @@ class ListLayout : public UIRect, public engine::PointerDownHandler {
     bool Vertical() { return ScrollView() && m_Sv->vertical; }
 
     void OnLateFrame() override;
-    static constexpr int FrameOrder = 10;  // after the scroll views
+    static constexpr int FrameOrder = 10;  // runs after the scroll views have moved their content
     void OnPointerDown(const engine::PointerEvent&) override;
     BOOST_DESCRIBE_CLASS(ListLayout, (UIRect), (m_Sv, m_BounceDuration), (), ())
 
@@ -55,22 +56,27 @@ class ListLayout : public UIRect, public engine::PointerDownHandler {
     virtual void Measure(int count) = 0;
     virtual Range FindShown(int count) = 0;
     virtual void Draw(Range shown) = 0;
-    // Returns the corner from which the content and the cells are positioned.
+    // Returns the corner of the content from which positions are measured, as a part of its size.
+    // {0, 1} is the upper left corner.
     virtual engine::Vector2 Origin() const { return {0, 1}; }
     virtual std::string MissingCell(int index) const;
 
     bool IsShown(int index) const;
     engine::Rectangle& DrawCell(bool repaint, int index);
-    // Places the corner of a cell, for any pivot. A stretched axis does not change.
+    // Places a cell so that its corner is at this position, whatever its pivot is. If the cell is
+    // stretched along an axis, its position on this axis does not change.
     void Place(engine::Rectangle& cell, engine::Vector2 corner) const;
-    // Gives all cells back to the source and stops all movement.
+    // Returns all cells to the source and stops all movement.
     void ReleaseCells();
-    void SetContentSize(float length);  // in the scroll direction; across, it fills the viewport
+    // Sets the length of the content in the scroll direction. On the other axis it fills the
+    // viewport.
+    void SetContentSize(float length);
 
     void BeginSlide(engine::Vector2 to, float seconds);
     virtual void Slide();
-    float slideTime_ = 0;  // seconds left; 0 or less: no slide
+    float slideTime_ =
+        0;  // seconds until the list has scrolled to its target; 0 or less: it does not scroll
     engine::Vector2 slideFrom_, slideTo_;
 
-    std::vector<int> shown_;  // in the order in which they appeared
+    std::vector<int> shown_;  // indices of the visible items, in the order in which they appeared
 };

@@ -46,7 +46,7 @@ bool IsNameCharacter(char character) {
            ((character | 32) >= 'a' && (character | 32) <= 'z');
 }
 
-// Returns the tag at the start of the text. Its text is empty if there is none.
+// Returns the tag at the start of the text. Tag::text is empty if there is none.
 Tag FindTag(std::string_view text) {
     const std::size_t end = text.find_first_of(">\r\n");
     if (end == text.npos || text[end] != '>') return {};
@@ -89,11 +89,11 @@ class LineSplitter {
     }
 
   private:
-    // The last place where the current line can end. `rest` is the text after it.
+    // The last position at which the current line can be wrapped.
     struct Break {
-        std::string_view rest;
-        std::size_t length;  // of the line up to there
-        std::vector<Tag> open;
+        std::string_view rest;  // the text after this position
+        std::size_t length;     // of the line up to this position
+        std::vector<Tag> open;  // tags that are open here
     };
 
     void Take(const Tag& tag) {
@@ -178,7 +178,7 @@ class LineSplitter {
     std::vector<Tag> open_;
     float used_ = 0;
     bool hasContent_ = false;
-    bool dropsSpace_ = false;  // after an automatic line break
+    bool dropsSpace_ = false;  // skips spaces after an automatic line break
     std::optional<Break> break_;
 };
 

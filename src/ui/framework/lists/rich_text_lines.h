@@ -10,6 +10,7 @@
 // Returns the width of a character. `isBold` is true inside <b>.
 using CharacterAdvance = std::function<float(char32_t character, bool isBold)>;
 
-// Wraps the text at this width. 0: splits only at its own line breaks.
+// Returns the lines of a text that is wrapped at this width. With width 0, only the line breaks in
+// the text end a line.
 std::vector<std::string> SplitIntoLines(std::string_view text, float width,
                                         const CharacterAdvance& advance);

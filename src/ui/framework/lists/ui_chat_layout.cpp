@@ -16,12 +16,12 @@ void UIChatLayout::Measure(int count) {
 ListLayout::Range UIChatLayout::FindShown(int count) {
     const float up = -Content().anchoredPosition.y, view = Viewport().Height();
     const double total = heights_.Sum(count);
-    // The heights count from the top, but the positions from the bottom.
+    // Returns how many items are completely above this edge, a distance from the bottom. The sums
+    // of heights_ start at the top.
     const auto countAbove = [&](float edge) {
         return heights_.CountWhile([&](int, double sum) { return sum < total - edge; });
     };
-    // The list may be dragged beyond its end, or have become shorter. It then shows its first
-    // items.
+    // If the list is dragged beyond its end or has become shorter, the first items are shown.
     const float start = std::max(std::min(up, Content().Height() - view), 0.0f);
     const float limit = std::abs(up) + view + minHeight;
     return {std::max(countAbove(limit) - 1, 0), std::min(countAbove(start), count - 1), limit};

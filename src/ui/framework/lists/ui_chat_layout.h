@@ -6,7 +6,7 @@
 
 class UIChatLayout : public ListLayout {
   public:
-    float minHeight = 50;  // assumed height of items that were not shown yet
+    float minHeight = 50;  // assumed height of items that have not been visible yet
 
     // Slides to the newest item.
     void GotoEnd();

@@ -6,9 +6,10 @@
 
 class UIFlexibleLayout : public ListLayout {
   public:
-    float m_DefaultSize = 50;          // assumed size of items that were not shown yet
-    engine::Vector2 m_Border{40, 40};  // items this close to the viewport have cells too
-    engine::Vector2 m_Spacing{0, 5};   // between items; the other axis is an offset
+    float m_DefaultSize = 50;          // assumed size of items that have not been visible yet
+    engine::Vector2 m_Border{40, 40};  // items this close to the viewport also have cells
+    engine::Vector2 m_Spacing{
+        0, 5};  // gap in the scroll direction; on the other axis, an offset of all items
 
     // Slides to the beginning, despite its name.
     void GotoEnd();
@@ -20,7 +21,8 @@ class UIFlexibleLayout : public ListLayout {
     Range FindShown(int count) override;
     void Draw(Range shown) override;
 
-    // Return values along the scroll direction.
+    // Return the gap between items, and the position at which an item starts, both in the scroll
+    // direction.
     float Spacing() const { return m_Sv->vertical ? m_Spacing.y : m_Spacing.x; }
     float Start(int index) const {
         return static_cast<float>(sizes_.Sum(index)) + Spacing() * static_cast<float>(index);

@@ -17,7 +17,7 @@ void UIGridLayout::LayOut() {
 }
 
 void UIGridLayout::Measure(int count) {
-    constexpr float Tolerance = 10;  // tolerance when counting the cells that fit
+    constexpr float Tolerance = 10;  // a cell still fits if this much space is missing
     const Vector2 view = Viewport().Size(), pitch = Pitch();
     const bool vertical = m_Sv->vertical;
     const float cells = vertical ? (view.x + Tolerance) / pitch.x : (view.y + Tolerance) / pitch.y;
@@ -28,7 +28,7 @@ void UIGridLayout::Measure(int count) {
 }
 
 ListLayout::Range UIGridLayout::FindShown(int count) {
-    // Adds one line before and after the visible ones.
+    // Includes one line before and one after the visible lines.
     const Vector2 place = Content().anchoredPosition, view = Viewport().Size();
     const float pitch = m_Sv->vertical ? Pitch().y : Pitch().x;
     const float size = m_Sv->vertical ? view.y : view.x;

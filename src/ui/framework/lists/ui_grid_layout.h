@@ -10,13 +10,13 @@
 enum class HorizontalAlignment { Left, Center, Right };
 enum class VerticalAlignment { Top, Middle, Bottom };
 
-// Lines are rows if the grid scrolls vertically, otherwise columns.
+// A line is a row if the grid scrolls vertically, and a column if it scrolls horizontally.
 class UIGridLayout : public ListLayout, public engine::ScrollHandler {
   public:
     engine::Vector2 m_Size{100, 100};  // of a cell
     float m_CellSpacingX = 0, m_CellSpacingY = 0;
-    HorizontalAlignment horizontalAlignment = HorizontalAlignment::Left;  // of the cells in a row
-    VerticalAlignment verticalAlignment = VerticalAlignment::Top;  // of the cells in a column
+    HorizontalAlignment horizontalAlignment = HorizontalAlignment::Left;  // if lines are rows
+    VerticalAlignment verticalAlignment = VerticalAlignment::Top;         // if lines are columns
     engine::Padding padding;
 
     // Loads all cells again and scrolls to the beginning.
@@ -25,8 +25,8 @@ class UIGridLayout : public ListLayout, public engine::ScrollHandler {
     void Repaint(int index, bool repaint);
     void Hide(int index);
     void SetFrozen(bool setFrozen) { isFrozen_ = setFrozen; }
-    // Scrolls to the line of an item. With duration 0, the grid stays there until the player
-    // touches it. A negative duration means the last one used.
+    // Scrolls to the line of an item within `duration` seconds. 0: jumps there, and stays there
+    // until the player touches the grid. Negative: uses the duration of the previous call.
     void Goto(int index, float duration = -1);
 
     void OnLateFrame() override;

@@ -16,22 +16,23 @@ class UIVirtualList : public UIFlexibleLayout {
     UIVirtualList();
 
     bool IsReady() { return itemPrefab && ScrollView(); }
-    // Adds the template to the content, where it gets the size of a row. SetItemCount() does it
-    // too.
+    // Adds the template of the rows to the content, so that it gets the size of a row and can be
+    // measured. SetItemCount() does this too.
     void PrepareRow();
     bool Horizontal() { return ScrollView() && m_Sv->horizontal; }
     int ItemCount() const { return itemCount_; }
     // Sets the number of rows and scrolls to the first one.
     void SetItemCount(int count);
 
-    // Fills the visible rows again.
+    // Calls ItemProvideHandler again for all visible rows.
     void Refresh();
-    // Jumps to this row, or to the end of the list if fewer rows than fit follow.
+    // Scrolls at once, so that this row is the first visible one. Near the end of the list, the
+    // last rows are shown instead.
     void RefillCells(int index = 0);
-    // Jumps to the place where this row is the last visible one, plus an offset.
+    // Scrolls at once, so that this row is the last visible one, and then further by the offset.
     void RefillCellsFromEnd(int endItem, float contentOffset = 0);
-    // Scrolls until this row is the first visible one. The speed is in units per second; 0: at
-    // once.
+    // Scrolls until this row is the first visible one. The speed is in canvas units per second; 0:
+    // jumps there.
     void ScrollToItem(int index, float speed);
     bool IsScrolling();
 
@@ -56,7 +57,8 @@ class UIVirtualList : public UIFlexibleLayout {
     void ReturnObject(engine::SceneObject& row);
     void ProvideData(engine::SceneObject& row, int index);
     float RowSize(const engine::SceneObject& row) const;
-    // Returns the position of the content at which the view begins this far into it.
+    // Returns the position that the content must have for the view to start at this distance from
+    // the beginning of the list.
     engine::Vector2 PositionAt(float start);
     void RefillAt(float start);
 

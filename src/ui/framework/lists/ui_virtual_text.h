@@ -10,7 +10,8 @@ enum class VirtualTextWrapMode { ExistingLineBreaks, Character };
 
 class UIVirtualText : public engine::Component {
   public:
-    // The text in its row template sets the style. Null: uses the list of this node or of a parent.
+    // The list that shows the lines. The text node in its row template sets the font. Null: uses
+    // the list of this node or of a parent.
     engine::Ref<UIVirtualList> m_VirtualList;
     VirtualTextWrapMode m_WrapMode = VirtualTextWrapMode::Character;
     int m_TabSpaces = 4;

@@ -39,7 +39,8 @@ void CameraModelSystem::WillDespawnRTObj() {
 }
 
 void ModelPhoto::Show(engine::RawImage& image, const std::string& path, RTActorType type) {
-    // Release() comes second, so that the studio stays open if the same model is requested again.
+    // Release() comes second, because the studio would otherwise close and load the same model
+    // again.
     const std::shared_ptr<CameraModelSystem> system = App::Instance->cameraModelSystem;
     const AssetRef<engine::RenderTexture> picture =
         system ? system->WillCreateSingleRTObj(path, type) : nullptr;

@@ -1,6 +1,6 @@
 // Shows a 3D model of a racket, a bottle or a pair of shoes inside a panel. All panels share one
-// photo studio. It shows the model that was requested last, and closes when all panels have given
-// it back. Panels use it through a ModelPhoto:
+// photo studio, which shows the model that was requested last. It closes when all panels have
+// released their model. Panels use it through a ModelPhoto:
 //
 //   photo_.Show(*Nodes().rImgModel, EquipHelper::GetEquipModelPath(id), RTActorType::RacketEquip);
 //   photo_.Release();   // when the panel closes
@@ -27,10 +27,10 @@ class CameraModelSystem : public engine::Owner {
 
   private:
     engine::Ref<SinglePhotoStudio> singlePhotoStudio_;
-    int singleCount_ = 0;  // requests that were not given back yet
+    int singleCount_ = 0;  // requests that have not been released yet
 };
 
-// The use of the studio by one panel.
+// Shows a model in an image of one panel, and releases the studio when it is destroyed.
 class ModelPhoto {
   public:
     ModelPhoto() = default;
@@ -42,6 +42,6 @@ class ModelPhoto {
     void Release();
 
   private:
-    std::weak_ptr<CameraModelSystem> system_;  // replaced at a logout
+    std::weak_ptr<CameraModelSystem> system_;  // empty while nothing is shown, and after a logout
     engine::Ref<engine::RawImage> image_;
 };

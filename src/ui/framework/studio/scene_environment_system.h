@@ -1,5 +1,5 @@
-// Shows the 3D scenes for a page: the court of a match, or the lobby's stage with the character.
-// Switches off the additional light of the scene.
+// Shows the 3D scenes behind the panels of the lobby: the court of a match, and the stage with the
+// player's character.
 #pragma once
 
 #include "engine/draw/light.h"

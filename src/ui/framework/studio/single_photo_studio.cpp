@@ -15,7 +15,8 @@ COMPONENT(SinglePhotoStudio);
 
 namespace {
 
-// Returns the state of the rackets' animator controller. Null for models without an animation.
+// Returns the animation that the rackets' animator controller plays for this type. Null: the model
+// does not move.
 const char* GetAnimationNameByType(RTActorType type) {
     switch (type) {
         case RTActorType::RacketEvolve:
@@ -38,7 +39,8 @@ AssetRef<engine::RenderTexture> SinglePhotoStudio::SpawnSingleObjShow(const std:
     const AssetRef<engine::RenderTexture> picture = GetOrCreateRT();
     if (rtCamera) rtCamera->Object().SetActive(true);
     AssetsManager::Load(this, path, [=, this](const AssetRef<engine::ViewTemplate>& model) {
-        // Meanwhile another model may have been requested, or the same one a second time.
+        // While this model was loading, another one may have been requested, or this one a second
+        // time.
         if (IsClosed() || path != lastPath_ || type != lastType_ || showObj_) return;
         if (showObjParent) showObjParent->Transform().SetPosition(startWorldPos);
         showObj_ = &model->Instantiate(showObjParent.Get());

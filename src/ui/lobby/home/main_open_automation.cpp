@@ -23,7 +23,8 @@ void MainOpenAutomation::OnLoop() {
 }
 
 bool MainOpenAutomation::CheckStory() {
-    // A story that follows a won level comes first. The player has closed the result by now.
+    // The story that follows the last won level comes first. The player has already closed the
+    // result page.
     const int won = Datas().battleLvData->PreCurLv();
     if (Datas().plotData->TriggerPlot(Configs::ViceControl::ViceControlType7, won)) return true;
     int story = 0;
@@ -40,8 +41,8 @@ bool MainOpenAutomation::CheckSignIn() {
     if (Datas().battleLvData->CloseResult || UISelectLv::IsOpen() ||
         !Datas().activityData->toOpenSign)
         return false;
-    // Opening the panel clears toOpenSign. It isn't cleared here, because the player may leave the
-    // page before the panel opens.
+    // The panel clears toOpenSign when it opens. If the player leaves the page before, the panel
+    // has to be opened again later.
     uisignin::Open();
     return true;
 }

@@ -12,7 +12,7 @@ class MainOpenAutomation : public engine::Owner {
   private:
     void OnLoop();
 
-    // These return whether they opened something.
+    // Each of these opens something if it is time for it, and returns whether it did.
     bool CheckStory();
     bool CheckUnlockFunction();
     bool CheckSignIn();

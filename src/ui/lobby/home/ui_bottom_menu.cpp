@@ -144,11 +144,12 @@ class UIBottomMenuPanel : public UIViewBehaviour<UIBottomMenu, UIBottomMenuPrope
 
     void PlaceTitle();
 
-    // Open the equipment page at this part, or switch to the part if the page is already open.
+    // Open the equipment page and select a part.
     void OnJumpRacket() { ShowEquip(EquipPart::Racket); }
     void OnJumpSneakers() { ShowEquip(EquipPart::Shoes); }
     void OnJumpBottle() { ShowConsumable(EquipPart::Bottle); }
     void OnJumpPowder() { ShowConsumable(EquipPart::ProteinPowder); }
+
     void ShowEquip(EquipPart part);
     void ShowConsumable(EquipPart part);
     void OnEquipOpened();
@@ -161,15 +162,15 @@ class UIBottomMenuPanel : public UIViewBehaviour<UIBottomMenu, UIBottomMenuPrope
     void OnJumpTower();
 
     Tab curTab_ = Tab::None;
-    EquipPart pendingConsumable_{};  // the consumable to show once the equipment page is open
-    bool isRecruiting_ = false;      // open the recruitment once the home page is open
+    EquipPart pendingConsumable_{};  // selected when the equipment page is open
+    bool isRecruiting_ = false;      // open the recruitment page after the home page
 };
 PANEL(UIBottomMenuPanel, OnClickGameTab, OnClickGetCoachBtn, OnClickShopTab, OnClickPrepareTab,
       OnClickShopTabAndJumpToDress, SelectTab, CloseSelfAndCurTab, CloseJumpBeforeCanvas,
       SetTopInfoActive, SetVisible, AreTabsHidden, IsTopInfoHidden, RefreshPlayerTopInfo,
       ShowMoney);
 
-// Always listens, because jumps and updates also arrive while the menu is closed.
+// Uses ListenAlways(), because jumps and updates also arrive while the menu is closed.
 UIBottomMenuPanel::UIBottomMenuPanel() {
     using Panel = UIBottomMenuPanel;
     ListenAlways(EventsDef::ON_SYNC_ITEM_COUNT, &Panel::RefreshRedDots);
@@ -237,7 +238,8 @@ void UIBottomMenuPanel::Close() {
 // Called when the menu opens and when the window is resized.
 void UIBottomMenuPanel::UpdatePositions() {
     engine::Forget(StorePositions(), "UIBottomMenu", WhileOpen());
-    // The title is placed several times, because the camera is still moving.
+    // The title is placed above the character's head repeatedly for some seconds, because the
+    // camera is still moving.
     App::Instance->timerSystem->GetTimer(
         WhileOpen(), [this] { PlaceTitle(); }, 0.5f, 1, 3.5f);
 }
@@ -252,7 +254,7 @@ void UIBottomMenuPanel::SetTopInfoActive(bool active) {
 // Stores the positions to which rewards and new features fly. They change with the tab, because the
 // shop shows the money elsewhere.
 engine::Task<> UIBottomMenuPanel::StorePositions() {
-    co_await engine::NextFrame(WhileOpen());  // after the layout
+    co_await engine::NextFrame(WhileOpen());  // the positions are only known after the layout
     const auto position = [](const engine::Component& node) { return node.Transform().Position(); };
     const UIBottomMenuProperties& nodes = Nodes();
     UserDatas& user = *Datas().userData;
@@ -340,7 +342,7 @@ void UIBottomMenuPanel::OnClickGameTab() {
     UIMain::Open([this] { ApplyEnvironment(); });
 }
 
-// The recruitment and the shop share this tab: opening one closes the other.
+// The coach recruitment and the shop are on the same tab: opening one closes the other.
 void UIBottomMenuPanel::SelectShopTab() {
     if (curTab_ == Tab::Shop) Tell(EventsDef::ON_TAB_CLOSE, std::exchange(curTab_, Tab::None));
     SelectTab(Tab::Shop);
@@ -396,7 +398,7 @@ void UIBottomMenuPanel::OnClickShopTabAndJumpToDress(FashionPart part) {
         {FashionPart::Hair, ShopDatas::HairStoreConfigID},
         {FashionPart::Cloth, ShopDatas::CoatStoreConfigID},
         {FashionPart::Pants, ShopDatas::PantsStoreConfigID},
-        {FashionPart::Shoes, ShopDatas::RacketStoreConfigID},  // it sells shoes too
+        {FashionPart::Shoes, ShopDatas::RacketStoreConfigID},  // this shop sells shoes too
         {FashionPart::Equip, ShopDatas::RacketStoreConfigID}};
     const auto section = Sections.find(part);
     const float wait = Panels::Find(UIStore::Info()).View() ? 0.05f : 0.5f;

@@ -95,7 +95,7 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
             Nodes().bgClose, [this] { Dismiss(); }, Sfx::General);
     }
     void Internal_Initialize() override {
-        if (!isShowLv_ && openFunctions_.empty()) return Close();  // already shown
+        if (!isShowLv_ && openFunctions_.empty()) return Close();  // everything was already shown
         App::Instance->audioManager->PlaySfx("sfx_level_up");
         constexpr std::size_t MaxShown = 4;
         std::vector<const OpenFunction*> shown;
@@ -139,7 +139,7 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
 PANEL(UIFuncUnlockPanel, FirstSetLv, CheckWillShowLvUp, CheckWillShowBattleLvUp, UpdateCurLv,
       OpenUI, ShowNewFeatures);
 
-// Blocks all input while it is open. No code opens it yet.
+// Blocks all input while it is open. The game does not open it yet.
 class UILockTipsPanel : public UIViewBehaviour<UILockTips> {};
 PANEL(UILockTipsPanel);
 

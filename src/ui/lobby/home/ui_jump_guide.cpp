@@ -1,5 +1,5 @@
-// Frames the button to which a jump has led. The next tap removes the frame and also reaches the
-// node below it.
+// After a jump to another page, frames the button that the player should press there. The next tap
+// removes the frame and also reaches the node below it.
 #include "engine/tasks/wait.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/lobby.h"

@@ -95,12 +95,12 @@ class UIMainPanel : public UIViewBehaviour<UIMain, UIMainProperties> {
     void OnLevelsOpened() { FrameButton(UISelectLv::Info()); }
     void OnMastersOpened() { FrameButton(UIRank::Info()); }
 
-    int pendingJump_ = 0;  // the PopupConf id whose button is framed next; 0: none
+    int pendingJump_ = 0;  // the PopupConf row whose button will be framed; 0: none
     MainOpenAutomation openAutomation_;
 };
 PANEL(UIMainPanel, ShowFirstGiftBtn, RefreshChestRedPoint, RefreshRedPoint);
 
-// Always listens, because jumps and updates also arrive while the page is closed.
+// Uses ListenAlways(), because jumps and updates also arrive while the page is closed.
 UIMainPanel::UIMainPanel() {
     ListenAlways(EventsDef::ON_GUIDE_TRIGGER_NEXT, &UIMainPanel::OnGuide);
     ListenAlways(EventsDef::ON_TAB_CLOSE, &UIMainPanel::OnTabClose);
@@ -168,7 +168,7 @@ void UIMainPanel::Bind() {
 
 void UIMainPanel::Internal_Initialize() {
     MapLoader::mainUiOpend = true;
-    // These rewards belong to other platforms.
+    // These rewards exist only on other platforms.
     for (const auto* button :
          {&Nodes().BtnDouyinReward, &Nodes().BtnBlEntryReward, &Nodes().BtnBlDesktopReward})
         (*button)->Object().SetActive(false);
@@ -187,7 +187,7 @@ void UIMainPanel::Internal_Initialize() {
     RefreshRedPoint();
     EventDispatcher& events = Events();
     events.Dispatch(EventsDef::UIMAIN_OPEN);
-    // Runs in the next frame, because the panel only counts as open after this function.
+    // Runs in the next frame, because the panel is not open until this function has returned.
     engine::Forget(FinishOpening(), "UIMain", WhileOpen());
 }
 
@@ -229,7 +229,8 @@ void UIMainPanel::RefreshLocks() {
     ShowFirstGiftBtn();
 }
 
-// The three lowest bits of receive() are the days whose reward was claimed.
+// The red dot is shown while the reward of a day can be claimed. Each of the three lowest bits of
+// receive() stands for a day whose reward was claimed.
 void UIMainPanel::ShowFirstGiftBtn() {
     if (!View()) return;
     const auto& gift = Datas().shopDatas->giftData;
@@ -284,7 +285,8 @@ void UIMainPanel::JumpToMasters(int approachId) {
     Jump(approachId, OpenMasters);
 }
 
-// Opens the page of this PopupConf row. If the row names a button, frames it once the page is open.
+// Opens the page to which a row of the table PopupConf leads. If the row names a button, frames the
+// button once the page is open.
 void UIMainPanel::Jump(int approachId, void (*open)()) {
     const Configs::PopupConf* const row = PopupConfManager::Get(approachId);
     if (!row) return;

@@ -1,6 +1,6 @@
-// Base class of the panels in which the player selects an avatar or a title. A grid shows all of
-// them, the owned ones first. Above it are the selected one, the time for which the player has it
-// or how to get it, and a button that equips it.
+// The base class of the panels in which the player selects an avatar or a title; the code calls
+// both a "look". A grid shows all looks, the owned ones first. Above it are the selected look, the
+// time for which the player has it or how to get it, and a button that equips it.
 #pragma once
 
 #include <map>
@@ -27,8 +27,8 @@ struct Look {
     bool IsUsable() const { return isHas && !IsOverdue(); }
 };
 
-// Fills the fields that depend on the player. Works for avatars and titles, whose messages have the
-// same fields.
+// Fills the fields of a look that depend on the player, from the server's list of owned avatars or
+// titles. `idOf` is the message's function that returns the id.
 template <class Records, class IdOf>
 void FillOwned(Look& look, const Records& owned, IdOf idOf) {
     const auto record =

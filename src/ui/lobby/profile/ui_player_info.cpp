@@ -102,7 +102,7 @@ class UIPlayerInfoPanel : public LobbyWindow<UIPlayerInfo, UIPlayerInfoPropertie
         RefreshLvInfo();
     }
     void RefreshLvInfo() {
-        constexpr std::int64_t NoNextLevel = 999999;  // used at the last level
+        constexpr std::int64_t NoNextLevel = 999999;  // shown as the goal at the highest level
         const int level = User().accountLevel;
         const Configs::RoleLv *const row = RoleLvManager::Get(level), *const next =
                                                                           RoleLvManager::Get(level +

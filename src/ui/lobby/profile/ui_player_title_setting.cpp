@@ -59,7 +59,8 @@ class UIPlayerTitleSettingPanel
         std::vector<Look> looks;
         TitleConfManager::ForEach([&](const Configs::TitleConf* row) {
             if (row->Icon.empty() || row->Id == DefaultTitle) return;
-            // With the id as its quality, the latest of the owned titles comes first.
+            // Titles have no quality. The id is used in its place, so that the latest owned titles
+            // come first.
             Look look{.id = row->Id,
                       .name = row->Name,
                       .howToGet = row->GetDescription,
@@ -69,7 +70,7 @@ class UIPlayerTitleSettingPanel
         });
         co_return looks;
     }
-    // Without a title of their own, the player sees the first real title selected.
+    // If the player wears no title, the first title is shown as selected.
     int Worn() const override {
         const int title = PlayerHelper::GetSelfTitleId();
         return title == DefaultTitle ? FirstRealTitle : title;
@@ -81,7 +82,8 @@ class UIPlayerTitleSettingPanel
 
     void OnSelect(const Look& look) override {
         const Configs::TitleConf& row = *TitleConfManager::Get(look.id);
-        if (PlayerHelper::GetSelfTitleId() == DefaultTitle && look.isHas) {  // no title is worn yet
+        if (PlayerHelper::GetSelfTitleId() == DefaultTitle &&
+            look.isHas) {  // the player wears no title
             Nodes().BtnWear->interactable = true;
             Nodes().TxtWear->text = "装配";
             SetButtonLook(*Nodes().BtnWear, "gain");
@@ -136,7 +138,7 @@ class UIPlayerTitleSettingPanel
 };
 PANEL(UIPlayerTitleSettingPanel, Show);
 
-// Announces a new title. No code opens it yet.
+// Announces a new title. The game does not open it yet.
 struct uititleobtainedProperties : UIViewProperties {
     NODES(engine::Button, bgClose);
 };

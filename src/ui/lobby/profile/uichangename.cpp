@@ -1,4 +1,5 @@
-// Changes the player's name. The price in diamonds depends on how often it was changed before.
+// The panel in which players change their name. The price in diamonds depends on how often it was
+// changed before.
 #include "config/player_name.h"
 #include "config/tables/item_conf.h"
 #include "core/audio/audio_manager.h"

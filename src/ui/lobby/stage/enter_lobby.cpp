@@ -24,8 +24,8 @@ engine::Task<> BuildLobbyStage() {
     UIRTPanel::Create([character] { character.SetResult(true); });
     co_await backdrop;
     co_await character.Wait();
-    // Waits until the character is dressed, so that the player doesn't see an empty hall. Continues
-    // after a second, in case something can't be loaded.
+    // Waits until the character is dressed, so that the player doesn't see an empty stage.
+    // Continues after a second even if something could not be loaded.
     constexpr int Timeout = 1000;
     engine::Task<> dressed = engine::WaitUntil([] {
         const UIRTPanel* const stage = UIRTPanel::GetInstance();

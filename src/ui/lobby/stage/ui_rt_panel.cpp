@@ -36,7 +36,8 @@ bool HasChosenSex() {
     return Sex() == 0 || Sex() == 1;
 }
 
-// Returns how much higher the screen is than 9 : 16, in canvas units. 0 on a wider screen.
+// Returns by how many canvas units the screen is higher than one with the ratio 9 : 16. 0 if it is
+// not higher.
 float ExtraHeight() {
     const engine::Vector2 size = engine::Screen::Size();
     return std::max(750 * size.y / size.x - 1334, 0.0f);
@@ -185,8 +186,8 @@ void UIRTPanel::ShowCamera(ShowCameraLookatType lookatType) {
     if (rtCam_) rtCam_->fieldOfView = FOV;
     const auto found = lookatMap_.find(lookatType);
     if (found == lookatMap_.end()) return;
-    // The content of most pages is attached to the bottom or the top of the screen. On a tall
-    // screen the camera is tilted, so that the character moves with it.
+    // Most pages attach their content to the bottom or the top of the screen. On a high screen the
+    // camera is tilted, so that the character moves in the same direction.
     Vector3 turn = found->second.rotation;
     const bool isOnBottom = lookatType == Main || lookatType == Result || lookatType == ResultLv ||
                             lookatType == Exercise;

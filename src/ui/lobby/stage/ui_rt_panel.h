@@ -27,7 +27,7 @@ class UIRTPanel : public engine::Component, public CharacterStage {
   public:
     std::vector<ShowTargetConfig> lookAtConfigs;
     float FOV = 70;            // in degrees, see Camera::fieldOfView
-    bool isDebugMode = false;  // applies changes of FOV each frame
+    bool isDebugMode = false;  // applies changes of FOV in each frame
 
     // Loads the only instance if it does not exist yet. Calls `done` when it exists, and also if it
     // can't be loaded.
@@ -69,7 +69,8 @@ class UIRTPanel : public engine::Component, public CharacterStage {
     engine::Vector3 basePosition_, targetPosition_;
     std::map<ShowCameraLookatType, ShowTargetConfig> lookatMap_;
     ShowCameraLookatType curLookAtType_ = ShowCameraLookatType::None;
-    float shownExtraHeight_ = 0;  // in canvas units, when the camera was placed
+    float shownExtraHeight_ =
+        0;  // the screen's extra height for which the camera was placed, in canvas units
     bool isInGame_ = false;
 
     engine::Ref<BoneCtrl> actorBoneCtrl_;  // null until the character is loaded

@@ -1,4 +1,5 @@
-// The panels in which players of the mini game read and accept the agreements.
+// The panels in which players of the mini game (a version that runs inside another app) read and
+// accept the agreements.
 #include "engine/ui/text.h"
 #include "login/login_helper.h"
 #include "ui/framework/lists/ui_virtual_text.h"
@@ -11,7 +12,8 @@ namespace {
 struct uiPrivacyAgreementProperties : UIViewProperties {
     NODES(engine::Button, BtnBg, BtnClose);
     NODES(UIVirtualText, TxtContent);
-    NODES(engine::Text, TxtPrivacyPolicy, TxtTermsOfUse, TxtChildProtocol);  // only hold the texts
+    NODES(engine::Text, TxtPrivacyPolicy, TxtTermsOfUse,
+          TxtChildProtocol);  // invisible; they contain the texts
 };
 
 class uiPrivacyAgreementPanel

@@ -91,7 +91,7 @@ void UISelectSexPanel::Confirm() const {
 }
 
 void UISelectSexPanel::StartGame() {
-    // The scene was loaded before the choice, on which it depends.
+    // The default scene depends on the choice, but was loaded before it.
     if (RVGameScene* const scene = RVGameScene::GetInstance())
         scene->GetMapLoader()->ChangeDefaultScene();
     UIRTPanel::Create([self = engine::Ref(this)] {
@@ -102,8 +102,8 @@ void UISelectSexPanel::StartGame() {
     });
 }
 
-// Enters the first level, unless a story is due on the home page, which leads there too. If the
-// level can't be entered, the player stays in the lobby.
+// Enters the first level. If a story is due on the home page, only closes this panel, because the
+// story leads to the first level too. If the level can't be entered, the player stays in the lobby.
 engine::Task<> UISelectSexPanel::EnterFirstLevel() {
     int story = 0;
     if (Datas().plotData->TryGetTriggerPlotIdByInterfaceId(Configs::Interface::InterfaceId1, story))

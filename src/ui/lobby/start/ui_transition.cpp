@@ -21,7 +21,8 @@ struct UITransitionProperties : UIViewProperties {
     float maxScale = 1.5f, minScale = 0.7f;
     float rotateSpeed = 30;  // degrees per second
     float slideTime = 0.85f, minShowTime = 0.5f;
-    // The copies of `item`, measured from the lower left corner of a screen of 750 x 1334.
+    // The positions of the copies of `item`, measured from the lower left corner of a screen of 750
+    // x 1334.
     std::vector<Vector2> positions{
         {157.5f, 466.9f},  {525, 480.24f},     {292.5f, 40.02f},  {615, 1107.22f},
         {697.5f, 733.7f},  {127.5f, 440.22f},  {405, 760.38f},    {52.5f, 907.12f},
@@ -52,7 +53,7 @@ class UITransitionPanel : public UIViewBehaviour<UITransition, UITransitionPrope
     engine::Task<> Slide(Vector2 to) const;
     void Spin(float speed) const;
 
-    Vector2 originalAnchoredPos_;  // of the closed curtain
+    Vector2 originalAnchoredPos_;  // the position of the closed curtain
     std::vector<engine::Ref<engine::SceneObject>> items_;
     bool isAutoClose_ = false;
     Callback startFinishCallback_;

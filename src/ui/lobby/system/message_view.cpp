@@ -15,7 +15,7 @@ void MessageViewProperties::ShowMessage(const std::string& heading, const std::s
     contentInfo2->text = message.after;
     contentInfo2->Object().SetActive(!message.after.empty());
     uiRawImage->Object().SetActive(!message.url.empty());
-    uiRawImage->Reset();  // otherwise the previous image stays if this one can't be loaded
+    uiRawImage->Reset();  // removes the previous image, even if the new one can't be loaded
     FitImage(0);
     uiRawImage->onShown.Clear();
     uiRawImage->onShown.Add(GetLife(), [this](const engine::Texture& image) {

@@ -21,7 +21,8 @@ class UIAnnounceDetailPanel : public UIViewBehaviour<UIAnnounceDetail, MessageVi
     }
 
   private:
-    // Stays open when the first tab opens, because announcements can be opened before the lobby.
+    // Stays open if no tab was selected before. This happens when the lobby opens behind an
+    // announcement.
     void OnTabClose(Tab closed) {
         if (closed != Tab::None && State() != UIState::Close) Close();
     }
@@ -65,7 +66,7 @@ class UIAnnouncePanel : public LobbyWindow<UIAnnounce, UIAnnounceProperties> {
             BindingClick(
                 *button, [this] { Close(); }, Sfx::Back);
     }
-    // Shows the announcements that are known, then requests new ones.
+    // Shows the announcements that are already loaded, then requests the current list.
     void Internal_Initialize() override {
         Listen(EventsDef::ON_EMAIL_UPDATE, &UIAnnouncePanel::OnUpdate);
         Refresh();

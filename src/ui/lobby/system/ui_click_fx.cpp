@@ -1,4 +1,4 @@
-// Shows sparks where the player touches the screen, except during a match.
+// Shows a particle effect where the player touches the screen, except during a match.
 #include "engine/tasks/wait.h"
 #include "engine/ui/input.h"
 #include "engine/ui/particle_image.h"

@@ -33,7 +33,7 @@ class MailCell : public engine::BoundComponent {
         });
     }
     void Show(const Mail::MailPreview& mail) {
-        // Indexed by the mail's state.
+        // The index is the result of GetMailState().
         constexpr const char* Icons[] = {"mail_unread", "mail_readed", "mail_readed_with_award",
                                          "mail_with_award"};
         id_ = mail.id();

@@ -44,7 +44,8 @@ class UIEmailDetailPanel : public LobbyWindow<UIEmailDetail, UIEmailDetailProper
         const Mail::MailPreview* const preview = Mails().GetCurEmail();
         const Mail::MailData* const mail = Mails().GetCurEmailData();
         if (!preview || !mail) return Close();
-        // Non-breaking spaces keep the line breaks of the sender.
+        // Replaces spaces with non-breaking ones, so that lines end only where the sender ended
+        // them.
         Nodes().ShowMessage(preview->title(),
                             boost::replace_all_copy(mail->content(), " ", "\u00A0"));
         ShowRewards(*mail);
@@ -63,7 +64,7 @@ class UIEmailDetailPanel : public LobbyWindow<UIEmailDetail, UIEmailDetailProper
             });
     }
 
-    bool isClaimed_ = false;  // the rewards were claimed, so the mail can be deleted
+    bool isClaimed_ = false;  // the button then deletes the mail
     Copies<MailPresent> rewardCells_;
 };
 PANEL(UIEmailDetailPanel);

@@ -22,8 +22,8 @@ struct UiGeneralItemTipsProperties : UIViewProperties {
     NODES(engine::Text, nameText, useText, descText);
 };
 
-// Returns the centre for a card beside the target: the first of six places that is inside the room,
-// or above the target if none is.
+// Returns the centre of a card beside the target. Tries six positions around the target and takes
+// the first at which the card is inside the room. If there is none, the card is above the target.
 engine::Vector2 PlaceBeside(const engine::Rect& room, engine::Vector2 card,
                             const engine::Rect& target) {
     constexpr float Gap = 8;

@@ -70,7 +70,7 @@ class UIMoreApproachItem : public engine::BoundComponent {
             fmt::format("<color=#ffa200>{}:{}:{}</color>后可购买", left / TimeUtil::OneH,
                         left / TimeUtil::OneM % 60, left % 60);
     }
-    // Shows the price. Returns whether the player can pay it.
+    // Shows the price of the goods. Returns whether the player can pay it.
     bool ShowPrice() const {
         const ShopGoods* const goods = Goods();
         return goods && Cost().ShowCostData(goods->ConsumeItemId, PriceOf(*goods), "x");
@@ -87,7 +87,7 @@ class UIMoreApproachItem : public engine::BoundComponent {
     }
     std::int64_t PriceOf(const ShopGoods& goods) const { return GoodsPrice{goods, bought_}.Of(1); }
     const PopupConf* approach_ = nullptr;
-    int bought_ = 0;  // the first ones may be cheaper
+    int bought_ = 0;  // purchases so far; the price can depend on them
 };
 COMPONENT(UIMoreApproachItem);
 

@@ -24,7 +24,8 @@ class UIPowerChangeTipPanel : public UIViewBehaviour<UIPowerChangeTip, UIPowerCh
 
   private:
     void Count(std::int64_t from, std::int64_t change, engine::Color color) {
-        constexpr float Seconds = 0.5f;  // for counting, and then until it closes
+        constexpr float Seconds =
+            0.5f;  // duration of the counting, and of the pause before the panel closes
         const UIPowerChangeTipProperties& nodes = Nodes();
         nodes.upGo->SetActive(change > 0);
         nodes.downGo->SetActive(change <= 0);

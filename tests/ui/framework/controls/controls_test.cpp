@@ -29,7 +29,8 @@ TEST_F(ControlTest, AProgressImageKeepsTheShapeOfItsEnds) {
     bar.type = ImageType::Sliced;
     const struct {
         float fill;
-        std::string_view columns;  // for each part: its x range, then the x range of the texture
+        std::string_view
+            columns;  // for each drawn part: its range on the x axis, then its range in the texture
     } cases[] = {
         {0, ""},
         {0.1f, "0-10 0-0.1 "},
@@ -198,7 +199,8 @@ TEST_F(ControlTest, DraggingTurnsTheCharacterInTheShorterDirection) {
     Frame();
     EXPECT_EQ(yaw(), -5);
 
-    // Another page finds the character turned away, but shows the front.
+    // A page that opens later resets the character to its initial direction, not to the current
+    // one.
     area.Object().SetActive(false);
     Add<HitTarget>(canvas, {}).Object().AddComponent<UIDragRotate>().ResetRotation();
     Frame();

@@ -122,7 +122,7 @@ TEST_F(RawImageTest, ShowsOnlyTheLastUrl) {
     EXPECT_EQ(Width(), 4);
     EXPECT_EQ(rawImage.color, Color());
     image.SetPath(Url(5));
-    image.SetPath("");  // as for a reused row
+    image.SetPath("");  // as a list does when it reuses a row
     RunUntil([&] { return Width() != 4; }, 100);
     EXPECT_EQ(Width(), 4);
     EXPECT_EQ(rawImage.color.a, 0);

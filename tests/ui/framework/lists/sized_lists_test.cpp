@@ -42,7 +42,7 @@ TEST_F(FlexibleTest, PlacesItemsOneAfterAnother) {
 }
 
 TEST_F(FlexibleTest, CreatesCellsOnlyForVisibleItems) {
-    cells.heights = {80, 120, 30, 60};  // 72.5 on average, with gaps of 5
+    cells.heights = {80, 120, 30, 60};  // 72.5 on average, plus gaps of 5
     cells.count = 10000;
     for (int page = 0; page < 1000; ++page) {
         list.Content().anchoredPosition.y += 400;

@@ -86,13 +86,13 @@ TEST_F(GridTest, ScrollsToAnItemAndStaysThereUntilTheNextTouch) {
     EXPECT_EQ(position(), 1100);
     Run(0.3);
     EXPECT_EQ(position(), 2200);
-    list.Goto(99, 0);  // as far as the list can scroll
+    list.Goto(99, 0);  // stops at the end of the list
     Frame();
     EXPECT_EQ(position(), 10490);
     list.Content().anchoredPosition.y = 0;
     Frame();
     EXPECT_EQ(position(), 10490);
-    list.Goto(3);  // at the speed of the last call
+    list.Goto(3);  // uses the duration of the previous call
     Frame();
     EXPECT_EQ(position(), 330);
 
