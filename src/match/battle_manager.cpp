@@ -11,7 +11,7 @@
 #include "match/match_guide.h"
 #include "match/match_log.h"
 #include "match/match_runner.h"
-#include "match/match_show.h"
+#include "match/match_view.h"
 #include "match/modes/lesson_logic.h"
 #include "match/modes/specialized_training_logic.h"
 #include "match/player_facts.h"
@@ -49,7 +49,7 @@ void BattleManager::LoadTuning() {
             });
 }
 
-void BattleManager::DropMatches() {
+void BattleManager::ReleaseMatches() {
     LeaveCourt();
     Drop(curGameLogic_);
     Drop(otherGameLogic_);
@@ -62,16 +62,17 @@ RVGameLogic* BattleManager::Logic() const {
 void BattleManager::Drop(std::shared_ptr<RVGameLogic>& logic) {
     if (!logic) return;
     logic->OnDestroy();
-    MatchShow::Current().OnDestroyGame(*logic);
+    MatchView::Current().OnDestroyGame(*logic);
     engine::KeepForThisFrame(std::exchange(logic, nullptr));
 }
 
 std::shared_ptr<RVGameLogic> BattleManager::MakeLogic(const MatchPlan& plan) {
     const std::vector<std::string> mistakes =
-        tuning ? tuning->Check() : std::vector<std::string>{"the tuning is not loaded"};
+        tuning ? tuning->Check() : std::vector<std::string>{"the match settings are not loaded"};
     if (!mistakes.empty()) {
-        engine::Log::Error("Match", "no match can be played: {} (mistakes: {})", mistakes.front(),
-                           mistakes.size());
+        engine::Log::Error("Match",
+                           "no match can start because of invalid settings: {} ({} errors)",
+                           mistakes.front(), mistakes.size());
         return nullptr;
     }
 
@@ -90,7 +91,7 @@ std::shared_ptr<RVGameLogic> BattleManager::MakeLogic(const MatchPlan& plan) {
         logic = make(std::type_identity<RVGameLogic>());
     logic->gameType = plan.Type();
     logic->startShow = [this] {
-        if (gameStartShowData) MatchShow::Current().EnterStarShow(*gameStartShowData);
+        if (gameStartShowData) MatchView::Current().EnterStarShow(*gameStartShowData);
         return gameStartShowData.has_value();
     };
     return logic;
@@ -112,7 +113,7 @@ bool BattleManager::PreloadGame(const MatchPlan& plan) {
     gameType = plan.Type();
     MatchGuide::Current().BattleEnd();  // of a match that was prepared but never started
     Logic()->EnterGame(myInfo, rivalInfo, plan.victoryScore);
-    MatchShow::Current().OnEnterGame(*Logic());
+    MatchView::Current().OnEnterGame(*Logic());
     return true;
 }
 
@@ -127,14 +128,14 @@ void BattleManager::StartGame() {
 
 // Returns whether the match waits for something that is being shown, such as a cut-scene. It does
 // not wait right after a point or at the end.
-bool BattleManager::IsHeld() const {
+bool BattleManager::IsWaitingForView() const {
     const RVGameLogic* const logic = Logic();
     return logic && logic->curState != GameState::SINGLE_FINISH &&
-           logic->curState != GameState::ALL_FINISH && MatchShow::Current().IsBusy();
+           logic->curState != GameState::ALL_FINISH && MatchView::Current().IsBusy();
 }
 
 void BattleManager::OnPhysicsStep(float fixedDeltaTime) {
-    if (PauseUtils::PauseCount() != 0 || IsHeld()) return;
+    if (PauseUtils::PauseCount() != 0 || IsWaitingForView()) return;
     const Fix64 interval = GameConfig::GetInstance().gameLogicInterval;
     updateTime_ += Fix64(fixedDeltaTime);
     while (updateTime_ >= interval) {
@@ -152,7 +153,7 @@ void BattleManager::OnPhysicsStep(float fixedDeltaTime) {
 
 void BattleManager::OnFrame(float deltaTime) {
     const RVGameLogic* logic = Logic();
-    if (logic && !logic->IsPause() && isInBattle) MatchShow::Current().UpdateTime(deltaTime);
+    if (logic && !logic->IsPause() && isInBattle) MatchView::Current().UpdateTime(deltaTime);
 }
 
 void BattleManager::DoAccurateHit(float angle, float velocityRate, float velocityValue,
@@ -175,16 +176,18 @@ void BattleManager::DoAccurateHit(float angle, float velocityRate, float velocit
     op.strengthRateShow = Fix64(strengthShow);
     op.swipeTimeType = swipeTimeType;
     logic->DoAccurateHit(op, true);
-    MatchShow::Current().OnHitOpAdd(op);
+    MatchView::Current().OnHitOpAdd(op);
     logic->Dispatcher().Dispatch(EventsDef::ON_TRY_HIT);
 }
 
 void BattleManager::TryMove(const engine::Vector3& targetPoint) {
     // A tap near the horizon gives a point that is too far away for Fix64 calculations.
-    constexpr float Farthest = 1000;
-    const auto nearer = [&](float place) { return std::clamp(place, -Farthest, Farthest); };
+    constexpr float MaxCoordinate = 1000;
+    const auto limited = [&](float coordinate) {
+        return std::clamp(coordinate, -MaxCoordinate, MaxCoordinate);
+    };
     if (RVGameLogic* logic = Logic())
-        logic->AddMoveOp({nearer(targetPoint.x), nearer(targetPoint.z)});
+        logic->AddMoveOp({limited(targetPoint.x), limited(targetPoint.z)});
     ++manualCount;
 }
 
@@ -200,7 +203,7 @@ void BattleManager::DoAccurateHitSync(std::int64_t angle, std::int64_t velocityR
     op.shotType = shotType;
     op.swipeTimeType = SwipeTimeType::Middle;
     logic->DoAccurateHit(op, false);
-    MatchShow::Current().OnHitOpAdd(op);
+    MatchView::Current().OnHitOpAdd(op);
 }
 
 void BattleManager::DoSyncHit() {
@@ -236,7 +239,7 @@ int BattleManager::StartTimeline() const {
 
 void BattleManager::PreLoadTimeline(std::function<void()> callback) {
     const int timeline = StartTimeline();
-    timeline ? MatchShow::Current().PreLoadTimeline(timeline, std::move(callback)) : callback();
+    timeline ? MatchView::Current().PreLoadTimeline(timeline, std::move(callback)) : callback();
 }
 
 void BattleManager::OnFinish() {
@@ -262,16 +265,16 @@ void BattleManager::OnGameFinish() {
     logic->SetState(GameState::INIT);
     logic->actorMgr.OnAllFinish();
     logic->gameData.Reset();
-    MatchShow::Current().OnAllFinish();
+    MatchView::Current().OnAllFinish();
     logic->Dispatcher().Dispatch(EventsDef::ON_BATTLE_END);
     MatchGuide::Current().BattleEnd();
     isInBattle = false;
-    isCourtShown_ = true;
+    isFinishedMatchVisible_ = true;
 }
 
 void BattleManager::LeaveCourt() {
-    if (!std::exchange(isCourtShown_, false)) return;
-    MatchShow::Current().OnLeaveCourt();
+    if (!std::exchange(isFinishedMatchVisible_, false)) return;
+    MatchView::Current().OnLeaveCourt();
     Drop(otherGameLogic_);
 }
 
@@ -285,6 +288,6 @@ void BattleManager::OnLogout() {
         ClearOhterGame();
     else if (isInBattle)
         OnGameFinish();
-    DropMatches();
+    ReleaseMatches();
     gameStartShowData.reset();
 }

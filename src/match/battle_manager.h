@@ -39,7 +39,7 @@ class BattleManager : public engine::Owner {
 
     // Ends all matches without a report and releases them. Called when a view or a runner of
     // matches is created or destroyed.
-    void DropMatches();
+    void ReleaseMatches();
 
     ActorInfo myInfo;
     ActorInfo rivalInfo;
@@ -107,13 +107,13 @@ class BattleManager : public engine::Owner {
     // the call stack.
     void Drop(std::shared_ptr<RVGameLogic>& logic);
     void OnFinish();
-    bool IsHeld() const;
+    bool IsWaitingForView() const;
 
     MatchPlan plan_;
     MatchReport report_;
     std::shared_ptr<RVGameLogic> curGameLogic_;    // levels, duels, challenges
     std::shared_ptr<RVGameLogic> otherGameLogic_;  // lessons, drills, the tutorial
     bool isLogicOfChallenge_ = false;              // then curGameLogic_ is not reused
-    bool isCourtShown_ = false;                    // a finished match is still visible
+    bool isFinishedMatchVisible_ = false;          // a finished match is still visible
     Fix64 updateTime_;                             // physics time left for the next logic frame
 };

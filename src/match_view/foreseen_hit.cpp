@@ -38,7 +38,7 @@ ForeseenHit OfOpponent(const Actor& opponent) {
     PredictedFlight flight{shuttle.curPosition, shuttle.curVelocity, shuttle.flyMotion};
     for (int steps = 0; steps < MostSteps; ++steps) {
         for (const ShotType type : ranked | std::views::reverse) {
-            if (!opponent.aiStatistics.MayPlay(type) ||
+            if (!opponent.aiStatistics.CanPlayAgain(type) ||
                 !opponent.hitMgr.IsHitTimingAvaildByType(flight.position, type))
                 continue;
             const HitOp hit{.shotType = type, .swipeTimeType = SwipeTimeType::Middle};

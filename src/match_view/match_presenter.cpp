@@ -13,13 +13,13 @@
 #include "match_view/timelines/timeline_tools.h"
 
 MatchPresenter::MatchPresenter() {
-    BattleManager::GetInstance().DropMatches();
-    MatchShow::Use(this);
+    BattleManager::GetInstance().ReleaseMatches();
+    MatchView::Use(this);
 }
 
 MatchPresenter::~MatchPresenter() {
-    BattleManager::GetInstance().DropMatches();
-    MatchShow::Use(nullptr);
+    BattleManager::GetInstance().ReleaseMatches();
+    MatchView::Use(nullptr);
 }
 
 void MatchPresenter::OnEnterGame(RVGameLogic& logic) {

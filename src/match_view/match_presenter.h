@@ -11,12 +11,12 @@
 //   timelines/  cut-scenes, and the hall in a long rally
 #pragma once
 
-#include "match/match_show.h"
+#include "match/match_view.h"
 #include "match_view/match_hud.h"
 #include "match_view/rv_game_view.h"
 #include "match_view/timelines/multy_hit_sfx_controller.h"
 
-class MatchPresenter : public MatchShow {
+class MatchPresenter : public MatchView {
   public:
     MatchPresenter();
     ~MatchPresenter() override;

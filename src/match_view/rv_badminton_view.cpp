@@ -121,7 +121,7 @@ void RVBadmintonView::BendToRacket() {
     const ForeseenHit next = receiver ? ForeseeHit(*receiver, DrawnShot()) : ForeseenHit();
     const bool isHit = !next.shot.IsEmpty();
     // If the receiver does not hit after all, return to the real flight until the landing.
-    const int most = isHit ? next.before : bend_ == Vector3() ? 0 : PredictedFlight::MostFrames;
+    const int most = isHit ? next.before : bend_ == Vector3() ? 0 : PredictedFlight::MaxFrames;
     PredictedFlight flight{logic_.curPosition, logic_.curVelocity, logic_.flyMotion};
     int steps = 0;
     while (steps < most && !flight.Step(logic.gameData.baseConfig, logic_.lastHitInfo.shotType))

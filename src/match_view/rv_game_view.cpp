@@ -1,7 +1,7 @@
 #include "match_view/rv_game_view.h"
 
 #include "core/app.h"
-#include "match/match_show.h"
+#include "match/match_view.h"
 #include "match/rally/game_logic.h"
 #include "match_view/actors/actor_view.h"
 #include "match_view/cameras/virtual_camera_controller.h"
@@ -117,5 +117,5 @@ void RVGameView::OnLeaveCourt() {
 }
 
 void RVGameView::PlayAudio(std::string_view key) {
-    MatchShow::Current().PlaySfx(key);
+    MatchView::Current().PlaySfx(key);
 }

@@ -37,7 +37,7 @@ class BattleManagerTest : public EngineTest, public engine::Owner {
     int ends = 0;
 };
 
-TEST_F(BattleManagerTest, PhysicsStepsOfAnyLengthBecomeLogicFrames) {
+TEST_F(BattleManagerTest, ConvertsPhysicsStepsIntoLogicFrames) {
     manager.OnPhysicsStep(0.01f);
     EXPECT_EQ(manager.serverFrame, 0);
     manager.StartGame();
@@ -52,7 +52,7 @@ TEST_F(BattleManagerTest, PhysicsStepsOfAnyLengthBecomeLogicFrames) {
     EXPECT_EQ(manager.serverFrame, 50);
 }
 
-TEST_F(BattleManagerTest, ALogoutMayComeFromWithinAHit) {
+TEST_F(BattleManagerTest, SurvivesALogoutDuringAHit) {
     EventDispatcher& old = Events();
     old.Register(EventsDef::ON_PLAYER_HIT, this, &BattleManagerTest::OnHit);
     old.Register(EventsDef::ON_BATTLE_END, this, &BattleManagerTest::OnEnd);
@@ -68,7 +68,7 @@ TEST_F(BattleManagerTest, ALogoutMayComeFromWithinAHit) {
     EXPECT_EQ(&manager.Logic()->Dispatcher(), App::Instance->globalDispatcher.get());
 }
 
-TEST_F(BattleManagerTest, NothingIsHitOnceTheMatchIsDecided) {
+TEST_F(BattleManagerTest, IgnoresSwipesAfterTheMatchIsDecided) {
     manager.Logic()->SetState(GameState::ALL_FINISH);
     Swipe();
     EXPECT_TRUE(manager.Logic()->actorMgr.GetHomeFieldActor()->hitMgr.waitToHit.IsEmpty());
@@ -76,7 +76,7 @@ TEST_F(BattleManagerTest, NothingIsHitOnceTheMatchIsDecided) {
     EXPECT_TRUE(manager.Logic()->IsInitState());
 }
 
-TEST_F(BattleManagerTest, AHitOfAMatchThatWasLeftIsForgotten) {
+TEST_F(BattleManagerTest, DiscardsThePendingHitOfAnAbandonedMatch) {
     Swipe();
     manager.Logic()->SetState(GameState::SHOW_RESULT);
     ASSERT_TRUE(manager.PreloadGame({.victoryScore = 5}));
@@ -85,7 +85,7 @@ TEST_F(BattleManagerTest, AHitOfAMatchThatWasLeftIsForgotten) {
     EXPECT_EQ(manager.Logic()->curState, GameState::READY);
 }
 
-TEST_F(BattleManagerTest, ATapOnTheHorizonSendsThePlayerToTheEndOfHisHalf) {
+TEST_F(BattleManagerTest, TapNearTheHorizonMovesThePlayerToTheNet) {
     manager.Logic()->badmintonLogic.hasBeenServed = true;
     const Actor& home = *manager.Logic()->actorMgr.GetHomeFieldActor();
     manager.TryMove({0, 0, 50000});
@@ -95,7 +95,7 @@ TEST_F(BattleManagerTest, ATapOnTheHorizonSendsThePlayerToTheEndOfHisHalf) {
     EXPECT_LT(home.props.position.z, 0);
 }
 
-TEST_F(BattleManagerTest, AnOpponentCanBeFedFromOutside) {
+TEST_F(BattleManagerTest, OpponentCanBeControlledFromOutside) {
     RVBadmintonLogic& shuttle = manager.Logic()->badmintonLogic;
     const Actor& away = *manager.Logic()->actorMgr.GetAwayFieldActor();
     const Fix64_3 place = away.props.position + Fix64_3(0, 1, 0);
@@ -106,14 +106,14 @@ TEST_F(BattleManagerTest, AnOpponentCanBeFedFromOutside) {
     EXPECT_LT(shuttle.curVelocity.z, 0);
 }
 
-TEST_F(BattleManagerTest, NoMatchWithoutSoundTuning) {
+TEST_F(BattleManagerTest, RefusesAMatchWithInvalidTuning) {
     manager.OnLogout();
     manager.tuning = std::make_shared<MatchTuning>();
     EXPECT_FALSE(manager.PreloadGame({.victoryScore = 5}));
     EXPECT_FALSE(loggedProblems.empty());
 }
 
-TEST_F(BattleManagerTest, InTheSmashLessonOnlySmashesReturnTheServe) {
+TEST_F(BattleManagerTest, SmashLessonAcceptsOnlySmashesAsReturns) {
     struct : MatchGuide {
         bool IsInGuide_5() const override { return true; }
     } lesson;
@@ -121,7 +121,7 @@ TEST_F(BattleManagerTest, InTheSmashLessonOnlySmashesReturnTheServe) {
     ASSERT_TRUE(manager.PreloadGame({.victoryScore = 5}));
     manager.StartGame();
     Swipe();
-    EXPECT_FALSE(manager.Logic()->hitInfo.IsEmpty()) << "the serve may be anything";
+    EXPECT_FALSE(manager.Logic()->hitInfo.IsEmpty()) << "any shot may be the serve";
     manager.OnPhysicsStep(0.021f);
 
     const HitOp& waiting = manager.Logic()->actorMgr.GetHomeFieldActor()->hitMgr.waitToHit;

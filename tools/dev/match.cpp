@@ -203,7 +203,7 @@ std::string Play(const Options& options, const std::optional<MatchScript>& scrip
         match.rallies = 0;
         match.seed = record.seed;
         if (!match.Play())
-            return fmt::format("not over after {} frames: does nobody serve?", match.mostFrames);
+            return fmt::format("not over after {} frames: does nobody serve?", match.maxFrames);
         if (!match.quiet || options.matches == 1) PrintStatistics(match);
         won += match.isHomeWin;
         hashes.Add(match.hash.Value());

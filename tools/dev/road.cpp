@@ -1,4 +1,4 @@
-// Measures how hard the levels are for players of different skill.
+// Measures how hard the levels are for players with different styles of play.
 #include <fmt/format.h>
 
 #include <cstdio>
@@ -70,10 +70,10 @@ int PowerOf(const ActorInfoProp& attributes) {
     return (tenths + 5) / 10;
 }
 
-constexpr std::pair<Skill, const char*> People[] = {
-    {Skill::Blind, "blind"},   {Skill::Flicks, "flicks"}, {Skill::Runs, "runs"},
-    {Skill::Clears, "clears"}, {Skill::Drops, "drops"},   {Skill::Aims, "aims"},
-    {Skill::Varies, "varies"}};
+constexpr std::pair<PlayStyle, const char*> People[] = {
+    {PlayStyle::Blind, "blind"},   {PlayStyle::Flicks, "flicks"}, {PlayStyle::Runs, "runs"},
+    {PlayStyle::Clears, "clears"}, {PlayStyle::Drops, "drops"},   {PlayStyle::Aims, "aims"},
+    {PlayStyle::Varies, "varies"}};
 
 std::string OpenedBy(int level) {
     const LanguageClientManager& texts = LanguageClientManager::GetInstance();
@@ -104,7 +104,7 @@ int Road(const std::vector<std::string>& arguments) {
     const Players players = ReadPlayers();
     if (players.empty()) return fmt::print(stderr, "{} cannot be read\n", PlayersFile), 2;
     fmt::print("level  power  player");
-    for (const auto& [skill, name] : People) fmt::print("{:>11}", name);
+    for (const auto& [style, name] : People) fmt::print("{:>11}", name);
     fmt::print("  opponent: what opens then\n");
     for (const auto& [level, attributes] : players) {
         const Configs::LevelConf* const row = LevelConfManager::Get(level);
@@ -117,8 +117,8 @@ int Road(const std::vector<std::string>& arguments) {
             value += value * more / 100;
         }
         fmt::print("{:5}  {:5}  {:6}", level, row->RecommendFight, PowerOf(match.player.attribute));
-        for (const auto& [skill, name] : People) {
-            match.skill = skill;
+        for (const auto& [style, name] : People) {
+            match.style = style;
             int won = 0, frames = 0;
             for (match.seed = 1; match.seed <= matches; ++match.seed) {
                 if (!match.Play()) return fmt::print(stderr, "level {} does not end\n", level), 2;

@@ -19,7 +19,7 @@ void SwipePlayer::Move(double time) {
     if (manager.serverFrame < frame_) frame_ = waitsForFrame_ = 0;  // a new match
     if (manager.serverFrame < waitsForFrame_) return;
     while (frame_ < manager.serverFrame)
-        if (const auto command = player_.Begin(*logic, ++frame_)) return Begin(*command, time);
+        if (const auto command = player_.StartSwipe(*logic, ++frame_)) return Begin(*command, time);
 }
 
 bool SwipePlayer::FollowGuide(double time) {
@@ -52,5 +52,5 @@ void SwipePlayer::Begin(const MatchCommand& command, double time) {
     const Vector2 center = engine::Screen::Size() * 0.5f;
     swipe_ = {};
     swipe_.AddSwipe(time, center - way * 0.5f, center + way * 0.5f,
-                    AutoPlayer::SecondsOf(command.swipeTimeType));
+                    AutoPlayer::SwipeSeconds(command.swipeTimeType));
 }

@@ -63,7 +63,7 @@ std::string WatchedMatch::Start(int id, const std::string& map) {
     if (!ConfigMgr::GetInstance().configInited)
         if (std::string error = LoadContent(); !error.empty()) return error;
     if (!RVGameScene::GetInstance()) BuildMatchStage();
-    autoPlayer_.emplace(seed, skill);
+    autoPlayer_.emplace(seed, style);
     engine::Random::Seed(static_cast<std::uint64_t>(seed));  // also for the audience
     engine::Task<std::string> prepared = PrepareMatch(*this, mode, id, map);
     if (!WaitFor([&] { return prepared.Done(); }))
@@ -81,6 +81,6 @@ bool WatchedMatch::IsOver() const {
 
 void WatchedMatch::OnLogicFrame(const RVGameLogic& logic, int frame) {
     if (!isAutoPlayed || logic.IsInitState() || logic.IsPause()) return;
-    if (const auto command = autoPlayer_->Think(logic, frame))
+    if (const auto command = autoPlayer_->FinishSwipe(logic, frame))
         command->Apply(BattleManager::GetInstance());
 }

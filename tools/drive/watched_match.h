@@ -15,7 +15,7 @@ class WatchedMatch : public MatchPresenter, public MatchRunner {
     ~WatchedMatch() override;
 
     bool isAutoPlayed = true;  // false: the home player waits for input
-    Skill skill = Skill::Varies;
+    PlayStyle style = PlayStyle::Varies;
     int seed = 1;
     MatchMode mode = MatchMode::Level;
 

@@ -147,7 +147,7 @@ TrailPointEditor::Trail TrailPointEditor::Fly(const char* name, float angle, flo
     hit.speed = Fix64(speed);
     hit.launchDirection = Fix64(direction);
     PredictedFlight flight{Fix64_3(StartPoint()), hit.GetBaseVelocity()};
-    for (int i = 0; i < PredictedFlight::MostFrames; ++i) {
+    for (int i = 0; i < PredictedFlight::MaxFrames; ++i) {
         const bool hasLanded = flight.Step(Config(), shotType);
         trail.points.emplace_back(flight.position);
         if (hasLanded) break;

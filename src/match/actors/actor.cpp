@@ -1,14 +1,14 @@
 #include "match/actors/actor.h"
 
 #include "match/match_log.h"
-#include "match/match_show.h"
+#include "match/match_view.h"
 #include "match/player_facts.h"
 #include "match/rally/game_logic.h"
 
 namespace {
 
 // Evaluates a line from the tuning (x: slope, y: offset, z: maximum). The result is not negative.
-Fix64 OnLine(const Fix64_3& line, Fix64 x) {
+Fix64 EvaluateLine(const Fix64_3& line, Fix64 x) {
     return Fix64::Clamp(line.y + x * line.x, Fix64::Zero, line.z);
 }
 
@@ -57,7 +57,7 @@ void Actor::OnReady() {
     moveCtrl.OnReady();
     isStunned = false;
     SetState(ActorState::READY);
-    MatchShow::Current().OnActorReady(*this);
+    MatchView::Current().OnActorReady(*this);
 }
 
 void Actor::OnSingleFinish() {
@@ -177,13 +177,14 @@ void Actor::HitBack() {
     const int repel =
         opponent ? opponent->props.GetAttrValue(Configs::Attribute::AttributeRepel) : 0;
     const Fix64 force(repel - props.GetAttrValue(Configs::Attribute::AttributeRepelResist));
-    if (!gameLogic.RollPercent(OnLine(config.repelRateParam, force), hitbackCumulativeCount)) {
+    if (!gameLogic.RollPercent(EvaluateLine(config.repelRateParam, force),
+                               hitbackCumulativeCount)) {
         ++hitbackCumulativeCount;
         return DoBaseStuned();
     }
     hitbackCumulativeCount = 0;
-    const Fix64 time = OnLine(config.repelTimeParam, force);
-    const Fix64 distance = OnLine(config.repelDisParam, force);
+    const Fix64 time = EvaluateLine(config.repelTimeParam, force);
+    const Fix64 distance = EvaluateLine(config.repelDisParam, force);
     Stunned(time + props.GetReactionResult());
     const Fix64 z = props.position.z;
     moveCtrl.SetStunMoveInfo(
@@ -198,7 +199,7 @@ void Actor::DoMissHit() {
     miss.hitActorID = id;
     miss.shotType = ShotType::Miss;
     ReportHit(gameLogic, *this, miss, Fix64::Zero);
-    MatchShow::Current().PlaySfx("fight_ mistake_01");
+    MatchView::Current().PlaySfx("fight_ mistake_01");
     DoBaseStuned();
     RVGameLog::Log("[Actor] DoMissHit: {}", id);
 }
@@ -210,26 +211,26 @@ Direction Actor::SideOfShuttle() const {
 
 void Actor::PlayAnimation(std::string_view name, int blendTime) {
     lastAnimationName = name;
-    MatchShow::Current().PlayAnimation(*this, name, blendTime);
+    MatchView::Current().PlayAnimation(*this, name, blendTime);
 }
 
 void Actor::PlayMoveAnimation(std::string_view name, Fix64 speed) {
     lastAnimationName = name;
-    MatchShow::Current().PlayMoveAnimation(*this, name, speed);
+    MatchView::Current().PlayMoveAnimation(*this, name, speed);
 }
 
 void Actor::PlanToServe(bool planned) {
     showPlanToServe = planned;
-    MatchShow::Current().OnPlanToServe(*this, planned);
+    MatchView::Current().OnPlanToServe(*this, planned);
 }
 
 void Actor::ShowBadminton(bool show) {
-    MatchShow::Current().ShowHeldShuttle(*this, show);
+    MatchView::Current().ShowHeldShuttle(*this, show);
 }
 
 void Actor::ReplayCues() {
-    if (showPlanToServe) MatchShow::Current().OnPlanToServe(*this, true);
-    if (!lastAnimationName.empty()) MatchShow::Current().PlayAnimation(*this, lastAnimationName, 0);
+    if (showPlanToServe) MatchView::Current().OnPlanToServe(*this, true);
+    if (!lastAnimationName.empty()) MatchView::Current().PlayAnimation(*this, lastAnimationName, 0);
 }
 
 ActorFrameInfo Actor::ConvertActorInfo() const {

@@ -33,7 +33,8 @@ void ActorInfo::InitRobot(const RobotData& robot) {
             RVGameLog::Log("关卡机器人数值表Id:{} 模型名:{}", row->Id,
                            row->CharacterModelResources);
         else
-            engine::Log::Warning("Match", "no RobotNumericConf row {}", robot.id);
+            engine::Log::Warning("Match", "robot {} is not in the table RobotNumericConf",
+                                 robot.id);
         prefabPath =
             row && !row->CharacterModelResources.empty()
                 ? "AssetRaw/Art/Character/Npc/Prefabs/" + row->CharacterModelResources + ".prefab"
@@ -91,7 +92,7 @@ void ActorInfo::InitSkill(const std::vector<int>& skillIds) {
     for (const int skillId : skillIds) {
         const Configs::Skill* skill = SkillManager::Get(skillId);
         if (!skill) {
-            engine::Log::Warning("Match", "no Skill row {}", skillId);
+            engine::Log::Warning("Match", "skill {} is not in the table Skill", skillId);
             continue;
         }
         skillList.push_back(skill);

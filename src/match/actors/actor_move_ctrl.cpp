@@ -1,7 +1,7 @@
 #include "match/actors/actor_move_ctrl.h"
 
 #include "match/actors/actor.h"
-#include "match/match_show.h"
+#include "match/match_view.h"
 #include "match/rally/game_logic.h"
 
 RVActorMoveCtrl::RVActorMoveCtrl(Actor& actor, const RVGameLogic& logic)
@@ -32,7 +32,7 @@ void RVActorMoveCtrl::MoveToTarget(const Fix64_3& newTarget, bool toCenter,
     actor_.PlayMoveAnimation(gameLogic_.gameData.animationNameConfig.GetShortRunAnimation(
                                  position, realTarget_, !actor_.isHomeCourt),
                              GetMoveSpeed());
-    MatchShow::Current().SetAnimSpeed(actor_, 0.5f);
+    MatchView::Current().SetAnimSpeed(actor_, 0.5f);
     curSpeed = gameLogic_.gameData.baseConfig.actorAttrAboutConfig.actorStartSpeed;
 }
 
@@ -94,8 +94,8 @@ void RVActorMoveCtrl::SetStunMoveInfo(const Fix64_3& endPosition, Fix64 duration
 
 void RVActorMoveCtrl::UpdateStun() {
     if (stunEndPos_ == Fix64_3()) return;
-    const Fix64 way = Fix64::Clamp(stunTimer_ * stunLerpFactor_, Fix64::Zero, Fix64::One);
-    actor_.props.position = Fix64_3::Lerp(stunStartPos_, stunEndPos_, way);
+    const Fix64 progress = Fix64::Clamp(stunTimer_ * stunLerpFactor_, Fix64::Zero, Fix64::One);
+    actor_.props.position = Fix64_3::Lerp(stunStartPos_, stunEndPos_, progress);
     stunTimer_ = stunTimer_ + GameConfig::GetInstance().gameLogicInterval;
 }
 

@@ -180,7 +180,7 @@ void AIPlayingAutoHitState::Return() {
     if (actor.IsInAction() || points.IsEmpty() || alreadyHit) return;
 
     if (!actor.hitMgr.waitToHit.IsEmpty())
-        actor.hitMgr.TryPlanAnew();
+        actor.hitMgr.ReplanIfTooLow();
     else if (!ThinkingBallIsOutBounds(gameLogic, points.fallPoint))
         actor.hitMgr.TryAIHit();
     if (IsHitableState() || IsHitMissState())
@@ -190,8 +190,8 @@ void AIPlayingAutoHitState::Return() {
 }
 
 void AIPlayingAutoHitState::WalkBack() {
-    const Fix64 patience = gameLogic.gameData.baseConfig.actorBaseConfig.runWaitTime;
-    if (curWaitTime_ >= patience && !actor.isStunned) {
+    const Fix64 waitTime = gameLogic.gameData.baseConfig.actorBaseConfig.runWaitTime;
+    if (curWaitTime_ >= waitTime && !actor.isStunned) {
         if (tempTargetCenterPosition_ == Fix64_3())
             tempTargetCenterPosition_ = actor.RandomCenterV3();
         if (actor.moveCtrl.target != tempTargetCenterPosition_)

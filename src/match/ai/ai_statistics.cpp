@@ -42,7 +42,7 @@ bool AIStatistics::CheckMissHit() {
     return curHitCount_ > count[0] || Draw(0, 100) <= Fix64(behavior->missProp);
 }
 
-bool AIStatistics::MayPlay(ShotType type) const {
+bool AIStatistics::CanPlayAgain(ShotType type) const {
     const RobotBehaviorData* behavior = actor_.actorInfo.RobotBehavior();
     return behavior &&
            ShotSelectionHelper::HasAvailableHitCount(type, *behavior, shotShotTypeStatistic_);
@@ -60,7 +60,7 @@ ShotType AIStatistics::GenShotType() {
     return ShotTypeHelper::RandomHandType(type);
 }
 
-ShotType AIStatistics::GenOtherShotType(ShotType planned) {
+ShotType AIStatistics::GenReplacementShotType(ShotType planned) {
     const ShotType type = GenShotType();
     int& count = shotShotTypeStatistic_[ShotTypeHelper::GetBaseShotType(planned)];
     if (type != ShotType::None && count > 0) --count;

@@ -21,11 +21,11 @@ class AIStatistics {
     // Counts the return. Returns whether it will be a miss.
     bool CheckMissHit();
     // Returns whether the robot may play that shot again in this rally.
-    bool MayPlay(ShotType type) const;
+    bool CanPlayAgain(ShotType type) const;
     // Chooses a shot and counts it. Returns None if there is no shot to play yet.
     ShotType GenShotType();
     // Chooses a shot to replace one that was not played, which then no longer counts.
-    ShotType GenOtherShotType(ShotType planned);
+    ShotType GenReplacementShotType(ShotType planned);
     SwipeTimeType GetAISwipeTimeType();
     Fix64_3 GetAITargetPosition(bool isLeft);
 

@@ -47,8 +47,8 @@ Direction AngleUtils::GetDirection(const Fix64_3& currentPos, const Fix64_3& tar
         {Fix64(22.5f), FR, BL}, {Fix64(-22.5f), R, L},    {Fix64(-67.5f), BR, FL},
         {Fix64(-112.5f), B, F}, {Fix64(-157.5f), BL, FR}, {Fix64::MinValue, L, R},
     };
-    const Fix64_3 way = targetPos - currentPos;
-    const Fix64 angle = Fix64::Atan2(way.z, way.x) * Fix64::Rad2Deg;
+    const Fix64_3 offset = targetPos - currentPos;
+    const Fix64 angle = Fix64::Atan2(offset.z, offset.x) * Fix64::Rad2Deg;
     const Sector* sector = Sectors;
     while (angle < sector->from) ++sector;
     return isMirrored ? sector->opposite : sector->direction;

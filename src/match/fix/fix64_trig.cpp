@@ -14,8 +14,10 @@ struct QuarterAngle {
     Fix64 angle;
     bool flipHorizontal, flipVertical;
 
-    int Index(int steps) const { return flipHorizontal ? LutSize - 1 - steps : steps; }
-    Fix64 Finish(Fix64 sine) const { return flipVertical ? Fix64::FromRaw(-sine.GetRaw()) : sine; }
+    int TableIndex(int steps) const { return flipHorizontal ? LutSize - 1 - steps : steps; }
+    Fix64 ApplySign(Fix64 sine) const {
+        return flipVertical ? Fix64::FromRaw(-sine.GetRaw()) : sine;
+    }
 };
 
 QuarterAngle ClampSinValue(Fix64 x) {
@@ -39,24 +41,24 @@ QuarterAngle ClampSinValue(Fix64 x) {
 }
 
 // The position of an angle between two entries of a table.
-struct Place {
+struct TablePosition {
     int index, neighbour;  // in steps from 0
     Fix64 error;
 
-    explicit Place(Fix64 angle) {
+    explicit TablePosition(Fix64 angle) {
         const Fix64 position = Fix64::FastMul(angle, LutInterval);
         const Fix64 nearest = Fix64::Round(position);
         error = position - nearest;
         index = static_cast<int>(nearest);
         neighbour = index + Fix64::Sign(error);
     }
-    Fix64 Between(int64_t nearest, int64_t second) const {
+    Fix64 Difference(int64_t nearest, int64_t second) const {
         return Fix64::FastMul(error, Fix64::FastAbs(Fix64::FromRaw(nearest - second)));
     }
 };
 
 // Adds a quarter of a turn, which turns the sine into the cosine.
-Fix64 QuarterOn(Fix64 x) {
+Fix64 AddQuarterTurn(Fix64 x) {
     return Fix64::FastAdd(x, x > 0 ? -(Fix64::Pi + Fix64::PiOver2) : Fix64::PiOver2);
 }
 
@@ -64,25 +66,26 @@ Fix64 QuarterOn(Fix64 x) {
 
 Fix64 Fix64::Sin(Fix64 x) {
     const QuarterAngle quarter = ClampSinValue(x);
-    const Place place(quarter.angle);
-    const int64_t nearest = SinLut[quarter.Index(place.index)];
-    const Fix64 delta = place.Between(nearest, SinLut[quarter.Index(place.neighbour)]);
-    return quarter.Finish(quarter.flipHorizontal ? FromRaw(nearest) - delta
-                                                 : FromRaw(nearest) + delta);
+    const TablePosition position(quarter.angle);
+    const int64_t nearest = SinLut[quarter.TableIndex(position.index)];
+    const Fix64 delta =
+        position.Difference(nearest, SinLut[quarter.TableIndex(position.neighbour)]);
+    return quarter.ApplySign(quarter.flipHorizontal ? FromRaw(nearest) - delta
+                                                    : FromRaw(nearest) + delta);
 }
 
 Fix64 Fix64::Cos(Fix64 x) {
-    return Sin(QuarterOn(x));
+    return Sin(AddQuarterTurn(x));
 }
 
 Fix64 Fix64::FastSin(Fix64 x) {
     const QuarterAngle quarter = ClampSinValue(x);
     const auto index = static_cast<int>(std::min<int64_t>(quarter.angle.raw_ >> 15, LutSize - 1));
-    return quarter.Finish(FromRaw(SinLut[quarter.Index(index)]));
+    return quarter.ApplySign(FromRaw(SinLut[quarter.TableIndex(index)]));
 }
 
 Fix64 Fix64::FastCos(Fix64 x) {
-    return FastSin(QuarterOn(x));
+    return FastSin(AddQuarterTurn(x));
 }
 
 Fix64 Fix64::Tan(Fix64 x) {
@@ -93,9 +96,10 @@ Fix64 Fix64::Tan(Fix64 x) {
         flip = !flip;
         angle = Pi - angle;
     }
-    const Place place(angle);
-    const int64_t nearest = TanLut[place.index];
-    const Fix64 result = FastAdd(FromRaw(nearest), place.Between(nearest, TanLut[place.neighbour]));
+    const TablePosition position(angle);
+    const int64_t nearest = TanLut[position.index];
+    const Fix64 result =
+        FastAdd(FromRaw(nearest), position.Difference(nearest, TanLut[position.neighbour]));
     return flip ? -result : result;
 }
 

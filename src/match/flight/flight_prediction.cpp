@@ -5,7 +5,7 @@
 namespace {
 
 // The heights at which one type of return is possible.
-struct Band {
+struct HeightRange {
     Fix64 min, max;
     ShotType shotType, backHandType;
     Fix64_3 PredictionPoints::*point;
@@ -28,7 +28,7 @@ bool PredictFlight(const BadmintonBaseConfig& config, ShotType shotType, bool is
     using Points = PredictionPoints;
     using enum ShotType;
     const HitBaseParamConfig& heights = config.hitBaseParamConfig;
-    const Band bands[] = {
+    const HeightRange ranges[] = {
         {heights.minSmashHeight, heights.maxSmashHeight, Stand_Smash, Stand_Smash_BackHand,
          &Points::smashPoint, &Points::backHandSmashPoint, &Points::smashFrame},
         {heights.minDropFarHeight, heights.maxDropFarHeight, Drop_Far, Drop_Far_BackHand,
@@ -40,18 +40,18 @@ bool PredictFlight(const BadmintonBaseConfig& config, ShotType shotType, bool is
     };
     flight.time = 0;
     // Later steps overwrite the points and frames of earlier ones.
-    for (int frame = gameFrame; frame < gameFrame + PredictedFlight::MostFrames; ++frame) {
+    for (int frame = gameFrame; frame < gameFrame + PredictedFlight::MaxFrames; ++frame) {
         const Fix64 before = flight.position.y;
         const bool landed = flight.Step(config, shotType);
         const Fix64_3& position = flight.position;
 
-        for (const Band& band : bands) {
-            if (before >= band.min && position.y <= band.max) {
-                points.*band.point = position - config.GetHitOffset(band.shotType, isHomeHit);
-                points.*band.backHandPoint =
-                    position - config.GetHitOffset(band.backHandType, isHomeHit);
+        for (const HeightRange& range : ranges) {
+            if (before >= range.min && position.y <= range.max) {
+                points.*range.point = position - config.GetHitOffset(range.shotType, isHomeHit);
+                points.*range.backHandPoint =
+                    position - config.GetHitOffset(range.backHandType, isHomeHit);
             }
-            if (before <= band.middle) points.*band.middleFrame = frame;
+            if (before <= range.middle) points.*range.middleFrame = frame;
         }
         if (before <= heights.minMissHeight)
             points.missPoint = position - config.GetHitOffset(Miss, isHomeHit);

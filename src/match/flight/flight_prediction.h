@@ -5,7 +5,7 @@
 #include "match/tuning/badminton_base_config.h"
 
 struct PredictedFlight {
-    static constexpr int MostFrames = 1500;  // a shot that has not landed by then never will
+    static constexpr int MaxFrames = 1500;  // a shot that has not landed by then never will
 
     Fix64_3 position, velocity;
     Fix64 time{};  // seconds since the hit
@@ -16,6 +16,6 @@ struct PredictedFlight {
 };
 
 // Predicts a flight and fills in the points. Frames count from gameFrame. Returns false if the
-// shuttle has not landed after MostFrames. Call it again with the same flight to continue.
+// shuttle has not landed after MaxFrames. Call it again with the same flight to continue.
 bool PredictFlight(const BadmintonBaseConfig& config, ShotType shotType, bool isHomeHit,
                    int gameFrame, PredictedFlight& flight, PredictionPoints& points);

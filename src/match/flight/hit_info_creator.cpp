@@ -129,7 +129,7 @@ void RVHitInfoCreator::RandomHitTargetVelocity(HitInfo& hitInfo, const Actor& ac
         actor.props.GetTeachniqueRate(hitInfo.shotType);
     // Without this, players who swipe without looking would win half of the matches against
     // opponents who smash.
-    const Fix64 early = actor.hitMgr.isSpoilt ? 2 : 1;
+    const Fix64 early = actor.hitMgr.willHitBadly ? 2 : 1;
     const Fix64 theta = gameLogic_.random.NextInRange(0, maxTheta * early);
     const Fix64 phi = gameLogic_.random.NextInRange(0, 360);
     hitInfo.deflectionAngle = maxTheta == 0 ? Fix64() : theta / maxTheta;
@@ -160,8 +160,8 @@ HitOp RVHitInfoCreator::GenAIHitBack(Actor& actor) {
     return op;
 }
 
-HitOp RVHitInfoCreator::GenOtherHitBack(Actor& actor, const HitOp& planned) {
-    const ShotType shotType = actor.aiStatistics.GenOtherShotType(planned.shotType);
+HitOp RVHitInfoCreator::GenReplacementHitBack(Actor& actor, const HitOp& planned) {
+    const ShotType shotType = actor.aiStatistics.GenReplacementShotType(planned.shotType);
     if (shotType == ShotType::None) return planned;
     HitOp op = GenRandomOp(shotType, 0);
     op.swipeTimeType = planned.swipeTimeType;
@@ -187,8 +187,8 @@ HitOp RVHitInfoCreator::GenRandomOp(ShotType shotType, Fix64 angle) {
 }
 
 Fix64 RVHitInfoCreator::GetDirectorAngle(const Fix64_3& startPosition, const Fix64_3& endPosition) {
-    const Fix64_3 way = endPosition - startPosition;
-    return Fix64::Atan2(way.z, way.x) * Fix64::Rad2Deg;
+    const Fix64_3 offset = endPosition - startPosition;
+    return Fix64::Atan2(offset.z, offset.x) * Fix64::Rad2Deg;
 }
 
 Fix64 RVHitInfoCreator::GetRandomDirection(const Fix64_3& badmintonPosition, const Actor& actor,

@@ -49,7 +49,7 @@ class RVHitInfoCreator {
     // GenAIHitBack() returns an empty shot while there is nothing to play.
     HitOp GetServeHitInfo(const Actor& actor);
     HitOp GenAIHitBack(Actor& actor);
-    HitOp GenOtherHitBack(Actor& actor, const HitOp& planned);
+    HitOp GenReplacementHitBack(Actor& actor, const HitOp& planned);
     HitOp GenRandomOp(ShotType shotType, Fix64 angle);
     ServeType GenRandomServeType();
 

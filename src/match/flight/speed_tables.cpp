@@ -8,11 +8,11 @@
 namespace {
 
 // Returns the distance at which a shot lands.
-Fix64 Range(const BadmintonBaseConfig& config, ShotType shotType, Fix64 angle, Fix64 height,
-            Fix64 speed) {
+Fix64 LandingDistance(const BadmintonBaseConfig& config, ShotType shotType, Fix64 angle,
+                      Fix64 height, Fix64 speed) {
     PredictedFlight flight{{0, height, 0},
                            BadmintonSimulationCalculator::CalculateInitVelocity(angle, 0, speed)};
-    for (int i = 0; i < PredictedFlight::MostFrames; ++i)
+    for (int i = 0; i < PredictedFlight::MaxFrames; ++i)
         if (flight.Step(config, shotType)) break;
     return flight.position.x;
 }
@@ -22,7 +22,7 @@ Fix64 FindSpeed(const BadmintonBaseConfig& config, ShotType shotType, Fix64 angl
     Fix64 low = 0, high = 150;
     for (int round = 0; round < 20; ++round) {
         const Fix64 middle = (low + high) / 2;
-        (Range(config, shotType, angle, height, middle) > distance ? high : low) = middle;
+        (LandingDistance(config, shotType, angle, height, middle) > distance ? high : low) = middle;
     }
     return high;
 }
@@ -37,8 +37,8 @@ HeightSpeedTableManager BuildSpeedTables(const BadmintonBaseConfig& config) {
             const HitShotParam& param = config.GetHitParam(shotType, row);
             for (const auto* times :
                  {&param.normalHitParamBySwipTime, &param.badQualityHitParamBySwipTime})
-                for (const auto& [least, most, slowest, fastest, height] : *times)
-                    for (Fix64 angle = Fix64::Floor(least); angle <= most; angle += 1)
+                for (const auto& [minAngle, maxAngle, minSpeed, maxSpeed, height] : *times)
+                    for (Fix64 angle = Fix64::Floor(minAngle); angle <= maxAngle; angle += 1)
                         launches.insert({angle, height});
         }
         for (const auto& [angle, height] : launches) {

@@ -10,7 +10,7 @@
 
 class RVGameLogic;
 
-enum class Skill {
+enum class PlayStyle {
     Blind,   // plays a clear after each hit of the opponent, without watching the shuttle
     Flicks,  // quickly swipes down and up in turn
     Runs,    // runs to the net after each hit of the opponent and plays a clear there, blindly
@@ -22,28 +22,29 @@ enum class Skill {
 
 class AutoPlayer {
   public:
-    explicit AutoPlayer(int seed, Skill skill = Skill::Varies) : random_(seed), skill_(skill) {}
+    explicit AutoPlayer(int seed, PlayStyle style = PlayStyle::Varies)
+        : random_(seed), style_(style) {}
 
     // Returns the swipe that ends by this logic frame, if any.
-    std::optional<MatchCommand> Think(const RVGameLogic& logic, int frame);
+    std::optional<MatchCommand> FinishSwipe(const RVGameLogic& logic, int frame);
     // Returns the swipe that starts in this logic frame, if any, for callers that move a pointer
     // themselves.
-    std::optional<MatchCommand> Begin(const RVGameLogic& logic, int frame);
+    std::optional<MatchCommand> StartSwipe(const RVGameLogic& logic, int frame);
 
-    static float SecondsOf(SwipeTimeType time);
+    static float SwipeSeconds(SwipeTimeType time);
 
   private:
     ShotType Choose(const RVGameLogic& logic);
     MatchCommand Swipe(int frame, ShotType shot, Fix64 angle);
-    Fix64 Draw(Fix64 least, Fix64 most) { return random_.NextInRange(least, most); }
-    // Returns a random deviation, which is seldom more than twice the usual one.
-    Fix64 Error(Fix64 usual);
+    Fix64 Draw(Fix64 min, Fix64 max) { return random_.NextInRange(min, max); }
+    // Returns a random deviation, which is seldom more than twice the typical one.
+    Fix64 RandomError(Fix64 typical);
 
     Fix64Random random_;
-    Skill skill_;
-    int since_ = 0;                        // the last frame without anything to do
-    ShotType intention_ = ShotType::None;  // for the shuttle that is coming
-    SwipeTimeType time_ = SwipeTimeType::Short;
-    Fix64 early_, side_;
-    std::optional<MatchCommand> swipe_;  // waits for its frame
+    PlayStyle style_;
+    int waitStart_ = 0;                      // the last frame without anything to do
+    ShotType plannedShot_ = ShotType::None;  // for the shuttle that is coming
+    SwipeTimeType swipeTime_ = SwipeTimeType::Short;
+    Fix64 leadTime_, aimOffset_;
+    std::optional<MatchCommand> pendingSwipe_;  // waits for its frame
 };

@@ -8,14 +8,14 @@
 
 HeadlessMatch::HeadlessMatch() {
     if (!App::Instance) engine::SceneObject::Create("App").AddComponent<App>();
-    BattleManager::GetInstance().DropMatches();
-    MatchShow::Use(this);
+    BattleManager::GetInstance().ReleaseMatches();
+    MatchView::Use(this);
     MatchRunner::Use(this);
 }
 
 HeadlessMatch::~HeadlessMatch() {
-    BattleManager::GetInstance().DropMatches();
-    MatchShow::Use(nullptr);
+    BattleManager::GetInstance().ReleaseMatches();
+    MatchView::Use(nullptr);
     MatchRunner::Use(nullptr);
 }
 
@@ -40,7 +40,7 @@ bool HeadlessMatch::Play() {
     manager.myInfo = player;
     manager.rivalInfo = robot;
     if (!manager.PreloadGame(plan)) return false;
-    autoPlayer_ = AutoPlayer(seed, skill);
+    autoPlayer_ = AutoPlayer(seed, style);
     manager.Logic()->random = Fix64Random(std::int64_t{1000} * seed);  // not that of autoPlayer_
     engine::Random::Seed(static_cast<std::uint64_t>(seed));
     nextCommand_ = 0;
@@ -48,7 +48,7 @@ bool HeadlessMatch::Play() {
     hash = {};
 
     manager.StartGame();
-    while (manager.isInBattle && manager.serverFrame < mostFrames)
+    while (manager.isInBattle && manager.serverFrame < maxFrames)
         manager.OnPhysicsStep(physicsStep);
     engine::Step(0);  // releases the actors
     return !manager.isInBattle;
@@ -68,7 +68,7 @@ void HeadlessMatch::OnLogicFrame(const RVGameLogic& logic, int frame) {
         command.Apply(BattleManager::GetInstance());
     };
     if (!script) {
-        if (const auto command = autoPlayer_.Think(logic, frame)) play(*command);
+        if (const auto command = autoPlayer_.FinishSwipe(logic, frame)) play(*command);
         return;
     }
     const std::vector<MatchCommand>& commands = script->commands;

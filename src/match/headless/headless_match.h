@@ -1,5 +1,5 @@
 // Plays a whole match with BattleManager, without a window and as fast as possible, for the
-// developers' tool, tests and benchmarks. To watch the match, override methods of MatchShow.
+// developers' tool, tests and benchmarks. To watch the match, override methods of MatchView.
 #pragma once
 
 #include "match/battle_manager.h"
@@ -7,10 +7,10 @@
 #include "match/headless/match_script.h"
 #include "match/headless/state_hash.h"
 #include "match/match_runner.h"
-#include "match/match_show.h"
+#include "match/match_view.h"
 #include "match/rally/game_statistics.h"
 
-class HeadlessMatch : public MatchShow, public MatchRunner {
+class HeadlessMatch : public MatchView, public MatchRunner {
   public:
     HeadlessMatch();
     ~HeadlessMatch() override;
@@ -25,14 +25,14 @@ class HeadlessMatch : public MatchShow, public MatchRunner {
     ActorInfo robot;
     MatchPlan plan;
     float physicsStep = 0.02f;
-    int mostFrames = 100000;  // Play() gives up after that many
+    int maxFrames = 100000;  // Play() gives up after that many
     bool withHash = false;
 
     // The player's commands. Without a script, an AutoPlayer plays.
     std::optional<MatchScript> script;
-    Skill skill = Skill::Varies;       // of the AutoPlayer
-    int seed = 1;                      // of all random numbers
-    std::vector<MatchCommand> played;  // the commands of the script or the AutoPlayer
+    PlayStyle style = PlayStyle::Varies;  // of the AutoPlayer
+    int seed = 1;                         // of all random numbers
+    std::vector<MatchCommand> played;     // the commands of the script or the AutoPlayer
 
     // Returns false if the match did not start or did not end.
     bool Play();

@@ -17,10 +17,10 @@ constexpr std::pair<std::string_view, SwipeTimeType> Times[] = {{"short", SwipeT
 template <class Value, std::size_t Size>
 bool Read(std::istream& line, const std::pair<std::string_view, Value> (&names)[Size],
           Value& value) {
-    std::string word;
-    line >> word;
+    std::string text;
+    line >> text;
     for (const auto& [name, named] : names)
-        if (name == word) return value = named, true;
+        if (name == text) return value = named, true;
     return false;
 }
 
@@ -32,10 +32,10 @@ std::string_view NameOf(const std::pair<std::string_view, Value> (&names)[Size],
 }
 
 bool Read(std::istream& line, float& value) {
-    std::string word;
-    line >> word;
-    const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), value);
-    return error == std::errc() && end == word.data() + word.size();
+    std::string text;
+    line >> text;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    return error == std::errc() && end == text.data() + text.size();
 }
 
 bool Read(std::istream& line, MatchCommand& command) {
@@ -57,21 +57,21 @@ bool Read(std::istream& line, MatchCommand& command) {
 
 // Reads a line that applies to the whole match.
 static bool Read(std::istream& line, MatchScript& script) {
-    std::string word;
-    line >> word;
-    if (const auto mode = FindMode(word)) {
+    std::string text;
+    line >> text;
+    if (const auto mode = FindMode(text)) {
         script.mode = *mode;
         line >> script.id;
-    } else if (word == "player") {
+    } else if (text == "player") {
         line >> script.player;
-    } else if (word == "seed") {
+    } else if (text == "seed") {
         line >> script.seed;
-    } else if (word == "hash") {
+    } else if (text == "hash") {
         line >> std::hex >> script.hash;
     } else {
         return false;
     }
-    return line && !(line >> word);
+    return line && !(line >> text);
 }
 
 MatchScript MatchScript::Parse(std::string_view text) {
@@ -86,11 +86,13 @@ MatchScript MatchScript::Parse(std::string_view text) {
         words = std::istringstream(line);
         MatchCommand command;
         if (!Read(words, command)) {
-            script.error = fmt::format("line {}: \"{}\" is no command", number, line);
+            script.error =
+                fmt::format("line {}: unknown or incomplete command \"{}\"", number, line);
             break;
         }
         if (!script.commands.empty() && command.frame < script.commands.back().frame) {
-            script.error = fmt::format("line {}: frame {} comes too late", number, command.frame);
+            script.error = fmt::format("line {}: frame {} is smaller than the previous one", number,
+                                       command.frame);
             break;
         }
         script.commands.push_back(command);

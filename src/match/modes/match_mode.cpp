@@ -91,7 +91,7 @@ std::optional<MatchMode> FindMode(std::string_view name) {
 std::optional<MatchPlan> PlanMatch(MatchMode mode, int id) {
     MatchPlan plan{.mode = mode, .id = id, .isChallenge = RowOf(mode).isChallenge};
     if (RowOf(mode).plan(plan)) return plan;
-    engine::Log::Error("Match", "there is no {} {}", NameOf(mode), id);
+    engine::Log::Error("Match", "there is no {} with ID {} in the config tables", NameOf(mode), id);
     return {};
 }
 

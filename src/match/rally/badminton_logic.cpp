@@ -4,7 +4,7 @@
 #include "core/events/match_events.h"
 #include "match/flight/badminton_simulation.h"
 #include "match/match_log.h"
-#include "match/match_show.h"
+#include "match/match_view.h"
 #include "match/rally/game_logic.h"
 
 void RVBadmintonLogic::OnStartGame() {
@@ -31,7 +31,7 @@ void RVBadmintonLogic::UpdateFrame() {
         curVelocity, curPosition, isInBulletTime_ ? bulletTimeRate_ * interval : interval, rate);
 
     const Fix64 net = gameLogic_.gameData.baseConfig.courtData.netCenterZ;
-    if ((previous.z < net) != (curPosition.z < net)) MeetNet(previous);
+    if ((previous.z < net) != (curPosition.z < net)) HandleNetCrossing(previous);
     flyMotion += interval;
     if (curPosition.y > 0) return;
     curPosition.y = 0;
@@ -44,11 +44,11 @@ void RVBadmintonLogic::TryCalculateEndPos() {
     if (!PredictFlight(gameLogic_.gameData.baseConfig, lastHitInfo.shotType, isHomeHit,
                        gameLogic_.gameFrame, predicted_, predictionPoints))
         return;
-    MatchShow::Current().OnShuttleFallCalcEnd(predictionPoints.fallPoint, lastHitInfo);
+    MatchView::Current().OnShuttleFallCalcEnd(predictionPoints.fallPoint, lastHitInfo);
     gameLogic_.Dispatcher().Dispatch(EventsDef::ON_HIT_RESULT_DOWNPOINT);
 }
 
-void RVBadmintonLogic::MeetNet(const Fix64_3& previous) {
+void RVBadmintonLogic::HandleNetCrossing(const Fix64_3& previous) {
     const BadmintonBaseConfig& config = gameLogic_.gameData.baseConfig;
     RVGameLog::Log("网球穿网 :{} {}", curPosition, curVelocity);
     if (IsBallInNetBounds(previous, config.courtData.netBounds)) {
@@ -62,7 +62,7 @@ void RVBadmintonLogic::MeetNet(const Fix64_3& previous) {
             RVGameLog::Log("网球没有蹭网 ----- :{} {}", curPosition, curVelocity);
         } else {
             curVelocity = {slowed.x, -slowed.y, -slowed.z};
-            MatchShow::Current().OnShuttleFallNet();
+            MatchView::Current().OnShuttleFallNet();
         }
         curPosition = previous;
     }
@@ -74,7 +74,7 @@ void RVBadmintonLogic::MeetNet(const Fix64_3& previous) {
 }
 
 bool RVBadmintonLogic::IsBallInNetBounds(const Fix64_3& previous, const Fix64Bounds& bounds) const {
-    MatchShow::Current().OnShuttleNet();
+    MatchView::Current().OnShuttleNet();
     // The net's bounds contain the width in x and the height in z.
     const auto contains = [&](const Fix64_3& point) { return bounds.Contains({point.x, point.y}); };
     return contains(previous) || contains(curPosition);
@@ -92,7 +92,7 @@ void RVBadmintonLogic::OnReady() {
 void RVBadmintonLogic::SetInitPosition(const Fix64_3& position) {
     curPosition = position;
     lastHitInfo = {};
-    MatchShow::Current().OnShuttleReady();
+    MatchView::Current().OnShuttleReady();
 }
 
 void RVBadmintonLogic::OnHit(const HitInfo& info) {
@@ -107,7 +107,7 @@ void RVBadmintonLogic::OnHit(const HitInfo& info) {
     lastHitFromHomeField = hitter && hitter->isHomeCourt;
     hasBeenServed = true;
     flyMotion = 0;
-    MatchShow::Current().OnShuttleHit(info);
+    MatchView::Current().OnShuttleHit(info);
     const Fix64 distance =
         hitter ? Fix64_3::SqrtDistance(curPosition, hitter->props.position) : Fix64();
     RVGameLog::Log("{}击球_实际击球：击球类型 = {}, 球高度 = {:.2f},击球距离 = {:.2f}",
@@ -116,7 +116,7 @@ void RVBadmintonLogic::OnHit(const HitInfo& info) {
 }
 
 void RVBadmintonLogic::ShowBadminton(bool isShow) {
-    MatchShow::Current().ShowShuttle(isShow);
+    MatchView::Current().ShowShuttle(isShow);
 }
 
 bool RVBadmintonLogic::BadmintonIsInField(bool isHomeField) const {
@@ -183,7 +183,7 @@ void RVBadmintonLogic::OnOver() {
 
     const int fallState = !isInside ? 3 : isHomeHit == isHomeWin ? 1 : 2;
     gameLogic_.FinishSingle(isHomeWin, curPosition, fallState);
-    MatchShow::Current().OnShuttleFinish(state);
+    MatchView::Current().OnShuttleFinish(state);
     lastHitInfo = {};
 
     const RVGameStatistics& statistics = gameLogic_.statisticsMgr;

@@ -64,7 +64,7 @@ class RVBadmintonLogic {
 
   private:
     void TryCalculateEndPos();
-    void MeetNet(const Fix64_3& previous);
+    void HandleNetCrossing(const Fix64_3& previous);
     bool IsBallInNetBounds(const Fix64_3& previous, const Fix64Bounds& bounds) const;
     void OnOver();
     bool IsHomeFieldWin(bool isHomeHit, bool isOnHomeHalf, bool isInside) const;

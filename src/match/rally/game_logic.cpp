@@ -4,7 +4,7 @@
 #include "core/events/match_events.h"
 #include "match/match_guide.h"
 #include "match/match_log.h"
-#include "match/match_show.h"
+#include "match/match_view.h"
 #include "match/player_facts.h"
 
 RVGameLogic::RVGameLogic(std::shared_ptr<EventDispatcher> eventDispatcher,
@@ -130,7 +130,7 @@ void RVGameLogic::EnterReady(GameState previous) {
             MatchGuide::Current().TriggerPlot(Configs::ViceControl::ViceControlType11,
                                               statisticsMgr.homeCourtScore);
     } else {
-        MatchShow::Current().OnStartGame();
+        MatchView::Current().OnStartGame();
         if (isStoryLevel)
             MatchGuide::Current().TriggerPlot(Configs::ViceControl::ViceControlType6,
                                               PlayerFacts::Current().BestLevel());

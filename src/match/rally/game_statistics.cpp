@@ -3,7 +3,7 @@
 #include "core/analytics_reports.h"
 #include "core/events/match_events.h"
 #include "match/match_guide.h"
-#include "match/match_show.h"
+#include "match/match_view.h"
 #include "match/rally/game_logic.h"
 
 void RVGameStatistics::OnHit(const HitInfo& info) {
@@ -37,7 +37,7 @@ void RVGameStatistics::OnSingleFinish(bool isHomeFieldWin, int fallState) {
     } else if (!MatchGuide::Current().GuideAwayScoreIsAdd()) {
         ++awayCourtScore;
         if (gameLogic_.gameType != GameType::SpecializeTraining)
-            MatchShow::Current().PlaySfx("fight_deduct_01");
+            MatchView::Current().PlaySfx("fight_deduct_01");
     }
     if (isForbidden) Reset();
     if (!isHomeFieldWin && fallState != 1) ++playerMissCount;

@@ -55,13 +55,13 @@ void RVHitMgr::TryAIHit() {
     gameLogic_.SetState(GameState::SINGLE_NORMAL);
 }
 
-void RVHitMgr::TryPlanAnew() {
+void RVHitMgr::ReplanIfTooLow() {
     const BadmintonBaseConfig& config = gameLogic_.gameData.baseConfig;
     const RVBadmintonLogic& shuttle = gameLogic_.badmintonLogic;
     const ShotType planned = ShotTypeHelper::GetBaseShotType(waitToHit.shotType);
     if (planned != ShotType::Miss && !shuttle.CanReach(config.GetMinHeight(planned)) &&
         shuttle.CanReach(config.GetMinHeight(ShotType::Drop_Far)))
-        waitToHit = gameLogic_.hitInfoCreator.GenOtherHitBack(actor_, waitToHit);
+        waitToHit = gameLogic_.hitInfoCreator.GenReplacementHitBack(actor_, waitToHit);
 }
 
 void RVHitMgr::DoHit(HitInfo hitInfo, bool isDelay) {
@@ -114,7 +114,7 @@ int RVHitMgr::GetHitFrame(const HitOp& shot) const {
     const BadmintonBaseConfig& config = gameLogic_.gameData.baseConfig;
     const Fix64 lowest = config.GetMinHeight(shot.shotType);
     PredictedFlight flight{shuttle.curPosition, shuttle.curVelocity, shuttle.flyMotion};
-    for (int i = 0; i < PredictedFlight::MostFrames; ++i) {
+    for (int i = 0; i < PredictedFlight::MaxFrames; ++i) {
         if (flight.velocity.y <= 0 && flight.position.y < lowest) break;
         if (flight.Step(config, shuttle.lastHitInfo.shotType)) break;
         if (!IsHitable(flight.position, shot.shotType)) continue;
@@ -129,15 +129,15 @@ int RVHitMgr::GetHitFrame(const HitOp& shot) const {
 
 bool RVHitMgr::IsSmashRingLit() const {
     // An actor that runs towards a high shuttle is close to it long before the hit.
-    constexpr int MostFrames = 50;
+    constexpr int MaxFrames = 50;
     const HitBaseParamConfig& config = gameLogic_.gameData.baseConfig.hitBaseParamConfig;
     const Fix64_3& position = gameLogic_.badmintonLogic.curPosition;
-    if (isSpoilt || actor_.IsInAction() ||
+    if (willHitBadly || actor_.IsInAction() ||
         !IsDistanceAvaild(position, config.smashTipsDisplayDistance))
         return false;
     const int hitFrame =
         GetHitFrame({.shotType = ShotType::Stand_Smash, .swipeTimeType = SwipeTimeType::Middle});
-    return hitFrame != 0 && hitFrame - gameLogic_.gameFrame <= MostFrames;
+    return hitFrame != 0 && hitFrame - gameLogic_.gameFrame <= MaxFrames;
 }
 
 bool RVHitMgr::IsHitPerfectTiming(const Fix64_3& position) const {
@@ -170,7 +170,7 @@ Fix64 RVHitMgr::GetTargetHitHeight(ShotType shotType, const Fix64_3& position,
                                config.GetHalfCourtRowColumn(position).row, swipeTimeType);
 }
 
-bool RVHitMgr::IsNear(int leaveFrame, Fix64 after, int enterFrame, Fix64 before) const {
+bool RVHitMgr::IsWithinTolerance(int leaveFrame, Fix64 after, int enterFrame, Fix64 before) const {
     const int frame = gameLogic_.gameFrame;
     const auto within = [](int frames, Fix64 tolerance) {
         return frames >= 0 &&
@@ -184,8 +184,9 @@ bool RVHitMgr::IsSmashTimingAvaildByBase(const Fix64_3& position) const {
     const BadmintonBaseConfig& config = gameLogic_.gameData.baseConfig;
     const HitBaseParamConfig& heights = config.hitBaseParamConfig;
     const PredictionPoints& points = gameLogic_.badmintonLogic.predictionPoints;
-    if (IsNear(points.leaveSmashFrame, config.battleSettingData.overSmashTimeFaultTolerance,
-               points.enterSmashFrame, config.battleSettingData.enterSmashTimeFaultTolerance))
+    if (IsWithinTolerance(
+            points.leaveSmashFrame, config.battleSettingData.overSmashTimeFaultTolerance,
+            points.enterSmashFrame, config.battleSettingData.enterSmashTimeFaultTolerance))
         return true;
     return IsDistanceAvaild(position, heights.badmintonHitableDistance) &&
            heights.minSmashHeight <= position.y && position.y <= heights.maxFlySmashHeight;
@@ -200,10 +201,10 @@ bool RVHitMgr::IsInFlySmashState(Fix64 height) const {
     if (gameLogic_.badmintonLogic.lastHitInfo.IsBadShot()) return true;
     const BadmintonBaseConfig& config = gameLogic_.gameData.baseConfig;
     const PredictionPoints& points = gameLogic_.badmintonLogic.predictionPoints;
-    return IsNear(points.leaveFlySmashFrame,
-                  config.battleSettingData.overFlySmashTimeFaultTolerance,
-                  points.enterFlySmashFrame,
-                  config.battleSettingData.enterFlySmashTimeFaultTolerance) ||
+    return IsWithinTolerance(points.leaveFlySmashFrame,
+                             config.battleSettingData.overFlySmashTimeFaultTolerance,
+                             points.enterFlySmashFrame,
+                             config.battleSettingData.enterFlySmashTimeFaultTolerance) ||
            config.IsInFlySmashHeight(height);
 }
 

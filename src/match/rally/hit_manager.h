@@ -17,7 +17,7 @@ class RVHitMgr {
     HitOp waitToHit;
     // True after the player swiped too early for this shuttle or smashed the air: the hit will be
     // bad, and no ring is lit for this shuttle.
-    bool isSpoilt = false;
+    bool willHitBadly = false;
 
     // Stores the shot of a player's swipe. A serve is hit at once.
     void DoAccurateHit(const HitOp& op);
@@ -30,7 +30,7 @@ class RVHitMgr {
     void TryAIHit();
     // For robots: plans another shot if the shuttle is already too low for the planned one but can
     // still be hit.
-    void TryPlanAnew();
+    void ReplanIfTooLow();
     void ClearWaitHit() { waitToHit = {}; }
     // Reports a hit and subtracts its stamina. The hit is performed after the logic frame, or after
     // RVGameLogic::DoSyncHit() if isDelay is false.
@@ -68,7 +68,7 @@ class RVHitMgr {
     bool IsReadyFor(const HitOp& shot, const Fix64_3& position) const;
     // Returns whether the current frame is less than `after` seconds after leaveFrame or less than
     // `before` seconds before enterFrame. Frames that are 0 don't count.
-    bool IsNear(int leaveFrame, Fix64 after, int enterFrame, Fix64 before) const;
+    bool IsWithinTolerance(int leaveFrame, Fix64 after, int enterFrame, Fix64 before) const;
 
     Actor& actor_;
     RVGameLogic& gameLogic_;

@@ -3,7 +3,7 @@
 #include "core/events/match_events.h"
 #include "match/actors/actor.h"
 #include "match/match_guide.h"
-#include "match/match_show.h"
+#include "match/match_view.h"
 #include "match/rally/game_logic.h"
 
 namespace {
@@ -26,8 +26,8 @@ class Stumble : public ActionBase {
 }  // namespace
 
 void SwipeTiming::Reset() {
-    ringFrame_ = 0;
-    isSmashInTime_ = actor_.hitMgr.isSpoilt = false;
+    ringLitFrame_ = 0;
+    isSmashInTime_ = actor_.hitMgr.willHitBadly = false;
     canBeTooEarly_ = true;
 }
 
@@ -38,17 +38,17 @@ bool SwipeTiming::HandleSwipe() {
     HitOp& planned = actor_.hitMgr.waitToHit;
     const bool isSmash = ShotTypeHelper::IsSmash(planned.shotType) && gameLogic_.IsPlaying();
     const bool isTooLow = !shuttle.CanReach(config.GetMinHeight(ShotType::Stand_Smash));
-    WatchRing(isSmash);
+    UpdateRingState(isSmash);
     if (isTaught && !isSmash) CheckEarlySwipe();
 
     if (actor_.hitMgr.IsHitable(shuttle.curPosition, planned.shotType)) {
         // This does not affect smashes: one that is swiped in the very frame of its hit is good.
-        actor_.hitMgr.TryHitWait(actor_.hitMgr.isSpoilt ? RVBattleConst::BAD_QUALITY : -1);
+        actor_.hitMgr.TryHitWait(actor_.hitMgr.willHitBadly ? RVBattleConst::BAD_QUALITY : -1);
     } else if (isSmash && !isSmashInTime_ && (isTaught || isTooLow)) {
-        SmashAir(isTaught);
+        FailSmash(isTaught);
         const bool isEarly = !isTooLow && WillRingBeLit();
         gameLogic_.statisticsMgr.earlySwipeCount += isEarly;
-        FailSwipe(isEarly);
+        ReportFailedSwipe(isEarly);
     } else if (isSmash && isTooLow) {
         planned.shotType = ShotType::Drop_Far;
         canBeTooEarly_ = false;  // the smash was swiped in time, so the clear is too
@@ -58,11 +58,11 @@ bool SwipeTiming::HandleSwipe() {
     return true;
 }
 
-void SwipeTiming::WatchRing(bool isSmash) {
+void SwipeTiming::UpdateRingState(bool isSmash) {
     const int frame = gameLogic_.gameFrame;
-    if (ringFrame_ == 0 && actor_.hitMgr.IsSmashRingLit()) ringFrame_ = frame;
+    if (ringLitFrame_ == 0 && actor_.hitMgr.IsSmashRingLit()) ringLitFrame_ = frame;
     const bool wasJustLit =
-        !actor_.hitMgr.isSpoilt && ringFrame_ > 0 && frame - ringFrame_ < LongestReaction;
+        !actor_.hitMgr.willHitBadly && ringLitFrame_ > 0 && frame - ringLitFrame_ < LongestReaction;
     isSmashInTime_ = isSmash && (isSmashInTime_ || wasJustLit || actor_.hitMgr.IsSmashRingLit());
 }
 
@@ -74,27 +74,27 @@ void SwipeTiming::CheckEarlySwipe() {
         landingFrame - gameLogic_.gameFrame <= EarliestBeforeLanding)
         return;
     canBeTooEarly_ = false;
-    FailSwipe(true);
+    ReportFailedSwipe(true);
 }
 
-void SwipeTiming::FailSwipe(bool isTooEarly) {
+void SwipeTiming::ReportFailedSwipe(bool isTooEarly) {
     const MatchGuide& guide = MatchGuide::Current();
-    actor_.hitMgr.isSpoilt = guide.IsTimingTaught() && !guide.GuideAwayScoreIsAdd();
+    actor_.hitMgr.willHitBadly = guide.IsTimingTaught() && !guide.GuideAwayScoreIsAdd();
     gameLogic_.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, isTooEarly);
 }
 
-void SwipeTiming::SmashAir(bool stumbles) {
+void SwipeTiming::FailSmash(bool stumbles) {
     actor_.hitMgr.ClearWaitHit();
     actor_.moveCtrl.StopMoving(false);
     actor_.PlayAnimation(gameLogic_.gameData.animationNameConfig.config.standSmashFail, 5);
     if (!stumbles) return;
     actor_.StartAction(std::make_unique<Stumble>(gameLogic_, actor_));
-    MatchShow::Current().PlaySfx("fight_ mistake_01");
+    MatchView::Current().PlaySfx("fight_ mistake_01");
 }
 
 bool SwipeTiming::WillRingBeLit() const {
     const PredictionPoints& points = gameLogic_.badmintonLogic.predictionPoints;
     const Fix64 reach = gameLogic_.gameData.baseConfig.hitBaseParamConfig.badmintonHitableDistance;
-    return ringFrame_ == 0 && points.smashPoint != Fix64_3() &&
+    return ringLitFrame_ == 0 && points.smashPoint != Fix64_3() &&
            Fix64_3::Distance(points.smashPoint.ProjectXZ(), points.fallPoint) < reach;
 }

@@ -28,14 +28,14 @@ class SwipeTiming {
 
   private:
     // Stores when the ring was lit up, and whether the waiting smash was swiped in time.
-    void WatchRing(bool isSmash);
+    void UpdateRingState(bool isSmash);
     // Reports a clear or a drop that was swiped too early.
     void CheckEarlySwipe();
     // Drops the waiting smash.
-    void SmashAir(bool stumbles);
+    void FailSmash(bool stumbles);
     // Notifies the view of a wrong swipe. Unless the level is lenient, the player will hit this
     // shuttle badly.
-    void FailSwipe(bool isTooEarly);
+    void ReportFailedSwipe(bool isTooEarly);
     // Returns whether the ring is still to come: the shuttle falls so steeply that the player can
     // smash it near the place where it lands.
     bool WillRingBeLit() const;
@@ -44,7 +44,7 @@ class SwipeTiming {
     RVGameLogic& gameLogic_;
 
     // The state for the shuttle that is coming.
-    int ringFrame_ = 0;           // the logic frame in which the ring was lit up; 0: not yet
+    int ringLitFrame_ = 0;        // the logic frame in which the ring was lit up; 0: not yet
     bool isSmashInTime_ = false;  // the waiting smash was swiped in time
     bool canBeTooEarly_ = true;   // false after a swipe was too early, or a smash became a clear
 };

@@ -6,9 +6,9 @@ namespace {
 
 using Words = std::span<const std::int64_t>;
 
-Words Slice(Words words, std::size_t from, std::size_t count) {
-    from = std::min(from, words.size());
-    return words.subspan(from, std::min(count, words.size() - from));
+Words Slice(Words words, std::size_t start, std::size_t count) {
+    start = std::min(start, words.size());
+    return words.subspan(start, std::min(count, words.size() - start));
 }
 
 std::int64_t Word(Words words, std::size_t index) {

@@ -15,27 +15,27 @@ enum Duration { Rallies = 2, Hits = 3 };  // other types last until they are rem
 
 // Returns what is wrong with the types in a row, or an empty string.
 template <class Type>
-std::string MistakeIn(const char* what, const Type* (*find)(int), const std::vector<int>& types,
-                      const std::vector<int>& nums1) {
+std::string FindMistake(const char* what, const Type* (*find)(int), const std::vector<int>& types,
+                        const std::vector<int>& nums1) {
     for (std::size_t i = 0; i < types.size(); ++i) {
         const Type* const type = find(types[i]);
         if (!type) return fmt::format("invalid skill {}: {}", what, types[i]);
         const int last = static_cast<int>(Configs::Attribute::AttributeSpeedRatio);
         if (type->namesAttribute && (nums1[i] < 1 || nums1[i] > last))
-            return fmt::format("there is no attribute {}", nums1[i]);
+            return fmt::format("unknown attribute {}", nums1[i]);
     }
     return "";
 }
 
-std::string MistakeIn(const Configs::Skill* row) {
-    if (!row) return "there is no such skill";
+std::string FindMistake(const Configs::Skill* row) {
+    if (!row) return "it is not in the table Skill";
     std::string mistake =
-        MistakeIn("trigger type", FindTrigger, row->TriggerType, row->TriggerNum1);
+        FindMistake("trigger type", FindTrigger, row->TriggerType, row->TriggerNum1);
     for (const int id : row->SkillEffectId) {
         if (!mistake.empty()) break;
         const Configs::SkillEffect* const effect = SkillEffectManager::Get(id);
-        mistake = effect ? MistakeIn("effect", FindEffect, effect->EffectType, effect->EffectNum1)
-                         : fmt::format("there is no effect {}", id);
+        mistake = effect ? FindMistake("effect", FindEffect, effect->EffectType, effect->EffectNum1)
+                         : fmt::format("effect {} is not in the table SkillEffect", id);
     }
     return mistake;
 }
@@ -60,7 +60,7 @@ SkillComb Build(Actor& actor, const Configs::Skill& row) {
 }
 
 // Returns the bonus of an active drink for AttributeRecover, or 0 if it is no drink.
-int AddedByDrink(const SkillEffectComb& comb) {
+int RecoverBonusOf(const SkillEffectComb& comb) {
     bool isDrink = false;
     int added = 0;
     for (const SkillBase& effect : comb.effects) {
@@ -96,8 +96,8 @@ void ActorSkills::AddSkill(Actor& actor, int skillId) {
     if (std::ranges::any_of(skills, [&](auto& skill) { return skill.skillConf->Id == skillId; }))
         return;
     const Configs::Skill* const row = SkillManager::Get(skillId);
-    if (const std::string mistake = MistakeIn(row); !mistake.empty())
-        return engine::Log::Error("Match", "[Skill] {} is left out: {}", skillId, mistake);
+    if (const std::string mistake = FindMistake(row); !mistake.empty())
+        return engine::Log::Error("Match", "[Skill] skill {} is ignored: {}", skillId, mistake);
     RVGameLog::Log("[Skill] add: {}", skillId);
     skills.push_back(Build(actor, *row));
 }
@@ -145,7 +145,7 @@ void ActorSkills::CheckSkillState() {
         for (SkillComb& skill : (*contents)[isHome].skills) {
             if (contents != contents_) return;
             if (!IsAllSatisfied(skill)) continue;
-            if (const std::string reason = Refusal(skill); !reason.empty())
+            if (const std::string reason = BlockingReason(skill); !reason.empty())
                 RVGameLog::Log("[Skill] 技能 {} {}", skill.skillConf->Id, reason);
             else
                 Activate(skill);
@@ -159,7 +159,7 @@ bool ActorSkills::IsAllSatisfied(const SkillComb& skill) const {
     });
 }
 
-std::string ActorSkills::Refusal(const SkillComb& skill) {
+std::string ActorSkills::BlockingReason(const SkillComb& skill) {
     const Configs::Skill& row = *skill.skillConf;
     const ActorSkillContent& own = Of(*skill.actor);
     const int round = row.IntervalType == 0 ? cache_.scoreRound : cache_.hitRound;
@@ -252,15 +252,15 @@ void ActorSkills::OnDrinkFinish() {
             for (SkillEffectComb& comb : skill.effectCombs)
                 for (SkillBase& effect : comb.effects)
                     if (std::exchange(effect.isWaitingRecover, false))
-                        skill.actor->props.AddHp(RecoveredBy(comb, *skill.actor));
+                        skill.actor->props.AddHp(RecoveredStamina(comb, *skill.actor));
 }
 
-int ActorSkills::RecoveredBy(const SkillEffectComb& drink, const Actor& drinker) {
+int ActorSkills::RecoveredStamina(const SkillEffectComb& drink, const Actor& drinker) {
     ActorInfoProp attribute = drinker.actorInfo.attribute;
     for (const SkillComb& skill : Of(drinker).skills)
         for (const SkillEffectComb& comb : skill.effectCombs)
             if (&comb != &drink)
-                attribute.Add(Configs::Attribute::AttributeRecover, -AddedByDrink(comb));
+                attribute.Add(Configs::Attribute::AttributeRecover, -RecoverBonusOf(comb));
     return attribute.GetFinalValue(Configs::Attribute::AttributeRecover);
 }
 

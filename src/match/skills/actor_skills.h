@@ -83,7 +83,7 @@ class ActorSkills : public engine::Owner {
 
     void CheckSkillState();
     bool IsAllSatisfied(const SkillComb& skill) const;
-    std::string Refusal(const SkillComb& skill);  // why it can't act now, or empty
+    std::string BlockingReason(const SkillComb& skill);  // why it can't act now, or empty
     void Activate(SkillComb& skill);
     void AddStack(SkillComb& skill, SkillEffectComb& comb);
     void RemoveStack(SkillComb& skill, SkillEffectComb& comb);
@@ -91,7 +91,7 @@ class ActorSkills : public engine::Owner {
     void CountDuration(int durationType, int unit);
     void OnDrinkFinish();
     // Returns the stamina that a drink restores, without the bonus from other drinks.
-    int RecoveredBy(const SkillEffectComb& drink, const Actor& drinker);
+    int RecoveredStamina(const SkillEffectComb& drink, const Actor& drinker);
 
     RVGameLogic& gameLogic_;
     SkillCache cache_;

@@ -7,32 +7,32 @@
 namespace BattleSkill {
 namespace {
 
-using A = const Acting&;
+using Context = const EffectContext&;
 using Configs::Skill;
 
 template <int Sign>
-void AddToAttribute(A a) {
-    const auto attribute = static_cast<Configs::Attribute>(a.effect.num1);
-    a.target.actorInfo.attribute.Add(attribute, Sign * a.effect.num2);
-    a.skills.LogAttributes();
+void AddToAttribute(Context c) {
+    const auto attribute = static_cast<Configs::Attribute>(c.effect.num1);
+    c.target.actorInfo.attribute.Add(attribute, Sign * c.effect.num2);
+    c.skills.LogAttributes();
 }
 
 template <int Skill::*Column>
-void Remove(A a) {
-    for (SkillComb& skill : a.skills.Of(a.opponent).skills)
-        if (skill.skillConf->*Column == a.effect.num1) a.skills.RemoveAll(skill);
+void Remove(Context c) {
+    for (SkillComb& skill : c.skills.Of(c.opponent).skills)
+        if (skill.skillConf->*Column == c.effect.num1) c.skills.RemoveAll(skill);
 }
 
 template <int Skill::*Column, auto Disabled>
-void Disable(A a) {
-    (a.skills.Of(a.opponent).*Disabled).insert(a.effect.num1);
-    Remove<Column>(a);
+void Disable(Context c) {
+    (c.skills.Of(c.opponent).*Disabled).insert(c.effect.num1);
+    Remove<Column>(c);
 }
 
 template <auto Disabled>
-void Enable(A a) {
-    auto& disabled = a.skills.Of(a.opponent).*Disabled;
-    if (const auto found = disabled.find(a.effect.num1); found != disabled.end())
+void Enable(Context c) {
+    auto& disabled = c.skills.Of(c.opponent).*Disabled;
+    if (const auto found = disabled.find(c.effect.num1); found != disabled.end())
         disabled.erase(found);
 }
 
@@ -45,7 +45,7 @@ constexpr EffectType Effects[] = {
      Enable<&ActorSkillContent::disabledTypes>},
     {6, Disable<&Skill::SkillId, &ActorSkillContent::disabledSkills>,
      Enable<&ActorSkillContent::disabledSkills>},
-    {7, [](A a) { a.skills.StartRecover(a.skill, a.effect, a.target); }},
+    {7, [](Context c) { c.skills.StartRecover(c.skill, c.effect, c.target); }},
     // These have no functions, because matches check them with ActorInfo::HasSkillEffectType().
     {static_cast<int>(SkillEffectType::FlySmash)},
     {static_cast<int>(SkillEffectType::SmashEffect)},

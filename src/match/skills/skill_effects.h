@@ -9,7 +9,7 @@ class ActorSkills;
 struct SkillBase;
 struct SkillComb;
 
-struct Acting {
+struct EffectContext {
     ActorSkills& skills;
     SkillComb& skill;
     SkillBase& effect;
@@ -19,8 +19,8 @@ struct Acting {
 
 struct EffectType {
     int type;
-    void (*start)(const Acting&) = nullptr;
-    void (*end)(const Acting&) = nullptr;
+    void (*start)(const EffectContext&) = nullptr;
+    void (*end)(const EffectContext&) = nullptr;
     bool namesAttribute = false;  // num1 is an attribute
 };
 

@@ -4,80 +4,90 @@
 
 namespace BattleSkill {
 
-bool Judging::IsHomeJudged() const {
+bool TriggerContext::IsHomeJudged() const {
     return owner.isHomeCourt ? judgeObject == 1 : judgeObject == 2;
 }
 
-const Actor& Judging::Judged() const {
+const Actor& TriggerContext::JudgedActor() const {
     return *gameLogic.actorMgr.GetActor(IsHomeJudged());
 }
 
-const Actor& Judging::Other() const {
+const Actor& TriggerContext::OtherActor() const {
     return *gameLogic.actorMgr.GetActor(!IsHomeJudged());
 }
 
 namespace {
 
-using J = const Judging&;
+using Context = const TriggerContext&;
 
 template <ShotType... Types>
-bool IsHit(J j) {
-    const bool isOwners = j.cache.hitInfo.hitActorID == j.owner.id;
-    const bool isJudged = j.judgeObject == 0 || j.judgeObject == (isOwners ? 1 : 2);
-    return isJudged && ((j.cache.hitInfo.shotType == Types) || ...);
+bool IsHit(Context c) {
+    const bool isOwners = c.cache.hitInfo.hitActorID == c.owner.id;
+    const bool isJudged = c.judgeObject == 0 || c.judgeObject == (isOwners ? 1 : 2);
+    return isJudged && ((c.cache.hitInfo.shotType == Types) || ...);
 }
 
 // For these triggers, judgeObject 1 is the home side and 2 the away side, whoever owns the skill.
 template <int SkillCache::Side::*Count>
-int Hits(J j) {
-    const int home = j.cache.home.*Count, away = j.cache.away.*Count;
-    return j.judgeObject == 1 ? home : j.judgeObject == 2 ? away : std::max(home, away);
+int Hits(Context c) {
+    const int home = c.cache.home.*Count, away = c.cache.away.*Count;
+    return c.judgeObject == 1 ? home : c.judgeObject == 2 ? away : std::max(home, away);
 }
 
-bool IsWon(J j) {
-    return j.cache.isHomeFieldWin == j.IsHomeJudged();
+bool IsWon(Context c) {
+    return c.cache.isHomeFieldWin == c.IsHomeJudged();
 }
 
-int Lead(J j) {
-    return j.Side().score - j.OtherSide().score;
+int Lead(Context c) {
+    return c.Side().score - c.OtherSide().score;
 }
 
 // Returns the stored value of an attribute, without its ratio.
-int Value(J j, const Actor& actor) {
-    return actor.actorInfo.attribute[static_cast<Configs::Attribute>(j.num1)];
+int Attribute(Context c, const Actor& actor) {
+    return actor.actorInfo.attribute[static_cast<Configs::Attribute>(c.num1)];
 }
 
-bool IsStaminaLess(J j) {
-    const Fix64 share = Fix64(j.num1) / 100;
-    return j.cache.singleFinish && j.Judged().GetHP() < j.Judged().GetMaxHP() * share;
+bool IsStaminaLess(Context c) {
+    const Fix64 share = Fix64(c.num1) / 100;
+    return c.cache.singleFinish && c.JudgedActor().GetHP() < c.JudgedActor().GetMaxHP() * share;
 }
 
 using enum ShotType;
 constexpr TriggerType Triggers[] = {
-    {1, [](J j) { return j.cache.battleStart; }},
+    {1, [](Context c) { return c.cache.battleStart; }},
     {2, IsHit<Drop_Near, Drop_Far, Stand_Smash, Fly_Smash>},
     {3, IsHit<Stand_Smash, Fly_Smash>},
     {4, IsHit<Drop_Near>},
     {5, IsHit<Drop_Far>},
-    {6, [](J j) { return Hits<&SkillCache::Side::singleHitNum>(j) < j.num1; }},
-    {7, [](J j) { return Hits<&SkillCache::Side::singleHitNum>(j) > j.num1; }},
-    {8, [](J j) { return Hits<&SkillCache::Side::totalHitNum>(j) < j.num1; }},
-    {9, [](J j) { return Hits<&SkillCache::Side::totalHitNum>(j) > j.num1; }},
-    {10, [](J j) { return j.cache.singleFinish && (j.judgeObject == 0 || IsWon(j)); }},
-    {11, [](J j) { return j.cache.singleFinish && (j.judgeObject == 0 || !IsWon(j)); }},
-    {12, [](J j) { return j.cache.singleFinish && Lead(j) >= j.num1; }},
-    {13, [](J j) { return j.cache.singleFinish && Lead(j) == 0; }},
-    {14, [](J j) { return j.cache.singleFinish && -Lead(j) >= j.num1; }},
-    {15, [](J j) { return j.cache.battleStart && Value(j, j.Judged()) < Value(j, j.Other()); },
+    {6, [](Context c) { return Hits<&SkillCache::Side::singleHitNum>(c) < c.num1; }},
+    {7, [](Context c) { return Hits<&SkillCache::Side::singleHitNum>(c) > c.num1; }},
+    {8, [](Context c) { return Hits<&SkillCache::Side::totalHitNum>(c) < c.num1; }},
+    {9, [](Context c) { return Hits<&SkillCache::Side::totalHitNum>(c) > c.num1; }},
+    {10, [](Context c) { return c.cache.singleFinish && (c.judgeObject == 0 || IsWon(c)); }},
+    {11, [](Context c) { return c.cache.singleFinish && (c.judgeObject == 0 || !IsWon(c)); }},
+    {12, [](Context c) { return c.cache.singleFinish && Lead(c) >= c.num1; }},
+    {13, [](Context c) { return c.cache.singleFinish && Lead(c) == 0; }},
+    {14, [](Context c) { return c.cache.singleFinish && -Lead(c) >= c.num1; }},
+    {15,
+     [](Context c) {
+         return c.cache.battleStart && Attribute(c, c.JudgedActor()) < Attribute(c, c.OtherActor());
+     },
      true},
-    {16, [](J j) { return j.cache.battleStart && Value(j, j.Judged()) > Value(j, j.Other()); },
+    {16,
+     [](Context c) {
+         return c.cache.battleStart && Attribute(c, c.JudgedActor()) > Attribute(c, c.OtherActor());
+     },
      true},
-    {17, [](J j) { return j.cache.battleStart && Value(j, j.Judged()) > j.num2; }, true},
-    {18, [](J j) { return j.cache.battleStart && Value(j, j.Judged()) < j.num2; }, true},
-    {19, [](J j) { return j.cache.battleStart && Value(j, j.Other()) > j.num2; }, true},
-    {20, [](J j) { return j.cache.battleStart && Value(j, j.Other()) < j.num2; }, true},
-    {21, [](J j) { return j.Side().drinkNum >= j.num1; }},
-    {22, [](J j) { return j.cache.singleFinish; }},
+    {17, [](Context c) { return c.cache.battleStart && Attribute(c, c.JudgedActor()) > c.num2; },
+     true},
+    {18, [](Context c) { return c.cache.battleStart && Attribute(c, c.JudgedActor()) < c.num2; },
+     true},
+    {19, [](Context c) { return c.cache.battleStart && Attribute(c, c.OtherActor()) > c.num2; },
+     true},
+    {20, [](Context c) { return c.cache.battleStart && Attribute(c, c.OtherActor()) < c.num2; },
+     true},
+    {21, [](Context c) { return c.Side().drinkNum >= c.num1; }},
+    {22, [](Context c) { return c.cache.singleFinish; }},
     {23, IsStaminaLess},
 };
 

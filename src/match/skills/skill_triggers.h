@@ -28,7 +28,7 @@ struct SkillCache {
 };
 
 // The data for checking one trigger of a skill.
-struct Judging {
+struct TriggerContext {
     const SkillCache& cache;
     const RVGameLogic& gameLogic;
     const Actor& owner;
@@ -38,13 +38,13 @@ struct Judging {
     bool IsHomeJudged() const;
     const SkillCache::Side& Side() const { return IsHomeJudged() ? cache.home : cache.away; }
     const SkillCache::Side& OtherSide() const { return IsHomeJudged() ? cache.away : cache.home; }
-    const Actor& Judged() const;
-    const Actor& Other() const;
+    const Actor& JudgedActor() const;
+    const Actor& OtherActor() const;
 };
 
 struct TriggerType {
     int type;
-    bool (*isTrue)(const Judging&);
+    bool (*isTrue)(const TriggerContext&);
     bool namesAttribute = false;  // num1 is an attribute
 };
 

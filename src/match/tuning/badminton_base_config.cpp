@@ -25,8 +25,9 @@ BadmintonBaseConfig::GridSize BadmintonBaseConfig::GetGridSize() const {
 BadmintonBaseConfig::Cell BadmintonBaseConfig::GetAllCourtRowColumn(const Fix64_3& pos) const {
     const Fix64_3& extents = courtData.venueBounds.Extents();
     const GridSize cell = GetGridSize();
-    const auto index = [&](Fix64 place, Fix64 extent, Fix64 size) {
-        const auto cells = static_cast<int>((Fix64::Clamp(place, -extent, extent) + extent) / size);
+    const auto index = [&](Fix64 coordinate, Fix64 extent, Fix64 size) {
+        const auto cells =
+            static_cast<int>((Fix64::Clamp(coordinate, -extent, extent) + extent) / size);
         return std::clamp(cells, 0, 2 * hitAreaParamConfig.segmentationCount - 1);
     };
     return {index(pos.z, extents.z, cell.depth), index(pos.x, extents.x, cell.width)};
@@ -40,22 +41,22 @@ BadmintonBaseConfig::Cell BadmintonBaseConfig::GetHalfCourtRowColumn(const Fix64
 
 // The away player faces the other way, so their left is the court's right.
 const Fix64_3& BadmintonBaseConfig::GetInitPosition(bool isHomeCourt, bool isLeftServe) const {
-    const ActorPositionInCourtData& places = actorPosInCourt;
+    const ActorPositionInCourtData& positions = actorPosInCourt;
     if (isHomeCourt)
-        return isLeftServe ? places.homeCourtActorBaseLeftPosition
-                           : places.homeCourtActorBaseRightPosition;
-    return isLeftServe ? places.awayCourtActorBaseRightPosition
-                       : places.awayCourtActorBaseLeftPosition;
+        return isLeftServe ? positions.homeCourtActorBaseLeftPosition
+                           : positions.homeCourtActorBaseRightPosition;
+    return isLeftServe ? positions.awayCourtActorBaseRightPosition
+                       : positions.awayCourtActorBaseLeftPosition;
 }
 
 const Fix64_3& BadmintonBaseConfig::GetBadmintonInitPosition(bool isHomeServe,
                                                              bool isLeftServe) const {
-    const ActorPositionInCourtData& places = actorPosInCourt;
+    const ActorPositionInCourtData& positions = actorPosInCourt;
     if (isHomeServe)
-        return isLeftServe ? places.homeCourtBadmintonServeLeftPosition
-                           : places.homeCourtBadmintonServeRightPosition;
-    return isLeftServe ? places.awayCourtBadmintonServeRightPosition
-                       : places.awayCourtBadmintonServeLeftPosition;
+        return isLeftServe ? positions.homeCourtBadmintonServeLeftPosition
+                           : positions.homeCourtBadmintonServeRightPosition;
+    return isLeftServe ? positions.awayCourtBadmintonServeRightPosition
+                       : positions.awayCourtBadmintonServeLeftPosition;
 }
 
 Fix64_3 BadmintonBaseConfig::GetTargetPosition(bool isHomeCourt, bool isFaceLeft,

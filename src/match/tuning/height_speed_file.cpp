@@ -31,7 +31,7 @@ std::vector<std::byte> HeightSpeedTableManager::ToBinary() const {
 std::string HeightSpeedTableManager::LoadBinary(std::span<const std::byte> bytes) {
     std::optional<PackedTables> file;
     if (std::string error = engine::Unpack(bytes, file); !error.empty()) return error;
-    if (!file) return "the file is empty";
+    if (!file) return "the file contains no tables";
     std::vector<HeightSpeedTableBuilder> tables;
     for (std::optional<PackedTable>& table : file->tables)
         if (table)

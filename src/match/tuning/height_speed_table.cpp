@@ -30,9 +30,9 @@ Fix64 SpeedSolver::FindInitialSpeed(const Fix64_3& startPos, const Fix64_3& targ
 
 HeightSpeedTableBuilder::HeightSpeedTableBuilder(Fix64 angle, Fix64 startHeight)
     : angle_(angle), startHeight_(startHeight) {
-    constexpr Fix64 Least = 1, Most = 15, Step(0.1f);
-    const int count = static_cast<int>((Most - Least) / Step) + 1;
-    for (int i = 0; i < count; ++i) distances.push_back(Least + Step * i);
+    constexpr Fix64 MinDistance = 1, MaxDistance = 15, Step(0.1f);
+    const int count = static_cast<int>((MaxDistance - MinDistance) / Step) + 1;
+    for (int i = 0; i < count; ++i) distances.push_back(MinDistance + Step * i);
     speeds.resize(count);
 }
 
@@ -108,14 +108,14 @@ const HeightSpeedTableBuilder* HeightSpeedTableManager::TryResolveBuilder(Fix64 
                                                                           Fix64 startHeight) const {
     constexpr Fix64 AngleTolerance = 3, HeightTolerance(0.3f);
     const HeightSpeedTableBuilder* closest = nullptr;
-    Fix64 leastDifference = Fix64::MaxValue;
+    Fix64 smallestDifference = Fix64::MaxValue;
     for (const HeightSpeedTableBuilder& table : tables_) {
         const Fix64 angles = Fix64::Abs(table.Angle() - angle);
         const Fix64 heights = Fix64::Abs(table.StartHeight() - startHeight);
         if (angles == 0 && heights == 0) return table.IsDone() ? &table : nullptr;
         if (!table.IsDone() || angles > AngleTolerance || heights > HeightTolerance) continue;
-        if (angles + heights >= leastDifference) continue;
-        leastDifference = angles + heights;
+        if (angles + heights >= smallestDifference) continue;
+        smallestDifference = angles + heights;
         closest = &table;
     }
     return closest;

@@ -73,8 +73,9 @@ std::vector<std::string> MatchTuning::Load(const std::filesystem::path& folder) 
     std::vector<std::string> mistakes;
     for (const Document& document : Documents()) {
         const auto content = engine::ReadFile(folder / document.path);
-        std::string error = content ? document.Read(*this, *content)
-                                    : fmt::format("{}: there is no such file", document.path);
+        std::string error =
+            content ? document.Read(*this, *content)
+                    : fmt::format("{}: the file does not exist or cannot be read", document.path);
         if (!error.empty()) mistakes.push_back(std::move(error));
     }
     return mistakes.empty() ? Check() : mistakes;

@@ -19,18 +19,18 @@ struct SpeedTable {
         const auto [row, angleRate] = Find(angle, angleMin, angleStep, data.size());
         const auto [column, distanceRate] =
             Find(distance, distanceMin, distanceStep, data[0].size());
-        const auto between = [&, row = row, rate = angleRate](int at) {
+        const auto interpolate = [&, row = row, rate = angleRate](int at) {
             return Fix64::Lerp(data[row][at], data[row + 1][at], rate);
         };
-        return Fix64::Lerp(between(column), between(column + 1), distanceRate);
+        return Fix64::Lerp(interpolate(column), interpolate(column + 1), distanceRate);
     }
 
   private:
-    struct Place {
+    struct GridPosition {
         int index;
         Fix64 rate;  // share of the way to the next index
     };
-    static Place Find(Fix64 value, Fix64 min, Fix64 step, std::size_t count) {
+    static GridPosition Find(Fix64 value, Fix64 min, Fix64 step, std::size_t count) {
         const int index =
             std::clamp(static_cast<int>((value - min) / step), 0, static_cast<int>(count) - 2);
         return {index, (value - (min + index * step)) / step};

@@ -40,29 +40,32 @@ class Checker {
         Expect(value > 0, field, "must be above 0");
     }
     void Ascending(std::string_view field, std::initializer_list<Fix64> values) {
-        Expect(std::ranges::is_sorted(values), field, "must not fall");
+        Expect(std::ranges::is_sorted(values), field, "the values must be in rising order");
     }
 
     void CheckCourt() {
         document_ = "match/CourtDataConfig.json";
         const CourtData& court = base_.courtData;
         const Fix64_3 middle = court.venueBounds.Center(), size = court.venueBounds.Size();
-        Expect(size.x > 0 && size.z > 0, "venueBounds", "the court needs width and length");
+        Expect(size.x > 0 && size.z > 0, "venueBounds", "the court must have a width and a length");
         Expect(court.netBounds.Size().x > 0 && court.netBounds.Size().z > 0, "netBounds",
-               "needs the net's width in x and its height in z");
+               "must contain the net's width in x and its height in z");
         Expect(court.netFrontDistanceOffset >= 0 && court.netFrontDistanceOffset * 2 < size.z,
                "netFrontDistanceOffset", "must leave room to move");
         const auto box = [&](std::string_view field, const Fix64Bounds& bounds, int x, int z) {
             Expect(bounds.Size().x > 0 && bounds.Size().z > 0 && bounds.Center().x * x > 0 &&
                        (bounds.Center().z - middle.z) * z > 0,
-                   field, "left is x < 0 and home the side of smaller z, for all service boxes");
+                   field,
+                   "wrong side or no size: left boxes are at x < 0, home boxes at smaller z");
         };
         box("homeLeftBounds", court.homeLeftBounds, -1, -1);
         box("homeRightBounds", court.homeRightBounds, 1, -1);
         box("awayLeftBounds", court.awayLeftBounds, -1, 1);
         box("awayRightBounds", court.awayRightBounds, 1, 1);
-        Expect(court.homeCourtCenter.z < court.netCenterZ, "homeCourtCenter", "is across the net");
-        Expect(court.awayCourtCenter.z > court.netCenterZ, "awayCourtCenter", "is across the net");
+        Expect(court.homeCourtCenter.z < court.netCenterZ, "homeCourtCenter",
+               "is on the wrong side of the net");
+        Expect(court.awayCourtCenter.z > court.netCenterZ, "awayCourtCenter",
+               "is on the wrong side of the net");
         Ascending("homeCourtCenterRange",
                   {court.homeCourtCenterRange.x, court.homeCourtCenterRange.z});
         Ascending("awayCourtCenterRange",
@@ -76,16 +79,16 @@ class Checker {
             for (const bool isLeft : {true, false}) {
                 const Fix64_3& actor = base_.GetInitPosition(isHome, isLeft);
                 const Fix64_3& shuttle = base_.GetBadmintonInitPosition(isHome, isLeft);
-                const std::string who =
-                    fmt::format("{} player who serves from his {}", isHome ? "home" : "away",
+                const std::string server =
+                    fmt::format("{} player who serves from the {}", isHome ? "home" : "away",
                                 isLeft ? "left" : "right");
                 Expect((actor.x < 0) == (isLeft == isHome) &&
                            (actor.z < base_.courtData.netCenterZ) == isHome,
-                       who, "stands on another part of the court");
+                       server, "stands on the wrong side of the court");
                 Expect(
                     Fix64_3::SqrtDistance(actor.ProjectXZ(), shuttle.ProjectXZ()) < reach * reach,
-                    who, "does not reach the shuttle");
-                if (isHome) CheckServeHeight(who, shuttle.y);
+                    server, "cannot reach the shuttle");
+                if (isHome) CheckServeHeight(server, shuttle.y);
             }
         // The server holds the shuttle there. For a robot's serve, the heights of near drops apply.
         const Fix64_3& hand = base_.actorPosInCourt.serveOffsetPos;
@@ -96,15 +99,15 @@ class Checker {
     }
 
     // A player's serve is a far or near drop, and it must be possible to hit it at once.
-    void CheckServeHeight(std::string_view who, Fix64 height) {
+    void CheckServeHeight(std::string_view server, Fix64 height) {
         bool low = heights_.minDropFarHeight <= height && height <= heights_.maxFlySmashHeight;
         for (const HitParam& area : base_.hitAreaParamConfig.hitParams)
             for (const HitShotParam& shot : area.hitShotParams)
                 for (const HitShotParam::Row& row : shot.normalHitParamBySwipTime)
                     if (shot.hitType <= 1 && height > row[4]) low = false;
-        Expect(low, who,
-               "the shuttle must lie between the least far drop height and the hit "
-               "heights of all far and near drops");
+        Expect(low, server,
+               "must be between minDropFarHeight and the hit "
+               "heights of all clears and drops");
     }
 
     void CheckActors() {
@@ -134,7 +137,7 @@ class Checker {
         range("otherAIVelocityRateRange", robot.otherAIVelocityRateRange);
         Expect(robot.AIServeTypeWeight.x >= 0 && robot.AIServeTypeWeight.z >= 0 &&
                    robot.AIServeTypeWeight.x + robot.AIServeTypeWeight.z > 0,
-               "AIServeTypeWeight", "one of the serves needs a weight");
+               "AIServeTypeWeight", "at least one of the two weights must be above 0");
     }
 
     void CheckHits() {
@@ -150,21 +153,23 @@ class Checker {
                   {0, hit.minFlySmashHeight, hit.perfectFlySmashHeight, hit.maxFlySmashHeight});
         Positive("minDropFarHeight", hit.minDropFarHeight);
         Positive("minMissHeight", hit.minMissHeight);
-        Expect(hit.racketLength > 0 && hit.racketLength < hit.badmintonHitableDistance &&
-                   hit.racketLength < hit.backhandHitableDistance,
-               "racketLength", "must be below both reaches: robots stop that far from the shuttle");
+        Expect(
+            hit.racketLength > 0 && hit.racketLength < hit.badmintonHitableDistance &&
+                hit.racketLength < hit.backhandHitableDistance,
+            "racketLength",
+            "must be below both hitable distances, because robots stop this far from the shuttle");
         Expect(std::ranges::is_sorted(hit.shotQualityLevelInterval) &&
                    hit.shotQualityLevelInterval.size() == 2,
-               "shotQualityLevelInterval", "needs two rising distances");
+               "shotQualityLevelInterval", "must contain two distances in rising order");
         Expect(hit.shotLevel2OffsetAngleRate.size() == 3, "shotLevel2OffsetAngleRate",
-               "needs a factor for each of the three qualities");
+               "must contain three factors, one for each quality level");
         for (const ShotType type :
              {ShotType::Drop_Far, ShotType::Drop_Near, ShotType::Stand_Smash, ShotType::Fly_Smash,
               ShotType::Miss, ShotType::Drop_Far_BackHand, ShotType::Drop_Near_BackHand,
               ShotType::Stand_Smash_BackHand, ShotType::Fly_Smash_BackHand})
             Expect(base_.GetHitOffset(type, true).y == 0,
                    fmt::format("offset of shot type {}", static_cast<int>(type)),
-                   "must be level: the away side turns it round");
+                   "the height must be 0, because the offset is negated for the away side");
     }
 
     void CheckShot(ShotType type, std::string_view file) {
@@ -184,7 +189,7 @@ class Checker {
         const HitAreaParam& areas = base_.hitAreaParamConfig;
         Expect(areas.segmentationCount >= 1, "segmentationCount", "must be at least 1");
         Expect(!areas.hitParams.empty() && !areas.hitParams[0].hitShotParams.empty(),
-               "hitParams[0]", "needs an entry: bad shots use the first");
+               "hitParams[0]", "must not be empty, because bad shots use the first entry");
         for (int row = 0; row < areas.segmentationCount; ++row)
             for (const ShotType type :
                  {ShotType::Drop_Far, ShotType::Drop_Near, ShotType::Fly_Smash, ShotType::Serve,
@@ -197,12 +202,12 @@ class Checker {
     void CheckArea(const HitShotParam& shot, const std::string& field) {
         for (const auto* rows :
              {&shot.normalHitParamBySwipTime, &shot.badQualityHitParamBySwipTime})
-            for (const auto& [leastAngle, mostAngle, leastSpeed, mostSpeed, height] : *rows) {
-                if (leastSpeed > 0 && mostSpeed > 0 && height > 0 && leastAngle > -90 &&
-                    mostAngle < 90)
+            for (const auto& [minAngle, maxAngle, minSpeed, maxSpeed, height] : *rows) {
+                if (minSpeed > 0 && maxSpeed > 0 && height > 0 && minAngle > -90 && maxAngle < 90)
                     continue;
                 return Expect(false, field,
-                              "needs angles, speeds and heights above 0 for each swipe time");
+                              "speeds and heights must be above 0 for each swipe time, angles "
+                              "within -90 and 90");
             }
     }
 
@@ -215,7 +220,8 @@ class Checker {
             if constexpr (std::is_same_v<decltype(names.*field.pointer), const std::string&>)
                 Expect(!(names.*field.pointer).empty(), field.name, "is missing");
         });
-        Expect(names.runAniNameMap.size() >= 8, "runAniNameMap", "needs all eight directions");
+        Expect(names.runAniNameMap.size() >= 8, "runAniNameMap",
+               "must contain all eight directions");
     }
 
     void CheckSwipes() {

@@ -103,6 +103,6 @@ engine::Task<std::string> PrepareMatch(MatchPresenter& presenter, MatchPlan plan
     co_await engine::WaitUntil(
         [&] { return areThere() || engine::Clock::UnscaledTime() > latest; });
     if (areThere()) co_return "";
-    manager.DropMatches();
+    manager.ReleaseMatches();
     co_return "the figure of a player is missing";
 }

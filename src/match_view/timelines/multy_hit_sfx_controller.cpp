@@ -1,7 +1,7 @@
 #include "match_view/timelines/multy_hit_sfx_controller.h"
 
 #include "engine/scene/template.h"
-#include "match/match_show.h"
+#include "match/match_view.h"
 #include "match/rally/game_logic.h"
 #include "match_view/load_asset.h"
 
@@ -31,7 +31,7 @@ void MultyHitSfxController::HitOnce(const RVGameLogic& logic, const HitInfo& inf
         return;
     if (info.shotType == ShotType::Stand_Smash || info.shotType == ShotType::Fly_Smash) {
         ++roundSmashNum_;
-        MatchShow::Current().PlaySfx(roundSmashNum_ == 1 ? "fight_spike_01" : "fight_spike_02");
+        MatchView::Current().PlaySfx(roundSmashNum_ == 1 ? "fight_spike_01" : "fight_spike_02");
     }
     if (logic.badmintonLogic.lastHitInfo.IsEmpty()) return;
     if (++catchNum_ > 1) StartPlayNoise();

@@ -16,7 +16,7 @@
 #include "guide/lessons/lv_guide_util.h"
 #include "match/battle_manager.h"
 #include "match/headless/match_script.h"
-#include "match/match_show.h"
+#include "match/match_view.h"
 #include "match/rally/game_logic.h"
 #include "match_view/match_hud.h"
 #include "support/lobby_test.h"
@@ -34,7 +34,7 @@ struct Hud : MatchHud {
     bool isSwipeShown = false;
 };
 
-struct Show : MatchShow {
+struct Show : MatchView {
     bool IsBusy() const override { return !Turns::IsQuiet(UIInGameTalk::Info().name); }
 };
 
@@ -43,7 +43,7 @@ class LevelGuidesTest : public LobbyTest {
     LevelGuidesTest() {
         PlayerFacts::Use(&facts);
         MatchHud::Use(&hud);
-        MatchShow::Use(&show);
+        MatchView::Use(&show);
         MatchGuide::Use(&guides);
         player.battleLvData->isPVE = true;
         engine::During(engine::Phase::Update).Add(GetLife(), [this] {
@@ -53,7 +53,7 @@ class LevelGuidesTest : public LobbyTest {
     ~LevelGuidesTest() override {
         manager.OnLogout();
         MatchGuide::Use(nullptr);
-        MatchShow::Use(nullptr);
+        MatchView::Use(nullptr);
         MatchHud::Use(nullptr);
         PlayerFacts::Use(nullptr);
     }

@@ -7,7 +7,7 @@ class ActorTest : public MatchTest {
     ActorAttrAboutConfig& Tuning() { return tuning->baseConfig.actorAttrAboutConfig; }
 };
 
-TEST_F(ActorTest, RunsFastBrakesLateAndStaysInBounds) {
+TEST_F(ActorTest, ActorRunsToItsTargetWithinItsHalf) {
     Start();
     Actor& actor = Home();
     actor.SetPosition({0.0, -5.0});
@@ -26,10 +26,10 @@ TEST_F(ActorTest, RunsFastBrakesLateAndStaysInBounds) {
     EXPECT_LT(actor.props.position.z, 0);
 }
 
-TEST_F(ActorTest, ThePlayerPointsWhereToRun) {
+TEST_F(ActorTest, TapMovesTheActorUnlessItServesOrThePointIsOver) {
     Start();
     logic->AddMoveOp({0.0, -3.0});
-    EXPECT_FALSE(Home().moveCtrl.isMoving) << "he has to serve";
+    EXPECT_FALSE(Home().moveCtrl.isMoving) << "the player has to serve first";
     logic->gameData.isHomeCourtServe = false;
     logic->AddMoveOp(Home().props.position);
     EXPECT_FALSE(Home().isManualMoving);
@@ -42,26 +42,26 @@ TEST_F(ActorTest, ThePlayerPointsWhereToRun) {
     EXPECT_FALSE(Home().moveCtrl.isMoving);
 }
 
-TEST_F(ActorTest, AStunIsExtendedAndASlideNeedsTime) {
+TEST_F(ActorTest, SecondStunExtendsTheFirstAndSlideNeedsADuration) {
     Start();
     Actor& actor = Away();
     actor.Stunned(Fix64(0.1));
     actor.Stunned(Fix64(0.3));
     int frames = 0;
     for (; actor.isStunned; ++frames) actor.UpdateFrame();
-    EXPECT_EQ(frames, 21) << "0.02 is a little less in fixed point";
+    EXPECT_EQ(frames, 21) << "a frame is slightly shorter than 0.02 s in fixed point";
 
-    const Fix64_3 place = actor.props.position;
+    const Fix64_3 start = actor.props.position;
     actor.Stunned(1);
-    actor.moveCtrl.SetStunMoveInfo(place + Fix64_3(0, 0, 1), 0);
+    actor.moveCtrl.SetStunMoveInfo(start + Fix64_3(0, 0, 1), 0);
     actor.moveCtrl.UpdateFrame();
-    EXPECT_EQ(actor.props.position, place);
-    actor.moveCtrl.SetStunMoveInfo(place + Fix64_3(0, 0, 1), Fix64(0.1));
+    EXPECT_EQ(actor.props.position, start);
+    actor.moveCtrl.SetStunMoveInfo(start + Fix64_3(0, 0, 1), Fix64(0.1));
     for (int i = 0; i < 10; ++i) actor.moveCtrl.UpdateFrame();
-    EXPECT_EQ(actor.props.position, place + Fix64_3(0, 0, 1));
+    EXPECT_EQ(actor.props.position, start + Fix64_3(0, 0, 1));
 }
 
-TEST_F(ActorTest, TheBallThrowsAHitterBackMoreAndMoreLikely) {
+TEST_F(ActorTest, ChanceToBeThrownBackRisesWithEachHit) {
     away.attribute[AttributeRepel] = 100;
     Tuning().repelRateParam = {0, 30, 100};
     Tuning().repelTimeParam = {0, 0, 0};  // no time to slide
@@ -75,15 +75,15 @@ TEST_F(ActorTest, TheBallThrowsAHitterBackMoreAndMoreLikely) {
         Home().OnDoHit(info);
         isThrownBack |= Home().hitbackCumulativeCount == 0;
     }
-    EXPECT_TRUE(isThrownBack) << "the fourth time at the latest";
+    EXPECT_TRUE(isThrownBack) << "with 30 % more each time, the fourth hit is certain";
 
     Tuning().repelRateParam = {0, 0, 100};
     const std::int64_t seed = logic->random.GetSeed();
     Home().OnDoHit(info);
-    EXPECT_EQ(logic->random.GetSeed(), seed) << "nothing is drawn for what cannot happen";
+    EXPECT_EQ(logic->random.GetSeed(), seed) << "a chance of 0 must not use a random number";
 }
 
-TEST_F(ActorTest, StiffnessGrowsWithTheRallyAndWithTiredness) {
+TEST_F(ActorTest, StunTimeGrowsWithHitsAndWithLowStamina) {
     home.attribute[AttributeReaction] = 25;
     Start().statisticsMgr.playerCurHitCount = 3;
     const auto reaction = [&] { return static_cast<float>(Home().props.GetReactionResult()); };
@@ -92,26 +92,26 @@ TEST_F(ActorTest, StiffnessGrowsWithTheRallyAndWithTiredness) {
     EXPECT_NEAR(reaction(), 0.5175, 1e-6);
 }
 
-TEST_F(ActorTest, AReturnCostsWhatTheShotBeforeItWasWorth) {
+TEST_F(ActorTest, StaminaCostOfAReturnDependsOnTheReceivedShot) {
     tuning->baseConfig.shotType2HitConfig[ShotType::Drop_Far].shotConsumptionHP = 3;
     tuning->baseConfig.shotType2HitConfig[ShotType::Fly_Smash].shotConsumptionHP = 3;
     tuning->baseConfig.shotType2HitConfig[ShotType::Serve].shotConsumptionHP = 1;
     Tuning().criticalHitRateByCrit = {0, 0, 100};
     const struct {
         int power, endurance;
-        ShotType answer;
+        ShotType shotType;
         double cost;
     } cases[] = {{100, 95, ShotType::Drop_Far, 10},    {100, 50, ShotType::Drop_Far, 53},
                  {100, 50, ShotType::Fly_Smash, 26.5}, {0, 0, ShotType::Drop_Far, 0},
                  {11, 0, ShotType::Drop_Far, 14},      {100, 0, ShotType::Serve, 1}};
-    for (const auto& [power, endurance, answer, cost] : cases) {
+    for (const auto& [power, endurance, shotType, cost] : cases) {
         away.attribute[AttributePower] = power;
         home.attribute[AttributeEndurance] = endurance;
         Start();
         Fly(Away(), ShotType::Drop_Far, {0, 2, 3}, {0, 1, -5});
         HitInfo info;
         info.hitActorID = Home().id;
-        info.shotType = answer;
+        info.shotType = shotType;
         Home().OnHit(info);
         EXPECT_EQ(Home().GetHP(), 100 - Fix64(cost)) << power << " against " << endurance;
     }
@@ -134,7 +134,7 @@ TEST_F(ActorTest, AReturnCostsWhatTheShotBeforeItWasWorth) {
     }
 }
 
-TEST_F(ActorTest, LockedStaminaOnlyRises) {
+TEST_F(ActorTest, LockedStaminaDoesNotDecrease) {
     Start();
     Home().ReduceHP(30);
     Home().LockHP();
@@ -144,20 +144,20 @@ TEST_F(ActorTest, LockedStaminaOnlyRises) {
     EXPECT_EQ(Home().GetHP(), 100);
 }
 
-TEST_F(ActorTest, IdsNeverMeet) {
+TEST_F(ActorTest, ActorsAlwaysHaveDifferentIds) {
     const struct {
         std::int64_t home, away, homeId, awayId;
     } cases[] = {{-5, 0, 0, 1}, {1, 1, 1, 2}, {9, 3, 9, 3}};
-    for (const auto& [homeInfo, awayInfo, homeId, awayId] : cases) {
-        home.id = homeInfo;
-        away.id = awayInfo;
+    for (const auto& [homeInfoId, awayInfoId, homeId, awayId] : cases) {
+        home.id = homeInfoId;
+        away.id = awayInfoId;
         Start();
         EXPECT_EQ(Home().id, homeId);
         EXPECT_EQ(Away().id, awayId);
     }
 }
 
-TEST(ActorInfoTest, RatiosRaiseAttributesInWholeNumbers) {
+TEST(ActorInfoTest, RatiosScaleAttributesToWholeNumbers) {
     ActorInfoProp prop;
     prop[AttributePower] = 250;
     prop.Add(AttributePowerRatio, 120);
@@ -167,7 +167,7 @@ TEST(ActorInfoTest, RatiosRaiseAttributesInWholeNumbers) {
     EXPECT_EQ(prop.GetFinalValue(AttributeSpeedRatio), 0);
 }
 
-TEST(ActorInfoTest, ARobotChangesItsWaysWithTheStaminaOfBoth) {
+TEST(ActorInfoTest, RobotBehaviorDependsOnTheStaminaOfBothActors) {
     using enum RobotBehaviorType;
     const struct {
         RobotBehaviorType before;
@@ -183,7 +183,7 @@ TEST(ActorInfoTest, ARobotChangesItsWaysWithTheStaminaOfBoth) {
     }
 }
 
-TEST_F(ActorTest, ShortRobotRecordsArePlayable) {
+TEST_F(ActorTest, FillsInMissingRobotBehaviors) {
     RobotData data;
     data.attribute = {{1, 12.9f}, {99, 5.0f}};
     data.behaviors = {{.id = 4}, {.id = 5}};
@@ -193,5 +193,5 @@ TEST_F(ActorTest, ShortRobotRecordsArePlayable) {
     EXPECT_EQ(info.robotBehaviors[2].id, 5);
     data.behaviors.clear();
     info.InitRobot(data);
-    EXPECT_NE(info.RobotBehavior(), nullptr) << "still a robot";
+    EXPECT_NE(info.RobotBehavior(), nullptr) << "a robot always needs a behaviour";
 }

@@ -7,7 +7,7 @@ class AITest : public MatchTest {
     RobotBehaviorData& Behavior() { return away.robotBehaviors[0]; }
 };
 
-TEST_F(AITest, ARobotServesAfterASecondAndAPlayerNever) {
+TEST_F(AITest, RobotServesAfterOneSecondButThePlayersActorWaits) {
     Start();
     Frames(500);
     EXPECT_FALSE(Shuttle().hasBeenServed);
@@ -23,7 +23,7 @@ TEST_F(AITest, ARobotServesAfterASecondAndAPlayerNever) {
     EXPECT_EQ(logic->curState, GameState::SINGLE_NORMAL);
 }
 
-TEST_F(AITest, ARobotMissesByPlan) {
+TEST_F(AITest, RobotMissesAfterItsPlannedNumberOfReturns) {
     Behavior().reciveCount = {6, 3};
     Behavior().missProp = 0;
     Behavior().handicapValOffset = 3;
@@ -32,14 +32,14 @@ TEST_F(AITest, ARobotMissesByPlan) {
     for (int returns = 1; returns <= 6; ++returns) EXPECT_FALSE(statistics.CheckMissHit());
     EXPECT_TRUE(statistics.CheckMissHit());
     logic->statisticsMgr.homeCourtScore = 4;
-    EXPECT_FALSE(statistics.CheckMissHit()) << "it plays to win";
+    EXPECT_FALSE(statistics.CheckMissHit()) << "a robot that is far behind plays to win";
     logic->statisticsMgr.homeCourtScore = 3;
     EXPECT_TRUE(statistics.CheckMissHit());
     statistics.Reset();
     EXPECT_FALSE(statistics.CheckMissHit());
 }
 
-TEST_F(AITest, ARobotPlaysBadlyWhatItHasReceivedTooOften) {
+TEST_F(AITest, RobotReturnsAShotBadlyAfterReceivingItTooOften) {
     Behavior().reciveMistake = {2};
     Behavior().mistakeProp = 100;
     Start();
@@ -48,10 +48,11 @@ TEST_F(AITest, ARobotPlaysBadlyWhatItHasReceivedTooOften) {
     EXPECT_FALSE(statistics.StatisticsAndRandomBadShot(ShotType::Drop_Far));
     EXPECT_TRUE(statistics.StatisticsAndRandomBadShot(ShotType::Drop_Far));
     for (int i = 0; i < 5; ++i)
-        EXPECT_FALSE(statistics.StatisticsAndRandomBadShot(ShotType::Serve)) << "no entry, no plan";
+        EXPECT_FALSE(statistics.StatisticsAndRandomBadShot(ShotType::Serve))
+            << "no mistakes are planned for shots without an entry";
 }
 
-TEST_F(AITest, ShotsAreChosenWithinTheirNumber) {
+TEST_F(AITest, RobotChoosesShotsWithinTheirLimits) {
     using enum ShotType;
     Behavior().hitCount = {1, 2, 0, 0, 0};
     Behavior().hitRatio = {1, 0, 5, 5, 5};
@@ -60,7 +61,7 @@ TEST_F(AITest, ShotsAreChosenWithinTheirNumber) {
                 ElementsAre(Drop_Near, Fly_Smash, Stand_Smash, Drop_Far));
     Start();
     EXPECT_EQ(Away().aiStatistics.GenShotType(), Drop_Far);
-    EXPECT_EQ(Away().aiStatistics.GenShotType(), Drop_Far) << "when nothing is left";
+    EXPECT_EQ(Away().aiStatistics.GenShotType(), Drop_Far) << "the default when no shot is left";
 
     Behavior().hitType = HitType::Priority;
     Start();
@@ -83,7 +84,7 @@ TEST_F(AITest, TheHighestDrawIsStillASwipeTime) {
     EXPECT_EQ(Away().aiStatistics.GetAISwipeTimeType(), SwipeTimeType::Long);
 }
 
-TEST_F(AITest, ARobotAimsBesideItsOpponent) {
+TEST_F(AITest, RobotAimsBesideItsOpponentOrAtAFixedCell) {
     Behavior().targetRangeDistance = {1};
     Behavior().targetRangeRatio = {1};
     Behavior().targetCoordinates = {{1, 2}};
@@ -99,7 +100,8 @@ TEST_F(AITest, ARobotAimsBesideItsOpponent) {
     const Fix64_3 middle = statistics.GetAITargetPosition(false);
     EXPECT_TRUE(tuning->baseConfig.courtData.venueBounds.Contains(middle));
     Home().SetPosition({0, Fix64(-0.5)});
-    EXPECT_LT(statistics.GetAITargetPosition(true).z, -3) << "he is passed";
+    EXPECT_LT(statistics.GetAITargetPosition(true).z, -3)
+        << "the shot must land behind an opponent at the net";
 
     Behavior().targetType = TargetPointType::Fixed;
     Start().statisticsMgr.playerCurHitCount = 1;
@@ -108,7 +110,7 @@ TEST_F(AITest, ARobotAimsBesideItsOpponent) {
     EXPECT_NEAR(static_cast<float>(cell.z), 1.5 * 6.7 / 3 - 6.7, 1e-5);
 }
 
-TEST_F(AITest, WhatFliesOutIsLeftAlone) {
+TEST_F(AITest, RobotLeavesShuttlesThatWillLandOutside) {
     Behavior().hitCount = Behavior().hitRatio = {99, 0, 0, 0, 0};
     Start();
     Fly(Home(), ShotType::Drop_Far, {0, 2, -3}, {9, 5, 9});
@@ -119,7 +121,7 @@ TEST_F(AITest, WhatFliesOutIsLeftAlone) {
     EXPECT_FALSE(Away().hitMgr.waitToHit.IsEmpty());
 }
 
-TEST_F(AITest, ARobotPlansAgainWhenItsShotCanNoLongerBePlayed) {
+TEST_F(AITest, RobotChangesItsPlanWhenTheShuttleIsTooLow) {
     Behavior().hitCount = {99, 0, 0, 0, 99};
     Behavior().hitRatio = {0, 0, 0, 0, 1};  // smashes whenever it can
     Start();

@@ -16,7 +16,7 @@ class LauncherTest : public MatchTest {
         return *logic;
     }
     // Returns the next shot of the launcher. The rally ends at once.
-    HitInfo Feed() {
+    HitInfo NextShot() {
         logic->SetState(GameState::READY);
         while (!Shuttle().hasBeenServed) Frame();
         const HitInfo hit = Shuttle().lastHitInfo;
@@ -43,13 +43,13 @@ TEST_F(LauncherTest, FeedsAShuttleWheneverNoneIsInPlay) {
     EXPECT_TRUE(Shuttle().hasBeenServed);
 }
 
-TEST_F(LauncherTest, ChoosesShotsByTheirWeight) {
+TEST_F(LauncherTest, ChoosesShotsByWeight) {
     engine::Random::Seed(1);
     away.launcher = {.interval = 1, .battingWeight = {0, 0, 2, 0, 0, 1, 0, 0, 1, 0}};
     Begin();
     std::map<std::pair<ShotType, bool>, int> counts;
     for (int i = 0; i < 400; ++i) {
-        const HitInfo hit = Feed();
+        const HitInfo hit = NextShot();
         ++counts[{hit.shotType, hit.IsBadShot()}];
     }
     EXPECT_EQ(counts.size(), 3u);
@@ -58,17 +58,17 @@ TEST_F(LauncherTest, ChoosesShotsByTheirWeight) {
     EXPECT_NEAR((counts[{Fly_Smash, false}]), 100, 40);
 }
 
-TEST_F(LauncherTest, ACoachWithoutARowFeedsClears) {
+TEST_F(LauncherTest, FeedsClearsWithoutShotWeights) {
     away.launcher = {.interval = 1};
     Begin();
-    EXPECT_EQ(Feed().shotType, Drop_Far);
-    EXPECT_FALSE(Feed().IsBadShot());
+    EXPECT_EQ(NextShot().shotType, Drop_Far);
+    EXPECT_FALSE(NextShot().IsBadShot());
     Away().ballMachine = Configs::BallMachine::BadBall;
-    EXPECT_TRUE(Feed().IsBadShot());
+    EXPECT_TRUE(NextShot().IsBadShot());
     Away().actorInfo.launcher.battingWeight = {0, 0};
-    EXPECT_EQ(Feed().shotType, Serve);
+    EXPECT_EQ(NextShot().shotType, Serve);
     Away().actorInfo.launcher.battingWeight = {0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1};
-    const HitInfo beyond = Feed();
-    EXPECT_EQ(beyond.shotType, Fly_Smash);
-    EXPECT_TRUE(beyond.IsBadShot());
+    const HitInfo last = NextShot();
+    EXPECT_EQ(last.shotType, Fly_Smash);
+    EXPECT_TRUE(last.IsBadShot());
 }

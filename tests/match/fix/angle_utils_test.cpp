@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(AngleUtils, ScreenAngles) {
+TEST(AngleUtils, NormalizesAndMapsScreenAngles) {
     EXPECT_EQ(AngleUtils::NormalizeAngle(-30), 330);
     EXPECT_EQ(AngleUtils::NormalizeAngle(720), 0);
     EXPECT_EQ(AngleUtils::AdjustMirrorAngle(190, true), 170);
@@ -13,7 +13,7 @@ TEST(AngleUtils, ScreenAngles) {
     EXPECT_FLOAT_EQ(AngleUtils::SmashMapAngleToCustomRange(120), 108);
 }
 
-TEST(AngleUtils, TurnedVelocitiesAreTheSameToTheLastBit) {
+TEST(AngleUtils, TiltedVelocitiesAreBitExact) {
     const auto raw = [](Fix64_3 v) { return std::array{v.x.GetRaw(), v.y.GetRaw(), v.z.GetRaw()}; };
     using Raw = std::array<int64_t, 3>;
     EXPECT_EQ(raw(AngleUtils::TransformVelocity({0, 5, 8}, 3, 0)),
@@ -22,7 +22,7 @@ TEST(AngleUtils, TurnedVelocitiesAreTheSameToTheLastBit) {
               (Raw{0, 21474836430, 34359738388}));
 }
 
-TEST(AngleUtils, MovesHaveEightDirections) {
+TEST(AngleUtils, FindsOneOfEightDirections) {
     using enum Direction;
     const std::tuple<int, int, Direction, Direction> cases[] = {
         {0, 1, F, B},   {0, -1, B, F},    {-1, 0, L, R},   {1, 0, R, L},   {-1, 1, FL, BR},

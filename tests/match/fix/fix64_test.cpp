@@ -10,7 +10,7 @@ namespace {
 constexpr Fix64 Raw(int64_t raw) {
     return Fix64::FromRaw(raw);
 }
-constexpr Fix64 Least = Fix64::FromRaw(1);
+constexpr Fix64 SmallestStep = Fix64::FromRaw(1);
 
 struct Case {
     Fix64 result;
@@ -19,11 +19,11 @@ struct Case {
 
 }  // namespace
 
-TEST(Fix64, ArithmeticStopsAtTheEndsOfTheRange) {
+TEST(Fix64, ArithmeticStopsAtTheLimitsOfTheRange) {
     const Fix64 max = Fix64::MaxValue, min = Fix64::MinValue, big = 1 << 20;
     for (const auto& [result, expected] : {
-             std::pair{max + Least, max},
-             {min - Least, min},
+             std::pair{max + SmallestStep, max},
+             {min - SmallestStep, min},
              {min + min, min},
              {0 - min, max},
              {-min, max},
@@ -32,21 +32,21 @@ TEST(Fix64, ArithmeticStopsAtTheEndsOfTheRange) {
              {max * max, max},
              {big * -big, min},
              {min * -1, max},
-             {max / Least, max},
-             {min / Least, min},
+             {max / SmallestStep, max},
+             {min / SmallestStep, min},
              {min / Fix64(-1), max},
              {max / Fix64::Half, max},
              {Fix64::Ceiling(max), max},
              {Fix64(1e30), max},
              {Fix64(-1e30f), min},
              {min % Raw(-1), Fix64(0)},
-             {Fix64::FastAdd(max, Least), min},
+             {Fix64::FastAdd(max, SmallestStep), min},
              {Fix64::FastAbs(min), min},
          })
         EXPECT_EQ(result.GetRaw(), expected.GetRaw());
 }
 
-TEST(Fix64, RoundsAsEveryMachineMust) {
+TEST(Fix64, RoundingIsBitExact) {
     const Fix64 tenth(0.1f), third = Fix64(1) / 3;
     const Case cases[] = {
         {tenth * tenth, 42949674},
@@ -76,13 +76,13 @@ TEST(Fix64, RoundsAsEveryMachineMust) {
     };
     for (const Case& c : cases) EXPECT_EQ(c.result.GetRaw(), c.raw);
     EXPECT_EQ(static_cast<int64_t>(Fix64(-0.5)), -1);
-    EXPECT_EQ(static_cast<float>(Least), 2.3283064e-10f);
+    EXPECT_EQ(static_cast<float>(SmallestStep), 2.3283064e-10f);
     EXPECT_NEAR(static_cast<double>(Fix64::Pow(Fix64(2.5), Fix64(1.5))), 3.952847, 1e-5);
     EXPECT_NEAR(static_cast<double>(Fix64::Ln(10)), 2.302585, 1e-6);
 }
 
 // Compares random quotients with long division, and checks roots by squaring them.
-TEST(Fix64, QuotientsAndRootsAreTheNearest) {
+TEST(Fix64, QuotientsAndRootsAreRoundedToTheNearestValue) {
     std::mt19937_64 random(1);
     for (int i = 0; i < 100'000; ++i) {
         const Fix64 x = Raw(static_cast<int64_t>(random() >> (1 + random() % 63)));
@@ -98,12 +98,13 @@ TEST(Fix64, QuotientsAndRootsAreTheNearest) {
         ASSERT_EQ((x / y).GetRaw(), expected) << x.GetRaw() << " / " << y.GetRaw();
         ASSERT_EQ((-x / y).GetRaw(), fits ? -expected : INT64_MIN);
 
-        __extension__ using Wide = __int128;
+        __extension__ using Int128 = __int128;
         // Errors by one are most likely at squares and next to them.
         const int64_t whole = y.GetRaw() >> 32;
         for (const int64_t raw : {x.GetRaw(), (whole * whole) + i % 3 - 1}) {
             if (raw < 0) continue;
-            const Wide root = Fix64::Sqrt(Raw(raw)).GetRaw(), square = static_cast<Wide>(raw) << 32;
+            const Int128 root = Fix64::Sqrt(Raw(raw)).GetRaw(), square = static_cast<Int128>(raw)
+                                                                         << 32;
             ASSERT_TRUE(root * root - root < square || root == 0) << raw;
             ASSERT_TRUE(square <= root * root + root) << raw;
         }
@@ -111,7 +112,7 @@ TEST(Fix64, QuotientsAndRootsAreTheNearest) {
     EXPECT_EQ(Fix64::Sqrt(Fix64::MaxValue).GetRaw(), 199032864766430);
 }
 
-TEST(Fix64, AnglesFollowTheTables) {
+TEST(Fix64, AngleFunctionsAreBitExactAndAccurate) {
     const Case cases[] = {
         {Fix64::Sin(0), 0},
         {Fix64::Sin(Fix64::PiOver2), 1ll << 32},
@@ -146,23 +147,23 @@ TEST(Fix64, AnglesFollowTheTables) {
     }
 }
 
-TEST(Fix64, WhatHasNoValueThrows) {
+TEST(Fix64, ThrowsIfAFunctionHasNoResult) {
     EXPECT_THROW(Fix64(1) / 0, std::domain_error);
     EXPECT_THROW(Fix64::Pow(0, -1), std::domain_error);
     EXPECT_THROW(Fix64::Sqrt(-1), std::domain_error);
     EXPECT_THROW(Fix64::Ln(0), std::domain_error);
     EXPECT_THROW(Fix64::Pow(-2, 2), std::domain_error);
-    EXPECT_THROW(Fix64::Acos(Fix64(1) + Least), std::domain_error);
+    EXPECT_THROW(Fix64::Acos(Fix64(1) + SmallestStep), std::domain_error);
 }
 
-TEST(Fix64, PrintsTwoDecimals) {
+TEST(Fix64, PrintsAtMostTwoDecimals) {
     for (const auto& [value, text] : {
              std::pair{Fix64(0), "0"},
              {Fix64(100), "100"},
              {Fix64(1.5), "1.5"},
              {Fix64(-3.14159), "-3.14"},
              {Fix64(0.999), "1"},
-             {-Least, "0"},
+             {-SmallestStep, "0"},
              {Fix64::MinValue, "-2147483648"},
          })
         EXPECT_EQ(value.ToString(), text);

@@ -4,7 +4,7 @@
 #include "match/fix/fix64_bounds.h"
 #include "match/fix/fix64_random.h"
 
-TEST(Fix64Vectors, Geometry) {
+TEST(Fix64Vectors, CalculatesProductsLengthsAndRotations) {
     EXPECT_EQ(Fix64_3::Cross(Fix64_3::right, Fix64_3::up), Fix64_3::forward);
     EXPECT_EQ(Fix64_3().Nomalize(), Fix64_3());
     const Fix64_3 unit = Fix64_3(3, 0, 4).Nomalize();
@@ -23,7 +23,7 @@ TEST(Fix64Vectors, Geometry) {
     EXPECT_NEAR(static_cast<float>(turned.y), 1, 1e-6);
 }
 
-TEST(Fix64Bounds, HoldsItsCornersAndGrowsOnAllSides) {
+TEST(Fix64Bounds, ContainsItsCornersAndExpandsOnAllSides) {
     Fix64Bounds bounds({0, 0, 0}, {2, 4, 6});
     EXPECT_EQ(bounds.Min(), Fix64_3(-1, -2, -3));
     EXPECT_TRUE(bounds.Contains({1, 2, 3}));
@@ -32,7 +32,7 @@ TEST(Fix64Bounds, HoldsItsCornersAndGrowsOnAllSides) {
     EXPECT_EQ(bounds, Fix64Bounds({0, 0, 0}, {4, 6, 8}));
 }
 
-TEST(Fix64Random, DrawsTheSameNumbersEverywhere) {
+TEST(Fix64Random, ProducesTheSameNumbersOnEveryMachine) {
     Fix64Random random(Fix64::One.GetRaw());
     EXPECT_EQ(random.NextInRange(0, 100), 100 * (Fix64(12345) / (1 << 30)));
     EXPECT_EQ(random.GetSeed(), 12345);

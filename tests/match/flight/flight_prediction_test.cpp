@@ -20,37 +20,37 @@ class FlightPredictionTest : public testing::Test {
     PredictionPoints points;
 };
 
-TEST_F(FlightPredictionTest, FollowsTheRealFlight) {
-    PredictedFlight ahead = Launch(50, 11), real = ahead;
-    ASSERT_TRUE(PredictFlight(config, ShotType::Drop_Far, true, 100, ahead, points));
+TEST_F(FlightPredictionTest, PredictionMatchesTheSimulatedFlight) {
+    PredictedFlight predicted = Launch(50, 11), simulated = predicted;
+    ASSERT_TRUE(PredictFlight(config, ShotType::Drop_Far, true, 100, predicted, points));
 
     // The predicted smash is where the shuttle falls below the minimum height for one.
     Fix64_3 smash, highest;
     int steps = 0;
     for (bool landed = false; !landed; ++steps) {
-        const Fix64 before = real.position.y,
+        const Fix64 before = simulated.position.y,
                     interval = GameConfig::GetInstance().gameLogicInterval;
         landed = BadmintonSimulationCalculator::Motion(
-            real.velocity, real.position, interval,
+            simulated.velocity, simulated.position, interval,
             config.GetResistenceDecresasingRate(ShotType::Drop_Far, interval * steps));
-        const Fix64 least = config.hitBaseParamConfig.minSmashHeight;
-        if (before >= least && real.position.y < least) smash = real.position;
-        if (real.position.y > highest.y) highest = real.position;
+        const Fix64 minHeight = config.hitBaseParamConfig.minSmashHeight;
+        if (before >= minHeight && simulated.position.y < minHeight) smash = simulated.position;
+        if (simulated.position.y > highest.y) highest = simulated.position;
     }
     ASSERT_GT(smash.y, 0) << "the shot flies too low for this test";
     EXPECT_EQ(points.smashPoint, smash - config.hitBaseParamConfig.standSmashPointOffset);
     EXPECT_EQ(points.backHandSmashPoint,
               smash - config.hitBaseParamConfig.standSmashPointOffsetBackHand);
     EXPECT_EQ(points.maxHeightPoint, highest);
-    EXPECT_EQ(points.fallPoint, real.position.ProjectXZ());
-    EXPECT_EQ(points.missPoint, real.position - config.hitBaseParamConfig.missPointOffset);
+    EXPECT_EQ(points.fallPoint, simulated.position.ProjectXZ());
+    EXPECT_EQ(points.missPoint, simulated.position - config.hitBaseParamConfig.missPointOffset);
     for (const int frame : {points.leaveFlySmashFrame, points.leaveSmashFrame,
                             points.enterFlySmashFrame, points.enterSmashFrame, points.smashFrame,
                             points.flySmashFrame, points.dropFarFrame, points.dropNearFrame})
         EXPECT_EQ(frame, 100 + steps - 1);
 }
 
-TEST_F(FlightPredictionTest, PointsOutOfReachStayAsTheyWere) {
+TEST_F(FlightPredictionTest, KeepsBackHandPointsThatTheShuttleDoesNotReach) {
     points.backHandSmashPoint = {1, 2, 3};
     points.smashPoint = {1, 2, 3};
     points.Reset();

@@ -40,14 +40,14 @@ class HitInfoCreatorTest : public EngineTest {
     RVHitInfoCreator& creator = logic.hitInfoCreator;
 };
 
-TEST_F(HitInfoCreatorTest, DirectionsAreTheSameToTheLastBit) {
+TEST_F(HitInfoCreatorTest, DirectionsAreBitExact) {
     const std::pair<Fix64_3, int64_t> cases[] = {
         {{1, 0, 1}, 194294325079}, {{1, 0, 2}, 271554770419}, {{-1, 0, 1}, 578799797194}};
     for (const auto& [target, raw] : cases)
         EXPECT_EQ(RVHitInfoCreator::GetDirectorAngle({}, target).GetRaw(), raw);
 }
 
-TEST_F(HitInfoCreatorTest, SwipesCountHalfOfTheirTurn) {
+TEST_F(HitInfoCreatorTest, HalvesTheAngleBetweenSwipeAndStraightDirection) {
     EXPECT_EQ(Hit(true, ShotType::Drop_Far, 130).launchDirection, 110);
     EXPECT_EQ(Hit(true, ShotType::Drop_Far, 30).launchDirection, 60);
 
@@ -63,7 +63,7 @@ TEST_F(HitInfoCreatorTest, SwipesCountHalfOfTheirTurn) {
     EXPECT_EQ(serve.hitPoint, Fix64_3(-1, 1, -3));
 }
 
-TEST_F(HitInfoCreatorTest, ShotsStartAtTheRacketAndGoOverTheNet) {
+TEST_F(HitInfoCreatorTest, ShotsStartAtTheRacketAndFlyTowardsTheNet) {
     for (const bool isHome : {true, false}) {
         const HitInfo info = Hit(isHome, ShotType::Drop_Far);
         const Fix64_3& body = logic.actorMgr.GetActor(isHome)->props.position;
@@ -81,7 +81,7 @@ TEST_F(HitInfoCreatorTest, ShotsStartAtTheRacketAndGoOverTheNet) {
     }
 }
 
-TEST_F(HitInfoCreatorTest, Quality) {
+TEST_F(HitInfoCreatorTest, QualityDependsOnTimingShotTypeAndStamina) {
     using enum ShotType;
     EXPECT_EQ(Hit(true, Drop_Far).shotQualityLevel, 0);
     EXPECT_EQ(Hit(true, Drop_Far, 90, 2).shotQualityLevel, 2);
@@ -92,7 +92,7 @@ TEST_F(HitInfoCreatorTest, Quality) {
     EXPECT_EQ(Hit(true, Stand_Smash).shotQualityLevel, 2);
 }
 
-TEST_F(HitInfoCreatorTest, ShotsAreDrawnByWeight) {
+TEST_F(HitInfoCreatorTest, ChoosesRandomShotsByWeight) {
     const ShotWeight even[] = {{ShotType::Drop_Far, 1}, {ShotType::Drop_Near, 1}};
     // The first random number of a match is below one half, the second above it.
     EXPECT_EQ(creator.ShotRandom().GetRandomShot(even), ShotType::Drop_Far);
@@ -103,7 +103,7 @@ TEST_F(HitInfoCreatorTest, ShotsAreDrawnByWeight) {
 }
 
 // If a hit took more or fewer random numbers, all later hits would change.
-TEST_F(HitInfoCreatorTest, EveryHitDrawsItsNumbers) {
+TEST_F(HitInfoCreatorTest, EachHitUsesAFixedNumberOfRandomDraws) {
     const auto draws = [this](auto&& action) {
         Fix64Random copy = logic.random;
         action();

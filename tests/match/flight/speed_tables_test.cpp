@@ -7,7 +7,7 @@
 #include "match/tuning/match_tuning.h"
 
 // Checks the game's own tables. After changing how clears or drops fly, run ./dev speeds.
-TEST(SpeedTablesTest, RobotsReachTheirAim) {
+TEST(SpeedTablesTest, StoredSpeedsReachTheirDistance) {
     MatchTuning tuning;
     ASSERT_TRUE(tuning.Load("content").empty());
     const BadmintonBaseConfig& config = tuning.baseConfig;

@@ -26,7 +26,7 @@ class HeadlessMatchTest : public EngineTest {
 // Replays recorded matches with two physics steps and compares their final hashes. After changing a
 // rule or the tuning on purpose, record them again:
 //   ./dev match FILE --record FILE
-TEST_F(HeadlessMatchTest, RecordedMatchesEndAsTheyDid) {
+TEST_F(HeadlessMatchTest, RecordedMatchesEndWithTheRecordedHash) {
     int count = 0;
     for (const auto& file : std::filesystem::directory_iterator("tests/match/recordings")) {
         const MatchScript script = MatchScript::Load(file.path());
@@ -43,7 +43,7 @@ TEST_F(HeadlessMatchTest, RecordedMatchesEndAsTheyDid) {
     EXPECT_GE(count, 3);
 }
 
-TEST_F(HeadlessMatchTest, ARecordingReplaysWithItsSeedAndReportsAnotherHash) {
+TEST_F(HeadlessMatchTest, ReplaysARecordingAndReportsADifferentHash) {
     HeadlessMatch match;
     match.withHash = true;
     match.seed = 2;
@@ -65,7 +65,7 @@ TEST_F(HeadlessMatchTest, ARecordingReplaysWithItsSeedAndReportsAnotherHash) {
 }
 
 // One match logic is used for many matches. Nothing of a match may influence the next.
-TEST_F(HeadlessMatchTest, EveryMatchOfAProgramPlaysAlike) {
+TEST_F(HeadlessMatchTest, EarlierMatchesDoNotInfluenceLaterOnes) {
     HeadlessMatch match;
     match.withHash = true;
     ASSERT_TRUE(match.SetMatch(MatchMode::Level, 3, 1003));
@@ -93,7 +93,7 @@ struct WatchedMatch : HeadlessMatch {
     int hits = 0, won = 0, lost = 0;
 };
 
-TEST_F(HeadlessMatchTest, MatchesAreWorthPlaying) {
+TEST_F(HeadlessMatchTest, RalliesHaveAReasonableLengthAndLaterLevelsAreHarder) {
     const auto play = [](int level) {
         WatchedMatch match;
         EXPECT_TRUE(match.SetMatch(MatchMode::Level, level, 1010));
@@ -115,11 +115,11 @@ TEST_F(HeadlessMatchTest, MatchesAreWorthPlaying) {
                 testing::IsSupersetOf({Serve, Drop_Far, Drop_Near, Stand_Smash, Fly_Smash}));
 }
 
-TEST_F(HeadlessMatchTest, NobodyWinsWithoutLooking) {
+TEST_F(HeadlessMatchTest, PlayersWhoIgnoreTheShuttleLoseMostMatches) {
     HeadlessMatch match;
-    for (const auto& [skill, level] :
-         {std::pair(Skill::Flicks, 8), {Skill::Blind, 18}, {Skill::Runs, 33}}) {
-        match.skill = skill;
+    for (const auto& [style, level] :
+         {std::pair(PlayStyle::Flicks, 8), {PlayStyle::Blind, 18}, {PlayStyle::Runs, 33}}) {
+        match.style = style;
         ASSERT_TRUE(match.SetMatch(MatchMode::Level, level, 1000 + level));
         int won = 0;
         for (match.seed = 1; match.seed <= 12; ++match.seed) {
@@ -130,12 +130,12 @@ TEST_F(HeadlessMatchTest, NobodyWinsWithoutLooking) {
     }
 }
 
-TEST_F(HeadlessMatchTest, WhoeverObeysTheRingNeverSmashesTheAir) {
+TEST_F(HeadlessMatchTest, SmashSwipedWhileTheRingIsLitAlwaysHitsTheShuttle) {
     struct : HeadlessMatch {
         void OnLogicFrame(const RVGameLogic& logic, int frame) override {
             const Actor& own = *logic.actorMgr.GetHomeFieldActor();
             if (!logic.IsPlaying() || !own.IsOpponentHitting()) litFrame = 0;
-            misses += own.IsInAction() || (litFrame > 0 && own.hitMgr.isSpoilt);
+            misses += own.IsInAction() || (litFrame > 0 && own.hitMgr.willHitBadly);
             if (litFrame == 0 && own.hitMgr.IsSmashRingLit()) litFrame = frame;
             if (litFrame == 0)
                 HeadlessMatch::OnLogicFrame(logic, frame);
@@ -150,7 +150,7 @@ TEST_F(HeadlessMatchTest, WhoeverObeysTheRingNeverSmashesTheAir) {
         int reaction = 0;  // frames from the lit ring to the end of the swipe
         int litFrame = 0, smashes = 0, misses = 0;
     } match;
-    match.skill = Skill::Aims;
+    match.style = PlayStyle::Aims;
     for (const int level : {8, 15, 28}) {
         ASSERT_TRUE(match.SetMatch(MatchMode::Level, level, 1000 + level));
         for (match.reaction = 0; match.reaction <= 32; match.reaction += 16) {
@@ -184,7 +184,7 @@ TEST_F(HeadlessMatchTest, EveryLessonCanBePassed) {
         for (const bool canJump : {false, true}) {
             Learner learner;
             learner.shot = shot;
-            learner.mostFrames = 5000;
+            learner.maxFrames = 5000;
             ASSERT_TRUE(learner.SetMatch(MatchMode::Tower, floor, 1015));
             learner.player.InitSkill(canJump ? std::vector{JumpSmash} : std::vector<int>());
             EXPECT_TRUE(learner.Play()) << "floor " << floor << (canJump ? ", jumping" : "");
@@ -192,7 +192,7 @@ TEST_F(HeadlessMatchTest, EveryLessonCanBePassed) {
 }
 
 // A player who waits for the shuttle and aims well earns all three stars, wherever the targets are.
-TEST_F(HeadlessMatchTest, EveryTargetOfADrillIsWithinReach) {
+TEST_F(HeadlessMatchTest, EveryDrillTargetCanBeHit) {
     struct Marksman : HeadlessMatch {
         void OnShuttleHit(const HitInfo& info) override {
             isFed = !BattleManager::GetInstance().Logic()->actorMgr.IsHomeField(info.hitActorID);
@@ -246,7 +246,7 @@ int allocations = 0;
 
 }  // namespace
 
-TEST_F(HeadlessMatchTest, AFrameWithoutAHitAllocatesNothing) {
+TEST_F(HeadlessMatchTest, FramesWithoutAHitAllocateNoMemory) {
     struct : HeadlessMatch {
         void OnLogicFrame(const RVGameLogic& logic, int frame) override {
             // Evaluates the previous frame.
@@ -274,7 +274,7 @@ TEST_F(HeadlessMatchTest, AFrameWithoutAHitAllocatesNothing) {
     EXPECT_EQ(match.quiet, match.all);
 }
 
-TEST(MatchScriptTest, ReadsWhatItWrites) {
+TEST(MatchScriptTest, ReadsItsOwnOutputAndRejectsInvalidLines) {
     const char* text =
         "level 3\nplayer 1003\nseed 2\nhash 00000000000000ff\n"
         "60 clear 110.5 0.25 long\n70 run -1.5 -4\n";

@@ -37,7 +37,7 @@ class LessonTest : public MatchTest {
     int progress = 0, rounds = 0;
 };
 
-TEST_F(LessonTest, ALessonIsOverAfterEnoughOfItsShots) {
+TEST_F(LessonTest, LessonEndsAfterEnoughPointsWithTheTaughtShot) {
     Configs::TutorialLevel level;
     level.LevelTyp = Configs::Teaching::DropBall;
     level.LevelName = "Drops";
@@ -67,7 +67,7 @@ TEST_F(LessonTest, ALessonIsOverAfterEnoughOfItsShots) {
     EXPECT_TRUE(lesson.statisticsMgr.isHomeWin);
 }
 
-TEST_F(LessonTest, TheTutorialAsksWhoeverGuidesIt) {
+TEST_F(LessonTest, TutorialNotifiesTheTaskOfTheCurrentStep) {
     struct Task : GuideBaseTask {
         void OnBadmintonFall(const HitInfo&, const Fix64_3&) override { ++falls; }
         int falls = 0;
@@ -84,7 +84,7 @@ TEST_F(LessonTest, TheTutorialAsksWhoeverGuidesIt) {
     RVGuideGameLogic lesson(
         dispatcher, [] {}, tuning);
     Begin(lesson);
-    EXPECT_TRUE(lesson.gameData.isHomeCourtServe) << "the lesson in serving";
+    EXPECT_TRUE(lesson.gameData.isHomeCourtServe) << "the player serves in the serve lesson";
     Finish(lesson, true, true, ShotType::Drop_Far);
     EXPECT_EQ(first.falls, 1);
     {
@@ -107,7 +107,7 @@ TEST_F(LessonTest, TheTutorialAsksWhoeverGuidesIt) {
     MatchGuide::Use(nullptr);
 }
 
-TEST_F(LessonTest, InTheTestOfMovementNobodyHits) {
+TEST_F(LessonTest, MovementTestIgnoresSwipes) {
     RVTestMoveGameLogic test(
         dispatcher, [] {}, tuning);
     Begin(test);
@@ -121,7 +121,7 @@ TEST_F(LessonTest, InTheTestOfMovementNobodyHits) {
     EXPECT_NE(test.actorMgr.GetHomeFieldActor()->props.position, start);
 }
 
-TEST(GuideConfigTest, GuidesLeadToTheirSteps) {
+TEST(GuideConfigTest, FindsTheStepsOfAGuide) {
     const auto steps = RVGuideConfig::GetGuideSteps(1001);
     ASSERT_EQ(steps.size(), 1u);
     EXPECT_EQ(steps[0], RVGuideConfig::GetGuideStepConfig(90));

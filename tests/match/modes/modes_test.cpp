@@ -11,18 +11,18 @@
 using testing::Each;
 using testing::IsEmpty;
 
-// Holds back the server's answer until the test sends it.
+// Holds back the server's response until the test sends it.
 struct PlayedMatch : HeadlessMatch {
-    void ReportResult(const MatchReport& result, std::function<void()> answered) override {
+    void ReportResult(const MatchReport& result, std::function<void()> onResponse) override {
         report = result;
         ++reports;
-        answer = std::move(answered);
-        if (isAnswering) answer();
+        respond = std::move(onResponse);
+        if (isResponding) respond();
     }
     void OnDestroyGame(const RVGameLogic&) override { ++destroyed; }
 
-    bool isAnswering = true;
-    std::function<void()> answer;
+    bool isResponding = true;
+    std::function<void()> respond;
     int reports = 0, destroyed = 0;
 };
 
@@ -46,7 +46,7 @@ class ModesTest : public EngineTest, public engine::Owner {
     int ends = 0;
 };
 
-TEST_F(ModesTest, EachRunsFromItsEntryToItsReport) {
+TEST_F(ModesTest, EachModeCanBePlayedAndReportsItsResult) {
     const struct {
         MatchMode mode;
         int id, score;
@@ -78,26 +78,26 @@ TEST_F(ModesTest, EachRunsFromItsEntryToItsReport) {
     EXPECT_FALSE(match.SetMatch(MatchMode::Tower, 99, 1003));
 }
 
-TEST_F(ModesTest, AChallengeLastsUntilTheServerHasAnswered) {
-    match.isAnswering = false;
+TEST_F(ModesTest, ChallengeEndsAfterTheServersResponse) {
+    match.isResponding = false;
     for (const int floor : {1, 2}) {
         ends = match.destroyed = 0;
         RVGameLogic& logic = Begin(MatchMode::Tower, floor);
         logic.SetState(GameState::SHOW_RESULT);
         EXPECT_TRUE(manager.isInBattle);
         EXPECT_EQ(ends, 0);
-        match.answer();
-        match.answer();
+        match.respond();
+        match.respond();
         EXPECT_FALSE(manager.isInBattle);
         EXPECT_EQ(ends, 1);
     }
-    EXPECT_EQ(match.destroyed, 0) << "it is still visible";
+    EXPECT_EQ(match.destroyed, 0) << "the finished match is still visible";
     manager.LeaveCourt();
-    EXPECT_EQ(match.destroyed, 1) << "the lesson";
+    EXPECT_EQ(match.destroyed, 1) << "only the training floor has its own logic";
 
-    // The answer arrives after the player has left and started another match.
+    // The response arrives after the player has left and started another match.
     Begin(MatchMode::President, 1).SetState(GameState::SHOW_RESULT);
-    const auto late = match.answer;
+    const auto late = match.respond;
     manager.OnGameFinish();
     const RVGameLogic* next = &Begin(MatchMode::Level, 1);
     Run(0.1);
@@ -106,10 +106,10 @@ TEST_F(ModesTest, AChallengeLastsUntilTheServerHasAnswered) {
     EXPECT_EQ(manager.Logic(), next);
 
     manager.Logic()->SetState(GameState::SHOW_RESULT);
-    EXPECT_FALSE(manager.isInBattle) << "a level waits for nobody";
+    EXPECT_FALSE(manager.isInBattle) << "a level ends without a response";
 }
 
-TEST_F(ModesTest, LevelsAndDuelsShareALogicButChallengesHaveTheirOwn) {
+TEST_F(ModesTest, LevelsAndDuelsReuseTheirLogicButChallengesDoNot) {
     const auto play = [&](MatchMode mode) {
         RVGameLogic* const logic = &Begin(mode, 1);
         logic->SetState(GameState::SHOW_RESULT);
@@ -124,7 +124,7 @@ TEST_F(ModesTest, LevelsAndDuelsShareALogicButChallengesHaveTheirOwn) {
     EXPECT_EQ(match.destroyed, 2);
 }
 
-TEST_F(ModesTest, ReportsSayWhatHappened) {
+TEST_F(ModesTest, ReportFieldsDependOnTheMode) {
     const auto leave = [&](MatchMode mode, int id, int frames, int boss) {
         RVGameLogic& logic = Begin(mode, id);
         logic.actorMgr.GetAwayFieldActor()->actorInfo.bossId = boss;
@@ -140,32 +140,32 @@ TEST_F(ModesTest, ReportsSayWhatHappened) {
     EXPECT_EQ(duel.bossId, 7);
     EXPECT_EQ(duel.selfMatchScore, 3);
     EXPECT_EQ(duel.result, MatchResult::Lose);
-    EXPECT_EQ(duel.leftHp, 0) << "of no stamina";
+    EXPECT_EQ(duel.leftHp, 0) << "the maximum is 0";
     const MatchReport level = leave(MatchMode::Level, 1, 3049, 7);
     EXPECT_EQ(level.duration, 60);
     EXPECT_EQ(level.bossId, 0);
-    EXPECT_EQ(leave(MatchMode::Tower, 2, 0, 0).result, MatchResult::Lose) << "a lesson";
+    EXPECT_EQ(leave(MatchMode::Tower, 2, 0, 0).result, MatchResult::Lose) << "a training floor";
     EXPECT_EQ(leave(MatchMode::Training, 1001, 0, 0).result, MatchResult::Draw);
 }
 
-TEST_F(ModesTest, AnIntroductionThatCannotBeLoadedHoldsNobodyUp) {
-    struct : MatchShow {
+TEST_F(ModesTest, ChoosesTheIntroductionAndAlwaysCallsBack) {
+    struct : MatchView {
         void PreLoadTimeline(int id, std::function<void()> done) override {
             timeline = id;
             done();
         }
         int timeline = 0;
     } show;
-    MatchShow::Use(&show);
+    MatchView::Use(&show);
     std::string robots;
     for (const int sex : {0, 1, 2})  // 2 is neither of the two sexes
         robots += fmt::format("\n{},0,0,0,0,0,0,0,0,0,0,0,{},0,0,0,0,0,,0,,0,0,,", sex + 1, sex);
     ASSERT_THAT(RobotNumericConfManager::Load(robots), IsEmpty());
     const struct {
-        int robot, own, timeline;
+        int robot, timelineId, timeline;
     } cases[] = {{1, 0, 2}, {2, 0, 1}, {3, 0, 0}, {3, 5, 5}, {9, 5, 0}};
-    for (const auto& [robot, own, timeline] : cases) {
-        manager.gameStartShowData = {.RobotId = robot, .timelineId = own};
+    for (const auto& [robot, timelineId, timeline] : cases) {
+        manager.gameStartShowData = {.RobotId = robot, .timelineId = timelineId};
         show.timeline = 0;
         bool called = false;
         manager.PreLoadTimeline([&] { called = true; });
@@ -173,5 +173,5 @@ TEST_F(ModesTest, AnIntroductionThatCannotBeLoadedHoldsNobodyUp) {
         EXPECT_EQ(show.timeline, timeline) << robot;
     }
     manager.gameStartShowData.reset();
-    MatchShow::Use(&match);
+    MatchView::Use(&match);
 }

@@ -23,16 +23,16 @@ class SpecializedTrainingTest : public MatchTest {
         drill->StartGame();
         return *drill;
     }
-    // Lets the player win a rally with this shot. The place is relative to the target: 0 is its
+    // Lets the player win a rally with this shot. The position is relative to the target: 0 is its
     // middle, 1 its border.
     void Win(ShotType type, float across, float along = 0) {
         HitInfo& hit = drill->badmintonLogic.lastHitInfo;
         hit.hitActorID = drill->actorMgr.GetHomeFieldActor()->id;
         hit.shotType = type;
-        const auto [size, place] = drill->TargetArea();
+        const auto [size, position] = drill->TargetArea();
         drill->FinishSingle(true,
-                            Fix64_3(engine::Vector3{place.x + across * size.x / 2, 0,
-                                                    place.z + along * size.z / 2}),
+                            Fix64_3(engine::Vector3{position.x + across * size.x / 2, 0,
+                                                    position.z + along * size.z / 2}),
                             1);
         drill->Tick();  // to the next serve
     }
@@ -41,7 +41,7 @@ class SpecializedTrainingTest : public MatchTest {
     std::optional<RVSpecializedTrainingLogic> drill;
 };
 
-TEST_F(SpecializedTrainingTest, OnlyWhatIsAskedForScores) {
+TEST_F(SpecializedTrainingTest, OnlyWantedShotsIntoTheTargetScore) {
     using enum ShotType;
     Begin(1002, Configs::Train::SmashTrain, 2, 2);
     Win(Drop_Near, 0);
@@ -60,7 +60,7 @@ TEST_F(SpecializedTrainingTest, OnlyWhatIsAskedForScores) {
     EXPECT_EQ(drill->hitNum, 1);
 }
 
-TEST_F(SpecializedTrainingTest, TargetsLieBehindTheNet) {
+TEST_F(SpecializedTrainingTest, TargetIsACellOfTheOtherHalf) {
     Begin(1002, Configs::Train::SmashTrain, 2, 2);  // a half court has 5.18 by 6.7 metres
     drill->target = {1, 0};
     const auto [size, position] = drill->TargetArea();
@@ -70,10 +70,10 @@ TEST_F(SpecializedTrainingTest, TargetsLieBehindTheNet) {
     EXPECT_NEAR(position.z, 1.675, 1e-3);
     conf.Horizontal = conf.Vertical = 0;
     drill->target = {};
-    EXPECT_FLOAT_EQ(drill->TargetArea().size.x, 5) << "no grid is one cell";
+    EXPECT_FLOAT_EQ(drill->TargetArea().size.x, 5) << "without a grid, the half court is one cell";
 }
 
-TEST_F(SpecializedTrainingTest, TheFirstDrillHasItsTargetsInTurn) {
+TEST_F(SpecializedTrainingTest, FirstDrillHasItsTargetsInAFixedOrder) {
     Begin(1001, Configs::Train::SmashTrain, 2, 2);
     std::vector<std::pair<int, int>> targets;
     for (int i = 0; i < 5; ++i) {
@@ -84,7 +84,7 @@ TEST_F(SpecializedTrainingTest, TheFirstDrillHasItsTargetsInTurn) {
                                      std::pair(1, 0), std::pair(0, 1)));
 }
 
-TEST_F(SpecializedTrainingTest, OthersJumpAboutByChance) {
+TEST_F(SpecializedTrainingTest, OtherDrillsChooseTheirTargetsAtRandom) {
     const struct {
         Configs::Train type;
         int columns, rows, distance;
@@ -108,7 +108,7 @@ TEST_F(SpecializedTrainingTest, OthersJumpAboutByChance) {
     EXPECT_EQ(drill->target, Cell());
 }
 
-TEST_F(SpecializedTrainingTest, TheRallyThatOutlastsTheTimeEndsIt) {
+TEST_F(SpecializedTrainingTest, DrillEndsAfterTheRallyInWhichTheTimeRunsOut) {
     Begin(1002, Configs::Train::SmashTrain, 1, 1);
     EXPECT_TRUE(drill->IsWaiting());
     drill->gameFrame = RVSpecializedTrainingLogic::LeadInFrames - 1;
@@ -124,7 +124,7 @@ TEST_F(SpecializedTrainingTest, TheRallyThatOutlastsTheTimeEndsIt) {
     EXPECT_EQ(drill->LeftTime(), 0);
     Win(ShotType::Stand_Smash, 0);
     EXPECT_EQ(drill->curState, GameState::ALL_FINISH);
-    EXPECT_EQ(drill->hitNum, 2) << "the last rally counts";
+    EXPECT_EQ(drill->hitNum, 2) << "a hit in the last rally counts";
     for (int i = 0; i < 120; ++i) drill->Tick();
     EXPECT_EQ(finished, 1);
     EXPECT_TRUE(drill->statisticsMgr.isHomeWin);

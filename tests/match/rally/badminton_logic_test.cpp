@@ -14,7 +14,7 @@ class BadmintonLogicTest : public MatchTest {
     int crossings = 0;
 };
 
-TEST_F(BadmintonLogicTest, TheLandingDecidesTheRally) {
+TEST_F(BadmintonLogicTest, LandingPositionDecidesTheRally) {
     const struct {
         bool isHomeHit;
         ShotType type;
@@ -53,13 +53,13 @@ TEST_F(BadmintonLogicTest, TheLandingDecidesTheRally) {
     }
 }
 
-TEST_F(BadmintonLogicTest, AHitOnTheGroundEndsTheRallyAtOnce) {
+TEST_F(BadmintonLogicTest, HitAtGroundLevelEndsTheRally) {
     Fly(Home(), ShotType::Drop_Far, {0.0, 0.0, -3.0}, {0, 5, 5});
     Frame();
     EXPECT_EQ(logic->curState, GameState::SINGLE_FINISH);
 }
 
-TEST_F(BadmintonLogicTest, TheNetStopsWhatMeetsIt) {
+TEST_F(BadmintonLogicTest, NetStopsShuttlesThatTouchIt) {
     const Fix64_3 velocity(1.0, 1.0, 10.0);
     const struct {
         double height;
@@ -77,7 +77,7 @@ TEST_F(BadmintonLogicTest, TheNetStopsWhatMeetsIt) {
     }
 }
 
-TEST_F(BadmintonLogicTest, BulletTimeSlowsTheFlightForAWhile) {
+TEST_F(BadmintonLogicTest, BulletTimeSlowsTheFlightOncePerShot) {
     Fly(Away(), ShotType::Drop_Far, {0.0, 3.0, 3.0}, {0, 0, -10});
     Shuttle().DoBulletTime(Home().id, 2, Fix64::Half);
     const auto step = [this] {
@@ -86,8 +86,8 @@ TEST_F(BadmintonLogicTest, BulletTimeSlowsTheFlightForAWhile) {
         return static_cast<float>(before - Shuttle().curPosition.z);
     };
     EXPECT_NEAR(step(), 0.1, 0.01);
-    EXPECT_NEAR(step(), 0.2, 0.02) << "the second frame ends it";
-    EXPECT_FALSE(Shuttle().IsBulletTimeUseful(Home().id)) << "once for each shot";
+    EXPECT_NEAR(step(), 0.2, 0.02) << "bullet time ends with the second frame";
+    EXPECT_FALSE(Shuttle().IsBulletTimeUseful(Home().id)) << "only once per shot";
 
     Shuttle().DoBulletTime(Away().id, 0, 1);
     EXPECT_FALSE(Shuttle().IsInBulletTime());
@@ -95,13 +95,13 @@ TEST_F(BadmintonLogicTest, BulletTimeSlowsTheFlightForAWhile) {
     EXPECT_THAT(loggedProblems, testing::SizeIs(1));
 }
 
-TEST_F(BadmintonLogicTest, TheNextServeStandsWhereTheScoreWantsIt) {
+TEST_F(BadmintonLogicTest, ServePositionDependsOnTheScore) {
     logic->statisticsMgr.homeCourtScore = 3;
     Shuttle().OnReady();
     EXPECT_LT(Shuttle().curPosition.x, 0);
     EXPECT_LT(Shuttle().curPosition.z, 0);
     logic->gameData.isHomeCourtServe = false;
     Shuttle().OnReady();
-    EXPECT_LT(Shuttle().curPosition.x, 0) << "right, as the away player sees it";
+    EXPECT_LT(Shuttle().curPosition.x, 0) << "the right side from the away player's view";
     EXPECT_GT(Shuttle().curPosition.z, 0);
 }

@@ -21,7 +21,7 @@ class GameLogicTest : public MatchTest {
     std::vector<std::string> events;
 };
 
-TEST_F(GameLogicTest, WalksFromTheStartToTheResult) {
+TEST_F(GameLogicTest, PassesThroughAllStatesFromStartToResult) {
     Start(1);
     EXPECT_EQ(logic->curState, GameState::READY);
     EXPECT_THAT(events, ElementsAre("round", "ready", "start"));
@@ -29,7 +29,7 @@ TEST_F(GameLogicTest, WalksFromTheStartToTheResult) {
     events.clear();
     logic->OnServed();
     logic->FinishSingle(true, {}, 1);
-    EXPECT_EQ(logic->curState, GameState::SINGLE_FINISH) << "a lead of two points wins";
+    EXPECT_EQ(logic->curState, GameState::SINGLE_FINISH) << "a victory needs a lead of two points";
     Frames(119);
     EXPECT_EQ(logic->curState, GameState::SINGLE_FINISH);
     Frame();
@@ -46,7 +46,7 @@ TEST_F(GameLogicTest, WalksFromTheStartToTheResult) {
     EXPECT_EQ(logic->curState, GameState::SHOW_RESULT);
 }
 
-TEST_F(GameLogicTest, AnIntroductionHoldsTheStart) {
+TEST_F(GameLogicTest, WaitsForTheIntroductionBeforeTheFirstServe) {
     logic.emplace(
         dispatcher, [] {}, tuning);
     logic->startShow = [] { return true; };
@@ -67,7 +67,7 @@ TEST_F(GameLogicTest, PausedFramesDoNotCount) {
     EXPECT_EQ(logic->gameFrame, 3);
 }
 
-TEST_F(GameLogicTest, TheWinnerOfAPointServesNextUnlessTheServeIsLocked) {
+TEST_F(GameLogicTest, WinnerOfAPointServesNextUnlessTheServeIsLocked) {
     Start();
     logic->FinishSingle(false, {}, 1);
     EXPECT_FALSE(logic->gameData.isHomeCourtServe);
@@ -78,7 +78,7 @@ TEST_F(GameLogicTest, TheWinnerOfAPointServesNextUnlessTheServeIsLocked) {
     EXPECT_TRUE(logic->gameData.isHomeCourtServe);
 }
 
-TEST_F(GameLogicTest, AMatchIsWonByTwoPoints) {
+TEST_F(GameLogicTest, VictoryNeedsALeadOfTwoPoints) {
     const struct {
         int home, away;
         GameState state;
@@ -96,7 +96,7 @@ TEST_F(GameLogicTest, AMatchIsWonByTwoPoints) {
     }
 }
 
-TEST_F(GameLogicTest, CountsWhatThePlayerDoes) {
+TEST_F(GameLogicTest, CountsThePlayersHitsAndMistakes) {
     RVGameStatistics& statistics = Start().statisticsMgr;
     const auto hit = [&](const Actor& actor, std::initializer_list<ShotType> types) {
         for (const ShotType type : types) {
@@ -120,7 +120,7 @@ TEST_F(GameLogicTest, CountsWhatThePlayerDoes) {
     EXPECT_EQ(statistics.playerKeepReturnCount, 0);
 
     logic->FinishSingle(false, {}, 1);
-    EXPECT_EQ(statistics.playerMissCount, 1) << "the opponent's winner";
+    EXPECT_EQ(statistics.playerMissCount, 1) << "a point won by the opponent is not a mistake";
     logic->FinishSingle(false, {}, 2);
     EXPECT_EQ(statistics.playerMissCount, 2);
     statistics.ForbiddenScore(true);
@@ -128,7 +128,7 @@ TEST_F(GameLogicTest, CountsWhatThePlayerDoes) {
     EXPECT_EQ(statistics.GetCurScore(true) + statistics.GetCurScore(false), 0);
 }
 
-TEST_F(GameLogicTest, AWaitingHitIsCarriedOutInTheSameFrame) {
+TEST_F(GameLogicTest, PerformsAPendingHitAfterTheFrame) {
     Start();
     HitOp op;
     op.shotType = ShotType::Drop_Far;
@@ -147,7 +147,7 @@ TEST_F(GameLogicTest, AWaitingHitIsCarriedOutInTheSameFrame) {
 }
 
 // The serves that new players try first.
-TEST_F(GameLogicTest, SwipesStraightAheadAndTowardsTheBoxAreGoodServes) {
+TEST_F(GameLogicTest, ServesStraightAheadOrTowardsTheBoxLandInside) {
     for (const auto& [score, angle] : {std::pair{0, 90}, {0, 110}, {1, 90}, {1, 70}})
         for (const Fix64 strength : {Fix64::Quarter, Fix64::One}) {
             Start().statisticsMgr.homeCourtScore = score;
@@ -167,7 +167,7 @@ TEST_F(GameLogicTest, SwipesStraightAheadAndTowardsTheBoxAreGoodServes) {
         }
 }
 
-TEST_F(GameLogicTest, WhoeverLeavesLosesUnlessHeHasWon) {
+TEST_F(GameLogicTest, PlayerWhoLeavesLosesUnlessTheyHaveAlreadyWon) {
     for (const bool isDecided : {false, true}) {
         Start(1);
         logic->OnServed();

@@ -4,7 +4,7 @@
 class HitManagerTest : public MatchTest {
   protected:
     // Returns the result of a smash swipe with the shuttle at this height above the player.
-    ShotType Smash(double height) {
+    ShotType SwipeSmash(double height) {
         logic->hitInfo = {};
         Shuttle().curPosition = Home().props.position + Fix64_3(0, Fix64(height), 0);
         Home().hitMgr.waitToHit = {.shotType = ShotType::Stand_Smash,
@@ -13,32 +13,32 @@ class HitManagerTest : public MatchTest {
         return logic->hitInfo.shotType;
     }
     // Starts a shot of the opponent that is far from landing.
-    void ShuttleComes() {
+    void StartOpponentsShot() {
         Fly(Away(), ShotType::Drop_Far, {0, 2, 3}, {0, 6, -6});
         Frame();
     }
 };
 
-TEST_F(HitManagerTest, ASmashWantsItsMoment) {
+TEST_F(HitManagerTest, SmashOfALowShuttleBecomesABadShot) {
     Start();
-    ShuttleComes();
-    EXPECT_EQ(Smash(2.1), ShotType::Stand_Smash);
-    EXPECT_EQ(Smash(1.5), ShotType::Bad);
+    StartOpponentsShot();
+    EXPECT_EQ(SwipeSmash(2.1), ShotType::Stand_Smash);
+    EXPECT_EQ(SwipeSmash(1.5), ShotType::Bad);
 }
 
-TEST_F(HitManagerTest, WhoCanJumpSmashesHighAndBadShotsFromTheAir) {
+TEST_F(HitManagerTest, ActorWithTheSkillJumpSmashesHighShuttlesAndBadShots) {
     Configs::SkillEffect jump;
     jump.EffectType = {static_cast<int>(SkillEffectType::FlySmash)};
     home.skillEffectList = {&jump};
     Start();
-    ShuttleComes();
-    EXPECT_EQ(Smash(2.1), ShotType::Stand_Smash);
-    EXPECT_EQ(Smash(2.5), ShotType::Fly_Smash);
+    StartOpponentsShot();
+    EXPECT_EQ(SwipeSmash(2.1), ShotType::Stand_Smash);
+    EXPECT_EQ(SwipeSmash(2.5), ShotType::Fly_Smash);
     Shuttle().lastHitInfo.shotQualityLevel = RVBattleConst::BAD_QUALITY;
-    EXPECT_EQ(Smash(2.1), ShotType::Fly_Smash);
+    EXPECT_EQ(SwipeSmash(2.1), ShotType::Fly_Smash);
 }
 
-TEST_F(HitManagerTest, TheBackhandReachesLessAndNobodyReachesAcrossTheNet) {
+TEST_F(HitManagerTest, BackHandReachesLessFarAndReachEndsAtTheNet) {
     tuning->baseConfig.hitBaseParamConfig.backhandHitableDistance = Fix64::Half;
     Start();
     for (Actor* actor : {&Home(), &Away()}) {
@@ -49,13 +49,13 @@ TEST_F(HitManagerTest, TheBackhandReachesLessAndNobodyReachesAcrossTheNet) {
                                                          ShotType::Drop_Far);
         };
         EXPECT_TRUE(reaches(1, -0.5));
-        EXPECT_FALSE(reaches(-1, -0.5)) << "the backhand side";
+        EXPECT_FALSE(reaches(-1, -0.5)) << "the back-hand side";
         EXPECT_TRUE(reaches(-0.4, -0.5));
         EXPECT_FALSE(reaches(0, 0.1));
     }
 }
 
-TEST_F(HitManagerTest, TellsInWhichFrameAWaitingShotWillBeHit) {
+TEST_F(HitManagerTest, PredictsTheFrameInWhichAWaitingShotIsHit) {
     Configs::SkillEffect jump;
     jump.EffectType = {static_cast<int>(SkillEffectType::FlySmash)};
     for (const bool canJump : {false, true})
@@ -63,14 +63,14 @@ TEST_F(HitManagerTest, TellsInWhichFrameAWaitingShotWillBeHit) {
              {ShotType::Drop_Far, ShotType::Drop_Near, ShotType::Stand_Smash}) {
             if (canJump) home.skillEffectList = {&jump};
             Start();
-            ShuttleComes();
+            StartOpponentsShot();
             while (!Home().hitMgr.IsDistanceAvaild(Shuttle().curPosition, 2)) Frame();
-            EXPECT_EQ(Home().hitMgr.GetHitFrame(), 0) << "nothing waits";
+            EXPECT_EQ(Home().hitMgr.GetHitFrame(), 0) << "no shot is waiting";
             Home().hitMgr.waitToHit = {.shotType = shot, .swipeTimeType = SwipeTimeType::Middle};
             Frame();
             while (Home().moveCtrl.isMoving) Frame();
             const int frame = Home().hitMgr.GetHitFrame();
-            EXPECT_GT(frame, logic->gameFrame + 5) << "long enough before";
+            EXPECT_GT(frame, logic->gameFrame + 5) << "the prediction must be available early";
             while (!Shuttle().lastHitFromHomeField && logic->IsPlaying()) Frame();
             EXPECT_EQ(frame, logic->gameFrame - 1) << static_cast<int>(shot) << canJump;
         }
@@ -78,7 +78,7 @@ TEST_F(HitManagerTest, TellsInWhichFrameAWaitingShotWillBeHit) {
 
 // Otherwise a player who runs to the net after each hit and smashes a moment later would nearly
 // always hit the shuttle.
-TEST_F(HitManagerTest, TheRingIsLitForASecondAtMostAlsoAtTheNet) {
+TEST_F(HitManagerTest, SmashRingIsLitForAtMostASecondEvenAtTheNet) {
     Start();
     Home().SetPosition({0, -2});
     Fly(Away(), ShotType::Drop_Far, {0.0, 1.6, 3.0}, {0.0, 16.0, -6.0});

@@ -1,6 +1,6 @@
 #include "core/events/match_events.h"
 #include "match/match_guide.h"
-#include "match/match_show.h"
+#include "match/match_view.h"
 #include "support/match_test.h"
 
 class SwipeTimingTest : public MatchTest {
@@ -14,7 +14,7 @@ class SwipeTimingTest : public MatchTest {
 };
 
 // Otherwise a player who always swipes down, without looking, would always hit the shuttle.
-TEST_F(SwipeTimingTest, ASmashWaitsForItsMomentOnlyOnceItsRingIsLit) {
+TEST_F(SwipeTimingTest, SmashWaitsForTheShuttleOnlyIfItsRingIsLit) {
     const HitOp smash{.shotType = ShotType::Stand_Smash, .swipeTimeType = SwipeTimeType::Middle};
     // Swipes with the shuttle at this distance. Returns whether the smash waits for its moment.
     const auto swipe = [&](double distance, double upwards, double forwards = 7) {
@@ -41,10 +41,11 @@ TEST_F(SwipeTimingTest, ASmashWaitsForItsMomentOnlyOnceItsRingIsLit) {
         logic->AddMoveOp({0.0, -6.0});
         Frame();
     }
-    EXPECT_EQ(frames, 41) << "0.02 is a little less in fixed point";
+    EXPECT_EQ(frames, 41) << "a frame is slightly shorter than 0.02 s in fixed point";
     EXPECT_TRUE(Home().hitMgr.waitToHit.IsEmpty() && Home().props.position == place);
     while (Shuttle().curPosition.y > 2) {
-        EXPECT_FALSE(Home().hitMgr.IsSmashRingLit()) << "else he could go on until he meets it";
+        EXPECT_FALSE(Home().hitMgr.IsSmashRingLit())
+            << "otherwise the player could keep swiping until a smash hits";
         Frame();
     }
     Home().hitMgr.DoAccurateHit(
@@ -58,33 +59,35 @@ TEST_F(SwipeTimingTest, ASmashWaitsForItsMomentOnlyOnceItsRingIsLit) {
     Frame();
     Home().hitMgr.DoAccurateHit(smash);
     Frame();
-    EXPECT_TRUE(Home().hitMgr.waitToHit.IsEmpty()) << "up too early, and down a moment later";
+    EXPECT_TRUE(Home().hitMgr.waitToHit.IsEmpty()) << "a smash right after a too early clear fails";
 
-    EXPECT_FALSE(swipe(4, 3, 9) || isTooEarly) << "high, but out of reach: no ring will come";
-    EXPECT_FALSE(swipe(1, 1) || isTooEarly) << "it never comes so high";
+    EXPECT_FALSE(swipe(4, 3, 9) || isTooEarly)
+        << "the shuttle is high but out of reach, so the ring is never lit";
+    EXPECT_FALSE(swipe(1, 1) || isTooEarly) << "the shuttle stays too low for a smash";
     while (logic->IsPlaying()) Frame();
-    EXPECT_FALSE(Home().IsInAction()) << "the next serve may be his";
+    EXPECT_FALSE(Home().IsInAction()) << "the player must be able to serve next";
 
     struct : MatchGuide {
         bool IsTimingTaught() const override { return false; }
     } guide;
-    struct : MatchShow {
+    struct : MatchView {
         void PlaySfx(std::string_view) override { ++sounds; }
         int sounds = 0;
     } show;
     MatchGuide::Use(&guide);
-    MatchShow::Use(&show);
-    EXPECT_TRUE(swipe(4, 8)) << "nobody has told him";
-    EXPECT_FALSE(swipe(1, 1) || Home().IsInAction() || show.sounds > 0) << "it costs nothing";
-    MatchShow::Use(nullptr);
+    MatchView::Use(&show);
+    EXPECT_TRUE(swipe(4, 8)) << "before the timing is taught, early smashes wait";
+    EXPECT_FALSE(swipe(1, 1) || Home().IsInAction() || show.sounds > 0)
+        << "lenient levels have no penalty";
+    MatchView::Use(nullptr);
     MatchGuide::Use(nullptr);
 }
 
 // Otherwise a player who swipes up without looking would hit as well as one who waits.
-TEST_F(SwipeTimingTest, AShuttleThatIsSwipedLongBeforeItComesIsHitBadly) {
+TEST_F(SwipeTimingTest, SwipeLongBeforeTheShuttleArrivesCausesABadHit) {
     struct : MatchGuide {
-        bool GuideAwayScoreIsAdd() const override { return isForgiving; }
-        bool isForgiving = false;
+        bool GuideAwayScoreIsAdd() const override { return isLenient; }
+        bool isLenient = false;
     } guide;
     MatchGuide::Use(&guide);
     const auto isBad = [&](std::vector<int> swipes) {  // frames after the opponent's hit
@@ -102,34 +105,36 @@ TEST_F(SwipeTimingTest, AShuttleThatIsSwipedLongBeforeItComesIsHitBadly) {
     };
     EXPECT_FALSE(isBad({150}) || isTooEarly);
     EXPECT_TRUE(isBad({120}) && isTooEarly)
-        << "else one steady rhythm met quick and slow clears alike";
-    EXPECT_TRUE(isBad({60, 150})) << "he swipes in a rhythm";
-    guide.isForgiving = true;
+        << "otherwise swipes in a steady rhythm would hit quick and slow clears";
+    EXPECT_TRUE(isBad({60, 150})) << "the first of two swipes was too early";
+    guide.isLenient = true;
     EXPECT_FALSE(isBad({60}));
-    EXPECT_TRUE(isTooEarly) << "he hears it where it costs nothing yet";
+    EXPECT_TRUE(isTooEarly) << "lenient levels also report early swipes";
     MatchGuide::Use(nullptr);
 }
 
-TEST_F(SwipeTimingTest, ARallyBeginsWithoutTheMistakesOfTheLastOne) {
+TEST_F(SwipeTimingTest, MistakesDoNotAffectTheNextRally) {
     Start();
-    const auto fly = [&] { Fly(Away(), ShotType::Drop_Far, {0.0, 1.6, 3.0}, {0.0, 8.0, -7.0}); };
+    const auto startShot = [&] {
+        Fly(Away(), ShotType::Drop_Far, {0.0, 1.6, 3.0}, {0.0, 8.0, -7.0});
+    };
     const auto swipe = [&](ShotType shot) {
         isTooEarly = false;
         Home().hitMgr.DoAccurateHit({.shotType = shot, .swipeTimeType = SwipeTimeType::Middle});
         Frame();
     };
-    fly();
+    startShot();
     swipe(ShotType::Drop_Far);
     EXPECT_TRUE(isTooEarly);
     Home().hitMgr.ClearWaitHit();
     while (logic->curState != GameState::READY) Frame();
 
-    fly();
+    startShot();
     swipe(ShotType::Stand_Smash);
-    EXPECT_TRUE(isTooEarly) << "its ring is still to come";
+    EXPECT_TRUE(isTooEarly) << "the ring was not lit yet";
     while (logic->curState != GameState::READY) Frame();
 
-    fly();
+    startShot();
     Frames(150);
     swipe(ShotType::Drop_Far);
     while (!Shuttle().lastHitFromHomeField && logic->IsPlaying()) Frame();

@@ -4,7 +4,7 @@
 
 #include "match/records/prediction_points.h"
 
-TEST(GameInfo, IsReadFromWords) {
+TEST(GameInfo, ReadsTheExchangeFormat) {
     const std::int64_t one = Fix64::One.GetRaw();
     const std::vector<std::int64_t> words = {
         // Two actors in a rally, one hits.
@@ -33,7 +33,7 @@ TEST(GameInfo, IsReadFromWords) {
     EXPECT_EQ(GameInfo::CreateByLongs({}), GameInfo());
 }
 
-TEST(GameInfo, EmptyRecordsAreKnown) {
+TEST(GameInfo, DetectsEmptyHitsAndPredictions) {
     HitInfo hit;
     hit.shotType = ShotType::Serve;
     EXPECT_TRUE(hit.IsEmpty());

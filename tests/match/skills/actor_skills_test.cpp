@@ -21,7 +21,8 @@ class ActorSkillsTest : public MatchTest {
 
     // Starts a match in which the player has only skill 1. The parameters are the columns of its
     // tables from JudgeObject and from EffectType on.
-    void Have(const std::string& skill, const std::string& effect = "[1],[1],[5],0,0,1,0,1") {
+    void StartWithSkill(const std::string& skill,
+                        const std::string& effect = "[1],[1],[5],0,0,1,0,1") {
         engine::Random::Seed(1);
         const std::string row = "\n1,10,1,name,0,icon,0,0,text,0,";
         ASSERT_THAT(SkillManager::Load(row + skill), IsEmpty());
@@ -38,8 +39,8 @@ class ActorSkillsTest : public MatchTest {
 
     // Plays one event for each character: c and s are clears and smashes of the player, C and S of
     // the opponent, w and l are rallies that the player wins and loses.
-    void Happen(std::string_view what) {
-        for (const char c : what) {
+    void PlayEvents(std::string_view events) {
+        for (const char c : events) {
             if (c == 'w' || c == 'l') {
                 Shuttle().lastFinishState.isHomeFieldWin = c == 'w';
                 logic->skills.OnSingleFinish();
@@ -56,11 +57,11 @@ class ActorSkillsTest : public MatchTest {
     std::vector<int> active, inactive;
 };
 
-TEST_F(ActorSkillsTest, EveryTriggerKnowsItsMoment) {
+TEST_F(ActorSkillsTest, EachTriggerReactsToItsEvents) {
     const struct {
         int judge, type, num1, num2;
-        const char* happening;
-        int times;  // including those at the start
+        const char* events;
+        int times;  // including activations at the start of the match
     } cases[] = {
         {1, 1, 0, 0, "cCw", 1},   {0, 2, 0, 0, "cSsC", 4},  {1, 2, 0, 0, "cSsC", 2},
         {2, 3, 0, 0, "cSsC", 1},  {0, 4, 0, 0, "cSsC", 0},  {3, 5, 0, 0, "cC", 0},
@@ -74,42 +75,42 @@ TEST_F(ActorSkillsTest, EveryTriggerKnowsItsMoment) {
         {1, 20, 1, 30, "", 0},    {1, 21, 0, 0, "cw", 3},   {1, 21, 1, 0, "cw", 0},
         {1, 22, 0, 0, "cwl", 2},  {1, 23, 50, 0, "wl", 0},  {1, 23, 101, 0, "cwl", 2},
     };
-    for (const auto& [judge, type, num1, num2, happening, times] : cases) {
-        Have(fmt::format("{},[{}],[{}],[{}],100,99,[7],1,0,0", judge, type, num1, num2));
-        Happen(happening);
+    for (const auto& [judge, type, num1, num2, events, times] : cases) {
+        StartWithSkill(fmt::format("{},[{}],[{}],[{}],100,99,[7],1,0,0", judge, type, num1, num2));
+        PlayEvents(events);
         EXPECT_EQ(std::ssize(active), times) << "type " << type << " judging " << judge;
     }
 }
 
-TEST_F(ActorSkillsTest, AllTriggersMustHoldAtOnce) {
-    Have(R"(1,"[10,12]","[0,2]","[0,0]",100,99,[7],1,0,0)");
-    Happen("wlwww");
-    EXPECT_THAT(active, ElementsAre(1, 1)) << "won, and two points ahead";
+TEST_F(ActorSkillsTest, ActivatesOnlyIfAllTriggersAreTrue) {
+    StartWithSkill(R"(1,"[10,12]","[0,2]","[0,0]",100,99,[7],1,0,0)");
+    PlayEvents("wlwww");
+    EXPECT_THAT(active, ElementsAre(1, 1)) << "only when the player wins and leads by two points";
 }
 
-TEST_F(ActorSkillsTest, PausesCountsAndChanceHoldASkillBack) {
+TEST_F(ActorSkillsTest, IntervalLimitAndChanceRestrictTheActivation) {
     const struct {
-        const char *gate, *happening;  // chance, times; then kind and length of the pause
+        const char *gate, *events;  // chance, times; then kind and length of the pause
         int times;
     } cases[] = {{"100,2,[7],1,0,0", "ccccc", 2},
                  {"100,0,[7],1,0,0", "ccccc", 0},
                  {"0,99,[7],1,0,0", "ccccc", 0},
                  {"100,99,[7],1,1,3", "cCcCcCcC", 2},
                  {"100,99,[7],1,0,1", "cccwc", 2}};
-    for (const auto& [gate, happening, times] : cases) {
-        Have(fmt::format("1,[5],[0],[0],{}", gate));
-        Happen(happening);
+    for (const auto& [gate, events, times] : cases) {
+        StartWithSkill(fmt::format("1,[5],[0],[0],{}", gate));
+        PlayEvents(events);
         EXPECT_EQ(std::ssize(active), times) << gate;
     }
-    Have("1,[5],[0],[0],30,999,[7],1,0,0");
-    Happen(std::string(200, 'c'));
+    StartWithSkill("1,[5],[0],[0],30,999,[7],1,0,0");
+    PlayEvents(std::string(200, 'c'));
     EXPECT_GT(active.size(), 30u);
     EXPECT_LT(active.size(), 90u);
 }
 
-TEST_F(ActorSkillsTest, EffectsLastAsLongAsTheirRowSays) {
+TEST_F(ActorSkillsTest, EffectsLastForTheirConfiguredDuration) {
     const struct {
-        const char *effect, *happening;  // kind and length of the duration, most stacks, their kind
+        const char *effect, *events;  // kind and length of the duration, most stacks, their kind
         int power, ended;
     } cases[] = {
         {"0,0,1,0", "wwwwlccC", 25, 0}, {"2,2,1,0", "wl", 25, 0},    {"2,2,1,0", "wll", 20, 1},
@@ -117,30 +118,31 @@ TEST_F(ActorSkillsTest, EffectsLastAsLongAsTheirRowSays) {
         {"0,0,2,0", "www", 30, 0},      {"2,2,2,0", "wwl", 30, 0},   {"2,2,2,1", "wwl", 25, 1},
         {"2,2,2,1", "wwll", 20, 2},
     };
-    for (const auto& [effect, happening, power, ended] : cases) {
-        Have("1,[10],[0],[0],100,99,[7],1,0,0", fmt::format("[1],[1],[5],{},1", effect));
-        Happen(happening);
-        EXPECT_EQ(Power(), power) << effect << " after " << happening;
-        EXPECT_EQ(std::ssize(inactive), ended) << effect << " after " << happening;
+    for (const auto& [effect, events, power, ended] : cases) {
+        StartWithSkill("1,[10],[0],[0],100,99,[7],1,0,0", fmt::format("[1],[1],[5],{},1", effect));
+        PlayEvents(events);
+        EXPECT_EQ(Power(), power) << effect << " after " << events;
+        EXPECT_EQ(std::ssize(inactive), ended) << effect << " after " << events;
     }
 }
 
-TEST_F(ActorSkillsTest, EffectsReachWhomTheyAreMeantFor) {
+TEST_F(ActorSkillsTest, EffectsApplyToTheConfiguredActors) {
     for (const auto& [object, own, other] : {std::tuple(0, 25, 35), {1, 25, 30}, {2, 20, 35}}) {
-        Have("1,[10],[0],[0],100,99,[7],1,0,0", fmt::format("[1],[1],[5],0,0,1,0,{}", object));
-        Happen("w");
+        StartWithSkill("1,[10],[0],[0],100,99,[7],1,0,0",
+                       fmt::format("[1],[1],[5],0,0,1,0,{}", object));
+        PlayEvents("w");
         EXPECT_EQ(Power(), own);
         EXPECT_EQ(Away().actorInfo.attribute[AttributePower], other);
     }
 }
 
-TEST_F(ActorSkillsTest, ASkillCanStripTheOpponentOfHisAndKeepThemAway) {
+TEST_F(ActorSkillsTest, SkillCanRemoveAndDisableTheOpponentsSkills) {
     // The opponent's skill 1 acts with every clear. The player's skill 2 blocks it after a smash.
     const std::string skills =
         "\n1,10,1,,0,,0,0,,0,1,[5],[0],[0],100,99,[7],4,0,0"
         "\n2,20,1,,0,,0,0,,0,1,[3],[0],[0],100,99,[8],5,0,0";
     for (const char* forbidding : {"[5],[4]", "[6],[10]"}) {
-        Have("1,[1],[0],[0],100,99,[7],1,0,0");
+        StartWithSkill("1,[1],[0],[0],100,99,[7],1,0,0");
         ASSERT_THAT(SkillManager::Load(skills), IsEmpty());
         ASSERT_THAT(SkillEffectManager::Load(fmt::format(
                         "\n7,[1],[1],[5],0,0,-1,0,1,\n8,{},[0],2,1,1,0,1,", forbidding)),
@@ -149,31 +151,31 @@ TEST_F(ActorSkillsTest, ASkillCanStripTheOpponentOfHisAndKeepThemAway) {
         Start();
         logic->skills.AddSkill(Away(), 1);
         const int& power = Away().actorInfo.attribute[AttributePower];
-        const auto at = [&](const char* what) {
-            Happen(what);
+        const auto powerAfter = [&](const char* events) {
+            PlayEvents(events);
             return Away().actorInfo.attribute[AttributePower];
         };
         EXPECT_EQ(power, 30);
-        EXPECT_EQ(at("CC"), 40);
-        EXPECT_EQ(at("s"), 30) << "all it gave is gone";
-        EXPECT_EQ(at("C"), 30);
-        EXPECT_EQ(at("wC"), 35) << "the ban lasted one rally";
+        EXPECT_EQ(powerAfter("CC"), 40);
+        EXPECT_EQ(powerAfter("s"), 30) << "the effects of the removed skill must end";
+        EXPECT_EQ(powerAfter("C"), 30);
+        EXPECT_EQ(powerAfter("wC"), 35) << "the skill was disabled for one rally";
     }
 }
 
-TEST_F(ActorSkillsTest, ADrinkDoesGoodOnceItHasBeenShown) {
+TEST_F(ActorSkillsTest, DrinkRestoresStaminaAfterItsAnimation) {
     struct Drinks : engine::Owner {
         void OnDrink(Actor*, int, int left) { lefts.push_back(left); }
         std::vector<int> lefts;
     } drinks;
     const auto drink = [&] {
         home.attribute[AttributeRecover] = 15;
-        Have("1,[10],[0],[0],100,3,[7],1,0,0", "[7],[0],[0],0,0,-1,0,1");
+        StartWithSkill("1,[10],[0],[0],100,3,[7],1,0,0", "[7],[0],[0],0,0,-1,0,1");
         Home().props.hp = 50;
-        Happen("w");
+        PlayEvents("w");
         return Home().props.hp;
     };
-    EXPECT_EQ(drink(), 65) << "nobody shows it";
+    EXPECT_EQ(drink(), 65) << "no view shows the drink, so it takes effect at once";
     dispatcher->Register(EventsDef::ON_DRINK_TRIGGER_SKILL, &drinks, &Drinks::OnDrink);
     EXPECT_EQ(drink(), 50);
     EXPECT_THAT(drinks.lefts, ElementsAre(2));
@@ -188,26 +190,28 @@ TEST_F(ActorSkillsTest, ADrinkDoesGoodOnceItHasBeenShown) {
     dispatcher->Dispatch(EventsDef::ON_DRINK_FINISH);  // after the match
 }
 
-TEST_F(ActorSkillsTest, TwoDrinksRestoreEachItsOwn) {
-    Have("1,[22],[0],[0],100,1,[7],1,0,0", R"("[1,7]","[19,0]","[20,0]",2,1,1,0,1)");
+TEST_F(ActorSkillsTest, EachOfTwoDrinksRestoresItsOwnAmount) {
+    StartWithSkill("1,[22],[0],[0],100,1,[7],1,0,0", R"("[1,7]","[19,0]","[20,0]",2,1,1,0,1)");
     ASSERT_THAT(SkillManager::Load("\n2,20,1,,0,,0,0,,0,1,[22],[0],[0],100,1,[8],1,0,0"),
                 IsEmpty());
     ASSERT_THAT(SkillEffectManager::Load("\n8,\"[1,7]\",\"[19,0]\",\"[30,0]\",2,1,1,0,1,"),
                 IsEmpty());
     logic->skills.AddSkill(Home(), 2);
     Home().props.hp = 10;
-    Happen("w");
+    PlayEvents("w");
     EXPECT_EQ(Home().props.hp, 60);
 }
 
-TEST_F(ActorSkillsTest, WhatTheTablesDescribeWronglyIsLeftOut) {
-    Have("1,[24],[0],[0],100,99,[7],1,0,0");
-    Have("1,[15],[41],[0],100,99,[7],1,0,0");
-    Have("1,[1],[0],[0],100,99,[9],1,0,0");
-    Have("1,[1],[0],[0],100,99,[7],1,0,0", "[10],[0],[0],0,0,1,0,1");
+TEST_F(ActorSkillsTest, LeavesOutSkillsWithInvalidTableRows) {
+    StartWithSkill("1,[24],[0],[0],100,99,[7],1,0,0");
+    StartWithSkill("1,[15],[41],[0],100,99,[7],1,0,0");
+    StartWithSkill("1,[1],[0],[0],100,99,[9],1,0,0");
+    StartWithSkill("1,[1],[0],[0],100,99,[7],1,0,0", "[10],[0],[0],0,0,1,0,1");
     logic->skills.AddSkill(Home(), 5);
-    for (const char* mistake : {"trigger type: 24", "attribute 41", "effect 9", "effect: 10", "5"})
+    for (const char* mistake :
+         {"trigger type: 24", "attribute 41", "effect 9", "effect: 10", "skill 5"})
         EXPECT_THAT(loggedProblems, Contains(HasSubstr(mistake)));
     EXPECT_THAT(logic->skills.Of(Home()).skills, IsEmpty());
-    EXPECT_EQ(logic->curState, GameState::READY) << "the match begins all the same";
+    EXPECT_EQ(logic->curState, GameState::READY)
+        << "the match must start without the invalid skills";
 }

@@ -25,7 +25,7 @@ static AnimationConfig Names() {
     return names;
 }
 
-TEST(AnimationNames, RunsAreNamedByDirection) {
+TEST(AnimationNames, RunAnimationDependsOnTheDirection) {
     const RVAnimationConfig names(Names());
     const Fix64_3 ahead(0, 5), diagonal(-5, 5), other(5, 5);
     EXPECT_EQ(names.GetShortRunAnimation({}, ahead, false), "Move_Short_F");
@@ -36,7 +36,7 @@ TEST(AnimationNames, RunsAreNamedByDirection) {
     EXPECT_EQ(names.GetRunAnimation({}, other, false, false, false), "Move_Long");
 }
 
-TEST(AnimationNames, HitsAreNamedByShotHandAndQuality) {
+TEST(AnimationNames, HitAnimationDependsOnShotHandAndQuality) {
     using enum ShotType;
     const RVAnimationConfig names(Names());
     const std::tuple<ShotType, Direction, int, bool, const char*> cases[] = {
@@ -63,7 +63,7 @@ TEST(AnimationNames, HitsAreNamedByShotHandAndQuality) {
         EXPECT_EQ(names.IsCrossAni(name), isCross) << name;
 }
 
-TEST(ViewTuning, CirclesAndRuns) {
+TEST(ViewTuning, FindsCircleRadiusAndRunSpeed) {
     EXPECT_EQ(BadmintonViewConfig::GetRadius(ShotType::Miss, 1, false), 1.6f);
     EXPECT_EQ(BadmintonViewConfig::GetRadius(ShotType::Drop_Far, 2, true), 2.47f);
     EXPECT_EQ(BadmintonViewConfig::GetRadius(ShotType::Serve, 2, false), 0.5f);

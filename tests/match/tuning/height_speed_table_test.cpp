@@ -31,7 +31,7 @@ HeightSpeedTableManager Loaded(const std::string& hex) {
 
 }  // namespace
 
-TEST(HeightSpeedTables, FileKeepsItsForm) {
+TEST(HeightSpeedTables, BinaryFileCanBeReadAndWrittenUnchanged) {
     const std::string file = "01 01000000" + OneTable;
     const HeightSpeedTableManager tables = Loaded(file);
     EXPECT_EQ(tables.TryGetSpeed(45, Fix64(1.5), 3, true), 10);
@@ -40,7 +40,7 @@ TEST(HeightSpeedTables, FileKeepsItsForm) {
     EXPECT_EQ(Loaded("00").ToBinary(), Hex("01 00000000"));
 }
 
-TEST(HeightSpeedTables, OddEntriesAreSkippedAndDamagedFilesChangeNothing) {
+TEST(HeightSpeedTables, SkipsInvalidTablesAndRejectsDamagedFiles) {
     const std::string noSpeeds = "04 000000001e000000 0000008001000000 01000000 0000000001000000 ";
     HeightSpeedTableManager tables = Loaded("01 04000000 ff" + noSpeeds + "ffffffff" +
                                             "02 0000000014000000 0000008001000000" + OneTable);
@@ -54,7 +54,7 @@ TEST(HeightSpeedTables, OddEntriesAreSkippedAndDamagedFilesChangeNothing) {
     }
 }
 
-TEST(HeightSpeedTables, TextSaysTheSame) {
+TEST(HeightSpeedTables, JsonContainsTheSameTables) {
     HeightSpeedTableManager tables;
     EXPECT_EQ(tables.LoadJson(Loaded("01 01000000" + OneTable).ToJson()), "");
     EXPECT_EQ(tables.ToBinary(), Hex("01 01000000" + OneTable));
@@ -64,14 +64,14 @@ TEST(HeightSpeedTables, TextSaysTheSame) {
     EXPECT_EQ(tables.ToBinary(), Hex("01 00000000"));
 }
 
-TEST(HeightSpeedTables, NeighboursHelpOut) {
+TEST(HeightSpeedTables, UsesASimilarTableWithinTheTolerances) {
     const HeightSpeedTableManager tables = Loaded("01 01000000" + OneTable);
     EXPECT_TRUE(tables.TryGetSpeed(Fix64(47.9), Fix64(1.79), 1, true));
     EXPECT_FALSE(tables.TryGetSpeed(Fix64(48.1), Fix64(1.5), 1, true));
     EXPECT_FALSE(tables.TryGetSpeed(45, Fix64(1.81), 1, true));
 }
 
-TEST(HeightSpeedTables, SpeedsBetweenAndBeyondTheDistances) {
+TEST(HeightSpeedTables, InterpolatesSpeedsAndLimitsTheDistance) {
     const HeightSpeedTableBuilder table(45, 1, {1, 2, 4}, {10, 20, 40});
     const std::tuple<double, bool, int> cases[] = {
         {0.5, true, 10}, {1.5, true, 15},  {3, true, 30},
@@ -81,7 +81,7 @@ TEST(HeightSpeedTables, SpeedsBetweenAndBeyondTheDistances) {
         EXPECT_EQ(table.GetSpeed(Fix64(distance), lerp), speed) << distance;
 }
 
-TEST(HeightSpeedTables, BuiltTablesHitTheirDistances) {
+TEST(HeightSpeedTables, CalculatedSpeedsReachTheirDistance) {
     HeightSpeedTableManager tables;
     tables.RequestBuild(45, 0);
     EXPECT_TRUE(tables.AllBuildFinished());
@@ -102,7 +102,7 @@ TEST(HeightSpeedTables, BuiltTablesHitTheirDistances) {
     EXPECT_NEAR(static_cast<float>(position.x), 5, 0.06);
 }
 
-TEST(SpeedTable, MixesItsFourNeighbours) {
+TEST(SpeedTable, InterpolatesBetweenFourEntries) {
     const SpeedTable table{30, 10, 2, 1, {{10, 20, 30}, {20, 30, 40}}};
     EXPECT_EQ(table.Lookup(30, 2), 10);
     EXPECT_EQ(table.Lookup(35, Fix64(3.5)), 30);

@@ -16,7 +16,7 @@ class MatchTuningTest : public testing::Test {
     BadmintonBaseConfig& config = tuning.baseConfig;
 };
 
-TEST_F(MatchTuningTest, WhatNoMatchCouldBePlayedWithIsRefused) {
+TEST_F(MatchTuningTest, ReportsSettingsThatMakeMatchesUnplayable) {
     using Change = void (*)(BadmintonBaseConfig&);
     const std::pair<Change, const char*> cases[] = {
         {[](auto& config) { config.courtData = {}; }, "match/CourtDataConfig.json: venueBounds"},
@@ -37,7 +37,7 @@ TEST_F(MatchTuningTest, WhatNoMatchCouldBePlayedWithIsRefused) {
         {[](auto& config) {
              config.actorPosInCourt.homeCourtBadmintonServeLeftPosition.y = Fix64(1.7);
          },
-         "match/actorPositionInCourtData.json: home player who serves from his left"},
+         "match/actorPositionInCourtData.json: home player who serves from the left"},
         {[](auto& config) { config.actorPosInCourt.serveOffsetPos.y = Fix64(1.7); },
          "match/actorPositionInCourtData.json: serveOffsetPos"},
         {[](auto& config) { config.hitBaseParamConfig.racketLength = 2; },
@@ -55,21 +55,21 @@ TEST_F(MatchTuningTest, WhatNoMatchCouldBePlayedWithIsRefused) {
     EXPECT_THAT(MatchTuning().Check(), testing::SizeIs(testing::Gt(20u)));
 }
 
-TEST_F(MatchTuningTest, MistakesInDocumentsNameTheirPlace) {
+TEST_F(MatchTuningTest, ErrorsNameDocumentLineAndField) {
     const MatchTuning::Document& court = MatchTuning::Documents()[0];
     EXPECT_THAT(
         court.Read(tuning, "{\n  \"netcenterz\": 2,\n  \"homeCourtCenter\": [1, 2]}"),
         testing::AllOf(HasSubstr("match/CourtDataConfig.json:3:"),
                        HasSubstr("homeCourtCenter: Expected 3 values for Fix64_3, but got 2")));
-    EXPECT_EQ(config.courtData.netCenterZ, 0) << "changed all the same";
+    EXPECT_EQ(config.courtData.netCenterZ, 0) << "a failed read must not change the settings";
     EXPECT_EQ(court.Read(tuning, R"({"NETCENTERZ": 2, "unknown": 1})"), "");
     EXPECT_EQ(config.courtData.netCenterZ, 2);
-    EXPECT_EQ(config.courtData.venueBounds, Fix64Bounds()) << "absent keys are zero";
+    EXPECT_EQ(config.courtData.venueBounds, Fix64Bounds()) << "missing keys become zero";
     EXPECT_THAT(MatchTuning().Load("no/such/folder"),
                 testing::SizeIs(MatchTuning::Documents().size()));
 }
 
-TEST_F(MatchTuningTest, CamerasKeepWhatTheirDocumentsLeaveOut) {
+TEST_F(MatchTuningTest, MissingCameraSettingsKeepTheirDefaults) {
     const auto read = [this](std::string_view name, std::string_view text) {
         const auto document = std::ranges::find_if(
             MatchTuning::Documents(), [&](const auto& it) { return it.path.ends_with(name); });
@@ -85,7 +85,7 @@ TEST_F(MatchTuningTest, CamerasKeepWhatTheirDocumentsLeaveOut) {
     EXPECT_EQ(tuning.virtualCameraConfig.cameraHeight, 8.25f);
 }
 
-TEST_F(MatchTuningTest, TheGridIsFoldedAtTheNet) {
+TEST_F(MatchTuningTest, RowsOfBothHalvesCountFromTheBackLine) {
     config.hitAreaParamConfig.segmentationCount = 4;
     std::vector<int> rows;
     for (int row = 0; row < 8; ++row) {
@@ -99,7 +99,7 @@ TEST_F(MatchTuningTest, TheGridIsFoldedAtTheNet) {
     EXPECT_EQ(config.GetAllCourtRowColumn({100, -100}), (Cell{0, 7}));
 }
 
-TEST_F(MatchTuningTest, PlacesAreMirroredForTheAwaySide) {
+TEST_F(MatchTuningTest, PositionsAreMirroredForTheAwaySide) {
     EXPECT_EQ(config.GetInitPosition(true, true),
               config.actorPosInCourt.homeCourtActorBaseLeftPosition);
     EXPECT_EQ(config.GetInitPosition(false, true),
@@ -114,13 +114,13 @@ TEST_F(MatchTuningTest, PlacesAreMirroredForTheAwaySide) {
         for (const bool isLeft : {true, false}) {
             const Fix64_3& server = config.GetInitPosition(isHome, isLeft);
             const Fix64_3 box = config.GetServeEffectBounds(isHome, isLeft).Center();
-            EXPECT_LT(server.z * box.z, 0) << "a serve goes over the net";
+            EXPECT_LT(server.z * box.z, 0) << "a serve must cross the net";
             EXPECT_GT(config.GetServeTarget(isHome, isLeft).z * side, 0);
         }
     }
 }
 
-TEST_F(MatchTuningTest, ShotsFindTheirNumbers) {
+TEST_F(MatchTuningTest, FindsTheSettingsOfEachShotType) {
     using enum ShotType;
     const HitBaseParamConfig& heights = config.hitBaseParamConfig;
     EXPECT_EQ(config.GetMaxHeight(Miss), heights.maxDropNearHeight);
@@ -147,14 +147,14 @@ TEST_F(MatchTuningTest, ShotsFindTheirNumbers) {
 }
 
 // The angles from the middle of the back line to both far corners of the grid.
-TEST_F(MatchTuningTest, AimingSectors) {
+TEST_F(MatchTuningTest, CalculatesTheAngleRangeOfAShot) {
     const HitShotParam& clear = config.GetHitParam(ShotType::Drop_Far, 0);
     const auto range = config.CalculateShotAngleByHalfCourt(clear, 2, 0, 0);
     EXPECT_NEAR(static_cast<float>(range.angleA), 76.9, 0.5);
     EXPECT_NEAR(static_cast<float>(range.angleB), 98.8, 0.5);
 }
 
-TEST(Fix64Json, FourDecimalsOutAndTruncatedIn) {
+TEST(Fix64Json, WritesFourDecimalsAndTruncatesWhenReading) {
     const auto read = [](std::string_view text) {
         return engine::ReadRecord<Fix64>(text, "x").value.GetRaw();
     };
@@ -170,7 +170,7 @@ TEST(Fix64Json, FourDecimalsOutAndTruncatedIn) {
     EXPECT_EQ(engine::WriteRecord(*box), "[0.0,0.0,0.0,2.0,4.0,6.0]");
 }
 
-TEST(Fix64Json, WrongFormsSayWhatIsWrong) {
+TEST(Fix64Json, ErrorsDescribeInvalidValues) {
     const auto point = [](std::string_view text) {
         return engine::ReadRecord<Fix64_3>(text, "x").error;
     };

@@ -15,9 +15,9 @@ struct GameStartShowData;
 struct HitInfo;
 struct HitOp;
 
-class MatchShow : public Pluggable<MatchShow> {
+class MatchView : public Pluggable<MatchView> {
   public:
-    virtual ~MatchShow() = default;
+    virtual ~MatchView() = default;
 
     // From the preparation of a match to its end. The RVGameLogic exists between OnEnterGame() and
     // OnDestroyGame().

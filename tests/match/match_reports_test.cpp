@@ -1,6 +1,6 @@
-#include "match/match_show.h"
 #include "core/analytics_reports.h"
 #include "match/match_guide.h"
+#include "match/match_view.h"
 
 #include "core/events/match_events.h"
 #include "support/match_test.h"
@@ -8,10 +8,10 @@
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-class MatchShowTest : public MatchTest {
+class MatchReportsTest : public MatchTest {
   protected:
-    struct World : MatchShow, MatchGuide, AnalyticsReports {
-        bool GuideAwayScoreIsAdd() const override { return isForgiving; }
+    struct RecordingView : MatchView, MatchGuide, AnalyticsReports {
+        bool GuideAwayScoreIsAdd() const override { return isLenient; }
         void PlaySfx(std::string_view key) override { sounds.emplace_back(key); }
         void ReportTovikEvent(std::string_view event, const ReportProperties& report) override {
             std::string text(event);
@@ -20,15 +20,15 @@ class MatchShowTest : public MatchTest {
             reports.push_back(text);
         }
 
-        bool isForgiving = false;
+        bool isLenient = false;
         std::vector<std::string> sounds, reports;
-    } world;
+    } view;
 
-    MatchShowTest() {
-        dispatcher->Register(EventsDef::ON_PLAYER_SCORE, this, &MatchShowTest::OnScore);
-        MatchShow::Use(&world);
-        MatchGuide::Use(&world);
-        AnalyticsReports::Use(&world);
+    MatchReportsTest() {
+        dispatcher->Register(EventsDef::ON_PLAYER_SCORE, this, &MatchReportsTest::OnScore);
+        MatchView::Use(&view);
+        MatchGuide::Use(&view);
+        AnalyticsReports::Use(&view);
         Start();
     }
     void OnScore(bool isHomeWin) { scores.push_back(isHomeWin); }
@@ -36,7 +36,7 @@ class MatchShowTest : public MatchTest {
     std::vector<bool> scores;
 };
 
-TEST_F(MatchShowTest, HitsAndPointsAreReported) {
+TEST_F(MatchReportsTest, SendsAnalyticsEventsForHitsAndPoints) {
     Fly(Away(), ShotType::Drop_Far, {0, 2, 3}, {0, 1, -5});
     HitInfo info;
     info.hitActorID = Home().id;
@@ -50,7 +50,7 @@ TEST_F(MatchShowTest, HitsAndPointsAreReported) {
     Home().OnHit(info);
     Away().DoMissHit();
     EXPECT_THAT(
-        world.reports,
+        view.reports,
         ElementsAre("hit_ball hit_player=100 player_hp_cost_new=0 hit_position=Position: (1,2,-3) "
                     "hit_type_new=1 hit_height=2.00 hit_strength=12.00 hit_angle=45.00 "
                     "hit_direction=90.00 hit_correction=0.25 player_hp_max_new=100 "
@@ -60,24 +60,24 @@ TEST_F(MatchShowTest, HitsAndPointsAreReported) {
                     "hit_correction=0 player_hp_max_new=100 player_hp_current_new=100 "
                     "player_hit_quality_new=0"));
 
-    world.reports.clear();
+    view.reports.clear();
     Fly(Home(), ShotType::Drop_Far, {0.0, 0.01, 3.0}, {0, -1, 0});
     Frame();
-    EXPECT_THAT(world.reports,
+    EXPECT_THAT(view.reports,
                 ElementsAre("match_score current_score=1:0 score_player=100 player_hit_count=0 "
                             "score_source=1",
                             "game_score bot_current_score=0 player_current_score=1 "
                             "score_player_type=0"));
 }
 
-TEST_F(MatchShowTest, EarlyLevelsDoNotCountTheOpponentsPoints) {
-    world.isForgiving = true;
+TEST_F(MatchReportsTest, EarlyLevelsDoNotCountTheOpponentsPoints) {
+    view.isLenient = true;
     logic->FinishSingle(false, {}, 1);
     EXPECT_EQ(logic->statisticsMgr.awayCourtScore, 0);
-    EXPECT_THAT(world.sounds, IsEmpty());
-    world.isForgiving = false;
+    EXPECT_THAT(view.sounds, IsEmpty());
+    view.isLenient = false;
     logic->FinishSingle(false, {}, 1);
     EXPECT_EQ(logic->statisticsMgr.awayCourtScore, 1);
-    EXPECT_THAT(world.sounds, ElementsAre("fight_deduct_01"));
+    EXPECT_THAT(view.sounds, ElementsAre("fight_deduct_01"));
     EXPECT_THAT(scores, ElementsAre(false, false));
 }
