@@ -1,4 +1,5 @@
-// The operations of Fix64, the number type of the match, next to the same operations on doubles.
+// Measures the operations of Fix64, the number type of the match simulation, and for comparison the
+// same operations on doubles.
 #include <benchmark/benchmark.h>
 
 #include <array>

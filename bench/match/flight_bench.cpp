@@ -1,5 +1,5 @@
-// Predicts the complete flight of a long shot, as the match does once for each hit. The baseline
-// calculates the same steps with floats.
+// Measures the prediction of a whole flight, which a match calculates once per hit. For comparison,
+// FlyOnceInFloats calculates the same steps with floats.
 #include <benchmark/benchmark.h>
 
 #include <cstdlib>

@@ -4,8 +4,9 @@
 #include "match/headless/headless_match.h"
 #include "match/match_content.h"
 
-// Plays recorded matches at full speed. `times_as_fast` compares this with a real match, which has
-// 50 frames per second. First checks that the optimised build reaches the recorded hash.
+// Measures how fast recorded matches are played without a window. The counter `times_as_fast`
+// compares this with a real match, which has 50 frames per second. First checks that the optimised
+// build reaches the recorded hash.
 static void WholeMatch(benchmark::State& state, const std::string& file) {
     engine::Engine engine;
     const MatchScript script = MatchScript::Load("tests/match/recordings/" + file);

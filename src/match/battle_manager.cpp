@@ -31,7 +31,7 @@ BattleManager::BattleManager() {
 BattleManager::~BattleManager() = default;
 
 void BattleManager::LoadTuning() {
-    // Running matches keep the previous tuning.
+    // A running match keeps its own pointer to the previous settings.
     auto loading = std::make_shared<MatchTuning>();
     tuning = loading;
     ConfigMgr& config = ConfigMgr::GetInstance();
@@ -111,7 +111,8 @@ bool BattleManager::PreloadGame(const MatchPlan& plan) {
     if (isNormal) isLogicOfChallenge_ = plan.isChallenge;
     plan_ = plan;
     gameType = plan.Type();
-    MatchGuide::Current().BattleEnd();  // of a match that was prepared but never started
+    MatchGuide::Current()
+        .BattleEnd();  // ends the guide of a match that was prepared but never started
     Logic()->EnterGame(myInfo, rivalInfo, plan.victoryScore);
     MatchView::Current().OnEnterGame(*Logic());
     return true;
@@ -126,8 +127,8 @@ void BattleManager::StartGame() {
     PauseUtils::Reset();
 }
 
-// Returns whether the match waits for something that is being shown, such as a cut-scene. It does
-// not wait right after a point or at the end.
+// Returns whether the match has to wait because the view shows something, such as a cut-scene.
+// Right after a point and at the end of a match, it does not wait.
 bool BattleManager::IsWaitingForView() const {
     const RVGameLogic* const logic = Logic();
     return logic && logic->curState != GameState::SINGLE_FINISH &&
@@ -144,7 +145,7 @@ void BattleManager::OnPhysicsStep(float fixedDeltaTime) {
             MatchRunner::Current().OnLogicFrame(*logic, serverFrame);
             logic->Tick();
         }
-        // The frame may have ended this match or started another one.
+        // This frame may have ended the match or started another one.
         RVGameLogic* logic = Logic();
         if (logic && !logic->hitInfo.IsEmpty()) logic->SyncGameInfo(logic->GenGameInfo());
         ++serverFrame;
@@ -163,7 +164,7 @@ void BattleManager::DoAccurateHit(float angle, float velocityRate, float velocit
     if (!logic || logic->curState == GameState::ALL_FINISH ||
         logic->curState == GameState::SHOW_RESULT)
         return;
-    if (!logic->hitInfo.IsEmpty()) return;  // the serve was swiped already and will be hit soon
+    if (!logic->hitInfo.IsEmpty()) return;  // a serve is already waiting to be hit
     const bool isSmash = ShotTypeHelper::IsSmash(ShotTypeHelper::GetBaseShotType(shotType));
     if (!isSmash && logic->badmintonLogic.hasBeenServed && MatchGuide::Current().IsInGuide_5())
         return MatchGuide::Current().OnIgnoredSwipe();
@@ -181,7 +182,8 @@ void BattleManager::DoAccurateHit(float angle, float velocityRate, float velocit
 }
 
 void BattleManager::TryMove(const engine::Vector3& targetPoint) {
-    // A tap near the horizon gives a point that is too far away for Fix64 calculations.
+    // A tap near the horizon means a position so far away that calculations with Fix64 would
+    // overflow.
     constexpr float MaxCoordinate = 1000;
     const auto limited = [&](float coordinate) {
         return std::clamp(coordinate, -MaxCoordinate, MaxCoordinate);
@@ -247,12 +249,13 @@ void BattleManager::OnFinish() {
     report_ = MakeReport(plan_, *logic);
     MatchRunner::Current().OnFinish(*logic);
     if (plan_.isChallenge) {
-        // The player may have left this match or started another one before the response arrives.
+        // When the response arrives, the player may have left this match or started another one.
         MatchRunner::Current().ReportResult(report_, [this, logic] {
             if (logic && logic.Get() == Logic()) OnGameFinish();
         });
     } else {
-        // End the match first, because the report of a tutorial may leave the court at once.
+        // End the match before reporting it, because the report of a tutorial may remove the court
+        // immediately.
         OnGameFinish();
         MatchRunner::Current().ReportResult(report_, [] {});
     }
@@ -260,7 +263,8 @@ void BattleManager::OnFinish() {
 
 void BattleManager::OnGameFinish() {
     RVGameLogic* logic = Logic();
-    if (!logic || logic->actorMgr.actorMap.empty()) return;  // the player has left already
+    if (!logic || logic->actorMgr.actorMap.empty())
+        return;  // the player has already left the match
     RVGameLog::Log("[Specialty] game finish");
     logic->SetState(GameState::INIT);
     logic->actorMgr.OnAllFinish();

@@ -1,9 +1,9 @@
-// The entry point to matches for the rest of the game: runs the simulation with the physics steps,
-// takes the player's swipes and moves, and ends the match.
+// The entry point to matches for the rest of the game. It prepares and starts a match, runs its
+// simulation with the physics steps, passes on the player's swipes and taps, and ends it.
 //
-// src/match contains only the rules: it draws nothing, opens no panels and sends no requests. The
-// rest of the game takes part through match_show.h, match_runner.h, match_guide.h and
-// player_facts.h, and through the events of the global dispatcher.
+// src/match contains only the rules of the game: it draws nothing, opens no panels and sends no
+// requests. Other rooms take part through the interfaces in match_view.h, match_runner.h,
+// match_guide.h and player_facts.h, and through the events of the global dispatcher.
 //   fix/      numbers, vectors, random numbers   actors/    the two players, their stamina
 //   records/  shots, snapshots, predictions      ai/        what actors do on their own
 //   tuning/   the settings of a match            rally/     hits, shuttle, score, the match
@@ -23,11 +23,12 @@
 class RVGameLogic;
 struct MatchTuning;
 
-// Settings for the cut-scene that introduces the opponent before the first serve.
+// Settings of the cut-scene that introduces the opponent before the first serve. Only some levels
+// have one.
 struct GameStartShowData {
     int RobotId = 0;
     Configs::EnemyType robotType = Configs::EnemyType::Ordinary;
-    int power = 0;       // the recommended fight value
+    int power = 0;       // the power that the level recommends
     int timelineId = 0;  // 0: chosen by the robot's sex
 };
 
@@ -37,8 +38,8 @@ class BattleManager : public engine::Owner {
     BattleManager();
     ~BattleManager() override;
 
-    // Ends all matches without a report and releases them. Called when a view or a runner of
-    // matches is created or destroyed.
+    // Ends and destroys all matches. Their results are not reported. Called when a view or a
+    // MatchRunner is created or destroyed.
     void ReleaseMatches();
 
     ActorInfo myInfo;
@@ -47,39 +48,41 @@ class BattleManager : public engine::Owner {
     std::optional<GameStartShowData> gameStartShowData;
     bool isInBattle = false;
     int serverFrame = 0;  // logic frames since the start of the match
-    int manualCount = 0;  // how often the player told the actor to move
+    int manualCount = 0;  // how often the player has tapped a position to run to
 
     // Returns the match of the current game type, or null.
     RVGameLogic* Logic() const;
 
-    // The settings of all matches, loaded together with the config tables. If they are missing, no
-    // match can be played. A running match keeps its settings when they are loaded again.
+    // The settings of all matches, loaded together with the config tables. Without them, no match
+    // can start. If they are loaded again during a match, this match keeps its old settings.
     std::shared_ptr<const MatchTuning> tuning;
 
-    const ActorInfo& GenMyInfo();  // updates myInfo with the player's current data
-    // Prepares a match of myInfo against rivalInfo. Call StartGame() to begin it. Returns false if
-    // the tuning is missing or has mistakes.
+    const ActorInfo& GenMyInfo();  // stores the player's current data in myInfo
+    // Prepares a match between myInfo and rivalInfo. StartGame() then starts it. Returns false if
+    // the settings are missing or invalid.
     bool PreloadGame(const MatchPlan& plan);
     void StartGame();
-    // Returns the id of the cut-scene that introduces the opponent, or 0.
+    // Returns the ID of the cut-scene that introduces the opponent, or 0 if there is none.
     int StartTimeline() const;
-    // Loads that cut-scene, then calls the callback; at once if there is none.
+    // Loads the cut-scene that introduces the opponent, then calls the callback. Calls it
+    // immediately if there is none.
     void PreLoadTimeline(std::function<void()> callback);
 
-    // Return the plan of the current match and the result of the last one.
+    // Return the settings of the current match, and the result of the last one.
     const MatchPlan& Plan() const { return plan_; }
     const MatchReport& Report() const { return report_; }
 
-    // Runs the logic frames of 0.02 s that fit into the time. The rest is kept for the next step.
+    // Advances the match by a physics step: runs as many logic frames of 0.02 s as fit into this
+    // time. The remaining time is kept for the next step.
     void OnPhysicsStep(float fixedDeltaTime);
     void OnFrame(float deltaTime);
 
-    // Handles a swipe of the player. The angle is in degrees.
+    // Plays the shot of a player's swipe. The angle is in degrees.
     void DoAccurateHit(float angle, float velocityRate, float velocityValue, ShotType shotType,
                        float strengthShow, SwipeTimeType swipeTimeType);
     void TryMove(const engine::Vector3& targetPoint);
 
-    // Control an opponent from outside the simulation. The numbers are raw Fix64 values.
+    // Control the opponent from outside the simulation. The numbers are raw Fix64 values.
     void DoAccurateHitSync(std::int64_t angle, std::int64_t velocityRate,
                            std::int64_t velocityValue, ShotType shotType);
     void DoSyncHit();
@@ -88,32 +91,31 @@ class BattleManager : public engine::Owner {
     void PauseGame();
     void ContinueGame();
 
-    // Ends the match, with or without a report. The players, the shuttle and the audience stay
-    // visible until LeaveCourt(), so that the court is not empty while the server's response is
-    // awaited.
+    // Ends the match. The players, the shuttle and the audience stay visible until LeaveCourt(), so
+    // that the court is not empty while the game waits for the server's response.
     void OnGameFinish();
-    // Removes what is still visible of a finished match. Called before its map is unloaded.
+    // Removes a finished match from view. Called before its map is unloaded.
     void LeaveCourt();
-    // Ends the match and removes it from view.
+    // Ends the match and immediately removes it from view.
     void ClearOhterGame();
-    // Ends the match without a report and releases all matches, because the event dispatcher is
-    // about to be replaced.
+    // Ends and destroys all matches, because the event dispatcher that they use will be replaced.
+    // Their results are not reported.
     void OnLogout();
 
   private:
     void LoadTuning();
     std::shared_ptr<RVGameLogic> MakeLogic(const MatchPlan& plan);
-    // Ends and releases a match. It stays alive until the end of the frame, because it may be on
-    // the call stack.
+    // Ends a match and sets its pointer to null. The object lives until the end of the frame,
+    // because one of its methods may be on the call stack.
     void Drop(std::shared_ptr<RVGameLogic>& logic);
     void OnFinish();
     bool IsWaitingForView() const;
 
     MatchPlan plan_;
     MatchReport report_;
-    std::shared_ptr<RVGameLogic> curGameLogic_;    // levels, duels, challenges
-    std::shared_ptr<RVGameLogic> otherGameLogic_;  // lessons, drills, the tutorial
-    bool isLogicOfChallenge_ = false;              // then curGameLogic_ is not reused
-    bool isFinishedMatchVisible_ = false;          // a finished match is still visible
-    Fix64 updateTime_;                             // physics time left for the next logic frame
+    std::shared_ptr<RVGameLogic> curGameLogic_;    // the match of a level, a duel or a challenge
+    std::shared_ptr<RVGameLogic> otherGameLogic_;  // the match of a lesson, a drill or the tutorial
+    bool isLogicOfChallenge_ = false;  // curGameLogic_ belongs to a challenge, so it is not reused
+    bool isFinishedMatchVisible_ = false;  // a finished match is still visible
+    Fix64 updateTime_;                     // time that is left over from the last physics step
 };

@@ -37,7 +37,7 @@ RobotBehaviorData BehaviorOf(const Configs::RobotBehavior& row) {
 }  // namespace
 
 std::string LoadContent() {
-    // Created before Init(), which makes it load the tuning.
+    // The BattleManager must exist before Init(), because it then loads the match settings.
     const BattleManager& manager = BattleManager::GetInstance();
     ConfigMgr& config = ConfigMgr::GetInstance();
     config.Init();
@@ -77,7 +77,7 @@ ActorInfo MakeOpponent(const MatchPlan& plan) {
 ActorInfo MakePlayer(int robotId) {
     ActorInfo player;
     player.InitRobot(MakeRobot(robotId));
-    player.prefabPath.clear();  // only for opponents
+    player.prefabPath.clear();  // only opponents have a model of their own
     player.robotBehaviors.clear();
     player.id = 100;
     return player;

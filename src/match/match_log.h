@@ -1,5 +1,5 @@
-// Debug messages about matches, such as who hits what and why a robot chose a shot. They are
-// formatted and logged only while showGameLog is true.
+// Logs details of a match for debugging, such as each hit and why a robot chose a shot. Nothing is
+// formatted or logged unless showGameLog is true.
 #pragma once
 
 #include <concepts>
@@ -7,7 +7,7 @@
 #include "engine/tasks/log.h"
 #include "match/fix/fix64_3.h"
 
-// Prints the numbers and points of the simulation with their ToString().
+// Lets log messages contain Fix64 and Fix64_3, printed with their ToString().
 template <class T>
 requires(std::same_as<T, Fix64> || std::same_as<T, Fix64_3>) struct fmt::formatter<T>
     : fmt::formatter<std::string> {

@@ -1,5 +1,5 @@
-// The interface to the code that runs matches, such as the game, the headless tool or a test. It
-// can act in every frame, and it receives the result.
+// The interface to the code that runs a match, such as the game, the headless tool or a test. It is
+// called before each frame and receives the result.
 #pragma once
 
 #include <functional>
@@ -13,10 +13,10 @@ class MatchRunner : public Pluggable<MatchRunner> {
   public:
     virtual ~MatchRunner() = default;
 
-    // Called before each logic frame. Frames count from the start of the match.
+    // Called before each logic frame. Frames are counted from the start of the match.
     virtual void OnLogicFrame(const RVGameLogic&, int /*frame*/) {}
-    virtual void OnFinish(const RVGameLogic&) {}  // the result is final
-    // Sends the result to the server. A challenge ends only when `answered` is called, so call it
-    // after any response and also if none will come.
+    virtual void OnFinish(const RVGameLogic&) {}  // called when the result is final
+    // Sends the result to the server, then calls `answered`. Call `answered` after any response and
+    // also if there will be none, because a challenge only ends then.
     virtual void ReportResult(const MatchReport&, std::function<void()> answered) { answered(); }
 };

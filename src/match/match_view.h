@@ -1,5 +1,6 @@
-// The interface from a match to the view, which shows and plays it. Without a view, a match runs
-// headless. Hits, points and the end of a match are also sent as events.
+// The interface to the view of a match: the simulation calls these methods to show actors, the
+// shuttle and effects and to play sounds. Without a view, nothing is shown and the match is played
+// all the same. Hits, points and the end of a match are also sent as events.
 #pragma once
 
 #include <functional>
@@ -19,36 +20,41 @@ class MatchView : public Pluggable<MatchView> {
   public:
     virtual ~MatchView() = default;
 
-    // From the preparation of a match to its end. The RVGameLogic exists between OnEnterGame() and
-    // OnDestroyGame().
-    virtual void OnEnterGame(RVGameLogic&) {}    // both players stand on the court
-    virtual void OnStartGame() {}                // the first serve is being prepared
-    virtual void UpdateTime(float /*delta*/) {}  // each rendered frame, unless paused
-    virtual void OnHitOpAdd(const HitOp&) {}     // the player has swiped; the hit may come later
-    virtual void OnAllFinish() {}                // the match is over, or the player has left it
-    virtual void OnLeaveCourt() {}               // hide everything that is still visible
-    // Returns whether the match has to wait, for example for a cut-scene.
+    // The course of a match, from its preparation to its end. The RVGameLogic exists from
+    // OnEnterGame() until OnDestroyGame().
+    virtual void OnEnterGame(RVGameLogic&) {
+    }                              // a match was prepared: both actors stand on the court
+    virtual void OnStartGame() {}  // the first serve will follow
+    virtual void UpdateTime(float /*delta*/) {
+    }  // called in each rendered frame, unless the match is paused
+    virtual void OnHitOpAdd(const HitOp&) {}  // the player has swiped; the hit may follow later
+    virtual void OnAllFinish() {}             // the match has ended, or the player has left it
+    virtual void OnLeaveCourt() {}            // the view must hide everything that is still visible
+    // Returns whether the match has to wait for the view, for example during a cut-scene.
     virtual bool IsBusy() const { return false; }
-    virtual void OnDestroyGame(const RVGameLogic&) {}  // the last call for this match
+    virtual void OnDestroyGame(const RVGameLogic&) {
+    }  // the match will be destroyed; this is the last call
 
-    // Introduces the opponent, then sets the match to GameState::READY.
+    // Shows the cut-scene that introduces the opponent. At its end, sets the match to
+    // GameState::READY.
     virtual void EnterStarShow(const GameStartShowData&) {}
-    // Loads the cut-scene of an introduction. `done` is called even if that fails.
+    // Loads the cut-scene with this ID in advance. Calls `done` afterwards, even if that fails.
     virtual void PreLoadTimeline(int /*timelineId*/, std::function<void()> done) { done(); }
 
-    // The shuttle.
-    virtual void OnShuttleReady() {}              // it was placed for the next serve
-    virtual void OnShuttleHit(const HitInfo&) {}  // it was just hit
-    // Called as soon as the landing point is known.
+    // The shuttle in play.
+    virtual void OnShuttleReady() {}              // the shuttle was placed for the next serve
+    virtual void OnShuttleHit(const HitInfo&) {}  // the shuttle was hit
+    // The landing point of the current shot was calculated.
     virtual void OnShuttleFallCalcEnd(const Fix64_3& /*fallPoint*/, const HitInfo&) {}
-    virtual void OnShuttleNet() {}                       // it is crossing the net
-    virtual void OnShuttleFallNet() {}                   // it was stopped by the net
-    virtual void OnShuttleFinish(const FinishState&) {}  // it has landed: the rally is over
+    virtual void OnShuttleNet() {}      // the shuttle crosses the net
+    virtual void OnShuttleFallNet() {}  // the net has stopped the shuttle
+    virtual void OnShuttleFinish(const FinishState&) {
+    }  // the shuttle has landed, and the rally is over
     virtual void ShowShuttle(bool /*show*/) {}
 
-    // The players. If an actor's view is created later, Actor::ReplayCues() repeats the latest
-    // calls.
-    virtual void OnActorReady(const Actor&) {}  // the actor stands where it serves or receives
+    // The two actors. If the view of an actor is created during a match, Actor::ReplayCues()
+    // repeats the latest of these calls.
+    virtual void OnActorReady(const Actor&) {}  // the actor stands ready to serve or to receive
     virtual void PlayAnimation(const Actor&, std::string_view /*name*/, int /*blendFrames*/) {}
     virtual void PlayMoveAnimation(const Actor&, std::string_view /*name*/, Fix64 /*speed*/) {}
     virtual void SetAnimSpeed(const Actor&, float /*speed*/) {}

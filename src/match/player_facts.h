@@ -1,4 +1,5 @@
-// The interface to the player's data, for matches, their view and their panels.
+// The interface through which matches, their view and their panels read the player's data, such as
+// name, attributes and progress. The data room implements it (data/match/match_facts.h).
 #pragma once
 
 #include <string>
@@ -14,18 +15,22 @@ class PlayerFacts : public Pluggable<PlayerFacts> {
   public:
     virtual ~PlayerFacts() = default;
 
-    virtual ActorInfo GenActorInfo() const;         // for the next match
+    virtual ActorInfo GenActorInfo() const;         // the player's character for the next match
     virtual int PlayerSex() const { return 0; }     // 0: female
     virtual int HisRankScore() const { return 0; }  // the highest rank score so far
     virtual int BestLevel() const { return 0; }     // the highest story level won so far
-    virtual int BattleLevel() const { return 0; }   // the rank, which decides the map of a duel
-    virtual std::string TowerMap() const { return {}; }  // the map of the current tower floor
-    // Returns whether the player has unlocked that function.
+    virtual int BattleLevel() const {
+        return 0;
+    }  // the player's rank, which determines the court of a duel
+    virtual std::string TowerMap() const { return {}; }  // the court of the current tower floor
+    // Returns whether the player has unlocked this feature.
     virtual bool IsOpenFunction(Configs::FunctionMark) const { return true; }
-    // Returns whether the lobby's stage with the player's character exists. The players of a match
-    // wear their clothes only if it does.
+    // Returns whether the lobby already shows the player's character. Only then do the actors of a
+    // match wear their own clothes.
     virtual bool HasCharacterStage() const { return false; }
 
-    virtual bool IsPVE() const { return false; }  // whether the player plays a story level
-    virtual std::string GetRobotHeadUrl(int /*avatarId*/) const { return {}; }  // of an opponent
+    virtual bool IsPVE() const { return false; }  // false for duels
+    virtual std::string GetRobotHeadUrl(int /*avatarId*/) const {
+        return {};
+    }  // the image of an opponent
 };

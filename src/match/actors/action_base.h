@@ -1,4 +1,5 @@
-// An action of an actor, which can do nothing else until the action is finished.
+// The base class of actions that keep an actor busy, such as stumbling. The actor can neither run
+// nor hit until its action is finished.
 #pragma once
 
 #include "match/fix/fix64.h"
@@ -17,7 +18,7 @@ class ActionBase {
     virtual void OnEnd() {}
     virtual void UpdateFrame();
     virtual void Finish();
-    // Ends the action without calling OnEnd().
+    // Ends the action early, without a call of OnEnd().
     virtual void Terminal() { curState = ActionState::Finish; }
     bool IsFinish() const { return curState == ActionState::Finish; }
 

@@ -7,7 +7,8 @@
 
 namespace {
 
-// Evaluates a line from the tuning (x: slope, y: offset, z: maximum). The result is not negative.
+// Returns a value that grows linearly with x, limited to the range from 0 to line.z. In `line`, x
+// is the slope, y the offset and z the maximum.
 Fix64 EvaluateLine(const Fix64_3& line, Fix64 x) {
     return Fix64::Clamp(line.y + x * line.x, Fix64::Zero, line.z);
 }
@@ -31,7 +32,7 @@ Actor::Actor(RVGameLogic& gameLogic, bool isHomeCourt, std::int64_t id, const Ac
 void Actor::UpdateFrame() {
     if (IsInAction()) return curAction->UpdateFrame();
     if (isStunned) {
-        // An actor that runs to where the player tapped recovers five times as fast.
+        // While the player's actor runs to a tapped position, its stun ends five times as fast.
         Fix64 step = GameConfig::GetInstance().gameLogicInterval;
         if (!IsRobot() && isManualMoving) step = step / Fix64(0.2f);
         curStunTime = curStunTime + step;
@@ -126,8 +127,8 @@ void Actor::DoOpMove(const Fix64_3& targetPosition) {
     const bool serves = gameLogic.gameData.isHomeCourtServe == isHomeCourt;
     if (!isFree && serves && !gameLogic.badmintonLogic.hasBeenServed) return;
     moveCtrl.MoveToTarget(targetPosition, false);
-    // If the player tapped the place where the actor stands, it does not run. The flag would then
-    // stay set and keep it there until the rally ends.
+    // If the actor already stands at the tapped position, it does not start to run. isManualMoving
+    // must then stay false, because only the end of a run resets it.
     if (!isFree) isManualMoving = moveCtrl.isMoving;
 }
 

@@ -1,5 +1,6 @@
-// One of the two players in the simulation. The home actor is controlled by the player and stands
-// at smaller z. The away actor is a robot, a coach or a ball launcher.
+// An actor is one of the two players in the simulation of a match. The home actor belongs to the
+// player and stands in the half with smaller z. The away actor is the opponent: a robot, a coach or
+// a ball launcher.
 #pragma once
 
 #include <memory>
@@ -39,26 +40,28 @@ class Actor : public engine::Owner {
     ActorState curState = ActorState::NONE;
     std::unique_ptr<ActionBase> curAction;
     bool isPlayerControl;
-    bool isCoach = false;  // a coach or a ball launcher
+    bool isCoach = false;  // feeds shuttles, like a coach or a ball launcher
     bool isFree = false;
     bool isWait = false;
     bool lockHP = false;
-    bool isManualMoving = false;  // runs to where the player tapped
+    bool isManualMoving = false;  // runs to the position that the player tapped
     Fix64 manualMoveSpeed = Fix64(2);
     int hitbackCumulativeCount = 0;  // hits since the actor was last thrown back
 
-    // After a hit, the actor can't run until curStunTime reaches stunEndTime, in seconds.
+    // The actor can't run for a moment after each hit. This stun ends when curStunTime reaches
+    // stunEndTime. Both are in seconds.
     bool isStunned = false;
     Fix64 stunEndTime;
     Fix64 curStunTime;
 
-    Configs::BallMachine ballMachine{};  // whether a coach feeds good or bad shots
+    Configs::BallMachine ballMachine{};  // whether this coach feeds good or bad shots
 
     std::string_view lastAnimationName;
     bool showPlanToServe = false;
 
     void UpdateFrame();
-    // Starts an action. Until it is finished, the actor does nothing else.
+    // Starts an action, which replaces the current one. The actor does nothing else until it is
+    // finished.
     void StartAction(std::unique_ptr<ActionBase> action);
     void SetState(ActorState state);
     void DoThink() { actorAI.Thinking(); }
@@ -90,23 +93,25 @@ class Actor : public engine::Owner {
     void Stunned(Fix64 duration);
     void DoBaseStuned() { Stunned(props.GetReactionResult()); }
 
-    void OnHit(const HitInfo& info);    // when a hit is decided
-    void OnDoHit(const HitInfo& info);  // when the hit is performed
+    void OnHit(const HitInfo& info);    // called when a hit is decided: subtracts its stamina
+    void OnDoHit(const HitInfo& info);  // called after the frame: performs the hit
     void DoMissHit();
 
-    Direction SideOfShuttle() const;  // L or R
+    Direction SideOfShuttle() const;  // the side on which the shuttle is: L or R
 
     void PlayAnimation(std::string_view name, int blendTime);
     void PlayMoveAnimation(std::string_view name, Fix64 speed);
     void PlanToServe(bool planned);
     void ShowBadminton(bool show);
-    // Repeats the current animation and the cue to serve for a view that was created late.
+    // Sends the current animation and the sign that the actor will serve to the view again. Called
+    // when the view of this actor was created after the match had started.
     void ReplayCues();
 
     ActorFrameInfo ConvertActorInfo() const;
     void ForceSyncActorInfo(const ActorFrameInfo& info);
 
   private:
-    // Stuns the actor after a hit. The opponent's force may also throw it back from the net.
+    // Stuns the actor after its hit. If the opponent's shots are strong, they may also throw the
+    // actor back from the net.
     void HitBack();
 };

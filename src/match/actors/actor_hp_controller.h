@@ -1,5 +1,5 @@
-// Calculates the stamina that a hit costs: for the shot itself, and for the force of the shot that
-// it returns.
+// Calculates how much stamina a hit costs the actor: a fixed amount for the type of shot, plus
+// damage that depends on the power of the received shot.
 #pragma once
 
 #include "match/fix/fix64.h"
@@ -13,10 +13,12 @@ class ActorHPController {
     ActorHPController(Actor& actor, RVGameLogic& gameLogic)
         : actor_(actor), gameLogic_(gameLogic) {}
 
-    // Subtracts the stamina for a hit that was just decided, and reports the hit.
+    // Subtracts the stamina that this hit costs, and sends its analytics event. Called when the hit
+    // is decided.
     void OnHit(const HitInfo& info);
 
-    int cumulativeCount = 0;  // hits since the last critical hit; raises the chance of the next
+    int cumulativeCount = 0;  // returns since the last critical hit; each one raises the chance of
+                              // the next critical hit
 
   private:
     Fix64 ReturnCost(const HitInfo& info, const HitInfo& incoming, const Actor& attacker);
@@ -25,5 +27,5 @@ class ActorHPController {
     RVGameLogic& gameLogic_;
 };
 
-// Sends the analytics event of a hit or a miss.
+// Sends the analytics event for a hit or a miss. `cost` is the stamina that it cost.
 void ReportHit(RVGameLogic& gameLogic, const Actor& actor, const HitInfo& info, Fix64 cost);

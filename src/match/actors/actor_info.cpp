@@ -10,7 +10,7 @@
 #include "match/player_facts.h"
 
 void ActorInfo::SetRobotBehaviors(std::vector<RobotBehaviorData> behaviors) {
-    // If there are fewer than three behaviours, the last one is repeated.
+    // A robot always has three behaviours. The last one is copied for those that are missing.
     if (behaviors.empty()) behaviors.emplace_back();
     behaviors.resize(3, behaviors.back());
     robotBehaviors = std::move(behaviors);
@@ -66,7 +66,7 @@ void ActorInfo::InitMachineRobot(int trainingId) {
     if (row) {
         behavior.targetRangeDistance = row->TargetRangeDistance;
         behavior.targetRangeRatio = row->TargetRangeRatio;
-        // In this table, the names of these two columns are swapped.
+        // The names of these two columns are swapped in the table BallMachineBehaviorConf.
         behavior.totalFrameTimes = row->BullettimeRate;
         behavior.bullettimeRate = row->TotalFrameTimes;
         behavior.bullettimeHeightlimits = row->BullettimeHeightlimits;
@@ -115,7 +115,7 @@ void ActorInfo::ChangeRobotBehavior(int selfHp, int robotHp) {
     if (robotHp < 1)
         type = B;
     else if (selfHp >= 1 || robotBehaviorType == B)
-        type = A;  // from B, it becomes C only at the next call
+        type = A;  // after B, the first call returns to A; only the next one can choose C
     if (std::exchange(robotBehaviorType, type) != type)
         RVGameLog::Log("切换AI配置_{}", "ABC"[static_cast<int>(type)]);
 }

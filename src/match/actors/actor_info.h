@@ -1,4 +1,6 @@
-// The data of one player or opponent at the start of a match. Each actor has its own copy.
+// What a match needs to know about a player or an opponent: name, attributes, equipment, skills
+// and, for robots, their behaviour. Each actor has its own copy, which skills may change during the
+// match.
 #pragma once
 
 #include <cstdint>
@@ -15,7 +17,7 @@ struct SkillEffect;
 }  // namespace Configs
 
 struct AvatarData {
-    std::string avatar;  // URL of a picture
+    std::string avatar;  // the URL of the image
     int avatarId = 0;
 };
 
@@ -38,9 +40,10 @@ struct ActorInfo {
     int sex = 0;
     int drinkId = 0;
     int drinkLevel = 0;
-    std::string prefabPath;  // the model of a robot in a story level, or empty
+    std::string prefabPath;  // the path of the robot's model; empty outside story levels
 
-    // The behaviours A, B and C of a robot. Empty for the player.
+    // A robot has the three behaviours A, B and C, one of which is active. The list is empty for
+    // the player.
     std::vector<RobotBehaviorData> robotBehaviors;
     RobotBehaviorType robotBehaviorType = RobotBehaviorType::A;
     const RobotBehaviorData* RobotBehavior() const {
@@ -50,17 +53,19 @@ struct ActorInfo {
 
     // Settings of a ball launcher.
     struct {
-        float interval = 100;            // logic frames between two shots
-        std::vector<int> battingWeight;  // of the shots in AIGuideAutoServeState; empty: clears
+        float interval = 100;            // logic frames before each shot
+        std::vector<int> battingWeight;  // weights of the shots that AIGuideAutoServeState feeds;
+                                         // empty: only clears
     } launcher;
 
     void InitRobot(const RobotData& robot);
-    // Sets up the ball launcher of a specialized training.
+    // Sets up the ball launcher for a drill, by its ID in the table SpecializedTrainingConf.
     void InitMachineRobot(int trainingId);
     void InitSkill(const std::vector<int>& skillIds);
     bool HasSkillEffectType(SkillEffectType type) const;
 
-    // Chooses the robot's behaviour by the stamina points of the player and the robot.
+    // Chooses which of the three behaviours is active. It depends on whether the player or the
+    // robot has no stamina left.
     void ChangeRobotBehavior(int selfHp, int robotHp);
 
   private:

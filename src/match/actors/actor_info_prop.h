@@ -1,5 +1,6 @@
-// The 40 attributes of an actor, all 0 at first. The first 20 are base values. The id of a base
-// value plus 20 is its ratio, in per mille.
+// The 40 attributes of an actor, which are 0 at the start. Attributes 1 to 20 are base values, such
+// as power. Attributes 21 to 40 are their ratios: ratio 21 raises base value 1, and so on, in per
+// mille.
 #pragma once
 
 #include <array>

@@ -1,5 +1,5 @@
-// The stamina and the position of an actor during a match, and values that follow from its
-// attributes: its speed, how long a hit stuns it, and how accurate its shots are.
+// The stamina and the position of an actor during a match, and the values that follow from its
+// attributes: how fast it runs, how long a hit stuns it, and how accurate its shots are.
 #pragma once
 
 #include "match/actors/actor_info_prop.h"
@@ -12,7 +12,7 @@ enum class HPTagType { High, Mid, Low, lowest };
 
 class ActorIngameProps {
   public:
-    // Refers to the attributes of the actor's own ActorInfo.
+    // `attribute` belongs to the actor's ActorInfo, and skills may change it during the match.
     ActorIngameProps(const RVGameLogic& gameLogic, ActorInfoProp& attribute);
 
     Fix64 hp;
@@ -29,17 +29,18 @@ class ActorIngameProps {
     bool IsTired() const;
     bool IsExhausted() const;
 
-    // Returns the factor by which low stamina reduces the speed. GetSpeed() includes it already,
-    // and RVActorMoveCtrl applies it once more.
+    // Returns the factor by which low stamina slows the actor down. It takes effect twice: in
+    // GetSpeed() and again in RVActorMoveCtrl::GetMoveSpeed().
     Fix64 GetSpeedRate() const;
     Fix64 GetSpeed() const;
     Fix64 GetAcceleration() const;
     Fix64 GetMinDecelerateDistance() const;
 
-    // Returns how many seconds a hit stuns the actor. It grows with each hit of the player in a
-    // rally.
+    // Returns for how many seconds a hit stuns this actor. The time grows with the number of hits
+    // that the player has made in this rally.
     Fix64 GetReactionResult() const;
-    // Returns the factor by which the actor's technique reduces the deviation of a shot.
+    // Returns a factor for the random deviation of a shot. The better the actor's technique for
+    // this type of shot, the smaller it is.
     Fix64 GetTeachniqueRate(ShotType shotType) const;
     int GetAttrValue(Configs::Attribute attribute) const;
 

@@ -8,7 +8,7 @@ void ActorMgr::OnStartGame(const ActorInfo& home, const ActorInfo& away) {
     const RVAnimationConfig& names = gameLogic_.gameData.animationNameConfig;
     const std::int64_t homeId = std::max<std::int64_t>(home.id, 0);
     std::int64_t awayId = std::max<std::int64_t>(away.id, 1);
-    if (awayId == homeId) ++awayId;  // the id of a ball launcher is always 1
+    if (awayId == homeId) ++awayId;  // the two IDs must differ, and every ball launcher has ID 1
     AddActor(true, homeId, home).PlayAnimation(names.GetWaitServeAniName(), 0);
     AddActor(false, awayId, away).PlayAnimation(names.GetWaitBeServeAniName(), 0);
 }
@@ -21,11 +21,13 @@ Actor& ActorMgr::AddActor(bool isHomeCourt, std::int64_t id, const ActorInfo& in
 }
 
 void ActorMgr::OnAllFinish() {
-    // Released at the end of the frame, because an actor may be on the call stack.
+    // The actors are released at the end of the frame, because one of them may be on the call
+    // stack.
     for (auto& actor : std::exchange(actorMap, {})) engine::KeepForThisFrame(std::move(actor));
 }
 
-// Uses an index, because a listener may end the match and clear the list at any time.
+// Uses an index instead of iterators, because an event listener may end the match and clear the
+// list during the loop.
 template <class... Args>
 void ActorMgr::Each(void (Actor::*method)(Args...), Args... args) {
     for (std::size_t i = 0; i < actorMap.size(); ++i) (actorMap[i].get()->*method)(args...);

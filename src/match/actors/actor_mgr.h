@@ -1,4 +1,5 @@
-// The two actors of a match. Methods that concern both start with the home actor.
+// Creates and updates the two actors of a match. Methods that call both actors call the home actor
+// first.
 #pragma once
 
 #include <memory>

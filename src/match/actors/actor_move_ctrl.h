@@ -1,4 +1,5 @@
-// Lets an actor run within its half of the court, or slide back after a strong shot.
+// Moves an actor within its half of the court: it runs to a target, or slides back when a strong
+// shot throws it back.
 #pragma once
 
 #include <string_view>
@@ -12,13 +13,14 @@ class RVActorMoveCtrl {
   public:
     RVActorMoveCtrl(Actor& actor, const RVGameLogic& logic);
 
-    Fix64_3 target;  // as requested; the actor stops at the bounds
+    Fix64_3 target;  // the requested position, which may be outside the bounds
     bool isMoving = false;
     bool hasSwitchedToShortRun = false;
     Fix64 curSpeed;
 
     void UpdateFrame();
-    // Starts a run. On arrival the animation is played, or the idle animation if it is empty.
+    // Starts a run to the target. When the actor arrives, it plays `finishAni`, or the idle
+    // animation if that is empty.
     void MoveToTarget(const Fix64_3& target, bool toCenter, std::string_view finishAni = {});
     void StopMoving(bool playWait);
     Fix64 GetMoveSpeed() const;
@@ -26,7 +28,7 @@ class RVActorMoveCtrl {
     bool IsTargetEqual(const Fix64_3& other) const;
     bool IsToCenter() const { return toCenterFlag_; }
 
-    // Lets the stunned actor slide to that position within that many seconds.
+    // Lets the stunned actor slide to this position. The duration is in seconds.
     void SetStunMoveInfo(const Fix64_3& endPosition, Fix64 duration);
     void OnStartStun() { stunEndPos_ = {}; }
 
@@ -46,7 +48,7 @@ class RVActorMoveCtrl {
     bool toCenterFlag_ = false;
 
     Fix64_3 stunStartPos_;
-    Fix64_3 stunEndPos_;  // zero: no slide
+    Fix64_3 stunEndPos_;  // zero: the actor does not slide
     Fix64 stunTimer_;
     Fix64 stunLerpFactor_;
 };

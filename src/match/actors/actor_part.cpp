@@ -6,7 +6,7 @@
 
 namespace {
 
-// Returns the folder with the models of a part, or null if it has none.
+// Returns the name of the folder with the models of this part, or null if the part has no models.
 const char* FolderOf(ActorPart part) {
     switch (part) {
         case ActorPart::Hair:
@@ -42,7 +42,7 @@ std::string RoleAssetHelper::GetActorBipPath(int sex, bool isInGame) {
                        Prefix(sex, isInGame));
 }
 
-// Always returns the in-game model, because it fits both skeletons.
+// Ignores `isInGame`: the in-game models fit both skeletons, so the lobby uses them too.
 std::string RoleAssetHelper::GetPartPath(int sex, ActorPart part, bool /*isInGame*/,
                                          const std::string& partName) {
     constexpr bool isInGame = true;

@@ -1,4 +1,5 @@
-// The parts of a character, and the paths of their models.
+// The parts from which a character's model is built, such as hair, clothes and racket, and the
+// asset paths of their models.
 #pragma once
 
 #include <boost/describe/enum.hpp>
@@ -22,7 +23,8 @@ enum class ActorPart : int {
 BOOST_DESCRIBE_ENUM(ActorPart, None, Cloth, Face, Hair, Shoes, Bottom, Racket, Body, Bottle, Bow,
                     Arrow)
 
-// Paths of the models of characters. Sex 0 is female. A part without a model has an empty path.
+// Returns the asset paths of a character's models and animations. Sex 0 is female. The path of a
+// part without a model is empty.
 struct RoleAssetHelper {
     static std::string GetSexAssetPrefix(int sex) { return sex == 0 ? "female01" : "male01"; }
     static std::string GetActorBipPath(int sex, bool isInGame);
@@ -37,6 +39,6 @@ ActorPart ConvertFashionPartToActorPart(Configs::FashionPart part);
 
 struct EquipModels {
     static ActorPart GetActorPartByEquipId(int id);
-    // Only the models of shoes depend on the sex.
+    // Returns the path of the model of a piece of equipment. `sex` only matters for shoes.
     static std::string GetEquipModelPath(int id, bool isInGame, int sex);
 };

@@ -1,9 +1,9 @@
-// The data of a computer opponent, as the server sends it. Lists may be too short; a missing entry
-// means "not planned".
+// The data of a robot (a computer opponent), as the server sends it. Lists may be too short: a
+// missing entry means that the robot does not use this feature.
 //
-// If you add a field, also add it to gameserver/share.proto, local_server/opponents.cpp,
-// data/match/match_records.cpp (which reads the server's message) and headless/match_content.cpp
-// (for matches without a server).
+// If you add a field, also add it to gameserver/share.proto, to local_server/opponents.cpp, to
+// data/match/match_records.cpp, which reads the server's message, and to match/match_content.cpp,
+// which creates robots for matches without a server.
 #pragma once
 
 #include <map>
@@ -21,19 +21,23 @@ struct Group2 {
 
 struct RobotBehaviorData {
     int id = 0;
-    std::vector<int> reciveMistake;  // by shot type index: received shots before bad returns
-    float mistakeProp = 0;           // chance of a bad return, in per cent
-    std::vector<int> reciveCount;    // always misses after [0] returns, never before [1]
-    float missProp = 0;              // chance of a miss in between, in per cent
-    std::vector<int> hitCount;       // by shot type index: the most shots in a rally
-    std::vector<int> hitRatio;       // by shot type index: weights
-    std::vector<int> hitLevel;       // by shot type index: priorities
+    // By shot type index: after receiving more than this many of a shot in a rally, the robot may
+    // return it badly.
+    std::vector<int> reciveMistake;
+    float mistakeProp = 0;  // the chance of such a bad return, in per cent
+    // The robot never misses before its return number [1] in a rally, and always after number [0].
+    std::vector<int> reciveCount;
+    float missProp = 0;         // the chance of a miss between these two, in per cent
+    std::vector<int> hitCount;  // by shot type index: the maximum per rally
+    std::vector<int> hitRatio;  // by shot type index: the weight in a random choice
+    std::vector<int> hitLevel;  // by shot type index: the priority; the highest is tried first
     std::vector<float> targetRangeDistance;
     std::vector<int> targetRangeRatio;
-    float bullettimeRate = 0;   // factor for the speed of bullet time
-    float totalFrameTimes = 0;  // factor for its length
+    float bullettimeRate = 0;   // a factor for the speed during bullet time
+    float totalFrameTimes = 0;  // a factor for the length of bullet time
     std::vector<float> bullettimeHeightlimits;
-    int handicapValOffset = 0;  // no mistakes on purpose if the player leads by more
+    // If the player leads by more points than this, the robot makes no planned mistakes.
+    int handicapValOffset = 0;
     HitType hitType = HitType::Probability;
     TargetPointType targetType = TargetPointType::Range;
     std::vector<Group2> targetCoordinates;
@@ -51,7 +55,8 @@ struct RobotData {
     std::string nickname;
     int cups = 0;
     int titleId = 0;
-    std::vector<RobotBehaviorData> behaviors;  // normal, robot exhausted, player exhausted
+    std::vector<RobotBehaviorData>
+        behaviors;  // behaviours A, B and C: normal, without stamina, player without stamina
     std::vector<int> skillId;
     bool operator==(const RobotData&) const = default;
 };

@@ -27,7 +27,7 @@ void ActorAI::Thinking() {
     if (forcedState_) return;
     const AIActorState key = TransformState();
     if (key == curAIState) return;
-    // If there is no state for the key, the current one stays active.
+    // There is no state for None. The current one then stays active.
     if (AIStateBase* state = State(key).get()) Enter(state);
     curAIState = key;
 }

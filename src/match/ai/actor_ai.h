@@ -1,5 +1,5 @@
-// What an actor does on its own. A robot plays the whole match. The player's actor runs to the
-// shuttle and plays the shot that the player has swiped when it can be hit.
+// Controls what an actor does by itself. A robot plays the whole match by itself. The player's
+// actor runs to the shuttle by itself, and plays the shots that the player swipes.
 #pragma once
 
 #include <array>
@@ -29,11 +29,11 @@ class ActorAI {
     ~ActorAI();
 
     void UpdateFrame();
-    // Changes to the state that fits the situation of the actor.
+    // Changes to the AI state that fits the actor's situation, such as serving or playing.
     void Thinking();
-    // Changes to this state. Thinking() has no effect from then on.
+    // Changes to this state and keeps it: Thinking() has no effect afterwards.
     void ForceChangeState(std::unique_ptr<AIStateBase> state);
-    // Marks the current state as finished, because the rally is over.
+    // Called when a rally is over. Marks the current state as finished.
     void OnSingleFinish();
 
     AIActorState curAIState = AIActorState::None;

@@ -1,5 +1,5 @@
-// Increases the weights of shots with each hit that the actor makes in a rally. There is one table
-// for attack, and one for defence while the actor is behind.
+// Increases the weights of a robot's shots with each hit that the robot makes in a rally. By how
+// much depends on whether the robot has fewer points than its opponent.
 #pragma once
 
 #include <map>
@@ -17,7 +17,7 @@ class AINumericalCorrection {
 
     void OnReady();
     void OnSelfHit() { ++curHitCount; }
-    // Changes the given weights and returns them.
+    // Increases the given weights and returns them.
     std::span<ShotWeight> WashWeight(std::span<ShotWeight> weights) const;
 
     int curHitCount = 0;

@@ -7,7 +7,7 @@ namespace {
 
 constexpr int FramesBeforeServe = 50;
 
-// Returns where the actor has to stand to play a shot.
+// Returns the predicted position at which the actor has to stand to play this shot.
 const Fix64_3& PointOf(const PredictionPoints& points, ShotType shotType) {
     const bool backHand = ShotTypeHelper::IsBackHand(shotType);
     switch (ShotTypeHelper::GetBaseShotType(shotType)) {
@@ -87,7 +87,7 @@ void AIStateBase::DoBulletTime() {
 
 void AIStateBase::AutomaticBallCatchRunning(const PredictionPoints& points) {
     if (actor.isStunned || (!actor.IsRobot() && actor.isManualMoving)) return;
-    // The prediction has no point for a shot if the shuttle stays too low for it.
+    // If the shuttle stays too low for the planned shot, there is no predicted position for it.
     const Fix64_3& point = PointOf(points, actor.hitMgr.waitToHit.shotType);
     const Fix64_3 target = (point == Fix64_3() ? points.fallPoint : point).ProjectXZ();
     const Fix64_3 position = actor.props.position.ProjectXZ();
@@ -129,7 +129,8 @@ void AIReadyBeServedState::OnEnter() {
     actor.PlayAnimation(gameLogic.gameData.animationNameConfig.GetWaitBeServeAniName(), 0);
 }
 
-// The last rally may have ended with a shuttle that the player did not hit.
+// The last rally may have ended while a shuttle was flying towards the player, so its state must be
+// reset.
 void AIPlayingPlayerState::OnEnter() {
     AIStateBase::OnEnter();
     swipeTiming_.Reset();

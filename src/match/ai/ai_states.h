@@ -1,4 +1,5 @@
-// The states of an actor's AI. The current state is updated in each logic frame.
+// The states of an actor's AI, such as serving, playing or waiting. The current state is updated in
+// each logic frame.
 #pragma once
 
 #include "match/ai/actor_ai.h"
@@ -20,10 +21,11 @@ class AIStateBase {
 
   protected:
     void DoHit();
-    // Return whether the planned shot can be played now, and whether a planned miss is due.
+    // Return whether the planned shot can be played now, and whether it is time for a planned miss.
     bool IsHitableState() const;
     bool IsHitMissState() const;
-    // Slows the shuttle down while the actor could hit it and no shot is planned yet.
+    // Starts bullet time, which slows the shuttle down, if the actor could hit it and no shot is
+    // planned yet. Ends it when a shot is planned.
     void UpdateBulletTime();
     void AutomaticBallCatchRunning(const PredictionPoints& points);
 
@@ -67,18 +69,18 @@ class AIPlayingAutoHitState : public AIStateBase {
     using AIStateBase::AIStateBase;
     void UpdateFrame() override;
 
-    // Returns whether a shot that lands there is out, so that it is better not to hit it.
+    // Returns whether a shuttle that lands at this point is out. It is then better not to hit it.
     static bool ThinkingBallIsOutBounds(const RVGameLogic& gameLogic, const Fix64_3& downPoint);
 
   private:
     void Return();
     void WalkBack();
 
-    Fix64_3 tempTargetCenterPosition_;  // zero: not chosen yet
-    Fix64 curWaitTime_;                 // seconds since the actor's own shot
+    Fix64_3 tempTargetCenterPosition_;  // the position to return to; zero: not chosen yet
+    Fix64 curWaitTime_;                 // seconds since the actor's last hit
 };
 
-// An actor in a tutorial, which returns shuttles but does not walk back after its shots.
+// For the player's actor in lessons: it returns shuttles but does not walk back after its shots.
 class AIFreeState : public AIStateBase {
   public:
     using AIStateBase::AIStateBase;
@@ -94,7 +96,7 @@ class AIWaitState : public AIStateBase {
     void OnExit() override {}
 };
 
-// The actor can run but never hits, for tests of movement.
+// For the test of movement: the actor runs to tapped positions but never hits.
 class AIFreeMove : public AIStateBase {
   public:
     using AIStateBase::AIStateBase;

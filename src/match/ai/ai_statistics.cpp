@@ -86,7 +86,7 @@ Fix64_3 AIStatistics::GetRangeTargetPosition(const RobotBehaviorData& behavior, 
     const Offset offset = GetRandomDistance(behavior, isLeft);
     if (const Actor* opponent = gameLogic_.actorMgr.GetActor(!actor_.isHomeCourt)) {
         const Fix64_3& position = opponent->props.position;
-        // A shot aimed at an opponent right at the net would not get over it, so aim behind them.
+        // A shot aimed at an opponent close to the net would not cross the net, so aim behind them.
         const Fix64 z = position.z > Fix64(-2.5) ? Fix64(-4.5) : position.z;
         const Fix64_3 target(position.x + offset.x, position.y, z + offset.z);
         if (gameLogic_.gameData.baseConfig.courtData.venueBounds.Contains(target)) return target;

@@ -1,6 +1,6 @@
-// Decides how a robot returns the shuttle: the shot, the target, and whether it makes a mistake.
-// Mistakes are planned until the player leads by more than handicapValOffset. Then the robot plays
-// to win.
+// Decides how a robot returns the shuttle: which shot it plays, where it aims, and whether it makes
+// a mistake. Robots make planned mistakes so that the player can win. If the player leads by more
+// points than handicapValOffset, the robot makes no mistakes.
 #pragma once
 
 #include "match/ai/shot_selection.h"
@@ -16,15 +16,16 @@ class AIStatistics {
     void Reset();
 
     bool IsPlayingToWinState() const;
-    // Counts the received shot. Returns whether the return will be of bad quality.
+    // Counts a received shot. Returns whether the robot's return will be bad.
     bool StatisticsAndRandomBadShot(ShotType lastShotType);
-    // Counts the return. Returns whether it will be a miss.
+    // Counts a return of the robot. Returns whether it will miss the shuttle.
     bool CheckMissHit();
-    // Returns whether the robot may play that shot again in this rally.
+    // Returns whether the robot can play this shot again in the current rally.
     bool CanPlayAgain(ShotType type) const;
-    // Chooses a shot and counts it. Returns None if there is no shot to play yet.
+    // Chooses a shot and counts it. Returns None if the robot can't play any shot yet.
     ShotType GenShotType();
-    // Chooses a shot to replace one that was not played, which then no longer counts.
+    // Chooses a shot to replace one that was planned but not played. The planned shot no longer
+    // counts.
     ShotType GenReplacementShotType(ShotType planned);
     SwipeTimeType GetAISwipeTimeType();
     Fix64_3 GetAITargetPosition(bool isLeft);
@@ -42,7 +43,7 @@ class AIStatistics {
 
     const Actor& actor_;
     RVGameLogic& gameLogic_;
-    int curHitCount_ = 0;  // returns planned in this rally
+    int curHitCount_ = 0;  // the returns that the robot has planned in this rally
     ShotTypeStatistic shotShotTypeStatistic_;
     ShotTypeStatistic backShotTypeStatistic_;
 };

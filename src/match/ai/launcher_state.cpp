@@ -34,7 +34,7 @@ AIGuideAutoServeState::Shot AIGuideAutoServeState::ChooseShot() const {
         return {ShotType::Drop_Far,
                 actor.ballMachine == Configs::BallMachine::BadBall ? Bad : Good};
 
-    // Not drawn from the match's own random numbers, so that it does not change their order.
+    // Does not use the random numbers of the match, because that would change all later ones.
     int drawn = engine::Random::Range(0, std::accumulate(weights.begin(), weights.end(), 0));
     std::size_t chosen = 0;
     for (std::size_t i = 0; i < weights.size(); drawn -= weights[i++])
@@ -44,7 +44,7 @@ AIGuideAutoServeState::Shot AIGuideAutoServeState::ChooseShot() const {
         }
     constexpr ShotType Types[] = {ShotType::Serve, ShotType::Drop_Far, ShotType::Drop_Near,
                                   ShotType::Stand_Smash, ShotType::Fly_Smash};
-    chosen = std::min<std::size_t>(chosen, 9);  // later entries count as the last one
+    chosen = std::min<std::size_t>(chosen, 9);  // entries after the tenth count as the tenth
     return {Types[chosen / 2], chosen % 2 == 0 ? Good : Bad};
 }
 
@@ -64,7 +64,7 @@ HitInfo AIGuideAutoServeState::ConvertCommon(const HitOp& op, int qualityLevel) 
     const SwipeTimeType swipe = actor.aiStatistics.GetAISwipeTimeType();
     info.heightAngle =
         creator.GetHeightAngle(param, info.strengthRateResult, swipe, info.shotQualityLevel);
-    gameLogic.random.NextInRange(0, 1);  // unused, but part of the order of draws
+    gameLogic.random.NextInRange(0, 1);  // unused, but the number of draws must stay the same
     creator.AimAtTarget(info, param, swipe, actor);
     return info;
 }
@@ -73,7 +73,8 @@ void AIGuideAutoServeState::Feed() {
     const Shot shot = ChooseShot();
     HitInfo info =
         ConvertCommon(gameLogic.hitInfoCreator.GenRandomOp(shot.type, 0), shot.qualityLevel);
-    // The shuttle leaves the launcher's mouth with the speed that was calculated for a racket.
+    // The speed was calculated for a hit with a racket. The shuttle really starts at the opening of
+    // the launcher.
     info.hitPoint.x = 0;
     if (shot.type == ShotType::Drop_Far) info.hitPoint.y = Fix64(1.9f);
     if (shot.type == ShotType::Drop_Near) info.hitPoint.y = Fix64(0.5f);

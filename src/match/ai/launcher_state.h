@@ -3,7 +3,7 @@
 #include "match/ai/ai_states.h"
 #include "match/records/hit_info.h"
 
-// A coach or a ball launcher, which feeds a shuttle whenever none is in play.
+// The state of a coach or a ball launcher: it feeds a shuttle whenever none is in play.
 class AIGuideAutoServeState : public AIStateBase {
   public:
     using AIStateBase::AIStateBase;

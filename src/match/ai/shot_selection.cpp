@@ -38,8 +38,8 @@ boost::container::static_vector<ShotType, 4> RobotBehaviorHelper::GetShotTypesBy
     for (const ShotType type :
          {ShotType::Drop_Far, ShotType::Drop_Near, ShotType::Fly_Smash, ShotType::Stand_Smash}) {
         if (ShotTypeHelper::GetShotTypeIndex(type) >= std::ssize(record.hitLevel)) continue;
-        // Insertion sort keeps the order of equal priorities, so the result is the same on every
-        // machine.
+        // An insertion sort keeps the order of shots with equal priority, so the result is the same
+        // on every machine.
         auto place = ranked.end();
         while (place != ranked.begin() &&
                GetHitLevel(record, *std::prev(place)) > GetHitLevel(record, type))

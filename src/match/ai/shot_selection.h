@@ -1,4 +1,5 @@
-// Chooses the next shot of a robot by weight or by priority, within the limits for one rally.
+// Chooses the next shot of a robot: at random by weight, or by priority. Each shot can only be
+// played a limited number of times per rally.
 #pragma once
 
 #include <array>
@@ -25,22 +26,25 @@ class ShotTypeStatistic {
 
 class RobotBehaviorHelper {
   public:
-    // Return the entry of a shot in the lists of the robot, or -1 if there is none.
+    // Return the limit, the weight or the priority of a shot from the robot's lists, or -1 if there
+    // is none.
     static int GetHitCount(const RobotBehaviorData& record, ShotType type);
     static int GetHitRatio(const RobotBehaviorData& record, ShotType type);
     static int GetHitLevel(const RobotBehaviorData& record, ShotType type);
     static bool IsHitConfigValid(const RobotBehaviorData& record);
-    // Returns the shots sorted by their priority, the lowest first.
+    // Returns the shots sorted by priority, the lowest first.
     static boost::container::static_vector<ShotType, 4> GetShotTypesByPriority(
         const RobotBehaviorData& record);
 };
 
 class ShotSelectionHelper {
   public:
-    // Returns None if no shot can be played yet. Call it again in a later frame.
+    // Chooses a shot. Returns None if the robot can't play any shot yet; call it again in a later
+    // frame.
     static ShotType GenerateShotType(const RobotBehaviorData& record, RVGameLogic& gameLogic,
                                      const ShotTypeStatistic& played);
-    // Returns -1 for misses and for types that include a hand.
+    // Returns the index of a shot in the robot's lists, or -1 for misses and for types that include
+    // a hand.
     static constexpr int GetShotTypeIndex(ShotType type) {
         return type == ShotTypeHelper::GetBaseShotType(type) && type != ShotType::Miss
                    ? ShotTypeHelper::GetShotTypeIndex(type)

@@ -20,7 +20,8 @@ std::string Fix64::ToString() const {
     return text;
 }
 
-// The 8-bit square roots, by the upper 8 bits of the 16-bit squares.
+// The square roots of 16-bit numbers, rounded to 8 bits and indexed by the upper 8 bits of the
+// number.
 static constexpr auto FirstRoots = [] {
     std::array<std::uint8_t, 256> roots{};
     int root = 128;
@@ -31,8 +32,8 @@ static constexpr auto FirstRoots = [] {
     return roots;
 }();
 
-// Calculates the root of raw * 2^32, rounded to nearest. Each division doubles the number of
-// digits.
+// Starts with an 8-bit root from the table. Each of the following divisions doubles the number of
+// correct bits.
 Fix64 Fix64::Sqrt(Fix64 x) {
     if (x.raw_ < 0) throw std::domain_error("x: Negative value passed to Sqrt");
     if (x.raw_ == 0) return x;
@@ -51,7 +52,7 @@ Fix64 Fix64::Sqrt(Fix64 x) {
     else
         result >>= -missing;
 
-    // The remainder is so small that its lower 64 bits are enough.
+    // The remainder is small, so its lower 64 bits are enough.
     const auto unsignedResult = static_cast<std::uint64_t>(result);
     auto rest = static_cast<std::int64_t>((raw << 32) - unsignedResult * unsignedResult);
     for (; rest > result; ++result) rest -= 2 * result + 1;

@@ -1,6 +1,7 @@
-// The number type of the simulation: signed fixed point with 32 fractional bits. With it, a match
-// has exactly the same result on every machine. Ordinary operators stop at the limits of the range;
-// the Fast functions wrap around.
+// The number type of the simulation: a signed fixed-point number with 32 fractional bits. It makes
+// a match end with exactly the same result on every machine. If a result is out of range, the
+// ordinary operators return the nearest limit; the functions whose names start with Fast wrap
+// around.
 #pragma once
 
 #include <compare>
@@ -14,7 +15,7 @@ class Fix64 {
   public:
     static const Fix64 MaxValue, MinValue;
     static const Fix64 Zero, Quarter, Half, One, Two;
-    static const Fix64 Rad90, Rad180, Rad270;  // in degrees, despite their names
+    static const Fix64 Rad90, Rad180, Rad270;  // 90, 180 and 270: degrees, despite the names
     static const Fix64 DegreeToRad, Rad2Deg;
     static const Fix64 Pi, PiOver2, PiTimes2, PiInv, PiOver2Inv;
 
@@ -43,7 +44,7 @@ class Fix64 {
     constexpr explicit operator T() const {
         return static_cast<T>(raw_) * static_cast<T>(0x1p-32);
     }
-    std::string ToString() const;  // at most two decimals
+    std::string ToString() const;  // has at most two decimals
 
     friend constexpr bool operator==(Fix64, Fix64) = default;
     friend constexpr std::strong_ordering operator<=>(Fix64, Fix64) = default;

@@ -1,4 +1,4 @@
-// A 2D vector. Functions that Fix64_3 also has work in the same way.
+// A vector with two coordinates. Functions with the same name as in Fix64_3 work in the same way.
 #pragma once
 
 #include "engine/scene/math.h"

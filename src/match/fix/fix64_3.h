@@ -1,6 +1,6 @@
-// Points and directions in metres. y is the height; the home half of the court is at smaller z.
-// Sums, differences and products wrap around. Functions that square a coordinate need it to be
-// below 46,340.
+// A point or a direction on the court, in metres. x is the width of the court, y the height above
+// the ground, and z the length; the home half is at smaller z. Sums, differences and products wrap
+// around. Functions that square a coordinate need it to be below 46,340.
 #pragma once
 
 #include "engine/scene/math.h"
@@ -43,7 +43,7 @@ class Fix64_3 {
     constexpr Fix64_3& operator+=(const Fix64_3& other) { return *this = *this + other; }
     constexpr Fix64_3& operator-=(const Fix64_3& other) { return *this = *this - other; }
 
-    // Returns the point on the ground below.
+    // Returns the point on the ground below this one.
     constexpr Fix64_3 ProjectXZ() const { return {x, z}; }
 
     constexpr Fix64 SqrtMagnitude() const { return Dot(*this, *this); }  // the squared length
@@ -66,14 +66,14 @@ class Fix64_3 {
     static Fix64 Angle(const Fix64_3& a, const Fix64_3& b) {
         return Fix64::Acos(Dot(a.Nomalize(), b.Nomalize()));
     }
-    // Rotates in the x-y plane. z becomes 0.
+    // Rotates a vector in the x-y plane. The z of the result is 0.
     static Fix64_3 Rotate(const Fix64_3& a, Fix64 degrees);
     // t may be outside [0, 1].
     static constexpr Fix64_3 Lerp(const Fix64_3& from, const Fix64_3& to, Fix64 t) {
         return {from.x + (to.x - from.x) * t, from.y + (to.y - from.y) * t,
                 from.z + (to.z - from.z) * t};
     }
-    // Applies the rotation that turns `up` into yAxis, which must have length 1.
+    // Rotates localDir by the rotation that turns `up` into yAxis. The length of yAxis must be 1.
     static Fix64_3 RotateToAlignY(const Fix64_3& yAxis, const Fix64_3& localDir);
 };
 

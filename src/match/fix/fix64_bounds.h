@@ -1,4 +1,4 @@
-// A box whose sides are parallel to the axes.
+// A box whose sides are parallel to the axes, for areas of the court.
 #pragma once
 
 #include "match/fix/fix64_3.h"
@@ -16,13 +16,13 @@ class Fix64Bounds {
     constexpr Fix64_3 Max() const { return center_ + extents_; }
     constexpr void SetSize(const Fix64_3& size) { *this = {center_, size}; }
 
-    // Points on the sides are inside.
+    // Returns whether the point is inside. Points on the sides are.
     constexpr bool Contains(const Fix64_3& point) const {
         const Fix64_3 min = Min(), max = Max();
         return min.x <= point.x && point.x <= max.x && min.y <= point.y && point.y <= max.y &&
                min.z <= point.z && point.z <= max.z;
     }
-    // Moves every side outwards by that amount.
+    // Moves each side outwards by this amount.
     constexpr void Expand(Fix64 amount) {
         const Fix64 twice = Fix64::FastAdd(amount, amount);
         SetSize(size_ + Fix64_3(twice, twice, twice));

@@ -1,5 +1,5 @@
-// The random numbers of the simulation. One draw more or less changes everything after it, so keep
-// the number and the order of draws.
+// The random numbers of the simulation. Each number depends on the previous one, so a change in the
+// number or the order of draws changes everything that happens later in a match.
 #pragma once
 
 #include "match/fix/fix64.h"
@@ -15,7 +15,7 @@ class Fix64Random {
     constexpr Fix64 NextFix64() { return Fix64(Next()); }
     // Returns a number in [minValue, maxValue].
     constexpr Fix64 NextInRange(Fix64 minValue, Fix64 maxValue) {
-        const Fix64 fraction = Fix64::FromRaw(Next() * 4);  // of 2^30
+        const Fix64 fraction = Fix64::FromRaw(Next() * 4);  // the random number divided by 2^30
         return minValue + fraction * (maxValue - minValue);
     }
 
@@ -27,7 +27,7 @@ class Fix64Random {
             static_cast<int64_t>(static_cast<uint64_t>(seed_) * Multiplier + Increment) % Modulus;
         return seed_ < 0 ? -Shorten(-seed_) : Shorten(seed_);
     }
-    // Keeps 24 significant bits and rounds halves to even, like a float.
+    // Rounds to 24 significant bits, halves to the even value, as a conversion to float would do.
     static constexpr int64_t Shorten(int64_t value) {
         int spare = 0;
         while (value >> spare >= int64_t{1} << 24) ++spare;

@@ -9,7 +9,8 @@ namespace {
 
 constexpr Fix64 LutInterval = Fix64(LutSize - 1) / Fix64::PiOver2;
 
-// An angle in the first quarter of a turn, and how to mirror the curve for the original angle.
+// An angle reduced to the first quarter of a turn. The flags tell how to mirror the sine curve to
+// get the value for the original angle.
 struct QuarterAngle {
     Fix64 angle;
     bool flipHorizontal, flipVertical;
@@ -21,12 +22,12 @@ struct QuarterAngle {
 };
 
 QuarterAngle ClampSinValue(Fix64 x) {
-    // Remove whole turns with multiples of 2 pi that are halved each time. They contain digits of
-    // pi for which 32 fractional bits have no room.
+    // Remove whole turns by subtracting large multiples of 2 pi first and smaller ones later. The
+    // large multiples are more accurate than a multiple of the rounded constant PiTimes2.
     constexpr uint64_t LargeTurns = 7244019458077122842;  // 2 pi * 2^60
     const bool negative = x < 0;
     auto rest = static_cast<uint64_t>(Fix64::FastAbs(x).GetRaw());
-    // Skip the first multiples if the angle is smaller than them.
+    // Skip the multiples that are larger than the angle.
     for (int i = std::max(std::countl_zero(rest) - 1, 0); i < 29; ++i)
         if (rest >= LargeTurns >> i) rest %= LargeTurns >> i;
     Fix64 angle = Fix64::FromRaw(static_cast<int64_t>(rest));
@@ -40,9 +41,9 @@ QuarterAngle ClampSinValue(Fix64 x) {
     return result;
 }
 
-// The position of an angle between two entries of a table.
+// The position of an angle between two entries of the sine or tangent table, for interpolation.
 struct TablePosition {
-    int index, neighbour;  // in steps from 0
+    int index, neighbour;  // the nearest entry and the one on the other side of the angle
     Fix64 error;
 
     explicit TablePosition(Fix64 angle) {
@@ -57,7 +58,7 @@ struct TablePosition {
     }
 };
 
-// Adds a quarter of a turn, which turns the sine into the cosine.
+// Adds a quarter of a turn to an angle: the cosine of x is the sine of the result.
 Fix64 AddQuarterTurn(Fix64 x) {
     return Fix64::FastAdd(x, x > 0 ? -(Fix64::Pi + Fix64::PiOver2) : Fix64::PiOver2);
 }

@@ -1,5 +1,5 @@
-// The JSON format: numbers have up to four decimals, points are [x, y, z], and bounds are one list
-// with the centre and the size.
+// Reads and writes the simulation's numbers as JSON. A number has up to four decimals, a point is a
+// list [x, y, z], and bounds are one list with the centre followed by the size.
 #include <fmt/format.h>
 
 #include <nlohmann/json.hpp>

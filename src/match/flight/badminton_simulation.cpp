@@ -10,7 +10,8 @@ Fix64_3 BadmintonSimulationCalculator::CalculateInitVelocity(Fix64 launchAngle,
             groundSpeed * Fix64::Sin(direction)};
 }
 
-// Rounds positive and negative values in the same way.
+// Returns the change during dt. Fixed-point products are rounded down, so the sign is removed first
+// to treat both directions alike.
 static Fix64 Change(Fix64 rate, Fix64 dt) {
     return rate < 0 ? -(-rate * dt) : rate * dt;
 }
@@ -18,7 +19,8 @@ static Fix64_3 Change(const Fix64_3& rate, Fix64 dt) {
     return {Change(rate.x, dt), Change(rate.y, dt), Change(rate.z, dt)};
 }
 
-// Each product is rounded, so another order would change the result of matches.
+// Don't reorder these multiplications: each product is rounded, so another order would change the
+// results of matches.
 bool BadmintonSimulationCalculator::Motion(Fix64_3& velocity, Fix64_3& position, Fix64 dt,
                                            Fix64 resistanceDecreasingRate,
                                            const BaseBadmintonSimulationConfig& config) {

@@ -4,7 +4,8 @@
 
 namespace {
 
-// The heights at which one type of return is possible.
+// The range of heights at which one type of return is possible, and the fields of PredictionPoints
+// that store its results.
 struct HeightRange {
     Fix64 min, max;
     ShotType shotType, backHandType;
@@ -39,7 +40,7 @@ bool PredictFlight(const BadmintonBaseConfig& config, ShotType shotType, bool is
          &Points::flySmashPoint, &Points::backHandFlySmashPoint, &Points::flySmashFrame},
     };
     flight.time = 0;
-    // Later steps overwrite the points and frames of earlier ones.
+    // The last suitable step counts: each one overwrites the points and frames of earlier steps.
     for (int frame = gameFrame; frame < gameFrame + PredictedFlight::MaxFrames; ++frame) {
         const Fix64 before = flight.position.y;
         const bool landed = flight.Step(config, shotType);

@@ -1,21 +1,23 @@
-// Predicts where a shot will land, and where the receiver can hit it before.
+// Predicts the flight of a shot: where the shuttle will land, and where and when the receiver can
+// return it.
 #pragma once
 
 #include "match/records/prediction_points.h"
 #include "match/tuning/badminton_base_config.h"
 
 struct PredictedFlight {
-    static constexpr int MaxFrames = 1500;  // a shot that has not landed by then never will
+    static constexpr int MaxFrames = 1500;  // the limit for shots that never land
 
     Fix64_3 position, velocity;
     Fix64 time{};  // seconds since the hit
 
-    // Advances by one logic frame, like the real shuttle but without the net. Returns true if it
-    // landed.
+    // Advances the flight by one logic frame, as the match moves the shuttle, but ignores the net.
+    // Returns true if the shuttle has landed.
     bool Step(const BadmintonBaseConfig& config, ShotType shotType);
 };
 
-// Predicts a flight and fills in the points. Frames count from gameFrame. Returns false if the
-// shuttle has not landed after MaxFrames. Call it again with the same flight to continue.
+// Calculates a whole flight and stores the results in `points`. gameFrame is the number of the
+// first frame. Returns false if the shuttle has not landed after MaxFrames; call it again with the
+// same `flight` to continue.
 bool PredictFlight(const BadmintonBaseConfig& config, ShotType shotType, bool isHomeHit,
                    int gameFrame, PredictedFlight& flight, PredictionPoints& points);

@@ -33,7 +33,8 @@ HitInfo RVHitInfoCreator::ConvertCommon(const HitOp& op, Actor& actor, const Fix
 
     if (gameLogic_.badmintonLogic.hasBeenServed) {
         info.shotQualityLevel = GetQualityLevel(actor, forceLevel, isAI);
-        // The flight starts at the actor's racket, not at the position of the shuttle.
+        // The flight starts at the actor's racket, which may be some distance away from the
+        // shuttle.
         info.hitPoint = actor.props.position - config.GetHitOffset(op.shotType, actor.isHomeCourt);
         info.hitPoint += config.TryGetShotToPosition(
             op.shotType, config.GetHalfCourtRowColumn(info.hitPoint).row, op.swipeTimeType);
@@ -57,7 +58,8 @@ HitInfo RVHitInfoCreator::ConvertCommon(const HitOp& op, Actor& actor, const Fix
 
     info.speed = CalcBaseSpeed(param, info.swipeTimeType, info.shotQualityLevel,
                                info.strengthRateResult, actor);
-    // Halve the angle between the swipe and the straight direction.
+    // The shot follows a swipe only half way: the angle between the swipe and the straight
+    // direction is halved.
     Fix64 straight = 90;
     if (info.shotType == ShotType::Serve) straight = info.hitPoint.x > 0 ? 110 : 70;
     info.launchDirection = op.angle > straight ? (op.angle - straight) * Fix64::Half + straight
@@ -86,7 +88,8 @@ void RVHitInfoCreator::AimAtTarget(HitInfo& info, const HitShotParam& param, Swi
 
 int RVHitInfoCreator::GetQualityLevel(Actor& actor, int forceLevel, bool isAI) const {
     const RVBadmintonLogic& shuttle = gameLogic_.badmintonLogic;
-    // Call this for every return of a robot, because it also counts the received shots.
+    // This call must come first and must not be skipped, because it also counts the shots that the
+    // robot has received.
     if (isAI && actor.aiStatistics.StatisticsAndRandomBadShot(shuttle.lastHitInfo.shotType))
         return RVBattleConst::BAD_QUALITY;
     if (actor.IsExhausted()) return RVBattleConst::BAD_QUALITY;

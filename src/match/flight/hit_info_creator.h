@@ -1,6 +1,7 @@
-// Turns a swipe or a robot's choice into a hit: where the shuttle is hit, how fast and where it
-// flies, and how far it deviates at random. Do not change the number or the order of the random
-// draws: all later events of a match depend on them.
+// Turns a planned shot (HitOp), which comes from a swipe or a robot, into a hit (HitInfo): where
+// the shuttle is hit, how fast and in which direction it flies, and how far it deviates at random.
+// Do not change the number or the order of the random draws, because all later events of a match
+// depend on them.
 #pragma once
 
 #include <span>
@@ -16,22 +17,23 @@ class RVShotRandom {
   public:
     explicit RVShotRandom(RVGameLogic& gameLogic) : gameLogic_(gameLogic) {}
 
-    // Chooses a shot by weight. Returns Miss if the list is empty.
+    // Chooses a random shot by weight. Returns Miss if the list is empty.
     ShotType GetRandomShot(std::span<const ShotWeight> weights);
 
   private:
     RVGameLogic& gameLogic_;
 };
 
-enum class ServeType { Drop, Normal };  // short, long
+enum class ServeType { Drop, Normal };  // a short serve, a long serve
 
 class RVHitInfoCreator {
   public:
     explicit RVHitInfoCreator(RVGameLogic& gameLogic)
         : gameLogic_(gameLogic), shotRandom_(gameLogic) {}
 
-    // A forceLevel of 0 or more replaces the quality that follows from the timing. If isRandom is
-    // false, the velocity of a player's hit stays zero.
+    // Turns a planned shot into a hit. The quality of the hit is forceLevel or, if that is
+    // negative, depends on the distance between the actor and the shuttle. If isAI and isRandom are
+    // both false, the velocity stays zero.
     HitInfo ConvertCommon(const HitOp& op, Actor& actor, const Fix64_3& badmintonPos, bool isAI,
                           bool isRandom, int forceLevel);
     HitInfo ConvertHitOp2Info(const HitOp& op, Actor& actor, const Fix64_3& badmintonPos,
@@ -42,11 +44,12 @@ class RVHitInfoCreator {
         return ConvertCommon(op, actor, badmintonPos, true, true, -1);
     }
 
-    // Sets the speed and the direction of a robot's shot towards its target.
+    // Sets the speed and the direction of a robot's shot so that it lands at the target that the
+    // robot chooses.
     void AimAtTarget(HitInfo& info, const HitShotParam& param, SwipeTimeType time, Actor& actor);
 
-    // Return what a robot plays: its serve, its return, and a return that replaces a planned one.
-    // GenAIHitBack() returns an empty shot while there is nothing to play.
+    // Return the shot that a robot plans: a serve, a return, or a return that replaces `planned`.
+    // GenAIHitBack() returns an empty shot if the robot can't play any shot yet.
     HitOp GetServeHitInfo(const Actor& actor);
     HitOp GenAIHitBack(Actor& actor);
     HitOp GenReplacementHitBack(Actor& actor, const HitOp& planned);
@@ -58,11 +61,12 @@ class RVHitInfoCreator {
     Fix64 CalcBaseSpeed(const HitShotParam& param, SwipeTimeType swipeTimeType, int qualityLevel,
                         Fix64 strengthRateResult, const Actor& actor) const;
 
-    // Returns degrees: 0 along +x, 90 along +z. Only as precise as Fix64::Atan2().
+    // Returns the direction from one point to another in degrees: 0 along +x, 90 along +z. The
+    // result is only as precise as Fix64::Atan2().
     static Fix64 GetDirectorAngle(const Fix64_3& startPosition, const Fix64_3& endPosition);
-    // Returns a random direction, in degrees, from there into the opponent's half.
+    // Returns a random direction, in degrees, from this position into the opponent's half.
     Fix64 GetRandomDirection(const Fix64_3& badmintonPosition, const Actor& actor, bool isServe);
-    // Reduces the speed near the net and increases it near the baselines.
+    // Returns the speed adapted to the position: lower near the net, higher near the baselines.
     Fix64 AmendVelocity(Fix64 velocity, const Fix64_3& position) const;
 
     RVShotRandom& ShotRandom() { return shotRandom_; }

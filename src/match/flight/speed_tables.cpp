@@ -7,7 +7,7 @@
 
 namespace {
 
-// Returns the distance at which a shot lands.
+// Returns how far away from the hit the shot lands, in metres.
 Fix64 LandingDistance(const BadmintonBaseConfig& config, ShotType shotType, Fix64 angle,
                       Fix64 height, Fix64 speed) {
     PredictedFlight flight{{0, height, 0},
@@ -32,7 +32,7 @@ Fix64 FindSpeed(const BadmintonBaseConfig& config, ShotType shotType, Fix64 angl
 HeightSpeedTableManager BuildSpeedTables(const BadmintonBaseConfig& config) {
     HeightSpeedTableManager tables;
     for (const ShotType shotType : {ShotType::Drop_Far, ShotType::Drop_Near}) {
-        std::set<std::pair<Fix64, Fix64>> launches;  // angle, height
+        std::set<std::pair<Fix64, Fix64>> launches;  // the launch angles and heights
         for (int row = 0; row < config.hitAreaParamConfig.segmentationCount; ++row) {
             const HitShotParam& param = config.GetHitParam(shotType, row);
             for (const auto* times :

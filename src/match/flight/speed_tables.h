@@ -1,8 +1,9 @@
-// The tables of launch speeds with which robots aim.
+// Calculates the tables of launch speeds with which robots aim: they contain the speed that a shot
+// needs to land at a certain distance. ./dev speeds stores the result in the content.
 #pragma once
 
 #include "match/tuning/badminton_base_config.h"
 
-// Calculates a table for each angle and height at which clears and drops are hit, using the drag of
-// these shots. Smashes have none, because they are always hit at full speed.
+// Calculates a table for each launch angle and height that clears and drops can have. Smashes need
+// no tables, because they are always hit at full speed.
 HeightSpeedTableManager BuildSpeedTables(const BadmintonBaseConfig& config);

@@ -66,17 +66,18 @@ std::optional<MatchCommand> AutoPlayer::StartSwipe(const RVGameLogic& logic, int
     if (isBlind || isRunner) {
         swipeTime_ = SwipeTimeType::Middle;
         MatchCommand swipe = Swipe(frame, ShotType::Drop_Far, 90 + RandomError(5));
-        swipe.strength = 0.37f;  // so short that the shuttle does not land outside
+        swipe.strength = 0.37f;  // a weak shot, so that the shuttle does not land outside
         return swipe;
     }
     if (plannedShot_ == ShotType::None) plannedShot_ = Choose(logic);
-    // The swipe ends when the shuttle is beside the player, or still high for a smash.
+    // The swipe has to end when the shuttle is beside the player. For a smash, the shuttle must
+    // still be high.
     const Fix64 height = plannedShot_ == ShotType::Stand_Smash ? Fix64(2.7) : Fix64(1.1);
     const Fix64 seconds = Fix64(SwipeSeconds(swipeTime_)) + leadTime_;
     if (plannedShot_ == ShotType::Miss || !shuttle.BadmintonIsInField(true) ||
         shuttle.curPosition.y + shuttle.curVelocity.y * seconds > height)
         return {};
-    // The match halves the angle between a swipe and the straight direction.
+    // The match only follows half of the angle between a swipe and the straight direction.
     const Fix64 offset = self.props.position.x + aimOffset_;
     return Swipe(frame, std::exchange(plannedShot_, ShotType::None),
                  90 + offset * 12 + RandomError(10));

@@ -1,6 +1,6 @@
-// Simulated players that swipe like people: they react late, and miss the right moment and
-// direction a little. They have their own random numbers, so the same seed always plays in the same
-// way.
+// Simulates a human player: decides when to swipe and which shot to play. Like people, it reacts
+// with a delay, and its timing and direction are slightly wrong. It has its own random numbers, so
+// the same seed always leads to the same swipes.
 #pragma once
 
 #include <optional>
@@ -11,13 +11,13 @@
 class RVGameLogic;
 
 enum class PlayStyle {
-    Blind,   // plays a clear after each hit of the opponent, without watching the shuttle
-    Flicks,  // quickly swipes down and up in turn
-    Runs,    // runs to the net after each hit of the opponent and plays a clear there, blindly
-    Clears,  // waits for the shuttle and plays only clears, straight ahead
-    Drops,   // the same with drops
-    Aims,    // plays clears to the side where the opponent is not
-    Varies,  // also plays drops, and smashes high shuttles
+    Blind,   // ignores the shuttle: plays a clear a moment after each hit of the opponent
+    Flicks,  // ignores the shuttle: keeps swiping quickly, down and up in turn
+    Runs,    // ignores the shuttle: runs to the net after each hit of the opponent, plays a clear
+    Clears,  // watches the shuttle, but plays only clears, straight ahead
+    Drops,   // watches the shuttle, but plays only drops, straight ahead
+    Aims,    // plays only clears, to the side where the opponent is not
+    Varies,  // plays clears and drops, and smashes high shuttles
 };
 
 class AutoPlayer {
@@ -25,10 +25,10 @@ class AutoPlayer {
     explicit AutoPlayer(int seed, PlayStyle style = PlayStyle::Varies)
         : random_(seed), style_(style) {}
 
-    // Returns the swipe that ends by this logic frame, if any.
+    // Returns a swipe in the logic frame in which it ends, otherwise nothing. Called in each frame.
     std::optional<MatchCommand> FinishSwipe(const RVGameLogic& logic, int frame);
-    // Returns the swipe that starts in this logic frame, if any, for callers that move a pointer
-    // themselves.
+    // Returns a swipe in the logic frame in which it starts, otherwise nothing. For callers that
+    // move a pointer on the screen; they call it instead of FinishSwipe().
     std::optional<MatchCommand> StartSwipe(const RVGameLogic& logic, int frame);
 
     static float SwipeSeconds(SwipeTimeType time);
@@ -37,14 +37,14 @@ class AutoPlayer {
     ShotType Choose(const RVGameLogic& logic);
     MatchCommand Swipe(int frame, ShotType shot, Fix64 angle);
     Fix64 Draw(Fix64 min, Fix64 max) { return random_.NextInRange(min, max); }
-    // Returns a random deviation, which is seldom more than twice the typical one.
+    // Returns a random deviation from 0. It is rarely larger than twice the typical one.
     Fix64 RandomError(Fix64 typical);
 
     Fix64Random random_;
     PlayStyle style_;
-    int waitStart_ = 0;                      // the last frame without anything to do
-    ShotType plannedShot_ = ShotType::None;  // for the shuttle that is coming
+    int waitStart_ = 0;  // the last frame without a reason to swipe, or of the last swipe
+    ShotType plannedShot_ = ShotType::None;  // the planned return
     SwipeTimeType swipeTime_ = SwipeTimeType::Short;
     Fix64 leadTime_, aimOffset_;
-    std::optional<MatchCommand> pendingSwipe_;  // waits for its frame
+    std::optional<MatchCommand> pendingSwipe_;  // a swipe that has started but not ended
 };

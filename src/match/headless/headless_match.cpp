@@ -41,7 +41,8 @@ bool HeadlessMatch::Play() {
     manager.rivalInfo = robot;
     if (!manager.PreloadGame(plan)) return false;
     autoPlayer_ = AutoPlayer(seed, style);
-    manager.Logic()->random = Fix64Random(std::int64_t{1000} * seed);  // not that of autoPlayer_
+    manager.Logic()->random =
+        Fix64Random(std::int64_t{1000} * seed);  // differs from the seed of autoPlayer_
     engine::Random::Seed(static_cast<std::uint64_t>(seed));
     nextCommand_ = 0;
     played.clear();
@@ -50,7 +51,7 @@ bool HeadlessMatch::Play() {
     manager.StartGame();
     while (manager.isInBattle && manager.serverFrame < maxFrames)
         manager.OnPhysicsStep(physicsStep);
-    engine::Step(0);  // releases the actors
+    engine::Step(0);  // destroys the actors of the match
     return !manager.isInBattle;
 }
 

@@ -1,5 +1,6 @@
-// Plays a whole match with BattleManager, without a window and as fast as possible, for the
-// developers' tool, tests and benchmarks. To watch the match, override methods of MatchView.
+// Plays a whole match without a window and as fast as possible, for the developers' tool, tests and
+// benchmarks. The player's swipes come from a recording (MatchScript) or from an AutoPlayer. To
+// watch the match, derive from this class and override methods of MatchView.
 #pragma once
 
 #include "match/battle_manager.h"
@@ -15,35 +16,37 @@ class HeadlessMatch : public MatchView, public MatchRunner {
     HeadlessMatch();
     ~HeadlessMatch() override;
 
-    // Sets up a match of that mode, with a player who has the attributes of that robot. Returns
-    // false if there is no match with that id.
+    // Prepares a match of this mode, by its ID in the mode's table. The player gets the attributes
+    // of the robot playerId. Returns false if there is no match with this ID.
     bool SetMatch(MatchMode mode, int id, int playerId);
-    // Sets up a recorded match, with its player's commands.
+    // Prepares a recorded match with its settings and commands.
     bool SetMatch(const MatchScript& recording);
 
     ActorInfo player;
     ActorInfo robot;
     MatchPlan plan;
     float physicsStep = 0.02f;
-    int maxFrames = 100000;  // Play() gives up after that many
+    int maxFrames = 100000;  // logic frames after which Play() gives up
     bool withHash = false;
 
-    // The player's commands. Without a script, an AutoPlayer plays.
+    // The player's commands. If there is none, an AutoPlayer plays.
     std::optional<MatchScript> script;
-    PlayStyle style = PlayStyle::Varies;  // of the AutoPlayer
-    int seed = 1;                         // of all random numbers
-    std::vector<MatchCommand> played;     // the commands of the script or the AutoPlayer
+    PlayStyle style = PlayStyle::Varies;  // how the AutoPlayer plays
+    int seed = 1;                         // for all random numbers of the match
+    std::vector<MatchCommand>
+        played;  // all commands of the last match, from the script or the AutoPlayer
 
-    // Returns false if the match did not start or did not end.
+    // Plays the match. Returns false if it did not start or did not end.
     bool Play();
-    // Returns an error if the match ended in another hash than its script contains.
+    // Returns an error if the hash of the match differs from the one in its recording, otherwise an
+    // empty string.
     std::string CheckHash() const;
 
     int frames = 0;
     RVGameCounters result;
     bool isHomeWin = false;
-    MatchReport report;  // as the server would receive it
-    StateHash hash;      // of the state in every frame, if withHash is true
+    MatchReport report;  // the result that would be sent to the server
+    StateHash hash;      // a hash of the states in all frames, if withHash is true
 
     void OnLogicFrame(const RVGameLogic& logic, int frame) override;
     void OnFinish(const RVGameLogic& logic) override;

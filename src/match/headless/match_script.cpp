@@ -55,7 +55,7 @@ bool Read(std::istream& line, MatchCommand& command) {
 
 }  // namespace
 
-// Reads a line that applies to the whole match.
+// Reads a line with a setting of the whole match.
 static bool Read(std::istream& line, MatchScript& script) {
     std::string text;
     line >> text;

@@ -1,10 +1,10 @@
-// A player's commands in a match, by logic frame, as text that people can read and write:
+// Reads and writes the commands of a player in a match as text, one command per line:
 //
 //   60 clear 110 0.5 middle      frame, shot, degrees, strength up to 1, duration of the swipe
 //   200 run -1.5 -4              frame, target position: x and z in metres
 //
-// Shots are clear, drop and smash. While the player serves, any shot is a serve. "#" starts a
-// comment. A recorded match starts with its settings and the hash of all its states:
+// The shots are clear, drop and smash. While the player serves, each of them is a serve. "#" starts
+// a comment. A recorded match begins with its settings and a hash of all its states:
 //
 //   level 3                      or another mode and its id
 //   player 1003
@@ -23,7 +23,7 @@ class BattleManager;
 
 struct MatchCommand {
     int frame = 0;
-    ShotType shotType = ShotType::None;  // None: a run
+    ShotType shotType = ShotType::None;  // None: the command is a run
     float angle = 90;
     float strength = 0;
     SwipeTimeType swipeTimeType = SwipeTimeType::Middle;
@@ -40,7 +40,7 @@ struct MatchScript {
     int seed = 1;
     std::uint64_t hash = 0;              // 0: not given
     std::vector<MatchCommand> commands;  // sorted by frame
-    std::string error;                   // with the line number; empty: no error
+    std::string error;                   // contains the line number; empty if there is no error
 
     static MatchScript Parse(std::string_view text);
     static MatchScript Load(const std::string& path);

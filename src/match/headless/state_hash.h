@@ -1,5 +1,5 @@
-// A hash of a whole state, calculated from the described fields of its structs. It is the same on
-// every machine.
+// Calculates a hash of the state of a match, to find out whether two matches are exactly equal.
+// Structs are hashed by their described fields. The hash is the same on every machine.
 #pragma once
 
 #include <boost/describe/members.hpp>

@@ -1,4 +1,4 @@
-// The steps of the tutorial match, and which guide consists of which steps.
+// The tables of the tutorial match: its steps, and which steps belong to which guide.
 #pragma once
 
 #include <string_view>
@@ -22,14 +22,15 @@ enum class GuideType { None, GuideGame, Normal };
 
 struct RVGuideStepConfig {
     int id = 0;
-    // Empty: the step begins at once.
+    // The events that start this step. If there are none, it starts immediately.
     std::vector<EventId> startEventIds;
     GuideStepType stepType = GuideStepType::ServeTip;
-    // ON_CONFIG_INIT_FINISH is never sent in a match. Steps that have it end when the player has
-    // done the task.
+    // The event that ends this step. ON_CONFIG_INIT_FINISH is never sent during a match; steps with
+    // this event end when the player has completed their task.
     EventId finishEventId = EventsDef::ON_CONFIG_INIT_FINISH;
     std::string_view tipContent, tipTitle;
-    // An area to hit (see BadmintonViewConfig) or a ShotType, and how often.
+    // What the player has to do: an area to hit (see BadmintonViewConfig) or a ShotType, and how
+    // often.
     int intParam = 0, intParam2 = 0, intParam3 = 0;
 };
 
@@ -40,7 +41,7 @@ struct GuideStepMapping {
 };
 
 struct RVGuideConfig {
-    // Returns the steps in order, or an empty list if the guide does not exist.
+    // Returns the steps of a guide in order, or an empty list if there is no such guide.
     static std::vector<const RVGuideStepConfig*> GetGuideSteps(int guideId);
     static GuideStepMapping GetGuideCfg(int guideId);
     // Returns null if there is no such step.

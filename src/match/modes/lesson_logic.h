@@ -1,5 +1,5 @@
-// Matches that teach: the opponent is a coach who only feeds shuttles, points are not counted, and
-// a task decides when the match is over.
+// Matches that teach the player: the opponent is a coach who only feeds shuttles, points are not
+// counted, and the match ends when the player has completed a task.
 #pragma once
 
 #include "match/modes/train_guide_task.h"
@@ -9,16 +9,17 @@ class RVLessonLogic : public RVGameLogic {
   public:
     using RVGameLogic::RVGameLogic;
 
-    // Leaves out the skills, and the guides of story levels.
+    // Prepares a match like RVGameLogic::EnterGame(), but without skills and without the guides of
+    // story levels.
     void EnterGame(const ActorInfo& home, const ActorInfo& away, int maxScore) override;
 
   protected:
     void InitGuideGameParam(bool isHomeServe);
-    // Reports the end of a rally to the task.
+    // Notifies the task that a rally is over.
     void FinishSingle(GuideBaseTask* task, bool isHomeFieldWin, const Fix64_3& downPos);
 };
 
-// A tower floor that teaches one shot.
+// A training floor of the tower, which teaches one type of shot.
 class RVTrainGameLogic : public RVLessonLogic {
   public:
     template <class... Args>
@@ -32,7 +33,7 @@ class RVTrainGameLogic : public RVLessonLogic {
     void FinishSingle(bool isHomeFieldWin, const Fix64_3& downPos, int fallState) override;
 };
 
-// The tutorial. Each of its steps has its own task.
+// The tutorial for new players. Each of its steps has its own task.
 class RVGuideGameLogic : public RVLessonLogic {
   public:
     using RVLessonLogic::RVLessonLogic;
@@ -48,7 +49,7 @@ class RVGuideGameLogic : public RVLessonLogic {
     void OnGuideStepUpdate(int guideId, int stepId);
 };
 
-// A test of movement: the player runs, and nobody hits.
+// A match for testing movement: the player's actor runs to tapped positions, and nobody hits.
 class RVTestMoveGameLogic : public RVLessonLogic {
   public:
     using RVLessonLogic::RVLessonLogic;

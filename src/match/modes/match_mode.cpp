@@ -12,8 +12,8 @@
 
 namespace {
 
-// Each of these functions adds the data of its table to the plan. They return false if it is
-// missing.
+// Each of the functions below reads the table of one mode and adds its data to the plan. Returns
+// false if there is no row with this ID.
 template <class Manager, auto... RobotId>
 bool Plan(MatchPlan& plan) {
     const auto* const row = Manager::Get(plan.id);
@@ -46,11 +46,11 @@ bool PlanFloor(MatchPlan& plan) {
 
 bool PlanTraining(MatchPlan& plan) {
     plan.training = SpecializedTrainingConfManager::Get(plan.id);
-    plan.victoryScore = 999;  // the time limit ends a drill
+    plan.victoryScore = 999;  // no limit, because a drill ends by time
     return plan.training;
 }
 
-// The coach is the opponent of the first level.
+// In the tutorial, the coach looks like the opponent of the first level.
 bool PlanTutorial(MatchPlan& plan) {
     const Configs::LevelConf* const first = LevelConfManager::Get(1);
     if (first) plan.robotId = first->RobotId;

@@ -1,6 +1,6 @@
-// The match modes: story levels, duels, tower floors, the president's challenge, drills against a
-// ball launcher, and the tutorial. PlanMatch() reads the settings of the next match from the mode's
-// table. MakeReport() collects its result for the server.
+// The match modes: story levels, duels, floors of the tower, challenges of the club's president,
+// drills against a ball launcher, and the tutorial. PlanMatch() reads the settings of a match from
+// the tables of its mode. MakeReport() collects the result of a match for the server.
 #pragma once
 
 #include <optional>
@@ -20,15 +20,15 @@ enum class MatchMode { Level, Duel, Tower, President, Training, Tutorial };
 
 struct MatchPlan {
     MatchMode mode = MatchMode::Level;
-    int id = 0;  // row id: level, rank, floor, challenge, drill or guide
+    int id = 0;  // the ID in the mode's table: a level, rank, floor, challenge, drill or guide
     int victoryScore = 0;
-    int robotId = 0;                                 // 0: the table names none
-    std::string map;                                 // empty: the table names none
-    const Configs::TutorialLevel* lesson = nullptr;  // of a floor that teaches
+    int robotId = 0;  // 0: the mode's table contains no robot
+    std::string map;  // the court; empty if the mode's table contains none
+    const Configs::TutorialLevel* lesson = nullptr;  // only for training floors
     const Configs::SpecializedTrainingConf* training = nullptr;
 
-    // The match ends only after the server's response to the result, and its RVGameLogic is not
-    // reused.
+    // True for the tower and the president. Such a match ends only after the server's response to
+    // its result, and its RVGameLogic is not used for another match.
     bool isChallenge = false;
 
     GameType Type() const {
@@ -39,7 +39,8 @@ struct MatchPlan {
     }
 };
 
-// Reads a plan from the tables. If data is missing, logs an error and returns nothing.
+// Reads the settings of a match from the tables. If data is missing, logs an error and returns
+// nothing.
 std::optional<MatchPlan> PlanMatch(MatchMode mode, int id);
 
 std::string_view NameOf(MatchMode mode);
@@ -47,21 +48,22 @@ std::optional<MatchMode> FindMode(std::string_view name);
 
 enum class MatchResult { Win, Lose, Draw };
 
-// The result of a match. The fields are named as in the requests that end the modes.
+// The result of a match, with statistics about the player. The fields have the same names as in the
+// requests that report the result to the server.
 struct MatchReport {
     MatchMode mode = MatchMode::Level;
     MatchResult result = MatchResult::Lose;
     int duration = 0;  // seconds
     int selfMatchScore = 0, rivalMatchScore = 0;
-    int bossId = 0;  // only of a duel
+    int bossId = 0;  // only for duels
     int smash = 0, keepSmash = 0;
     int errorNum = 0;
     int keepReturn = 0;
-    float leftHp = 0;  // share of the player's stamina, 0 to 1
+    float leftHp = 0;  // the player's remaining stamina, from 0 to 1
     int juice = 0;
     int hightBall = 0, lobBall = 0, skyKill = 0;
     int hitNum = 0, earlySwipes = 0;
-    std::vector<int> hits;  // of a drill: a 1 for each target that was hit
+    std::vector<int> hits;  // only for drills: contains a 1 for each target that was hit
 };
 
 MatchReport MakeReport(const MatchPlan& plan, const RVGameLogic& logic);

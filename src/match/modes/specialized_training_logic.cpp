@@ -52,7 +52,8 @@ void RVSpecializedTrainingLogic::RandSmashSpecialTargetArea() {
 }
 
 void RVSpecializedTrainingLogic::RandTargetArea() {
-    // In a precision drill, the next target is at least two rows and columns away, if possible.
+    // In a precision drill, the next target is at least two rows and two columns away from the
+    // current one, if the grid is large enough.
     const int distance = conf.TrainType == Configs::Train::PrecisionTrain ? 2 : 0;
     std::vector<Cell> far, others;
     for (int x = 0; x < conf.Horizontal; ++x)
@@ -73,7 +74,7 @@ RVSpecializedTrainingLogic::Area RVSpecializedTrainingLogic::TargetArea() const 
     const Fix64Bounds& venue = gameData.baseConfig.courtData.venueBounds;
     const Fix64 columns = std::max(conf.Horizontal, 1), rows = std::max(conf.Vertical, 1);
     const Fix64 width = venue.Size().x / columns, depth = venue.Size().z / 2 / rows;
-    // The mark's size is rounded down to whole metres; its position is exact.
+    // The size of the mark is rounded down to whole metres. Its position is exact.
     return {{static_cast<float>(static_cast<int>(width)), 0.1f,
              static_cast<float>(static_cast<int>(depth))},
             {static_cast<float>(venue.Min().x + (target.x + Fix64::Half) * width), 0.01f,

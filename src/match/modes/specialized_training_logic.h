@@ -1,5 +1,5 @@
-// A drill: a launcher feeds shuttles, and the player scores by hitting them into a marked area of
-// the other half. It ends after the rally in which the time runs out.
+// The match of a drill: a ball launcher feeds shuttles, and the player scores by hitting them into
+// a marked area in the other half. The drill ends after the rally in which its time runs out.
 #pragma once
 
 #include "match/rally/game_logic.h"
@@ -10,7 +10,8 @@ struct SpecializedTrainingConf;
 
 class RVSpecializedTrainingLogic : public RVGameLogic {
   public:
-    // The column and row of an area in the grid on the other half.
+    // The target areas form a grid on the other half of the court. A cell is one of them, by column
+    // and row.
     struct Cell {
         int x = 0, z = 0;
         friend bool operator==(Cell, Cell) = default;
@@ -26,14 +27,14 @@ class RVSpecializedTrainingLogic : public RVGameLogic {
 
     const Configs::SpecializedTrainingConf& conf;
     Cell target;
-    int hitNum = 0;  // shuttles that landed in their target
+    int hitNum = 0;  // the number of shuttles that landed in their target
 
-    // Returns the position of the target and the size of its mark.
+    // Returns the position of the current target area, and the size of the mark that shows it.
     Area TargetArea() const;
-    // Returns the remaining seconds. The time starts after LeadInFrames.
+    // Returns the remaining time in seconds. It starts to run after LeadInFrames.
     float LeftTime() const;
-    bool HasFixedTargets() const;  // four targets in a fixed order
-    // Returns whether a shot of this type can score.
+    bool HasFixedTargets() const;  // true: there are four targets in a fixed order
+    // Returns whether the player can score with this type of shot.
     bool IsWanted(ShotType shotType) const;
 
     bool IsWaiting() const override { return gameFrame < LeadInFrames; }

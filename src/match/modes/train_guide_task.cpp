@@ -31,8 +31,8 @@ void TrainGuideTask::OnBadmintonFall(const HitInfo&, const Fix64_3&) {
 
 void TrainGuideTask::CheckProgress(const HitInfo& lastHit) {
     const ShotType target = GenTargetShotType();
-    // Both types of smash count, because the player can't choose between them: the actor jumps if
-    // it has the skill and the shuttle is high.
+    // If the lesson teaches one type of smash, the other type counts too. The player can't choose
+    // between them: the actor jumps if it has the skill and the shuttle is high.
     const bool isTaught =
         lastHit.shotType == target ||
         (ShotTypeHelper::IsSmash(lastHit.shotType) && ShotTypeHelper::IsSmash(target));

@@ -1,4 +1,4 @@
-// The tasks of lessons.
+// The tasks that the player has to complete in lessons, such as winning five rallies with a drop.
 #pragma once
 
 #include <string>
@@ -14,22 +14,22 @@ namespace Configs {
 struct TutorialLevel;
 }
 
-// The task of one step. It is notified of the end of every rally.
+// The base class of tasks. It is notified at the end of each rally.
 class GuideBaseTask : public engine::Owner {
   public:
     RVGuideStepConfig config;
 
-    // The progress and the title that the player sees.
+    // Return the progress and the title that the player sees.
     virtual int GetCurProgress() const { return 0; }
     virtual std::string GetTitle() const { return ""; }
     virtual void OnBadmintonFall(const HitInfo& /*lastHit*/, const Fix64_3& /*downPos*/) {}
 
   protected:
-    // Ends the lesson as a win for the player.
+    // Ends the match of a lesson. It counts as a victory of the player.
     static void EndMatch(RVGameLogic& gameLogic);
 };
 
-// Asks the player to win a number of rallies with one type of shot.
+// The task of a training floor: the player has to win several rallies with one type of shot.
 class TrainGuideTask : public GuideBaseTask {
   public:
     TrainGuideTask(RVGameLogic& gameLogic, const Configs::TutorialLevel& levelConfig)

@@ -20,7 +20,7 @@ void RVBadmintonLogic::OnStartGame() {
 void RVBadmintonLogic::UpdateFrame() {
     if (isInBulletTime_ && Fix64(++curBulletTime_) >= totlaFrameTimes_) isInBulletTime_ = false;
     if (lastHitInfo.IsEmpty()) return;
-    if (curPosition.y <= 0) return OnOver();  // the shot started at ground level
+    if (curPosition.y <= 0) return OnOver();  // the shuttle was hit at ground level
 
     TryCalculateEndPos();
     const Fix64 interval = GameConfig::GetInstance().gameLogicInterval;
@@ -54,7 +54,7 @@ void RVBadmintonLogic::HandleNetCrossing(const Fix64_3& previous) {
     if (IsBallInNetBounds(previous, config.courtData.netBounds)) {
         const Fix64_3 slowed = curVelocity * config.hitBaseParamConfig.ballFallVelocityRate;
         if (IsBallInNetBounds(previous, config.courtData.upperPartNetBounds)) {
-            // The shuttle hits the tape and flies back.
+            // The shuttle touches the upper edge of the net and flies back.
             const Fix64 turn = Fix64(180) * Fix64::DegreeToRad;
             const Fix64 cos = Fix64::Cos(turn), sin = Fix64::Sin(turn);
             curVelocity = {slowed.x * cos - slowed.z * sin, slowed.y,
@@ -66,7 +66,7 @@ void RVBadmintonLogic::HandleNetCrossing(const Fix64_3& previous) {
         }
         curPosition = previous;
     }
-    // Every crossing is reported, even if the shuttle touched the net.
+    // The event is sent whenever the shuttle reaches the net, even if the net has stopped it.
     if (gameLogic_.actorMgr.IsHomeField(lastHitInfo.hitActorID))
         gameLogic_.Dispatcher().Dispatch(EventsDef::ON_HOME_HIT_ON_NET);
     else
@@ -75,7 +75,8 @@ void RVBadmintonLogic::HandleNetCrossing(const Fix64_3& previous) {
 
 bool RVBadmintonLogic::IsBallInNetBounds(const Fix64_3& previous, const Fix64Bounds& bounds) const {
     MatchView::Current().OnShuttleNet();
-    // The net's bounds contain the width in x and the height in z.
+    // The bounds of the net contain its width in x and its height in z, so the shuttle's height is
+    // compared with z.
     const auto contains = [&](const Fix64_3& point) { return bounds.Contains({point.x, point.y}); };
     return contains(previous) || contains(curPosition);
 }
@@ -126,7 +127,8 @@ bool RVBadmintonLogic::BadmintonIsInField(bool isHomeField) const {
 
 void RVBadmintonLogic::DoBulletTime(std::int64_t actorID, Fix64 totalFrameTimes, Fix64 rate) {
     gameLogic_.Dispatcher().Dispatch(EventsDef::ON_START_BULLET_TIME);
-    lastBulletTimeActor_ = actorID;  // even if the values are wrong, so that it is not tried again
+    lastBulletTimeActor_ =
+        actorID;  // also after an error, so that it is not repeated in each frame
     if (totalFrameTimes <= 0 || rate <= 0) {
         engine::Log::Error("Match", "子弹时间配置错误:, 总帧数为={}, 子弹时间流速比例为={}",
                            totalFrameTimes.ToString(), rate.ToString());

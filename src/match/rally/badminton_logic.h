@@ -1,5 +1,5 @@
-// The shuttle of a match: moves it in each frame, handles the net and the landing, and decides who
-// wins the rally and why.
+// The shuttle of a match. Moves the shuttle in each frame, handles the net and the landing, and
+// decides who wins the rally and for what reason.
 #pragma once
 
 #include "match/fix/fix64_bounds.h"
@@ -10,10 +10,10 @@
 class RVGameLogic;
 
 enum class EndReasonType {
-    NormalScore,  // landed in the opponent's half
+    NormalScore,  // the shuttle landed in the opponent's half
     OutOfBounds,
-    SelfNet,      // the home player's shot landed in the home half
-    OpponentNet,  // the away player's shot landed in the away half
+    SelfNet,      // a shot of the home player landed in the home half
+    OpponentNet,  // a shot of the away player landed in the away half
 };
 
 struct FinishState {
@@ -43,17 +43,17 @@ class RVBadmintonLogic {
     void UpdateFrame();
     void OnReady();
     void OnHit(const HitInfo& info);
-    // Moves the shuttle and ends the shot in flight.
+    // Places the shuttle at this position, where it stays until the next hit.
     void SetInitPosition(const Fix64_3& position);
     void ShowBadminton(bool isShow);
 
     bool BadmintonIsInField(bool isHomeField) const;
-    // Returns whether the shuttle is at that height or higher, or is still rising.
+    // Returns whether the shuttle is at least at this height, or is still rising.
     bool CanReach(Fix64 height) const { return curVelocity.y > 0 || curPosition.y >= height; }
     const Fix64_3& GetNextDownPosition() const { return predictionPoints.fallPoint; }
 
-    // Slows the flight down for a number of logic frames, or until the next hit. Call it only if
-    // IsBulletTimeUseful() is true, so that an actor does this once per shot.
+    // Starts bullet time: slows the flight down for a number of logic frames, or until the next
+    // hit. An actor can do this once per shot. Before the call, check IsBulletTimeUseful().
     void DoBulletTime(std::int64_t actorID, Fix64 totalFrameTimes, Fix64 rate);
     void CancelBulletTime(std::int64_t actorID);
     bool IsBulletTimeUseful(std::int64_t actorID) const { return actorID != lastBulletTimeActor_; }

@@ -1,4 +1,4 @@
-// The state of a match besides the score: who serves next, and the settings.
+// Who serves next in a match, and the settings of the match.
 #pragma once
 
 class BadmintonBaseConfig;
@@ -8,7 +8,7 @@ enum class GameType { Normal, Guide, Train, Test, Tower, SpecializeTraining };
 
 struct RVGameData {
     bool isHomeCourtServe = true;
-    bool isServeLock = false;  // the server changes only if it is forced
+    bool isServeLock = false;  // the serving side can only be changed with `force`
     const BadmintonBaseConfig& baseConfig;
     const RVAnimationConfig& animationNameConfig;
 

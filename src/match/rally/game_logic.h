@@ -1,5 +1,5 @@
-// A match in logic frames of 0.02 s: the state machine from the first serve to the result, and all
-// parts of the match. The game modes override its virtual methods.
+// Runs a match in logic frames of 0.02 s. Contains all parts of the match and its state machine,
+// from the first serve to the result. The game modes override its virtual methods.
 //
 //   RVGameLogic logic(dispatcher, [] {}, tuning);
 //   logic.EnterGame(home, away, 5);
@@ -9,8 +9,8 @@
 //       if (!logic.hitInfo.IsEmpty()) logic.SyncGameInfo(logic.GenGameInfo());
 //   }
 //
-// A hit that is decided during a frame is stored in hitInfo. The caller of Tick() performs it
-// afterwards with SyncGameInfo(), as BattleManager does.
+// If an actor decides to hit during a frame, the hit is stored in hitInfo. The caller of Tick()
+// must then perform it with SyncGameInfo(), as shown above. BattleManager does this.
 #pragma once
 
 #include <functional>
@@ -31,13 +31,13 @@ class RVGameLogic : public engine::Owner {
                 std::shared_ptr<const MatchTuning> tuning);
 
     GameType gameType = GameType::Normal;
-    // Starts the introduction of the opponent and returns true, or returns false if there is none.
-    // The introduction sets the state READY when it ends.
+    // Starts the cut-scene that introduces the opponent, and returns true; returns false if there
+    // is none. At its end, the cut-scene sets the state READY.
     std::function<bool()> startShow;
 
     const std::shared_ptr<const MatchTuning> tuning;
     RVGameData gameData;
-    Fix64Random random{4294967296};  // continues from match to match
+    Fix64Random random{4294967296};  // not reset between matches
     RVGameStatistics statisticsMgr;
     RVBadmintonLogic badmintonLogic;
     ActorMgr actorMgr;
@@ -45,20 +45,20 @@ class RVGameLogic : public engine::Owner {
     BattleSkill::ActorSkills skills;
 
     GameState curState = GameState::INIT;
-    HitInfo hitInfo;  // decided in this frame, not performed yet
+    HitInfo hitInfo;  // the hit that was decided in this frame; empty if there is none
     int gameFrame = 0;
     int waitFrame = 0;
 
     virtual void Tick();
-    virtual int GetWaiteFrame() const;       // logic frames between a point and the next serve
-    virtual int GetFinishWaitFrame() const;  // logic frames between the last point and the result
-    // Returns true before play begins, while a ball launcher must not feed yet.
+    virtual int GetWaiteFrame() const;       // logic frames from a point to the next serve
+    virtual int GetFinishWaitFrame() const;  // logic frames from the last point to the result
+    // Returns true while a ball launcher must not feed yet, at the start of a drill.
     virtual bool IsWaiting() const { return false; }
     virtual void OnSingleGameStart();
     virtual void FinishSingle(bool isHomeFieldWin, const Fix64_3& downPos, int fallState);
     virtual void StartGame();
     virtual void EnterGame(const ActorInfo& home, const ActorInfo& away, int maxScore);
-    // Handles a shot of the player, or of an opponent that is controlled from outside.
+    // Plays a shot of the player, or of an opponent that is controlled from outside the simulation.
     virtual void DoAccurateHit(const HitOp& op, bool isPlayer);
     virtual void OnReady() {}
     virtual void OnDestroy() {}
@@ -70,31 +70,33 @@ class RVGameLogic : public engine::Owner {
     }
     bool IsPlaying() const { return curState == GameState::SINGLE_NORMAL; }
     void OnServed() { SetState(GameState::SINGLE_NORMAL); }
-    // Called when the player leaves. The match is lost unless it was already decided.
+    // Called when the player leaves. They lose the match unless it is already decided.
     void GiveUp();
 
-    // Stores a hit, which is performed after the frame.
+    // Stores a hit, which is performed at the end of this frame.
     void AddHit(const HitInfo& info) { hitInfo = info; }
-    // Stores a hit that is performed after DoSyncHit(). Until then the shuttle stands still.
+    // Stores a hit, which is performed only after a call of DoSyncHit(). Until then, the shuttle
+    // stands still.
     void AddSyncHit(const HitInfo& info);
     void DoSyncHit() { hitInfo = syncHitInfo_; }
     void AddMoveOp(const Fix64_3& target);
 
     void Pause(bool pause);
     bool IsPause() const { return isPause_; }
-    // Sets whether the player's actor plays automatically. It then decides anew what to do, unless
-    // `isInit` is true.
+    // Sets whether the player's actor plays automatically. Unless `isInit` is true, the actor
+    // immediately decides again what to do.
     void ChangeAI(bool isAutoState, bool isInit);
     bool IsAutoGame() const { return isAutoState_; }
 
     GameInfo GenGameInfo() const;
-    // Applies a snapshot and performs its hit.
+    // Applies a snapshot of the match, and performs the hit that it contains.
     void SyncGameInfo(const GameInfo& info);
     void ForceSyncActorsInfo(std::span<const ActorFrameInfo> infos);
-    void ForceSyncGameInfo(const GameInfo& info);  // applies only the state and the waiting time
+    void ForceSyncGameInfo(
+        const GameInfo& info);  // applies only the state and the waiting time of the snapshot
 
-    // Returns true with that chance in per cent, multiplied by failures + 1. Draws no random number
-    // if the chance is 0.
+    // Decides at random whether something happens. `percent` is the chance, multiplied by failures
+    // + 1. If it is 0, no random number is drawn.
     bool RollPercent(Fix64 percent, int failures);
 
     EventDispatcher& Dispatcher() { return *eventDispatcher_; }

@@ -119,7 +119,7 @@ int RVHitMgr::GetHitFrame(const HitOp& shot) const {
         if (flight.Step(config, shuttle.lastHitInfo.shotType)) break;
         if (!IsHitable(flight.position, shot.shotType)) continue;
         HitOp played = shot;
-        // At this height the smash becomes a jump smash.
+        // At this height, a smash becomes a jump smash.
         if (shot.shotType == ShotType::Stand_Smash && IsInFlySmashState(flight.position.y))
             played.shotType = ShotType::Fly_Smash;
         if (IsReadyFor(played, flight.position)) return gameLogic_.gameFrame + i;
@@ -128,7 +128,8 @@ int RVHitMgr::GetHitFrame(const HitOp& shot) const {
 }
 
 bool RVHitMgr::IsSmashRingLit() const {
-    // An actor that runs towards a high shuttle is close to it long before the hit.
+    // The ring is lit for at most one second. Without this limit, it would be lit much earlier for
+    // an actor who stands close to a high shuttle.
     constexpr int MaxFrames = 50;
     const HitBaseParamConfig& config = gameLogic_.gameData.baseConfig.hitBaseParamConfig;
     const Fix64_3& position = gameLogic_.badmintonLogic.curPosition;

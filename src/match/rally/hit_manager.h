@@ -1,5 +1,5 @@
-// Decides whether and when an actor hits the shuttle. A swipe, or the choice of a robot, waits here
-// until the shuttle is within reach and at the right height.
+// Decides whether and when an actor hits the shuttle. A planned shot, which comes from a swipe or
+// from a robot, waits here until the shuttle is close enough and at the right height.
 #pragma once
 
 #include "match/fix/fix64_3.h"
@@ -12,40 +12,42 @@ class RVHitMgr {
   public:
     RVHitMgr(Actor& actor, RVGameLogic& gameLogic) : actor_(actor), gameLogic_(gameLogic) {}
 
-    // The shot that waits until the shuttle can be hit. SwipeTiming then plays it for the player,
-    // the AI states for a robot.
+    // The planned shot, which waits until the shuttle can be hit. SwipeTiming then plays it for the
+    // player, and the AI states play it for a robot.
     HitOp waitToHit;
-    // True after the player swiped too early for this shuttle or smashed the air: the hit will be
-    // bad, and no ring is lit for this shuttle.
+    // True if the player has swiped too early for this shuttle, or has failed to smash it. The next
+    // hit of this shuttle will then be bad, and the smash ring stays dark.
     bool willHitBadly = false;
 
-    // Stores the shot of a player's swipe. A serve is hit at once.
+    // Plans the shot that the player has swiped. A serve is hit immediately.
     void DoAccurateHit(const HitOp& op);
-    // Plays a shot of an opponent that is controlled from outside.
+    // Plays a shot of an opponent that is controlled from outside the simulation.
     void DoAccurateHitSync(const HitOp& op);
-    // Plays the waiting shot if the shuttle can be hit now. The quality is forceLevel, or depends
-    // on the timing if that is negative.
+    // Plays the planned shot if the shuttle can be hit now. The quality of the hit is forceLevel
+    // or, if that is negative, depends on the distance to the shuttle.
     void TryHitWait(int forceLevel = -1);
-    // For robots: serves, or plans the return.
+    // Serves, or plans a return. Only for robots.
     void TryAIHit();
-    // For robots: plans another shot if the shuttle is already too low for the planned one but can
-    // still be hit.
+    // Plans another shot if the shuttle is too low for the planned one but can still be hit. Only
+    // for robots.
     void ReplanIfTooLow();
     void ClearWaitHit() { waitToHit = {}; }
-    // Reports a hit and subtracts its stamina. The hit is performed after the logic frame, or after
-    // RVGameLogic::DoSyncHit() if isDelay is false.
+    // Sends the events of a hit and subtracts the stamina that it costs. The hit itself follows at
+    // the end of the frame or, if isDelay is false, after a call of RVGameLogic::DoSyncHit().
     void DoHit(HitInfo hitInfo, bool isDelay);
 
     bool IsHitTimingAvaild(const Fix64_3& position) const;
     bool IsHitTimingAvaildByType(const Fix64_3& position, ShotType shotType) const;
     bool IsHitTimingReady(const Fix64_3& position) const;
-    // Returns whether an actor that has planned this shot can hit the shuttle at that position.
+    // Returns whether the actor can play this shot while the shuttle is at this position.
     bool IsHitable(const Fix64_3& position, ShotType planned) const;
-    // Return the logic frame in which the waiting or the given shot will be hit if the actor stays
-    // in place, or 0 if it won't be hit. The next frame is gameFrame.
+    // Return the number of the logic frame in which the planned or the given shot will be hit if
+    // the actor does not move, or 0 if it will not be hit. The number of the next frame is
+    // gameFrame.
     int GetHitFrame() const { return GetHitFrame(waitToHit); }
     int GetHitFrame(const HitOp& shot) const;
-    // Returns whether the ring for smashes is lit: a smash swiped now would be hit within a second.
+    // Returns whether the smash ring is lit. This ring on the court shows the player when to smash:
+    // a smash that is swiped while it is lit will hit the shuttle within a second.
     bool IsSmashRingLit() const;
     bool IsHitPerfectTiming(const Fix64_3& position) const;
     bool HeightBelowOptimalAlert(const Fix64_3& position, ShotType shotType) const;
@@ -59,15 +61,16 @@ class RVHitMgr {
     bool PredictIsInFlySmashState() const;
 
     bool IsHitInActorLeft(Fix64 hitPosX) const;
-    // Plays the animation of a failed shot if the player controls the actor.
+    // Plays the animation of a failed shot, but only for the player's actor.
     void HandleHitFailure(ShotType shotType);
     void PlayHitAnimation(ShotType shotType);
 
   private:
     bool IsInFlySmashState(Fix64 height) const;
     bool IsReadyFor(const HitOp& shot, const Fix64_3& position) const;
-    // Returns whether the current frame is less than `after` seconds after leaveFrame or less than
-    // `before` seconds before enterFrame. Frames that are 0 don't count.
+    // Returns whether the current frame is within a tolerance of one of two frames: less than
+    // `after` seconds after leaveFrame, or less than `before` seconds before enterFrame. A frame
+    // that is 0 does not count.
     bool IsWithinTolerance(int leaveFrame, Fix64 after, int enterFrame, Fix64 before) const;
 
     Actor& actor_;

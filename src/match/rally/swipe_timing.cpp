@@ -8,11 +8,11 @@
 
 namespace {
 
-// In logic frames of 0.02 s.
-constexpr int LongestReaction = 35;        // from the lighting of the ring to the swipe of a smash
-constexpr int EarliestBeforeLanding = 30;  // for the swipe of a clear or a drop
+// Times in logic frames of 0.02 s.
+constexpr int LongestReaction = 35;  // from the moment the ring is lit to the swipe of a smash
+constexpr int EarliestBeforeLanding = 30;  // for a clear or a drop
 
-// After a smash into the air, the actor can neither run nor hit for a moment.
+// The action after a failed smash: the actor can neither run nor hit for a moment.
 class Stumble : public ActionBase {
   public:
     using ActionBase::ActionBase;
@@ -42,7 +42,8 @@ bool SwipeTiming::HandleSwipe() {
     if (isTaught && !isSmash) CheckEarlySwipe();
 
     if (actor_.hitMgr.IsHitable(shuttle.curPosition, planned.shotType)) {
-        // This does not affect smashes: one that is swiped in the very frame of its hit is good.
+        // BAD_QUALITY does not affect smashes, so a smash that is swiped in the frame of its hit is
+        // still good.
         actor_.hitMgr.TryHitWait(actor_.hitMgr.willHitBadly ? RVBattleConst::BAD_QUALITY : -1);
     } else if (isSmash && !isSmashInTime_ && (isTaught || isTooLow)) {
         FailSmash(isTaught);
@@ -51,7 +52,7 @@ bool SwipeTiming::HandleSwipe() {
         ReportFailedSwipe(isEarly);
     } else if (isSmash && isTooLow) {
         planned.shotType = ShotType::Drop_Far;
-        canBeTooEarly_ = false;  // the smash was swiped in time, so the clear is too
+        canBeTooEarly_ = false;  // the smash was swiped in time, so this clear is not too early
     } else {
         return false;
     }
@@ -67,7 +68,7 @@ void SwipeTiming::UpdateRingState(bool isSmash) {
 }
 
 void SwipeTiming::CheckEarlySwipe() {
-    // dropFarFrame is the last frame in which the shuttle is low enough for a clear, so it is the
+    // dropFarFrame is the last frame in which the shuttle is low enough for a clear. That is the
     // frame of the landing.
     const int landingFrame = gameLogic_.badmintonLogic.predictionPoints.dropFarFrame;
     if (!canBeTooEarly_ || actor_.hitMgr.waitToHit.IsEmpty() ||

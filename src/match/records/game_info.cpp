@@ -19,7 +19,7 @@ Fix64 Number(Words words, std::size_t index) {
     return Fix64::FromRaw(Word(words, index));
 }
 
-// Returns zero unless all three coordinates are present.
+// Returns the zero vector if one of the three coordinates is missing.
 Fix64_3 Point(Words words, std::size_t index) {
     if (words.size() < index + 3) return {};
     return {Number(words, index), Number(words, index + 1), Number(words, index + 2)};

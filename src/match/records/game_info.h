@@ -1,7 +1,8 @@
-// A snapshot of a whole match. In a frame with a hit, BattleManager takes a snapshot and applies
-// it, which performs the hit.
+// A snapshot of a whole match: the actors, the shuttle, the score and a hit. BattleManager performs
+// a hit by taking a snapshot at the end of the frame and applying it.
 //
-// CreateByLongs() reads the exchange format, a list of 64-bit numbers. Missing numbers count as 0.
+// CreateByLongs() reads a snapshot from a list of 64-bit numbers, the format for other programs.
+// Numbers that are missing at the end count as 0.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -13,7 +14,7 @@
 enum class GameState {
     None,
     INIT,
-    START_SHOW,     // the opponent is introduced
+    START_SHOW,     // a cut-scene introduces the opponent
     READY,          // before the serve
     SINGLE_START,   // the first frame of a rally
     SINGLE_NORMAL,  // during a rally
@@ -47,7 +48,7 @@ struct ActorFrameInfo {
     Fix64 hp;
     Fix64 maxHp;
     std::int64_t actorID = 0;
-    Fix64_3 target;  // the destination of its run
+    Fix64_3 target;  // the position to which the actor runs
     bool isRunning = false;
     bool isStunned = false;
     Fix64 stunnedTime;
@@ -61,7 +62,7 @@ BOOST_DESCRIBE_STRUCT(ActorFrameInfo, (),
 struct GameInfo {
     std::vector<ActorFrameInfo> actorInfoList;
     BadmintonInfo badmintonInfo;
-    bool isHit = false;  // hitInfo has to be performed
+    bool isHit = false;  // hitInfo contains a hit to perform
     bool readyToHit = false;
     HitInfo hitInfo;
     StatisticsInfo statisticsInfo;

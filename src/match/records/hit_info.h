@@ -1,4 +1,4 @@
-// A shot, as it is planned (HitOp) and as it is hit (HitInfo).
+// The data of a shot: HitOp is a planned shot, HitInfo a shot that hits the shuttle.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -13,29 +13,30 @@ struct RVBattleConst {
     static constexpr int BAD_QUALITY = 2;
 };
 
-// Angles are in degrees. Directions are 0 along +x and 90 along +z.
+// A hit of the shuttle. Angles are in degrees. Directions are 0 along +x and 90 along +z.
 struct HitInfo {
     Fix64 speed;
-    Fix64 heightAngle;  // of the launch, above the ground
+    Fix64 heightAngle;  // the angle above the ground at which the shuttle leaves the racket
     Fix64 launchDirection;
     std::int64_t hitActorID = 0;
-    Fix64_3 velocity;  // at the launch; zero if there is no hit
+    Fix64_3 velocity;  // after the hit; zero: there is no hit
     Fix64 strengthRate;
     Fix64 strengthRateResult;
     Fix64_3 hitPoint;
-    Fix64 strengthRateShow;  // shown in the HUD
+    Fix64 strengthRateShow;  // the strength that the HUD shows
     ShotType shotType = ShotType::None;
-    Fix64 deflectionAngle;  // share of the maximum deviation, 0 to 1
+    Fix64 deflectionAngle;  // the random deviation, as a share of the maximum: 0 to 1
     int shotQualityLevel = RVBattleConst::PERFECT_QUALITY;
     SwipeTimeType swipeTimeType = SwipeTimeType::Random;
 
     bool IsEmpty() const { return velocity == Fix64_3(); }
     bool IsBadShot() const { return shotQualityLevel == RVBattleConst::BAD_QUALITY; }
-    // Returns the velocity that results from the speed and the angles.
+    // Returns the velocity that follows from the speed and the angles, without the random
+    // deviation.
     Fix64_3 GetBaseVelocity() const;
     void GenBaseVelocity() { velocity = GetBaseVelocity(); }
 
-    // Reads the format that game_info.h describes.
+    // Reads a hit from the format that game_info.h describes.
     static HitInfo CreateByLongs(std::span<const std::int64_t> words);
     friend bool operator==(const HitInfo&, const HitInfo&) = default;
 };

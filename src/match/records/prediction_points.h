@@ -1,5 +1,6 @@
-// The predicted flight of the shuttle: where it will be, and where the receiver has to stand for
-// each type of return.
+// The result of predicting a flight: where the shuttle will land, and where the receiver has to
+// stand and in which frames they can hit it, for each type of return. Points that are zero don't
+// exist.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -10,7 +11,7 @@ struct PredictionPoints {
     Fix64_3 fallPoint, smashPoint, flySmashPoint, dropFarPoint, dropNearPoint, missPoint;
     Fix64_3 maxHeightPoint;
     Fix64_3 backHandDropFarPoint, backHandDropNearPoint, backHandSmashPoint, backHandFlySmashPoint;
-    // Logic frames, counted like RVGameLogic::gameFrame.
+    // The numbers of logic frames, counted like RVGameLogic::gameFrame. 0: none.
     int leaveFlySmashFrame = 0, leaveSmashFrame = 0, enterFlySmashFrame = 0, enterSmashFrame = 0;
     int smashFrame = 0, flySmashFrame = 0, dropFarFrame = 0, dropNearFrame = 0;
 
@@ -20,7 +21,8 @@ struct PredictionPoints {
             if (point != Fix64_3()) return false;
         return true;
     }
-    // Keeps the back-hand points until the next prediction replaces them.
+    // Clears all points except the back-hand points, which stay until the next prediction replaces
+    // them.
     void Reset() {
         PredictionPoints fresh;
         fresh.backHandDropFarPoint = backHandDropFarPoint;

@@ -1,4 +1,5 @@
-// Shot types. The low 8 bits are the shot itself, the next 8 bits the hand.
+// The types of shots. The lowest 8 bits of a value are the shot itself, the next 8 bits the hand: a
+// back-hand clear is Drop_Far + BackHand.
 #pragma once
 
 #include <boost/describe/enum.hpp>
@@ -24,7 +25,7 @@ BOOST_DESCRIBE_ENUM(ShotType, None, Drop_Far, Drop_Near, Stand_Smash, Serve, Div
 
 enum class HandType : int { None = 0, ForeHand = 256, BackHand = 512 };
 
-// The duration of a swipe.
+// How long a swipe took. Random: a robot chooses one of the durations.
 enum class SwipeTimeType : int { Random, Short, Middle, Long };
 
 class ShotTypeHelper {
@@ -41,7 +42,8 @@ class ShotTypeHelper {
     static constexpr bool IsBackHand(ShotType type) {
         return GetHandType(type) == HandType::BackHand;
     }
-    // Returns false for back-hand smashes.
+    // Returns whether this is a smash or a jump smash, without a hand. Returns false for back-hand
+    // smashes.
     static constexpr bool IsSmash(ShotType type) {
         return type == ShotType::Stand_Smash || type == ShotType::Fly_Smash;
     }
@@ -54,8 +56,8 @@ class ShotTypeHelper {
 
     static constexpr ShotType RandomHandType(ShotType baseType) { return baseType; }
 
-    // Returns the index of a shot in the lists of robots and tuning tables, or -1 if it has none.
-    // The hand does not matter.
+    // Returns the index of a shot in the lists of RobotBehaviorData and of the match settings, or
+    // -1 if it has none. The hand does not matter.
     static constexpr int GetShotTypeIndex(ShotType type) {
         switch (GetBaseShotType(type)) {
             case ShotType::Drop_Far:

@@ -11,9 +11,10 @@
 namespace BattleSkill {
 namespace {
 
-enum Duration { Rallies = 2, Hits = 3 };  // other types last until they are removed
+enum Duration { Rallies = 2, Hits = 3 };  // with other types, an effect lasts until it is removed
 
-// Returns what is wrong with the types in a row, or an empty string.
+// Returns an error if a row contains an unknown trigger or effect, or an unknown attribute.
+// Otherwise returns an empty string.
 template <class Type>
 std::string FindMistake(const char* what, const Type* (*find)(int), const std::vector<int>& types,
                         const std::vector<int>& nums1) {
@@ -59,7 +60,7 @@ SkillComb Build(Actor& actor, const Configs::Skill& row) {
     return skill;
 }
 
-// Returns the bonus of an active drink for AttributeRecover, or 0 if it is no drink.
+// Returns how much an active drink adds to AttributeRecover. Returns 0 if the effects are no drink.
 int RecoverBonusOf(const SkillEffectComb& comb) {
     bool isDrink = false;
     int added = 0;
@@ -137,8 +138,8 @@ void ActorSkills::OnDrink(const Actor& actor) {
     CheckSkillState();
 }
 
-// Listeners may end the match, which replaces contents_. The loops below keep the old contents
-// alive.
+// Event listeners may end the match, which replaces contents_. The loops below keep the old object
+// alive until they have finished.
 void ActorSkills::CheckSkillState() {
     const std::shared_ptr<Contents> contents = contents_;
     for (const bool isHome : {true, false})
@@ -210,7 +211,7 @@ void ActorSkills::RemoveAll(SkillComb& skill) {
 
 void ActorSkills::Apply(SkillComb& skill, SkillEffectComb& comb, bool isStart) {
     Actor* const opponent = gameLogic_.actorMgr.GetActor(!skill.actor->isHomeCourt);
-    if (!opponent) return;  // the match has just ended
+    if (!opponent) return;  // an event listener has ended the match
     for (SkillBase& effect : comb.effects) {
         const auto act = isStart ? effect.type->start : effect.type->end;
         if (!act) continue;
@@ -238,7 +239,7 @@ void ActorSkills::StartRecover(SkillComb& skill, SkillBase& effect, Actor& targe
     RVGameLog::Log("[Skill] 触发了喝水！");
     effect.isWaitingRecover = true;
     EventDispatcher& events = gameLogic_.Dispatcher();
-    // Recover at once during a drill, or if nothing shows the drink.
+    // In a drill, or if no view shows drinks, the actor recovers immediately.
     if (gameLogic_.gameType == GameType::SpecializeTraining ||
         !events.HasListeners(EventsDef::ON_DRINK_TRIGGER_SKILL))
         return OnDrinkFinish();

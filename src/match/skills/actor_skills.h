@@ -1,6 +1,7 @@
-// The special skills of the players in a match. When all triggers of a skill are true and nothing
-// blocks it, its effects change one or both players: for the rest of the match, or for a number of
-// rallies or hits. The config tables define the triggers and the effects.
+// The special skills of the actors in a match. If all triggers of a skill are true and nothing
+// blocks the skill, it is activated: its effects change one or both actors for the rest of the
+// match, or for a number of rallies or hits. The tables Skill and SkillEffect define the triggers
+// and the effects.
 #pragma once
 
 #include <array>
@@ -29,14 +30,14 @@ struct SkillTrigger {
 struct SkillBase {
     const EffectType* type;
     int num1, num2;
-    bool isWaitingRecover = false;  // until the drink has been shown
+    bool isWaitingRecover = false;  // the actor recovers when the drink has been shown
 };
 
-// One row of effects. It can be active several times at once.
+// The effects of one row of the table SkillEffect. They can be active several times at once.
 struct SkillEffectComb {
     const Configs::SkillEffect* effectConf = nullptr;
     std::vector<SkillBase> effects{};
-    std::vector<int> leftNum{};  // for each time: the rallies or hits since its start
+    std::vector<int> leftNum{};  // for each active time: the rallies or hits since its start
 };
 
 struct SkillComb {
@@ -44,13 +45,15 @@ struct SkillComb {
     const Configs::Skill* skillConf;
     std::vector<SkillTrigger> triggers;
     std::vector<SkillEffectComb> effectCombs;
-    int triggerNum = 0;              // how often it was activated
-    int nextTriggerIntervalNum = 0;  // the first rally or hit in which it can act again
+    int triggerNum = 0;  // how often the skill was activated
+    int nextTriggerIntervalNum =
+        0;  // the number of the first rally or hit in which it can be activated again
 };
 
 struct ActorSkillContent {
     std::vector<SkillComb> skills;
-    // The groups and the ids of skills that the opponent has disabled.
+    // The groups and the IDs of skills that the opponent has disabled. An entry can occur several
+    // times.
     std::multiset<int> disabledTypes, disabledSkills;
 };
 
@@ -58,11 +61,12 @@ class ActorSkills : public engine::Owner {
   public:
     explicit ActorSkills(RVGameLogic& gameLogic) : gameLogic_(gameLogic) {}
 
-    // Starts a match with the skills of the home player.
+    // Prepares a new match: removes all skills and adds those of the home player.
     void Reset();
     // Removes all skills and counters.
     void Clear();
-    // If the tables of a skill are wrong, logs an error and leaves it out.
+    // Adds a skill to an actor. If its rows in the tables are invalid, logs an error and ignores
+    // the skill.
     void AddSkill(Actor& actor, int skillId);
 
     void OnBattleStart();
@@ -74,23 +78,25 @@ class ActorSkills : public engine::Owner {
     ActorSkillContent& Of(const Actor& actor);
     // Ends all active effects of a skill.
     void RemoveAll(SkillComb& skill);
-    // Starts a drink. The actor recovers when the drink has been shown.
+    // Shows that the actor drinks. Its stamina recovers when the view has shown the drink.
     void StartRecover(SkillComb& skill, SkillBase& effect, Actor& target);
     void LogAttributes() const;
 
   private:
-    using Contents = std::array<ActorSkillContent, 2>;  // away, home
+    using Contents =
+        std::array<ActorSkillContent, 2>;  // index 0: the away actor; 1: the home actor
 
     void CheckSkillState();
     bool IsAllSatisfied(const SkillComb& skill) const;
-    std::string BlockingReason(const SkillComb& skill);  // why it can't act now, or empty
+    std::string BlockingReason(
+        const SkillComb& skill);  // why it can't be activated; empty if it can
     void Activate(SkillComb& skill);
     void AddStack(SkillComb& skill, SkillEffectComb& comb);
     void RemoveStack(SkillComb& skill, SkillEffectComb& comb);
     void Apply(SkillComb& skill, SkillEffectComb& comb, bool isStart);
     void CountDuration(int durationType, int unit);
     void OnDrinkFinish();
-    // Returns the stamina that a drink restores, without the bonus from other drinks.
+    // Returns how much stamina a drink restores. Bonuses from other drinks don't count.
     int RecoveredStamina(const SkillEffectComb& drink, const Actor& drinker);
 
     RVGameLogic& gameLogic_;

@@ -1,4 +1,4 @@
-// The effects of skills, by their number in the table.
+// The types of effects that skills can have, by their number in the table SkillEffect.
 #pragma once
 
 class Actor;
@@ -21,10 +21,10 @@ struct EffectType {
     int type;
     void (*start)(const EffectContext&) = nullptr;
     void (*end)(const EffectContext&) = nullptr;
-    bool namesAttribute = false;  // num1 is an attribute
+    bool namesAttribute = false;  // num1 is the ID of an attribute
 };
 
-// Returns null if the number is unknown.
+// Returns an effect type by its number, or null if it is unknown.
 const EffectType* FindEffect(int type);
 
 }  // namespace BattleSkill

@@ -1,4 +1,4 @@
-// The triggers of skills, by their number in the table.
+// The types of triggers that activate skills, by their number in the table Skill.
 #pragma once
 
 #include <span>
@@ -10,7 +10,8 @@ class RVGameLogic;
 
 namespace BattleSkill {
 
-// The events and counters that triggers check.
+// The events and counters of the match that triggers check. The data of an event is only set while
+// skills are checked because of this event.
 struct SkillCache {
     struct Side {
         int singleHitNum = 0;  // hits in this rally
@@ -19,20 +20,21 @@ struct SkillCache {
         int drinkNum = 0;
     };
     Side home, away;
-    bool battleStart = false;   // only while the start of the match is checked
-    bool singleFinish = false;  // only while the end of a rally is checked
-    HitInfo hitInfo;            // only while a hit is checked
+    bool battleStart = false;   // the match starts
+    bool singleFinish = false;  // a rally has ended
+    HitInfo hitInfo;            // the shuttle was hit; otherwise empty
     bool isHomeFieldWin = false;
     int scoreRound = 0;  // finished rallies
     int hitRound = 0;    // hits of both players
 };
 
-// The data for checking one trigger of a skill.
+// The data with which a trigger of a skill is checked. judgeObject tells whose actions the trigger
+// checks; this is the judged actor.
 struct TriggerContext {
     const SkillCache& cache;
     const RVGameLogic& gameLogic;
     const Actor& owner;
-    int judgeObject;  // 1: the owner, 2: the opponent, 0: both, if the trigger allows it
+    int judgeObject;  // 1: the skill's owner, 2: the opponent, 0: both, if the trigger allows it
     int num1, num2;
 
     bool IsHomeJudged() const;
@@ -45,10 +47,10 @@ struct TriggerContext {
 struct TriggerType {
     int type;
     bool (*isTrue)(const TriggerContext&);
-    bool namesAttribute = false;  // num1 is an attribute
+    bool namesAttribute = false;  // num1 is the ID of an attribute
 };
 
-// Returns null if the number is unknown.
+// Returns a trigger type by its number, or null if it is unknown.
 const TriggerType* FindTrigger(int type);
 
 }  // namespace BattleSkill

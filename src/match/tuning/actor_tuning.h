@@ -1,5 +1,6 @@
-// How actors run, tire and are thrown back, and how robots play. The repel parameters and
-// criticalHitRateByCrit describe lines: x is the slope, y the offset and z the maximum.
+// Settings for the actors: how fast they run, how much stamina hits cost, how far they are thrown
+// back, and how robots choose their shots. The repel parameters and criticalHitRateByCrit describe
+// a value that grows linearly: x is the slope, y the offset and z the maximum.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -14,9 +15,10 @@ struct ActorAttrAboutConfig {
     Fix64 actorBaseSpeed, actorMaxSpeed, actorMinSpeed, actorStartSpeed;
     Fix64_3 criticalHitRateByCrit;
     Fix64_3 accuracyAboutParam;
-    Fix64_3 repelTimeParam, repelDisParam, repelRateParam;  // how a shot throws the hitter back
+    Fix64_3 repelTimeParam, repelDisParam,
+        repelRateParam;  // how far a received shot throws the actor back
     Fix64 baseCritDamageRate, extraCritRateParam;
-    Fix64 smashExtraSpeedRateAboutPower;  // only shown
+    Fix64 smashExtraSpeedRateAboutPower;  // only for display
     Fix64_3 dropFarTechniqueParam, dropNearTechniqueParam;
     Fix64_3 smashTechniqueParam, flySmashTechniqueParam;
 };
@@ -29,9 +31,9 @@ BOOST_DESCRIBE_STRUCT(ActorAttrAboutConfig, (),
 
 struct ActorBaseConfig {
     Fix64 toCenterSpeedRate;
-    Fix64 baseStunTime, fastestStunTime;  // seconds that a hit stuns an actor
-    Fix64 runWaitTime;                    // seconds from a robot's hit to its run back
-    Fix64_3 tiredParam;                   // z: factor for the deviation of a tired actor's shots
+    Fix64 baseStunTime, fastestStunTime;  // for how many seconds a hit stuns an actor
+    Fix64 runWaitTime;                    // seconds after its hit until a robot runs back
+    Fix64_3 tiredParam;                   // z: a factor for the deviation of a tired actor's shots
     Fix64 exhaustedSpeed;
 };
 BOOST_DESCRIBE_STRUCT(ActorBaseConfig, (),
@@ -49,15 +51,15 @@ struct ShotWeights {
 };
 BOOST_DESCRIBE_STRUCT(ShotWeights, (), (weights))
 
-// Ranges are from x to z.
+// How robots play. Vectors whose names end with Range contain a range from x to z.
 struct AIHitConfig {
-    Fix64_3 normalAIVelocityRateRange;  // of clears
-    Fix64_3 otherAIVelocityRateRange;   // of all other shots
+    Fix64_3 normalAIVelocityRateRange;  // for clears
+    Fix64_3 otherAIVelocityRateRange;   // for all other shots
     Fix64_3 velocityAIValueRange;
-    Fix64_3 AIServeTypeWeight;                         // x: short serves, z: long ones
-    std::map<ShotType, ShotWeights> shotType2Weights;  // returns, by received shot
+    Fix64_3 AIServeTypeWeight;  // x: the weight of short serves, z: of long ones
+    std::map<ShotType, ShotWeights> shotType2Weights;  // the weights of returns, by received shot
     std::map<ShotType, Fix64> attackAddWeight;
-    std::map<ShotType, Fix64> defAddWeight;  // while the robot is behind
+    std::map<ShotType, Fix64> defAddWeight;  // only while the robot has fewer points
 };
 BOOST_DESCRIBE_STRUCT(AIHitConfig, (),
                       (normalAIVelocityRateRange, otherAIVelocityRateRange, velocityAIValueRange,

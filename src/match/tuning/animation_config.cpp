@@ -5,7 +5,7 @@
 
 namespace {
 
-// Accepts the name or the number of a direction.
+// Reads a direction, which can be a name ("FL") or a number.
 bool ParseDirection(const std::string& key, Direction& direction) {
     if (boost::describe::enum_from_string(key.c_str(), direction)) return true;
     int number = 0;
@@ -18,7 +18,7 @@ bool ParseDirection(const std::string& key, Direction& direction) {
 }  // namespace
 
 RVAnimationConfig::RVAnimationConfig(AnimationConfig names) : config(std::move(names)) {
-    // A document may name one animation for all bad hits of a side.
+    // If there is no animation for bad drops, the one for all bad hits is used.
     if (config.badDropLeft.empty()) config.badDropLeft = config.badAnimLeft;
     if (config.badDropRight.empty()) config.badDropRight = config.badAnimRight;
 
@@ -62,7 +62,8 @@ const std::string& RVAnimationConfig::GetAnimation(ShotType shotType, Direction 
                                                    int qualityLevel, bool isCoach) const {
     const bool isLeft = direction == Direction::L;
     if (qualityLevel == 2 && !isCoach && shotType != ShotType::Stand_Smash) {
-        if (ShotTypeHelper::GetBaseShotType(shotType) == ShotType::Drop_Near)  // hit lower
+        if (ShotTypeHelper::GetBaseShotType(shotType) ==
+            ShotType::Drop_Near)  // a bad drop is hit lower
             return isLeft ? config.badDropLeft : config.badDropRight;
         return isLeft ? config.badAnimLeft : config.badAnimRight;
     }

@@ -1,4 +1,5 @@
-// The names of the actors' animations, and how long to blend into them.
+// The names of the actors' animations in a match, and the number of frames for blending into each
+// of them.
 #pragma once
 
 #include <array>
@@ -19,7 +20,8 @@ BOOST_DESCRIBE_STRUCT(BlendConfig, (), (key, value))
 
 struct AnimationConfig {
     Fix64 SHORT_DISTANCE, LONG_DISTANCE;
-    std::map<std::string, std::string> runAniNameMap;  // last parts of the names, by Direction
+    std::map<std::string, std::string>
+        runAniNameMap;  // the endings of animation names, by Direction
     std::string idleStr, toHitMoveStr, moveTiredStr, toCenter;
     std::string distanceShort, distanceMiddle, distanceLong;
     std::string forwardSharkStr, blinkStr, receiveWaitStr;
@@ -61,7 +63,7 @@ class RVAnimationConfig {
     const std::string& GetWin2() const { return config.win2Str; }
     const std::string& GetLoseStr() const { return config.loseStr; }
 
-    // Return the animation for the direction of a run.
+    // Return the animation for a run from curPos to targetPos.
     const std::string& GetShortRunAnimation(const Fix64_3& curPos, const Fix64_3& targetPos,
                                             bool isMirror) const;
     const std::string& GetBlinkAnimation(const Fix64_3& curPos, const Fix64_3& targetPos,
@@ -87,6 +89,6 @@ class RVAnimationConfig {
     const std::string& GetRun(Run run, const Fix64_3& curPos, const Fix64_3& targetPos,
                               bool isMirror) const;
 
-    std::array<std::array<std::string, 8>, Runs> runs_;  // by Direction
+    std::array<std::array<std::string, 8>, Runs> runs_;  // indexed by Run and Direction
     std::map<std::string, int, std::less<>> blendByAniName_;
 };

@@ -39,7 +39,7 @@ BadmintonBaseConfig::Cell BadmintonBaseConfig::GetHalfCourtRowColumn(const Fix64
     return {std::min(cell.row, last - cell.row), std::min(cell.column, last - cell.column)};
 }
 
-// The away player faces the other way, so their left is the court's right.
+// Left and right are swapped for the away player, who looks in the opposite direction.
 const Fix64_3& BadmintonBaseConfig::GetInitPosition(bool isHomeCourt, bool isLeftServe) const {
     const ActorPositionInCourtData& positions = actorPosInCourt;
     if (isHomeCourt)
@@ -86,7 +86,7 @@ Fix64Bounds BadmintonBaseConfig::GetMoveBounds(bool isHomeCourt) const {
     return {{center.x, z}, {size.x, size.z * Fix64::Half - gap}};
 }
 
-// The service box diagonally opposite the server.
+// Returns the service box into which the server has to serve. It is diagonally opposite.
 const Fix64Bounds& BadmintonBaseConfig::GetServeEffectBounds(bool isHomeFieldServe,
                                                              bool isServeInPlayerLeft) const {
     if (isHomeFieldServe)

@@ -1,4 +1,5 @@
-// The settings of a match, with the queries of the simulation. They are loaded by MatchTuning.
+// The settings of a match on which its simulation depends, and functions that look up values in
+// them. MatchTuning loads them.
 #pragma once
 
 #include <span>
@@ -22,8 +23,8 @@ class BadmintonBaseConfig {
     HitAreaParam hitAreaParamConfig;
     HeightSpeedTableManager heightSpeedTableManager;
 
-    // The grid of the hit areas. On a half court, row 0 is at the back line and column 0 at a side
-    // line.
+    // The court is divided into a grid, because the settings of a shot depend on where it is hit.
+    // In the grid of a half court, row 0 is at the back line and column 0 at a side line.
     struct Cell {
         int row, column;
         friend bool operator==(Cell, Cell) = default;
@@ -35,7 +36,8 @@ class BadmintonBaseConfig {
     Cell GetAllCourtRowColumn(const Fix64_3& pos) const;
     Cell GetHalfCourtRowColumn(const Fix64_3& pos) const;
 
-    // Positions. Left and right are as seen by the player of that side.
+    // Return positions and areas on the court. Left and right are as seen by the player of that
+    // side.
     const Fix64_3& GetInitPosition(bool isHomeCourt, bool isLeftServe) const;
     const Fix64_3& GetBadmintonInitPosition(bool isHomeServe, bool isLeftServe) const;
     Fix64_3 GetTargetPosition(bool isHomeCourt, bool isFaceLeft, bool isServe) const;
@@ -43,8 +45,8 @@ class BadmintonBaseConfig {
     Fix64Bounds GetMoveBounds(bool isHomeCourt) const;
     const Fix64Bounds& GetServeEffectBounds(bool isHomeFieldServe, bool isServeInPlayerLeft) const;
 
-    // Shots. Heights, drag, deviation and weights are looked up by the exact type, including its
-    // hand.
+    // Return the settings of a type of shot. The types with a hand, such as Drop_Far_BackHand, have
+    // separate settings for heights, drag, deviation and weights.
     Fix64 GetResistenceDecresasingRate(ShotType shotType, Fix64 flyingTime) const;
     Fix64 GetMaxHeight(ShotType shotType) const;
     Fix64 GetPerfectHeight(ShotType shotType) const;
@@ -65,12 +67,14 @@ class BadmintonBaseConfig {
     Fix64_3 TryGetShotToPosition(ShotType shotType, int rowID, SwipeTimeType swipeTime) const {
         return {0, GetHitHeight(shotType, rowID, swipeTime), 0};
     }
-    // Returns the way from the shuttle to the actor who hits it.
+    // Returns the offset from the shuttle to the actor who hits it.
     Fix64_3 GetHitOffset(ShotType type, bool isHomeCourt) const;
-    // Returns 0 for the best quality, when the actor is closest to the shuttle.
+    // Returns the quality level of a hit: 0 is the best. The closer the actor is to the shuttle,
+    // the better is the hit.
     int GetShotQualityLevel(const Fix64_3& badmintionPos, const Fix64_3& actorPos) const;
 
-    // The possible directions of a shot from a cell, in degrees.
+    // Returns the range of directions, in degrees, that a shot can have if it is hit in this cell
+    // of the half court.
     struct AngleRange {
         Fix64 angleA, angleB;
     };

@@ -1,5 +1,5 @@
-// Positions on the court, in metres. The home half is at smaller z. For both halves, left is
-// smaller x and right is larger x.
+// The size of the court and the positions on it, in metres. The home half is at smaller z. In both
+// halves, left means smaller x and right means larger x.
 #pragma once
 
 #include "match/fix/fix64_bounds.h"
@@ -7,12 +7,14 @@
 
 struct CourtData {
     Fix64Bounds venueBounds;
-    // These contain the width of the net in x and its height in z.
+    // The bounds of the net contain its width in x and its height in z.
     Fix64Bounds netBounds, upperPartNetBounds;
     Fix64 netCenterZ;
-    Fix64 netFrontDistanceOffset;  // how far actors stay from the net
-    Fix64Bounds homeLeftBounds, homeRightBounds, awayLeftBounds, awayRightBounds;  // service boxes
-    Fix64_3 homeCourtCenterRange, awayCourtCenterRange;  // z is random from x to z
+    Fix64 netFrontDistanceOffset;  // the distance that actors keep from the net
+    Fix64Bounds homeLeftBounds, homeRightBounds, awayLeftBounds,
+        awayRightBounds;  // the service boxes
+    Fix64_3 homeCourtCenterRange,
+        awayCourtCenterRange;  // robots return to a random z between x and z
     Fix64_3 homeCourtCenter, awayCourtCenter;
 };
 BOOST_DESCRIBE_STRUCT(CourtData, (),
@@ -24,11 +26,11 @@ BOOST_DESCRIBE_STRUCT(CourtData, (),
 struct ActorPositionInCourtData {
     Fix64_3 homeCourtActorBaseLeftPosition, homeCourtActorBaseRightPosition;
     Fix64_3 awayCourtActorBaseLeftPosition, awayCourtActorBaseRightPosition;
-    Fix64_3 serveOffsetPos;  // from the server to the shuttle
+    Fix64_3 serveOffsetPos;  // from the serving actor to the shuttle
     Fix64_3 homeCourtBadmintonServeLeftPosition, homeCourtBadmintonServeRightPosition;
     Fix64_3 awayCourtBadmintonServeLeftPosition, awayCourtBadmintonServeRightPosition;
     Fix64_3 homeWaitPos;
-    Fix64_3 awayCoachPos, awayCoachBadmintonPos;  // a coach or ball launcher, and its shuttle
+    Fix64_3 awayCoachPos, awayCoachBadmintonPos;  // of a coach or ball launcher, and of its shuttle
     HitInfo awayCoachHit;
 };
 BOOST_DESCRIBE_STRUCT(ActorPositionInCourtData, (),

@@ -1,4 +1,5 @@
-// The binary file of launch-speed tables, in the format of engine/files/packed.h.
+// Reads and writes the tables of launch speeds as a binary file, in the format of
+// engine/files/packed.h.
 #include <boost/describe/class.hpp>
 
 #include "engine/files/packed.h"

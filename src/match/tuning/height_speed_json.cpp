@@ -1,4 +1,4 @@
-// The launch-speed tables as JSON, for people and other tools.
+// Reads and writes the tables of launch speeds as JSON, for people and other tools.
 #include <boost/describe/class.hpp>
 
 #include "core/utils/json_helper.h"

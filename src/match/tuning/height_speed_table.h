@@ -1,5 +1,7 @@
-// Tables of the speed that a shuttle needs to land at a distance. They are calculated in advance
-// for pairs of launch angle and height, because trial flights would take too long during a match.
+// Tables that contain the launch speed with which a shuttle lands at a certain distance. Robots use
+// them to aim. There is one table for each pair of launch angle and height. They are calculated in
+// advance, because the calculation needs many trial flights, which would take too long during a
+// match.
 #pragma once
 
 #include <cstddef>
@@ -13,15 +15,17 @@
 
 class SpeedSolver {
   public:
-    // The launch must be along +x.
+    // Finds the speed with which a shuttle lands at targetPos. The target must be in the direction
+    // +x.
     static Fix64 FindInitialSpeed(const Fix64_3& startPos, const Fix64_3& targetPos,
                                   Fix64 heightAngle, Fix64 launchDir, Fix64 dt, Fix64 tolerance);
 };
 
-// The speeds for one launch angle and height, by distance.
+// The table for one launch angle and height: the speeds by distance.
 class HeightSpeedTableBuilder {
   public:
-    HeightSpeedTableBuilder(Fix64 angle, Fix64 startHeight);  // an empty table, filled by Update()
+    HeightSpeedTableBuilder(Fix64 angle,
+                            Fix64 startHeight);  // creates an empty table, which Update() fills
     HeightSpeedTableBuilder(Fix64 angle, Fix64 startHeight, std::vector<Fix64> distances,
                             std::vector<Fix64> speeds);
 
@@ -31,7 +35,7 @@ class HeightSpeedTableBuilder {
     bool IsDone() const { return currentIndex_ == distances.size(); }
     void Update();  // calculates the speed for the next distance
 
-    // For distances outside the table, returns the speed at its nearest end.
+    // Returns the speed for a distance. Distances outside the table count as its nearest one.
     Fix64 GetSpeed(Fix64 distance, bool allowLerp) const;
 
     std::vector<Fix64> distances, speeds;
@@ -43,24 +47,25 @@ class HeightSpeedTableBuilder {
 
 class HeightSpeedTableManager {
   public:
-    // Adds a table that Update() will calculate. Does nothing if the height is 0 or the table
-    // exists.
+    // Adds a table that Update() will fill step by step. Does nothing if the height is 0 or the
+    // table exists.
     void RequestBuild(Fix64 angle, Fix64 startHeight);
-    // Called once per rendered frame. Calculates one distance of one table.
+    // Called in each rendered frame. Calculates the speed for one distance of one table.
     void Update();
     bool AllBuildFinished() const;
-    // Adds a finished table. It replaces one with the same angle and height.
+    // Adds a complete table. It replaces a table with the same angle and height.
     void Add(HeightSpeedTableBuilder table) { Add(tables_, std::move(table)); }
 
-    // Uses the table for that angle and height or, if there is none, a similar one. Returns nothing
-    // if there is neither, or while the table is being calculated.
+    // Returns the speed for a distance, from the table for this angle and height or, if there is
+    // none, from a similar one. Returns nothing if there is no similar table either, or if the
+    // table is not complete.
     std::optional<Fix64> TryGetSpeed(Fix64 angle, Fix64 startHeight, Fix64 distance,
                                      bool allowLerp) const;
 
     std::vector<std::byte> ToBinary() const;
     std::string ToJson() const;
-    // Replace all tables. On failure they return the error and change nothing. Tables with
-    // different numbers of speeds and distances are skipped.
+    // Replace all tables. If the data is invalid, they return an error and change nothing. Tables
+    // whose numbers of speeds and distances differ are skipped.
     std::string LoadBinary(std::span<const std::byte> bytes);
     std::string LoadJson(std::string_view json);
 
@@ -68,5 +73,6 @@ class HeightSpeedTableManager {
     const HeightSpeedTableBuilder* TryResolveBuilder(Fix64 angle, Fix64 startHeight) const;
     static void Add(std::vector<HeightSpeedTableBuilder>& tables, HeightSpeedTableBuilder table);
 
-    std::vector<HeightSpeedTableBuilder> tables_;  // the order decides between similar tables
+    std::vector<HeightSpeedTableBuilder>
+        tables_;  // if two tables are equally similar, the first one is used
 };

@@ -1,4 +1,4 @@
-// The heights and distances at which shots are hit, and how they fly.
+// Settings for the shots: at which heights and distances they can be hit, and how they fly.
 #pragma once
 
 #include <array>
@@ -8,7 +8,8 @@
 #include "match/fix/fix64_3.h"
 #include "match/records/shot_type.h"
 
-// The time tolerances, in seconds, for smashes before and after the predicted frames.
+// Tolerances for smashes: how many seconds before or after the predicted frames a smash is still
+// possible.
 struct BattleSettingData {
     Fix64 shortRunThreshold;  // metres
     Fix64 overSmashTimeFaultTolerance, enterSmashTimeFaultTolerance;
@@ -26,13 +27,15 @@ struct HitBaseParamConfig {
     Fix64 minMissHeight;
     Fix64 badmintonHitableDistance, backhandHitableDistance;
     Fix64 smashTipsDisplayDistance;
-    Fix64 ballFallVelocityRate;  // factor for the velocity after touching the net
-    // The distances between the quality levels, and factors for each level.
+    Fix64 ballFallVelocityRate;  // a factor for the velocity after touching the net
+    // The distances from the shuttle at which the next worse quality level begins, and a factor for
+    // each level.
     std::vector<Fix64> shotQualityLevelInterval;
     std::vector<Fix64> shotLevel2OffsetAngleRate, shotLevel2VelocityRate;
     Fix64_3 homeServeLeftLimit, homeServeRightLimit;
     Fix64 racketLength;
-    // The way from the shuttle to the actor who hits it, on the home side.
+    // The offsets from the shuttle to the home actor who hits it, for each type of shot. They are
+    // negated for the away actor.
     Fix64_3 standSmashPointOffset, dropFarPointOffset, dropNearPointOffset, flySmashPointOffset;
     Fix64_3 missPointOffset, badPointOffset;
     Fix64_3 standSmashPointOffsetBackHand, dropFarPointOffsetBackHand;
@@ -50,12 +53,13 @@ BOOST_DESCRIBE_STRUCT(HitBaseParamConfig, (),
                        standSmashPointOffsetBackHand, dropFarPointOffsetBackHand,
                        dropNearPointOffsetBackHand, flySmashPointOffsetBackHand))
 
-// The settings of one type of shot.
+// The settings for one type of shot, wherever it is hit.
 struct HitConfig {
-    Fix64_3 resistanceDecreasingParam;  // drag factor: from x to y within z seconds
+    Fix64_3 resistanceDecreasingParam;  // a factor for gravity and drag, which changes from x to y
+                                        // within the first z seconds
     Fix64 shotConsumptionHP, shotBackReduceHP;
     Fix64_3 shot2LHitPosition, shot2RHitPosition;
-    Fix64_3 hitCorrectionParam;  // x: the maximum deviation in degrees
+    Fix64_3 hitCorrectionParam;  // x: the maximum random deviation in degrees
     Fix64 causeBulletTimeRate, causeBulletTimeFrame;
     Fix64 maxBulletHeight, minBulletHeight;
 };
@@ -65,13 +69,15 @@ BOOST_DESCRIBE_STRUCT(HitConfig, (),
                        causeBulletTimeRate, causeBulletTimeFrame, maxBulletHeight, minBulletHeight))
 
 struct HitShotParam {
-    // The launch angles of the weakest and the strongest swipe, their speeds, and the hit height.
+    // The launch angles for the weakest and the strongest swipe, the speeds for both, and the
+    // height at which the shuttle is hit.
     using Row = std::array<Fix64, 5>;
 
     int hitType = 0;  // see ShotTypeHelper::GetShotTypeIndex()
-    // By the duration of the swipe: short, middle, long.
+    // One row for each duration of a swipe: short, middle, long.
     std::array<Row, 3> normalHitParamBySwipTime, badQualityHitParamBySwipTime;
-    // The target area on the grid of the whole court: row, left column, right column.
+    // The area at which the shot can be aimed, in the grid of the whole court: row, left column,
+    // right column.
     std::array<Fix64, 3> normalDirectionAngleRange, badDirectionAngleRange;
 
     const Row& GetNormalParamsBySwipeTime(SwipeTimeType time) const {
@@ -92,12 +98,14 @@ struct HitParam {
 };
 BOOST_DESCRIBE_STRUCT(HitParam, (), (rowID, hitShotParams))
 
-// The settings of shots depend on how far from the net they are hit. Row 0 is at the back line.
+// The settings of shots that depend on where they are hit. Each row of a half court has its own;
+// row 0 is at the back line.
 struct HitAreaParam {
     std::vector<HitParam> hitParams;
     int segmentationCount = 0;  // the number of rows, and of columns, on a half court
 
-    // Returns empty settings if there is no entry. Bad shots always use the first entry of all.
+    // Returns the settings for a shot that is hit in this row, or empty settings if there are none.
+    // Bad shots always use the very first entry.
     const HitShotParam& GetHitParam(ShotType type, int row) const;
     Fix64 GetHitHeight(ShotType type, int row, SwipeTimeType time) const {
         return GetHitParam(type, row).GetHitHeight(time);

@@ -1,4 +1,4 @@
-// The settings of matches: all documents in the folder ingameConfs, and a check of their values.
+// Loads and checks all match settings. They are stored as documents in the folder ingameConfs.
 //
 //   MatchTuning tuning;
 //   for (const MatchTuning::Document& document : MatchTuning::Documents())
@@ -27,20 +27,21 @@ struct MatchTuning {
         std::string_view path;
         std::string (*read)(MatchTuning& tuning, std::string_view path, std::string_view content);
 
-        // Reads the content into the tuning. On failure, returns the error with position and field,
-        // and the settings keep their values.
+        // Reads the content of this document into `tuning`. If it is invalid, returns an error with
+        // position and field, and changes nothing.
         std::string Read(MatchTuning& tuning, std::string_view content) const {
             return read(tuning, path, content);
         }
     };
     static std::span<const Document> Documents();
-    // This document is calculated from the others: see BuildSpeedTables().
+    // The tables of launch speeds. They are calculated from the other documents: see
+    // BuildSpeedTables().
     static constexpr std::string_view SpeedTables =
         "AssetRaw/Config/ingameConfs/preCalculate/heightSpeedTableManager.bytes";
 
-    // Returns what is missing or wrong, with document and field.
+    // Returns an error for each missing or invalid value, with document and field.
     std::vector<std::string> Check() const;
 
-    // Reads and checks all documents below a folder, for tools and tests. Returns all errors.
+    // Reads and checks all documents in a folder. Used by tools and tests. Returns all errors.
     std::vector<std::string> Load(const std::filesystem::path& folder);
 };

@@ -1,4 +1,4 @@
-// A grid of launch speeds by angle and distance, with interpolation.
+// A table of launch speeds by angle and distance. Values between its entries are interpolated.
 #pragma once
 
 #include <algorithm>
@@ -10,9 +10,10 @@
 struct SpeedTable {
     Fix64 angleMin, angleStep;
     Fix64 distanceMin, distanceStep;
-    std::vector<std::vector<Fix64>> data;  // by angle, then distance
+    std::vector<std::vector<Fix64>> data;  // indexed by angle, then by distance
 
-    // For values outside the grid, returns the speed at its border.
+    // Returns the launch speed for this angle and distance. Values outside the table count as its
+    // nearest entry.
     Fix64 Lookup(Fix64 angle, Fix64 distance) const {
         if (data.size() < 2 || data[0].size() < 2)
             throw std::out_of_range("a speed table needs two angles and two distances");
@@ -28,7 +29,7 @@ struct SpeedTable {
   private:
     struct GridPosition {
         int index;
-        Fix64 rate;  // share of the way to the next index
+        Fix64 rate;  // the position between this entry and the next, from 0 to 1
     };
     static GridPosition Find(Fix64 value, Fix64 min, Fix64 step, std::size_t count) {
         const int index =

@@ -1,5 +1,5 @@
-// Checks whether matches can be played with the documents. It rejects values that would crash a
-// match, or lead to rallies that nobody can serve, return or end.
+// Checks the match settings. Rejects values that would crash a match, or lead to rallies in which
+// nobody can serve or return, or which never end.
 #include <fmt/format.h>
 
 #include <boost/describe/members.hpp>
@@ -90,7 +90,8 @@ class Checker {
                     server, "cannot reach the shuttle");
                 if (isHome) CheckServeHeight(server, shuttle.y);
             }
-        // The server holds the shuttle there. For a robot's serve, the heights of near drops apply.
+        // serveOffsetPos is where the serving actor holds the shuttle. A robot can only serve if
+        // this height is possible for drops.
         const Fix64_3& hand = base_.actorPosInCourt.serveOffsetPos;
         CheckServeHeight("serveOffsetPos", hand.y);
         Expect(hand.ProjectXZ().SqrtMagnitude() < reach * reach &&
@@ -98,7 +99,8 @@ class Checker {
                "serveOffsetPos", "a robot cannot hit the shuttle there");
     }
 
-    // A player's serve is a far or near drop, and it must be possible to hit it at once.
+    // A player's serve is swiped as a clear or a drop. The shuttle must be at a height at which
+    // both can be hit immediately.
     void CheckServeHeight(std::string_view server, Fix64 height) {
         bool low = heights_.minDropFarHeight <= height && height <= heights_.maxFlySmashHeight;
         for (const HitParam& area : base_.hitAreaParamConfig.hitParams)

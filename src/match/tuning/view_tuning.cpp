@@ -5,7 +5,7 @@
 #include <span>
 
 const Fix64Bounds* BadmintonViewConfig::GuideBadmintonFallPosition(int area) {
-    // The service boxes of the away half, and the whole half.
+    // The two service boxes of the away half, and the whole away half.
     static constexpr Fix64Bounds Left{{-1.285f, 4.34f}, {2.61f, 4.72f}};
     static constexpr Fix64Bounds Right{{1.285f, 4.34f}, {2.61f, 4.72f}};
     static constexpr Fix64Bounds Half{{0.0f, 3.35f}, {5.18f, 6.7f}};
@@ -22,7 +22,8 @@ const Fix64Bounds* BadmintonViewConfig::GuideBadmintonFallPosition(int area) {
 }
 
 float BadmintonViewConfig::GetRadius(ShotType shotType, int qualityLv, bool isTired) {
-    // By quality level. Higher levels use the last value.
+    // The radii by quality level, for an actor who is not tired and for a tired one. Levels above 2
+    // use the last value.
     struct Radii {
         ShotType shotType;
         std::array<float, 3> fresh, tired;

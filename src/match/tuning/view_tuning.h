@@ -1,4 +1,4 @@
-// Settings that only the view of a match and the player's input need.
+// Settings for the view of a match and for the player's input. They don't affect the simulation.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -11,40 +11,44 @@
 
 class BadmintonViewConfig {
   public:
-    // If the shuttle lands inside the court but outside these bounds, a hint says that it was in.
+    // If a shuttle lands inside the court but outside these bounds, it was close to the line. The
+    // player then sees a hint that it was in.
     static constexpr Fix64Bounds forbiddenShowTipBounds{{0, 0, 0}, {4.94f, 13.16f}};
-    // Returns the target area of a lesson step by its number, or null.
+    // Returns the area that the player has to hit in a step of a lesson, by its number. Null if the
+    // number is unknown.
     static const Fix64Bounds* GuideBadmintonFallPosition(int area);
 
     static constexpr float lobSwipeRate = 0.33f;
     static constexpr engine::Vector2 msVExtraRange{10, 15};
 
-    // Returns the radius of the circle that shows where to hit the shuttle.
+    // Returns the radius of the circle that shows the player where to hit the shuttle.
     static float GetRadius(ShotType shotType, int qualityLv, bool isTired);
-    // Returns the playback speed of a run's animation.
+    // Returns the playback speed for the animation of a run.
     static float GetBaseMoveSpeedRate(std::string_view animationName);
 };
 
-// How the movement of a pointer becomes a swipe. Lengths are in pixels, times in seconds.
+// Settings that determine how the movement of a pointer (touch or mouse) becomes a swipe. Lengths
+// are in pixels, times in seconds.
 struct SwipConfig {
     float moveTipDispearTime = 0, clickTipDispearTime = 0;
     bool isMirrorModule = false;
     float maxSwipeCMLength = 0, maxSmashCMLength = 0, minSwipeCMLength = 0;
-    float shortSwipeTime = 0, middleSwipeTime = 0;  // longer times are long swipes
+    float shortSwipeTime = 0, middleSwipeTime = 0;  // longer swipes are long ones
     float k = 0;                                    // the default sensitivity
 };
 BOOST_DESCRIBE_STRUCT(SwipConfig, (),
                       (moveTipDispearTime, clickTipDispearTime, isMirrorModule, maxSwipeCMLength,
                        maxSmashCMLength, minSwipeCMLength, shortSwipeTime, middleSwipeTime, k))
 
-// The main camera. Lerp values are the share of the way per frame; angles are in degrees.
+// The settings of the main camera. Lerp values are the share of the remaining distance by which the
+// camera moves in each frame. Angles are in degrees.
 struct VirtualCameraConfig {
     engine::Vector3 initPos{0.75f, 11.54f, -21}, initRotation{27, -2.287f, 0};
     engine::Vector3 cameraRotationOffset{19.5f, 0, 0};
-    float cameraHeight = 8.25f, cameraDistance = 0;  // from its target
+    float cameraHeight = 8.25f, cameraDistance = 0;  // measured from its target
     float followWeight = 2, lookAtTargetWeight = 1;
     float thresholdXForPos = 3, thresholdXForRot = 1,
-          thresholdZPos = 0;  // smaller movements are ignored
+          thresholdZPos = 0;  // smaller movements of the target are ignored
     float limitZ = 0.01f;
     float lerpRotationValue = 0.05f;
     float lerpPosXValue = 0.1f, lerpPosYValue = 0.05f, lerpPosZValue = 0.05f;
@@ -68,7 +72,8 @@ BOOST_DESCRIBE_ENUM(TargetEnum, None, Player, Badminton)
 enum class CameraType { None, Smash, SmashFinishShow, FlySmash, Custom, Main };
 BOOST_DESCRIBE_ENUM(CameraType, None, Smash, SmashFinishShow, FlySmash, Custom, Main)
 
-// The camera for one type of moment. Times are in seconds.
+// The settings of a camera that takes over for one type of moment, such as a smash. Times are in
+// seconds.
 struct SubVirtualCameraConfig {
     engine::Vector3 position{0.75f, 11.54f, -21}, rotation{27, -2.287f, 0};
     float duration = 0;

@@ -64,7 +64,7 @@ TEST_F(ActorTest, SecondStunExtendsTheFirstAndSlideNeedsADuration) {
 TEST_F(ActorTest, ChanceToBeThrownBackRisesWithEachHit) {
     away.attribute[AttributeRepel] = 100;
     Tuning().repelRateParam = {0, 30, 100};
-    Tuning().repelTimeParam = {0, 0, 0};  // no time to slide
+    Tuning().repelTimeParam = {0, 0, 0};  // a duration of 0, so the actor does not slide
     Start();
     HitInfo info;
     info.hitActorID = Home().id;

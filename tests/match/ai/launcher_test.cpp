@@ -15,7 +15,7 @@ class LauncherTest : public MatchTest {
         Home().DoThink();
         return *logic;
     }
-    // Returns the next shot of the launcher. The rally ends at once.
+    // Waits for the next shot of the launcher and returns it. Then ends the rally.
     HitInfo NextShot() {
         logic->SetState(GameState::READY);
         while (!Shuttle().hasBeenServed) Frame();

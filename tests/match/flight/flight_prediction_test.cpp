@@ -24,7 +24,8 @@ TEST_F(FlightPredictionTest, PredictionMatchesTheSimulatedFlight) {
     PredictedFlight predicted = Launch(50, 11), simulated = predicted;
     ASSERT_TRUE(PredictFlight(config, ShotType::Drop_Far, true, 100, predicted, points));
 
-    // The predicted smash is where the shuttle falls below the minimum height for one.
+    // The predicted position for a smash is where the shuttle falls below the minimum height of
+    // smashes.
     Fix64_3 smash, highest;
     int steps = 0;
     for (bool landed = false; !landed; ++steps) {

@@ -22,7 +22,8 @@ class HitInfoCreatorTest : public EngineTest {
         EXPECT_TRUE(tuning->Load("content").empty());
         return tuning;
     }
-    // Returns the hit for a swipe of medium length. The shuttle is right beside the actor.
+    // Returns the hit that follows from a swipe of medium length while the shuttle is right beside
+    // the actor.
     HitInfo Hit(bool isHome, ShotType type, Fix64 angle = 90, int forceLevel = -1) {
         HitOp op;
         op.shotType = type;
@@ -71,7 +72,8 @@ TEST_F(HitInfoCreatorTest, ShotsStartAtTheRacketAndFlyTowardsTheNet) {
         EXPECT_EQ(info.hitPoint.y, Fix64(1.6));
         EXPECT_GT(info.velocity.y, 0);
         EXPECT_GT(info.velocity.z * (isHome ? 1 : -1), 0);
-        // The speed is half way between the limits in the row for this place, plus the attribute.
+        // The speed is half way between the two speeds in the settings for this position, plus the
+        // actor's attribute.
         const auto& row = logic.gameData.baseConfig.GetHitParam(ShotType::Drop_Far, 1)
                               .GetNormalParamsBySwipeTime(SwipeTimeType::Middle);
         EXPECT_EQ(info.speed, Fix64::Lerp(row[2], row[3], Fix64::Half) + 2);
@@ -94,7 +96,8 @@ TEST_F(HitInfoCreatorTest, QualityDependsOnTimingShotTypeAndStamina) {
 
 TEST_F(HitInfoCreatorTest, ChoosesRandomShotsByWeight) {
     const ShotWeight even[] = {{ShotType::Drop_Far, 1}, {ShotType::Drop_Near, 1}};
-    // The first random number of a match is below one half, the second above it.
+    // In a new match, the first random number is in the lower half of its range, the second in the
+    // upper half.
     EXPECT_EQ(creator.ShotRandom().GetRandomShot(even), ShotType::Drop_Far);
     EXPECT_EQ(creator.ShotRandom().GetRandomShot(even), ShotType::Drop_Near);
     const ShotWeight sure[] = {{ShotType::Drop_Far, 0}, {ShotType::Stand_Smash, 1}};
@@ -102,7 +105,7 @@ TEST_F(HitInfoCreatorTest, ChoosesRandomShotsByWeight) {
     EXPECT_EQ(creator.ShotRandom().GetRandomShot({}), ShotType::Miss);
 }
 
-// If a hit took more or fewer random numbers, all later hits would change.
+// If the number of draws changed, all later hits of a match would change too.
 TEST_F(HitInfoCreatorTest, EachHitUsesAFixedNumberOfRandomDraws) {
     const auto draws = [this](auto&& action) {
         Fix64Random copy = logic.random;

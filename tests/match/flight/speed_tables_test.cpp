@@ -6,7 +6,8 @@
 #include "match/flight/flight_prediction.h"
 #include "match/tuning/match_tuning.h"
 
-// Checks the game's own tables. After changing how clears or drops fly, run ./dev speeds.
+// Checks the speed tables in the game's content. If this fails after a change to the flight of
+// clears or drops, calculate them again with ./dev speeds.
 TEST(SpeedTablesTest, StoredSpeedsReachTheirDistance) {
     MatchTuning tuning;
     ASSERT_TRUE(tuning.Load("content").empty());

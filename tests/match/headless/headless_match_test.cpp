@@ -11,7 +11,8 @@
 #include "match/rally/game_logic.h"
 #include "support/engine_test.h"
 
-// Part of the address sanitizer, with which the tests are built: sets callbacks for allocations.
+// A function of the address sanitizer, which the test build includes. It sets callbacks for
+// allocations.
 extern "C" int __sanitizer_install_malloc_and_free_hooks(void (*onMalloc)(const volatile void*,
                                                                           std::size_t),
                                                          void (*onFree)(const volatile void*));
@@ -64,7 +65,7 @@ TEST_F(HeadlessMatchTest, ReplaysARecordingAndReportsADifferentHash) {
                                testing::HasSubstr("00000000000000ff")));
 }
 
-// One match logic is used for many matches. Nothing of a match may influence the next.
+// The same RVGameLogic is used for many matches, so a match might influence the next one.
 TEST_F(HeadlessMatchTest, EarlierMatchesDoNotInfluenceLaterOnes) {
     HeadlessMatch match;
     match.withHash = true;
@@ -79,7 +80,7 @@ TEST_F(HeadlessMatchTest, EarlierMatchesDoNotInfluenceLaterOnes) {
     EXPECT_EQ(match.hash.Value(), first);
 }
 
-// Records the shots played and the lengths of the rallies.
+// Counts the hits and the rallies, and stores which shots were played.
 struct WatchedMatch : HeadlessMatch {
     void OnShuttleHit(const HitInfo& info) override {
         shots.insert(info.shotType);
@@ -105,7 +106,7 @@ TEST_F(HeadlessMatchTest, RalliesHaveAReasonableLengthAndLaterLevelsAreHarder) {
         EXPECT_GT(match.lost, 12);
         return match;
     };
-    // The opponents of the next chapter are stronger.
+    // The two levels are in different chapters. Opponents in later chapters are stronger.
     const WatchedMatch weak = play(8), strong = play(18);
     EXPECT_GT(2 * weak.won * strong.lost, 3 * strong.won * weak.lost)
         << "points against the robots of the eighth and the eighteenth level: " << weak.won << ':'
@@ -147,7 +148,7 @@ TEST_F(HeadlessMatchTest, SmashSwipedWhileTheRingIsLitAlwaysHitsTheShuttle) {
             smashes += litFrame > 0 && ShotTypeHelper::IsSmash(info.shotType);
         }
 
-        int reaction = 0;  // frames from the lit ring to the end of the swipe
+        int reaction = 0;  // frames from the moment the ring is lit to the end of the swipe
         int litFrame = 0, smashes = 0, misses = 0;
     } match;
     match.style = PlayStyle::Aims;
@@ -162,7 +163,8 @@ TEST_F(HeadlessMatchTest, SmashSwipedWhileTheRingIsLitAlwaysHitsTheShuttle) {
     }
 }
 
-// A player who plays the shot of a lesson passes it, even without being able to jump.
+// A player who always plays the taught shot must pass the lesson, even without the skill for jump
+// smashes.
 TEST_F(HeadlessMatchTest, EveryLessonCanBePassed) {
     struct Learner : HeadlessMatch {
         void OnShuttleHit(const HitInfo& info) override {
@@ -191,7 +193,8 @@ TEST_F(HeadlessMatchTest, EveryLessonCanBePassed) {
         }
 }
 
-// A player who waits for the shuttle and aims well earns all three stars, wherever the targets are.
+// A player who waits for the shuttle and aims well must earn all three stars, wherever the targets
+// are.
 TEST_F(HeadlessMatchTest, EveryDrillTargetCanBeHit) {
     struct Marksman : HeadlessMatch {
         void OnShuttleHit(const HitInfo& info) override {
@@ -209,7 +212,7 @@ TEST_F(HeadlessMatchTest, EveryDrillTargetCanBeHit) {
             isFed = false;
             const engine::Vector3 aim = drill.TargetArea().position;
             const engine::Vector3 from(own.props.position);
-            // A shot turns by half the angle between the swipe and straight ahead.
+            // A shot only follows half of the angle between the swipe and the straight direction.
             const float angle =
                 90 - 2 * std::atan2(aim.x - from.x, aim.z - from.z) / engine::DegreesToRadians;
             const bool isShort = aim.z < 3.4f;
@@ -260,7 +263,9 @@ TEST_F(HeadlessMatchTest, FramesWithoutAHitAllocateNoMemory) {
             allocations = 0;
         }
         void OnShuttleHit(const HitInfo&) override { wasHit = true; }
-        void PlaySfx(std::string_view) override { wasHit = true; }  // or missed
+        void PlaySfx(std::string_view) override {
+            wasHit = true;
+        }  // sounds are only played after a miss or a lost point
 
         GameState state = GameState::None;
         bool wasHit = false;

@@ -158,7 +158,7 @@ TEST_F(ModesTest, ChoosesTheIntroductionAndAlwaysCallsBack) {
     } show;
     MatchView::Use(&show);
     std::string robots;
-    for (const int sex : {0, 1, 2})  // 2 is neither of the two sexes
+    for (const int sex : {0, 1, 2})  // 0: female, 1: male, 2: unknown
         robots += fmt::format("\n{},0,0,0,0,0,0,0,0,0,0,0,{},0,0,0,0,0,,0,,0,0,,", sex + 1, sex);
     ASSERT_THAT(RobotNumericConfManager::Load(robots), IsEmpty());
     const struct {

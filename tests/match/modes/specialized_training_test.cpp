@@ -23,8 +23,8 @@ class SpecializedTrainingTest : public MatchTest {
         drill->StartGame();
         return *drill;
     }
-    // Lets the player win a rally with this shot. The position is relative to the target: 0 is its
-    // middle, 1 its border.
+    // Lets the player win a rally with this type of shot. The landing position is relative to the
+    // target area: 0 is its middle, 1 its border.
     void Win(ShotType type, float across, float along = 0) {
         HitInfo& hit = drill->badmintonLogic.lastHitInfo;
         hit.hitActorID = drill->actorMgr.GetHomeFieldActor()->id;
@@ -34,7 +34,7 @@ class SpecializedTrainingTest : public MatchTest {
                             Fix64_3(engine::Vector3{position.x + across * size.x / 2, 0,
                                                     position.z + along * size.z / 2}),
                             1);
-        drill->Tick();  // to the next serve
+        drill->Tick();  // continues to the next serve
     }
 
     Configs::SpecializedTrainingConf conf;
@@ -88,9 +88,10 @@ TEST_F(SpecializedTrainingTest, OtherDrillsChooseTheirTargetsAtRandom) {
     const struct {
         Configs::Train type;
         int columns, rows, distance;
-    } cases[] = {{Configs::Train::SmashTrain, 3, 2, 0},
-                 {Configs::Train::PrecisionTrain, 5, 5, 2},
-                 {Configs::Train::PrecisionTrain, 3, 2, 0}};  // no cell is far enough away
+    } cases[] = {
+        {Configs::Train::SmashTrain, 3, 2, 0},
+        {Configs::Train::PrecisionTrain, 5, 5, 2},
+        {Configs::Train::PrecisionTrain, 3, 2, 0}};  // the grid is too small for this distance
     for (const auto& [type, columns, rows, distance] : cases) {
         Begin(1002, type, columns, rows);
         std::set<std::pair<int, int>> seen;

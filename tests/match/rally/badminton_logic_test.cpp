@@ -30,7 +30,8 @@ TEST_F(BadmintonLogicTest, LandingPositionDecidesTheRally) {
         {false, ShotType::Drop_Far, {0.0, -3.0}, false, EndReasonType::NormalScore},
         {false, ShotType::Drop_Far, {0.0, -6.8}, true, EndReasonType::OutOfBounds},
         {false, ShotType::Drop_Far, {0.0, 1.0}, true, EndReasonType::OpponentNet},
-        // With an even score, serves go from the right half into the left box.
+        // With an even score, the server stands on the right and has to hit the service box
+        // diagonally opposite.
         {true, ShotType::Serve, {-1.0, 3.0}, true, EndReasonType::NormalScore},
         {true, ShotType::Serve, {1.0, 3.0}, false, EndReasonType::NormalScore},
         {true, ShotType::Serve, {-1.0, 1.0}, false, EndReasonType::NormalScore},
@@ -64,7 +65,7 @@ TEST_F(BadmintonLogicTest, NetStopsShuttlesThatTouchIt) {
     const struct {
         double height;
         bool isStopped;
-        int side;  // sign of the remaining vertical speed
+        int side;  // the sign of the vertical speed afterwards
     } cases[] = {{2.5, false, 1}, {1.5, true, 1}, {0.7, true, -1}};
     for (const auto& [height, isStopped, side] : cases) {
         crossings = 0;

@@ -3,7 +3,8 @@
 
 class HitManagerTest : public MatchTest {
   protected:
-    // Returns the result of a smash swipe with the shuttle at this height above the player.
+    // Swipes a smash while the shuttle is at this height above the player. Returns the type of the
+    // hit.
     ShotType SwipeSmash(double height) {
         logic->hitInfo = {};
         Shuttle().curPosition = Home().props.position + Fix64_3(0, Fix64(height), 0);
@@ -12,7 +13,7 @@ class HitManagerTest : public MatchTest {
         Home().hitMgr.TryHitWait();
         return logic->hitInfo.shotType;
     }
-    // Starts a shot of the opponent that is far from landing.
+    // Lets the opponent hit a high shot, which needs some time to land.
     void StartOpponentsShot() {
         Fly(Away(), ShotType::Drop_Far, {0, 2, 3}, {0, 6, -6});
         Frame();
@@ -76,8 +77,8 @@ TEST_F(HitManagerTest, PredictsTheFrameInWhichAWaitingShotIsHit) {
         }
 }
 
-// Otherwise a player who runs to the net after each hit and smashes a moment later would nearly
-// always hit the shuttle.
+// If the ring were lit longer, players could run to the net after each hit, smash soon afterwards,
+// and nearly always hit the shuttle.
 TEST_F(HitManagerTest, SmashRingIsLitForAtMostASecondEvenAtTheNet) {
     Start();
     Home().SetPosition({0, -2});

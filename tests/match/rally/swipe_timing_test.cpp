@@ -10,13 +10,15 @@ class SwipeTimingTest : public MatchTest {
     }
     void OnSwipeFail(bool isEarly) { isTooEarly = isEarly; }
 
-    bool isTooEarly = false;  // the last feedback on a failed swipe
+    bool isTooEarly = false;  // the parameter of the last ON_SWIPE_FAIL
 };
 
-// Otherwise a player who always swipes down, without looking, would always hit the shuttle.
+// If early smashes waited too, players who always swipe down without watching would always hit the
+// shuttle.
 TEST_F(SwipeTimingTest, SmashWaitsForTheShuttleOnlyIfItsRingIsLit) {
     const HitOp smash{.shotType = ShotType::Stand_Smash, .swipeTimeType = SwipeTimeType::Middle};
-    // Swipes with the shuttle at this distance. Returns whether the smash waits for its moment.
+    // Swipes a smash when the shuttle is this close to the player. Returns whether the smash waits
+    // for the shuttle.
     const auto swipe = [&](double distance, double upwards, double forwards = 7) {
         Start();
         Fly(Away(), ShotType::Drop_Far, {0.0, 1.6, 3.0}, {0.0, upwards, -forwards});
@@ -83,26 +85,28 @@ TEST_F(SwipeTimingTest, SmashWaitsForTheShuttleOnlyIfItsRingIsLit) {
     MatchGuide::Use(nullptr);
 }
 
-// Otherwise a player who swipes up without looking would hit as well as one who waits.
+// If early swipes were not punished, players who don't watch the shuttle would hit it as well as
+// those who do.
 TEST_F(SwipeTimingTest, SwipeLongBeforeTheShuttleArrivesCausesABadHit) {
     struct : MatchGuide {
         bool GuideAwayScoreIsAdd() const override { return isLenient; }
         bool isLenient = false;
     } guide;
     MatchGuide::Use(&guide);
-    const auto isBad = [&](std::vector<int> swipes) {  // frames after the opponent's hit
-        Start();
-        isTooEarly = false;
-        Fly(Away(), ShotType::Drop_Far, {0.0, 1.6, 3.0}, {0.0, 8.0, -7.0});
-        for (int frame = 0; !Shuttle().lastHitFromHomeField && logic->IsPlaying(); ++frame) {
-            if (std::ranges::find(swipes, frame) != swipes.end())
-                Home().hitMgr.DoAccurateHit(
-                    {.shotType = ShotType::Drop_Far, .swipeTimeType = SwipeTimeType::Middle});
-            Frame();
-        }
-        EXPECT_TRUE(Shuttle().lastHitFromHomeField);
-        return Shuttle().lastHitInfo.IsBadShot();
-    };
+    const auto isBad =
+        [&](std::vector<int> swipes) {  // the frames of the swipes, counted from the opponent's hit
+            Start();
+            isTooEarly = false;
+            Fly(Away(), ShotType::Drop_Far, {0.0, 1.6, 3.0}, {0.0, 8.0, -7.0});
+            for (int frame = 0; !Shuttle().lastHitFromHomeField && logic->IsPlaying(); ++frame) {
+                if (std::ranges::find(swipes, frame) != swipes.end())
+                    Home().hitMgr.DoAccurateHit(
+                        {.shotType = ShotType::Drop_Far, .swipeTimeType = SwipeTimeType::Middle});
+                Frame();
+            }
+            EXPECT_TRUE(Shuttle().lastHitFromHomeField);
+            return Shuttle().lastHitInfo.IsBadShot();
+        };
     EXPECT_FALSE(isBad({150}) || isTooEarly);
     EXPECT_TRUE(isBad({120}) && isTooEarly)
         << "otherwise swipes in a steady rhythm would hit quick and slow clears";

@@ -7,15 +7,15 @@
 TEST(GameInfo, ReadsTheExchangeFormat) {
     const std::int64_t one = Fix64::One.GetRaw();
     const std::vector<std::int64_t> words = {
-        // Two actors in a rally, one hits.
+        // The state: a rally with two actors, one of whom hits.
         5 | 2 << 5 | 1 << 8, 7 * one,
-        // The shuttle.
+        // The shuttle: position, velocity, flight time, last hitter.
         one, 2 * one, 3 * one, 4 * one, 5 * one, 6 * one, 8 * one, 1,
-        // The hit.
+        // The hit: speed, angles, velocity, shot type with actor ID.
         9 * one, 45 * one, 90 * one, 0, one, one, 0x43,
-        // The scores.
+        // The score.
         3,
-        // The actors. The data of the second one is cut short.
+        // The two actors. The data of the second one is incomplete.
         one, 2 * one, 50 * one, 100 * one, 3, -4, 0, 0x61, one, -one};
     const GameInfo info = GameInfo::CreateByLongs(words);
     EXPECT_EQ(info.gameState, GameState::SINGLE_NORMAL);

@@ -19,8 +19,8 @@ class ActorSkillsTest : public MatchTest {
         dispatcher->Register(EventsDef::ON_SKILL_INACTIVE, this, &ActorSkillsTest::OnInactive);
     }
 
-    // Starts a match in which the player has only skill 1. The parameters are the columns of its
-    // tables from JudgeObject and from EffectType on.
+    // Starts a match in which the player has only skill 1. The parameters are parts of its rows in
+    // the tables: `skill` starts at the column JudgeObject, `effect` at the column EffectType.
     void StartWithSkill(const std::string& skill,
                         const std::string& effect = "[1],[1],[5],0,0,1,0,1") {
         engine::Random::Seed(1);
@@ -37,8 +37,8 @@ class ActorSkillsTest : public MatchTest {
     void OnActive(int id) { active.push_back(id); }
     void OnInactive(int id) { inactive.push_back(id); }
 
-    // Plays one event for each character: c and s are clears and smashes of the player, C and S of
-    // the opponent, w and l are rallies that the player wins and loses.
+    // Notifies the skills of one event per character: c and s are a clear and a smash of the
+    // player, C and S of the opponent, w and l are rallies that the player wins and loses.
     void PlayEvents(std::string_view events) {
         for (const char c : events) {
             if (c == 'w' || c == 'l') {
@@ -90,7 +90,8 @@ TEST_F(ActorSkillsTest, ActivatesOnlyIfAllTriggersAreTrue) {
 
 TEST_F(ActorSkillsTest, IntervalLimitAndChanceRestrictTheActivation) {
     const struct {
-        const char *gate, *events;  // chance, times; then kind and length of the pause
+        const char *gate, *events;  // the columns from TriggerPro on: chance, maximum activations,
+                                    // effect, interval
         int times;
     } cases[] = {{"100,2,[7],1,0,0", "ccccc", 2},
                  {"100,0,[7],1,0,0", "ccccc", 0},
@@ -110,7 +111,8 @@ TEST_F(ActorSkillsTest, IntervalLimitAndChanceRestrictTheActivation) {
 
 TEST_F(ActorSkillsTest, EffectsLastForTheirConfiguredDuration) {
     const struct {
-        const char *effect, *events;  // kind and length of the duration, most stacks, their kind
+        const char *effect,
+            *events;  // kind and length of the duration, maximum stacks, kind of stacking
         int power, ended;
     } cases[] = {
         {"0,0,1,0", "wwwwlccC", 25, 0}, {"2,2,1,0", "wl", 25, 0},    {"2,2,1,0", "wll", 20, 1},
@@ -137,7 +139,8 @@ TEST_F(ActorSkillsTest, EffectsApplyToTheConfiguredActors) {
 }
 
 TEST_F(ActorSkillsTest, SkillCanRemoveAndDisableTheOpponentsSkills) {
-    // The opponent's skill 1 acts with every clear. The player's skill 2 blocks it after a smash.
+    // The opponent's skill 1 is activated by each clear. The player's skill 2 disables it when the
+    // player smashes.
     const std::string skills =
         "\n1,10,1,,0,,0,0,,0,1,[5],[0],[0],100,99,[7],4,0,0"
         "\n2,20,1,,0,,0,0,,0,1,[3],[0],[0],100,99,[8],5,0,0";
@@ -187,7 +190,7 @@ TEST_F(ActorSkillsTest, DrinkRestoresStaminaAfterItsAnimation) {
     logic->SetState(GameState::INIT);
     logic->actorMgr.OnAllFinish();
     Run(0.1);
-    dispatcher->Dispatch(EventsDef::ON_DRINK_FINISH);  // after the match
+    dispatcher->Dispatch(EventsDef::ON_DRINK_FINISH);  // must have no effect after the match
 }
 
 TEST_F(ActorSkillsTest, EachOfTwoDrinksRestoresItsOwnAmount) {

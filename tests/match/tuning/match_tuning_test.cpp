@@ -146,7 +146,8 @@ TEST_F(MatchTuningTest, FindsTheSettingsOfEachShotType) {
         EXPECT_EQ(config.GetShotQualityLevel({Fix64(distance), 2, 0}, {}), level) << distance;
 }
 
-// The angles from the middle of the back line to both far corners of the grid.
+// The expected angles point from the middle of the back line to the two far corners of the target
+// area.
 TEST_F(MatchTuningTest, CalculatesTheAngleRangeOfAShot) {
     const HitShotParam& clear = config.GetHitParam(ShotType::Drop_Far, 0);
     const auto range = config.CalculateShotAngleByHalfCourt(clear, 2, 0, 0);
