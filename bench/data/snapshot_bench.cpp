@@ -19,9 +19,9 @@
 namespace {
 
 // A player who is logged in without a server, so requests get no response.
-class Nobody : private ServerLink {
+class OfflinePlayer : private ServerProvider {
   public:
-    Nobody() {
+    OfflinePlayer() {
         engine::Log::SetTerminalLevel(engine::LogLevel::Error);
         for (Configs::Table* table : Configs::AllTables()) {
             if (!table->info.startup) continue;
@@ -30,11 +30,11 @@ class Nobody : private ServerLink {
                 std::abort();
         }
         app_.timeMgr = std::make_shared<TimeMgr>();
-        ServerLink::Use(this);
+        ServerProvider::Use(this);
         datas.Init();
         datas.OnLogin();
     }
-    ~Nobody() override { ServerLink::Use(nullptr); }
+    ~OfflinePlayer() override { ServerProvider::Use(nullptr); }
 
     PlayerDatas& datas = Datas();
 
@@ -78,7 +78,7 @@ BENCHMARK(DecodeSnapshot)->Unit(benchmark::kMicrosecond);
 // Creates new modules before each iteration, as for a new login.
 void ApplySnapshot(benchmark::State& state) {
     engine::Engine engine;
-    Nobody player;
+    OfflinePlayer player;
     Player::EnterMainViewRsp snapshot;
     snapshot.ParseFromString(Snapshot());
     for (auto _ : state) {
@@ -91,7 +91,7 @@ void ApplySnapshot(benchmark::State& state) {
 }
 BENCHMARK(ApplySnapshot)->Unit(benchmark::kMicrosecond)->Iterations(300);
 
-void KeepMails(benchmark::State& state) {
+void SortMails(benchmark::State& state) {
     Mail::MailListRsp list;
     for (int i = 0; i < 500; ++i) {
         Mail::MailPreview& mail = *list.add_mailpreview();
@@ -102,8 +102,8 @@ void KeepMails(benchmark::State& state) {
         mail.set_send_time(i * 7919 % 1000);
     }
     EmailData mails;
-    for (auto _ : state) mails.Keep(list);
+    for (auto _ : state) mails.SetList(list);
 }
-BENCHMARK(KeepMails)->Unit(benchmark::kMicrosecond);
+BENCHMARK(SortMails)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

@@ -20,8 +20,8 @@
 #include "core/utils/input_utils.h"
 #include "core/utils/pause_utils.h"
 #include "core/utils/ui_const.h"
-#include "data/match/match_entries.h"
 #include "data/match/match_facts.h"
+#include "data/match/match_starter.h"
 #include "data/player_datas.h"
 #include "engine/device/application.h"
 #include "engine/engine.h"
@@ -118,7 +118,7 @@ class GameServices : public Services {
                  AnalyticsReports::Use(&datas);
              },
          .tick = [](App&) { Datas().Tick(); }},
-        {.name = "MatchEntries", .end = [](App&) { MatchEntries::Current().Cancel(); }},
+        {.name = "MatchStarter", .end = [](App&) { MatchStarter::Current().Cancel(); }},
         {.name = "MatchFacts", .make = [](App&) { PlayerFacts::Use(&Engine::Part<MatchFacts>()); }},
         {.name = "MatchGuide", .make = [](App&) { MatchGuide::Use(&Engine::Part<LvGuideUtil>()); }},
         {.name = "BattleManager",

@@ -2,16 +2,17 @@
 
 #include "engine/tasks/wait.h"
 
-static engine::Task<> AskLater(std::function<bool()> isFree, std::function<void()> ask) {
+static engine::Task<> SendWhenFree(std::function<bool()> isFree, std::function<void()> send) {
     co_await engine::WaitUntil(std::move(isFree));
-    ask();
+    send();
 }
 
-void WhenFree(std::int16_t identity, const engine::Life& asker, std::function<void()> ask) {
+void WhenRequestIsAllowed(std::int16_t identity, const engine::Life& owner,
+                          std::function<void()> send) {
     // Looked up in each frame, because a new login may replace the server object.
     const auto isFree = [identity] {
-        const Protocol::Proto* const server = ServerLink::Current().Server();
+        const Protocol::Proto* const server = ServerProvider::Current().Server();
         return server && !server->IsInOnceEvent(identity);
     };
-    engine::Forget(AskLater(isFree, std::move(ask)), "a request", asker);
+    engine::Forget(SendWhenFree(isFree, std::move(send)), "a request", owner);
 }

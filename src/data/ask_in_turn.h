@@ -1,6 +1,6 @@
-// Queues requests of the same kind, for data that several panels may request at the same time. The
-// network allows one waiting request of each kind and drops others; here they wait for their turn.
-// `done` receives every response, even a refusal. The player is not informed.
+// Sends a request as soon as no other request of the same kind waits for its response. The network
+// allows only one waiting request of each kind and drops all others. Use this function for data
+// that several panels may request at the same time.
 //
 //   AskInTurn<Shop::GetGoodsDataRsp>(
 //       GetLife(), [ids] { return Server().Shop().GetGoodsData(ids); },
@@ -9,12 +9,15 @@
 
 #include "data/data_module.h"
 
-// Calls `ask` as soon as no request of this kind waits for its response, at best immediately.
-void WhenFree(std::int16_t identity, const engine::Life& asker, std::function<void()> ask);
+// Calls `send` as soon as no request of this kind waits for its response: immediately or in a later
+// frame. Does nothing if the owner is destroyed before.
+void WhenRequestIsAllowed(std::int16_t identity, const engine::Life& owner,
+                          std::function<void()> send);
 
 template <class Response>
-void AskInTurn(const engine::Life& asker, std::function<Protocol::Call<Response>()> call,
+void AskInTurn(const engine::Life& owner, std::function<Protocol::Call<Response>()> call,
                std::function<void(const Response&)> done) {
-    WhenFree(Response::IDENTITY, asker,
-             [asker, call = std::move(call), done = std::move(done)] { call().Send(asker, done); });
+    WhenRequestIsAllowed(
+        Response::IDENTITY, owner,
+        [owner, call = std::move(call), done = std::move(done)] { call().Send(owner, done); });
 }

@@ -15,7 +15,7 @@ using engine::Log;
 namespace {
 
 constexpr const char* TAG = "DBReport";
-constexpr const char* IS_KNOWN = "is_first_db_init";
+constexpr const char* HAS_STARTED_BEFORE = "is_first_db_init";
 
 struct Analytics : engine::Owner {
     bool isTovikDBInitialized = false;
@@ -25,13 +25,13 @@ Analytics& State() {
     return engine::Engine::Part<Analytics>();
 }
 
-// Also reports whether the analytics have started for the first time on this device.
+// Sends an event that tells whether this was the first start on this device.
 void OnInitCompleted(bool success, const std::string& message) {
     Log::Info(TAG, "the analytics have begun: {} {}", success, message);
     if (!success) return;
-    const bool isFirst = engine::Preferences::GetInt(IS_KNOWN) == 0;
+    const bool isFirst = engine::Preferences::GetInt(HAS_STARTED_BEFORE) == 0;
     DBHelper::ReportTovikEvent("initialize_db_sdk", {{"#is_first_time", isFirst}});
-    engine::Preferences::SetInt(IS_KNOWN, 1);
+    engine::Preferences::SetInt(HAS_STARTED_BEFORE, 1);
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// Sends the events that the game reports to the analytics service.
+// Sends analytics events to the analytics service.
 #pragma once
 
 #include <string_view>
@@ -6,10 +6,10 @@
 #include "core/analytics_reports.h"
 
 struct DBHelper {
-    // Starts the analytics. Called once the player has accepted the privacy policy. Later calls do
-    // nothing, and events before the first call are dropped.
+    // Starts the analytics. Called when the player has accepted the privacy policy. Events that
+    // were reported earlier are not sent. Repeated calls do nothing.
     static void InitTovikDB();
-    // Sends an event together with the account and the server ID. If a key occurs twice, the first
-    // value is used.
+    // Sends an event. Adds the player's account and the server's ID. If a key occurs twice, the
+    // first value is used.
     static void ReportTovikEvent(std::string_view event, const ReportProperties& properties);
 };

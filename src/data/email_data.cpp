@@ -15,7 +15,7 @@ namespace {
 
 constexpr std::int64_t ALL = -1;
 
-void TellChange(std::int64_t id) {
+void DispatchChange(std::int64_t id) {
     Tell(EventsDef::ON_EMAIL_UPDATE, id);
 }
 
@@ -25,23 +25,23 @@ void EmailData::GetEmailList() {
     Ask(
         Server().Mail().MailList(),
         [this](const Mail::MailListRsp& answer) {
-            Keep(answer);
+            SetList(answer);
             UIEmail::Open();
         },
-        LogAndTell("the list of mails is refused"));
+        LogAndInform("the list of mails is refused"));
 }
 
-void EmailData::Keep(const Mail::MailListRsp& answer) {
+void EmailData::SetList(const Mail::MailListRsp& answer) {
     listMailData.clear();
     listMail.assign(answer.mailpreview().begin(), answer.mailpreview().end());
     Sort();
 }
 
 int EmailData::SortEmail(const Mail::MailPreview& a, const Mail::MailPreview& b) {
-    const auto place = [](const Mail::MailPreview& mail) {
+    const auto sortKey = [](const Mail::MailPreview& mail) {
         return std::tuple(mail.status(), mail.is_award(), -mail.send_time());
     };
-    return place(a) < place(b) ? -1 : place(b) < place(a) ? 1 : 0;
+    return sortKey(a) < sortKey(b) ? -1 : sortKey(b) < sortKey(a) ? 1 : 0;
 }
 
 void EmailData::Sort() {
@@ -49,8 +49,7 @@ void EmailData::Sort() {
                              [](const auto& a, const auto& b) { return SortEmail(a, b) < 0; });
 }
 
-// The current mail changes only when the response arrives, because the server may refuse the
-// request.
+// curEmail changes only when the response arrives, because the server may refuse the request.
 void EmailData::ReadMail(std::int64_t id) {
     Ask(Server().Mail().ReadMail(id), [this, id](const Mail::ReadMailRsp& answer) {
         curEmail = id;
@@ -72,12 +71,12 @@ void EmailData::ReceiveMail(std::int64_t id) {
 
 void EmailData::ReceiveAllMail() {
     Ask(Server().Mail().ReceiveAllMail(), [this](const Mail::ReceiveAllMailRsp&) {
-        TellChange(ALL);
-        // The response lists the rewards, but not the mails that they came from.
+        DispatchChange(ALL);
+        // The response does not contain which mails have changed, so the list is requested again.
         AskQuietly(Server().Mail().MailList(), [this](const Mail::MailListRsp& answer) {
             if (answer.code() != Code{}) return;
-            Keep(answer);
-            TellChange(ALL);
+            SetList(answer);
+            DispatchChange(ALL);
         });
     });
 }
@@ -86,7 +85,7 @@ void EmailData::DeleteMailList(std::int64_t id) {
     Ask(Server().Mail().DeleteMailList(id), [this, id](const Mail::DeleteMailListRsp&) {
         engine::Log::Info("Mail", "删除邮件-------------{}", id);
         DeletEMail(id);
-        TellChange(ALL);
+        DispatchChange(ALL);
         UIEmailDetail::Close();
     });
 }
@@ -99,14 +98,14 @@ void EmailData::DeletEMail(std::int64_t id) {
 void EmailData::DeleteAllReadMail() {
     Ask(Server().Mail().DeleteAllReadMail(), [this](const Mail::DeleteAllReadMailRsp&) {
         std::erase_if(listMail, [](const auto& mail) { return mail.status() == Mail::RECEIVED; });
-        TellChange(ALL);
+        DispatchChange(ALL);
     });
 }
 
 void EmailData::UpdateEmailStatus(std::int64_t id, Mail::Status status) {
     if (Mail::MailPreview* const mail = Find(id)) mail->set_status(status);
     Sort();
-    TellChange(id);
+    DispatchChange(id);
 }
 
 Mail::MailPreview* EmailData::Find(std::int64_t id) {

@@ -1,4 +1,4 @@
-// The mailbox: a list of all mails, and the contents of those that were opened.
+// The player's mailbox: a list of all mails, and the contents of those that the player has opened.
 #pragma once
 
 #include <cstdint>
@@ -11,15 +11,15 @@
 
 class EmailData : public DataModule {
   public:
-    // Unread mails first, then read ones, then those whose rewards were received. Within each
-    // group, mails without rewards come first, then the newest.
+    // Sorted: unread mails come first, then read ones, then those whose rewards were received.
+    // Within each group, mails without rewards come first, then the newest.
     std::vector<Mail::MailPreview> listMail;
-    std::int64_t curEmail = 0;                            // the mail that was opened last
-    std::map<std::int64_t, Mail::MailData> listMailData;  // opened since the last list, by ID
+    std::int64_t curEmail = 0;                            // the ID of the mail that was opened last
+    std::map<std::int64_t, Mail::MailData> listMailData;  // the opened mails, by ID
 
     // Requests the list of mails, then opens the mail panel.
     void GetEmailList();
-    void Keep(const Mail::MailListRsp& answer);
+    void SetList(const Mail::MailListRsp& answer);
     void ReadMail(std::int64_t id);
     void ReceiveMail(std::int64_t id);
     void ReceiveCurMail() { ReceiveMail(curEmail); }
@@ -32,11 +32,12 @@ class EmailData : public DataModule {
 
     const Mail::MailPreview* GetCurEmail() const;
     const Mail::MailData* GetCurEmailData() const;
-    // Returns 0: unread, 1: read, without rewards, 2: read, rewards received, 3: read, rewards
-    // waiting.
+    // Returns the state of a mail. 0: unread; 1: read, has no rewards; 2: read, rewards received;
+    // 3: read, rewards not received yet.
     static int GetMailState(const Mail::MailPreview* mail);
     static std::string GetRemainTime(std::int64_t expireTime);
-    // Returns a negative number if `a` comes before `b`, and a positive one if it comes after `b`.
+    // Compares two mails for sorting: returns a negative number if `a` comes first, and a positive
+    // one if `b` does.
     static int SortEmail(const Mail::MailPreview& a, const Mail::MailPreview& b);
 
   private:

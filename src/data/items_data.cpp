@@ -95,7 +95,7 @@ void ItemsData::RecoverStamina() {
     if (Server().IsInOnceEvent(Bag::ResumeMuscleRsp::IDENTITY)) return;  // no response yet
     AskQuietly(Server().Bag().ResumeMuscle(), [this](const Bag::ResumeMuscleRsp& answer) {
         constexpr double AfterARefusal = 60;  // seconds
-        if (answer.code() != Code{}) noStaminaBefore = engine::Clock::Time() + AfterARefusal;
+        if (answer.code() != Code{}) nextStaminaRequestTime = engine::Clock::Time() + AfterARefusal;
     });
 }
 

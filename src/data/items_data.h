@@ -53,7 +53,7 @@ class ItemsData : public DataModule {
 
     std::map<int, Item> itemsMap;
     std::int64_t startRecoverStaminaTime = 0;  // seconds since 1970; 0: stamina is full
-    double noStaminaBefore = 0;                // as Clock::Time(); set after a refusal
+    double nextStaminaRequestTime = 0;         // as Clock::Time(); set after a refusal
     struct {
         int getMoreItemId = 0;       // the item for which UiMore lists sources
         std::vector<int> moreStack;  // the open items of UiMore, the visible one last

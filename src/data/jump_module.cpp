@@ -24,13 +24,13 @@ void OpenMore() {
 }
 
 template <auto&... Events>
-void TellPlain(int /*approachId*/) {
+void DispatchEvents(int /*approachId*/) {
     (Tell(Events), ...);
 }
 // Opens the home page first, because it has the button that starts the match.
 template <auto& Event>
-void TellApproach(int approachId) {
-    TellPlain<EventsDef::ON_JUMP_MAIN_INTERFACE>(approachId);
+void OpenHomeAndDispatch(int approachId) {
+    DispatchEvents<EventsDef::ON_JUMP_MAIN_INTERFACE>(approachId);
     Tell(Event, approachId);
 }
 
@@ -38,25 +38,25 @@ constexpr struct {
     JumpInterface target;
     void (*jump)(int approachId);
 } Jumps[] = {
-    {JumpInterface::MainLevel, TellApproach<EventsDef::ON_JUMP_MAINLEVEL>},
-    {JumpInterface::Masters, TellApproach<EventsDef::ON_JUMP_MASTERS>},
-    {JumpInterface::CoachRecruit, TellPlain<EventsDef::ON_JUMP_COACH_RECRUIT>},
-    {JumpInterface::MainInterface, TellPlain<EventsDef::ON_JUMP_MAIN_INTERFACE>},
-    {JumpInterface::DressUp, TellPlain<EventsDef::ON_JUMP_DRESS_UP>},
-    {JumpInterface::Bottle, TellPlain<EventsDef::ON_JUMP_BOTTLE>},
-    {JumpInterface::ProteinPowder, TellPlain<EventsDef::ON_JUMP_PROTEIN_POWDER>},
-    {JumpInterface::Racket, TellPlain<EventsDef::ON_JUMP_RACKET>},
-    {JumpInterface::Sneakers, TellPlain<EventsDef::ON_JUMP_SNEAKERS>},
-    {JumpInterface::Coach, TellPlain<EventsDef::ON_JUMP_COACH>},
-    {JumpInterface::Challenge, TellPlain<EventsDef::ON_JUMP_CHALLENGE>},
-    {JumpInterface::DailyTask, TellPlain<EventsDef::ON_JUMP_DAILYTASK>},
-    {JumpInterface::SpecializedTraining, TellPlain<EventsDef::ON_JUMP_SPECIALIZEDTRAINING>},
+    {JumpInterface::MainLevel, OpenHomeAndDispatch<EventsDef::ON_JUMP_MAINLEVEL>},
+    {JumpInterface::Masters, OpenHomeAndDispatch<EventsDef::ON_JUMP_MASTERS>},
+    {JumpInterface::CoachRecruit, DispatchEvents<EventsDef::ON_JUMP_COACH_RECRUIT>},
+    {JumpInterface::MainInterface, DispatchEvents<EventsDef::ON_JUMP_MAIN_INTERFACE>},
+    {JumpInterface::DressUp, DispatchEvents<EventsDef::ON_JUMP_DRESS_UP>},
+    {JumpInterface::Bottle, DispatchEvents<EventsDef::ON_JUMP_BOTTLE>},
+    {JumpInterface::ProteinPowder, DispatchEvents<EventsDef::ON_JUMP_PROTEIN_POWDER>},
+    {JumpInterface::Racket, DispatchEvents<EventsDef::ON_JUMP_RACKET>},
+    {JumpInterface::Sneakers, DispatchEvents<EventsDef::ON_JUMP_SNEAKERS>},
+    {JumpInterface::Coach, DispatchEvents<EventsDef::ON_JUMP_COACH>},
+    {JumpInterface::Challenge, DispatchEvents<EventsDef::ON_JUMP_CHALLENGE>},
+    {JumpInterface::DailyTask, DispatchEvents<EventsDef::ON_JUMP_DAILYTASK>},
+    {JumpInterface::SpecializedTraining, DispatchEvents<EventsDef::ON_JUMP_SPECIALIZEDTRAINING>},
 };
 
 }  // namespace
 
 bool JumpModule::ShowMore(int itemId) {
-    if (!Datas().userData->IsOpenOrTold(Configs::FunctionMark::Popup)) return false;
+    if (!Datas().userData->IsOpenOrShowHint(Configs::FunctionMark::Popup)) return false;
     MoreStack().push_back(itemId);
     OpenMore();
     return true;

@@ -25,10 +25,10 @@ std::string PlayerHelper::GetLevelName(int lv) {
 const Configs::AttributeLevel* PlayerHelper::GetAttributeLevel(Configs::Attribute type, int value) {
     const Configs::AttributeLevel* found = nullptr;
     AttributeLevelManager::ForEach([&](const Configs::AttributeLevel* row) {
-        const bool isIt = row->AttributeId == static_cast<int>(type) &&
-                          row->AttributeMin <= value && value <= row->AttributeMax;
-        if (isIt) found = row;
-        return isIt;
+        const bool isMatch = row->AttributeId == static_cast<int>(type) &&
+                             row->AttributeMin <= value && value <= row->AttributeMax;
+        if (isMatch) found = row;
+        return isMatch;
     });
     return found;
 }
@@ -61,7 +61,7 @@ namespace {
 constexpr std::string_view PictureSuffixes[] = {"png", "jpg",  "jpeg", "gif",  "bmp", "tiff",
                                                 "ico", "webp", "svg",  "heic", "heif"};
 
-bool IsWordLetter(char c) {
+bool IsWordCharacter(char c) {
     return std::isalnum(static_cast<unsigned char>(c)) || c == '_';
 }
 
@@ -71,12 +71,12 @@ std::size_t FindPictureEnd(std::string_view text, std::size_t start) {
     std::string_view rest = text.substr(start);
     while (!rest.empty()) {
         const bool isFirst = rest.size() == text.size() - start;
-        const char32_t letter = engine::TakeLetter(rest);
-        if (engine::IsSpace(letter) || letter == '\'' || letter == '"') break;
-        if (letter != '.' || isFirst) continue;
+        const char32_t character = engine::TakeLetter(rest);
+        if (engine::IsSpace(character) || character == '\'' || character == '"') break;
+        if (character != '.' || isFirst) continue;
         for (const std::string_view suffix : PictureSuffixes)
             if (boost::istarts_with(rest, suffix) &&
-                (rest.size() == suffix.size() || !IsWordLetter(rest[suffix.size()])))
+                (rest.size() == suffix.size() || !IsWordCharacter(rest[suffix.size()])))
                 return text.size() - rest.size() + suffix.size();
     }
     return text.npos;

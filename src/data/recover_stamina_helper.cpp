@@ -12,7 +12,7 @@ void RecoverStaminaHelper::OnFrame() {
     const auto items = Datas().itemDatas;
     const double now = engine::Clock::Time();
     if (!items || items->startRecoverStaminaTime == 0 || now < nextDetectTime_ ||
-        now < items->noStaminaBefore)
+        now < items->nextStaminaRequestTime)
         return;
     nextDetectTime_ = now + 2;
     const Configs::BadmintonConsumption* const row = BadmintonConsumptionManager::Get(1);

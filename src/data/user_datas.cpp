@@ -42,8 +42,8 @@ void UserDatas::EnterMainViewReq() {
     Ask(
         Server().Player().EnterMainView(),
         [this](const Player::EnterMainViewRsp& snapshot) { EnterMainViewRsp(snapshot); },
-        [](const Refusal& why) {
-            if (!why.isRepeated) Tell(EventsDef::ON_NET_ERROR, "服务器登录失败");
+        [](const Refusal& refusal) {
+            if (!refusal.isRepeated) Tell(EventsDef::ON_NET_ERROR, "服务器登录失败");
         });
 }
 
@@ -129,7 +129,7 @@ UserInfoCreator& UserDatas::GetNameMgr() {
 
 engine::Task<bool> UserDatas::StartBattleReq(int matchType) {
     const engine::Ref self(this);
-    Datas().battleResultDatas->ReportUntold();
+    Datas().battleResultDatas->ResendResult();
     const auto answer = co_await Ask(Server().Battle().StartBattleAsync(matchType));
     if (!self || !answer.IsSuccess || answer.Result.code() != Code{}) {
         Log::Error(TAG, "上报失败");

@@ -92,7 +92,7 @@ class UserDatas : public DataModule {
     static bool IsOpenFunctionByBattleLv(Configs::FunctionMark function, std::string& tips);
     bool IsOpenFunction(Configs::FunctionMark function, std::string& tips) const;
     bool IsOpenFunction(Configs::FunctionMark function) const;
-    bool IsOpenOrTold(Configs::FunctionMark function) const;  // shows a hint if it is locked
+    bool IsOpenOrShowHint(Configs::FunctionMark function) const;  // shows a hint if it is locked
     static std::string GetOpenIcon(Configs::FunctionMark function);
     int RegisterDay() const;  // 1 on the day of the registration
 
@@ -108,8 +108,8 @@ class UserDatas : public DataModule {
     // replace them.
     void SetTitleData(const TitleData& title);
     void SetAvatarData(const AvatarData& avatar);
-    void CancelSetTitleData() { titleWatch_.reset(); }
-    void CancelSetAvatarData() { avatarWatch_.reset(); }
+    void CancelSetTitleData() { titleExpiry_.reset(); }
+    void CancelSetAvatarData() { avatarExpiry_.reset(); }
     // These throw if the server refuses or does not respond in time.
     engine::Task<int> SetTitleRsp(int titleId);
     engine::Task<int> SetAvatarRsp(int avatarId);
@@ -132,6 +132,6 @@ class UserDatas : public DataModule {
 
     void FindSavePoints();
 
-    std::unique_ptr<engine::CancellationSource> titleWatch_, avatarWatch_;
+    std::unique_ptr<engine::CancellationSource> titleExpiry_, avatarExpiry_;
     Done onLoginEndCallBack_;
 };

@@ -35,7 +35,7 @@ using engine::Log;
 
 namespace {
 
-std::string Hint(const std::string& key, const engine::PatternArgument& missing) {
+std::string FillHint(const std::string& key, const engine::PatternArgument& missing) {
     return engine::FillPattern(LanguageClientManager::GetInstance().GetText(key), {missing});
 }
 
@@ -56,15 +56,15 @@ engine::Task<> WhenExpired(std::int64_t expireAt, std::function<void()> then) {
     then();
 }
 
-std::unique_ptr<engine::CancellationSource> Watch(std::int64_t expireAt,
-                                                  std::function<void()> then) {
-    auto watch = std::make_unique<engine::CancellationSource>();
-    engine::Forget(WhenExpired(expireAt, std::move(then)), "an expiry", watch->GetLife());
-    return watch;
+std::unique_ptr<engine::CancellationSource> StartExpiryTimer(std::int64_t expireAt,
+                                                             std::function<void()> then) {
+    auto timer = std::make_unique<engine::CancellationSource>();
+    engine::Forget(WhenExpired(expireAt, std::move(then)), "an expiry", timer->GetLife());
+    return timer;
 }
 
 template <class Answer>
-Answer Checked(Protocol::AsyncResult<Answer> answer) {
+Answer ThrowIfFailed(Protocol::AsyncResult<Answer> answer) {
     if (!answer.IsSuccess) throw std::runtime_error(answer.Error);
     if (answer.Result.code() != Code{})
         throw std::runtime_error(fmt::format("the server answers {}", int(answer.Result.code())));
@@ -96,7 +96,7 @@ bool UserDatas::IsOpenFunctionByLv(FunctionMark function, std::string& tips) con
     tips.clear();
     const Configs::OpenFunction* const row = OpenFunctionManager::Get(function);
     if (!row || accountLevel >= row->UnlockGrade) return true;
-    tips = Hint(row->DisplayText, row->UnlockGrade);
+    tips = FillHint(row->DisplayText, row->UnlockGrade);
     return false;
 }
 
@@ -104,7 +104,7 @@ bool UserDatas::IsOpenFunctionByBattleLv(FunctionMark function, std::string& tip
     tips.clear();
     const Configs::OpenFunction* const row = OpenFunctionManager::Get(function);
     if (!row || Datas().battleLvData->PreCurLv() >= row->UnlockLevels) return true;
-    tips = Hint(row->DisplayText1, PlayerHelper::GetLevelName(row->UnlockLevels));
+    tips = FillHint(row->DisplayText1, PlayerHelper::GetLevelName(row->UnlockLevels));
     return false;
 }
 
@@ -117,7 +117,7 @@ bool UserDatas::IsOpenFunction(FunctionMark function) const {
     return IsOpenFunction(function, tips);
 }
 
-bool UserDatas::IsOpenOrTold(FunctionMark function) const {
+bool UserDatas::IsOpenOrShowHint(FunctionMark function) const {
     std::string tips;
     if (IsOpenFunction(function, tips)) return true;
     UITips::Show(tips);
@@ -165,20 +165,20 @@ void UserDatas::GetUserInfo(const std::function<void(const PlayerInfo&)>& callba
 }
 
 void UserDatas::ModifyNickNameReq(const std::string& name) {
-    const auto tell = [](const char* text) {
+    const auto showTip = [](const char* text) {
         UIPopupTip::ShowTips("提示", text, nullptr, nullptr, false);
     };
     Ask(
         Server().Player().ModifyNick(name),
-        [this, name, tell](const Player::ModifyNickRsp&) {
+        [this, name, showTip](const Player::ModifyNickRsp&) {
             nickName = name;
             ++modifyNickNameTimes;
-            tell("昵称修改成功");
+            showTip("昵称修改成功");
             Tell(EventsDef::UPDATE_NICK_NAME);
         },
-        [tell](const Refusal& why) {
-            if (why.isRepeated) return;
-            tell(why.code == MASK_WORD ? "昵称包含敏感词，请重新输入" : "昵称修改失败");
+        [showTip](const Refusal& refusal) {
+            if (refusal.isRepeated) return;
+            showTip(refusal.code == MASK_WORD ? "昵称包含敏感词，请重新输入" : "昵称修改失败");
         });
 }
 
@@ -200,10 +200,10 @@ void UserDatas::SetTitleData(const TitleData& title) {
     titleData = title;
     Tell(EventsDef::PLAYER_TITLE_WEAR, title.title());
     if (title.expireat() < 1) return;
-    titleWatch_ = Watch(title.expireat(), [this] {
-        TitleData plain;
-        plain.set_title(1);
-        SetTitleData(plain);
+    titleExpiry_ = StartExpiryTimer(title.expireat(), [this] {
+        TitleData defaultValue;
+        defaultValue.set_title(1);
+        SetTitleData(defaultValue);
     });
 }
 
@@ -212,34 +212,34 @@ void UserDatas::SetAvatarData(const AvatarData& avatar) {
     avatarData = avatar;
     Tell(EventsDef::PLAYER_AVATAR_WEAR, avatar.avatarid());
     if (avatar.expireat() < 1) return;
-    avatarWatch_ = Watch(avatar.expireat(), [this] {
-        AvatarData plain;
-        plain.set_avatarid(1);
-        SetAvatarData(plain);
+    avatarExpiry_ = StartExpiryTimer(avatar.expireat(), [this] {
+        AvatarData defaultValue;
+        defaultValue.set_avatarid(1);
+        SetAvatarData(defaultValue);
     });
 }
 
 engine::Task<int> UserDatas::SetTitleRsp(int titleId) {
     const engine::Ref self(this);
-    const auto answer = Checked(co_await Ask(Server().Player().SetTitleAsync(titleId)));
+    const auto answer = ThrowIfFailed(co_await Ask(Server().Player().SetTitleAsync(titleId)));
     if (self) self->SetTitleData(answer.title());
     co_return answer.title().title();
 }
 
 engine::Task<int> UserDatas::SetAvatarRsp(int avatarId) {
     const engine::Ref self(this);
-    const auto answer = Checked(co_await Ask(Server().Player().SetAvatarAsync(avatarId)));
+    const auto answer = ThrowIfFailed(co_await Ask(Server().Player().SetAvatarAsync(avatarId)));
     if (self) self->SetAvatarData(answer.avatar());
     co_return answer.avatar().avatarid();
 }
 
 engine::Task<std::vector<UserDatas::TitleData>> UserDatas::GetTitlesReq() {
-    const auto answer = Checked(co_await Ask(Server().Bag().GetTitlesAsync()));
+    const auto answer = ThrowIfFailed(co_await Ask(Server().Bag().GetTitlesAsync()));
     co_return std::vector(answer.titles().begin(), answer.titles().end());
 }
 
 engine::Task<std::vector<UserDatas::AvatarData>> UserDatas::GetAvatarsReq() {
-    const auto answer = Checked(co_await Ask(Server().Bag().GetAvatarsAsync()));
+    const auto answer = ThrowIfFailed(co_await Ask(Server().Bag().GetAvatarsAsync()));
     co_return std::vector(answer.avatars().begin(), answer.avatars().end());
 }
 

@@ -37,7 +37,7 @@ class DefeatTest : public GameTest {
     }
     // Tells the server that the player has won all levels before `last` and completed the lessons.
     static engine::Task<> WinAllBefore(int last) {
-        Protocol::Proto& server = *ServerLink::Current().Server();
+        Protocol::Proto& server = *ServerProvider::Current().Server();
         for (int level = 1; level < last; ++level) {
             co_await server.Battle().StartLevelChallengeAsync(level, Share::MAIN_LEVEL);
             co_await server.Battle().EndLevelChallengeAsync(Battle::Win, 60, 5, 2, 12, 3, 1, 9,

@@ -8,61 +8,59 @@
 
 namespace {
 
-class Letters : public DataModule {
+class TestModule : public DataModule {
   public:
-    void OnLogin() override { OnPush(&Letters::OnPower); }
+    void OnLogin() override { OnPush(&TestModule::OnPower); }
     bool Fetch() {
         return Ask(
-            Server().Mail().MailList(), [this](const Mail::MailListRsp&) { heard += "list "; },
+            Server().Mail().MailList(), [this](const Mail::MailListRsp&) { log += "list "; },
             [this](const Refusal& why) {
-                heard += why.isRepeated ? "repeated " : fmt::format("refused:{} ", int(why.code));
+                log += why.isRepeated ? "repeated " : fmt::format("refused:{} ", int(why.code));
             });
     }
-    std::string heard;
+    std::string log;
 
   private:
-    void OnPower(const Player::NotifyPower& push) {
-        heard += fmt::format("power:{} ", push.power());
-    }
+    void OnPower(const Player::NotifyPower& push) { log += fmt::format("power:{} ", push.power()); }
 };
 
 class DataModuleTest : public EngineTest {
   protected:
-    std::string Heard() { return std::exchange(letters->heard, {}); }
+    std::string TakeLog() { return std::exchange(testModule->log, {}); }
 
     DirectServer server;
-    std::unique_ptr<Letters> letters = std::make_unique<Letters>();
+    std::unique_ptr<TestModule> testModule = std::make_unique<TestModule>();
 };
 
-TEST_F(DataModuleTest, ARequestAlwaysHasAnEnd) {
-    EXPECT_TRUE(letters->Fetch());
-    EXPECT_FALSE(letters->Fetch());
-    EXPECT_EQ(Heard(), "repeated ");
+TEST_F(DataModuleTest, RequestEndsWithResponseRefusalOrRepetition) {
+    EXPECT_TRUE(testModule->Fetch());
+    EXPECT_FALSE(testModule->Fetch());
+    EXPECT_EQ(TakeLog(), "repeated ");
     server.Answer();
-    EXPECT_EQ(Heard(), "list ");
+    EXPECT_EQ(TakeLog(), "list ");
 
     server.Faults().code = 1;
-    letters->Fetch();
+    testModule->Fetch();
     server.Answer();
-    EXPECT_EQ(Heard(), "refused:1 ");
+    EXPECT_EQ(TakeLog(), "refused:1 ");
 
-    letters->Fetch();
-    letters.reset();
+    testModule->Fetch();
+    testModule.reset();
     server.Answer();  // the listener is gone
 }
 
-TEST_F(DataModuleTest, PushesReachTheModuleThatIsThere) {
-    letters->OnLogin();
+TEST_F(DataModuleTest, NotificationsReachOnlyTheCurrentModule) {
+    testModule->OnLogin();
     Player::NotifyPower push;
     push.set_power(7);
     server.Notify(push);
-    EXPECT_EQ(Heard(), "power:7 ");
-    letters = std::make_unique<Letters>();
+    EXPECT_EQ(TakeLog(), "power:7 ");
+    testModule = std::make_unique<TestModule>();
     server.Notify(push);
-    EXPECT_EQ(Heard(), "");
-    letters->OnLogin();
+    EXPECT_EQ(TakeLog(), "");
+    testModule->OnLogin();
     server.Notify(push);
-    EXPECT_EQ(Heard(), "power:7 ");
+    EXPECT_EQ(TakeLog(), "power:7 ");
 }
 
 }  // namespace

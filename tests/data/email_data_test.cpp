@@ -28,8 +28,8 @@ class EmailDataTest : public PlayerTest {
     }
     void Fetch(const std::vector<Row>& rows) {
         mails->GetEmailList();
-        Tell(List(rows));
-        Asked();
+        Receive(List(rows));
+        TakeRequests();
     }
     // Returns "id:state " of each mail, in the order of the list.
     std::string States() const {
@@ -42,13 +42,13 @@ class EmailDataTest : public PlayerTest {
         Mail::ReadMailRsp answer;
         answer.mutable_maildata()->set_id(id);
         answer.mutable_maildata()->set_content(content);
-        Tell(answer);
+        Receive(answer);
     }
 
     const std::shared_ptr<EmailData> mails = player.emailData;
 };
 
-TEST_F(EmailDataTest, WhatIsNewStandsFirst) {
+TEST_F(EmailDataTest, SortsUnreadMailsFirst) {
     Fetch({{1, Mail::RECEIVED, false, 5},
            {2, Mail::UNREAD, true, 9},
            {3, Mail::UNREAD, false, 3},
@@ -57,7 +57,7 @@ TEST_F(EmailDataTest, WhatIsNewStandsFirst) {
     EXPECT_EQ(States(), "4:0 3:0 2:0 5:3 1:1 ");
 }
 
-TEST_F(EmailDataTest, AnAnswerBelongsToTheMailThatWasAskedFor) {
+TEST_F(EmailDataTest, ResponseChangesTheRequestedMail) {
     Fetch({{1, Mail::UNREAD, true}, {2, Mail::UNREAD, false}});
     mails->ReadMail(1);
     mails->ReadMail(2);  // ignored, because the first request is still running
@@ -67,33 +67,33 @@ TEST_F(EmailDataTest, AnAnswerBelongsToTheMailThatWasAskedFor) {
     mails->ReadMail(2);
     Mail::ReadMailRsp refused;
     refused.set_code(MISS_DATA);
-    Tell(refused);
+    Receive(refused);
     EXPECT_EQ(mails->curEmail, 1);
     mails->ReadMail(1);
     Read(1, "other");
     EXPECT_EQ(mails->GetCurEmailData()->content(), "one");
 
-    Hear("changed", EventsDef::ON_EMAIL_UPDATE);
+    RecordEvent("changed", EventsDef::ON_EMAIL_UPDATE);
     mails->ReceiveCurMail();
-    Tell(Mail::ReceiveMailRsp());
-    EXPECT_EQ(Heard() + States(), "changed:1 2:0 1:2 ");
+    Receive(Mail::ReceiveMailRsp());
+    EXPECT_EQ(TakeLog() + States(), "changed:1 2:0 1:2 ");
 }
 
-TEST_F(EmailDataTest, AfterAllPresentsTheListIsFetchedAgain) {
+TEST_F(EmailDataTest, RequestsTheListAgainAfterReceivingAllRewards) {
     Fetch({{1, Mail::READ, true}, {2, Mail::RECEIVED, false}});
-    Hear("changed", EventsDef::ON_EMAIL_UPDATE);
+    RecordEvent("changed", EventsDef::ON_EMAIL_UPDATE);
     mails->ReceiveAllMail();
-    Tell(Mail::ReceiveAllMailRsp());
-    EXPECT_EQ(Asked(), "ReceiveAllMailReq MailListReq ");
-    Tell(List({{1, Mail::RECEIVED, true}, {2, Mail::RECEIVED, false}}));
+    Receive(Mail::ReceiveAllMailRsp());
+    EXPECT_EQ(TakeRequests(), "ReceiveAllMailReq MailListReq ");
+    Receive(List({{1, Mail::RECEIVED, true}, {2, Mail::RECEIVED, false}}));
     EXPECT_EQ(States(), "2:1 1:2 ");
-    Heard();
+    TakeLog();
     mails->DeleteAllReadMail();
-    Tell(Mail::DeleteAllReadMailRsp());
-    EXPECT_EQ(Heard() + States(), "changed:-1 ");
+    Receive(Mail::DeleteAllReadMailRsp());
+    EXPECT_EQ(TakeLog() + States(), "changed:-1 ");
 }
 
-TEST_F(EmailDataTest, MailsExpireByRealTime) {
+TEST_F(EmailDataTest, RemainingTimeDependsOnTheServersTime) {
     player.UpdateServerTime(1000);
     EXPECT_EQ(EmailData::GetRemainTime(1000 + 90061), "01天01时01分");
     EXPECT_EQ(EmailData::GetRemainTime(900), "00天00时00分");

@@ -45,13 +45,13 @@ class FirstLoginTest : public EngineTest {
     DirectServer server;
 };
 
-TEST_F(FirstLoginTest, TheBagFollowsWhatThePlayerDoes) {
+TEST_F(FirstLoginTest, PurchasesAndMailRewardsChangeTheItemCounts) {
     EXPECT_EQ(player.userData->nickName, "羽球新人");
     EXPECT_EQ(player.userData->accountLevel, 1);
     EXPECT_GT(player.userData->powerCount, 0);
 
     const Configs::ShopGoods& gold = *ShopGoodsManager::GetByShopGrid(7, 2);
-    Protocol::Proto& proto = *ServerLink::Current().Server();
+    Protocol::Proto& proto = *ServerProvider::Current().Server();
     proto.Bag()
         .TestCostItem(gold.ConsumeItemId, static_cast<int>(Count(gold.ConsumeItemId)))
         .Send({}, nullptr);

@@ -12,20 +12,20 @@ namespace {
 
 class ItemsDataTest : public PlayerTest {};
 
-TEST_F(ItemsDataTest, CountsOfWhatHeOwns) {
+TEST_F(ItemsDataTest, ReturnsTheCountsOfOwnedItems) {
     const ItemsData& items = *player.itemDatas;
     EXPECT_EQ(items.GetItemCount(0), -1);
     EXPECT_EQ(items.GetItemCount(10001), 0);
-    Own(10001, 5);
+    SetItemCount(10001, 5);
     EXPECT_EQ(items.GetGoldCount(), 5);
     EXPECT_EQ(items.GetItemCount(1, 10001), 5);
     EXPECT_EQ(items.GetItemCount(3, 10001), 0);
 }
 
-TEST_F(ItemsDataTest, ThingsHavePicturesByTheirKind) {
-    Fill<ItemConfManager>("20,head,,6,,9,3,4\n21,lost,,6,,9,99,4\n24,face,,7,,1,2,1\n");
-    Fill<AvatarConfManager>("2,cat,,0,cat\n");
-    Fill<TitleConfManager>("3,king,,0,crown,,,,0\n");
+TEST_F(ItemsDataTest, IconAndNameDependOnTheItemType) {
+    LoadRows<ItemConfManager>("20,head,,6,,9,3,4\n21,lost,,6,,9,99,4\n24,face,,7,,1,2,1\n");
+    LoadRows<AvatarConfManager>("2,cat,,0,cat\n");
+    LoadRows<TitleConfManager>("3,king,,0,crown,,,,0\n");
     const std::string root = "AssetRaw/Texture/ui_textures/";
     struct Case {
         int id, type;
@@ -54,45 +54,45 @@ TEST_F(ItemsDataTest, ThingsHavePicturesByTheirKind) {
     EXPECT_EQ(rewards[1].rare, 0);
 }
 
-TEST_F(ItemsDataTest, StaminaIsAskedForWhenItsTimeHasCome) {
-    Fill<BadmintonConsumptionManager>("1,300,0,\n");
+TEST_F(ItemsDataTest, RequestsStaminaWhenTheRecoveryPeriodIsOver) {
+    LoadRows<BadmintonConsumptionManager>("1,300,0,\n");
     player.itemDatas->OnLogin();
     const auto tell = [&](std::int64_t since) {
         Bag::NotifyMuscleCD push;
         push.set_cd(since);
-        Tell(push);
+        Receive(push);
     };
     player.itemDatas->OnStaminaEnterMainView({});
     player.itemDatas->OnStaminaEnterMainView({});
     Run(3);
     tell(TimeUtil::Stamp_NowDateTime() - 295);
     Run(3);
-    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(TakeRequests(), "");
     Run(4);
-    EXPECT_EQ(Asked(), "ResumeMuscleReq ");
-    Tell(Bag::ResumeMuscleRsp());
+    EXPECT_EQ(TakeRequests(), "ResumeMuscleReq ");
+    Receive(Bag::ResumeMuscleRsp());
     Run(1.9);
-    EXPECT_EQ(Asked(), "ResumeMuscleReq ");
+    EXPECT_EQ(TakeRequests(), "ResumeMuscleReq ");
     Bag::ResumeMuscleRsp refusal;
     refusal.set_code(CommonProtocol::Commonerror::SERVER_ERROR);
-    Tell(refusal);
+    Receive(refusal);
     Run(50);
-    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(TakeRequests(), "");
     Run(15);
-    EXPECT_EQ(Asked(), "ResumeMuscleReq ");
+    EXPECT_EQ(TakeRequests(), "ResumeMuscleReq ");
     tell(0);
-    Tell(Bag::ResumeMuscleRsp());
+    Receive(Bag::ResumeMuscleRsp());
     Run(5);
-    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(TakeRequests(), "");
 
     // The server's clock counts, not the device's.
     player.UpdateServerTime(TimeUtil::Stamp_NowDateTime() - 3600);
     tell(player.GetServerTime());
     Run(5);
-    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(TakeRequests(), "");
     tell(player.GetServerTime() - 301);
     Run(3);
-    EXPECT_EQ(Asked(), "ResumeMuscleReq ");
+    EXPECT_EQ(TakeRequests(), "ResumeMuscleReq ");
 }
 
 }  // namespace

@@ -19,75 +19,77 @@
 #include "ui/panels/messages.h"
 #include "ui/panels/panel.h"
 
-class PlayerTest : public OnlineTest, private ServerLink {
+class PlayerTest : public OnlineTest, private ServerProvider {
   protected:
     PlayerTest() {
         app.timeMgr = std::make_shared<TimeMgr>();
         engine::During(engine::Phase::Update).Add(GetLife(), [this] { app.timeMgr->OnUpdate(); });
-        ServerLink::Use(this);
-        UITips::Show.Use([this](const std::string& text) { heard += text + " "; });
+        ServerProvider::Use(this);
+        UITips::Show.Use([this](const std::string& text) { log += text + " "; });
         for (Configs::Table* table : Configs::AllTables()) table->Clear();
         player.Init();
         player.userData->accountLevel = 1;
     }
     ~PlayerTest() override {
-        ServerLink::Use(nullptr);
+        ServerProvider::Use(nullptr);
         for (Configs::Table* table : Configs::AllTables()) table->Clear();
     }
 
     // Loads a table from rows without a header.
     template <class Manager>
-    static void Fill(const std::string& rows) {
+    static void LoadRows(const std::string& rows) {
         EXPECT_EQ(Manager::Load("header\n" + rows), "");
     }
-    void Own(int item, std::int64_t count) { player.itemDatas->GenItem(item, count); }
+    void SetItemCount(int item, std::int64_t count) { player.itemDatas->GenItem(item, count); }
 
     // Delivers a message from the server: a response or a push.
     template <class Message>
-    void Tell(const Message& message) {
+    void Receive(const Message& message) {
         proto->OnProcess(std::make_shared<ResponseOf<Message>>(message));
     }
     // Returns and clears the names of the requests since the last call.
-    std::string Asked() { return std::exchange(asked, {}); }
-    // Returns and clears the tips since the last call, and the events registered with Hear().
-    std::string Heard() { return std::exchange(heard, {}); }
+    std::string TakeRequests() { return std::exchange(requests, {}); }
+    // Returns and clears the tips since the last call, and the events registered with
+    // RecordEvent().
+    std::string TakeLog() { return std::exchange(log, {}); }
     template <class... Args>
-    void Hear(const std::string& name, const Event<void(Args...)>& event) {
-        app.globalDispatcher->Register(event, &Note(name), &Ear::Hear<Args...>);
+    void RecordEvent(const std::string& name, const Event<void(Args...)>& event) {
+        app.globalDispatcher->Register(event, &AddRecorder(name),
+                                       &EventRecorder::RecordEvent<Args...>);
     }
-    void Hear(const std::string& name, const Event<>& event) {
-        app.globalDispatcher->Register(event, &Note(name), &Ear::Hear<>);
+    void RecordEvent(const std::string& name, const Event<>& event) {
+        app.globalDispatcher->Register(event, &AddRecorder(name), &EventRecorder::RecordEvent<>);
     }
 
     App& app = engine::SceneObject::Create("App").AddComponent<App>();
     PlayerDatas& player = PlayerDatas::GetInstance();
-    std::string heard, asked;
+    std::string log, requests;
     std::shared_ptr<Protocol::Proto> proto = std::make_shared<Protocol::Proto>(
         std::make_shared<Protocol::DataBase>(),
         Protocol::Proto::Handlers{.sendBefore = [this](Protocol::Proto&, const auto& request) {
             lastRequest = request;
-            asked += std::string(request->Name()) + " ";
+            requests += std::string(request->Name()) + " ";
         }});
     std::shared_ptr<IRequest> lastRequest;
 
   private:
-    struct Ear : engine::Owner {
+    struct EventRecorder : engine::Owner {
         template <class... Args>
-        void Hear(Args... args) {
-            *heard += name;
-            ((*heard += fmt::format(":{}", static_cast<int>(args))), ...);
-            *heard += " ";
+        void RecordEvent(Args... args) {
+            *log += name;
+            ((*log += fmt::format(":{}", static_cast<int>(args))), ...);
+            *log += " ";
         }
         std::string name;
-        std::string* heard;
+        std::string* log;
     };
-    Ear& Note(const std::string& name) {
-        Ear& ear = ears_.emplace_back();
-        ear.name = name;
-        ear.heard = &heard;
-        return ear;
+    EventRecorder& AddRecorder(const std::string& name) {
+        EventRecorder& recorder = recorders_.emplace_back();
+        recorder.name = name;
+        recorder.log = &log;
+        return recorder;
     }
 
-    std::list<Ear> ears_;
+    std::list<EventRecorder> recorders_;
     Protocol::Proto* Server() override { return proto.get(); }
 };

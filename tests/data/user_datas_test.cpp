@@ -27,16 +27,16 @@ namespace {
 class UserDatasTest : public PlayerTest {
   protected:
     UserDatas& User() { return *player.userData; }
-    void HearText(const std::string& name, const Event<void(std::string)>& event) {
-        struct Ear : engine::Owner {
-            void Hear(std::string text) { *heard += name + ":" + text + " "; }
-            std::string name, *heard;
+    void RecordTextEvent(const std::string& name, const Event<void(std::string)>& event) {
+        struct EventRecorder : engine::Owner {
+            void RecordEvent(std::string text) { *log += name + ":" + text + " "; }
+            std::string name, *log;
         };
-        auto ear = std::make_shared<Ear>();
-        ear->name = name;
-        ear->heard = &heard;
-        app.globalDispatcher->Register(event, ear.get(), &Ear::Hear);
-        ears_.push_back(ear);
+        auto recorder = std::make_shared<EventRecorder>();
+        recorder->name = name;
+        recorder->log = &log;
+        app.globalDispatcher->Register(event, recorder.get(), &EventRecorder::RecordEvent);
+        recorders_.push_back(recorder);
     }
     static Player::EnterMainViewRsp Snapshot() {
         Player::EnterMainViewRsp snapshot;
@@ -45,33 +45,33 @@ class UserDatasTest : public PlayerTest {
     }
 
   private:
-    std::vector<std::shared_ptr<void>> ears_;
+    std::vector<std::shared_ptr<void>> recorders_;
 };
 
-TEST_F(UserDatasTest, OnlyALoginThatSucceededBeginsThePlayersData) {
-    HearText("ban", EventsDef::ON_ACCOUNT_BAN);
-    HearText("error", EventsDef::ON_NET_ERROR);
+TEST_F(UserDatasTest, OnlyASuccessfulLoginStartsTheModules) {
+    RecordTextEvent("ban", EventsDef::ON_ACCOUNT_BAN);
+    RecordTextEvent("error", EventsDef::ON_NET_ERROR);
     const auto logIn = [&](Code code, bool isReconnection) {
-        player.loginData->LoginToServe(isReconnection, [&](const auto&) { heard += "answered "; });
-        Asked();
+        player.loginData->LoginToServe(isReconnection, [&](const auto&) { log += "answered "; });
+        TakeRequests();
         Account::LoginRsp answer;
         answer.set_code(code);
         answer.set_pid(7);
         answer.set_servertime(1000);
-        Tell(answer);
-        return Heard();
+        Receive(answer);
+        return TakeLog();
     };
     EXPECT_EQ(logIn(BAN_LOGIN, false), "ban:您的账号已被封禁 answered ");
     EXPECT_EQ(logIn(SERVER_ERROR, false), "error:服务器登录失败 answered ");
     EXPECT_EQ(logIn({}, true), "answered ");
     EXPECT_EQ(logIn(SERVER_ERROR, true), "answered ");
-    EXPECT_EQ(Asked() + std::to_string(User().pid), "0");
+    EXPECT_EQ(TakeRequests() + std::to_string(User().pid), "0");
     EXPECT_EQ(logIn({}, false), "answered ");
-    EXPECT_EQ(Asked() + std::to_string(User().pid), "EnterMainViewReq 7");
+    EXPECT_EQ(TakeRequests() + std::to_string(User().pid), "EnterMainViewReq 7");
     EXPECT_EQ(player.GetServerTime(), 1000);
 }
 
-TEST_F(UserDatasTest, TheServersClockRunsWithTheFrames) {
+TEST_F(UserDatasTest, ServerTimeAdvancesWithTheFrames) {
     engine::Clock::SetUtcMilliseconds(5'000'000);
     EXPECT_EQ(player.GetServerTime(), 5000);
     player.UpdateServerTime(1000);
@@ -90,7 +90,7 @@ TEST_F(UserDatasTest, TheServersClockRunsWithTheFrames) {
     EXPECT_NEAR(player.GetServerTime(), 1000 + 8 * 3600, 2);
 }
 
-TEST_F(UserDatasTest, AReportTellsOfThePlayerWhateverTheCallerSays) {
+TEST_F(UserDatasTest, AnalyticsEventsContainThePlayersProgress) {
     std::string report;
     const auto listening = engine::Log::Listen([&](const engine::LogLine& line) {
         if (line.tag == "DBReport") report = line.text;
@@ -107,97 +107,98 @@ TEST_F(UserDatasTest, AReportTellsOfThePlayerWhateverTheCallerSays) {
               R"("player_trophies":0,"max_level_id":0,"challenge_level_id":0,"sex_type":1,"a":1})");
 }
 
-TEST_F(UserDatasTest, ARefusedSnapshotIsAFailedLogin) {
-    HearText("error", EventsDef::ON_NET_ERROR);
-    User().AddLoginEndCallBack([&] { heard += "first "; });
-    User().AddLoginEndCallBack([&] { heard += "in "; });
+TEST_F(UserDatasTest, RefusedSnapshotIsReportedAsAFailedLogin) {
+    RecordTextEvent("error", EventsDef::ON_NET_ERROR);
+    User().AddLoginEndCallBack([&] { log += "first "; });
+    User().AddLoginEndCallBack([&] { log += "in "; });
     User().EnterMainViewReq();
     Player::EnterMainViewRsp refused = Snapshot();
     refused.set_code(SERVER_ERROR);
-    Tell(refused);
-    EXPECT_EQ(Heard(), "error:服务器登录失败 ");
+    Receive(refused);
+    EXPECT_EQ(TakeLog(), "error:服务器登录失败 ");
     EXPECT_FALSE(User().hasEnterView);
 
     // A server response in which most fields are missing.
     User().EnterMainViewReq();
-    Tell(Snapshot());
-    EXPECT_EQ(Heard(), "in ");
+    Receive(Snapshot());
+    EXPECT_EQ(TakeLog(), "in ");
     EXPECT_EQ(User().nickName, "虚位以待");
     EXPECT_EQ(User().curGuideId, 1001);
-    User().AddLoginEndCallBack([&] { heard += "at once "; });
-    EXPECT_EQ(Heard(), "at once ");
+    User().AddLoginEndCallBack([&] { log += "at once "; });
+    EXPECT_EQ(TakeLog(), "at once ");
 
     Player::EnterMainViewRsp next = Snapshot();
     next.set_guideid(1005);
     next.set_nick("?");
     User().EnterMainViewReq();
-    Tell(next);
+    Receive(next);
     EXPECT_EQ(User().curGuideId, 1006);
     EXPECT_EQ(User().nickName, "");
 }
 
-TEST_F(UserDatasTest, PushedItemsAreAnnouncedAndRaiseTheLevel) {
-    Fill<RoleLvManager>("1,0,0,0,0\n2,100,0,0,0\n3,300,0,0,0\n");
+TEST_F(UserDatasTest, ItemNotificationSendsEventsAndRaisesTheLevel) {
+    LoadRows<RoleLvManager>("1,0,0,0,0\n2,100,0,0,0\n3,300,0,0,0\n");
     player.OnLogin();
-    Own(10004, 0);
+    SetItemCount(10004, 0);
     User().SetAccountLevel();
-    struct Ear : engine::Owner {
-        void One(int id, std::int64_t count) { *heard += fmt::format("{}:{} ", id, count); }
-        std::string* heard;
-    } ear;
-    ear.heard = &heard;
-    app.globalDispatcher->Register(EventsDef::ON_SYNC_ITEM_COUNT, &ear, &Ear::One);
-    Hear("level", EventsDef::ON_EXP_REFRESH);
+    struct EventRecorder : engine::Owner {
+        void One(int id, std::int64_t count) { *log += fmt::format("{}:{} ", id, count); }
+        std::string* log;
+    } recorder;
+    recorder.log = &log;
+    app.globalDispatcher->Register(EventsDef::ON_SYNC_ITEM_COUNT, &recorder, &EventRecorder::One);
+    RecordEvent("level", EventsDef::ON_EXP_REFRESH);
     Player::NotifyItems push;
     for (const auto& [id, count] : {std::pair(10004, 100), {10001, 7}}) {
         push.add_items()->set_id(id);
         push.mutable_items()->rbegin()->set_num(count);
     }
-    Tell(push);
-    EXPECT_EQ(Heard(), "10004:100 10001:7 level ");
+    Receive(push);
+    EXPECT_EQ(TakeLog(), "10004:100 10001:7 level ");
     EXPECT_EQ(User().accountLevel, 2);
     push.set_code(SERVER_ERROR);
-    Tell(push);
-    EXPECT_EQ(Heard(), "");
+    Receive(push);
+    EXPECT_EQ(TakeLog(), "");
     for (const auto& [exp, level] : {std::pair(0, 1), {99, 1}, {100, 2}, {5000, 3}})
         EXPECT_EQ(UserDatas::GetAccountLevel(exp), level);
 }
 
-TEST_F(UserDatasTest, RewardsAreShownUnlessTheirPanelDoesThatItself) {
+TEST_F(UserDatasTest, ShowsRewardsUnlessAnotherPanelDoes) {
     player.OnLogin();
     UIRewardList::ShowPrizeList.Use(
         [&](const std::vector<RewardItem>& prizes, const std::string& title) {
-            heard += fmt::format("{}{} ", title, prizes.size());
+            log += fmt::format("{}{} ", title, prizes.size());
         });
     Player::NotifyReward push;
     push.add_rewards();
     std::string shown;
     for (const char* way : {"mail", "open_box", "open_points_box", "mission_day"}) {
         push.set_way(way);
-        Tell(push);
-        shown += Heard() + "|";
+        Receive(push);
+        shown += TakeLog() + "|";
     }
     EXPECT_EQ(shown, "恭喜获得1 ||||");
 }
 
-TEST_F(UserDatasTest, TheServerSetsRedDots) {
+TEST_F(UserDatasTest, NotificationSetsRedDots) {
     player.OnLogin();
-    struct Ear : engine::Owner {
-        void Hear(std::string path, bool isOn) { *heard += path + (isOn ? "+ " : "- "); }
-        std::string* heard;
-    } ear;
-    ear.heard = &heard;
-    app.globalDispatcher->Register(EventsDef::ON_REDPOINT_SET, &ear, &Ear::Hear);
+    struct EventRecorder : engine::Owner {
+        void RecordEvent(std::string path, bool isOn) { *log += path + (isOn ? "+ " : "- "); }
+        std::string* log;
+    } recorder;
+    recorder.log = &log;
+    app.globalDispatcher->Register(EventsDef::ON_REDPOINT_SET, &recorder,
+                                   &EventRecorder::RecordEvent);
     Player::NotifyRedPoint push;
     push.set_shop(Share::RED_NORED);
     push.set_tutorial(Share::RED_HASRED);
-    Tell(push);
-    EXPECT_EQ(Heard(), "Main|Shop- Main|MainTutorial+ Main|tutoriallevel+ ");
+    Receive(push);
+    EXPECT_EQ(TakeLog(), "Main|Shop- Main|MainTutorial+ Main|tutoriallevel+ ");
 }
 
-TEST_F(UserDatasTest, WhatAPlayerWearsComesOffWhenItExpires) {
-    Hear("title", EventsDef::PLAYER_TITLE_WEAR);
-    Hear("avatar", EventsDef::PLAYER_AVATAR_WEAR);
+TEST_F(UserDatasTest, DefaultsReplaceAnExpiredTitleAndAvatar) {
+    RecordEvent("title", EventsDef::PLAYER_TITLE_WEAR);
+    RecordEvent("avatar", EventsDef::PLAYER_AVATAR_WEAR);
     const std::int64_t now = TimeUtil::Stamp_NowDateTime();
     const auto wear = [&](int id, std::int64_t expireAt) {
         UserDatas::TitleData title;
@@ -210,40 +211,40 @@ TEST_F(UserDatasTest, WhatAPlayerWearsComesOffWhenItExpires) {
         User().SetAvatarData(avatar);
     };
     wear(5, now - 10);
-    EXPECT_EQ(Heard(), "title:5 title:1 avatar:5 avatar:1 ");
+    EXPECT_EQ(TakeLog(), "title:5 title:1 avatar:5 avatar:1 ");
     wear(6, now + 3);
     Run(1);
     wear(7, now + 40 * 86400);
     wear(8, 0);
     Run(5);
-    EXPECT_EQ(Heard(), "title:6 avatar:6 title:7 avatar:7 title:8 avatar:8 ");
+    EXPECT_EQ(TakeLog(), "title:6 avatar:6 title:7 avatar:7 title:8 avatar:8 ");
     wear(9, TimeUtil::Stamp_NowDateTime() + 2);
     Run(4);
-    EXPECT_EQ(Heard(), "title:9 avatar:9 title:1 avatar:1 ");
+    EXPECT_EQ(TakeLog(), "title:9 avatar:9 title:1 avatar:1 ");
     wear(9, TimeUtil::Stamp_NowDateTime() + 2);
     player.Init();  // another account
     Run(4);
-    EXPECT_EQ(Heard(), "title:9 avatar:9 ");
+    EXPECT_EQ(TakeLog(), "title:9 avatar:9 ");
 }
 
-TEST_F(UserDatasTest, TheServerDecidesAboutANewName) {
+TEST_F(UserDatasTest, NameChangesOnlyIfTheServerAcceptsIt) {
     UIPopupTip::ShowTips.Use([&](auto, std::string text, auto, auto, bool hasCancel, auto) {
-        heard += text + (hasCancel ? "?" : "");
+        log += text + (hasCancel ? "?" : "");
     });
     const auto rename = [&](Code code) {
         User().ModifyNickNameReq("新名");
         Player::ModifyNickRsp answer;
         answer.set_code(code);
-        Tell(answer);
-        return Heard() + User().nickName + std::to_string(User().modifyNickNameTimes);
+        Receive(answer);
+        return TakeLog() + User().nickName + std::to_string(User().modifyNickNameTimes);
     };
     EXPECT_EQ(rename(MASK_WORD), "昵称包含敏感词，请重新输入匿名玩家0");
     EXPECT_EQ(rename(SERVER_ERROR), "昵称修改失败匿名玩家0");
     EXPECT_EQ(rename({}), "昵称修改成功新名1");
 }
 
-TEST_F(UserDatasTest, AFunctionOpensWithTheAccountLevel) {
-    Fill<OpenFunctionManager>("10,,,3,0,0,levels {0},icon,0,\n");
+TEST_F(UserDatasTest, AccountLevelUnlocksFeatures) {
+    LoadRows<OpenFunctionManager>("10,,,3,0,0,levels {0},icon,0,\n");
     std::string tips = "old";
     EXPECT_TRUE(User().IsOpenFunction(Configs::FunctionMark::Coach, tips));  // not in the table
     EXPECT_EQ(tips, "");
@@ -253,7 +254,7 @@ TEST_F(UserDatasTest, AFunctionOpensWithTheAccountLevel) {
     EXPECT_TRUE(User().IsOpenFunction(Configs::FunctionMark::Equipment));
 }
 
-TEST_F(UserDatasTest, DaysSinceTheRegistrationBeginAtMidnight) {
+TEST_F(UserDatasTest, DaysSinceRegistrationChangeAtLocalMidnight) {
     const char* const zone = std::getenv("TZ");
     const std::string before = zone ? zone : "";
     setenv("TZ", "CST-8", 1);
@@ -267,16 +268,16 @@ TEST_F(UserDatasTest, DaysSinceTheRegistrationBeginAtMidnight) {
     tzset();
 }
 
-TEST_F(UserDatasTest, GuidesAreSavedAtTheirSavePoints) {
+TEST_F(UserDatasTest, SavesTheGuideOnlyAtTheEndOfASavePoint) {
     const std::string rest = ",0,0,0,,0,False,0,0,0,,0,0,False,0,0,0\n";
-    Fill<GuideManager>("1001,1" + rest + "1002,1" + rest + "1003,2" + rest);
+    LoadRows<GuideManager>("1001,1" + rest + "1002,1" + rest + "1003,2" + rest);
     player.OnLogin();
-    Asked();
+    TakeRequests();
     User().SavePoint(1001);
     User().SavePoint(9);
-    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(TakeRequests(), "");
     User().SavePoint(1002);
-    EXPECT_EQ(Asked(), "SetGuideReq ");
+    EXPECT_EQ(TakeRequests(), "SetGuideReq ");
     EXPECT_EQ(User().curGuideId, 1003);
 }
 

@@ -61,7 +61,7 @@ class WholeServerTest : public OnlineTest {
     std::optional<DirectServer> server;
 };
 
-TEST_F(WholeServerTest, AnEveningOfMatches) {
+TEST_F(WholeServerTest, LevelDuelAndLeaderboardWorkWithTheLocalServer) {
     const ActorInfo me = player.actorData->GenActorInfo();
     EXPECT_EQ(me.nickName, "羽球新人");
     EXPECT_GT(player.actorData->GetActorProp(Configs::Attribute::AttributeStamina), 0);
@@ -91,7 +91,7 @@ TEST_F(WholeServerTest, AnEveningOfMatches) {
     EXPECT_NE(player.rankData->GetRankItem(CommonProtocol::Commonshare::RANK_CUPS, 0), nullptr);
 }
 
-TEST_F(WholeServerTest, OpponentsPlayAsInMatchesWithoutAServer) {
+TEST_F(WholeServerTest, ServerAndHeadlessMatchesUseTheSameOpponents) {
     RobotNumericConfManager::ForEach([](const Configs::RobotNumericConf* row) {
         Share::RobotData sent;
         ASSERT_TRUE(server::Describe(row->Id, sent));
@@ -102,7 +102,7 @@ TEST_F(WholeServerTest, OpponentsPlayAsInMatchesWithoutAServer) {
     });
 }
 
-TEST_F(WholeServerTest, APlatformsRewardIsGivenOnce) {
+TEST_F(WholeServerTest, PlatformRewardIsGivenOnlyOnce) {
     const std::int64_t diamonds = player.itemDatas->GetDiamondCount();
     player.activityData->GetTiktokReward();
     Answer();
@@ -114,7 +114,7 @@ TEST_F(WholeServerTest, APlatformsRewardIsGivenOnce) {
     EXPECT_TRUE(player.userData->isGetTiktokReward);
 }
 
-TEST_F(WholeServerTest, ADayMayBeginWhileHePlays) {
+TEST_F(WholeServerTest, NewDayUpdatesTheSignInDataDuringTheSession) {
     server->Player().progress.wonLevel = 35;  // all functions are open
     player.activityData->OpenSign({});
     Answer();
@@ -125,7 +125,7 @@ TEST_F(WholeServerTest, ADayMayBeginWhileHePlays) {
     EXPECT_EQ(player.activityData->data->total(), day % 7 + 1);
 }
 
-TEST_F(WholeServerTest, WhatWasPressedIsNotRefusedInSilence) {
+TEST_F(WholeServerTest, InformsThePlayerOfEveryRefusedRequest) {
     struct : NetworkScreen {
         void ShowTip(const std::string& text) override { seen += text; }
         std::string seen;
@@ -202,7 +202,8 @@ TEST_F(WholeServerTest, WhatWasPressedIsNotRefusedInSilence) {
         server->requestNames.clear();
         press();
         Answer();
-        EXPECT_EQ(screen.seen, "没有成功，请稍后再试") << testing::PrintToString(server->requestNames);
+        EXPECT_EQ(screen.seen, "没有成功，请稍后再试")
+            << testing::PrintToString(server->requestNames);
         screen.seen.clear();
     }
     wait(player.battleLvData->StartLv(1));

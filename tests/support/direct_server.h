@@ -17,16 +17,16 @@
 #include "local_server/game_server.h"
 #include "net/messages/wire.h"
 
-class DirectServer : public ServerLink, private server::GameServer::Peer {
+class DirectServer : public ServerProvider, private server::GameServer::Peer {
   public:
     // Without a file, the account is only kept in memory.
     explicit DirectServer(const std::string& accountFile = {})
         : game_(server::PlayerAccount("content/server/game", accountFile), TOKEN, {}) {
-        ServerLink::Use(this);
+        ServerProvider::Use(this);
         proto_->Account().Login(TOKEN, "", "", true, {}, nullptr);
         Answer();
     }
-    ~DirectServer() override { ServerLink::Use(nullptr); }
+    ~DirectServer() override { ServerProvider::Use(nullptr); }
 
     // Answers all requests in order, including those that the responses cause.
     void Answer() {

@@ -21,7 +21,7 @@
 #include "data/growth/equips_data.h"
 #include "data/growth/exercise_data.h"
 #include "data/match/battle_lv_data.h"
-#include "data/match/kept_request.h"
+#include "data/match/stored_request.h"
 #include "data/player_datas.h"
 #include "data/rewards/chest_data.h"
 #include "data/user_datas.h"
@@ -185,7 +185,7 @@ class Sitting : public engine::Owner {
         // Cuts the connection after the result was sent, so that the client does not receive the
         // response.
         Battle::EndLevelChallengeReq report;
-        if (isUnlucky_ && KeptRequest("levelEnd").Find(report)) {
+        if (isUnlucky_ && StoredRequest("levelEnd").Load(report)) {
             game_.server.DropWebSockets();
             isUnlucky_ = false;
         }

@@ -94,7 +94,7 @@ std::vector<TourStop> NewPlayerTour() {
         {"the coach sits beside the court",
          {"UICoachDetail/ActiveBtn", "UICoachSelect/btn", "UICoach/slot1",
           "UIBottomMenu/tagCourse"},
-         [] { return Datas().coachData->Taken(1) && UICoach::IsOpen(); }},
+         [] { return Datas().coachData->OccupiedSlot(1) && UICoach::IsOpen(); }},
         Level(4),
         {"a task has paid",
          {"UITask/receiveBtn", "UIMain/btnTask"},

@@ -21,12 +21,12 @@ engine::Task<> Enter(int levelId) {
     if (const std::optional<MatchPlan> plan = PlanMatch(MatchMode::Level, std::max(levelId, 1)))
         datas.actorData->curFakeInfo = MakeOpponent(*plan);
     if (levelId > 0) {
-        MatchEntries::Current().PreloadGame();
+        MatchStarter::Current().PreloadGame();
     } else {
         datas.userData->curGuideId = UserDatas::GetCurGuideId(0);
-        MatchEntries::Current().PreloadGuideGame();
+        MatchStarter::Current().PreloadGuideGame();
     }
-    MatchEntries::Current().StartGame();
+    MatchStarter::Current().StartGame();
 }
 
 }  // namespace

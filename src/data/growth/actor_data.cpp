@@ -35,7 +35,8 @@ void ActorData::SetAttributes(const std::map<int, float>& attributes) {
         if (id >= 1 && id <= static_cast<int>(Attribute::AttributeSpeedRatio))
             attribute.Add(static_cast<Attribute>(id),
                           static_cast<int>(std::clamp(value, -1e9f, 1e9f)));
-    // For the next match. A running match has its own copy, which skills change.
+    // This takes effect in the next match. A running match has its own copy, which skills may
+    // change.
     BattleManager::GetInstance().myInfo.attribute = attribute;
 }
 

@@ -1,4 +1,4 @@
-// The player's character with everything that affects a match, and the current opponent.
+// The player's character with all data that a match needs, and the current opponent.
 //
 //   Datas().actorData->GenActorInfo();
 #pragma once
@@ -18,25 +18,27 @@ class RobotData;
 
 class ActorData : public DataModule {
   public:
-    ActorInfoProp attribute;  // computed by the server
+    ActorInfoProp attribute;  // the player's attributes, as calculated by the server
     ActorInfo curFakeInfo;    // the current opponent
     std::vector<int> killBossList;
 
     void OnLogin() override;
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
-    // Replaces all attributes of the player, given by ID. A running match keeps the old ones.
+    // Replaces all attributes of the player. The parameter maps attribute IDs to values. A running
+    // match keeps the old attributes.
     template <class Attributes>
     void AddEequipProp(const Attributes& attributes) {
         SetAttributes({attributes.begin(), attributes.end()});
     }
-    // Add the attributes that equipment gives, by ID in the table EquipUpgrade1.
+    // Add the attributes that pieces of equipment give at a certain level, by their IDs in the
+    // table EquipUpgrade1.
     static void AddEquipAttr(ActorInfoProp& props, int equipUpgradeId);
     static void AddEquipProp(ActorInfoProp& props, const std::vector<int>& equipUpgradeIds);
     int GetActorProp(Configs::Attribute attr) const { return attribute.GetFinalValue(attr); }
 
-    ActorInfo GenActorInfo() const;  // the player's own character
+    ActorInfo GenActorInfo() const;  // returns the player's character for a match
     ActorInfo GenRobotInfo(const Share::RobotData& serverRobot);
-    ActorInfo GenFakeRobotInfo(int trainingId);  // the ball machine of a drill
+    ActorInfo GenFakeRobotInfo(int trainingId);  // returns the ball launcher of a drill
     const ActorInfo& GetRobotInfo() const { return curFakeInfo; }
 
   private:

@@ -1,4 +1,4 @@
-// The icon, name and value of an attribute, as panels show them.
+// Returns the icon, the name and the value of a character's attribute, as panels show them.
 #pragma once
 
 #include <string>

@@ -1,4 +1,4 @@
-// Adds up the attributes that the level and the stars of a coach give to the player.
+// Adds up the attributes that a coach gives to the player, from the coach's level and stars.
 #pragma once
 
 #include <map>
@@ -8,7 +8,7 @@
 #include "config/tables/coach_upgrade1.h"
 
 struct CoachAttributeCollection {
-    std::map<int, int> col;  // by attribute ID
+    std::map<int, int> col;  // sums by attribute ID
 
     void Clear() { col.clear(); }
     void AddLvConf(const Configs::CoachUpgrade1& row) {

@@ -26,8 +26,8 @@ namespace {
 
 constexpr int Positions = 3;
 
-// Returns the ID of the coach in this position, or -1 if it is empty.
-int In(int position) {
+// Returns the ID of the coach in this position (1 to 3), or -1 if it is empty.
+int CoachAt(int position) {
     constexpr int BeforeFirst = static_cast<int>(Configs::EquipPart::Coach1) - 1;
     return Datas().equipsData->GetCurEquipId(
         static_cast<Configs::EquipPart>(BeforeFirst + position));
@@ -41,17 +41,17 @@ bool IsOpen(int position) {
 }  // namespace
 
 bool CoachList::isIDInPosFlag(int id) const {
-    return id == In(1) || id == In(2) || id == In(3);
+    return id == CoachAt(1) || id == CoachAt(2) || id == CoachAt(3);
 }
 
 bool CoachList::isIDCurPosFlag(int id) const {
-    return id == (PosReqFlag >= 1 && PosReqFlag <= Positions ? In(PosReqFlag) : -1);
+    return id == (PosReqFlag >= 1 && PosReqFlag <= Positions ? CoachAt(PosReqFlag) : -1);
 }
 
 std::vector<int> CoachList::GetShowList() const {
     std::vector<int> list;
     for (int position = 1; position <= Positions; ++position)
-        if (const int id = In(position); id != -1) list.push_back(id);
+        if (const int id = CoachAt(position); id != -1) list.push_back(id);
     std::vector<const Configs::Coach*> others;
     for (const auto& [id, coach] : allMap) {
         const Configs::Coach* const row = CoachManager::Get(id);
@@ -65,7 +65,7 @@ std::vector<int> CoachList::GetShowList() const {
 void CoachList::UseReq(int id) {
     Ask(
         Server().Ballcourt().UseCoach(id, PosReqFlag), [](const Ballcourt::UseCoachRsp&) {},
-        LogAndTell("[Coach] UseRsp 上位消息返回非成功标记"));
+        LogAndInform("[Coach] UseRsp 上位消息返回非成功标记"));
 }
 
 bool CoachList::NeedShow(int id) {
@@ -91,7 +91,7 @@ bool CoachList::HaveFreeCoach() const {
 }
 
 bool CoachList::CanUpCoach(int position) const {
-    return position >= 1 && position <= Positions && In(position) == -1 && IsOpen(position) &&
+    return position >= 1 && position <= Positions && CoachAt(position) == -1 && IsOpen(position) &&
            HaveFreeCoach();
 }
 
@@ -101,9 +101,9 @@ bool CoachList::CanIDUpgradeStronger(int id) const {
     if (isIDInPosFlag(id)) return true;
     int lowest = std::numeric_limits<int>::max();
     for (int position = 1; position <= Positions; ++position) {
-        const int worn = In(position);
-        if (worn == -1 && IsOpen(position)) return true;
-        if (const Configs::Coach* const row = CoachManager::Get(worn))
+        const int current = CoachAt(position);
+        if (current == -1 && IsOpen(position)) return true;
+        if (const Configs::Coach* const row = CoachManager::Get(current))
             lowest = std::min(lowest, row->Quality);
     }
     return lowest < coach->Quality;

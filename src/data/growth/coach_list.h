@@ -1,5 +1,6 @@
-// The old system of coaches: three positions, worn like equipment, and a list of coaches that the
-// server no longer fills. The current system uses slots, see coachs_data.h.
+// The old system of coaches, which the server no longer fills with data: a list of coaches, up to
+// three of whom are placed in positions, like equipment. The current system has slots; see
+// coachs_data.h.
 #pragma once
 
 #include <map>
@@ -12,17 +13,17 @@
 class CoachList : public DataModule {
   public:
     std::map<int, Share::CoachData> allMap;
-    std::vector<int> newMap;     // not seen by the player yet
-    std::vector<int> recordMap;  // those for which NeedShow() was called
+    std::vector<int> newMap;     // new coaches that the player has not seen yet
+    std::vector<int> recordMap;  // coaches for whom NeedShow() was called
     int PosReqFlag = -1;         // the selected position, 1 to 3; -1: none
 
     bool isIDInPosFlag(int id) const;
     bool isIDCurPosFlag(int id) const;
-    // Returns the coaches in positions, then the others by falling quality.
+    // Returns the IDs of all coaches: first those in positions, then the others by falling quality.
     std::vector<int> GetShowList() const;
     void UseReq(int id);
 
-    bool NeedShow(int id);  // true only in the first call for each coach
+    bool NeedShow(int id);  // returns true only in the first call for each coach
     void ClickNewMap(int id);
     bool HaveNew() const { return !newMap.empty(); }
     bool IsNew(int id) const;
@@ -32,7 +33,7 @@ class CoachList : public DataModule {
     bool CanUpCoach(int position) const;
     bool CanIDUpgradeStronger(int id) const;
     UpgradeCheck CanUpgrade(int id) const;
-    UpgradeCheck CanUpstar(int id) const;  // does not check the account level
+    UpgradeCheck CanUpstar(int id) const;  // the account level does not matter
 
     bool NeedRedPoint(RPLevel level, int id) const;
 };

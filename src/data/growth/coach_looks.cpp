@@ -10,60 +10,61 @@
 
 namespace {
 
-// Returns the path of an image below ui_textures/. The name or number replaces {} in the path.
+// Returns the path of an image in the folder ui_textures. The name or number replaces {} in the
+// path.
 template <class Name>
-std::string Picture(fmt::format_string<const Name&> path, const Name& name) {
+std::string TexturePath(fmt::format_string<const Name&> path, const Name& name) {
     return UIConst::TEXTURE_ROOT + "/ui_textures/" + fmt::format(path, name);
 }
 
-// Two quality grades in a row share their icon, background and colour.
-int BandOf(int quality) {
+// Quality grades 1 and 2 share their icon, background and colour, and so do 3 and 4, and so on.
+int ColourBandOf(int quality) {
     return (quality + 1) / 2;
 }
 
 }  // namespace
 
 std::string CoachLooks::GetIcon(int id) {
-    return Picture("icon_coach/Instructor_img_{}.png", id);
+    return TexturePath("icon_coach/Instructor_img_{}.png", id);
 }
 std::string CoachLooks::GetBodyPath(int coachId) {
-    return Picture("img_coach/img_coach_{}.png", coachId);
+    return TexturePath("img_coach/img_coach_{}.png", coachId);
 }
 std::string CoachLooks::GetCoachAvatarIcon(int coachId) {
-    return Picture("avatar_coach_square/avatar_coach_square_{}.png", coachId);
+    return TexturePath("avatar_coach_square/avatar_coach_square_{}.png", coachId);
 }
 std::string CoachLooks::GetCoachInGameIcon(int coachId) {
-    return Picture("skill_coach/skill_coach_{}.png", coachId);
+    return TexturePath("skill_coach/skill_coach_{}.png", coachId);
 }
 
 std::string CoachLooks::GetRareBgIcon(int rare) {
-    return Picture("UI_Instructor/instructor/Instructor_img_card_{}.png", rare);
+    return TexturePath("UI_Instructor/instructor/Instructor_img_card_{}.png", rare);
 }
 std::string CoachLooks::GetRareGetBgIcon(int rare) {
-    return Picture("UI_Instructor/Instructor_img_Get_{}.png", rare);
+    return TexturePath("UI_Instructor/Instructor_img_Get_{}.png", rare);
 }
 std::string CoachLooks::GetRareNameImg(int quality) {
-    return Picture("UI_Instructor/instructor/Instructor_txt_{}.png", quality);
+    return TexturePath("UI_Instructor/instructor/Instructor_txt_{}.png", quality);
 }
 std::string CoachLooks::GetRareIcon(int rare) {
     engine::Log::Error("Coach", "过时路径");
-    return Picture("UI_Instructor/Instructor_txt_{}.png", rare);
+    return TexturePath("UI_Instructor/Instructor_txt_{}.png", rare);
 }
 std::string CoachLooks::GetCoachRareIcon(int quality) {
-    return Picture("icon_coach_quality/icon_coach_quality_{}.png", BandOf(quality));
+    return TexturePath("icon_coach_quality/icon_coach_quality_{}.png", ColourBandOf(quality));
 }
 std::string CoachLooks::GetCoachRecruitRareIcon(int quality) {
-    return Picture("UI_Instructor/instructor/ui_coach_ainmation_txet_{}.png", quality);
+    return TexturePath("UI_Instructor/instructor/ui_coach_ainmation_txet_{}.png", quality);
 }
 std::string CoachLooks::GetCoachInGameQualityBg(int quality) {
-    return Picture("ui_game/ui_game_coachskill_head_{}.png", BandOf(quality));
+    return TexturePath("ui_game/ui_game_coachskill_head_{}.png", ColourBandOf(quality));
 }
 std::string CoachLooks::GetAnimCardSprite(int quality) {
-    const int band = BandOf(quality);
-    return Picture("coach_animation/Animation_Coach_{}.png",
-                   std::string_view(band == 1   ? "Blue"
-                                    : band == 2 ? "Purple"
-                                                : "Gold"));
+    const int band = ColourBandOf(quality);
+    return TexturePath("coach_animation/Animation_Coach_{}.png",
+                       std::string_view(band == 1   ? "Blue"
+                                        : band == 2 ? "Purple"
+                                                    : "Gold"));
 }
 
 std::string CoachLooks::GetQualityName(int quality) {
@@ -71,7 +72,7 @@ std::string CoachLooks::GetQualityName(int quality) {
     return row ? row->Name : std::string();
 }
 std::string CoachLooks::GetQualityNameColorStr(int quality) {
-    switch (BandOf(quality)) {
+    switch (ColourBandOf(quality)) {
         case 1:
             return "#76aaec";
         case 2:
@@ -91,11 +92,11 @@ engine::Color CoachLooks::GetQualityNameColor(int quality) {
 }
 
 std::string CoachLooks::GetTypeIcon(int typeIndex) {
-    return Picture("UI_Instructor/instructor/Instructor_icon_{}.png", typeIndex);
+    return TexturePath("UI_Instructor/instructor/Instructor_icon_{}.png", typeIndex);
 }
 std::string CoachLooks::GetSkillIcon(std::string_view skillName) {
-    return Picture("UI_Skill/{}.png", skillName);
+    return TexturePath("UI_Skill/{}.png", skillName);
 }
 std::string CoachLooks::GetTrainIcon(std::string_view icon) {
-    return Picture("UI_Instructor/instructor/{}.png", icon);
+    return TexturePath("UI_Instructor/instructor/{}.png", icon);
 }

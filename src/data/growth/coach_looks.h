@@ -1,4 +1,4 @@
-// Image paths, names and colours of coaches.
+// Returns how panels show coaches: paths of images, names and colours.
 #pragma once
 
 #include <string>
@@ -9,17 +9,17 @@ struct Color;
 }
 
 struct CoachLooks {
-    // By coach ID.
+    // The images of one coach, by coach ID.
     static std::string GetIcon(int id);
     static std::string GetBodyPath(int coachId);
     static std::string GetCoachAvatarIcon(int coachId);
     static std::string GetCoachInGameIcon(int coachId);
 
-    // By quality grade.
+    // Images, names and colours that depend on a coach's quality grade.
     static std::string GetRareBgIcon(int rare);
     static std::string GetRareGetBgIcon(int rare);
     static std::string GetRareNameImg(int quality);
-    static std::string GetRareIcon(int rare);  // outdated: logs an error
+    static std::string GetRareIcon(int rare);  // outdated: also logs an error
     static std::string GetCoachRareIcon(int quality);
     static std::string GetCoachRecruitRareIcon(int quality);
     static std::string GetCoachInGameQualityBg(int quality);

@@ -29,20 +29,20 @@ namespace {
 constexpr const char* RecruitPage = "3、教练招募";
 
 template <class Records, class Map>
-void Take(const Records& records, Map& map) {
+void StoreById(const Records& records, Map& map) {
     for (const auto& record : records) map[record.id()] = record;
 }
 
 template <class... Events>
-void TellAll(const Events&... events) {
+void DispatchAll(const Events&... events) {
     (Tell(events), ...);
 }
 
 }  // namespace
 
 void CoachsData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
-    Take(snapshot.slots(), slotData);
-    Take(snapshot.coachs(), coachData);
+    StoreById(snapshot.slots(), slotData);
+    StoreById(snapshot.coachs(), coachData);
     OnPush(&CoachsData::OnNotifySlots);
     OnPush(&CoachsData::OnNotifyCoaches);
     Tell(EventsDef::ON_COACH_RP_CHECK);
@@ -52,69 +52,72 @@ void CoachsData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
 }
 
 void CoachsData::OnNotifySlots(const Coach::NotifySlots& push) {
-    Take(push.slots(), slotData);
-    TellAll(EventsDef::ON_COACH_POS_CHANGE_REFRESH, EventsDef::ON_COACH_RP_CHECK);
+    StoreById(push.slots(), slotData);
+    DispatchAll(EventsDef::ON_COACH_POS_CHANGE_REFRESH, EventsDef::ON_COACH_RP_CHECK);
 }
 
 void CoachsData::OnNotifyCoaches(const Coach::NotifyCoachs& push) {
-    Take(push.coachs(), coachData);
+    StoreById(push.coachs(), coachData);
     Tell(EventsDef::ON_COACH_RP_CHECK);
 }
 
 void CoachsData::UseCoach(int coachId, int slotId, Done done) {
-    AskForAny(Server().Coach().UseCoach(coachId, slotId),
-              [this, done = std::move(done)](const Coach::UseCoachRsp& answer) {
-                  Take(answer.slots(), slotData);
-                  if (done && !answer.slots().empty()) done();
-                  TellAll(EventsDef::ON_COACH_POS_CHANGE_REFRESH, EventsDef::ON_COACH_RP_CHECK);
-              });
+    AskForAnyResponse(Server().Coach().UseCoach(coachId, slotId),
+                      [this, done = std::move(done)](const Coach::UseCoachRsp& answer) {
+                          StoreById(answer.slots(), slotData);
+                          if (done && !answer.slots().empty()) done();
+                          DispatchAll(EventsDef::ON_COACH_POS_CHANGE_REFRESH,
+                                      EventsDef::ON_COACH_RP_CHECK);
+                      });
 }
 
 void CoachsData::UpgradeCoachLevel(int slotId, const SlotGiftContainer& gift, Done done) {
-    AskForAny(Server().Coach().UpgradeCoachLevel(slotId, gift.gifts),
-              [this, done = std::move(done)](const Coach::UpgradeCoachLevelRsp& answer) {
-                  if (!answer.has_slot()) return;
-                  slotData[answer.slot().id()] = answer.slot();
-                  if (done) done();
-                  TellAll(EventsDef::ON_COACH_POS_CHANGE_REFRESH, EventsDef::ON_COACH_RP_CHECK);
-              });
+    AskForAnyResponse(Server().Coach().UpgradeCoachLevel(slotId, gift.gifts),
+                      [this, done = std::move(done)](const Coach::UpgradeCoachLevelRsp& answer) {
+                          if (!answer.has_slot()) return;
+                          slotData[answer.slot().id()] = answer.slot();
+                          if (done) done();
+                          DispatchAll(EventsDef::ON_COACH_POS_CHANGE_REFRESH,
+                                      EventsDef::ON_COACH_RP_CHECK);
+                      });
 }
 
 void CoachsData::CoachStarUp(int coachId, Done done) {
-    AskForAny(Server().Coach().UpgradeCoachStar(coachId),
-              [this, done = std::move(done)](const Coach::UpgradeCoachStarRsp& answer) {
-                  if (!answer.has_coach()) return;
-                  coachData[answer.coach().id()] = answer.coach();
-                  if (done) done();
-                  TellAll(EventsDef::ON_COACH_POS_CHANGE_REFRESH, EventsDef::ON_COACH_RP_CHECK,
-                          EventsDef::ON_COACH_UPSTAR_ANIM);
-              });
+    AskForAnyResponse(Server().Coach().UpgradeCoachStar(coachId),
+                      [this, done = std::move(done)](const Coach::UpgradeCoachStarRsp& answer) {
+                          if (!answer.has_coach()) return;
+                          coachData[answer.coach().id()] = answer.coach();
+                          if (done) done();
+                          DispatchAll(EventsDef::ON_COACH_POS_CHANGE_REFRESH,
+                                      EventsDef::ON_COACH_RP_CHECK,
+                                      EventsDef::ON_COACH_UPSTAR_ANIM);
+                      });
 }
 
 void CoachsData::CoachTrain(int slotId, Done done) {
-    AskForAny(Server().Coach().UpgradeCoachTraining(slotId),
-              [this, done = std::move(done)](const Coach::UpgradeCoachTrainingRsp& answer) {
-                  if (!answer.has_slot()) return;
-                  slotData[answer.slot().id()] = answer.slot();
-                  if (done) done();
-                  Tell(EventsDef::ON_COACH_RP_CHECK);
-              });
+    AskForAnyResponse(Server().Coach().UpgradeCoachTraining(slotId),
+                      [this, done = std::move(done)](const Coach::UpgradeCoachTrainingRsp& answer) {
+                          if (!answer.has_slot()) return;
+                          slotData[answer.slot().id()] = answer.slot();
+                          if (done) done();
+                          Tell(EventsDef::ON_COACH_RP_CHECK);
+                      });
 }
 
 SlotGiftContainer& CoachsData::FillGifts(int slotId) {
     slotGift.Reset();
-    const Share::CoachSlotData* const slot = Taken(slotId);
+    const Share::CoachSlotData* const slot = OccupiedSlot(slotId);
     const Configs::CoachUpgrade1* const level =
         slot ? CoachUpgrade1Manager::GetByCoachIdGrade(slot->coachid(), slot->coachlv()) : nullptr;
     if (!level) return slotGift;
     std::int64_t need = level->UpgradeProgress - slot->coachlvexp();
     for (const Configs::ItemConf* gift : sortedGiftConfs) {
-        if (gift->Value <= 0) continue;  // avoids a division by zero
-        const std::int64_t held = Datas().itemDatas->GetItemCount(gift->Id);
-        const std::int64_t wanted = need <= 0 ? 0 : (need + gift->Value - 1) / gift->Value;
-        const std::int64_t take = std::min(held, wanted);
-        slotGift.Add(gift->Id, static_cast<int>(take));
-        need -= take * gift->Value;
+        if (gift->Value <= 0) continue;  // would cause a division by zero
+        const std::int64_t owned = Datas().itemDatas->GetItemCount(gift->Id);
+        const std::int64_t needed = need <= 0 ? 0 : (need + gift->Value - 1) / gift->Value;
+        const std::int64_t count = std::min(owned, needed);
+        slotGift.Add(gift->Id, static_cast<int>(count));
+        need -= count * gift->Value;
     }
     return slotGift;
 }
@@ -139,10 +142,10 @@ void CoachsData::LotteryCoach(int count, Share::ConsumptionType type,
             [onRsp](const Coach::LotteryCoachRsp& answer) {
                 if (onRsp) onRsp(answer);
             },
-            [](const Refusal& why) {
-                if (!why.isRepeated)
-                    Log::Error("Coach", "lottery coach server error: {}", ToString(why.code));
-                why.Tell();
+            [](const Refusal& refusal) {
+                if (!refusal.isRepeated)
+                    Log::Error("Coach", "lottery coach server error: {}", ToString(refusal.code));
+                refusal.InformPlayer();
             });
     };
     if (type != Share::CONSUMPTION_AD) return draw("");
@@ -155,12 +158,13 @@ void CoachsData::LotteryCoach(int count, Share::ConsumptionType type,
 void CoachsData::SelectCoach(int coachId, Done done) {
     Log::Info("Coach", "req id: {}", coachId);
     firstSelectedCoach = coachId;
-    AskForAny(Server().Guide().SelectCoach(coachId),
-              [done = std::move(done)](const Guide::SelectCoachRsp& answer) {
-                  if (answer.code() == Code{})  // after a refusal, the old coach stays
-                      Datas().userData->initCoachId = answer.coachid();
-                  if (done) done();
-              });
+    AskForAnyResponse(
+        Server().Guide().SelectCoach(coachId),
+        [done = std::move(done)](const Guide::SelectCoachRsp& answer) {
+            if (answer.code() == Code{})  // after a refusal, the player keeps the old coach
+                Datas().userData->initCoachId = answer.coachid();
+            if (done) done();
+        });
 }
 
 const Share::GoodsGrid* CoachsData::GetGridGood(int grid) const {

@@ -1,5 +1,5 @@
-// The player's coaches. The level, the training and the gifts belong to a slot, the stars belong to
-// the coach.
+// The player's coaches. Each slot can hold one coach. Level, training and gifts belong to the slot,
+// so a new coach continues with them; stars belong to the coach.
 //
 //   coachData->UpgradeCoachLevel(slotId, coachData->FillGifts(slotId), [] { ... });
 #pragma once
@@ -29,17 +29,17 @@ namespace Shop {
 class BuyShopGoodRsp;
 }
 
-// State that the coach panels share.
+// Temporary state that the coach panels share.
 struct CoachUICache {
-    int selectedSlot = 0;   // the slot that is upgraded
+    int selectedSlot = 0;   // the slot whose level is raised
     int changeSlot = 0;     // the slot whose coach is replaced
     int starUpCoachId = 0;  // the coach who gets a star
-    int addPower = 0;       // increases of the last upgrade
+    int addPower = 0;       // by how much the last upgrade has raised the attributes
     int addEndurance = 0;
     int addStamina = 0;
     int showDetailCoachId = 0;
     std::vector<CommonProtocol::Commonshare::Item> lotteryReward;
-    int toShowCoachId = 0;  // the item of the new coach to present
+    int toShowCoachId = 0;  // the item that represents the new coach to show
     bool isShownCoachNew = false;
     bool skipGetCoachAnim = false;
 };
@@ -53,18 +53,21 @@ class CoachsData : public CoachList, public CoachLooks {
 
     std::map<int, Share::CoachSlotData> slotData;  // by slot ID
     std::map<int, Share::CoachData> coachData;     // by coach ID
-    int curCoachDescID = -1;                       // the coach whose description is shown
+    int curCoachDescID = -1;  // the ID of the coach whose description is shown; -1: none
     int firstSelectedCoach = 0;
-    std::optional<Share::ShopData> coachShop;               // always empty: no server has one yet
-    std::vector<const Configs::ItemConf*> sortedGiftConfs;  // by rising quality
+    std::optional<Share::ShopData>
+        coachShop;  // always empty, because servers have no coach shop yet
+    std::vector<const Configs::ItemConf*>
+        sortedGiftConfs;  // all gifts for coaches, by rising quality
     SlotGiftContainer slotGift;
     CoachUICache uicache;
 
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
 
-    const Share::CoachSlotData* Taken(int slotId) const;  // null: the slot is empty
+    const Share::CoachSlotData* OccupiedSlot(
+        int slotId) const;  // returns the data of a slot, or null if it is empty
 
-    // Send requests. `done` is called only if the request succeeds.
+    // Send requests that change coaches or slots. They call `done` only if the request succeeds.
     void UseCoach(int coachId, int slotId, Done done = nullptr);
     void UpgradeCoachLevel(int slotId, const SlotGiftContainer& gift, Done done = nullptr);
     void CoachStarUp(int coachId, Done done = nullptr);
@@ -75,29 +78,32 @@ class CoachsData : public CoachList, public CoachLooks {
     bool CanCoachSlotStarUp(int slotId) const;
     bool CanCoachStarUp(int coachId) const;
 
-    // Return whether to show a red dot. GetSlotRedDot: a free coach has more stars than the one in
-    // the slot. GetSlotEmptyRedDot: the slot is empty and a coach is free. GetCoachRedDot: the slot
-    // or its coach can be upgraded.
+    // Return whether to show a red dot at a slot.
+    //   GetSlotRedDot       a free coach has more stars than the one in the slot
+    //   GetSlotEmptyRedDot  the slot is empty, and there is a free coach
+    //   GetCoachRedDot      the slot or its coach can be upgraded
     bool GetSlotRedDot(int slotId) const;
     bool GetSlotEmptyRedDot(int slotId) const;
     bool GetCoachRedDot(int slotId) const;
     bool GetCoachListItemRedDot(int slotId, int targetCoachId) const;
     bool GetRedDot() const;
 
-    // Chooses owned gifts for the next level of the slot, those of low quality first. The result is
-    // stored in slotGift.
+    // Chooses gifts for the next level of a slot from those that the player owns, low quality
+    // first. Stores them in slotGift and returns it.
     SlotGiftContainer& FillGifts(int slotId);
     bool CanAutoFill() const;
 
-    // Calls `onRsp` with null if the server refuses.
+    // Requests the state of the coach lottery. Calls `onRsp` with null if the server refuses.
     void GetLotteryCoachData(std::function<void(const Share::LotteryCoachData*)> onRsp);
-    // If the type is CONSUMPTION_AD, the player has to watch an advertisement first.
+    // Draws coaches in the lottery. If the type is CONSUMPTION_AD, the player has to watch an
+    // advertisement first.
     void LotteryCoach(int count, Share::ConsumptionType type,
                       std::function<void(const Coach::LotteryCoachRsp&)> onRsp);
     void SelectCoach(int coachId, Done done);
 
     bool hadBuy(int grid) const;
-    const Share::GoodsGrid* GetGridGood(int grid) const;  // null: nothing is on offer
+    const Share::GoodsGrid* GetGridGood(
+        int grid) const;  // returns null if there is no offer in this grid
     void ReqBuyShopGood(int shopId, int grid);
 
   private:

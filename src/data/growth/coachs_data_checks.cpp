@@ -24,8 +24,9 @@ bool IsUnlocked(int slotId) {
     return row && User().accountLevel >= row->UnlockLv;
 }
 
-// Returns the progress that all owned gifts would give together.
-std::int64_t HeldProgress() {
+// Returns by how much all gifts that the player owns would raise the progress towards the next
+// level.
+std::int64_t OwnedProgress() {
     std::int64_t sum = 0;
     for (const auto* gift : ItemConfManager::ManyByItemType(Configs::SysItemType::Likability))
         sum += gift->Value * Datas().itemDatas->GetItemCount(gift->Id);
@@ -34,7 +35,7 @@ std::int64_t HeldProgress() {
 
 }  // namespace
 
-const Share::CoachSlotData* CoachsData::Taken(int slotId) const {
+const Share::CoachSlotData* CoachsData::OccupiedSlot(int slotId) const {
     const auto found = slotData.find(slotId);
     return found == slotData.end() || found->second.coachid() == 0 ? nullptr : &found->second;
 }
@@ -55,29 +56,30 @@ std::vector<int> CoachsData::FreeCoaches() const {
 }
 
 bool CoachsData::CanSlotLvUp(int slotId) const {
-    const Share::CoachSlotData* const slot = Taken(slotId);
+    const Share::CoachSlotData* const slot = OccupiedSlot(slotId);
     if (!slot) return false;
     const int coach = slot->coachid(), level = slot->coachlv();
-    const auto* const now = CoachUpgrade1Manager::GetByCoachIdGrade(coach, level);
+    const auto* const current = CoachUpgrade1Manager::GetByCoachIdGrade(coach, level);
     const auto* const limit = RoleLvManager::Get(User().accountLevel);
-    return now && CoachUpgrade1Manager::GetByCoachIdGrade(coach, level + 1) && limit &&
-           level + 1 <= limit->CoachMaxLv && Holds(ItemConfManager::coinID, now->CoinNum) &&
-           (now->MaterialId == 0 || Holds(now->MaterialId, now->MaterialNum)) &&
-           HeldProgress() >= now->UpgradeProgress;
+    return current && CoachUpgrade1Manager::GetByCoachIdGrade(coach, level + 1) && limit &&
+           level + 1 <= limit->CoachMaxLv && Holds(ItemConfManager::coinID, current->CoinNum) &&
+           (current->MaterialId == 0 || Holds(current->MaterialId, current->MaterialNum)) &&
+           OwnedProgress() >= current->UpgradeProgress;
 }
 
 bool CoachsData::CanSlotTrainUp(int slotId) const {
-    const Share::CoachSlotData* const slot = Taken(slotId);
+    const Share::CoachSlotData* const slot = OccupiedSlot(slotId);
     const Configs::Coach* const coach = slot ? CoachManager::Get(slot->coachid()) : nullptr;
     if (!coach) return false;
     const int level = slot->traininglv();
-    const auto* const now = CoachTrainUpgradeManager::GetByTrainIdTrainLv(coach->TrainId, level);
-    return now && CoachTrainUpgradeManager::GetByTrainIdTrainLv(coach->TrainId, level + 1) &&
-           CanPay(*now) && slot->coachlv() >= now->CoachLv;
+    const auto* const current =
+        CoachTrainUpgradeManager::GetByTrainIdTrainLv(coach->TrainId, level);
+    return current && CoachTrainUpgradeManager::GetByTrainIdTrainLv(coach->TrainId, level + 1) &&
+           CanPay(*current) && slot->coachlv() >= current->CoachLv;
 }
 
 bool CoachsData::CanCoachSlotStarUp(int slotId) const {
-    const Share::CoachSlotData* const slot = Taken(slotId);
+    const Share::CoachSlotData* const slot = OccupiedSlot(slotId);
     return slot && CanCoachStarUp(slot->coachid());
 }
 
@@ -85,12 +87,13 @@ bool CoachsData::CanCoachStarUp(int coachId) const {
     const auto found = coachData.find(coachId);
     if (found == coachData.end()) return false;
     const int star = found->second.star();
-    const auto* const now = CoachAdvanceManager::GetByCoachIdQuality(coachId, star);
-    return now && CoachAdvanceManager::GetByCoachIdQuality(coachId, star + 1) && CanPay(*now);
+    const auto* const current = CoachAdvanceManager::GetByCoachIdQuality(coachId, star);
+    return current && CoachAdvanceManager::GetByCoachIdQuality(coachId, star + 1) &&
+           CanPay(*current);
 }
 
 bool CoachsData::GetSlotRedDot(int slotId) const {
-    const Share::CoachSlotData* const slot = Taken(slotId);
+    const Share::CoachSlotData* const slot = OccupiedSlot(slotId);
     if (!slot || !IsUnlocked(slotId)) return false;
     return std::ranges::any_of(FreeCoaches(), [&, star = StarOf(slot->coachid())](int coachId) {
         return StarOf(coachId) > star;
@@ -98,7 +101,7 @@ bool CoachsData::GetSlotRedDot(int slotId) const {
 }
 
 bool CoachsData::GetSlotEmptyRedDot(int slotId) const {
-    return slotData.contains(slotId) && !Taken(slotId) && IsUnlocked(slotId) &&
+    return slotData.contains(slotId) && !OccupiedSlot(slotId) && IsUnlocked(slotId) &&
            !FreeCoaches().empty();
 }
 
@@ -110,7 +113,7 @@ bool CoachsData::GetCoachRedDot(int slotId) const {
 }
 
 bool CoachsData::GetCoachListItemRedDot(int slotId, int targetCoachId) const {
-    const Share::CoachSlotData* const slot = Taken(slotId);
+    const Share::CoachSlotData* const slot = OccupiedSlot(slotId);
     return slot && StarOf(slot->coachid()) < StarOf(targetCoachId);
 }
 

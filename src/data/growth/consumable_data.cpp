@@ -42,14 +42,14 @@ const Configs::ConsumableUpgrade* RowOf(const Share::JuiceData* drink) {
     return row;
 }
 
-// Opens the list of sources for the first item of which the player owns too few.
+// Opens a pop-up that shows where to get more of the first item of which the player owns too few.
 void ShowMoreOfMissing(std::initializer_list<std::pair<int, std::int64_t>> costs) {
     const auto missing = std::ranges::find_if(
         costs, [](const auto& cost) { return !Holds(cost.first, cost.second); });
     if (missing != costs.end()) JumpModule::ShowMore(missing->first);
 }
 
-// Returns whether the upgrade of this drink is due but not completed.
+// Returns whether the time for this drink's upgrade is over, but the server has not completed it.
 bool IsDue(const Share::JuiceData& drink) {
     return drink.upgradeat() >= 1 && Datas().GetServerTime() >= drink.upgradeat();
 }
@@ -118,15 +118,15 @@ void ConsumableData::JuiceUpgradeEndReq(int id) {
             Tell(EventsDef::ON_CONSUME_UPDATE, drink.id());
             if (drink.upgradeat() < 1 && uiconsumables::IsOpen()) UITips::Show("消耗品已完成升级");
         },
-        [this, id](const Refusal& why) {
-            if (pause_ == FirstPause && !why.isRepeated)
+        [this, id](const Refusal& refusal) {
+            if (pause_ == FirstPause && !refusal.isRepeated)
                 Log::Error("Consumable", "JuiceUpgradeEndRsp 警报警报");
             AskAgainLater(id);
         });
 }
 
-// The server's clock may be slightly behind. Without another attempt, the countdown would stay at
-// zero.
+// Requests the end of the upgrade again after a pause. This is needed because the server's clock
+// may be slightly behind; the countdown would otherwise stay at zero.
 void ConsumableData::AskAgainLater(int id) {
     const float pause = std::exchange(pause_, std::min(pause_ * 2, LongestPause));
     App::Instance->timeMgr->AddCountDownTimer(
@@ -216,7 +216,7 @@ void ConsumableData::UpgradeConsumableReq(int id) {
             Tell(EventsDef::ON_CONSUME_RP_CHECK);
             Tell(EventsDef::ON_CONSUME_SELECT, answer.juice().id());
         },
-        LogAndTell("UpgradeConsumableRsp 警报警报"));
+        LogAndInform("UpgradeConsumableRsp 警报警报"));
 }
 
 int ConsumableData::GetQuickUpgradeSecondTime() const {
@@ -256,14 +256,14 @@ void ConsumableData::QuickUpgradeConsumableReq(int id) {
             Tell(EventsDef::ON_CONSUME_SELECT, answer.juice().id());
             UITips::Show("已完成升级");
         },
-        LogAndTell("QuickUpgradeConsumableRsp 警报警报"));
+        LogAndInform("QuickUpgradeConsumableRsp 警报警报"));
 }
 
 void ConsumableData::UseConsumableReq(int id) {
-    // The new drink arrives in the notification about all worn equipment.
+    // The response is not needed, because a notification lists all worn equipment.
     Ask(
         Server().Equip().UseJuice(id), [](const Equip::UseJuiceRsp&) {},
-        LogAndTell("UseConsumableRsp 警报警报"));
+        LogAndInform("UseConsumableRsp 警报警报"));
 }
 
 bool ConsumableData::NeedRedPoint(RPLevel level, int id) const {

@@ -1,5 +1,6 @@
-// The player's drinks. Only one drink can be upgraded at a time, which takes a while. The module
-// counts down and completes the upgrade when it is due, or finishes it at once for a price.
+// The player's drinks. Upgrading a drink takes some time, and only one drink can be upgraded at a
+// time. This module counts down the remaining time and then requests the end of the upgrade. The
+// player can also pay to finish it immediately.
 #pragma once
 
 #include <cstdint>
@@ -22,7 +23,7 @@ class ConsumableData : public DataModule {
                                 *lockStr = "未解锁", *lv = "Lv", *equipedTip = "消耗品已装备";
 
     std::map<int, Share::JuiceData> allMap;
-    std::vector<int> newMap;        // not seen by the player yet
+    std::vector<int> newMap;        // new drinks that the player has not seen yet
     bool existUpgradeItem = false;  // a drink is being upgraded
     int existUpgradeItemID = 0;     // the ID of this drink, or 0
 
@@ -35,8 +36,9 @@ class ConsumableData : public DataModule {
     bool IsNew(int id) const;
     int GetDrinkLevel(int id) const;  // 0: not owned
 
-    // Returns the worn drink, then the other owned ones by falling quality, then those in the shop
-    // and finally the rest, both by rising quality.
+    // Returns the IDs of all drinks in the order in which the panel shows them: first the worn
+    // drink, then the other owned ones by falling quality, then those that can be bought, and
+    // finally the rest, both by rising quality.
     std::vector<int> GetConsumableList() const;
     static std::string GetIcon(std::string_view texName);
 
@@ -44,8 +46,10 @@ class ConsumableData : public DataModule {
     void UpgradeConsumableReq(int id);
 
     bool CanQuickUpgrade(int id) const;
-    int GetQuickUpgradeSecondTime() const;              // seconds left; -1: no upgrade
-    std::int64_t GetQuickUpgradeMaterialCount() const;  // the price; -1: no upgrade
+    int GetQuickUpgradeSecondTime()
+        const;  // the remaining seconds of the upgrade; -1: there is none
+    std::int64_t GetQuickUpgradeMaterialCount()
+        const;  // the price for finishing it immediately; -1: there is no upgrade
     void QuickUpgradeConsumableReq(int id);
 
     void UseConsumableReq(int id);
@@ -59,6 +63,6 @@ class ConsumableData : public DataModule {
     void AskAgainLater(int id);
     const Share::JuiceData* Find(int id) const;
 
-    float timer_ = 0;  // seconds since the last update of the countdown
-    float pause_ = 0;  // seconds until the end of an upgrade is requested again
+    float timer_ = 0;  // seconds since the countdown was updated
+    float pause_ = 0;  // seconds before the end of the upgrade is requested again
 };

@@ -1,4 +1,4 @@
-// Texts that describe what bottles and protein powders of a certain level do.
+// Returns texts that describe the effects of bottles and protein powders at a certain level.
 #pragma once
 
 #include <string>

@@ -33,7 +33,7 @@ struct Cost {
     int coins = 0, material = 0, count = 0;
 };
 
-// Returns the cost of the next level, or nothing if there is no such level.
+// Returns the cost of the next level of this equipment, or nothing if there is no such level.
 std::optional<Cost> CostOf(int equipId) {
     const Configs::Equip1* const equip = Equip1Manager::Get(equipId);
     if (!equip) return {};
@@ -72,20 +72,20 @@ bool IsOpen(EquipPart part) {
                                                                                : Equipment);
 }
 
-const Configs::Equip1* Worn(EquipPart part) {
+const Configs::Equip1* WornEquip(EquipPart part) {
     return Equip1Manager::Get(Equips().GetCurEquipId(part));
 }
 
 template <class Test>
-bool OwnsOne(EquipPart part, Test&& test) {
+bool OwnsAny(EquipPart part, Test&& test) {
     return std::ranges::any_of(Equips().allEquipMap, [&](const auto& entry) {
         const Configs::Equip1* const row = Equip1Manager::Get(entry.first);
         return row && row->Part == part && test(*row);
     });
 }
 
-// Returns the key under which the device stores what the player has seen of a part. Empty if the
-// part has no red dots.
+// Returns the key of the preference that stores whether the player has seen a red dot of this part.
+// Empty if the part has no red dots.
 std::string KeyOf(const char* dot, EquipPart part) {
     switch (part) {
         case EquipPart::Racket:
@@ -102,7 +102,7 @@ std::string KeyOf(const char* dot, EquipPart part) {
 }
 constexpr const char *Quality = "Quality", *Today = "Equip";
 
-void Remember(const std::string& key, std::int64_t value) {
+void StorePreference(const std::string& key, std::int64_t value) {
     if (key.empty()) return;
     engine::Preferences::SetInt(key, value);
     Tell(EventsDef::ON_EQUIP_RED_POINT_UPDATE);
@@ -164,7 +164,7 @@ int EquipHelper::GetSkill(const Configs::Equip1& equip, int lv) {
 
 bool EquipHelper::CanUpgradeByLv(int lv, RoleLvLimitType type) {
     const auto* const row = RoleLvManager::Get(Datas().userData->accountLevel);
-    return row && Allows(*row, lv, type);  // null until the account level is known
+    return row && Allows(*row, lv, type);  // there is no row until the account level is known
 }
 
 std::string EquipHelper::GetCapText(int id) {
@@ -206,29 +206,29 @@ UpgradeCheck EquipHelper::CanUpgrade(int equipId) {
 }
 
 bool EquipHelper::HasAnyEquipCanUpgradeByPart(EquipPart part) {
-    return IsOpen(part) && OwnsOne(part, [](const auto& row) { return CanUpgrade(row.Id); });
+    return IsOpen(part) && OwnsAny(part, [](const auto& row) { return CanUpgrade(row.Id); });
 }
 
 bool EquipHelper::HasAtLeastCurrentQualityEquipCanUpgradeByPart(EquipPart part) {
-    const Configs::Equip1* const worn = Worn(part);
+    const Configs::Equip1* const worn = WornEquip(part);
     if (!worn) return HasAnyEquipCanUpgradeByPart(part);
-    return IsOpen(part) && OwnsOne(part, [&](const Configs::Equip1& row) {
+    return IsOpen(part) && OwnsAny(part, [&](const Configs::Equip1& row) {
                return row.Quality >= worn->Quality && CanUpgrade(row.Id);
            });
 }
 
 bool EquipHelper::HasBetterQualityEquipCanUpgradeByPart(EquipPart part) {
-    const Configs::Equip1* const worn = Worn(part);
+    const Configs::Equip1* const worn = WornEquip(part);
     if (!worn) return HasAnyEquipCanUpgradeByPart(part);
-    return OwnsOne(part, [&](const Configs::Equip1& row) {
+    return OwnsAny(part, [&](const Configs::Equip1& row) {
         return row.Quality > worn->Quality && CanUpgrade(row.Id);
     });
 }
 
 bool EquipHelper::HasBetterQualityEquipByPart(EquipPart part) {
-    const Configs::Equip1* const worn = Worn(part);
+    const Configs::Equip1* const worn = WornEquip(part);
     return worn && IsOpen(part) &&
-           OwnsOne(part, [&](const auto& row) { return row.Quality > worn->Quality; });
+           OwnsAny(part, [&](const auto& row) { return row.Quality > worn->Quality; });
 }
 
 bool EquipHelper::HasQualityRedDotReadByPart(EquipPart part) {
@@ -237,11 +237,11 @@ bool EquipHelper::HasQualityRedDotReadByPart(EquipPart part) {
 }
 
 void EquipHelper::SetQualityRedDotReadDataByPart(EquipPart part) {
-    Remember(KeyOf(Quality, part), 1);
+    StorePreference(KeyOf(Quality, part), 1);
 }
 
 void EquipHelper::SetQualityRedDotUnReadDataByPart(EquipPart part) {
-    Remember(KeyOf(Quality, part), 0);
+    StorePreference(KeyOf(Quality, part), 0);
 }
 
 void EquipHelper::CheckAndResetQualityRedDot(EquipPart part) {
@@ -256,5 +256,5 @@ bool EquipHelper::HasRedDotTodayUnReadByPart(EquipPart part) {
 }
 
 void EquipHelper::SetRedDotTodayReadDataByPart(EquipPart part) {
-    Remember(KeyOf(Today, part), TimeUtil::Stamp_NowDateTime());
+    StorePreference(KeyOf(Today, part), TimeUtil::Stamp_NowDateTime());
 }

@@ -75,7 +75,7 @@ void EquipsData::RefreshRedDot() {
 void EquipsData::WearEquip(int equipId) {
     if (equipId == 0) return;
     const Configs::Equip1* const row = Equip1Manager::Get(equipId);
-    if (!row && !ConsumableManager::Get(equipId))  // drinks are in another table
+    if (!row && !ConsumableManager::Get(equipId))  // drinks are in the table Consumable
         return Log::Warning("Data", "worn equipment {} is in no table", equipId);
     const EquipPart part = row ? row->Part : EquipPart::Juice;
     equipMap[part] = equipId;
@@ -108,7 +108,7 @@ void EquipsData::WearEquipReq(int equipId) {
                 UITips::Show(row->Name + "已装备！");
             Tell(EventsDef::ON_SKIN_SELECT_RACKET, id);
         },
-        LogAndTell("WearEquipRsp 警报警报"));
+        LogAndInform("WearEquipRsp 警报警报"));
 }
 
 void EquipsData::UpgradeEquipLevelReq(int equipId) {
@@ -125,7 +125,7 @@ void EquipsData::UpgradeEquipLevelReq(int equipId) {
             Tell(EventsDef::ON_EQUIP_RACKET_SHOW_REFRESH, id);
             Tell(EventsDef::ON_EQUIP_RP_CHECK);
         },
-        LogAndTell("UpgradeEquipLevelRsp 警报警报"));
+        LogAndInform("UpgradeEquipLevelRsp 警报警报"));
 }
 
 int EquipsData::GetCurEquipId(EquipPart part) const {

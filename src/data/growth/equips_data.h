@@ -1,4 +1,4 @@
-// The equipment that the player owns, with its levels and stars, and the pieces that are worn.
+// The equipment that the player owns, with its levels and stars, and which pieces are worn.
 #pragma once
 
 #include <map>
@@ -16,31 +16,32 @@ class NotifyPlayerEquip;
 
 class EquipsData : public DataModule {
   public:
-    std::map<Configs::EquipPart, int> equipMap;  // worn pieces; -1: an unknown coach
+    std::map<Configs::EquipPart, int>
+        equipMap;  // the IDs of the worn pieces and coaches; -1: an unknown coach
     std::map<int, Share::EquipData> allEquipMap;
 
     void OnLogin() override;
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
     void RefreshEquipMap(const Share::EquipData& equip);
-    // Updates the red dots of the parts for which the player owns better equipment than the worn
-    // piece.
+    // Shows the red dot of a part again if the player owns better equipment than the worn piece.
     void RefreshRedDot();
 
-    // Store which pieces are worn, as reported by the server. ID 0 changes nothing.
+    // Store which pieces are worn, as the server reports it. An ID of 0 changes nothing.
     void WearEquip(int equipId);
     void WearCoach(int id, Configs::EquipPart position);
 
     void WearEquipReq(int equipId);
     void UpgradeEquipLevelReq(int equipId);
 
-    int GetCurEquipId(Configs::EquipPart part) const;  // -1: none
+    int GetCurEquipId(Configs::EquipPart part) const;  // returns -1 if nothing is worn
     std::map<Configs::EquipPart, int> GenEquipDic() const { return equipMap; }
     std::vector<int> GenEquipList() const;
-    const Share::EquipData* GetEquipData(int equipId) const;  // null: not owned
+    const Share::EquipData* GetEquipData(
+        int equipId) const;  // returns null if the player does not own it
     bool HasEquip(int equipId) const { return GetEquipData(equipId) != nullptr; }
     int GetEquipLevel(int equipId) const;
     int GetEquipStar(int equipId) const;
-    bool canEquipEvolve(int equipId) const;  // can get another star
+    bool canEquipEvolve(int equipId) const;  // returns whether it can get another star
 
     static std::string GetPropText(Configs::Attribute attribute);
     static std::string GetEquipStarPath(int starIndex);

@@ -16,22 +16,22 @@ void ExerciseData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
 }
 
 void ExerciseData::UpgradeLv(std::function<void()> done) {
-    AskForAny(Server().Exercise().UpgradeLevel(),
-              [this, done = std::move(done)](const Exercise::UpgradeLevelRsp& answer) {
-                  if (!answer.has_data()) return;
-                  data = answer.data();
-                  if (done) done();
-                  Tell(EventsDef::ON_EXERCISE_RED_POINT);
-              });
+    AskForAnyResponse(Server().Exercise().UpgradeLevel(),
+                      [this, done = std::move(done)](const Exercise::UpgradeLevelRsp& answer) {
+                          if (!answer.has_data()) return;
+                          data = answer.data();
+                          if (done) done();
+                          Tell(EventsDef::ON_EXERCISE_RED_POINT);
+                      });
 }
 
 bool ExerciseData::GetRedPoint() const {
-    const Configs::Exercise* const now = data ? ExerciseManager::Get(data->lv()) : nullptr;
-    const Configs::Exercise* const next = now ? ExerciseManager::Get(now->Id + 1) : nullptr;
+    const Configs::Exercise* const current = data ? ExerciseManager::Get(data->lv()) : nullptr;
+    const Configs::Exercise* const next = current ? ExerciseManager::Get(current->Id + 1) : nullptr;
     if (!next) return false;
     const PlayerDatas& player = Datas();
     const std::int64_t gold = player.itemDatas->GetGoldCount();
     const int level = player.userData->accountLevel;
-    engine::Log::Info("Exercise", "{}/{}, {}/{}", gold, now->CoinNum, level, next->Id);
-    return gold >= now->CoinNum && level >= next->Id;
+    engine::Log::Info("Exercise", "{}/{}, {}/{}", gold, current->CoinNum, level, next->Id);
+    return gold >= current->CoinNum && level >= next->Id;
 }

@@ -1,4 +1,4 @@
-// The exercise, whose levels raise the character's attributes.
+// The character's exercise. Each level raises the character's attributes.
 #pragma once
 
 #include <functional>
@@ -9,10 +9,10 @@
 
 class ExerciseData : public DataModule {
   public:
-    std::optional<Share::PlayerExercise> data;  // empty before the first snapshot
+    std::optional<Share::PlayerExercise> data;  // empty until the server has sent it
 
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
-    // Requests the next level. `done` is called only if the request succeeds.
+    // Buys the next level. Calls `done` only if the request succeeds.
     void UpgradeLv(std::function<void()> done);
-    bool GetRedPoint() const;  // the player can buy the next level
+    bool GetRedPoint() const;  // returns whether the player can buy the next level
 };

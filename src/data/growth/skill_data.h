@@ -1,4 +1,4 @@
-// The player's skills.
+// The skills that the player has in matches. They come from coaches and equipment.
 #pragma once
 
 #include <vector>
@@ -11,7 +11,7 @@ class NotifySkills;
 
 class SkillData : public DataModule {
   public:
-    std::vector<int> skills;  // in the server's order
+    std::vector<int> skills;  // IDs in the table Skill, in the server's order
 
     void OnLogin() override;
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;

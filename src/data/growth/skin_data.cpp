@@ -84,8 +84,8 @@ void SkinData::SendPlayerFashion(int fashionId) {
     skins.set_pants(GetEquippedSkinId(FashionPart::Pants));
     skins.set_accessory(GetEquippedSkinId(FashionPart::Accessory));
     skins.set_shoes(GetEquippedSkinId(FashionPart::Shoes));
-    // Restores the old piece after a refusal. Otherwise, the next request would contain the refused
-    // one.
+    // After a refusal, restores the previous piece. Otherwise, the next request would contain the
+    // refused piece.
     Send(skins, [this, part = row->Part, worn] { UpdateEquippedSkin(part, worn); });
 }
 
@@ -97,10 +97,10 @@ void SkinData::Send(const Share::PlayerFashion& skins, std::function<void()> ref
     Ask(
         Server().Fashion().SetFashion(skins),
         [this](const Fashion::SetFashionRsp& answer) { SetFashionRsp(answer); },
-        [refused = std::move(refused)](const Refusal& why) {
+        [refused = std::move(refused)](const Refusal& refusal) {
             refused();
-            if (!why.isRepeated) engine::Log::Warning("Data", "装备皮肤失败");
-            why.Tell();
+            if (!refusal.isRepeated) engine::Log::Warning("Data", "装备皮肤失败");
+            refusal.InformPlayer();
         });
 }
 

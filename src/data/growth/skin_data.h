@@ -1,4 +1,5 @@
-// The clothes that the player owns, and those that the character wears.
+// The clothes that the player owns, and which of them the character wears. The code calls clothes
+// skins or fashion.
 #pragma once
 
 #include <functional>
@@ -24,43 +25,47 @@ class SkinData : public DataModule {
     using Part = Configs::FashionPart;
 
     std::map<Part, int> equippedSkins;
-    std::vector<int> haveList;  // owned clothes, the newest last
-    std::vector<int> newList;   // not seen by the player yet
+    std::vector<int> haveList;  // the IDs of owned clothes, the newest last
+    std::vector<int> newList;   // new clothes that the player has not seen yet
 
     void OnLogin() override;
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
     void RefreshFashionData(const Fashion::NotifyFashions& push);
-    // Puts on all pieces except the shoes. A part whose ID is 0 does not change.
+    // Puts on all pieces except the shoes. If the ID of a part is 0, this part does not change.
     void WearSkins(const Share::PlayerFashion& skins);
     void EquipSkin(int skinId);
-    void EquipOne(Part part, int fashionId);  // only shown on the lobby's stage
+    void EquipOne(Part part, int fashionId);  // only changes what the lobby shows
     void UpdateEquippedSkin(Part part, int fashionId) { equippedSkins[part] = fashionId; }
 
     void SendPlayerFashion(int fashionId);
     void SendEquipFashionRequest(const Share::PlayerFashion& skins);
 
-    int GetEquippedSkinId(Part part) const;  // -1: none
+    int GetEquippedSkinId(Part part) const;  // returns -1 if nothing is worn
     std::map<Part, int> GetCurEquipedSkins() const { return equippedSkins; }
     const std::map<Part, int>& GenerateEquippedSkinList() const { return equippedSkins; }
     bool IsWearing(int fashionId) const;
     bool IsUnLocked(int fashionId) const;
 
-    // Clothes that are unlocked until the logout, without the server. IsUnLocked() returns whether
-    // the player owns clothes.
+    // Clothes that this program unlocks until the logout, without the server. They are separate
+    // from the clothes that the player owns: for those, use IsUnLocked().
     void UnlockFashion(int id);
     bool IsOwnSkin(int skinId) const { return allSkins_.contains(skinId); }
-    int GetUnlockScore(int /*id*/) const { return 0; }  // no clothes are unlocked by a score
+    int GetUnlockScore(int /*id*/) const {
+        return 0;
+    }  // always 0: no clothes are unlocked by a score
 
     void ClickNew(int id);
     bool IsPartHasNew(Part part) const;
     bool IsPartHasNew() const;
-    // Returns the owned clothes by falling ID, then the others by rising ID.
+    // Returns the clothes of a part in the order in which the panel shows them: first the owned
+    // ones by falling ID, then the others by rising ID.
     std::vector<int> GetShowList(Part part) const;
-    int GetSkinTotalProperty(int attribute) const;  // sum of all owned clothes, worn or not
+    int GetSkinTotalProperty(int attribute) const;  // the sum over all owned clothes, worn or not
 
     static std::string GetSkinIcon(int id);
-    static std::string GetSkinName(int id);   // the name of its part, such as hair
-    static std::string GetDressName(int id);  // its own name, which depends on the sex
+    static std::string GetSkinName(int id);  // returns the name of its part, such as hair
+    static std::string GetDressName(
+        int id);  // returns its own name, which depends on the character's sex
     static ActorPart GetFashionPartByFashionId(int fashionId);
     static std::string GetSkinAssetPath(ActorPart part, const std::string& assetName);
     static std::string GetActorPartResourceSubPath(ActorPart part);
@@ -69,7 +74,7 @@ class SkinData : public DataModule {
   private:
     void Send(const Share::PlayerFashion& skins, std::function<void()> refused);
     void SetFashionRsp(const Fashion::SetFashionRsp& answer);
-    bool Add(int fashionId);  // false: already owned
+    bool Add(int fashionId);  // returns false if it was already owned
 
     std::set<int> allSkins_;
     Part reqPart_{};  // the part that was changed last

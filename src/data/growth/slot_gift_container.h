@@ -1,4 +1,4 @@
-// The gifts that the player has chosen for a coach's next level.
+// The gifts that the player has chosen to give to a coach, to reach the next level.
 #pragma once
 
 #include <cstdint>
@@ -11,5 +11,6 @@ struct SlotGiftContainer {
     void Add(int id, int count) { gifts[id] += count; }
     void Reduce(int id, int count);
     int GetItemCount(int id) const;
-    std::int64_t GetExp() const;  // the progress that they give
+    std::int64_t GetExp()
+        const;  // returns by how much the gifts raise the progress towards the next level
 };

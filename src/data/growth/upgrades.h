@@ -1,4 +1,5 @@
-// Functions for all kinds of upgrades: whether the player can pay, and what a panel shows if not.
+// Functions for all kinds of upgrades: whether the player can pay for an upgrade, and what a panel
+// shows if not.
 #pragma once
 
 #include <cstdint>
@@ -14,17 +15,19 @@ struct RoleLv;
 
 struct UpgradeCheck {
     bool possible = false;
-    bool materialEnough = false;  // including gold
-    bool levelEnough = false;     // the account level allows it
+    bool materialEnough = false;  // the player has enough materials and gold
+    bool levelEnough = false;     // the account level is high enough
 
     operator bool() const { return possible; }
 };
 
-// Returns whether the player owns at least `count` of the item. Always false for item 0.
+// Returns whether the player owns at least `count` of this item. Always false for item 0, which
+// does not exist.
 bool Holds(int itemId, std::int64_t count);
 
-// Returns a text that names the first account level for which `allows` returns true, such as
-// "需要角色等级达到12级", or says that there is none. Empty if the player's own level is enough.
+// Returns a text that tells the player which account level they need, such as
+// "需要角色等级达到12级". This is the first level for which `allows` returns true. If there is
+// none, the text says so. Empty if the player's own level is enough.
 std::string MissingLevelText(const std::function<bool(const Configs::RoleLv&)>& allows);
 
 template <class Row>
@@ -32,7 +35,8 @@ bool CanPay(const Row& row) {
     return Holds(ItemConfManager::coinID, row.CoinNum) && Holds(row.MaterialId, row.MaterialNum);
 }
 
-// The red dots that a module can be asked for: that of the whole menu, or one of a single object.
+// The kinds of red dots that a module can show: one for its whole menu, or one for a single object,
+// such as a coach.
 enum class RPLevel : int {
     Menu,
     UpID,

@@ -40,7 +40,7 @@ void GuideData::RemoveGuideData(int guideId) {
 
 engine::Task<bool> GuideData::StartGuideReq(int guideId) {
     const auto answer = co_await Server().Guide().StartGuideAsync(guideId);
-    // The player has already done what this guide teaches.
+    // The server says that the player has already done what this guide teaches.
     if (answer.Result.code() == CommonProtocol::Commonerror::OPERATE_REPEAT)
         RemoveGuideData(guideId);
     co_return answer.IsSuccess&& answer.Result.code() == Code{};

@@ -1,5 +1,5 @@
-// The guides that the player still has to complete in the lobby: forced ones, which the player must
-// follow, and weak ones, which are optional.
+// The guides in the lobby that the player has not completed yet. The player must follow forced
+// guides; weak guides are optional.
 #pragma once
 
 #include <set>
@@ -17,7 +17,7 @@ class GuideData : public DataModule {
 
     void OnLogin() override;
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
-    // Adds new guides. Guides that are not in the list stay.
+    // Adds the guides in this list. The others stay.
     template <class Ids>
     void SetGuidsData(const Ids& ids) {
         for (const int id : ids) Add(id);
@@ -35,5 +35,5 @@ class GuideData : public DataModule {
     void Add(int guideId);
     engine::Task<> End(int guideId);
 
-    std::set<int> ended_;  // completed, but the server may still list them
+    std::set<int> ended_;  // completed, but the server may not know this yet
 };

@@ -1,5 +1,5 @@
-// The interface through which the data modules and panels use the lobby's guides. LobbyGuides
-// implements it.
+// The interface through which data modules and panels use the guides of the lobby. The class
+// LobbyGuides implements it.
 #pragma once
 
 #include <string_view>
@@ -12,19 +12,20 @@ class UIViewProperties;
 class GuideModule : public Pluggable<GuideModule> {
   public:
     virtual ~GuideModule() = default;
-    // Adds a guide to the lobby.
+    // Adds a guide with its steps to the lobby.
     virtual void GenGuideTree(int /*guideId*/) {}
-    // Adds the nodes that exist on every page of the lobby, so that guides can point at them.
+    // Tells the guides where the nodes are that exist on every page of the lobby, so that guides
+    // can point at them.
     virtual void AddPublicViewProperties(UIViewProperties&) {}
-    // Returns the buttons of the panel that was in front at the last check, or null if it has none.
+    // Returns the buttons of the front panel, or null if it has none. They are updated regularly.
     virtual GuideViewBinding* CurrentBinding() { return nullptr; }
 };
 
 struct GuideHelper {
     static bool IsForceGuide(int guideId);
     static GuideModule& GetGuideModule() { return GuideModule::Current(); }
-    // Returns a button of the front panel by its key in the table GuideStep. Null if it can't be
-    // pressed now.
+    // Returns a button of the front panel by its key in the table GuideStep, or null if the button
+    // can't be pressed now.
     static const GuideViewBinding::ButtonEntry* TryGetGuideViewBinding(std::string_view buttonKey) {
         const GuideViewBinding* const binding = GetGuideModule().CurrentBinding();
         return binding ? binding->GetButtonEntry(buttonKey) : nullptr;

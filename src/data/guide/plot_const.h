@@ -1,4 +1,4 @@
-// The colours of the speakers in a story.
+// The colours with which a story shows its speakers.
 #pragma once
 
 #include <array>
@@ -8,8 +8,8 @@
 struct PlotConst {
     enum class TalkType : int { self, voiceover, other };
 
-    // For the speech bubble and the speaker's name, indexed by the Color of a line. The narrator
-    // has neither.
+    // The colours of the speech bubble and of the speaker's name, indexed by the column Color of a
+    // line. The narrator has neither bubble nor name.
     static constexpr std::array<engine::Color, 3> type2HeadColor = {
         {{0.937f, 0.906f, 0.902f, 1}, {1, 0.584f, 0.584f, 1}, {0.408f, 0.596f, 0.894f, 1}}};
     static constexpr std::array<engine::Color, 3> type2NameColor = {

@@ -60,7 +60,7 @@ void PlotData::OnNotifyPlots(const Guide::NotifyPlots& push) {
 }
 
 void PlotData::SetPlotIds(std::vector<int> ids) {
-    std::erase_if(ids, [this](int id) { return told_.contains(id); });
+    std::erase_if(ids, [this](int id) { return reported_.contains(id); });
     triggerPlotIds = std::move(ids);
     triggerPlotIdsByInterface_.clear();
     for (const int id : triggerPlotIds) {
@@ -97,19 +97,19 @@ void PlotData::ReqPlotEnd(int triggerId) {
 }
 
 engine::Task<> PlotData::EndPlot(int triggerId) {
-    told_.insert(triggerId);
+    reported_.insert(triggerId);
     SetPlotIds(triggerPlotIds);
-    // Holds back unrelated pop-ups until the results of the story have arrived, but for at most
-    // this many milliseconds.
+    // Pop-ups that don't belong to the story have to wait until its results have arrived, but for
+    // at most this many milliseconds.
     constexpr int Patience = 1000;
     Turns::Turn turn = Turns::Linger();
     auto asked = Server().Guide().PlotEndAsync(triggerId);
     if (!co_await engine::FinishedWithin(asked, Patience)) turn.End();
     const auto answer = co_await asked;
     if (!answer.IsSuccess) co_return;
-    // A refusal contains no list of stories, so the current list stays.
+    // If the server refuses, the response contains no list of stories, so the current list stays.
     if (answer.Result.code() == Code{}) {
-        told_.erase(triggerId);
+        reported_.erase(triggerId);
         UpdatePlotIds(answer.Result.plots());
     }
     Tell(EventsDef::ON_STORY_FINISH, triggerId);

@@ -1,5 +1,5 @@
-// The stories that the player has not seen yet, as listed by the server. Events in the game start
-// them. Until the logout, each story starts only once, unless it is interrupted.
+// The stories that the player has not seen yet. The server sends this list. Events in the game
+// start the stories. Until the logout, each story starts only once, unless it is interrupted.
 //
 //   Datas().plotData->TriggerPlot(ViceControl::ViceControlType7, levelId);
 #pragma once
@@ -19,7 +19,7 @@ class NotifyPlots;
 
 class PlotData : public DataModule {
   public:
-    std::vector<int> triggerPlotIds;  // in the server's order
+    std::vector<int> triggerPlotIds;  // IDs in the table PlotTrigger, in the server's order
 
     void OnLogin() override;
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
@@ -28,17 +28,20 @@ class PlotData : public DataModule {
         SetPlotIds({ids.begin(), ids.end()});
     }
 
-    // Finds the first story of a screen. Returns false if there is none.
+    // Finds the first story that belongs to a screen, and stores it in triggerId. Returns false if
+    // there is none.
     bool TryGetTriggerPlotIdByInterfaceId(Configs::Interface interfaceId, int& triggerId) const;
-    // Starts the first story for this situation and returns true, or returns false if there is
-    // none. The meaning of `param` depends on the situation: a level, a chapter or points.
+    // Starts the first story that fits a situation and returns true, or returns false if there is
+    // none. The meaning of `param` depends on the situation: it can be a level, a chapter or
+    // points.
     bool TriggerPlot(Configs::ViceControl viceControl, int param);
-    // Called when a story is interrupted, so that TriggerPlot() can start it again.
+    // Called when a story is interrupted. TriggerPlot() can then start it again.
     void OnPlotDropped(int triggerId) { triggeredPlotIds_.erase(triggerId); }
 
-    // Reports to the server that the player has seen the story.
+    // Tells the server that the player has seen this story.
     void ReqPlotEnd(int triggerId);
-    // The same, but after the player has chosen a coach.
+    // Tells the server that the player has seen this story, but only after they have chosen a
+    // coach.
     void RegisterGuide7Event(int triggerId);
 
     static std::string GetHeadIcon(const std::string& path);
@@ -51,6 +54,6 @@ class PlotData : public DataModule {
 
     std::map<Configs::Interface, std::vector<int>> triggerPlotIdsByInterface_;
     std::set<int> triggeredPlotIds_;
-    std::set<int> told_;  // seen, but the server may still list them
+    std::set<int> reported_;  // seen by the player, but the server may not know this yet
     int currTriggerPlotId_ = -1;
 };

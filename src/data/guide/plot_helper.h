@@ -1,4 +1,4 @@
-// Starts and ends stories, by their ID in the table PlotTrigger.
+// Starts and ends stories, which are identified by their ID in the table PlotTrigger.
 #pragma once
 
 struct PlotHelper {

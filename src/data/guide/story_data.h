@@ -1,4 +1,4 @@
-// A module without any data. Only the server stores which stories the player has seen.
+// A module without data, because only the server stores which stories the player has seen.
 #pragma once
 
 #include "data/data_module.h"

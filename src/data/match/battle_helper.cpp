@@ -5,7 +5,7 @@
 #include "config/tables/robot_numeric_conf.h"
 #include "data/guide/plot_data.h"
 #include "data/match/battle_lv_data.h"
-#include "data/match/match_entries.h"
+#include "data/match/match_starter.h"
 #include "data/player_datas.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/random.h"
@@ -17,7 +17,7 @@
 namespace {
 
 void Prepare() {
-    MatchEntries::Current().PreloadGame();
+    MatchStarter::Current().PreloadGame();
 }
 
 }  // namespace
@@ -55,7 +55,7 @@ void BattleHelper::StartAutoEnterBattle() {
 
 void BattleHelper::StartCommonBattle() {
     UIBottomMenu::CloseSelfAndCurTab();
-    UIGameTips::Preload([] { MatchEntries::Current().StartGame(); });
+    UIGameTips::Preload([] { MatchStarter::Current().StartGame(); });
 }
 
 void BattleHelper::SetRandomBattleTips(engine::Text& text) {

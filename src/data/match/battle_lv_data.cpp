@@ -15,51 +15,51 @@ using Battle::EndLevelChallengeReq, Battle::EndLevelChallengeRsp, Battle::StartL
 using engine::Log;
 
 // Stores that a chapter was completed, until its reward has been requested.
-static KeptRequest ChapterEnd() {
-    return KeptRequest("chapterEnd");
+static StoredRequest ChapterEnd() {
+    return StoredRequest("chapterEnd");
 }
 // Stores that a chapter is being unlocked, until its introduction has been shown.
-static KeptRequest ChapterStart() {
-    return KeptRequest("chapterStart");
+static StoredRequest ChapterStart() {
+    return StoredRequest("chapterStart");
 }
 // Stores the ID of the current level, until its victory has been shown.
-static KeptRequest LevelStart() {
-    return KeptRequest("levelStart");
+static StoredRequest LevelStart() {
+    return StoredRequest("levelStart");
 }
 
 void BattleLvData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
     if (snapshot.has_playerlv()) data = snapshot.playerlv();
     Battle::ReceiveChapterRewardReq unclaimed;
-    if (ChapterEnd().Find(unclaimed)) isCurCptFinished = true;
-    SpecialtyHelper::Instance().ReportUntold();
-    ReportUntold();
+    if (ChapterEnd().Load(unclaimed)) isCurCptFinished = true;
+    SpecialtyHelper::Instance().ResendResult();
+    ResendResult();
 }
 
-void BattleLvData::ReportUntold() {
-    EndLevelChallengeReq untold;
-    if (!kept_.Find(untold)) return;
+void BattleLvData::ResendResult() {
+    EndLevelChallengeReq result;
+    if (!storedResult_.Load(result)) return;
     // The connection may have been lost while the result panel was waiting for the response.
-    const bool isAwaited = isEnding_;
+    const bool isPanelWaiting = isEnding_;
     StartLevelChallengeReq played;
-    LevelStart().Find(played);
-    const auto onAnswer = [this, isAwaited,
-                           level = played.levelid()](const EndLevelChallengeRsp& answer) {
-        if (isAwaited) return OnEndLvResp(answer);
+    LevelStart().Load(played);
+    const auto onResponse = [this, isPanelWaiting,
+                             level = played.levelid()](const EndLevelChallengeRsp& answer) {
+        if (isPanelWaiting) return OnEndLvResp(answer);
         isEnding_ = false;
-        const bool isHeard = kept_.OnAnswer(answer.code());
+        const bool isProcessed = storedResult_.OnResponse(answer.code());
         if (answer.has_playerlv()) data = answer.playerlv();
         challengingLvId = level;
         // Even after a refusal, the level may be won: the server may have counted it before the
         // restart.
-        if (isHeard && level < BestLv()) NoteFinishedChapter();
+        if (isProcessed && level < BestLv()) CheckChapterFinished();
     };
-    if (AskQuietly(Server().Battle().EndLevelChallenge(untold), onAnswer)) isEnding_ = true;
+    if (AskQuietly(Server().Battle().EndLevelChallenge(result), onResponse)) isEnding_ = true;
 }
 
 engine::Task<bool> BattleLvData::StartLv(int lvId) {
     Log::Info("Level", "[select lv] start lvid: {}", lvId);
     const engine::Ref self(this);
-    if (!isEnding_) ReportUntold();
+    if (!isEnding_) ResendResult();
     const auto isFree = [self] { return !self || !self->isEnding_; };
     co_await engine::WaitUntil(isFree);
     if (!self) co_return false;
@@ -73,32 +73,32 @@ engine::Task<bool> BattleLvData::StartLv(int lvId) {
     const auto answer =
         co_await Ask(Server().Battle().StartLevelChallengeAsync(lvId, Share::MAIN_LEVEL));
     if (!self || !answer.IsSuccess || answer.Result.code() != Code{}) co_return false;
-    kept_.Forget();  // or the server would count the old result for this level
+    storedResult_.Delete();  // or the server would count the old result for this level
     StartLevelChallengeReq played;
     played.set_levelid(lvId);
-    LevelStart().Keep(played);
+    LevelStart().Store(played);
     Datas().actorData->GenRobotInfo(answer.Result.robot());
     co_return true;
 }
 
 void BattleLvData::EndLv(const MatchReport& report) {
     resultInfo = ResultInfo(report);
-    const EndLevelChallengeReq request = EndOfLevel(report);
-    kept_.Keep(request);
+    const EndLevelChallengeReq request = MakeLevelEndRequest(report);
+    storedResult_.Store(request);
     isEnding_ = AskQuietly(Server().Battle().EndLevelChallenge(request),
                            [this](const EndLevelChallengeRsp& answer) { OnEndLvResp(answer); });
 }
 
 void BattleLvData::OnEndLvResp(const EndLevelChallengeRsp& answer) {
     isEnding_ = false;
-    kept_.OnAnswer(answer.code());
+    storedResult_.OnResponse(answer.code());
     curEndLvRsp = answer;
     if (answer.has_playerlv()) data = answer.playerlv();
-    if (prevBestLv < BestLv()) NoteFinishedChapter();
+    if (prevBestLv < BestLv()) CheckChapterFinished();
     UIResultScoreLv::Open();
 }
 
-void BattleLvData::NoteFinishedChapter() {
+void BattleLvData::CheckChapterFinished() {
     const Configs::LevelConf* level = LevelConfManager::Get(challengingLvId);
     if (!level) return Log::Warning("Level", "no LevelConf row {}", challengingLvId);
     const int last = LevelConfManager::ManyByChapterId(level->ChapterId).back()->LevelId;
@@ -106,13 +106,13 @@ void BattleLvData::NoteFinishedChapter() {
     if (last != challengingLvId) return;
     Log::Info("Level", "[select lv] isCurCptFinished: {}", isCurCptFinished);
     isCurCptFinished = true;
-    ChapterEnd().Keep(Battle::ReceiveChapterRewardReq());
+    ChapterEnd().Store(Battle::ReceiveChapterRewardReq());
 }
 
 // Does not wait for the response, because the rewards arrive as notifications.
 void BattleLvData::SweepLv(int num, int lvId, const std::function<void()>& onRsp) {
-    AskForAny(Server().Battle().SweepLevel(num, lvId, Share::MAIN_LEVEL),
-              [](const Battle::SweepLevelRsp&) {});
+    AskForAnyResponse(Server().Battle().SweepLevel(num, lvId, Share::MAIN_LEVEL),
+                      [](const Battle::SweepLevelRsp&) {});
     if (onRsp) onRsp();
 }
 
@@ -121,7 +121,7 @@ void BattleLvData::GetCptReward(std::function<void(const std::vector<Item>&)> ca
         Server().Battle().ReceiveChapterReward(Share::MAIN_LEVEL),
         [this, callback = std::move(callback)](const Battle::ReceiveChapterRewardRsp& answer) {
             isCurCptFinished = false;
-            ChapterEnd().OnAnswer(answer.code());
+            ChapterEnd().OnResponse(answer.code());
             callback({answer.reward().begin(), answer.reward().end()});
         });
 }
@@ -136,7 +136,7 @@ int BattleLvData::GetCptUnlockedCount(int cptId) const {
 void BattleLvData::UnlockNewChapter(Share::LevelType levelType,
                                     std::function<void(bool)> callback) {
     if (IsChapterUnseen()) return callback(true);
-    ChapterStart().Keep(Battle::UnlockNewChapterReq());
+    ChapterStart().Store(Battle::UnlockNewChapterReq());
     Ask(
         Server().Battle().UnlockNewChapter(levelType),
         [this, callback](const Battle::UnlockNewChapterRsp& answer) {
@@ -148,16 +148,16 @@ void BattleLvData::UnlockNewChapter(Share::LevelType levelType,
 
 bool BattleLvData::TakeVictory() {
     StartLevelChallengeReq played;
-    if (!LevelStart().Find(played) || played.levelid() >= BestLv()) return false;
-    LevelStart().Forget();
+    if (!LevelStart().Load(played) || played.levelid() >= BestLv()) return false;
+    LevelStart().Delete();
     return true;
 }
 
 bool BattleLvData::IsChapterUnseen() const {
     Battle::UnlockNewChapterReq unlocked;
-    return data && !data->hasnewchapter() && ChapterStart().Find(unlocked);
+    return data && !data->hasnewchapter() && ChapterStart().Load(unlocked);
 }
 
 void BattleLvData::OnChapterSeen() {
-    ChapterStart().Forget();
+    ChapterStart().Delete();
 }

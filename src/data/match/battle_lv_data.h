@@ -7,8 +7,8 @@
 #include <vector>
 
 #include "data/data_module.h"
-#include "data/match/kept_request.h"
 #include "data/match/match_result.h"
+#include "data/match/stored_request.h"
 #include "engine/tasks/task.h"
 #include "gameserver/battle.pb.h"
 
@@ -60,10 +60,10 @@ class BattleLvData : public DataModule {
     void OnChapterSeen();
 
   private:
-    void ReportUntold();
+    void ResendResult();
     void OnEndLvResp(const Battle::EndLevelChallengeRsp& answer);
-    void NoteFinishedChapter();
+    void CheckChapterFinished();
 
-    const KeptRequest kept_{"levelEnd"};
+    const StoredRequest storedResult_{"levelEnd"};
     bool isEnding_ = false;  // the response to a result has not arrived yet
 };

@@ -23,25 +23,25 @@ RankData& Ranks() {
 
 }  // namespace
 
-void BattleResultDatas::ReportUntold() {
-    ReportBattle3Req untold;
-    if (!kept_.Find(untold)) return;
-    AskQuietly(Server().Battle().ReportBattle3(untold), [this](const ReportBattle3Rsp& answer) {
-        kept_.OnAnswer(answer.code());
+void BattleResultDatas::ResendResult() {
+    ReportBattle3Req stored;
+    if (!storedResult_.Load(stored)) return;
+    AskQuietly(Server().Battle().ReportBattle3(stored), [this](const ReportBattle3Rsp& answer) {
+        storedResult_.OnResponse(answer.code());
         if (answer.code() == Code{}) Ranks().SyncRankScore(answer.rankscore());
     });
 }
 
 void BattleResultDatas::SendFinishInfo(const MatchReport& report) {
     resultInfo = ResultInfo(report);
-    const ReportBattle3Req request = EndOfDuel(report);
-    kept_.Keep(request);
+    const ReportBattle3Req request = MakeDuelEndRequest(report);
+    storedResult_.Store(request);
     AskQuietly(Server().Battle().ReportBattle3(request),
                [this](const ReportBattle3Rsp& answer) { OnFinishReq(answer); });
 }
 
 void BattleResultDatas::OnFinishReq(const ReportBattle3Rsp& answer) {
-    kept_.OnAnswer(answer.code());
+    storedResult_.OnResponse(answer.code());
     engine::Log::Warning("Duel", "OnFinishReq = {}", ToJson(answer));
     if (answer.code() == Code{}) {
         Ranks().SyncRankScore(answer.rankscore());

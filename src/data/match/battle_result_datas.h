@@ -6,8 +6,8 @@
 #include <string>
 
 #include "data/data_module.h"
-#include "data/match/kept_request.h"
 #include "data/match/match_result.h"
+#include "data/match/stored_request.h"
 
 namespace Battle {
 class ReportBattle3Rsp;
@@ -17,11 +17,11 @@ class BattleResultDatas : public DataModule {
   public:
     ResultInfo resultInfo;  // of the last duel
 
-    void OnSnapshot(const Player::EnterMainViewRsp&) override { ReportUntold(); }
+    void OnSnapshot(const Player::EnterMainViewRsp&) override { ResendResult(); }
     // Sends a stored result that the server has not received yet. Called with the snapshot and
     // before the next duel.
-    void ReportUntold();
-    void OnStart() const { kept_.Forget(); }  // or an old result would count for this duel
+    void ResendResult();
+    void OnStart() const { storedResult_.Delete(); }  // or an old result would count for this duel
     // Reports the result to the server. Opens the result panel when the response arrives.
     void SendFinishInfo(const MatchReport& report);
     // Requests the reward of the match a second time, in return for an advertisement.
@@ -30,5 +30,5 @@ class BattleResultDatas : public DataModule {
   private:
     void OnFinishReq(const Battle::ReportBattle3Rsp& answer);
 
-    const KeptRequest kept_{"duelEnd"};
+    const StoredRequest storedResult_{"duelEnd"};
 };

@@ -18,7 +18,7 @@ void ChairpersonData::OnLogin() {
 }
 
 void ChairpersonData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
-    ReportUntold();
+    ResendResult();
     if (snapshot.has_chairperson()) UpdataChairpersonData(snapshot.chairperson());
 }
 
@@ -37,16 +37,16 @@ bool ChairpersonData::IsTargetPlot() const {
 }
 
 void ChairpersonData::StartChallenge(std::function<void(const Share::RobotData&)> started) {
-    ReportUntold();
+    ResendResult();
     Ask(
         Server().Battle().StartchairpersonChallenge(),
         [this, started = std::move(started)](const Battle::StartchairpersonChallengeRsp& answer) {
-            kept_.Forget();  // or an old result would count for this challenge
+            storedResult_.Delete();  // or an old result would count for this challenge
             started(answer.robot());
         },
-        [](const Refusal& why) {
-            engine::Log::Info("Chairperson", "res.Code = {}", ToString(why.code));
-            why.Tell();
+        [](const Refusal& refusal) {
+            engine::Log::Info("Chairperson", "res.Code = {}", ToString(refusal.code));
+            refusal.InformPlayer();
         });
 }
 
@@ -55,9 +55,9 @@ void ChairpersonData::EndChallenge(const MatchReport& report,
                                    std::function<void(ChallengeResult)> done) {
     ChallengeResult result{report.result == MatchResult::Win, report.selfMatchScore,
                            report.rivalMatchScore};
-    const EndchairpersonChallengeReq request = EndOfPresident(report);
-    kept_.Keep(request);
-    AskForAny(
+    const EndchairpersonChallengeReq request = MakePresidentEndRequest(report);
+    storedResult_.Store(request);
+    AskForAnyResponse(
         Server().Battle().EndchairpersonChallenge(request),
         [this, result, done](const EndchairpersonChallengeRsp& answer) mutable {
             OnEnd(answer);
@@ -68,15 +68,15 @@ void ChairpersonData::EndChallenge(const MatchReport& report,
         [result, done](const Refusal&) { done(result); });
 }
 
-void ChairpersonData::ReportUntold() {
-    EndchairpersonChallengeReq untold;
-    if (kept_.Find(untold))
-        AskQuietly(Server().Battle().EndchairpersonChallenge(untold),
+void ChairpersonData::ResendResult() {
+    EndchairpersonChallengeReq stored;
+    if (storedResult_.Load(stored))
+        AskQuietly(Server().Battle().EndchairpersonChallenge(stored),
                    [this](const EndchairpersonChallengeRsp& answer) { OnEnd(answer); });
 }
 
 void ChairpersonData::OnEnd(const EndchairpersonChallengeRsp& answer) {
-    kept_.OnAnswer(answer.code());
+    storedResult_.OnResponse(answer.code());
     if (answer.code() == Code{} && answer.has_chairperson())
         UpdataChairpersonData(answer.chairperson());
 }

@@ -5,8 +5,8 @@
 #include <optional>
 
 #include "data/data_module.h"
-#include "data/match/kept_request.h"
 #include "data/match/match_result.h"
+#include "data/match/stored_request.h"
 #include "gameserver/share.pb.h"
 
 namespace Battle {
@@ -33,7 +33,7 @@ class ChairpersonData : public DataModule {
     void EndChallenge(const MatchReport& report, std::function<void(ChallengeResult)> done);
     // Sends a stored result that the server has not received yet. Called with the snapshot and
     // before the next challenge.
-    void ReportUntold();
+    void ResendResult();
 
     void UpdataChairpersonData(const Share::Chairperson& chairperson);
 
@@ -42,5 +42,5 @@ class ChairpersonData : public DataModule {
     void OnEnd(const Battle::EndchairpersonChallengeRsp& answer);
 
     std::optional<Share::Chairperson> chairpersonData_;
-    const KeptRequest kept_{"presidentEnd"};
+    const StoredRequest storedResult_{"presidentEnd"};
 };

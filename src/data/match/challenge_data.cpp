@@ -22,19 +22,19 @@ void ChallengeData::OnLogin() {
 }
 
 void ChallengeData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
-    ReportUntold();
+    ResendResult();
     SetCurrentFloorId(snapshot.tower());
 }
 
 void ChallengeData::SetCurrentFloorId(int floorId) {
     if (floorId == curFloorId_) return;
-    const auto place = std::ranges::find(floorKeys_, floorId);
+    const auto position = std::ranges::find(floorKeys_, floorId);
     const bool isOnTop = !floorKeys_.empty() && floorId == floorKeys_.back() + 1;
-    if (place == floorKeys_.end() && !isOnTop)
+    if (position == floorKeys_.end() && !isOnTop)
         return engine::Log::Error("Tower", "赋值了一个不合法的楼层id=》{}", floorId);
     curFloorId_ = floorId;
     curShowTowerList_.clear();
-    const int first = static_cast<int>(place - floorKeys_.begin()) - 1;
+    const int first = static_cast<int>(position - floorKeys_.begin()) - 1;
     const int floors = static_cast<int>(floorKeys_.size());
     for (int i = first; i < first + curShowTowerListCount; ++i)
         curShowTowerList_.push_back(i >= 0 && i < floors ? TowerConfManager::Get(floorKeys_[i])
@@ -46,24 +46,25 @@ const Configs::TowerConf* ChallengeData::CurFloorBean() const {
 }
 
 void ChallengeData::StartFloor(std::function<void(const Share::RobotData&)> started) {
-    ReportUntold();
+    ResendResult();
     Ask(
         Server().Battle().StartTowerChallenge(),
         [this, started = std::move(started)](const Battle::StartTowerChallengeRsp& answer) {
-            kept_.Forget();  // or an old result would count for this floor
+            storedResult_.Delete();  // or an old result would count for this floor
             started(answer.robot());
         },
-        [](const Refusal& why) {
-            why.code == CommonProtocol::Commonerror::UP_LIMIT ? UITips::Show(OnTop) : why.Tell();
+        [](const Refusal& refusal) {
+            refusal.code == CommonProtocol::Commonerror::UP_LIMIT ? UITips::Show(OnTop)
+                                                                  : refusal.InformPlayer();
         });
 }
 
 void ChallengeData::EndFloor(const MatchReport& report,
                              std::function<void(std::optional<ChallengeResult>)> done) {
     const bool isLesson = CurFloorBean() && static_cast<int>(CurFloorBean()->BotType) != 0;
-    const EndTowerChallengeReq request = EndOfFloor(report);
-    kept_.Keep(request);
-    AskForAny(
+    const EndTowerChallengeReq request = MakeFloorEndRequest(report);
+    storedResult_.Store(request);
+    AskForAnyResponse(
         Server().Battle().EndTowerChallenge(request),
         [this, report, done, isLesson](const EndTowerChallengeRsp& answer) {
             OnEnd(answer);
@@ -75,14 +76,14 @@ void ChallengeData::EndFloor(const MatchReport& report,
         [done](const Refusal&) { done({}); });
 }
 
-void ChallengeData::ReportUntold() {
-    EndTowerChallengeReq untold;
-    if (kept_.Find(untold))
-        AskQuietly(Server().Battle().EndTowerChallenge(untold),
+void ChallengeData::ResendResult() {
+    EndTowerChallengeReq stored;
+    if (storedResult_.Load(stored))
+        AskQuietly(Server().Battle().EndTowerChallenge(stored),
                    [this](const EndTowerChallengeRsp& answer) { OnEnd(answer); });
 }
 
 void ChallengeData::OnEnd(const EndTowerChallengeRsp& answer) {
-    kept_.OnAnswer(answer.code());
+    storedResult_.OnResponse(answer.code());
     if (answer.code() == Code{}) SetCurrentFloorId(answer.tower());
 }

@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "data/data_module.h"
-#include "data/match/kept_request.h"
 #include "data/match/match_result.h"
+#include "data/match/stored_request.h"
 
 namespace Battle {
 class EndTowerChallengeRsp;
@@ -45,7 +45,7 @@ class ChallengeData : public DataModule {
                   std::function<void(std::optional<ChallengeResult>)> done);
     // Sends a stored result that the server has not received yet. Called with the snapshot and
     // before the next floor.
-    void ReportUntold();
+    void ResendResult();
 
   private:
     void OnEnd(const Battle::EndTowerChallengeRsp& answer);
@@ -55,5 +55,5 @@ class ChallengeData : public DataModule {
     std::vector<int> floorKeys_;  // in rising order
     int curFloorId_ = 0;
     std::vector<const Configs::TowerConf*> curShowTowerList_;
-    const KeptRequest kept_{"towerEnd"};
+    const StoredRequest storedResult_{"towerEnd"};
 };

@@ -39,7 +39,7 @@ RobotBehaviorData FromServer(const Share::RobotBehaviorData& from) {
 }
 
 template <class Request>
-Request Make(const MatchReport& report) {
+Request MakeRequest(const MatchReport& report) {
     Request request;
     request.set_result(static_cast<decltype(request.result())>(report.result));
     request.set_duration(report.duration);
@@ -59,7 +59,7 @@ Request Make(const MatchReport& report) {
 }
 
 template <class Request>
-std::unique_ptr<Message> Own(Request request) {
+std::unique_ptr<Message> ToUniquePointer(Request request) {
     return std::make_unique<Request>(std::move(request));
 }
 
@@ -81,25 +81,25 @@ RobotData FromServer(const Share::RobotData& from) {
     return robot;
 }
 
-Battle::EndLevelChallengeReq EndOfLevel(const MatchReport& report) {
-    return Make<Battle::EndLevelChallengeReq>(report);
+Battle::EndLevelChallengeReq MakeLevelEndRequest(const MatchReport& report) {
+    return MakeRequest<Battle::EndLevelChallengeReq>(report);
 }
 
-Battle::ReportBattle3Req EndOfDuel(const MatchReport& report) {
-    auto request = Make<Battle::ReportBattle3Req>(report);
+Battle::ReportBattle3Req MakeDuelEndRequest(const MatchReport& report) {
+    auto request = MakeRequest<Battle::ReportBattle3Req>(report);
     request.set_bossid(report.bossId);
     return request;
 }
 
-Battle::EndTowerChallengeReq EndOfFloor(const MatchReport& report) {
-    return Make<Battle::EndTowerChallengeReq>(report);
+Battle::EndTowerChallengeReq MakeFloorEndRequest(const MatchReport& report) {
+    return MakeRequest<Battle::EndTowerChallengeReq>(report);
 }
 
-Battle::EndchairpersonChallengeReq EndOfPresident(const MatchReport& report) {
-    return Make<Battle::EndchairpersonChallengeReq>(report);
+Battle::EndchairpersonChallengeReq MakePresidentEndRequest(const MatchReport& report) {
+    return MakeRequest<Battle::EndchairpersonChallengeReq>(report);
 }
 
-Guide::EndTutorialLevelReq EndOfTraining(const MatchReport& report) {
+Guide::EndTutorialLevelReq MakeTrainingEndRequest(const MatchReport& report) {
     Guide::EndTutorialLevelReq request;
     request.mutable_hits()->Add(report.hits.begin(), report.hits.end());
     request.set_duration(report.duration);
@@ -111,15 +111,15 @@ Guide::EndTutorialLevelReq EndOfTraining(const MatchReport& report) {
 std::unique_ptr<Message> MakeEndRequest(const MatchReport& report) {
     switch (report.mode) {
         case MatchMode::Level:
-            return Own(EndOfLevel(report));
+            return ToUniquePointer(MakeLevelEndRequest(report));
         case MatchMode::Duel:
-            return Own(EndOfDuel(report));
+            return ToUniquePointer(MakeDuelEndRequest(report));
         case MatchMode::Tower:
-            return Own(EndOfFloor(report));
+            return ToUniquePointer(MakeFloorEndRequest(report));
         case MatchMode::President:
-            return Own(EndOfPresident(report));
+            return ToUniquePointer(MakePresidentEndRequest(report));
         case MatchMode::Training:
-            return Own(EndOfTraining(report));
+            return ToUniquePointer(MakeTrainingEndRequest(report));
         case MatchMode::Tutorial:
             break;  // the end of its guide is reported instead
     }

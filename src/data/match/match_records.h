@@ -27,8 +27,8 @@ RobotData FromServer(const Share::RobotData& robot);
 // Return the request that reports the result of a match. Each mode has its own kind of request.
 // MakeEndRequest() returns null for the tutorial.
 std::unique_ptr<google::protobuf::Message> MakeEndRequest(const MatchReport& report);
-Battle::EndLevelChallengeReq EndOfLevel(const MatchReport& report);
-Battle::ReportBattle3Req EndOfDuel(const MatchReport& report);
-Battle::EndTowerChallengeReq EndOfFloor(const MatchReport& report);
-Battle::EndchairpersonChallengeReq EndOfPresident(const MatchReport& report);
-Guide::EndTutorialLevelReq EndOfTraining(const MatchReport& report);
+Battle::EndLevelChallengeReq MakeLevelEndRequest(const MatchReport& report);
+Battle::ReportBattle3Req MakeDuelEndRequest(const MatchReport& report);
+Battle::EndTowerChallengeReq MakeFloorEndRequest(const MatchReport& report);
+Battle::EndchairpersonChallengeReq MakePresidentEndRequest(const MatchReport& report);
+Guide::EndTutorialLevelReq MakeTrainingEndRequest(const MatchReport& report);

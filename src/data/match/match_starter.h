@@ -2,8 +2,8 @@
 // the presentation is over. At the end of the match, the result is sent to the server and shown in
 // a panel.
 //
-//   MatchEntries::Current().PreloadGame();   // when the panel of the opponent opens
-//   MatchEntries::Current().StartGame();     // when the presentation is over
+//   MatchStarter::Current().PreloadGame();   // when the panel of the opponent opens
+//   MatchStarter::Current().StartGame();     // when the presentation is over
 //
 // If the match is still loading, it starts as soon as it is ready. In programs that show no
 // matches, these functions do nothing.
@@ -15,9 +15,9 @@ namespace Share {
 class RobotData;
 }
 
-class MatchEntries : public Pluggable<MatchEntries> {
+class MatchStarter : public Pluggable<MatchStarter> {
   public:
-    virtual ~MatchEntries() = default;
+    virtual ~MatchStarter() = default;
 
     // Loads a story level if BattleLvData::isPVE is true, otherwise a duel, against
     // ActorData::curFakeInfo. ON_MAP_LOAD_FINISH is dispatched when the court is loaded.

@@ -25,11 +25,11 @@ using engine::Log;
 namespace {
 
 // The position of a reward's bit in RankData::records.
-struct Record {
-    explicit Record(int rewardId)
-        : key(rewardId / 64), bit(std::uint64_t{1} << (static_cast<unsigned>(rewardId) % 64)) {}
+struct RewardBit {
+    explicit RewardBit(int rewardId)
+        : key(rewardId / 64), mask(std::uint64_t{1} << (static_cast<unsigned>(rewardId) % 64)) {}
     int key;
-    std::uint64_t bit;
+    std::uint64_t mask;
 };
 
 }  // namespace
@@ -76,15 +76,16 @@ void RankData::GetRankRewardRecordReq() {
 
 void RankData::ClaimRankRewardReq(int rewardId) {
     Log::Warning("Rank", "rewardId = {}", rewardId);
-    AskForAny(Server().Rank().ClaimRankReward(rewardId),
-              [this](const Rank::ClaimRankRewardRsp& answer) { ClaimRankRewardRsp(answer); });
+    AskForAnyResponse(
+        Server().Rank().ClaimRankReward(rewardId),
+        [this](const Rank::ClaimRankRewardRsp& answer) { ClaimRankRewardRsp(answer); });
 }
 
 void RankData::ClaimRankRewardRsp(const Rank::ClaimRankRewardRsp& answer) {
     Log::Warning("Rank", "ClaimRankRewardRsp = {}", ToJson(answer));
     if (answer.code() != Code{}) return;
-    const Record record(answer.reward_id());
-    records[record.key] |= record.bit;
+    const RewardBit bit(answer.reward_id());
+    records[bit.key] |= bit.mask;
     Tell(EventsDef::ON_RANK_ITEM_REWARD_RECORD, answer.reward_id());
 }
 
@@ -99,9 +100,9 @@ void RankData::ClaimAllRankRewardRsp(const Rank::ClaimAllRankRewardRsp& answer) 
 }
 
 bool RankData::IsRankIdReceived(int rewardId) const {
-    const Record record(rewardId);
-    const auto word = records.find(record.key);
-    return word != records.end() && word->second & record.bit;
+    const RewardBit bit(rewardId);
+    const auto word = records.find(bit.key);
+    return word != records.end() && word->second & bit.mask;
 }
 
 int RankData::GetUnReceived() {

@@ -104,8 +104,8 @@ bool RankData::GetRankList(RankType rankType, int start, int num) {
 
 // Pages may arrive in any order.
 void RankData::SetRankList(RankTypeData& list, int start, const GetRankListRsp& answer) {
-    constexpr int Most = 10'000;  // no player scrolls further
-    list.total = std::clamp(answer.total(), 0, Most);
+    constexpr int MaxEntries = 10'000;  // no player scrolls further
+    list.total = std::clamp(answer.total(), 0, MaxEntries);
     list.myRankItem = answer.self();
     for (int i = 0; i < answer.ranks_size(); ++i) list.rankItems[start - 1 + i] = answer.ranks(i);
     list.resetTime = answer.resettime();
@@ -121,7 +121,8 @@ void RankData::ReGetRankList(RankType rankType, int start, int num, Done callbac
                 if (callback) callback();
             });
     };
-    WhenFree(GetRankListRsp::IDENTITY, GetLife(), ask);  // a page may have been requested
+    WhenRequestIsAllowed(GetRankListRsp::IDENTITY, GetLife(),
+                         ask);  // a page may have been requested
 }
 
 void RankData::GetRankListResetTime(RankType rankType, Done callback) {

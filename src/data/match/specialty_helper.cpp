@@ -9,8 +9,8 @@
 #include "data/items_data.h"
 #include "data/match/battle_helper.h"
 #include "data/match/battle_lv_data.h"
-#include "data/match/match_entries.h"
 #include "data/match/match_records.h"
+#include "data/match/match_starter.h"
 #include "data/player_datas.h"
 #include "data/ui_utils.h"
 #include "data/user_datas.h"
@@ -30,9 +30,9 @@ namespace {
 
 constexpr const char* TAG = "Specialty";
 
-void OnRefusal(const char* what, const Refusal& why) {
-    if (!why.isRepeated) Log::Error(TAG, "{}:res.Code = {}", what, ToString(why.code));
-    why.Tell();
+void OnRefusal(const char* what, const Refusal& refusal) {
+    if (!refusal.isRepeated) Log::Error(TAG, "{}:res.Code = {}", what, ToString(refusal.code));
+    refusal.InformPlayer();
 }
 
 }  // namespace
@@ -49,16 +49,17 @@ void SpecialtyHelper::OpenUISpecialty() {
             UIUtils::ReportEnterEvent("16、专项训练");
             UISpecialty::Open();
         },
-        [](const Refusal& why) { OnRefusal("OpenUISpecialty", why); });
+        [](const Refusal& refusal) { OnRefusal("OpenUISpecialty", refusal); });
 }
 
-void SpecialtyHelper::AskForDay(std::function<void()> heard) {
-    AskQuietly(Server().Guide().OpenTutorialLevelView(),
-               [this, heard = std::move(heard)](const Guide::OpenTutorialLevelViewRsp& answer) {
-                   if (answer.code() != Code{}) return;
-                   openTutorialLevelViewRsp_ = answer;
-                   heard();
-               });
+void SpecialtyHelper::RefreshForNewDay(std::function<void()> onResponse) {
+    AskQuietly(
+        Server().Guide().OpenTutorialLevelView(),
+        [this, onResponse = std::move(onResponse)](const Guide::OpenTutorialLevelViewRsp& answer) {
+            if (answer.code() != Code{}) return;
+            openTutorialLevelViewRsp_ = answer;
+            onResponse();
+        });
 }
 
 int SpecialtyHelper::GetFreeNum(int type) const {
@@ -81,13 +82,13 @@ std::vector<const Configs::SpecializedTrainingConf*> SpecialtyHelper::GetLevelCo
     return levels;
 }
 
-SpecialtyHelper::Standing SpecialtyHelper::Find(int levelId) const {
-    Standing standing{.level = SpecializedTrainingConfManager::Get(levelId)};
-    if (!standing.level) return standing;
+SpecialtyHelper::DrillProgress SpecialtyHelper::Find(int levelId) const {
+    DrillProgress found{.level = SpecializedTrainingConfManager::Get(levelId)};
+    if (!found.level) return found;
     for (const Share::TutorialLevel& kind : openTutorialLevelViewRsp_.levels())
-        if (kind.typ() == static_cast<int>(standing.level->TrainType) && !standing.progress)
-            standing.progress = &kind;
-    return standing;
+        if (kind.typ() == static_cast<int>(found.level->TrainType) && !found.progress)
+            found.progress = &kind;
+    return found;
 }
 
 bool SpecialtyHelper::GetLevelIsLock(int levelId) const {
@@ -116,32 +117,32 @@ float SpecialtyHelper::GetFinishNumProgress(int levelId) const {
 void SpecialtyHelper::StarTutorLevel(int levelId, Share::ConsumptionType typ) {
     Datas().battleLvData->challengingLvId = 1;  // drills use the court of the first level
     spacialtyId = levelId;
-    ReportUntold();
+    ResendResult();
     Ask(
         Server().Guide().StartTutorialLevel(levelId, typ),
         [this, levelId](const Guide::StartTutorialLevelRsp&) {
-            kept_.Forget();  // or an old result would count for this drill
+            storedResult_.Delete();  // or an old result would count for this drill
             PlayerDatas& datas = Datas();
             datas.battleLvData->isPVE = true;
             UISpecialty::Close();
             UIBottomMenu::CloseSelfAndCurTab();
             datas.actorData->GenFakeRobotInfo(levelId);
             BattleHelper::ShowOpponent<UiSpecialtyGame>(
-                [levelId] { MatchEntries::Current().PreloadSpecializeTrainingGame(levelId); },
+                [levelId] { MatchStarter::Current().PreloadSpecializeTrainingGame(levelId); },
                 [] {
                     UIGameTips::Preload(
-                        [] { MatchEntries::Current().StartSpecializeTrainingGame(); });
+                        [] { MatchStarter::Current().StartSpecializeTrainingGame(); });
                 });
         },
-        [](const Refusal& why) { OnRefusal("StarTutorLevel", why); });
+        [](const Refusal& refusal) { OnRefusal("StarTutorLevel", refusal); });
 }
 
 void SpecialtyHelper::EndSpecialty(const MatchReport& report) {
     hitNum = static_cast<int>(report.hits.size());
-    const Guide::EndTutorialLevelReq end = EndOfTraining(report);
-    kept_.Keep(end);
+    const Guide::EndTutorialLevelReq end = MakeTrainingEndRequest(report);
+    storedResult_.Store(end);
     const engine::Life player = Datas().userData->GetLife();
-    TellEnd(end, [this, player](const Guide::EndTutorialLevelRsp& answer) {
+    SendResult(end, [this, player](const Guide::EndTutorialLevelRsp& answer) {
         if (player.Ended()) return;  // the response may have caused a logout
         reward = ItemsData::ConvertToReawrd(answer.reward());
         Log::Info(TAG, "[Specialty] open result");
@@ -149,19 +150,21 @@ void SpecialtyHelper::EndSpecialty(const MatchReport& report) {
     });
 }
 
-void SpecialtyHelper::ReportUntold() {
-    Guide::EndTutorialLevelReq untold;
-    if (kept_.Find(untold)) TellEnd(untold, [](const auto&) {});
+void SpecialtyHelper::ResendResult() {
+    Guide::EndTutorialLevelReq stored;
+    if (storedResult_.Load(stored)) SendResult(stored, [](const auto&) {});
 }
 
-void SpecialtyHelper::TellEnd(const Guide::EndTutorialLevelReq& end,
-                              std::function<void(const Guide::EndTutorialLevelRsp&)> heard) {
+void SpecialtyHelper::SendResult(
+    const Guide::EndTutorialLevelReq& end,
+    std::function<void(const Guide::EndTutorialLevelRsp&)> onResponse) {
     const std::vector<int> hits(end.hits().begin(), end.hits().end());
-    AskQuietly(Server().Guide().EndTutorialLevel(hits, end.duration(), end.lefthp(), end.result()),
-               [this, heard = std::move(heard)](const Guide::EndTutorialLevelRsp& answer) {
-                   kept_.OnAnswer(answer.code());
-                   heard(answer);
-               });
+    AskQuietly(
+        Server().Guide().EndTutorialLevel(hits, end.duration(), end.lefthp(), end.result()),
+        [this, onResponse = std::move(onResponse)](const Guide::EndTutorialLevelRsp& answer) {
+            storedResult_.OnResponse(answer.code());
+            onResponse(answer);
+        });
 }
 
 void SpecialtyHelper::QuickBattle(int levelId, Share::ConsumptionType typ, int n,
@@ -176,7 +179,7 @@ void SpecialtyHelper::QuickBattle(int levelId, Share::ConsumptionType typ, int n
                     answer.usedfreenum();
             if (onComplete) onComplete();
         },
-        [](const Refusal& why) { OnRefusal("QuickBattle", why); });
+        [](const Refusal& refusal) { OnRefusal("QuickBattle", refusal); });
 }
 
 void SpecialtyHelper::OpenShopView() const {
@@ -187,9 +190,9 @@ void SpecialtyHelper::OpenShopView() const {
             UIUtils::ReportEnterEvent("16.1、专项训练商店");
             UISpecialtyShop::Open([shop = answer.shops(0)] { UISpecialtyShop::ShowShop(shop); });
         },
-        [](const Refusal& why) {
-            if (!why.isRepeated)
-                Log::Error(TAG, "res.Code != Code.Success   Code = {}", ToString(why.code));
-            why.Tell();
+        [](const Refusal& refusal) {
+            if (!refusal.isRepeated)
+                Log::Error(TAG, "res.Code != Code.Success   Code = {}", ToString(refusal.code));
+            refusal.InformPlayer();
         });
 }

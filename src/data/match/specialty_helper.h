@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "data/data_module.h"
-#include "data/match/kept_request.h"
+#include "data/match/stored_request.h"
 #include "data/rewards/reward_item.h"
 #include "gameserver/guide.pb.h"
 
@@ -27,7 +27,7 @@ class SpecialtyHelper : public DataModule {
     // Requests the player's progress, then opens the page.
     void OpenUISpecialty();
     // Requests the progress again when a new day begins while the page is open.
-    void AskForDay(std::function<void()> heard);
+    void RefreshForNewDay(std::function<void()> onResponse);
     const Guide::OpenTutorialLevelViewRsp& ServerData() const { return openTutorialLevelViewRsp_; }
 
     int GetFreeNum(int type) const;  // free drills of this kind left today
@@ -45,21 +45,21 @@ class SpecialtyHelper : public DataModule {
     void EndSpecialty(const MatchReport& report);
     // Sends a stored result that the server has not received yet. Called with the snapshot and
     // before the next drill.
-    void ReportUntold();
+    void ResendResult();
     // Completes several drills at once, without playing them.
     void QuickBattle(int levelId, Share::ConsumptionType typ, int n,
                      std::function<void()> onComplete = {});
     void OpenShopView() const;
 
   private:
-    struct Standing {
+    struct DrillProgress {
         const Configs::SpecializedTrainingConf* level = nullptr;
         const Share::TutorialLevel* progress = nullptr;  // of this kind of drill
     };
-    Standing Find(int levelId) const;
-    void TellEnd(const Guide::EndTutorialLevelReq& end,
-                 std::function<void(const Guide::EndTutorialLevelRsp&)> heard);
+    DrillProgress Find(int levelId) const;
+    void SendResult(const Guide::EndTutorialLevelReq& end,
+                    std::function<void(const Guide::EndTutorialLevelRsp&)> onResponse);
 
     Guide::OpenTutorialLevelViewRsp openTutorialLevelViewRsp_;
-    const KeptRequest kept_{"drillEnd"};
+    const StoredRequest storedResult_{"drillEnd"};
 };

@@ -1,4 +1,4 @@
-#include "data/match/kept_request.h"
+#include "data/match/stored_request.h"
 
 #include <algorithm>
 
@@ -9,28 +9,28 @@
 
 using engine::Preferences;
 
-std::string KeptRequest::Key() const {
+std::string StoredRequest::Key() const {
     return name_ + "." + App::Instance->openID;
 }
 
-void KeptRequest::Keep(const google::protobuf::Message& request) const {
+void StoredRequest::Store(const google::protobuf::Message& request) const {
     Preferences::SetText(Key(), ToJson(request));
 }
 
-bool KeptRequest::Find(google::protobuf::Message& request) const {
-    const std::string kept = Preferences::GetText(Key());
-    return !kept.empty() && FromJson(kept, request).empty();
+bool StoredRequest::Load(google::protobuf::Message& request) const {
+    const std::string stored = Preferences::GetText(Key());
+    return !stored.empty() && FromJson(stored, request).empty();
 }
 
-bool KeptRequest::OnAnswer(Code code) const {
+bool StoredRequest::OnResponse(Code code) const {
     using namespace CommonProtocol::Commonerror;
-    constexpr Code Unheard[] = {SESSION_UNAUTHORIZED, SESSION_ABANDONED, SERVER_ERROR,
-                                SERVER_MAINTENANCE, RATE_LIMIT};
-    const bool isHeard = std::ranges::find(Unheard, code) == std::end(Unheard);
-    if (isHeard) Forget();
-    return isHeard;
+    constexpr Code NotProcessed[] = {SESSION_UNAUTHORIZED, SESSION_ABANDONED, SERVER_ERROR,
+                                     SERVER_MAINTENANCE, RATE_LIMIT};
+    const bool isProcessed = std::ranges::find(NotProcessed, code) == std::end(NotProcessed);
+    if (isProcessed) Delete();
+    return isProcessed;
 }
 
-void KeptRequest::Forget() const {
+void StoredRequest::Delete() const {
     Preferences::Delete(Key());
 }

@@ -7,16 +7,16 @@
 
 #include "net/messages/message.h"
 
-class KeptRequest {
+class StoredRequest {
   public:
-    explicit KeptRequest(std::string name) : name_(std::move(name)) {}
+    explicit StoredRequest(std::string name) : name_(std::move(name)) {}
 
-    void Keep(const google::protobuf::Message& request) const;
-    bool Find(google::protobuf::Message& request) const;
+    void Store(const google::protobuf::Message& request) const;
+    bool Load(google::protobuf::Message& request) const;
     // Returns whether the server has processed the request, and deletes it if so. The request stays
     // stored if the session has ended or if the server has a problem.
-    bool OnAnswer(Code code) const;
-    void Forget() const;
+    bool OnResponse(Code code) const;
+    void Delete() const;
 
   private:
     std::string Key() const;

@@ -19,7 +19,7 @@ constexpr int DAYS = 7;
 
 // Returns whether the reward of a day is claimed. Also true for days outside of [1, DAYS], which
 // have none.
-bool IsTaken(const Share::SignData& data, int day) {
+bool IsClaimed(const Share::SignData& data, int day) {
     return day < 1 || day > DAYS || data.receive() >> (day - 1) & 1;
 }
 
@@ -31,12 +31,12 @@ void ActivityData::OnLogin() {
 
 template <class Call>
 void ActivityData::AskForSign(const Call& call, Done onRsp, Refused refused) {
-    const auto heard = [this, onRsp = std::move(onRsp)](const auto& answer) {
+    const auto onResponse = [this, onRsp = std::move(onRsp)](const auto& answer) {
         if (answer.has_data()) data = answer.data();
         if (onRsp) onRsp();
         Tell(EventsDef::ON_SIGN_IN_STATE_UPDATE);
     };
-    AskForAny(call, heard, std::move(refused));
+    AskForAnyResponse(call, onResponse, std::move(refused));
 }
 
 // The player is not informed of failures, because the page also opens by itself once a day.
@@ -62,7 +62,7 @@ void ActivityData::OnNotifySignData(const Activity::NotifySignData& push) {
 }
 
 bool ActivityData::GetRedPoint() const {
-    return data && !IsTaken(*data, data->total());
+    return data && !IsClaimed(*data, data->total());
 }
 
 bool ActivityData::IsBtnActive() const {
@@ -74,7 +74,7 @@ bool ActivityData::IsBtnActive() const {
 int ActivityData::NextLuxuryDay() const {
     for (int day = 1; data && day <= DAYS; ++day) {
         const Configs::SevenSignConf* row = SevenSignConfManager::Get(day);
-        if (row && row->Luxury && !IsTaken(*data, day)) return day;
+        if (row && row->Luxury && !IsClaimed(*data, day)) return day;
     }
     return 0;
 }
@@ -97,10 +97,10 @@ std::string ActivityData::GetBtnSpritePath() const {
 
 template <class Answer>
 engine::Task<> ActivityData::Claim(PlatformReward reward,
-                                   engine::Task<Protocol::AsyncResult<Answer>> asking,
+                                   engine::Task<Protocol::AsyncResult<Answer>> pending,
                                    bool (Answer::*isGiven)() const) {
     Log::Info(reward.tag, "请求{}", reward.name);
-    const auto answer = co_await Ask(std::move(asking));
+    const auto answer = co_await Ask(std::move(pending));
     if (!answer.IsSuccess)
         co_return Log::Error(reward.tag, "获取{}失败: {}", reward.name,
                              answer.Error.empty() ? "未知错误" : answer.Error);

@@ -54,9 +54,9 @@ class ActivityData : public DataModule {
 
     void OnNotifySignData(const Activity::NotifySignData& push);
     template <class Call>
-    void AskForSign(const Call& call, Done onRsp, Refused refused = &Refusal::Tell);
+    void AskForSign(const Call& call, Done onRsp, Refused refused = &Refusal::InformPlayer);
     template <class Answer>
-    engine::Task<> Claim(PlatformReward reward, engine::Task<Protocol::AsyncResult<Answer>> asking,
+    engine::Task<> Claim(PlatformReward reward, engine::Task<Protocol::AsyncResult<Answer>> pending,
                          bool (Answer::*isGiven)() const);
     int NextLuxuryDay() const;  // 0: all are claimed
 };

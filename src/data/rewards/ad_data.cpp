@@ -50,8 +50,8 @@ void AdData::WatchAd(AdType typ, Success success, Fail fail) {
 }
 
 engine::Task<> AdData::Watch(AdWatchContext context) {
-    const auto fail = [&context](const char* why) {
-        UITips::Show(why);
+    const auto fail = [&context](const char* text) {
+        UITips::Show(text);
         if (context.fail) context.fail();
     };
     const std::optional<AdInfo> slot = adPlatform_->GetAdInfo(context.typ);

@@ -24,23 +24,23 @@ void ChestData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
 }
 
 void ChestData::OpenBoxReq(int boxId, int num, std::function<void(bool)> openBoxRsp) {
-    AskForAny(Server().Box().OpenBox(boxId, num),
-              [this, openBoxRsp = std::move(openBoxRsp)](const Box::OpenBoxRsp& answer) {
-                  prevData = data;
-                  if (answer.has_data()) data = answer.data();
-                  if (openBoxRsp) openBoxRsp(answer.code() == Code{});
-                  UIMain::RefreshChestRedPoint();
-              });
+    AskForAnyResponse(Server().Box().OpenBox(boxId, num),
+                      [this, openBoxRsp = std::move(openBoxRsp)](const Box::OpenBoxRsp& answer) {
+                          prevData = data;
+                          if (answer.has_data()) data = answer.data();
+                          if (openBoxRsp) openBoxRsp(answer.code() == Code{});
+                          UIMain::RefreshChestRedPoint();
+                      });
 }
 
 void ChestData::OpenPointsBox(Done openPointsBoxRsp) {
-    AskForAny(Server().Box().OpenPointsBox(),
-              [this, openPointsBoxRsp =
-                         std::move(openPointsBoxRsp)](const Box::OpenPointsBoxRsp& answer) {
-                  if (answer.has_data()) data = answer.data();
-                  if (openPointsBoxRsp) openPointsBoxRsp();
-                  UIMain::RefreshChestRedPoint();
-              });
+    AskForAnyResponse(Server().Box().OpenPointsBox(),
+                      [this, openPointsBoxRsp =
+                                 std::move(openPointsBoxRsp)](const Box::OpenPointsBoxRsp& answer) {
+                          if (answer.has_data()) data = answer.data();
+                          if (openPointsBoxRsp) openPointsBoxRsp();
+                          UIMain::RefreshChestRedPoint();
+                      });
 }
 
 void ChestData::SetChestDisabledIcon(engine::Image& image, int itemId) {

@@ -49,8 +49,8 @@ void ShopDatas::ReqAllShop() {
 void ShopDatas::ShopDataRsp(const Shop::GetShopDataRsp& answer) {
     dicShopData.clear();
     for (const Share::ShopData& shop : answer.shops()) {
-        Share::ShopData& kept = dicShopData[shop.shopid()] = shop;
-        std::ranges::stable_sort(*kept.mutable_goods(), {}, &Share::GoodsGrid::grid);
+        Share::ShopData& stored = dicShopData[shop.shopid()] = shop;
+        std::ranges::stable_sort(*stored.mutable_goods(), {}, &Share::GoodsGrid::grid);
     }
     Tell(EventsDef::ON_ALL_SHOP_REFRESH);
 }
@@ -76,11 +76,11 @@ void ShopDatas::BuyShopGoodRsp(const Shop::BuyShopGoodRsp& answer) {
     if (shop != dicShopData.end()) {
         if (!answer.records().empty()) *shop->second.mutable_records() = answer.records();
         const Share::GoodsGrid& bought = answer.grid();
-        for (Share::GoodsGrid& kept : *shop->second.mutable_goods()) {
-            if (kept.grid() != bought.grid()) continue;
-            const int adTimes = kept.adtimes();  // not in the response
-            kept = bought;
-            kept.set_adtimes(adTimes);
+        for (Share::GoodsGrid& stored : *shop->second.mutable_goods()) {
+            if (stored.grid() != bought.grid()) continue;
+            const int adTimes = stored.adtimes();  // not in the response
+            stored = bought;
+            stored.set_adtimes(adTimes);
             break;
         }
     }
@@ -154,10 +154,10 @@ void ShopDatas::RefreshTitleGrid(Done callback) {
     RefreshGrids(titleGrid, titleIds, std::move(goodsIds), std::move(callback));
 }
 
-void ShopDatas::RefreshGrids(Grids& grids, std::vector<int>& asked, std::vector<int> goodsIds,
-                             Done callback) {
-    asked = std::move(goodsIds);
-    GetGoodsData(asked, [&grids, callback](const Shop::GetGoodsDataRsp& answer) {
+void ShopDatas::RefreshGrids(Grids& grids, std::vector<int>& requestedIds,
+                             std::vector<int> goodsIds, Done callback) {
+    requestedIds = std::move(goodsIds);
+    GetGoodsData(requestedIds, [&grids, callback](const Shop::GetGoodsDataRsp& answer) {
         grids.clear();  // the old goods stay until the response arrives
         for (const Share::GoodsGrid& goods : answer.goods()) grids[goods.goodsid()] = goods;
         if (callback) callback();
@@ -228,7 +228,7 @@ void ShopDatas::BuyGiftPack() {
     Datas().adData->WatchAd(
         AdType::FirstGift, [self = engine::Ref(this)](const std::string& token) {
             if (self)
-                self->AskForAny(
+                self->AskForAnyResponse(
                     Server().Shop().BuyShopGoodWithGoodsId(self->giftData->goodsid(), 1, token),
                     nullptr);
         });
@@ -236,5 +236,5 @@ void ShopDatas::BuyGiftPack() {
 
 void ShopDatas::ReceiveGiftReward(int) {
     UIUtils::OpenAdsEvent("1、首充");
-    AskForAny(Server().Shop().ReceiveGiftReward(), nullptr);
+    AskForAnyResponse(Server().Shop().ReceiveGiftReward(), nullptr);
 }

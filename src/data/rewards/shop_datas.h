@@ -96,7 +96,7 @@ class ShopDatas : public DataModule {
     void ShopDataRsp(const Shop::GetShopDataRsp& answer);
     void BuyShopGoodRsp(const Shop::BuyShopGoodRsp& answer);
     void RefreshShopGoodRsp(const Shop::RefreshShopRsp& answer);
-    void RefreshGrids(Grids& grids, std::vector<int>& asked, std::vector<int> goodsIds,
+    void RefreshGrids(Grids& grids, std::vector<int>& requestedIds, std::vector<int> goodsIds,
                       Done callback);
     void OnNotifyGift(const Shop::NotifyGift& push);
 };

@@ -28,7 +28,7 @@ void TaskData::GetMissionList(MissionType type, std::function<void()> onRsp) {
                 activity = answer.activity();
                 receivedActivities.assign(answer.activitys().begin(), answer.activitys().end());
             } else if (listed != type) {
-                Refusal{answer.code()}.Tell();  // the player has opened a page that stays empty
+                Refusal{answer.code()}.InformPlayer();  // the player has opened a page that stays empty
             }
             if (onRsp) onRsp();
         });
@@ -37,15 +37,15 @@ void TaskData::GetMissionList(MissionType type, std::function<void()> onRsp) {
 void TaskData::ReceiveMissionReward(
     MissionType type, int missionId,
     std::function<void(const Mission::ReceiveMissionRewardRsp&)> onRsp) const {
-    AskForAny(Server().Mission().ReceiveMissionReward(type, missionId), std::move(onRsp));
+    AskForAnyResponse(Server().Mission().ReceiveMissionReward(type, missionId), std::move(onRsp));
 }
 
 void TaskData::ReceiveActivityReward(MissionType type, std::function<void()> onRsp) {
-    AskForAny(Server().Mission().ReceiveActivityReward(type),
-              [this, onRsp](const Mission::ReceiveActivityRewardRsp& answer) {
-                  for (const int id : answer.activitys())
-                      if (std::ranges::count(receivedActivities, id) == 0)
-                          receivedActivities.push_back(id);
-                  if (onRsp) onRsp();
-              });
+    AskForAnyResponse(Server().Mission().ReceiveActivityReward(type),
+                      [this, onRsp](const Mission::ReceiveActivityRewardRsp& answer) {
+                          for (const int id : answer.activitys())
+                              if (std::ranges::count(receivedActivities, id) == 0)
+                                  receivedActivities.push_back(id);
+                          if (onRsp) onRsp();
+                      });
 }

@@ -27,12 +27,12 @@
 #include "ui/panels/messages.h"
 
 GameMatches::GameMatches() {
-    MatchEntries::Use(this);
+    MatchStarter::Use(this);
     MatchRunner::Use(this);
 }
 
 GameMatches::~GameMatches() {
-    MatchEntries::Use(nullptr);
+    MatchStarter::Use(nullptr);
     MatchRunner::Use(nullptr);
 }
 

@@ -2,14 +2,14 @@
 // The result's panel opens after that.
 #pragma once
 
-#include "data/match/match_entries.h"
+#include "data/match/match_starter.h"
 #include "engine/tasks/task.h"
 #include "match/match_runner.h"
 #include "match/modes/match_mode.h"
 #include "match_view/match_presenter.h"
 
 class GameMatches : public MatchPresenter,
-                    public MatchEntries,
+                    public MatchStarter,
                     public MatchRunner,
                     public engine::Owner {
   public:

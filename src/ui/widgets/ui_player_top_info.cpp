@@ -191,5 +191,5 @@ void UIPlayerTopInfo::OnFrame() {
 
 void UIPlayerTopInfo::OnClickHead() {
     App::Instance->audioManager->PlaySfx("sfx_general_btn");
-    if (User().IsOpenOrTold(Configs::FunctionMark::PersonalInformation)) UIPlayerInfo::Open();
+    if (User().IsOpenOrShowHint(Configs::FunctionMark::PersonalInformation)) UIPlayerInfo::Open();
 }

@@ -27,17 +27,17 @@ constexpr int Gold = 10001, Stone = 500, Card = 71, Towel = 72, Shuttle = 73;
 class CoachsDataTest : public PlayerTest {
   protected:
     CoachsDataTest() {
-        Fill<RoleLvManager>("1,0,9,9,3\n2,100,9,9,9\n");
-        Fill<CoachManager>("7,A,1,1,0,1,4,,0,0,\n8,B,3,1,0,0,4,,0,0,\n9,C,5,1,0,0,4,,0,0,\n");
-        Fill<CoachSlotManager>("1,1,\n2,2,\n");
-        Fill<CoachUpgrade1Manager>(
+        LoadRows<RoleLvManager>("1,0,9,9,3\n2,100,9,9,9\n");
+        LoadRows<CoachManager>("7,A,1,1,0,1,4,,0,0,\n8,B,3,1,0,0,4,,0,0,\n9,C,5,1,0,0,4,,0,0,\n");
+        LoadRows<CoachSlotManager>("1,1,\n2,2,\n");
+        LoadRows<CoachUpgrade1Manager>(
             "1,7,1,10,0,0,250,[1],[2],1,1\n2,7,2,10,500,2,250,[1],[2],1,1\n"
             "3,7,3,10,0,0,250,[1],[2],1,1\n4,7,4,10,0,0,250,[1],[2],1,1\n");
-        Fill<CoachTrainUpgradeManager>(
+        LoadRows<CoachTrainUpgradeManager>(
             "1,4,1,10,500,2,[7],[1],2\n2,4,2,10,0,0,[7],[1],1\n3,4,3,0,0,0,[7],[1],1\n");
-        Fill<CoachAdvanceManager>(
+        LoadRows<CoachAdvanceManager>(
             "1,7,1,10,500,1,[1],[1],0\n2,7,2,10,0,0,[1],[1],0\n3,7,3,0,0,0,[1],[1],0\n");
-        Fill<ItemConfManager>(
+        LoadRows<ItemConfManager>(
             "71,card,,10,,9,10,1\n73,shuttle,,10,,9,100,3\n72,towel,,10,,9,50,2\n"
             "74,dust,,10,,9,0,4\n");
     }
@@ -63,7 +63,7 @@ class CoachsDataTest : public PlayerTest {
     CoachsData& coachs = *player.coachData;
 };
 
-TEST_F(CoachsDataTest, GiftsFillALevelWithThePlainestFirst) {
+TEST_F(CoachsDataTest, ChoosesGiftsOfLowQualityFirst) {
     Snapshot({{1, 7}}, {{7, 1}});
     const std::tuple<int, std::vector<int>, std::vector<int>> cases[] = {
         {0, {5, 3, 2}, {5, 3, 1}},    // 250 missing: 50 + 150 + 100
@@ -74,9 +74,9 @@ TEST_F(CoachsDataTest, GiftsFillALevelWithThePlainestFirst) {
     for (const auto& [progress, held, taken] : cases) {
         SCOPED_TRACE(progress);
         coachs.slotData[1].set_coachlvexp(progress);
-        Own(Card, held[0]);
-        Own(Towel, held[1]);
-        Own(Shuttle, held[2]);
+        SetItemCount(Card, held[0]);
+        SetItemCount(Towel, held[1]);
+        SetItemCount(Shuttle, held[2]);
         const std::map<int, int> expected{{Card, taken[0]}, {Towel, taken[1]}, {Shuttle, taken[2]}};
         EXPECT_EQ(coachs.FillGifts(1).gifts, expected);
         EXPECT_TRUE(coachs.CanAutoFill());
@@ -84,30 +84,30 @@ TEST_F(CoachsDataTest, GiftsFillALevelWithThePlainestFirst) {
     EXPECT_TRUE(coachs.FillGifts(2).gifts.empty());
 }
 
-TEST_F(CoachsDataTest, EachConditionOfAnUpgradeCounts) {
+TEST_F(CoachsDataTest, UpgradesNeedGoldMaterialsAndLevels) {
     const auto all = [&] {
         return std::string(coachs.CanSlotLvUp(1) ? "level " : "") +
                (coachs.CanSlotTrainUp(1) ? "training " : "") +
                (coachs.CanCoachSlotStarUp(1) ? "star" : "");
     };
-    Own(Gold, 10);
-    Own(Stone, 2);
-    Own(Shuttle, 3);
+    SetItemCount(Gold, 10);
+    SetItemCount(Stone, 2);
+    SetItemCount(Shuttle, 3);
     Snapshot({{1, 7}}, {{7, 1}}, 2);
     EXPECT_EQ(all(), "level training star");
-    Own(Gold, 9);
+    SetItemCount(Gold, 9);
     EXPECT_EQ(all(), "");
-    Own(Gold, 10);
-    Own(Stone, 1);
+    SetItemCount(Gold, 10);
+    SetItemCount(Stone, 1);
     EXPECT_EQ(all(), "star");
-    Own(Stone, 2);
-    Own(Shuttle, 2);
+    SetItemCount(Stone, 2);
+    SetItemCount(Shuttle, 2);
     EXPECT_EQ(all(), "training star");
     coachs.slotData[1].set_coachlvexp(200);  // the progress does not count, only the gifts
     EXPECT_EQ(all(), "training star");
-    Own(Shuttle, 3);
+    SetItemCount(Shuttle, 3);
     coachs.slotData[1].set_coachlv(1);  // needs no material, but is too low for the training
-    Own(Stone, 0);
+    SetItemCount(Stone, 0);
     EXPECT_EQ(all(), "level ");
     coachs.slotData[1].set_coachlv(3);     // the limit at this account level
     coachs.slotData[1].set_traininglv(2);  // needs material 0, which nobody can own
@@ -119,7 +119,7 @@ TEST_F(CoachsDataTest, EachConditionOfAnUpgradeCounts) {
     EXPECT_EQ(all(), "");
 }
 
-TEST_F(CoachsDataTest, DotsCallForABetterCoachAndForAnEmptySlot) {
+TEST_F(CoachsDataTest, RedDotsShowABetterCoachOrAnEmptySlot) {
     struct {
         std::map<int, int> places, stars;
         int accountLevel;
@@ -146,11 +146,11 @@ TEST_F(CoachsDataTest, DotsCallForABetterCoachAndForAnEmptySlot) {
     EXPECT_TRUE(coachs.GetCoachListItemRedDot(1, 8));
 }
 
-TEST_F(CoachsDataTest, OnlyARecordInTheAnswerIsASuccess) {
+TEST_F(CoachsDataTest, RequestSucceedsOnlyIfTheResponseContainsData) {
     Snapshot({{1, 7}}, {{7, 1}});
-    Hear("places", EventsDef::ON_COACH_POS_CHANGE_REFRESH);
-    Hear("dots", EventsDef::ON_COACH_RP_CHECK);
-    const auto done = [this] { heard += "done "; };
+    RecordEvent("places", EventsDef::ON_COACH_POS_CHANGE_REFRESH);
+    RecordEvent("dots", EventsDef::ON_COACH_RP_CHECK);
+    const auto done = [this] { log += "done "; };
 
     SlotGiftContainer gifts{{{Card, 2}}};
     coachs.UpgradeCoachLevel(1, gifts, done);
@@ -158,30 +158,30 @@ TEST_F(CoachsDataTest, OnlyARecordInTheAnswerIsASuccess) {
     EXPECT_EQ(lastRequest->As<Coach::UpgradeCoachLevelReq>().resource().at(Card), 2);
     Coach::UpgradeCoachLevelRsp level;
     level.set_code(Code::ITEM_NOT_ENOUGH);
-    Tell(level);
-    EXPECT_EQ(Heard(), "");
+    Receive(level);
+    EXPECT_EQ(TakeLog(), "");
 
     coachs.UpgradeCoachLevel(1, gifts, done);
     level.set_code(Code::SUCCESS);
     level.mutable_slot()->set_id(1);
     level.mutable_slot()->set_coachid(7);
     level.mutable_slot()->set_coachlv(2);
-    Tell(level);
-    EXPECT_EQ(Heard(), "done places dots ");
+    Receive(level);
+    EXPECT_EQ(TakeLog(), "done places dots ");
     EXPECT_EQ(coachs.slotData[1].coachlv(), 2);
 
     coachs.CoachTrain(1, done);
-    Tell(Coach::UpgradeCoachTrainingRsp());
+    Receive(Coach::UpgradeCoachTrainingRsp());
     coachs.CoachStarUp(7, done);
-    Tell(Coach::UpgradeCoachStarRsp());
-    EXPECT_EQ(Heard(), "");
+    Receive(Coach::UpgradeCoachStarRsp());
+    EXPECT_EQ(TakeLog(), "");
 
     Snapshot({{1, 7}}, {{7, 1}});  // a second login must not register listeners twice
-    Heard();
+    TakeLog();
     Coach::NotifySlots push;
     push.add_slots()->set_id(2);
-    Tell(push);
-    EXPECT_EQ(Heard(), "places dots ");
+    Receive(push);
+    EXPECT_EQ(TakeLog(), "places dots ");
     EXPECT_TRUE(coachs.slotData.contains(2));
 }
 
@@ -192,41 +192,41 @@ struct Running : EmptyAdPlatform {
     std::function<void(bool hasReward)> close;
 };
 
-TEST_F(CoachsDataTest, DrawsPaidWithAnAdvertisementWaitForItsEnd) {
-    const auto drawn = [this](const Coach::LotteryCoachRsp&) { heard += "drawn "; };
+TEST_F(CoachsDataTest, DrawPaidWithAnAdvertisementWaitsForItsEnd) {
+    const auto drawn = [this](const Coach::LotteryCoachRsp&) { log += "drawn "; };
     const auto advertisement = std::make_shared<Running>();
     player.adData = std::make_shared<AdData>(advertisement);
     External::GetAdTokenRsp token;
     token.set_token("seen");
     for (const bool isSeen : {false, true}) {
         coachs.LotteryCoach(1, Share::CONSUMPTION_AD, drawn);
-        Tell(token);
+        Receive(token);
         Run(0.1);
-        EXPECT_EQ(Asked(), "GetAdTokenReq ");
+        EXPECT_EQ(TakeRequests(), "GetAdTokenReq ");
         advertisement->close(isSeen);
-        EXPECT_EQ(Asked(), isSeen ? "LotteryCoachReq " : "");
+        EXPECT_EQ(TakeRequests(), isSeen ? "LotteryCoachReq " : "");
     }
     EXPECT_EQ(lastRequest->As<Coach::LotteryCoachReq>().adtoken(), "seen");
-    Tell(Coach::LotteryCoachRsp());
-    EXPECT_EQ(Heard(), "drawn ");
+    Receive(Coach::LotteryCoachRsp());
+    EXPECT_EQ(TakeLog(), "drawn ");
 
     coachs.LotteryCoach(1, Share::CONSUMPTION_FREE, drawn);
     EXPECT_EQ(lastRequest->As<Coach::LotteryCoachReq>().adtoken(), "");
     Coach::LotteryCoachRsp answer;
     answer.set_code(Code::UP_LIMIT);
-    Tell(answer);
-    EXPECT_EQ(Heard(), "");
+    Receive(answer);
+    EXPECT_EQ(TakeLog(), "");
     EXPECT_EQ(loggedProblems.back(), "Coach: lottery coach server error: UpLimit");
     coachs.LotteryCoach(10, Share::CONSUMPTION_PAY, drawn);
-    Tell(Coach::LotteryCoachRsp());
-    EXPECT_EQ(Heard(), "drawn ");
+    Receive(Coach::LotteryCoachRsp());
+    EXPECT_EQ(TakeLog(), "drawn ");
 }
 
-TEST_F(CoachsDataTest, APurchaseChangesItsGridAlone) {
-    Fill<ShopGoodsManager>("900,1,2,0,0,0,0,3,,0,0,,,0,0,0,0,0,0,,,,\n");
-    Hear("bought", EventsDef::ON_COACH_BUY_REFRESH);
+TEST_F(CoachsDataTest, PurchaseChangesOnlyItsOwnGrid) {
+    LoadRows<ShopGoodsManager>("900,1,2,0,0,0,0,3,,0,0,,,0,0,0,0,0,0,,,,\n");
+    RecordEvent("bought", EventsDef::ON_COACH_BUY_REFRESH);
     coachs.ReqBuyShopGood(1, 3);  // the shop has not been loaded
-    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(TakeRequests(), "");
     for (const int grid : {3, 4}) {
         Share::GoodsGrid& goods =
             *(coachs.coachShop ? *coachs.coachShop : coachs.coachShop.emplace()).add_goods();
@@ -235,20 +235,20 @@ TEST_F(CoachsDataTest, APurchaseChangesItsGridAlone) {
         goods.set_adtimes(5);
     }
     coachs.ReqBuyShopGood(1, 9);
-    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(TakeRequests(), "");
     coachs.ReqBuyShopGood(1, 3);
     Shop::BuyShopGoodRsp answer;
     answer.mutable_grid()->set_grid(3);
     answer.mutable_grid()->set_goodsid(900);
     answer.mutable_grid()->set_buytimes(2);
-    Tell(answer);
-    EXPECT_EQ(Heard(), "bought ");
+    Receive(answer);
+    EXPECT_EQ(TakeLog(), "bought ");
     EXPECT_TRUE(coachs.hadBuy(3));
     EXPECT_FALSE(coachs.hadBuy(4));
     EXPECT_EQ(coachs.GetGridGood(3)->adtimes(), 5);
 }
 
-TEST_F(CoachsDataTest, ThePositionsOfEquipmentHaveAListOfTheirOwn) {
+TEST_F(CoachsDataTest, ListsTheCoachesInPositionsFirst) {
     EXPECT_EQ(coachs.GetShowList(), std::vector<int>());
     player.equipsData->WearCoach(9, Configs::EquipPart::Coach1);
     player.equipsData->WearCoach(7, Configs::EquipPart::Coach3);
@@ -261,7 +261,7 @@ TEST_F(CoachsDataTest, ThePositionsOfEquipmentHaveAListOfTheirOwn) {
     EXPECT_FALSE(coachs.NeedShow(5));
 }
 
-TEST_F(CoachsDataTest, QualitiesHaveColoursAndAttributesAddUp) {
+TEST_F(CoachsDataTest, FindsColoursOfQualitiesAndAddsAttributes) {
     for (const auto& [quality, colour] : {std::pair(2, "#76aaec"),
                                           {6, "#ffd02d"},
                                           {10, "#fa695c"},

@@ -16,13 +16,13 @@ constexpr int Gold = 10001, Leaf = 700, Ice = 701;
 class ConsumableDataTest : public PlayerTest {
   protected:
     ConsumableDataTest() {
-        Fill<RoleLvManager>("1,0,9,2,9\n");
-        Fill<ConsumableManager>(
+        LoadRows<RoleLvManager>("1,0,9,2,9\n");
+        LoadRows<ConsumableManager>(
             "1,a,1,x,0,,9,0\n2,b,3,x,0,,9,0\n3,c,2,x,5,,9,0\n4,d,1,x,5,,9,0\n5,e,4,x,0,,9,0\n");
     }
     // Sets the time and materials that determine the price of finishing the upgrade at once.
     void Upgrade(int time, int materials) {
-        Fill<ConsumableUpgradeManager>(
+        LoadRows<ConsumableUpgradeManager>(
             fmt::format("1,1,1,10,700,1,{},701,{},0,0,,,0\n2,1,2,10,700,1,60,701,1,0,0,,,0\n"
                         "3,2,1,10,700,1,60,701,1,0,0,,,0\n",
                         time, materials));
@@ -39,7 +39,7 @@ class ConsumableDataTest : public PlayerTest {
     ConsumableData& drinks = *player.consumableData;
 };
 
-TEST_F(ConsumableDataTest, FinishingAtOnceCostsWhatIsLeft) {
+TEST_F(ConsumableDataTest, PriceOfFinishingAtOnceDependsOnTheRemainingTime) {
     const struct {
         int time, materials, left, price;
     } cases[] = {{600, 25, 125, 9},    {600, 25, 60, 3}, {600, 25, 0, 0}, {600, 25, -1, -1},
@@ -49,86 +49,86 @@ TEST_F(ConsumableDataTest, FinishingAtOnceCostsWhatIsLeft) {
         Upgrade(time, materials);
         drinks.RefreshJuiceMap(Drink(1, left));
         EXPECT_EQ(drinks.GetQuickUpgradeMaterialCount(), price);
-        Own(Ice, price - 1);
+        SetItemCount(Ice, price - 1);
         EXPECT_FALSE(drinks.CanQuickUpgrade(1));
-        Own(Ice, price);
+        SetItemCount(Ice, price);
         EXPECT_TRUE(drinks.CanQuickUpgrade(1));
         EXPECT_FALSE(drinks.CanQuickUpgrade(2));
     }
 }
 
-TEST_F(ConsumableDataTest, OneDrinkAtATimeIsImproved) {
+TEST_F(ConsumableDataTest, OnlyOneDrinkCanBeUpgradedAtATime) {
     Upgrade(600, 5);
     drinks.RefreshJuiceMap(Drink(1, Idle));
     drinks.RefreshJuiceMap(Drink(2, Idle));
     const auto ask = [&](int id) {
         drinks.UpgradeConsumableReq(id);
-        return Heard() + Asked();
+        return TakeLog() + TakeRequests();
     };
     EXPECT_EQ(ask(1), "升级材料不足 ");
     EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, Leaf) << "and where to get it";
-    Own(Gold, 10);
-    Own(Leaf, 1);
+    SetItemCount(Gold, 10);
+    SetItemCount(Leaf, 1);
     EXPECT_THAT(ask(1), testing::HasSubstr("UpgradeJuiceLevel"));
     Equip::UpgradeJuiceLevelRsp answer;
     *answer.mutable_juice() = Drink(1, 600);
-    Tell(answer);
+    Receive(answer);
     EXPECT_EQ(ask(2), "当前有正在升级的消耗品！ ");
-    Own(Leaf, 0);
+    SetItemCount(Leaf, 0);
     EXPECT_EQ(ask(2), "升级材料不足 ");
-    Own(Leaf, 1);
+    SetItemCount(Leaf, 1);
     drinks.RefreshJuiceMap(Drink(1, Idle, 2));
     EXPECT_EQ(ask(1), "等级达到当前上限 ");
 }
 
-TEST_F(ConsumableDataTest, AnUpgradeThatIsDueEndsWhateverTheClocksSay) {
+TEST_F(ConsumableDataTest, RepeatsTheRequestUntilADueUpgradeIsCompleted) {
     Upgrade(600, 5);
-    Hear("counted", EventsDef::ON_CONSUME_UPDATE);
+    RecordEvent("counted", EventsDef::ON_CONSUME_UPDATE);
     drinks.RefreshJuiceMap(Drink(1, 9));
     Run(1.5);
-    EXPECT_EQ(Heard(), "counted:1 ");
-    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(TakeLog(), "counted:1 ");
+    EXPECT_EQ(TakeRequests(), "");
     drinks.RefreshJuiceMap(Drink(1, -1));
     Run(1.5);
-    EXPECT_THAT(Asked(), testing::HasSubstr("JuiceUpgradeEnd"));
+    EXPECT_THAT(TakeRequests(), testing::HasSubstr("JuiceUpgradeEnd"));
     EXPECT_FALSE(drinks.existUpgradeItem);
-    Heard();
+    TakeLog();
 
     // The server's clock is behind: it refuses, or reports no change.
     Equip::JuiceUpgradeEndRsp answer;
     answer.set_code(Code::MISS_DATA);
-    Tell(answer);
+    Receive(answer);
     Run(2);
-    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(TakeRequests(), "");
     Run(6);
-    EXPECT_THAT(Asked(), testing::HasSubstr("JuiceUpgradeEnd"));
-    Tell(answer);  // each refusal makes the client wait longer
+    EXPECT_THAT(TakeRequests(), testing::HasSubstr("JuiceUpgradeEnd"));
+    Receive(answer);  // each refusal makes the client wait longer
     Run(8);
-    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(TakeRequests(), "");
     Run(5);
-    EXPECT_THAT(Asked(), testing::HasSubstr("JuiceUpgradeEnd"));
+    EXPECT_THAT(TakeRequests(), testing::HasSubstr("JuiceUpgradeEnd"));
     answer.set_code(Code::SUCCESS);
     *answer.mutable_juice() = drinks.allMap[1];
-    Tell(answer);
+    Receive(answer);
     Run(15);
-    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(TakeRequests(), "");
     Run(8);
-    EXPECT_THAT(Asked(), testing::HasSubstr("JuiceUpgradeEnd"));
+    EXPECT_THAT(TakeRequests(), testing::HasSubstr("JuiceUpgradeEnd"));
     *answer.mutable_juice() = Drink(1, Idle, 2);
-    Tell(answer);
+    Receive(answer);
     Run(10);
-    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(TakeRequests(), "");
     EXPECT_EQ(drinks.GetDrinkLevel(1), 2);
 }
 
-TEST_F(ConsumableDataTest, ALogoutEndsTheCountdown) {
+TEST_F(ConsumableDataTest, LogoutStopsTheCountdown) {
     drinks.RefreshJuiceMap(Drink(1, -1));
     player.Init();
     Run(3);
-    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(TakeRequests(), "");
 }
 
-TEST_F(ConsumableDataTest, TheWornDrinkLeadsTheListAndNewOnesAreMarked) {
+TEST_F(ConsumableDataTest, ListsTheWornDrinkFirstAndMarksNewOnes) {
     drinks.RefreshJuiceMap(Drink(1, Idle));
     drinks.RefreshJuiceMap(Drink(2, Idle));
     EXPECT_EQ(drinks.GetConsumableList(), (std::vector{2, 1, 4, 3, 5}));

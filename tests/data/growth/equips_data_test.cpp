@@ -27,15 +27,15 @@ constexpr int Gold = 10001, Grip = 600, Plain = 31, Fine = 32, Powder = 41;
 class EquipsDataTest : public PlayerTest {
   protected:
     EquipsDataTest() {
-        Fill<RoleLvManager>("1,0,2,1,9\n2,100,3,9,9\n");
-        Fill<Equip1Manager>(
+        LoadRows<RoleLvManager>("1,0,2,1,9\n2,100,3,9,9\n");
+        LoadRows<Equip1Manager>(
             "31,plain,1,1,r,0,,\n32,fine,1,2,r,0,,\n33,shoes,3,1,s,0,,\n41,powder,12,1,p,0,,\n");
-        Fill<EquipUpgrade1Manager>(
+        LoadRows<EquipUpgrade1Manager>(
             "1,31,1,5,600,2,\"[1,2]\",\"[1,1]\",\n2,31,2,5,0,0,\"[1,2]\",\"[1,1]\",\n"
             "3,32,1,5,0,0,\"[1,2]\",\"[1,1]\",\n");
-        Fill<ProteinPowderUpgradeConfManager>("1,41,1,5,0,0,,1\n");
-        Fill<EquipUpstar1Manager>("1,31,0,600,3,0,0,0,0,0,\n2,31,1,0,0,0,0,0,0,0,\n");
-        Fill<CoachManager>("7,A,1,1,0,1,4,,0,0,\n");
+        LoadRows<ProteinPowderUpgradeConfManager>("1,41,1,5,0,0,,1\n");
+        LoadRows<EquipUpstar1Manager>("1,31,0,600,3,0,0,0,0,0,\n2,31,1,0,0,0,0,0,0,0,\n");
+        LoadRows<CoachManager>("7,A,1,1,0,1,4,,0,0,\n");
     }
     Share::EquipData Record(int id, int level = 1) {
         Share::EquipData equip;
@@ -47,11 +47,11 @@ class EquipsDataTest : public PlayerTest {
     EquipsData& equips = *player.equipsData;
 };
 
-TEST_F(EquipsDataTest, WhatIsWornGoesIntoItsPart) {
-    Hear("equip", EventsDef::ON_EQUIP_WEAR);
-    Hear("consumable", EventsDef::ON_CONSUME_WEAR);
-    Hear("state", EventsDef::ON_CONSUME_REFRESH_STATE);
-    Hear("coach", EventsDef::ON_COACH_REFRESH_ID);
+TEST_F(EquipsDataTest, StoresWornEquipmentByPart) {
+    RecordEvent("equip", EventsDef::ON_EQUIP_WEAR);
+    RecordEvent("consumable", EventsDef::ON_CONSUME_WEAR);
+    RecordEvent("state", EventsDef::ON_CONSUME_REFRESH_STATE);
+    RecordEvent("coach", EventsDef::ON_COACH_REFRESH_ID);
     EXPECT_EQ(equips.GetCurEquipId(EquipPart::Racket), -1);
     equips.WearEquip(Plain);
     equips.WearEquip(Powder);
@@ -60,46 +60,46 @@ TEST_F(EquipsDataTest, WhatIsWornGoesIntoItsPart) {
     equips.WearCoach(0, EquipPart::Coach1);
     equips.WearCoach(7, EquipPart::Coach1);
     equips.WearCoach(99, EquipPart::Coach2);
-    EXPECT_EQ(Heard(), "equip:1 consumable:12 state coach:7 coach:-1 ");
+    EXPECT_EQ(TakeLog(), "equip:1 consumable:12 state coach:7 coach:-1 ");
     EXPECT_EQ(equips.GetCurEquipId(EquipPart::Racket), Plain);
     EXPECT_EQ(equips.GenEquipList(), (std::vector{Plain, 7, Powder}));
 
-    Hear("selected", EventsDef::ON_SKIN_SELECT_RACKET);
+    RecordEvent("selected", EventsDef::ON_SKIN_SELECT_RACKET);
     equips.WearEquipReq(Fine);
     Equip::WearEquipRsp answer;
     answer.set_code(Code::EQUIP_NOT_EXIST);
-    Tell(answer);
-    EXPECT_EQ(Heard(), "");
+    Receive(answer);
+    EXPECT_EQ(TakeLog(), "");
     EXPECT_THAT(loggedProblems.back(), testing::HasSubstr("WearEquipRsp 警报警报"));
     equips.WearEquipReq(Fine);
     answer.set_code(Code::SUCCESS);
     answer.set_equipid(Fine);
-    Tell(answer);
-    EXPECT_EQ(Heard(), "equip:1 fine已装备！ selected:32 ");
+    Receive(answer);
+    EXPECT_EQ(TakeLog(), "equip:1 fine已装备！ selected:32 ");
 }
 
-TEST_F(EquipsDataTest, AnUpgradeIsAskedForOnlyWhenItCanBeHad) {
+TEST_F(EquipsDataTest, RequestsAnUpgradeOnlyIfItIsPossible) {
     UIEquipObtain::ShowEquipUpgrade.Use([](int, int, int) {});
     equips.RefreshEquipMap(Record(Plain));
     equips.RefreshEquipMap(Record(Powder));
     const auto ask = [&](int id) {
         equips.UpgradeEquipLevelReq(id);
-        return Heard() + Asked();
+        return TakeLog() + TakeRequests();
     };
     EXPECT_EQ(ask(Plain), "升级材料不足 ");
     EXPECT_EQ(ask(Powder), "等级已达到角色等级 ");  // consumables have a limit of their own
-    Own(Gold, 5);
+    SetItemCount(Gold, 5);
     EXPECT_EQ(ask(Plain), "升级材料不足 ");
-    Own(Grip, 2);
+    SetItemCount(Grip, 2);
     EXPECT_THAT(ask(Plain), testing::HasSubstr("UpgradeEquipLevel"));
 
-    Hear("upgraded", EventsDef::ON_EQUIP_UPGRADE);
-    Hear("shown", EventsDef::ON_EQUIP_RACKET_SHOW_REFRESH);
-    Hear("dots", EventsDef::ON_EQUIP_RP_CHECK);
+    RecordEvent("upgraded", EventsDef::ON_EQUIP_UPGRADE);
+    RecordEvent("shown", EventsDef::ON_EQUIP_RACKET_SHOW_REFRESH);
+    RecordEvent("dots", EventsDef::ON_EQUIP_RP_CHECK);
     Equip::UpgradeEquipLevelRsp answer;
     *answer.mutable_equip() = Record(Plain, 2);
-    Tell(answer);
-    EXPECT_EQ(Heard(), "upgraded:31 shown:31 dots ");
+    Receive(answer);
+    EXPECT_EQ(TakeLog(), "upgraded:31 shown:31 dots ");
     EXPECT_EQ(ask(Plain), "等级已达到角色等级 ");
     player.userData->accountLevel = 2;
     EXPECT_THAT(ask(Plain), testing::HasSubstr("UpgradeEquipLevel"));  // needs no material
@@ -107,8 +107,8 @@ TEST_F(EquipsDataTest, AnUpgradeIsAskedForOnlyWhenItCanBeHad) {
     EXPECT_EQ(ask(Plain), "等级已达到角色等级 ");
 }
 
-TEST_F(EquipsDataTest, ListsBeginWithWhatIsWornAndEndWithWhatHeLacks) {
-    Fill<Equip1Manager>(
+TEST_F(EquipsDataTest, SortsWornThenOwnedThenMissingEquipment) {
+    LoadRows<Equip1Manager>(
         "1,a,1,2,r,0,,\n2,b,1,1,r,0,,\n3,c,1,3,r,0,,\n4,d,1,3,r,0,,\n5,e,1,6,r,0,,\n6,f,1,5,r,0,,"
         "\n");
     for (const int id : {1, 2, 3, 4}) equips.RefreshEquipMap(Record(id));
@@ -121,7 +121,7 @@ TEST_F(EquipsDataTest, ListsBeginWithWhatIsWornAndEndWithWhatHeLacks) {
     EXPECT_EQ(order, "bcdafe");
 }
 
-TEST_F(EquipsDataTest, AListCallsForALookOnceADay) {
+TEST_F(EquipsDataTest, ListShowsARedDotOnceADay) {
     engine::Clock::SetUtcMilliseconds(3'000'000'000'000);  // 2065: its seconds do not fit an int
     EXPECT_FALSE(EquipHelper::HasRedDotTodayUnReadByPart(EquipPart::Shoes));  // never opened
     EquipHelper::SetRedDotTodayReadDataByPart(EquipPart::Shoes);
@@ -131,15 +131,15 @@ TEST_F(EquipsDataTest, AListCallsForALookOnceADay) {
     EXPECT_FALSE(EquipHelper::HasRedDotTodayUnReadByPart(EquipPart::Juice));  // no such items
 }
 
-TEST_F(EquipsDataTest, AStarNeedsItsFragmentsAndANextStar) {
+TEST_F(EquipsDataTest, StarUpgradeNeedsFragmentsAndANextStar) {
     EXPECT_FALSE(equips.canEquipEvolve(Plain));
-    Own(Grip, 3);
+    SetItemCount(Grip, 3);
     EXPECT_TRUE(equips.canEquipEvolve(Plain));
     equips.allEquipMap[Plain].set_star(1);
     EXPECT_FALSE(equips.canEquipEvolve(Plain));
 }
 
-TEST_F(EquipsDataTest, BetterEquipmentCallsAgainWheneverItemsCome) {
+TEST_F(EquipsDataTest, RedDotForBetterEquipmentReturnsWhenItemsChange) {
     equips.OnLogin();
     equips.WearEquip(Plain);
     equips.RefreshEquipMap(Record(Plain));

@@ -33,10 +33,10 @@ class GrowthTest : public OnlineTest {
     }
     std::int64_t Gold() const { return player.itemDatas->GetGoldCount(); }
     // Returns how much gold the action costs.
-    template <class Deed>
-    std::int64_t Spent(Deed&& deed) {
+    template <class Action>
+    std::int64_t GoldSpent(Action&& action) {
         const std::int64_t before = Gold();
-        deed();
+        action();
         server->Answer();
         return before - Gold();
     }
@@ -46,7 +46,7 @@ class GrowthTest : public OnlineTest {
     std::optional<DirectServer> server;
 };
 
-TEST_F(GrowthTest, ANewcomersFirstCoachTakesHisPlaceAndLearns) {
+TEST_F(GrowthTest, FirstCoachCanBeSelectedPlacedAndUpgraded) {
     CoachsData& coachs = *player.coachData;
     EXPECT_FALSE(coachs.GetRedDot());
     coachs.SelectCoach(1001, nullptr);
@@ -59,16 +59,16 @@ TEST_F(GrowthTest, ANewcomersFirstCoachTakesHisPlaceAndLearns) {
     server->Answer();
     EXPECT_FALSE(coachs.GetSlotEmptyRedDot(1));
     ASSERT_TRUE(coachs.CanSlotLvUp(1));
-    EXPECT_GT(Spent([&] { coachs.UpgradeCoachLevel(1, coachs.FillGifts(1)); }), 0);
+    EXPECT_GT(GoldSpent([&] { coachs.UpgradeCoachLevel(1, coachs.FillGifts(1)); }), 0);
     EXPECT_EQ(coachs.slotData[1].coachlv(), 2);
 }
 
-TEST_F(GrowthTest, EquipmentAndDrinksCostWhatTheGameSays) {
+TEST_F(GrowthTest, UpgradesCostTheDisplayedPrice) {
     EquipsData& equips = *player.equipsData;
     const int racket = equips.GetCurEquipId(EquipPart::Racket);
     const int price = EquipHelper::GetEquipUpgradeCostCoin(racket);
     ASSERT_TRUE(EquipHelper::CanUpgrade(racket));
-    EXPECT_EQ(Spent([&] { equips.UpgradeEquipLevelReq(racket); }), price);
+    EXPECT_EQ(GoldSpent([&] { equips.UpgradeEquipLevelReq(racket); }), price);
     EXPECT_EQ(equips.GetEquipLevel(racket), 2);
 
     ConsumableData& drinks = *player.consumableData;
@@ -76,7 +76,7 @@ TEST_F(GrowthTest, EquipmentAndDrinksCostWhatTheGameSays) {
     EXPECT_EQ(drinks.GetDrinkLevel(drink), 1);
     EXPECT_EQ(drinks.GetConsumableList().front(), drink);
     ASSERT_TRUE(drinks.CanUpgrade(drink));
-    EXPECT_GT(Spent([&] { drinks.UpgradeConsumableReq(drink); }), 0);
+    EXPECT_GT(GoldSpent([&] { drinks.UpgradeConsumableReq(drink); }), 0);
     EXPECT_EQ(drinks.existUpgradeItemID, drink);
     EXPECT_GT(drinks.GetQuickUpgradeMaterialCount(), 0);
 
@@ -86,7 +86,7 @@ TEST_F(GrowthTest, EquipmentAndDrinksCostWhatTheGameSays) {
     EXPECT_EQ(equips.GetCurEquipId(EquipPart::Juice), drink);
 }
 
-TEST_F(GrowthTest, ExerciseAndOutfitsFollowTheServer) {
+TEST_F(GrowthTest, ExerciseAndOutfitsChangeOnlyAsTheServerAllows) {
     EXPECT_FALSE(player.exericeData->GetRedPoint());  // the account's level is too low
     player.exericeData->UpgradeLv([] { ADD_FAILURE() << "a refusal is no success"; });
     server->Answer();
@@ -102,7 +102,7 @@ TEST_F(GrowthTest, ExerciseAndOutfitsFollowTheServer) {
 }
 
 // A worn bottle and a coach in a slot each give a skill for matches.
-TEST_F(GrowthTest, SkillsComeFromDrinksAndCoaches) {
+TEST_F(GrowthTest, SkillsComeFromTheBottleAndTheCoach) {
     const auto has = [&](int skill) {
         return std::ranges::count(player.skillData->skills, skill) == 1;
     };

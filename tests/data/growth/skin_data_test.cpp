@@ -18,14 +18,14 @@ using Configs::FashionPart;
 class SkinDataTest : public PlayerTest {
   protected:
     SkinDataTest() {
-        Fill<FashionManager>(
+        LoadRows<FashionManager>(
             "3,a,1,1,p,0,0,[6],[10],,a,0\n5,a,1,1,p,0,0,,,,a,0\n7,a,1,1,p,0,0,\"[1,6]\",\"[2,5]\",,"
             "a,0\n"
             "9,a,1,1,p,0,0,,,,a,0\n12,a,1,1,p,0,0,,,,a,0\n30,a,3,1,p,0,0,,,,a,0\n"
             "40,a,4,1,p,0,0,,,,a,0\n50,a,5,1,p,0,0,,,,a,0\n");
-        Hear("worn", EventsDef::ON_SKIN_WEAR);
-        Hear("selected", EventsDef::ON_SKIN_SELECT);
-        Hear("new", EventsDef::ON_SKIN_NEW);
+        RecordEvent("worn", EventsDef::ON_SKIN_WEAR);
+        RecordEvent("selected", EventsDef::ON_SKIN_SELECT);
+        RecordEvent("new", EventsDef::ON_SKIN_NEW);
     }
     void Get(std::initializer_list<int> ids) {
         Fashion::NotifyFashions push;
@@ -36,7 +36,7 @@ class SkinDataTest : public PlayerTest {
     SkinData& skins = *player.skinData;
 };
 
-TEST_F(SkinDataTest, AWholeOutfitIsSentWithMinusOneForNothing) {
+TEST_F(SkinDataTest, SendsTheWholeOutfitWithMinusOneForEmptyParts) {
     skins.SendPlayerFashion(12);
     lastRequest->SetReqId(6);
     const std::string expected{"\x08\x0C\x12\x0C\x08\x18\x10\x01\x18\x01\x20\x01\x28\x01\x30\x01"};
@@ -46,31 +46,31 @@ TEST_F(SkinDataTest, AWholeOutfitIsSentWithMinusOneForNothing) {
     Fashion::SetFashionRsp answer;
     answer.mutable_data()->set_hair(12);
     answer.mutable_data()->set_shoes(40);
-    Tell(answer);
-    EXPECT_EQ(Heard(), "已穿戴 worn:1:12 selected:12 ");
+    Receive(answer);
+    EXPECT_EQ(TakeLog(), "已穿戴 worn:1:12 selected:12 ");
     EXPECT_EQ(skins.GetEquippedSkinId(FashionPart::Shoes), -1);  // not changed by answers
     skins.SendPlayerFashion(50);
-    Tell(answer);
-    EXPECT_EQ(Heard(), "已穿戴 worn:1:12 ");  // a face sends no selected event
+    Receive(answer);
+    EXPECT_EQ(TakeLog(), "已穿戴 worn:1:12 ");  // a face sends no selected event
 }
 
-TEST_F(SkinDataTest, ARefusedPieceIsNotAskedForAgain) {
+TEST_F(SkinDataTest, RestoresThePreviousPieceAfterARefusal) {
     skins.UpdateEquippedSkin(FashionPart::Hair, 3);
     skins.SendPlayerFashion(12);
     Fashion::SetFashionRsp answer;
     answer.set_code(Code::MISS_DATA);
-    Tell(answer);
+    Receive(answer);
     EXPECT_EQ(skins.GetEquippedSkinId(FashionPart::Hair), 3);
-    EXPECT_EQ(Heard(), "");
+    EXPECT_EQ(TakeLog(), "");
 }
 
-TEST_F(SkinDataTest, WhatComesLaterIsNewUntilItIsLookedAt) {
+TEST_F(SkinDataTest, ClothesReceivedAfterTheLoginAreNewUntilViewed) {
     Player::EnterMainViewRsp snapshot;
     snapshot.add_fashions()->set_id(3);
     skins.OnSnapshot(snapshot);
-    Hear("unlocked", EventsDef::ON_SKIN_UNLOCK);
+    RecordEvent("unlocked", EventsDef::ON_SKIN_UNLOCK);
     Get({3, 7, 50});
-    EXPECT_EQ(Heard(), "unlocked:1:7 new unlocked:5:50 new ");
+    EXPECT_EQ(TakeLog(), "unlocked:1:7 new unlocked:5:50 new ");
     EXPECT_TRUE(skins.IsPartHasNew(FashionPart::Face));
     EXPECT_TRUE(skins.IsPartHasNew());
     skins.ClickNew(7);
@@ -83,42 +83,42 @@ TEST_F(SkinDataTest, WhatComesLaterIsNewUntilItIsLookedAt) {
     EXPECT_EQ(SkinData::GetSkinIcon(12), "AssetRaw/Texture/ui_textures/ui_skin/skin_12_2.png");
 }
 
-TEST_F(SkinDataTest, ExerciseIsLimitedByGoldAndByTheAccountsLevel) {
-    Fill<ExerciseManager>("5,100,1,1,1\n6,200,1,1,1\n");
+TEST_F(SkinDataTest, ExerciseNeedsGoldAndAccountLevel) {
+    LoadRows<ExerciseManager>("5,100,1,1,1\n6,200,1,1,1\n");
     ExerciseData& exercise = *player.exericeData;
     EXPECT_FALSE(exercise.GetRedPoint());
     exercise.data.emplace().set_lv(5);
     player.userData->accountLevel = 6;
-    Own(10001, 99);
+    SetItemCount(10001, 99);
     EXPECT_FALSE(exercise.GetRedPoint());
-    Own(10001, 100);
+    SetItemCount(10001, 100);
     EXPECT_TRUE(exercise.GetRedPoint());
     player.userData->accountLevel = 5;
     EXPECT_FALSE(exercise.GetRedPoint());
 
-    Hear("dots", EventsDef::ON_EXERCISE_RED_POINT);
-    const auto done = [this] { heard += "done "; };
+    RecordEvent("dots", EventsDef::ON_EXERCISE_RED_POINT);
+    const auto done = [this] { log += "done "; };
     exercise.UpgradeLv(done);
-    Tell(Exercise::UpgradeLevelRsp());
-    EXPECT_EQ(Heard(), "");
+    Receive(Exercise::UpgradeLevelRsp());
+    EXPECT_EQ(TakeLog(), "");
     exercise.UpgradeLv(done);
     Exercise::UpgradeLevelRsp answer;
     answer.mutable_data()->set_lv(6);
-    Tell(answer);
-    EXPECT_EQ(Heard(), "done dots ");
+    Receive(answer);
+    EXPECT_EQ(TakeLog(), "done dots ");
     player.userData->accountLevel = 9;
-    Own(10001, 1000);
+    SetItemCount(10001, 1000);
     EXPECT_FALSE(exercise.GetRedPoint());  // the last level
 }
 
-TEST_F(SkinDataTest, SkillsAreThoseOfTheLastPush) {
+TEST_F(SkinDataTest, SkillsComeFromTheLastNotification) {
     player.skillData->OnLogin();
     Player::NotifySkills push;
     push.add_skills(4);
     push.add_skills(2);
-    Tell(push);
+    Receive(push);
     EXPECT_EQ(player.skillData->skills, (std::vector{4, 2}));
-    Tell(Player::NotifySkills());
+    Receive(Player::NotifySkills());
     EXPECT_TRUE(player.skillData->skills.empty());
 }
 

@@ -33,17 +33,17 @@ class StoriesTest : public PlayerTest, GuideModule {
     StoriesTest() {
         GuideModule::Use(this);
         app.uiQueueModule = std::make_shared<UIQueueModule>();
-        UIStory::Show.Use([this](int id) { heard += fmt::format("story:{} ", id); });
+        UIStory::Show.Use([this](int id) { log += fmt::format("story:{} ", id); });
     }
     ~StoriesTest() override { GuideModule::Use(nullptr); }
-    void GenGuideTree(int id) override { heard += fmt::format("guide:{} ", id); }
+    void GenGuideTree(int id) override { log += fmt::format("guide:{} ", id); }
 
     PlotData& plots = *player.plotData;
     GuideData& guides = *player.guideData;
 };
 
-TEST_F(StoriesTest, WhatHappensStartsTheFirstStoryThatFits) {
-    Fill<PlotTriggerManager>(
+TEST_F(StoriesTest, EventStartsTheFirstMatchingStory) {
+    LoadRows<PlotTriggerManager>(
         "6,[1],,,6,3,0,,0,,1\n10,[1],,,10,5,0,,1,,1\n11,[1],,,11,2,0,,0,,1\n"
         "13,[1],,[4],13,0,0,,0,,1\n");
     plots.UpdatePlotIds(std::vector{99, 6, 10, 11, 13});
@@ -51,7 +51,7 @@ TEST_F(StoriesTest, WhatHappensStartsTheFirstStoryThatFits) {
     EXPECT_TRUE(plots.TryGetTriggerPlotIdByInterfaceId(Configs::Interface::InterfaceId1, id));
     EXPECT_EQ(id, 10);
     guides.SetGuidsData(std::vector{5});
-    Heard();
+    TakeLog();
     for (const auto& [situation, number, told] :
          {std::tuple(ViceControl::ViceControlType6, 2, ""),
           {ViceControl::ViceControlType6, 3, "story:6 "},
@@ -62,26 +62,26 @@ TEST_F(StoriesTest, WhatHappensStartsTheFirstStoryThatFits) {
           {ViceControl::ViceControlType13, 4, "story:13 "}}) {
         EXPECT_EQ(plots.TriggerPlot(situation, number), *told != 0);
         Run(0.1);
-        EXPECT_EQ(Heard(), told) << int(situation);
+        EXPECT_EQ(TakeLog(), told) << int(situation);
     }
     plots.UpdatePlotIds(std::vector<int>());
     EXPECT_FALSE(plots.TryGetTriggerPlotIdByInterfaceId(Configs::Interface::InterfaceId1, id));
     EXPECT_EQ(id, 0);
 }
 
-TEST_F(StoriesTest, TheServerHearsWhatWasTold) {
-    Fill<PlotTriggerManager>("1,,,,7,1,7,,1,,1\n2,,,,7,2,0,,1,,1\n");
-    Hear("finished", EventsDef::ON_STORY_FINISH);
+TEST_F(StoriesTest, ReportsSeenStoriesToTheServer) {
+    LoadRows<PlotTriggerManager>("1,,,,7,1,7,,1,,1\n2,,,,7,2,0,,1,,1\n");
+    RecordEvent("finished", EventsDef::ON_STORY_FINISH);
     plots.UpdatePlotIds(std::vector{1, 2});
     PlotHelper::StartPlot(1);  // has no text, but waits for a coach
-    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(TakeRequests(), "");
     for (int i = 0; i < 2; ++i) app.globalDispatcher->Dispatch(EventsDef::ON_SELECT_COACH_UI_CLOSE);
-    EXPECT_EQ(Asked(), "PlotEndReq ");
+    EXPECT_EQ(TakeRequests(), "PlotEndReq ");
     Guide::PlotEndRsp answer;
     answer.set_code(static_cast<Code>(1));
-    Tell(answer);
+    Receive(answer);
     Run(0.1);
-    EXPECT_EQ(Heard(), "finished:1 ");
+    EXPECT_EQ(TakeLog(), "finished:1 ");
     EXPECT_EQ(plots.triggerPlotIds, std::vector{2});  // an error does not clear the list
     int next = 0;                                     // the same story does not start again at once
     EXPECT_TRUE(plots.TryGetTriggerPlotIdByInterfaceId(Configs::Interface::InterfaceId1, next));
@@ -90,39 +90,39 @@ TEST_F(StoriesTest, TheServerHearsWhatWasTold) {
     PlotHelper::StartPlot(2);
     answer.set_code({});
     for (const int listed : {1, 3}) answer.add_plots(listed);  // the server still lists story 1
-    Tell(answer);
+    Receive(answer);
     Run(0.1);
     EXPECT_EQ(plots.triggerPlotIds, std::vector{3});
     plots.UpdatePlotIds(std::vector{2});  // the server lists the story again on purpose
     EXPECT_EQ(plots.triggerPlotIds, std::vector{2});
 }
 
-TEST_F(StoriesTest, GuidesBeginOnceAndEndAtTheServer) {
-    Fill<GuideStepGroupManager>("1,,3,,1,0,1,\n2,,3,,0,0,2,\n");
+TEST_F(StoriesTest, AddsEachGuideOnceAndReportsItsEnd) {
+    LoadRows<GuideStepGroupManager>("1,,3,,1,0,1,\n2,,3,,0,0,2,\n");
     guides.OnLogin();
     guides.SetGuidsData(std::vector{1, 2, 1});
-    EXPECT_EQ(Heard(), "guide:1 guide:2 ");
+    EXPECT_EQ(TakeLog(), "guide:1 guide:2 ");
     EXPECT_EQ(guides.forceGuids, std::set{1});
     EXPECT_EQ(guides.weakGuids, std::set{2});
     guides.EndGuideReq(3);
-    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(TakeRequests(), "");
     guides.EndGuideReq(1);
     EXPECT_FALSE(guides.HasGuide(1));
     Guide::NotifyGuides list;  // the server still lists guide 1
     for (const int listed : {1, 2, 4}) list.add_guides(listed);
-    Tell(list);
-    EXPECT_EQ(Heard(), "guide:4 ");
-    Tell(Guide::EndGuideRsp());
+    Receive(list);
+    EXPECT_EQ(TakeLog(), "guide:4 ");
+    Receive(Guide::EndGuideRsp());
     Run(0.1);
-    Tell(list);  // the server lists the guide again on purpose
-    EXPECT_EQ(Heard(), "guide:1 ");
+    Receive(list);  // the server lists the guide again on purpose
+    EXPECT_EQ(TakeLog(), "guide:1 ");
 }
 
-TEST_F(StoriesTest, TheTowerShowsFiveFloors) {
+TEST_F(StoriesTest, TowerShowsFiveFloorsAroundTheCurrentOne) {
     std::string rows;
     for (int floor = 10; floor >= 1; --floor)
         rows += fmt::format("{},0,,,,,,0,,,0\n", floor == 10 ? 12 : floor);
-    Fill<TowerConfManager>(rows);
+    LoadRows<TowerConfManager>(rows);
     ChallengeData& tower = *player.challengeData;
     tower.OnLogin();
     for (const auto& [floor, shown] : {std::pair(1, "-,1,2,3,4"),
@@ -140,12 +140,12 @@ TEST_F(StoriesTest, TheTowerShowsFiveFloors) {
                 testing::Contains(testing::HasSubstr("赋值了一个不合法的楼层id=》10")));
 }
 
-TEST_F(StoriesTest, WhatComesOutOfChests) {
-    Fill<ItemConfManager>("1,,,5,,9,30001,1\n2,,,5,,9,30002,1\n3,,,1,,9,0,1\n");
+TEST_F(StoriesTest, StoresAndShowsTheContentsOfChests) {
+    LoadRows<ItemConfManager>("1,,,5,,9,30001,1\n2,,,5,,9,30002,1\n3,,,1,,9,0,1\n");
     ChestData& chests = *player.chestData;
     chests.OnLogin();
-    UIChest::OnReward.Use([this](auto&) { heard += "chest "; });
-    UIUnboxing::OnReward.Use([this] { heard += "unboxing "; });
+    UIChest::OnReward.Use([this](auto&) { log += "chest "; });
+    UIUnboxing::OnReward.Use([this] { log += "unboxing "; });
     Player::NotifyReward push;
     for (const int id : {1, 2, 3}) push.add_rewards()->set_id(id);
     for (const auto& [way, shown] : {std::pair("open_box", "chest unboxing "),
@@ -153,22 +153,22 @@ TEST_F(StoriesTest, WhatComesOutOfChests) {
                                      {"mission_day", ""}}) {
         push.set_way(way);
         app.globalDispatcher->Dispatch(EventsDef::ON_REWARD_RSP, push);
-        EXPECT_EQ(Heard(), shown);
+        EXPECT_EQ(TakeLog(), shown);
     }
     EXPECT_EQ(chests.rewardItems.size(), 3u);
 
     Box::OpenBoxRsp answer;
     for (const int level : {1, 2}) {
         answer.mutable_data()->set_lv(level);
-        chests.OpenBoxReq(60001, 1, [this](bool) { heard += "opened "; });
-        Tell(answer);
+        chests.OpenBoxReq(60001, 1, [this](bool) { log += "opened "; });
+        Receive(answer);
     }
-    EXPECT_EQ(Heard(), "opened opened ");
+    EXPECT_EQ(TakeLog(), "opened opened ");
     EXPECT_EQ(chests.prevData->lv(), 1);
     EXPECT_EQ(chests.data->lv(), 2);
 }
 
-TEST_F(StoriesTest, NamesOfOpponents) {
+TEST_F(StoriesTest, ChoosesRandomNamesFromTheFile) {
     const std::string place = folder + "/sandbox/assetraw/config/txt";
     std::filesystem::create_directories(place);
     std::ofstream(place + "/ainickname.txt") << "Ann\r\n\r\nBob\n \rCy";
@@ -184,8 +184,8 @@ TEST_F(StoriesTest, NamesOfOpponents) {
     EXPECT_EQ(drawn, (std::set<std::string>{"Ann", "Bob", " ", "Cy"}));
 }
 
-TEST_F(StoriesTest, PicturesOfOpponents) {
-    Fill<AvatarConfManager>("1,,,0,one\n2,,,0,two\n3,,,0,three\n");
+TEST_F(StoriesTest, ChoosesAvatarsFromTheTable) {
+    LoadRows<AvatarConfManager>("1,,,0,one\n2,,,0,two\n3,,,0,three\n");
     EXPECT_EQ(UserInfoCreator::GetAvatarUrl(2), "AssetRaw/Texture/ui_textures/ui_avatar/two.png");
     EXPECT_THAT(UserInfoCreator::GetAvatarUrl(10001), testing::EndsWith("one.png"));
     for (int i = 0; i < 50; ++i)

@@ -24,7 +24,7 @@ class BattleDataTest : public PlayerTest {
         std::string levels;
         for (const auto& [level, chapter] : {std::pair(1, 1), {2, 1}, {3, 1}, {4, 2}})
             levels += fmt::format("{},,,,,,{},,,,,,,,,,,,,\n", level, chapter);
-        Fill<LevelConfManager>(levels);
+        LoadRows<LevelConfManager>(levels);
         LogIn(3);
     }
     void LogIn(int bestLevel) {
@@ -34,22 +34,22 @@ class BattleDataTest : public PlayerTest {
     }
     void Start(int level) {
         const engine::Task<bool> start = player.battleLvData->StartLv(level);
-        Tell(StartLevelChallengeRsp());
+        Receive(StartLevelChallengeRsp());
         Run(0.1);
         EXPECT_TRUE(start.Done() && start.Result());
-        Asked();
+        TakeRequests();
     }
     void EndAt(int bestLevel) {
         EndLevelChallengeRsp answer;
         answer.mutable_playerlv()->set_bestlv(bestLevel);
-        Tell(answer);
+        Receive(answer);
     }
     void NewSession() {
         proto = std::make_shared<Protocol::Proto>(
             std::make_shared<Protocol::DataBase>(),
             Protocol::Proto::Handlers{.sendBefore = [this](Protocol::Proto&, const auto& request) {
                 lastRequest = request;
-                asked += std::string(request->Name()) + " ";
+                requests += std::string(request->Name()) + " ";
             }});
         player.Init();
     }
@@ -66,14 +66,14 @@ class BattleDataTest : public PlayerTest {
     const MatchReport won{.result = MatchResult::Win, .smash = 7};
 };
 
-TEST_F(BattleDataTest, ALevelFromItsStartToItsEnd) {
+TEST_F(BattleDataTest, StartsAndEndsALevel) {
     BattleLvData& levels = *player.battleLvData;
     engine::Task<bool> start = levels.StartLv(3);
     StartLevelChallengeRsp answer;
     answer.mutable_robot()->set_nickname("Lao Zheng");
     (*answer.mutable_robot()->mutable_attribute())[1] = 7.9f;
     answer.mutable_robot()->add_behaviors()->set_mistakeprop(2);
-    Tell(answer);
+    Receive(answer);
     Run(0.1);
     ASSERT_TRUE(start.Done() && start.Result());
     const ActorInfo& rival = player.actorData->GetRobotInfo();
@@ -90,19 +90,19 @@ TEST_F(BattleDataTest, ALevelFromItsStartToItsEnd) {
     start = levels.StartLv(4);
     EXPECT_FALSE(levels.isCurCptFinished);
     answer.set_code(static_cast<Code>(7));
-    Tell(answer);
+    Receive(answer);
     Run(0.1);
     EXPECT_FALSE(start.Result());
 }
 
-TEST_F(BattleDataTest, ReportsOnTheWire) {
+TEST_F(BattleDataTest, ResultRequestsHaveTheExpectedBytes) {
     player.battleLvData->EndLv(lost);
     EXPECT_EQ(LastBytes(), "08 12 10 01 18 3A 20 0A 28 16 ");
     player.battleResultDatas->SendFinishInfo(lost);
     EXPECT_EQ(LastBytes(), "08 12 10 02 18 3A 20 0A 28 16 ");
 }
 
-TEST_F(BattleDataTest, AResultOutlivesTheSession) {
+TEST_F(BattleDataTest, SendsAnUnconfirmedResultAgainAfterTheNextLogin) {
     app.openID = "me";
     Start(3);
     player.battleLvData->EndLv(won);
@@ -110,35 +110,35 @@ TEST_F(BattleDataTest, AResultOutlivesTheSession) {
     // The next level waits until the server has confirmed the result of this one.
     const engine::Task<bool> tooEarly = player.battleLvData->StartLv(3);
     Run(0.1);
-    EXPECT_EQ(Asked(), "EndLevelChallengeReq ReportBattle3Req ");
+    EXPECT_EQ(TakeRequests(), "EndLevelChallengeReq ReportBattle3Req ");
     NewSession();
 
     app.openID = "somebody else";
     LogIn(1);
-    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(TakeRequests(), "");
     app.openID = "me";
     LogIn(3);
-    EXPECT_EQ(Asked(), "ReportBattle3Req EndLevelChallengeReq ");
+    EXPECT_EQ(TakeRequests(), "ReportBattle3Req EndLevelChallengeReq ");
     EXPECT_THAT(lastRequest->ToString(), testing::HasSubstr(R"("smash":7)"));
     EndAt(4);
-    Tell(ReportBattle3Rsp());
+    Receive(ReportBattle3Rsp());
     EXPECT_EQ(player.battleLvData->BestLv(), 4);
     LogIn(4);
-    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(TakeRequests(), "");
 
     // It was the last level of its chapter. The chapter's reward stays due until it is requested.
     NewSession();
     LogIn(4);
     EXPECT_TRUE(player.battleLvData->isCurCptFinished);
     player.battleLvData->GetCptReward([](const auto&) {});
-    Tell(ReceiveChapterRewardRsp());
+    Receive(ReceiveChapterRewardRsp());
     LogIn(4);
     EXPECT_FALSE(player.battleLvData->isCurCptFinished);
 }
 
 // The game ended before the server confirmed the result. The server no longer knows the match, so
 // only the next login shows whether it counted.
-TEST_F(BattleDataTest, OnlyAVictoryThatCountedIsCelebratedAndOnlyOnce) {
+TEST_F(BattleDataTest, VictoryIsShownOnceAndOnlyIfTheServerHasCountedIt) {
     for (const bool isCounted : {false, true}) {
         NewSession();
         LogIn(3);
@@ -148,7 +148,7 @@ TEST_F(BattleDataTest, OnlyAVictoryThatCountedIsCelebratedAndOnlyOnce) {
         LogIn(isCounted ? 4 : 3);
         EndLevelChallengeRsp unknown;
         unknown.set_code(CommonProtocol::Commonerror::MISS_DATA);
-        Tell(unknown);
+        Receive(unknown);
         EXPECT_EQ(player.battleLvData->isCurCptFinished, isCounted);
         EXPECT_EQ(player.battleLvData->TakeVictory(), isCounted);
         EXPECT_FALSE(player.battleLvData->TakeVictory());
@@ -156,25 +156,25 @@ TEST_F(BattleDataTest, OnlyAVictoryThatCountedIsCelebratedAndOnlyOnce) {
 }
 
 // Results of all modes are sent again after lost sessions and errors, and before the next match.
-TEST_F(BattleDataTest, EveryEndIsToldUntilTheServerHasHeardIt) {
-    Fill<SpecializedTrainingConfManager>("5,,,,,,,,,,,,,,,,,\n");
+TEST_F(BattleDataTest, SendsResultsOfAllModesAgainUntilTheyAreProcessed) {
+    LoadRows<SpecializedTrainingConfManager>("5,,,,,,,,,,,,,,,,,\n");
     SpecialtyHelper& drills = SpecialtyHelper::Instance();
     const auto end = [&] {
         player.challengeData->EndFloor(won, [](const auto&) {});
         player.chairpersonData->EndChallenge(won, [](const auto&) {});
         drills.EndSpecialty({.result = MatchResult::Win, .hits = {1, 1}});
-        return Asked();
+        return TakeRequests();
     };
     const std::string ends = end();
     EXPECT_EQ(ends, "EndTowerChallengeReq EndchairpersonChallengeReq EndTutorialLevelReq ");
     NewSession();
     LogIn(3);
-    EXPECT_EQ(Asked(), ends);
+    EXPECT_EQ(TakeRequests(), ends);
 
     const auto answer = [&](int code) {
         const auto tell = [&](auto rsp) {
             rsp.set_code(static_cast<Code>(code));
-            Tell(rsp);
+            Receive(rsp);
         };
         tell(EndTowerChallengeRsp());
         tell(EndchairpersonChallengeRsp());
@@ -183,47 +183,47 @@ TEST_F(BattleDataTest, EveryEndIsToldUntilTheServerHasHeardIt) {
     for (const int trouble : {1, 8}) {
         answer(trouble);
         LogIn(3);
-        EXPECT_EQ(Asked(), ends) << trouble;
+        EXPECT_EQ(TakeRequests(), ends) << trouble;
     }
     answer(1);
     player.challengeData->StartFloor([](const auto&) {});
     player.chairpersonData->StartChallenge([](const auto&) {});
     drills.StarTutorLevel(5, Share::CONSUMPTION_FREE);
-    EXPECT_EQ(Asked(),
+    EXPECT_EQ(TakeRequests(),
               "EndTowerChallengeReq StartTowerChallengeReq EndchairpersonChallengeReq "
               "StartchairpersonChallengeReq EndTutorialLevelReq StartTutorialLevelReq ");
     answer(15);
     LogIn(3);
-    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(TakeRequests(), "");
 }
 
-TEST_F(BattleDataTest, ALevelThatTheServerCouldNotCountIsToldBeforeTheNext) {
+TEST_F(BattleDataTest, SendsAnUnprocessedResultBeforeTheNextLevel) {
     player.battleLvData->challengingLvId = 3;
     player.battleLvData->EndLv(won);
     EndLevelChallengeRsp busy;
     busy.set_code(CommonProtocol::Commonerror::RATE_LIMIT);
-    Tell(busy);
-    Asked();
+    Receive(busy);
+    TakeRequests();
     const engine::Task<bool> again = player.battleLvData->StartLv(3);
-    EXPECT_EQ(Asked(), "EndLevelChallengeReq ");
+    EXPECT_EQ(TakeRequests(), "EndLevelChallengeReq ");
     EndAt(4);
     Run(0.1);
-    EXPECT_EQ(Asked(), "");  // the level is already won, so no stamina is spent
+    EXPECT_EQ(TakeRequests(), "");  // the level is already won, so no stamina is spent
     EXPECT_TRUE(again.Done() && !again.Result());
     EXPECT_EQ(player.battleLvData->BestLv(), 4);
 }
 
-TEST_F(BattleDataTest, ADuelChangesTheRank) {
-    Fill<SettlementScoreConfManager>("1,,,0,0\n2,,,0,0\n3,,,0,0\n");
-    Hear("score", EventsDef::SCORE_SYNC);
+TEST_F(BattleDataTest, DuelResultChangesTheRankScore) {
+    LoadRows<SettlementScoreConfManager>("1,,,0,0\n2,,,0,0\n3,,,0,0\n");
+    RecordEvent("score", EventsDef::SCORE_SYNC);
     ReportBattle3Rsp answer;
     answer.set_rankscore(1520);
     answer.set_rankscorechange(20);
     (*answer.mutable_record())[2] = 4;
     (*answer.mutable_record())[9] = 1;
     player.battleResultDatas->SendFinishInfo(won);
-    Tell(answer);
-    EXPECT_EQ(Heard(), "score ");
+    Receive(answer);
+    EXPECT_EQ(TakeLog(), "score ");
     const ResultInfo& result = player.battleResultDatas->resultInfo;
     EXPECT_TRUE(result.isHomeWin);
     EXPECT_EQ(result.rankScore, 1520);
@@ -234,27 +234,27 @@ TEST_F(BattleDataTest, ADuelChangesTheRank) {
     player.battleResultDatas->SendFinishInfo(lost);
     ReportBattle3Rsp refusal;
     refusal.set_code(static_cast<Code>(1));
-    Tell(refusal);
-    EXPECT_EQ(Heard(), "");
+    Receive(refusal);
+    EXPECT_EQ(TakeLog(), "");
     EXPECT_EQ(result.rankScore, 1520);
     EXPECT_EQ(result.rivalScore, 1480);
 }
 
-TEST_F(BattleDataTest, ADoubledRewardIsShownOnlyWhenItIsGiven) {
+TEST_F(BattleDataTest, ShowsADoubledRewardOnlyIfTheServerGivesIt) {
     int shown = 0;
     UIRewardList::ShowPrizeList.Use([&](auto& prizes, auto&) { shown += int(prizes.size()); });
     DoubleRewardRsp answer;
     answer.add_reward()->set_id(10001);
     player.battleResultDatas->ReqDoubleReward("token");
-    Tell(answer);
+    Receive(answer);
     EXPECT_EQ(shown, 1);
     answer.set_code(static_cast<Code>(1));
     player.battleResultDatas->ReqDoubleReward("token");
-    Tell(answer);
+    Receive(answer);
     EXPECT_EQ(shown, 1);
 }
 
-TEST_F(BattleDataTest, AttributesAreWholeNumbers) {
+TEST_F(BattleDataTest, AttributesFromTheServerBecomeWholeNumbers) {
     ActorData& actor = *player.actorData;
     actor.AddEequipProp(std::map<int, float>{{1, 100.9f}, {21, 500}, {99, 3}, {-1, 3}});
     EXPECT_EQ(actor.GetActorProp(Configs::Attribute::AttributePower), 150);

@@ -16,8 +16,10 @@ using namespace CommonProtocol::Commonshare;
 class RankDataTest : public PlayerTest {
   protected:
     RankDataTest() {
-        Fill<ScoreRewardManager>("1,20,5,1,,,,,\n2,50,5,1,,,,,\n3,70,0,0,,,,,\n70,100,5,1,,,,,\n");
-        Fill<RankScoreManager>("1,1,,,0,,A,,a,,,,,\n2,2,,,100,,B,,b,,,,,\n3,3,,,200,,C,,c,,,,,\n");
+        LoadRows<ScoreRewardManager>(
+            "1,20,5,1,,,,,\n2,50,5,1,,,,,\n3,70,0,0,,,,,\n70,100,5,1,,,,,\n");
+        LoadRows<RankScoreManager>(
+            "1,1,,,0,,A,,a,,,,,\n2,2,,,100,,B,,b,,,,,\n3,3,,,200,,C,,c,,,,,\n");
         ranks.OnLogin();
         ranks.ClearRankItem();  // as the panel does when it opens
     }
@@ -25,23 +27,23 @@ class RankDataTest : public PlayerTest {
         Rank::GetRankListRsp answer;
         answer.set_total(total);
         for (int rank = first; rank <= last; ++rank) answer.add_ranks()->set_rank(rank);
-        Tell(answer);
+        Receive(answer);
     }
 
     RankData& ranks = *player.rankData;
 };
 
-TEST_F(RankDataTest, PagesComeWhenTheyAreLookedAt) {
+TEST_F(RankDataTest, RequestsAPageWhenOneOfItsEntriesIsNeeded) {
     EXPECT_EQ(ranks.GetRankItem(RANK_CUPS_CITY, 23), nullptr);
     EXPECT_THAT(lastRequest->ToString(), testing::HasSubstr(R"("start":21,"num":10)"));
     ranks.GetRankItem(RANK_CUPS_CITY, 24);
     ranks.GetRankItem(RANK_CUPS_CITY, 3);  // only one request at a time, so this page has to wait
-    EXPECT_EQ(Asked(), "GetRankListReq ");
+    EXPECT_EQ(TakeRequests(), "GetRankListReq ");
     Answer(25, 21, 25);
     ASSERT_NE(ranks.GetRankItem(RANK_CUPS_CITY, 23), nullptr);
     EXPECT_EQ(ranks.GetRankItem(RANK_CUPS_CITY, 23)->rank(), 24);
     EXPECT_EQ(ranks.GetRankItem(RANK_CUPS_CITY, 25), nullptr);
-    EXPECT_EQ(Asked(), "");
+    EXPECT_EQ(TakeRequests(), "");
 
     ranks.GetRankItem(RANK_CUPS_CITY, 3);
     Answer(25, 1, 10);
@@ -52,36 +54,36 @@ TEST_F(RankDataTest, PagesComeWhenTheyAreLookedAt) {
     EXPECT_EQ(engine::FromBase64(nobody.name()), "虚位以待");
 }
 
-TEST_F(RankDataTest, NoListIsLongerThanAnybodyScrolls) {
+TEST_F(RankDataTest, LimitsTheLengthOfALeaderboard) {
     ranks.GetRankItem(RANK_CUPS, 0);
     Answer(std::numeric_limits<int>::max(), 1, 10);
     EXPECT_LE(ranks.GetRankTypeData(RANK_CUPS).total, 10'000);
 }
 
-TEST_F(RankDataTest, APageThatWasRefusedIsAskedForAgain) {
+TEST_F(RankDataTest, RequestsARefusedPageAgain) {
     ranks.GetRankItem(RANK_CUPS, 0);
     Rank::GetRankListRsp refusal;
     refusal.set_code(static_cast<Code>(1));
-    Tell(refusal);
+    Receive(refusal);
     ranks.GetRankItem(RANK_CUPS, 0);
-    EXPECT_EQ(Asked(), "GetRankListReq GetRankListReq ");
+    EXPECT_EQ(TakeRequests(), "GetRankListReq GetRankListReq ");
 }
 
-TEST_F(RankDataTest, AnotherRegionEmptiesItsOwnLists) {
+TEST_F(RankDataTest, ChangeOfRegionClearsOnlyTheRegionalLists) {
     for (const RankType type : {RANK_CUPS, RANK_CUPS_PROVINCE, RANK_CUPS_CITY, RANK_WIN_WEEK}) {
         ranks.GetRankItem(type, 0);
         Answer(10, 1, 10);
     }
     ranks.ClearRegionDataRankItem();
-    Asked();
+    TakeRequests();
     EXPECT_NE(ranks.GetRankItem(RANK_CUPS, 0), nullptr);
     EXPECT_NE(ranks.GetRankItem(RANK_WIN_WEEK, 0), nullptr);
     EXPECT_EQ(ranks.GetRankItem(RANK_CUPS_PROVINCE, 0), nullptr);
-    EXPECT_EQ(Asked(), "GetRankListReq ");
+    EXPECT_EQ(TakeRequests(), "GetRankListReq ");
 }
 
-TEST_F(RankDataTest, RewardsWaitUntilTheyAreClaimed) {
-    Hear("claimed", EventsDef::ON_RANK_ITEM_REWARD_RECORD);
+TEST_F(RankDataTest, FindsTheNextUnclaimedReward) {
+    RecordEvent("claimed", EventsDef::ON_RANK_ITEM_REWARD_RECORD);
     ranks.SyncRankScore(60);
     EXPECT_EQ(ranks.GetUnReceived(), 20);
     EXPECT_EQ(ranks.GetNextScoreReward(), 100);
@@ -90,10 +92,10 @@ TEST_F(RankDataTest, RewardsWaitUntilTheyAreClaimed) {
         EXPECT_EQ(ranks.IsReceivedFinish(), id == 70);
         answer.set_reward_id(id);
         ranks.ClaimRankRewardReq(id);
-        Tell(answer);
+        Receive(answer);
         EXPECT_TRUE(ranks.IsRankIdReceived(id));
     }
-    EXPECT_EQ(Heard(), "claimed:1 claimed:2 claimed:70 ");
+    EXPECT_EQ(TakeLog(), "claimed:1 claimed:2 claimed:70 ");
     EXPECT_EQ(ranks.records[1], std::uint64_t{1} << 6);
     EXPECT_EQ(ranks.GetUnReceived(), 100);
     EXPECT_EQ(ranks.GetCurScoreConfig(51), 3);
@@ -105,7 +107,7 @@ TEST_F(RankDataTest, RewardsWaitUntilTheyAreClaimed) {
     EXPECT_EQ(bytes, std::string("\xBA\x01\x04\x08\x01\x10\x40", 7));
 }
 
-TEST_F(RankDataTest, TiersOfAScore) {
+TEST_F(RankDataTest, FindsTheTierOfAScore) {
     struct Case {
         int score, tier, next;
         std::string name, current, icon;
@@ -127,7 +129,7 @@ TEST_F(RankDataTest, TiersOfAScore) {
     }
 }
 
-TEST_F(RankDataTest, WhoGetsALeaderboardsReward) {
+TEST_F(RankDataTest, DescribesWhichRanksGetAReward) {
     EXPECT_EQ(RankData::GetPvPRewardTitleText(0, 2), "全国第2");
     EXPECT_EQ(RankData::GetPvPRewardTitleText(0, 0), "4-100");
     EXPECT_EQ(RankData::GetPvPRewardTitleText(2, 0), "4-10");

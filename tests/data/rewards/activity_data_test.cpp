@@ -13,13 +13,13 @@ class ActivityDataTest : public PlayerTest {
         Activity::NotifySignData push;
         push.mutable_data()->set_total(total);
         push.mutable_data()->set_receive(receive);
-        Tell(push);
+        Receive(push);
     }
     ActivityData& activity = *player.activityData;
 };
 
-TEST_F(ActivityDataTest, TheLobbysButtonLeadsToTheNextLargeReward) {
-    Fill<SevenSignConfManager>("1,1,false,0,0\n2,2,true,0,0\n7,7,true,0,0\n");
+TEST_F(ActivityDataTest, LobbyButtonShowsTheNextLargeReward) {
+    LoadRows<SevenSignConfManager>("1,1,false,0,0\n2,2,true,0,0\n7,7,true,0,0\n");
     activity.OnLogin();
     EXPECT_EQ(activity.GetBtnName(), "");
     EXPECT_FALSE(activity.GetRedPoint());
@@ -49,31 +49,31 @@ TEST_F(ActivityDataTest, TheLobbysButtonLeadsToTheNextLargeReward) {
     EXPECT_THAT(activity.GetBtnSpritePath(), testing::EndsWith("/icon_day7.png"));
 }
 
-TEST_F(ActivityDataTest, AnAnswerWithoutDataChangesNothing) {
+TEST_F(ActivityDataTest, ResponseWithoutDataChangesNothing) {
     activity.OnLogin();
-    Hear("signed", EventsDef::ON_SIGN_IN_STATE_UPDATE);
-    Hear("day", EventsDef::ON_NEW_DAY);
+    RecordEvent("signed", EventsDef::ON_SIGN_IN_STATE_UPDATE);
+    RecordEvent("day", EventsDef::ON_NEW_DAY);
     Sign(3, 1);
-    activity.Sign([&] { heard += "done "; });
-    Tell(Activity::SignRsp());
-    EXPECT_EQ(Heard(), "signed day done signed ") << "a claim begins no day";
+    activity.Sign([&] { log += "done "; });
+    Receive(Activity::SignRsp());
+    EXPECT_EQ(TakeLog(), "signed day done signed ") << "a claim begins no day";
     EXPECT_EQ(activity.data->total(), 3);
 }
 
-TEST_F(ActivityDataTest, RewardsOfPlatforms) {
-    Hear("tiktok", EventsDef::ON_GET_TIKTOK_REWARD);
-    Hear("desktop", EventsDef::ON_GET_BILIBILI_DESKTOP_REWARD);
+TEST_F(ActivityDataTest, ClaimsPlatformRewards) {
+    RecordEvent("tiktok", EventsDef::ON_GET_TIKTOK_REWARD);
+    RecordEvent("desktop", EventsDef::ON_GET_BILIBILI_DESKTOP_REWARD);
     activity.GetTiktokReward();
     Activity::TiktokRewardRsp tiktok;
     tiktok.set_isgettiktokreward(true);
-    Tell(tiktok);
+    Receive(tiktok);
     activity.GetBilibiliDesktopReward();
     EXPECT_THAT(lastRequest->ToString(), testing::HasSubstr("REWARD_DESKTOP"));
     Activity::BilibiliRewardRsp desktop;
     desktop.set_isgetbilibilireward1(true);
-    Tell(desktop);
+    Receive(desktop);
     Run(0.1);
-    EXPECT_EQ(Heard(), "tiktok desktop ");
+    EXPECT_EQ(TakeLog(), "tiktok desktop ");
     EXPECT_TRUE(player.userData->isGetTiktokReward);
     EXPECT_TRUE(player.userData->isGetBilibiliDesktopReward);
     EXPECT_FALSE(player.userData->isGetBilibiliEntryReward);

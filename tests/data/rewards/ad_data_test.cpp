@@ -38,13 +38,13 @@ class AdDataTest : public PlayerTest, AnalyticsReports {
     }
     void Watch() {
         player.adData->WatchAd(
-            AdType::Repeated, [this](const std::string& token) { heard += "paid:" + token + " "; },
-            [this] { heard += "failed "; });
+            AdType::Repeated, [this](const std::string& token) { log += "paid:" + token + " "; },
+            [this] { log += "failed "; });
     }
     void Token(const std::string& token) {
         External::GetAdTokenRsp answer;
         answer.set_token(token);
-        Tell(answer);
+        Receive(answer);
         Run(0.1);
     }
     static std::string Calls() { return std::exchange(Library::calls, {}); }
@@ -56,15 +56,15 @@ class AdDataTest : public PlayerTest, AnalyticsReports {
     }
 
     void ReportTovikEvent(std::string_view event, const ReportProperties& properties) override {
-        heard += fmt::format("{}:{} ", event, std::get<std::int64_t>(properties[0].second));
+        log += fmt::format("{}:{} ", event, std::get<std::int64_t>(properties[0].second));
         if (properties.size() == 3)
-            heard += fmt::format("{}s ", std::get<std::int64_t>(properties[2].second));
+            log += fmt::format("{}s ", std::get<std::int64_t>(properties[2].second));
     }
 
     const engine::NativeClass<Library> library{TencentAPPAdPlatform::BRIDGE};
 };
 
-TEST_F(AdDataTest, OneThatIsSeenToItsEndPays) {
+TEST_F(AdDataTest, CompletelyWatchedAdvertisementGivesTheReward) {
     player.adData->CreateAd(AdType::Repeated);
     player.adData->CreateAd(AdType::Repeated);
     EXPECT_EQ(Calls(), "init:ad-app load:ad-repeated ");
@@ -74,7 +74,7 @@ TEST_F(AdDataTest, OneThatIsSeenToItsEndPays) {
     EXPECT_EQ(Calls(), "show:ad-repeated load:ad-repeated ");
     player.UpdateServerTime(1030);
     Say(0, "onClose", true);
-    EXPECT_EQ(Heard(), "ads_click:2 ads_click:1 30s paid:t1 ");
+    EXPECT_EQ(TakeLog(), "ads_click:2 ads_click:1 30s paid:t1 ");
 
     // The player asks twice while the next advertisement is still loading, then closes it early.
     Watch();
@@ -84,28 +84,28 @@ TEST_F(AdDataTest, OneThatIsSeenToItsEndPays) {
     Say(1, "onSuccess");
     EXPECT_EQ(Calls(), "show:ad-repeated load:ad-repeated ");
     Say(1, "onClose", false);
-    EXPECT_EQ(Heard(), "ads_click:2 ads_click:0 failed ");
+    EXPECT_EQ(TakeLog(), "ads_click:2 ads_click:0 failed ");
 }
 
-TEST_F(AdDataTest, EveryFailureIsTold) {
+TEST_F(AdDataTest, InformsThePlayerOfEveryFailure) {
     Watch();
     Token("");
-    EXPECT_EQ(Heard(), "ads_click:2 已达今日观看广告次数上限 failed ");
+    EXPECT_EQ(TakeLog(), "ads_click:2 已达今日观看广告次数上限 failed ");
     Watch();
     Token("t");  // no advertisement is loaded yet
-    EXPECT_EQ(Heard(), "ads_click:2 获取广告失败 failed ");
+    EXPECT_EQ(TakeLog(), "ads_click:2 获取广告失败 failed ");
     Watch();
     Token("t");
     Say(0, "onFailed", "no network");
-    EXPECT_EQ(Heard(), "ads_click:2 获取广告失败 ads_click:0 failed ");
+    EXPECT_EQ(TakeLog(), "ads_click:2 获取广告失败 ads_click:0 failed ");
     Watch();
     Run(11);  // the server does not answer
-    EXPECT_EQ(Heard(), "ads_click:2 获取广告失败 failed ");
+    EXPECT_EQ(TakeLog(), "ads_click:2 获取广告失败 failed ");
 
-    Fill<NormalConstParameterManager>("1" + std::string(27, ',') + "5\n");
+    LoadRows<NormalConstParameterManager>("1" + std::string(27, ',') + "5\n");
     player.adData->UpdateAdTimes(99, TimeUtil::Stamp_NowDateTime() + 60);
     Watch();
-    EXPECT_EQ(Heard(), "已达今日观看广告次数上限 ");
+    EXPECT_EQ(TakeLog(), "已达今日观看广告次数上限 ");
     player.adData->UpdateAdTimes(99, TimeUtil::Stamp_NowDateTime() - 60);
     EXPECT_FALSE(AdHelper::IsReachAdTimes());
 }

@@ -6,7 +6,7 @@
 
 namespace {
 
-TEST(GoodsPriceTest, TheFirstOnesAreCheaperAndSoldTogetherWhileTheyCostTheSame) {
+TEST(GoodsPriceTest, FirstPurchasesAreDiscountedAndOnlyEqualPricesAreSoldTogether) {
     Configs::ShopGoods goods;
     goods.ConsumeItemCount = 100;
     goods.BuyTimesLimit = 5;
@@ -21,7 +21,7 @@ TEST(GoodsPriceTest, TheFirstOnesAreCheaperAndSoldTogetherWhileTheyCostTheSame) 
     EXPECT_LT((GoodsPrice{goods, 4}.Limit()), 1);
 }
 
-TEST(GoodsPriceTest, WhatIsLessThanOneIsNotCharged) {
+TEST(GoodsPriceTest, PriceIsRoundedDown) {
     constexpr struct {
         int price, percent, count, sum;
     } Cases[] = {{100, 53, 1, 52}, {100, 59, 1, 58}, {3, 50, 2, 2}};

@@ -28,42 +28,42 @@ class ShopDatasTest : public PlayerTest {
             shop.set_shopid(shopId);
             for (const int grid : {5, 1, 3}) AddGrid(shop, grid, 100 + grid, 1);
         }
-        Tell(answer);
-        Asked();
+        Receive(answer);
+        TakeRequests();
     }
 
     const std::shared_ptr<ShopDatas> shops = player.shopDatas;
 };
 
-TEST_F(ShopDatasTest, PurchasesAreCountedAndKept) {
+TEST_F(ShopDatasTest, CountsPurchasesAndUpdatesTheGoods) {
     Fetch();
     EXPECT_EQ(shops->dicShopData[1].goods(0).grid(), 1);
     EXPECT_EQ(shops->GetShopBuyTimes(1), 21);
     EXPECT_EQ(shops->GetShopBuyTimes(7), 3);
     EXPECT_EQ(shops->GetShopBuyTimes(8), 0);
 
-    Hear("refresh", EventsDef::ON_ALL_SHOP_REFRESH);
+    RecordEvent("refresh", EventsDef::ON_ALL_SHOP_REFRESH);
     shops->ReqBuyShopGood(7, 2);  // there is no such grid
     shops->ReqBuyShopGood(7, 3);
-    EXPECT_EQ(Asked(), "BuyShopGoodReq ");
+    EXPECT_EQ(TakeRequests(), "BuyShopGoodReq ");
     shops->dicShopData[7].mutable_goods(1)->set_adtimes(4);
     Shop::BuyShopGoodRsp bought;
     bought.set_shopid(7);
     bought.mutable_grid()->set_grid(3);
     bought.mutable_grid()->set_buytimes(2);
     bought.add_records(5);
-    Tell(bought);
-    EXPECT_EQ(Heard(), "refresh ");
+    Receive(bought);
+    EXPECT_EQ(TakeLog(), "refresh ");
     EXPECT_EQ(shops->GetGoodsGruid(7, 3)->buytimes(), 2);
     EXPECT_EQ(shops->GetGoodsGruid(7, 3)->adtimes(), 4);
     EXPECT_EQ(shops->dicShopData[7].records(0), 5);
 }
 
-TEST_F(ShopDatasTest, SomeGoodsAreSoldAfterOthers) {
+TEST_F(ShopDatasTest, GoodsAreLockedUntilOthersAreBought) {
     Fetch();
     const std::string row = ",0,0,0,0,0,0,0,,3,{},,,0,0,0,0,0,0,103,,,\n";
-    Fill<ShopGoodsManager>("1" + fmt::format(fmt::runtime(row), 2) + "2" +
-                           fmt::format(fmt::runtime(row), 3));
+    LoadRows<ShopGoodsManager>("1" + fmt::format(fmt::runtime(row), 2) + "2" +
+                               fmt::format(fmt::runtime(row), 3));
     const auto lock = [&](int goodsId) {
         const ShopDatas::Lock lock = shops->GetIsLockedByBefore(goodsId);
         return fmt::format("{} {}/{}", lock.isLocked, lock.bought, lock.needed);
@@ -75,34 +75,34 @@ TEST_F(ShopDatasTest, SomeGoodsAreSoldAfterOthers) {
               "");
 }
 
-TEST_F(ShopDatasTest, EverybodyWhoAsksForGoodsGetsThem) {
+TEST_F(ShopDatasTest, SimultaneousRequestsForGoodsAreAllAnswered) {
     shops->titleGrid[5];
-    shops->GetGoodsData({1}, [&](const auto&) { heard += "goods "; });
-    shops->RefreshTitleGrid([&] { heard += "titles "; });
-    Tell(Shop::GetGoodsDataRsp());
+    shops->GetGoodsData({1}, [&](const auto&) { log += "goods "; });
+    shops->RefreshTitleGrid([&] { log += "titles "; });
+    Receive(Shop::GetGoodsDataRsp());
     Run(0.1);
     EXPECT_TRUE(shops->titleGrid.contains(5));
     Shop::GetGoodsDataRsp answer;
     answer.add_goods()->set_goodsid(6);
-    Tell(answer);
-    EXPECT_EQ(Heard(), "goods titles ");
+    Receive(answer);
+    EXPECT_EQ(TakeLog(), "goods titles ");
     EXPECT_EQ(shops->titleGrid.size(), 1u);
     EXPECT_TRUE(shops->titleGrid.contains(6));
 }
 
-TEST_F(ShopDatasTest, TheFirstGiftPackIsKnownBeforeItIsBought) {
+TEST_F(ShopDatasTest, FirstGiftPackCanOnlyBeBoughtWhenItsDataHasArrived) {
     shops->OnLogin();
-    const auto calls = Panels::Called().Add([&](const std::string& call) { heard += call + " "; });
+    const auto calls = Panels::Called().Add([&](const std::string& call) { log += call + " "; });
     shops->BuyGiftPack();
     EXPECT_FALSE(shops->HasUnclaimedFirstGift());
     Shop::NotifyGift push;
     push.set_ispop(true);
     push.mutable_data()->set_goodsid(9);
-    Tell(push);
+    Receive(push);
     EXPECT_TRUE(shops->HasUnclaimedFirstGift());
-    EXPECT_EQ(Heard() + Asked(), "UIMain::ShowFirstGiftBtn ");
+    EXPECT_EQ(TakeLog() + TakeRequests(), "UIMain::ShowFirstGiftBtn ");
     shops->OpenGiftUI();
-    Tell(Shop::OpenGiftRsp());
+    Receive(Shop::OpenGiftRsp());
     EXPECT_EQ(shops->giftData->goodsid(), 9);
 }
 

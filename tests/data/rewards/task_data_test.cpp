@@ -11,67 +11,67 @@ namespace {
 
 class TaskDataTest : public PlayerTest {};
 
-TEST_F(TaskDataTest, TheLastKindOfTasksIsKept) {
+TEST_F(TaskDataTest, StoresTheLastReceivedTaskList) {
     TaskData& tasks = *player.taskData;
     const auto fetch = [&](auto type, int mission, std::vector<int> received) {
-        tasks.GetMissionList(type, [&] { heard += "fetched "; });
+        tasks.GetMissionList(type, [&] { log += "fetched "; });
         Mission::GetMissionListRsp answer;
         answer.add_missions()->set_id(mission);
         answer.set_activity(mission);
         for (const int id : received) answer.add_activitys(id);
-        Tell(answer);
+        Receive(answer);
     };
     fetch(MISSION_WEEK, 3, {7});
     fetch(MISSION_DAY, 4, {1, 2});
-    EXPECT_EQ(Heard(), "fetched fetched ");
+    EXPECT_EQ(TakeLog(), "fetched fetched ");
     EXPECT_EQ(tasks.missionItems.at(0).id() + tasks.activity, 8);
     tasks.ReceiveActivityReward(MISSION_DAY, nullptr);
     Mission::ReceiveActivityRewardRsp taken;
     taken.add_activitys(2);
     taken.add_activitys(3);
-    Tell(taken);
+    Receive(taken);
     EXPECT_EQ(tasks.receivedActivities, (std::vector{1, 2, 3}));
 }
 
-TEST_F(TaskDataTest, ARefusalLeavesTheListThatIsThere) {
+TEST_F(TaskDataTest, RefusalKeepsThePreviousTaskList) {
     TaskData& tasks = *player.taskData;
     Mission::GetMissionListRsp answer;
     answer.add_missions()->set_id(4);
     answer.add_activitys(2);
     tasks.GetMissionList(MISSION_DAY, nullptr);
-    Tell(answer);
+    Receive(answer);
     Run(0.1);
     Mission::GetMissionListRsp refusal;
     refusal.set_code(CommonProtocol::Commonerror::PARAM_INVALID);
-    tasks.GetMissionList(MISSION_WEEK, [&] { heard += "answered "; });
-    Tell(refusal);
-    EXPECT_EQ(Heard(), "answered ");
+    tasks.GetMissionList(MISSION_WEEK, [&] { log += "answered "; });
+    Receive(refusal);
+    EXPECT_EQ(TakeLog(), "answered ");
     EXPECT_EQ(tasks.missionItems.size() + tasks.receivedActivities.size(), 2u);
     EXPECT_EQ(tasks.listed, MISSION_DAY);
 }
 
-TEST_F(TaskDataTest, WhoTurnsToAnotherListGetsThatOne) {
+TEST_F(TaskDataTest, IgnoresTheResponseForAnEarlierTaskList) {
     TaskData& tasks = *player.taskData;
-    tasks.GetMissionList(MISSION_WEEK, [&] { heard += "week "; });
-    tasks.GetMissionList(MISSION_DAY, [&] { heard += "day "; });
+    tasks.GetMissionList(MISSION_WEEK, [&] { log += "week "; });
+    tasks.GetMissionList(MISSION_DAY, [&] { log += "day "; });
     Mission::GetMissionListRsp answer;
-    Tell(answer);
+    Receive(answer);
     Run(0.1);
     answer.set_activity(4);
-    Tell(answer);
-    EXPECT_EQ(Heard(), "day ");
+    Receive(answer);
+    EXPECT_EQ(TakeLog(), "day ");
     EXPECT_EQ(tasks.activity, 4);
 }
 
-TEST_F(TaskDataTest, TheLeadMissionIsPushed) {
+TEST_F(TaskDataTest, LeadMissionComesFromTheLastNotification) {
     player.taskData->OnLogin();
-    Hear("lead", EventsDef::ON_RECEIVE_LEAD_MISSION);
+    RecordEvent("lead", EventsDef::ON_RECEIVE_LEAD_MISSION);
     Mission::NotifyLeadMission push;
     push.mutable_mission()->set_id(12);
-    Tell(push);
+    Receive(push);
     EXPECT_EQ(player.taskData->leadMission->id(), 12);
-    EXPECT_EQ(Heard(), "lead ");
-    Tell(Mission::NotifyLeadMission());
+    EXPECT_EQ(TakeLog(), "lead ");
+    Receive(Mission::NotifyLeadMission());
     EXPECT_FALSE(player.taskData->leadMission);  // the last one is done
 }
 

@@ -10,7 +10,7 @@
 #include "data/jump_module.h"
 #include "data/match/battle_helper.h"
 #include "data/match/battle_lv_data.h"
-#include "data/match/kept_request.h"
+#include "data/match/stored_request.h"
 #include "data/rewards/task_data.h"
 #include "engine/draw/screen.h"
 #include "engine/ui/input.h"
@@ -135,7 +135,7 @@ TEST_F(HomeTest, ShowsNewFeaturesOnceAndOneLevelAfterAnother) {
     player.plotData->UpdatePlotIds(std::vector<int>());  // otherwise a story opens first
     Battle::StartLevelChallengeReq first;
     first.set_levelid(1);
-    KeptRequest("levelStart").Keep(first);
+    StoredRequest("levelStart").Store(first);
     Tell(EventsDef::MAIN_OPEN_LOOP);
     Run(0.5);
     EXPECT_TRUE(UIFuncUnlock::IsOpen());

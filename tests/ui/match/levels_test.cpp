@@ -11,7 +11,7 @@
 #include "data/guide/plot_data.h"
 #include "data/match/battle_lv_data.h"
 #include "data/match/challenge_data.h"
-#include "data/match/match_entries.h"
+#include "data/match/match_starter.h"
 #include "data/user_datas.h"
 #include "engine/draw/screen.h"
 #include "gameserver/player.pb.h"
@@ -28,10 +28,10 @@
 namespace {
 
 // Fixture for the map of the levels. Starts of matches are only recorded.
-class LevelsTest : public LobbyTest, public MatchEntries {
+class LevelsTest : public LobbyTest, public MatchStarter {
   protected:
-    LevelsTest() { MatchEntries::Use(this); }
-    ~LevelsTest() override { MatchEntries::Use(nullptr); }
+    LevelsTest() { MatchStarter::Use(this); }
+    ~LevelsTest() override { MatchStarter::Use(nullptr); }
     void PreloadGame() override { callLog += "prepared "; }
     void StartGame() override { callLog += "started "; }
     // Sets up a player who has won the first chapter and can unlock the second one today.

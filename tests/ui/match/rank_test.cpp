@@ -5,7 +5,7 @@
 #include "core/utils/input_utils.h"
 #include "data/match/battle_lv_data.h"
 #include "data/match/battle_result_datas.h"
-#include "data/match/match_entries.h"
+#include "data/match/match_starter.h"
 #include "data/match/rank_data.h"
 #include "gameserver/rank.h"
 #include "gameserver/rank.pb.h"
@@ -21,13 +21,13 @@ namespace {
 
 using namespace CommonProtocol::Commonshare;
 
-class RankTest : public LobbyTest, public MatchEntries {
+class RankTest : public LobbyTest, public MatchStarter {
   protected:
     RankTest() {
-        MatchEntries::Use(this);
+        MatchStarter::Use(this);
         UIFuncUnlock::ShowNewFeatures.Use([] { return false; });  // no level-ups in this test
     }
-    ~RankTest() override { MatchEntries::Use(nullptr); }
+    ~RankTest() override { MatchStarter::Use(nullptr); }
     void PreloadGame() override { callLog += "prepared "; }
     void StartGame() override { callLog += "started "; }
 

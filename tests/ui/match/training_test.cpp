@@ -1,5 +1,5 @@
 #include "config/tables/item_conf.h"
-#include "data/match/match_entries.h"
+#include "data/match/match_starter.h"
 #include "data/match/specialty_helper.h"
 #include "gameserver/guide.h"
 #include "support/lobby_test.h"
@@ -11,13 +11,13 @@
 namespace {
 
 // Fixture for the drills. Starts of matches are only recorded.
-class TrainingTest : public LobbyTest, public MatchEntries {
+class TrainingTest : public LobbyTest, public MatchStarter {
   protected:
     TrainingTest() {
-        MatchEntries::Use(this);
+        MatchStarter::Use(this);
         server->Player().progress.wonLevel = 8;  // enough levels for the first drills
     }
-    ~TrainingTest() override { MatchEntries::Use(nullptr); }
+    ~TrainingTest() override { MatchStarter::Use(nullptr); }
     void PreloadSpecializeTrainingGame(int drillId) override {
         callLog += fmt::format("prepared {} ", drillId);
     }
@@ -25,7 +25,7 @@ class TrainingTest : public LobbyTest, public MatchEntries {
 
     // Plays one match of the first smash drill, with this number of hits.
     void Train(int hits) {
-        Protocol::Proto& proto = *ServerLink::Current().Server();
+        Protocol::Proto& proto = *ServerProvider::Current().Server();
         proto.Guide().StartTutorialLevel(1001, Share::CONSUMPTION_FREE).Send({}, nullptr);
         server->Answer();
         proto.Guide().EndTutorialLevel({hits}, 60, 1, Battle::Win).Send({}, nullptr);

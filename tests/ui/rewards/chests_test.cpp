@@ -60,7 +60,7 @@ TEST_F(ChestsTest, ARefusedChestLeadsBack) {
 // The content arrives separately from the answer, and can be lost with the connection.
 TEST_F(ChestsTest, AChestWhoseContentIsNeverToldLeadsBack) {
     OpenSome(12);
-    ServerLink::Current().Server()->RemoveEventListener(Player::NotifyReward::IDENTITY);
+    ServerProvider::Current().Server()->RemoveEventListener(Player::NotifyReward::IDENTITY);
     Tap<UIChest>("openChestBtn");
     Run(1.5);
     EXPECT_TRUE(UIUnboxing::IsOpen());

@@ -22,7 +22,8 @@ class CellsTest : public PlayerTest {
   protected:
     CellsTest() {
         AssetsManager::Init();
-        Fill<ItemConfManager>("10001,gold,,1,,9,0,2\n10006,money,,1,,9,0,1\n20,head,,1,,9,0,4\n");
+        LoadRows<ItemConfManager>(
+            "10001,gold,,1,,9,0,2\n10006,money,,1,,9,0,1\n20,head,,1,,9,0,4\n");
     }
     template <class T>
     static T& Make(const std::string& piece) {
@@ -97,7 +98,7 @@ TEST_F(CellsTest, ShowsTheNeutralAvatarIfTheImageCannotBeLoaded) {
 }
 
 TEST_F(CellsTest, ShowsPricesAndWhetherThePlayerCanPay) {
-    Own(10001, 5);
+    SetItemCount(10001, 5);
     auto& cost = Make<UIEquipMaterialCostItem>("PriceButton");
     const auto& text = cost.Object().Find("costText")->Get<engine::Text>()->text;
     EXPECT_TRUE(cost.ShowCostData(10001, 5, "x"));
@@ -132,13 +133,13 @@ TEST_F(CellsTest, HidesMissingStarsOnRequest) {
 }
 
 TEST_F(CellsTest, TopInfoShowsItemsAndLevelProgress) {
-    Fill<RoleLvManager>("1,0,1,1,1\n2,100,2,2,2\n3,300,3,3,3\n");
-    Fill<BadmintonConsumptionManager>("1,300,120,\n");
+    LoadRows<RoleLvManager>("1,0,1,1,1\n2,100,2,2,2\n3,300,3,3,3\n");
+    LoadRows<BadmintonConsumptionManager>("1,300,120,\n");
     player.userData->accountexp = 40;
     auto& top = Make<UIPlayerTopInfo>("PlayerTopInfo");
     top.Register();
     EXPECT_EQ(Text(top, "plate/levelProcessText"), "40/100");
-    Own(10001, 12800);
+    SetItemCount(10001, 12800);
     app.globalDispatcher->Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
     EXPECT_EQ(Text(top, "mainGO/coin/coinCount"), "12800");
 

@@ -10,7 +10,7 @@ AdService::AdService(std::shared_ptr<IAdPlatform> platform) : adPlatform_(std::m
 }
 
 engine::Task<std::optional<std::string>> AdService::GetAdToken() {
-    Protocol::Proto* const server = ServerLink::Current().Server();
+    Protocol::Proto* const server = ServerProvider::Current().Server();
     if (!server) co_return std::nullopt;
     const auto answer = co_await server->External().GetAdTokenAsync();
     if (!answer.IsSuccess) co_return std::nullopt;

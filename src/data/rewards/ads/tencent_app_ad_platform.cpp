@@ -22,10 +22,10 @@ class TencentADListener : public engine::Owner {
     }
 
     void onSuccess() {
-        Later([this] { action_(true); });
+        InNextFrame([this] { action_(true); });
     }
     void onFailed(const std::string& error) {
-        Later([this, error] {
+        InNextFrame([this, error] {
             Log::Warning("Ads", "{}", error);
             isFail = true;
             action_(false);
@@ -33,7 +33,7 @@ class TencentADListener : public engine::Owner {
         });
     }
     void onClose(bool hasReward) {
-        Later([this, hasReward] {
+        InNextFrame([this, hasReward] {
             hasReward_ = hasReward;
             Close();
         });
@@ -42,12 +42,12 @@ class TencentADListener : public engine::Owner {
     BOOST_DESCRIBE_CLASS(TencentADListener, (), (onSuccess, onFailed, onClose), (), ())
 
   private:
-    void Later(std::function<void()> happened) {
-        engine::Forget(Tell(std::move(happened)), "Ads", GetLife());
+    void InNextFrame(std::function<void()> callback) {
+        engine::Forget(CallInNextFrame(std::move(callback)), "Ads", GetLife());
     }
-    static engine::Task<> Tell(std::function<void()> happened) {
+    static engine::Task<> CallInNextFrame(std::function<void()> callback) {
         co_await engine::NextFrame();
-        happened();
+        callback();
     }
     void Close() {
         if (const auto action = std::exchange(closeAction_, {})) action(hasReward_);

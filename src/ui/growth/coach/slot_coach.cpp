@@ -9,7 +9,7 @@ CoachsData& Coaches() {
 
 SlotCoach::SlotCoach(int slotId) {
     const CoachsData& data = Coaches();
-    const Share::CoachSlotData* const taken = data.Taken(slotId);
+    const Share::CoachSlotData* const taken = data.OccupiedSlot(slotId);
     const auto found = data.coachData.find(taken ? taken->coachid() : 0);
     if (found == data.coachData.end()) return;
     slot = taken;

@@ -183,7 +183,7 @@ void UICoachPanel::OnClickSlot(int slotId) {
 
 void UICoachPanel::OnClickTab(int tab) {
     const UserDatas& user = *Datas().userData;
-    if (tab == TrainTab && !user.IsOpenOrTold(FunctionMark::FunctionMarkCoachTrain))
+    if (tab == TrainTab && !user.IsOpenOrShowHint(FunctionMark::FunctionMarkCoachTrain))
         return Nodes().tabs->Choose(curTab_);
     ShowTab(tab);
 }

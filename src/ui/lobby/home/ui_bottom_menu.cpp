@@ -42,8 +42,8 @@ namespace {
 
 using Configs::EquipPart, Configs::FashionPart, Configs::FunctionMark;
 
-bool IsOpenOrTold(FunctionMark function) {
-    return Datas().userData->IsOpenOrTold(function);
+bool IsOpenOrShowHint(FunctionMark function) {
+    return Datas().userData->IsOpenOrShowHint(function);
 }
 
 // Returns whether equipment of at least the worn quality can be upgraded, or whether the player has
@@ -349,14 +349,15 @@ void UIBottomMenuPanel::SelectShopTab() {
 }
 
 void UIBottomMenuPanel::OnClickGetCoachBtn() {
-    if ((curTab_ == Tab::Shop && !UIStore::IsOpen()) || !IsOpenOrTold(FunctionMark::Coach)) return;
+    if ((curTab_ == Tab::Shop && !UIStore::IsOpen()) || !IsOpenOrShowHint(FunctionMark::Coach))
+        return;
     SelectShopTab();
     UICoachRecruit::Open();
 }
 
 bool UIBottomMenuPanel::OpenShop(std::function<void()> opened) {
     if ((curTab_ == Tab::Shop && !UICoachRecruit::IsOpen()) ||
-        !IsOpenOrTold(FunctionMark::FunctionMarkShop))
+        !IsOpenOrShowHint(FunctionMark::FunctionMarkShop))
         return false;
     SelectShopTab();
     UIStore::Open([this, opened = std::move(opened)] {
@@ -368,7 +369,7 @@ bool UIBottomMenuPanel::OpenShop(std::function<void()> opened) {
 
 void UIBottomMenuPanel::OnClickCourse() {
     if (curTab_ == Tab::Course) return Tell(EventsDef::ON_TRY_SELECT_TAB);
-    if (!IsOpenOrTold(FunctionMark::Coach)) return;
+    if (!IsOpenOrShowHint(FunctionMark::Coach)) return;
     if (Datas().coachData->coachData.empty()) return UITips::Show("请去签约获取教练！");
     Tell(EventsDef::ON_CLICK_COACH_BTN);
     UICoach::Open();
@@ -377,7 +378,7 @@ void UIBottomMenuPanel::OnClickCourse() {
 
 void UIBottomMenuPanel::OnClickPrepareTab(EquipPart part) {
     if (curTab_ == Tab::Role) return Tell(EventsDef::ON_TRY_SELECT_TAB);
-    if (!IsOpenOrTold(FunctionMark::Equipment)) return;
+    if (!IsOpenOrShowHint(FunctionMark::Equipment)) return;
     Tell(EventsDef::ON_CLICK_ROLE_BTN);
     SelectTab(Tab::Role);
     UIEquip::Open([this, part] {
@@ -387,7 +388,7 @@ void UIBottomMenuPanel::OnClickPrepareTab(EquipPart part) {
 }
 
 void UIBottomMenuPanel::OnClickStadium() {
-    if (curTab_ == Tab::Fashion || !IsOpenOrTold(FunctionMark::Fashion)) return;
+    if (curTab_ == Tab::Fashion || !IsOpenOrShowHint(FunctionMark::Fashion)) return;
     Tell(EventsDef::ON_CLICK_STADIUM_BTN);
     UISkinCustom::Open();
     SelectTab(Tab::Fashion);

@@ -119,7 +119,7 @@ void UIMainPanel::BindFeature(const engine::Ref<engine::Button>& button, Functio
     BindingClick(
         button,
         [function, open = std::move(open)] {
-            if (Datas().userData->IsOpenOrTold(function)) open();
+            if (Datas().userData->IsOpenOrShowHint(function)) open();
         },
         sound);
 }

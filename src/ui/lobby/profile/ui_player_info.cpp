@@ -78,7 +78,7 @@ class UIPlayerInfoPanel : public LobbyWindow<UIPlayerInfo, UIPlayerInfoPropertie
         BindingClick(
             button,
             [function, open] {
-                if (User().IsOpenOrTold(function)) open();
+                if (User().IsOpenOrShowHint(function)) open();
             },
             Sfx::General);
     }

@@ -242,7 +242,8 @@ class UiMorePanel : public LobbyWindow<UiMore, UiMoreProperties> {
     }
 
     void Goto(const PopupConf& approach) {
-        if (approach.FunctionId != 0 && !Datas().userData->IsOpenOrTold(Feature(approach))) return;
+        if (approach.FunctionId != 0 && !Datas().userData->IsOpenOrShowHint(Feature(approach)))
+            return;
         JumpModule::ClearMoreCache();
         Close();
         JumpModule::JumpTo(approach.Id);

@@ -6,7 +6,7 @@
 #include "core/utils/ui_const.h"
 #include "data/match/battle_helper.h"
 #include "data/match/challenge_data.h"
-#include "data/match/match_entries.h"
+#include "data/match/match_starter.h"
 #include "data/player_datas.h"
 #include "data/ui_utils.h"
 #include "gameserver/share.pb.h"
@@ -130,8 +130,8 @@ class UIInfinitePanel : public LobbyPage<UIInfinite, UIInfiniteProperties> {
             UIInfinite::Close();
             UIBottomMenu::CloseSelfAndCurTab();
             const auto lesson = static_cast<int>(floor->BotType);
-            if (lesson != 0) return MatchEntries::Current().StartTrainGame(lesson, robot);
-            MeetChallenger(robot, [robot] { MatchEntries::Current().PreLoadTowerGame(robot); });
+            if (lesson != 0) return MatchStarter::Current().StartTrainGame(lesson, robot);
+            MeetChallenger(robot, [robot] { MatchStarter::Current().PreLoadTowerGame(robot); });
         });
     }
 };

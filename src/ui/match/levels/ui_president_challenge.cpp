@@ -5,7 +5,7 @@
 #include "core/timers/timer_system.h"
 #include "data/match/battle_helper.h"
 #include "data/match/chairperson_data.h"
-#include "data/match/match_entries.h"
+#include "data/match/match_starter.h"
 #include "data/player_datas.h"
 #include "engine/tasks/log.h"
 #include "ui/framework/lobby_page.h"
@@ -64,7 +64,7 @@ class UIPresidentChallengePanel
             UIPresidentChallenge::Close();
             const auto* challenge = Datas().chairpersonData->ChallengeBean();
             MeetChallenger(
-                robot, [robot] { MatchEntries::Current().PreLoadPresidentChallenge(robot); },
+                robot, [robot] { MatchStarter::Current().PreLoadPresidentChallenge(robot); },
                 challenge ? challenge->Name : "");
         });
     }

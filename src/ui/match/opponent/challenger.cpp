@@ -1,7 +1,7 @@
 #include "ui/match/opponent/challenger.h"
 
 #include "data/match/battle_lv_data.h"
-#include "data/match/match_entries.h"
+#include "data/match/match_starter.h"
 #include "data/player_datas.h"
 #include "gameserver/share.pb.h"
 #include "ui/panels/match.h"
@@ -10,7 +10,7 @@ void MeetChallenger(const Share::RobotData& robot, const std::function<void()>& 
                     const std::string& title) {
     using Screen = UIMatchGameLevel_TowerChallenge;
     Datas().battleLvData->isPVE = true;
-    const auto start = [] { MatchEntries::Current().StartTowerGame(); };
+    const auto start = [] { MatchStarter::Current().StartTowerGame(); };
     Screen::Open(
         [=] {
             if (!title.empty()) Screen::SetTitle(title);

@@ -34,8 +34,9 @@ void BackToRanks() {
             if (!duel.isHomeWin) OfferFirstGift();
         };
         // UIRankShow may have sent the same request just before.
-        WhenFree(Rank::GetRankRewardRecordRsp::IDENTITY, Datas().rankData->GetLife(),
-                 [fly] { Datas().rankData->GetRankBeyond([fly] { UIRank::Open(fly); }); });
+        WhenRequestIsAllowed(
+            Rank::GetRankRewardRecordRsp::IDENTITY, Datas().rankData->GetLife(),
+            [fly] { Datas().rankData->GetRankBeyond([fly] { UIRank::Open(fly); }); });
     });
 }
 

@@ -235,7 +235,7 @@ class UISpecialtyPanel : public LobbyPage<UISpecialty, UISpecialtyProperties> {
         TellState(true);
     }
     void AskForDay() {
-        Drills().AskForDay([this, life = GetLife()] {
+        Drills().RefreshForNewDay([this, life = GetLife()] {
             if (!life.Ended() && View()) Refresh();
         });
     }

@@ -222,9 +222,9 @@ void Ui_BallBagPanel::ReqOpenBox(int count) {
         if (!isOpening_) return;  // the player has left the page
         if (answer.code() == Code{}) return OpenBoxRes(answer.reward());
         EndShow();
-        Refusal{answer.code()}.Tell();
+        Refusal{answer.code()}.InformPlayer();
     };
-    auto* const server = ServerLink::Current().Server();
+    auto* const server = ServerProvider::Current().Server();
     isOpening_ = server && server->Box().OpenBox(curEquipId_, count).Send(GetLife(), opened);
     if (isOpening_) block_ = InputUtils::Block();
 }

@@ -45,7 +45,7 @@ static void GoWhereDone(int deed) {
     UITask::Close();
     if (deed < 15 || deed == 19 || deed == 20) {
         UIBottomMenu::OnClickGameTab();
-        Datas().userData->IsOpenOrTold(MatchFor(deed));
+        Datas().userData->IsOpenOrShowHint(MatchFor(deed));
     } else if (deed == 15) {
         Tell(EventsDef::ON_JUMP_COACH);
     } else if (deed == 16) {
