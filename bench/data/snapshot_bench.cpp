@@ -1,4 +1,5 @@
-// The login of a player with 2,000 items and 60 coaches, and a mailbox with 500 mails.
+// Measures how long it takes to read and store the snapshot of a player with 2,000 items and 60
+// coaches, and to store a mailbox with 500 mails.
 #include <benchmark/benchmark.h>
 
 #include <fstream>
@@ -18,7 +19,7 @@
 
 namespace {
 
-// A player who is logged in without a server, so requests get no response.
+// Logs a player in without a server. Requests get no response.
 class OfflinePlayer : private ServerProvider {
   public:
     OfflinePlayer() {

@@ -1,13 +1,15 @@
-// Functions about items and offers that several panels use.
+// Functions about items and offers that several panels use: the name of an item, and whether the
+// offer of the first gift pack is hidden.
 #pragma once
 
 #include <string>
 
 struct ItemHelper {
-    static std::string GetItemName(int itemId);  // names of clothes depend on the sex
+    static std::string GetItemName(
+        int itemId);  // the names of clothes depend on the character's sex
 
-    // Return and set whether the player has hidden the offer of the first gift pack for today. A
-    // new day starts at midnight UTC.
+    // Return and set whether the player has hidden the offer of the first gift pack until tomorrow.
+    // Days change at midnight UTC.
     static bool IsFirstGiftTodayToggle();
     static void SetFirstGiftTodayToggle(bool muted);
 };

@@ -32,7 +32,7 @@ namespace {
 
 constexpr const char* TAG = "Items";
 
-// Returns the ID of the object that the item represents, such as a coach or a title, or 0.
+// Returns the ID of the coach, title or other object that this item stands for, or 0.
 int ValueOf(int itemId) {
     const Configs::ItemConf* const item = ItemConfManager::Get(itemId);
     return item ? item->Value : 0;
@@ -92,7 +92,8 @@ void ItemsData::OnNotifyMuscleCD(const Bag::NotifyMuscleCD& push) {
 }
 
 void ItemsData::RecoverStamina() {
-    if (Server().IsInOnceEvent(Bag::ResumeMuscleRsp::IDENTITY)) return;  // no response yet
+    if (Server().IsInOnceEvent(Bag::ResumeMuscleRsp::IDENTITY))
+        return;  // the last request has no response yet
     AskQuietly(Server().Bag().ResumeMuscle(), [this](const Bag::ResumeMuscleRsp& answer) {
         constexpr double AfterARefusal = 60;  // seconds
         if (answer.code() != Code{}) nextStaminaRequestTime = engine::Clock::Time() + AfterARefusal;
@@ -128,7 +129,7 @@ std::int64_t ItemsData::GetChipCount(int chipId) const {
 }
 
 std::string ItemsData::GetIcon(int id, int type) {
-    const int value = ValueOf(id);  // 0: unknown item
+    const int value = ValueOf(id);  // 0: the item is unknown or stands for nothing else
     switch (type) {
         case share::Prop:
         case share::Box:

@@ -1,5 +1,5 @@
-// The player's items: how many there are of each, their names and icons, and the recovery of
-// stamina. Only the server changes the counts. Each change dispatches ON_SYNC_ITEM_COUNT.
+// The player's items: how many of each the player owns, their names and icons, and the recovery of
+// stamina over time. Only the server changes the counts. Each change dispatches ON_SYNC_ITEM_COUNT.
 //
 //   Datas().itemDatas->GetItemCount(ItemConfManager::diamondID);
 #pragma once
@@ -49,14 +49,16 @@ class ItemsData : public DataModule {
     template <class T>
     using List = google::protobuf::RepeatedPtrField<T>;
 
-    static constexpr int moneyID = 10006;  // real money: used in prices, never owned
+    static constexpr int moneyID =
+        10006;  // stands for real money in prices; the player never owns it
 
     std::map<int, Item> itemsMap;
-    std::int64_t startRecoverStaminaTime = 0;  // seconds since 1970; 0: stamina is full
-    double nextStaminaRequestTime = 0;         // as Clock::Time(); set after a refusal
+    std::int64_t startRecoverStaminaTime =
+        0;  // when the recovery period started, in seconds since 1970; 0: stamina is full
+    double nextStaminaRequestTime = 0;  // no request before this Clock::Time(); set after a refusal
     struct {
-        int getMoreItemId = 0;       // the item for which UiMore lists sources
-        std::vector<int> moreStack;  // the open items of UiMore, the visible one last
+        int getMoreItemId = 0;       // the item for which the pop-up UiMore lists sources
+        std::vector<int> moreStack;  // the items for which UiMore is open, the visible one last
     } uiCache;
 
     void OnLogin() override;
@@ -66,26 +68,29 @@ class ItemsData : public DataModule {
 
     void OnStaminaEnterMainView(const Player::EnterMainViewRsp& snapshot);
     void OnNotifyMuscleCD(const Bag::NotifyMuscleCD& push);
-    // Requests the stamina that has recovered by now. The new count arrives as a notification.
+    // Asks the server to add the stamina that has recovered since the last request. The new count
+    // arrives as a notification.
     void RecoverStamina();
 
-    // Returns 0 if the player does not own the item, and -1 for ID 0, which is not an item.
+    // Returns how many of an item the player owns. Returns -1 for ID 0, which is not an item.
     std::int64_t GetItemCount(int itemId) const;
-    std::int64_t GetItemCount(int type, int itemId) const;  // 0 unless the type is Prop
+    std::int64_t GetItemCount(int type, int itemId) const;  // returns 0 unless the type is Prop
     std::int64_t GetChipCount(int chipId) const;
     std::int64_t GetGoldCount() const;
     std::int64_t GetDiamondCount() const;
     std::int64_t GetStaminaCount() const;
     std::int64_t GetDressBuyCoinCount() const;
 
-    // Return the icon and the name of an item by its ItemType, or an empty string if there is none.
+    // Return the path of the icon and the name of an item. `type` is its ItemType. Empty if there
+    // is none.
     static std::string GetIcon(int id, int type);
     static std::string GetItemName(int id, int type);
     static void SetIconSprite(engine::Image& image, int id, int type);
     static void SetBigIconSprite(engine::Image& image, int id, int type) {
         SetIconSprite(image, id, type);
     }
-    // Returns the item that represents this coach, title or other object, or null.
+    // Coaches, titles and other objects also exist as items, so that they can be rewards. Returns
+    // the item for the object with this ID, or null.
     static const Configs::ItemConf* FindItem(Configs::SysItemType type, int value);
     static std::string GetPropIconPath(int id);
     static std::string GetTitlePath(int itemId);

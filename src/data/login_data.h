@@ -1,4 +1,4 @@
-// The login to the game server. When it succeeds, all data modules start.
+// Logs in to the game server. If this succeeds, all data modules start.
 #pragma once
 
 #include <functional>
@@ -13,8 +13,8 @@ class LoginData : public DataModule {
   public:
     using DataModule::OnLogin;
 
-    // Called after each connection to the game server. `callBack` receives every response. A
-    // reconnection does not change any data.
+    // Logs in. Called after each connection to the game server. `callBack` receives every response,
+    // even a refusal. After a reconnection, the data modules keep their data.
     void LoginToServe(bool isReconn, std::function<void(const Account::LoginRsp&)> callBack);
     void OnLogin(const Account::LoginRsp& answer);
 };

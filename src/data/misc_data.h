@@ -1,4 +1,4 @@
-// A module without any data.
+// A module without data. PlayerDatas still lists it.
 #pragma once
 
 #include "data/data_module.h"

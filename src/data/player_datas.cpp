@@ -37,8 +37,8 @@
 
 namespace {
 
-// The old module lives until the next frame, because the logout may have been caused by one of its
-// own functions, which is still running.
+// Replaces a module. The old one lives until the end of the frame, because one of its functions may
+// have caused the logout and may still be running.
 template <class Module>
 void Make(std::shared_ptr<Module>& module) {
     if (module) module->EndLife();
@@ -85,8 +85,9 @@ void PlayerDatas::UpdateServerTime(std::int64_t serverTime) {
 void PlayerDatas::Tick() {
     if (!isStartTickServerTime_) return;
     clientTime_ += engine::Clock::UnscaledDeltaTime();
-    // Frame times don't include the time for which the device was asleep, so the real time sets a
-    // minimum. It is counted in whole seconds, so the difference may be up to one second too large.
+    // Frame times don't include the time during which the device was asleep, so the device's clock
+    // sets a minimum. This clock counts whole seconds, so the difference may be up to one second
+    // too large.
     const auto passed = static_cast<double>(RealTime() - realtimeSinceStartup_);
     clientTime_ = std::max(clientTime_, passed - 1);
 }

@@ -1,11 +1,11 @@
-// The player's data, as received from the server. Each area has its own module, and all modules are
-// reached from here.
+// The player's data, as received from the server. Each area, such as items or mails, has its own
+// module. Datas() gives access to all of them:
 //
 //   Datas().itemDatas->GetItemCount(ItemConfManager::coinID);
 //
-// The folders of the modules are named after the areas of the UI that show them. Don't keep
-// pointers to modules: a logout replaces them all. PlayerDatas also provides the server's time, and
-// adds the player's progress to the analytics events of the game.
+// The folders of the modules have the same names as the areas of the UI that show their data. Don't
+// keep pointers to modules, because a logout replaces them all. PlayerDatas also provides the
+// server's time, and adds the player's progress to the game's analytics events.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -74,7 +74,8 @@ class PlayerDatas : public AnalyticsReports {
     std::shared_ptr<ActivityData> activityData;
     std::shared_ptr<ChairpersonData> chairpersonData;
 
-    // Replaces all modules by new ones. Called at the start of the game and after each logout.
+    // Replaces all modules with new, empty ones. Called at the start of the game and after each
+    // logout.
     void Init();
     // Calls OnLogin() of all modules. Called when the game server has accepted the login.
     void OnLogin();
@@ -83,18 +84,20 @@ class PlayerDatas : public AnalyticsReports {
     void UpdateServerTime(std::int64_t serverTime);
     // Called once per rendered frame.
     void Tick();
-    // Returns the server's time in seconds since 1970, which advances once per frame. Before the
-    // first login, returns the time of the device.
+    // Returns the server's time in seconds since 1970. It advances once per frame. Before the first
+    // login, returns the time of the device.
     std::int64_t GetServerTime() const;
     std::int64_t GetServerTimeMs() const { return GetServerTime() * 1000; }
-    // The same, but up to date even within a frame. Not valid before the first login.
+    // Returns the server's time, even if it has changed since the start of the frame. Not valid
+    // before the first login.
     std::int64_t GetSystemTimeStamp() const;
 
-    // Reports an event together with the player's level, rank and progress. The caller's properties
-    // can't replace these.
+    // Sends an analytics event. Adds the player's level, rank and progress, which the caller's
+    // properties can't replace.
     void ReportTovikEvent(std::string_view event, const ReportProperties& properties) override;
 
-    // All modules, in the order in which they are created and receive OnLogin() and OnSnapshot().
+    // The list of all modules. They are created and receive OnLogin() and OnSnapshot() in this
+    // order.
     BOOST_DESCRIBE_CLASS(PlayerDatas, (),
                          (userData, battleResultDatas, challengeData, chairpersonData, battleLvData,
                           itemDatas, rankData, consumableData, equipsData, skinData, actorData,
@@ -106,7 +109,7 @@ class PlayerDatas : public AnalyticsReports {
   private:
     bool isStartTickServerTime_ = false;
     std::int64_t lastSyncServerTime_ = 0;
-    double clientTime_ = 0;  // seconds since then, as of the last frame
+    double clientTime_ = 0;  // seconds from lastSyncServerTime_ to the last frame
     std::int64_t realtimeSinceStartup_ = 0;
 };
 

@@ -65,8 +65,8 @@ bool IsWordCharacter(char c) {
     return std::isalnum(static_cast<unsigned char>(c)) || c == '_';
 }
 
-// Returns where the URL whose host name begins at `start` ends with the suffix of an image file, or
-// npos if it has no such suffix.
+// Returns the end of the URL whose host name begins at `start`. Returns npos if the URL does not
+// end like the name of an image file.
 std::size_t FindPictureEnd(std::string_view text, std::size_t start) {
     std::string_view rest = text.substr(start);
     while (!rest.empty()) {

@@ -1,4 +1,4 @@
-// Small functions about the player's profile, and texts for the UI.
+// Functions about the player's profile, such as sex, avatar and title, and about texts for the UI.
 #pragma once
 
 #include <string>
@@ -11,7 +11,7 @@ struct AttributeLevel;
 
 struct AvatarData;
 
-// A text that may contain the URL of an image. Without one, the whole text is in `before`.
+// A text that is split at the URL of an image. If it contains none, the whole text is in `before`.
 struct TextWithPicture {
     std::string before, url, after;
 };
@@ -19,11 +19,13 @@ struct TextWithPicture {
 struct PlayerHelper {
     static bool IsPlayerSelectedSex();
     static bool IsPlayerFemaleSex();
-    static int GetModifyNickNameCount();  // the price of the next change of name
+    static int GetModifyNickNameCount();  // returns the price of the next change of name
     static AvatarData GetSelfAvatar();
-    static int GetSelfTitleId();              // 1: the default title
-    static std::string GetLevelName(int lv);  // the last level's if lv is too high
-    // Returns the named range of values that contains this value, or null.
+    static int GetSelfTitleId();  // returns 1 for the default title
+    static std::string GetLevelName(
+        int lv);  // returns the name of the last level if lv is too high
+    // Returns the row of the table AttributeLevel whose range contains this value, or null. The row
+    // gives the range a name.
     static const Configs::AttributeLevel* GetAttributeLevel(Configs::Attribute type, int value);
     static TextWithPicture TryGetPngHttpUrl(const std::string& content);
 };

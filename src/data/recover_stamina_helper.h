@@ -1,5 +1,5 @@
-// Requests recovered stamina from the server when a recovery period is over, and repeats this every
-// two seconds until the server starts the next period.
+// Asks the server for the recovered stamina when a recovery period is over. Repeats this every two
+// seconds until the server starts the next period.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -9,7 +9,7 @@ class RecoverStaminaHelper : public engine::Component {
     void OnFrame() override;
 
   private:
-    double nextDetectTime_ = 0;  // as Clock::Time()
+    double nextDetectTime_ = 0;  // the Clock::Time() of the next check
 
     BOOST_DESCRIBE_CLASS(RecoverStaminaHelper, (engine::Component), (), (), ())
 };

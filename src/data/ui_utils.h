@@ -1,4 +1,4 @@
-// Analytics events that both panels and data modules report.
+// Sends the analytics events that both panels and data modules need.
 #pragma once
 
 #include <string>
@@ -6,25 +6,27 @@
 #include "core/analytics_reports.h"
 
 struct UIUtils {
-    // Reports that a page was opened. `function` is its number and name: "14、爬塔".
+    // Reports that the player has opened a page. `function` is its number and its name, such as
+    // "14、爬塔".
     static void ReportEnterEvent(const std::string& function) {
         AnalyticsReports::Current().ReportTovikEvent("function_open_time_new",
                                                      {{"open_function", function}});
     }
-    // Reports that a line of a story was shown (`what` is 0) or read (1).
+    // Reports that a line of a story was shown (`what` is 0) or that the player has read it (1).
     static void PlotEvent(int what, int line, int story) {
         AnalyticsReports::Current().ReportTovikEvent(
             "plot_report",
             {{"plot_trigger_type", what}, {"plot_report_id", line}, {"plot_group_id", story}});
     }
-    // Reports that a step of a guide in the lobby was shown (`what` is 0) or completed (1).
+    // Reports that a step of a guide in the lobby was shown (`what` is 0) or that the player has
+    // completed it (1).
     static void GuideEvent(int what, int step, int guide) {
         AnalyticsReports::Current().ReportTovikEvent("guide_report", {{"guide_subordinate_type", 1},
                                                                       {"guide_trigger_type", what},
                                                                       {"guide_report_id", step},
                                                                       {"guide_group_id", guide}});
     }
-    // Reports that the player chose to watch an advertisement on this page.
+    // Reports that the player has chosen to watch an advertisement on this page.
     static void OpenAdsEvent(const std::string& page) {
         AnalyticsReports::Current().ReportTovikEvent("ads_click", {{"curr_page", page}});
     }

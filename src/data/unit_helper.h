@@ -5,5 +5,5 @@
 #include <string>
 
 struct UnitHelper {
-    static std::string FormatNum(std::int64_t number);  // 999, 1千, 12.34千
+    static std::string FormatNum(std::int64_t number);  // returns "999", "1千" or "12.34千"
 };

@@ -65,7 +65,7 @@ void UserDatas::EnterMainViewRsp(const Player::EnterMainViewRsp& snapshot) {
     isGetBilibiliDesktopReward = snapshot.isgetbilibilireward2();
 }
 
-// Fields that the snapshot does not contain keep their values.
+// If the snapshot does not contain a field, the old value stays.
 void UserDatas::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
     if (snapshot.has_regiondata()) regionData = snapshot.regiondata();
     if (snapshot.has_title()) SetTitle(snapshot.title());
@@ -97,7 +97,7 @@ void UserDatas::OnNotifyReward(const Player::NotifyReward& push) {
 
 void UserDatas::OnNotifyPower(const Player::NotifyPower& push) {
     const std::int64_t before = powerCount, change = push.power() - before;
-    if (change != 0) UIPowerChangeTip::Close();  // it may still show the previous change
+    if (change != 0) UIPowerChangeTip::Close();  // the panel may still show the previous change
     if (change > 0)
         UIPowerChangeTip::Open([before, change] { UIPowerChangeTip::ShowUp(before, change); });
     else if (change < 0)

@@ -1,6 +1,7 @@
 // The player's account: name, avatar and title, the features that the account level unlocks, and
-// the progress in the lobby's guide. Also requests the snapshot from which all modules start, and
-// handles the notifications about rewards, power and red dots.
+// the progress in the tutorial of the lobby. Also requests the snapshot with the player's complete
+// state, from which all modules start, and handles the notifications about rewards, power and red
+// dots.
 //
 //   Datas().userData->IsOpenFunction(Configs::FunctionMark::Shop);
 #pragma once
@@ -46,38 +47,38 @@ class UserDatas : public DataModule {
     std::optional<AvatarData> avatarData;
     std::optional<TitleData> titleData;
     std::optional<TitleData> rankTitleData;
-    const Configs::Title* rankTitle = nullptr;  // never set, so the lobby shows no rank title
+    const Configs::Title* rankTitle = nullptr;  // always null, so the lobby shows no rank title
     int accountLevel = 0;
     std::int64_t accountexp = -1;  // -1: unknown
     std::int64_t powerCount = 0;
     int initCoachId = 0;
     std::optional<Player::SeasonData> seasonData;
     std::int64_t registerTime = 0;  // seconds since 1970
-    int curGuideId = -1;            // the lobby's next guide
+    int curGuideId = -1;            // the ID of the lobby's next guide
     bool isGuideFinish = false;
-    std::map<int, std::vector<int>> guidePointMaxId;  // guide IDs by save point
+    std::map<int, std::vector<int>> guidePointMaxId;  // the IDs of the guides of each save point
     bool isGetTiktokReward = false, isGetBilibiliEntryReward = false,
          isGetBilibiliDesktopReward = false;
     bool isCanGetReward = false;
-    bool hasEnterView = false;  // the snapshot has arrived
+    bool hasEnterView = false;  // the server has sent the snapshot
     int opponentPlayerScore = 0;
     int battleLevel = 0;
     std::vector<System::BulletinData> listBulletin;
-    std::shared_ptr<UserInfoCreator> userInfoCreator;  // names and avatars for opponents
-    static inline bool willEnterView = false;          // never true, and never read
+    std::shared_ptr<UserInfoCreator> userInfoCreator;  // creates names and avatars for opponents
+    static inline bool willEnterView = false;          // always false and never read
 
-    // Where the reward animations of the lobby start and end, in world coordinates.
+    // The positions at which reward animations of the lobby start and end, in world coordinates.
     engine::Vector3 playBtnPos, trophyPos, goldPos, diamondPos, expPos, equipPos, skinPos;
 
     void OnLogin() override;
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
     void EnterMainViewReq();
     void EnterMainViewRsp(const Player::EnterMainViewRsp& snapshot);
-    // Calls the function when the first snapshot has been applied, or immediately if it already has
-    // been. A second function replaces one that is still waiting.
+    // Calls the function when the modules have received the first snapshot, or immediately if they
+    // already have. There can only be one waiting function: a second one replaces it.
     void AddLoginEndCallBack(Done callBack);
-    // Requests an opponent for a duel. Returns whether the server has sent one, which then becomes
-    // the current opponent.
+    // Requests an opponent for a duel, who becomes the current opponent. Returns false if the
+    // server refuses or does not respond.
     engine::Task<bool> StartBattleReq(int matchType);
 
     UserInfoCreator& GetNameMgr();
@@ -86,15 +87,17 @@ class UserDatas : public DataModule {
 
     void SetAccountLevel();
     static int GetAccountLevel(std::int64_t exp);
-    // Return whether the player has unlocked a feature. If not, `tips` receives a text that says
-    // what is missing.
+    // Return whether the player has unlocked a feature. If not, `tips` receives a text that tells
+    // the player what is missing.
     bool IsOpenFunctionByLv(Configs::FunctionMark function, std::string& tips) const;
     static bool IsOpenFunctionByBattleLv(Configs::FunctionMark function, std::string& tips);
     bool IsOpenFunction(Configs::FunctionMark function, std::string& tips) const;
     bool IsOpenFunction(Configs::FunctionMark function) const;
-    bool IsOpenOrShowHint(Configs::FunctionMark function) const;  // shows a hint if it is locked
+    bool IsOpenOrShowHint(
+        Configs::FunctionMark function) const;  // also shows the player a hint if it is locked
     static std::string GetOpenIcon(Configs::FunctionMark function);
-    int RegisterDay() const;  // 1 on the day of the registration
+    int RegisterDay()
+        const;  // returns the number of days since the registration, which was on day 1
 
     void UpdateUserInfo(const std::string& nickName, const std::string& avatarUrl, bool isInit);
     void SyncWxUserInfo(const std::string& nickName, const std::string& avatar);
@@ -103,14 +106,15 @@ class UserDatas : public DataModule {
     void ReqSelectSex(int sexType);
 
     void SetTitle(const TitleData& title) { rankTitleData = title; }
-    bool CheckTitleOld() const;  // true if there is no rank title, or if it has expired
-    // Set the title and the avatar that the player wears. When they expire, the default ones
-    // replace them.
+    bool CheckTitleOld() const;  // returns whether there is no rank title, or it has expired
+    // Set the title and the avatar that the player wears. When they expire, default ones replace
+    // them.
     void SetTitleData(const TitleData& title);
     void SetAvatarData(const AvatarData& avatar);
     void CancelSetTitleData() { titleExpiry_.reset(); }
     void CancelSetAvatarData() { avatarExpiry_.reset(); }
-    // These throw if the server refuses or does not respond in time.
+    // Request titles and avatars from the server. They throw an exception if the server refuses or
+    // does not respond in time.
     engine::Task<int> SetTitleRsp(int titleId);
     engine::Task<int> SetAvatarRsp(int avatarId);
     static engine::Task<std::vector<TitleData>> GetTitlesReq();
@@ -121,9 +125,10 @@ class UserDatas : public DataModule {
 
     static int GetCurGuideId(int id) { return id == 0 ? 1001 : id + 1; }
     void SetGuideReq(int guideId, bool isGuideFinish);
-    // Reports the guide to the server if it is the last one of its save point.
+    // Called when the player has completed a guide. Tells the server if it was the last guide of
+    // its save point, because the progress is only saved there.
     void SavePoint(int guideId);
-    int GetSavePoint(int guideId) const;  // -1: none
+    int GetSavePoint(int guideId) const;  // returns -1 if there is none
 
   private:
     void OnNotifyReward(const Player::NotifyReward& push);

@@ -1,4 +1,4 @@
-// Random names and avatars for robot opponents, which look like real players.
+// Creates random names and avatars for robots, so that they look like real players.
 #pragma once
 
 #include <string>
@@ -10,9 +10,10 @@ class UserInfoCreator : public engine::Owner {
   public:
     UserInfoCreator() { Init(); }
 
-    std::string GenRandomName();  // empty until the names are loaded
+    std::string GenRandomName();  // returns an empty string until the file with the names is loaded
     static std::string GenRandomAvatarUrl();
-    // Returns the first avatar if there is none with this ID.
+    // Returns the path of an avatar's image. If there is no avatar with this ID, returns the first
+    // one.
     static std::string GetAvatarUrl(int avatarId);
 
   private:

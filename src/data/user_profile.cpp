@@ -1,5 +1,5 @@
-// The part of UserDatas for unlocked features, the player's profile and the save points of the
-// guide.
+// The part of UserDatas that contains unlocked features, the player's profile and the save points
+// of the guide.
 #include <stdexcept>
 
 #include "config/tables/guide.h"
@@ -131,7 +131,7 @@ std::string UserDatas::GetOpenIcon(FunctionMark function) {
 
 int UserDatas::RegisterDay() const {
     const std::int64_t seconds = Midnight(Datas().GetServerTime()) - Midnight(registerTime);
-    // Rounded, because days on which the clocks change have 23 or 25 hours.
+    // The result is rounded, because days on which the clocks change have 23 or 25 hours.
     return static_cast<int>((seconds + TimeUtil::OneDay / 2) / TimeUtil::OneDay) + 1;
 }
 
@@ -282,7 +282,8 @@ void UserDatas::SetGuideReq(int guideId, bool isFinish) {
     if (const Configs::Guide* const guide = GuideManager::Get(guideId))
         AnalyticsReports::Current().ReportTovikEvent("newplayer_guide",
                                                      {{"stage", std::int64_t{guide->SavePoint}}});
-    // Several of these requests may wait while the connection is lost.
+    // Requests of this kind are queued, because several of them may be needed while the connection
+    // is lost.
     AskInTurn<Player::SetGuideRsp>(
         GetLife(), [=] { return Server().Player().SetGuide(guideId, isFinish); }, nullptr);
     isGuideFinish = isFinish;

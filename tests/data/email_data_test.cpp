@@ -31,7 +31,7 @@ class EmailDataTest : public PlayerTest {
         Receive(List(rows));
         TakeRequests();
     }
-    // Returns "id:state " of each mail, in the order of the list.
+    // Returns the ID and the state of each mail as "id:state ", in the order of the list.
     std::string States() const {
         std::string text;
         for (const auto& mail : mails->listMail)
@@ -60,7 +60,7 @@ TEST_F(EmailDataTest, SortsUnreadMailsFirst) {
 TEST_F(EmailDataTest, ResponseChangesTheRequestedMail) {
     Fetch({{1, Mail::UNREAD, true}, {2, Mail::UNREAD, false}});
     mails->ReadMail(1);
-    mails->ReadMail(2);  // ignored, because the first request is still running
+    mails->ReadMail(2);  // ignored, because the first request has no response yet
     Read(1, "one");
     EXPECT_EQ(States(), "2:0 1:3 ");
     EXPECT_EQ(mails->GetCurEmailData()->content(), "one");

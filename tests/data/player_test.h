@@ -1,5 +1,5 @@
-// Fixture for the player's data alone. The test plays the server and fills the tables. Events and
-// tips are only recorded.
+// A fixture for tests of the data modules without a server. The test sends the server's messages
+// itself and fills the tables. Requests, events and tips are recorded as text.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -35,22 +35,22 @@ class PlayerTest : public OnlineTest, private ServerProvider {
         for (Configs::Table* table : Configs::AllTables()) table->Clear();
     }
 
-    // Loads a table from rows without a header.
+    // Fills a table with rows in CSV format, without a header.
     template <class Manager>
     static void LoadRows(const std::string& rows) {
         EXPECT_EQ(Manager::Load("header\n" + rows), "");
     }
     void SetItemCount(int item, std::int64_t count) { player.itemDatas->GenItem(item, count); }
 
-    // Delivers a message from the server: a response or a push.
+    // Delivers a message as if the server had sent it: a response or a notification.
     template <class Message>
     void Receive(const Message& message) {
         proto->OnProcess(std::make_shared<ResponseOf<Message>>(message));
     }
-    // Returns and clears the names of the requests since the last call.
+    // Returns the names of the requests since the last call, each followed by a space.
     std::string TakeRequests() { return std::exchange(requests, {}); }
-    // Returns and clears the tips since the last call, and the events registered with
-    // RecordEvent().
+    // Returns the tips since the last call and the events that were registered with RecordEvent(),
+    // each followed by a space.
     std::string TakeLog() { return std::exchange(log, {}); }
     template <class... Args>
     void RecordEvent(const std::string& name, const Event<void(Args...)>& event) {

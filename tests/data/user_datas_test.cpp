@@ -118,7 +118,7 @@ TEST_F(UserDatasTest, RefusedSnapshotIsReportedAsAFailedLogin) {
     EXPECT_EQ(TakeLog(), "error:服务器登录失败 ");
     EXPECT_FALSE(User().hasEnterView);
 
-    // A server response in which most fields are missing.
+    // A snapshot in which most fields are missing.
     User().EnterMainViewReq();
     Receive(Snapshot());
     EXPECT_EQ(TakeLog(), "in ");
@@ -222,7 +222,7 @@ TEST_F(UserDatasTest, DefaultsReplaceAnExpiredTitleAndAvatar) {
     Run(4);
     EXPECT_EQ(TakeLog(), "title:9 avatar:9 title:1 avatar:1 ");
     wear(9, TimeUtil::Stamp_NowDateTime() + 2);
-    player.Init();  // another account
+    player.Init();  // logs the player out
     Run(4);
     EXPECT_EQ(TakeLog(), "title:9 avatar:9 ");
 }

@@ -96,8 +96,9 @@ TEST_F(WholeServerTest, ServerAndHeadlessMatchesUseTheSameOpponents) {
         Share::RobotData sent;
         ASSERT_TRUE(server::Describe(row->Id, sent));
         RobotData robot = FromServer(sent);
-        robot.equip = robot.fashion = {};  // not visible in these matches
-        robot.cups = 0;                    // not shown either
+        robot.equip =
+            robot.fashion = {};  // matches without a server don't show equipment and clothes
+        robot.cups = 0;          // they don't show the trophies either
         EXPECT_TRUE(robot == MakeRobot(row->Id)) << row->Id << ": see robot_data.h";
     });
 }

@@ -1,5 +1,5 @@
-// The way from the lobby into a story level or a duel: the opponent is presented while the match
-// loads, then the match starts.
+// Starts a story level or a duel from the lobby: presents the opponent while the match loads, then
+// starts the match.
 #pragma once
 
 #include <memory>
@@ -13,16 +13,16 @@ class Text;
 }
 
 struct BattleHelper {
-    // Requests a story level and starts it. Returns false if the server refuses, or if another
-    // level is already being requested.
+    // Requests a story level from the server and starts it. Returns false if the server refuses, or
+    // if another level is already being requested.
     static engine::Task<bool> EnterLevel(int levelId);
-    // Starts a story level if BattleLvData::isPVE is true, otherwise a duel. If `isAutoEnter` is
-    // true, the opponent is not presented.
+    // Starts the match that was requested: a story level if BattleLvData::isPVE is true, otherwise
+    // a duel. If `isAutoEnter` is true, the opponent is not presented.
     static void CommonBattle(bool isAutoEnter);
     static void StartAutoEnterBattle();
-    // Presents the opponent on this screen while the match is prepared. If the screen can't be
-    // opened, the match starts without it. Input is blocked until then, because another tap on the
-    // page would pay for a second match.
+    // Opens the panel `Screen`, which presents the opponent while the match is prepared. If it
+    // can't be opened, the match starts without it. Input is blocked until the panel is open,
+    // because the player could otherwise start and pay for a second match.
     template <class Screen, class Prepare, class Start>
     static void ShowOpponent(Prepare prepare, Start start) {
         const auto block = std::make_shared<engine::Subscription>(InputUtils::Block());
@@ -37,13 +37,13 @@ struct BattleHelper {
                 start();
             });
     }
-    // Called when the presentation of the opponent is over.
+    // Called when the presentation of the opponent is over. Starts the match.
     static void StartCommonBattle();
-    // Shows a random tip while the player waits.
+    // Writes a random tip into this text, which the player reads while the match loads.
     static void SetRandomBattleTips(engine::Text& text);
 };
 
 struct RobotHelper {
     static std::string GetRobotIconPath(int robotId);
-    static std::string GetRobotIconPathForAvatar(int avatarId);  // empty for 0
+    static std::string GetRobotIconPathForAvatar(int avatarId);  // returns an empty string for 0
 };

@@ -14,15 +14,15 @@
 using Battle::EndLevelChallengeReq, Battle::EndLevelChallengeRsp, Battle::StartLevelChallengeReq;
 using engine::Log;
 
-// Stores that a chapter was completed, until its reward has been requested.
+// Remembers on the device that a chapter was completed, until its reward has been requested.
 static StoredRequest ChapterEnd() {
     return StoredRequest("chapterEnd");
 }
-// Stores that a chapter is being unlocked, until its introduction has been shown.
+// Remembers on the device that a chapter was unlocked, until its introduction has been shown.
 static StoredRequest ChapterStart() {
     return StoredRequest("chapterStart");
 }
-// Stores the ID of the current level, until its victory has been shown.
+// Remembers the ID of the current level on the device, until its victory has been shown.
 static StoredRequest LevelStart() {
     return StoredRequest("levelStart");
 }
@@ -38,7 +38,8 @@ void BattleLvData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
 void BattleLvData::ResendResult() {
     EndLevelChallengeReq result;
     if (!storedResult_.Load(result)) return;
-    // The connection may have been lost while the result panel was waiting for the response.
+    // If the connection was lost while the result panel was waiting for the response, the panel
+    // still has to open.
     const bool isPanelWaiting = isEnding_;
     StartLevelChallengeReq played;
     LevelStart().Load(played);
@@ -49,8 +50,8 @@ void BattleLvData::ResendResult() {
         const bool isProcessed = storedResult_.OnResponse(answer.code());
         if (answer.has_playerlv()) data = answer.playerlv();
         challengingLvId = level;
-        // Even after a refusal, the level may be won: the server may have counted it before the
-        // restart.
+        // The level may be won even if the server refuses the result: it may already have counted
+        // the result before the game was restarted.
         if (isProcessed && level < BestLv()) CheckChapterFinished();
     };
     if (AskQuietly(Server().Battle().EndLevelChallenge(result), onResponse)) isEnding_ = true;
@@ -63,7 +64,7 @@ engine::Task<bool> BattleLvData::StartLv(int lvId) {
     const auto isFree = [self] { return !self || !self->isEnding_; };
     co_await engine::WaitUntil(isFree);
     if (!self) co_return false;
-    if (lvId < BestLv()) {  // won, according to the late response
+    if (lvId < BestLv()) {  // the late response shows that the level is already won
         UISelectLv::Open();
         co_return false;
     }
@@ -73,7 +74,7 @@ engine::Task<bool> BattleLvData::StartLv(int lvId) {
     const auto answer =
         co_await Ask(Server().Battle().StartLevelChallengeAsync(lvId, Share::MAIN_LEVEL));
     if (!self || !answer.IsSuccess || answer.Result.code() != Code{}) co_return false;
-    storedResult_.Delete();  // or the server would count the old result for this level
+    storedResult_.Delete();  // otherwise, the server would count the old result for this level
     StartLevelChallengeReq played;
     played.set_levelid(lvId);
     LevelStart().Store(played);
@@ -109,7 +110,8 @@ void BattleLvData::CheckChapterFinished() {
     ChapterEnd().Store(Battle::ReceiveChapterRewardReq());
 }
 
-// Does not wait for the response, because the rewards arrive as notifications.
+// Completes a level several times without playing it. Calls `onRsp` immediately, because the
+// rewards arrive as notifications.
 void BattleLvData::SweepLv(int num, int lvId, const std::function<void()>& onRsp) {
     AskForAnyResponse(Server().Battle().SweepLevel(num, lvId, Share::MAIN_LEVEL),
                       [](const Battle::SweepLevelRsp&) {});

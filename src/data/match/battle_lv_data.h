@@ -1,5 +1,6 @@
-// The story levels: the player's progress, the current level and its result. A result is stored
-// until the server has received it, even if the connection is lost or the game is restarted.
+// The player's progress in the story levels, the current level and its result. Each result is
+// stored on the device until the server has received it, even if the connection is lost or the game
+// is restarted.
 #pragma once
 
 #include <functional>
@@ -16,7 +17,7 @@ class BattleLvData : public DataModule {
   public:
     using Item = CommonProtocol::Commonshare::Item;
 
-    std::optional<Share::PlayerLv> data;  // empty before the first snapshot
+    std::optional<Share::PlayerLv> data;  // empty until the server has sent it
     int CurLv() const { return data ? data->curlv() : 1; }
     int BestLv() const { return data ? data->bestlv() : 0; }
     int PreCurLv() const { return data ? data->bestlv() - 1 : 0; }
@@ -25,25 +26,27 @@ class BattleLvData : public DataModule {
     int curChapter = 0;
     int curLvId = 0;
     bool isGuideBattle = false;
-    bool isEntering = false;  // the selected level is being requested
+    bool isEntering = false;  // a level is being requested from the server
     bool isAutoEnterBattle = false;
-    // True from the closing of the result panel until the list of levels has shown the last words
-    // of the opponent and the next level.
+    // True after the player has closed the result panel, until the list of levels has shown the
+    // opponent's last words and the next level.
     bool CloseResult = false;
 
     bool isPVE = false;             // false for duels, true for all other matches
-    bool isCurCptFinished = false;  // the first victory in the last level of a chapter
+    bool isCurCptFinished = false;  // the player has just completed a chapter
     Battle::EndLevelChallengeRsp curEndLvRsp;
     ResultInfo resultInfo;
     int challengingLvId = 0;
-    int prevBestLv = 0;  // BestLv() before that level
+    int prevBestLv = 0;  // BestLv() when this level was started
 
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
 
-    // Requests a level and stores its opponent in ActorData::curFakeInfo. First waits until the
-    // server has received the result of the previous level. Returns false if the level can't start.
+    // Requests a level from the server and stores its opponent in ActorData::curFakeInfo. If the
+    // server has not yet received the result of the previous level, first waits for that. Returns
+    // false if the level can't start.
     engine::Task<bool> StartLv(int lvId);
-    // Reports the result to the server. Opens the result panel when the response arrives.
+    // Sends the result of the level to the server. Opens the result panel when the response
+    // arrives.
     void EndLv(const MatchReport& report);
 
     void SweepLv(int num, int lvId, const std::function<void()>& onRsp);
@@ -51,11 +54,12 @@ class BattleLvData : public DataModule {
     int GetCptUnlockedCount(int cptId) const;
     void UnlockNewChapter(Share::LevelType levelType, std::function<void(bool)> callback);
 
-    // Returns true, but only once, if the player has won the last level. Stored on the device, so
-    // that the victory is shown even after a restart of the game.
+    // Returns whether the player has won the last level and this victory was not shown yet. Returns
+    // true only once per victory. Stored on the device, because the game may have been restarted in
+    // the meantime.
     bool TakeVictory();
-    // Returns whether a chapter is unlocked whose introduction has not been shown yet. Also stored
-    // on the device.
+    // Returns whether the player has unlocked a chapter whose introduction was not shown yet.
+    // Stored on the device.
     bool IsChapterUnseen() const;
     void OnChapterSeen();
 
@@ -65,5 +69,5 @@ class BattleLvData : public DataModule {
     void CheckChapterFinished();
 
     const StoredRequest storedResult_{"levelEnd"};
-    bool isEnding_ = false;  // the response to a result has not arrived yet
+    bool isEnding_ = false;  // a result was sent, and its response has not arrived yet
 };

@@ -1,6 +1,6 @@
-// The results of duels. A result is stored until the server has received it, even if the connection
-// is lost or the game is restarted. The server responds with the change of the score and the
-// rewards.
+// Sends the results of duels to the server, which responds with the change of the player's score
+// and the rewards. Each result is stored on the device until the server has received it, even if
+// the connection is lost or the game is restarted.
 #pragma once
 
 #include <string>
@@ -15,16 +15,19 @@ class ReportBattle3Rsp;
 
 class BattleResultDatas : public DataModule {
   public:
-    ResultInfo resultInfo;  // of the last duel
+    ResultInfo resultInfo;  // the result of the last duel
 
     void OnSnapshot(const Player::EnterMainViewRsp&) override { ResendResult(); }
-    // Sends a stored result that the server has not received yet. Called with the snapshot and
-    // before the next duel.
+    // Sends the stored result again if the server has not received it. Called when the snapshot has
+    // arrived and before the next duel.
     void ResendResult();
-    void OnStart() const { storedResult_.Delete(); }  // or an old result would count for this duel
-    // Reports the result to the server. Opens the result panel when the response arrives.
+    void OnStart() const {
+        storedResult_.Delete();
+    }  // otherwise, an old result would count for this duel
+    // Sends the result of the duel to the server. Opens the result panel when the response arrives.
     void SendFinishInfo(const MatchReport& report);
-    // Requests the reward of the match a second time, in return for an advertisement.
+    // Requests the reward of the duel a second time. The player has watched an advertisement for
+    // this; adToken proves it.
     void ReqDoubleReward(const std::string& adToken);
 
   private:

@@ -41,7 +41,7 @@ void ChairpersonData::StartChallenge(std::function<void(const Share::RobotData&)
     Ask(
         Server().Battle().StartchairpersonChallenge(),
         [this, started = std::move(started)](const Battle::StartchairpersonChallengeRsp& answer) {
-            storedResult_.Delete();  // or an old result would count for this challenge
+            storedResult_.Delete();  // otherwise, an old result would count for this challenge
             started(answer.robot());
         },
         [](const Refusal& refusal) {
@@ -50,7 +50,8 @@ void ChairpersonData::StartChallenge(std::function<void(const Share::RobotData&)
         });
 }
 
-// After a refusal, the result still has the scores of the match, but the challenge stays as it is.
+// If the server refuses, `done` still receives the scores of the match, and the challenge stays
+// open.
 void ChairpersonData::EndChallenge(const MatchReport& report,
                                    std::function<void(ChallengeResult)> done) {
     ChallengeResult result{report.result == MatchResult::Win, report.selfMatchScore,

@@ -1,4 +1,5 @@
-// The challenges of the club's president, each of which is open for a limited time.
+// The challenges of the club's president: special matches, each of which is only open for a limited
+// time.
 #pragma once
 
 #include <functional>
@@ -25,14 +26,16 @@ class ChairpersonData : public DataModule {
     const std::optional<Share::Chairperson>& Chairperson() const { return chairpersonData_; }
     const Configs::ChallengeClubchairmanConf* ChallengeBean() const;
     static bool IsOpen();
-    bool IsTargetPlot() const;  // a challenge is open, so its story can be shown
-    // Requests a challenge. Calls `started` with the opponent when the server has accepted it.
+    bool IsTargetPlot()
+        const;  // returns whether a challenge is open, so that its story can be shown
+    // Requests the current challenge from the server. If the server accepts, calls `started` with
+    // the opponent.
     void StartChallenge(std::function<void(const Share::RobotData& robot)> started);
-    // Reports the result to the server, then calls `done`. If the server refuses it, there is no
-    // reward.
+    // Sends the result of the challenge to the server, then calls `done`. If the server refuses the
+    // result, there is no reward.
     void EndChallenge(const MatchReport& report, std::function<void(ChallengeResult)> done);
-    // Sends a stored result that the server has not received yet. Called with the snapshot and
-    // before the next challenge.
+    // Sends the stored result again if the server has not received it. Called when the snapshot has
+    // arrived and before the next challenge.
     void ResendResult();
 
     void UpdataChairpersonData(const Share::Chairperson& chairperson);

@@ -50,7 +50,7 @@ void ChallengeData::StartFloor(std::function<void(const Share::RobotData&)> star
     Ask(
         Server().Battle().StartTowerChallenge(),
         [this, started = std::move(started)](const Battle::StartTowerChallengeRsp& answer) {
-            storedResult_.Delete();  // or an old result would count for this floor
+            storedResult_.Delete();  // otherwise, an old result would count for this floor
             started(answer.robot());
         },
         [](const Refusal& refusal) {

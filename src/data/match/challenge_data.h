@@ -1,4 +1,5 @@
-// The tower: the player's current floor and the floors around it.
+// The tower, whose floors the player wins one after the other: the current floor, and the floors
+// around it, which the panel shows.
 #pragma once
 
 #include <functional>
@@ -26,25 +27,26 @@ class ChallengeData : public DataModule {
     void OnLogin() override;
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
 
-    // If the player has won all floors, this is the last floor plus 1, which is not in the table.
+    // Returns the ID of the current floor. If the player has won all floors, it is the last floor
+    // plus 1, which is not in the table.
     int CurrentFloorId() const { return curFloorId_; }
     void SetCurrentFloorId(int floorId);
-    // The floor below the current one, the current one and three above it; null where there is
-    // none.
+    // Returns the five floors that the panel shows: the one below the current floor, the current
+    // one, and three above it. Null for floors that don't exist.
     const std::vector<const Configs::TowerConf*>& CurShowFloors() const {
         return curShowTowerList_;
     }
     const Configs::TowerConf* CurFloorBean() const;
 
-    // Requests the current floor. Calls `started` with the opponent when the server has accepted
-    // it.
+    // Requests the match of the current floor from the server. If the server accepts, calls
+    // `started` with the opponent.
     void StartFloor(std::function<void(const Share::RobotData& robot)> started);
-    // Reports the result of the current floor, then calls `done`: with nothing if the server
-    // refuses it.
+    // Sends the result of the current floor to the server, then calls `done` with the result and
+    // the reward, or with nothing if the server refuses.
     void EndFloor(const MatchReport& report,
                   std::function<void(std::optional<ChallengeResult>)> done);
-    // Sends a stored result that the server has not received yet. Called with the snapshot and
-    // before the next floor.
+    // Sends the stored result again if the server has not received it. Called when the snapshot has
+    // arrived and before the next floor.
     void ResendResult();
 
   private:
@@ -52,7 +54,7 @@ class ChallengeData : public DataModule {
 
     static constexpr int curShowTowerListCount = 5;
 
-    std::vector<int> floorKeys_;  // in rising order
+    std::vector<int> floorKeys_;  // the IDs of all floors, in rising order
     int curFloorId_ = 0;
     std::vector<const Configs::TowerConf*> curShowTowerList_;
     const StoredRequest storedResult_{"towerEnd"};

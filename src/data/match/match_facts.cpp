@@ -12,7 +12,7 @@
 #include "data/user_datas.h"
 #include "data/user_info_creator.h"
 
-// Returns empty data until the snapshot has arrived.
+// Returns empty data until the server has sent the snapshot.
 ActorInfo MatchFacts::GenActorInfo() const {
     return Datas().userData->hasEnterView ? Datas().actorData->GenActorInfo() : ActorInfo();
 }
@@ -42,7 +42,7 @@ bool MatchFacts::IsOpenFunction(Configs::FunctionMark function) const {
     return Datas().userData->IsOpenFunction(function);
 }
 
-// The lobby creates the stage when the snapshot has arrived.
+// The lobby shows the character when the snapshot has arrived.
 bool MatchFacts::HasCharacterStage() const {
     return Datas().userData->hasEnterView;
 }

@@ -1,4 +1,5 @@
-// Gives matches access to the player's data.
+// Gives matches access to the player's data: implements the interface PlayerFacts with the data
+// modules.
 #pragma once
 
 #include "match/player_facts.h"

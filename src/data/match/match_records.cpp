@@ -121,7 +121,7 @@ std::unique_ptr<Message> MakeEndRequest(const MatchReport& report) {
         case MatchMode::Training:
             return ToUniquePointer(MakeTrainingEndRequest(report));
         case MatchMode::Tutorial:
-            break;  // the end of its guide is reported instead
+            break;  // the server receives the end of the guide instead
     }
     return nullptr;
 }

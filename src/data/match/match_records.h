@@ -1,4 +1,5 @@
-// Converts between the structs of the match and the messages of the server.
+// Converts between the structs of src/match and the messages of the server: reads opponents, and
+// creates the requests that report the results of matches.
 #pragma once
 
 #include <memory>
@@ -25,7 +26,7 @@ class Message;
 RobotData FromServer(const Share::RobotData& robot);
 
 // Return the request that reports the result of a match. Each mode has its own kind of request.
-// MakeEndRequest() returns null for the tutorial.
+// MakeEndRequest() chooses it by the mode; it returns null for the tutorial, which has none.
 std::unique_ptr<google::protobuf::Message> MakeEndRequest(const MatchReport& report);
 Battle::EndLevelChallengeReq MakeLevelEndRequest(const MatchReport& report);
 Battle::ReportBattle3Req MakeDuelEndRequest(const MatchReport& report);

@@ -1,4 +1,4 @@
-// The result of a match, as its result panel shows it.
+// The results of matches, as the result panels show them.
 #pragma once
 
 #include <vector>
@@ -12,7 +12,7 @@ struct ResultRatingDescItem {
     float data = 0;  // the count from the server
 };
 
-// The result of a tower floor or of the president's challenge.
+// The result of a tower floor or of a president's challenge.
 struct ChallengeResult {
     bool isWin = false;
     int homeScore = 0, awayScore = 0;
@@ -30,8 +30,8 @@ struct ResultInfo {
 
     bool isHomeWin = false;
     int homeScore = 0, awayScore = 0;
-    bool isHasty = false;  // many swipes of the player were too early
-    // Only for duels, from the server.
+    bool isHasty = false;  // the player swipes too early: more than once per three hits
+    // The fields below come from the server and are only set for duels.
     int rankScore = 0, rankScoreChange = 0;
     int rivalScore = 0, rivalScoreChange = 0;
     int ratingScore = 0;

@@ -1,5 +1,5 @@
-// The player's rank in duels: the score and its rewards, and the leaderboards. Each page of a
-// leaderboard is requested when it is first shown.
+// The player's rank in duels: the score with its rewards, and the leaderboards. A leaderboard is
+// received in pages; each page is requested when one of its entries is first needed.
 //
 //   const RankData::RankItem* row = ranks.GetRankItem(type, index);  // null: not received yet
 #pragma once
@@ -39,7 +39,7 @@ class RankData : public DataModule {
 
     struct RankTypeData {
         std::optional<RankItem> myRankItem;
-        std::map<int, RankItem> rankItems;  // the received ones, by index
+        std::map<int, RankItem> rankItems;  // the entries received so far, by index
         int total = 0;                      // -1: unknown
         std::int64_t resetTime = 0;         // seconds since 1970
         std::optional<Share::RegionData> regionData;
@@ -52,11 +52,13 @@ class RankData : public DataModule {
 
     static constexpr int onceReqRankCount = 10;
 
-    std::map<int, std::uint64_t> records;  // claimed rewards: bit id % 64 of records[id / 64]
+    std::map<int, std::uint64_t>
+        records;  // claimed rewards: bit id % 64 of records[id / 64] is set
     int rankScore = 0;
-    int hisRankScore = 0;  // the player's highest score so far
-    float beyond = 0;      // the share of players with a lower score
-    std::vector<const Configs::ScoreReward*> listScoreReward;  // by rising score
+    int hisRankScore = 0;  // the highest score that the player has ever had
+    float beyond = 0;      // the share of players who have a lower score
+    std::vector<const Configs::ScoreReward*>
+        listScoreReward;  // the rewards for scores, by rising score
     std::vector<const Configs::RankScore*> listRankScore;
     std::vector<const Configs::PvpRankReward*> listRankRewardCountry, listRankRewardProvince,
         listRankRewardCity, listRankRewardWeek;
@@ -64,55 +66,58 @@ class RankData : public DataModule {
     void OnLogin() override { InitRewardDatas(); }
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
 
-    // Leaderboards. Indices begin at 0.
+    // The functions below are about the leaderboards. Indices begin at 0.
     RankTypeData& GetRankTypeData(RankType rankType);
     const RankItem* GetRankItem(RankType rankType, int index);
-    RankItem GetRankList3(RankType rankType, int index);  // a placeholder if there is no entry
+    RankItem GetRankList3(RankType rankType,
+                          int index);  // returns a placeholder if the entry was not received
     static RankItem makeEmptyRankItem(int index);
-    bool isIndexInTotal(RankType rankType, int index);  // true if it is beyond the last one
+    bool isIndexInTotal(RankType rankType,
+                        int index);  // returns true if the index is beyond the last entry
     void RequestRankList(RankType rankType, int index);
     bool GetRankList(RankType rankType, int start, int num);
     void ReGetRankList(RankType rankType, int start, int num, Done callback);
     void GetRankListResetTime(RankType rankType, Done callback);
     void ClearRankItem();
-    void ClearRegionDataRankItem();  // after a change of the player's region
-    // Accepts or declines the region in which the server has located the player. `callback` is not
-    // called if the server refuses.
+    void ClearRegionDataRankItem();  // called after a change of the player's region
+    // The server has located the player in another region. Accepts or declines the change to this
+    // region. If the server refuses, `callback` is not called.
     void ChangeRegionReq(bool change, Done callback);
     static RankType GetRankType(RankListType type, RankListLocationType location);
     static std::string GetResetTime(std::int64_t time);
     void GetRankBeyond(Done callback);
     void OnlyGetRankBeyond();
 
-    // The score and its rewards.
+    // The functions below are about the player's score and its rewards.
     void SyncRankScore(int score);
     void SyncHisMaxScore(int score) { hisRankScore = score; }
     void GetRankRewardRecordReq();
     void ClaimRankRewardReq(int rewardId);
     void ClaimAllRankRewardReq();
     bool IsRankIdReceived(int rewardId) const;
-    int GetUnReceived();       // the score of the next unclaimed reward
-    int GetNextScoreReward();  // the same, but only above the player's score
+    int GetUnReceived();       // returns the score of the next unclaimed reward
+    int GetNextScoreReward();  // returns the score of the next reward above the player's score
     bool IsReceivedFinish();
-    int GetCurScoreConfig(int score);  // the first ScoreReward row with at least this score
+    int GetCurScoreConfig(
+        int score);  // returns the ID of the first ScoreReward row with at least this score
 
-    // Tiers. GetRankScoreConf() returns null below the first tier, GetNextRankScoreConf() returns
-    // null on the last one.
+    // The functions below find the tier (rank) of a score. GetRankScoreConf() returns null below
+    // the first tier, GetNextRankScoreConf() returns null on the last one.
     static const Configs::RankScore* GetRankScoreConf(int score);
     static const Configs::RankScore* GetNextRankScoreConf(int score);
     int GetCurRank() const;
     std::string GetScoreName(int score);
     std::string GetCurScoreName(int score);
 
-    // Images and texts.
+    // The functions below return images and texts.
     std::string GetRankIcon(int score);
     static std::string GetRankIcon(const Configs::RankScore& conf) { return GetRankIconPath(conf); }
     static std::string GetRankIconPath(const Configs::RankScore& conf);
     static std::string GetRankRewardIcon(int rank);
     static std::string GetRankRewardTitleIcon(int titleId);
     static const Configs::Title* GetRankTitleByPvPRewardTitle(int itemId);
-    // Return a text for the ranks that get a reward of a leaderboard. Rank 0 stands for all ranks
-    // from `min` to `max`.
+    // Return a text that names the positions on a leaderboard that get a certain reward. If `rank`
+    // is 0, these are all positions from `min` to `max`.
     static std::string GetPvPRewardTitleText(int rankType, int rank);
     static std::string GetPvPRewardTitleText(int rankType, int rank, const std::string& region);
     static std::string GetPvPRewardTitleText(int rankType, int rank, const std::string& region,
@@ -126,6 +131,7 @@ class RankData : public DataModule {
     void ClaimRankRewardRsp(const Rank::ClaimRankRewardRsp& answer);
     void ClaimAllRankRewardRsp(const Rank::ClaimAllRankRewardRsp& answer);
 
-    std::set<int> downloadIndexs_, requestingIndexs_;  // received and requested pages
+    std::set<int> downloadIndexs_,
+        requestingIndexs_;  // the keys of received and of requested pages
     bool isRewardInit_ = false;
 };

@@ -1,4 +1,4 @@
-// The part of RankData for the leaderboards.
+// The part of RankData that requests and stores the leaderboards.
 #include <fmt/format.h>
 
 #include "core/events/event_dispatcher.h"
@@ -19,7 +19,8 @@ using Rank::GetRankListRsp, Rank::GetRankRewardRecordRsp;
 
 namespace {
 
-// The lowest four bits hold the type of the list.
+// Returns the key of the page that contains this entry. The lowest four bits of the key are the
+// type of the leaderboard.
 int KeyOfPage(RankData::RankType type, int index) {
     return type + (index / RankData::onceReqRankCount << 4);
 }
@@ -77,8 +78,8 @@ bool RankData::isIndexInTotal(RankType rankType, int index) {
 
 void RankData::RequestRankList(RankType rankType, int index) {
     const int key = KeyOfPage(rankType, index);
-    // All lists use the same kind of request, and only one of a kind can wait for its response. The
-    // visible rows try again later.
+    // The network allows only one waiting request of each kind, and all leaderboards use the same
+    // kind. The visible rows of the panel try again later.
     if (downloadIndexs_.contains(key) || requestingIndexs_.contains(key) ||
         Server().IsInOnceEvent(GetRankListRsp::IDENTITY))
         return;
@@ -102,9 +103,9 @@ bool RankData::GetRankList(RankType rankType, int start, int num) {
                       });
 }
 
-// Pages may arrive in any order.
+// Stores a page. Pages may arrive in any order.
 void RankData::SetRankList(RankTypeData& list, int start, const GetRankListRsp& answer) {
-    constexpr int MaxEntries = 10'000;  // no player scrolls further
+    constexpr int MaxEntries = 10'000;  // the player can't scroll further
     list.total = std::clamp(answer.total(), 0, MaxEntries);
     list.myRankItem = answer.self();
     for (int i = 0; i < answer.ranks_size(); ++i) list.rankItems[start - 1 + i] = answer.ranks(i);
@@ -122,7 +123,7 @@ void RankData::ReGetRankList(RankType rankType, int start, int num, Done callbac
             });
     };
     WhenRequestIsAllowed(GetRankListRsp::IDENTITY, GetLife(),
-                         ask);  // a page may have been requested
+                         ask);  // a request for a page may still wait for its response
 }
 
 void RankData::GetRankListResetTime(RankType rankType, Done callback) {

@@ -115,13 +115,13 @@ float SpecialtyHelper::GetFinishNumProgress(int levelId) const {
 }
 
 void SpecialtyHelper::StarTutorLevel(int levelId, Share::ConsumptionType typ) {
-    Datas().battleLvData->challengingLvId = 1;  // drills use the court of the first level
+    Datas().battleLvData->challengingLvId = 1;  // the court of the first level is used for drills
     spacialtyId = levelId;
     ResendResult();
     Ask(
         Server().Guide().StartTutorialLevel(levelId, typ),
         [this, levelId](const Guide::StartTutorialLevelRsp&) {
-            storedResult_.Delete();  // or an old result would count for this drill
+            storedResult_.Delete();  // otherwise, an old result would count for this drill
             PlayerDatas& datas = Datas();
             datas.battleLvData->isPVE = true;
             UISpecialty::Close();
@@ -143,7 +143,7 @@ void SpecialtyHelper::EndSpecialty(const MatchReport& report) {
     storedResult_.Store(end);
     const engine::Life player = Datas().userData->GetLife();
     SendResult(end, [this, player](const Guide::EndTutorialLevelRsp& answer) {
-        if (player.Ended()) return;  // the response may have caused a logout
+        if (player.Ended()) return;  // this response may have caused a logout
         reward = ItemsData::ConvertToReawrd(answer.reward());
         Log::Info(TAG, "[Specialty] open result");
         UISpecializedTrainingResult::Open();

@@ -1,4 +1,4 @@
-// The drills against the ball machine: the player's progress in each kind of drill, the number of
+// The drills against a ball launcher: the player's progress in each kind of drill, the number of
 // free drills today, and the start and the end of a drill.
 //
 //   SpecialtyHelper::Instance().OpenUISpecialty();
@@ -24,27 +24,29 @@ class SpecialtyHelper : public DataModule {
 
     static SpecialtyHelper& Instance();
 
-    // Requests the player's progress, then opens the page.
+    // Requests the player's progress, then opens the panel.
     void OpenUISpecialty();
-    // Requests the progress again when a new day begins while the page is open.
+    // Requests the progress again, because a new day has begun while the panel is open. Calls
+    // `onResponse` if the request succeeds.
     void RefreshForNewDay(std::function<void()> onResponse);
     const Guide::OpenTutorialLevelViewRsp& ServerData() const { return openTutorialLevelViewRsp_; }
 
-    int GetFreeNum(int type) const;  // free drills of this kind left today
+    int GetFreeNum(int type) const;  // returns how many free drills of this kind are left today
     static std::int64_t TrainingVoucherNum();
     int LevelTypeNum() const { return openTutorialLevelViewRsp_.levels_size(); }
     static std::vector<const Configs::SpecializedTrainingConf*> GetLevelConfigs(int type);
     bool GetLevelIsLock(int levelId) const;
     int GetLevelStar(int levelId) const;
-    float GetFinishNumProgress(int levelId) const;  // from the first star to the last, [0, 1]
+    float GetFinishNumProgress(
+        int levelId) const;  // returns the progress from the first star (0) to the last (1)
 
-    int spacialtyId = 0;             // the current drill
+    int spacialtyId = 0;             // the ID of the current drill
     int hitNum = 0;                  // shuttles that hit their target in the last drill
-    std::vector<RewardItem> reward;  // of the last drill
+    std::vector<RewardItem> reward;  // the reward for the last drill
     void StarTutorLevel(int levelId, Share::ConsumptionType typ);
     void EndSpecialty(const MatchReport& report);
-    // Sends a stored result that the server has not received yet. Called with the snapshot and
-    // before the next drill.
+    // Sends the stored result again if the server has not received it. Called when the snapshot has
+    // arrived and before the next drill.
     void ResendResult();
     // Completes several drills at once, without playing them.
     void QuickBattle(int levelId, Share::ConsumptionType typ, int n,
@@ -54,7 +56,8 @@ class SpecialtyHelper : public DataModule {
   private:
     struct DrillProgress {
         const Configs::SpecializedTrainingConf* level = nullptr;
-        const Share::TutorialLevel* progress = nullptr;  // of this kind of drill
+        const Share::TutorialLevel* progress =
+            nullptr;  // the player's progress in this kind of drill
     };
     DrillProgress Find(int levelId) const;
     void SendResult(const Guide::EndTutorialLevelReq& end,

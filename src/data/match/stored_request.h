@@ -1,6 +1,7 @@
-// A request that must not be lost, such as the result of a match. It is stored on the device,
-// separately for each account, until the server has processed it. After a lost session, a server
-// error or a restart of the game, the owner sends it again.
+// Stores a request that must not be lost, such as the result of a match, until the server has
+// processed it. It is stored on the device, separately for each account. If the connection or the
+// session is lost, the server has a problem or the game is restarted, the owner loads the request
+// and sends it again.
 #pragma once
 
 #include <string>
@@ -13,8 +14,9 @@ class StoredRequest {
 
     void Store(const google::protobuf::Message& request) const;
     bool Load(google::protobuf::Message& request) const;
-    // Returns whether the server has processed the request, and deletes it if so. The request stays
-    // stored if the session has ended or if the server has a problem.
+    // Called with the code of the response. Returns whether the server has processed the request,
+    // and deletes the stored request if so. If the session has ended or the server has a problem,
+    // the request stays stored.
     bool OnResponse(Code code) const;
     void Delete() const;
 

@@ -17,8 +17,8 @@ namespace {
 
 constexpr int DAYS = 7;
 
-// Returns whether the reward of a day is claimed. Also true for days outside of [1, DAYS], which
-// have none.
+// Returns whether the reward of a day is claimed. Also returns true for days outside [1, DAYS],
+// which have no reward.
 bool IsClaimed(const Share::SignData& data, int day) {
     return day < 1 || day > DAYS || data.receive() >> (day - 1) & 1;
 }
@@ -39,7 +39,7 @@ void ActivityData::AskForSign(const Call& call, Done onRsp, Refused refused) {
     AskForAnyResponse(call, onResponse, std::move(refused));
 }
 
-// The player is not informed of failures, because the page also opens by itself once a day.
+// Shows no message if this fails, because the panel also opens automatically once a day.
 void ActivityData::OpenSign(Done onRsp) {
     AskForSign(Server().Activity().OpenSign(), std::move(onRsp), nullptr);
 }
@@ -52,7 +52,7 @@ void ActivityData::SignAgain(const std::string& adToken, Done onRsp) {
     AskForSign(Server().Activity().DoubleSignReward(adToken), std::move(onRsp));
 }
 
-// Arrives at the start of each day.
+// The server sends this notification at the start of each day.
 void ActivityData::OnNotifySignData(const Activity::NotifySignData& push) {
     if (!push.has_data()) return;
     data = push.data();
@@ -84,7 +84,7 @@ std::string ActivityData::GetBtnName() const {
     const int day = NextLuxuryDay();
     Log::Info("SignIn", "{}", day);
     if (day != 0 && day <= data->total()) return "可领取";
-    if (day == 0 || GetRedPoint()) return "签到";  // today's reward is a small one
+    if (day == 0 || GetRedPoint()) return "签到";  // today's reward is not a large one
     return fmt::format("{}天后可领取", day - data->total());
 }
 
@@ -126,7 +126,7 @@ void ActivityData::GetBilibiliEntryReward() {
                    "ActivityData", GetLife());
 }
 
-// The response has the same field for both kinds of reward.
+// The response uses the same field for both rewards.
 void ActivityData::GetBilibiliDesktopReward() {
     engine::Forget(Claim({"Bilibili", "哔哩哔哩桌面奖励", &UserDatas::isGetBilibiliDesktopReward,
                           EventsDef::ON_GET_BILIBILI_DESKTOP_REWARD},

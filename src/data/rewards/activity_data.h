@@ -1,4 +1,4 @@
-// The daily rewards for signing in on seven days, and the rewards for starting the game from other
+// The rewards for signing in on seven days, and the rewards for starting the game from certain
 // platforms.
 #pragma once
 
@@ -25,7 +25,7 @@ class ActivityData : public DataModule {
     using Done = std::function<void()>;
 
     std::optional<Share::SignData> data;
-    bool toOpenSign = false;  // the lobby has to open the panel
+    bool toOpenSign = false;  // the lobby has to open the panel for signing in
 
     void OnLogin() override;
 
@@ -33,13 +33,13 @@ class ActivityData : public DataModule {
     void Sign(Done onRsp);
     void SignAgain(const std::string& adToken, Done onRsp);
 
-    // For the button in the lobby.
+    // Return whether and how the lobby shows its button for signing in.
     bool IsBtnActive() const;
     std::string GetBtnName() const;
     std::string GetBtnSpritePath() const;
-    bool GetRedPoint() const;  // today's reward is not claimed
+    bool GetRedPoint() const;  // returns whether today's reward is not claimed yet
 
-    // Request the rewards, which arrive as a notification.
+    // Claim the rewards of platforms. The rewards arrive as a notification.
     void GetTiktokReward();
     void GetBilibiliEntryReward();
     void GetBilibiliDesktopReward();
@@ -58,5 +58,5 @@ class ActivityData : public DataModule {
     template <class Answer>
     engine::Task<> Claim(PlatformReward reward, engine::Task<Protocol::AsyncResult<Answer>> pending,
                          bool (Answer::*isGiven)() const);
-    int NextLuxuryDay() const;  // 0: all are claimed
+    int NextLuxuryDay() const;  // returns the next day with a large reward; 0: all are claimed
 };

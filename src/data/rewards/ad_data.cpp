@@ -44,7 +44,7 @@ void AdData::UpdateAdTimes(int times, std::int64_t resetTime) {
 
 void AdData::WatchAd(AdType typ, Success success, Fail fail) {
     if (AdHelper::IsReachAdTimes()) return UITips::Show("已达今日观看广告次数上限");
-    // This is a second tap: the advertisement for the first one is about to start.
+    // The player has tapped twice: the advertisement for the first tap is about to start.
     if (Server().IsInOnceEvent(External::GetAdTokenRsp::IDENTITY)) return;
     engine::Forget(Watch({typ, {}, std::move(success), std::move(fail), {}}), "AdData", GetLife());
 }

@@ -1,6 +1,6 @@
 // Advertisements that give the player a reward. When the player has watched one, the caller
-// receives a token and sends it to the server to get the reward. The server limits the number per
-// day.
+// receives a token, which proves this, and sends it to the server to get the reward. The number per
+// day is limited.
 //
 //   adData->WatchAd(AdType::Repeated, [](const std::string& token) { ... });
 #pragma once
@@ -26,17 +26,17 @@ class AdData : public DataModule {
     AdData();
     explicit AdData(std::shared_ptr<IAdPlatform> platform);
 
-    int adTimes = 0;                 // watched today
-    std::int64_t nextResetTime = 0;  // seconds since 1970
+    int adTimes = 0;                 // the number of advertisements watched today
+    std::int64_t nextResetTime = 0;  // when adTimes is reset, in seconds since 1970
 
     void OnLogin() override;
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
     void UpdateAdTimes(int times, std::int64_t resetTime);
-    // Loads an advertisement in advance. Called by panels that offer one.
+    // Loads an advertisement in advance. Panels that offer one call this when they open.
     void CreateAd(AdType typ) { adPlatform_->CreateRewardedVideoAd(typ); }
-    // Shows an advertisement. Calls `success` if the player has watched it completely, otherwise
-    // `fail`. Calls neither if the daily limit is reached or if another advertisement is about to
-    // start.
+    // Shows an advertisement. Calls `success` if the player has watched it to the end, otherwise
+    // `fail`. Calls neither of them if the daily limit is reached, or if another advertisement is
+    // about to start.
     void WatchAd(AdType typ, Success success, Fail fail = nullptr);
 
   private:
@@ -54,7 +54,8 @@ class AdData : public DataModule {
 
     std::shared_ptr<IAdPlatform> adPlatform_;
     AdService adService_;
-    std::int64_t lastOpenADTime_ = 0;  // server time in seconds; 0: none is open
+    std::int64_t lastOpenADTime_ =
+        0;  // the server's time when an advertisement was requested; 0: none is open
     AdWatchContext currentWatchContext_;
 };
 

@@ -48,7 +48,7 @@ void ChestData::SetChestDisabledIcon(engine::Image& image, int itemId) {
                                         UIConst::TEXTURE_ROOT, itemId));
 }
 
-// UserDatas shows the other kinds of rewards.
+// Shows the rewards from chests and from signing in. UserDatas shows all other rewards.
 void ChestData::OnReward(const Player::NotifyReward& notify) {
     const std::string& way = notify.way();
     if (way == "open_box" || way == "open_points_box") {

@@ -1,4 +1,5 @@
-// The player's chests: the points that opened chests have given, and the contents of the last one.
+// The player's chests: the points that the player has received for opening chests, and the contents
+// of the last chest.
 #pragma once
 
 #include <functional>
@@ -21,14 +22,14 @@ class ChestData : public DataModule {
     using Done = std::function<void()>;
 
     std::optional<Share::PlayerBox> data;
-    std::optional<Share::PlayerBox> prevData;  // before the last chest was opened
-    int toOpenId = 0;                          // the item that is about to be opened
+    std::optional<Share::PlayerBox> prevData;  // the data before the last chest was opened
+    int toOpenId = 0;                          // the ID of the chest that is about to be opened
     std::vector<CommonProtocol::Commonshare::Item> rewardItems;
 
     void OnLogin() override;
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
 
-    // Opens chests, whose contents arrive as a notification. The callback receives whether the
+    // Opens chests. Their contents arrive as a notification. The callback receives whether the
     // server has opened them.
     void OpenBoxReq(int boxId, int num, std::function<void(bool isOpened)> openBoxRsp);
     void OpenPointsBox(Done openPointsBoxRsp);

@@ -1,5 +1,6 @@
-// The boxes that the player receives for the points from opened chests. Each box of the first
-// series comes once, then the boxes of the second series repeat forever.
+// Opening chests gives points, and the player receives a special box for a certain number of
+// points. Each box of the first series comes once; after that, the boxes of the second series
+// repeat forever.
 #pragma once
 
 namespace Configs {
@@ -7,7 +8,8 @@ struct BoxPoints;
 }
 
 struct ChestUtil {
-    // Returns the next box after this many received ones, or null if there is none in the table.
+    // Returns the next box if the player has already received this many boxes, or null if the table
+    // contains none.
     static const Configs::BoxPoints* NextBox(int receivedNum);
     static bool CanReceiveScoreChest();
 };

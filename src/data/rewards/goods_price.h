@@ -1,4 +1,4 @@
-// The price of goods that are cheaper for the first purchases.
+// Calculates the price of goods that are cheaper for the first purchases.
 #pragma once
 
 #include <algorithm>
@@ -13,13 +13,13 @@ struct GoodsPrice {
         : goods(goods), buyTimes(std::max(bought, 0)) {}
 
     const Configs::ShopGoods& goods;
-    int buyTimes;  // purchases so far
+    int buyTimes;  // how often the player has bought these goods
 
-    // Returns the price of a future purchase, in percent of the full price. 0 is the next purchase,
-    // 1 the one after it.
+    // Returns the price of a future purchase, in percent of the full price. `later` is 0 for the
+    // next purchase, 1 for the one after it, and so on.
     int Percent(int later = 0) const;
-    // Returns how many can be bought at once, which are those with the same price as the next one.
-    // Less than 1 if there is no limit, or if none are left.
+    // Returns how many can be bought at once: only those with the same price as the next one. A
+    // result below 1 means that there is no limit, or that none are left.
     int Limit() const;
     std::int64_t Of(int count) const;
 };

@@ -1,4 +1,4 @@
-// Rewards as panels show them.
+// A reward, as panels show it: an item and how many of it.
 #pragma once
 
 #include <cstdint>
@@ -11,10 +11,10 @@ struct RewardItem {
     int type = 0;  // an ItemType of the server
     int rare = 0;  // the quality
     bool isNew = false;
-    engine::Ref<engine::SceneObject> trans;  // the cell that shows it, or null
+    engine::Ref<engine::SceneObject> trans;  // the UI cell that shows this reward, or null
 };
 
-// A reward whose type and quality are read from the item table.
+// A reward from a config table. Its type and quality are read from the item table.
 struct CommonAwardItem {
     int id = 0;
     int count = 0;

@@ -26,7 +26,7 @@ using Configs::ShopGoodsConditionType;
 
 namespace {
 
-// Limits a sum of numbers from the server.
+// Limits a sum that was calculated from numbers of the server, so that it fits into an int.
 int WithinReason(std::int64_t count) {
     return static_cast<int>(std::clamp<std::int64_t>(count, 0, 100'000'000));
 }
@@ -78,7 +78,7 @@ void ShopDatas::BuyShopGoodRsp(const Shop::BuyShopGoodRsp& answer) {
         const Share::GoodsGrid& bought = answer.grid();
         for (Share::GoodsGrid& stored : *shop->second.mutable_goods()) {
             if (stored.grid() != bought.grid()) continue;
-            const int adTimes = stored.adtimes();  // not in the response
+            const int adTimes = stored.adtimes();  // the response does not contain it
             stored = bought;
             stored.set_adtimes(adTimes);
             break;
@@ -158,7 +158,7 @@ void ShopDatas::RefreshGrids(Grids& grids, std::vector<int>& requestedIds,
                              std::vector<int> goodsIds, Done callback) {
     requestedIds = std::move(goodsIds);
     GetGoodsData(requestedIds, [&grids, callback](const Shop::GetGoodsDataRsp& answer) {
-        grids.clear();  // the old goods stay until the response arrives
+        grids.clear();  // the old goods are shown until the response arrives
         for (const Share::GoodsGrid& goods : answer.goods()) grids[goods.goodsid()] = goods;
         if (callback) callback();
     });
@@ -224,7 +224,7 @@ void ShopDatas::OpenGiftUI() {
 }
 
 void ShopDatas::BuyGiftPack() {
-    if (!giftData) return;  // there is no gift pack to pay for
+    if (!giftData) return;  // the data of the gift pack has not arrived
     Datas().adData->WatchAd(
         AdType::FirstGift, [self = engine::Ref(this)](const std::string& token) {
             if (self)

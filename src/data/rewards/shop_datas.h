@@ -1,5 +1,6 @@
-// The shops with their goods and the player's purchases, and the first gift pack. The equipment and
-// titles for sale have separate caches, because their panels look them up by goods ID.
+// The shops with their goods and the player's purchases, and the first gift pack. Equipment and
+// titles that are for sale are also stored separately, because their panels look them up by goods
+// ID.
 #pragma once
 
 #include <functional>
@@ -27,15 +28,15 @@ class RefreshShopRsp;
 class ShopDatas : public DataModule {
   public:
     using Done = std::function<void()>;
-    using Grids = std::map<int, Share::GoodsGrid>;  // by goods ID
+    using Grids = std::map<int, Share::GoodsGrid>;  // the goods on offer, by goods ID
 
-    // Shop IDs.
+    // The IDs of the shops.
     static constexpr int StoreAppearanceConfigID = 1, StoreRankGiftBagConfigID = 2,
                          StoreDiamondConfigID = 3, StoreDailyConfigID = 5,
                          StoreMaterialConfigID = 6, StoreCoinConfigID = 7, RacketStoreConfigID = 10,
                          HairStoreConfigID = 11, CoatStoreConfigID = 12, PantsStoreConfigID = 13,
                          ShoeStoreConfigID = 14;
-    // Grid numbers of the appearance shop.
+    // The grid numbers of the goods in the appearance shop.
     static constexpr int AppearanceFreeGrid = 1, AppearanceSingleTicketGrid = 2,
                          AppearanceTenTicketGrid = 3, AppearanceSingleDiamondGrid = 4,
                          AppearanceTenDiamondGrid = 5;
@@ -50,7 +51,7 @@ class ShopDatas : public DataModule {
                                 *BuyTimeOver = "今日已售罄",
                                 *BuyTimeBefore = "请先购买{0}品质的{1}{2}个";
 
-    std::map<int, Share::ShopData> dicShopData;  // by shop ID; goods are sorted by grid
+    std::map<int, Share::ShopData> dicShopData;  // by shop ID; the goods are sorted by grid number
     std::map<int, std::vector<const Configs::PrizePoolConf*>> prizePoolDict;
     std::optional<Share::GiftData> giftData;  // the first gift pack
     Grids consumeEquipGrid;                   // bottles and protein powders
@@ -60,15 +61,17 @@ class ShopDatas : public DataModule {
 
     void OnLogin() override;
     void ReqAllShop();
-    // Returns null if the shop or the grid number is unknown.
+    // Returns the goods at a grid number of a shop, or null if either is unknown.
     const Share::GoodsGrid* GetGoodsGruid(int shopId, int grid) const;
 
     void ReqBuyShopGood(int shopId, int grid);
     void ReqBuyShopGoodWithGoodsId(int shopGoodId);
-    // Calls `bought` with the goods and their next price, but not if the server refuses.
+    // Buys several of the same goods. Then calls `bought` with the goods and their new price, but
+    // not if the server refuses.
     void BuySeveral(const Share::GoodsGrid& goods, int count,
                     std::function<void(const Share::GoodsGrid&)> bought);
-    // Pays with the token of a watched advertisement.
+    // Buys goods that are paid with an advertisement. `token` proves that the player has watched
+    // it.
     void ReqAdBuyShopGood(int shopGoodId, const std::string& token, Done callback);
     void ReqRefreshShop(int shopId);
     void GetGoodsData(const std::vector<int>& goodsIds,
@@ -77,19 +80,20 @@ class ShopDatas : public DataModule {
     void RefreshTitleGrid(Done callback);
 
     static bool isShopGoodCostEnough(int goodsId);
-    int GetShopBuyTimes(int shopId) const;  // a draw of ten counts ten times
+    int GetShopBuyTimes(int shopId) const;  // counts a draw of ten as ten purchases
     int GetShopRefreshTimes(int shopId) const;
     struct Lock {
         bool isLocked = false;
         int bought = 0, needed = 0;
     };
-    // Returns whether the player first has to buy more of certain other goods.
+    // Returns whether these goods are locked until the player has bought enough of certain other
+    // goods.
     Lock GetIsLockedByBefore(int goodsId) const;
     static std::string GetGoodLockTip(Configs::ShopGoodsConditionType conditionType, int param);
 
     void OpenGiftUI();
     void BuyGiftPack();
-    void ReceiveGiftReward(int index);  // the server chooses the reward, not `index`
+    void ReceiveGiftReward(int index);  // `index` is ignored: the server chooses the reward
     bool HasUnclaimedFirstGift() const { return giftData && giftData->total() == 0; }
 
   private:

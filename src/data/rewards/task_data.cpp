@@ -28,7 +28,8 @@ void TaskData::GetMissionList(MissionType type, std::function<void()> onRsp) {
                 activity = answer.activity();
                 receivedActivities.assign(answer.activitys().begin(), answer.activitys().end());
             } else if (listed != type) {
-                Refusal{answer.code()}.InformPlayer();  // the player has opened a page that stays empty
+                Refusal{answer.code()}
+                    .InformPlayer();  // the page that the player has opened stays empty
             }
             if (onRsp) onRsp();
         });

@@ -1,4 +1,5 @@
-// The tasks: the one that the lobby shows, and the list that was received last.
+// The player's tasks: the lead mission, which the lobby shows, and the list of daily or weekly
+// tasks that was received last.
 #pragma once
 
 #include <functional>
@@ -17,18 +18,19 @@ class TaskData : public DataModule {
   public:
     using MissionType = CommonProtocol::Commonshare::MissionType;
 
-    std::optional<Share::MissionItem> leadMission;  // empty: all are completed
-    std::optional<MissionType> listed;              // the type of the list below
+    std::optional<Share::MissionItem> leadMission;  // empty if all lead missions are completed
+    std::optional<MissionType> listed;              // the type of the tasks in missionItems
     std::vector<Share::MissionItem> missionItems;
-    int activity = 0;                     // points earned with these tasks
-    std::vector<int> receivedActivities;  // IDs of the claimed rewards for these points
+    int activity = 0;  // the points that the player has earned with these tasks
+    std::vector<int>
+        receivedActivities;  // the IDs of the rewards for these points that are claimed
 
     void OnLogin() override;
-    // Requests a list of tasks. If several lists are requested, only the last one is stored. If the
-    // server refuses, the previous list stays.
+    // Requests a list of tasks. If several lists are requested in a row, only the last one is
+    // stored. If the server refuses, the previous list stays.
     void GetMissionList(MissionType type, std::function<void()> onRsp);
-    // Claims the reward of a task; 0 stands for all completed tasks. `onRsp` is also called after a
-    // refusal.
+    // Claims the reward of a task. ID 0 stands for all completed tasks. Calls `onRsp` with every
+    // response, even a refusal.
     void ReceiveMissionReward(
         MissionType type, int missionId,
         std::function<void(const Mission::ReceiveMissionRewardRsp&)> onRsp) const;

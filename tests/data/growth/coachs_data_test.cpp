@@ -42,7 +42,7 @@ class CoachsDataTest : public PlayerTest {
             "74,dust,,10,,9,0,4\n");
     }
 
-    // Sends the player's data: the coach of each slot, and the stars of each coach.
+    // Gives the module a snapshot with the coach of each slot and the stars of each coach.
     void Snapshot(const std::map<int, int>& places, const std::map<int, int>& stars,
                   int level = 1) {
         Player::EnterMainViewRsp snapshot;
@@ -66,10 +66,10 @@ class CoachsDataTest : public PlayerTest {
 TEST_F(CoachsDataTest, ChoosesGiftsOfLowQualityFirst) {
     Snapshot({{1, 7}}, {{7, 1}});
     const std::tuple<int, std::vector<int>, std::vector<int>> cases[] = {
-        {0, {5, 3, 2}, {5, 3, 1}},    // 250 missing: 50 + 150 + 100
-        {220, {1, 5, 0}, {1, 1, 0}},  // 30 missing
+        {0, {5, 3, 2}, {5, 3, 1}},    // 250 are missing: 5 * 10 + 3 * 50 + 1 * 100
+        {220, {1, 5, 0}, {1, 1, 0}},  // 30 are missing: 1 * 10 + 1 * 50
         {250, {5, 5, 5}, {0, 0, 0}},
-        {300, {5, 5, 5}, {0, 0, 0}},  // more than full
+        {300, {5, 5, 5}, {0, 0, 0}},  // the progress is higher than needed
     };
     for (const auto& [progress, held, taken] : cases) {
         SCOPED_TRACE(progress);
@@ -103,13 +103,14 @@ TEST_F(CoachsDataTest, UpgradesNeedGoldMaterialsAndLevels) {
     SetItemCount(Stone, 2);
     SetItemCount(Shuttle, 2);
     EXPECT_EQ(all(), "training star");
-    coachs.slotData[1].set_coachlvexp(200);  // the progress does not count, only the gifts
+    coachs.slotData[1].set_coachlvexp(200);  // the progress so far does not count, only the gifts
     EXPECT_EQ(all(), "training star");
     SetItemCount(Shuttle, 3);
-    coachs.slotData[1].set_coachlv(1);  // needs no material, but is too low for the training
+    coachs.slotData[1].set_coachlv(
+        1);  // this level needs no material, but is too low for the training
     SetItemCount(Stone, 0);
     EXPECT_EQ(all(), "level ");
-    coachs.slotData[1].set_coachlv(3);     // the limit at this account level
+    coachs.slotData[1].set_coachlv(3);     // the highest level that the account level allows
     coachs.slotData[1].set_traininglv(2);  // needs material 0, which nobody can own
     coachs.coachData[7].set_star(2);
     EXPECT_EQ(all(), "");
@@ -123,7 +124,7 @@ TEST_F(CoachsDataTest, RedDotsShowABetterCoachOrAnEmptySlot) {
     struct {
         std::map<int, int> places, stars;
         int accountLevel;
-        const char* dots;  // of slots 1 and 2
+        const char* dots;  // for slots 1 and 2; b: better coach, e: empty slot, -: no red dot
     } const cases[] = {
         {{{1, 7}, {2, 0}}, {{7, 2}, {8, 2}}, 2, "-e"},
         {{{1, 7}, {2, 0}}, {{7, 2}, {8, 3}}, 2, "be"},
@@ -185,7 +186,7 @@ TEST_F(CoachsDataTest, RequestSucceedsOnlyIfTheResponseContainsData) {
     EXPECT_TRUE(coachs.slotData.contains(2));
 }
 
-// An advertisement that runs until the test closes it.
+// Shows an advertisement that runs until the test closes it.
 struct Running : EmptyAdPlatform {
     bool ShowAd(AdType) override { return true; }
     void OnAdClose(AdType, std::function<void(bool)> onClose) override { close = onClose; }
@@ -225,7 +226,7 @@ TEST_F(CoachsDataTest, DrawPaidWithAnAdvertisementWaitsForItsEnd) {
 TEST_F(CoachsDataTest, PurchaseChangesOnlyItsOwnGrid) {
     LoadRows<ShopGoodsManager>("900,1,2,0,0,0,0,3,,0,0,,,0,0,0,0,0,0,,,,\n");
     RecordEvent("bought", EventsDef::ON_COACH_BUY_REFRESH);
-    coachs.ReqBuyShopGood(1, 3);  // the shop has not been loaded
+    coachs.ReqBuyShopGood(1, 3);  // ignored, because the shop is not loaded
     EXPECT_EQ(TakeRequests(), "");
     for (const int grid : {3, 4}) {
         Share::GoodsGrid& goods =

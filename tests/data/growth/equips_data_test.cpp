@@ -87,7 +87,7 @@ TEST_F(EquipsDataTest, RequestsAnUpgradeOnlyIfItIsPossible) {
         return TakeLog() + TakeRequests();
     };
     EXPECT_EQ(ask(Plain), "升级材料不足 ");
-    EXPECT_EQ(ask(Powder), "等级已达到角色等级 ");  // consumables have a limit of their own
+    EXPECT_EQ(ask(Powder), "等级已达到角色等级 ");  // consumables have another maximum level
     SetItemCount(Gold, 5);
     EXPECT_EQ(ask(Plain), "升级材料不足 ");
     SetItemCount(Grip, 2);
@@ -102,8 +102,9 @@ TEST_F(EquipsDataTest, RequestsAnUpgradeOnlyIfItIsPossible) {
     EXPECT_EQ(TakeLog(), "upgraded:31 shown:31 dots ");
     EXPECT_EQ(ask(Plain), "等级已达到角色等级 ");
     player.userData->accountLevel = 2;
-    EXPECT_THAT(ask(Plain), testing::HasSubstr("UpgradeEquipLevel"));  // needs no material
-    player.userData->accountLevel = 0;                                 // not known yet
+    EXPECT_THAT(ask(Plain),
+                testing::HasSubstr("UpgradeEquipLevel"));  // this level needs no material
+    player.userData->accountLevel = 0;                     // the account level is not known yet
     EXPECT_EQ(ask(Plain), "等级已达到角色等级 ");
 }
 
@@ -123,12 +124,14 @@ TEST_F(EquipsDataTest, SortsWornThenOwnedThenMissingEquipment) {
 
 TEST_F(EquipsDataTest, ListShowsARedDotOnceADay) {
     engine::Clock::SetUtcMilliseconds(3'000'000'000'000);  // 2065: its seconds do not fit an int
-    EXPECT_FALSE(EquipHelper::HasRedDotTodayUnReadByPart(EquipPart::Shoes));  // never opened
+    EXPECT_FALSE(EquipHelper::HasRedDotTodayUnReadByPart(
+        EquipPart::Shoes));  // the player has never opened the list
     EquipHelper::SetRedDotTodayReadDataByPart(EquipPart::Shoes);
     EXPECT_FALSE(EquipHelper::HasRedDotTodayUnReadByPart(EquipPart::Shoes));
     engine::Preferences::SetInt("Equip_RedDot_Shoes", 86400 * 3);
     EXPECT_TRUE(EquipHelper::HasRedDotTodayUnReadByPart(EquipPart::Shoes));
-    EXPECT_FALSE(EquipHelper::HasRedDotTodayUnReadByPart(EquipPart::Juice));  // no such items
+    EXPECT_FALSE(
+        EquipHelper::HasRedDotTodayUnReadByPart(EquipPart::Juice));  // drinks have no such red dot
 }
 
 TEST_F(EquipsDataTest, StarUpgradeNeedsFragmentsAndANextStar) {

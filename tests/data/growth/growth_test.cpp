@@ -1,4 +1,5 @@
-// Tests what makes the player stronger, with the game's own tables and the local server.
+// Tests everything that makes the player stronger, such as coaches and equipment, with the game's
+// own tables and the local server.
 #include "config/tables/bottle_upgrade_conf.h"
 #include "config/tables/coach_advance.h"
 #include "core/app.h"

@@ -48,10 +48,10 @@ TEST_F(SkinDataTest, SendsTheWholeOutfitWithMinusOneForEmptyParts) {
     answer.mutable_data()->set_shoes(40);
     Receive(answer);
     EXPECT_EQ(TakeLog(), "已穿戴 worn:1:12 selected:12 ");
-    EXPECT_EQ(skins.GetEquippedSkinId(FashionPart::Shoes), -1);  // not changed by answers
+    EXPECT_EQ(skins.GetEquippedSkinId(FashionPart::Shoes), -1);  // responses don't change the shoes
     skins.SendPlayerFashion(50);
     Receive(answer);
-    EXPECT_EQ(TakeLog(), "已穿戴 worn:1:12 ");  // a face sends no selected event
+    EXPECT_EQ(TakeLog(), "已穿戴 worn:1:12 ");  // there is no such event for faces
 }
 
 TEST_F(SkinDataTest, RestoresThePreviousPieceAfterARefusal) {

@@ -55,9 +55,9 @@ TEST_F(StoriesTest, EventStartsTheFirstMatchingStory) {
     for (const auto& [situation, number, told] :
          {std::tuple(ViceControl::ViceControlType6, 2, ""),
           {ViceControl::ViceControlType6, 3, "story:6 "},
-          {ViceControl::ViceControlType6, 3, ""},  // only once per start of the game
+          {ViceControl::ViceControlType6, 3, ""},  // each story starts only once until the logout
           {ViceControl::ViceControlType7, 3, ""},
-          {ViceControl::ViceControlType10, 0, ""},  // while the guide is open
+          {ViceControl::ViceControlType10, 0, ""},  // the story needs a guide to be completed
           {ViceControl::ViceControlType11, 2, "story:11 "},
           {ViceControl::ViceControlType13, 4, "story:13 "}}) {
         EXPECT_EQ(plots.TriggerPlot(situation, number), *told != 0);
@@ -73,7 +73,7 @@ TEST_F(StoriesTest, ReportsSeenStoriesToTheServer) {
     LoadRows<PlotTriggerManager>("1,,,,7,1,7,,1,,1\n2,,,,7,2,0,,1,,1\n");
     RecordEvent("finished", EventsDef::ON_STORY_FINISH);
     plots.UpdatePlotIds(std::vector{1, 2});
-    PlotHelper::StartPlot(1);  // has no text, but waits for a coach
+    PlotHelper::StartPlot(1);  // this story has no text, but waits for the choice of a coach
     EXPECT_EQ(TakeRequests(), "");
     for (int i = 0; i < 2; ++i) app.globalDispatcher->Dispatch(EventsDef::ON_SELECT_COACH_UI_CLOSE);
     EXPECT_EQ(TakeRequests(), "PlotEndReq ");
@@ -83,7 +83,7 @@ TEST_F(StoriesTest, ReportsSeenStoriesToTheServer) {
     Run(0.1);
     EXPECT_EQ(TakeLog(), "finished:1 ");
     EXPECT_EQ(plots.triggerPlotIds, std::vector{2});  // an error does not clear the list
-    int next = 0;                                     // the same story does not start again at once
+    int next = 0;
     EXPECT_TRUE(plots.TryGetTriggerPlotIdByInterfaceId(Configs::Interface::InterfaceId1, next));
     EXPECT_EQ(next, 2);
 

@@ -126,7 +126,8 @@ TEST_F(BattleDataTest, SendsAnUnconfirmedResultAgainAfterTheNextLogin) {
     LogIn(4);
     EXPECT_EQ(TakeRequests(), "");
 
-    // It was the last level of its chapter. The chapter's reward stays due until it is requested.
+    // This was the last level of its chapter. The chapter's reward is due until it has been
+    // requested.
     NewSession();
     LogIn(4);
     EXPECT_TRUE(player.battleLvData->isCurCptFinished);
@@ -136,8 +137,9 @@ TEST_F(BattleDataTest, SendsAnUnconfirmedResultAgainAfterTheNextLogin) {
     EXPECT_FALSE(player.battleLvData->isCurCptFinished);
 }
 
-// The game ended before the server confirmed the result. The server no longer knows the match, so
-// only the next login shows whether it counted.
+// The game is closed before the server has confirmed the result. After the restart, the server
+// refuses the result because it no longer knows the match, so only the next snapshot shows whether
+// it has counted the result.
 TEST_F(BattleDataTest, VictoryIsShownOnceAndOnlyIfTheServerHasCountedIt) {
     for (const bool isCounted : {false, true}) {
         NewSession();

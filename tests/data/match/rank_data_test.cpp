@@ -21,7 +21,7 @@ class RankDataTest : public PlayerTest {
         LoadRows<RankScoreManager>(
             "1,1,,,0,,A,,a,,,,,\n2,2,,,100,,B,,b,,,,,\n3,3,,,200,,C,,c,,,,,\n");
         ranks.OnLogin();
-        ranks.ClearRankItem();  // as the panel does when it opens
+        ranks.ClearRankItem();  // the panel also does this when it opens
     }
     void Answer(int total, int first, int last) {
         Rank::GetRankListRsp answer;
@@ -99,7 +99,7 @@ TEST_F(RankDataTest, FindsTheNextUnclaimedReward) {
     EXPECT_EQ(ranks.records[1], std::uint64_t{1} << 6);
     EXPECT_EQ(ranks.GetUnReceived(), 100);
     EXPECT_EQ(ranks.GetCurScoreConfig(51), 3);
-    EXPECT_EQ(ranks.GetCurScoreConfig(101), 3);  // the number of rows minus one
+    EXPECT_EQ(ranks.GetCurScoreConfig(101), 3);  // above all scores: the number of rows minus 1
 
     Player::EnterMainViewRsp snapshot;
     (*snapshot.mutable_rankrewardrecord())[1] = 64;

@@ -29,7 +29,7 @@ class AdDataTest : public PlayerTest, AnalyticsReports {
     AdDataTest() {
         Library::calls.clear();
         AnalyticsReports::Use(this);
-        player.UpdateServerTime(1000);  // the server's time, which stands still
+        player.UpdateServerTime(1000);  // the server's time does not advance in this test
         player.adData = std::make_shared<AdData>();
     }
     ~AdDataTest() override {
@@ -48,7 +48,8 @@ class AdDataTest : public PlayerTest, AnalyticsReports {
         Run(0.1);
     }
     static std::string Calls() { return std::exchange(Library::calls, {}); }
-    // Calls a listener of an advertisement. The game receives the call in the next frame.
+    // Calls a function of an advertisement's listener, as the library does. The game handles the
+    // call in the next frame.
     template <class... Args>
     void Say(std::size_t ad, const char* what, const Args&... args) {
         Library::listeners.at(ad).Call(what, args...);
@@ -76,7 +77,8 @@ TEST_F(AdDataTest, CompletelyWatchedAdvertisementGivesTheReward) {
     Say(0, "onClose", true);
     EXPECT_EQ(TakeLog(), "ads_click:2 ads_click:1 30s paid:t1 ");
 
-    // The player asks twice while the next advertisement is still loading, then closes it early.
+    // The player taps twice while the next advertisement is still loading, then closes it before
+    // its end.
     Watch();
     Watch();
     Token("t2");

@@ -72,7 +72,7 @@ TEST_F(TaskDataTest, LeadMissionComesFromTheLastNotification) {
     EXPECT_EQ(player.taskData->leadMission->id(), 12);
     EXPECT_EQ(TakeLog(), "lead ");
     Receive(Mission::NotifyLeadMission());
-    EXPECT_FALSE(player.taskData->leadMission);  // the last one is done
+    EXPECT_FALSE(player.taskData->leadMission);  // all lead missions are completed
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
-// Requests the server's tokens for advertisements, and reports events about them to the analytics.
+// Requests tokens for advertisements from the server, and sends analytics events about
+// advertisements.
 #pragma once
 
 #include <cstdint>
@@ -15,8 +16,8 @@ class AdService {
 
     explicit AdService(std::shared_ptr<IAdPlatform> platform);
 
-    // Requests a token for an advertisement. Returns an empty string if the server refuses, and
-    // nothing if it does not respond.
+    // Requests the token with which the player can claim the reward of an advertisement. Returns an
+    // empty string if the server refuses, and nothing if it does not respond.
     static engine::Task<std::optional<std::string>> GetAdToken();
     static void ReportAdClickEvent(const std::string& description, Status status,
                                    std::int64_t watchTime = 0);

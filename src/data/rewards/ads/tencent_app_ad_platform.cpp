@@ -9,11 +9,12 @@
 
 using engine::Log;
 
-// The library may call these functions at any time, so they take effect in the next frame.
+// Receives the events of one video. The library may call these functions at any time, so they take
+// effect in the next frame.
 class TencentADListener : public engine::Owner {
   public:
     bool isFail = false, isLoaded = false;
-    bool isTrigger = false;  // the player has started it
+    bool isTrigger = false;  // the player has started the video
 
     void RegistAction(std::function<void(bool)> action) { action_ = std::move(action); }
     void RegistCloseAction(std::function<void(bool)> action) {
@@ -124,7 +125,7 @@ void TencentAPPAdPlatform::OnAdClose(AdType, std::function<void(bool)> onClose) 
         onClose(false);
 }
 
-// The listener stays alive for this frame, because it may be the caller.
+// The listener lives until the end of the frame, because it may be calling this function.
 void TencentAPPAdPlatform::OffAdClose(AdType) {
     engine::KeepForThisFrame(std::exchange(curADListener_, nullptr));
 }

@@ -1,5 +1,5 @@
-// Rewarded videos of the advertising library on the device. Each video has a listener, which the
-// library calls when the video is loaded, fails or is closed.
+// Shows the rewarded videos of the advertising library on the device. Each video has a listener,
+// which the library calls when the video is loaded, fails or is closed.
 #pragma once
 
 #include <map>
@@ -13,7 +13,7 @@ class TencentADListener;
 
 class TencentAPPAdPlatform : public IAdPlatform, public engine::Owner {
   public:
-    // The IDs of the game and of its advertisements in the library.
+    // The IDs under which the library knows the game and its two kinds of advertisements.
     struct Ids {
         std::string app = "ad-app", repeated = "ad-repeated", firstGift = "ad-first-gift";
     };
@@ -35,7 +35,8 @@ class TencentAPPAdPlatform : public IAdPlatform, public engine::Owner {
 
     std::string appId_;
     std::map<AdType, AdInfo> adIdMap_;
-    std::map<AdType, std::shared_ptr<TencentADListener>> adMap_;  // not shown yet
-    std::shared_ptr<TencentADListener> curADListener_;            // for the current advertisement
+    std::map<AdType, std::shared_ptr<TencentADListener>>
+        adMap_;  // the listeners of videos that were not shown yet
+    std::shared_ptr<TencentADListener> curADListener_;  // the listener of the current video
     engine::NativeObject tencentADClass_;
 };
