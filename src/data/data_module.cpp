@@ -19,7 +19,8 @@ void Refusal::InformPlayer() const {
 
 Protocol::Proto& DataModule::Server() {
     if (Protocol::Proto* const server = ServerProvider::Current().Server()) return *server;
-    throw std::logic_error("the player's data are asked for before any login");
+    throw std::logic_error(
+        "a data module sent a request before the first login to the game server");
 }
 
 DataModule::Refused DataModule::LogAndInform(std::string text) {

@@ -27,7 +27,7 @@ Analytics& State() {
 
 // Sends an event that tells whether this was the first start on this device.
 void OnInitCompleted(bool success, const std::string& message) {
-    Log::Info(TAG, "the analytics have begun: {} {}", success, message);
+    Log::Info(TAG, "analytics started: {}, {}", success, message);
     if (!success) return;
     const bool isFirst = engine::Preferences::GetInt(HAS_STARTED_BEFORE) == 0;
     DBHelper::ReportTovikEvent("initialize_db_sdk", {{"#is_first_time", isFirst}});

@@ -28,7 +28,7 @@ void EmailData::GetEmailList() {
             SetList(answer);
             UIEmail::Open();
         },
-        LogAndInform("the list of mails is refused"));
+        LogAndInform("the server refused the list of mails"));
 }
 
 void EmailData::SetList(const Mail::MailListRsp& answer) {

@@ -67,7 +67,8 @@ template <class Answer>
 Answer ThrowIfFailed(Protocol::AsyncResult<Answer> answer) {
     if (!answer.IsSuccess) throw std::runtime_error(answer.Error);
     if (answer.Result.code() != Code{})
-        throw std::runtime_error(fmt::format("the server answers {}", int(answer.Result.code())));
+        throw std::runtime_error(
+            fmt::format("the server refused the request with code {}", int(answer.Result.code())));
     return std::move(answer.Result);
 }
 

@@ -99,7 +99,8 @@ TEST_F(WholeServerTest, ServerAndHeadlessMatchesUseTheSameOpponents) {
         robot.equip =
             robot.fashion = {};  // matches without a server don't show equipment and clothes
         robot.cups = 0;          // they don't show the trophies either
-        EXPECT_TRUE(robot == MakeRobot(row->Id)) << row->Id << ": see robot_data.h";
+        EXPECT_TRUE(robot == MakeRobot(row->Id))
+            << row->Id << ": the server and MakeRobot() differ, see robot_data.h";
     });
 }
 
@@ -209,7 +210,7 @@ TEST_F(WholeServerTest, InformsThePlayerOfEveryRefusedRequest) {
     }
     wait(player.battleLvData->StartLv(1));
     Run(10.1);
-    EXPECT_EQ(screen.seen, "没有成功，请稍后再试") << "although nobody has answered";
+    EXPECT_EQ(screen.seen, "没有成功，请稍后再试") << "a missing response must be reported too";
     NetworkScreen::Use(nullptr);
 }
 

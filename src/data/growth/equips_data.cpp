@@ -76,7 +76,8 @@ void EquipsData::WearEquip(int equipId) {
     if (equipId == 0) return;
     const Configs::Equip1* const row = Equip1Manager::Get(equipId);
     if (!row && !ConsumableManager::Get(equipId))  // drinks are in the table Consumable
-        return Log::Warning("Data", "worn equipment {} is in no table", equipId);
+        return Log::Warning(
+            "Data", "worn equipment {} is neither in the table Equip1 nor in Consumable", equipId);
     const EquipPart part = row ? row->Part : EquipPart::Juice;
     equipMap[part] = equipId;
     if (EquipHelper::IsConsumable(part)) {

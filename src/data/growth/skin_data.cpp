@@ -73,7 +73,8 @@ void SkinData::EquipOne(FashionPart, int fashionId) {
 
 void SkinData::SendPlayerFashion(int fashionId) {
     const Configs::Fashion* const row = FashionManager::Get(fashionId);
-    if (!row) return engine::Log::Warning("Data", "fashion {} is in no table", fashionId);
+    if (!row)
+        return engine::Log::Warning("Data", "fashion {} is not in the table Fashion", fashionId);
     reqPart_ = row->Part;
     const int worn = GetEquippedSkinId(row->Part);
     UpdateEquippedSkin(row->Part, fashionId);

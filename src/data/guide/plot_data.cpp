@@ -67,7 +67,7 @@ void PlotData::SetPlotIds(std::vector<int> ids) {
         if (const PlotTrigger* row = PlotTriggerManager::Get(id))
             triggerPlotIdsByInterface_[row->InterfaceId].push_back(id);
         else
-            Log::Warning("Plot", "no PlotTrigger row {}", id);
+            Log::Warning("Plot", "story {} is not in the table PlotTrigger", id);
     }
     if (!triggerPlotIds.empty()) Tell(EventsDef::ON_ALL_STORY_RECORD_REFRESH);
 }

@@ -11,7 +11,8 @@
 
 void PlotHelper::StartPlot(int triggerId) {
     const Configs::PlotTrigger* row = PlotTriggerManager::Get(triggerId);
-    if (!row) return engine::Log::Warning("Plot", "no PlotTrigger row {}", triggerId);
+    if (!row)
+        return engine::Log::Warning("Plot", "story {} is not in the table PlotTrigger", triggerId);
     if (row->PlotId.empty()) return PlotEnd(triggerId);
     const bool isOfHome = row->InterfaceId != Configs::Interface::InterfaceId0;
     App::Instance->uiQueueModule->AddViewToQueue(

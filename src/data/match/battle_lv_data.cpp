@@ -101,7 +101,8 @@ void BattleLvData::OnEndLvResp(const EndLevelChallengeRsp& answer) {
 
 void BattleLvData::CheckChapterFinished() {
     const Configs::LevelConf* level = LevelConfManager::Get(challengingLvId);
-    if (!level) return Log::Warning("Level", "no LevelConf row {}", challengingLvId);
+    if (!level)
+        return Log::Warning("Level", "level {} is not in the table LevelConf", challengingLvId);
     const int last = LevelConfManager::ManyByChapterId(level->ChapterId).back()->LevelId;
     Log::Info("Level", "[select lv] lvid: {}, challengingLvId: {}", last, challengingLvId);
     if (last != challengingLvId) return;

@@ -66,7 +66,8 @@ TEST_F(ConsumableDataTest, OnlyOneDrinkCanBeUpgradedAtATime) {
         return TakeLog() + TakeRequests();
     };
     EXPECT_EQ(ask(1), "升级材料不足 ");
-    EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, Leaf) << "and where to get it";
+    EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, Leaf)
+        << "a pop-up must show where to get the missing item";
     SetItemCount(Gold, 10);
     SetItemCount(Leaf, 1);
     EXPECT_THAT(ask(1), testing::HasSubstr("UpgradeJuiceLevel"));

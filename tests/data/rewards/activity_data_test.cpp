@@ -56,7 +56,7 @@ TEST_F(ActivityDataTest, ResponseWithoutDataChangesNothing) {
     Sign(3, 1);
     activity.Sign([&] { log += "done "; });
     Receive(Activity::SignRsp());
-    EXPECT_EQ(TakeLog(), "signed day done signed ") << "a claim begins no day";
+    EXPECT_EQ(TakeLog(), "signed day done signed ") << "claiming a reward must not start a new day";
     EXPECT_EQ(activity.data->total(), 3);
 }
 

@@ -68,7 +68,7 @@ TencentAPPAdPlatform::TencentAPPAdPlatform(const Ids& ids)
 void TencentAPPAdPlatform::InitAdIds() {
     if (tencentADClass_) return;
     if (!engine::NativeObject::HasClass(BRIDGE))
-        return Log::Info("Ads", "this device has no advertisements");
+        return Log::Info("Ads", "this device has no advertising library");
     tencentADClass_ = engine::NativeObject(BRIDGE);
     tencentADClass_.Call("InitSDK", appId_);
 }
