@@ -14,8 +14,8 @@ class FileUtil {
     static bool Exists(const std::string& filePath);
     static std::optional<std::string> ReadAllText(const std::string& filePath);
     static void WriteAllText(const std::string& filePath, std::string_view content);
-    static bool CreateDirectory(
-        std::string dir);  // returns false if the folder exists or can't be created
+    // Returns false if the folder exists already or can't be created.
+    static bool CreateDirectory(std::string dir);
 
     // Returns the files in a folder that match a pattern such as "*.png".
     static std::vector<std::string> GetFiles(const std::string& dir, const std::string& pattern,

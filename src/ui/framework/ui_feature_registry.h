@@ -22,7 +22,7 @@ class UIFeatureRegistry {
     // Loads what a view depends on with the custom loader, then calls back. Without one, calls back
     // at once.
     static void LoadAsync(const std::string& path, const Loaded& callback);
-    static UIView* Instantiate(
-        const std::string& path);  // returns null if the view is built from its template
+    // Returns null if the view has to be built from its template.
+    static UIView* Instantiate(const std::string& path);
     static void OnDependFixOnEditor(const std::string& deps);
 };

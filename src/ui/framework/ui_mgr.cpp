@@ -306,8 +306,8 @@ void UIMgr::Preload(IUIViewBehaviour& panel, std::function<void()> callback) {
 
 void UIMgr::Hide(IUIViewBehaviour& panel) {
     if (panel.State() == UIState::Close) return;
-    if (panel.State() == UIState::Open)
-        panel.turn_.End();  // while it loads, AnswerFailure() ends the turn
+    // If the panel is still loading, AnswerFailure() ends its turn.
+    if (panel.State() == UIState::Open) panel.turn_.End();
     ViewRegistry& registry = Registry();
     panel.SetState(UIState::Close);
     panel.EndOpening();

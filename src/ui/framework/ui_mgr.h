@@ -25,14 +25,14 @@ class UIMgr : public engine::Component {
     static std::vector<const PanelInfo*> Registered();
 
     static UIMgr* Instance();
-    static void SetBackground(
-        bool shown);  // shows or hides the images that cover the screen during loading
+    // Shows or hides the images that cover the screen during loading.
+    static void SetBackground(bool shown);
 
-    static const std::vector<engine::Ref<UIView>>&
-    Opens();  // in the order in which they were opened
+    // Returns the open views in the order in which they were opened.
+    static const std::vector<engine::Ref<UIView>>& Opens();
     static bool IsLoaded(int uid);
-    static bool IsTopView(
-        int uid);  // returns whether it was opened last; other views may be in front of it
+    // Returns whether this view was opened last. Other views may be in front of it.
+    static bool IsTopView(int uid);
     static const FixStack<int>& History();
 
     // The functions from here to Forget() are called by the base class of panels. `initialize`

@@ -14,8 +14,8 @@
 
 struct UIQueueDefine {
     static constexpr int DEFAULT_PRIORITY = 9999;
-    static constexpr int IMMEDIATE_OPEN_VIEW =
-        -1;  // in place of a panel's uid: the pop-up does not wait for any panel
+    // Stands in place of a panel's uid. The pop-up then does not wait for any panel.
+    static constexpr int IMMEDIATE_OPEN_VIEW = -1;
 
     static int GetUIPriority(int viewID);  // pop-ups with lower numbers open first
 };

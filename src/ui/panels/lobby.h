@@ -44,8 +44,8 @@ struct UIBottomMenu : Panel<UIBottomMenu, 1743557177, "Prefabs/ui/uibottommenu/u
     PANEL_CALL(IsTopInfoHidden, bool());
 
     PANEL_CALL(RefreshPlayerTopInfo, void(const std::string& nickname, const std::string& avatar));
-    PANEL_CALL(ShowMoney,
-               void(const std::set<int>& items));  // sets which currencies the shop tab shows
+    // Sets which currencies the shop tab shows.
+    PANEL_CALL(ShowMoney, void(const std::set<int>& items));
 };
 
 struct UIJumpGuide : Panel<UIJumpGuide, 1755843047, "Prefabs/ui/jump/uijumpguide"> {

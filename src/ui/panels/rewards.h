@@ -48,8 +48,8 @@ struct UIUnboxing : Panel<UIUnboxing, 1738987437, "Prefabs/ui/ui_unboxing"> {
 
 struct UIStore : Panel<UIStore, 1736146058, "Prefabs/ui/uistore/uistore"> {
     PANEL_CALL(JumpToAPos, void(float height));
-    PANEL_CALL(PlaceOf,
-               float(int shopId));  // returns the distance of a shop from the top of the page
+    // Returns the distance of a shop from the top of the page.
+    PANEL_CALL(PlaceOf, float(int shopId));
 };
 
 struct UIStoreProbDesc : Panel<UIStoreProbDesc, 1746699952, "Prefabs/ui/uistore/uistoreprobdesc"> {

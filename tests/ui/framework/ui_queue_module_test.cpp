@@ -41,8 +41,7 @@ TEST_F(QueueTest, OpensOnePopUpEachTimeThePanelIsOnTop) {
     Lobby::Open();
     Frames(8);
     EXPECT_EQ(TakeOpened(), "1 ");
-    for (const char* next :
-         {"3 ", "2 ", ""}) {  // a heap does not keep the order of equal priorities
+    for (const char* next : {"3 ", "2 ", ""}) {  // equal priorities lose their order
         PopUp::Open();
         Frames(6);
         EXPECT_EQ(TakeOpened(), "");

@@ -27,8 +27,7 @@ TEST_F(LobbyTest, TheCurtainStaysDownForTheMinimumTime) {
     int finished = 0;
     UITransition::StartAnim([&] { ++finished; });
     Run(0.5);
-    EXPECT_EQ(Node<UITransition>("itemRoot").Children().size(),
-              26u);  // 25 copies and their template
+    EXPECT_EQ(Node<UITransition>("itemRoot").Children().size(), 26u);  // 25 copies, 1 template
     UITransition::FinishAnim();
     UITransition::FinishAnim();
     EXPECT_EQ(finished, 0);

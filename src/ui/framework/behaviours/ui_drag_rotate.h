@@ -13,8 +13,7 @@ class UIDragRotate : public engine::Component,
                      public engine::DragHandler {
   public:
     float rotationSpeed = 1;  // degrees per pixel
-    float smoothFactor =
-        1;  // part of the remaining angle by which the character turns in each frame
+    float smoothFactor = 1;   // part of the remaining angle to turn in each frame
 
     void ResetRotation();
 

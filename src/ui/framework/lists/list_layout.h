@@ -74,8 +74,7 @@ class ListLayout : public UIRect, public engine::PointerDownHandler {
 
     void BeginSlide(engine::Vector2 to, float seconds);
     virtual void Slide();
-    float slideTime_ =
-        0;  // seconds until the list has scrolled to its target; 0 or less: it does not scroll
+    float slideTime_ = 0;  // seconds left until the target; 0 or less: not sliding
     engine::Vector2 slideFrom_, slideTo_;
 
     std::vector<int> shown_;  // indices of the visible items, in the order in which they appeared

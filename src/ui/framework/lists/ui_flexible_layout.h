@@ -8,8 +8,8 @@ class UIFlexibleLayout : public ListLayout {
   public:
     float m_DefaultSize = 50;          // assumed size of items that have not been visible yet
     engine::Vector2 m_Border{40, 40};  // items this close to the viewport also have cells
-    engine::Vector2 m_Spacing{
-        0, 5};  // gap in the scroll direction; on the other axis, an offset of all items
+    // The gap between items in the scroll direction. On the other axis, an offset of all items.
+    engine::Vector2 m_Spacing{0, 5};
 
     // Slides to the beginning, despite its name.
     void GotoEnd();

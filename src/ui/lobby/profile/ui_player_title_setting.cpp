@@ -82,8 +82,7 @@ class UIPlayerTitleSettingPanel
 
     void OnSelect(const Look& look) override {
         const Configs::TitleConf& row = *TitleConfManager::Get(look.id);
-        if (PlayerHelper::GetSelfTitleId() == DefaultTitle &&
-            look.isHas) {  // the player wears no title
+        if (PlayerHelper::GetSelfTitleId() == DefaultTitle && look.isHas) {  // no title is worn
             Nodes().BtnWear->interactable = true;
             Nodes().TxtWear->text = "装配";
             SetButtonLook(*Nodes().BtnWear, "gain");

@@ -69,8 +69,7 @@ class UIRTPanel : public engine::Component, public CharacterStage {
     engine::Vector3 basePosition_, targetPosition_;
     std::map<ShowCameraLookatType, ShowTargetConfig> lookatMap_;
     ShowCameraLookatType curLookAtType_ = ShowCameraLookatType::None;
-    float shownExtraHeight_ =
-        0;  // the screen's extra height for which the camera was placed, in canvas units
+    float shownExtraHeight_ = 0;  // ExtraHeight() when the camera was placed
     bool isInGame_ = false;
 
     engine::Ref<BoneCtrl> actorBoneCtrl_;  // null until the character is loaded

@@ -12,8 +12,7 @@ namespace {
 struct uiPrivacyAgreementProperties : UIViewProperties {
     NODES(engine::Button, BtnBg, BtnClose);
     NODES(UIVirtualText, TxtContent);
-    NODES(engine::Text, TxtPrivacyPolicy, TxtTermsOfUse,
-          TxtChildProtocol);  // invisible; they contain the texts
+    NODES(engine::Text, TxtPrivacyPolicy, TxtTermsOfUse, TxtChildProtocol);  // invisible
 };
 
 class uiPrivacyAgreementPanel

@@ -24,8 +24,7 @@ class UIPowerChangeTipPanel : public UIViewBehaviour<UIPowerChangeTip, UIPowerCh
 
   private:
     void Count(std::int64_t from, std::int64_t change, engine::Color color) {
-        constexpr float Seconds =
-            0.5f;  // duration of the counting, and of the pause before the panel closes
+        constexpr float Seconds = 0.5f;  // of counting, and then until the panel closes
         const UIPowerChangeTipProperties& nodes = Nodes();
         nodes.upGo->SetActive(change > 0);
         nodes.downGo->SetActive(change <= 0);

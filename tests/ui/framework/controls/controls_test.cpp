@@ -29,8 +29,8 @@ TEST_F(ControlTest, AProgressImageKeepsTheShapeOfItsEnds) {
     bar.type = ImageType::Sliced;
     const struct {
         float fill;
-        std::string_view
-            columns;  // for each drawn part: its range on the x axis, then its range in the texture
+        // For each drawn part: its range on the x axis, then its range in the texture.
+        std::string_view columns;
     } cases[] = {
         {0, ""},
         {0.1f, "0-10 0-0.1 "},
