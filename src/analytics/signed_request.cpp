@@ -7,7 +7,7 @@
 namespace analytics {
 
 std::string GenSignature(const std::string& secret, const std::string& text) {
-    return engine::ToBase64(engine::Sign(secret, text));
+    return engine::ToBase64(engine::HmacSha256(secret, text));
 }
 
 engine::HttpRequest SignedRequest(const std::string& host, const std::string& path,

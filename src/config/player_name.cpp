@@ -14,7 +14,7 @@ Configs::NameFault Configs::FindNameFault(std::string_view name) {
     int length = 0;
     bool isPlain = true;
     while (!name.empty()) {
-        const char32_t character = engine::TakeLetter(name);
+        const char32_t character = engine::TakeCharacter(name);
         length += character > 0xFFFF ? 2 : 1;
         isPlain &= !engine::IsSpace(character) && Forbidden.find(character) == Forbidden.npos &&
                    std::ranges::none_of(Emojis, [character](const auto& range) {

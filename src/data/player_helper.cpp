@@ -71,7 +71,7 @@ std::size_t FindPictureEnd(std::string_view text, std::size_t start) {
     std::string_view rest = text.substr(start);
     while (!rest.empty()) {
         const bool isFirst = rest.size() == text.size() - start;
-        const char32_t character = engine::TakeLetter(rest);
+        const char32_t character = engine::TakeCharacter(rest);
         if (engine::IsSpace(character) || character == '\'' || character == '"') break;
         if (character != '.' || isFirst) continue;
         for (const std::string_view suffix : PictureSuffixes)

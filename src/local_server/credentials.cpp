@@ -21,7 +21,7 @@ std::string Base64Url(std::string_view bytes) {
 }
 
 std::string Signature(std::string_view text, std::string_view key) {
-    return Base64Url(engine::Sign(key, text));
+    return Base64Url(engine::HmacSha256(key, text));
 }
 
 }  // namespace

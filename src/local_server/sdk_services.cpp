@@ -107,9 +107,9 @@ bool SdkServices::IsSigned(const HttpRequest& request) const {
     if (key == keys_.end()) return false;
     const std::string path =
         (request.path == "/collect" ? "/" : "/api/") + request.version + request.path;
-    const std::string expected = engine::ToBase64(
-        engine::Sign(key->second, request.method + path + key->first + request.Header("x-nonce") +
-                                      request.Header("x-timestamp") + request.body));
+    const std::string expected = engine::ToBase64(engine::HmacSha256(
+        key->second, request.method + path + key->first + request.Header("x-nonce") +
+                         request.Header("x-timestamp") + request.body));
     const std::string given = request.Header("x-signature");
     return given.size() == expected.size() &&
            CRYPTO_memcmp(given.data(), expected.data(), given.size()) == 0;

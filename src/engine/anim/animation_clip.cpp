@@ -26,25 +26,25 @@ void AnimationClip::FindEvents(double from, double to, std::vector<Event>& found
 
 void PlayingClip::Advance(double seconds, std::vector<AnimationClip::Event>& due) {
     if (!clip) return;
-    if (wentInFrame_ == Clock::FrameCount()) seconds = 0;
+    if (setInFrame_ == Clock::FrameCount()) seconds = 0;
     done = !clip->loop && time >= clip->length && seconds > 0;
     time = std::max(time + seconds * speed, 0.0);
-    clip->FindEvents(std::exchange(heard_, time), time, due);
+    clip->FindEvents(std::exchange(calledUntil_, time), time, due);
 }
 
 void PlayingClip::GoTo(double to) {
     time = to;
-    heard_ = to > 0 ? to : -1;
+    calledUntil_ = to > 0 ? to : -1;
     done = false;
-    wentInFrame_ = Clock::FrameCount();
+    setInFrame_ = Clock::FrameCount();
 }
 
 void CallEvents(SceneObject& object, const std::vector<AnimationClip::Event>& events) {
     const Ref<SceneObject> ref = &object;
     for (const AnimationClip::Event& event : events)
         if (ref && !CallMethod(object, event.method, event.argument))
-            Log::Warning("Animation", "nothing on {} hears the event {}", object.Name(),
-                         event.method);
+            Log::Warning("Animation", "no component on {} has the method {} that an event calls",
+                         object.Name(), event.method);
 }
 
 }  // namespace engine

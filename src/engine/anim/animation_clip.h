@@ -71,8 +71,8 @@ class PlayingClip {
     bool done = false;  // has shown its end for a frame; always false for loops
 
   private:
-    double heard_ = -1;  // events up to this time were called
-    std::int64_t wentInFrame_ = -1;
+    double calledUntil_ = -1;  // events up to this time were called
+    std::int64_t setInFrame_ = -1;
 };
 
 void CallEvents(SceneObject& object, const std::vector<AnimationClip::Event>& events);

@@ -9,18 +9,18 @@
 namespace engine {
 namespace {
 
-struct EventText {
+struct EventFields {
     float time = 0;
     std::string call;
     CallArgument with;
 };
-BOOST_DESCRIBE_STRUCT(EventText, (), (time, call, with))
+BOOST_DESCRIBE_STRUCT(EventFields, (), (time, call, with))
 
-struct ControllerText {
+struct ControllerFields {
     std::vector<AnimatorController::State> states;
     std::vector<AnimatorController::Transition> fromAny;
 };
-BOOST_DESCRIBE_STRUCT(ControllerText, (), (states, fromAny))
+BOOST_DESCRIBE_STRUCT(ControllerFields, (), (states, fromAny))
 
 bool ReadParts(RecordReader& reader, const Json& json, std::vector<float>& parts) {
     if (json.is_array()) return reader.Read(json, parts);
@@ -103,9 +103,9 @@ Result<AssetRef<AnimationClip>> ReadClip(std::string_view name, const Json& fiel
         if (key == "length") return reader.Read(value, clip->length);
         if (key == "loop") return reader.Read(value, clip->loop);
         if (key == "events") {
-            std::vector<EventText> events;
+            std::vector<EventFields> events;
             if (!reader.Read(value, events)) return false;
-            for (const EventText& event : events)
+            for (const EventFields& event : events)
                 clip->events.push_back({event.time, event.call, event.with});
             return true;
         }
@@ -140,7 +140,7 @@ bool ReadJson(RecordReader& reader, const Json& json, AnimatorController::Condit
 
 Result<AssetRef<AnimatorController>> ReadController(std::string_view name, const Json& fields) {
     RecordReader reader(Keys::Exact, UnknownKeys::Mistakes);
-    ControllerText text;
+    ControllerFields text;
     if (!reader.Read(fields, text)) return {{}, reader.Error()};
     const auto controller = std::make_shared<AnimatorController>();
     controller->name = name;

@@ -34,8 +34,8 @@ void Animator::SetTrigger(const std::string& name) {
 }
 
 float Animator::NormalizedTime() const {
-    const float length = playing_.Length();
-    return static_cast<float>(playing_.time) / (length > 0 ? length : 1);
+    const float length = current_.Length();
+    return static_cast<float>(current_.time) / (length > 0 ? length : 1);
 }
 
 AssetRef<AnimationClip> Animator::FindClip(std::string_view name) const {
@@ -60,7 +60,7 @@ void Animator::EnterFirst() {
 void Animator::OnDisabled() {
     // It starts from the first state when it is enabled again.
     state_.clear();
-    playing_ = before_ = {};
+    current_ = previous_ = {};
     if (resetWhenDisabled && pose_) pose_->Show();
 }
 
@@ -68,12 +68,12 @@ void Animator::Enter(std::string state, double normalizedTime, float blend) {
     const std::string left = std::exchange(state_, std::move(state));
     const AnimatorController::State* const entered =
         controller ? controller->Find(state_) : nullptr;
-    before_ = blend > 0 ? std::exchange(playing_, {}) : PlayingClip();
+    previous_ = blend > 0 ? std::exchange(current_, {}) : PlayingClip();
     blendTime_ = 0;
     blendLength_ = blend;
-    playing_ = PlayingClip(FindClip(entered && !entered->clip.empty() ? entered->clip : state_));
-    playing_.speed = entered ? entered->speed : 1;
-    if (normalizedTime > 0) playing_.GoTo(normalizedTime * playing_.Length());
+    current_ = PlayingClip(FindClip(entered && !entered->clip.empty() ? entered->clip : state_));
+    current_.speed = entered ? entered->speed : 1;
+    if (normalizedTime > 0) current_.GoTo(normalizedTime * current_.Length());
     // Listeners may call Play(), so they are called last.
     if (!left.empty()) stateExited.Call(left);
     stateEntered.Call(std::string(state_));
@@ -94,16 +94,16 @@ void Animator::OnLateFrame() {
 
 void Animator::Advance(double seconds, std::vector<AnimationClip::Event>& due) {
     EnterFirst();  // clips may have been added since it was enabled
-    playing_.Advance(seconds, due);
-    before_.Advance(seconds, due);
+    current_.Advance(seconds, due);
+    previous_.Advance(seconds, due);
     blendTime_ += static_cast<float>(seconds);
     if (blendTime_ >= blendLength_) {
-        before_ = {};
+        previous_ = {};
         TakeTransition();
     }
-    const float weight = before_.clip ? blendTime_ / blendLength_ : 1;
-    pose_->Add(before_, 1 - weight);
-    pose_->Add(playing_, weight);
+    const float weight = previous_.clip ? blendTime_ / blendLength_ : 1;
+    pose_->Add(previous_, 1 - weight);
+    pose_->Add(current_, weight);
 }
 
 void Animator::TakeTransition() {
@@ -111,14 +111,14 @@ void Animator::TakeTransition() {
     if (!state) return;
     for (const auto* transitions : {&std::as_const(*controller).fromAny, &state->next})
         for (const AnimatorController::Transition& transition : *transitions) {
-            if (!MayTake(transition)) continue;
+            if (!CanTake(transition)) continue;
             for (const AnimatorController::Condition& condition : transition.when)
                 if (triggers_.contains(condition.parameter)) ResetTrigger(condition.parameter);
             return Enter(transition.to, 0, transition.blend);
         }
 }
 
-bool Animator::MayTake(const AnimatorController::Transition& transition) const {
+bool Animator::CanTake(const AnimatorController::Transition& transition) const {
     const float after = transition.after.value_or(transition.when.empty() ? 1 : 0);
     if (NormalizedTime() < after) return false;
     for (const AnimatorController::Condition& condition : transition.when)

@@ -64,10 +64,10 @@ class Animator : public Component {
     void Enter(std::string state, double normalizedTime, float blend);
     void Advance(double seconds, std::vector<AnimationClip::Event>& due);
     void TakeTransition();
-    bool MayTake(const AnimatorController::Transition& transition) const;
+    bool CanTake(const AnimatorController::Transition& transition) const;
 
     std::string state_;
-    PlayingClip playing_, before_;
+    PlayingClip current_, previous_;
     float blendTime_ = 0, blendLength_ = 0;
     std::map<std::string, float, std::less<>> parameters_;
     std::set<std::string, std::less<>> triggers_;

@@ -6,23 +6,23 @@ namespace engine {
 
 void Pose::Add(const AssetRef<AnimationClip>& clip, double time, float weight) {
     if (weight <= 0 || !Exists(clip)) return;
-    const float moment = clip->At(time);
+    const float clipTime = clip->At(time);
     const Binding& binding = Bind(clip);
     for (std::size_t i = 0; i < binding.slots.size(); ++i) {
         if (binding.slots[i] < 0) continue;
         Slot& slot = slots_[binding.slots[i]];
-        slot.Add(slot.Evaluate(clip->tracks[i].curves, moment), weight);
+        slot.Add(slot.Evaluate(clip->tracks[i].curves, clipTime), weight);
     }
 }
 
 void Pose::Show() {
     for (Slot& slot : slots_) {
-        const bool moves = slot.weight > 0;
-        if (slot.value.owner && (moves || slot.moved)) {
-            if (slot.weight < 1) slot.Add(slot.before, 1 - slot.weight);
+        const bool isAnimated = slot.weight > 0;
+        if (slot.value.owner && (isAnimated || slot.wasAnimated)) {
+            if (slot.weight < 1) slot.Add(slot.original, 1 - slot.weight);
             slot.Write();
         }
-        slot.moved = moves;
+        slot.wasAnimated = isAnimated;
         slot.sum = {};
         slot.weight = 0;
     }
@@ -42,9 +42,9 @@ void Pose::Slot::Add(Numbers numbers, float share) {
 
 Numbers Pose::Slot::Evaluate(const std::vector<Curve>& curves, float time) const {
     // Rotations are animated as angles. Angles that are not animated keep their original values.
-    Numbers numbers = value.isRotation ? Numbers{} : before;
+    Numbers numbers = value.isRotation ? Numbers{} : original;
     if (value.isRotation && value.part >= 0) {
-        const Vector3 own = Quaternion{before[0], before[1], before[2], before[3]}.Euler();
+        const Vector3 own = Quaternion{original[0], original[1], original[2], original[3]}.Euler();
         numbers = {own.x, own.y, own.z};
     }
     const std::size_t first = std::max(value.part, 0);
@@ -71,7 +71,8 @@ const Pose::Binding& Pose::Bind(const AssetRef<AnimationClip>& clip) {
     for (const AnimationClip::Track& track : clip->tracks) {
         binding.slots.push_back(FindSlot(track));
         if (binding.slots.back() < 0)
-            Log::Warning("Animation", "{} moves \"{}\" of \"{}\", which {} does not have",
+            Log::Warning("Animation",
+                         "clip {} animates \"{}\" of the node \"{}\", which {} does not have",
                          clip->name, track.property, track.node, root_.Name());
     }
     return bindings_.emplace_back(std::move(binding));
@@ -85,7 +86,7 @@ int Pose::FindSlot(const AnimationClip::Track& track) {
     if (!node) return -1;
     Slot slot{.name = name, .value = AnimatedValue::Find(*node, track.property)};
     if (!slot.value.owner) return -1;
-    slot.before = slot.value.read();
+    slot.original = slot.value.read();
     slots_.push_back(std::move(slot));
     return static_cast<int>(slots_.size()) - 1;
 }

@@ -21,10 +21,10 @@ class Pose {
     struct Slot {
         std::string name;
         AnimatedValue value;
-        Numbers before{};
+        Numbers original{};
         Numbers sum{};
         float weight = 0;
-        bool moved = false;
+        bool wasAnimated = false;
 
         void Add(Numbers numbers, float share);
         Numbers Evaluate(const std::vector<Curve>& curves, float time) const;

@@ -10,7 +10,7 @@ COMPONENT(SpringBone);
 
 void SpringBone::Build() {
     joints_.clear();
-    builtFor_ = rootBone;
+    builtRoot_ = rootBone;
     if (!rootBone) return;
     rootBone->Visit([this](SceneObject& bone) {
         // A bone with several children follows the first one.
@@ -23,7 +23,7 @@ void SpringBone::Build() {
 }
 
 void SpringBone::OnLateFrame() {
-    if (builtFor_ != rootBone) Build();
+    if (builtRoot_ != rootBone) Build();
     const float seconds = Clock::DeltaTime();
     if (seconds <= 0) return;
     const float steps = seconds * 60;
@@ -34,10 +34,10 @@ void SpringBone::OnLateFrame() {
         joint.above.Restore();
         const Vector3 start = joint.above.Transform().Position();
         const Vector3 rest = joint.end->Transform().Position();
-        const Vector3 moved =
-            joint.position + (joint.position - joint.before) * kept + gravity * (seconds * seconds);
+        const Vector3 moved = joint.position + (joint.position - joint.previousPosition) * kept +
+                              gravity * (seconds * seconds);
         const Vector3 next = PushOut(Lerp(moved, rest, back));
-        joint.before = joint.position;
+        joint.previousPosition = joint.position;
         joint.position = start + Normalized(next - start) * Length(rest - start);
         joint.above.TurnBy(TurnBetween(rest - start, joint.position - start));
     }

@@ -23,7 +23,7 @@ class SpringBone : public Component {
     float radius = 0.02f;
     std::vector<Ref<SpringBoneCollider>> colliders;
 
-    void OnEnabled() override { builtFor_ = {}; }
+    void OnEnabled() override { builtRoot_ = {}; }
     void OnLateFrame() override;
     static constexpr int FrameOrder = 100;  // after everything else that moves bones
 
@@ -34,14 +34,14 @@ class SpringBone : public Component {
     struct Joint {
         CorrectedBone above;
         Ref<SceneObject> end;
-        Vector3 position, before;
+        Vector3 position, previousPosition;
     };
 
     void Build();
     Vector3 PushOut(Vector3 point) const;
 
     std::vector<Joint> joints_;  // parents first
-    Ref<SceneObject> builtFor_;
+    Ref<SceneObject> builtRoot_;
 };
 
 }  // namespace engine

@@ -38,7 +38,7 @@ void TimelineDirector::Stop() {
 
 void TimelineDirector::SetTime(float seconds) {
     time_ = seconds;
-    heard_ = seconds > 0 ? seconds : -1;
+    calledUntil_ = seconds > 0 ? seconds : -1;
 }
 
 void TimelineDirector::Evaluate() {
@@ -68,7 +68,7 @@ Pose& TimelineDirector::PoseOf(SceneObject& node) {
     return poses_.emplace_back(&node, Pose(node)).pose;
 }
 
-void TimelineDirector::CallWhatComes(double from, double to) {
+void TimelineDirector::PlaySoundsAndCallEvents(double from, double to) {
     for (const SoundPart& part : sounds)
         if (part.start > from && part.start <= to)
             Object().GetOrAdd<AudioSource>().PlayOnce(part.clip, part.volume);
@@ -87,10 +87,10 @@ void TimelineDirector::OnLateFrame() {
     if (time_ >= end - Tolerance) {
         // Events may call Stop() or SetTime(), so the time is updated before they are called.
         time_ = loop && end > 0 ? std::fmod(std::max(time_, end), end) : end;
-        CallWhatComes(std::exchange(heard_, loop ? -1 : end), end);
+        PlaySoundsAndCallEvents(std::exchange(calledUntil_, loop ? -1 : end), end);
         if (!playing_) return;
     }
-    CallWhatComes(std::exchange(heard_, time_), time_);
+    PlaySoundsAndCallEvents(std::exchange(calledUntil_, time_), time_);
     if (!playing_) return;  // an event has stopped it
     Evaluate();
     if (loop || time_ < end) return;

@@ -66,10 +66,10 @@ class TimelineDirector : public Component {
     };
 
     Pose& PoseOf(SceneObject& node);
-    void CallWhatComes(double from, double to);
+    void PlaySoundsAndCallEvents(double from, double to);
 
     double time_ = 0;
-    double heard_ = -1;  // sounds and events up to this time were called
+    double calledUntil_ = -1;  // sounds and events up to this time were called
     std::int64_t startedInFrame_ = -1;
     bool playing_ = false;
     std::vector<NodePose> poses_;

@@ -16,7 +16,7 @@ class Tweens {
     }
 
     void Add(std::shared_ptr<TweenState> state) {
-        state->bornInFrame = Clock::FrameCount();
+        state->startFrame = Clock::FrameCount();
         running_.push_back(std::move(state));
     }
 
@@ -35,9 +35,9 @@ class Tweens {
         unscaledTime_ += passed[1];
         Each([&](TweenState& state) {
             if (state.paused) return;
-            const bool isNew = state.bornInFrame == Clock::FrameCount();
+            const bool isNew = state.startFrame == Clock::FrameCount();
             const double step = isNew ? 0 : passed[static_cast<int>(state.time)];
-            state.RunAlone(state.moment + step, InnerCallbacks::Called);
+            state.RunAndNotify(state.elapsed + step, InnerCallbacks::Called);
         });
         std::erase_if(running_,
                       [](const auto& state) { return state->ended || state->inSequence; });
@@ -62,7 +62,7 @@ Tween Start(std::shared_ptr<TweenState> state) {
 
 void KillTweens(const Ref<Owner>& owner) {
     Running().Each([&](TweenState& state) {
-        if (owner) state.KillOf(*owner);
+        if (owner) state.KillTweensOf(*owner);
     });
 }
 
@@ -103,7 +103,7 @@ const Tween& Tween::OnComplete(std::function<void()> callback) const {
 }
 
 bool Tween::IsActive() const {
-    return state_ && !state_->Silent();
+    return state_ && !state_->HasEnded();
 }
 
 bool Tween::IsPaused() const {

@@ -26,7 +26,7 @@ bool TweenState::BelongsTo(const Owner& other) const {
     return component && &component->Object() == &other;
 }
 
-void TweenState::KillOf(const Owner& other) {
+void TweenState::KillTweensOf(const Owner& other) {
     if (BelongsTo(other)) End();
 }
 
@@ -36,37 +36,37 @@ void TweenState::End() {
 }
 
 void TweenState::Run(double to, InnerCallbacks inner) {
-    if (Silent()) return End();
+    if (HasEnded()) return End();
     const double length = Length();
-    moment = std::abs(to - length) < Tolerance ? length : to;
-    if (moment < delay && !begun_) return;
-    if (!Guarded("Tween", "a value", [&] { GoTo(std::max(moment - delay, 0.0), inner); })) End();
-    if (!Silent() && !paused) complete = loops != Endless && moment >= length;
+    elapsed = std::abs(to - length) < Tolerance ? length : to;
+    if (elapsed < delay && !hasBegun_) return;
+    if (!Guarded("Tween", "a value", [&] { GoTo(std::max(elapsed - delay, 0.0), inner); })) End();
+    if (!HasEnded() && !paused) complete = loops != Endless && elapsed >= length;
 }
 
-void TweenState::Tell() {
-    if (!begun_ || Silent()) return;
+void TweenState::CallCallbacks() {
+    if (!hasBegun_ || HasEnded()) return;
     Call(onUpdate);
-    if (!complete || Silent()) return;
+    if (!complete || HasEnded()) return;
     Call(onComplete);
     if (finished) finished->SetResult();
 }
 
-void TweenState::RunAlone(double to, InnerCallbacks inner) {
+void TweenState::RunAndNotify(double to, InnerCallbacks inner) {
     if (complete) return;  // called from its own callbacks
     Run(to, inner);
-    Tell();
+    CallCallbacks();
     if (complete) End();
 }
 
 void TweenState::Complete(InnerCallbacks inner) {
     if (loops == Endless || inSequence) return;
     paused = false;
-    RunAlone(Length(), inner);
+    RunAndNotify(Length(), inner);
 }
 
 void TweenState::GoTo(double running, InnerCallbacks inner) {
-    if (!std::exchange(begun_, true)) Begin();
+    if (!std::exchange(hasBegun_, true)) Begin();
     const auto show = [&](double at) {
         const bool back = repeat == Repeat::BackAndForth && pass_ % 2 == 1;
         Show(static_cast<float>(back ? duration - at : at), inner);
@@ -78,7 +78,7 @@ void TweenState::GoTo(double running, InnerCallbacks inner) {
     }
     while (pass_ < pass) {
         show(duration);
-        if (paused || Silent()) return;
+        if (paused || HasEnded()) return;
         ++pass_;
         if (repeat == Repeat::FromStart) RewindInside();
     }
@@ -87,10 +87,10 @@ void TweenState::GoTo(double running, InnerCallbacks inner) {
 }
 
 void TweenState::Rewind() {
-    moment = 0;
+    elapsed = 0;
     pass_ = 0;
     complete = false;
-    if (begun_ && !Silent()) RewindInside();
+    if (hasBegun_ && !HasEnded()) RewindInside();
 }
 
 void SequenceState::Add(float start, std::shared_ptr<TweenState> tween) {
@@ -113,9 +113,9 @@ void SequenceState::Extend(float start, double length) {
     duration = std::max(duration, static_cast<float>(start + length));
 }
 
-void SequenceState::KillOf(const Owner& other) {
-    TweenState::KillOf(other);
-    for (auto& tween : tweens_) tween.what->KillOf(other);
+void SequenceState::KillTweensOf(const Owner& other) {
+    TweenState::KillTweensOf(other);
+    for (auto& tween : tweens_) tween.part->KillTweensOf(other);
 }
 
 void SequenceState::Show(float at, InnerCallbacks inner) {
@@ -124,8 +124,8 @@ void SequenceState::Show(float at, InnerCallbacks inner) {
     while (nextCallback_ < callbacks_.size() && callbacks_[nextCallback_].start <= at + Tolerance) {
         const auto callback = callbacks_[nextCallback_++];  // copied: it may change the list
         ShowTweens(callback.start, inner);
-        if (inner == InnerCallbacks::Called) Call(callback.what);
-        if (paused || Silent()) return;
+        if (inner == InnerCallbacks::Called) Call(callback.part);
+        if (paused || HasEnded()) return;
     }
     while (nextCallback_ > 0 && callbacks_[nextCallback_ - 1].start > at + Tolerance)
         --nextCallback_;
@@ -134,12 +134,12 @@ void SequenceState::Show(float at, InnerCallbacks inner) {
 
 void SequenceState::ShowTweens(float at, InnerCallbacks inner) {
     const auto show = [&](std::size_t i) {
-        TweenState& tween = *tweens_[i].what;
-        const double moment = std::min<double>(at - tweens_[i].start, tween.Length());
-        if (moment < 0 && tween.moment <= 0) return;
-        if (moment >= tween.Length() && tween.complete) return;
-        tween.Run(std::max(moment, 0.0), inner);
-        if (inner == InnerCallbacks::Called) tween.Tell();
+        TweenState& tween = *tweens_[i].part;
+        const double elapsed = std::min<double>(at - tweens_[i].start, tween.Length());
+        if (elapsed < 0 && tween.elapsed <= 0) return;
+        if (elapsed >= tween.Length() && tween.complete) return;
+        tween.Run(std::max(elapsed, 0.0), inner);
+        if (inner == InnerCallbacks::Called) tween.CallCallbacks();
     };
     // Going backwards, the last tween is undone first. Callbacks may add tweens to the list.
     if (std::exchange(at_, at) <= at)
@@ -149,7 +149,7 @@ void SequenceState::ShowTweens(float at, InnerCallbacks inner) {
 }
 
 void SequenceState::RewindInside() {
-    for (auto tween = tweens_.rbegin(); tween != tweens_.rend(); ++tween) tween->what->Rewind();
+    for (auto tween = tweens_.rbegin(); tween != tweens_.rend(); ++tween) tween->part->Rewind();
     nextCallback_ = 0;
     at_ = 0;
 }

@@ -20,16 +20,16 @@ class TweenState {
     // Goes to a time since the start, through all passes on the way.
     void Run(double to, InnerCallbacks inner);
     // Calls onUpdate and, if the tween is complete, onComplete.
-    void Tell();
+    void CallCallbacks();
     // Runs and notifies a tween outside of sequences, and ends it when it is complete.
-    void RunAlone(double to, InnerCallbacks inner);
+    void RunAndNotify(double to, InnerCallbacks inner);
     void Complete(InnerCallbacks inner);
     // Returns to the beginning without callbacks, to run again.
     void Rewind();
     void End();
-    virtual void KillOf(const Owner& other);
+    virtual void KillTweensOf(const Owner& other);
     bool BelongsTo(const Owner& other) const;
-    bool Silent() const { return ended || !owner; }
+    bool HasEnded() const { return ended || !owner; }
 
     float duration;
     float delay = 0;
@@ -42,8 +42,8 @@ class TweenState {
     std::optional<CompletionSource<>> finished;
 
     Ref<Owner> owner;
-    double moment = 0;
-    std::int64_t bornInFrame = 0;
+    double elapsed = 0;
+    std::int64_t startFrame = 0;
     bool inSequence = false;
     bool paused = false;
     bool complete = false;
@@ -59,7 +59,7 @@ class TweenState {
     void GoTo(double running, InnerCallbacks inner);
 
     int pass_ = 0;
-    bool begun_ = false;
+    bool hasBegun_ = false;
 };
 
 class SequenceState final : public TweenState {
@@ -69,7 +69,7 @@ class SequenceState final : public TweenState {
     void Add(float start, std::shared_ptr<TweenState> tween);
     void Add(float start, std::function<void()> callback);
     void Extend(float start, double length);
-    void KillOf(const Owner& other) override;
+    void KillTweensOf(const Owner& other) override;
 
     float lastStart = 0;
 
@@ -77,7 +77,7 @@ class SequenceState final : public TweenState {
     template <class T>
     struct Entry {
         float start;
-        T what;
+        T part;
     };
 
     void Show(float at, InnerCallbacks inner) override;

@@ -10,15 +10,15 @@
 namespace engine {
 namespace {
 
-struct State {
+struct ApplicationState {
     Signal<> quitting;
     bool isQuitting = false;
     std::optional<Reachability> reachability;
     std::string clipboard;
 };
 
-State& Now() {
-    return Engine::Part<State>();
+ApplicationState& State() {
+    return Engine::Part<ApplicationState>();
 }
 
 bool HasWindow() {
@@ -28,21 +28,21 @@ bool HasWindow() {
 }  // namespace
 
 void Application::Quit() {
-    if (std::exchange(Now().isQuitting, true)) return;
-    Now().quitting.Call();
+    if (std::exchange(State().isQuitting, true)) return;
+    State().quitting.Call();
 }
 
 bool Application::IsQuitting() {
-    return Now().isQuitting;
+    return State().isQuitting;
 }
 
 void Application::OnQuit(const Life& owner, std::function<void()> handler) {
-    Now().quitting.Add(
+    State().quitting.Add(
         owner, [handler = std::move(handler)] { Guarded("Application", "quitting", handler); });
 }
 
 Reachability Application::InternetReachability() {
-    if (Now().reachability) return *Now().reachability;
+    if (State().reachability) return *State().reachability;
     ifaddrs* first = nullptr;
     if (getifaddrs(&first) != 0) return Reachability::None;
     Reachability found = Reachability::None;
@@ -55,27 +55,29 @@ Reachability Application::InternetReachability() {
 }
 
 void Application::SetInternetReachability(std::optional<Reachability> known) {
-    Now().reachability = known;
+    State().reachability = known;
 }
 
 bool Application::OpenUrl(const std::string& url) {
-    const std::string told = url.substr(0, url.find('?'));  // the query may contain secrets
+    // The query may contain secrets, so it is not logged.
+    const std::string urlWithoutQuery = url.substr(0, url.find('?'));
     if (!url.starts_with("https://") && !url.starts_with("http://")) {
-        Log::Warning("Application", "not opened, since it is no web address: {}", told);
+        Log::Warning("Application", "cannot open {}: only http and https addresses are allowed",
+                     urlWithoutQuery);
         return false;
     }
     if (SDL_OpenURL(url.c_str()) == 0) return true;
-    Log::Warning("Application", "no browser for {}: {}", told, SDL_GetError());
+    Log::Warning("Application", "cannot open {} in a browser: {}", urlWithoutQuery, SDL_GetError());
     return false;
 }
 
 std::string Application::SetClipboard(const std::string& text) {
-    Now().clipboard = text;
+    State().clipboard = text;
     return HasWindow() && SDL_SetClipboardText(text.c_str()) != 0 ? SDL_GetError() : "";
 }
 
 std::string Application::Clipboard() {
-    if (!HasWindow()) return Now().clipboard;
+    if (!HasWindow()) return State().clipboard;
     char* const text = SDL_GetClipboardText();
     std::string copy = text;
     SDL_free(text);

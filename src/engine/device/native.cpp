@@ -8,13 +8,13 @@ namespace engine {
 namespace {
 
 // Filled before main() starts. Afterwards, only tests change it.
-std::vector<std::shared_ptr<const detail::NativeType>>& Offered() {
+std::vector<std::shared_ptr<const detail::NativeType>>& RegisteredTypes() {
     static std::vector<std::shared_ptr<const detail::NativeType>> types;
     return types;
 }
 
 std::shared_ptr<const detail::NativeType> FindType(std::string_view name) {
-    const auto& types = Offered();
+    const auto& types = RegisteredTypes();
     const auto found =
         std::find_if(types.rbegin(), types.rend(), [&](auto& type) { return type->name == name; });
     return found == types.rend() ? nullptr : *found;
@@ -22,16 +22,16 @@ std::shared_ptr<const detail::NativeType> FindType(std::string_view name) {
 
 }  // namespace
 
-void detail::Offer(std::shared_ptr<const NativeType> type) {
-    Offered().push_back(std::move(type));
+void detail::RegisterType(std::shared_ptr<const NativeType> type) {
+    RegisteredTypes().push_back(std::move(type));
 }
 
-void detail::Withdraw(const NativeType& type) {
-    std::erase_if(Offered(), [&](auto& offered) { return offered.get() == &type; });
+void detail::UnregisterType(const NativeType& type) {
+    std::erase_if(RegisteredTypes(), [&](auto& registered) { return registered.get() == &type; });
 }
 
 void detail::ThrowWrongValue(std::string_view expected) {
-    throw NativeError(fmt::format("it needs {}", expected));
+    throw NativeError(fmt::format("wrong argument or result type: expected {}", expected));
 }
 
 NativeObject::NativeObject(std::string_view className) : type_(FindType(className)) {

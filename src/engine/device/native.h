@@ -106,14 +106,14 @@ T FromNative(const NativeValue& value) {
         ThrowWrongValue("an object");
     } else if constexpr (std::is_same_v<T, bool>) {
         if (const bool* flag = std::get_if<bool>(&value)) return *flag;
-        ThrowWrongValue("a truth value");
+        ThrowWrongValue("a bool");
     } else if constexpr (std::is_integral_v<T>) {
         const auto* number = std::get_if<std::int64_t>(&value);
         if (number && std::in_range<T>(*number)) return static_cast<T>(*number);
         ThrowWrongValue("a whole number");
     } else if constexpr (std::is_same_v<T, std::string>) {
         if (const auto* text = std::get_if<std::string>(&value)) return *text;
-        ThrowWrongValue("a text");
+        ThrowWrongValue("a string");
     } else {  // std::optional: an argument that may be left out
         if (std::holds_alternative<std::monostate>(value)) return {};
         return FromNative<typename T::value_type>(value);
@@ -164,8 +164,8 @@ std::shared_ptr<const NativeType> TypeOfProxy() {
     return type;
 }
 
-void Offer(std::shared_ptr<const NativeType> type);
-void Withdraw(const NativeType& type);
+void RegisterType(std::shared_ptr<const NativeType> type);
+void UnregisterType(const NativeType& type);
 
 }  // namespace detail
 
@@ -176,10 +176,10 @@ class NativeClass {
         : type_(std::make_shared<const detail::NativeType>(detail::NativeType{
               std::move(name), []() -> std::shared_ptr<void> { return std::make_shared<T>(); },
               detail::MethodsOf<T>()})) {
-        detail::Offer(type_);
+        detail::RegisterType(type_);
     }
     NativeClass(const NativeClass&) = delete;
-    ~NativeClass() { detail::Withdraw(*type_); }
+    ~NativeClass() { detail::UnregisterType(*type_); }
 
   private:
     std::shared_ptr<const detail::NativeType> type_;

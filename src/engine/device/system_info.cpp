@@ -35,8 +35,8 @@ utsname SystemName() {
     return name;
 }
 
-std::string Or(std::string text, std::string_view otherwise) {
-    return text.empty() ? std::string(otherwise) : text;
+std::string OrFallback(std::string text, std::string_view fallback) {
+    return text.empty() ? std::string(fallback) : text;
 }
 
 std::string MakeIdentifier() {
@@ -64,7 +64,7 @@ std::string SystemInfo::AppIdentifier() {
 }
 
 std::string SystemInfo::DeviceModel() {
-    return Or(FirstLine("/sys/class/dmi/id/product_name"), SystemName().machine);
+    return OrFallback(FirstLine("/sys/class/dmi/id/product_name"), SystemName().machine);
 }
 std::string SystemInfo::DeviceName() {
     return SystemName().nodename;
@@ -76,7 +76,7 @@ std::string SystemInfo::DeviceUniqueIdentifier() {
     return Engine::Part<Identifier>().text;
 }
 std::string SystemInfo::OperatingSystem() {
-    return Or(Entry("/etc/os-release", "PRETTY_NAME"), SystemName().sysname);
+    return OrFallback(Entry("/etc/os-release", "PRETTY_NAME"), SystemName().sysname);
 }
 std::string SystemInfo::Platform() {
     return SystemName().sysname;
@@ -85,7 +85,7 @@ std::string SystemInfo::GraphicsVendor() {
     return FirstLine("/sys/class/drm/card0/device/vendor");
 }
 std::string SystemInfo::ProcessorType() {
-    return Or(Entry("/proc/cpuinfo", "model name"), SystemName().machine);
+    return OrFallback(Entry("/proc/cpuinfo", "model name"), SystemName().machine);
 }
 int SystemInfo::ProcessorCount() {
     return static_cast<int>(std::thread::hardware_concurrency());

@@ -63,14 +63,14 @@ class OutlineFont final : public Font {
         TTF_Quit();
     }
 
-    const Glyph& Get(char32_t letter, int pixelSize, bool bold, int outline) override {
-        pixelSize = std::clamp(pixelSize, 1, MostPixels);
-        outline = std::clamp(outline, 0, MostOutline);
-        const std::uint64_t key = letter | static_cast<std::uint64_t>(pixelSize) << 32 |
+    const Glyph& Get(char32_t character, int pixelSize, bool bold, int outline) override {
+        pixelSize = std::clamp(pixelSize, 1, MaxPixels);
+        outline = std::clamp(outline, 0, MaxOutline);
+        const std::uint64_t key = character | static_cast<std::uint64_t>(pixelSize) << 32 |
                                   static_cast<std::uint64_t>(outline) << 48 |
                                   static_cast<std::uint64_t>(bold) << 63;
         const auto [found, isNew] = glyphs_.try_emplace(key);
-        if (isNew) found->second = Make(letter, pixelSize, bold, outline);
+        if (isNew) found->second = Make(character, pixelSize, bold, outline);
         return found->second;
     }
     float Ascent(int pixelSize) override {
@@ -81,7 +81,7 @@ class OutlineFont final : public Font {
     }
 
   private:
-    static constexpr int MostOutline = 32;
+    static constexpr int MaxOutline = 32;
 
     TTF_Font* Face(int pixelSize, bool bold) {
         const auto [found, isNew] = faces_.try_emplace({pixelSize, bold}, nullptr, TTF_CloseFont);
@@ -100,19 +100,19 @@ class OutlineFont final : public Font {
                                   pixelSize));
         if (face)
             TTF_SetFontHinting(face.get(), TTF_HINTING_LIGHT);
-        else if (!std::exchange(complained_, true))
-            Log::Error("Draw", "no letters without the font {}: {}", paths_[bold],
-                       error.empty() ? TTF_GetError() : error);
+        else if (!std::exchange(hasLoggedError_, true))
+            Log::Error("Draw", "cannot load the font {}, so its characters are blank: {}",
+                       paths_[bold], error.empty() ? TTF_GetError() : error);
         return face.get();
     }
 
-    Glyph Make(char32_t letter, int pixelSize, bool bold, int outline) {
+    Glyph Make(char32_t character, int pixelSize, bool bold, int outline) {
         TTF_Font* face = Face(pixelSize, bold);
         if (!face) return {nullptr, {}, {}, static_cast<float>(pixelSize) / 2};
         int left = 0, advance = 0;
-        TTF_GlyphMetrics32(face, letter, &left, nullptr, nullptr, nullptr, &advance);
+        TTF_GlyphMetrics32(face, character, &left, nullptr, nullptr, nullptr, &advance);
         Glyph glyph{nullptr, {}, {}, static_cast<float>(advance)};
-        const Ink ink = Render(face, letter, outline);
+        const Ink ink = Render(face, character, outline);
         if (ink.height == 0 || !GlyphPages::Fits(ink.width, ink.height)) return glyph;
 
         const GlyphPages::Place place = pages_.Reserve(ink.width, ink.height);
@@ -141,9 +141,9 @@ class OutlineFont final : public Font {
         std::vector<std::uint8_t> alpha;
     };
 
-    static Ink Render(TTF_Font* face, char32_t letter, int outline) {
+    static Ink Render(TTF_Font* face, char32_t character, int outline) {
         const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
-            TTF_RenderGlyph32_Blended(face, letter, {255, 255, 255, 255}), SDL_FreeSurface);
+            TTF_RenderGlyph32_Blended(face, character, {255, 255, 255, 255}), SDL_FreeSurface);
         if (!surface) return {};
         Ink ink{surface->w + 2 * outline, surface->h + 2 * outline, -outline, {}};
         ink.alpha.resize(ink.width * ink.height);
@@ -152,7 +152,7 @@ class OutlineFont final : public Font {
             const auto* row = reinterpret_cast<const std::uint32_t*>(
                 static_cast<const std::uint8_t*>(surface->pixels) + y * surface->pitch);
             for (int x = 0; x < surface->w; ++x)
-                if (Alpha(row[x]) > 0) Dab(ink, x, y, Alpha(row[x]), brush, outline);
+                if (Alpha(row[x]) > 0) Stamp(ink, x, y, Alpha(row[x]), brush, outline);
         }
         const auto isEmpty = [&](int row) {
             const auto first = ink.alpha.begin() + row * ink.width;
@@ -179,8 +179,8 @@ class OutlineFont final : public Font {
         if (radius == 0) brush = {256};
         return brush;
     }
-    static void Dab(Ink& ink, int x, int y, std::uint32_t alpha,
-                    const std::vector<std::uint32_t>& brush, int radius) {
+    static void Stamp(Ink& ink, int x, int y, std::uint32_t alpha,
+                      const std::vector<std::uint32_t>& brush, int radius) {
         const int size = 2 * radius + 1;
         for (int i = 0; i < size * size; ++i) {
             std::uint8_t& pixel = ink.alpha[(y + i / size) * ink.width + x + i % size];
@@ -192,7 +192,7 @@ class OutlineFont final : public Font {
     std::map<std::pair<int, bool>, std::unique_ptr<TTF_Font, decltype(&TTF_CloseFont)>> faces_;
     std::unordered_map<std::uint64_t, Glyph> glyphs_;
     GlyphPages pages_;
-    bool complained_ = false;
+    bool hasLoggedError_ = false;
 };
 
 struct DefaultFont {  // created by cmake/fonts.cmake
@@ -214,7 +214,7 @@ float AddText(Batch* batch, Font& font, Vector2 start, std::string_view text, in
               Color color, bool bold) {
     float x = start.x;
     while (!text.empty()) {
-        const Glyph& glyph = font.Get(TakeLetter(text), pixelSize, bold);
+        const Glyph& glyph = font.Get(TakeCharacter(text), pixelSize, bold);
         if (batch && glyph.picture) {
             const Rect place{x + glyph.place.x, start.y + glyph.place.y, glyph.place.width,
                              glyph.place.height};

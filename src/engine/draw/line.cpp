@@ -51,7 +51,7 @@ void TrailRenderer::SetPoints(std::span<const Vector3> points) {
 
 void TrailRenderer::Clear() {
     points_.clear();
-    births_.clear();
+    creationTimes_.clear();
 }
 
 void TrailRenderer::OnEnabled() {
@@ -61,14 +61,14 @@ void TrailRenderer::OnEnabled() {
 
 void TrailRenderer::OnLateFrame() {
     const double now = Clock::Time();
-    while (!births_.empty() && now - births_.back() > time) {
-        births_.pop_back();
+    while (!creationTimes_.empty() && now - creationTimes_.back() > time) {
+        creationTimes_.pop_back();
         points_.pop_back();
     }
     const Vector3 here = Transform().Position();
     if (!points_.empty() && Length(here - points_.front()) < minVertexDistance) return;
     points_.insert(points_.begin(), here);
-    births_.insert(births_.begin(), now);
+    creationTimes_.insert(creationTimes_.begin(), now);
 }
 
 void TrailRenderer::Draw(WorldPainter& painter) {
@@ -80,7 +80,8 @@ void TrailRenderer::Draw(WorldPainter& painter) {
         return i <= 0 ? Transform().Position() : points_[std::min(i, last) - 1];
     };
     const auto age = [&](int i) {
-        return i == 0 ? 0 : static_cast<float>((now - births_[i - 1]) / std::max(time, 0.001f));
+        return i == 0 ? 0
+                      : static_cast<float>((now - creationTimes_[i - 1]) / std::max(time, 0.001f));
     };
     // Fast objects leave few points, so these are connected by curves.
     constexpr int Steps = 4;

@@ -51,7 +51,7 @@ class TrailRenderer : public Drawable {
 
   private:
     std::vector<Vector3> points_;
-    std::vector<double> births_;
+    std::vector<double> creationTimes_;
 };
 
 }  // namespace engine

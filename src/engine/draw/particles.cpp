@@ -11,7 +11,7 @@ COMPONENT(ParticleSystem);
 
 void ParticleMotion::Play() {
     playing_ = true;
-    runTime_ = owed_ = 0;
+    runTime_ = pending_ = 0;
     Emit(burst);
 }
 
@@ -35,14 +35,14 @@ Vector3 ParticleMotion::InUnitSphere() {
 }
 
 void ParticleMotion::Emit(int count) {
-    constexpr std::size_t Most = 1000;
+    constexpr std::size_t MaxParticles = 1000;
     const Ray source = Source();
-    const float stray = std::clamp(spread, 0.0f, 180.0f) / 90;
+    const float deviation = std::clamp(spread, 0.0f, 180.0f) / 90;
     std::uniform_real_distribution<float> around(0.7f, 1.3f);
-    for (; count > 0 && particles_.size() < Most; --count) {
+    for (; count > 0 && particles_.size() < MaxParticles; --count) {
         const Vector3 random = InUnitSphere();
         const Vector3 direction =
-            stray >= 2 ? Normalized(random) : Normalized(source.direction + random * stray);
+            deviation >= 2 ? Normalized(random) : Normalized(source.direction + random * deviation);
         particles_.push_back({source.origin + InUnitSphere() * radius,
                               direction * (startSpeed * around(random_)), 0,
                               startLifetime * around(random_)});
@@ -64,9 +64,9 @@ void ParticleMotion::Advance(float seconds) {
         runTime_ = 0;
         Emit(burst);
     }
-    owed_ += rateOverTime * step;
-    const float due = std::floor(owed_);
-    owed_ -= due;
+    pending_ += rateOverTime * step;
+    const float due = std::floor(pending_);
+    pending_ -= due;
     Emit(static_cast<int>(due));
 }
 

@@ -67,7 +67,7 @@ class ParticleMotion {
     std::vector<Particle> particles_;
     std::minstd_rand random_;  // separate, so that effects do not influence matches
     bool playing_ = false;
-    float runTime_ = 0, owed_ = 0;
+    float runTime_ = 0, pending_ = 0;
 };
 
 // Particles in the world that fly along the forward direction of the object.

@@ -50,7 +50,7 @@ AssetRef<Texture> ToTexture(Surface surface, const std::string& name) {
     if (surface && surface->format->format != SDL_PIXELFORMAT_ABGR8888)
         surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_ABGR8888, 0));
     if (!surface) {
-        Log::Warning("Draw", "{} cannot be shown: {}", name, SDL_GetError());
+        Log::Warning("Draw", "cannot decode the image {}: {}", name, SDL_GetError());
         return nullptr;
     }
     auto texture = std::make_shared<Texture>(surface->w, surface->h);
@@ -115,7 +115,7 @@ bool SavePicture(const Texture& texture, const std::string& path) {
                                            texture.width * 4, SDL_PIXELFORMAT_ABGR8888),
         SDL_FreeSurface);
     if (surface && IMG_SavePNG(surface.get(), path.c_str()) == 0) return true;
-    Log::Warning("Draw", "cannot save the picture {}: {}", path, SDL_GetError());
+    Log::Warning("Draw", "cannot save the image {}: {}", path, SDL_GetError());
     return false;
 }
 

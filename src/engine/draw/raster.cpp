@@ -204,8 +204,9 @@ void EachRow(const Window& window, const Corner& a, const Corner& b, const Corne
         const int last = std::min(FirstPixel(to), window.bottom);
         for (int y = std::max(FirstPixel(from), window.top); y < last; ++y) {
             const float middleOfRow = static_cast<float>(y) + 0.5f;
-            const float one = longEdge.At(middleOfRow), other = edge.At(middleOfRow);
-            const int left = pixel(std::min(one, other)), right = pixel(std::max(one, other));
+            const float longEdgeX = longEdge.At(middleOfRow), edgeX = edge.At(middleOfRow);
+            const int left = pixel(std::min(longEdgeX, edgeX)),
+                      right = pixel(std::max(longEdgeX, edgeX));
             if (left < right)
                 window.Draw(y, left, right, [&](std::uint32_t* row, int from, int to) {
                     function(row, y, from, to);
@@ -301,8 +302,9 @@ class Rectangle {
         };
         if (!isSame(to_.x - from_.x, right_ - left_) || !isSame(to_.y - from_.y, bottom_ - top_)) {
             // A scaled copy that is much larger than the target would waste memory.
-            const std::int64_t most = 4 * static_cast<std::int64_t>(window.target.pixels.size());
-            if (static_cast<std::int64_t>(width) * height > most) return false;
+            const std::int64_t maxPixels =
+                4 * static_cast<std::int64_t>(window.target.pixels.size());
+            if (static_cast<std::int64_t>(width) * height > maxPixels) return false;
             stretched = texture->Stretched({from_, to_, width, height});
             texture = stretched.get();
             u = v = 0;
@@ -333,9 +335,9 @@ class Rectangle {
     static void Copy(std::uint32_t* pixels, const std::uint32_t* source, int count,
                      std::uint32_t color) {
         if (color == ~0u) {
-            constexpr int Most = 16;  // pixels that are copied together if all are opaque
+            constexpr int BlockSize = 16;  // pixels that are copied together if all are opaque
             for (int i = 0, next = 0; i < count; i = next) {
-                next = std::min(i + Most, count);
+                next = std::min(i + BlockSize, count);
                 std::uint32_t all = ~0u;
                 for (int j = i; j < next; ++j) all &= source[j];
                 if (Alpha(all) == 255)
@@ -364,13 +366,13 @@ class Rectangle {
 
 // Raster::Draw computes these once per vertex, because triangles share vertices and each band looks
 // at every triangle.
-struct Prepared {
+struct PreparedVertex {
     std::uint32_t color;
     int row;
 };
 
 void DrawRun(const Window& window, const Batch& batch, const Batch::Run& run,
-             const std::vector<Prepared>& prepared) {
+             const std::vector<PreparedVertex>& prepared) {
     const Texture* const texture = run.texture;
     const int* const indexes = batch.Indexes().data() + run.firstIndex;
     const auto corner = [&](int i) {
@@ -411,13 +413,13 @@ void Raster::Clear(Color color) {
 
 void Raster::Draw(const Batch& batch) {
     const float height = static_cast<float>(target_.height);
-    std::vector<Prepared> prepared;
+    std::vector<PreparedVertex> prepared;
     prepared.reserve(batch.Vertices().size());
     for (const Vertex& vertex : batch.Vertices())
         prepared.push_back({Premultiplied(vertex.color), FirstPixel(height - vertex.position.y)});
 
-    // Each thread draws one band of rows after another. There are more bands than threads, because
-    // some bands take longer than others.
+    // Each thread draws one band of rows after another. There are more bands than threads,
+    // because some bands take longer than others.
     const int bands = CanRunInParallel() ? std::clamp(target_.height / 64, 1, 4) : 1;
     InParallel(bands, [&](int band) {
         StencilCover cover;

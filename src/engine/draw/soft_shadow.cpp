@@ -61,7 +61,7 @@ AssetRef<Sprite> Make(int width, int height, int radius, int soft) {
 }
 
 struct SoftShadows {
-    std::map<std::array<int, 4>, AssetRef<Sprite>> made;
+    std::map<std::array<int, 4>, AssetRef<Sprite>> sprites;
 };
 
 }  // namespace
@@ -71,12 +71,12 @@ const Sprite& SoftShadow(Vector2 size, float radius, float soft) {
     const int reach = std::clamp(static_cast<int>(std::round(soft)), 0, 200);
     const int round = std::clamp(static_cast<int>(std::round(radius)), 0, 1000);
     // Above this size only the straight sides grow, and the sprite can stretch these.
-    const int most = 2 * (round + reach) + 1;
-    const auto side = [most](float length) {
-        return static_cast<int>(std::clamp(std::round(length), 1.0f, static_cast<float>(most)));
+    const int maxSide = 2 * (round + reach) + 1;
+    const auto side = [maxSide](float length) {
+        return static_cast<int>(std::clamp(std::round(length), 1.0f, static_cast<float>(maxSide)));
     };
     const std::array key{side(size.x), side(size.y), round, reach};
-    AssetRef<Sprite>& sprite = Engine::Part<SoftShadows>().made[key];
+    AssetRef<Sprite>& sprite = Engine::Part<SoftShadows>().sprites[key];
     if (!sprite) sprite = Make(key[0], key[1], key[2], key[3]);
     return *sprite;
 }

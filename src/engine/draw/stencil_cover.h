@@ -19,15 +19,15 @@ class StencilCover {
         for (const Shape& shape : shapes_) {
             const Part own = shape.PartOf(y);
             if (!shape.IsHole())
-                part = Both(part, own);
+                part = Intersection(part, own);
             else if (hole.from == right)
                 hole = own;
             else
-                part = Both(part, {left, right, right, right});  // has to check every pixel
+                part = Intersection(part, {left, right, right, right});  // has to check every pixel
         }
         // The parts on the left and on the right of the hole.
-        DrawPart(row, y, Both(part, {left, left, hole.from, hole.full}), draw);
-        DrawPart(row, y, Both(part, {hole.rim, hole.to, right, right}), draw);
+        DrawPart(row, y, Intersection(part, {left, left, hole.from, hole.full}), draw);
+        DrawPart(row, y, Intersection(part, {hole.rim, hole.to, right, right}), draw);
     }
 
   private:
@@ -35,7 +35,7 @@ class StencilCover {
     struct Part {
         int from, full, rim, to;
     };
-    static Part Both(const Part& a, const Part& b) {
+    static Part Intersection(const Part& a, const Part& b) {
         const int from = std::max(a.from, b.from), full = std::max(a.full, b.full);
         const int rim = std::min(a.rim, b.rim), to = std::max(std::min(a.to, b.to), from);
         if (full >= rim) return {from, to, to, to};
@@ -64,13 +64,13 @@ class StencilCover {
     }
     template <class Function>
     void DrawRim(std::uint32_t* row, int y, int left, int right, Function&& draw) const {
-        constexpr int Most = 64;
-        std::uint32_t behind[Most];
+        constexpr int BlockSize = 64;
+        std::uint32_t previous[BlockSize];
         for (int next = left; left < right; left = next) {
-            next = std::min(left + Most, right);
-            std::copy(row + left, row + next, behind);
+            next = std::min(left + BlockSize, right);
+            std::copy(row + left, row + next, previous);
             draw(left, next);
-            for (int x = left; x < next; ++x) row[x] = Mix(behind[x - left], row[x], At(x, y));
+            for (int x = left; x < next; ++x) row[x] = Mix(previous[x - left], row[x], At(x, y));
         }
     }
     // Returns the visible share of a pixel, from 0 to 256.

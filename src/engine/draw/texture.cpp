@@ -65,21 +65,21 @@ const Texture& Texture::Half() const {
 std::shared_ptr<const Texture> Texture::Stretched(const Stretch& stretch) const {
     static std::mutex mutex;
     const std::lock_guard lock(mutex);
-    constexpr std::size_t Most = 32;  // cached sizes
+    constexpr std::size_t MaxCached = 32;  // cached sizes
     if (std::exchange(stretchedVersion_, version) != version) stretched_.clear();
-    const auto found = std::ranges::find(stretched_, stretch, &Kept::stretch);
+    const auto found = std::ranges::find(stretched_, stretch, &CacheEntry::stretch);
     if (found != stretched_.end()) {
         std::rotate(stretched_.begin(), found, found + 1);
         return stretched_.front().picture;
     }
-    if (stretched_.size() >= Most) stretched_.pop_back();
+    if (stretched_.size() >= MaxCached) stretched_.pop_back();
     // A much smaller copy is made from a halved texture. Otherwise it would skip most pixels.
     const Texture* source = this;
     Stretch part = stretch;
     const auto isMuchSmaller = [&] {
-        const Vector2 way = part.to - part.from;
-        return std::abs(way.x) > 1.5f * static_cast<float>(part.width) &&
-               std::abs(way.y) > 1.5f * static_cast<float>(part.height);
+        const Vector2 size = part.to - part.from;
+        return std::abs(size.x) > 1.5f * static_cast<float>(part.width) &&
+               std::abs(size.y) > 1.5f * static_cast<float>(part.height);
     };
     while (source->pixels.size() > 1 && isMuchSmaller()) {
         const Texture& half = source->Half();
@@ -89,7 +89,7 @@ std::shared_ptr<const Texture> Texture::Stretched(const Stretch& stretch) const 
         part.to = part.to * scale;
         source = &half;
     }
-    stretched_.insert(stretched_.begin(), Kept{stretch, MakeStretched(*source, part)});
+    stretched_.insert(stretched_.begin(), CacheEntry{stretch, MakeStretched(*source, part)});
     return stretched_.front().picture;
 }
 

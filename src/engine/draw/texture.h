@@ -43,12 +43,12 @@ class Texture : public Asset {
     }
 
   private:
-    struct Kept {
+    struct CacheEntry {
         Stretch stretch;
         std::shared_ptr<const Texture> picture;
     };
     // The most recently used first.
-    mutable std::vector<Kept> stretched_;
+    mutable std::vector<CacheEntry> stretched_;
     mutable std::uint32_t stretchedVersion_ = 0;
     mutable std::unique_ptr<Texture> half_;
     mutable std::uint32_t halfVersion_ = 0;

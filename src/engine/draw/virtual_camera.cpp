@@ -76,21 +76,21 @@ void CameraFollow::OnLateFrame() {
 void CameraAim::OnLateFrame() {
     const VirtualCamera* camera = Object().Get<VirtualCamera>();
     if (!camera || !camera->lookAt) return;
-    const Vector3 way = camera->lookAt->Transform().Position() - Transform().Position();
-    if (Length(way) > 1e-4f) Transform().SetRotation(Quaternion::Look(way));
+    const Vector3 direction = camera->lookAt->Transform().Position() - Transform().Position();
+    if (Length(direction) > 1e-4f) Transform().SetRotation(Quaternion::Look(direction));
 }
 
 CameraBrain::Pose CameraBrain::PoseOf(const VirtualCamera& camera) {
     Pose pose{camera.Transform().Position(), camera.Transform().Rotation(), camera.fieldOfView};
     const CameraNoise* noise = camera.Object().Get<CameraNoise>();
     if (!noise || noise->amplitude == 0) return pose;
-    static const NoiseProfile plain = [] {
-        NoiseProfile plain;
-        plain.position = {{4, 0.03f}, {9, 0.015f}};
-        plain.rotation = {{5, 0.3f}, {11, 0.15f}};
-        return plain;
+    static const NoiseProfile defaultProfile = [] {
+        NoiseProfile defaultProfile;
+        defaultProfile.position = {{4, 0.03f}, {9, 0.015f}};
+        defaultProfile.rotation = {{5, 0.3f}, {11, 0.15f}};
+        return defaultProfile;
     }();
-    const NoiseProfile& profile = noise->profile ? *noise->profile : plain;
+    const NoiseProfile& profile = noise->profile ? *noise->profile : defaultProfile;
     const float time = static_cast<float>(Clock::Time()) * noise->frequency;
     pose.position =
         pose.position + pose.rotation * (Sum(profile.position, time) * noise->amplitude);
@@ -100,8 +100,8 @@ CameraBrain::Pose CameraBrain::PoseOf(const VirtualCamera& camera) {
 }
 
 void CameraBrain::StartBlend(const std::string& to) {
-    const auto fits = [](const std::string& name, const std::string& asked) {
-        return name == AnyCamera || name == asked;
+    const auto fits = [](const std::string& name, const std::string& camera) {
+        return name == AnyCamera || name == camera;
     };
     blend_ = {liveName_, to, BlendStyle::Cut, 0};
     for (const BlendRule& rule : rules)

@@ -13,10 +13,10 @@ namespace {
 
 // A small file can contain an image that needs all memory. Each format stores the size in another
 // way, but all decoders allocate the pixels through SDL, so the limit is applied there.
-constexpr std::size_t ANY = std::numeric_limits<std::size_t>::max();
-thread_local std::size_t mostBytes = ANY;
+constexpr std::size_t UNLIMITED = std::numeric_limits<std::size_t>::max();
+thread_local std::size_t maxAllocation = UNLIMITED;
 void* Allocate(std::size_t bytes) {
-    return bytes <= mostBytes ? std::malloc(bytes) : nullptr;
+    return bytes <= maxAllocation ? std::malloc(bytes) : nullptr;
 }
 [[maybe_unused]] const int Allocates =
     SDL_SetMemoryFunctions(Allocate, std::calloc, std::realloc, std::free);
@@ -25,9 +25,9 @@ void* Allocate(std::size_t bytes) {
 // read the file while they work, so reading fails when the time is over.
 struct Reading {
     double end;  // CPU time of this thread, in seconds
-    std::size_t mostAtOnce;
+    std::size_t maxBytesPerRead;
     decltype(SDL_RWops::read) read;
-    bool isCutOff = false;
+    bool hasTimedOut = false;
 };
 thread_local Reading reading;
 
@@ -38,9 +38,9 @@ double WorkTime() {
 }
 
 std::size_t ReadInTime(SDL_RWops* file, void* bytes, std::size_t size, std::size_t count) {
-    reading.isCutOff |= WorkTime() > reading.end;
-    if (reading.isCutOff) return 0;
-    return reading.read(file, bytes, size, std::min(count, reading.mostAtOnce));
+    reading.hasTimedOut |= WorkTime() > reading.end;
+    if (reading.hasTimedOut) return 0;
+    return reading.read(file, bytes, size, std::min(count, reading.maxBytesPerRead));
 }
 
 // The PNG decoder of SDL_image ignores the end of the file and may read the last chunk forever.
@@ -82,38 +82,40 @@ SDL_Surface* LoadPng(SDL_RWops* file) {
 
 // The accepted formats, each with its own decoder. If SDL_image chose the decoder, it might take
 // the file for an SVG, which can take minutes.
-struct WebKind {
-    int (*isOne)(SDL_RWops*);
+struct WebFormat {
+    int (*hasFormat)(SDL_RWops*);
     SDL_Surface* (*load)(SDL_RWops*);
-    std::size_t mostAtOnce = ANY;
+    std::size_t maxBytesPerRead = UNLIMITED;
 };
-constexpr WebKind WebKinds[] = {{IMG_isPNG, LoadPng},
-                                {IMG_isJPG, IMG_LoadJPG_RW, 64},  // to check the time more often
-                                {IMG_isGIF, IMG_LoadGIF_RW},
-                                {IMG_isWEBP, IMG_LoadWEBP_RW},
-                                {IMG_isBMP, IMG_LoadBMP_RW}};
+constexpr WebFormat WebFormats[] = {
+    {IMG_isPNG, LoadPng},
+    {IMG_isJPG, IMG_LoadJPG_RW, 64},  // to check the time more often
+    {IMG_isGIF, IMG_LoadGIF_RW},
+    {IMG_isWEBP, IMG_LoadWEBP_RW},
+    {IMG_isBMP, IMG_LoadBMP_RW}};
 
 }  // namespace
 
 AssetRef<Texture> DecodeWebPicture(std::span<const std::uint8_t> file, const std::string& name) {
-    constexpr std::size_t MOST = 2048 * 2048 * sizeof(std::uint32_t) + 1024;  // 1024 for SDL
-    constexpr double LONGEST = 0.2;
+    constexpr std::size_t MAX_BYTES = 2048 * 2048 * sizeof(std::uint32_t) + 1024;  // 1024 for SDL
+    constexpr double MAX_SECONDS = 0.2;
     const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> source(
         SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), SDL_RWclose);
-    for (const WebKind& kind : WebKinds) {
-        if (!kind.isOne(source.get())) continue;
-        reading = {WorkTime() + LONGEST, kind.mostAtOnce, std::exchange(source->read, ReadInTime)};
-        mostBytes = MOST;
-        Surface surface(kind.load(source.get()), SDL_FreeSurface);
-        if (reading.isCutOff) {
+    for (const WebFormat& format : WebFormats) {
+        if (!format.hasFormat(source.get())) continue;
+        reading = {WorkTime() + MAX_SECONDS, format.maxBytesPerRead,
+                   std::exchange(source->read, ReadInTime)};
+        maxAllocation = MAX_BYTES;
+        Surface surface(format.load(source.get()), SDL_FreeSurface);
+        if (reading.hasTimedOut) {
             surface.reset();
-            SDL_SetError("it takes too long");
+            SDL_SetError("decoding takes too long");
         }
         auto texture = ToTexture(std::move(surface), name);
-        mostBytes = ANY;
+        maxAllocation = UNLIMITED;
         return texture;
     }
-    Log::Warning("Draw", "{} is no picture of a kind that the web uses", name);
+    Log::Warning("Draw", "{} is not a PNG, JPEG, GIF, WebP or BMP image", name);
     return nullptr;
 }
 

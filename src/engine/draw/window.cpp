@@ -19,7 +19,7 @@ struct RunState {
 };
 
 // Returns seconds, including the time during which the device was asleep.
-double Now() {
+double SecondsSinceBoot() {
     timespec now{};
     clock_gettime(CLOCK_BOOTTIME, &now);
     return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
@@ -40,10 +40,10 @@ class Window {
             SDL_SetWindowSize(window_, options.width * usable.h / options.height, usable.h);
             SDL_SetWindowPosition(window_, SDL_WINDOWPOS_CENTERED, usable.y);
         }
-        if (renderer_) TakeSize();
+        if (renderer_) UpdateSize();
     }
     ~Window() {
-        if (picture_) SDL_DestroyTexture(picture_);
+        if (texture_) SDL_DestroyTexture(texture_);
         if (renderer_) SDL_DestroyRenderer(renderer_);
         if (window_) SDL_DestroyWindow(window_);
     }
@@ -51,24 +51,24 @@ class Window {
     Window& operator=(const Window&) = delete;
 
     bool IsOpen() const { return renderer_ != nullptr; }
-    bool IsPutAway() const {
+    bool IsHidden() const {
         return (SDL_GetWindowFlags(window_) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) != 0;
     }
 
     // The game fills a window with the shape of an upright phone or tablet. In other windows it
     // uses the largest part with such a shape.
-    void TakeSize() {
+    void UpdateSize() {
         int width = 0, height = 0;
         SDL_GetRendererOutputSize(renderer_, &width, &height);
         if (width <= 0 || height <= 0) return;  // minimized
-        whole_ = {static_cast<float>(width), static_cast<float>(height)};
+        outputSize_ = {static_cast<float>(width), static_cast<float>(height)};
         constexpr float Slimmest = 9 / 22.0f, Widest = 3 / 4.0f;
-        const float shape = std::clamp(whole_.x / whole_.y, Slimmest, Widest);
-        part_.w = std::min(width, static_cast<int>(std::round(whole_.y * shape)));
-        part_.h = std::min(height, static_cast<int>(std::round(whole_.x / shape)));
-        part_.x = (width - part_.w) / 2;
-        part_.y = (height - part_.h) / 2;
-        Screen::SetSize(part_.w, part_.h);
+        const float shape = std::clamp(outputSize_.x / outputSize_.y, Slimmest, Widest);
+        gameArea_.w = std::min(width, static_cast<int>(std::round(outputSize_.y * shape)));
+        gameArea_.h = std::min(height, static_cast<int>(std::round(outputSize_.x / shape)));
+        gameArea_.x = (width - gameArea_.w) / 2;
+        gameArea_.y = (height - gameArea_.h) / 2;
+        Screen::SetSize(gameArea_.w, gameArea_.h);
     }
     // Returns the size in mouse coordinates, which are not pixels on high-DPI screens.
     Vector2 Size() const {
@@ -79,40 +79,40 @@ class Window {
     // Converts a position in the window to screen pixels. (0, 0) is the top left corner of the
     // window, (1, 1) the bottom right one.
     Vector2 ToScreen(Vector2 share) const {
-        return {share.x * whole_.x - static_cast<float>(part_.x),
-                static_cast<float>(part_.y + part_.h) - share.y * whole_.y};
+        return {share.x * outputSize_.x - static_cast<float>(gameArea_.x),
+                static_cast<float>(gameArea_.y + gameArea_.h) - share.y * outputSize_.y};
     }
 
     void Show(const Texture& frame) {
         if (frame.width != width_ || frame.height != height_) {
-            if (picture_) SDL_DestroyTexture(picture_);
-            picture_ = SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ABGR8888,
+            if (texture_) SDL_DestroyTexture(texture_);
+            texture_ = SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ABGR8888,
                                          SDL_TEXTUREACCESS_STREAMING, frame.width, frame.height);
             width_ = frame.width;
             height_ = frame.height;
         }
-        SDL_UpdateTexture(picture_, nullptr, frame.pixels.data(), frame.width * 4);
+        SDL_UpdateTexture(texture_, nullptr, frame.pixels.data(), frame.width * 4);
         // With VSync, each pass waits for one refresh of the screen.
         for (int times = std::max(Clock::VSyncCount(), 1); times > 0; --times) {
             SDL_RenderClear(renderer_);
-            SDL_RenderCopy(renderer_, picture_, nullptr, &part_);
+            SDL_RenderCopy(renderer_, texture_, nullptr, &gameArea_);
             SDL_RenderPresent(renderer_);
         }
     }
 
     void WaitForRefresh(bool wait) {
-        if (wait != waits_) SDL_RenderSetVSync(renderer_, wait);
-        waits_ = wait;
+        if (wait != isVSyncOn_) SDL_RenderSetVSync(renderer_, wait);
+        isVSyncOn_ = wait;
     }
 
   private:
     SDL_Window* window_ = nullptr;
     SDL_Renderer* renderer_ = nullptr;
-    SDL_Texture* picture_ = nullptr;
+    SDL_Texture* texture_ = nullptr;
     int width_ = 0, height_ = 0;
-    Vector2 whole_;
-    SDL_Rect part_{};
-    bool waits_ = false;
+    Vector2 outputSize_;
+    SDL_Rect gameArea_{};
+    bool isVSyncOn_ = false;
 };
 
 // Converts SDL events to window events.
@@ -127,12 +127,12 @@ class EventReader {
 
     // Reads each event as soon as it arrives, because SDL sets its time when it is fetched.
     void ReadUntil(double time) {
-        constexpr double Late = 0.001;  // seconds by which waiting may take longer
+        constexpr double Margin = 0.001;  // seconds by which waiting may take longer
         for (SDL_Event event;;) {
-            const double rest = std::max(time - Now() - Late, 0.0);
+            const double rest = std::max(time - SecondsSinceBoot() - Margin, 0.0);
             if (SDL_WaitEventTimeout(&event, static_cast<int>(rest * 1000)))
                 Read(event);
-            else if (Now() < time)
+            else if (SecondsSinceBoot() < time)
                 SDL_Delay(0);
             else
                 return;
@@ -145,17 +145,17 @@ class EventReader {
         time_ = event.common.timestamp * 0.001;
         const auto mouse = [&](Kind kind, int x, int y) {
             const Vector2 size = window_.Size();
-            Tell({kind, false, 0,
+            Send({kind, false, 0,
                   window_.ToScreen(
                       {static_cast<float>(x) / size.x, static_cast<float>(y) / size.y})});
         };
         const auto touch = [&](Kind kind) {
             const SDL_TouchFingerEvent& finger = event.tfinger;
-            Tell({kind, true, Number(finger.fingerId, kind == Kind::Up),
+            Send({kind, true, TouchNumber(finger.fingerId, kind == Kind::Up),
                   window_.ToScreen({finger.x, finger.y})});
         };
         const auto key = [&](Kind kind) {
-            Tell({kind, false, 0, {}, SDL_GetKeyName(event.key.keysym.sym)});
+            Send({kind, false, 0, {}, SDL_GetKeyName(event.key.keysym.sym)});
         };
         switch (event.type) {
             case SDL_QUIT:
@@ -169,7 +169,7 @@ class EventReader {
                           event.button.y);
                 return;
             case SDL_MOUSEWHEEL:
-                return Tell({Kind::Wheel, false, 0, {event.wheel.preciseX, event.wheel.preciseY}});
+                return Send({Kind::Wheel, false, 0, {event.wheel.preciseX, event.wheel.preciseY}});
             case SDL_FINGERDOWN:
                 return touch(Kind::Down);
             case SDL_FINGERMOTION:
@@ -181,42 +181,42 @@ class EventReader {
             case SDL_KEYUP:
                 return key(Kind::KeyUp);
             case SDL_TEXTINPUT:
-                return Tell({Kind::Text, false, 0, {}, event.text.text});
+                return Send({Kind::Text, false, 0, {}, event.text.text});
             case SDL_WINDOWEVENT:
-                if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Tell({Kind::FocusGained});
-                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Tell({Kind::FocusLost});
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Send({Kind::FocusGained});
+                if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Send({Kind::FocusLost});
         }
     }
 
-    void Tell(WindowEvent event) const {
+    void Send(WindowEvent event) const {
         event.time = time_;
         WindowEvents().Call(event);
     }
 
-    int Number(SDL_FingerID id, bool up) {
-        auto found = std::find(fingers_.begin(), fingers_.end(), id);
-        if (found == fingers_.end()) found = std::find(fingers_.begin(), fingers_.end(), Free);
-        if (found == fingers_.end()) found = fingers_.insert(found, Free);
+    int TouchNumber(SDL_FingerID id, bool up) {
+        auto found = std::find(touches_.begin(), touches_.end(), id);
+        if (found == touches_.end()) found = std::find(touches_.begin(), touches_.end(), Free);
+        if (found == touches_.end()) found = touches_.insert(found, Free);
         *found = up ? Free : id;
-        return static_cast<int>(found - fingers_.begin());
+        return static_cast<int>(found - touches_.begin());
     }
 
     static constexpr SDL_FingerID Free = -1;
     const Window& window_;
-    std::vector<SDL_FingerID> fingers_;
+    std::vector<SDL_FingerID> touches_;
     double time_ = 0;  // of the current event
 };
 
-struct Library {
-    Library() {
+struct VideoSystem {
+    VideoSystem() {
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // touches send no additional mouse events
-        ready = SDL_Init(SDL_INIT_VIDEO) == 0 && IsSeen();
+        ready = SDL_Init(SDL_INIT_VIDEO) == 0 && HasDisplay();
     }
-    ~Library() { SDL_Quit(); }
+    ~VideoSystem() { SDL_Quit(); }
 
     // Returns false if SDL draws to memory because there is no display. This is allowed if
     // SDL_VIDEODRIVER asks for it.
-    static bool IsSeen() {
+    static bool HasDisplay() {
         return std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen" ||
                std::getenv("SDL_VIDEODRIVER");
     }
@@ -227,8 +227,8 @@ struct Library {
 }  // namespace
 
 std::string RunInWindow(const WindowOptions& options) {
-    const Library library;
-    if (!library.ready) return "there is no display to open a window on";
+    const VideoSystem video;
+    if (!video.ready) return "there is no display to open a window on";
     Window window(options);
     if (!window.IsOpen()) return fmt::format("the window does not open ({})", SDL_GetError());
     const Speakers speakers;
@@ -236,21 +236,21 @@ std::string RunInWindow(const WindowOptions& options) {
     EventReader reader(window);
     const CancellationSource showing;
     During(Phase::Draw).Add(showing.GetLife(), [&] { window.Show(Screen::Draw()); });
-    double last = Now();
+    double last = SecondsSinceBoot();
     while (!Application::IsQuitting()) {
         const int refreshes = Clock::VSyncCount(), rate = Clock::TargetFrameRate();
         window.WaitForRefresh(refreshes > 0);
         reader.ReadUntil(refreshes == 0 && rate > 0 ? last + 1.0 / rate : last);
-        window.TakeSize();
-        if (window.IsPutAway()) {  // paused, like an app in the background of a phone
-            speakers.Hush(true);
-            while (window.IsPutAway() && !Application::IsQuitting()) reader.WaitForOne();
-            speakers.Hush(false);
+        window.UpdateSize();
+        if (window.IsHidden()) {  // paused, like an app in the background of a phone
+            speakers.SetPaused(true);
+            while (window.IsHidden() && !Application::IsQuitting()) reader.WaitForOne();
+            speakers.SetPaused(false);
         }
 
         // After a long pause, the game continues where it was instead of jumping ahead.
         constexpr double LongestStep = 1.0 / 3;
-        const double now = Now(), step = std::min(now - last, LongestStep);
+        const double now = SecondsSinceBoot(), step = std::min(now - last, LongestStep);
         Step(step, now - last - step);
         last = now;
     }

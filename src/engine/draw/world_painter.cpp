@@ -8,8 +8,10 @@ namespace engine {
 namespace {
 
 constexpr float Ambient = 0.74f, Sunlight = 0.30f;
-constexpr float Thin = 2.8f;  // pixels; capsules with a smaller radius are drawn as lines
-constexpr float Far = 22;     // metres; more distant bodies, such as spectators, are not shaded
+// Capsules with a smaller radius, in pixels, are drawn as lines.
+constexpr float MaxLineRadius = 2.8f;
+// More distant bodies, such as spectators, are not shaded. In metres.
+constexpr float MaxShadedDistance = 22;
 constexpr float Roundness = 0.75f;  // balls get this share of the corners of a circle
 
 // Removes the part of a polygon that is not in front of the near plane.
@@ -29,45 +31,47 @@ struct Circle {
 };
 // The place where a string around several circles reaches one of them. The angle is seen from the
 // circle's center.
-struct Touch {
+struct HullPoint {
     const Circle* circle;
     float angle;
 };
 
-// Returns the circles that the string touches, counterclockwise from the rightmost point.
-std::vector<Touch> StringAround(std::span<const Circle> circles) {
-    constexpr float Same = 1e-4f;
+// Returns the circles that the hull touches, counterclockwise from the rightmost point.
+std::vector<HullPoint> HullAround(std::span<const Circle> circles) {
+    constexpr float Tolerance = 1e-4f;
     const Circle* here = &*std::ranges::max_element(
         circles, {}, [](const Circle& circle) { return circle.middle.x + circle.radius; });
-    std::vector<Touch> touches{{here, 0}};
-    while (touches.size() <= 2 * circles.size()) {
-        const float angle = touches.back().angle;
+    std::vector<HullPoint> hull{{here, 0}};
+    while (hull.size() <= 2 * circles.size()) {
+        const float angle = hull.back().angle;
         const Circle* next = nullptr;
         float nextTurn = 2 * Pi - angle, nextLength = 0;
         for (const Circle& other : circles) {
-            const Vector2 way = other.middle - here->middle;
-            const float length = Length(way), less = here->radius - other.radius;
-            if (length <= std::abs(less)) continue;  // one circle contains the other
-            float turn = std::atan2(way.y, way.x) - std::acos(less / length) - angle;
-            while (turn < -Same) turn += 2 * Pi;
+            const Vector2 offset = other.middle - here->middle;
+            const float length = Length(offset), radiusDifference = here->radius - other.radius;
+            if (length <= std::abs(radiusDifference)) continue;  // one circle contains the other
+            float turn =
+                std::atan2(offset.y, offset.x) - std::acos(radiusDifference / length) - angle;
+            while (turn < -Tolerance) turn += 2 * Pi;
             // If the string reaches several circles at the same angle, the farthest one is next.
-            if (turn > nextTurn + Same || (turn > nextTurn - Same && length < nextLength)) continue;
+            if (turn > nextTurn + Tolerance || (turn > nextTurn - Tolerance && length < nextLength))
+                continue;
             next = &other;
             nextTurn = turn;
             nextLength = length;
         }
         if (!next) break;
         here = next;
-        touches.push_back({here, angle + std::max(nextTurn, 0.0f)});
+        hull.push_back({here, angle + std::max(nextTurn, 0.0f)});
     }
-    return touches;
+    return hull;
 }
 
 // Sets the texture coordinates of all vertices. Returns the texture that faces the camera, or null.
 // When the body turns, the rows of the texture stay level, like rings around a trunk, and its
 // columns become narrower. From the side, only the column at the edge is left.
-const Texture* Place(const WorldPainter::Print& print, const CameraView& view,
-                     std::span<const WorldPainter::Ball> balls, std::span<Vertex> vertices) {
+const Texture* MapPrint(const WorldPainter::Print& print, const CameraView& view,
+                        std::span<const WorldPainter::Ball> balls, std::span<Vertex> vertices) {
     const Vector3 top = Lerp(balls[0].middle, balls[1].middle, 0.5f);
     const Vector3 bottom = Lerp(balls[2].middle, balls[3].middle, 0.5f);
     const Vector3 up = Normalized(top - bottom);
@@ -83,17 +87,17 @@ const Texture* Place(const WorldPainter::Print& print, const CameraView& view,
     constexpr float Narrow = 0.05f;
     const Vector2 middle = view.ToScreen(seen);
     const float size = half * view.pixelsPerUnit / seen.z;
-    const auto onScreen = [&](Vector3 way) {
-        return Vector2{Dot(way, view.right), Dot(way, view.up)};
+    const auto onScreen = [&](Vector3 offset) {
+        return Vector2{Dot(offset, view.right), Dot(offset, view.up)};
     };
     const float height = std::max(Length(onScreen(up)), Narrow);
     const Vector2 upwards = onScreen(up) * (1 / height), across{upwards.y, -upwards.x};
     const float width = Dot(onScreen(left), across);
     const float edge = Dot(vertices[0].position - middle, across) * width > 0 ? 1 : 0;
     for (Vertex& vertex : vertices) {
-        const Vector2 way = (vertex.position - middle) * (0.5f / size);
-        vertex.uv = {std::abs(width) < Narrow ? edge : 0.5f + Dot(way, across) / width,
-                     0.5f + Dot(way, upwards) / height};
+        const Vector2 offset = (vertex.position - middle) * (0.5f / size);
+        vertex.uv = {std::abs(width) < Narrow ? edge : 0.5f + Dot(offset, across) / width,
+                     0.5f + Dot(offset, upwards) / height};
     }
     while (static_cast<float>(picture->height) > std::max(4 * size, 1.0f))
         picture = &picture->Half();
@@ -106,11 +110,11 @@ void WorldPainter::Begin(const CameraView& view, std::span<Light* const> lights)
     view_ = view;
     batch_.Clear();
     pieces_.clear();
-    suns_.clear();
+    lights_.clear();
     for (const Light* light : lights) {
         const Color bright =
             light->color * Color{light->intensity, light->intensity, light->intensity, 1};
-        suns_.push_back({light->Transform().Forward() * -1, bright});
+        lights_.push_back({light->Transform().Forward() * -1, bright});
     }
 }
 
@@ -132,12 +136,12 @@ void WorldPainter::Add(float distance, const Texture* texture, Function&& draw) 
 
 Color WorldPainter::Shade(Color color, Vector3 normal) const {
     Color light{Ambient, Ambient, Ambient};
-    for (const Sun& sun : suns_) {
+    for (const LightSource& source : lights_) {
         // Softer than real light, so that the far side still shows its shape.
-        const float share = Sunlight * (0.5f + 0.5f * Dot(normal, sun.direction));
-        light.r += sun.color.r * share;
-        light.g += sun.color.g * share;
-        light.b += sun.color.b * share;
+        const float share = Sunlight * (0.5f + 0.5f * Dot(normal, source.direction));
+        light.r += source.color.r * share;
+        light.g += source.color.g * share;
+        light.b += source.color.b * share;
     }
     return color * light;
 }
@@ -194,12 +198,12 @@ void WorldPainter::Wrap(std::span<const Ball> balls, Color color, const Print& p
         largest = std::max(largest, circles.back().radius);
     }
     const Color front = Shade(color, view_.forward * -1);
-    if (largest < Thin && circles.size() == 2) {
+    if (largest < MaxLineRadius && circles.size() == 2) {
         // A line takes a quarter of the time. It is longer than the axis, to cover the round ends.
         const Circle &a = circles[0], &b = circles[1];
-        const Vector2 way = b.middle - a.middle;
-        const float length = Length(way);
-        const Vector2 along = length > 0.01f ? way * (1 / length) : Vector2{1, 0};
+        const Vector2 offset = b.middle - a.middle;
+        const float length = Length(offset);
+        const Vector2 along = length > 0.01f ? offset * (1 / length) : Vector2{1, 0};
         const StrokePoint line[] = {
             {a.middle - along * (a.radius * 0.8f + 0.3f), 2 * a.radius + 1, front},
             {b.middle + along * (b.radius * 0.8f + 0.3f), 2 * b.radius + 1, front}};
@@ -207,14 +211,14 @@ void WorldPainter::Wrap(std::span<const Ball> balls, Color color, const Print& p
     }
 
     // The vertices begin with the centers of the visible circles, followed by the outline.
-    const std::vector<Touch> touches = StringAround(circles);
-    const int middles = static_cast<int>(touches.size());
+    const std::vector<HullPoint> hull = HullAround(circles);
+    const int middles = static_cast<int>(hull.size());
     std::vector<Vertex> vertices;
     std::vector<int> indexes;
-    for (const Touch& touch : touches) vertices.push_back({touch.circle->middle, front, {}});
+    for (const HullPoint& point : hull) vertices.push_back({point.circle->middle, front, {}});
     for (int i = 2; i + 1 < middles; ++i) indexes.insert(indexes.end(), {0, i - 1, i});
     // At this distance, nobody notices the missing shading.
-    const bool isFar = distance > Far;
+    const bool isFar = distance > MaxShadedDistance;
     // The ends of a limb are shaded like its axis, so that there is no visible seam to the next
     // limb.
     Vector2 axis;
@@ -230,8 +234,8 @@ void WorldPainter::Wrap(std::span<const Ball> balls, Color color, const Print& p
             color, view_.right * across.x + view_.up * across.y - view_.forward * std::abs(along));
     };
     for (int middle = 0; middle < middles; ++middle) {
-        const auto& [circle, start] = touches[middle];
-        const float end = middle + 1 < middles ? touches[middle + 1].angle : 2 * Pi;
+        const auto& [circle, start] = hull[middle];
+        const float end = middle + 1 < middles ? hull[middle + 1].angle : 2 * Pi;
         const float corners = static_cast<float>(CircleCorners(circle->radius)) * Roundness;
         const int count = std::max(2, static_cast<int>(corners * (end - start) / (2 * Pi)));
         for (int i = 0; i <= count; ++i) {
@@ -247,7 +251,7 @@ void WorldPainter::Wrap(std::span<const Ball> balls, Color color, const Print& p
         }
     }
     if (print.front || print.back) {
-        if (const Texture* const picture = Place(print, view_, balls, vertices))
+        if (const Texture* const picture = MapPrint(print, view_, balls, vertices))
             Add(distance, picture, [&] { batch_.Triangles(picture, vertices, indexes); });
         return;
     }

@@ -65,7 +65,7 @@ class WorldPainter {
         float distance;
         Batch::Part part;
     };
-    struct Sun {
+    struct LightSource {
         Vector3 direction;
         Color color;
     };
@@ -75,7 +75,7 @@ class WorldPainter {
     void Add(float distance, const Texture* texture, Function&& draw);
 
     CameraView view_;
-    std::vector<Sun> suns_;
+    std::vector<LightSource> lights_;
     Batch batch_;
     std::vector<Piece> pieces_;
     int order_ = 0;

@@ -16,7 +16,7 @@ namespace {
 class Workers {
   public:
     Workers() {
-        During(Phase::Tasks).Add(life_.GetLife(), [this] { HandOver(); });
+        During(Phase::Tasks).Add(life_.GetLife(), [this] { DeliverResults(); });
         for (std::thread& thread : threads_) thread = std::thread([this] { Work(); });
     }
     ~Workers() {
@@ -24,7 +24,7 @@ class Workers {
             const std::lock_guard lock(mutex_);
             stopping_ = true;
         }
-        change_.notify_all();
+        changed_.notify_all();
         for (std::thread& thread : threads_) thread.join();
     }
 
@@ -35,7 +35,7 @@ class Workers {
             waiting_.push_back(job.get());
         }
         jobs_.push_back(std::move(job));
-        change_.notify_all();
+        changed_.notify_all();
     }
 
     bool finishEveryFrame = false;
@@ -51,7 +51,7 @@ class Workers {
     void Work() {
         std::unique_lock lock(mutex_);
         for (;;) {
-            change_.wait(lock, [this] { return stopping_ || !waiting_.empty(); });
+            changed_.wait(lock, [this] { return stopping_ || !waiting_.empty(); });
             if (stopping_) return;
             Job* job = waiting_.front();
             waiting_.pop_front();
@@ -63,11 +63,11 @@ class Workers {
             }
             lock.lock();
             job->finished = true;
-            change_.notify_all();
+            changed_.notify_all();
         }
     }
 
-    void HandOver() {
+    void DeliverResults() {
         if (jobs_.empty()) return;
         // Finishes jobs in the order in which they were added, whichever thread is faster.
         std::vector<std::unique_ptr<Job>> finished;
@@ -75,7 +75,7 @@ class Workers {
             std::unique_lock lock(mutex_);
             const std::size_t count = finishEveryFrame ? jobs_.size() : 0;
             while (!jobs_.empty() && (jobs_.front()->finished || finished.size() < count)) {
-                change_.wait(lock, [this] { return jobs_.front()->finished; });
+                changed_.wait(lock, [this] { return jobs_.front()->finished; });
                 finished.push_back(std::move(jobs_.front()));
                 jobs_.pop_front();
             }
@@ -91,7 +91,7 @@ class Workers {
 
     CancellationSource life_;
     std::mutex mutex_;
-    std::condition_variable change_;
+    std::condition_variable changed_;
     std::deque<Job*> waiting_;
     bool stopping_ = false;
     std::deque<std::unique_ptr<Job>> jobs_;

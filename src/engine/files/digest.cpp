@@ -20,7 +20,7 @@ std::string Digest(std::string_view bytes, const EVP_MD* algorithm) {
     std::string digest(EVP_MAX_MD_SIZE, '\0');
     unsigned size = 0;
     if (EVP_Digest(bytes.data(), bytes.size(), Bytes(digest), &size, algorithm, nullptr) != 1)
-        throw std::runtime_error("this machine cannot make such a digest");
+        throw std::runtime_error("OpenSSL does not support this digest");
     digest.resize(size);
     return digest;
 }
@@ -37,10 +37,10 @@ std::string Sha256(std::string_view bytes) {
     return Digest(bytes, EVP_sha256());
 }
 
-std::string Sign(std::string_view secret, std::string_view text) {
+std::string HmacSha256(std::string_view key, std::string_view text) {
     std::string digest(EVP_MAX_MD_SIZE, '\0');
     unsigned size = 0;
-    HMAC(EVP_sha256(), secret.data(), static_cast<int>(secret.size()), Bytes(text), text.size(),
+    HMAC(EVP_sha256(), key.data(), static_cast<int>(key.size()), Bytes(text), text.size(),
          Bytes(digest), &size);
     digest.resize(size);
     return digest;

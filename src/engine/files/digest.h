@@ -13,7 +13,7 @@ std::string Md5(std::string_view bytes);
 std::string Sha1(std::string_view bytes);
 std::string Sha256(std::string_view bytes);
 // Returns the HMAC-SHA256 of the text, as 32 bytes.
-std::string Sign(std::string_view secret, std::string_view text);
+std::string HmacSha256(std::string_view key, std::string_view text);
 
 std::string ToHex(std::string_view bytes);  // lower case
 std::string ToBase64(std::string_view bytes);

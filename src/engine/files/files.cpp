@@ -26,11 +26,11 @@ std::string DefaultPlayerFolder() {
     return std::string(home) + "/.local/share/plumora";
 }
 
-struct Places {
+struct FolderState {
     Folders folders{BesideProgram("package"), DefaultPlayerFolder()};
 };
 
-std::string Why(std::string_view what, const std::string& path) {
+std::string SystemError(std::string_view what, const std::string& path) {
     return fmt::format("cannot {} {}: {}", what, path, std::strerror(errno));
 }
 
@@ -43,18 +43,18 @@ std::string BesideProgram(const std::string& name) {
 }
 
 const Folders& GetFolders() {
-    return Engine::Part<Places>().folders;
+    return Engine::Part<FolderState>().folders;
 }
 
 void SetFolders(Folders folders) {
-    Folders& known = Engine::Part<Places>().folders;
+    Folders& known = Engine::Part<FolderState>().folders;
     if (!folders.package.empty()) known.package = std::move(folders.package);
     if (!folders.player.empty()) known.player = std::move(folders.player);
 }
 
 Result<std::string> ReadFile(const std::string& path) {
     const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
-    if (file < 0) return {{}, Why("read", path)};
+    if (file < 0) return {{}, SystemError("read", path)};
     std::string bytes;
     struct stat about {};
     // One byte more than the file, so that the last read, which finds the end, needs no new memory.
@@ -67,7 +67,7 @@ Result<std::string> ReadFile(const std::string& path) {
         count = read(file, bytes.data() + size, bytes.size() - size);
         bytes.resize(size + std::max<ssize_t>(count, 0));
     } while (count > 0);
-    const std::string error = count < 0 ? Why("read", path) : "";
+    const std::string error = count < 0 ? SystemError("read", path) : "";
     close(file);
     if (!error.empty()) return {{}, error};
     return {std::move(bytes), {}};
@@ -78,23 +78,25 @@ std::string WriteFile(const std::string& path, std::string_view bytes, Readers r
     const std::filesystem::path folder = std::filesystem::path(path).parent_path();
     std::error_code ignored;
     std::filesystem::create_directories(folder, ignored);
-    if (isPrivate && chmod(folder.c_str(), 0700) != 0) return Why("keep others out of", folder);
-    const std::string draft = path + ".new";
+    if (isPrivate && chmod(folder.c_str(), 0700) != 0)
+        return SystemError("restrict access to", folder);
+    const std::string temporaryPath = path + ".new";
     const mode_t mode = isPrivate ? 0600 : 0644;
-    const int file = open(draft.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, mode);
-    if (file < 0) return Why("write", path);
-    // A draft that is left from an earlier run may be readable for others.
-    bool whole = !isPrivate || fchmod(file, mode) == 0;
-    for (std::string_view rest = bytes; whole && !rest.empty();) {
+    const int file = open(temporaryPath.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, mode);
+    if (file < 0) return SystemError("write", path);
+    // A temporary file from an earlier run may be readable for other users.
+    bool isWritten = !isPrivate || fchmod(file, mode) == 0;
+    for (std::string_view rest = bytes; isWritten && !rest.empty();) {
         const ssize_t written = write(file, rest.data(), rest.size());
-        whole = written > 0;
-        if (whole) rest.remove_prefix(written);
+        isWritten = written > 0;
+        if (isWritten) rest.remove_prefix(written);
     }
-    whole = whole && fsync(file) == 0;
-    std::string error = whole ? "" : Why("write", path);
-    if (close(file) != 0 && whole) error = Why("write", path);
-    if (error.empty() && std::rename(draft.c_str(), path.c_str()) != 0) error = Why("write", path);
-    if (!error.empty()) std::remove(draft.c_str());
+    isWritten = isWritten && fsync(file) == 0;
+    std::string error = isWritten ? "" : SystemError("write", path);
+    if (close(file) != 0 && isWritten) error = SystemError("write", path);
+    if (error.empty() && std::rename(temporaryPath.c_str(), path.c_str()) != 0)
+        error = SystemError("write", path);
+    if (!error.empty()) std::remove(temporaryPath.c_str());
     return error;
 }
 

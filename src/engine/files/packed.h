@@ -35,7 +35,7 @@ class Packer {
             bytes.insert(bytes.end(), raw.begin(), raw.end());
         } else if constexpr (FixedPoint<T>) {
             Write(value.GetRaw());
-        } else if constexpr (Maybe<T>) {
+        } else if constexpr (Nullable<T>) {
             static_assert(
                 boost::describe::has_describe_members<std::remove_cvref_t<decltype(*value)>>::value,
                 "only records can be missing");
@@ -70,7 +70,7 @@ class Unpacker {
             value = byte != 0;
             return true;
         } else if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T>) {
-            if (rest_.size() < sizeof value) return Mistake("it ends too early");
+            if (rest_.size() < sizeof value) return Mistake("the data ends too early");
             std::memcpy(&value, rest_.data(), sizeof value);
             rest_ = rest_.subspan(sizeof value);
             return true;
@@ -79,13 +79,13 @@ class Unpacker {
             if (!Read(raw)) return false;
             value = T::FromRaw(raw);
             return true;
-        } else if constexpr (Maybe<T>) {
+        } else if constexpr (Nullable<T>) {
             value.reset();
             if (!rest_.empty() && rest_[0] == std::byte{NoRecord}) {
                 rest_ = rest_.subspan(1);
                 return true;
             }
-            Fill(value);
+            MakeValue(value);
             return Read(*value);
         } else if constexpr (List<T> || Map<T>) {
             return ReadElements(value);
@@ -132,12 +132,12 @@ class Unpacker {
         if (count == NoRecord) return true;
         if (count > boost::mp11::mp_size<Fields<T>>::value)
             return Mistake("a record has too many fields");
-        bool good = true;
+        bool isValid = true;
         boost::mp11::mp_for_each<Fields<T>>([&](auto field) {
-            if (good && count > 0) good = Read(record.*field.pointer);
+            if (isValid && count > 0) isValid = Read(record.*field.pointer);
             if (count > 0) --count;
         });
-        return good;
+        return isValid;
     }
 
     std::span<const std::byte> rest_;

@@ -30,12 +30,13 @@ class Store {
         // Keeps the unreadable file under another name, so that it can be examined.
         const std::string aside = path_ + ".broken";
         std::rename(path_.c_str(), aside.c_str());
-        Log::Error("Preferences", "starting afresh, the old ones are now {}: {}", aside,
-                   read ? "not an object" : read.error);
+        Log::Error("Preferences",
+                   "cannot read the preferences, so all are reset; the old file is now {}: {}",
+                   aside, read ? "not an object" : read.error);
     }
     ~Store() { Save(); }
 
-    void Changed() { unsaved_ = changedThisFrame_ = true; }
+    void MarkChanged() { unsaved_ = changedThisFrame_ = true; }
 
     // If this fails, it is tried again after the next change and at the end of the program.
     void Save() {
@@ -54,37 +55,37 @@ class Store {
     CancellationSource life_;
 };
 
-Store& Stored() {
+Store& State() {
     return Engine::Part<Store>();
 }
 
 template <class T>
-T Get(const std::string& key, bool (Json::*isIt)() const noexcept, T otherwise) {
-    const Json& values = Stored().values;
+T Get(const std::string& key, bool (Json::*hasType)() const noexcept, T fallback) {
+    const Json& values = State().values;
     const auto found = values.find(key);
-    return found != values.end() && ((*found).*isIt)() ? found->template get<T>() : otherwise;
+    return found != values.end() && ((*found).*hasType)() ? found->template get<T>() : fallback;
 }
 
 void Set(const std::string& key, Json value) {
-    Json& stored = Stored().values[key];
+    Json& stored = State().values[key];
     if (stored == value) return;
     stored = std::move(value);
-    Stored().Changed();
+    State().MarkChanged();
 }
 
 }  // namespace
 
-int Preferences::GetInt(const std::string& key, int otherwise) {
-    return Get(key, &Json::is_number_integer, otherwise);
+int Preferences::GetInt(const std::string& key, int fallback) {
+    return Get(key, &Json::is_number_integer, fallback);
 }
 std::int64_t Preferences::GetTime(const std::string& key) {
     return Get(key, &Json::is_number_integer, std::int64_t{0});
 }
-float Preferences::GetFloat(const std::string& key, float otherwise) {
-    return Get(key, &Json::is_number, otherwise);
+float Preferences::GetFloat(const std::string& key, float fallback) {
+    return Get(key, &Json::is_number, fallback);
 }
-std::string Preferences::GetText(const std::string& key, std::string otherwise) {
-    return Get(key, &Json::is_string, std::move(otherwise));
+std::string Preferences::GetText(const std::string& key, std::string fallback) {
+    return Get(key, &Json::is_string, std::move(fallback));
 }
 void Preferences::SetInt(const std::string& key, std::int64_t value) {
     Set(key, value);
@@ -97,15 +98,15 @@ void Preferences::SetText(const std::string& key, const std::string& value) {
 }
 
 bool Preferences::Has(const std::string& key) {
-    return Stored().values.contains(key);
+    return State().values.contains(key);
 }
 
 void Preferences::Delete(const std::string& key) {
-    if (Stored().values.erase(key)) Stored().Changed();
+    if (State().values.erase(key)) State().MarkChanged();
 }
 
 void Preferences::Save() {
-    Stored().Save();
+    State().Save();
 }
 
 }  // namespace engine

@@ -9,10 +9,10 @@ namespace engine {
 
 class Preferences {
   public:
-    static int GetInt(const std::string& key, int otherwise = 0);
+    static int GetInt(const std::string& key, int fallback = 0);
     static std::int64_t GetTime(const std::string& key);  // seconds since 1970; 0: not set
-    static float GetFloat(const std::string& key, float otherwise = 0);
-    static std::string GetText(const std::string& key, std::string otherwise = "");
+    static float GetFloat(const std::string& key, float fallback = 0);
+    static std::string GetText(const std::string& key, std::string fallback = "");
     static void SetInt(const std::string& key, std::int64_t value);
     static void SetFloat(const std::string& key, float value);
     static void SetText(const std::string& key, const std::string& value);

@@ -17,31 +17,31 @@ Members& MembersOf(Json& object) {
     return object.get_ref<Json::object_t&>();
 }
 
-bool SameLetters(std::string_view a, std::string_view b) {
+bool EqualIgnoringCase(std::string_view a, std::string_view b) {
     const auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c; };
     return std::ranges::equal(a, b, {}, lower, lower);
 }
 
-std::string_view Kind(const Json& json) {
+std::string_view TypeName(const Json& json) {
     switch (json.type()) {
         case Json::value_t::null:
             return "null";
         case Json::value_t::boolean:
             return "true or false";
         case Json::value_t::string:
-            return "a text";
+            return "a string";
         case Json::value_t::array:
             return "a list";
         case Json::value_t::object:
             return "an object";
         case Json::value_t::number_float:
-            return "a fraction";
+            return "a decimal number";
         default:
             return "a whole number";
     }
 }
 
-std::string At(std::string_view source, std::string_view text, std::size_t position) {
+std::string Location(std::string_view source, std::string_view text, std::size_t position) {
     const std::string_view before = text.substr(0, position);
     const std::size_t lineStart = before.rfind('\n') + 1;  // npos + 1 is 0
     return fmt::format("{}:{}:{}", source, std::ranges::count(before, '\n') + 1,
@@ -56,7 +56,7 @@ std::string_view SyntaxError(std::string_view libraryText) {
 }
 
 // Moves through a text that is known to be valid JSON.
-struct Walker {
+struct JsonScanner {
     std::string_view text;
     std::size_t at = 0;
 
@@ -103,7 +103,7 @@ std::string FirstDifference(const Json& a, const Json& b, const std::string& fie
 }  // namespace
 
 bool RecordReader::Expected(std::string_view what, const Json& found) {
-    return Mistake(fmt::format("expected {}, found {}", what, Kind(found)));
+    return Mistake(fmt::format("expected {}, found {}", what, TypeName(found)));
 }
 
 bool RecordReader::Mistake(std::string problem) {
@@ -112,11 +112,11 @@ bool RecordReader::Mistake(std::string problem) {
     return false;
 }
 
-bool RecordReader::In(std::string_view key) {
+bool RecordReader::FailIn(std::string_view key) {
     steps_.push_back({std::string(key)});
     return false;
 }
-bool RecordReader::In(std::size_t index) {
+bool RecordReader::FailIn(std::size_t index) {
     steps_.push_back({{}, index});
     return false;
 }
@@ -137,17 +137,17 @@ std::string RecordReader::Error() const {
 }
 
 std::size_t RecordReader::Locate(std::string_view text) const {
-    Walker walker{text};
+    JsonScanner scanner{text};
     for (auto step = steps_.rbegin(); step != steps_.rend(); ++step) {
-        const char open = walker.Next();
-        ++walker.at;
-        for (std::size_t i = 0; walker.Next() != '}' && walker.Next() != ']'; ++i) {
-            if (open == '{' ? SameKey(walker.Text(), step->key) : i == step->index) break;
-            walker.SkipValue();
+        const char open = scanner.Next();
+        ++scanner.at;
+        for (std::size_t i = 0; scanner.Next() != '}' && scanner.Next() != ']'; ++i) {
+            if (open == '{' ? SameKey(scanner.Text(), step->key) : i == step->index) break;
+            scanner.SkipValue();
         }
     }
-    walker.Next();
-    return walker.at;
+    scanner.Next();
+    return scanner.at;
 }
 
 bool RecordReader::Get(const Json& json, bool& value) {
@@ -163,34 +163,34 @@ bool RecordReader::Get(const Json& json, double& value) {
 }
 
 bool RecordReader::Get(const Json& json, std::string& value) {
-    if (!json.is_string()) return Expected("a text", json);
+    if (!json.is_string()) return Expected("a string", json);
     value = json.get_ref<const std::string&>();
     return true;
 }
 
-bool RecordReader::Get(const Json& json, std::int64_t least, std::uint64_t most,
+bool RecordReader::Get(const Json& json, std::int64_t min, std::uint64_t max,
                        std::uint64_t& value) {
     bool fits = false;
     if (json.is_number_unsigned()) {
         value = json.get<std::uint64_t>();
-        fits = value <= most;
+        fits = value <= max;
     } else if (json.is_number_integer()) {
         const auto number = json.get<std::int64_t>();
         value = static_cast<std::uint64_t>(number);
-        fits = number < 0 ? number >= least : value <= most;
+        fits = number < 0 ? number >= min : value <= max;
     } else if (json.is_number_float()) {
         const auto number = json.get<double>();
         fits = number == std::floor(number) && std::abs(number) < 0x1p53 &&
-               number >= static_cast<double>(least) && number <= static_cast<double>(most);
+               number >= static_cast<double>(min) && number <= static_cast<double>(max);
         if (fits) value = static_cast<std::uint64_t>(static_cast<std::int64_t>(number));
     }
     return fits ||
-           Mistake(fmt::format("expected a whole number from {} to {}, found {}", least, most,
-                               json.is_number() ? json.dump() : std::string(Kind(json))));
+           Mistake(fmt::format("expected a whole number from {} to {}, found {}", min, max,
+                               json.is_number() ? json.dump() : std::string(TypeName(json))));
 }
 
 bool RecordReader::SameKey(std::string_view a, std::string_view b) const {
-    return a == b || (keys_ == Keys::AnyCase && SameLetters(a, b));
+    return a == b || (keys_ == Keys::AnyCase && EqualIgnoringCase(a, b));
 }
 
 const Json* RecordReader::Member(const Json& object, std::string_view key,
@@ -214,7 +214,7 @@ bool RecordReader::CheckKeys(const Json& json, std::span<const std::string_view>
         const auto same = [&](std::string_view field) { return SameKey(field, key); };
         if (std::ranges::any_of(known, same)) continue;
         Mistake("there is no such field");
-        return In(key);
+        return FailIn(key);
     }
     return true;
 }
@@ -223,14 +223,14 @@ namespace {
 
 // Copying and writing JSON is recursive, so a text from a server must not be nested too deeply.
 bool IsTooDeep(std::string_view text) {
-    constexpr int Deepest = 200;
+    constexpr int MaxDepth = 200;
     bool isQuoted = false;
     for (std::size_t i = 0, depth = 0; i < text.size(); ++i) {
         const char c = text[i];
         if (c == '"') isQuoted = !isQuoted;
         if (isQuoted && c == '\\') ++i;
         if (isQuoted) continue;
-        if ((c == '[' || c == '{') && ++depth > Deepest) return true;
+        if ((c == '[' || c == '{') && ++depth > MaxDepth) return true;
         if ((c == ']' || c == '}') && depth > 0) --depth;
     }
     return false;
@@ -244,7 +244,8 @@ Result<Json> ParseJson(std::string_view text, std::string_view source) {
         return {Json::parse(text), {}};
     } catch (const Json::parse_error& error) {
         const std::size_t position = error.byte > 0 ? error.byte - 1 : 0;
-        return {{}, fmt::format("{}: {}", At(source, text, position), SyntaxError(error.what()))};
+        return {{},
+                fmt::format("{}: {}", Location(source, text, position), SyntaxError(error.what()))};
     } catch (const Json::exception&) {
         return {{}, fmt::format("{}: a number is too large", source)};
     }
@@ -260,7 +261,7 @@ namespace detail {
 bool IsNull(const Json& json) {
     return json.is_null();
 }
-bool IsText(const Json& json) {
+bool IsString(const Json& json) {
     return json.is_string();
 }
 bool IsObject(const Json& json) {
@@ -323,7 +324,7 @@ std::string ReadText(std::string_view text, std::string_view source, RecordReade
     const Result<Json> json = ParseJson(text, source);
     if (!json) return json.error;
     if (read(*json)) return {};
-    return fmt::format("{}: {}", At(source, text, reader.Locate(text)), reader.Error());
+    return fmt::format("{}: {}", Location(source, text, reader.Locate(text)), reader.Error());
 }
 
 std::string WriteText(const std::function<void(Json&)>& write, Layout layout) {

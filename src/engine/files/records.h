@@ -75,13 +75,13 @@ class RecordReader {
         std::size_t index = 0;
     };
 
-    bool In(std::string_view key);
-    bool In(std::size_t index);
+    bool FailIn(std::string_view key);
+    bool FailIn(std::size_t index);
 
     bool Get(const Json& json, bool& value);
     bool Get(const Json& json, double& value);
     bool Get(const Json& json, std::string& value);
-    bool Get(const Json& json, std::int64_t least, std::uint64_t most, std::uint64_t& value);
+    bool Get(const Json& json, std::int64_t min, std::uint64_t max, std::uint64_t& value);
     template <class T>
     bool GetNumber(const Json& json, T& value);
     template <class T>

@@ -5,7 +5,7 @@ namespace engine {
 namespace detail {
 
 bool IsNull(const Json& json);
-bool IsText(const Json& json);
+bool IsString(const Json& json);
 bool IsObject(const Json& json);
 bool IsList(const Json& json);
 std::size_t Size(const Json& json);
@@ -30,11 +30,11 @@ std::string WriteText(const std::function<void(Json&)>& write, Layout layout);
 std::string Difference(const std::function<void(Json&)>& a, const std::function<void(Json&)>& b);
 
 template <class T>
-concept OwnForm = requires(RecordReader& reader, const Json& json, T& value) {
+concept CustomFormat = requires(RecordReader& reader, const Json& json, T& value) {
     { ReadJson(reader, json, value) } -> std::same_as<bool>;
 };
 template <class T>
-concept Maybe = requires(T& value) {
+concept Nullable = requires(T& value) {
     value.reset();
     *value;
     static_cast<bool>(value);
@@ -55,7 +55,7 @@ template <class T, std::size_t N>
 struct IsArray<std::array<T, N>> : std::true_type {};
 
 template <class T>
-concept OwnNames = requires(const T* record) {
+concept CustomNames = requires(const T* record) {
     RecordFields(record);
 };
 template <class T>
@@ -63,17 +63,17 @@ struct FieldsOf {
     using List = boost::describe::describe_members<T, boost::describe::mod_any_access |
                                                           boost::describe::mod_inherited>;
 };
-template <OwnNames T>
+template <CustomNames T>
 struct FieldsOf<T> {
     using List = decltype(RecordFields(static_cast<const T*>(nullptr)));
 };
 template <class T>
 using Fields = typename FieldsOf<T>::List;
 template <class T>
-inline constexpr bool IsRecord = OwnNames<T> || boost::describe::has_describe_members<T>::value;
+inline constexpr bool IsRecord = CustomNames<T> || boost::describe::has_describe_members<T>::value;
 
 template <class T>
-void Fill(T& value) {
+void MakeValue(T& value) {
     if constexpr (requires { value.emplace(); })
         value.emplace();
     else if constexpr (requires { value = std::make_unique<typename T::element_type>(); })
@@ -100,15 +100,15 @@ std::string KeyText(const T& key) {
 
 template <class T>
 bool RecordReader::Read(const Json& json, T& value) {
-    if constexpr (detail::OwnForm<T>) {
+    if constexpr (detail::CustomFormat<T>) {
         return ReadJson(*this, json, value);
     } else if constexpr (std::is_same_v<T, Json>) {
         value = json;
         return true;
-    } else if constexpr (detail::Maybe<T>) {
+    } else if constexpr (detail::Nullable<T>) {
         value.reset();
         if (detail::IsNull(json)) return true;
-        detail::Fill(value);
+        detail::MakeValue(value);
         return Read(json, *value);
     } else {
         if (detail::IsNull(json)) return true;
@@ -161,7 +161,7 @@ bool RecordReader::FindEnum(std::string_view name, T& value) {
 template <class T>
 bool RecordReader::GetEnum(const Json& json, T& value) {
     if constexpr (boost::describe::has_describe_enumerators<T>::value) {
-        if (detail::IsText(json)) {
+        if (detail::IsString(json)) {
             std::string name;
             return Get(json, name) && FindEnum(name, value);
         }
@@ -200,10 +200,10 @@ bool RecordReader::GetList(const Json& json, T& list) {
     for (std::size_t i = 0; i < size; ++i) {
         if constexpr (detail::List<T>) {
             typename T::value_type element{};
-            if (!Read(detail::Element(json, i), element)) return In(i);
+            if (!Read(detail::Element(json, i), element)) return FailIn(i);
             list.insert(list.end(), std::move(element));
         } else if (!Read(detail::Element(json, i), list[i])) {
-            return In(i);
+            return FailIn(i);
         }
     }
     return true;
@@ -216,9 +216,9 @@ bool RecordReader::GetMap(const Json& json, T& map) {
     for (std::size_t i = 0; i < detail::Size(json); ++i) {
         const auto [name, entry] = detail::Entry(json, i);
         typename T::key_type key{};
-        if (!GetKey(name, key)) return In(name);
+        if (!GetKey(name, key)) return FailIn(name);
         typename T::mapped_type value{};
-        if (!Read(*entry, value)) return In(name);
+        if (!Read(*entry, value)) return FailIn(name);
         map.emplace(std::move(key), std::move(value));
     }
     return true;
@@ -229,14 +229,14 @@ bool RecordReader::GetFields(const Json& json, T& record) {
     static_assert(detail::IsRecord<T>,
                   "describe this type (BOOST_DESCRIBE_STRUCT), or give it a ReadJson beside it");
     if (!detail::IsObject(json)) return Expected("an object", json);
-    bool good = true;
+    bool isValid = true;
     std::size_t next = 0;
     boost::mp11::mp_for_each<detail::Fields<T>>([&](auto field) {
-        if (!good) return;
+        if (!isValid) return;
         if (const Json* found = Member(json, field.name, next))
-            good = Read(*found, record.*field.pointer) || In(field.name);
+            isValid = Read(*found, record.*field.pointer) || FailIn(field.name);
     });
-    if (!good || unknown_ == UnknownKeys::Ignored) return good;
+    if (!isValid || unknown_ == UnknownKeys::Ignored) return isValid;
     std::vector<std::string_view> known;
     boost::mp11::mp_for_each<detail::Fields<T>>([&](auto field) { known.push_back(field.name); });
     return CheckKeys(json, known);
@@ -244,11 +244,11 @@ bool RecordReader::GetFields(const Json& json, T& record) {
 
 template <class T>
 void ToJson(Json& json, const T& value) {
-    if constexpr (detail::OwnForm<T>) {
+    if constexpr (detail::CustomFormat<T>) {
         WriteJson(json, value);
     } else if constexpr (std::is_same_v<T, Json>) {
         json = value;
-    } else if constexpr (detail::Maybe<T>) {
+    } else if constexpr (detail::Nullable<T>) {
         value ? ToJson(json, *value) : detail::SetNull(json);
     } else if constexpr (std::is_same_v<T, bool> || std::is_same_v<T, std::string> ||
                          std::is_floating_point_v<T>) {

@@ -30,7 +30,7 @@ struct Exchange {
 std::size_t TakeBody(char* bytes, std::size_t, std::size_t size, void* to) {
     auto& exchange = *static_cast<Exchange*>(to);
     std::string& body = exchange.response.body;
-    if (body.size() + size > exchange.request.mostBytes)
+    if (body.size() + size > exchange.request.maxBytes)
         return 0;  // ends the transfer with an error
     body.append(bytes, size);
     return size;
@@ -152,10 +152,10 @@ void SendHttp(HttpRequest request, const Life& owner, std::function<void(HttpRes
 }
 
 Task<HttpResponse> SendHttp(const HttpRequest& request, Life cancel) {
-    CompletionSource<HttpResponse> answer;
-    Task<HttpResponse> wait = answer.Wait(cancel);
+    CompletionSource<HttpResponse> source;
+    Task<HttpResponse> wait = source.Wait(cancel);
     SendHttp(request, cancel,
-             [answer](HttpResponse response) { answer.SetResult(std::move(response)); });
+             [source](HttpResponse response) { source.SetResult(std::move(response)); });
     return wait;
 }
 

@@ -18,8 +18,8 @@ struct HttpRequest {
     std::string method = "GET";
     HttpHeaders headers;
     std::string body;
-    float timeout = 15;               // seconds of real time
-    std::size_t mostBytes = 4 << 20;  // of the response; a longer one fails
+    float timeout = 15;              // seconds of real time
+    std::size_t maxBytes = 4 << 20;  // of the response; a longer one fails
 };
 
 enum class HttpOutcome {

@@ -23,8 +23,8 @@ using asio::ip::tcp;
 using boost::system::error_code;
 
 // Limits per frame, so that a server that sends without a pause cannot block the game.
-constexpr std::size_t MOST_BYTES = 4 << 20;
-constexpr int MOST_EVENTS = 1000;
+constexpr std::size_t MAX_BYTES = 4 << 20;
+constexpr int MAX_EVENTS = 1000;
 
 struct Io {
     std::shared_ptr<asio::io_context> context = std::make_shared<asio::io_context>();
@@ -65,9 +65,9 @@ Address Parse(const std::string& url) {
 
 // The connection itself. It exists until its last operation has ended, but sends events only as
 // long as its WebSocket exists.
-class WebSocket::Link : public std::enable_shared_from_this<Link> {
+class WebSocket::Connection : public std::enable_shared_from_this<Connection> {
   public:
-    virtual ~Link() = default;
+    virtual ~Connection() = default;
     virtual void Start() = 0;
     virtual void Send(std::string bytes) = 0;
     virtual void Close() = 0;
@@ -77,30 +77,30 @@ class WebSocket::Link : public std::enable_shared_from_this<Link> {
 
   protected:
     template <class Event>
-    void Tell(Event&& event) {
+    void Notify(Event&& event) {
         if (socket) Guarded("WebSocket", "a listener", [&] { event(*socket); });
     }
-    void Opened() {
+    void OnOpened() {
         state = State::Open;
-        Tell([](WebSocket& socket) { socket.onOpen.Call(); });
+        Notify([](WebSocket& socket) { socket.onOpen.Call(); });
     }
-    void Ended(const error_code& error, std::string_view what) {
+    void OnEnded(const error_code& error, std::string_view what) {
         if (state == State::Closed) return;
         const bool expected = state == State::Closing || error == beast::websocket::error::closed;
         state = State::Closed;
         if (!expected)
-            Tell([&](WebSocket& socket) {
+            Notify([&](WebSocket& socket) {
                 socket.onError.Call(fmt::format("{}: {}", what, error.message()));
             });
-        Tell([](WebSocket& socket) { socket.onClose.Call(); });
+        Notify([](WebSocket& socket) { socket.onClose.Call(); });
     }
 };
 
 template <class Stream>
-class WebSocket::LinkOf : public Link {
+class WebSocket::StreamConnection : public Connection {
   public:
     template <class... Args>
-    LinkOf(Address address, const WebSocketOptions& options, Args&&... args)
+    StreamConnection(Address address, const WebSocketOptions& options, Args&&... args)
         : address_(std::move(address)),
           resolver_(*Engine::Part<Io>().context),
           stream_(*Engine::Part<Io>().context, std::forward<Args>(args)...) {
@@ -121,7 +121,7 @@ class WebSocket::LinkOf : public Link {
                         error_code ignored;
                         beast::get_lowest_layer(stream_).socket().set_option(tcp::no_delay(true),
                                                                              ignored);
-                        Secure();
+                        StartTls();
                     }));
             }));
     }
@@ -138,7 +138,7 @@ class WebSocket::LinkOf : public Link {
         if (open && !writing_) {
             stream_.async_close(beast::websocket::close_code::normal,
                                 [self = shared_from_this(), this](const error_code& error) {
-                                    Ended(error, "closing");
+                                    OnEnded(error, "closing");
                                 });
         } else if (!open) {
             resolver_.cancel();
@@ -154,31 +154,31 @@ class WebSocket::LinkOf : public Link {
             const error_code& error,
             const Result&... result) requires std::invocable<const Function&, const Result&...> {
             if (error || state == State::Closing || state == State::Closed)
-                return Ended(error ? error : asio::error::operation_aborted, what);
+                return OnEnded(error ? error : asio::error::operation_aborted, what);
             next(result...);
         };
     }
 
-    void Secure() {
+    void StartTls() {
         if constexpr (std::is_same_v<Stream, beast::ssl_stream<beast::tcp_stream>>) {
             Stream& secure = stream_.next_layer();
             SSL_set_tlsext_host_name(secure.native_handle(), address_.host.c_str());
             secure.set_verify_mode(asio::ssl::verify_peer);
             secure.set_verify_callback(asio::ssl::host_name_verification(address_.host));
             secure.async_handshake(asio::ssl::stream_base::client,
-                                   Then("checking the certificate", [this] { ShakeHands(); }));
+                                   Then("checking the certificate", [this] { StartWebSocket(); }));
         } else {
-            ShakeHands();
+            StartWebSocket();
         }
     }
 
-    void ShakeHands() {
+    void StartWebSocket() {
         beast::get_lowest_layer(stream_)
             .expires_never();  // from here on, the WebSocket stream has its own timeouts
         stream_.async_handshake(address_.host + ":" + address_.port, address_.path,
-                                Then("shaking hands", [this] {
+                                Then("opening the WebSocket", [this] {
                                     stream_.binary(true);
-                                    Opened();
+                                    OnOpened();
                                     Read();
                                     if (!sending_.empty() && !writing_ && state == State::Open)
                                         Write();
@@ -188,11 +188,11 @@ class WebSocket::LinkOf : public Link {
     void Read() {
         stream_.async_read(buffer_, [self = shared_from_this(), this](const error_code& error,
                                                                       std::size_t) {
-            if (error) return Ended(error, "receiving");
+            if (error) return OnEnded(error, "receiving");
             const std::string bytes = beast::buffers_to_string(buffer_.data());
             buffer_.consume(buffer_.size());
             Engine::Part<Io>().received += bytes.size();
-            Tell([&](WebSocket& socket) { socket.onMessage.Call(bytes, stream_.got_binary()); });
+            Notify([&](WebSocket& socket) { socket.onMessage.Call(bytes, stream_.got_binary()); });
             if (state != State::Closed) Read();
         });
     }
@@ -203,7 +203,7 @@ class WebSocket::LinkOf : public Link {
             asio::buffer(sending_.front()),
             [self = shared_from_this(), this](const error_code& error, std::size_t) {
                 writing_ = false;
-                if (error) return Ended(error, "sending");
+                if (error) return OnEnded(error, "sending");
                 sending_.pop_front();
                 if (!sending_.empty()) return Write();
                 if (state != State::Closing) return;
@@ -235,41 +235,43 @@ std::shared_ptr<asio::ssl::context> TrustedContext(const WebSocketOptions& optio
 
 WebSocket::WebSocket(std::string url, WebSocketOptions options) : io_(Engine::Part<Io>().context) {
     Address address = Parse(url);
-    if (!address.valid) throw std::invalid_argument(url + " is no address of a WebSocket");
+    if (!address.valid)
+        throw std::invalid_argument("not a WebSocket URL (ws:// or wss://): " + url);
     if (address.secure) {
         // OpenSSL counts the references to a context, so this one may end before the stream.
         const auto context = TrustedContext(options);
-        link_ = std::make_shared<LinkOf<beast::ssl_stream<beast::tcp_stream>>>(std::move(address),
-                                                                               options, *context);
+        connection_ = std::make_shared<StreamConnection<beast::ssl_stream<beast::tcp_stream>>>(
+            std::move(address), options, *context);
     } else {
-        link_ = std::make_shared<LinkOf<beast::tcp_stream>>(std::move(address), options);
+        connection_ =
+            std::make_shared<StreamConnection<beast::tcp_stream>>(std::move(address), options);
     }
-    link_->socket = this;
+    connection_->socket = this;
 }
 
 WebSocket::~WebSocket() {
-    link_->socket = nullptr;
-    link_->Close();
+    connection_->socket = nullptr;
+    connection_->Close();
 }
 
 void WebSocket::Connect() {
-    link_->Start();
+    connection_->Start();
 }
 void WebSocket::Send(std::string bytes) {
-    link_->Send(std::move(bytes));
+    connection_->Send(std::move(bytes));
 }
 void WebSocket::Close() {
-    link_->Close();
+    connection_->Close();
 }
 WebSocket::State WebSocket::GetState() const {
-    return link_->state;
+    return connection_->state;
 }
 
 void WebSocket::Pump() {
     Io& io = Engine::Part<Io>();
     io.received = 0;
     io.context->restart();
-    for (int i = 0; i < MOST_EVENTS && io.received < MOST_BYTES; ++i)
+    for (int i = 0; i < MAX_EVENTS && io.received < MAX_BYTES; ++i)
         if (io.context->poll_one() == 0) return;
 }
 

@@ -41,12 +41,12 @@ class WebSocket {
     static void Pump();
 
   private:
-    class Link;
+    class Connection;
     template <class Stream>
-    class LinkOf;
+    class StreamConnection;
 
     std::shared_ptr<void> io_;  // the I/O context, which the link needs until its end
-    std::shared_ptr<Link> link_;
+    std::shared_ptr<Connection> connection_;
 };
 
 }  // namespace engine

@@ -34,7 +34,7 @@ void BoundComponent::BindBelow(SceneObject& object, std::string& mistakes) {
                                     nodes_[i]->name_);
         else if (!nodes_[i]->Bind(object))
             mistakes += fmt::format("{}there is no {} on {}", mistakes.empty() ? "" : "; ",
-                                    nodes_[i]->Wanted(), nodes_[i]->name_);
+                                    nodes_[i]->RequiredPart(), nodes_[i]->name_);
         found_[i] = true;
     }
     if (&object != &Object() && object.Get<BoundComponent>()) return;

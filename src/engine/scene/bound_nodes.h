@@ -45,7 +45,7 @@ class NodeField {
     friend class BoundComponent;
     // Returns false if the node lacks the component or the children that the field needs.
     virtual bool Bind(SceneObject& node) = 0;
-    virtual std::string Wanted() const = 0;
+    virtual std::string RequiredPart() const = 0;
     virtual SceneObject* Target() const = 0;
 
     BoundComponent& owner_;
@@ -94,7 +94,7 @@ class Node final : public NodeField {
 
   private:
     bool Bind(SceneObject& node) override { return (part_ = NodePart<T>(node)) != nullptr; }
-    std::string Wanted() const override { return TypeName(typeid(T)); }
+    std::string RequiredPart() const override { return TypeName(typeid(T)); }
     SceneObject* Target() const override {
         if constexpr (std::is_same_v<T, SceneObject>)
             return Get();
@@ -126,7 +126,7 @@ class NodeList final : public NodeField {
             if (T* part = NodePart<T>(*child)) parts_.push_back(part);
         return !parts_.empty();
     }
-    std::string Wanted() const override { return "child with a " + TypeName(typeid(T)); }
+    std::string RequiredPart() const override { return "child with a " + TypeName(typeid(T)); }
     SceneObject* Target() const override {
         BindAll();
         return parent_.Get();

@@ -33,11 +33,11 @@ bool Call(Component& component, const ComponentMethod& method, const CallArgumen
 
 bool CallAll(const std::vector<Component*>& components, std::string_view method,
              const CallArgument& argument) {
-    std::vector<Ref<Component>> willing;
+    std::vector<Ref<Component>> receivers;
     for (Component* component : components)
-        if (FindMethod(*component, method)) willing.push_back(component);
+        if (FindMethod(*component, method)) receivers.push_back(component);
     bool called = false;
-    for (const Ref<Component>& component : willing)
+    for (const Ref<Component>& component : receivers)
         if (component) called |= Call(*component, *FindMethod(*component, method), argument);
     return called;
 }
@@ -52,7 +52,7 @@ bool ReadJson(RecordReader& reader, const Json& json, CallArgument& argument) {
     else if (json.is_number())
         argument = json.get<double>();
     else
-        return reader.Expected("a text, a number or a truth value", json);
+        return reader.Expected("a string, a number or a bool", json);
     return true;
 }
 
@@ -84,12 +84,13 @@ bool CallMethodBelow(SceneObject& object, std::string_view method, const CallArg
 }
 
 double CallArgument::Number() const {
-    if (kind == Kind::Text) throw std::invalid_argument("takes a number, not the text " + text);
+    if (kind == Kind::Text)
+        throw std::invalid_argument("expected a number, found the string " + text);
     return number;
 }
 
 const std::string& CallArgument::Text() const {
-    if (kind == Kind::Number) throw std::invalid_argument("takes a text, not a number");
+    if (kind == Kind::Number) throw std::invalid_argument("expected a string, found a number");
     return text;
 }
 

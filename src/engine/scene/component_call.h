@@ -67,8 +67,8 @@ Argument Convert(const CallArgument& argument) {
 }
 
 template <class Argument>
-constexpr bool Simple = std::is_arithmetic_v<Argument> || std::is_enum_v<Argument> ||
-                        std::is_same_v<Argument, std::string>;
+constexpr bool IsSupported = std::is_arithmetic_v<Argument> || std::is_enum_v<Argument> ||
+                             std::is_same_v<Argument, std::string>;
 
 }  // namespace detail
 
@@ -81,18 +81,18 @@ std::span<const ComponentMethod> MethodsOf() {
             [&]<class Member>(Member) {
                 // The class itself, then the parameters of the method.
                 using Pointer = std::remove_const_t<decltype(Member::pointer)>;
-                using Takes = boost::callable_traits::args_t<Pointer>;
-                if constexpr (std::tuple_size_v<Takes> == 1) {
+                using ArgumentTypes = boost::callable_traits::args_t<Pointer>;
+                if constexpr (std::tuple_size_v<ArgumentTypes> == 1) {
                     found.push_back({Member::name, [](Component& component, const CallArgument&) {
                                          (static_cast<T&>(component).*Member::pointer)();
                                      }});
-                } else if constexpr (std::tuple_size_v<Takes> == 2) {
-                    using Argument = std::remove_cvref_t<std::tuple_element_t<1, Takes>>;
-                    if constexpr (detail::Simple<Argument>)
+                } else if constexpr (std::tuple_size_v<ArgumentTypes> == 2) {
+                    using Argument = std::remove_cvref_t<std::tuple_element_t<1, ArgumentTypes>>;
+                    if constexpr (detail::IsSupported<Argument>)
                         found.push_back(
-                            {Member::name, [](Component& component, const CallArgument& given) {
+                            {Member::name, [](Component& component, const CallArgument& value) {
                                  (static_cast<T&>(component).*
-                                  Member::pointer)(detail::Convert<Argument>(given));
+                                  Member::pointer)(detail::Convert<Argument>(value));
                              }});
                 }
             });

@@ -62,24 +62,24 @@ void SceneObject::SetActive(bool active) {
     UpdateActive();
 }
 
-void SceneObject::SetParent(SceneObject* parent, bool keepWorldPlace) {
+void SceneObject::SetParent(SceneObject* parent, bool keepWorldPosition) {
     if (parent == parent_) return;
     for (SceneObject* above = parent; above; above = above->parent_)
         if (above == this)
-            return Log::Error("Scene", "{} cannot become a child of its own child {}", name_,
+            return Log::Error("Scene", "{} cannot become a child of {}, which is below it", name_,
                               parent->name_);
-    Move(parent, parent ? nullptr : &Scene::Active(), keepWorldPlace);
+    Move(parent, parent ? nullptr : &Scene::Active(), keepWorldPosition);
 }
 
 void SceneObject::KeepAcrossScenes() {
     Move(nullptr, &SceneWork::Get().persistent, true);
 }
 
-void SceneObject::Move(SceneObject* parent, engine::Scene* scene, bool keepWorldPlace) {
+void SceneObject::Move(SceneObject* parent, engine::Scene* scene, bool keepWorldPosition) {
     const Affine world = transform_.ToWorld();
     const Quaternion rotation = transform_.Rotation();
     Attach(Detach(), parent, scene);
-    if (!keepWorldPlace) return;
+    if (!keepWorldPosition) return;
     transform_.SetPosition(world.move);
     transform_.SetRotation(rotation);
     const Affine above = parent ? parent->transform_.ToWorld() : Affine();

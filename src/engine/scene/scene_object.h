@@ -39,7 +39,7 @@ class SceneObject final : public Owner {
 
     SceneObject* Parent() const { return parent_; }
     // With null, the object becomes a root of the active scene.
-    void SetParent(SceneObject* parent, bool keepWorldPlace = true);
+    void SetParent(SceneObject* parent, bool keepWorldPosition = true);
     // Makes the object a root that remains when its scene is unloaded.
     void KeepAcrossScenes();
     engine::Scene& Scene() const;
@@ -79,18 +79,18 @@ class SceneObject final : public Owner {
     }
     // Search this object first, then all objects below it, depth first.
     template <class T>
-    T* GetInChildren(bool inactiveToo = false) const {
-        if (!active_ && !inactiveToo) return nullptr;
+    T* GetInChildren(bool includeInactive = false) const {
+        if (!active_ && !includeInactive) return nullptr;
         if (T* found = Get<T>()) return found;
         for (auto& child : children_)
-            if (T* found = child->template GetInChildren<T>(inactiveToo)) return found;
+            if (T* found = child->template GetInChildren<T>(includeInactive)) return found;
         return nullptr;
     }
     template <class T>
-    std::vector<T*> GetAllInChildren(bool inactiveToo = false) const {
+    std::vector<T*> GetAllInChildren(bool includeInactive = false) const {
         std::vector<T*> found;
         Visit([&](SceneObject& object) {
-            if (!object.active_ && !inactiveToo) return false;
+            if (!object.active_ && !includeInactive) return false;
             for (auto& component : object.components_)
                 if (auto* match = dynamic_cast<T*>(component.get())) found.push_back(match);
             return true;
@@ -126,7 +126,7 @@ class SceneObject final : public Owner {
     std::vector<std::unique_ptr<SceneObject>>& Siblings() const;
     std::unique_ptr<SceneObject> Detach();
     void Attach(std::unique_ptr<SceneObject> self, SceneObject* parent, engine::Scene* scene);
-    void Move(SceneObject* parent, engine::Scene* scene, bool keepWorldPlace);
+    void Move(SceneObject* parent, engine::Scene* scene, bool keepWorldPosition);
     void UpdateActive();
     std::vector<Ref<Component>> ComponentsBelow() const;
     void CallEndHooks();

@@ -44,7 +44,7 @@ class OwnParts : public AssetSource {
 AssetRef<Asset> ReadPart(const TemplateBlock& block) {
     const auto reader = PartReaders().find(block.keyword);
     if (reader == PartReaders().end())
-        throw Mistake{block.line, fmt::format("\"{}\" is no kind of part", block.keyword)};
+        throw Mistake{block.line, fmt::format("there is no part type \"{}\"", block.keyword)};
     Json fields = Json::object();
     for (const TemplateBlock::Field& field : block.fields) fields[field.name] = field.value;
     const Result<AssetRef<Asset>> part = reader->second(block.name, fields);
@@ -104,8 +104,8 @@ void ReadField(const TemplateBlock::Field& field, Component& component, AssetSou
         }
         known.append(known.empty() ? "" : ", ").append(candidate.name);
     }
-    throw Mistake{field.line, fmt::format("{} has no field {}, but {}", component.Type().name,
-                                          field.name, known)};
+    throw Mistake{field.line, fmt::format("{} has no field {}; its fields are {}",
+                                          component.Type().name, field.name, known)};
 }
 
 void FillTree(const TemplateBlock& node, SceneObject& object, AssetSource& assets) {

@@ -40,7 +40,7 @@ Json FillWord(const Arguments& arguments, const std::string& word) {
 }
 
 // Returns false if the block has an "if" attribute whose value is null or false.
-bool IsWanted(const TemplateBlock& expanded, const TemplateBlock& block) {
+bool IsIncluded(const TemplateBlock& expanded, const TemplateBlock& block) {
     if (!block.Find("if")) return true;
     const TemplateBlock::Field* condition = expanded.Find("if");
     return condition && condition->value != Json(false);
@@ -65,7 +65,7 @@ class Expansion {
         std::size_t ofPieces = 0;
         for (const TemplateBlock& inner : block.blocks) {
             TemplateBlock filled = Expand(inner);
-            if (!IsWanted(filled, inner)) continue;
+            if (!IsIncluded(filled, inner)) continue;
             std::erase_if(filled.fields, [](const auto& field) { return field.name == "if"; });
             if (filled.keyword == Use)
                 ofPieces += AddPiece(filled, expanded, ofPieces);
@@ -92,7 +92,7 @@ class Expansion {
         const auto piece = find_(path);
         if (!piece || !IsPiece(*piece))
             throw TemplateMistake{use.line, fmt::format("there is no piece {}", use.name)};
-        const Expansion expansion(find_, Give(*piece, use), use.line);
+        const Expansion expansion(find_, MakeArguments(*piece, use), use.line);
         TemplateBlock root = expansion.Expand(piece->back());
         Merge(root.fields, node);
         const auto place = node.blocks.begin() + static_cast<std::ptrdiff_t>(before);
@@ -101,7 +101,7 @@ class Expansion {
         return root.blocks.size();
     }
 
-    static Arguments Give(const TemplateBlocks& piece, const TemplateBlock& use) {
+    static Arguments MakeArguments(const TemplateBlocks& piece, const TemplateBlock& use) {
         Arguments arguments = piece.front().fields;
         for (const TemplateBlock::Field& field : use.fields) {
             const auto given = std::find_if(arguments.begin(), arguments.end(),
@@ -114,7 +114,8 @@ class Expansion {
             for (const auto& argument : arguments)
                 known.append(known.empty() ? "" : ", ").append(argument.name);
             throw TemplateMistake{
-                field.line, fmt::format("{} is given no {}, but {}", use.name, field.name, known)};
+                field.line, fmt::format("the piece {} has no parameter {}; its parameters are {}",
+                                        use.name, field.name, known)};
         }
         return arguments;
     }

@@ -32,14 +32,16 @@ Placed Place(const TemplateBlock& node, const Axis& axis, float pivot) {
     const auto near = Number(node, axis.near), far = Number(node, axis.far),
                size = Number(node, axis.size), shift = Number(node, axis.shift);
     if ((near && far && size) || (shift && (near || far)))
-        throw TemplateMistake{node.line, fmt::format("of {}, {}, {} and {} only two fit together",
-                                                     axis.near, axis.far, axis.size, axis.shift)};
-    constexpr float UsualSize = 100;
+        throw TemplateMistake{
+            node.line,
+            fmt::format("use at most two of {}, {}, {} and {}, and {} only with {}", axis.near,
+                        axis.far, axis.size, axis.shift, axis.shift, axis.size)};
+    constexpr float DefaultSize = 100;
     if (!size && !shift && (near.has_value() == far.has_value())) {
         const float begin = near.value_or(0), rest = -begin - far.value_or(0);
         return {0, 1, begin + rest * pivot, rest};
     }
-    const float length = size.value_or(UsualSize);
+    const float length = size.value_or(DefaultSize);
     if (near) return {0, 0, *near + length * pivot, length};
     if (far) return {1, 1, -*far - length * (1 - pivot), length};
     return {0.5f, 0.5f, shift.value_or(0) + length * (pivot - 0.5f), length};
@@ -62,15 +64,15 @@ void KeepOldPlace(TemplateBlock& node, const std::vector<TemplateBlock::Field>& 
     const TemplateBlock own = node;
     for (const Axis& axis : {Horizontal, Vertical}) {
         const bool hasSize = own.Find(axis.size);
-        int said = 0;
+        int ownCount = 0;
         for (const char* name : {axis.near, axis.far, axis.size, axis.shift})
-            said += own.Find(name) != nullptr;
-        if (said > 1 || (said == 0 && own.Find(Fill))) continue;
+            ownCount += own.Find(name) != nullptr;
+        if (ownCount > 1 || (ownCount == 0 && own.Find(Fill))) continue;
         // A new size needs one old edge; a new edge needs the old size or else the opposite edge.
         if (hasSize && hasOld(axis.near) && hasOld(axis.far)) continue;
         for (const TemplateBlock::Field& field : old) {
             if (!IsOf(axis, field.name)) continue;
-            if (said == 0 || hasSize || field.name == axis.size ||
+            if (ownCount == 0 || hasSize || field.name == axis.size ||
                 (!hasOld(axis.size) && field.name != axis.shift && !own.Find(axis.shift)))
                 if (!own.Find(field.name)) node.Set(field);
         }

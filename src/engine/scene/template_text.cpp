@@ -22,10 +22,11 @@ class Reader {
     void ReadBelow(std::vector<TemplateBlock>& blocks, TemplateBlock* owner, int above) {
         for (int indent = -1; NextLine() && Indent() > above;) {
             if (indent < 0) indent = Indent();
-            if (Indent() != indent) Fail("this line is indented unlike those beside it");
+            if (Indent() != indent)
+                Fail("the indentation differs from the line above in this block");
             if (owner && owner->keyword != "/") {
                 ReadField(*owner);
-                if (!AtLineEnd()) Fail("unexpected text behind a value");
+                if (!AtLineEnd()) Fail("unexpected text after the value");
             } else {
                 blocks.push_back(ReadBlock());
                 TemplateBlock& block = blocks.back();
@@ -63,7 +64,7 @@ class Reader {
         field.line = line_;
         field.name = Name();
         SkipBlanks();
-        if (!Take('=')) Fail("expected = behind " + field.name);
+        if (!Take('=')) Fail("expected = after " + field.name);
         SkipBlanks();
         field.value = Value(0);
         block.fields.push_back(std::move(field));
@@ -79,7 +80,7 @@ class Reader {
     }
 
     Json Value(int depth) {
-        if (depth > 32) Fail("brackets nested too deep");
+        if (depth > 32) Fail("brackets are nested too deeply");
         if (depth > 0) SkipSpace();
         switch (Peek()) {
             case '"':
@@ -94,7 +95,7 @@ class Reader {
                 for (++at_; !Closes('}');) {
                     std::string key = Name();
                     SkipSpace();
-                    if (!Take(':')) Fail("expected : behind " + key);
+                    if (!Take(':')) Fail("expected : after " + key);
                     record[std::move(key)] = Value(depth + 1);
                 }
                 return record;
@@ -130,10 +131,10 @@ class Reader {
         const std::size_t start = at_++;
         while (at_ < text_.size() && text_[at_] != '"' && text_[at_] != '\n')
             at_ += text_[at_] == '\\' ? 2 : 1;
-        if (at_ >= text_.size() || text_[at_] != '"') Fail("a text is not closed");
+        if (at_ >= text_.size() || text_[at_] != '"') Fail("a string has no closing quote");
         ++at_;
         const Json text = Json::parse(text_.substr(start, at_ - start), nullptr, false);
-        if (text.is_discarded()) Fail("a text with a broken escape");
+        if (text.is_discarded()) Fail("a string has an invalid escape sequence");
         return text.get<std::string>();
     }
 

@@ -10,17 +10,17 @@
 namespace engine {
 namespace {
 
-struct GroupText {
+struct GroupFields {
     std::string path;
     std::string level;
     float decibels = 0;
 };
-BOOST_DESCRIBE_STRUCT(GroupText, (), (path, level, decibels))
+BOOST_DESCRIBE_STRUCT(GroupFields, (), (path, level, decibels))
 
-struct MixerText {
-    std::vector<GroupText> groups;
+struct MixerFields {
+    std::vector<GroupFields> groups;
 };
-BOOST_DESCRIBE_STRUCT(MixerText, (), (groups))
+BOOST_DESCRIBE_STRUCT(MixerFields, (), (groups))
 
 const bool registered = RegisterTemplatePart("mixer", ReadMixer);
 
@@ -50,19 +50,19 @@ bool AudioMixer::SetLevel(std::string_view level, float decibels) {
 
 Result<AssetRef<AudioMixer>> ReadMixer(std::string_view name, const Json& fields) {
     RecordReader reader(Keys::Exact, UnknownKeys::Mistakes);
-    MixerText text;
+    MixerFields text;
     if (!reader.Read(fields, text)) return {{}, reader.Error()};
     const auto mixer = std::make_shared<AudioMixer>();
     mixer->name = name;
-    for (const GroupText& written : text.groups) {
+    for (const GroupFields& description : text.groups) {
         const auto group = std::make_shared<AudioMixerGroup>();
-        group->name = written.path;
-        group->level = written.level;
-        group->decibels = written.decibels;
-        const std::size_t slash = written.path.rfind('/');
-        if (slash != written.path.npos) {
-            group->parent = mixer->FindGroup(written.path.substr(0, slash));
-            if (!group->parent) return {{}, "the group above " + written.path + " is missing"};
+        group->name = description.path;
+        group->level = description.level;
+        group->decibels = description.decibels;
+        const std::size_t slash = description.path.rfind('/');
+        if (slash != description.path.npos) {
+            group->parent = mixer->FindGroup(description.path.substr(0, slash));
+            if (!group->parent) return {{}, "the group above " + description.path + " is missing"};
         }
         mixer->groups.push_back(group);
     }

@@ -13,13 +13,13 @@ constexpr double Tolerance = 1e-6;
 
 COMPONENT(AudioSource);
 
-bool AudioSource::Sound::Over(double now) const {
-    return !Exists(clip) || (!loop && now >= starts + clip->length - Tolerance);
+bool AudioSource::Sound::HasEnded(double now) const {
+    return !Exists(clip) || (!loop && now >= startTime + clip->length - Tolerance);
 }
 
 void AudioSource::Start(Sound& sound, double now) const {
-    if (sound.heard || now < sound.starts - Tolerance || !Exists(sound.clip)) return;
-    sound.heard = true;
+    if (sound.isStarted || now < sound.startTime - Tolerance || !Exists(sound.clip)) return;
+    sound.isStarted = true;
     sound.voice = Voice(*sound.clip, sound.loop, sound.loudness * Loudness());
 }
 
@@ -32,14 +32,14 @@ void AudioSource::PlayDelayed(float seconds) {
     main_ = {};
     if (!IsLive()) return;
     const double now = Clock::UnscaledTime();
-    main_ = {.clip = clip, .loop = loop, .starts = now + seconds};
+    main_ = {.clip = clip, .loop = loop, .startTime = now + seconds};
     Start(main_, now);
 }
 
 void AudioSource::PlayOnce(const AssetRef<AudioClip>& sound, float loudness) {
     if (!IsLive() || !Exists(sound)) return;
     const double now = Clock::UnscaledTime();
-    others_.push_back({.clip = sound, .loudness = loudness, .starts = now});
+    others_.push_back({.clip = sound, .loudness = loudness, .startTime = now});
     Start(others_.back(), now);
 }
 
@@ -51,7 +51,7 @@ void AudioSource::Stop() {
 }
 
 bool AudioSource::IsPlaying() const {
-    return !main_.Over(Clock::UnscaledTime());
+    return !main_.HasEnded(Clock::UnscaledTime());
 }
 
 void AudioSource::OnEnabled() {
@@ -60,7 +60,7 @@ void AudioSource::OnEnabled() {
 
 void AudioSource::OnLateFrame() {
     const double now = Clock::UnscaledTime();
-    std::erase_if(others_, [now](const Sound& sound) { return sound.Over(now); });
+    std::erase_if(others_, [now](const Sound& sound) { return sound.HasEnded(now); });
     Start(main_, now);
     const float loudness = Loudness();
     main_.voice.SetLoudness(loudness);

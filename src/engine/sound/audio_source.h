@@ -41,11 +41,11 @@ class AudioSource : public Component {
         AssetRef<AudioClip> clip;
         float loudness = 1;
         bool loop = false;
-        double starts = 0;
+        double startTime = 0;
         Voice voice;
-        bool heard = false;
+        bool isStarted = false;
 
-        bool Over(double now) const;
+        bool HasEnded(double now) const;
     };
 
     void Start(Sound& sound, double now) const;

@@ -11,8 +11,8 @@ namespace engine {
 namespace {
 
 constexpr int Rate = 44100;
-constexpr int Sides = 2;
-constexpr int Channels = 32;
+constexpr int OutputChannels = 2;
+constexpr int MixerChannels = 32;
 
 // The sound library can only decode while a device is open. Without Speakers, this is a dummy
 // device.
@@ -34,16 +34,16 @@ class Device {
         // not exist.
         if (!SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
         if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
-        isOpen = Mix_OpenAudioDevice(Rate, AUDIO_S16SYS, Sides, 1024, nullptr, 0) == 0;
+        isOpen = Mix_OpenAudioDevice(Rate, AUDIO_S16SYS, OutputChannels, 1024, nullptr, 0) == 0;
         if (isOpen)
-            Mix_AllocateChannels(Channels);
+            Mix_AllocateChannels(MixerChannels);
         else
             SDL_QuitSubSystem(SDL_INIT_AUDIO);
         return isOpen;
     }
 
     void Close() {
-        isHeard = false;
+        isAudible = false;
         if (!std::exchange(isOpen, false)) return;
         std::ranges::fill(voices, 0);  // closing the device ends them
         Mix_CloseAudio();
@@ -51,8 +51,8 @@ class Device {
     }
 
     bool isOpen = false;
-    bool isHeard = false;
-    std::uint64_t voices[Channels] = {};  // the last voice on each channel
+    bool isAudible = false;
+    std::uint64_t voices[MixerChannels] = {};  // the last voice on each channel
     std::uint64_t lastVoice = 0;
 };
 
@@ -68,21 +68,23 @@ int Volume(float loudness) {
 
 Speakers::Speakers() {
     Device& device = TheDevice();
-    device.isHeard = device.Open(nullptr);
-    if (!device.isHeard) Log::Warning("Sound", "nothing will be heard: {}", SDL_GetError());
+    device.isAudible = device.Open(nullptr);
+    if (!device.isAudible)
+        Log::Warning("Sound", "cannot open a sound device, so the game is silent: {}",
+                     SDL_GetError());
 }
 
 Speakers::~Speakers() {
     TheDevice().Close();
 }
 
-void Speakers::Hush(bool isSilent) const {
-    if (TheDevice().isHeard) isSilent ? Mix_Pause(-1) : Mix_Resume(-1);
+void Speakers::SetPaused(bool isPaused) const {
+    if (TheDevice().isAudible) isPaused ? Mix_Pause(-1) : Mix_Resume(-1);
 }
 
 Voice::Voice(const AudioClip& clip, bool loop, float loudness) {
     Device& device = TheDevice();
-    if (!device.isHeard || !clip.samples) return;
+    if (!device.isAudible || !clip.samples) return;
     const int channel = Mix_GroupAvailable(-1);
     if (channel < 0) return;
     Mix_Volume(channel, Volume(loudness));
@@ -107,11 +109,11 @@ AssetRef<AudioClip> DecodeSound(std::span<const std::uint8_t> file, const std::s
     Mix_Chunk* const samples = bytes ? Mix_LoadWAV_RW(bytes, 0) : nullptr;
     if (bytes) SDL_RWclose(bytes);  // the mixer does not close it if the file is too short
     if (!samples) {
-        Log::Warning("Sound", "{} is no sound: {}", name, SDL_GetError());
+        Log::Warning("Sound", "cannot decode the sound {}: {}", name, SDL_GetError());
         return nullptr;
     }
     auto clip = std::make_shared<AudioClip>(
-        name, static_cast<float>(samples->alen) / (Rate * Sides * sizeof(std::int16_t)));
+        name, static_cast<float>(samples->alen) / (Rate * OutputChannels * sizeof(std::int16_t)));
     clip->samples.reset(samples, Mix_FreeChunk);
     return clip;
 }

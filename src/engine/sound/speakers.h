@@ -14,7 +14,7 @@ class Speakers {
     Speakers(const Speakers&) = delete;
     Speakers& operator=(const Speakers&) = delete;
     ~Speakers();
-    void Hush(bool isSilent) const;  // pauses or resumes all sounds
+    void SetPaused(bool isPaused) const;  // pauses or resumes all sounds
 };
 
 // A sound that is playing. If it has ended or never started, calls do nothing.

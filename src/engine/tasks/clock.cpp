@@ -15,7 +15,7 @@ std::int64_t MachineTime() {
     return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
 }
 
-struct Times {
+struct ClockState {
     double time = 0;
     double unscaledTime = 0;
     double realTime = 0;
@@ -23,7 +23,7 @@ struct Times {
     float unscaledDeltaTime = 0;
     float timeScale = 1;
     float fixedDeltaTime = 0.02f;
-    double physicsDebt = 0;
+    double physicsTime = 0;
     std::int64_t frameCount = 0;
     int targetFrameRate = 60;
     int vSyncCount = 0;
@@ -32,85 +32,85 @@ struct Times {
     std::vector<std::shared_ptr<void>> kept;
 };
 
-Times& Now() {
-    return Engine::Part<Times>();
+ClockState& State() {
+    return Engine::Part<ClockState>();
 }
 
 }  // namespace
 
 double Clock::Time() {
-    return Now().time;
+    return State().time;
 }
 double Clock::UnscaledTime() {
-    return Now().unscaledTime;
+    return State().unscaledTime;
 }
 double Clock::RealTime() {
-    return Now().realTime;
+    return State().realTime;
 }
 float Clock::DeltaTime() {
-    return Now().deltaTime;
+    return State().deltaTime;
 }
 float Clock::UnscaledDeltaTime() {
-    return Now().unscaledDeltaTime;
+    return State().unscaledDeltaTime;
 }
 std::int64_t Clock::FrameCount() {
-    return Now().frameCount;
+    return State().frameCount;
 }
 
 float Clock::TimeScale() {
-    return Now().timeScale;
+    return State().timeScale;
 }
 void Clock::SetTimeScale(float scale) {
-    Now().timeScale = std::max(scale, 0.0f);
+    State().timeScale = std::max(scale, 0.0f);
 }
 
 float Clock::FixedDeltaTime() {
-    return Now().fixedDeltaTime;
+    return State().fixedDeltaTime;
 }
 
 int Clock::TargetFrameRate() {
-    return Now().targetFrameRate;
+    return State().targetFrameRate;
 }
 void Clock::SetTargetFrameRate(int framesPerSecond) {
-    Now().targetFrameRate = framesPerSecond;
+    State().targetFrameRate = framesPerSecond;
 }
 int Clock::VSyncCount() {
-    return Now().vSyncCount;
+    return State().vSyncCount;
 }
 void Clock::SetVSyncCount(int refreshes) {
-    Now().vSyncCount = refreshes;
+    State().vSyncCount = refreshes;
 }
 
 std::int64_t Clock::UtcMilliseconds() {
-    return Now().startUtc + static_cast<std::int64_t>(Now().realTime * 1000 + 1e-6);
+    return State().startUtc + static_cast<std::int64_t>(State().realTime * 1000 + 1e-6);
 }
 void Clock::SetUtcMilliseconds(std::int64_t now) {
-    Now().startUtc += now - UtcMilliseconds();
+    State().startUtc += now - UtcMilliseconds();
 }
 
 Signal<>& During(Phase phase) {
-    return Now().phases[static_cast<std::size_t>(phase)];
+    return State().phases[static_cast<std::size_t>(phase)];
 }
 
 void KeepForThisFrame(std::shared_ptr<void> replaced) {
-    if (replaced) Now().kept.push_back(std::move(replaced));
+    if (replaced) State().kept.push_back(std::move(replaced));
 }
 
-void Step(double seconds, double heldUp) {
-    Times& now = Now();
-    std::exchange(now.kept, {}).clear();
-    const double scaled = seconds * now.timeScale;
-    ++now.frameCount;
-    now.unscaledTime += seconds;
-    now.realTime += heldUp + seconds;
-    now.time += scaled;
-    now.unscaledDeltaTime = static_cast<float>(seconds);
-    now.deltaTime = static_cast<float>(scaled);
+void Step(double seconds, double suspendedSeconds) {
+    ClockState& state = State();
+    std::exchange(state.kept, {}).clear();
+    const double scaled = seconds * state.timeScale;
+    ++state.frameCount;
+    state.unscaledTime += seconds;
+    state.realTime += suspendedSeconds + seconds;
+    state.time += scaled;
+    state.unscaledDeltaTime = static_cast<float>(seconds);
+    state.deltaTime = static_cast<float>(scaled);
 
     During(Phase::Input).Call();
     // The tolerance makes up for rounding errors: 50 steps of 0.02 s fit into a second of frames.
-    for (now.physicsDebt += scaled; now.physicsDebt >= now.fixedDeltaTime - 1e-7;
-         now.physicsDebt -= now.fixedDeltaTime)
+    for (state.physicsTime += scaled; state.physicsTime >= state.fixedDeltaTime - 1e-7;
+         state.physicsTime -= state.fixedDeltaTime)
         During(Phase::Physics).Call();
     for (Phase phase : {Phase::Update, Phase::Tasks, Phase::Late, Phase::Destroy, Phase::Draw})
         During(phase).Call();

@@ -135,7 +135,7 @@ class Signal {
         Handler handler;
         bool removed = false;
 
-        bool Silent() const { return removed || owner.Ended(); }
+        bool Ended() const { return removed || owner.Ended(); }
     };
 
     struct List : Subscription::Source {
@@ -156,7 +156,7 @@ class Signal {
         }
         bool Empty() const {
             for (auto& entry : entries)
-                if (!entry->Silent()) return false;
+                if (!entry->Ended()) return false;
             return true;
         }
         void Call(Args&... args) {
@@ -169,11 +169,11 @@ class Signal {
             } depth(*this);
             for (std::size_t i = 0, count = entries.size(); i < count; ++i) {
                 const std::shared_ptr<Entry> entry = entries[i];
-                if (!entry->Silent()) entry->handler(args...);
+                if (!entry->Ended()) entry->handler(args...);
             }
         }
         void Sweep() {
-            std::erase_if(entries, [](const auto& entry) { return entry->Silent(); });
+            std::erase_if(entries, [](const auto& entry) { return entry->Ended(); });
         }
 
         std::vector<std::shared_ptr<Entry>> entries;

@@ -12,12 +12,12 @@ namespace {
 std::atomic<LogLevel> terminalLevel = LogLevel::Info;
 const std::thread::id mainThread = std::this_thread::get_id();
 
-std::mutex hiding;
-std::string hidden;
+std::mutex secretMutex;
+std::string hiddenSecret;
 
 std::string WithoutSecret(std::string_view text) {
-    const std::lock_guard lock(hiding);
-    return boost::erase_all_copy(std::string(text), hidden);
+    const std::lock_guard lock(secretMutex);
+    return boost::erase_all_copy(std::string(text), hiddenSecret);
 }
 
 Signal<const LogLine&>& Listeners() {
@@ -59,13 +59,13 @@ Subscription Log::Listen(std::function<void(const LogLine&)> listener) {
     return Listeners().Add(std::move(listener));
 }
 
-void Log::SetTerminalLevel(LogLevel least) {
-    terminalLevel = least;
+void Log::SetTerminalLevel(LogLevel lowest) {
+    terminalLevel = lowest;
 }
 
 void Log::Hide(std::string secret) {
-    const std::lock_guard lock(hiding);
-    hidden = std::move(secret);
+    const std::lock_guard lock(secretMutex);
+    hiddenSecret = std::move(secret);
 }
 
 }  // namespace engine

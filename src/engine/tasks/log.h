@@ -42,7 +42,7 @@ class Log {
 
     static Subscription Listen(std::function<void(const LogLine&)> listener);
     // Sets the lowest level that is printed to the terminal. Listeners receive all levels.
-    static void SetTerminalLevel(LogLevel least);
+    static void SetTerminalLevel(LogLevel lowest);
     // Removes a secret, such as a key in a URL, from all later lines. Replaces the previous secret.
     static void Hide(std::string secret);
 };

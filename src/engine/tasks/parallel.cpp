@@ -14,32 +14,33 @@ int Cores() {
     return sched_getaffinity(0, sizeof allowed, &allowed) == 0 ? CPU_COUNT(&allowed) : 1;
 }
 
-// Threads that sleep until Do is called. The thread that calls Do works as well.
-class Crew {
+// Threads that sleep until Run is called. The thread that calls Run works as well.
+class ThreadPool {
   public:
-    Crew() {
+    ThreadPool() {
         // On a busy machine the frame waits for the thread that lost its core, so more threads
         // would make the slowest frames slower.
-        constexpr int Most = 2;  // the main thread included
-        for (int i = 1; i < std::min(Cores(), Most); ++i)
+        constexpr int MaxThreads = 2;  // the main thread included
+        for (int i = 1; i < std::min(Cores(), MaxThreads); ++i)
             threads_.emplace_back([this](const std::stop_token& end) {
                 std::unique_lock lock(mutex_);
-                while (begun_.wait(lock, end, [this] { return next_ < count_; })) TakeParts(lock);
+                while (workAdded_.wait(lock, end, [this] { return next_ < count_; }))
+                    RunParts(lock);
             });
     }
 
-    void Do(int count, const std::function<void(int)>& work) {
+    void Run(int count, const std::function<void(int)>& work) {
         std::unique_lock lock(mutex_);
         work_ = &work;
         count_ = count;
         next_ = done_ = 0;
-        if (count > 1) begun_.notify_all();
-        TakeParts(lock);
+        if (count > 1) workAdded_.notify_all();
+        RunParts(lock);
         finished_.wait(lock, [this] { return done_ == count_; });
     }
 
   private:
-    void TakeParts(std::unique_lock<std::mutex>& lock) {
+    void RunParts(std::unique_lock<std::mutex>& lock) {
         while (next_ < count_) {
             const int part = next_++;
             lock.unlock();
@@ -50,7 +51,7 @@ class Crew {
     }
 
     std::mutex mutex_;
-    std::condition_variable_any begun_, finished_;
+    std::condition_variable_any workAdded_, finished_;
     const std::function<void(int)>* work_ = nullptr;
     int count_ = 0, next_ = 0, done_ = 0;
     std::vector<std::jthread> threads_;  // last, to stop before the other members are destroyed
@@ -64,8 +65,8 @@ bool CanRunInParallel() {
 }
 
 void InParallel(int count, const std::function<void(int)>& work) {
-    static Crew crew;
-    crew.Do(count, work);
+    static ThreadPool pool;
+    pool.Run(count, work);
 }
 
 }  // namespace engine

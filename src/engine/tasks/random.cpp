@@ -22,14 +22,14 @@ void Random::Seed(std::uint64_t seed) {
 }
 
 // Computed here, because the distributions of the standard library differ between implementations.
-int Random::Range(int least, int above) {
-    if (above <= least) return least;
-    const std::uint64_t span = std::int64_t{above} - least;
-    return static_cast<int>(least + static_cast<std::int64_t>(Bits() % span));
+int Random::Range(int min, int end) {
+    if (end <= min) return min;
+    const std::uint64_t span = std::int64_t{end} - min;
+    return static_cast<int>(min + static_cast<std::int64_t>(Bits() % span));
 }
 
-float Random::Range(float least, float most) {
-    return least + (most - least) * static_cast<float>(Bits() >> 40) / float((1 << 24) - 1);
+float Random::Range(float min, float max) {
+    return min + (max - min) * static_cast<float>(Bits() >> 40) / float((1 << 24) - 1);
 }
 
 Vector3 Random::InsideSphere() {

@@ -11,8 +11,8 @@ namespace engine {
 class Random {
   public:
     static void Seed(std::uint64_t seed);
-    static int Range(int least, int above);  // in [least, above)
-    static float Range(float least, float most);
+    static int Range(int min, int end);  // in [min, end)
+    static float Range(float min, float max);
     static Vector3 InsideSphere();  // a point in a sphere of radius 1
 };
 

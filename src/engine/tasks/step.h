@@ -13,9 +13,9 @@ enum class Phase { Input, Physics, Update, Tasks, Late, Destroy, Draw };
 // Returns the signal of a phase. Its listeners are called in the order in which they were added.
 Signal<>& During(Phase phase);
 
-// Runs one frame. `heldUp` is the time in seconds for which the program was suspended before this
-// frame; only Clock::RealTime() and the date include it.
-void Step(double seconds, double heldUp = 0);
+// Runs one frame. `suspendedSeconds` is how long the program was suspended before this frame, for
+// example while the device slept. Only Clock::RealTime() and the date include this time.
+void Step(double seconds, double suspendedSeconds = 0);
 
 // Keeps an object alive until the next frame begins. Use this to replace an object whose methods
 // may still be on the call stack.

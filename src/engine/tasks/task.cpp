@@ -43,9 +43,9 @@ class Waits {
         // The tolerance of a microsecond makes up for rounding errors in the sum of frame times.
         wait.due_ = Now(kind) + seconds - 1e-6;
         wait.order_ = ++lastOrder_;
-        wait.sorted_ = true;
+        wait.isInHeap_ = true;
         Append(delays_[static_cast<int>(kind)], wait);
-        Raise(wait);
+        SiftUp(wait);
     }
 
     static void Append(std::vector<Wait*>& list, Wait& wait) {
@@ -61,8 +61,8 @@ class Waits {
         heap.pop_back();
         if (last == &wait) return;
         Place(heap, wait.index_, last);
-        Raise(*last);
-        Lower(*last);
+        SiftUp(*last);
+        SiftDown(*last);
     }
 
     void Resume(std::coroutine_handle<> task) {
@@ -112,14 +112,14 @@ class Waits {
         heap[index] = wait;
         wait->index_ = index;
     }
-    static void Raise(Wait& wait) {
+    static void SiftUp(Wait& wait) {
         std::vector<Wait*>& heap = *wait.list_;
         std::size_t index = wait.index_;
         for (; index > 0 && Before(wait, *heap[(index - 1) / 2]); index = (index - 1) / 2)
             Place(heap, index, heap[(index - 1) / 2]);
         Place(heap, index, &wait);
     }
-    static void Lower(Wait& wait) {
+    static void SiftDown(Wait& wait) {
         std::vector<Wait*>& heap = *wait.list_;
         std::size_t index = wait.index_;
         for (std::size_t child; (child = 2 * index + 1) < heap.size(); index = child) {
@@ -179,7 +179,7 @@ void Wait::For(double seconds, TimeKind kind) {
     WatchCancel();
 }
 
-void Wait::In(std::vector<Wait*>& list) {
+void Wait::AddTo(std::vector<Wait*>& list) {
     Waits::Append(list, *this);
     WatchCancel();
 }
@@ -190,7 +190,7 @@ void Wait::WatchCancel() {
 
 void Wait::Leave() {
     if (!list_) return;
-    if (sorted_) {
+    if (isInHeap_) {
         Waits::RemoveSorted(*this);
     } else if (list_->back() == this) {
         list_->pop_back();
@@ -198,7 +198,7 @@ void Wait::Leave() {
         (*list_)[index_] = nullptr;
     }
     list_ = nullptr;
-    sorted_ = false;
+    isInHeap_ = false;
 }
 
 void Wait::Resume() {

@@ -13,13 +13,13 @@ namespace engine {
 class PatternArgument {
   public:
     template <class T>
-    requires std::is_arithmetic_v<T> PatternArgument(T number) : isWhole_(std::is_integral_v<T>) {
+    requires std::is_arithmetic_v<T> PatternArgument(T number) : isInteger_(std::is_integral_v<T>) {
         if constexpr (std::is_integral_v<T>)
-            whole_ = static_cast<std::int64_t>(number);
+            integer_ = static_cast<std::int64_t>(number);
         else
-            broken_ = number;
+            real_ = number;
     }
-    PatternArgument(std::string_view text) : text_(text), isText_(true) {}
+    PatternArgument(std::string_view text) : string_(text), isString_(true) {}
     PatternArgument(const std::string& text) : PatternArgument(std::string_view(text)) {}
     PatternArgument(const char* text) : PatternArgument(std::string_view(text)) {}
 
@@ -28,10 +28,10 @@ class PatternArgument {
     std::string Format(std::string_view format) const;
 
   private:
-    std::string_view text_;
-    std::int64_t whole_ = 0;
-    double broken_ = 0;
-    bool isWhole_ = false, isText_ = false;
+    std::string_view string_;
+    std::int64_t integer_ = 0;
+    double real_ = 0;
+    bool isInteger_ = false, isString_ = false;
 };
 
 std::string FillPattern(std::string_view pattern, std::initializer_list<PatternArgument> arguments);

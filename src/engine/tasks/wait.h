@@ -31,7 +31,7 @@ class Wait {
     }
     void ForNextFrame();
     void For(double seconds, TimeKind kind);
-    void In(std::vector<Wait*>& list);
+    void AddTo(std::vector<Wait*>& list);
     void Leave();
     void Resume();
 
@@ -52,7 +52,7 @@ class Wait {
 
     std::vector<Wait*>* list_ = nullptr;
     std::size_t index_ = 0;
-    bool sorted_ = false;
+    bool isInHeap_ = false;
     double due_ = 0;
     std::uint64_t order_ = 0;
 };
@@ -135,7 +135,7 @@ class CompletionSource {
 
     struct State {
         bool Done() const { return value || error; }
-        void Tell(Continue how) {
+        void ResumeWaits(Continue how) {
             // A resumed task may destroy other waiting tasks, which leaves null pointers here.
             for (std::size_t i = 0; i < waiting.size(); ++i)
                 if (detail::Wait* wait = waiting[i])
@@ -152,7 +152,7 @@ class CompletionSource {
         ~Source() {
             if (state->Done()) return;
             state->error = std::make_exception_ptr(Cancelled());
-            state->Tell(Continue::NextFrame);
+            state->ResumeWaits(Continue::NextFrame);
         }
         std::shared_ptr<State> state = std::make_shared<State>();
     };
@@ -165,7 +165,7 @@ class CompletionSource {
         template <class Waiting>
         void await_suspend(std::coroutine_handle<Waiting> waiting) {
             wait.Suspend(waiting);
-            wait.In(state->waiting);
+            wait.AddTo(state->waiting);
         }
         T await_resume() const {
             if (state->error) std::rethrow_exception(state->error);
@@ -183,13 +183,13 @@ class CompletionSource {
         if (Done()) return;
         const std::shared_ptr<State> state = source_->state;
         state->value.emplace(std::move(value));
-        state->Tell(how);
+        state->ResumeWaits(how);
     }
     void SetError(std::exception_ptr error, Continue how = Continue::Now) const {
         if (Done()) return;
         const std::shared_ptr<State> state = source_->state;
         state->error = std::move(error);
-        state->Tell(how);
+        state->ResumeWaits(how);
     }
     void Cancel() const { SetError(std::make_exception_ptr(Cancelled())); }
     bool Done() const { return source_->state->Done(); }

@@ -4,12 +4,13 @@
 
 namespace engine {
 
-void CallBound(const std::vector<BoundCall>& calls, const CallArgument& news) {
+void CallBound(const std::vector<BoundCall>& calls, const CallArgument& newValue) {
     for (const BoundCall& call : std::vector(calls)) {  // copied, as a call may change the list
         if (!call.target) continue;
         const bool hasOwn = call.argument.kind != CallArgument::Kind::None;
-        if (!CallMethod(*call.target, call.method, hasOwn ? call.argument : news))
-            Log::Warning("UI", "nobody on {} has a method {}", call.target->Name(), call.method);
+        if (!CallMethod(*call.target, call.method, hasOwn ? call.argument : newValue))
+            Log::Warning("UI", "no component on {} has a method {}", call.target->Name(),
+                         call.method);
     }
 }
 

@@ -16,7 +16,7 @@ struct BoundCall {
 };
 BOOST_DESCRIBE_STRUCT(BoundCall, (), (target, method, argument))
 
-// Makes the calls. Those without an argument of their own get `news`.
-void CallBound(const std::vector<BoundCall>& calls, const CallArgument& news = {});
+// Makes the calls. Those without an argument of their own get `newValue`.
+void CallBound(const std::vector<BoundCall>& calls, const CallArgument& newValue = {});
 
 }  // namespace engine

@@ -30,10 +30,10 @@ Rect BoxAround(const Affine& toWorld, const Rect& rect) {
 }
 
 // Returns the filter's answer, or true if it throws.
-bool Takes(const Component& component, HitFilter& filter, Vector2 screen) {
-    bool takes = true;
-    Guarded("UI", component.Type().name, [&] { takes = filter.TakesHit(screen); });
-    return takes;
+bool AcceptsHit(const Component& component, HitFilter& filter, Vector2 screen) {
+    bool accepts = true;
+    Guarded("UI", component.Type().name, [&] { accepts = filter.TakesHit(screen); });
+    return accepts;
 }
 
 bool FiltersAllow(const SceneObject& object, Vector2 screen) {
@@ -41,7 +41,7 @@ bool FiltersAllow(const SceneObject& object, Vector2 screen) {
         for (auto& component : above->Components())
             if (component->IsLive())
                 if (auto* filter = dynamic_cast<HitFilter*>(component.get()))
-                    if (!Takes(*component, *filter, screen)) return false;
+                    if (!AcceptsHit(*component, *filter, screen)) return false;
     return true;
 }
 
@@ -87,7 +87,7 @@ void CanvasWork::Build() {
     });
     for (const Node& node : nodes_)
         if (node.rectangle->Parts().layout || node.rectangle->Parts().fit)
-            MarkLayout(*node.rectangle);
+            QueueLayout(*node.rectangle);
 }
 
 void CanvasWork::BeginLayer(const Canvas& canvas) {
@@ -126,18 +126,18 @@ void CanvasWork::Update() {
     for (Canvas* canvas : canvases_)
         if (&canvas->Root() == canvas) canvas->FitScreen();
     // Layouts and OnRectangleResized() can cause further changes, in the worst case without end.
-    constexpr int MostRounds = 8;
-    for (int round = 0; round < MostRounds; ++round) {
+    constexpr int MaxRounds = 8;
+    for (int round = 0; round < MaxRounds; ++round) {
         if (OrderChanged() || isStale_) Build();
-        Notice();
-        if (!LayOut() && !TellResized() && !isStale_) break;
+        FindChanges();
+        if (!LayOut() && !NotifyResized() && !isStale_) break;
     }
-    for (Rectangle* rectangle : std::exchange(layouts_, {})) rectangle->awaitsLayout_ = false;
+    for (Rectangle* rectangle : std::exchange(layouts_, {})) rectangle->isLayoutQueued_ = false;
     resized_.clear();
     isUpdating_ = false;
 }
 
-void CanvasWork::Notice() {
+void CanvasWork::FindChanges() {
     float pixelsPerUnit = 1;
     for (Node& node : nodes_) {
         Rectangle& rectangle = *node.rectangle;
@@ -150,13 +150,13 @@ void CanvasWork::Notice() {
             resized_.push_back(&rectangle);
             if (rectangle.Parts().graphic) rectangle.Parts().graphic->isDrawn_ = false;
         }
-        if (std::exchange(rectangle.sizeIsNews_, false)) MarkLayout(rectangle);
+        if (std::exchange(rectangle.isLayoutDue_, false)) QueueLayout(rectangle);
         if (!above) pixelsPerUnit = rectangle.Transform().LocalScale().x;
         if (rectangle.Parts().pixelsPerUnit != pixelsPerUnit) {
             rectangle.Parts().pixelsPerUnit = pixelsPerUnit;
             if (rectangle.Parts().graphic) rectangle.Parts().graphic->look_ = 0;
         }
-        Guarded("UI", rectangle.Object().Name(), [&] { NoticeLook(rectangle); });
+        Guarded("UI", rectangle.Object().Name(), [&] { FindLookChanges(rectangle); });
 
         node.alpha = above ? above->alpha : 1;
         node.takesInput = !above || above->takesInput;
@@ -174,12 +174,12 @@ void CanvasWork::Notice() {
     }
 }
 
-void CanvasWork::NoticeLook(Rectangle& rectangle) {
+void CanvasWork::FindLookChanges(Rectangle& rectangle) {
     if (Graphic* graphic = rectangle.Parts().graphic) {
         const std::uint64_t look = graphic->Look();
         if (look != graphic->look_ || graphic->tint_ != graphic->drawnTint_ ||
             graphic->press_.sink != graphic->drawnSink_) {
-            if (look != graphic->look_) MarkLayout(rectangle);
+            if (look != graphic->look_) QueueLayout(rectangle);
             graphic->look_ = look;
             graphic->drawnTint_ = graphic->tint_;
             graphic->drawnSink_ = graphic->press_.sink;
@@ -193,22 +193,22 @@ void CanvasWork::NoticeLook(Rectangle& rectangle) {
                                    static_cast<LayoutPart*>(rectangle.Parts().element)})
         print.Add(part ? part->Look() : 0);
     if (std::exchange(rectangle.layoutLook_, print.Value()) != rectangle.layoutLook_)
-        MarkLayout(rectangle);
+        QueueLayout(rectangle);
 }
 
 // Queues the topmost layout that may be affected by a change of this node.
-void CanvasWork::MarkLayout(Rectangle& rectangle) {
+void CanvasWork::QueueLayout(Rectangle& rectangle) {
     Rectangle* top = rectangle.Parts().layout || rectangle.Parts().fit ? &rectangle : nullptr;
     for (Rectangle* above = rectangle.Above(); above && above->Parts().layout;
          above = above->Above())
         top = above;
-    if (top && !std::exchange(top->awaitsLayout_, true)) layouts_.push_back(top);
+    if (top && !std::exchange(top->isLayoutQueued_, true)) layouts_.push_back(top);
 }
 
 bool CanvasWork::LayOut() {
     if (layouts_.empty()) return false;
     for (Rectangle* rectangle : layouts_) {
-        rectangle->awaitsLayout_ = false;
+        rectangle->isLayoutQueued_ = false;
         rectangle->Refresh();  // an earlier layout may have changed its parents
         Guarded("UI", rectangle->Object().Name(), [&] { LayoutPass::Run(*rectangle); });
     }
@@ -216,7 +216,7 @@ bool CanvasWork::LayOut() {
     return true;
 }
 
-bool CanvasWork::TellResized() {
+bool CanvasWork::NotifyResized() {
     if (resized_.empty()) return false;
     for (const Rectangle* rectangle : std::exchange(resized_, {})) {
         std::vector<Component*> components;

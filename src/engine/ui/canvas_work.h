@@ -47,14 +47,14 @@ class CanvasWork {
     void Add(SceneObject& object, int parent, const Canvas& canvas);
     void BeginLayer(const Canvas& canvas);
     bool OrderChanged();
-    void Notice();
-    void NoticeLook(Rectangle& rectangle);
+    void FindChanges();
+    void FindLookChanges(Rectangle& rectangle);
     static Batch::Placement PlacementOf(const Node& node);
     void AddPresses();
     void AddMasks(Batch& batch);
-    void MarkLayout(Rectangle& rectangle);
+    void QueueLayout(Rectangle& rectangle);
     bool LayOut();
-    bool TellResized();
+    bool NotifyResized();
 
     std::vector<Canvas*> canvases_;
     std::vector<Node> nodes_;

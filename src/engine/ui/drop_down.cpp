@@ -60,7 +60,7 @@ void DropDown::Open() {
     if (IsOpen() || options.empty() || !canvas) return;
     Rectangle& place = *Rectangle::Of(Object());
     const auto count = static_cast<float>(options.size());
-    const float rows = std::min(count, static_cast<float>(mostRows));
+    const float rows = std::min(count, static_cast<float>(maxRows));
 
     // An invisible button over the whole screen, so that a tap beside the list closes it.
     SceneObject& cover = SceneObject::Create("DropDownList", &canvas->Root().Object());

@@ -10,9 +10,9 @@ namespace engine {
 class DropDown : public Widget, public PointerClickHandler {
   public:
     std::vector<std::string> options;
-    int value = 0;     // index of the selected option
-    Ref<Text> label;   // shows the selected option; the list uses the same font
-    int mostRows = 6;  // visible at once; the others can be scrolled to
+    int value = 0;    // index of the selected option
+    Ref<Text> label;  // shows the selected option; the list uses the same font
+    int maxRows = 6;  // visible at once; the others can be scrolled to
     Listeners<int> onChanged{*this};
     std::vector<BoundCall> calls;
 
@@ -27,7 +27,7 @@ class DropDown : public Widget, public PointerClickHandler {
     void Show() override;
     void OnPointerClick(const PointerEvent&) override;
     void OnDisabled() override;
-    BOOST_DESCRIBE_CLASS(DropDown, (Widget), (options, value, label, mostRows, calls, SetValue), (),
+    BOOST_DESCRIBE_CLASS(DropDown, (Widget), (options, value, label, maxRows, calls, SetValue), (),
                          ())
 
   private:

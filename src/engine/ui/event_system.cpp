@@ -57,15 +57,16 @@ void EventSystem::Select(SceneObject* object) {
     if (object == Selected()) return;
     SceneObject* const before = Selected();
     selected_ = object;
-    if (before) Tell<SelectHandler>(*before, std::mem_fn(&SelectHandler::OnDeselect));
-    if (object) Tell<SelectHandler>(*object, std::mem_fn(&SelectHandler::OnSelect));
+    if (before) CallHandlers<SelectHandler>(*before, std::mem_fn(&SelectHandler::OnDeselect));
+    if (object) CallHandlers<SelectHandler>(*object, std::mem_fn(&SelectHandler::OnSelect));
 }
 
 void EventSystem::Handle(const WindowEvent& event) {
     using Kind = WindowEvent::Kind;
     if (event.kind == Kind::KeyDown || event.kind == Kind::KeyUp || event.kind == Kind::Text) {
         if (SceneObject* selected = Selected())
-            Tell<SelectHandler>(*selected, [&](SelectHandler& handler) { handler.OnKey(event); });
+            CallHandlers<SelectHandler>(*selected,
+                                        [&](SelectHandler& handler) { handler.OnKey(event); });
         return;
     }
     if (event.kind == Kind::FocusLost)  // releases are not reported without the focus
@@ -109,11 +110,12 @@ void EventSystem::Down(Pointer& pointer, SceneObject* hit) {
     SceneObject* clicked = FindHandler<PointerClickHandler>(hit);
     SceneObject* pressed = FindHandler<PointerDownHandler>(hit);
     Canvas* const page = PageOf(hit);
-    if (clicked && ComesTooSoon(event.position, page)) {
+    if (clicked && IsMeantForOldPage(event.position, page)) {
         if (pressed == clicked) pressed = nullptr;
         clicked = nullptr;
     } else {
-        place_ = Place{event.position, clicked || !place_ ? page : place_->pressed, page};
+        lastPress_ = LastPress{event.position,
+                               clicked || !lastPress_ ? page : lastPress_->pressedPage, page};
     }
     const bool again = clicked && clicked == pointer.lastClicked.Get() &&
                        event.time - pointer.lastClick < DoubleClick;
@@ -125,22 +127,23 @@ void EventSystem::Down(Pointer& pointer, SceneObject* hit) {
     if (pointer.dragged) Send(*pointer.dragged, &DragHandler::OnMayDrag, event);
 }
 
-void EventSystem::LookAtPlace() {
-    if (!place_) return;
-    HitsAt(place_->position, hits_);
+void EventSystem::TrackPageAtLastPress() {
+    if (!lastPress_) return;
+    HitsAt(lastPress_->position, hits_);
     Canvas* const page = hits_.empty() ? nullptr : PageOf(hits_.front().object);
-    if (page == place_->page.Get()) return;
-    place_->page = page;
-    place_->since = Clock::UnscaledTime();
+    if (page == lastPress_->currentPage.Get()) return;
+    lastPress_->currentPage = page;
+    lastPress_->shownSince = Clock::UnscaledTime();
 }
 
-bool EventSystem::ComesTooSoon(Vector2 position, const Canvas* page) {
-    constexpr double ToSeeIt = 0.4;     // seconds
-    constexpr float SamePlace = 0.08f;  // part of the screen's width
-    LookAtPlace();
-    return place_ && page == place_->page.Get() && page != place_->pressed.Get() &&
-           Clock::UnscaledTime() - place_->since < ToSeeIt &&
-           Length(position - place_->position) < SamePlace * Screen::Size().x;
+bool EventSystem::IsMeantForOldPage(Vector2 position, const Canvas* page) {
+    constexpr double ReactionTime = 0.4;  // seconds
+    constexpr float MaxDistance = 0.08f;  // part of the screen's width
+    TrackPageAtLastPress();
+    return lastPress_ && page == lastPress_->currentPage.Get() &&
+           page != lastPress_->pressedPage.Get() &&
+           Clock::UnscaledTime() - lastPress_->shownSince < ReactionTime &&
+           Length(position - lastPress_->position) < MaxDistance * Screen::Size().x;
 }
 
 void EventSystem::Move(Pointer& pointer) {
@@ -206,7 +209,7 @@ void EventSystem::Enter(Pointer& pointer, SceneObject* hit) {
 
 void EventSystem::OnCreated() {
     // Also runs while input is disabled, because the player still sees new pages.
-    During(Phase::Update).Add(GetLife(), [this] { LookAtPlace(); });
+    During(Phase::Update).Add(GetLife(), [this] { TrackPageAtLastPress(); });
 }
 
 void EventSystem::OnEnabled() {

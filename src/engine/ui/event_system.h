@@ -42,7 +42,8 @@ class EventSystem : public Component {
     template <class Handler>
     static bool Send(SceneObject& object, void (Handler::*call)(const PointerEvent&),
                      const PointerEvent& event) {
-        return Tell<Handler>(object, [&, event](Handler& handler) { (handler.*call)(event); });
+        return CallHandlers<Handler>(object,
+                                     [&, event](Handler& handler) { (handler.*call)(event); });
     }
     // Returns the nearest object, from this one upwards, that has such a handler, or null.
     template <class Handler>
@@ -75,35 +76,35 @@ class EventSystem : public Component {
     };
     // The place of the last press. If a new page has just appeared there, another tap at this place
     // was meant for the old page and is ignored.
-    struct Place {
+    struct LastPress {
         Vector2 position;
-        Ref<Canvas> pressed;  // the page that received the press
-        Ref<Canvas> page;     // the page that is there now
-        double since = 0;     // when that page appeared, as Clock::UnscaledTime()
+        Ref<Canvas> pressedPage;  // the page that received the press
+        Ref<Canvas> currentPage;  // the page that is there now
+        double shownSince = 0;    // when currentPage appeared, as Clock::UnscaledTime()
     };
 
     // Calls the function for each live component of the object that is a Handler. Returns whether
     // there was one.
     template <class Handler, class Function>
-    static bool Tell(SceneObject& object, Function&& function);
+    static bool CallHandlers(SceneObject& object, Function&& function);
     void Handle(const WindowEvent& event);
     void Down(Pointer& pointer, SceneObject* hit);
     void Move(Pointer& pointer);
     void Up(Pointer& pointer, SceneObject* hit);
     void Enter(Pointer& pointer, SceneObject* hit);
     void EndPress(Pointer& pointer);
-    void LookAtPlace();
-    bool ComesTooSoon(Vector2 position, const Canvas* page);
+    void TrackPageAtLastPress();
+    bool IsMeantForOldPage(Vector2 position, const Canvas* page);
 
     std::map<int, Pointer> pointers_;
-    std::optional<Place> place_;
-    std::vector<Hit> hits_;  // at place_; kept to reuse the memory
+    std::optional<LastPress> lastPress_;
+    std::vector<Hit> hits_;  // at lastPress_; kept to reuse the memory
     Ref<SceneObject> selected_;
     Subscription input_;
 };
 
 template <class Handler, class Function>
-bool EventSystem::Tell(SceneObject& object, Function&& function) {
+bool EventSystem::CallHandlers(SceneObject& object, Function&& function) {
     // Copied, because a handler may add or destroy components.
     std::vector<Ref<Component>> components;
     for (auto& component : object.Components()) components.push_back(component.get());

@@ -15,9 +15,10 @@ void AddCorners(Batch& mesh, Vector2 low, Vector2 high, float radius, Color colo
     const int perCorner = std::max(CircleCorners(radius) / 4, 4);
     for (int corner = 0; corner < 4; ++corner) {
         const float first = static_cast<float>(corner) * Pi / 2;
-        const Vector2 way{corner == 0 || corner == 3 ? 1.0f : -1.0f, corner < 2 ? 1.0f : -1.0f};
-        const Vector2 tip{way.x > 0 ? high.x : low.x, way.y > 0 ? high.y : low.y};
-        const Vector2 center = tip - way * radius;
+        const Vector2 direction{corner == 0 || corner == 3 ? 1.0f : -1.0f,
+                                corner < 2 ? 1.0f : -1.0f};
+        const Vector2 tip{direction.x > 0 ? high.x : low.x, direction.y > 0 ? high.y : low.y};
+        const Vector2 center = tip - direction * radius;
         const auto around = [&](int step) {
             const float angle =
                 first + static_cast<float>(step) / static_cast<float>(perCorner) * Pi / 2;

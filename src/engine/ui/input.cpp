@@ -14,30 +14,30 @@ using Kind = WindowEvent::Kind;
 struct InputState {
     InputState() {
         WindowEvents().Add(life.GetLife(),
-                           [this](const WindowEvent& event) { waiting.push_back(event); });
-        During(Phase::Input).Add(life.GetLife(), [this] { Answer(); });
+                           [this](const WindowEvent& event) { pending.push_back(event); });
+        During(Phase::Input).Add(life.GetLife(), [this] { HandleEvents(); });
     }
 
     static InputState& Get() { return Engine::Part<InputState>(); }
 
-    void Answer() {
+    void HandleEvents() {
         wentDown = wentUp = false;
         keysDown.clear();
         std::erase_if(touches, [](const Touch& touch) { return touch.phase == TouchPhase::Ended; });
         for (Touch& touch : touches) touch.phase = TouchPhase::Stationary;
-        for (const WindowEvent& event : std::exchange(waiting, {})) {
-            Take(event);
+        for (const WindowEvent& event : std::exchange(pending, {})) {
+            Apply(event);
             events.Call(event);
         }
     }
 
-    void Take(const WindowEvent& event) {
+    void Apply(const WindowEvent& event) {
         switch (event.kind) {
             case Kind::Down:
             case Kind::Move:
             case Kind::Up:
-                if (event.touch) TakeTouch(event);
-                if (!event.touch || event.finger == 0) TakeMouse(event);
+                if (event.touch) ApplyTouch(event);
+                if (!event.touch || event.finger == 0) ApplyMouse(event);
                 break;
             case Kind::KeyDown:
                 if (keys.insert(event.text).second) keysDown.insert(event.text);
@@ -53,7 +53,7 @@ struct InputState {
         }
     }
 
-    void TakeMouse(const WindowEvent& event) {
+    void ApplyMouse(const WindowEvent& event) {
         mouse = event.position;
         if (event.kind == Kind::Down) isDown = wentDown = true;
         if (event.kind == Kind::Up) {
@@ -62,7 +62,7 @@ struct InputState {
         }
     }
 
-    void TakeTouch(const WindowEvent& event) {
+    void ApplyTouch(const WindowEvent& event) {
         const auto found = std::ranges::find_if(touches, [&](const Touch& touch) {
             return touch.finger == event.finger && touch.phase != TouchPhase::Ended;
         });
@@ -78,7 +78,7 @@ struct InputState {
     }
 
     CancellationSource life;
-    std::vector<WindowEvent> waiting;
+    std::vector<WindowEvent> pending;
     Signal<const WindowEvent&> events;
     Vector2 mouse;
     bool isDown = false, wentDown = false, wentUp = false;
@@ -86,7 +86,7 @@ struct InputState {
     std::set<std::string, std::less<>> keys, keysDown;
 };
 
-void Tell(Kind kind, Vector2 position, int finger, std::string_view text = {}) {
+void Simulate(Kind kind, Vector2 position, int finger, std::string_view text = {}) {
     InputState::Get();  // must exist to receive the event
     const bool isTouch = finger != Input::Mouse;
     WindowEvents().Call(
@@ -96,27 +96,27 @@ void Tell(Kind kind, Vector2 position, int finger, std::string_view text = {}) {
 }  // namespace
 
 void Input::Down(Vector2 position, int finger) {
-    Tell(Kind::Down, position, finger);
+    Simulate(Kind::Down, position, finger);
 }
 void Input::Move(Vector2 position, int finger) {
-    Tell(Kind::Move, position, finger);
+    Simulate(Kind::Move, position, finger);
 }
 void Input::Up(Vector2 position, int finger) {
-    Tell(Kind::Up, position, finger);
+    Simulate(Kind::Up, position, finger);
 }
 void Input::Tap(Vector2 position, int finger) {
     Down(position, finger);
     Up(position, finger);
 }
 void Input::Wheel(Vector2 turned) {
-    Tell(Kind::Wheel, turned, Mouse);
+    Simulate(Kind::Wheel, turned, Mouse);
 }
 void Input::Press(std::string_view key) {
-    Tell(Kind::KeyDown, {}, Mouse, key);
-    Tell(Kind::KeyUp, {}, Mouse, key);
+    Simulate(Kind::KeyDown, {}, Mouse, key);
+    Simulate(Kind::KeyUp, {}, Mouse, key);
 }
 void Input::Type(std::string_view text) {
-    Tell(Kind::Text, {}, Mouse, text);
+    Simulate(Kind::Text, {}, Mouse, text);
 }
 
 Vector2 Input::MousePosition() {

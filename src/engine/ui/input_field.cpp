@@ -12,22 +12,22 @@
 namespace engine {
 namespace {
 
-bool StartsLetter(const std::string& text, std::size_t at) {
+bool StartsCharacter(const std::string& text, std::size_t at) {
     return at >= text.size() || (static_cast<unsigned char>(text[at]) & 0xC0) != 0x80;
 }
 std::size_t Before(const std::string& text, std::size_t at) {
-    while (at > 0 && !StartsLetter(text, --at)) {
+    while (at > 0 && !StartsCharacter(text, --at)) {
     }
     return at;
 }
 std::size_t After(const std::string& text, std::size_t at) {
-    while (at < text.size() && !StartsLetter(text, ++at)) {
+    while (at < text.size() && !StartsCharacter(text, ++at)) {
     }
     return at;
 }
-int CountLetters(std::string_view text) {
+int CountCharacters(std::string_view text) {
     int count = 0;
-    for (; !text.empty(); ++count) TakeLetter(text);
+    for (; !text.empty(); ++count) TakeCharacter(text);
     return count;
 }
 bool IsDown(std::string_view key) {
@@ -57,24 +57,24 @@ COMPONENT(SelectionMark);
 
 }  // namespace
 
-void InputField::SetText(std::string_view wish) {
-    Replace({0, text.size()}, wish);
+void InputField::SetText(std::string_view newText) {
+    Replace({0, text.size()}, newText);
 }
 
 void InputField::Replace(Range range, std::string_view typed) {
     const auto [first, last] = range;
     std::string next = text.substr(0, first);
     const std::string rest = text.substr(last);
-    int room = characterLimit > 0 ? characterLimit - CountLetters(next) - CountLetters(rest)
+    int room = characterLimit > 0 ? characterLimit - CountCharacters(next) - CountCharacters(rest)
                                   : std::numeric_limits<int>::max();
     while (!typed.empty() && room > 0) {
         const std::string_view before = typed;
-        const char32_t letter = TakeLetter(typed);
-        const bool isDigit = letter >= '0' && letter <= '9';
-        const bool onKeyboard =
-            keyboard == KeyboardType::Default || isDigit ||
-            (keyboard == KeyboardType::Phone && (letter == '+' || letter == '*' || letter == '#'));
-        if (!onKeyboard || letter == '\r' || (letter == '\n' && !multiLine)) continue;
+        const char32_t character = TakeCharacter(typed);
+        const bool isDigit = character >= '0' && character <= '9';
+        const bool onKeyboard = keyboard == KeyboardType::Default || isDigit ||
+                                (keyboard == KeyboardType::Phone &&
+                                 (character == '+' || character == '*' || character == '#'));
+        if (!onKeyboard || character == '\r' || (character == '\n' && !multiLine)) continue;
         next += before.substr(0, before.size() - typed.size());
         --room;
     }
@@ -109,7 +109,7 @@ void InputField::MoveCaret(std::size_t to, bool selects) {
 std::size_t InputField::ByteAt(Vector2 screen) const {
     if (!label) return text.size();
     std::size_t byte = 0;
-    for (int i = label->LetterAt(label->Rectangle().ScreenToLocal(screen)); i > 0; --i)
+    for (int i = label->CharacterAt(label->Rectangle().ScreenToLocal(screen)); i > 0; --i)
         byte = After(text, byte);
     return byte;
 }
@@ -142,7 +142,7 @@ void InputField::OnKey(const WindowEvent& event) {
     if (!IsInteractable()) return;
     for (std::size_t* place : {&caret_, &anchor_}) {  // the text may have been set since
         *place = std::min(*place, text.size());
-        while (!StartsLetter(text, *place)) --*place;
+        while (!StartsCharacter(text, *place)) --*place;
     }
     if (event.kind == WindowEvent::Kind::Text) Replace(Selected(), event.text);
     if (event.kind != WindowEvent::Kind::KeyDown) return;
@@ -197,14 +197,14 @@ void InputField::Show() {
     std::string shown = text;
     if (contentType == ContentType::Password) {
         shown.clear();
-        for (int i = CountLetters(text); i > 0; --i) shown += "•";
+        for (int i = CountCharacters(text); i > 0; --i) shown += "•";
     }
     label->richText = false;
     label->wrap = multiLine;
     if (label->text != shown) label->text = shown;
     isSelecting_ = isSelecting_ && IsPressed();
     if (isSelecting_) caret_ = ByteAt(Input::MousePosition());
-    ShowCaret(CountLetters(std::string_view(text).substr(0, caret_)));
+    ShowCaret(CountCharacters(std::string_view(text).substr(0, caret_)));
     ShowSelection();
 }
 
@@ -225,8 +225,8 @@ void InputField::ShowSelection() {
     std::vector<Rect> places;
     if (isSeen) {
         const std::string_view all = text;
-        const int from = CountLetters(all.substr(0, first));
-        places = label->PlacesOf(from, from + CountLetters(all.substr(first, last - first)));
+        const int from = CountCharacters(all.substr(0, first));
+        places = label->PlacesOf(from, from + CountCharacters(all.substr(first, last - first)));
     }
     static_cast<SelectionMark&>(*selection_).places = std::move(places);
 }
@@ -237,7 +237,7 @@ void InputField::ShiftLabel(float left) {
 }
 
 // Shows the caret as a blinking line. Text that is too long for the field moves to keep it visible.
-void InputField::ShowCaret(int letter) {
+void InputField::ShowCaret(int character) {
     if (!IsFocused()) {
         ShiftLabel(0);
         if (caretLine_) caretLine_->SetTint({1, 1, 1, 0});
@@ -248,7 +248,7 @@ void InputField::ShowCaret(int letter) {
         image.raycastTarget = false;
         caretLine_ = &image;
     }
-    const Rect place = label->CaretPlace(letter);
+    const Rect place = label->CaretPlace(character);
     ShiftLabel(std::max(0.0f, place.x - label->Rectangle().Rect().Right()));
     Rectangle& line = caretLine_->Rectangle();
     line.anchorMin = line.anchorMax = label->Rectangle().pivot;

@@ -28,7 +28,7 @@ class InputField : public Widget, public PointerClickHandler, public SelectHandl
 
     // Replaces the text as if the player had typed it: drops characters that are not accepted or
     // exceed the limit, and calls the listeners if the text has changed.
-    void SetText(std::string_view wish);
+    void SetText(std::string_view newText);
 
     bool IsFocused() const;
     void Focus();

@@ -60,7 +60,7 @@ void LayoutGroup::PlaceChild(Rectangle& child, int axis, float start, float size
 }
 
 LayoutSize LineLayout::ChildSize(const Rectangle& child, int axis) const {
-    if (axis == 0 ? controlWidth : controlHeight) return Wants(child, axis);
+    if (axis == 0 ? controlWidth : controlHeight) return Requested(child, axis);
     const float own = SizeOf(child, axis);
     return {own, own, 0};
 }
@@ -96,9 +96,10 @@ void LineLayout::Arrange(const Children& children, int axis) {
     const float room = SizeAlong(axis) - PaddingAlong(axis);
     if (axis != axis_) {
         for (Rectangle* child : children) {
-            const LayoutSize wants = ChildShare(*child, axis);
+            const LayoutSize requested = ChildShare(*child, axis);
             const float size = std::clamp(
-                room, wants.min, std::max(wants.min, wants.flexible > 0 ? room : wants.preferred));
+                room, requested.min,
+                std::max(requested.min, requested.flexible > 0 ? room : requested.preferred));
             const float shown = controls ? size : SizeOf(*child, axis);
             PlaceChild(*child, axis, Start(axis, shown), controls ? size : -1);
         }
@@ -123,9 +124,9 @@ void LineLayout::Arrange(const Children& children, int axis) {
     float at = Start(
         axis, total.flexible > 0 ? room : Lerp(total.min, total.preferred, part) + room - free);
     for (Rectangle* child : children) {
-        const LayoutSize wants = ChildShare(*child, axis);
-        const float size =
-            Lerp(wants.min, std::max(wants.min, wants.preferred), part) + wants.flexible * perShare;
+        const LayoutSize requested = ChildShare(*child, axis);
+        const float size = Lerp(requested.min, std::max(requested.min, requested.preferred), part) +
+                           requested.flexible * perShare;
         // A child that keeps its own size is centred in its share.
         const float own = controls ? size : SizeOf(*child, axis);
         PlaceChild(*child, axis, at + (size - own) / 2, controls ? size : -1);

@@ -79,8 +79,8 @@ class LayoutGroup : public LayoutPart {
     // Returns the distance from the left or top edge to the content.
     float Start(int axis, float contentSize) const;
     float SizeAlong(int axis) const;
-    static const LayoutSize& Wants(const Rectangle& child, int axis) {
-        return child.Parts().wants[axis];
+    static const LayoutSize& Requested(const Rectangle& child, int axis) {
+        return child.Parts().requested[axis];
     }
     static float SizeOf(const Rectangle& child, int axis);
     // Places a child at this distance from the left or top edge. If `size` is below 0, the child

@@ -29,34 +29,35 @@ std::vector<Rectangle*> LayoutPass::Children(const Rectangle& rectangle) {
 }
 
 void LayoutPass::Measure(Rectangle& rectangle, int axis) {
-    LayoutSize& wants = rectangle.Parts().wants[axis];
-    wants = {};
+    LayoutSize& requested = rectangle.Parts().requested[axis];
+    requested = {};
     if (LayoutGroup* layout = rectangle.Parts().layout) {
         const std::vector<Rectangle*> children = Children(rectangle);
         for (Rectangle* child : children) Measure(*child, axis);
-        wants = layout->Measure(children, axis);
+        requested = layout->Measure(children, axis);
     }
     if (Graphic* graphic = rectangle.Parts().graphic)
-        wants.preferred = std::max(
-            wants.preferred, axis == 0 ? graphic->PreferredWidth() : graphic->PreferredHeight());
+        requested.preferred = std::max(requested.preferred, axis == 0 ? graphic->PreferredWidth()
+                                                                      : graphic->PreferredHeight());
     if (const LayoutElement* element = rectangle.Parts().element) {
-        const auto set = [](float& value, float wish) {
-            if (wish >= 0) value = wish;
+        const auto set = [](float& value, float own) {
+            if (own >= 0) value = own;
         };
-        set(wants.min, axis == 0 ? element->minWidth : element->minHeight);
-        set(wants.preferred, axis == 0 ? element->preferredWidth : element->preferredHeight);
-        set(wants.flexible, axis == 0 ? element->flexibleWidth : element->flexibleHeight);
+        set(requested.min, axis == 0 ? element->minWidth : element->minHeight);
+        set(requested.preferred, axis == 0 ? element->preferredWidth : element->preferredHeight);
+        set(requested.flexible, axis == 0 ? element->flexibleWidth : element->flexibleHeight);
     }
 }
 
 void LayoutPass::Arrange(Rectangle& rectangle, int axis) {
     if (const ContentFit* content = rectangle.Parts().fit) {
         const Fit fit = axis == 0 ? content->horizontal : content->vertical;
-        const LayoutSize& wants = rectangle.Parts().wants[axis];
-        const float size = fit == Fit::Min ? wants.min : std::max(wants.min, wants.preferred);
+        const LayoutSize& requested = rectangle.Parts().requested[axis];
+        const float size =
+            fit == Fit::Min ? requested.min : std::max(requested.min, requested.preferred);
         if (fit != Fit::None) axis == 0 ? rectangle.SetWidth(size) : rectangle.SetHeight(size);
     }
-    rectangle.sizeIsNews_ = false;
+    rectangle.isLayoutDue_ = false;
     if (!rectangle.Parts().layout) return;
     const std::vector<Rectangle*> children = Children(rectangle);
     rectangle.Parts().layout->Arrange(children, axis);

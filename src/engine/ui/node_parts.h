@@ -28,7 +28,7 @@ struct NodeParts {
     ContentFit* fit = nullptr;
     LayoutElement* element = nullptr;
 
-    LayoutSize wants[2];      // width and height, as last measured
+    LayoutSize requested[2];  // width and height, as last measured
     float pixelsPerUnit = 0;  // of the canvas; 0 until its next update
 };
 

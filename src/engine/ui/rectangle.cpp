@@ -42,7 +42,7 @@ bool Rectangle::Place(const engine::Rect& parent) {
         anchoredPosition = now.anchoredPosition = anchoredPosition + was.XY() - position_;
 
     const Vector2 size = sizeDelta + Vector2{parent.width, parent.height} * (anchorMax - anchorMin);
-    if (size != Vector2{rect_.width, rect_.height}) wasResized_ = sizeIsNews_ = true;
+    if (size != Vector2{rect_.width, rect_.height}) wasResized_ = isLayoutDue_ = true;
     rect_ = {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y};
     position_ = Anchor(parent, anchorMin, anchorMax, pivot) + anchoredPosition;
     Transform().Place({position_.x, position_.y, was.z});

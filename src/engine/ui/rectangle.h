@@ -77,9 +77,9 @@ class Rectangle final : public Component {
     engine::Rect parent_, rect_;
     Vector2 position_;  // as last written to the Transform, to detect when it is moved directly
     bool wasPlaced_ = false;
-    bool wasResized_ = false;  // a call of OnRectangleResized() is due
-    bool sizeIsNews_ = false;  // an update of the layouts is due
-    bool awaitsLayout_ = false;
+    bool wasResized_ = false;   // a call of OnRectangleResized() is due
+    bool isLayoutDue_ = false;  // an update of the layouts is due
+    bool isLayoutQueued_ = false;
     std::uint64_t layoutLook_ = 0;
     NodeParts parts_;
 };

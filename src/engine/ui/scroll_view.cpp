@@ -8,10 +8,10 @@ namespace {
 
 // Returns how far the content goes beyond its end when it is pulled this far. The farther it is
 // pulled, the more it resists.
-float Rubber(float beyond, float viewSize) {
+float ElasticOffset(float beyond, float viewSize) {
     if (viewSize <= 0) return 0;
-    const float way = std::abs(beyond);
-    return std::copysign((1 - 1 / (way * 0.55f / viewSize + 1)) * viewSize, beyond);
+    const float distance = std::abs(beyond);
+    return std::copysign((1 - 1 / (distance * 0.55f / viewSize + 1)) * viewSize, beyond);
 }
 
 float ToCover(float contentLow, float contentSize, float viewLow, float viewSize, bool fromTop) {
@@ -90,13 +90,13 @@ void ScrollView::OnBeginDrag(const PointerEvent& event) {
 
 void ScrollView::OnDrag(const PointerEvent& event) {
     if (!content || !isDragged_) return;
-    const Vector2 wish = contentStart_ + View().ScreenToLocal(event.position) - dragStart_;
-    Vector2 by = wish - content->anchoredPosition;
+    const Vector2 target = contentStart_ + View().ScreenToLocal(event.position) - dragStart_;
+    Vector2 by = target - content->anchoredPosition;
     const Vector2 back = Overstretch(by);
     by = by + back;
     if (movement == ScrollMovement::Elastic) {
         const Vector2 size = View().Size();
-        by = by - Vector2{Rubber(back.x, size.x), Rubber(back.y, size.y)};
+        by = by - Vector2{ElasticOffset(back.x, size.x), ElasticOffset(back.y, size.y)};
     }
     MoveContent(by);
 }
@@ -119,13 +119,13 @@ void ScrollView::OnLateFrame() {
         if (!inertia) velocity_ = {};
     } else {
         const Vector2 back = Overstretch();
-        const float keeps = std::pow(decelerationRate, seconds);
+        const float remaining = std::pow(decelerationRate, seconds);
         const auto move = [&](float& speed, float overstretch) {
             if (std::abs(overstretch) > 0.1f) {
                 speed = 0;
                 return overstretch * (1 - std::exp(-seconds / std::max(elasticity, 0.001f)));
             }
-            speed = std::abs(speed) < 1 ? 0 : speed * keeps;
+            speed = std::abs(speed) < 1 ? 0 : speed * remaining;
             return speed * seconds + overstretch;
         };
         Vector2 by{move(velocity_.x, back.x), move(velocity_.y, back.y)};

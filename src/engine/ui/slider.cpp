@@ -13,9 +13,9 @@ float Slider::NormalizedValue() const {
     return maxValue > minValue ? (Value() - minValue) / (maxValue - minValue) : 0;
 }
 
-void Slider::SetValue(float wish) {
+void Slider::SetValue(float newValue) {
     const float before = Value();
-    value = wish;
+    value = newValue;
     value = Value();
     if (value == before) return;
     CallBound(calls, value);

@@ -24,7 +24,7 @@ class Slider : public Widget, public DragHandler {
     // Returns the value, clamped to the range and rounded if wholeNumbers is set.
     float Value() const;
     // Sets the value and calls the listeners if it has changed.
-    void SetValue(float wish);
+    void SetValue(float newValue);
     float NormalizedValue() const;  // 0 to 1
 
     void Show() override;

@@ -68,23 +68,23 @@ void Text::EachLine(const TextLines& lines, Function&& function) {
     }
 }
 
-float Text::Before(const TextLines::Line& line, int letter) const {
-    if (letter <= line.first) return 0;
-    const TextLines::Letter& before = lines_.Letters()[std::min(letter, line.last) - 1];
+float Text::Before(const TextLines::Line& line, int character) const {
+    if (character <= line.first) return 0;
+    const TextLines::Character& before = lines_.Characters()[std::min(character, line.last) - 1];
     return before.x + before.glyph->advance;
 }
 
-Rect Text::CaretPlace(int letter) {
+Rect Text::CaretPlace(int character) {
     Rect place;
     EachLine(Lines(Rectangle().Size()), [&](const TextLines::Line& line, float left, float top) {
-        if (letter >= line.first)
-            place = {left + Before(line, letter), top - line.height, 0, line.height};
+        if (character >= line.first)
+            place = {left + Before(line, character), top - line.height, 0, line.height};
     });
     const float unit = 1 / Rectangle().PixelsPerUnit();
     return {place.x * unit, place.y * unit, 0, place.height * unit};
 }
 
-int Text::LetterAt(Vector2 place) {
+int Text::CharacterAt(Vector2 place) {
     const Vector2 pixel = place * Rectangle().PixelsPerUnit();
     int found = 0;
     EachLine(Lines(Rectangle().Size()), [&](const TextLines::Line& line, float left, float top) {
@@ -110,26 +110,26 @@ std::vector<Rect> Text::PlacesOf(int first, int last) {
 }
 
 void Text::Draw(Batch& mesh) {
-    if (outline > 0 && outlineColor.a > 0) DrawLetters(mesh, true);
-    DrawLetters(mesh, false);
+    if (outline > 0 && outlineColor.a > 0) DrawCharacters(mesh, true);
+    DrawCharacters(mesh, false);
 }
 
-void Text::DrawLetters(Batch& mesh, bool isOutline) {
+void Text::DrawCharacters(Batch& mesh, bool isOutline) {
     const TextLines& lines = Lines(Rectangle().Size());
     const float unit = 1 / Rectangle().PixelsPerUnit();
     EachLine(lines, [&](const TextLines::Line& line, float left, float top) {
         const float base = top - line.ascent;
         for (int i = line.first; i < line.last; ++i) {
-            const TextLines::Letter& letter = lines.Letters()[i];
-            const Glyph& glyph = isOutline ? *letter.outline : *letter.glyph;
+            const TextLines::Character& character = lines.Characters()[i];
+            const Glyph& glyph = isOutline ? *character.outline : *character.glyph;
             if (!glyph.picture) continue;
             const Color32 tint = isOutline ? outlineColor * Tint().WithAlpha(Tinted().a)
-                                 : letter.hasColor
-                                     ? letter.color.WithAlpha(letter.color.a * Tinted().a)
+                                 : character.hasColor
+                                     ? character.color.WithAlpha(character.color.a * Tinted().a)
                                      : Tinted();
-            const float x = left + letter.x + glyph.place.x, y = base + glyph.place.y;
+            const float x = left + character.x + glyph.place.x, y = base + glyph.place.y;
             const float right = x + glyph.place.width, high = y + glyph.place.height;
-            const float lean = letter.isItalic ? 0.2f : 0;
+            const float lean = character.isItalic ? 0.2f : 0;
             const auto corner = [&](float atX, float atY, float u, float v) {
                 return Vertex{Vector2{atX + (atY - base) * lean, atY} * unit, tint, {u, v}};
             };

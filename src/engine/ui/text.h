@@ -44,9 +44,9 @@ class Text : public Graphic {
 
     // Returns the place of a cursor before the character with this index, in the node's
     // coordinates. Its width is 0.
-    Rect CaretPlace(int letter);
+    Rect CaretPlace(int character);
     // Returns the index of the character before which a tap at this point puts the cursor.
-    int LetterAt(Vector2 place);
+    int CharacterAt(Vector2 place);
     // Returns the area of the characters [first, last), as one rectangle per line.
     std::vector<Rect> PlacesOf(int first, int last);
 
@@ -66,8 +66,8 @@ class Text : public Graphic {
     const TextLines& Lines(Vector2 room);
 
     // Returns the distance from the start of the line to this character, in pixels.
-    float Before(const TextLines::Line& line, int letter) const;
-    void DrawLetters(Batch& mesh, bool isOutline);
+    float Before(const TextLines::Line& line, int character) const;
+    void DrawCharacters(Batch& mesh, bool isOutline);
     // Calls the function with each line, its left end and its top, in pixels from the pivot.
     template <class Function>
     void EachLine(const TextLines& lines, Function&& function);

@@ -13,14 +13,15 @@ constexpr std::u32string_view NoBreakSpaces = U"\u00A0\u202F\u2060";
 constexpr std::u32string_view NeverFirst = U"，。！？、；：”’）》】」』…—～·,.!?;:)]}%";
 constexpr std::u32string_view NeverLast = U"“‘（《【「『([{";
 
-bool Contains(std::u32string_view letters, char32_t letter) {
-    return letters.find(letter) != letters.npos;
+bool Contains(std::u32string_view characters, char32_t character) {
+    return characters.find(character) != characters.npos;
 }
 
 // Returns whether this is a Chinese or similar character, next to which a line may break.
-bool IsWide(char32_t letter) {
-    return (letter >= 0x2E80 && letter < 0xA000) || (letter >= 0xF900 && letter < 0xFB00) ||
-           (letter >= 0xFF00 && letter < 0xFFF0) || letter >= 0x20000;
+bool IsWide(char32_t character) {
+    return (character >= 0x2E80 && character < 0xA000) ||
+           (character >= 0xF900 && character < 0xFB00) ||
+           (character >= 0xFF00 && character < 0xFFF0) || character >= 0x20000;
 }
 
 bool MayBreak(char32_t before, char32_t after) {
@@ -32,11 +33,11 @@ bool MayBreak(char32_t before, char32_t after) {
 }
 
 // Whether nothing but punctuation follows this character in its paragraph.
-bool IsLastWithMarks(const std::vector<TextLines::Letter>& letters, int place) {
-    const int count = static_cast<int>(letters.size());
+bool IsLastWithMarks(const std::vector<TextLines::Character>& characters, int place) {
+    const int count = static_cast<int>(characters.size());
     int end = place + 1;
-    while (end < count && Contains(NeverFirst, letters[end].letter)) ++end;
-    return end > place + 1 && (end == count || letters[end].letter == '\n');
+    while (end < count && Contains(NeverFirst, characters[end].code)) ++end;
+    return end > place + 1 && (end == count || characters[end].code == '\n');
 }
 
 struct Tag {
@@ -63,7 +64,7 @@ std::optional<Tag> TakeTag(std::string_view& text) {
 
 int PixelSize(int units, const TextStyle& style) {
     const float pixels = static_cast<float>(units) * style.pixelsPerUnit + 0.5f;
-    return static_cast<int>(std::clamp(pixels, 1.0f, static_cast<float>(Font::MostPixels)));
+    return static_cast<int>(std::clamp(pixels, 1.0f, static_cast<float>(Font::MaxPixels)));
 }
 
 // The formatting for the next character. Tags can be nested.
@@ -108,7 +109,7 @@ class TagState {
 }  // namespace
 
 void TextLines::Read(std::string_view text, const TextStyle& style) {
-    letters_.clear();
+    characters_.clear();
     TagState tags(style);
     while (!text.empty()) {
         if (style.hasTags && text.front() == '<') {
@@ -117,18 +118,20 @@ void TextLines::Read(std::string_view text, const TextStyle& style) {
                 continue;
             }
         }
-        char32_t letter = TakeLetter(text);
-        if (letter == '\r') continue;
-        if (letter == '\t') letter = ' ';
+        char32_t character = TakeCharacter(text);
+        if (character == '\r') continue;
+        if (character == '\t') character = ' ';
         const int pixels = PixelSize(tags.Size(), style);
         const std::optional<Color> color = tags.TagColor();
         // Line breaks and no-break spaces use the glyph of a space.
-        const char32_t shown = letter == '\n' || Contains(NoBreakSpaces, letter) ? U' ' : letter;
+        const char32_t shown =
+            character == '\n' || Contains(NoBreakSpaces, character) ? U' ' : character;
         const auto glyph = [&](int outline) {
             return &style.font->Get(shown, pixels, tags.IsBold(), outline);
         };
-        letters_.push_back({letter, glyph(0), style.outline > 0 ? glyph(style.outline) : nullptr, 0,
-                            pixels, tags.IsItalic(), color.has_value(), color.value_or(Color())});
+        characters_.push_back({character, glyph(0),
+                               style.outline > 0 ? glyph(style.outline) : nullptr, 0, pixels,
+                               tags.IsItalic(), color.has_value(), color.value_or(Color())});
     }
 }
 
@@ -136,7 +139,7 @@ void TextLines::Set(std::string_view text, const TextStyle& style, float width) 
     Read(text, style);
     lines_.clear();
     height_ = 0;
-    const int count = static_cast<int>(letters_.size());
+    const int count = static_cast<int>(characters_.size());
     int first = 0, mayEnd = -1;
     float x = 0;
     const auto end = [&](int last, int next) {
@@ -146,28 +149,28 @@ void TextLines::Set(std::string_view text, const TextStyle& style, float width) 
         x = 0;
     };
     for (int i = 0; i < count; ++i) {
-        Letter& letter = letters_[i];
-        if (letter.letter == '\n') {
+        Character& character = characters_[i];
+        if (character.code == '\n') {
             end(i, i + 1);
             continue;
         }
-        if (i > first && MayBreak(letters_[i - 1].letter, letter.letter)) mayEnd = i;
+        if (i > first && MayBreak(characters_[i - 1].code, character.code)) mayEnd = i;
         const bool isTooLong =
-            width >= 0 && letter.letter != ' ' && x + letter.glyph->advance > width + 0.5f;
+            width >= 0 && character.code != ' ' && x + character.glyph->advance > width + 0.5f;
         if (isTooLong && i > first) {
             // A word that is longer than a line is broken at the end of the line.
             int last = mayEnd > first ? mayEnd : i;
             // The last line must not consist of a single character and its full stop.
-            constexpr int LeastLeft = 3;
-            if (last - first > LeastLeft && IsLastWithMarks(letters_, last) &&
-                MayBreak(letters_[last - 2].letter, letters_[last - 1].letter))
+            constexpr int MinRemaining = 3;
+            if (last - first > MinRemaining && IsLastWithMarks(characters_, last) &&
+                MayBreak(characters_[last - 2].code, characters_[last - 1].code))
                 --last;
             end(last, last);
             i = last - 1;
             continue;
         }
-        letter.x = x;
-        x += letter.glyph->advance;
+        character.x = x;
+        x += character.glyph->advance;
     }
     EndLine(first, count, style);
 }
@@ -176,9 +179,9 @@ void TextLines::EndLine(int first, int last, const TextStyle& style) {
     int size = first < last ? 0 : PixelSize(style.size, style);
     Line line{first, last, 0, 0, 0};
     for (int i = first; i < last; ++i) {
-        const Letter& letter = letters_[i];
-        size = std::max(size, letter.pixelSize);
-        if (letter.letter != ' ') line.width = letter.x + letter.glyph->advance;
+        const Character& character = characters_[i];
+        size = std::max(size, character.pixelSize);
+        if (character.code != ' ') line.width = character.x + character.glyph->advance;
     }
     line.ascent = style.font->Ascent(size);
     line.height = style.font->LineHeight(size);

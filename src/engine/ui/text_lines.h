@@ -19,8 +19,8 @@ struct TextStyle {
 
 class TextLines {
   public:
-    struct Letter {
-        char32_t letter;
+    struct Character {
+        char32_t code;
         const Glyph* glyph;
         const Glyph* outline;  // null: no outline
         float x;               // from the start of its line
@@ -29,14 +29,14 @@ class TextLines {
         Color color;  // from its <color> tag, if hasColor
     };
     struct Line {
-        int first, last;  // the range [first, last) of Letters()
+        int first, last;  // the range [first, last) of Characters()
         float width, ascent, height;
     };
 
     // Breaks the text into lines of at most this width. A width below 0 means no limit.
     void Set(std::string_view text, const TextStyle& style, float width);
 
-    const std::vector<Letter>& Letters() const { return letters_; }
+    const std::vector<Character>& Characters() const { return characters_; }
     const std::vector<Line>& Lines() const { return lines_; }
     float Width() const;
     float Height() const { return height_; }
@@ -45,7 +45,7 @@ class TextLines {
     void Read(std::string_view text, const TextStyle& style);
     void EndLine(int first, int last, const TextStyle& style);
 
-    std::vector<Letter> letters_;
+    std::vector<Character> characters_;
     std::vector<Line> lines_;
     float height_ = 0;
 };

@@ -22,7 +22,7 @@ class TypedStorage {
     template <class T>
     T Get(const std::string& key, T defaultValue = {}) const {
         const std::string text = GetText(key);
-        if (text.empty() || (text == "null" && !engine::detail::Maybe<T>)) return defaultValue;
+        if (text.empty() || (text == "null" && !engine::detail::Nullable<T>)) return defaultValue;
         engine::Result<T> read = engine::ReadRecord<T>(text, key);
         return read ? std::move(*read) : defaultValue;
     }

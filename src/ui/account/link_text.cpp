@@ -18,7 +18,7 @@ int CountCharacters(std::string_view text) {
             text.remove_prefix(end + 1);
             continue;
         }
-        engine::TakeLetter(text);
+        engine::TakeCharacter(text);
         ++count;
     }
     return count;

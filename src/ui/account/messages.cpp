@@ -15,7 +15,7 @@ std::string Shortened(const std::string& text) {
     std::string_view rest = text;
     for (int i = 0; i < SDKUIToast::maxTextLength; ++i) {
         if (rest.empty()) return text;
-        engine::TakeLetter(rest);
+        engine::TakeCharacter(rest);
     }
     return rest.empty() ? text : text.substr(0, text.size() - rest.size()) + "...";
 }

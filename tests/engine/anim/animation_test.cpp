@@ -86,8 +86,9 @@ TEST_F(AnimationTest, ClipChangesNodesAndFieldsAndCallsMethods) {
     EXPECT_EQ(rootLamp->calls, "ring1 ring2 ");
     EXPECT_EQ(loggedProblems,
               (std::vector<std::string>{
-                  "Animation: Show moves \"alpha\" of \"ghost\", which root does not have",
-                  "Animation: nothing on root hears the event Nobody"}));
+                  "Animation: clip Show animates \"alpha\" of the node \"ghost\", which root does "
+                  "not have",
+                  "Animation: no component on root has the method Nobody that an event calls"}));
     player.Stop();
     Run(0.1);
     EXPECT_EQ(lamp->alpha, 0.5f);
@@ -238,7 +239,7 @@ TEST(AnimationText, ErrorsNameTheFieldAndReason) {
         {R"({"alpha": {"soon": 1}})", "alpha: expected a time in seconds or \"ease\", found soon"},
         {R"({"position": {"0": [0, 1], "1": 2}})",
          "position: the values of a curve must have the same number of parts"},
-        {R"({"length": "long"})", "length: expected a number, found a text"},
+        {R"({"length": "long"})", "length: expected a number, found a string"},
     };
     for (const auto& [text, error] : clips)
         EXPECT_EQ(ReadClip("a", Json::parse(text)).error, error);

@@ -107,7 +107,8 @@ TEST_F(PictureTest, LimitsTheSizeAndTimeOfWebImages) {
     EXPECT_FALSE(decode("BM" + Number(0, 8) + Number(58, 4) + Number(40, 4) + Number(8, 4) +
                         Number(8, 4) + "\1\0\x8\0\1\0\0\0"s + Number(0, 12) + Number(1, 4) +
                         Number(0, 8) + std::string(16 << 20, '\xFF')));
-    EXPECT_TRUE(loggedProblems.back().ends_with("it takes too long")) << loggedProblems.back();
+    EXPECT_TRUE(loggedProblems.back().ends_with("decoding takes too long"))
+        << loggedProblems.back();
 }
 
 TEST_F(PictureTest, ReplacesAMissingFileByABoxWithItsName) {
@@ -166,7 +167,7 @@ TEST(Utf8, ReplacesInvalidBytes) {
     };
     for (Case test : cases) {
         std::u32string letters;
-        while (!test.text.empty()) letters += TakeLetter(test.text);
+        while (!test.text.empty()) letters += TakeCharacter(test.text);
         EXPECT_EQ(letters, test.letters);
     }
 }

@@ -100,7 +100,7 @@ TEST(Records, ErrorsNameThePositionFieldAndReason) {
     const std::pair<const char*, const char*> cases[] = {
         {"{\n  \"rivals\": [{}, {\"x\": \"]\\\"\", \"height\": \"tall\"}]}",
          "f.json:2:41: rivals[1].height: expected a whole number from -2147483648 to 2147483647, "
-         "found a text"},
+         "found a string"},
         {R"({"level": 256})",
          "f.json:1:11: level: expected a whole number from 0 to 255, found 256"},
         {R"({"level": -1})", "f.json:1:11: level: expected a whole number from 0 to 255, found -1"},

@@ -93,7 +93,7 @@ TEST_F(HttpTest, FailuresNameTheRequestAndTheReason) {
         EXPECT_EQ(response.outcome, outcome) << path;
         EXPECT_NE(response.error.find(error), std::string::npos) << response.error;
     }
-    EXPECT_EQ(Send({.url = "/", .mostBytes = 9}).outcome, HttpOutcome::ConnectionError);
+    EXPECT_EQ(Send({.url = "/", .maxBytes = 9}).outcome, HttpOutcome::ConnectionError);
 }
 
 TEST_F(HttpTest, CancelsRequestsWhenTheOwnerEnds) {

@@ -57,7 +57,7 @@ TEST_F(ComponentCallTest, FailedCallsAreLoggedAndDoNotAffectOthers) {
     EXPECT_EQ(loggedProblems,
               (std::vector<std::string>{
                   "Scene: Door.Break: broken", "Scene: Door on house has no method Fly to call",
-                  "Scene: Door.SetSpeed: takes a number, not the text fast"}));
+                  "Scene: Door.SetSpeed: expected a number, found the string fast"}));
     EXPECT_FALSE(CallMethod(object, "Fly"));
     EXPECT_TRUE(CallMethodBelow(object, "Open"));
     EXPECT_EQ(first.calls + second.calls, "open open ");

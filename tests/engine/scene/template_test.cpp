@@ -98,16 +98,17 @@ TEST_F(TemplateTest, ErrorsNameTheFileLineAndField) {
     const std::pair<const char*, const char*> cases[] = {
         {"/A\n  Smaple\n", "f:2: there is no component Smaple"},
         {"/A\n  Sample\n    size = [1, a]\n",
-         "f:3: Sample.size[1]: expected a number, found a text"},
+         "f:3: Sample.size[1]: expected a number, found a string"},
         {"/A\n  Sample hue=1\n",
-         "f:2: Sample has no field hue, but text, color, size, picture, node, other, rows"},
+         "f:2: Sample has no field hue; its fields are text, color, size, picture, node, other, "
+         "rows"},
         {"/A\n  Sample rows=[{node: @B}]\n", "f:2: Sample.rows[0].node: there is no node @B"},
         {"/A\n  Sample other=@B\n  /B\n", "f:2: Sample.other: there is no Sample on B"},
         {"/A\n  Sample color=red\n",
-         "f:2: Sample.color: expected a colour, #RRGGBB, #RRGGBBAA or a word for one, found a "
-         "text"},
+         "f:2: Sample.color: expected a colour: #RRGGBB, #RRGGBBAA or a defined name, found a "
+         "string"},
         {"/A activ=false\n", "f:1: "},
-        {"clap A\n/A\n", "f:1: \"clap\" is no kind of part"},
+        {"clap A\n/A\n", "f:1: there is no part type \"clap\""},
         {"/A\n/B\n", "f: expected one root, found 2"},
     };
     for (const auto& [text, expected] : cases) {
@@ -271,9 +272,11 @@ TEST_F(TemplateTest, ExpandsPiecesWithTheChangesOfTheirUser) {
 
     const std::pair<const char*, const char*> mistakes[] = {
         {"/A\n  use Knob\n", "f:2: there is no piece Knob"},
-        {"/A\n  use Button colour=red\n", "f:2: Button is given no colour, but text, size, label"},
+        {"/A\n  use Button colour=red\n",
+         "f:2: the piece Button has no parameter colour; its parameters are text, size, label"},
         {"/A\n  use Button size=big\n", "f:2: Sample.size: "},
-        {"/A left=1 right=2 width=3\n", "f:1: of left, right, width and x only two fit together"},
+        {"/A left=1 right=2 width=3\n",
+         "f:1: use at most two of left, right, width and x, and x only with width"},
     };
     for (const auto& [text, expected] : mistakes) {
         const auto wrong = ViewTemplate::Read(text, "f", pieces);

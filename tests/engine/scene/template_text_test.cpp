@@ -46,11 +46,12 @@ TEST(TemplateText, KeepsNumbersThatAreTooLarge) {
 TEST(TemplateText, ErrorsNameTheLine) {
     const std::pair<const char*, const char*> cases[] = {
         {"/A\n  Image size=[1, 2\n", "f:3: a bracket is not closed: expected ]"},
-        {"/A\n  Image text=\"open\n", "f:2: a text is not closed"},
-        {"/A\n    Image\n  Text\n", "f:3: this line is indented unlike those beside it"},
-        {"/A\n  Image\n    size 3\n", "f:3: expected = behind size"},
+        {"/A\n  Image text=\"open\n", "f:2: a string has no closing quote"},
+        {"/A\n    Image\n  Text\n",
+         "f:3: the indentation differs from the line above in this block"},
+        {"/A\n  Image\n    size 3\n", "f:3: expected = after size"},
         {"/A\n  Image size=\n", "f:2: expected a value"},
-        {"/A\n  Image text=\"\\q\"\n", "f:2: a text with a broken escape"},
+        {"/A\n  Image text=\"\\q\"\n", "f:2: a string has an invalid escape sequence"},
     };
     for (const auto& [text, expected] : cases)
         EXPECT_EQ(ParseTemplateText(text, "f").error, expected);

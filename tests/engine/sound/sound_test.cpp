@@ -35,7 +35,8 @@ TEST_F(SoundTest, DecodesTheLengthOfASound) {
     EXPECT_NEAR(clip->length, 0.5f, 1e-3f);
     EXPECT_EQ(DecodeSound(std::vector<std::uint8_t>(100, 7), "b.wav"), nullptr);
     ASSERT_EQ(loggedProblems.size(), 1u);
-    EXPECT_TRUE(loggedProblems[0].starts_with("Sound: b.wav is no sound")) << loggedProblems[0];
+    EXPECT_TRUE(loggedProblems[0].starts_with("Sound: cannot decode the sound b.wav"))
+        << loggedProblems[0];
 }
 
 TEST_F(SoundTest, IsPlayingUntilTheClipEnds) {

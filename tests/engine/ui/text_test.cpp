@@ -9,8 +9,8 @@ namespace {
 // A font with fixed widths and without images.
 class TestFont : public Font {
   public:
-    const Glyph& Get(char32_t letter, int, bool, int) override {
-        return letter < 0x2000 ? narrow_ : wide_;
+    const Glyph& Get(char32_t character, int, bool, int) override {
+        return character < 0x2000 ? narrow_ : wide_;
     }
     float Ascent(int pixelSize) override { return static_cast<float>(pixelSize); }
     float LineHeight(int pixelSize) override { return static_cast<float>(pixelSize); }
@@ -48,10 +48,10 @@ TEST(TextLines, BreaksLinesBetweenWordsAndChineseCharacters) {
         std::u32string broken;
         for (const TextLines::Line& line : lines.Lines()) {
             if (&line != &lines.Lines().front()) broken += '|';
-            for (int i = line.first; i < line.last; ++i) broken += lines.Letters()[i].letter;
+            for (int i = line.first; i < line.last; ++i) broken += lines.Characters()[i].code;
         }
         std::u32string wanted;
-        for (std::string_view rest = expected; !rest.empty();) wanted += TakeLetter(rest);
+        for (std::string_view rest = expected; !rest.empty();) wanted += TakeCharacter(rest);
         EXPECT_TRUE(broken == wanted) << text;
     }
 }
@@ -61,14 +61,14 @@ TEST(TextLines, AppliesColourAndSizeTags) {
     TextLines lines;
     lines.Set("a<color=#FF0000>b<color=blue>c</color>d</color><size=30>e</size>f",
               {&font, 2, 10, false, false, true, 1}, -1);
-    const auto& letters = lines.Letters();
-    ASSERT_EQ(letters.size(), 6u);
-    EXPECT_FALSE(letters[0].hasColor);
-    EXPECT_EQ(letters[1].color, Color(1, 0, 0));
-    EXPECT_EQ(letters[2].color, Color(0, 0, 1));
-    EXPECT_EQ(letters[3].color, Color(1, 0, 0));
-    EXPECT_EQ(letters[4].pixelSize, 60);
-    EXPECT_EQ(letters[5].pixelSize, 20);
+    const auto& characters = lines.Characters();
+    ASSERT_EQ(characters.size(), 6u);
+    EXPECT_FALSE(characters[0].hasColor);
+    EXPECT_EQ(characters[1].color, Color(1, 0, 0));
+    EXPECT_EQ(characters[2].color, Color(0, 0, 1));
+    EXPECT_EQ(characters[3].color, Color(1, 0, 0));
+    EXPECT_EQ(characters[4].pixelSize, 60);
+    EXPECT_EQ(characters[5].pixelSize, 20);
     EXPECT_EQ(lines.Height(), 60);
 }
 
@@ -110,7 +110,7 @@ TEST_F(UiTest, TextLimitsTheFontSize) {
     text.text = "<size=3000>羽</size><size=2000000000>A</size>";
     Frame();
     Screen::Draw();
-    EXPECT_LE(text.PreferredWidth(), 2 * Font::MostPixels);
+    EXPECT_LE(text.PreferredWidth(), 2 * Font::MaxPixels);
 }
 
 }  // namespace

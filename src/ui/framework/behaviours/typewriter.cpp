@@ -9,7 +9,7 @@ static std::vector<std::string> Split(std::string_view line) {
     std::vector<std::string> characters;
     while (!line.empty()) {
         std::string_view rest = line;
-        engine::TakeLetter(rest);
+        engine::TakeCharacter(rest);
         characters.emplace_back(line.substr(0, line.size() - rest.size()));
         line = rest;
     }

@@ -109,7 +109,7 @@ class LineSplitter {
     }
 
     void Take(std::string_view rest) {
-        const char32_t character = engine::TakeLetter(rest);
+        const char32_t character = engine::TakeCharacter(rest);
         const std::string_view bytes = text_.substr(0, text_.size() - rest.size());
         if (character == '\n') {
             text_ = rest;

@@ -12,7 +12,7 @@ namespace {
 // Returns the length in UTF-16 code units, as the text fields of phones count it.
 int Length(std::string_view text) {
     int length = 0;
-    while (!text.empty()) length += engine::TakeLetter(text) > 0xFFFF ? 2 : 1;
+    while (!text.empty()) length += engine::TakeCharacter(text) > 0xFFFF ? 2 : 1;
     return length;
 }
 
