@@ -16,8 +16,8 @@ class Engine {
 
     static bool Running();
 
-    // Returns the engine's only T, which is created by the first call. Parts are destroyed in
-    // reverse order, so a part can use in its destructor the parts that its constructor used.
+    // Returns the engine's only object of type T. The first call creates it. Parts are destroyed in
+    // reverse order, so a part's destructor can use the parts that its constructor used.
     template <class T>
     static T& Part() {
         static const std::size_t index = NextIndex();

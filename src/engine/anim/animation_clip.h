@@ -36,9 +36,10 @@ class AnimationClip : public Asset {
     std::vector<Track> tracks;
     std::vector<Event> events;
 
-    // Returns the position in the clip after playing for this time.
+    // Converts the time since the start into a position in the clip, from 0 to its length.
     float At(double time) const;
-    // Adds the events in (from, to], for each round if the clip loops.
+    // Adds the events whose time is in (from, to]. In a looping clip, they are added once for each
+    // loop.
     void FindEvents(double from, double to, std::vector<Event>& found) const;
     void Free() override { tracks = {}, events = {}; }
 };
@@ -59,16 +60,16 @@ class PlayingClip {
     PlayingClip() = default;
     explicit PlayingClip(AssetRef<AnimationClip> played) : clip(std::move(played)) { GoTo(0); }
 
-    // Adds the events on the way to `due`. In the frame of the last GoTo() the time does not
-    // change.
+    // Moves the clip on and adds the events that it has reached to `due`. In the frame in which
+    // GoTo() was called, the time stays the same.
     void Advance(double seconds, std::vector<AnimationClip::Event>& due);
     void GoTo(double to);
     float Length() const { return clip ? clip->length : 0; }
 
     AssetRef<AnimationClip> clip;
-    double time = 0;  // continues after the end
+    double time = 0;  // seconds since the start; increases further after the end
     float speed = 1;
-    bool done = false;  // has shown its end for a frame; always false for loops
+    bool done = false;  // has shown its last frame; always false for loops
 
   private:
     double calledUntil_ = -1;  // events up to this time were called

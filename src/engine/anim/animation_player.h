@@ -14,7 +14,7 @@ class AnimationPlayer : public Component {
     void Play() { Start(clip); }
     // Logs a warning if there is no clip with this name.
     void PlayClip(const std::string& name);
-    void Stop() { playing_ = {}; }  // all properties return to their original values
+    void Stop() { playing_ = {}; }  // restores the original values of all properties
     // Returns whether a clip plays that loops or has not reached its end.
     bool IsPlaying() const { return playing_.clip && !playing_.done; }
     float Length() const { return clip ? clip->length : 0; }

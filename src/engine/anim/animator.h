@@ -48,7 +48,7 @@ class Animator : public Component {
     void OnEnabled() override { EnterFirst(); }
     void OnLateFrame() override;
     void OnDisabled() override;
-    // Before the components that correct its pose.
+    // Runs before the components that correct the pose, such as RigBuilder.
     static constexpr int FrameOrder = -100;
 
     BOOST_DESCRIBE_CLASS(Animator, (Component),

@@ -1,4 +1,5 @@
-// Shared by rigs and spring bones, which correct bones after the animation has moved them.
+// Corrects the rotation of bones after the animation has moved them. Rigs and spring bones use
+// this.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -17,7 +18,7 @@ class CorrectedBone {
 
     explicit operator bool() const { return !!bone_; }
     engine::Transform& Transform() const { return bone_->Transform(); }
-    // Removes the last correction. To be called before a new one.
+    // Removes the last correction. Call this before each new one.
     void Restore();
     // Rotates the bone, in world coordinates.
     void TurnBy(Quaternion turn);

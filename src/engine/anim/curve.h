@@ -21,8 +21,8 @@ class Curve {
     // jump.
     explicit Curve(std::vector<Key> keys, std::optional<Ease> ease = {}, bool closed = false);
 
-    // Returns the value of the first key before it, that of the last key after it, and 0 without
-    // keys.
+    // Returns the value at this time. Before the first key and after the last one, this is the
+    // value of that key. Without keys, it is 0.
     float Evaluate(float time) const;
     float Length() const { return keys_.empty() ? 0 : keys_.back().time; }
     const std::vector<Key>& Keys() const { return keys_; }
@@ -36,8 +36,8 @@ class Curve {
 // Reads values by time, such as {0: 1, 0.3: 0, ease: OutBack}, where the ease is optional. A single
 // number is a constant curve.
 bool ReadJson(RecordReader& reader, const Json& json, Curve& curve);
-// The same for values with several parts, such as {0: [0, -120], 0.3: [0, 0]}. Each part gets a
-// curve.
+// Reads values with several parts by time, such as {0: [0, -120], 0.3: [0, 0]}. Each part gets a
+// curve of its own.
 bool ReadCurves(RecordReader& reader, const Json& json, bool loops, std::vector<Curve>& curves);
 
 }  // namespace engine

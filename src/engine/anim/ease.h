@@ -34,8 +34,9 @@ BOOST_DESCRIBE_ENUM(Ease, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, I
 
 constexpr float DefaultOvershoot = 1.70158f;
 
-// Returns the share of the way after this share of the time. The result is exactly 0 and 1 at the
-// ends. The overshoot is how far OutBack goes beyond the goal.
+// Converts the elapsed share of the time, from 0 to 1, into the share of the change. It is exactly
+// 0 at the start and exactly 1 at the end. The overshoot sets how far OutBack goes beyond the end
+// value.
 float Eased(Ease ease, float time, float overshoot = DefaultOvershoot);
 
 }  // namespace engine

@@ -14,7 +14,8 @@ class Pose {
 
     void Add(const AssetRef<AnimationClip>& clip, double time, float weight);
     void Add(const PlayingClip& playing, float weight) { Add(playing.clip, playing.time, weight); }
-    // Without clips, this restores all original values.
+    // Applies the clips that were added since the last call. If there were none, restores all
+    // original values.
     void Show();
 
   private:

@@ -9,8 +9,9 @@ class RigConstraint : public Component {
   public:
     float weight = 1;  // share of the correction, from 0 to 1
 
-    // Finds its bones again.
+    // Looks up the bones again. Called by RigBuilder::Build().
     virtual void Rebuild() = 0;
+    // Corrects the bones. Called in each frame, after the animation.
     virtual void Solve() = 0;
 
     BOOST_DESCRIBE_CLASS(RigConstraint, (Component), (weight), (), ())

@@ -36,13 +36,14 @@ class TimelineDirector : public Component {
     // Continues from the current time, or starts again if it is at the end.
     void Play();
     void Pause() { playing_ = false; }
-    // Returns to the beginning without showing it.
+    // Stops and sets the time to 0. The objects keep their state until Evaluate() or Play() is
+    // called.
     void Stop();
     void SetTime(float seconds);
     float Time() const { return static_cast<float>(time_); }
     float Length() const;
     bool IsPlaying() const { return playing_; }
-    // Shows the current time.
+    // Applies the clips and activations at the current time to the objects.
     void Evaluate();
 
     // Called at the end, and by Stop() if it was playing.

@@ -70,13 +70,13 @@ class Sequence : public Tween {
     Sequence() = default;
     explicit Sequence(const Ref<Owner>& owner);
 
-    // Add something after everything so far.
+    // Add a tween, a pause or a callback after everything that the sequence contains so far.
     const Sequence& Append(const Tween& tween) const;
     const Sequence& Interval(float seconds) const;
     const Sequence& Call(std::function<void()> callback) const;
     // Adds a tween that starts together with the part that was added last.
     const Sequence& Join(const Tween& tween) const;
-    // Add something at a time in seconds since the start of the sequence.
+    // Add a tween or a callback at a time in seconds since the start of the sequence.
     const Sequence& Insert(float seconds, const Tween& tween) const;
     const Sequence& Insert(float seconds, std::function<void()> callback) const;
 

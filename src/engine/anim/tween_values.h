@@ -73,7 +73,7 @@ ValueTween<T> TweenValue(const Ref<Owner>& owner, std::type_identity_t<std::func
     return ValueTween<T>(std::move(state));
 }
 
-// A number that is only passed to the callback.
+// Passes a changing number to the callback in each frame.
 template <class T>
 ValueTween<T> TweenNumber(const Ref<Owner>& owner, std::type_identity_t<T> from, T to,
                           float seconds, std::type_identity_t<std::function<void(T)>> set) {
@@ -114,15 +114,16 @@ class TweenNode {
     Transform* transform;
 };
 
-// In world coordinates.
+// Moves the node to this position in world coordinates.
 ValueTween<Vector3> TweenPosition(const TweenNode& node, Vector3 to, float seconds);
+// Change the scale of the node relative to its parent, for each axis or for all axes.
 ValueTween<Vector3> TweenScale(const TweenNode& node, Vector3 to, float seconds);
 ValueTween<Vector3> TweenScale(const TweenNode& node, float to, float seconds);
-// Relative to the parent, in degrees. 720 turns the object twice.
+// Turns the node to these angles relative to its parent, in degrees. 720 turns it twice.
 ValueTween<Vector3> TweenEuler(const TweenNode& node, Vector3 to, float seconds);
 
-// For all components that have a field with this name. TweenAlpha() also accepts components with a
-// colour.
+// TweenAnchoredPosition(), TweenFill() and TweenAlpha() accept any component with the field
+// `anchoredPosition`, `fillAmount` or `alpha`. TweenAlpha() also accepts components with a `color`.
 template <class Node>
 ValueTween<Vector2> TweenAnchoredPosition(const Node& node, Vector2 to, float seconds) {
     return TweenField(node, &std::remove_reference_t<decltype(*node)>::anchoredPosition, to,
@@ -146,6 +147,7 @@ ValueTween<float> TweenAlpha(const Node& node, float to, float seconds) {
     }
 }
 
+// Calls the callback once, after this time.
 Tween CallAfter(const Ref<Owner>& owner, float seconds, std::function<void()> callback);
 
 }  // namespace engine

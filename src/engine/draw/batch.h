@@ -59,17 +59,20 @@ class Batch {
     // SetStencil().
     int AddStencil(Stencil stencil);
     void SetStencil(int number) { stencil_ = number; }
-    // The indexes refer to these vertices, from 0.
+    // Adds triangles. Each group of three indexes selects the corners of a triangle from these
+    // vertices.
     void Triangles(const Texture* texture, std::span<const Vertex> vertices,
                    std::span<const int> indexes);
     void Quad(const Texture* texture, const Vertex (&corners)[4]);
-    // Appends these triangles of another batch, in this order.
+    // A group of triangles in another batch, for Append().
     struct Part {
         const Texture* texture;
         int firstIndex, indexCount;
     };
+    // Appends these parts of another batch, in the given order.
     void Append(const Batch& other, std::span<const Part> parts);
-    // Appends a whole batch, transformed and faded. Its clips are replaced by the current one.
+    // Appends another batch, moved and faded as the placement says. The current clip replaces the
+    // clips of the other batch.
     void Append(const Batch& other, const Placement& placement);
 
     // Returns whether a single opaque rectangle covers the area from (0, 0) to this size, so that

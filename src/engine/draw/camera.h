@@ -20,7 +20,8 @@ struct CameraView {
         const Vector3 offset = world - position;
         return {Dot(offset, right), Dot(offset, up), Dot(offset, forward)};
     }
-    // Only for points in front of the camera.
+    // Converts camera coordinates to pixels of the target. The point must be in front of the
+    // camera.
     Vector2 ToScreen(Vector3 view) const { return middle + view.XY() * (pixelsPerUnit / view.z); }
 };
 
@@ -40,12 +41,13 @@ class Camera : public Component {
     // Returns the live camera that draws to the screen and was enabled first, or null.
     static Camera* Main();
 
-    // Convert to and from pixels from the bottom left corner. z is the distance in front of the
-    // camera, negative behind it.
+    // Convert between world coordinates and pixels, counted from the bottom left corner of the
+    // target. z is the distance in front of the camera, negative behind it.
     Vector3 WorldToScreen(Vector3 world) const;
     Vector3 ScreenToWorld(Vector3 screen) const;
-    // The same, but x and y range from 0 to 1 across the target.
+    // Converts a point like WorldToScreen(), but x and y range from 0 to 1 across the target.
     Vector3 WorldToViewport(Vector3 world) const;
+    // Returns the ray from the camera through this pixel.
     Ray ScreenRay(Vector2 screen) const;
 
     // Returns the size of the texture or screen that it draws to, in pixels.

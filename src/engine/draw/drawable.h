@@ -14,13 +14,13 @@ class Drawable : public Component {
     // far ones. Marks on the ground have an order below 0, so that they never cover what stands on
     // them.
     int sortingOrder = 0;
-    // Added to the distance from the camera when sorting, in metres. Neighbours then cover this
-    // object.
+    // Metres that are added to the distance from the camera when sorting. With a positive value,
+    // objects at the same place cover this one.
     float under = 0;
 
     virtual void Draw(WorldPainter& painter) = 0;
 
-    // Subclasses that override these also call them.
+    // Overrides must call the base method.
     void OnEnabled() override;
     void OnDisabled() override;
     BOOST_DESCRIBE_CLASS(Drawable, (Component), (layer, sortingOrder, under), (), ())

@@ -17,9 +17,9 @@ class Font : public Asset {
     // Larger sizes are drawn at this size.
     static constexpr int MaxPixels = 512;
 
-    // Returns a character that stays valid as long as the font. If the font lacks the character,
-    // this is the font's empty box. An outline makes the character thicker by this many pixels on
-    // all sides.
+    // Returns the image of a character. The reference stays valid as long as the font exists. If
+    // the font lacks the character, this is the font's empty box. An outline makes the character
+    // thicker by this many pixels on all sides.
     virtual const Glyph& Get(char32_t character, int pixelSize, bool bold, int outline = 0) = 0;
     virtual float Ascent(int pixelSize) = 0;
     virtual float LineHeight(int pixelSize) = 0;

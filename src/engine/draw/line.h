@@ -35,7 +35,7 @@ class TrailRenderer : public Drawable {
 
     // Returns the points, newest first. The trail begins at the object itself, before these points.
     const std::vector<Vector3>& Points() const { return points_; }
-    // Moves the existing points. Additional ones are ignored.
+    // Replaces the positions of the existing points, newest first. Does not add points.
     void SetPoints(std::span<const Vector3> points);
     void Clear();
 

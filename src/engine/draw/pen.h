@@ -12,9 +12,9 @@ struct StrokePoint {
     Color color;
 };
 
-// The polygon must be convex. Its corners may go in either direction.
+// Fills a convex polygon, whose corners can be given clockwise or counterclockwise.
 void FillPolygon(Batch& batch, std::span<const Vector2> corners, Color color);
-// The colour changes evenly from the middle to the edge.
+// Fills an ellipse whose colour changes evenly from the middle to the edge.
 void FillEllipse(Batch& batch, Vector2 center, Vector2 radius, Color middle, Color edge);
 void FillRoundedRect(Batch& batch, const Rect& rect, float radius, Color color);
 void StrokeLine(Batch& batch, std::span<const StrokePoint> points);

@@ -10,14 +10,15 @@ namespace engine {
 
 // Decodes the contents of a PNG, JPEG or similar file. Logs a warning and returns null on failure.
 AssetRef<Texture> DecodePicture(std::span<const std::uint8_t> file, const std::string& name);
-// The same for images from the internet, which may be harmful. Accepts PNG, JPEG, GIF, WebP and BMP
-// with at most 2048 x 2048 pixels, and stops when decoding takes too long. An animated GIF gives
-// its first frame.
+// Decodes an image from the internet, whose contents may be harmful. Accepts PNG, JPEG, GIF, WebP
+// and BMP with at most 2048 x 2048 pixels, and stops when decoding takes too long. An animated GIF
+// gives its first frame.
 AssetRef<Texture> DecodeWebPicture(std::span<const std::uint8_t> file, const std::string& name);
-// Returns the placeholder if the file can't be loaded.
+// Loads an image file. Returns the placeholder if this fails.
 AssetRef<Texture> LoadPicture(const std::string& path);
-// Return and draw the placeholder.
+// Returns the placeholder: a box with this name.
 AssetRef<Texture> MissingPicture(const std::string& name, int width = 128, int height = 128);
+// Adds the placeholder to a batch.
 void AddMissingPicture(Batch& batch, const Rect& place, std::string_view name, Color color = {});
 
 // Writes a PNG file. Logs a warning and returns false on failure.

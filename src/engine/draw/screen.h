@@ -12,13 +12,13 @@ class Screen {
     static int Height();
     static void SetSize(int width, int height);  // called by the window, if there is one
     static Vector2 Size() { return {float(Width()), float(Height())}; }
-    // Return and set the part that no notch or similar covers. An empty area stands for the whole
-    // screen.
+    // Return and set the part of the screen that no notch or rounded corner covers. After setting
+    // an empty area, this is the whole screen.
     static Rect SafeArea();
     static void SetSafeArea(const Rect& area);
 
-    // Called with the batch to draw on top of the worlds, for example by canvases. Later listeners
-    // draw over earlier ones.
+    // Returns the signal for drawing on top of what the cameras see. Listeners, such as the
+    // canvases of the UI, add to its batch. Later listeners draw over earlier ones.
     static Signal<Batch&>& Overlay();
 
     // Draws and returns the current frame.

@@ -7,7 +7,8 @@ namespace engine {
 
 class StencilCover {
   public:
-    // Selects a stencil and those around it, for a target of this height in pixels.
+    // Selects a stencil and all outer stencils that also apply, for a target of this height in
+    // pixels.
     void Set(const Batch& batch, int stencil, int targetHeight);
 
     // Calls draw(left, right) for the visible pixels of a row, then blends partly visible ones with

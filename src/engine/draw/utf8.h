@@ -8,10 +8,11 @@ namespace engine {
 // Removes the first character of a non-empty string and returns it. Invalid bytes give U+FFFD.
 char32_t TakeCharacter(std::string_view& utf8);
 
-// Returns the line of the first bytes that are not UTF-8, from 1. 0: the text is UTF-8.
+// Returns the number of the first line that has bytes which are not UTF-8, counted from 1. Returns 0
+// if the whole text is UTF-8.
 int FindLineOutsideUtf8(std::string_view text);
 
-// Returns whether this is white space in any script, including wide and non-breaking spaces.
+// Returns whether the character is white space, including wide and non-breaking spaces.
 bool IsSpace(char32_t character);
 
 }  // namespace engine

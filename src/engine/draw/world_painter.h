@@ -1,5 +1,5 @@
-// Draws the world as one camera sees it. Objects are added in any order, in world coordinates, and
-// Finish() sorts them so that near ones cover far ones.
+// Draws the world as one camera sees it. Drawables add their shapes in any order, in world
+// coordinates. Finish() sorts the shapes, so that near ones cover far ones.
 #pragma once
 
 #include "engine/draw/camera.h"
@@ -37,23 +37,23 @@ class WorldPainter {
     // Calls the drawable's Draw() and sorts what it adds by its settings.
     void Draw(Drawable& drawable);
     // Sorts everything that the current drawable adds from now on by this position. Without this
-    // call, each part is sorted by its own center.
+    // call, each shape is sorted by its own center.
     void SortAt(Vector3 place) { sortAt_ = view_.FromWorld(place).z; }
 
     // Returns the lit colour of a surface with this normal.
     Color Shade(Color color, Vector3 normal) const;
 
-    // A flat, convex polygon, visible from both sides. Lights do not change its colour.
+    // Draws a flat, convex polygon, visible from both sides. Lights do not change its colour.
     void Polygon(std::span<const Vector3> corners, Color color);
-    // An ellipse whose outline passes through middle + right and middle + up.
+    // Draws an ellipse whose outline passes through middle + right and middle + up.
     void Ellipse(Vector3 middle, Vector3 right, Vector3 up, Color inside, Color edge);
-    // Two balls and the surface around both, with round shading.
+    // Draws two balls and the surface around both, with round shading.
     void Capsule(Vector3 from, float fromRadius, Vector3 to, float toRadius, Color color);
-    // The same for any number of balls, as if a cloth were pulled tight around them. With a print,
-    // this draws only the print.
+    // Draws a surface that is pulled tight around any number of balls, with round shading. If there
+    // is a print, only the print is drawn.
     void Wrap(std::span<const Ball> balls, Color color, const Print& print = {});
     void Line(std::span<const LinePoint> points);
-    // A texture that always faces the camera. Without a texture, this is a soft dot.
+    // Draws a texture that always faces the camera, or a soft dot if there is no texture.
     void Billboard(Vector3 middle, Vector2 size, Color color, const Texture* picture = nullptr);
 
     // Sorts everything and adds it to the batch, far parts first.

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// Return the digest as 16, 20 and 32 bytes.
+// Return the digest as bytes: 16 for MD5, 20 for SHA-1 and 32 for SHA-256.
 std::string Md5(std::string_view bytes);
 std::string Sha1(std::string_view bytes);
 std::string Sha256(std::string_view bytes);
@@ -17,7 +17,8 @@ std::string HmacSha256(std::string_view key, std::string_view text);
 
 std::string ToHex(std::string_view bytes);  // lower case
 std::string ToBase64(std::string_view bytes);
-// Accepts padding or none, and also the alphabet for URLs. Returns "" if the text is invalid.
+// Decodes Base64 with or without padding, also in the alphabet for URLs, which has - and _. Returns
+// "" if the text is invalid.
 std::string FromBase64(std::string text);
 
 }  // namespace engine

@@ -10,7 +10,8 @@
 
 namespace engine {
 
-// Returns the path of a file or folder that is next to the program's folder.
+// Returns the path of a file or folder next to the program's folder: for the program /game/bin/play
+// and the name "package", /game/package.
 std::string BesideProgram(const std::string& name);
 
 struct Folders {
@@ -25,16 +26,18 @@ void SetFolders(Folders folders);
 Result<std::string> ReadFile(const std::string& path);
 enum class Readers { Everybody, OwnerAlone };
 // Replaces the old file only when the new one is completely on the disk. Returns the error, or an
-// empty string. For OwnerAlone, the folder becomes private, too.
+// empty string. With OwnerAlone, other users of the machine can read neither the file nor its
+// folder.
 std::string WriteFile(const std::string& path, std::string_view bytes,
                       Readers readers = Readers::Everybody);
 // Returns the paths of all files below a folder, sorted. Empty if there is no such folder.
 std::vector<std::string> ListFiles(const std::string& folder);
 
-// Runs slow work on another thread; it must not use the engine. Then calls `done` on the main
+// Runs `work` on another thread, where it must not use the engine. Then calls `done` on the main
 // thread, unless the owner has ended. If the work throws, the exception is logged instead.
 void InBackground(const Life& owner, std::function<void()> work, std::function<void()> done);
-// If true, every frame waits for all background work from before, to make runs repeatable.
+// If true, each frame waits until all background work is finished. Tests and tools use this to make
+// runs repeatable.
 void FinishWorkEveryFrame(bool always);
 
 }  // namespace engine

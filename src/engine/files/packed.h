@@ -4,9 +4,9 @@
 //   if (std::string error = Unpack(bytes, rackets); !error.empty()) ...
 //
 // Little-endian. Numbers and enums are stored as they are, fixed-point numbers as their raw value.
-// Strings, lists and maps follow their length (4 bytes; -1 is read as empty), records follow their
-// number of fields (1 byte; 255: no record). If a record was stored with fewer fields than it has
-// now, the other fields keep their values.
+// Strings, lists and maps begin with their length in 4 bytes, where -1 is read as empty. Records
+// begin with their number of fields in 1 byte, where 255 means that there is no record. If a record
+// was stored with fewer fields than it has now, the other fields keep their values.
 #pragma once
 
 #include <algorithm>

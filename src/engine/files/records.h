@@ -46,25 +46,28 @@ enum class Keys { Exact, AnyCase };
 enum class UnknownKeys { Ignored, Mistakes };
 enum class Layout { Compact, Indented };
 
-// Reads values from parsed JSON. Derived classes can carry data for ReadJson functions.
+// Reads values from parsed JSON. A derived class can contain data that ReadJson functions need.
 class RecordReader {
   public:
     explicit RecordReader(Keys keys = Keys::Exact, UnknownKeys unknown = UnknownKeys::Ignored)
         : keys_(keys), unknown_(unknown) {}
     virtual ~RecordReader() = default;
 
-    // Fills the value from the JSON. Returns false at the first error, which is stored here.
+    // Fills the value from the JSON. Returns false at the first error, which Error() then returns.
     template <class T>
     bool Read(const Json& json, T& value);
 
-    // For ReadJson functions. Both set the error and return false. `what` is what was expected.
+    // Set the error and return false, for use in ReadJson functions. Expected("a number", json)
+    // sets an error such as "expected a number, found a string".
     bool Expected(std::string_view what, const Json& found);
     bool Mistake(std::string problem);
 
-    // Return where the error is, such as "players[2].height", and what it is.
+    // Returns the path of the field that has the error, such as "players[2].height".
     std::string Field() const;
+    // Returns the error without this path.
     const std::string& Problem() const { return problem_; }
-    // Returns both: "players[2].height: expected a number, found a text". Empty without an error.
+    // Returns the error with the path of the field: "players[2].height: expected a number, found a
+    // string". Empty if there is no error.
     std::string Error() const;
     // Returns the position of the error in the text that was parsed.
     std::size_t Locate(std::string_view text) const;
@@ -103,7 +106,7 @@ class RecordReader {
 
     Keys keys_;
     UnknownKeys unknown_;
-    std::vector<Step> steps_;  // from the error up to the root
+    std::vector<Step> steps_;  // the path of the error, the innermost field first
     std::string problem_;
 };
 

@@ -41,7 +41,7 @@ std::size_t TakeHeader(char* bytes, std::size_t, std::size_t size, void* to) {
     std::string_view line(bytes, size);
     while (!line.empty() && std::strchr("\r\n ", line.back())) line.remove_suffix(1);
     const std::size_t colon = line.find(':');
-    if (line.starts_with("HTTP/")) headers.clear();  // drops those of a redirect
+    if (line.starts_with("HTTP/")) headers.clear();  // removes the headers of a redirect
     if (colon == line.npos) return size;
     const std::size_t value = line.find_first_not_of(' ', colon + 1);
     headers.emplace_back(line.substr(0, colon), value == line.npos ? "" : line.substr(value));

@@ -19,7 +19,7 @@ struct HttpRequest {
     HttpHeaders headers;
     std::string body;
     float timeout = 15;              // seconds of real time
-    std::size_t maxBytes = 4 << 20;  // of the response; a longer one fails
+    std::size_t maxBytes = 4 << 20;  // a longer response is an error
 };
 
 enum class HttpOutcome {
@@ -39,6 +39,7 @@ struct HttpResponse {
     explicit operator bool() const { return outcome == HttpOutcome::Success; }
 };
 
+// Calls `done` with the response, also if the request fails.
 void SendHttp(HttpRequest request, const Life& owner, std::function<void(HttpResponse)> done);
 // Waits for the response. Throws Cancelled if the life ends first. The request must be a variable:
 // see engine/tasks/task.h.

@@ -117,7 +117,8 @@ class WebSocket::StreamConnection : public Connection {
                 beast::get_lowest_layer(stream_).expires_after(std::chrono::seconds(30));
                 beast::get_lowest_layer(stream_).async_connect(
                     results, Then("connecting", [this](const tcp::endpoint&) {
-                        // Otherwise, small messages wait until the previous one has been confirmed.
+                        // Without this option, a small message waits until the previous one has
+                        // been confirmed.
                         error_code ignored;
                         beast::get_lowest_layer(stream_).socket().set_option(tcp::no_delay(true),
                                                                              ignored);

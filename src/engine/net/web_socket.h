@@ -45,7 +45,7 @@ class WebSocket {
     template <class Stream>
     class StreamConnection;
 
-    std::shared_ptr<void> io_;  // the I/O context, which the link needs until its end
+    std::shared_ptr<void> io_;  // the I/O context, which the connection needs until its end
     std::shared_ptr<Connection> connection_;
 };
 

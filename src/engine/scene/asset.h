@@ -1,5 +1,6 @@
 // Base class of everything that is loaded from files: sprites, sounds, clips, templates. Assets are
-// shared. Unload() frees one even if others still point to it, so check Exists() before using it.
+// shared. Unload() frees an asset even if other objects still point to it, so check Exists() before
+// using one.
 #pragma once
 
 #include <memory>
@@ -14,7 +15,8 @@ class Asset : public Owner {
     std::string name;
 
     bool Exists() const { return !GetLife().Ended(); }
-    // Frees the data, such as pixels or samples. The object itself stays until no pointer is left.
+    // Frees the data, such as pixels or samples. The Asset object itself exists until the last
+    // AssetRef to it is gone.
     void Unload() {
         EndLife();
         Free();

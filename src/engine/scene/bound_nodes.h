@@ -54,7 +54,7 @@ class NodeField {
 
 class BoundComponent : public Component {
   public:
-    // Binds the nodes. Returns which ones are missing or exist twice; empty if all were found.
+    // Binds the nodes. Returns an error that lists missing and duplicate nodes, or an empty string.
     std::string MissingNodes();
     // Returns the node of the field with this name, or null.
     SceneObject* FindNode(std::string_view field);
@@ -77,7 +77,7 @@ T* NodePart(SceneObject& node) {
         return node.Get<T>();
 }
 
-// A field for one node. Null once the node is gone.
+// A field for one node, which is used like a pointer. It is null after the node was destroyed.
 template <class T>
 class Node final : public NodeField {
   public:

@@ -8,7 +8,8 @@
 
 namespace engine {
 
-// Accepts #RGB, #RGBA, #RRGGBB, #RRGGBBAA, names such as "red", and the words of template_words.h.
+// Accepts #RGB, #RGBA, #RRGGBB, #RRGGBBAA, names such as "red", and the names that the game has
+// defined with DefineColors().
 std::optional<Color> ParseColor(std::string_view text);
 
 }  // namespace engine

@@ -46,14 +46,17 @@ class Component : public Owner {
     virtual void OnFrame() {}
     virtual void OnLateFrame() {}
     virtual void OnRectangleResized() {}
-    virtual void OnParentChanged() {}  // for its object or an ancestor, and for a new sibling index
+    // Called after the object or one of its ancestors got a new parent, and after the object got a
+    // new sibling index.
+    virtual void OnParentChanged() {}
     // Called before the object's position is read or set and after it was set, also on inactive
-    // objects. For components that compute the position from fields of their own.
+    // objects. For components such as Rectangle, which compute the position from their own fields.
     virtual void OnPositionUsed() {}
     virtual void OnDisabled() {}
     virtual void OnDestroyed() {}
 
-    // The order of frame hooks: lower values run first. Equal ones run in the order of enabling.
+    // Components with a lower value run their frame hooks first. With equal values, the component
+    // that was enabled first runs first.
     static constexpr int FrameOrder = 0;
 
   private:
@@ -81,13 +84,14 @@ struct ComponentType {
     std::string name;
     std::unique_ptr<Component> (*make)();
     int frameOrder;
-    bool has[4];  // whether it overrides each FrameHook
+    bool has[4];  // indexed by FrameHook: whether the class overrides it
     bool placesObject;
 };
 
 template <class T>
 const ComponentType& TypeOf() {
-    // The pointer to a hook that T does not override has the type of a Component member.
+    // Finds out which hooks T overrides. If it does not override OnFrame(), &T::OnFrame has the
+    // type of a pointer to a member of Component.
     static const ComponentType type{
         TypeName(typeid(T)),
         []() -> std::unique_ptr<Component> { return std::make_unique<T>(); },

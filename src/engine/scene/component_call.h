@@ -27,7 +27,8 @@ struct CallArgument {
     CallArgument(std::string text) : kind(Kind::Text), text(std::move(text)) {}
     CallArgument(const char* text) : CallArgument(std::string(text)) {}
 
-    // Return the argument for a method that takes a number or a string; throw for the other kind.
+    // Return the argument as a number or as a string, and throw if it is of the other kind. Without
+    // an argument, they return 0 and "".
     double Number() const;
     const std::string& Text() const;
 
@@ -39,11 +40,14 @@ struct CallArgument {
 bool ReadJson(RecordReader& reader, const Json& json, CallArgument& argument);
 void WriteJson(Json& json, const CallArgument& argument);
 
-// All three return whether a call succeeded, and log exceptions, such as one for a wrong argument.
-// The first also logs an error if the component has no such method.
+// Calls a method of this component. Returns whether the call succeeded. Logs an error if there is
+// no such method, if the argument has the wrong type, or if the method throws.
 bool CallMethod(Component& component, std::string_view method, const CallArgument& argument = {});
-// Call the method on all components that have it: on this object, or also on all objects below it.
+// Calls the method of each component on this object that has it. Returns whether at least one call
+// succeeded. Logs exceptions.
 bool CallMethod(SceneObject& object, std::string_view method, const CallArgument& argument = {});
+// Calls the method of each component on this object and all objects below it that has the method.
+// Returns whether at least one call succeeded. Logs exceptions.
 bool CallMethodBelow(SceneObject& object, std::string_view method,
                      const CallArgument& argument = {});
 
@@ -79,7 +83,7 @@ std::span<const ComponentMethod> MethodsOf() {
         std::vector<ComponentMethod> found;
         boost::mp11::mp_for_each<describe_members<T, mod_public | mod_function | mod_inherited>>(
             [&]<class Member>(Member) {
-                // The class itself, then the parameters of the method.
+                // ArgumentTypes begins with the class itself. The parameters of the method follow.
                 using Pointer = std::remove_const_t<decltype(Member::pointer)>;
                 using ArgumentTypes = boost::callable_traits::args_t<Pointer>;
                 if constexpr (std::tuple_size_v<ArgumentTypes> == 1) {

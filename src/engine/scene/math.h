@@ -1,4 +1,5 @@
-// Vectors, rotations, colours and simple shapes in floats, for all that is shown. y points up.
+// Vectors, rotations, colours and simple shapes for everything that is shown. y points up. They use
+// floats, so calculations that must give the same result on all devices need other types.
 #pragma once
 
 #include <algorithm>
@@ -105,7 +106,8 @@ struct Quaternion {
     }
     friend constexpr bool operator==(Quaternion, Quaternion) = default;
 };
-// Interpolate between two rotations, the shorter way round. Only Slerp() turns at a constant speed.
+// Both functions interpolate between two rotations, in the direction of the smaller angle. Slerp()
+// turns at a constant speed; Nlerp() is faster to compute.
 Quaternion Nlerp(Quaternion a, Quaternion b, float t);
 Quaternion Slerp(Quaternion a, Quaternion b, float t);
 
@@ -144,7 +146,7 @@ struct Affine {
                 rotation * Vector3(0, 0, scale.z), position};
     }
     Vector3 Direction(Vector3 v) const { return x * v.x + y * v.y + z * v.z; }
-    Affine Inverse() const;  // if a scale is 0, maps all points to one
+    Affine Inverse() const;  // if a scale is 0, it maps all points to the origin
     friend Vector3 operator*(const Affine& a, Vector3 p) { return a.Direction(p) + a.move; }
     friend Affine operator*(const Affine& a, const Affine& b) {
         return {a.Direction(b.x), a.Direction(b.y), a.Direction(b.z), a * b.move};
@@ -176,7 +178,7 @@ struct Plane {
     }
 };
 
-// An axis-aligned box, including its faces.
+// An axis-aligned box. The extents are half its size. Points on its faces count as inside.
 struct Bounds {
     Vector3 center, extents;
 

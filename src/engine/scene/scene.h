@@ -1,4 +1,5 @@
-// A scene is a group of root objects that are unloaded together. New roots join the active scene.
+// A scene is a group of root objects that are unloaded together. New objects without a parent are
+// added to the active scene.
 #pragma once
 
 #include <string>

@@ -178,7 +178,8 @@ void SceneObject::UpdateActive() {
                (object.parent_ ? object.parent_->active_ : !!object.scene_);
     };
     if (isActive(*this) == active_) return;
-    // Only visits objects whose state changes. Below an object that stays the same, none does.
+    // If the state of an object does not change, the objects below it are skipped: their state does
+    // not change either.
     std::vector<Ref<Component>> changed;
     Visit([&](SceneObject& object) {
         const bool active = isActive(object);
@@ -196,7 +197,8 @@ void SceneObject::UpdateActive() {
 }
 
 void SceneObject::CallEndHooks() {
-    // Deactivated first, so that nothing that hooks add from here on becomes active.
+    // Deactivates the objects first, so that components and children that the hooks add do not
+    // become active.
     Visit([](SceneObject& object) {
         object.active_ = false;
         return true;

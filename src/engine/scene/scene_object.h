@@ -18,8 +18,8 @@ class SceneObject final : public Owner {
     // Without a parent, the object becomes a root of the active scene. Inside an unfinished
     // Building, it stays inactive.
     static SceneObject& Create(std::string name, SceneObject* parent = nullptr);
-    // Returns the first active object of this name in any scene, or for a path such as
-    // "Canvas/Panel" an object below it. Null if there is none.
+    // Finds an active object in any scene by its name, or an object below it by a path such as
+    // "Canvas/Panel". Returns null if there is none.
     static SceneObject* FindActive(std::string_view path);
 
     SceneObject(const SceneObject&) = delete;
@@ -31,14 +31,15 @@ class SceneObject final : public Owner {
 
     // Destroys the object with its children and components at the end of the frame.
     void Destroy();
-    bool IsDestroyed() const;  // or will be at the end of the frame
+    // Returns whether the object is destroyed now or will be at the end of this frame.
+    bool IsDestroyed() const;
 
     bool ActiveSelf() const { return activeSelf_; }
     bool ActiveInHierarchy() const { return active_; }
     void SetActive(bool active);
 
     SceneObject* Parent() const { return parent_; }
-    // With null, the object becomes a root of the active scene.
+    // If the parent is null, the object becomes a root of the active scene.
     void SetParent(SceneObject* parent, bool keepWorldPosition = true);
     // Makes the object a root that remains when its scene is unloaded.
     void KeepAcrossScenes();
@@ -77,7 +78,8 @@ class SceneObject final : public Owner {
         T* found = Get<T>();
         return found ? *found : AddComponent<T>();
     }
-    // Search this object first, then all objects below it, depth first.
+    // Returns the first component of class T on this object or, depth first, on the objects below
+    // it. Returns null if there is none.
     template <class T>
     T* GetInChildren(bool includeInactive = false) const {
         if (!active_ && !includeInactive) return nullptr;
@@ -86,6 +88,7 @@ class SceneObject final : public Owner {
             if (T* found = child->template GetInChildren<T>(includeInactive)) return found;
         return nullptr;
     }
+    // Returns all components of class T on this object and the objects below it, depth first.
     template <class T>
     std::vector<T*> GetAllInChildren(bool includeInactive = false) const {
         std::vector<T*> found;
@@ -97,7 +100,8 @@ class SceneObject final : public Owner {
         });
         return found;
     }
-    // Searches this object first, then its ancestors.
+    // Returns the component of class T on this object or, if there is none, on its nearest ancestor
+    // that has one. Returns null if there is none.
     template <class T>
     T* GetInParents() const {
         for (const SceneObject* object = this; object; object = object->parent_)
@@ -105,8 +109,9 @@ class SceneObject final : public Owner {
         return nullptr;
     }
 
-    // Calls the function for this object and all objects below it, parents first. If it returns
-    // false, the objects below are skipped. The function must not add or remove objects.
+    // Calls the function for this object and all objects below it, parents first. If the function
+    // returns false for an object, the objects below that one are skipped. The function must not
+    // add or remove objects.
     template <class Function>
     void Visit(Function&& function) const {
         if (!function(const_cast<SceneObject&>(*this))) return;

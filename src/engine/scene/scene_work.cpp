@@ -26,7 +26,7 @@ SceneWork::SceneWork() {
 }
 
 SceneWork::~SceneWork() {
-    // The newest first, because they may still use older objects.
+    // Destroys the newest objects first, because they may still use older ones.
     const auto destroy = [](const Scene& scene) {
         for (auto root = scene.roots_.rbegin(); root != scene.roots_.rend(); ++root)
             (*root)->Destroy();
@@ -83,7 +83,7 @@ void SceneWork::Run(FrameHook hook, void (Component::*call)()) {
 }
 
 void SceneWork::DestroyDue() {
-    // The hooks of destroyed objects may destroy more.
+    // The hooks of destroyed objects may destroy further objects.
     while (!objects_.empty() || !components_.empty()) {
         for (const Ref<Component>& ref : std::exchange(components_, {})) {
             Component* component = ref.Get();

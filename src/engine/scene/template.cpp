@@ -79,7 +79,8 @@ void MakeTree(const TemplateBlock& node, SceneObject& object) {
     }
 }
 
-// Reads a word for a size (template_words.h) into a number. Returns false if it is no such word.
+// Fills a field for numbers from the name of a size (template_words.h). Returns false if the value
+// is no such name.
 bool ReadSize(const ComponentField& field, const Json& value, Component& component,
               AssetSource& assets) {
     const std::optional<float> size = FindSizeWord(value);
@@ -124,7 +125,7 @@ void FillTree(const TemplateBlock& node, SceneObject& object, AssetSource& asset
     }
 }
 
-// Finds a piece that a template uses. Pieces are assets, too.
+// Loads a piece (template_pieces.h), which is a template of its own. Returns null if there is none.
 std::shared_ptr<const TemplateBlocks> FindPieceIn(AssetSource& assets, const std::string& path) {
     const auto piece =
         std::dynamic_pointer_cast<ViewTemplate>(assets.Find(path, typeid(ViewTemplate)));

@@ -1,4 +1,5 @@
-// Object trees that are read from a text once and then copied as often as needed.
+// Templates: object trees, such as panels, that are read from a file once and then copied as often
+// as needed.
 //
 //   SceneObject& panel = view->Instantiate(&canvas);   // named "UISetting(Clone)"
 //
@@ -43,7 +44,7 @@ class ViewTemplate : public Asset {
     std::shared_ptr<std::vector<TemplateBlock>> piece_;
 };
 
-// Copies an existing object in the same way, such as the inactive row of a list.
+// Copies an existing object and everything below it, such as the inactive row of a list.
 SceneObject& Instantiate(const SceneObject& original, SceneObject* parent = nullptr);
 
 // Reads a text that contains only one part, such as the file of a clip or a mixer.
@@ -65,8 +66,8 @@ class SceneTemplate : public Asset {
     std::vector<AssetRef<ViewTemplate>> roots_;
 };
 
-// Registers a reader for a kind of part. For the block "clip Show", the reader of "clip" gets the
-// name "Show" and the fields of the block.
+// Registers a reader for a type of template part, such as "clip". For the block "clip Show", the
+// reader gets the name "Show" and the fields of the block.
 using TemplatePartReader =
     std::function<Result<AssetRef<Asset>>(std::string_view name, const Json& fields)>;
 bool RegisterTemplatePart(std::string keyword, TemplatePartReader read);

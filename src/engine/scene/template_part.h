@@ -1,4 +1,5 @@
-// Reads template parts whose fields are described. Include this in .cpp files only.
+// Reads a part of a template, such as a material, into an object of type T. The fields of T must be
+// described with BOOST_DESCRIBE_STRUCT. Include this in .cpp files only.
 #pragma once
 
 #include <nlohmann/json.hpp>

@@ -49,7 +49,8 @@ bool IsIncluded(const TemplateBlock& expanded, const TemplateBlock& block) {
 // Expands one text with the values of its parameters.
 class Expansion {
   public:
-    // For a piece, `useLine` is the line that uses it, which errors name. 0: the text's own lines.
+    // Errors in a piece name `useLine`, the line that uses the piece. If it is 0, errors name the
+    // line in which they are.
     Expansion(const FindPiece& find, Arguments arguments, int useLine = 0)
         : find_(find), arguments_(std::move(arguments)), useLine_(useLine) {}
 
@@ -127,8 +128,8 @@ class Expansion {
             if (!IsPlaceAttribute(field.name) && !node.Find(field.name)) node.Set(field);
     }
 
-    // The first `ofPieces` blocks of the node come from pieces. If one has the same name, it is
-    // changed; otherwise the new block is added.
+    // Adds one of the template's own blocks to a node. The node's first `ofPieces` blocks come from
+    // pieces: if one of them has the same name, it is changed instead.
     static void AddOwn(TemplateBlock own, TemplateBlock& node, std::size_t ofPieces) {
         for (std::size_t i = 0; i < ofPieces; ++i) {
             TemplateBlock& old = node.blocks[i];

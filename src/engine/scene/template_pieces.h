@@ -1,5 +1,5 @@
-// Templates that are used inside others, called pieces. The first line of a piece lists its
-// parameters and their defaults; $ inserts a value:
+// Pieces are templates that are inserted into other templates. The first line of a piece lists its
+// parameters and their defaults; $ inserts the value of a parameter:
 //
 //   given text="确定" look=main icon=null
 //   /Button height=76
@@ -33,7 +33,8 @@ using TemplateBlocks = std::vector<TemplateBlock>;
 using FindPiece = std::function<std::shared_ptr<const TemplateBlocks>(const std::string& path)>;
 
 bool IsPiece(const TemplateBlocks& blocks);
-// Returns the text with the contents of all pieces that it uses. Throws TemplateMistake.
+// Returns the blocks of a template after replacing each `use` line by the contents of the piece.
+// Throws TemplateMistake.
 TemplateBlocks ExpandPieces(const TemplateBlocks& blocks, const FindPiece& find);
 
 }  // namespace engine

@@ -68,7 +68,8 @@ void KeepOldPlace(TemplateBlock& node, const std::vector<TemplateBlock::Field>& 
         for (const char* name : {axis.near, axis.far, axis.size, axis.shift})
             ownCount += own.Find(name) != nullptr;
         if (ownCount > 1 || (ownCount == 0 && own.Find(Fill))) continue;
-        // A new size needs one old edge; a new edge needs the old size or else the opposite edge.
+        // If the node sets only a size, it keeps an old edge. If it sets only an edge, it keeps the
+        // old size, or else the opposite edge.
         if (hasSize && hasOld(axis.near) && hasOld(axis.far)) continue;
         for (const TemplateBlock::Field& field : old) {
             if (!IsOf(axis, field.name)) continue;

@@ -14,9 +14,11 @@
 namespace engine {
 
 bool IsPlaceAttribute(std::string_view name);
-// Adds the old attributes that do not conflict with the node's own. Each axis has two at most.
+// Adds the attributes from a piece, `old`, that can be combined with the node's own ones. Each axis
+// can have at most two attributes.
 void KeepOldPlace(TemplateBlock& node, const std::vector<TemplateBlock::Field>& old);
-// Replaces these attributes of the node and all nodes below it by fields of their Rectangles.
+// Replaces the position and size attributes of the node, and of all nodes below it, by fields of
+// their Rectangle components.
 void ExpandPlaces(TemplateBlock& node);
 
 }  // namespace engine

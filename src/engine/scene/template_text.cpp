@@ -164,7 +164,7 @@ class Reader {
             lineStart_ = at_;
         }
     }
-    // Moves to the first word of the next line that has one, or stays if it is already there.
+    // Skips empty lines and comments. Returns false at the end of the text.
     bool NextLine() {
         SkipSpace();
         return at_ < text_.size();

@@ -39,7 +39,7 @@ struct TemplateBlock {
     void Set(Field field);
 
     std::string keyword;  // "/" for a node, else the first word of the line
-    std::string name;     // of a node, part or piece
+    std::string name;     // the name of the node, part or piece
     int line = 0;
     std::vector<Field> fields;
     std::vector<TemplateBlock> blocks;
@@ -50,7 +50,8 @@ struct TemplateMistake {
     std::string what;
 };
 
-// Returns the top level of the text, in order. Errors name the file and the line.
+// Returns the blocks that are not inside another one, in their order. Errors name the file and the
+// line.
 Result<std::vector<TemplateBlock>> ParseTemplateText(std::string_view text, std::string_view file);
 
 }  // namespace engine

@@ -10,7 +10,7 @@ const Transform* Transform::Parent() const {
 }
 
 void Transform::Changed() {
-    if (stale_) return;  // then all objects below are stale, too
+    if (stale_) return;  // all objects below are already stale, too
     stale_ = true;
     for (auto& child : object_.Children()) child->Transform().Changed();
 }

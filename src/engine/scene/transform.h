@@ -32,9 +32,10 @@ class Transform {
     // Converts from the object's space to world space: ToWorld() * p for points,
     // ToWorld().Direction(v) for directions. ToWorld().Inverse() converts from world space.
     const Affine& ToWorld() const { return Settle(), PlacedToWorld(); }
-    // The same, but without calling OnPositionUsed() of a component that sets the position.
+    // Returns the same transformation as ToWorld(), but without calling OnPositionUsed() first.
     const Affine& PlacedToWorld() const;
-    // Increases whenever the object's position, rotation or scale in the world has changed.
+    // Returns a number that increases whenever the object's position, rotation or scale in the
+    // world has changed.
     std::uint32_t Version() const { return PlacedToWorld(), version_; }
 
   private:

@@ -1,4 +1,5 @@
-// Groups of sounds with a common volume. The volumes of parent groups are multiplied with it.
+// Groups of sounds with a common volume, such as music and effects. Groups can contain others: the
+// volume of the outer group then also applies to the sounds of the inner one.
 #pragma once
 
 #include <vector>
@@ -26,7 +27,7 @@ class AudioMixer : public Asset {
     // Returns the first group whose path is or ends with this one, such as "Master/SFX" or "SFX",
     // or null.
     AssetRef<AudioMixerGroup> FindGroup(std::string_view path) const;
-    // Sets the volume of all groups with this level. Returns false if there is none.
+    // Sets the volume of all groups whose `level` has this name. Returns false if there is none.
     bool SetLevel(std::string_view level, float decibels);
 };
 

@@ -15,14 +15,15 @@ class AudioSource : public Component {
     AssetRef<AudioClip> clip;
     float volume = 1;
     bool loop = false;
-    bool playOnAwake = true;  // whenever it is enabled
+    bool playOnAwake = true;  // each time the component is enabled
     AssetRef<AudioMixerGroup> outputGroup;
 
     // Plays the clip from the beginning. Later changes of `clip` and `loop` have no effect on it.
     // Does nothing while the component is disabled.
     void Play() { PlayDelayed(0); }
     void PlayDelayed(float seconds);
-    // Plays a sound in addition to all others.
+    // Plays a sound in addition to the others. Its loudness, from 0 to 1, is multiplied by the
+    // volume.
     void PlayOnce(const AssetRef<AudioClip>& sound, float loudness = 1);
     // Also stops the sounds of PlayOnce().
     void Stop();

@@ -14,8 +14,8 @@ constexpr int Rate = 44100;
 constexpr int OutputChannels = 2;
 constexpr int MixerChannels = 32;
 
-// The sound library can only decode while a device is open. Without Speakers, this is a dummy
-// device.
+// SDL_mixer can only decode sounds while a sound device is open. While there is no Speakers object,
+// this is a dummy device.
 class Device {
   public:
     Device() = default;

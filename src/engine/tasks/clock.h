@@ -13,8 +13,12 @@ class Clock {
     static double Time();
     static double UnscaledTime();
     static double RealTime();
+
+    // Return the seconds by which the current frame has advanced Time() and UnscaledTime().
     static float DeltaTime();
     static float UnscaledDeltaTime();
+
+    // Returns the number of frames since the engine started, including the current one.
     static std::int64_t FrameCount();
 
     static float TimeScale();
@@ -23,13 +27,16 @@ class Clock {
     // Returns the length of a physics step in seconds of game time.
     static float FixedDeltaTime();
 
-    // The frames per second that a window aims at, and the screen refreshes per frame (0: no wait).
+    // Return and set the frames per second that the window aims at. Only used if VSyncCount() is 0.
     static int TargetFrameRate();
     static void SetTargetFrameRate(int framesPerSecond);
+
+    // Return and set how many refreshes of the screen each frame waits for. 0: it waits for none.
     static int VSyncCount();
     static void SetVSyncCount(int refreshes);
 
-    // Milliseconds since 1970, UTC. Starts with the machine's time and advances with RealTime().
+    // Return and set the date, in milliseconds since 1970, UTC. It starts with the date of the
+    // machine and advances with RealTime().
     static std::int64_t UtcMilliseconds();
     static void SetUtcMilliseconds(std::int64_t now);
 };

@@ -10,7 +10,8 @@
 
 namespace engine {
 
-// A registration that ends when this object is destroyed. Empty by default. Can only be moved.
+// Keeps a registration, such as that of a listener, until this object is destroyed. Can be moved,
+// but not copied.
 class [[nodiscard]] Subscription {
   public:
     class Source {
@@ -43,7 +44,8 @@ class [[nodiscard]] Subscription {
     std::uint64_t id_ = 0;
 };
 
-// Shows whether an Owner still exists. A default Life never ends. Also a cancellation token.
+// Shows whether an Owner still exists. A default Life never ends. Waits that get a Life are
+// cancelled when it ends.
 class Life {
   public:
     Life() = default;
@@ -77,7 +79,8 @@ class Owner {
     virtual ~Owner() { EndLife(); }
 
     Life GetLife() const;
-    // Stops all callbacks now instead of in the destructor, also those that are registered later.
+    // Ends the life now instead of in the destructor. From then on, the owner gets no callbacks,
+    // not even those that are registered later.
     void EndLife();
 
   private:

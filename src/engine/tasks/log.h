@@ -18,7 +18,7 @@ struct LogLine {
     std::string_view text;
 };
 
-// The tag names the module and is printed in brackets: Log::Warning("Match", "no row {}", id).
+// The tag names the module. It is printed in brackets: "warning [Match] no row 5".
 class Log {
   public:
     template <class... Args>
@@ -37,13 +37,15 @@ class Log {
     // Can be called from any thread, but listeners only receive lines of the main thread.
     static void Write(LogLevel level, std::string_view tag, std::string_view text);
 
-    // Logs the current exception as an error, after `where`. Call this inside a catch block.
+    // Logs the exception that is being handled as an error that begins with `where`. Call this
+    // inside a catch block.
     static void Exception(std::string_view tag, std::string_view where);
 
     static Subscription Listen(std::function<void(const LogLine&)> listener);
     // Sets the lowest level that is printed to the terminal. Listeners receive all levels.
     static void SetTerminalLevel(LogLevel lowest);
-    // Removes a secret, such as a key in a URL, from all later lines. Replaces the previous secret.
+    // Removes a secret, such as a key in a URL, from all later lines. There can be only one: this
+    // call replaces the previous secret.
     static void Hide(std::string secret);
 };
 

@@ -18,8 +18,8 @@ int Cores() {
 class ThreadPool {
   public:
     ThreadPool() {
-        // On a busy machine the frame waits for the thread that lost its core, so more threads
-        // would make the slowest frames slower.
+        // More threads would make the slowest frames slower: on a busy machine, a frame has to wait
+        // until each of its threads gets a core.
         constexpr int MaxThreads = 2;  // the main thread included
         for (int i = 1; i < std::min(Cores(), MaxThreads); ++i)
             threads_.emplace_back([this](const std::stop_token& end) {

@@ -1,5 +1,5 @@
-// Random numbers for everything that may differ between devices. With the same seed, a run gets the
-// same numbers again.
+// Random numbers for effects and other results that may differ between devices. After Seed() with
+// the same number, they repeat.
 #pragma once
 
 #include <cstdint>

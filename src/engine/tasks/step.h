@@ -7,7 +7,8 @@
 
 namespace engine {
 
-// The phases of a frame, in this order. Physics runs as often as its fixed step fits in.
+// The phases of a frame, in their order. The Physics phase runs once for each 0.02 s of game time:
+// several times in a frame, or not at all.
 enum class Phase { Input, Physics, Update, Tasks, Late, Destroy, Draw };
 
 // Returns the signal of a phase. Its listeners are called in the order in which they were added.

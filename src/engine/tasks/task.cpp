@@ -83,8 +83,8 @@ class Waits {
         promise.forgotten = &task;
     }
 
-    // Marks a task as over. It is destroyed later if a task is running, because the running task
-    // may be this one or own it.
+    // Marks a task as over and destroys it, but not while any task is running: the running task may
+    // be this one or own it.
     void End(ForgottenTask& task) {
         task.over = true;
         anyOver_ = true;

@@ -42,7 +42,8 @@
 
 namespace engine {
 
-// Thrown by cancelled waits. If it ends a forgotten task, it is not logged.
+// Thrown by cancelled waits. If this exception ends a task that was passed to Forget(), it is not
+// logged.
 struct Cancelled : std::exception {
     const char* what() const noexcept override { return "cancelled"; }
 };
@@ -65,8 +66,8 @@ struct PromiseBase {
     FinalAwaiter final_suspend() noexcept { return {}; }
     void unhandled_exception() noexcept { error = std::current_exception(); }
 
-    // Returns whether the forgotten task that this coroutine works for is over. If so, the
-    // coroutine is never resumed.
+    // Returns whether this coroutine belongs to a task that was passed to Forget() and is over. If
+    // so, the coroutine is never resumed.
     bool Ended() const;
     std::coroutine_handle<> Finish() noexcept;
 
@@ -123,7 +124,8 @@ class [[nodiscard]] Task {
 
     bool Done() const { return !handle_ || handle_.done(); }
 
-    // Waiting returns the task's result or throws its exception. A task can be awaited only once.
+    // Lets `co_await task` return the task's result or throw its exception. A task can be awaited
+    // only once.
     auto operator co_await() const { return Awaiter{handle_}; }
 
     // Returns the result of a finished task or throws its exception. Can be called only once, and
@@ -156,7 +158,8 @@ void Forget(Task<T> task, std::string_view name, const Life& owner = {}) {
     if (auto handle = task.Release()) detail::Forget(handle, handle.promise(), name, owner);
 }
 
-// The same for a lambda with captures, which must exist as long as its task runs.
+// Calls a lambda that returns a task, and lets the task run on its own. The lambda is kept as long
+// as the task runs, because the task uses its captures.
 template <class Function>
 requires std::is_invocable_v<Function>
 void Forget(Function function, std::string_view name, const Life& owner = {}) {

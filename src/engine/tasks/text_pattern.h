@@ -23,8 +23,8 @@ class PatternArgument {
     PatternArgument(const std::string& text) : PatternArgument(std::string_view(text)) {}
     PatternArgument(const char* text) : PatternArgument(std::string_view(text)) {}
 
-    // Returns the value as a string. D2 pads integers with zeros to two digits. F1, N1 and 0.0 set
-    // the number of decimals; 0.# leaves out trailing zeros.
+    // Returns the value as a string. The format "D2" pads integers with zeros to two digits. "F1",
+    // "N1" and "0.0" give one decimal; "0.#" gives none if it is zero.
     std::string Format(std::string_view format) const;
 
   private:

@@ -6,7 +6,7 @@ namespace engine {
 
 std::string TypeName(const std::type_info& type) {
     std::string name = boost::core::demangle(type.name());
-    // Only looks before the bracket, because template arguments keep their namespaces.
+    // Only searches before the first "<", because template arguments keep their namespaces.
     const std::size_t colons = name.substr(0, name.find('<')).rfind("::");
     return colons == name.npos ? name : name.substr(colons + 2);
 }

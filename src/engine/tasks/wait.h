@@ -104,11 +104,12 @@ struct BoundedAwaiter {
 
 }  // namespace detail
 
-// Both continue in the task phase of a frame. This can be the current frame if its task phase has
-// not started yet.
+// Waits for this time. The task continues in the task phase of a frame. This can be the current
+// frame if its task phase has not started yet.
 inline auto Delay(int milliseconds, TimeKind kind = TimeKind::Scaled, const Life& cancel = {}) {
     return detail::DelayAwaiter(std::max(milliseconds, 0) * 0.001, kind, cancel);
 }
+// Waits for the next task phase, which is that of the current frame if it has not started yet.
 inline auto NextFrame(const Life& cancel = {}) {
     return detail::DelayAwaiter(-1, TimeKind::Unscaled, cancel);
 }
@@ -178,7 +179,7 @@ class CompletionSource {
     };
 
   public:
-    // The first outcome counts; later ones are ignored.
+    // Only the first result or error counts; later ones are ignored.
     void SetResult(Value value = {}, Continue how = Continue::Now) const {
         if (Done()) return;
         const std::shared_ptr<State> state = source_->state;

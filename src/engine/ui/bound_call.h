@@ -16,7 +16,7 @@ struct BoundCall {
 };
 BOOST_DESCRIBE_STRUCT(BoundCall, (), (target, method, argument))
 
-// Makes the calls. Those without an argument of their own get `newValue`.
+// Makes the calls. A call that has no argument passes `newValue`, the new value of the widget.
 void CallBound(const std::vector<BoundCall>& calls, const CallArgument& newValue = {});
 
 }  // namespace engine

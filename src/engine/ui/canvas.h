@@ -45,7 +45,8 @@ class Canvas : public Component {
     float ScaleFactor() const;
     // Returns the outermost canvas around this one, or this one if no other is around it.
     Canvas& Root() const;
-    // Adopts the current screen size, as each frame does. Does nothing inside another canvas.
+    // Adapts the canvas to the current screen size, which also happens in each frame. Does nothing
+    // if the canvas is inside another one.
     void FitScreen();
 
     void OnCreated() override;

@@ -98,7 +98,7 @@ class EventSystem : public Component {
 
     std::map<int, Pointer> pointers_;
     std::optional<LastPress> lastPress_;
-    std::vector<Hit> hits_;  // at lastPress_; kept to reuse the memory
+    std::vector<Hit> hits_;  // at the position of lastPress_; a member only to reuse its memory
     Ref<SceneObject> selected_;
     Subscription input_;
 };

@@ -44,7 +44,7 @@ class Graphic : public Component {
     virtual float PreferredWidth() { return 0; }
     virtual float PreferredHeight() { return 0; }
 
-    // Overrides must call the base method.
+    // Overrides of these hooks must call the base method.
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;

@@ -20,7 +20,8 @@ void StepUntil(const std::function<bool()>& test) {
     ASSERT_TRUE(test());
 }
 
-// Answers as the path demands, and returns the data that it received.
+// Answers a request. The path selects the kind of answer: a redirect, an error, an incomplete
+// answer, none at all, or by default the request itself.
 void Serve(Loopback::Socket socket) {
     std::string request;
     boost::asio::read_until(socket, boost::asio::dynamic_buffer(request), "\r\n\r\n");

@@ -1,5 +1,5 @@
-// Small local servers for the tests of HTTP and WebSockets. Each runs a script on its own thread,
-// and ends with the test.
+// Small local servers for the tests of HTTP and WebSockets. Each runs a function on its own thread
+// and stops when it is destroyed.
 #pragma once
 
 #include <boost/asio/io_context.hpp>
@@ -12,7 +12,7 @@ class Loopback {
   public:
     using Socket = boost::asio::ip::tcp::socket;
 
-    // Runs the script for each connection, one after another.
+    // Calls `script` for each connection, one after another.
     explicit Loopback(std::function<void(Socket)> script)
         : acceptor_(io_, {boost::asio::ip::address_v4::loopback(), 0}),
           thread_([this, script = std::move(script)] {

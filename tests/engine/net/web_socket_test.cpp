@@ -10,7 +10,8 @@ using namespace engine;
 
 namespace {
 
-// Returns each message to the client, except for those that ask for a fault.
+// Sends each message back to the client. The messages "vanish", "flood" and "close" end the
+// connection in different ways instead.
 void Echo(Loopback::Socket socket) {
     namespace websocket = boost::beast::websocket;
     websocket::stream<Loopback::Socket> stream(std::move(socket));
