@@ -28,10 +28,8 @@ class Animator : public Component {
 
     // Return and set parameters. Those that were never set are 0.
     void SetBool(std::string_view name, bool value) { SetFloat(name, value); }
-    void SetInteger(std::string_view name, int value) { SetFloat(name, static_cast<float>(value)); }
     void SetFloat(std::string_view name, float value);
     float GetFloat(std::string_view name) const;
-    bool GetBool(std::string_view name) const { return GetFloat(name) != 0; }
     // Sets a parameter that becomes false again when a transition with this condition is taken.
     void SetTrigger(const std::string& name);
     void ResetTrigger(std::string_view name) { SetFloat(name, 0); }

@@ -64,8 +64,6 @@ class RecordReader {
 
     // Returns the path of the field that has the error, such as "players[2].height".
     std::string Field() const;
-    // Returns the error without this path.
-    const std::string& Problem() const { return problem_; }
     // Returns the error with the path of the field: "players[2].height: expected a number, found a
     // string". Empty if there is no error.
     std::string Error() const;

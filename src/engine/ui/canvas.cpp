@@ -7,10 +7,6 @@
 
 namespace engine {
 
-void UpdateCanvases() {
-    CanvasWork::Get().Update();
-}
-
 float Canvas::ScaleFactor() const {
     const Vector2 reference = Root().referenceResolution, screen = Screen::Size();
     return std::min(screen.x / std::max(reference.x, 1.0f), screen.y / std::max(reference.y, 1.0f));

@@ -9,7 +9,7 @@
 //
 // Fields can be set at any time, by code, tweens, clips and templates. Each frame, after all hooks,
 // the canvases find the changes, update the layouts and draw. To see the result earlier, call a
-// getter such as Rect() or PreferredWidth(), which applies changes first, or UpdateCanvases().
+// getter such as Rect() or PreferredWidth(), which applies changes first, or RebuildLayout().
 // Setting a field does not call listeners. Setters such as SetValue() and SetOn() do, as if the
 // player had changed the value.
 //
@@ -70,8 +70,5 @@ class CanvasGroup : public Component {
     void OnDisabled() override;
     BOOST_DESCRIBE_CLASS(CanvasGroup, (Component), (alpha, interactable, blocksInput), (), ())
 };
-
-// Applies changed fields and updates the layouts now instead of at the end of the frame.
-void UpdateCanvases();
 
 }  // namespace engine

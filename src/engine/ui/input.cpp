@@ -21,7 +21,7 @@ struct InputState {
     static InputState& Get() { return Engine::Part<InputState>(); }
 
     void HandleEvents() {
-        wentDown = wentUp = false;
+        wentDown = false;
         keysDown.clear();
         std::erase_if(touches, [](const Touch& touch) { return touch.phase == TouchPhase::Ended; });
         for (Touch& touch : touches) touch.phase = TouchPhase::Stationary;
@@ -56,10 +56,7 @@ struct InputState {
     void ApplyMouse(const WindowEvent& event) {
         mouse = event.position;
         if (event.kind == Kind::Down) isDown = wentDown = true;
-        if (event.kind == Kind::Up) {
-            isDown = false;
-            wentUp = true;
-        }
+        if (event.kind == Kind::Up) isDown = false;
     }
 
     void ApplyTouch(const WindowEvent& event) {
@@ -81,7 +78,7 @@ struct InputState {
     std::vector<WindowEvent> pending;
     Signal<const WindowEvent&> events;
     Vector2 mouse;
-    bool isDown = false, wentDown = false, wentUp = false;
+    bool isDown = false, wentDown = false;
     std::vector<Touch> touches;
     std::set<std::string, std::less<>> keys, keysDown;
 };
@@ -124,9 +121,6 @@ Vector2 Input::MousePosition() {
 }
 bool Input::MouseWentDown() {
     return InputState::Get().wentDown;
-}
-bool Input::MouseWentUp() {
-    return InputState::Get().wentUp;
 }
 bool Input::MouseIsDown() {
     return InputState::Get().isDown;

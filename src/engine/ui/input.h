@@ -36,7 +36,6 @@ class Input {
 
     static Vector2 MousePosition();
     static bool MouseWentDown();  // the primary button, in this frame
-    static bool MouseWentUp();
     static bool MouseIsDown();
     // Returns the current touches and those that ended in this frame.
     static const std::vector<Touch>& Touches();

@@ -33,7 +33,6 @@ class ScrollView : public Component, public DragHandler, public ScrollHandler {
     void SetVerticalPosition(float position);
 
     Vector2 Velocity() const { return velocity_; }  // units per second
-    void SetVelocity(Vector2 velocity) { velocity_ = velocity; }
     void StopMovement() { velocity_ = {}; }
     bool IsDragged() const { return isDragged_; }
 

@@ -129,11 +129,11 @@ TEST_F(AnimationTest, ControllerTakesTransitions) {
     animator.SetBool("Tired", true);
     Run(0.1);
     EXPECT_EQ(animator.CurrentState(), "Rest");
-    animator.SetInteger("Legs", 2);
+    animator.SetFloat("Legs", 2);
     animator.SetBool("Tired", false);
     Step(0);
     EXPECT_EQ(animator.CurrentState(), "Jump");
-    EXPECT_FALSE(animator.GetBool("Go"));
+    EXPECT_EQ(animator.GetFloat("Go"), 0);
     Step(0.25);
     EXPECT_NEAR(Height(), 3, 1e-5f);  // half way between 1 and 5
     Step(0.25);

@@ -134,7 +134,7 @@ TEST(Records, RejectsUnknownKeysOnlyOnRequest) {
     Player player;
     EXPECT_FALSE(reader.Read(json, player));
     EXPECT_EQ(reader.Field(), "rivals[0].hight");
-    EXPECT_EQ(reader.Problem(), "there is no such field");
+    EXPECT_EQ(reader.Error(), "rivals[0].hight: there is no such field");
 }
 
 TEST(Records, ReadsEnumKeysByNameOrNumber) {

@@ -292,7 +292,7 @@ TEST_F(UiTest, InputReportsTheStateOfTheFrame) {
     Input::Up({10, 20}, 0);
     Frame();
     EXPECT_FALSE(Input::MouseWentDown());
-    EXPECT_TRUE(Input::MouseWentUp());
+    EXPECT_FALSE(Input::MouseIsDown());
     EXPECT_EQ(Input::Touches()[0].phase, TouchPhase::Ended);
     EXPECT_EQ(Input::Touches()[1].phase, TouchPhase::Moved);
     Frame();
