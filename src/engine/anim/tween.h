@@ -50,8 +50,8 @@ class Tween {
     void Resume() const;
     // Ends the tween without callbacks. All values stay as they are.
     void Kill() const;
-    // Goes to the end now and calls the callbacks. Those inside a sequence can be skipped. Does
-    // nothing to endless tweens and to those inside a sequence.
+    // Goes to the end now and calls the callbacks. For a sequence, the callbacks of its parts can
+    // be skipped. Has no effect on endless tweens and on tweens inside a sequence.
     void Complete(InnerCallbacks inner = InnerCallbacks::Called) const;
 
     // Waits until the tween is complete. Throws Cancelled if it is killed before.

@@ -21,7 +21,8 @@ class TweenState {
     void Run(double to, InnerCallbacks inner);
     // Calls onUpdate and, if the tween is complete, onComplete.
     void CallCallbacks();
-    // Runs and notifies a tween outside of sequences, and ends it when it is complete.
+    // Runs a tween that is not inside a sequence, calls its callbacks, and ends it when it is
+    // complete.
     void RunAndNotify(double to, InnerCallbacks inner);
     void Complete(InnerCallbacks inner);
     // Returns to the beginning without callbacks, to run again.

@@ -81,7 +81,7 @@ ValueTween<T> TweenNumber(const Ref<Owner>& owner, std::type_identity_t<T> from,
         owner, [from] { return from; }, std::move(set), to, seconds);
 }
 
-// TweenField(lens, &Lens::fieldOfView, 40, 0.3f)
+// Changes a public field: TweenField(lens, &Lens::fieldOfView, 40, 0.3f)
 template <class Object, class T>
 ValueTween<T> TweenField(const std::type_identity_t<Ref<Object>>& object, T Object::*field,
                          std::type_identity_t<T> to, float seconds) {
@@ -91,7 +91,8 @@ ValueTween<T> TweenField(const std::type_identity_t<Ref<Object>>& object, T Obje
         [raw, field](T value) { raw->*field = value; }, to, seconds);
 }
 
-// TweenProperty(slider, &Slider::Value, &Slider::SetValue, 1, 0.5f)
+// Changes a value that has a getter and a setter: TweenProperty(slider, &Slider::Value,
+// &Slider::SetValue, 1, 0.5f)
 template <class Object, class Read, class T>
 ValueTween<T> TweenProperty(const std::type_identity_t<Ref<Object>>& object,
                             Read (Object::*get)() const, void (Object::*set)(T),
@@ -102,7 +103,7 @@ ValueTween<T> TweenProperty(const std::type_identity_t<Ref<Object>>& object,
         to, seconds);
 }
 
-// An object, or a component that represents its object.
+// The node that a tween changes, given as an object or as one of its components.
 class TweenNode {
   public:
     template <class T>

@@ -8,7 +8,7 @@ namespace engine {
 
 constexpr std::uint64_t EveryByte = 0x00FF00FF00FF00FF;
 
-// 0xAABBGGRR -> 0x00AA00GG00BB00RR
+// Converts 0xAABBGGRR to 0x00AA00GG00BB00RR.
 constexpr std::uint64_t Spread(std::uint32_t pixel) {
     return (pixel | static_cast<std::uint64_t>(pixel) << 24) & EveryByte;
 }

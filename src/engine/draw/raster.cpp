@@ -102,7 +102,7 @@ std::uint32_t Sample(const Texture& texture, int u, int v) {
 
 void FillGradient(std::uint32_t* pixels, int count, std::uint32_t first, std::uint32_t last) {
     if (first == last) return Fill(pixels, count, first);
-    if (count == 2) {  // common in rims
+    if (count == 2) {  // common in the smooth edges of shapes
         pixels[0] = Over(first, pixels[0]);
         pixels[1] = Over(last, pixels[1]);
         return;
@@ -219,7 +219,8 @@ void EachRow(const Window& window, const Corner& a, const Corner& b, const Corne
 
 void DrawTriangle(const Window& window, const Texture* texture, const Corner& a, const Corner& b,
                   const Corner& c) {
-    // Many triangles of rims and distant objects are too narrow to contain the center of a pixel.
+    // Many triangles of smooth edges and distant objects are too narrow to contain the center of a
+    // pixel.
     if (FirstPixel(std::min({a.x, b.x, c.x})) == FirstPixel(std::max({a.x, b.x, c.x}))) return;
     const bool flat = a.color == b.color && b.color == c.color;
     if (!texture && flat) {
@@ -234,7 +235,7 @@ void DrawTriangle(const Window& window, const Texture* texture, const Corner& a,
         EachRow(window, a, b, c, [&](std::uint32_t* pixels, int y, int left, int right) {
             const float row = static_cast<float>(y) + 0.5f;
             const std::uint32_t first = colors.At(static_cast<float>(left) + 0.5f, row);
-            if (right - left == 1) {  // common in rims
+            if (right - left == 1) {  // common in the smooth edges of shapes
                 if (Alpha(first) > 0) pixels[left] = Over(first, pixels[left]);
                 return;
             }

@@ -24,7 +24,8 @@ class StencilCover {
             else if (hole.from == right)
                 hole = own;
             else
-                part = Intersection(part, {left, right, right, right});  // has to check every pixel
+                part = Intersection(
+                    part, {left, right, right, right});  // another hole: every pixel is checked
         }
         // The parts on the left and on the right of the hole.
         DrawPart(row, y, Intersection(part, {left, left, hole.from, hole.full}), draw);

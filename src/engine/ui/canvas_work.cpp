@@ -29,7 +29,8 @@ Rect BoxAround(const Affine& toWorld, const Rect& rect) {
     return {center.x - half.x, center.y - half.y, 2 * half.x, 2 * half.y};
 }
 
-// Returns the filter's answer, or true if it throws.
+// Returns whether a component that limits touches accepts this position, or true if it throws an
+// exception.
 bool AcceptsHit(const Component& component, HitFilter& filter, Vector2 screen) {
     bool accepts = true;
     Guarded("UI", component.Type().name, [&] { accepts = filter.TakesHit(screen); });
@@ -125,7 +126,8 @@ void CanvasWork::Update() {
     if (std::exchange(isUpdating_, true)) return;
     for (Canvas* canvas : canvases_)
         if (&canvas->Root() == canvas) canvas->FitScreen();
-    // Layouts and OnRectangleResized() can cause further changes, in the worst case without end.
+    // Layouts and OnRectangleResized() can cause further changes. The limit prevents an endless
+    // loop.
     constexpr int MaxRounds = 8;
     for (int round = 0; round < MaxRounds; ++round) {
         if (OrderChanged() || isStale_) Build();
@@ -289,7 +291,8 @@ void CanvasWork::Draw(Batch& batch) {
             if (graphic->onWholePixels_)
                 place.move = {std::round(place.move.x), std::round(place.move.y)};
             batch.SetClip(node.clip == Everywhere ? Rect{0, 0, -1, -1} : node.clip);
-            // A mask does not clip its own node, which is drawn with the same corners.
+            // The stencil of a mask applies to the nodes below it, not to its own node, which has
+            // the same corners.
             batch.SetStencil(!node.rectangle->Parts().mask ? node.stencil
                              : node.parent >= 0            ? nodes_[node.parent].stencil
                                                            : Batch::NoStencil);

@@ -78,7 +78,8 @@ void EventSystem::Handle(const WindowEvent& event) {
     PointerEvent& state = pointer.event;
     state.pointerId = id;
     state.time = event.time;
-    if (pointer.screen != Screen::Size()) EndPress(pointer);  // its positions are for the old size
+    if (pointer.screen != Screen::Size())
+        EndPress(pointer);  // the press has positions for the old size
     pointer.screen = Screen::Size();
     if (event.kind == Kind::Wheel) {
         state.delta = event.position;

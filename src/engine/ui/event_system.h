@@ -45,7 +45,8 @@ class EventSystem : public Component {
         return CallHandlers<Handler>(object,
                                      [&, event](Handler& handler) { (handler.*call)(event); });
     }
-    // Returns the nearest object, from this one upwards, that has such a handler, or null.
+    // Returns the nearest object that has a live component of the class Handler: this object or one
+    // above it. Returns null if there is none.
     template <class Handler>
     static SceneObject* FindHandler(SceneObject* object);
     // Sends the event to the object that FindHandler() returns. Returns this object, or null.

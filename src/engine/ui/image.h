@@ -67,7 +67,7 @@ class Image : public Graphic {
                          (), ())
 
   private:
-    // Returns the colour with which all others are multiplied.
+    // Returns the colour by which all colours of the image are multiplied.
     Color Shade() const;
     void DrawBehind(Batch& mesh, const Rect& place, bool isOpaque);
     // Returns the sprite's size in units; for a sliced one, which can stretch, its minimum size.

@@ -31,7 +31,7 @@ class Input {
     static void Up(Vector2 position, int finger = 0);
     static void Tap(Vector2 position, int finger = 0);
     static void Wheel(Vector2 turned);        // in notches
-    static void Press(std::string_view key);  // and releases it
+    static void Press(std::string_view key);  // presses and releases the key
     static void Type(std::string_view text);
 
     static Vector2 MousePosition();

@@ -140,7 +140,7 @@ void InputField::OnDeselect() {
 
 void InputField::OnKey(const WindowEvent& event) {
     if (!IsInteractable()) return;
-    for (std::size_t* place : {&caret_, &anchor_}) {  // the text may have been set since
+    for (std::size_t* place : {&caret_, &anchor_}) {  // the text may have changed
         *place = std::min(*place, text.size());
         while (!StartsCharacter(text, *place)) --*place;
     }

@@ -71,7 +71,9 @@ class LayoutGroup : public LayoutPart {
     friend class LayoutPass;
 
     using Children = std::vector<Rectangle*>;
-    // Axis 0 is horizontal and axis 1 vertical. All widths are final before the heights are set.
+    // Measure() returns the size that the node needs for these children, and Arrange() places them.
+    // Axis 0 is horizontal and axis 1 vertical. All widths are final before the heights are
+    // measured.
     virtual LayoutSize Measure(const Children& children, int axis) = 0;
     virtual void Arrange(const Children& children, int axis) = 0;
 

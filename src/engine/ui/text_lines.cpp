@@ -32,7 +32,7 @@ bool MayBreak(char32_t before, char32_t after) {
     return IsWide(before) || IsWide(after);
 }
 
-// Whether nothing but punctuation follows this character in its paragraph.
+// Returns whether this character is followed only by punctuation up to the end of its paragraph.
 bool IsLastWithMarks(const std::vector<TextLines::Character>& characters, int place) {
     const int count = static_cast<int>(characters.size());
     int end = place + 1;
