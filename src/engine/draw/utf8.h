@@ -8,8 +8,8 @@ namespace engine {
 // Removes the first character of a non-empty string and returns it. Invalid bytes give U+FFFD.
 char32_t TakeCharacter(std::string_view& utf8);
 
-// Returns the number of the first line that has bytes which are not UTF-8, counted from 1. Returns 0
-// if the whole text is UTF-8.
+// Returns the number of the first line that is not valid UTF-8, counted from 1. Returns 0 if all
+// lines are valid.
 int FindLineOutsideUtf8(std::string_view text);
 
 // Returns whether the character is white space, including wide and non-breaking spaces.

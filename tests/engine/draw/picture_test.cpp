@@ -43,7 +43,7 @@ std::string BigEndian(int value) {
 
 // These files are much smaller than the images that they contain.
 std::string Jpeg(int width, int height) {
-    const std::string code = "\1" + std::string(16, 0);  // one bit for a zero
+    const std::string code = "\1" + std::string(16, 0);  // a Huffman table with one code, for 0
     return "\xFF\xD8\xFF\xDB\0\x43\0"s + std::string(64, 1) + "\xFF\xC0\0\x0B\x08"s +
            BigEndian(height) + BigEndian(width) + "\1\1\x11\0"s + "\xFF\xC4\0\x14\0"s + code +
            "\xFF\xC4\0\x14\x10"s + code + "\xFF\xDA\0\x08\1\1\0\0\x3F\0"s + "\x3F\xFF\xD9";
@@ -103,7 +103,7 @@ TEST_F(PictureTest, LimitsTheSizeAndTimeOfWebImages) {
     EXPECT_TRUE(decode(png(3, 2).insert(33, "\0\0\0\0tEXt\0\0\0\0"s)));
     // The file ends after an optional chunk.
     EXPECT_FALSE(decode(png(3, 2).substr(0, 33) + "\0\0\0\2tEXta\0"s + Number(0, 4)));
-    // Draws the same few pixels again and again.
+    // This BMP file draws the same few pixels again and again, so decoding it takes too long.
     EXPECT_FALSE(decode("BM" + Number(0, 8) + Number(58, 4) + Number(40, 4) + Number(8, 4) +
                         Number(8, 4) + "\1\0\x8\0\1\0\0\0"s + Number(0, 12) + Number(1, 4) +
                         Number(0, 8) + std::string(16 << 20, '\xFF')));

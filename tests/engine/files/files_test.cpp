@@ -95,7 +95,8 @@ TEST_F(FilesTest, KeepsPreferencesDespiteInvalidTextAndAFullDisk) {
     Step(0);
     const std::string path = folder + "/preferences.json";
     EXPECT_TRUE(ParseJson(ReadFile(path).value, path));
-    // The next version cannot be written at first. It is written once there is space again.
+    // The temporary file is a link to a full disk, so the first write fails. It then removes the
+    // link, so the next write succeeds.
     std::filesystem::create_symlink("/dev/full", path + ".new");
     Preferences::SetInt("count", 4);
     Step(0);

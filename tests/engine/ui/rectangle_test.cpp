@@ -56,7 +56,7 @@ TEST_F(RectangleTest, FollowsItsTransform) {
     EXPECT_EQ(inner.LocalToScreen({}), Vector2(380, 672));
 }
 
-// As panels do with nodes that they have just filled, all within one frame.
+// Panels set fields of a node and then read or set its position, all within one frame.
 TEST_F(RectangleTest, MatchesItsTransformWithinAFrame) {
     outer.sizeDelta = {200, 100};
     outer.anchoredPosition = {25, 33};
