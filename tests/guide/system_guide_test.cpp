@@ -111,7 +111,7 @@ TEST_F(SystemGuideTest, AStoryThatWasCutShortIsToldAgainToItsEnd) {
         Run(0.5);
         return isStarted;
     };
-    Turns::Turn other = Turns::Linger();
+    Turns::Turn other = Turns::HoldNotices();
     EXPECT_TRUE(trigger());
     EXPECT_FALSE(UIStory::IsOpen()) << "it waits for its turn";
     UIStory::Close();
@@ -130,7 +130,7 @@ TEST_F(SystemGuideTest, AStoryThatWasCutShortIsToldAgainToItsEnd) {
 }
 
 TEST_F(SystemGuideTest, ASignInThatWentWithItsTabComesWhenThePlayerIsHomeAgain) {
-    Turns::Turn other = Turns::Linger();
+    Turns::Turn other = Turns::HoldNotices();
     player.activityData->toOpenSign = true;
     Tell(EventsDef::MAIN_OPEN_LOOP);
     Tell(EventsDef::ON_TAB_CLOSE, Tab::Game);

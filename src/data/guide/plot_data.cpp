@@ -102,7 +102,7 @@ engine::Task<> PlotData::EndPlot(int triggerId) {
     // Pop-ups that don't belong to the story have to wait until its results have arrived, but for
     // at most this many milliseconds.
     constexpr int Patience = 1000;
-    Turns::Turn turn = Turns::Linger();
+    Turns::Turn turn = Turns::HoldNotices();
     auto asked = Server().Guide().PlotEndAsync(triggerId);
     if (!co_await engine::FinishedWithin(asked, Patience)) turn.End();
     const auto answer = co_await asked;

@@ -11,7 +11,7 @@ bool GuideStepNode::CheckCondition() {
     const auto isOnTop = [](const std::string& panel) {
         return LobbyGuides::GetInstance().IsTopView(panel);
     };
-    const bool isFree = IsShown() || Turns::IsQuiet();
+    const bool isFree = IsShown() || Turns::IsIdle();
     if (!isFree || !std::ranges::any_of(row.TriggerWindows, isOnTop)) {
         onTopSince_.reset();
         return false;
@@ -46,7 +46,7 @@ void GuideStepNode::Show() {
     engine::Log::Info("Guide", "引导: 开始引导步骤 ID={}, GuideID={}", row.Id, guideId);
     shown_ = std::make_unique<engine::CancellationSource>();
     isCompleted_ = false;
-    if (isForced) turn_ = Turns::Linger();
+    if (isForced) turn_ = Turns::HoldNotices();
     UIGuideView::Show(this);
 }
 

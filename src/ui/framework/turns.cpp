@@ -18,148 +18,152 @@
 
 namespace {
 
-enum class Manner {
-    Answer,    // rewards and the like, for what the player has just done
-    PassesBy,  // an answer that closes at the next press on the screen
-    Window,    // lets answers appear after the first touch
-    News,
-    Hint  // lets entries before it in the list appear while it is shown
+// Decides what an entry waits for, and what can appear while it is shown.
+enum class Kind {
+    Response,       // shows the result of what the player has just done, such as a reward
+    ShortResponse,  // a response that closes when the player touches the screen
+    Window,         // responses can appear over it after the first touch
+    Notice,         // everything else, such as stories and banners
+    Hint            // entries before it in the list can appear while it is shown
 };
 
-struct Guest {
+struct Entry {
     std::string_view name;
-    Manner manner;
+    Kind kind;
 };
 
-// The order in which waiting entries appear.
-const std::vector<Guest>& Guests() {
-    using enum Manner;
-    static const std::vector<Guest> guests = {
+// Panels, hints and animations that wait for each other, in the order in which they appear.
+const std::vector<Entry>& Entries() {
+    using enum Kind;
+    static const std::vector<Entry> entries = {
         // Before a match and after a point.
-        {UiBossShow::Info().name, News},
-        {UiBossCome::Info().name, News},
-        {UIKill::Info().name, News},
-        {Turns::ScoreBoard, News},
-        {UIGameDrink::Info().name, News},
+        {UiBossShow::Info().name, Notice},
+        {UiBossCome::Info().name, Notice},
+        {UIKill::Info().name, Notice},
+        {Turns::ScoreBoard, Notice},
+        {UIGameDrink::Info().name, Notice},
         // Rewards for what the player has just done.
-        {UIUnLockChapterShow::Info().name, Answer},  // the lock of the chapter has just opened
-        {UIRewardAnimate::Info().name, PassesBy},
-        {UIEquipObtain::Info().name, Answer},
-        {UICoachGet::Info().name, Answer},
-        {UIRewardList::Info().name, Answer},
-        {UIRewardTitleList::Info().name, Answer},
-        {UIPowerChangeTip::Info().name, PassesBy},
-        {UIFuncUnlock::Info().name, News},
-        // News in the lobby.
-        {Turns::LastWords, Window},
-        {UIFirstGiftPack::Info().name, Window},  // can be opened by a story
-        {UIStory::Info().name, News},
-        {Turns::NewChapter, News},
+        {UIUnLockChapterShow::Info().name, Response},
+        {UIRewardAnimate::Info().name, ShortResponse},
+        {UIEquipObtain::Info().name, Response},
+        {UICoachGet::Info().name, Response},
+        {UIRewardList::Info().name, Response},
+        {UIRewardTitleList::Info().name, Response},
+        {UIPowerChangeTip::Info().name, ShortResponse},
+        {UIFuncUnlock::Info().name, Notice},
+        // In the lobby.
+        {Turns::OpponentSpeech, Window},
+        {UIFirstGiftPack::Info().name, Window},  // a story can open it
+        {UIStory::Info().name, Notice},
+        {Turns::NewChapter, Notice},
         {uisignin::Info().name, Window},
         // Before the player serves.
-        {UIIngamePopupTips::Info().name, News},
-        // During a rally. The match is paused during all entries above, but not from here on.
-        {UIInGameTalk::Info().name, Answer},
+        {UIIngamePopupTips::Info().name, Notice},
+        // During a rally. The match is paused while an entry above this line is shown.
+        {UIInGameTalk::Info().name, Response},
         {Turns::ServeHint, Hint},
-        {Turns::Coaches, News},
+        {Turns::CoachSkills, Notice},
     };
-    return guests;
+    return entries;
 }
 
-using Rank = std::vector<Guest>::const_iterator;
+using EntryRef = std::vector<Entry>::const_iterator;
 
-Rank Find(std::string_view who) {
-    return std::ranges::find(Guests(), who, &Guest::name);
+EntryRef Find(std::string_view entry) {
+    return std::ranges::find(Entries(), entry, &Entry::name);
 }
 
-bool IsAnswer(Manner manner) {
-    return manner == Manner::Answer || manner == Manner::PassesBy;
+bool IsResponse(Kind kind) {
+    return kind == Kind::Response || kind == Kind::ShortResponse;
 }
 
-struct State : engine::Subscription::Source {
+struct TurnState : engine::Subscription::Source {
     void Remove(std::uint64_t turn) override { turns.erase(turn); }
-    std::uint64_t Add(Rank who, bool isAnswered) {
-        turns[++last] = {who, isAnswered, {}};
+    std::uint64_t Add(EntryRef entry, bool allowsResponses) {
+        turns[++last] = {entry, allowsResponses, {}};
         return last;
     }
-    bool IsFreeFor(Rank guest) const {
+    bool IsFreeFor(EntryRef entry) const {
         return std::ranges::all_of(turns, [=](const auto& turn) {
-            const Held& held = turn.second;
-            return (held.isAnswered && IsAnswer(guest->manner)) ||
-                   (held.who->manner == Manner::Hint && guest < held.who);
+            const ActiveTurn& activeTurn = turn.second;
+            return (activeTurn.allowsResponses && IsResponse(entry->kind)) ||
+                   (activeTurn.entry->kind == Kind::Hint && entry < activeTurn.entry);
         });
     }
 
-    struct Held {
-        Rank who;
-        bool isAnswered;  // answers may appear during this turn
-        engine::Subscription touch;
+    struct ActiveTurn {
+        EntryRef entry;
+        bool allowsResponses;  // responses can appear now
+        engine::Subscription touchListener;
     };
-    std::map<std::uint64_t, Held> turns;
+    std::map<std::uint64_t, ActiveTurn> turns;
     std::uint64_t last = 0;
-    std::multiset<Rank> waiting;
+    std::multiset<EntryRef> waiting;
 };
 
-std::shared_ptr<State> Now() {
+std::shared_ptr<TurnState> State() {
     struct Part {
-        std::shared_ptr<State> state = std::make_shared<State>();
+        std::shared_ptr<TurnState> state = std::make_shared<TurnState>();
     };
     return engine::Engine::Part<Part>().state;
 }
 
-// Removes the entry from the waiting ones when the wait ends or is cancelled.
-struct Place {
-    explicit Place(std::string_view who) : mine(state->waiting.insert(Find(who))) {}
-    Place(const Place&) = delete;
-    ~Place() { state->waiting.erase(mine); }
+// Adds an entry to the waiting ones, and removes it when the wait ends or is cancelled.
+struct WaitingEntry {
+    explicit WaitingEntry(std::string_view entry) : position(state->waiting.insert(Find(entry))) {}
+    WaitingEntry(const WaitingEntry&) = delete;
+    ~WaitingEntry() { state->waiting.erase(position); }
 
-    const std::shared_ptr<State> state = Now();
-    const std::multiset<Rank>::iterator mine;
+    const std::shared_ptr<TurnState> state = State();
+    const std::multiset<EntryRef>::iterator position;
 };
 
 }  // namespace
 
-engine::Task<Turns::Turn> Turns::Take(std::string_view who, engine::Life life) {
-    constexpr int Moment = 100;
-    if (!IsListed(who))
-        throw std::logic_error(std::string(who) + " has no turn: add it to turns.cpp");
-    const Place place(who);
-    const std::shared_ptr<State> state = place.state;
-    const Manner manner = (*place.mine)->manner;
+engine::Task<Turns::Turn> Turns::Take(std::string_view entry, engine::Life life) {
+    constexpr int Pause = 100;  // in milliseconds
+    if (!IsListed(entry))
+        throw std::logic_error(std::string(entry) +
+                               " is not in the list of turns.cpp: add it there");
+    const WaitingEntry waitingEntry(entry);
+    const std::shared_ptr<TurnState> state = waitingEntry.state;
+    const Kind kind = (*waitingEntry.position)->kind;
     const auto isNext = [&] {
-        return state->IsFreeFor(*place.mine) && place.mine == state->waiting.begin();
+        return state->IsFreeFor(*waitingEntry.position) &&
+               waitingEntry.position == state->waiting.begin();
     };
     do {
         co_await engine::WaitUntil(isNext, life);
-        if (IsAnswer(manner))
+        if (IsResponse(kind))
             co_await engine::NextFrame(life);
         else
-            co_await engine::Delay(Moment, engine::TimeKind::Unscaled, life);
+            co_await engine::Delay(Pause, engine::TimeKind::Unscaled, life);
     } while (!isNext());
-    const std::uint64_t turn = state->Add(*place.mine, false);
-    if (manner == Manner::Window)
-        state->turns[turn].touch = engine::Input::Events().Add(
-            [&isAnswered = state->turns[turn].isAnswered](const engine::WindowEvent& event) {
-                isAnswered = isAnswered || event.kind == engine::WindowEvent::Kind::Up;
+    const std::uint64_t turn = state->Add(*waitingEntry.position, false);
+    if (kind == Kind::Window)
+        state->turns[turn].touchListener =
+            engine::Input::Events().Add([&allowsResponses = state->turns[turn].allowsResponses](
+                                            const engine::WindowEvent& event) {
+                allowsResponses = allowsResponses || event.kind == engine::WindowEvent::Kind::Up;
             });
     co_return Turn(state, turn);
 }
 
-Turns::Turn Turns::Linger() {
-    return {Now(), Now()->Add(Guests().begin(), true)};
+Turns::Turn Turns::HoldNotices() {
+    return {State(), State()->Add(Entries().begin(), true)};
 }
 
-bool Turns::IsQuiet(std::string_view before) {
-    const auto isLater = [end = Find(before)](Rank who) { return who >= end; };
-    const auto isLaterTurn = [=](const auto& turn) { return isLater(turn.second.who); };
-    return std::ranges::all_of(Now()->turns, isLaterTurn) &&
-           std::ranges::all_of(Now()->waiting, isLater);
+bool Turns::IsIdle(std::string_view before) {
+    const auto isLater = [end = Find(before)](EntryRef entry) { return entry >= end; };
+    const auto isLaterTurn = [=](const auto& turn) { return isLater(turn.second.entry); };
+    return std::ranges::all_of(State()->turns, isLaterTurn) &&
+           std::ranges::all_of(State()->waiting, isLater);
 }
 
-bool Turns::IsListed(std::string_view who) {
-    return Find(who) != Guests().end();
+bool Turns::IsListed(std::string_view entry) {
+    return Find(entry) != Entries().end();
 }
 
-bool Turns::PassesBy(std::string_view who) {
-    return IsListed(who) && Find(who)->manner == Manner::PassesBy;
+bool Turns::ClosesOnTouch(std::string_view entry) {
+    return IsListed(entry) && Find(entry)->kind == Kind::ShortResponse;
 }

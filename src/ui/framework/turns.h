@@ -1,8 +1,10 @@
-// Shows panels, hints and animations one at a time. The list in turns.cpp names those that wait for
-// each other, in the order in which they appear. Panels need no code for it: Open() waits for the
-// panel's turn, which lasts until the panel closes. Everything else has to ask for a turn:
+// Shows panels, hints and animations one after another, so that they do not cover each other. The
+// list in turns.cpp contains those that wait for each other, in the order in which they appear.
 //
-//   const Turns::Turn turn = co_await Turns::Take(Turns::LastWords, WhileOpen());
+// Listed panels wait by themselves: Open() shows the panel when it is its turn, and the turn ends
+// when the panel closes. Other code has to wait for its turn:
+//
+//   const Turns::Turn turn = co_await Turns::Take(Turns::OpponentSpeech, WhileOpen());
 #pragma once
 
 #include <string_view>
@@ -10,24 +12,24 @@
 #include "engine/tasks/task.h"
 
 struct Turns {
-    // The turn lasts until this is destroyed.
+    // Other entries wait until this object is destroyed.
     using Turn = engine::Subscription;
 
-    static constexpr std::string_view LastWords = "LastWords";    // of a beaten opponent
-    static constexpr std::string_view NewChapter = "NewChapter";  // in the chapter list
-    static constexpr std::string_view ScoreBoard = "ScoreBoard";  // after a point
-    static constexpr std::string_view ServeHint = "ServeHint";    // until the player has served
-    static constexpr std::string_view Coaches = "Coaches";  // coaches who use a skill in a match
+    static constexpr std::string_view OpponentSpeech = "OpponentSpeech";  // of a beaten opponent
+    static constexpr std::string_view NewChapter = "NewChapter";    // opens in the chapter list
+    static constexpr std::string_view ScoreBoard = "ScoreBoard";    // after a point
+    static constexpr std::string_view ServeHint = "ServeHint";      // until the player has served
+    static constexpr std::string_view CoachSkills = "CoachSkills";  // when a coach uses a skill
 
-    static engine::Task<Turn> Take(std::string_view who, engine::Life life);
-    // Returns a turn that starts at once. Until it ends, only answers to the player appear (see
-    // Manner in turns.cpp).
-    static Turn Linger();
-    // Returns whether nothing is shown or waiting. With a name, only entries before it in the list
-    // count.
-    static bool IsQuiet(std::string_view before = {});
+    static engine::Task<Turn> Take(std::string_view entry, engine::Life life);
+    // Returns a turn that starts at once, without waiting. Until it ends, only responses to the
+    // player's actions appear, such as rewards (see Kind in turns.cpp).
+    static Turn HoldNotices();
+    // Returns whether no entry is shown or waiting. With `before`, only entries that come before
+    // this one in the list count.
+    static bool IsIdle(std::string_view before = {});
 
-    static bool IsListed(std::string_view who);
-    // Returns whether the panel closes at the next press on the screen.
-    static bool PassesBy(std::string_view who);
+    static bool IsListed(std::string_view entry);
+    // Returns whether the panel closes when the player touches the screen.
+    static bool ClosesOnTouch(std::string_view entry);
 };

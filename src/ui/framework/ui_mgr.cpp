@@ -285,7 +285,7 @@ void UIMgr::Show(IUIViewBehaviour& panel, UIView& view, const Initialize& initia
     view.Object().SetActive(true);
     AddBottomMenu(view);
     initialize(&view);
-    if (Turns::PassesBy(panel.Info().name))
+    if (Turns::ClosesOnTouch(panel.Info().name))
         engine::Input::Events().Add(panel.WhileOpen(), [&panel](const engine::WindowEvent& event) {
             if (event.kind == engine::WindowEvent::Kind::Down) panel.Close();
         });
@@ -294,7 +294,7 @@ void UIMgr::Show(IUIViewBehaviour& panel, UIView& view, const Initialize& initia
 }
 
 void UIMgr::Preload(IUIViewBehaviour& panel, std::function<void()> callback) {
-    // The caller goes on even if loading fails. Opening the panel will report the error.
+    // The caller goes on even if loading fails. OpenRequest the panel will report the error.
     const auto end = [callback = std::move(callback)] {
         if (callback) callback();
     };
@@ -306,11 +306,11 @@ void UIMgr::Preload(IUIViewBehaviour& panel, std::function<void()> callback) {
 
 void UIMgr::Hide(IUIViewBehaviour& panel) {
     if (panel.State() == UIState::Close) return;
-    // If the panel is still loading, AnswerFailure() ends its turn.
+    // If the panel is still loading, ReportFailure() ends its turn.
     if (panel.State() == UIState::Open) panel.turn_.End();
     ViewRegistry& registry = Registry();
     panel.SetState(UIState::Close);
-    panel.EndOpening();
+    panel.EndWhileOpen();
     if (UIView* view = registry.Find(panel.Uid())) {
         registry.CloseView(view);
         view->Object().SetActive(false);

@@ -17,9 +17,9 @@ void IUIViewBehaviour::SetState(UIState state) {
 void IUIViewBehaviour::Open(Callback opened, Callback failed) {
     if (!Turns::IsListed(info_->name)) return OpenNow(std::move(opened), std::move(failed));
     if (!opened && !failed) {
-        if (!plainOpening_.expired()) return;  // for example after a double click on a button
+        if (!pendingOpen_.expired()) return;  // such as after a double click
         const auto opening = std::make_shared<int>();
-        plainOpening_ = opening;
+        pendingOpen_ = opening;
         opened = [opening] {};
     }
     engine::Forget(OpenInTurn(std::move(opened), std::move(failed)), info_->name, GetLife());
@@ -27,7 +27,7 @@ void IUIViewBehaviour::Open(Callback opened, Callback failed) {
 
 engine::Task<> IUIViewBehaviour::OpenInTurn(Callback opened, Callback failed) {
     try {
-        turn_ = co_await Turns::Take(info_->name, wanted_->GetLife());
+        turn_ = co_await Turns::Take(info_->name, waitingForTurn_->GetLife());
     } catch (const engine::Cancelled&) {
         if (failed) failed();
         co_return;
@@ -36,7 +36,7 @@ engine::Task<> IUIViewBehaviour::OpenInTurn(Callback opened, Callback failed) {
 }
 
 void IUIViewBehaviour::OpenNow(Callback opened, Callback failed) {
-    if (opened || failed) onOpen_.push_back({std::move(opened), std::move(failed)});
+    if (opened || failed) openRequests_.push_back({std::move(opened), std::move(failed)});
     UIMgr::InstantiateAsync(*this, [this](UIView* view) { RuntimeInitialize(view); });
 }
 
@@ -74,9 +74,9 @@ void IUIViewBehaviour::DeFocus() {
 }
 
 void IUIViewBehaviour::RuntimeInitialize(UIView* view) {
-    if (!view) return AnswerFailure();
-    EndOpening();
-    opening_ = std::make_unique<engine::CancellationSource>();
+    if (!view) return ReportFailure();
+    EndWhileOpen();
+    whileOpen_ = std::make_unique<engine::CancellationSource>();
     // An exception in this panel must not stop the callbacks below, nor other panels.
     engine::Guarded("UI", info_->name, [&] {
         if (view_.Get() != view) {
@@ -85,39 +85,39 @@ void IUIViewBehaviour::RuntimeInitialize(UIView* view) {
         }
         Internal_Initialize();
     });
-    inited_ = true;
-    for (const Opening& waiting : std::exchange(onOpen_, {}))
+    isInitialized_ = true;
+    for (const OpenRequest& waiting : std::exchange(openRequests_, {}))
         if (waiting.opened) engine::Guarded("UI", info_->name, waiting.opened);
     if (View()) Tell(EventsDef::MESSAGE_VIEW_OPEN, Uid(), View()->Object().Name());
 }
 
-void IUIViewBehaviour::EndOpening() {
-    opening_->EndLife();
+void IUIViewBehaviour::EndWhileOpen() {
+    whileOpen_->EndLife();
     for (const Callback& unlisten : std::exchange(unlisten_, {})) unlisten();
 }
 
-void IUIViewBehaviour::AnswerFailure() {
+void IUIViewBehaviour::ReportFailure() {
     turn_.End();
     if (state_ == UIState::Failed && !std::exchange(hasFailed_, true)) Internal_InitializeFailed();
-    for (const Opening& waiting : std::exchange(onOpen_, {}))
+    for (const OpenRequest& waiting : std::exchange(openRequests_, {}))
         if (waiting.failed) engine::Guarded("UI", info_->name, waiting.failed);
 }
 
 void IUIViewBehaviour::StopWaiting() {
-    wanted_ = std::make_unique<engine::CancellationSource>();
-    plainOpening_.reset();
+    waitingForTurn_ = std::make_unique<engine::CancellationSource>();
+    pendingOpen_.reset();
 }
 
 void IUIViewBehaviour::BindingClick(const engine::Ref<engine::Button>& button, Callback action,
                                     const char* sound) {
     if (!button || !action) return;
     button->onClick.Add(GetLife(), [this, action = std::move(action), sound] {
-        if (state_ != UIState::Open) return;  // another panel uses the view
+        if (state_ != UIState::Open) return;  // another panel shows the view
         if (sound) App::Instance->audioManager->PlaySfx(sound);
         action();
     });
 }
 
-void IUIViewBehaviour::HoldNews() {
-    turn_ = Turns::Linger();
+void IUIViewBehaviour::HoldNotices() {
+    turn_ = Turns::HoldNotices();
 }

@@ -38,7 +38,7 @@ namespace Sfx {
 constexpr const char *General = "sfx_general_btn", *Back = "sfx_back_btn", *None = nullptr;
 }
 
-// The part of a panel that the view manager uses.
+// The functions of all panels, whatever their nodes are. The view manager uses them.
 class IUIViewBehaviour : public engine::Owner {
   public:
     using Callback = std::function<void()>;
@@ -49,92 +49,96 @@ class IUIViewBehaviour : public engine::Owner {
     UIState State() const { return state_; }
     // Does nothing if the panel has failed. Only a panel that is loading can be cancelled.
     void SetState(UIState state);
-    bool IsInit() const { return inited_ && View(); }  // the view exists and is initialised
+    // Returns whether there is an initialised view.
+    bool IsInit() const { return isInitialized_ && View(); }
 
-    // Opens the panel, then calls `opened`, or `failed` if there is no view. Initialises a panel
-    // again that is open already. Panels in the list of ui/framework/turns.h wait for their turn
-    // first. While such a panel waits without callbacks, further calls without callbacks are
-    // ignored.
+    // Opens the panel, then calls `opened`, or `failed` if there is no view. If the panel is
+    // already open, it is initialised again.
+    //
+    // Panels that are listed in turns.cpp first wait for their turn. While such a panel waits after
+    // a call without callbacks, other calls without callbacks are ignored.
     void Open(Callback opened = nullptr, Callback failed = nullptr);
     void Preload(Callback callback = nullptr);
     virtual void Close();
     void Close(const Callback& callback);  // does not send MESSAGE_VIEW_CLOSE
-    void Destroy();          // closes it and destroys its view; Open() makes a new one
-    virtual void Dispose();  // destroys the panel too; its next use makes a new one
+    void Destroy();          // closes the panel and destroys its view; Open() creates a new one
+    virtual void Dispose();  // also destroys the panel object; the next use creates a new one
 
     void Focus();
     void DeFocus();
 
   protected:
-    // Called once for each new view: for click handlers and everything else that stays with the
-    // view.
+    // Called once for each new view. Bind click handlers and other listeners of the view's nodes
+    // here.
     virtual void Bind() {}
-    // Called each time the panel opens, also if it was open already.
+    // Called each time the panel opens, and when Open() is called while it is open.
     virtual void Internal_Initialize() {}
     virtual void Internal_InitializeFailed() {}
     virtual void OnFocus() {}
     virtual void OnDeFocus() {}
 
-    // Returns the root node of the view. Throws if there is no view, which ends only the current
-    // call.
+    // Returns the root node of the view. Throws NoView if there is none, which only ends the
+    // current call of this panel.
     engine::SceneObject& Root() const {
         if (!view_) throw NoView();
         return view_->Object();
     }
 
-    // Returns a life that ends when the panel closes or opens again. For tasks and callbacks that
-    // need the open panel; GetLife() ends with the panel object.
-    engine::Life WhileOpen() const { return opening_->GetLife(); }
+    // Returns a life that ends when the panel closes or opens again. Use it for tasks and callbacks
+    // that need the open panel. The life of GetLife() ends when the panel object is destroyed.
+    engine::Life WhileOpen() const { return whileOpen_->GetLife(); }
 
-    // Cancels the openings that still wait for their turn.
+    // Cancels the calls of Open() that still wait for their turn.
     void StopWaiting();
 
     // Does nothing if the button is missing.
     void BindingClick(const engine::Ref<engine::Button>& button, Callback action,
                       const char* sound = Sfx::None);
 
-    // Registers a listener until the panel closes. For Internal_Initialize().
+    // Registers a listener until the panel closes. Call it in Internal_Initialize().
     template <class Event, class Class, class... Args>
     void Listen(const Event& event, void (Class::*method)(Args...)) {
         auto* const self = static_cast<Class*>(this);
         Events().Register(event, self, method);
         unlisten_.push_back([=] { Events().Unregister(event, self, method); });
     }
-    // Registers a listener for the lifetime of the panel object. For its constructor.
+    // Registers a listener that also receives events while the panel is closed. Call it in the
+    // constructor.
     template <class Event, class Class, class... Args>
     void ListenAlways(const Event& event, void (Class::*method)(Args...)) {
         Events().Register(event, static_cast<Class*>(this), method);
     }
-    // Keeps panels of the kind News (see turns.cpp) waiting until this panel closes. For panels
-    // that ask the player a question; call it in Internal_Initialize().
-    void HoldNews();
+    // Keeps stories, banners and other notices waiting until this panel closes. Panels that ask the
+    // player a question call it in Internal_Initialize().
+    void HoldNotices();
 
   private:
     friend class UIMgr;
     friend class Panels;
-    struct Opening {
+    struct OpenRequest {
         Callback opened, failed;
     };
 
     void OpenNow(Callback opened, Callback failed);
     engine::Task<> OpenInTurn(Callback opened, Callback failed);
     void RuntimeInitialize(UIView* view);
-    void EndOpening();
-    void AnswerFailure();
+    void EndWhileOpen();
+    void ReportFailure();
 
     const PanelInfo* info_ = nullptr;
     engine::Ref<UIView> view_;
     UIState state_ = UIState::Close;
-    bool inited_ = false;
+    bool isInitialized_ = false;
     bool hasFailed_ = false;
-    std::vector<Opening> onOpen_;
-    std::unique_ptr<engine::CancellationSource> opening_ =
+    std::vector<OpenRequest> openRequests_;
+    std::unique_ptr<engine::CancellationSource> whileOpen_ =
         std::make_unique<engine::CancellationSource>();
     std::vector<Callback> unlisten_;
-    engine::Subscription turn_;         // its turn, held while the panel is open; see turns.h
-    std::weak_ptr<void> plainOpening_;  // alive until an opening without callbacks has ended
-    std::unique_ptr<engine::CancellationSource> wanted_ =
-        std::make_unique<engine::CancellationSource>();  // cancels openings that wait
+    engine::Subscription turn_;        // keeps other panels waiting; see turns.h
+    std::weak_ptr<void> pendingOpen_;  // exists until an Open() without callbacks has ended
+    // Replaced by StopWaiting(), which cancels the calls that wait for their turn.
+    std::unique_ptr<engine::CancellationSource> waitingForTurn_ =
+        std::make_unique<engine::CancellationSource>();
 };
 
 template <class Declaration, class Properties = UIViewProperties>

@@ -34,7 +34,7 @@ class UIPopupTipPanel : public UIViewBehaviour<UIPopupTip, UIPopupTipProperties>
             Nodes().cancle, [this] { Answer(&Question::onCancel); }, Sfx::Back);
     }
     void Internal_Initialize() override {
-        HoldNews();
+        HoldNotices();
         InternalShow();
     }
 

@@ -97,7 +97,7 @@ engine::Task<> UICoachSkillInGame::Speak() {
         return engine::Delay(milliseconds, engine::TimeKind::Unscaled);
     };
     while (!coachQueue_.empty()) {
-        const Turns::Turn turn = co_await Turns::Take(Turns::Coaches, speaking_->GetLife());
+        const Turns::Turn turn = co_await Turns::Take(Turns::CoachSkills, speaking_->GetLife());
         animObj->SetActive(true);
         do {
             const int coach = coachQueue_.front();
@@ -110,7 +110,7 @@ engine::Task<> UICoachSkillInGame::Speak() {
             co_await wait(1500);
             talkObj->SetActive(false);
             coachQueue_.pop_front();
-        } while (!coachQueue_.empty() && Turns::IsQuiet(Turns::Coaches));
+        } while (!coachQueue_.empty() && Turns::IsIdle(Turns::CoachSkills));
         anim->SetTrigger("Out");
         co_await wait(300);
         animObj->SetActive(false);

@@ -35,7 +35,7 @@ struct Hud : MatchHud {
 };
 
 struct Show : MatchView {
-    bool IsBusy() const override { return !Turns::IsQuiet(UIInGameTalk::Info().name); }
+    bool IsBusy() const override { return !Turns::IsIdle(UIInGameTalk::Info().name); }
 };
 
 class LevelGuidesTest : public LobbyTest {

@@ -57,16 +57,15 @@ TEST_F(TurnsTest, OpensListedPanelsOneAfterAnotherInTheListedOrder) {
     EXPECT_EQ(TakeOpened(), "reward ");
     UISetting::Open(Record("settings "));  // opened by the player, so it does not wait
     EXPECT_EQ(TakeOpened(), "settings ");
-    EXPECT_FALSE(Turns::IsQuiet());
-    EXPECT_FALSE(Turns::IsQuiet(UIStory::Info().name));
-    EXPECT_TRUE(Turns::IsQuiet(UIRewardList::Info().name))
-        << "no entry before it is shown or waits";
+    EXPECT_FALSE(Turns::IsIdle());
+    EXPECT_FALSE(Turns::IsIdle(UIStory::Info().name));
+    EXPECT_TRUE(Turns::IsIdle(UIRewardList::Info().name)) << "no entry before it is shown or waits";
     for (const char* const story : {"story 1 ", "story 2 "}) {
         UIRewardList::IsOpen() ? UIRewardList::Close() : Panels::Find(UIStory::Info()).Close();
         EXPECT_EQ(TakeOpened(), story);
     }
     UIStory::Close();
-    EXPECT_TRUE(Turns::IsQuiet());
+    EXPECT_TRUE(Turns::IsIdle());
 }
 
 TEST_F(TurnsTest, DoesNotOpenAWaitingPanelThatWasClosed) {
@@ -101,7 +100,7 @@ TEST_F(TurnsTest, OpensAPanelOnceAfterADoubleClick) {
 
 TEST_F(TurnsTest, AWaitingWindowIsCancelledWhenItsTabCloses) {
     for (const bool isOpenedAgain : {false, true}) {
-        Turns::Turn turn = Turns::Linger();
+        Turns::Turn turn = Turns::HoldNotices();
         UIFirstGiftPack::Open();
         Frames(3);
         Tell(EventsDef::ON_TAB_CLOSE, Tab::Game);
@@ -113,8 +112,8 @@ TEST_F(TurnsTest, AWaitingWindowIsCancelledWhenItsTabCloses) {
 }
 
 // This happens when a story has ended, but the server has not sent its reward yet.
-TEST_F(TurnsTest, AReservedTurnKeepsStoriesWaiting) {
-    Turns::Turn turn = Turns::Linger();
+TEST_F(TurnsTest, HeldNoticesWaitUntilTheTurnEnds) {
+    Turns::Turn turn = Turns::HoldNotices();
     UIStory::Open(Record("story "));
     EXPECT_EQ(TakeOpened(), "");
     turn.End();

@@ -44,9 +44,9 @@ TEST_F(PopupTipTest, AnOpenQuestionKeepsStoriesWaiting) {
     for (const auto& close : closeActions) {
         UIPopupTip::ShowTips("提示", "sure?", nullptr);
         Run(0.5);
-        EXPECT_FALSE(Turns::IsQuiet());
+        EXPECT_FALSE(Turns::IsIdle());
         close();
-        EXPECT_TRUE(Turns::IsQuiet());
+        EXPECT_TRUE(Turns::IsIdle());
     }
 }
 

@@ -251,7 +251,7 @@ TEST_F(LevelsTest, TheNextChapterWaitsUntilTheRewardOfThisOneWasSeen) {
     server->Player().progress.wonLevel = 7;
     Turns::Turn reward;
     UIRewardList::ShowPrizeList.Use(
-        [&](const std::vector<RewardItem>&, const std::string&) { reward = Turns::Linger(); });
+        [&](const std::vector<RewardItem>&, const std::string&) { reward = Turns::HoldNotices(); });
     UIChapterSelection::Open();
     Run(6);
     EXPECT_EQ(TakeRequests(), "ReceiveChapterRewardReq ");

@@ -96,7 +96,7 @@ TEST_F(PresentedTest, WhatStillWaitsAtTheEndNeverComes) {
     Logic().GiveUp();
     UIGameTips::Close();  // as the result does
     Run(0.1);
-    EXPECT_TRUE(Turns::IsQuiet());
+    EXPECT_TRUE(Turns::IsIdle());
     Run(5);
     EXPECT_EQ(Seen(), "");
     EXPECT_FALSE(Logic().IsPause());

@@ -199,7 +199,7 @@ engine::Task<> UISelectLvPanel::TellLastWords() {
         return static_cast<UISelectLvListItem*>(nullptr);
     };
     if (UISelectLvListItem* const node = find(next); node && isWon) node->SetLocked(true);
-    const Turns::Turn turn = co_await Turns::Take(Turns::LastWords, WhileOpen());
+    const Turns::Turn turn = co_await Turns::Take(Turns::OpponentSpeech, WhileOpen());
     if (UISelectLvListItem* const node = find(played)) {
         const LevelConf& level = *LevelConfManager::Get(played);
         const std::string& words = isWon ? level.FailureLines : level.VictoryLines;

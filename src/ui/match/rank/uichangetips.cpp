@@ -32,7 +32,7 @@ class uichangetipsPanel : public UIViewBehaviour<uichangetips, uichangetipsPrope
         answer(Nodes().ContinueBtn, false);
     }
     void Internal_Initialize() override {
-        HoldNews();
+        HoldNotices();
         const auto& region = Datas().rankData->allRankData.CountryRankData;
         const Share::RegionData place = region.regionData.value_or(Share::RegionData());
         Nodes().Tips->text =
