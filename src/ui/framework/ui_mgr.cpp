@@ -113,9 +113,10 @@ bool RegisterPanel(PanelType type) {
     // Panels of the same uid share one view, so they need the same template.
     for (const auto& [name, other] : PanelTypes())
         if (other.info->uid == type.info->uid && other.info->path != type.info->path)
-            throw std::logic_error(fmt::format(
-                "{} and {} have the number {} but not the same template: give one a new number",
-                type.info->name, name, type.info->uid));
+            throw std::logic_error(
+                fmt::format("{} and {} have the same uid {}, but different templates: give one of "
+                            "them a new uid",
+                            type.info->name, name, type.info->uid));
     return PanelTypes().emplace(type.info->name, type).second;
 }
 
@@ -177,7 +178,7 @@ void Panels::LogMissingPanel(const std::string& call) {
 }
 
 void Panels::LogMissingView(const std::string& call) {
-    Log::Info("UI", "{}: it has no view", call);
+    Log::Info("UI", "{}: ignored, because the panel was never opened or is destroyed", call);
 }
 
 UIMgr* UIMgr::Instance() {
@@ -253,7 +254,11 @@ void UIMgr::BuildView(const engine::ViewTemplate& source, const std::string& pat
     // The panel may have been opened twice while its template was loading.
     if (UIView* view = Registry().Find(panel.Uid())) return Show(panel, *view, initialize);
     engine::SceneObject* root = Instance() ? Instance()->m_Root.Get() : nullptr;
-    if (!root) Log::Error("UI", "{} has no root to stand under", path);
+    if (!root)
+        Log::Error("UI",
+                   "{}: the scene has no UIMgr with a root node, so the view is not under the "
+                   "other panels",
+                   path);
     engine::SceneObject& object = source.Instantiate(root);
     UIView* view = object.Get<UIView>();
     if (!view) {

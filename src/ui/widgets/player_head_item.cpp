@@ -41,7 +41,8 @@ void PlayerHeadItem::InitByUrl(const std::string& url) {
     }
     // Paths can come from other players, so they must not leave the folder of textures.
     if (!url.starts_with(UIConst::TEXTURE_ROOT + "/") || url.find("..") != std::string::npos) {
-        engine::Log::Warning("UI", "no picture of a player: {}", url);
+        engine::Log::Warning("UI", "invalid path of an avatar: {} (expected a URL or a path in {})",
+                             url, UIConst::TEXTURE_ROOT);
         return InitById(0);
     }
     UIRawImage->Reset();

@@ -44,7 +44,9 @@ void UIStoreCommonItem::Show(const Share::GoodsGrid& record) {
     const bool isKnown = goods && ItemConfManager::Get(goods->RewardItemId);
     Object().SetActive(isKnown);
     if (!isKnown)
-        return engine::Log::Error("UI", "no table knows what goods {} are", record.goodsid());
+        return engine::Log::Error(
+            "UI", "goods {} are not in the table ShopGoods, or their item is not in ItemConf",
+            record.goodsid());
     grid_ = record.grid();
     ShowItem(*goods);
     ShowLabel(!goods->Discount.empty() && goods->Discount != "0", goods->Discount);

@@ -22,7 +22,7 @@ engine::Text* UIVirtualText::LineTemplate() const {
 
 std::string UIVirtualText::FindMissingPart() const {
     if (!m_VirtualList || !m_VirtualList->ScrollView())
-        return "the virtual list or its scroll view is missing";
+        return "needs a UIVirtualList with a ScrollView on its node or a parent";
     return LineTemplate() ? "" : "itemPrefab must contain a Text component.";
 }
 
