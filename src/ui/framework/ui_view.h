@@ -7,7 +7,7 @@
 #include "engine/scene/bound_nodes.h"
 #include "engine/ui/canvas.h"
 
-// Says in front of which other views this one is shown.
+// Decides which other views this view covers.
 class UIView : public engine::Component {
   public:
     int m_Uid = -1;    // the uid of its panel, set by the view manager

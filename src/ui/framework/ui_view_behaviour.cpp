@@ -112,7 +112,7 @@ void IUIViewBehaviour::BindingClick(const engine::Ref<engine::Button>& button, C
                                     const char* sound) {
     if (!button || !action) return;
     button->onClick.Add(GetLife(), [this, action = std::move(action), sound] {
-        if (state_ != UIState::Open) return;  // another panel shows the view
+        if (state_ != UIState::Open) return;  // the view belongs to another panel now
         if (sound) App::Instance->audioManager->PlaySfx(sound);
         action();
     });

@@ -85,13 +85,13 @@ struct UIPlayerInfoAttribute
 
 struct UIPlayerAvatarSetting
     : Panel<UIPlayerAvatarSetting, 1755081461, "Prefabs/ui/playerInfo/uiplayeravatarsetting"> {
-    // Opens the panel with the avatars that the player owns.
+    // Requests the avatars that the player owns, then opens the panel.
     PANEL_CALL(Show, void());
 };
 
 struct UIPlayerTitleSetting
     : Panel<UIPlayerTitleSetting, 1755081509, "Prefabs/ui/playerInfo/uiplayertitlesetting"> {
-    PANEL_CALL(Show, void());  // opens the panel with the player's titles
+    PANEL_CALL(Show, void());  // requests the player's titles, then opens the panel
 };
 
 struct uititleobtained : Panel<uititleobtained, 1755660241, "Prefabs/ui/uititleobtained"> {};

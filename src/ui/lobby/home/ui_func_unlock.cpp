@@ -48,8 +48,9 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
         engine::Log::Info("Unlock", "本次是初始化");
     }
 
-    // Collects the features that are unlocked up to this level. Those that also require a story
-    // level are only included if their Performance field is set. Returns whether the level is new.
+    // Collects the features that are unlocked up to this account level. Features that also require
+    // a story level are only included if the field Performance is set in their row of OpenFunction.
+    // Returns whether the account level is new.
     bool CheckWillShowLvUp(int level) { return Collect(level, true); }
     void UpdateCurLv(int level) {
         if (lastCheckLevel_ < 1) return FirstSetLv(level);
