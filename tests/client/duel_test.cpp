@@ -58,7 +58,7 @@ TEST_F(DuelTest, LogoutClosesAllDuelPanels) {
     ResultInfo& duel = PlayerDatas::GetInstance().battleResultDatas->resultInfo;
     duel.rankScore = 110;
     duel.rankScoreChange = 20;
-    GoOnFromDuel();
+    ContinueAfterDuel();
     ASSERT_TRUE(WaitFor([] { return UIRankShow::IsOpen(); }));
     logout();
 }

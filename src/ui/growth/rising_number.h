@@ -9,24 +9,25 @@
 
 class RisingNumber {
   public:
-    void Show(engine::Text& text, int value, const std::string& before = "",
-              const std::string& after = "") {
-        if (value_ == value && run_.IsActive()) return;  // already counting to it
-        run_.Kill();
-        const auto show = [&text, before, after](int now) {
-            text.text = before + std::to_string(now) + after;
+    void Show(engine::Text& text, int value, const std::string& prefix = "",
+              const std::string& suffix = "") {
+        if (value_ == value && tween_.IsActive()) return;  // already counting to it
+        tween_.Kill();
+        const auto show = [&text, prefix, suffix](int now) {
+            text.text = prefix + std::to_string(now) + suffix;
         };
         constexpr float Seconds = 0.5f;
         if (value_ && value > *value_)
-            run_ = TweenNumber(&text, *value_, value, Seconds, show).Eased(engine::Ease::InOutQuad);
+            tween_ =
+                TweenNumber(&text, *value_, value, Seconds, show).Eased(engine::Ease::InOutQuad);
         else
             show(value);
         value_ = value;
     }
     // The next value is shown without counting.
-    void Forget() { value_.reset(); }
+    void Reset() { value_.reset(); }
 
   private:
     std::optional<int> value_;
-    engine::Tween run_;
+    engine::Tween tween_;
 };

@@ -69,16 +69,16 @@ void GameMatches::PreloadGuideGame() {
 }
 
 void GameMatches::Prepare(MatchMode mode, int id) {
-    isReady_ = isWanted_ = false;
+    isReady_ = isStartRequested_ = false;
     preparing_ = std::make_unique<engine::CancellationSource>();
     const std::optional<MatchPlan> plan = PlanMatch(mode, id);
     if (!plan) return Fail("这场比赛还没有准备好。");
     CharacterStage::Current().EnterGame(true, false);
-    match_panels::Use();
-    engine::Forget(PrepareNow(*plan), "GameMatches", preparing_->GetLife());
+    match_panels::RegisterAll();
+    engine::Forget(LoadMatch(*plan), "GameMatches", preparing_->GetLife());
 }
 
-engine::Task<> GameMatches::PrepareNow(MatchPlan plan) {
+engine::Task<> GameMatches::LoadMatch(MatchPlan plan) {
     const std::string error =
         co_await PrepareMatch(*this, std::move(plan), Datas().actorData->curFakeInfo);
     if (!error.empty()) {
@@ -90,12 +90,12 @@ engine::Task<> GameMatches::PrepareNow(MatchPlan plan) {
 }
 
 void GameMatches::StartGame() {
-    isWanted_ = true;
+    isStartRequested_ = true;
     StartIfReady();
 }
 
 void GameMatches::Cancel() {
-    isReady_ = isWanted_ = false;
+    isReady_ = isStartRequested_ = false;
     preparing_.reset();
 }
 
@@ -105,8 +105,8 @@ void GameMatches::StartTowerGame() {
 }
 
 void GameMatches::StartIfReady() {
-    if (!isReady_ || !isWanted_) return;
-    isReady_ = isWanted_ = false;
+    if (!isReady_ || !isStartRequested_) return;
+    isReady_ = isStartRequested_ = false;
     UIMgr::SetBackground(false);
     App::Instance->sceneEnvironmentSystem->ApplyEnvironmentForPage(SceneEnvironmentType::Battle);
     BattleManager& manager = BattleManager::GetInstance();

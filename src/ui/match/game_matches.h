@@ -32,7 +32,7 @@ class GameMatches : public MatchPresenter,
 
   private:
     void Prepare(MatchMode mode, int id);
-    engine::Task<> PrepareNow(MatchPlan plan);
+    engine::Task<> LoadMatch(MatchPlan plan);
     void StartIfReady();
     void Fail(const std::string& why);
 
@@ -40,5 +40,5 @@ class GameMatches : public MatchPresenter,
     void EndPresident(const MatchReport& report, std::function<void()> answered);
 
     std::unique_ptr<engine::CancellationSource> preparing_;  // replacing it cancels the old one
-    bool isReady_ = false, isWanted_ = false;
+    bool isReady_ = false, isStartRequested_ = false;
 };

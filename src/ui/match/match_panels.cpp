@@ -7,19 +7,19 @@
 
 namespace {
 
-template <class Declaration, class Asked>
-void Answer() {
-    Asked::Use(&dynamic_cast<Asked&>(Panels::Find(Declaration::Info())));
+template <class Declaration, class Interface>
+void RegisterPanel() {
+    Interface::Use(&dynamic_cast<Interface&>(Panels::Find(Declaration::Info())));
 }
 
 }  // namespace
 
-void match_panels::Use() {
-    Answer<UIIngamePopupTips, MatchBanners>();
-    Answer<UIKill, KillBanner>();
-    Answer<UIGameDrink, DrinkScene>();
-    Answer<UIGuideAssistView, LessonBoard>();
-    Answer<UIGameTips, MatchHud>();
+void match_panels::RegisterAll() {
+    RegisterPanel<UIIngamePopupTips, MatchBanners>();
+    RegisterPanel<UIKill, KillBanner>();
+    RegisterPanel<UIGameDrink, DrinkScene>();
+    RegisterPanel<UIGuideAssistView, LessonBoard>();
+    RegisterPanel<UIGameTips, MatchHud>();
     UIGameTips::Preload();
 }
 

@@ -10,7 +10,7 @@ struct GameStartShowData;
 namespace match_panels {
 
 // The panels stay registered until they are disposed, for example by a logout.
-void Use();
+void RegisterAll();
 
 // Introduces the opponent before the first serve: a boss with a cut-scene and a banner, others with
 // the banner alone. Then the match begins.
@@ -19,11 +19,11 @@ void BeginMatch();
 
 }  // namespace match_panels
 
-template <class Declaration, class Properties, class Asked>
-class MatchPanel : public UIViewBehaviour<Declaration, Properties>, public Asked {
+template <class Declaration, class Properties, class Interface>
+class MatchPanel : public UIViewBehaviour<Declaration, Properties>, public Interface {
   public:
     void Dispose() override {
-        Asked::Use(nullptr);
+        Interface::Use(nullptr);
         IUIViewBehaviour::Dispose();
     }
 

@@ -27,8 +27,8 @@ class UiBossShowPanel : public UIViewBehaviour<UiBossShow, UiBossShowProperties>
 
   private:
     void Internal_Initialize() override {
-        if (const auto& places = App::Instance->sceneEnvironmentSystem)
-            places->SetSceneLightEnabled(false);
+        if (const auto& environment = App::Instance->sceneEnvironmentSystem)
+            environment->SetSceneLightEnabled(false);
         const BattleManager& manager = BattleManager::GetInstance();
         const int timeline = manager.StartTimeline();
         if (timeline == 0) return Close();
@@ -56,18 +56,18 @@ class UiBossShowPanel : public UIViewBehaviour<UiBossShow, UiBossShowProperties>
         director->Play();
     }
     static void Dress(const engine::SceneObject& scene) {
-        auto* const figure = scene.GetInChildren<BoneCtrl>();
+        auto* const character = scene.GetInChildren<BoneCtrl>();
         const Configs::RobotNumericConf* const opponent =
             RobotNumericConfManager::Get(BattleManager::GetInstance().gameStartShowData->RobotId);
-        if (!figure || !opponent) return;
-        figure->ReplacePart(ActorPart::Body,
-                            RoleAssetHelper::GetPartPath(static_cast<int>(opponent->Sex),
-                                                         ActorPart::Body, true, "body01"),
-                            [figure, avatar = opponent->AvatarId](engine::SceneObject& body) {
-                                DressLikePicture(*figure, body, avatar);
-                            });
-        figure->ReplacePart(ActorPart::Racket,
-                            "AssetRaw/Prop/Racket/racket_05/Prefab/racket_05.prefab");
+        if (!character || !opponent) return;
+        character->ReplacePart(ActorPart::Body,
+                               RoleAssetHelper::GetPartPath(static_cast<int>(opponent->Sex),
+                                                            ActorPart::Body, true, "body01"),
+                               [character, avatar = opponent->AvatarId](engine::SceneObject& body) {
+                                   DressLikePicture(*character, body, avatar);
+                               });
+        character->ReplacePart(ActorPart::Racket,
+                               "AssetRaw/Prop/Racket/racket_05/Prefab/racket_05.prefab");
     }
 
     int scene_ = 0;

@@ -47,7 +47,7 @@ void UICoachSkillInGame::Init() {
 
 void UICoachSkillInGame::OnOpen() {
     coachList_.clear();
-    heard_.clear();
+    spokenCoaches_.clear();
     for (const auto& [id, slot] : Datas().coachData->slotData)
         if (slot.coachid() != 0) coachList_.push_back(slot.coachid());
     for (std::size_t i = 0; i < items.size(); ++i) {
@@ -69,11 +69,12 @@ void UICoachSkillInGame::OnClickItem(std::size_t index) {
     descText->text = skill->Desc;
     bubbleTrans->Object().SetActive(true);
     // The arrow points at the icon that was pressed.
-    constexpr float FromLeft = 50;
+    constexpr float ArrowOffset = 50;
     const auto* const parent = engine::Rectangle::Of(*bubbleTrans->Object().Parent());
-    const engine::Vector2 place = parent->ScreenToLocal(items[index]->Transform().Position().XY());
-    bubbleTrans->anchoredPosition = place + engine::Vector2{-FromLeft, 0};
-    bubblePartTrans->anchoredPosition.x = FromLeft;
+    const engine::Vector2 position =
+        parent->ScreenToLocal(items[index]->Transform().Position().XY());
+    bubbleTrans->anchoredPosition = position + engine::Vector2{-ArrowOffset, 0};
+    bubblePartTrans->anchoredPosition.x = ArrowOffset;
 }
 
 void UICoachSkillInGame::OnClickAny() {
@@ -83,16 +84,17 @@ void UICoachSkillInGame::OnClickAny() {
 void UICoachSkillInGame::OnSkillActive(int skillId) {
     const Configs::CoachSkill* const skill = CoachSkillManager::GetBySkillId(skillId);
     if (!skill || BattleManager::GetInstance().gameType == GameType::SpecializeTraining) return;
-    if (!heard_.insert(skill->CoachId).second) return;  // some skills act after each won point
+    if (!spokenCoaches_.insert(skill->CoachId).second)
+        return;  // some skills act after each won point
     coachQueue_.push_back(skill->CoachId);
     if (speaking_) return;
     speaking_ = std::make_unique<engine::CancellationSource>();
-    engine::Forget(Speak(), "the coaches", speaking_->GetLife());
+    engine::Forget(ShowBanners(), "the coaches", speaking_->GetLife());
 }
 
 // Shows the banners that are due. Uses real time, because other messages have to wait until it
 // ends.
-engine::Task<> UICoachSkillInGame::Speak() {
+engine::Task<> UICoachSkillInGame::ShowBanners() {
     const auto wait = [](int milliseconds) {
         return engine::Delay(milliseconds, engine::TimeKind::Unscaled);
     };

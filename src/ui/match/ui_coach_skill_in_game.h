@@ -47,10 +47,10 @@ class UICoachSkillInGame : public engine::Component {
     void OnClickItem(std::size_t index);
     void OnClickAny();
     void OnSkillActive(int skillId);
-    engine::Task<> Speak();
+    engine::Task<> ShowBanners();
 
     std::vector<int> coachList_;
-    std::set<int> heard_;         // coaches who have spoken in this match
-    std::deque<int> coachQueue_;  // coaches whose banner is due; the first one is shown
+    std::set<int> spokenCoaches_;  // coaches who have spoken in this match
+    std::deque<int> coachQueue_;   // coaches whose banner is due; the first one is shown
     std::unique_ptr<engine::CancellationSource> speaking_;
 };

@@ -38,11 +38,11 @@ class UIGameDrinkAttributeItem : public engine::BoundComponent {
 
     void Init(const Configs::SkillEffect& skillEffect) {
         constexpr int OnOpponent = 2;
-        const bool isHarm = skillEffect.EffectObject == OnOpponent;
+        const bool isOnOpponent = skillEffect.EffectObject == OnOpponent;
         const auto attribute = static_cast<Configs::Attribute>(skillEffect.EffectNum1.at(0));
         UIMgr::SetSprite(*imgIcon, AttributeHelper::GetAttributeIconPath(attribute));
-        txtName->text = (isHarm ? "对手" : "") + AttributeHelper::GetAttributeName(attribute);
-        arrow->Transform().SetLocalScale({1, isHarm ? -1.0f : 1.0f, 1});
+        txtName->text = (isOnOpponent ? "对手" : "") + AttributeHelper::GetAttributeName(attribute);
+        arrow->Transform().SetLocalScale({1, isOnOpponent ? -1.0f : 1.0f, 1});
     }
 };
 COMPONENT(UIGameDrinkAttributeItem);
@@ -79,7 +79,7 @@ class UIGameDrinkPanel : public MatchPanel<UIGameDrink, UIGameDrinkProperties, D
 
     engine::Ref<FeatureCamera> homeFeatureCamera_;
     Copies<UIGameDrinkAttributeItem> attributeItems_;
-    bool isOn_ = false;  // the match waits until the panel closes
+    bool isMatchWaiting_ = false;  // the match waits until the panel closes
 };
 PANEL(UIGameDrinkPanel, Show);
 
@@ -98,7 +98,7 @@ void ForEachPlayer(Function function) {
 }
 
 void UIGameDrinkPanel::Show(const Drinks& drinks) {
-    isOn_ = true;
+    isMatchWaiting_ = true;
     ForEachPlayer([&](ActorView& player, const RVGameLogic& logic) {
         const ActorInfo& info = player.GetActorInfo();
         if (GameDrinkHelper::HasDrinkSkill(drinks, info) && player.RoleShowCtrl())
@@ -109,10 +109,10 @@ void UIGameDrinkPanel::Show(const Drinks& drinks) {
                                  drinks, info, logic.gameData.animationNameConfig),
                              0);
         if (!player.IsHomeCourt()) return;
-        const float free =
+        const float rightEdge =
             Nodes().content->Width() - Nodes().xSpacing - Nodes().NodeFeature->Width();
         Nodes().NodeFeature->anchoredPosition.x =
-            player.ActorLogic().IsLeftServer() ? Nodes().xSpacing : free;
+            player.ActorLogic().IsLeftServer() ? Nodes().xSpacing : rightEdge;
         RefreshFeatureCamera(player);
         engine::Forget(RefreshSkillUI(info), "RefreshSkillUI", WhileOpen());
     });
@@ -192,7 +192,7 @@ engine::Task<> UIGameDrinkPanel::AsyncClose() {
 
 void UIGameDrinkPanel::Close() {
     IUIViewBehaviour::Close();
-    if (!std::exchange(isOn_, false)) return;
+    if (!std::exchange(isMatchWaiting_, false)) return;
     ClearFeatureCamera();
     ForEachPlayer([](ActorView& player, const RVGameLogic& logic) {
         if (player.RoleShowCtrl()) player.RoleShowCtrl()->RemoveBottlePartEquip();

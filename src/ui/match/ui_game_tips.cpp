@@ -218,15 +218,15 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     }
     void ShowServeTips() override {
         if (!IsInit()) return;
-        serve_ = std::make_unique<engine::CancellationSource>();
-        engine::Forget(HintAtServe(), "the serve's hint", serve_->GetLife());
+        serveHint_ = std::make_unique<engine::CancellationSource>();
+        engine::Forget(ShowServeHint(), "the serve's hint", serveHint_->GetLife());
     }
-    engine::Task<> HintAtServe() {
-        serveTurn_ = co_await Turns::Take(Turns::ServeHint, serve_->GetLife());
+    engine::Task<> ShowServeHint() {
+        serveTurn_ = co_await Turns::Take(Turns::ServeHint, serveHint_->GetLife());
         Nodes().serveTips->SetActive(true);
     }
     void HideServeTips() override {
-        serve_.reset();
+        serveHint_.reset();
         serveTurn_.End();
         if (IsInit()) Nodes().serveTips->SetActive(false);
     }
@@ -251,9 +251,10 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         ShowStrength(true);
         Nodes().hitStrength->OnHit(info);
         const Actor* const player = Logic()->actorMgr.GetHomeFieldActor();
-        const bool isPlayers = player && info.hitActorID == player->id;
-        Nodes().smashTip->OpenCircle(!isPlayers);
-        if (isPlayers && info.shotType == ShotType::Fly_Smash) Nodes().smashTip->DoFlySmashEffect();
+        const bool isPlayersHit = player && info.hitActorID == player->id;
+        Nodes().smashTip->OpenCircle(!isPlayersHit);
+        if (isPlayersHit && info.shotType == ShotType::Fly_Smash)
+            Nodes().smashTip->DoFlySmashEffect();
     }
 
     void OnSingleEnd(const FinishState& finishState) override {
@@ -291,7 +292,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     }
 
     std::weak_ptr<int> question_;  // alive while the player is asked whether to leave
-    std::unique_ptr<engine::CancellationSource> serve_;  // ends the hint, even while it waits
+    std::unique_ptr<engine::CancellationSource> serveHint_;  // ends the hint, even while it waits
     Turns::Turn serveTurn_;
     bool isAutoFadeIn_ = false, isInGuide_ = false;
     SlideType readyShowType_ = SlideType::None;

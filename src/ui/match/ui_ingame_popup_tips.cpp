@@ -40,18 +40,18 @@ class UIIngamePopupTipsPanel
         Open([this, isHome] { ShowWhoseMatchPoint(isHome); });
     }
     void ShowPlayOff() override {
-        Open([this] { Play(Nodes().Playoff, true); });
+        Open([this] { SetShown(Nodes().Playoff, true); });
     }
 
     void Bind() override {
-        Nodes().Replay->BindFinish([this] { Play(Nodes().go, true); });
-        for (const auto* const last : {&Nodes().go, &Nodes().MatchPoint, &Nodes().Playoff})
-            (*last)->BindFinish([this] { Close(); });
+        Nodes().Replay->BindFinish([this] { SetShown(Nodes().go, true); });
+        for (const auto* const banner : {&Nodes().go, &Nodes().MatchPoint, &Nodes().Playoff})
+            (*banner)->BindFinish([this] { Close(); });
     }
     void Internal_Initialize() override {
         for (const auto* const banner :
              {&Nodes().Replay, &Nodes().go, &Nodes().MatchPoint, &Nodes().Playoff})
-            Play(*banner, false);
+            SetShown(*banner, false);
         Listen(EventsDef::ON_CLICK_ANY, &UIIngamePopupTipsPanel::Skip);
     }
     void Skip() { Close(); }  // so that the player can serve at once
@@ -61,14 +61,14 @@ class UIIngamePopupTipsPanel
     }
 
     // Restarts the banner if it is already visible.
-    static void Play(const Ref<UIPlayAnimation>& banner, bool isShown) {
+    static void SetShown(const Ref<UIPlayAnimation>& banner, bool isShown) {
         banner->Object().SetActive(false);
         banner->Object().SetActive(isShown);
     }
 
     void ShowStart() {
         isStart_ = true;
-        Play(Nodes().Replay, true);
+        SetShown(Nodes().Replay, true);
         const BattleManager& manager = BattleManager::GetInstance();
         if (const Configs::TutorialLevel* const lesson = manager.Plan().lesson)  // without a score
             Nodes().textWin->text = fmt::format("用{}得{}分", lesson->LevelName, lesson->Frequency);
@@ -90,7 +90,7 @@ class UIIngamePopupTipsPanel
     }
 
     void ShowWhoseMatchPoint(bool isHome) {
-        Play(Nodes().MatchPoint, true);
+        SetShown(Nodes().MatchPoint, true);
         const BattleManager& manager = BattleManager::GetInstance();
         const ActorInfo& player = isHome ? manager.myInfo : manager.rivalInfo;
         Nodes().ImageMyLeft->Object().SetActive(isHome);

@@ -20,10 +20,11 @@ class UIKillPanel : public MatchPanel<UIKill, UIKillProperties, KillBanner> {
     }
 
     void Show(float speed) {
-        const engine::Vector2 extra = BadmintonViewConfig::msVExtraRange;
+        const engine::Vector2 extraRange = BadmintonViewConfig::msVExtraRange;
         constexpr float KilometresPerHour = 3.6f;
-        Nodes().time->text = fmt::format(
-            "{:.1f}", (speed + engine::Random::Range(extra.x, extra.y)) * KilometresPerHour);
+        Nodes().time->text =
+            fmt::format("{:.1f}", (speed + engine::Random::Range(extraRange.x, extraRange.y)) *
+                                      KilometresPerHour);
         App::Instance->timerSystem->GetTimer(
             WhileOpen(), [this] { Close(); }, 1.4f);
         App::Instance->audioManager->PlaySfx("fight_pop_01");

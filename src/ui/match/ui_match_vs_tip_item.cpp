@@ -17,11 +17,11 @@ namespace {
 constexpr auto FirstRatio = static_cast<Attribute>(20);
 
 // Returns the text for a value. Ratios are stored as the difference from 100.
-std::string Written(Attribute attribute, int value) {
+std::string ValueText(Attribute attribute, int value) {
     if (attribute < FirstRatio) return std::to_string(value);
-    const bool isPlain = attribute == Attribute::AttributeMoveRatio ||
-                         attribute == Attribute::AttributeReactionRatio;
-    return fmt::format("{}{}", value + 100, isPlain ? "" : "%");
+    const bool hasNoPercent = attribute == Attribute::AttributeMoveRatio ||
+                              attribute == Attribute::AttributeReactionRatio;
+    return fmt::format("{}{}", value + 100, hasNoPercent ? "" : "%");
 }
 
 std::string LevelName(Attribute attribute, int value) {
@@ -38,7 +38,7 @@ void UIMatchVSTipItem::ShowData(Attribute attribute, int rightValue) {
     vsName->text = EquipsData::GetPropText(attribute);
     leftTitleText->text = LevelName(attribute, leftValue);
     rightTitleText->text = LevelName(attribute, rightValue);
-    leftValueText->text = Written(attribute, leftValue);
-    rightValueText->text = Written(attribute, rightValue);
+    leftValueText->text = ValueText(attribute, leftValue);
+    rightValueText->text = ValueText(attribute, rightValue);
     leftImg->color = leftValue > rightValue ? biggerColor : smallerColor;
 }

@@ -21,7 +21,7 @@ namespace {
 
 using engine::Vector3;
 
-const UserDatas& Places() {
+const UserDatas& CounterPositions() {
     return *Datas().userData;
 }
 
@@ -36,9 +36,9 @@ class UIRewardAnimatePanel : public UIViewBehaviour<UIRewardAnimate, UIRewardAni
         if (flying_ == 0) Close();
     }
     void TrophyFly(int count) {
-        constexpr int Most = 50;  // more would look the same
-        LaunchMany(ItemConfManager::trophyID, std::min(count, Most), Places().playBtnPos,
-                   Places().trophyPos, money_);
+        constexpr int MaxIcons = 50;  // more would look the same
+        LaunchMany(ItemConfManager::trophyID, std::min(count, MaxIcons),
+                   CounterPositions().playBtnPos, CounterPositions().trophyPos, money_);
         if (flying_ == 0) Close();
     }
     void Close() override {
@@ -55,12 +55,12 @@ class UIRewardAnimatePanel : public UIViewBehaviour<UIRewardAnimate, UIRewardAni
     void Internal_Initialize() override { money_ = experience_ = fragments_ = flying_ = 0; }
 
     // Returns the delay of the next icon of a kind.
-    static float Next(int& before, float between = 0.02f) {
-        return between * static_cast<float>(++before);
+    static float NextDelay(int& launched, float between = 0.02f) {
+        return between * static_cast<float>(++launched);
     }
 
     void FlyOne(const RewardItem& reward) {
-        constexpr int MuchMoney = 20, MuchExperience = 10;
+        constexpr int MoneyIcons = 20, ExperienceIcons = 10;
         const engine::Vector2 screen = engine::Screen::Size();
         const Vector3 middle{screen.x / 2, screen.y / 2, 0};
         const Vector3 cell = reward.trans ? reward.trans->Transform().Position() : middle;
@@ -69,30 +69,31 @@ class UIRewardAnimatePanel : public UIViewBehaviour<UIRewardAnimate, UIRewardAni
                 LaunchMany(reward.rewardId, count, from, to, counter);
         };
         if (reward.rewardId == ItemConfManager::coinID)
-            return launch(MuchMoney, cell, Places().goldPos, money_);
+            return launch(MoneyIcons, cell, CounterPositions().goldPos, money_);
         if (reward.rewardId == ItemConfManager::diamondID)
-            return launch(MuchMoney, cell, Places().diamondPos, money_);
+            return launch(MoneyIcons, cell, CounterPositions().diamondPos, money_);
         if (reward.rewardId == ItemConfManager::expID) {
             App::Instance->timerSystem->GetTimer(
                 GetLife(), [] { Tell(EventsDef::ON_EXPFLY_REACH); }, 1.3f);
-            return launch(MuchExperience, middle, Places().expPos, experience_);
+            return launch(ExperienceIcons, middle, CounterPositions().expPos, experience_);
         }
         if (UIBottomMenu::AreTabsHidden()) return;
         const Configs::ItemConf* const item = ItemConfManager::Get(reward.rewardId);
         const auto type = item ? item->ItemType : Configs::SysItemType::Props;
         if (type == Configs::SysItemType::Appearance)
-            Launch(reward.rewardId, cell, Places().skinPos, 0);
+            Launch(reward.rewardId, cell, CounterPositions().skinPos, 0);
         else if (type == Configs::SysItemType::EquipFragment)
-            Launch(reward.rewardId, middle, Places().equipPos, Next(fragments_, 0.1f));
+            Launch(reward.rewardId, middle, CounterPositions().equipPos,
+                   NextDelay(fragments_, 0.1f));
         else
-            Launch(reward.rewardId, cell, Places().equipPos, 0);
+            Launch(reward.rewardId, cell, CounterPositions().equipPos, 0);
     }
 
     // Spreads the icons sideways, so that they don't fly in a single line.
-    void LaunchMany(int itemId, int count, const Vector3& from, const Vector3& to, int& before) {
+    void LaunchMany(int itemId, int count, const Vector3& from, const Vector3& to, int& launched) {
         const float lane = engine::Screen::Size().x * 0.05f;
         for (int i = 0; i < count; ++i)
-            Launch(itemId, from, to, Next(before), lane * static_cast<float>(i * 2 % 5 - 2));
+            Launch(itemId, from, to, NextDelay(launched), lane * static_cast<float>(i * 2 % 5 - 2));
     }
 
     void Launch(int itemId, const Vector3& from, const Vector3& to, float delay, float aside = 0) {

@@ -18,12 +18,12 @@
 
 namespace {
 
-constexpr int Coach = 1001, HisCard = 70001, ThankYouCard = 71001, Towel = 71002, Notes = 20001;
+constexpr int Coach = 1001, CoachCard = 70001, ThankYouCard = 71001, Towel = 71002, Notes = 20001;
 
 class CoachTest : public LobbyTest {
   protected:
     // Recruits a coach for the first slot and opens the coach page.
-    void Hire() {
+    void RecruitFirstCoach() {
         coaches.SelectCoach(Coach, nullptr);
         Run(0.5);
         Tap<UICoachGet>("closeMaskBtn");
@@ -60,7 +60,7 @@ class CoachTest : public LobbyTest {
     CoachsData& coaches = *player.coachData;
 };
 
-TEST_F(CoachTest, TheFirstCoachIsRecruitedAndTakesHisSlot) {
+TEST_F(CoachTest, RecruitsTheFirstCoachIntoASlot) {
     UICoachRecruit::Open();
     Run(0.5);
     EXPECT_TRUE(Shows<UICoachRecruit>("LotteryFreeBtn"));
@@ -113,8 +113,8 @@ TEST_F(CoachTest, TheFirstCoachIsRecruitedAndTakesHisSlot) {
     EXPECT_FALSE(UICoachLvUp::IsOpen());
 }
 
-TEST_F(CoachTest, ADayEndsForWhoHasRecruitedEnough) {
-    constexpr int Most = 60, Ticket = 20005;
+TEST_F(CoachTest, LimitsTheRecruitmentsOfADay) {
+    constexpr int DailyLimit = 60, Ticket = 20005;
     Share::LotteryCoachData& day =
         *server->Player().State<Coach::GetLotteryCoachDataRsp>().mutable_data();
     day.set_freecount(1);
@@ -127,15 +127,15 @@ TEST_F(CoachTest, ADayEndsForWhoHasRecruitedEnough) {
                    ? "ten"
                    : "one" + DisabledReason<UICoachRecruit>("whyNotOne");
     };
-    EXPECT_EQ(open(Most - 10), "ten");
-    EXPECT_EQ(open(Most - 9), "one");
-    EXPECT_EQ(open(Most), "one今日次数已用完");
+    EXPECT_EQ(open(DailyLimit - 10), "ten");
+    EXPECT_EQ(open(DailyLimit - 9), "one");
+    EXPECT_EQ(open(DailyLimit), "one今日次数已用完");
     BeginDay();
     EXPECT_TRUE(Shows<UICoachRecruit>("LotteryFreeBtn"));
 }
 
-TEST_F(CoachTest, GiftsFillALevelAndTheBasketSaysHowFar) {
-    Hire();
+TEST_F(CoachTest, ChosenGiftsPreviewAndRaiseTheLevel) {
+    RecruitFirstCoach();
     Tap<UICoachLvUp>("PresentBtn");
     EXPECT_EQ(Text<UITips>("tip"), "未添加任何道具，无法赠送！");
     engine::Input::Tap(Gift(0));
@@ -173,8 +173,8 @@ TEST_F(CoachTest, GiftsFillALevelAndTheBasketSaysHowFar) {
 }
 
 // The player can buy a missing gift at once. The chosen gifts stay chosen.
-TEST_F(CoachTest, ANewGiftIsCountedAndTheBasketStays) {
-    Hire();
+TEST_F(CoachTest, KeepsChosenGiftsWhenItemsChange) {
+    RecruitFirstCoach();
     engine::Input::Tap(Gift(0));
     Run(0.1);
     SetItemCount(Towel, 7);
@@ -184,9 +184,9 @@ TEST_F(CoachTest, ANewGiftIsCountedAndTheBasketStays) {
     EXPECT_EQ(Text<UICoachLvUp>("ExpText"), "10(<color=#b8fc2b>+10</color>)/20");
 }
 
-TEST_F(CoachTest, ABreakthroughFollowsFullFavour) {
-    Hire();
-    const auto reach = [&](int level, int exp) {
+TEST_F(CoachTest, RequiresABreakthroughAtFullProgress) {
+    RecruitFirstCoach();
+    const auto setLevel = [&](int level, int exp) {
         for (auto& slot : *server->Player().Snapshot().mutable_slots())
             if (slot.id() == 1) {
                 slot.set_coachlv(level);
@@ -196,7 +196,7 @@ TEST_F(CoachTest, ABreakthroughFollowsFullFavour) {
         Refresh();
     };
     EXPECT_EQ(DisabledReason<UICoachLvUp>(), "");
-    reach(5, 90);
+    setLevel(5, 90);
     EXPECT_EQ(DisabledReason<UICoachLvUp>(), "需要角色等级达到4级");
     Tap<UICoachLvUp>("PresentBtn");
     EXPECT_EQ(Text<UITips>("tip"), "需要角色等级达到4级！");
@@ -208,7 +208,7 @@ TEST_F(CoachTest, ABreakthroughFollowsFullFavour) {
     Run(0.1);
     EXPECT_EQ(Text<UICoachLvUp>("ExpText"), "140(<color=#b8fc2b>+50</color>)/100");
     TapTwice<UICoachLvUp>("PresentBtn");
-    EXPECT_EQ(Slot().coachlv(), 5) << "the second tap was not meant for the breakthrough";
+    EXPECT_EQ(Slot().coachlv(), 5) << "the second tap must not start the breakthrough";
     EXPECT_TRUE(Shows<UICoachLvUp>("BreakthroughObj"));
     EXPECT_EQ(Text<UICoachLvUp>("BreakthroughCountText"), "10/10");
     Tap<UICoachLvUp>("AutoAddBtn");
@@ -217,7 +217,7 @@ TEST_F(CoachTest, ABreakthroughFollowsFullFavour) {
     EXPECT_EQ(Slot().coachlv(), 6);
     EXPECT_EQ(player.itemDatas->GetItemCount(Notes), 0);
 
-    reach(40, 0);
+    setLevel(40, 0);
     EXPECT_EQ(Text<UICoachLvUp>("LvText"), "max");
     EXPECT_TRUE(Shows<UICoachLvUp>("MaxLvBtn"));
     EXPECT_FALSE(Shows<UICoachLvUp>("PresentBtn"));
@@ -226,8 +226,8 @@ TEST_F(CoachTest, ABreakthroughFollowsFullFavour) {
     EXPECT_TRUE(UICoachStarUp::IsOpen());
 }
 
-TEST_F(CoachTest, AStarTakesCardsOfTheCoachAndShowsWhatItBrought) {
-    Hire();
+TEST_F(CoachTest, RaisingTheQualityCostsCardsAndShowsTheGain) {
+    RecruitFirstCoach();
     Tap<UICoach>("rpStarUp");
     ASSERT_TRUE(UICoachStarUp::IsOpen());
     EXPECT_FALSE(UICoachLvUp::IsOpen());
@@ -236,7 +236,7 @@ TEST_F(CoachTest, AStarTakesCardsOfTheCoachAndShowsWhatItBrought) {
     EXPECT_EQ(TakeRequests(), "");
     UiMore::Close();
 
-    GiveItem(HisCard, 2);
+    GiveItem(CoachCard, 2);
     Tap<UICoachStarUp>("StarUpBtn");
     EXPECT_EQ(TakeRequests(), "UpgradeCoachStarReq ");
     EXPECT_EQ(coaches.coachData[Coach].star(), 2);
@@ -254,8 +254,8 @@ TEST_F(CoachTest, AStarTakesCardsOfTheCoachAndShowsWhatItBrought) {
     EXPECT_TRUE(Shows<UICoachStarUp>("StarUpMaxObj"));
 }
 
-TEST_F(CoachTest, TrainingHidesTheInterfaceAndGivesItBack) {
-    Hire();
+TEST_F(CoachTest, HidesTheInterfaceDuringTraining) {
+    RecruitFirstCoach();
     UICoachLvUp::Close();
     UICoachExercise::Open();
     Run(0.3);
@@ -286,7 +286,7 @@ TEST_F(CoachTest, EndsAStoryWhenTheSelectionOfACoachCloses) {
     EXPECT_THAT(TakeRequests(), testing::HasSubstr("PlotEndReq"));
 }
 
-TEST_F(CoachTest, TheLobbysTabLeadsToTheCoachesAndAwayAgain) {
+TEST_F(CoachTest, LobbyTabOpensAndClosesTheCoachPage) {
     player.userData->accountLevel = 30;
     player.battleLvData->data->set_bestlv(20);
     UIBottomMenu::Open();
@@ -322,7 +322,7 @@ TEST_F(CoachTest, TheLobbysTabLeadsToTheCoachesAndAwayAgain) {
     for (const auto* text :
          Panels::Find(UICoachAttribute::Info()).View()->Object().GetAllInChildren<engine::Text>())
         sums += text->text + " ";
-    EXPECT_NE(sums.find("移动 11 "), sums.npos) << "one of them trains it: " << sums;
+    EXPECT_NE(sums.find("移动 11 "), sums.npos) << "one of the coaches trains it: " << sums;
     Tap<UICoachAttribute>("CloseBtn");
     Tap<UIBottomMenu>("tagMain");
     EXPECT_FALSE(UICoach::IsOpen());
@@ -330,7 +330,7 @@ TEST_F(CoachTest, TheLobbysTabLeadsToTheCoachesAndAwayAgain) {
 }
 
 // One of three drawn coaches is new. This coach is introduced even if the player skips the others.
-TEST_F(CoachTest, TheRowOfCardsWaitsForWhoIntroducesHimself) {
+TEST_F(CoachTest, PausesTheCardsWhileACoachIsIntroduced) {
     CoachUICache& cache = coaches.uicache;
     for (const int card : {70001, 70002, 70003}) {
         cache.lotteryReward.emplace_back().set_id(card);
@@ -352,7 +352,7 @@ TEST_F(CoachTest, TheRowOfCardsWaitsForWhoIntroducesHimself) {
 }
 
 // The server sends the new coach after the result of the draw.
-TEST_F(CoachTest, ANewCoachMayBringASecondCard) {
+TEST_F(CoachTest, ShowsProgressForASecondCardOfANewCoach) {
     constexpr int Card = 70002, Drawn = 1002;
     for (const bool isNew : {true, false}) {
         coaches.uicache.lotteryReward.emplace_back().set_id(Card);
@@ -375,8 +375,8 @@ TEST_F(CoachTest, ANewCoachMayBringASecondCard) {
     EXPECT_EQ(counts, (std::vector{false, true}));
 }
 
-TEST_F(CoachTest, ASwipeTurnsThePageOfACoach) {
-    Hire();
+TEST_F(CoachTest, FastSwipeTurnsThePage) {
+    RecruitFirstCoach();
     coaches.uicache.showDetailCoachId = Coach;
     UICoachDetail::Open();
     Run(0.5);
@@ -385,13 +385,13 @@ TEST_F(CoachTest, ASwipeTurnsThePageOfACoach) {
                                            ->Object()
                                            .GetAllInChildren<engine::ScrollView>()[0];
     const engine::Vector2 middle = Middle(pages.Object());
-    const auto swipe = [&](float way, int frames) {
+    const auto swipe = [&](float step, int frames) {
         engine::Input::Down(middle);
         for (int i = 1; i <= frames; ++i) {
-            engine::Input::Move(middle + engine::Vector2(way * static_cast<float>(i), 0));
+            engine::Input::Move(middle + engine::Vector2(step * static_cast<float>(i), 0));
             Run(1 / 60.0);
         }
-        engine::Input::Up(middle + engine::Vector2(way * static_cast<float>(frames), 0));
+        engine::Input::Up(middle + engine::Vector2(step * static_cast<float>(frames), 0));
         Run(0.5);
         return pages.HorizontalPosition();
     };
@@ -406,7 +406,7 @@ struct Row {
     std::vector<int> AttributeType, AttributeNum;
 };
 
-TEST(NextStepTest, SaysWhatTheNextRowAdds) {
+TEST(NextStepTest, ComputesTheGainOfTheNextRow) {
     const Row now{0, 0, 0, {1, 7}, {5, 2}}, next{0, 0, 0, {7, 1, 6}, {4, 9, 1}};
     const NextStep step{&now, &next};
     EXPECT_EQ(step.Gain(1), 4);

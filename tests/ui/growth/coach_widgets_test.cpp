@@ -25,7 +25,7 @@ class CoachWidgetsTest : public LobbyTest {
         made.OnRegister();
         return made;
     }
-    void Know(std::initializer_list<int> ids) const {
+    void OwnCoaches(std::initializer_list<int> ids) const {
         for (const int id : ids) {
             coaches.allMap[id].set_id(id);
             coaches.allMap[id].set_star(1);
@@ -34,7 +34,7 @@ class CoachWidgetsTest : public LobbyTest {
     CoachsData& coaches = *player.coachData;
 };
 
-TEST_F(CoachWidgetsTest, AShopSellsACoachUntilHeIsSoldOut) {
+TEST_F(CoachWidgetsTest, ShopCellSellsACoachUntilSoldOut) {
     const Configs::ShopGoods* sold = nullptr;
     ShopGoodsManager::ForEach([&](const Configs::ShopGoods* row) {
         if (row->ConsumeItemId == ItemConfManager::coinID && row->BuyTimesLimit > 0) sold = row;
@@ -63,8 +63,8 @@ TEST_F(CoachWidgetsTest, AShopSellsACoachUntilHeIsSoldOut) {
     EXPECT_EQ(TakeRequests(), "BuyShopGoodReq ");
 }
 
-TEST_F(CoachWidgetsTest, APositionListsWhomThePlayerKnowsAndGoesOnceItIsTaken) {
-    Know({1001, 1003});
+TEST_F(CoachWidgetsTest, ListsOwnedCoachesUntilThePositionChanges) {
+    OwnCoaches({1001, 1003});
     auto& list = Make<UICoachPopListPanel>("CoachPopList");
     coaches.PosReqFlag = 1;
     list.Show(1, true);
@@ -76,8 +76,8 @@ TEST_F(CoachWidgetsTest, APositionListsWhomThePlayerKnowsAndGoesOnceItIsTaken) {
     EXPECT_FALSE(list.Object().ActiveSelf());
 }
 
-TEST_F(CoachWidgetsTest, ASkillShowsItsLevelsAndWhichAreUnlocked) {
-    Know({1001});
+TEST_F(CoachWidgetsTest, ListsTheLevelsOfASkill) {
+    OwnCoaches({1001});
     coaches.curCoachDescID = 1001;
     auto& list = Make<UICoachSkillItemListPanel>("CoachSkillList");
     Tell(EventsDef::ON_COACH_SKILL_DESC_CLICK, 1, engine::Vector3());

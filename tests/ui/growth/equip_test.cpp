@@ -21,7 +21,7 @@ namespace {
 
 using Configs::EquipPart;
 
-constexpr int First = 30001, Better = 30002, Strings = 20006, Soles = 20007;
+constexpr int First = 30001, Better = 30002, RacketMaterial = 20006, ShoeMaterial = 20007;
 
 // Fixture for the equipment page, with a stage that only records the calls.
 class EquipTest : public LobbyTest, public CharacterStage {
@@ -34,7 +34,7 @@ class EquipTest : public LobbyTest, public CharacterStage {
     void ChangEquipPart(int id) override { callLog += fmt::format("tries:{} ", id); }
     void InitWearEquip() override { callLog += "worn "; }
     void InitWearEquipWithBottle() override { callLog += "bottle "; }
-    void Play(StageClip clip) override { movement_ = clip; }
+    void Play(StageClip clip) override { clip_ = clip; }
 
     void OpenPage(EquipPart part = EquipPart::Racket) {
         UIEquip::Open([part] { UIEquip::SetTab(part); });
@@ -42,14 +42,14 @@ class EquipTest : public LobbyTest, public CharacterStage {
         callLog.clear();
         TakeRequests();
     }
-    void Get(int id, int level = 1) {
+    void AddEquip(int id, int level = 1) {
         Share::EquipData record;
         record.set_id(id);
         record.set_lv(level);
         player.equipsData->RefreshEquipMap(record);
     }
     // Returns the names in the grid, in their order.
-    static std::string Listed() {
+    static std::string ListedNames() {
         std::map<int, std::string> names;
         for (const auto* cell : Node<UIEquip>("EquipSV").GetAllInChildren<UIEquipItem>())
             if (const engine::SceneObject* name = cell->Object().Find("txtName");
@@ -60,7 +60,7 @@ class EquipTest : public LobbyTest, public CharacterStage {
         return list;
     }
     int closed_ = 0;
-    StageClip movement_{};
+    StageClip clip_{};
     static void Choose(int id) {
         Tell(EventsDef::ON_EQUIP_ITEM_CLICK, id);
         Run(0.5);
@@ -74,45 +74,45 @@ class EquipTest : public LobbyTest, public CharacterStage {
     }
 };
 
-TEST_F(EquipTest, OtherPagesEndWhatTheCharacterShows) {
+TEST_F(EquipTest, OtherPagesResetTheCharacter) {
     OpenPage();
     UIEquip::SetTab(EquipPart::Juice);
-    ASSERT_EQ(movement_, StageClip::Bottle);
+    ASSERT_EQ(clip_, StageClip::Bottle);
     callLog.clear();
     UIExercise::Open();
     Run(0.5);
-    EXPECT_EQ(movement_, StageClip::Idle);
+    EXPECT_EQ(clip_, StageClip::Idle);
     EXPECT_EQ(callLog, "worn ");
 
     UISkinCustom::Open();
     Run(0.5);
     UISkinCustom::Close();
-    ASSERT_EQ(movement_, StageClip::Racket2Idle2Idle);
+    ASSERT_EQ(clip_, StageClip::Racket2Idle2Idle);
     UIMain::Open();
     Run(0.5);
-    EXPECT_EQ(movement_, StageClip::Idle);
+    EXPECT_EQ(clip_, StageClip::Idle);
 }
 
-TEST_F(EquipTest, WhatHeLacksIsListedOnlyWhereItCanBeHadAtOnce) {
+TEST_F(EquipTest, ListsMissingConsumablesButNotMissingRackets) {
     OpenPage();
-    EXPECT_EQ(Listed(), "启程 ");
-    Get(Better);
+    EXPECT_EQ(ListedNames(), "启程 ");
+    AddEquip(Better);
     UIEquip::SetTab(EquipPart::Shoes);
     UIEquip::SetTab(EquipPart::Racket);
     Run(0.1);
-    EXPECT_EQ(Listed(), "启程 疾风 ");  // the worn item comes first
+    EXPECT_EQ(ListedNames(), "启程 疾风 ");  // the worn item comes first
     UIEquip::SetTab(EquipPart::Juice);
     Run(0.1);
-    const std::string bottles = Listed();
+    const std::string bottles = ListedNames();
     EXPECT_EQ(std::ranges::count(bottles, ' '), 3) << bottles;
     UIEquip::SetConsumableTab(EquipPart::ProteinPowder);
     Run(0.1);
-    EXPECT_NE(Listed(), bottles);
+    EXPECT_NE(ListedNames(), bottles);
     EXPECT_FALSE(Node<UIEquip>("NodeEquip").ActiveSelf());
 }
 
-TEST_F(EquipTest, TheCharacterTriesOnWhatIsLookedAtUntilThePageGoes) {
-    Get(Better);
+TEST_F(EquipTest, TriesOnSelectedEquipmentUntilThePageCloses) {
+    AddEquip(Better);
     player.equipsData->WearEquip(Better);
     OpenPage();
     Choose(First);
@@ -137,10 +137,10 @@ TEST_F(EquipTest, TheCharacterTriesOnWhatIsLookedAtUntilThePageGoes) {
     EXPECT_EQ(callLog, "worn ");
 }
 
-TEST_F(EquipTest, ARiseIsPaidInTheSheetAndShownAfterwards) {
+TEST_F(EquipTest, UpgradesEquipmentAndShowsTheNewLevel) {
     SetItemCount(ItemConfManager::coinID, 0);
-    SetItemCount(Strings, 0);
-    SetItemCount(Soles, 0);
+    SetItemCount(RacketMaterial, 0);
+    SetItemCount(ShoeMaterial, 0);
     UIBottomMenu::Open();
     OpenPage();
     Choose(First);
@@ -157,11 +157,11 @@ TEST_F(EquipTest, ARiseIsPaidInTheSheetAndShownAfterwards) {
 
     // The button shows where to get what is missing, first the material.
     Tap<UIEquipUpgradeInfo>("BtnUpgrade");
-    EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, Strings);
+    EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, RacketMaterial);
     UiMore::Close();
     TakeRequests();
     player.battleLvData->data->set_bestlv(10);  // far enough for red dots in the menu
-    SetItemCount(Strings, 2);
+    SetItemCount(RacketMaterial, 2);
     SetItemCount(ItemConfManager::coinID, 1500);
     Tell(EventsDef::ON_SYNC_ITEM_COUNT);
     EXPECT_EQ(Text<UIEquipUpgradeInfo>("TxtCostNum"), "<color=#55c900>1.5千</color>/100");
@@ -191,7 +191,7 @@ TEST_F(EquipTest, ARiseIsPaidInTheSheetAndShownAfterwards) {
     EXPECT_EQ(closed_, 1);
 }
 
-TEST_F(EquipTest, AClosedSheetStaysAsItIs) {
+TEST_F(EquipTest, DoesNotUpdateAClosedUpgradePanel) {
     UIEquipUpgradeInfo::Open([] { UIEquipUpgradeInfo::RefreshView(*Equip1Manager::Get(First)); });
     Run(0.5);
     UIEquipUpgradeInfo::Close();
@@ -201,9 +201,9 @@ TEST_F(EquipTest, AClosedSheetStaysAsItIs) {
     EXPECT_EQ(Text<UIEquipUpgradeInfo>("TxtCostNum"), before);
 }
 
-TEST_F(EquipTest, AFragmentLooksLikeItsEquipment) {
+TEST_F(EquipTest, FragmentHasTheIconOfItsEquipment) {
     player.userData->accountLevel = 30;
-    Get(Better, 5);  // from this level on, fragments pay for upgrades
+    AddEquip(Better, 5);  // from this level on, fragments pay for upgrades
     UIEquipUpgradeInfo::Open([] { UIEquipUpgradeInfo::RefreshView(*Equip1Manager::Get(Better)); });
     engine::AssetRef<engine::Sprite> racket;
     AssetsManager::Load(App::Instance, EquipHelper::GetEquipIcon(Better),
@@ -213,11 +213,11 @@ TEST_F(EquipTest, AFragmentLooksLikeItsEquipment) {
     EXPECT_EQ(Node<UIEquipUpgradeInfo>("ImgMaterial").Get<engine::Image>()->sprite, racket);
 }
 
-TEST_F(EquipTest, EachKindSaysWhatItDoesAtTwoLevels) {
+TEST_F(EquipTest, DescribesTheEffectsAtTwoLevels) {
     const auto lines = [](int id, int level) {
         std::string text;
         for (const EquipEffect& effect : EffectsOf(id, level, level + 1))
-            text += effect.word + effect.now + ">" + effect.next + " ";
+            text += effect.name + effect.now + ">" + effect.next + " ";
         return text;
     };
     EXPECT_EQ(lines(First, 1), "力量:3>4 击退:2>2 ");

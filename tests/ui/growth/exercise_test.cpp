@@ -30,7 +30,7 @@ class ExerciseTest : public LobbyTest {
     }
 };
 
-TEST_F(ExerciseTest, ItTakesGoldAndTheAccountsLevel) {
+TEST_F(ExerciseTest, RequiresGoldAndTheAccountLevel) {
     SetItemCount(ItemConfManager::coinID, 9999);
     player.userData->accountLevel = 1;
     UIExercise::Open();
@@ -50,7 +50,7 @@ TEST_F(ExerciseTest, ItTakesGoldAndTheAccountsLevel) {
     EXPECT_THAT(Text<UIExercise>("exerciseText"), testing::StartsWith("<color=#ff616f>1</color>/"));
 }
 
-TEST_F(ExerciseTest, AtTheHighestLevelThereIsNoNextOne) {
+TEST_F(ExerciseTest, ShowsNoNextLevelAfterTheHighest) {
     int highest = 0;
     ExerciseManager::ForEach(
         [&](const Configs::Exercise* row) { highest = std::max(highest, row->Id); });
@@ -62,7 +62,7 @@ TEST_F(ExerciseTest, AtTheHighestLevelThereIsNoNextOne) {
     EXPECT_TRUE(Node<UIExercise>("exerciseBtnDisabledObj").ActiveSelf());
 }
 
-TEST_F(ExerciseTest, DrinksAreWornBoughtOrExplained) {
+TEST_F(ExerciseTest, DrinkButtonsSelectOrBuy) {
     uiconsumables::Open();
     Run(0.5);
     EXPECT_EQ(Tip(1) + Tip(2), "装备中购买");
@@ -83,7 +83,7 @@ TEST_F(ExerciseTest, DrinksAreWornBoughtOrExplained) {
     EXPECT_EQ(Tip(2), "装备");
 }
 
-TEST_F(ExerciseTest, ItsPagesDoNotHideWhereThePlayerWantsToGo) {
+TEST_F(ExerciseTest, ClosesWhenThePlayerJumpsToAnotherPage) {
     player.userData->accountLevel = 30;
     UIExercise::Open();
     Run(0.5);
@@ -94,11 +94,11 @@ TEST_F(ExerciseTest, ItsPagesDoNotHideWhereThePlayerWantsToGo) {
     EXPECT_FALSE(UIExercise::IsOpen());
 }
 
-TEST_F(ExerciseTest, AnotherDrinkIsMarkedOnceItIsWorn) {
-    Share::JuiceData other;
-    other.set_id(2);
-    other.set_lv(1);
-    player.consumableData->RefreshJuiceMap(other);
+TEST_F(ExerciseTest, MarksTheSelectedDrink) {
+    Share::JuiceData secondDrink;
+    secondDrink.set_id(2);
+    secondDrink.set_lv(1);
+    player.consumableData->RefreshJuiceMap(secondDrink);
     uiconsumables::Open();
     Run(0.5);
     EXPECT_EQ(Tip(1) + Tip(2), "装备中装备");
@@ -106,7 +106,7 @@ TEST_F(ExerciseTest, AnotherDrinkIsMarkedOnceItIsWorn) {
     EXPECT_EQ(Tip(1) + Tip(2), "装备装备中");
 }
 
-TEST_F(ExerciseTest, ADrinkBecomesBetterWithTimeOrAtOnceForAPrice) {
+TEST_F(ExerciseTest, ShowsTheStateOfADrinkUpgrade) {
     const auto& level = *ConsumableUpgradeManager::GetByConsumableIdLv(1, 1);
     player.userData->accountLevel = 5;
     SetItemCount(ItemConfManager::coinID, level.CoinNum);
@@ -117,9 +117,9 @@ TEST_F(ExerciseTest, ADrinkBecomesBetterWithTimeOrAtOnceForAPrice) {
     EXPECT_TRUE(Node<uiconsumables>("upgradeGo").ActiveSelf());
     EXPECT_EQ(Text<uiconsumables>("nextDesc"), "升级后：恢复30点体力");
     EXPECT_EQ(DisabledReason<uiconsumables>(), "");
-    Share::JuiceData brewing = player.consumableData->allMap.at(1);
-    brewing.set_upgradeat(engine::Clock::UtcMilliseconds() / 1000 + 125);
-    player.consumableData->RefreshJuiceMap(brewing);
+    Share::JuiceData drink = player.consumableData->allMap.at(1);
+    drink.set_upgradeat(engine::Clock::UtcMilliseconds() / 1000 + 125);
+    player.consumableData->RefreshJuiceMap(drink);
     uiconsumables::Open();
     EXPECT_EQ(Text<uiconsumables>("upgradeCountDown"), "升级中 00:02:05");
     EXPECT_FALSE(Node<uiconsumables>("upgradeGo").ActiveSelf());
@@ -129,15 +129,15 @@ TEST_F(ExerciseTest, ADrinkBecomesBetterWithTimeOrAtOnceForAPrice) {
     SetItemCount(level.MaterialId, 0);
     Tell(EventsDef::ON_SYNC_ITEM_COUNT);
     EXPECT_EQ(DisabledReason<uiconsumables>("whyNotQuick"), "材料不足");
-    brewing.set_upgradeat(0);
-    brewing.set_lv(ConsumableManager::Get(1)->MaxLv);
-    player.consumableData->RefreshJuiceMap(brewing);
+    drink.set_upgradeat(0);
+    drink.set_lv(ConsumableManager::Get(1)->MaxLv);
+    player.consumableData->RefreshJuiceMap(drink);
     uiconsumables::Open();
     EXPECT_TRUE(Node<uiconsumables>("highest").ActiveSelf());
     EXPECT_FALSE(Node<uiconsumables>("upgradeGo").ActiveSelf());
 }
 
-TEST_F(ExerciseTest, NoDrinkCallsWhileOneBecomesBetter) {
+TEST_F(ExerciseTest, HidesTheRedDotDuringADrinkUpgrade) {
     const auto& level = *ConsumableUpgradeManager::GetByConsumableIdLv(1, 1);
     GiveItem(ItemConfManager::expID, 20000);
     GiveItem(ItemConfManager::coinID, 2 * level.CoinNum);
@@ -150,7 +150,7 @@ TEST_F(ExerciseTest, NoDrinkCallsWhileOneBecomesBetter) {
     EXPECT_FALSE(Node<UIExercise>("consumeRedPoint").ActiveSelf());
 }
 
-TEST_F(ExerciseTest, TwoQuickTapsBrewADrinkOrHurryItButNeverBoth) {
+TEST_F(ExerciseTest, TwoQuickTapsOnlyStartOrOnlyFinishAnUpgrade) {
     const auto& level = *ConsumableUpgradeManager::GetByConsumableIdLv(1, 1);
     GiveItem(ItemConfManager::expID, 20000);
     GiveItem(ItemConfManager::coinID, 10 * level.CoinNum);
@@ -166,11 +166,11 @@ TEST_F(ExerciseTest, TwoQuickTapsBrewADrinkOrHurryItButNeverBoth) {
     EXPECT_TRUE(Node<uiconsumables>("upgradeGo").ActiveSelf());
 }
 
-TEST_F(ExerciseTest, ADrinkThatCannotBecomeBetterSaysWhy) {
-    Share::JuiceData other;
-    other.set_id(2);
-    other.set_lv(2);
-    player.consumableData->RefreshJuiceMap(other);
+TEST_F(ExerciseTest, ShowsWhyADrinkCannotBeUpgraded) {
+    Share::JuiceData secondDrink;
+    secondDrink.set_id(2);
+    secondDrink.set_lv(2);
+    player.consumableData->RefreshJuiceMap(secondDrink);
     player.userData->accountLevel = 1;
     SetItemCount(ItemConfManager::coinID, 0);
     uiconsumables::Open();

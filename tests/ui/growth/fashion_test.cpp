@@ -43,7 +43,7 @@ class FashionTest : public LobbyTest, public CharacterStage {
     }
 };
 
-TEST_F(FashionTest, WhatIsTriedOnIsGoneWhenThePageIs) {
+TEST_F(FashionTest, RestoresTheWornOutfitWhenThePageCloses) {
     OpenPage();
     EXPECT_TRUE(Part(First, "selectedGo").ActiveSelf());  // the worn item
     EXPECT_TRUE(Part(First, "wearingGo").ActiveSelf());
@@ -57,7 +57,7 @@ TEST_F(FashionTest, WhatIsTriedOnIsGoneWhenThePageIs) {
     EXPECT_EQ(callLog, "own ");
 }
 
-TEST_F(FashionTest, APieceIsBoughtAfterAQuestionAndThenWorn) {
+TEST_F(FashionTest, AsksBeforeBuyingClothes) {
     const Configs::ShopGoods& goods = *ShopGoodsManager::Get(FashionManager::Get(Second)->ShopId);
     SetItemCount(goods.ConsumeItemId, 0);
     OpenPage();
@@ -76,7 +76,7 @@ TEST_F(FashionTest, APieceIsBoughtAfterAQuestionAndThenWorn) {
     EXPECT_EQ(TakeRequests(), "BuyShopGoodWithGoodsIdReq ");
 }
 
-TEST_F(FashionTest, WhatComesIsListedAtOnceAndCanBeWorn) {
+TEST_F(FashionTest, SelectsNewClothesAndOffersToWearThem) {
     OpenPage();
     Fashion::NotifyFashions push;
     push.add_fashions()->set_id(Second);
@@ -95,7 +95,7 @@ TEST_F(FashionTest, WhatComesIsListedAtOnceAndCanBeWorn) {
     EXPECT_FALSE(Part(Second, "wearingGo").ActiveSelf());
 }
 
-TEST_F(FashionTest, TheWardrobeAsksBeforeAChangedOutfitIsLeft) {
+TEST_F(FashionTest, AsksWhetherToSaveAChangedOutfit) {
     player.skinData->haveList.push_back(Second);
     UISkin::Open();
     Run(0.5);

@@ -31,7 +31,7 @@ class BossShowTest : public EngineTest {
         SceneObject& ui = SceneObject::Create("UI");
         ui.AddComponent<UIMgr>().m_Root = &ui;
         PlayerDatas::GetInstance().Init();
-        match_panels::Use();
+        match_panels::RegisterAll();
     }
     void Start(const GameStartShowData& opponent) {
         BattleManager::GetInstance().gameStartShowData = opponent;
@@ -44,7 +44,7 @@ class BossShowTest : public EngineTest {
     Match match;
 };
 
-TEST_F(BossShowTest, ABossEntersBeforeTheFirstServe) {
+TEST_F(BossShowTest, IntroducesABossBeforeTheFirstServe) {
     Start({1007, Configs::EnemyType::Boss, 158, 0});
     ASSERT_TRUE(UiBossShow::IsOpen() && HasCutScene());
     const SceneObject& view = Panels::Find(UiBossShow::Info()).View()->Object();
@@ -61,7 +61,7 @@ TEST_F(BossShowTest, ABossEntersBeforeTheFirstServe) {
     EXPECT_THAT(loggedProblems, testing::IsEmpty());
 }
 
-TEST_F(BossShowTest, WhateverIsMissingTheMatchBegins) {
+TEST_F(BossShowTest, StartsTheMatchWithoutAMissingCutScene) {
     for (const GameStartShowData& opponent :
          {GameStartShowData{1007, Configs::EnemyType::Elite},
           GameStartShowData{-1, Configs::EnemyType::Boss},              // no such opponent

@@ -29,7 +29,7 @@
 #include "match_view/scene/rv_game_scene.h"
 #include "support/engine_test.h"
 #include "ui/framework/ui_mgr.h"
-#include "ui/match/panels_over_match.h"
+#include "ui/match/match_panels_setup.h"
 #include "ui/match/ui_game_specialty.h"
 #include "ui/match/ui_in_game.h"
 #include "ui/match/ui_match_vs_tip_item.h"
@@ -52,7 +52,7 @@ class Match : public WatchedMatch {
 
 class HudTest : public EngineTest {
   protected:
-    HudTest() { PutPanelsOverMatch(); }
+    HudTest() { SetUpMatchPanels(); }
 
     SceneObject& Node(std::string_view path) const {
         SceneObject* const node = panel.View()->Object().Find(path);
@@ -62,7 +62,7 @@ class HudTest : public EngineTest {
     bool IsShown(std::string_view path) const { return Node(path).ActiveInHierarchy(); }
     std::string Text(std::string_view path) const { return Node(path).Get<engine::Text>()->text; }
     // Returns whether one of the signs over the court shows this text.
-    bool IsSaid(std::string_view text) const {
+    bool HasSign(std::string_view text) const {
         for (const auto& sign : Node("content/Shows/TextLayer").Children())
             if (sign->ActiveSelf() && sign->Find("Image/Text")->Get<engine::Text>()->text == text)
                 return true;
@@ -120,7 +120,7 @@ TEST_F(HudTest, FollowsAWholeMatch) {
     EXPECT_THAT(loggedProblems, testing::IsEmpty());
 }
 
-TEST_F(HudTest, ThePlayerSeesHisOwnFaceAndTitle) {
+TEST_F(HudTest, ShowsThePlayersAvatarAndTitle) {
     ASSERT_EQ(match.Start(1), "");
     ActorInfo player;
     player.nickName = "小羽毛";
@@ -141,7 +141,7 @@ TEST_F(HudTest, ThePlayerSeesHisOwnFaceAndTitle) {
     EXPECT_FALSE(Node("content/Shows/scoreShow/player1/title").ActiveSelf());
 }
 
-TEST_F(HudTest, TheBoardTurnsOnlyTheSideThatScored) {
+TEST_F(HudTest, ScoreboardAnimatesOnlyTheSideThatScored) {
     ASSERT_EQ(match.Start(1), "");
     Run(0.1);
     Run(3);
@@ -167,7 +167,7 @@ TEST_F(HudTest, TheBoardTurnsOnlyTheSideThatScored) {
     EXPECT_EQ(Node(Board).Transform().LocalScale().x, 0);
 }
 
-TEST_F(HudTest, WhoeverLeavesHasLost) {
+TEST_F(HudTest, LeavingAMatchCountsAsDefeat) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
     Run(0.1);
@@ -209,7 +209,7 @@ TEST_F(HudTest, WhoeverLeavesHasLost) {
     EXPECT_EQ(match.results, "lost won won ");
 }
 
-TEST_F(HudTest, NoSignOfAMatchReachesTheNext) {
+TEST_F(HudTest, RemovesSignsBeforeTheNextMatch) {
     match.isAutoPlayed = false;
     const auto signs = [this] {
         return std::ranges::count_if(Node("content/Shows/TextLayer").Children(),
@@ -217,7 +217,7 @@ TEST_F(HudTest, NoSignOfAMatchReachesTheNext) {
     };
     ASSERT_EQ(match.Start(1), "");
     Run(0.5);
-    EXPECT_EQ(signs(), 1) << "he is to serve";
+    EXPECT_EQ(signs(), 1) << "the sign that the player serves";
     Tap(Node("content/btnExist"));
     Tap(*Panels::Find(UIPopupTip::Info()).View()->Object().Find("content/buttons/confirm"));
     ASSERT_EQ(match.Start(1), "");
@@ -225,7 +225,7 @@ TEST_F(HudTest, NoSignOfAMatchReachesTheNext) {
     EXPECT_EQ(signs(), 1);
 }
 
-TEST_F(HudTest, TheResultTakesItsPlace) {
+TEST_F(HudTest, OpeningTheResultClosesTheHud) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
     Run(0.5);
@@ -239,7 +239,7 @@ TEST_F(HudTest, TheResultTakesItsPlace) {
     EXPECT_FALSE(UIPopupTip::IsOpen());  // the question whether to give up is closed, too
 }
 
-TEST_F(HudTest, ShowsHowToServeUntilItIsDone) {
+TEST_F(HudTest, ShowsTheServeHintUntilTheServe) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
     Run(0.5);
@@ -262,7 +262,7 @@ TEST_F(HudTest, ShowsHowToServeUntilItIsDone) {
     EXPECT_TRUE(IsShown(Gauge));
 }
 
-TEST_F(HudTest, WhoeverSwipesAsTheHandDoesPlaysThatShot) {
+TEST_F(HudTest, AnimatedHandSwipesAsFarAsItsShotRequires) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
     Run(3);
@@ -281,36 +281,36 @@ TEST_F(HudTest, WhoeverSwipesAsTheHandDoesPlaysThatShot) {
     }
 }
 
-TEST_F(HudTest, SaysThatAServeMissedItsField) {
+TEST_F(HudTest, ReportsAServeIntoTheWrongField) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
     Run(3);
     engine::Input::Down({270, 250});
     Run(0.2);
     engine::Input::Up({330, 500});  // to the wrong side
-    for (int frame = 0; frame < 60 * 6 && !IsSaid("发球失误"); ++frame) Run(1 / 60.0);
-    EXPECT_TRUE(IsSaid("发球失误"));
+    for (int frame = 0; frame < 60 * 6 && !HasSign("发球失误"); ++frame) Run(1 / 60.0);
+    EXPECT_TRUE(HasSign("发球失误"));
     EXPECT_EQ(Score(), "0:1");
 }
 
-TEST_F(HudTest, SaysWhyASmashMetOnlyAir) {
+TEST_F(HudTest, ExplainsWhyASmashMissed) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
     Run(3);
     Tell(EventsDef::ON_SWIPE_FAIL, true);
-    EXPECT_TRUE(IsSaid("太早了"));
+    EXPECT_TRUE(HasSign("太早了"));
     Tell(EventsDef::ON_SWIPE_FAIL, false);
-    EXPECT_TRUE(IsSaid("太低了"));
-    EXPECT_FALSE(IsSaid("太早了")) << "it would lie below the other";
+    EXPECT_TRUE(HasSign("太低了"));
+    EXPECT_FALSE(HasSign("太早了")) << "the new sign replaces it";
 
     Logic().actorMgr.GetHomeFieldActor()->props.position.x = 3;
     Run(0.5);
-    EXPECT_TRUE(IsSaid("太低了"));
+    EXPECT_TRUE(HasSign("太低了"));
     for (const auto& sign : Node("content/Shows/TextLayer").Children())
         EXPECT_LE(sign->Get<engine::Rectangle>()->ScreenRect().Right(), 541) << "at the side line";
 }
 
-TEST_F(HudTest, LessonsOwnTheHints) {
+TEST_F(HudTest, IgnoresHintsOfTheMatchDuringALesson) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
     Run(3);
@@ -328,7 +328,7 @@ TEST_F(HudTest, LessonsOwnTheHints) {
     EXPECT_TRUE(IsShown(Bar));
 }
 
-TEST_F(HudTest, ALessonHasNoPointsAndWhoeverLeavesItHasNotPassed) {
+TEST_F(HudTest, LeavingALessonWithoutPointsCountsAsDefeat) {
     constexpr int FloorWithLesson = 2;
     match.isAutoPlayed = false;
     match.mode = MatchMode::Tower;
@@ -350,7 +350,7 @@ TEST_F(HudTest, ALessonHasNoPointsAndWhoeverLeavesItHasNotPassed) {
     EXPECT_TRUE(IsShown("content/btnExist"));
 }
 
-TEST_F(HudTest, RemembersHintsUntilItsViewIsThere) {
+TEST_F(HudTest, ShowsHintsThatWereRequestedBeforeOpening) {
     MatchHud& hud = MatchHud::Current();
     hud.FadeInServeTips(false);
     hud.UpdateHpRate(true, 1, 2, true);  // ignored, because there is no view yet
@@ -360,7 +360,7 @@ TEST_F(HudTest, RemembersHintsUntilItsViewIsThere) {
     EXPECT_TRUE(IsShown(ServeTips));
 }
 
-TEST_F(HudTest, TheGaugeHasTheColourOfTheStrength) {
+TEST_F(HudTest, StrengthGaugeHasTheColourOfTheStrength) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
     const SceneObject& bar = Node("content/Shows/hitStrength/layer/progress/value/progress1");
@@ -379,7 +379,7 @@ TEST_F(HudTest, TheGaugeHasTheColourOfTheStrength) {
     }
 }
 
-TEST_F(HudTest, TheRingIsLitWhileASmashWouldBeHitWhateverComes) {
+TEST_F(HudTest, ShowsTheRingWhileASmashIsPossible) {
     ASSERT_EQ(match.Start(1), "");
     Run(0.1);
     Hit(true, ShotType::Fly_Smash);  // flashes and disappears
@@ -396,7 +396,7 @@ TEST_F(HudTest, TheRingIsLitWhileASmashWouldBeHitWhateverComes) {
     EXPECT_THAT(smashable, testing::IsSupersetOf({ShotType::Drop_Far, ShotType::Drop_Near}));
 }
 
-TEST_F(HudTest, SaysWhyARallyIsOverUntilTheNextOne) {
+TEST_F(HudTest, ShowsHowARallyEndedUntilTheNextOne) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
     Run(0.1);
@@ -435,16 +435,16 @@ TEST_F(HudTest, SaysWhyARallyIsOverUntilTheNextOne) {
     EXPECT_TRUE(UIGameTips::IsOpen());
 }
 
-TEST_F(HudTest, StaminaWarnsInTime) {
+TEST_F(HudTest, StaminaBarChangesColourAtItsLimits) {
     ASSERT_EQ(match.Start(1), "");
     UIInGameItem& item = *Node("content/Shows/uiInGame/home").Get<UIInGameItem>();
     const engine::Image& fill = *item.hpBar->fill->Object().Get<engine::Image>();
     const std::tuple<float, float, engine::Color, bool> cases[] = {
         {90, 100, item.green, false},  {59, 100, item.yellow, false}, {39, 100, item.orange, false},
         {20, 100, item.orange, false}, {19, 100, item.red, true},     {30, 0, item.red, true}};
-    for (const auto& [hp, most, color, isLow] : cases) {
-        SCOPED_TRACE(fmt::format("{} of {}", hp, most));
-        item.UpdateHp(hp, most, false);
+    for (const auto& [hp, maximum, color, isLow] : cases) {
+        SCOPED_TRACE(fmt::format("{} of {}", hp, maximum));
+        item.UpdateHp(hp, maximum, false);
         EXPECT_EQ(fill.color, color);
         EXPECT_EQ(item.hpEff->ActiveSelf(), isLow);
     }
@@ -456,7 +456,7 @@ TEST_F(HudTest, StaminaWarnsInTime) {
 }
 
 // The close-up shows only those parts of equipment and skill that belong to the drink.
-TEST_F(HudTest, TheDrinkIsSeenBeforeTheNextServe) {
+TEST_F(HudTest, ShowsTheDrinkBeforeTheNextServe) {
     ASSERT_EQ(match.Start(1), "");
     Actor& player = *Logic().actorMgr.GetHomeFieldActor();
     player.actorInfo.wearEquipDic[Configs::EquipPart::Bottle] = 32001;
@@ -466,21 +466,21 @@ TEST_F(HudTest, TheDrinkIsSeenBeforeTheNextServe) {
     for (int frame = 0; frame < 60 * 60 && drink.State() != UIState::Open; ++frame) Run(1 / 60.0);
     ASSERT_EQ(drink.State(), UIState::Open);
     match.isAutoPlayed = false;
-    const auto see = [&](std::string_view path) {
+    const auto findNode = [&](std::string_view path) {
         return drink.View()->Object().Find("content/NodeFeature/" + std::string(path));
     };
-    const auto count = [&] { return see("Uses/TxtCurNum")->Get<engine::Text>()->text; };
+    const auto count = [&] { return findNode("Uses/TxtCurNum")->Get<engine::Text>()->text; };
     const auto& views = match.View()->actorViewMgr;
     EXPECT_EQ(views.GetHomeView()->AnimationName(), "Drink");
     EXPECT_EQ(views.GetHomeView()->Animations().GetWeight("Drink"), 1) << "without a blend";
     EXPECT_EQ(views.GetAwayView()->AnimationName(), "WipeSweat");
     ActorView& server = *views.GetOpponentView(!Logic().gameData.isHomeCourtServe);
     const SceneObject& held = *server.RoleShowCtrl()->badmintonView;
-    EXPECT_FALSE(held.ActiveSelf()) << "nobody drinks from a shuttle";
+    EXPECT_FALSE(held.ActiveSelf()) << "the hands hold the drink";
     EXPECT_EQ(count(), "3");
     Run(0.5);
-    EXPECT_TRUE(see("RImgRT")->Get<engine::RawImage>()->texture);
-    EXPECT_EQ(see("NodeEffect")->GetAllInChildren<engine::Text>().size(), 1u);
+    EXPECT_TRUE(findNode("RImgRT")->Get<engine::RawImage>()->texture);
+    EXPECT_EQ(findNode("NodeEffect")->GetAllInChildren<engine::Text>().size(), 1u);
     EXPECT_TRUE(Logic().IsPause());
     Run(0.5);
     EXPECT_EQ(count(), "2");
@@ -493,7 +493,7 @@ TEST_F(HudTest, TheDrinkIsSeenBeforeTheNextServe) {
     EXPECT_THAT(loggedProblems, testing::IsEmpty());
 }
 
-TEST_F(HudTest, CoachesSpeakOneAfterTheOther) {
+TEST_F(HudTest, ShowsCoachBannersOneAfterAnother) {
     CoachsData& coaches = *PlayerDatas::GetInstance().coachData;
     for (const auto& [slot, coach] : {std::pair(1, 1001), {2, 0}, {3, 1002}}) {
         coaches.slotData[slot].set_coachid(coach);
@@ -512,7 +512,7 @@ TEST_F(HudTest, CoachesSpeakOneAfterTheOther) {
         return Node(part + node).Get<engine::Rectangle>()->ScreenRect();
     };
     EXPECT_NEAR(at("Bubble/Tip").Center().x, at("Coaches/1").Center().x, 1);
-    EXPECT_LT(at("Bubble/Ground").Top(), at("Coaches/1").y) << "all coaches are seen";
+    EXPECT_LT(at("Bubble/Ground").Top(), at("Coaches/1").y) << "the description covers no coach";
     EXPECT_EQ(Text(part + "Bubble/Name"), SkillManager::Get(10101)->Name);
     Tell(EventsDef::ON_CLICK_ANY);
     EXPECT_FALSE(IsShown(part + "Bubble"));
@@ -535,14 +535,14 @@ TEST_F(HudTest, CoachesSpeakOneAfterTheOther) {
         EXPECT_FALSE(IsShown(part + "Banner"));
     }
     Run(0.3);
-    const auto says = [&](int coach) {
+    const auto isSpeaking = [&](int coach) {
         return IsShown(part + "Banner/Talk") &&
                Text(part + "Banner/Talk/Text") == CoachManager::Get(coach)->SkillTriggerTalk;
     };
     Run(1);
-    EXPECT_TRUE(says(1001));
+    EXPECT_TRUE(isSpeaking(1001));
     Run(2);
-    EXPECT_TRUE(says(1002));
+    EXPECT_TRUE(isSpeaking(1002));
     Run(1.4);
     EXPECT_FALSE(IsShown(part + "Banner/Talk"));
     EXPECT_TRUE(IsShown(part + "Banner"));
@@ -550,7 +550,7 @@ TEST_F(HudTest, CoachesSpeakOneAfterTheOther) {
     EXPECT_FALSE(IsShown(part + "Banner"));
 }
 
-TEST_F(HudTest, ADrillCountsItsHitsAndItsTime) {
+TEST_F(HudTest, DrillShowsHitsAndRemainingTime) {
     match.mode = MatchMode::Training;
     ASSERT_EQ(match.Start(1001), "");
     Run(0.1);
@@ -565,13 +565,13 @@ TEST_F(HudTest, ADrillCountsItsHitsAndItsTime) {
     EXPECT_NEAR(Node(part + "Bar/Fill").Get<engine::Image>()->fillAmount, 1 / 3.0f, 1e-4f);
 
     Tell(EventsDef::ON_SPECIALTY_GET_SCORE);
-    const SceneObject& words = Node("content/Shows/addText");
-    ASSERT_EQ(words.ChildCount(), 2);
-    EXPECT_TRUE(words.Child(1).ActiveSelf());
+    const SceneObject& plusOnes = Node("content/Shows/addText");
+    ASSERT_EQ(plusOnes.ChildCount(), 2);
+    EXPECT_TRUE(plusOnes.Child(1).ActiveSelf());
     Run(1.1);
-    EXPECT_FALSE(words.Child(1).ActiveSelf());
+    EXPECT_FALSE(plusOnes.Child(1).ActiveSelf());
     Tell(EventsDef::ON_SPECIALTY_GET_SCORE);
-    EXPECT_EQ(words.ChildCount(), 2) << "used again";
+    EXPECT_EQ(plusOnes.ChildCount(), 2) << "the first copy is used again";
 }
 
 TEST(UIGameSpecialtyTest, FillsAThirdForEachStar) {

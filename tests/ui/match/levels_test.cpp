@@ -50,7 +50,7 @@ class LevelsTest : public LobbyTest, public MatchStarter {
         levels.curLvId = Boss;
         levels.CloseResult = true;
     }
-    static bool IntroducesItself() {
+    static bool OpensIntroduction() {
         UISelectLv::Open();
         for (int i = 0; i < 40 && !UIUnLockChapterShow::IsOpen(); ++i) Run(0.1);
         return UIUnLockChapterShow::IsOpen();
@@ -91,7 +91,7 @@ TEST_F(LevelsTest, OnlyTheNextLevelCanBeStarted) {
     EXPECT_FALSE(Node<UISelectLv>("startBtn").ActiveSelf());
 }
 
-TEST_F(LevelsTest, TheChaptersImageIsAsWideAsTheWindow) {
+TEST_F(LevelsTest, ChapterImageIsAsWideAsTheWindow) {
     UISelectLv::Open();
     Run(0.5);
     const engine::SceneObject& image = Node<UISelectLv>("ChapterImg");
@@ -102,11 +102,12 @@ TEST_F(LevelsTest, TheChaptersImageIsAsWideAsTheWindow) {
     }
 }
 
-TEST_F(LevelsTest, WhoHasLostReadsTheOneThingThatHelpsMost) {
+TEST_F(LevelsTest, ShowsTheMostUsefulAdviceAfterADefeat) {
     LoseToBoss();
     const Configs::LevelConf& level = *LevelConfManager::Get(Boss);
-    const std::string boast = LanguageClientManager::GetInstance().GetText(level.VictoryLines);
-    const auto words = [&] {
+    const std::string victoryComment =
+        LanguageClientManager::GetInstance().GetText(level.VictoryLines);
+    const auto openAndReadComment = [&] {
         UISelectLv::Open();
         Run(0.5);
         const auto nodes = Node<UISelectLv>("lvParent").GetAllInChildren<UISelectLvListItem>();
@@ -115,7 +116,7 @@ TEST_F(LevelsTest, WhoHasLostReadsTheOneThingThatHelpsMost) {
         const auto* bubble = node->Object().Find(isLeft ? "LeftObj/TipsObj" : "RightObj/TipsObj");
         EXPECT_TRUE(bubble->ActiveInHierarchy());
         const std::string text = bubble->Find("TipsText")->Get<engine::Text>()->text;
-        EXPECT_NE(text.find(boast), std::string::npos) << text;
+        EXPECT_NE(text.find(victoryComment), std::string::npos) << text;
         UISelectLv::Close();
         return text;
     };
@@ -134,26 +135,26 @@ TEST_F(LevelsTest, WhoHasLostReadsTheOneThingThatHelpsMost) {
         SetItemCount(ItemConfManager::coinID, gold);
         player.userData->powerCount = power;
         levels.resultInfo.isHasty = isHasty;
-        const std::string text = words();
+        const std::string text = openAndReadComment();
         EXPECT_NE(text.find(advice), std::string::npos) << text << " instead of " << advice;
     }
 }
 
-TEST_F(LevelsTest, AfterADefeatNewsWaitUntilTheAdviceWasReadButAnswersToATouchDoNot) {
+TEST_F(LevelsTest, DelaysNewsButNotRewardsWhileAdviceIsRead) {
     LoseToBoss();
     player.userData->powerCount = LevelConfManager::Get(Boss)->RecommendFight;
     UISelectLv::Open();
     Run(0.5);
-    const auto gift = Turns::Take(UIFirstGiftPack::Info().name, GetLife());
+    const auto giftTurn = Turns::Take(UIFirstGiftPack::Info().name, GetLife());
     Run(2.5);
-    EXPECT_FALSE(gift.Done()) << "he has 32 letters to read";
+    EXPECT_FALSE(giftTurn.Done()) << "32 characters take longer to read";
     engine::Input::Tap({1, 1});
     const auto reward = Turns::Take(UIRewardList::Info().name, GetLife());
     Run(0.1);
     EXPECT_TRUE(reward.Done());
 }
 
-TEST_F(LevelsTest, AStartIsRefusedWithoutATraceAndLeadsToTheOpponent) {
+TEST_F(LevelsTest, StartsALevelOnlyIfTheServerAccepts) {
     levels.data->set_bestlv(2);  // otherwise the first match starts by itself
     UIBottomMenu::Open();
     Run(0.5);
@@ -186,7 +187,7 @@ TEST_F(LevelsTest, AStartIsRefusedWithoutATraceAndLeadsToTheOpponent) {
     EXPECT_EQ(InputUtils::InputBlock(), 0);
 }
 
-TEST_F(LevelsTest, AClosedSearchStartsNothing) {
+TEST_F(LevelsTest, ClosingTheSearchCancelsTheDuel) {
     int found = 0;
     UIMatchGame::Open([&] { UIMatchGame::StartFakeMatch([&] { ++found; }, [&] { ++found; }); });
     Run(0.5);
@@ -198,24 +199,25 @@ TEST_F(LevelsTest, AClosedSearchStartsNothing) {
     EXPECT_EQ(found, 2);
 }
 
-TEST_F(LevelsTest, WhoeverIsWeakerIsWarnedAsMuchAsItMatters) {
+TEST_F(LevelsTest, WarnsAWeakerPlayerBeforeTheMatch) {
     levels.data->set_bestlv(6);
     levels.data->set_curlv(6);
     UISelectLv::Open();
     Run(0.5);
     const int rival = LevelConfManager::Get(6)->RecommendFight;
-    for (const auto& [power, words] : {std::pair(rival - 1, "高于"), {rival / 2, "大幅高于"}}) {
+    for (const auto& [power, openAndReadComment] :
+         {std::pair(rival - 1, "高于"), {rival / 2, "大幅高于"}}) {
         player.userData->powerCount = power;
         Tap<UISelectLv>("startBtn");
         EXPECT_EQ(Text<UIPopupTip>("contentInfo"),
                   fmt::format("对手战斗力({}){}我方战斗力({})，强行挑战有可能失败，是否继续？",
-                              rival, words, power));
+                              rival, openAndReadComment, power));
         Tap<UIPopupTip>("cancle");
     }
     EXPECT_EQ(callLog, "");
 }
 
-TEST_F(LevelsTest, WithoutStaminaThereIsMoreToGet) {
+TEST_F(LevelsTest, OffersStaminaInsteadOfStartingWithoutIt) {
     SetItemCount(ItemConfManager::staminaID, 0);
     UISelectLv::Open();
     Run(0.5);
@@ -225,7 +227,7 @@ TEST_F(LevelsTest, WithoutStaminaThereIsMoreToGet) {
 }
 
 // The player has won chapter 2 and then played a drill. Chapter 3 can be unlocked today.
-TEST_F(LevelsTest, TheEndOfAChapterGivesItsRewardAndTheNextOne) {
+TEST_F(LevelsTest, ChapterEndRequestsTheRewardThenUnlocksTheNextChapter) {
     levels.challengingLvId = 1;
     levels.isCurCptFinished = true;
     levels.data->set_bestlv(15);
@@ -245,7 +247,7 @@ TEST_F(LevelsTest, TheEndOfAChapterGivesItsRewardAndTheNextOne) {
     EXPECT_EQ(InputUtils::InputBlock(), 0);
 }
 
-TEST_F(LevelsTest, TheNextChapterWaitsUntilTheRewardOfThisOneWasSeen) {
+TEST_F(LevelsTest, UnlocksTheNextChapterAfterTheRewardIsClosed) {
     ReachSecondChapter();
     levels.isCurCptFinished = true;
     server->Player().progress.wonLevel = 7;
@@ -262,7 +264,7 @@ TEST_F(LevelsTest, TheNextChapterWaitsUntilTheRewardOfThisOneWasSeen) {
     EXPECT_EQ(InputUtils::InputBlock(), 1);
 }
 
-TEST_F(LevelsTest, TheLastChapterEndsLikeTheOthers) {
+TEST_F(LevelsTest, LastChapterEndsWithItsReward) {
     const int last = LevelConfManager::GetLength();
     levels.isCurCptFinished = true;
     levels.data->set_bestlv(last + 1);
@@ -279,10 +281,10 @@ TEST_F(LevelsTest, TheLastChapterEndsLikeTheOthers) {
     int open = 0;
     for (const auto& card : Node<UIChapterSelection>("ChapterList").Find("cards")->Children())
         open += card->ActiveSelf() && !card->Find("allCompleteImg")->ActiveSelf();
-    EXPECT_EQ(open, 0) << "all have been won";
+    EXPECT_EQ(open, 0) << "all chapters are won";
 }
 
-TEST_F(LevelsTest, WhoStandsOnTheTowerHasNoFloorToPlay) {
+TEST_F(LevelsTest, HidesTheStartButtonAboveTheLastFloor) {
     const int last = TowerConfManager::GetLength();
     for (const bool isOnTop : {false, true}) {
         player.challengeData->SetCurrentFloorId(last + isOnTop);
@@ -295,25 +297,25 @@ TEST_F(LevelsTest, WhoStandsOnTheTowerHasNoFloorToPlay) {
 }
 
 // Otherwise the story's bubble would cover the chapter's introduction.
-TEST_F(LevelsTest, AChapterIntroducesItselfBeforeItsStoryBegins) {
+TEST_F(LevelsTest, IntroducesAChapterBeforeItsStory) {
     constexpr int ItsStory = 201;
     ReachSecondChapter();
     player.plotData->UpdatePlotIds(std::vector{ItsStory});
-    const auto isTold = [this] {
+    const auto hasStoryBegun = [this] {
         return TakePanelCalls().find("UIStory::Show ") != std::string::npos;
     };
-    isTold();
-    ASSERT_TRUE(IntroducesItself());
+    hasStoryBegun();
+    ASSERT_TRUE(OpensIntroduction());
     Run(2);
-    EXPECT_FALSE(isTold());
+    EXPECT_FALSE(hasStoryBegun());
     Tap<UIUnLockChapterShow>("skipBtn");
     EXPECT_TRUE(UISelectConfirm::IsOpen());
     Run(3);
     EXPECT_FALSE(UIUnLockChapterShow::IsOpen() || UISelectConfirm::IsOpen());
-    EXPECT_TRUE(isTold());
+    EXPECT_TRUE(hasStoryBegun());
 }
 
-TEST_F(LevelsTest, ALevelUpWhileAChapterIsUnlockedWaitsUntilTheChapterIsIntroduced) {
+TEST_F(LevelsTest, ShowsALevelUpAfterTheChapterIntroduction) {
     ReachSecondChapter();
     UIChapterSelection::Open();
     Run(0.5);
@@ -327,28 +329,28 @@ TEST_F(LevelsTest, ALevelUpWhileAChapterIsUnlockedWaitsUntilTheChapterIsIntroduc
     EXPECT_TRUE(UIFuncUnlock::IsOpen());
 }
 
-TEST_F(LevelsTest, AChapterIntroducesItselfEvenIfTheGameEndsInBetween) {
+TEST_F(LevelsTest, IntroducesAnUnlockedChapterAfterARestart) {
     ReachSecondChapter();
     levels.UnlockNewChapter(Share::MAIN_LEVEL, [](bool) {});
     Run(0.1);
     EXPECT_FALSE(levels.data->hasnewchapter());
     TakeRequests();
-    EXPECT_TRUE(IntroducesItself());
+    EXPECT_TRUE(OpensIntroduction());
     Run(5);
     EXPECT_FALSE(UIUnLockChapterShow::IsOpen());
     UISelectLv::Close();
-    EXPECT_FALSE(IntroducesItself());
+    EXPECT_FALSE(OpensIntroduction());
     EXPECT_EQ(TakeRequests().find("UnlockNewChapterReq"), std::string::npos);
 }
 
-TEST_F(LevelsTest, AChapterOpensForWhoeverWaitsForItsDay) {
+TEST_F(LevelsTest, UnlocksAChapterWhenItsDateBeginsWhileTheListIsOpen) {
     ReachSecondChapter();
     const std::int64_t registered =
         std::exchange(player.userData->registerTime, player.GetServerTime());
     UISelectLv::Open();
     Run(0.5);
     EXPECT_EQ(Text<UISelectLv>("nextChapterText"),
-              fmt::format("可在{}解锁下一章", UnlockDate(*PresentChapter())));
+              fmt::format("可在{}解锁下一章", UnlockDate(*CurrentChapter())));
     // Levels that are won are marked, and give no more advice.
     for (const auto& node : Node<UISelectLv>("lvParent").Children()) {
         if (!node->ActiveSelf()) continue;
@@ -369,7 +371,7 @@ TEST_F(LevelsTest, AChapterOpensForWhoeverWaitsForItsDay) {
 }
 
 // A day of 25 hours lies in between.
-TEST_F(LevelsTest, AChaptersDayIsRightWhenTheClocksAreChanged) {
+TEST_F(LevelsTest, UnlockDateIgnoresClockChanges) {
     const char* const zone = getenv("TZ");
     const std::string before = zone ? zone : "";
     setenv("TZ", "EST5EDT,M3.2.0,M11.1.0", 1);
@@ -381,7 +383,7 @@ TEST_F(LevelsTest, AChaptersDayIsRightWhenTheClocksAreChanged) {
     tzset();
 }
 
-TEST_F(LevelsTest, AChapterThatIsStillAskedForBlocksNobody) {
+TEST_F(LevelsTest, ClosingTheListUnblocksInputDuringAnUnlockRequest) {
     ReachSecondChapter();
     SetServerBehaviour("silent for UnlockNewChapterReq");
     UIChapterSelection::Open();

@@ -59,7 +59,7 @@ class RankTest : public LobbyTest, public MatchStarter {
     RankData& ranks = *player.rankData;
 };
 
-TEST_F(RankTest, ADuelBeginsFromHereOnceTheServerAgrees) {
+TEST_F(RankTest, StartsADuelOnlyIfTheServerAccepts) {
     WinDuels(1);
     OpenRank();
     SetServerBehaviour("code 102 for StartBattleReq");
@@ -75,7 +75,7 @@ TEST_F(RankTest, ADuelBeginsFromHereOnceTheServerAgrees) {
     EXPECT_EQ(callLog, "prepared started ");
 }
 
-TEST_F(RankTest, TheRoadShowsWhereThePlayerStandsAndWhatWaits) {
+TEST_F(RankTest, TrophyRoadMarksThePlayerAndClaimsRewards) {
     WinDuels(6);  // milestones are at 20, 50, 100, 150, 200...
     OpenRank();
     EXPECT_EQ(Text<UIRank>("curScore"), "120");
@@ -97,7 +97,7 @@ TEST_F(RankTest, TheRoadShowsWhereThePlayerStandsAndWhatWaits) {
     EXPECT_FALSE(Node<UIRank>("cliamAllBtn").ActiveSelf());
 }
 
-TEST_F(RankTest, TheNextMilestone) {
+TEST_F(RankTest, FindsTheNextMilestone) {
     RankRoad road;
     std::vector<Configs::ScoreReward> rows(4);
     for (int i = 0; i < 4; ++i) {
@@ -105,10 +105,10 @@ TEST_F(RankTest, TheNextMilestone) {
         road.rewardCfgList.push_back(&rows[i]);
     }
     const std::pair<int, int> cases[] = {{0, 3}, {99, 3}, {100, 2}, {250, 1}, {400, 0}, {999, 0}};
-    for (const auto& [score, target] : cases) EXPECT_EQ(road.TargetOf(score), target) << score;
+    for (const auto& [score, target] : cases) EXPECT_EQ(road.TargetIndex(score), target) << score;
 }
 
-TEST_F(RankTest, ALeaderboardOfAThousandShowsEveryPlaceOnce) {
+TEST_F(RankTest, ShowsEveryPlaceOfALongLeaderboardOnce) {
     UIRankingList::Open();
     Run(1);
     UIGridLayout& list = *Node<UIRankingList>("RankListSV").Get<UIGridLayout>();
@@ -131,7 +131,7 @@ TEST_F(RankTest, ALeaderboardOfAThousandShowsEveryPlaceOnce) {
     EXPECT_EQ(*seen.rbegin(), total);
 }
 
-TEST_F(RankTest, TheMastersUnfoldTheirLeaderboardAtAnyPlace) {
+TEST_F(RankTest, LoadsRowsOnTheBorderOfTwoPages) {
     OpenRank();
     Tap<UIRank>("BtnRankList");
     EXPECT_FALSE(Node<UIRank>("startBtn").ActiveSelf());
@@ -145,7 +145,7 @@ TEST_F(RankTest, TheMastersUnfoldTheirLeaderboardAtAnyPlace) {
     EXPECT_TRUE(Node<UIRank>("startBtn").ActiveSelf());
 }
 
-TEST_F(RankTest, TheLeaderboardLiesBesideTheLobby) {
+TEST_F(RankTest, LeaderboardReplacesTheLobbyUntilClosed) {
     player.battleLvData->data->set_bestlv(20);
     player.battleLvData->data->set_curlv(20);
     UIBottomMenu::Open();
@@ -158,13 +158,13 @@ TEST_F(RankTest, TheLeaderboardLiesBesideTheLobby) {
     EXPECT_FALSE(UIRankingList::IsOpen());
 }
 
-TEST_F(RankTest, ARowTellsWhatChangedForThePlayerAlone) {
+TEST_F(RankTest, ShowsRankChangesOnlyForThePlayer) {
     UIRankingList::Open();
     Run(1);
     UIRankListItem& row = *Node<UIRankingList>("RankingListMe").Get<UIRankListItem>();
     RankItem item;
     item.set_name("6Zi/5p2w");
-    const auto tell = [&](std::int64_t pid, int rank, int before) {
+    const auto showRank = [&](std::int64_t pid, int rank, int before) {
         item.set_pid(pid);
         item.set_rank(rank);
         item.set_oldrank(before);
@@ -174,18 +174,18 @@ TEST_F(RankTest, ARowTellsWhatChangedForThePlayerAlone) {
                (change->ActiveSelf() ? change->Get<engine::Text>()->text : "");
     };
     const std::int64_t self = player.userData->pid;
-    EXPECT_EQ(tell(self, 8, 5), "8较昨天下降3名");
-    EXPECT_EQ(tell(self, 5, 8), "5较昨天上升3名");
-    EXPECT_EQ(tell(self, 5, 5), "5");
-    EXPECT_EQ(tell(self, 0, 5), "999+");
-    EXPECT_EQ(tell(self + 1, 5, 8), "5");
+    EXPECT_EQ(showRank(self, 8, 5), "8较昨天下降3名");
+    EXPECT_EQ(showRank(self, 5, 8), "5较昨天上升3名");
+    EXPECT_EQ(showRank(self, 5, 5), "5");
+    EXPECT_EQ(showRank(self, 0, 5), "999+");
+    EXPECT_EQ(showRank(self + 1, 5, 8), "5");
     EXPECT_EQ(TextOf(row.Object(), "canvasGroup/who/playerName"), "阿杰");
     item.set_name("%%");  // invalid data of another player
-    tell(self + 1, 5, 8);
+    showRank(self + 1, 5, 8);
     EXPECT_EQ(TextOf(row.Object(), "canvasGroup/who/playerName"), "");
 }
 
-TEST_F(RankTest, WhoHasMovedIsAskedOnce) {
+TEST_F(RankTest, AsksOnceWhetherToChangeRegion) {
     player.userData->regionData->set_province("浙江省");
     player.userData->regionData->set_city("杭州市");
     UIRankingList::Open();
@@ -205,11 +205,11 @@ TEST_F(RankTest, WhoHasMovedIsAskedOnce) {
     EXPECT_FALSE(uichangetips::IsOpen());
 }
 
-TEST_F(RankTest, TheRanksOpenAfterADuelThoughTheyAreAskedForAlready) {
+TEST_F(RankTest, OpensTheRankPageDespiteARunningRequest) {
     WinDuels(1);
     SetServerBehaviour("silent for GetRankRewardRecordReq");
     player.rankData->OnlyGetRankBeyond();
-    GoOnFromDuel();
+    ContinueAfterDuel();
     Run(1);
     EXPECT_FALSE(UIRank::IsOpen());
     SetServerBehaviour("");
@@ -218,7 +218,7 @@ TEST_F(RankTest, TheRanksOpenAfterADuelThoughTheyAreAskedForAlready) {
     EXPECT_TRUE(UIRank::IsOpen());
 }
 
-TEST_F(RankTest, TheListUnfoldsThoughAPageOfItIsAskedForAlready) {
+TEST_F(RankTest, OpensTheLeaderboardDespiteARunningRequest) {
     OpenRank();
     SetServerBehaviour("silent for GetRankListReq");
     ranks.GetRankItem(RANK_CUPS, 50);
@@ -230,15 +230,15 @@ TEST_F(RankTest, TheListUnfoldsThoughAPageOfItIsAskedForAlready) {
     EXPECT_TRUE(Node<UIRank>("rankList").ActiveSelf());
 }
 
-TEST_F(RankTest, AHigherTierIsCelebratedOnTheWayBack) {
+TEST_F(RankTest, ShowsChestsAndTheNewTierAfterADuel) {
     WinDuels(1);
-    GoOnFromDuel();
+    ContinueAfterDuel();
     Run(1);
     EXPECT_TRUE(UIRank::IsOpen());
     UIRank::Close();
 
     WinDuels(4);  // 100 trophies: the second tier, with a chest
-    GoOnFromDuel();
+    ContinueAfterDuel();
     Run(0.5);
     EXPECT_TRUE(UIResultBox::IsOpen());
     Tap<UIResultBox>("maskCloseBtn");
@@ -256,7 +256,7 @@ TEST_F(RankTest, AHigherTierIsCelebratedOnTheWayBack) {
     EXPECT_EQ(InputUtils::InputBlock(), 0);
 }
 
-TEST(TierNameTest, EndsWithItsStep) {
+TEST(TierNameTest, SplitsNameAndNumber) {
     const std::tuple<const char*, const char*, const char*> cases[] = {
         {"黄金2", "黄金", "2"}, {"大师", "大", "师"}, {"传奇 3", "传奇 ", "3"},
         {"7", "7", ""},         {"王", "王", ""},     {"Star12", "Star", "1"}};

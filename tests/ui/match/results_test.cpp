@@ -55,7 +55,7 @@ class ResultsTest : public LobbyTest {
     }
 };
 
-TEST_F(ResultsTest, ALevelShowsWhatItBrought) {
+TEST_F(ResultsTest, ShowsTheScoreAndTheRewardsOfALevel) {
     const int unknown = 99999999;
     EndLevel(true, {10001, unknown, 10002, 10004});
     Run(2);
@@ -74,7 +74,7 @@ TEST_F(ResultsTest, ALevelShowsWhatItBrought) {
     EXPECT_FALSE(Node<UIResultScoreLv>("doubleBtn").ActiveSelf());
 }
 
-TEST_F(ResultsTest, NotTodayEndsWithTheDay) {
+TEST_F(ResultsTest, HidesTheFirstGiftOnlyForTheRestOfTheDay) {
     ItemHelper::SetFirstGiftTodayToggle(true);
     EXPECT_TRUE(ItemHelper::IsFirstGiftTodayToggle());
     const char* const key = "FirstGiftTodayToggle";
@@ -82,7 +82,7 @@ TEST_F(ResultsTest, NotTodayEndsWithTheDay) {
     EXPECT_FALSE(ItemHelper::IsFirstGiftTodayToggle());
 }
 
-TEST_F(ResultsTest, NobodyLeavesBeforeHisNewEquipmentWasShown) {
+TEST_F(ResultsTest, StaysOpenUntilNewEquipmentIsShown) {
     const Configs::ItemConf* const piece =
         ItemsData::FindItem(Configs::SysItemType::EquipFragment, 30002);
     ASSERT_TRUE(piece);
@@ -92,7 +92,7 @@ TEST_F(ResultsTest, NobodyLeavesBeforeHisNewEquipmentWasShown) {
     EXPECT_TRUE(UIResultScoreLv::IsOpen());
     Run(3);
     UIEquipObtain::Close();
-    EXPECT_FALSE(UIFuncUnlock::IsOpen()) << "he still looks at his victory";
+    EXPECT_FALSE(UIFuncUnlock::IsOpen()) << "not before the result is confirmed";
     Tap<UIResultScoreLv>("confirmBtn");
     Run(0.5);
     Tap<UIFuncUnlock>("bgClose");  // the newly unlocked functions
@@ -102,7 +102,7 @@ TEST_F(ResultsTest, NobodyLeavesBeforeHisNewEquipmentWasShown) {
     EXPECT_FALSE(player.battleLvData->CloseResult);
 }
 
-TEST_F(ResultsTest, ADuelCountsIntoItsNewTier) {
+TEST_F(ResultsTest, ShowsTheTierBeforeAndAfterADuel) {
     struct Case {
         int score, change;
         std::string before, after, clip;
@@ -130,7 +130,7 @@ TEST_F(ResultsTest, ADuelCountsIntoItsNewTier) {
     }
 }
 
-TEST_F(ResultsTest, WhoWasLedIntoADuelIsLedOn) {
+TEST_F(ResultsTest, ContinuesAutomaticallyAfterAnAutomaticDuel) {
     player.battleLvData->isAutoEnterBattle = true;
     UIResultScore::Open();
     Run(1);
@@ -139,7 +139,7 @@ TEST_F(ResultsTest, WhoWasLedIntoADuelIsLedOn) {
     EXPECT_FALSE(player.battleLvData->isAutoEnterBattle);
 }
 
-TEST_F(ResultsTest, ARatingMultipliesOnlyWhatStandsAboveIt) {
+TEST_F(ResultsTest, MultipliersApplyOnlyToPointsAboveThem) {
     // A victory, five points, no mistakes, and an entry with the count 0.
     player.battleResultDatas->resultInfo.recordList = {{1, 0, 1}, {2, 0, 5}, {6, 0, 1}, {3, 0, 0}};
     UIResultScoreDesc::Open();
@@ -151,7 +151,7 @@ TEST_F(ResultsTest, ARatingMultipliesOnlyWhatStandsAboveIt) {
     EXPECT_EQ(points, "+ 100 + 50 + 30 ");
 }
 
-TEST_F(ResultsTest, AChallengeLeadsBackToItsPage) {
+TEST_F(ResultsTest, ChallengeResultsReturnToTheirPages) {
     UIResultScoreTower::Open([] {
         UIResultScoreTower::ShowView(
             ChallengeResult{true, 5, 1, false, {{.rewardId = 10001, .rewardCount = 5}}});
@@ -181,7 +181,7 @@ TEST_F(ResultsTest, AChallengeLeadsBackToItsPage) {
     EXPECT_TRUE(UISelectLv::IsOpen());
 }
 
-TEST_F(ResultsTest, ADrillFillsAThirdOfItsBarForEachStar) {
+TEST_F(ResultsTest, DrillResultFillsAThirdOfTheBarForEachStar) {
     SpecialtyHelper::Instance().spacialtyId = 1001;  // stars for 2, 4 and 6 hits
     for (const auto& [hits, bar, stars] : std::vector<std::tuple<int, float, int>>{
              {0, 0, 0}, {1, 1 / 6.0f, 0}, {3, 0.5f, 1}, {5, 5 / 6.0f, 2}, {6, 1, 3}, {9, 1, 3}}) {

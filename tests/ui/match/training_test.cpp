@@ -24,7 +24,7 @@ class TrainingTest : public LobbyTest, public MatchStarter {
     void StartSpecializeTrainingGame() override { callLog += "started "; }
 
     // Plays one match of the first smash drill, with this number of hits.
-    void Train(int hits) {
+    void PlayDrill(int hits) {
         Protocol::Proto& proto = *ServerProvider::Current().Server();
         proto.Guide().StartTutorialLevel(1001, Share::CONSUMPTION_FREE).Send({}, nullptr);
         server->Answer();
@@ -41,7 +41,7 @@ class TrainingTest : public LobbyTest, public MatchStarter {
     static engine::SceneObject& Part(const std::string& path) {
         return *Node<UISpecialty>("levelList").Children().at(1)->Find(path);
     }
-    static std::string Words(const std::string& path) {
+    static std::string PartText(const std::string& path) {
         return Part(path).Get<engine::Text>()->text;
     }
     static void TapPart(const std::string& path) {
@@ -50,9 +50,9 @@ class TrainingTest : public LobbyTest, public MatchStarter {
     }
 };
 
-TEST_F(TrainingTest, ARefusedStartChangesNothingAndAGoodOneLeadsIntoTheDrill) {
+TEST_F(TrainingTest, StartsADrillOnlyIfTheServerAccepts) {
     OpenDrills();
-    EXPECT_EQ(Words("card/nameText"), "扣杀入门 · 难度1");
+    EXPECT_EQ(PartText("card/nameText"), "扣杀入门 · 难度1");
     SetServerBehaviour("code 102 for StartTutorialLevelReq");
     TapPart("card/challengeBtn");
     EXPECT_TRUE(UISpecialty::IsOpen());
@@ -68,13 +68,13 @@ TEST_F(TrainingTest, ARefusedStartChangesNothingAndAGoodOneLeadsIntoTheDrill) {
     EXPECT_FALSE(UiSpecialtyGame::IsOpen());
 }
 
-TEST_F(TrainingTest, HarderDrillsAreSeenButLocked) {
+TEST_F(TrainingTest, ShowsHarderDrillsAsLocked) {
     OpenDrills();
     EXPECT_FALSE(Part("card/lockObj").ActiveSelf());
     TapPart("leftButton");
     EXPECT_EQ(TakePanelCalls(), "UITips::Show ");
     TapPart("rightButton");
-    EXPECT_EQ(Words("card/nameText"), "扣杀进阶 · 难度2");
+    EXPECT_EQ(PartText("card/nameText"), "扣杀进阶 · 难度2");
     EXPECT_TRUE(Part("card/lockObj").ActiveSelf());
     TapPart("card/lockObj/lockButton");
     EXPECT_EQ(TakePanelCalls(), "UITips::Show ");
@@ -82,11 +82,11 @@ TEST_F(TrainingTest, HarderDrillsAreSeenButLocked) {
     EXPECT_EQ(TakeRequests(), "");
 }
 
-TEST_F(TrainingTest, AMasteredDrillCountsSeveralTimesAtOnce) {
-    Train(10);
+TEST_F(TrainingTest, CompletesAThreeStarDrillSeveralTimesAtOnce) {
+    PlayDrill(10);
     OpenDrills();
     TapPart("card/quickNode/quickAddNumBtn");
-    EXPECT_EQ(Words("card/quickNode/quickBtn/quickBtnText"), "快速训练x2");
+    EXPECT_EQ(PartText("card/quickNode/quickBtn/quickBtnText"), "快速训练x2");
     TapPart("card/quickNode/quickAddNumBtn");  // two of three are left
     EXPECT_EQ(TakePanelCalls(), "UITips::Show ");
     TapPart("card/quickNode/quickBtn");
@@ -97,19 +97,19 @@ TEST_F(TrainingTest, AMasteredDrillCountsSeveralTimesAtOnce) {
     Run(0.5);
     SetItemCount(ItemConfManager::trainingID, 0);
     TapPart("card/quickNode/quickBtn");
-    EXPECT_EQ(TakeRequests(), "GetGoodsDataReq ") << "only what there is to buy";
+    EXPECT_EQ(TakeRequests(), "GetGoodsDataReq ") << "requests only the goods that can be bought";
     EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, ItemConfManager::trainingID);
 }
 
-TEST_F(TrainingTest, AtMidnightTheDaysDrillsAreFreeAgain) {
-    Train(1);
+TEST_F(TrainingTest, RestoresFreeAttemptsOnANewDay) {
+    PlayDrill(1);
     OpenDrills();
-    EXPECT_EQ(Words("card/numText"), "剩余次数:2");
+    EXPECT_EQ(PartText("card/numText"), "剩余次数:2");
     BeginDay();
-    EXPECT_EQ(Words("card/numText"), "剩余次数:3");
+    EXPECT_EQ(PartText("card/numText"), "剩余次数:3");
 }
 
-TEST_F(TrainingTest, TheShopTellsWhatTheNextPurchaseSaves) {
+TEST_F(TrainingTest, ShopShowsTheDiscountOfTheNextPurchase) {
     SetItemCount(ItemConfManager::voucherID, 100);
     SpecialtyHelper::Instance().OpenShopView();
     Run(0.5);

@@ -8,24 +8,24 @@ namespace {
 class BallBagsTest : public LobbyTest {
   protected:
     // Opens the panel and waits until the studio has loaded and the bag has dropped in.
-    void Begin(int bags) {
+    void OpenPanel(int bags) {
         GiveItem(60006, bags);
         Ui_BallBag::Open();
         Run(2);
         TakeRequests();
     }
-    static void Swipe(float part) {
+    static void Swipe(float screenShare) {
         const engine::Vector2 screen = engine::Screen::Size(), from = screen * 0.25f;
         engine::Input::Down(from);
         Run(0.05);
-        engine::Input::Move({from.x + screen.x * part, from.y});
-        engine::Input::Up({from.x + screen.x * part, from.y});
+        engine::Input::Move({from.x + screen.x * screenShare, from.y});
+        engine::Input::Up({from.x + screen.x * screenShare, from.y});
         Run(2);
     }
 };
 
-TEST_F(BallBagsTest, ABagIsTornOpenWithASwipe) {
-    Begin(9);
+TEST_F(BallBagsTest, OpensABagWithASwipe) {
+    OpenPanel(9);
     EXPECT_TRUE(Node<Ui_BallBag>("btnTen").ActiveInHierarchy());
     Tap<Ui_BallBag>("btnTen");
     Run(1);
@@ -41,8 +41,8 @@ TEST_F(BallBagsTest, ABagIsTornOpenWithASwipe) {
     EXPECT_EQ(InputUtils::InputBlock(), 0);
 }
 
-TEST_F(BallBagsTest, NothingIsHeldOnceTheServerRefusesOrThePlayerLeaves) {
-    Begin(1);
+TEST_F(BallBagsTest, UnblocksInputAfterARefusalOrWhenClosed) {
+    OpenPanel(1);
     SetServerBehaviour("code 102 for OpenBoxReq");
     Tap<Ui_BallBag>("btnOnce");
     EXPECT_TRUE(Node<Ui_BallBag>("content").ActiveInHierarchy());

@@ -11,7 +11,7 @@ namespace {
 class ChestsTest : public LobbyTest {
   protected:
     // A new player already has two of the simplest chests.
-    void OpenSome(int more) {
+    void OpenPanel(int more) {
         if (more > 0) GiveItem(60001, more);
         UIChest::Open();
         Run(0.5);
@@ -20,8 +20,8 @@ class ChestsTest : public LobbyTest {
     static bool IsShown(engine::SceneObject& node) { return node.ActiveInHierarchy(); }
 };
 
-TEST_F(ChestsTest, TenAtOnceAreOpenedAndThenTheRest) {
-    OpenSome(10);
+TEST_F(ChestsTest, OpensTenChestsThenTheRest) {
+    OpenPanel(10);
     EXPECT_EQ(Text<UIChest>("curChestCountText"), "x12");
     EXPECT_EQ(Text<UIChest>("openChestText"), "打开10个礼盒");
     Tap<UIChest>("openChestBtn");
@@ -29,7 +29,7 @@ TEST_F(ChestsTest, TenAtOnceAreOpenedAndThenTheRest) {
     Run(0.6);
     EXPECT_EQ(TakeRequests(), "OpenBoxReq ");
     Tap<UIUnboxing>("getItemCloseBtn");
-    EXPECT_TRUE(UIUnboxing::IsOpen()) << "not before all was seen";
+    EXPECT_TRUE(UIUnboxing::IsOpen()) << "not before all items are shown";
     Tap<UIUnboxing>("getItemSkipBtn");
     Run(1);
     EXPECT_EQ(Text<UIUnboxing>("reopenText"), "再开2个");
@@ -41,8 +41,8 @@ TEST_F(ChestsTest, TenAtOnceAreOpenedAndThenTheRest) {
     EXPECT_TRUE(IsShown(Node<UIChest>("nodeNoBox")));
 }
 
-TEST_F(ChestsTest, ARefusedChestLeadsBack) {
-    OpenSome(10);
+TEST_F(ChestsTest, ClosesIfTheServerRefuses) {
+    OpenPanel(10);
     SetServerBehaviour("code 102 for OpenBoxReq");
     Tap<UIChest>("openChestBtn");
     Run(1.5);
@@ -58,8 +58,8 @@ TEST_F(ChestsTest, ARefusedChestLeadsBack) {
 }
 
 // The content arrives separately from the answer, and can be lost with the connection.
-TEST_F(ChestsTest, AChestWhoseContentIsNeverToldLeadsBack) {
-    OpenSome(12);
+TEST_F(ChestsTest, ClosesIfTheContentNeverArrives) {
+    OpenPanel(12);
     ServerProvider::Current().Server()->RemoveEventListener(Player::NotifyReward::IDENTITY);
     Tap<UIChest>("openChestBtn");
     Run(1.5);
@@ -68,8 +68,8 @@ TEST_F(ChestsTest, AChestWhoseContentIsNeverToldLeadsBack) {
     EXPECT_FALSE(UIUnboxing::IsOpen());
 }
 
-TEST_F(ChestsTest, PointsFillABoxThatIsFetchedOnce) {
-    OpenSome(0);
+TEST_F(ChestsTest, FullPointsGiveOneChest) {
+    OpenPanel(0);
     Tap<UIChest>("receiveScoreRewardBtn");
     EXPECT_EQ(TakeRequests(), "");
     EXPECT_NE(TakePanelCalls().find("UITips::Show"), std::string::npos);

@@ -22,7 +22,7 @@ class GiftsTest : public LobbyTest {
     }
 };
 
-TEST_F(GiftsTest, EachDayOfTheSignInIsTakenOnce) {
+TEST_F(GiftsTest, ClaimsTheRewardOfEachDayOnce) {
     const auto buttons = [] {
         return Shown<uisignin>({"ReceiveBtn", "ReceivedBtn", "ToReceiveObj", "AgainBtn"});
     };
@@ -58,7 +58,7 @@ TEST_F(GiftsTest, EachDayOfTheSignInIsTakenOnce) {
     Tap<uisignin>("ReceiveBtn");
     EXPECT_EQ(TakeRequests(), "SignReq ");
     EXPECT_EQ(player.activityData->data->receive(), 0b110);
-    EXPECT_EQ(buttons(), "ReceiveBtn ") << "the other one";
+    EXPECT_EQ(buttons(), "ReceiveBtn ") << "for the other missed day";
     Tap<UIRewardList>("CloseBtn");
     Run(3);
     player.activityData->toOpenSign = true;
@@ -71,21 +71,22 @@ TEST_F(GiftsTest, EachDayOfTheSignInIsTakenOnce) {
     EXPECT_EQ(buttons(), "ToReceiveObj ") << "before the first day there is nothing to take";
 }
 
-TEST_F(GiftsTest, TheGiftPackOffersOneThingToDo) {
+TEST_F(GiftsTest, GiftPackShowsOneButton) {
     struct Case {
         int total, receive;
         const char* shown;
     };
     UIFirstGiftPack::Open();
     Run(0.5);
-    for (const Case& is : {Case{0, 0, "buyBtn "}, Case{1, 0, "receiveBtn "}, Case{1, 1, "waitBtn "},
-                           Case{2, 1, "receiveBtn "}, Case{3, 7, "waitBtn "}}) {
+    for (const Case& state :
+         {Case{0, 0, "buyBtn "}, Case{1, 0, "receiveBtn "}, Case{1, 1, "waitBtn "},
+          Case{2, 1, "receiveBtn "}, Case{3, 7, "waitBtn "}}) {
         Share::GiftData gift;
-        gift.set_total(is.total);
-        gift.set_receive(is.receive);
+        gift.set_total(state.total);
+        gift.set_receive(state.receive);
         UIFirstGiftPack::RefreshUI(gift);
-        EXPECT_EQ(Shown<UIFirstGiftPack>({"buyBtn", "receiveBtn", "waitBtn"}), is.shown)
-            << is.total << " " << is.receive;
+        EXPECT_EQ(Shown<UIFirstGiftPack>({"buyBtn", "receiveBtn", "waitBtn"}), state.shown)
+            << state.total << " " << state.receive;
     }
     EXPECT_FALSE(ItemHelper::IsFirstGiftTodayToggle());
     Tap<UIFirstGiftPack>("btnTodayPop");

@@ -12,15 +12,16 @@ class RewardListTest : public LobbyTest {
   protected:
     RewardListTest() {
         EventDispatcher& events = Events();
-        events.Register(EventsDef::ON_REWARD_LIST_CLOSE, this, &RewardListTest::OnSeen);
-        events.Register(EventsDef::ON_REWARD_ANIMATION_CLOSE, this, &RewardListTest::OnHome);
+        events.Register(EventsDef::ON_REWARD_LIST_CLOSE, this, &RewardListTest::OnListClosed);
+        events.Register(EventsDef::ON_REWARD_ANIMATION_CLOSE, this,
+                        &RewardListTest::OnAnimationClosed);
     }
-    void OnSeen() { callLog += "seen "; }
-    void OnHome() { callLog += "home "; }
+    void OnListClosed() { callLog += "seen "; }
+    void OnAnimationClosed() { callLog += "home "; }
     std::string TakeCallLog() { return std::exchange(callLog, {}); }
 };
 
-TEST_F(RewardListTest, RewardsFlyHomeOnceTheyWereSeen) {
+TEST_F(RewardListTest, RewardsFlyToTheLobbyWhenTheListCloses) {
     UIRewardList::ShowPrizeList(Rewards{{.rewardId = 10001, .rewardCount = 5},
                                         {.rewardId = 10004, .rewardCount = 5},
                                         {.rewardId = 10002, .rewardCount = 0}},
@@ -45,23 +46,23 @@ TEST_F(RewardListTest, NoCoinsFlyToAHiddenCounter) {
     EXPECT_EQ(TakeCallLog(), "seen home ");
 }
 
-TEST_F(RewardListTest, WhoGoesOnDoesNotWaitForWhatStillFlies) {
-    const auto getMoney = [] {
+TEST_F(RewardListTest, OpensTheNextListWhileRewardsStillFly) {
+    const auto showAndCloseCoins = [] {
         UIRewardList::ShowPrizeList(Rewards{{.rewardId = 10001, .rewardCount = 5}}, "恭喜获得");
         Run(0.7);
         Tap<UIRewardList>("CloseBtn");
         Run(0.3);
         EXPECT_TRUE(UIRewardAnimate::IsOpen());
     };
-    getMoney();
+    showAndCloseCoins();
     engine::Input::Tap({1, 1});
-    getMoney();
+    showAndCloseCoins();
     EXPECT_EQ(TakeCallLog(), "seen home seen ");
     Run(2);
     EXPECT_EQ(TakeCallLog(), "home ");
 }
 
-TEST_F(RewardListTest, TwoListsAndATitleAreSeenOneAfterTheOther) {
+TEST_F(RewardListTest, ShowsTwoListsAndATitleOneAfterAnother) {
     UIRewardList::ShowPrizeList(Rewards{{.rewardId = 10001, .rewardCount = 5}}, "通关");
     UIRewardList::ShowPrizeList(Rewards{{.rewardId = 63002, .rewardCount = 1}}, "称号");
     UIRewardList::ShowPrizeList(Rewards{{.rewardId = 10004, .rewardCount = 5}}, "升级");
@@ -76,19 +77,19 @@ TEST_F(RewardListTest, TwoListsAndATitleAreSeenOneAfterTheOther) {
     EXPECT_FALSE(UIRewardList::IsOpen());
 }
 
-TEST_F(RewardListTest, TheBandHasRoomForTenBags) {
+TEST_F(RewardListTest, ShowsTenRewardsInsideThePanel) {
     Rewards rewards;
     for (int id = 60001; id <= 60010; ++id) rewards.push_back({.rewardId = id, .rewardCount = 1});
     UIRewardList::ShowPrizeList(rewards, "恭喜获得");
     Run(1);
-    const engine::SceneObject& room = Node<UIRewardList>("ScoreView");
-    for (const auto& cell : room.Children())
+    const engine::SceneObject& list = Node<UIRewardList>("ScoreView");
+    for (const auto& cell : list.Children())
         EXPECT_TRUE(!cell->ActiveSelf() ||
-                    room.Get<engine::Rectangle>()->Contains(
+                    list.Get<engine::Rectangle>()->Contains(
                         cell->Get<engine::Rectangle>()->ScreenRect().Center()));
 }
 
-TEST_F(RewardListTest, NobodyWaitsForWhatDoesNotCome) {
+TEST_F(RewardListTest, SendsItsEventsAtOnceWithoutRewards) {
     UIRewardList::ShowPrizeList(Rewards(), "恭喜获得");
     EXPECT_EQ(TakeCallLog(), "seen home ");
     EXPECT_FALSE(UIRewardList::IsOpen());
@@ -98,7 +99,7 @@ TEST_F(RewardListTest, NobodyWaitsForWhatDoesNotCome) {
     EXPECT_FALSE(UIRewardAnimate::IsOpen());
 }
 
-TEST_F(RewardListTest, ATitleHasACardOfItsOwn) {
+TEST_F(RewardListTest, ShowsATitleOnItsOwnPanel) {
     UIRewardList::ShowPrizeList(Rewards{{.rewardId = 63002, .rewardCount = 1}}, "恭喜获得");
     Run(0.5);
     EXPECT_FALSE(UIRewardList::IsOpen());

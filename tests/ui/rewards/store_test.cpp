@@ -16,7 +16,8 @@
 
 namespace {
 
-constexpr int Drills = 17, Equipment = 20004, Voucher = 10033;  // the drills' shop and its goods
+constexpr int DrillShop = 17, DrillGoods = 20004,
+              DrillVoucher = 10033;  // the drills' shop and its goods
 
 class StoreTest : public LobbyTest {
   protected:
@@ -37,7 +38,7 @@ class StoreTest : public LobbyTest {
     std::int64_t Count(int item) const { return player.itemDatas->GetItemCount(item); }
 };
 
-TEST_F(StoreTest, ShowsTheShopsThatTheServerHas) {
+TEST_F(StoreTest, ShowsOnlyTheShopsOfTheServer) {
     UIStore::Open();
     Run(0.5);
     EXPECT_EQ(TakeRequests(), "GetShopDataReq ");
@@ -77,7 +78,7 @@ TEST_F(StoreTest, TwoQuickTapsBuyOnce) {
     EXPECT_FALSE(Goods("storeDaily").at(1)->FindNode("lockGo_Times")->ActiveSelf());
 }
 
-TEST_F(StoreTest, GoodsComeAgainAsOftenAsTheDayAllows) {
+TEST_F(StoreTest, LimitsTheRefreshesOfADay) {
     UIStore::Open();
     Run(0.5);
     for (const char* left : {"刷新(3)", "刷新(2)", "刷新(1)", "刷新(0)"}) {
@@ -93,7 +94,7 @@ TEST_F(StoreTest, GoodsComeAgainAsOftenAsTheDayAllows) {
     EXPECT_EQ(TakeRequests(), "");
 }
 
-TEST_F(StoreTest, EachDrawBringsTheSureOneNearer) {
+TEST_F(StoreTest, ADrawReducesTheDrawsUntilTheGuaranteedPrize) {
     UIStore::Open();
     Run(0.5);
     UIStore::JumpToAPos(UIStore::PlaceOf(ShopDatas::StoreAppearanceConfigID));
@@ -107,7 +108,7 @@ TEST_F(StoreTest, EachDrawBringsTheSureOneNearer) {
     EXPECT_EQ(left, "再开29次必得闪耀造型");
 }
 
-TEST_F(StoreTest, AJumpLeadsToTheClothesAndTheirMoney) {
+TEST_F(StoreTest, ScrollsToAShopAndShowsItsCurrency) {
     UIStore::Open();
     Run(0.5);
     TakePanelCalls();
@@ -120,7 +121,7 @@ TEST_F(StoreTest, AJumpLeadsToTheClothesAndTheirMoney) {
     EXPECT_NEAR(top(Section("CoatStore")), top(*Node<UIStore>("shopContentRect").Parent()), 2);
     EXPECT_THAT(TakePanelCalls(), testing::EndsWith(" UIBottomMenu::ShowMoney "));
     std::set<int> money;
-    Section("CoatStore").Get<StoreSection>()->AddMoney(money);
+    Section("CoatStore").Get<StoreSection>()->AddCurrencies(money);
     EXPECT_EQ(money, std::set{ItemConfManager::dressBuyCoin});
 }
 
@@ -130,7 +131,7 @@ class CommonBuyTest : public StoreTest {
     CommonBuyTest() {
         player.shopDatas->ReqAllShop();
         Run(0.1);
-        Offer(*player.shopDatas->GetGoodsGruid(Drills, 1));
+        Offer(*player.shopDatas->GetGoodsGruid(DrillShop, 1));
     }
     void Offer(const Share::GoodsGrid& goods) {
         UICommonBuy::Open([this, goods] {
@@ -144,9 +145,9 @@ class CommonBuyTest : public StoreTest {
     Share::GoodsGrid bought;
 };
 
-TEST_F(CommonBuyTest, SellsSeveralForOnePriceAndTellsTheNextOne) {
-    Give(Voucher, 100);
-    const std::int64_t before = Count(Equipment);
+TEST_F(CommonBuyTest, SellsSeveralAtTheSamePriceThenShowsTheNextPrice) {
+    Give(DrillVoucher, 100);
+    const std::int64_t before = Count(DrillGoods);
     Tap<UICommonBuy>("reduceBtn");
     EXPECT_EQ(TakePanelCalls(), "UITips::Show ");
     Tap<UICommonBuy>("addBtn");
@@ -159,25 +160,25 @@ TEST_F(CommonBuyTest, SellsSeveralForOnePriceAndTellsTheNextOne) {
     EXPECT_EQ(TakeRequests(), "BuyShopGoodWithGoodsIdReq ");
     EXPECT_FALSE(UICommonBuy::IsOpen());
     EXPECT_EQ(bought.buytimes(), 2);
-    EXPECT_EQ(Count(Equipment), before + 10);
-    EXPECT_EQ(Count(Voucher), 90);
+    EXPECT_EQ(Count(DrillGoods), before + 10);
+    EXPECT_EQ(Count(DrillVoucher), 90);
 
     Offer(bought);
     EXPECT_FALSE(Node<UICommonBuy>("discount").ActiveSelf());
     EXPECT_EQ(Text<UICommonBuy>("currencyNum"), "10");
 }
 
-TEST_F(CommonBuyTest, ARefusalCostsNothingAndLeavesItOpen) {
-    SetItemCount(Voucher, 4);
+TEST_F(CommonBuyTest, StaysOpenAndCostsNothingIfTheServerRefuses) {
+    SetItemCount(DrillVoucher, 4);
     Tap<UICommonBuy>("buyBtn");
     EXPECT_EQ(TakeRequests(), "");
-    EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, Voucher);
-    SetItemCount(Voucher, 100);
+    EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, DrillVoucher);
+    SetItemCount(DrillVoucher, 100);
     SetServerBehaviour("code 102 for BuyShopGoodWithGoodsIdReq");
     Tap<UICommonBuy>("buyBtn");
     EXPECT_TRUE(UICommonBuy::IsOpen());
     EXPECT_EQ(bought.goodsid(), 0);
-    EXPECT_EQ(Count(Voucher), 100);
+    EXPECT_EQ(Count(DrillVoucher), 100);
 }
 
 }  // namespace

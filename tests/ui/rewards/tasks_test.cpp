@@ -33,7 +33,7 @@ class TasksTest : public LobbyTest {
     bool isAtCoaches = false;
 };
 
-TEST_F(TasksTest, WhatIsDoneStandsFirstAndIsPaidOnce) {
+TEST_F(TasksTest, ListsCompletedTasksFirstAndPaysOnce) {
     server->Player().Count(server::PlayerAction::Win, 1);
     UITask::Open();
     Run(0.5);
@@ -47,7 +47,7 @@ TEST_F(TasksTest, WhatIsDoneStandsFirstAndIsPaidOnce) {
         Part(FirstRow(Node<UITask>("growthTaskParent")), "receiveBtn").ActiveInHierarchy());
 }
 
-TEST_F(TasksTest, TheDayIsClaimedAtOnceAndFillsItsBar) {
+TEST_F(TasksTest, ClaimsAllDailyTasksAtOnce) {
     server->Player().Count(server::PlayerAction::Win, 2);
     server->Player().Count(server::PlayerAction::Duel, 1);
     UITask::Open();
@@ -66,7 +66,7 @@ TEST_F(TasksTest, TheDayIsClaimedAtOnceAndFillsItsBar) {
     EXPECT_EQ(Text<UITask>("curActivityText"), "0");
 }
 
-TEST_F(TasksTest, TheBarOfAnAchievementIsAsFullAsItsSteps) {
+TEST_F(TasksTest, AchievementBarShowsItsProgress) {
     server->Player().Count(server::PlayerAction::Win, 4);  // the first achievement needs 5
     UITask::Open();
     Run(0.5);
@@ -79,7 +79,7 @@ TEST_F(TasksTest, TheBarOfAnAchievementIsAsFullAsItsSteps) {
     EXPECT_FLOAT_EQ(gone, 0.8f);
 }
 
-TEST_F(TasksTest, ATaskLeadsToWhereItIsDone) {
+TEST_F(TasksTest, TaskButtonOpensTheRightPage) {
     UITask::Open();
     Run(0.5);
     TakePanelCalls();

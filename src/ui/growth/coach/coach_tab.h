@@ -28,7 +28,7 @@ class CoachTab : public UIViewBehaviour<Declaration, Properties> {
 
     static SlotCoach Selected() { return SlotCoach(Coaches().uicache.selectedSlot); }
     template <class Row>
-    static void TellGains(const NextStep<Row>& step) {
+    static void StoreGains(const NextStep<Row>& step) {
         CoachUICache& cache = Coaches().uicache;
         cache.addPower = step.Gain(Power);
         cache.addEndurance = step.Gain(Endurance);

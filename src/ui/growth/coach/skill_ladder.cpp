@@ -36,8 +36,8 @@ void SkillLadder::Show(const Share::CoachData& coach, LadderSteps steps) {
         const auto* const star = CoachAdvanceManager::GetByCoachIdQuality(coach.id(), quality);
         const auto* const skill =
             star ? CoachSkillManager::GetBySkillId(star->UnlockSkillId) : nullptr;
-        const bool isKnown = std::ranges::find(list, skill, &Line::second) != list.end();
-        if (skill && !(isKnown && steps == LadderSteps::EachSkillOnce))
+        const bool isListed = std::ranges::find(list, skill, &Line::second) != list.end();
+        if (skill && !(isListed && steps == LadderSteps::EachSkillOnce))
             list.emplace_back(star, skill);
     }
     lines_.Show(*LvPrefab, *LvParent, list.size(), [&](UICoachSkillLvItem& line, int i) {

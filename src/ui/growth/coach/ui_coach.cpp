@@ -30,7 +30,7 @@ namespace {
 using Configs::FunctionMark;
 
 // Returns the account level that unlocks a slot, or 0 if it is unlocked.
-int LockOf(int slotId) {
+int UnlockLevelOf(int slotId) {
     const Configs::CoachSlot* const row = CoachSlotManager::Get(slotId);
     const int needed = row ? row->UnlockLv : 0;
     return Datas().userData->accountLevel < needed ? needed : 0;
@@ -39,7 +39,7 @@ int LockOf(int slotId) {
 class UICoachSlotItem : public engine::BoundComponent {
   public:
     void Show(int slotId, bool isSelected) {
-        const int lock = LockOf(slotId);
+        const int lock = UnlockLevelOf(slotId);
         const SlotCoach coach(lock == 0 ? slotId : 0);
         existObj->SetActive(static_cast<bool>(coach));
         addObj->SetActive(lock == 0 && !coach);
@@ -149,7 +149,7 @@ void UICoachPanel::Internal_Initialize() {
     Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UICoachPanel::RefreshPage);
     Listen(EventsDef::ON_COACH_STAR_UP_VIRTUAL_BTN_CLICK, &UICoachPanel::ShowStarUp);
     Tell(EventsDef::ON_OPEN_COACH_UI);
-    for (RisingNumber* number : {&power_, &endurance_, &stamina_}) number->Forget();
+    for (RisingNumber* number : {&power_, &endurance_, &stamina_}) number->Reset();
 
     const auto& slots = Coaches().slotData;
     const auto first = std::ranges::find_if(
@@ -172,7 +172,7 @@ void UICoachPanel::Close() {
 }
 
 void UICoachPanel::OnClickSlot(int slotId) {
-    if (const int lock = LockOf(slotId); lock > 0)
+    if (const int lock = UnlockLevelOf(slotId); lock > 0)
         return UITips::Show(fmt::format("达到{}级解锁", lock));
     if (!SlotCoach(slotId)) return OpenSelection(slotId);
     PlaySfx(Sfx::General);

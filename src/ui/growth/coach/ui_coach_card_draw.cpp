@@ -53,11 +53,12 @@ class UICoachCardDrawItem : public engine::BoundComponent {
         const auto owned = coaches.find(coach.Id);
         const bool isKnown = !reward.isnew() && owned != coaches.end();
         const NextStep step = isKnown ? NextStar(owned->second) : NextStep<Configs::CoachAdvance>{};
-        const bool isMax = isKnown && step.IsLast(), canRise = !step.IsLast() && step.HasMaterial();
-        coachFullImg->SetActive(isMax || canRise);
-        coachNotFullImg->SetActive(isKnown && !isMax && !canRise);
+        const bool isMax = isKnown && step.IsLast(),
+                   canUpgrade = !step.IsLast() && step.HasMaterial();
+        coachFullImg->SetActive(isMax || canUpgrade);
+        coachNotFullImg->SetActive(isKnown && !isMax && !canUpgrade);
         coachProgressText->Object().SetActive(isKnown && !isMax);
-        coachLvUpObj->SetActive(canRise);
+        coachLvUpObj->SetActive(canUpgrade);
         if (!step.IsLast())
             coachProgressText->text = CostText(
                 Datas().itemDatas->GetItemCount(step.now->MaterialId), step.now->MaterialNum, true);
@@ -85,7 +86,7 @@ class UICoachCardDrawPanel : public UIViewBehaviour<UICoachCardDraw, UICoachCard
         });
     }
     void Internal_Initialize() override {
-        Listen(EventsDef::ON_COACH_RECRUIT_ANIM_CLOSE, &UICoachCardDrawPanel::GoOn);
+        Listen(EventsDef::ON_COACH_RECRUIT_ANIM_CLOSE, &UICoachCardDrawPanel::Continue);
         Listen(EventsDef::ON_COACH_RP_CHECK, &UICoachCardDrawPanel::ShowCards);
         const CoachUICache& cache = Coaches().uicache;
         const std::vector<Reward>& rewards = cache.lotteryReward;
@@ -127,10 +128,10 @@ class UICoachCardDrawPanel : public UIViewBehaviour<UICoachCardDraw, UICoachCard
         Coaches().uicache.isShownCoachNew = isNew;
         // If the introduction can't be opened, the cards continue without it.
         UICoachAnimation::Open({}, [this, life = WhileOpen()] {
-            if (!life.Ended()) GoOn();
+            if (!life.Ended()) Continue();
         });
     }
-    void GoOn() { sequence_.Resume(); }
+    void Continue() { sequence_.Resume(); }
 
     Copies<UICoachCardDrawItem> cards_;
     engine::Sequence sequence_;

@@ -116,11 +116,12 @@ class UICoachDetailPanel : public LobbyWindow<UICoachDetail, UICoachDetailProper
     void ShowSkill(const Share::CoachData& coach) {
         const UICoachDetailProperties& nodes = Nodes();
         const auto* const star = NextStar(coach).now;
-        const Configs::CoachSkill* const taught =
+        const Configs::CoachSkill* const coachSkill =
             star ? CoachSkillManager::GetBySkillId(star->UnlockSkillId) : nullptr;
-        const Configs::Skill* const skill = taught ? SkillManager::Get(taught->SkillId) : nullptr;
+        const Configs::Skill* const skill =
+            coachSkill ? SkillManager::Get(coachSkill->SkillId) : nullptr;
         if (!skill) return;
-        nodes.SkillLvText->text = fmt::format("{}级", taught->SkillLv);
+        nodes.SkillLvText->text = fmt::format("{}级", coachSkill->SkillLv);
         nodes.SkillNameText->text = skill->Name;
         nodes.SkillDescText->text = skill->Desc;
         nodes.SkillActiveObj->SetActive(skill->Type == 1);

@@ -36,9 +36,9 @@ Training NextTraining(const SlotCoach& coach) {
 // Returns the path of the character's bow or arrow.
 std::string PropPath(const char* prop) {
     const bool isMale = Datas().userData->sexType != 0;
-    const bool isHisBow = isMale && std::string_view(prop) == "bow";
+    const bool isMaleBow = isMale && std::string_view(prop) == "bow";
     return fmt::format("AssetRaw/Prop/Bow/Character/{}/chr_{}_{}01.prefab",
-                       isMale ? "male" : "female", isHisBow ? "male" : "female", prop);
+                       isMale ? "male" : "female", isMaleBow ? "male" : "female", prop);
 }
 
 class UICoachExerciseItem : public engine::BoundComponent {
@@ -95,11 +95,11 @@ class UICoachExercisePanel : public CoachTab<UICoachExercise, UICoachExercisePro
     void Show(const SlotCoach& selected) override {
         const UICoachExerciseProperties& nodes = Nodes();
         const Training step = NextTraining(selected);
-        TellGains(step);
+        StoreGains(step);
         for (int i = 0; i < nodes.exerciseItems.Count(); ++i) {
-            const bool isHis = i + 1 == selected.row->TrainId;
-            nodes.exerciseItems[i].Show(isHis);
-            if (isHis) nodes.exerciseItems[i].ShowLevel(selected.slot->traininglv(), step);
+            const bool isOfCoach = i + 1 == selected.row->TrainId;
+            nodes.exerciseItems[i].Show(isOfCoach);
+            if (isOfCoach) nodes.exerciseItems[i].ShowLevel(selected.slot->traininglv(), step);
         }
         nodes.SkillUpBtn->Object().SetActive(!step.IsLast());
         nodes.cost->Object().SetActive(!step.IsLast());
@@ -108,14 +108,14 @@ class UICoachExercisePanel : public CoachTab<UICoachExercise, UICoachExercisePro
     void ShowCosts(const SlotCoach& selected) override {
         const Training step = NextTraining(selected);
         if (step.IsLast()) return;
-        const std::string limit = LimitOf(selected, step);
+        const std::string limit = MissingLevelText(selected, step);
         Nodes().SkillUpMaskImg->SetEnabled(!limit.empty() || !step.HasCoins());
         Nodes().whyNot->Show(limit);
         Nodes().cost->Show(step);
     }
 
     // Returns why the coach can't train yet, or an empty string.
-    static std::string LimitOf(const SlotCoach& selected, const Training& step) {
+    static std::string MissingLevelText(const SlotCoach& selected, const Training& step) {
         const int needed = step.now->CoachLv;
         return selected.slot->coachlv() < needed ? fmt::format("需教练达到{}级", needed) : "";
     }
@@ -129,7 +129,7 @@ class UICoachExercisePanel : public CoachTab<UICoachExercise, UICoachExercisePro
             JumpModule::ShowMore(ItemConfManager::coinID);
         } else if (!step.HasMaterial()) {
             JumpModule::ShowMore(step.now->MaterialId);
-        } else if (const std::string limit = LimitOf(selected, step); !limit.empty()) {
+        } else if (const std::string limit = MissingLevelText(selected, step); !limit.empty()) {
             UITips::Show(limit + "！");
         } else {
             Coaches().CoachTrain(
@@ -145,13 +145,13 @@ class UICoachExercisePanel : public CoachTab<UICoachExercise, UICoachExercisePro
 
     // Hides the lobby's panels and blocks input. The destructor restores everything, however the
     // training ends.
-    class Curtain {
+    class HiddenInterface {
       public:
-        explicit Curtain(engine::CanvasGroup& panel) : panel_(&panel) {
+        explicit HiddenInterface(engine::CanvasGroup& panel) : panel_(&panel) {
             SetVisible(false);
             CharacterStage::Current().RemovePart(ActorPart::Racket);
         }
-        ~Curtain() {
+        ~HiddenInterface() {
             SetVisible(true);
             CharacterStage& stage = CharacterStage::Current();
             stage.RemovePart(ActorPart::Bow);
@@ -159,7 +159,7 @@ class UICoachExercisePanel : public CoachTab<UICoachExercise, UICoachExercisePro
             stage.InitWearEquip();
             stage.Play(StageClip::Idle);
         }
-        Curtain(const Curtain&) = delete;
+        HiddenInterface(const HiddenInterface&) = delete;
 
       private:
         void SetVisible(bool visible) const {
@@ -175,7 +175,7 @@ class UICoachExercisePanel : public CoachTab<UICoachExercise, UICoachExercisePro
         constexpr int Archery = 5, Band = 6, Milliseconds = 3000;
         CharacterStage& stage = CharacterStage::Current();
         {
-            const Curtain curtain(*Nodes().canvasGroup);
+            const HiddenInterface hidden(*Nodes().canvasGroup);
             stage.ShowCamera(ShowCameraLookatType::Result);
             stage.PlayTrain(training);
             engine::Log::Info("Coach", "[Coach] add trainId: {}", training);

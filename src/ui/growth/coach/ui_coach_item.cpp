@@ -113,16 +113,17 @@ void UICoachItem::CheckRedPoint() {
     CoachsData& coaches = Coaches();
     const auto needs = [&](RPLevel level) { return coaches.NeedRedPoint(level, curID); };
     const bool isList = uICoachItemType == List;
-    const bool canRise = isList && needs(RPLevel::UpStarID),
-               isStronger = isList && !canRise && needs(RPLevel::UpgradeStrongerID),
-               isNew = isList ? !canRise && !isStronger && needs(RPLevel::NewID)
+    const bool canUpgrade = isList && needs(RPLevel::UpStarID),
+               isStronger = isList && !canUpgrade && needs(RPLevel::UpgradeStrongerID),
+               isNew = isList ? !canUpgrade && !isStronger && needs(RPLevel::NewID)
                               : uICoachItemType == Get && needs(RPLevel::NewID) &&
                                     coaches.NeedShow(curID);
-    rpUpstar->SetActive(canRise);
+    rpUpstar->SetActive(canUpgrade);
     rpUpgrade->SetActive(isStronger);
     rpNew->SetActive(isNew);
     posTip->Object().SetActive(false);
-    if (uICoachItemType == PosList || (isList && !canRise && !isStronger && !isNew)) ShowPosTip();
+    if (uICoachItemType == PosList || (isList && !canUpgrade && !isStronger && !isNew))
+        ShowPosTip();
 }
 
 void UICoachItem::ShowPosTip() {

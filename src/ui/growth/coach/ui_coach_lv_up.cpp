@@ -19,7 +19,7 @@
 
 namespace {
 
-SlotGiftContainer& Basket() {
+SlotGiftContainer& ChosenGifts() {
     return Coaches().slotGift;
 }
 std::int64_t Held(int itemId) {
@@ -38,7 +38,7 @@ class UICoachGiftItem : public engine::BoundComponent {
     }
     void RefreshCount() {
         const std::int64_t held = Held(id);
-        const int chosen = Basket().GetItemCount(id);
+        const int chosen = ChosenGifts().GetItemCount(id);
         countText->text = chosen < 1 ? std::to_string(held)
                                      : fmt::format("<color=red>(-{})</color>{}", chosen, held);
         reduceBtn->Object().SetActive(chosen > 0);
@@ -58,7 +58,7 @@ COMPONENT(UICoachGiftItem);
 // What the selected slot needs for its next level.
 struct LvUpState {
     NextStep<Configs::CoachUpgrade1> step;
-    std::int64_t curExp, addExp = Basket().GetExp();
+    std::int64_t curExp, addExp = ChosenGifts().GetExp();
     std::string limit;  // the missing account level; empty: none
 
     explicit LvUpState(const Share::CoachSlotData& slot)
@@ -75,7 +75,7 @@ struct LvUpState {
     }
     // Returns whether the next present raises the level. Where a breakthrough is required, only the
     // breakthrough does.
-    bool WillRise() const {
+    bool WillRaiseLevel() const {
         return IsBreakthrough() || (step.now && step.now->MaterialId == 0 && IsExpEnough());
     }
 };
@@ -99,7 +99,7 @@ class UICoachLvUpPanel : public CoachTab<UICoachLvUp, UICoachLvUpProperties> {
     void Show(const SlotCoach& selected) override;
     void ShowCosts(const SlotCoach& selected) override;
 
-    void RefreshBasket();
+    void RefreshChosenGifts();
     void RefreshProgress(const LvUpState& state);
 
     void OnGiftAdd(int giftId);
@@ -118,8 +118,8 @@ void UICoachLvUpPanel::Bind() {
         BindingClick(button, std::move(action), Sfx::General);
     };
     bind(nodes.ClearBtn, [this] {
-        Basket().Reset();
-        RefreshBasket();
+        ChosenGifts().Reset();
+        RefreshChosenGifts();
     });
     bind(nodes.AutoAddBtn, [this] { OnAutoAdd(); });
     bind(nodes.PresentBtn, [this] { OnPresent(); });
@@ -135,11 +135,11 @@ void UICoachLvUpPanel::Bind() {
 
 void UICoachLvUpPanel::Show(const SlotCoach& selected) {
     const UICoachLvUpProperties& nodes = Nodes();
-    Basket().Reset();
+    ChosenGifts().Reset();
     const LvUpState state(*selected.slot);
     nodes.LvText->text = state.step.IsLast() ? "max" : std::to_string(selected.slot->coachlv());
     nodes.levelUnit->SetActive(!state.step.IsLast());
-    TellGains(state.step);
+    StoreGains(state.step);
     const bool isBreakthrough = state.IsBreakthrough();
     nodes.PresentObj->SetActive(!isBreakthrough);
     nodes.BreakthroughObj->SetActive(isBreakthrough);
@@ -159,11 +159,11 @@ void UICoachLvUpPanel::ShowCosts(const SlotCoach& selected) {
     if (!state.step.IsLast())
         nodes.CoinText->text =
             ItemCostText(ItemConfManager::coinID, state.step.now->CoinNum, "#ff8a80");
-    RefreshBasket();
+    RefreshChosenGifts();
 }
 
 // Called when the chosen presents have changed.
-void UICoachLvUpPanel::RefreshBasket() {
+void UICoachLvUpPanel::RefreshChosenGifts() {
     if (const SlotCoach selected = Selected()) RefreshProgress(LvUpState(*selected.slot));
     for (int i = 0; i < gifts_.Count(); ++i) gifts_[i].RefreshCount();
 }
@@ -199,20 +199,20 @@ void UICoachLvUpPanel::OnGiftAdd(int giftId) {
     const std::int64_t held = Held(giftId);
     if (held == 0) {
         JumpModule::ShowMore(giftId);
-    } else if (Basket().GetItemCount(giftId) >= held) {
+    } else if (ChosenGifts().GetItemCount(giftId) >= held) {
         UITips::Show("已达到拥有上限无法继续添加！");
     } else if (LvUpState(*selected.slot).IsExpEnough()) {
         UITips::Show("进度已满无法继续添加！");
     } else {
-        Basket().Add(giftId, 1);
-        RefreshBasket();
+        ChosenGifts().Add(giftId, 1);
+        RefreshChosenGifts();
     }
 }
 
 void UICoachLvUpPanel::OnGiftReduce(int giftId) {
-    if (Basket().GetItemCount(giftId) == 0) return;
-    Basket().Reduce(giftId, 1);
-    RefreshBasket();
+    if (ChosenGifts().GetItemCount(giftId) == 0) return;
+    ChosenGifts().Reduce(giftId, 1);
+    RefreshChosenGifts();
 }
 
 void UICoachLvUpPanel::OnAutoAdd() {
@@ -221,7 +221,7 @@ void UICoachLvUpPanel::OnAutoAdd() {
     if (LvUpState(*selected.slot).IsBreakthrough()) return UITips::Show("进度已满无法继续添加！");
     if (!Coaches().CanAutoFill()) return UITips::Show("无道具无法添加！");
     Coaches().FillGifts(selected.slot->id());
-    RefreshBasket();
+    RefreshChosenGifts();
 }
 
 void UICoachLvUpPanel::OnPresent() {
@@ -237,11 +237,11 @@ void UICoachLvUpPanel::OnPresent() {
     if (!state.IsBreakthrough() && state.addExp == 0)
         return UITips::Show("未添加任何道具，无法赠送！");
     // The server takes the coins with the step, and does not report if there are too few.
-    if (state.WillRise() && !state.step.HasCoins()) {
+    if (state.WillRaiseLevel() && !state.step.HasCoins()) {
         JumpModule::ShowMore(ItemConfManager::coinID);
         return;
     }
-    Coaches().UpgradeCoachLevel(selected.slot->id(), Basket(), [this, life = GetLife()] {
+    Coaches().UpgradeCoachLevel(selected.slot->id(), ChosenGifts(), [this, life = GetLife()] {
         if (life.Ended()) return;
         OnImproved();
         UICoach::PlayLvUpAnim();

@@ -55,25 +55,25 @@ struct UICoachRecruitProperties : UIViewProperties {
 class UICoachRecruitPanel : public LobbyPage<UICoachRecruit, UICoachRecruitProperties> {
   public:
     UICoachRecruitPanel() {
-        ListenAlways(EventsDef::ON_GOODS_BUY_SUCCESS, &UICoachRecruitPanel::AskForDay);
+        ListenAlways(EventsDef::ON_GOODS_BUY_SUCCESS, &UICoachRecruitPanel::RequestToday);
     }
 
   private:
     void Bind() override;
     void Internal_Initialize() override {
-        Listen(EventsDef::ON_NEW_DAY, &UICoachRecruitPanel::AskForDay);
+        Listen(EventsDef::ON_NEW_DAY, &UICoachRecruitPanel::RequestToday);
         Nodes().shopBtn->Object().SetActive(
             Datas().userData->IsOpenFunction(Configs::FunctionMark::FunctionMarkShop));
         UIUtils::ReportEnterEvent("13、教练招募");
-        AskForDay();
+        RequestToday();
         Datas().adData->CreateAd(AdType::Repeated);
     }
 
-    void AskForDay() {
+    void RequestToday() {
         Coaches().GetLotteryCoachData([this, life = GetLife()](const Share::LotteryCoachData* day) {
             if (life.Ended() || !day) return;
-            day_ = *day;
-            if (View()) Refresh(RecruitState{*day_});
+            today_ = *day;
+            if (View()) Refresh(RecruitState{*today_});
         });
     }
     void Refresh(const RecruitState& state);
@@ -85,7 +85,7 @@ class UICoachRecruitPanel : public LobbyPage<UICoachRecruit, UICoachRecruitPrope
     void Draw(int count, Share::ConsumptionType type);
     void ShowChances() const;
 
-    std::optional<Share::LotteryCoachData> day_;  // null until the server has responded
+    std::optional<Share::LotteryCoachData> today_;  // null until the server has responded
 };
 PANEL(UICoachRecruitPanel);
 
@@ -96,7 +96,7 @@ void UICoachRecruitPanel::Bind() {
         BindingClick(
             button,
             [this, draw] {
-                if (day_) (this->*draw)(RecruitState{*day_});
+                if (today_) (this->*draw)(RecruitState{*today_});
             },
             Sfx::General);
     };
@@ -110,7 +110,7 @@ void UICoachRecruitPanel::Bind() {
         nodes.shopBtn, [] { UIBottomMenu::OnClickShopTab(); }, Sfx::General);
     nodes.shopRedDot->ShowStateOf(RedPointConst::shop);
     nodes.SkipToggle->onChanged.Add(GetLife(), [this](bool isOn) {
-        if (day_) engine::Preferences::SetInt(SkipKey, isOn && day_->showjump() ? 1 : 0);
+        if (today_) engine::Preferences::SetInt(SkipKey, isOn && today_->showjump() ? 1 : 0);
     });
 }
 
@@ -140,9 +140,9 @@ void UICoachRecruitPanel::Refresh(const RecruitState& state) {
     nodes.LotteryTenRedDot->Show(hasForMany);
     nodes.whyNotOne->Show(state.MayDraw(one) ? "" : "今日次数已用完");
 
-    constexpr const char* Lack = "#ff776d";
-    nodes.LotOneMatText->text = ItemCostText(pool.MaterialId, ticketsForOne, Lack);
-    nodes.LotTenMatText->text = ItemCostText(pool.MaterialId, ticketsForMany, Lack);
+    constexpr const char* LackColor = "#ff776d";
+    nodes.LotOneMatText->text = ItemCostText(pool.MaterialId, ticketsForOne, LackColor);
+    nodes.LotTenMatText->text = ItemCostText(pool.MaterialId, ticketsForMany, LackColor);
     if (const Configs::ItemConf* const ticket = ItemConfManager::Get(pool.MaterialId))
         for (const auto* icon : {&nodes.LotOneMatIconImg, &nodes.LotTenMatIconImg})
             ItemsData::SetIconSprite(**icon, ticket->Id, static_cast<int>(ticket->ItemType));
@@ -175,14 +175,14 @@ void UICoachRecruitPanel::Draw(int count, Share::ConsumptionType type) {
     Coaches().LotteryCoach(
         count, type, [this, life = GetLife()](const Coach::LotteryCoachRsp& answer) {
             if (life.Ended()) return;
-            if (answer.has_data()) day_ = answer.data();
+            if (answer.has_data()) today_ = answer.data();
             CoachUICache& cache = Coaches().uicache;
             cache.lotteryReward.assign(answer.reward().begin(), answer.reward().end());
-            cache.skipGetCoachAnim = day_->showjump() && View() && Nodes().SkipToggle->isOn;
+            cache.skipGetCoachAnim = today_->showjump() && View() && Nodes().SkipToggle->isOn;
             engine::Log::Info("Coach", "[Coach] skip: {}",
                               cache.skipGetCoachAnim ? "True" : "False");
             UICoachCardDraw::Open();
-            AskForDay();
+            RequestToday();
         });
 }
 

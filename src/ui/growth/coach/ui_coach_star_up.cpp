@@ -51,7 +51,7 @@ class UICoachStarUpPanel : public CoachTab<UICoachStarUp, UICoachStarUpPropertie
     void Show(const SlotCoach& selected) override {
         const UICoachStarUpProperties& nodes = Nodes();
         const NextStep step = NextStar(*selected.coach);
-        TellGains(step);
+        StoreGains(step);
         nodes.stars->Show(*selected.coach);
         nodes.ladder->Show(*selected.coach, LadderSteps::EachSkillOnce);
         nodes.StarUpMaxObj->SetActive(step.IsLast());

@@ -75,11 +75,12 @@ class UICoachStarUpSucceedPanel
         show(*nodes.AttrEnduranceText, *nodes.AddEnduranceText, Endurance);
         show(*nodes.AttrStaminaText, *nodes.AddStaminaText, Stamina);
 
-        const auto* const taught =
+        const auto* const coachSkill =
             step.next ? CoachSkillManager::GetBySkillId(step.next->UnlockSkillId) : nullptr;
-        const Configs::Skill* const skill = taught ? SkillManager::Get(taught->SkillId) : nullptr;
+        const Configs::Skill* const skill =
+            coachSkill ? SkillManager::Get(coachSkill->SkillId) : nullptr;
         if (!skill) return;
-        nodes.CurSkillLvText->text = fmt::format("{}级", taught->SkillLv);
+        nodes.CurSkillLvText->text = fmt::format("{}级", coachSkill->SkillLv);
         UIMgr::SetSprite(*nodes.SkillIconImg, CoachLooks::GetSkillIcon(skill->Icon));
         nodes.SkillNameText->text = skill->Name;
         nodes.SkillDescText->text = skill->Desc;

@@ -25,8 +25,8 @@
 #include "ui/framework/lists/grid_collection.h"
 #include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
+#include "ui/growth/default_scene.h"
 #include "ui/growth/equip/ui_equip_selectedtem.h"
-#include "ui/growth/home_stage.h"
 #include "ui/growth/rising_number.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/lobby.h"
@@ -75,7 +75,7 @@ class UIEquipPanel : public TabPage<Tab::Role, UIEquip, UIEquipProperties> {
 
     void ShowPart(EquipPart part);
     void ShowList(EquipPart part);
-    engine::Rectangle* DrawCell(bool isDrawn, int index);
+    engine::Rectangle* DrawCell(bool repaint, int index);
     void PlaceCard(const engine::Rectangle& cell, int index);
 
     void OnItemSelect(int id);
@@ -108,7 +108,7 @@ class UIEquipPanel : public TabPage<Tab::Role, UIEquip, UIEquipProperties> {
     EquipPart curEquipPart_{};       // none, Racket, Shoes or Juice
     EquipPart curConsumablePart_{};  // none, Bottle or ProteinPowder
     int selectedEquipId_ = 0;        // the card covers its cell; 0: none
-    bool isCardNew_ = false;
+    bool isCardJustOpened_ = false;
     std::array<RisingNumber, 2> bonuses_;
     GridCollection<UIEquipItem, const Configs::Equip1*> cells_;
 };
@@ -140,7 +140,7 @@ void UIEquipPanel::Bind() {
         nodes.BtnExercise, [] { UIExercise::Open(); }, Sfx::General);
     BindingClick(nodes.ConsumableCostBtn, [this] { JumpModule::ShowMore(CostItem()); });
     cells_.Init(&nodes.EquipSV->Content(), {},
-                [this](bool isDrawn, int index) { return DrawCell(isDrawn, index); });
+                [this](bool repaint, int index) { return DrawCell(repaint, index); });
     nodes.EquipSV->Bind(&cells_);
 }
 
@@ -178,7 +178,7 @@ void UIEquipPanel::Close() {
     CharacterStage::Current().Play(StageClip::Idle);
     curEquipPart_ = curConsumablePart_ = {};
     CancelSelect();
-    BackToDefaultScene();
+    ShowDefaultScene();
 }
 
 void UIEquipPanel::SetTab(EquipPart part) {
@@ -200,7 +200,7 @@ void UIEquipPanel::SetTab(EquipPart part) {
     const bool isShoes = part == EquipPart::Shoes;
     UIUtils::ReportEnterEvent(isShoes ? "3.2、球鞋" : "3.1、球拍");
     CancelSelect();
-    for (RisingNumber& bonus : bonuses_) bonus.Forget();
+    for (RisingNumber& bonus : bonuses_) bonus.Reset();
     stage.ShowCamera(isShoes ? ShowCameraLookatType::Shoe : ShowCameraLookatType::Racket);
     stage.Play(isShoes ? StageClip::Shoes : StageClip::Idle2Racket2Racket);
     stage.ResetRotation();
@@ -240,13 +240,13 @@ void UIEquipPanel::ShowList(EquipPart part) {
     Nodes().EquipSV->Restart();
 }
 
-engine::Rectangle* UIEquipPanel::DrawCell(bool isDrawn, int index) {
+engine::Rectangle* UIEquipPanel::DrawCell(bool repaint, int index) {
     const Configs::Equip1& row = *cells_.sources[static_cast<std::size_t>(index)];
     UIEquipItem& cell = cells_.Get(index, *Nodes().uiEquipItem);
-    if (!isDrawn) cell.Init(row);
-    engine::Rectangle* const place = engine::Rectangle::Of(cell.Object());
-    if (isDrawn && row.Id == selectedEquipId_) PlaceCard(*place, index);
-    return place;
+    if (!repaint) cell.Init(row);
+    engine::Rectangle* const rectangle = engine::Rectangle::Of(cell.Object());
+    if (repaint && row.Id == selectedEquipId_) PlaceCard(*rectangle, index);
+    return rectangle;
 }
 
 // Places the card a little above its cell. Scrolls if a newly opened card is not fully visible.
@@ -255,16 +255,16 @@ void UIEquipPanel::PlaceCard(const engine::Rectangle& cell, int index) {
     engine::Rectangle& card = *engine::Rectangle::Of(Nodes().uIEquipSelectedtem->Object());
     card.anchoredPosition = {cell.anchoredPosition.x, cell.OffsetMax().y + Above};
     UIGridLayout& grid = *Nodes().EquipSV;
-    const float top = -card.anchoredPosition.y, seen = grid.Content().anchoredPosition.y;
-    if (std::exchange(isCardNew_, false) &&
-        (top < seen || top + card.Height() > seen + grid.Viewport().Height()))
+    const float top = -card.anchoredPosition.y, scrolled = grid.Content().anchoredPosition.y;
+    if (std::exchange(isCardJustOpened_, false) &&
+        (top < scrolled || top + card.Height() > scrolled + grid.Viewport().Height()))
         grid.Goto(index, Seconds);
 }
 
 void UIEquipPanel::OnItemSelect(int id) {
     const Configs::Equip1* const row = Equip1Manager::Get(id);
     if (!row) return;
-    isCardNew_ = std::exchange(selectedEquipId_, id) != id;
+    isCardJustOpened_ = std::exchange(selectedEquipId_, id) != id;
     UIEquipSelectedtem& card = *Nodes().uIEquipSelectedtem;
     card.Object().SetActive(true);
     card.InitSelected(id);
@@ -295,8 +295,8 @@ void UIEquipPanel::ShowAttributes(int id) {
         UIMgr::SetSprite(icon, AttributeHelper::GetAttributeIconPath(type));
         name.text = AttributeHelper::GetAttributeName(type) + "：";
         const int bonus = row->GetAttributeValue(type);
-        const std::string words = AttributeHelper::GetAttributeValueStr(type, bonus);
-        bonuses_[i].Show(value, bonus, "+", words.substr(std::to_string(bonus).size()));
+        const std::string valueText = AttributeHelper::GetAttributeValueStr(type, bonus);
+        bonuses_[i].Show(value, bonus, "+", valueText.substr(std::to_string(bonus).size()));
     };
     show(0, *nodes.ImgAttr1, *nodes.TxtAttrName1, *nodes.TxtAttrInfo1);
     show(1, *nodes.ImgAttr2, *nodes.TxtAttrName2, *nodes.TxtAttrInfo2);
@@ -322,10 +322,10 @@ void UIEquipPanel::RefreshConsumableCost() {
 
 void UIEquipPanel::RefreshRedDot() {
     const auto show = [](RedPointShowItem& dot, EquipPart part) {
-        const bool isCalling = EquipHelper::HasBetterQualityEquipByPart(part) ||
-                               EquipHelper::HasAtLeastCurrentQualityEquipCanUpgradeByPart(part);
-        dot.Show(isCalling);
-        return isCalling;
+        const bool isShown = EquipHelper::HasBetterQualityEquipByPart(part) ||
+                             EquipHelper::HasAtLeastCurrentQualityEquipCanUpgradeByPart(part);
+        dot.Show(isShown);
+        return isShown;
     };
     const UIEquipProperties& nodes = Nodes();
     show(*nodes.RedPBtnShoes, EquipPart::Shoes);

@@ -58,10 +58,10 @@ std::vector<EquipEffect> EffectsOf(int equipId, int level, int nextLevel) {
 void UIEquipAttributeItem::Show(const EquipEffect& effect, bool isUpgrade) {
     imgAttr->Object().SetActive(!effect.icon.empty());
     if (!effect.icon.empty()) UIMgr::SetSprite(*imgAttr, effect.icon);
-    txtCur->text = effect.word.empty()
+    txtCur->text = effect.name.empty()
                        ? effect.now
                        : fmt::format("<color={}><size=26>{}</size></color><b>{}</b>", wordColor,
-                                     effect.word, effect.now);
+                                     effect.name, effect.now);
     txtNext->text = effect.next;
     const bool isBetter = isUpgrade && effect.next != effect.now;
     txtNext->Object().SetActive(isBetter);

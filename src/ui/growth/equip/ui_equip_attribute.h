@@ -8,7 +8,7 @@
 #include "ui/framework/lists/copies.h"
 
 struct EquipEffect {
-    std::string icon, word;  // of the attribute; empty for effects described in a sentence
+    std::string icon, name;  // of the attribute; empty for effects described in a sentence
     std::string now, next;
 };
 std::vector<EquipEffect> EffectsOf(int equipId, int level, int nextLevel);

@@ -47,12 +47,12 @@ class UIEquipEvolveProp : public engine::BoundComponent {
   private:
     void ShowValue(int value) { equipValue->text = std::to_string(value); }
     void ShowGain(int gain) { equipAddValue->text = fmt::format("+{}", gain); }
-    static int ValueOf(int equipId, Attribute attribute, int moreStars) {
+    static int ValueOf(int equipId, Attribute attribute, int starOffset) {
         const EquipsData& equips = *Datas().equipsData;
         const auto* const level =
             EquipUpgrade1Manager::GetByEidLv(equipId, equips.GetEquipLevel(equipId));
         // If the table has no row for a star, the previous star's row is used.
-        int stars = equips.GetEquipStar(equipId) + moreStars;
+        int stars = equips.GetEquipStar(equipId) + starOffset;
         const Configs::EquipUpstar1* star = nullptr;
         for (; !star && stars >= 0; --stars)
             star = EquipUpstar1Manager::GetByEidStar(equipId, stars);
@@ -104,11 +104,11 @@ class UIEquipEvolvePanel : public UIViewBehaviour<UIEquipEvolve, UIEquipEvolvePr
     void Bind() override {
         BindingClick(Nodes().ContinueBtn, [this] { Close(); });
     }
-    void Show(int racketId, bool isRise) {
+    void Show(int racketId, bool isNewStar) {
         racketId_ = racketId;
-        Nodes().evolveTitle->SetActive(isRise);
-        Nodes().newgetTitle->SetActive(!isRise);
-        Nodes().newGetEffectParent->Object().SetActive(!isRise);
+        Nodes().evolveTitle->SetActive(isNewStar);
+        Nodes().newgetTitle->SetActive(!isNewStar);
+        Nodes().newGetEffectParent->Object().SetActive(!isNewStar);
         photo_.Show(*Nodes().model,
                     EquipHelper::GetEquipModelPath(racketId, false, Datas().userData->sexType),
                     RTActorType::RacketEvolve);

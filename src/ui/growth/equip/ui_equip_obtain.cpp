@@ -35,9 +35,9 @@ class UIEquipObtainPanel : public UIViewBehaviour<UIEquipObtain, UIEquipObtainPr
         Nodes().TxtNextLv->text = fmt::format("{}级", newLv);
     }
     void Close() override {
-        constexpr double LeastSeconds = 1;  // earlier taps were meant for the previous panel
+        constexpr double MinSeconds = 1;  // earlier taps were meant for the previous panel
         const bool isOpen = State() == UIState::Open;
-        if (isOpen && engine::Clock::UnscaledTime() - openedAt_ < LeastSeconds) return;
+        if (isOpen && engine::Clock::UnscaledTime() - openedAt_ < MinSeconds) return;
         UIViewBehaviour::Close();
         picture_.Release();
         if (isOpen) Tell(EventsDef::ON_CLOSE_EQUIP_EVOLVE);

@@ -33,17 +33,17 @@ void UIEquipSelectedtem::InitSelected(int equipId) {
     equipId_ = equipId;
     uiEquipItem->InitOnCard(*row);
     const bool isOwned = Datas().equipsData->HasEquip(equipId);
-    const bool canRise = isOwned && !EquipHelper::IsMaxLv(equipId);
+    const bool canUpgrade = isOwned && !EquipHelper::IsMaxLv(equipId);
     btnWear->Object().SetActive(isOwned);
-    btnLvUp->Object().SetActive(canRise);
-    const std::string cap = isOwned && !canRise ? EquipHelper::GetCapText(equipId) : "";
+    btnLvUp->Object().SetActive(canUpgrade);
+    const std::string cap = isOwned && !canUpgrade ? EquipHelper::GetCapText(equipId) : "";
     capText->Object().SetActive(!cap.empty());
     capText->text = cap;
     nodeCost->Object().SetActive(false);
-    engine::Rectangle::Of(Object())->SetHeight(canRise   ? unLockHeight
-                                               : isOwned ? maxHeight
-                                                         : lockHeight);
-    if (canRise) RefreshUpgrade();
+    engine::Rectangle::Of(Object())->SetHeight(canUpgrade ? unLockHeight
+                                               : isOwned  ? maxHeight
+                                                          : lockHeight);
+    if (canUpgrade) RefreshUpgrade();
     const bool isWorn = EquipHelper::IsCurWearEquip(equipId);
     txtWear->text = isWorn ? "装备中" : "装备";
     SetButtonLook(*btnWear, isWorn ? "off" : "gain");

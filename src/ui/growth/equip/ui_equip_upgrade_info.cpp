@@ -74,18 +74,18 @@ class UIEquipUpgradeInfoPanel
     void RefreshLevel() {
         if (!equip_) return;
         const int level = Datas().equipsData->GetEquipLevel(equip_->Id);
-        const bool canRise = !EquipHelper::IsMaxLv(equip_->Id);
+        const bool canUpgrade = !EquipHelper::IsMaxLv(equip_->Id);
         const UIEquipUpgradeInfoProperties& nodes = Nodes();
-        nodes.TxtCurLv->text = canRise ? fmt::format("{}级", level) : "Max";
+        nodes.TxtCurLv->text = canUpgrade ? fmt::format("{}级", level) : "Max";
         nodes.TxtNextLv->text = fmt::format("{}级", level + 1);
-        nodes.TxtNextLv->Object().SetActive(canRise);
-        nodes.NodeLvArrow->SetActive(canRise);
-        nodes.BtnUpgrade->Object().SetActive(canRise);
-        nodes.costs->SetActive(canRise);
-        nodes.highest->SetActive(!canRise);
+        nodes.TxtNextLv->Object().SetActive(canUpgrade);
+        nodes.NodeLvArrow->SetActive(canUpgrade);
+        nodes.BtnUpgrade->Object().SetActive(canUpgrade);
+        nodes.costs->SetActive(canUpgrade);
+        nodes.highest->SetActive(!canUpgrade);
         nodes.capText->text = EquipHelper::GetCapText(equip_->Id);
-        nodes.UIEquipAttr->Init(equip_->Id, level, canRise);
-        if (canRise) ShowCosts();
+        nodes.UIEquipAttr->Init(equip_->Id, level, canUpgrade);
+        if (canUpgrade) ShowCosts();
     }
     void ShowCosts() {
         const UIEquipUpgradeInfoProperties& nodes = Nodes();

@@ -18,6 +18,6 @@ void ShowDrink(const Configs::Consumable& drink, engine::Image& frame, engine::I
     UIMgr::SetSprite(icon, ConsumableData::GetIcon(drink.Resource));
 }
 
-std::string BrewingText(std::int64_t secondsLeft) {
+std::string UpgradeTimeText(std::int64_t secondsLeft) {
     return "升级中 " + TimeUtil::ConvertTimeSecondToHourMinuteSecond(static_cast<int>(secondsLeft));
 }

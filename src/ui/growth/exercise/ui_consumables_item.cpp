@@ -68,9 +68,10 @@ void UIConsumablesItem::ShowState(ConsumeType type) {
 }
 
 void UIConsumablesItem::RefreshRedPoints() {
-    const bool canRise = Drinks().NeedRedPoint(RPLevel::UpID, curConsumableId_);
-    redPointShowItem_Common->Show(canRise);
-    redPointShowItem_New->Show(!canRise && Drinks().NeedRedPoint(RPLevel::NewID, curConsumableId_));
+    const bool canUpgrade = Drinks().NeedRedPoint(RPLevel::UpID, curConsumableId_);
+    redPointShowItem_Common->Show(canUpgrade);
+    redPointShowItem_New->Show(!canUpgrade &&
+                               Drinks().NeedRedPoint(RPLevel::NewID, curConsumableId_));
 }
 
 void UIConsumablesItem::RefreshCountDown() {
@@ -79,7 +80,7 @@ void UIConsumablesItem::RefreshCountDown() {
     const std::int64_t left =
         drink == owned.end() ? 0 : drink->second.upgradeat() - Datas().GetServerTime();
     countDownTime->Object().SetActive(left > 0);
-    if (left > 0) countDownTime->text = BrewingText(left);
+    if (left > 0) countDownTime->text = UpgradeTimeText(left);
 }
 
 void UIConsumablesItem::Interact() const {

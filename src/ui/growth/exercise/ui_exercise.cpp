@@ -64,7 +64,7 @@ class UIExercisePanel : public TabPage<Tab::Role, UIExercise, UIExerciseProperti
     void OnWear(Configs::EquipPart) { RefreshDrink(); }
     void Exercise();
     void PlayUpgradeAnim();
-    static void Rise(engine::Rectangle& gain, const engine::Text& from);
+    static void ShowGain(engine::Rectangle& gain, const engine::Text& from);
 
     static int Level() {
         const auto& data = Datas().exericeData->data;
@@ -118,7 +118,7 @@ void UIExercisePanel::Internal_Initialize() {
     for (const auto* gain :
          {&nodes.upgradeStrengthValObj, &nodes.upgradeHealthValObj, &nodes.upgradeStaminaValObj})
         (*gain)->Object().SetActive(false);
-    for (RisingNumber* number : {&strength_, &health_, &stamina_}) number->Forget();
+    for (RisingNumber* number : {&strength_, &health_, &stamina_}) number->Reset();
     Refresh();
     Tell(EventsDef::ON_OPEN_EXERCISE_UI);
 }
@@ -196,22 +196,22 @@ void UIExercisePanel::PlayUpgradeAnim() {
     nodes.upgradeStrengthValText->text = fmt::format("力量+{}", now->Power - before->Power);
     nodes.upgradeHealthValText->text = fmt::format("体力+{}", now->Stamina - before->Stamina);
     nodes.upgradeStaminaValText->text = fmt::format("耐力+{}", now->Endurance - before->Endurance);
-    Rise(*nodes.upgradeStrengthValObj, *nodes.nextStrengthText);
-    Rise(*nodes.upgradeHealthValObj, *nodes.nextHealthText);
-    Rise(*nodes.upgradeStaminaValObj, *nodes.nextStaminaText);
+    ShowGain(*nodes.upgradeStrengthValObj, *nodes.nextStrengthText);
+    ShowGain(*nodes.upgradeHealthValObj, *nodes.nextHealthText);
+    ShowGain(*nodes.upgradeStaminaValObj, *nodes.nextStaminaText);
 }
 
 // Moves the gain upwards beside the next value.
-void UIExercisePanel::Rise(engine::Rectangle& gain, const engine::Text& from) {
-    constexpr float Beside = 80, Height = 40, Rising = 0.4f, Shown = 0.9f;
+void UIExercisePanel::ShowGain(engine::Rectangle& gain, const engine::Text& from) {
+    constexpr float Beside = 80, Height = 40, RiseSeconds = 0.4f, ShownSeconds = 0.9f;
     engine::CompleteTweens(&gain);
     gain.Transform().SetPosition(from.Transform().Position());
     gain.anchoredPosition.x -= Beside;
     gain.Object().SetActive(true);
     engine::Sequence(&gain)
-        .Append(TweenAnchoredPosition(engine::Ref(&gain),
-                                      gain.anchoredPosition + engine::Vector2{0, Height}, Rising))
-        .Insert(Shown, [&gain] { gain.Object().SetActive(false); });
+        .Append(TweenAnchoredPosition(
+            engine::Ref(&gain), gain.anchoredPosition + engine::Vector2{0, Height}, RiseSeconds))
+        .Insert(ShownSeconds, [&gain] { gain.Object().SetActive(false); });
 }
 
 }  // namespace

@@ -50,7 +50,7 @@ class uiconsumablesPanel : public LobbyWindow<uiconsumables, uiconsumablesProper
     void ShowList();
     void SelectItem(int id);
     void ShowUpgrade(const Configs::ConsumableUpgrade& level);
-    void ShowBrewing(const Configs::ConsumableUpgrade& level, std::int64_t secondsLeft);
+    void ShowRunningUpgrade(const Configs::ConsumableUpgrade& level, std::int64_t secondsLeft);
 
     void OnUpdate(int id);
     void OnWear(Configs::EquipPart part) {
@@ -128,7 +128,7 @@ void uiconsumablesPanel::SelectItem(int id) {
     nodes.nextDesc->text = next ? "升级后：" + next->Desc1 : "";
     if (level == 0 || isHighest) return;
     const std::int64_t left = Drinks().allMap.at(id).upgradeat() - Datas().GetServerTime();
-    left > 0 ? ShowBrewing(*row, left) : ShowUpgrade(*row);
+    left > 0 ? ShowRunningUpgrade(*row, left) : ShowUpgrade(*row);
 }
 
 void uiconsumablesPanel::ShowUpgrade(const Configs::ConsumableUpgrade& level) {
@@ -146,9 +146,9 @@ void uiconsumablesPanel::ShowUpgrade(const Configs::ConsumableUpgrade& level) {
     Nodes().whyNot->Show(WhyNotUpgrade(curId_));
 }
 
-void uiconsumablesPanel::ShowBrewing(const Configs::ConsumableUpgrade& level,
-                                     std::int64_t secondsLeft) {
-    Nodes().upgradeCountDown->text = BrewingText(secondsLeft);
+void uiconsumablesPanel::ShowRunningUpgrade(const Configs::ConsumableUpgrade& level,
+                                            std::int64_t secondsLeft) {
+    Nodes().upgradeCountDown->text = UpgradeTimeText(secondsLeft);
     Nodes().quickMaterialCost->ShowCostAndHaveData(level.MaterialId,
                                                    Drinks().GetQuickUpgradeMaterialCount());
     Nodes().quickBuyGo->SetActive(true);

@@ -57,11 +57,11 @@ void UIRacketDressItem::ShowWorn() {
 }
 
 void UIRacketDressItem::DressSelect(int equipId) {
-    const bool isIt = equipId == curId_;
+    const bool isSelected = equipId == curId_;
     wearBtn->Object().SetActive(false);
-    if (isIt) Show(equipId);
+    if (isSelected) Show(equipId);
     ShowWorn();
-    selectedGo->SetActive(isIt);
+    selectedGo->SetActive(isSelected);
 }
 
 void UIRacketDressItem::Wear() const {

@@ -75,10 +75,10 @@ class UISkinPanel : public TabPage<Tab::Fashion, UISkin, UISkinProperties> {
 PANEL(UISkinPanel, DoCheckSave);
 
 void UISkinPanel::Bind() {
-    skins_.Init(&Nodes().ItemContainer->Content(), {}, [this](bool isDrawn, int index) {
+    skins_.Init(&Nodes().ItemContainer->Content(), {}, [this](bool repaint, int index) {
         SkinItem& cell = skins_.Get(index, *Nodes().skinItem);
         const Configs::Fashion& row = *skins_.sources[static_cast<std::size_t>(index)];
-        if (!isDrawn) {
+        if (!repaint) {
             cell.Show(row, Chosen(row.Part) == row.Id);
             cell.onClick = [this, &row] { Choose(row); };
         }
@@ -129,8 +129,8 @@ void UISkinPanel::Save() const {
 }
 
 void UISkinPanel::DoCheckSave(const Callback& next) {
-    constexpr FashionPart Asked[] = {Face, Hair, Cloth, Pants, Shoes};
-    const auto any = [&](auto&& test) { return std::ranges::any_of(Asked, test); };
+    constexpr FashionPart CheckedParts[] = {Face, Hair, Cloth, Pants, Shoes};
+    const auto any = [&](auto&& test) { return std::ranges::any_of(CheckedParts, test); };
     if (any([this](FashionPart part) {
             return Chosen(part) > 0 && !Skins().IsUnLocked(Chosen(part));
         }))

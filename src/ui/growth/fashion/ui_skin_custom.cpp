@@ -24,8 +24,8 @@
 #include "ui/framework/lists/copies.h"
 #include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
+#include "ui/growth/default_scene.h"
 #include "ui/growth/fashion/ui_skin_dress_item.h"
-#include "ui/growth/home_stage.h"
 #include "ui/panels/growth.h"
 #include "ui/widgets/tabs.h"
 
@@ -77,7 +77,7 @@ class UISkinCustomPanel : public TabPage<Tab::Fashion, UISkinCustom, UISkinCusto
     void ShowPart(FashionPart part);
     void ShowDresses(int chosen);
     void PlaceMarks();
-    void BringIntoView(const UISkinDressItem& item);
+    void ScrollIntoView(const UISkinDressItem& item);
 
     void OnSelect(int skinId);
     void OnNew();
@@ -131,7 +131,7 @@ void UISkinCustomPanel::Close() {
     const std::int64_t now = TimeUtil::Stamp_NowDateTime();
     ReportStay(now - curOpenTime_, now);
     CharacterStage::Current().Play(StageClip::Racket2Idle2Idle);
-    BackToDefaultScene();
+    ShowDefaultScene();
 }
 
 void UISkinCustomPanel::ReportStay(std::int64_t seconds, std::int64_t end) const {
@@ -158,10 +158,10 @@ void UISkinCustomPanel::ShowDresses(int chosen) {
     Nodes().dresses->StopMovement();
     Nodes().dresses->content->anchoredPosition.x = 0;
     PlaceMarks();
-    const auto place = std::ranges::find(ids, chosen);
-    if (place == ids.end()) return;
+    const auto found = std::ranges::find(ids, chosen);
+    if (found == ids.end()) return;
     Tell(EventsDef::ON_SKIN_SELECT, chosen);
-    BringIntoView(dressItems_[static_cast<int>(place - ids.begin())]);
+    ScrollIntoView(dressItems_[static_cast<int>(found - ids.begin())]);
 }
 
 // Tries on a piece that the player has just bought, and selects it.
@@ -174,7 +174,7 @@ void UISkinCustomPanel::OnNew() {
     ShowDresses(skinId);
 }
 
-void UISkinCustomPanel::BringIntoView(const UISkinDressItem& item) {
+void UISkinCustomPanel::ScrollIntoView(const UISkinDressItem& item) {
     constexpr float Margin = 26;
     const engine::Rectangle& cell = *engine::Rectangle::Of(item.Object());
     const engine::Rectangle& view = *engine::Rectangle::Of(Nodes().dresses->Object());
@@ -186,11 +186,11 @@ void UISkinCustomPanel::BringIntoView(const UISkinDressItem& item) {
 // Places the marks for the guides over the first two pieces, except over the last one.
 void UISkinCustomPanel::PlaceMarks() {
     engine::RebuildLayout(*Nodes().dresses->content);
-    int place = 0;
+    int index = 0;
     for (const auto* mark : {&Nodes().SelectedBtn_0, &Nodes().SelectedBtn_1}) {
-        if (place + 1 >= dressItems_.Count()) return;
+        if (index + 1 >= dressItems_.Count()) return;
         engine::Vector3 position = (*mark)->Transform().Position();
-        position.x = dressItems_[place++].Transform().Position().x;
+        position.x = dressItems_[index++].Transform().Position().x;
         (*mark)->Transform().SetPosition(position);
     }
 }
@@ -199,9 +199,9 @@ void UISkinCustomPanel::OnSelect(int skinId) {
     for (int i = 0; i < dressItems_.Count(); ++i) dressItems_[i].DressSelect(skinId);
     const Configs::Fashion* const row = FashionManager::Get(skinId);
     if (!row) return;
-    constexpr std::size_t Most = 3;
+    constexpr std::size_t MaxShown = 3;
     attributes_.Show(Nodes().attribute->Object(), *Nodes().attributes,
-                     std::min({row->AttrType.size(), row->AttrNum.size(), Most}),
+                     std::min({row->AttrType.size(), row->AttrNum.size(), MaxShown}),
                      [&](SkinAttribute& shown, int i) {
                          const int type = row->AttrType[static_cast<std::size_t>(i)];
                          const Configs::Attributes1* const attribute =

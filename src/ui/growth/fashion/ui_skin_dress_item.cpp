@@ -73,15 +73,16 @@ void UISkinDressItem::ShowWorn() {
 }
 
 void UISkinDressItem::DressSelect(int skinId) {
-    const bool isIt = curId_ == skinId;
-    if (isIt) {
+    const bool isSelected = curId_ == skinId;
+    if (isSelected) {
         Show(skinId);
     } else {
         wearBtn->Object().SetActive(false);
         ShowWorn();
     }
-    skinName->Object().SetActive(!isIt && Skins().IsUnLocked(curId_) && !Skins().IsWearing(curId_));
-    selectedGo->SetActive(isIt);
+    skinName->Object().SetActive(!isSelected && Skins().IsUnLocked(curId_) &&
+                                 !Skins().IsWearing(curId_));
+    selectedGo->SetActive(isSelected);
 }
 
 void UISkinDressItem::TryOn() {

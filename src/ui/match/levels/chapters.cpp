@@ -22,11 +22,11 @@ bool IsChapterWon(int chapter) {
     return levels && levels.back()->LevelId < Datas().battleLvData->BestLv();
 }
 
-const Configs::ChapterConf* PresentChapter() {
+const Configs::ChapterConf* CurrentChapter() {
     return ChapterConfManager::Get(ChapterOf(Datas().battleLvData->BestLv()));
 }
 
-bool IsItsDay(const Configs::ChapterConf& chapter) {
+bool IsUnlockDateReached(const Configs::ChapterConf& chapter) {
     return Datas().userData->RegisterDay() >= chapter.UnlockDays;
 }
 
@@ -41,7 +41,7 @@ std::string UnlockDate(const Configs::ChapterConf& chapter) {
 
 bool IsNewChapterDue() {
     const BattleLvData& levels = *Datas().battleLvData;
-    const Configs::ChapterConf* const next = PresentChapter();
+    const Configs::ChapterConf* const next = CurrentChapter();
     const bool isReached = levels.data && levels.data->hasnewchapter();
-    return next && (levels.IsChapterUnseen() || (isReached && IsItsDay(*next)));
+    return next && (levels.IsChapterUnseen() || (isReached && IsUnlockDateReached(*next)));
 }

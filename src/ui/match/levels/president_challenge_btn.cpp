@@ -14,12 +14,12 @@
 
 COMPONENT(UIPresidentChallengeBtn);
 
-static Share::Chairperson Record() {
+static Share::Chairperson ChairpersonState() {
     return Datas().chairpersonData->Chairperson().value_or(Share::Chairperson());
 }
 
 std::int64_t ChallengeTimeLeft() {
-    return Record().end_at() - Datas().GetServerTime();
+    return ChairpersonState().end_at() - Datas().GetServerTime();
 }
 
 std::string ChallengeTimeText() {
@@ -32,36 +32,36 @@ void UIPresidentChallengeBtn::OnCreated() {
 }
 
 void UIPresidentChallengeBtn::OnStarBtnClick() {
-    if (Record().id() == 0) return;
+    if (ChairpersonState().id() == 0) return;
     if (ChallengeTimeLeft() >= 1) return UIPresidentChallenge::Open();
     UITips::Show(Datas().chairpersonData->ChallengeBean() ? "再打几场比赛，会长就会来挑战你"
                                                           : "你已经赢过所有会长");
 }
 
 void UIPresidentChallengeBtn::OnEnabled() {
-    counting_ = std::make_unique<engine::CancellationSource>();
+    countdown_ = std::make_unique<engine::CancellationSource>();
     TimeUpdate();
     App::Instance->timerSystem->GetTimer(
-        counting_->GetLife(), [this] { TimeUpdate(); }, 0.5f, 0.5f);
+        countdown_->GetLife(), [this] { TimeUpdate(); }, 0.5f, 0.5f);
 }
 
 void UIPresidentChallengeBtn::TimeUpdate() {
-    const bool isOpen = Record().end_at() != 0 && ChallengeTimeLeft() >= 0;
-    ShowAttention(Record().attention(), isOpen);
+    const bool isOpen = ChairpersonState().end_at() != 0 && ChallengeTimeLeft() >= 0;
+    ShowAttention(ChairpersonState().attention(), isOpen);
     if (isOpen) m_TimeText->text = ChallengeTimeText();
     ShowTime(isOpen);
     ShowFace();
 }
 
 void UIPresidentChallengeBtn::ShowAttention(int attention, bool isTime) {
-    const int picture = isTime ? 10 : std::clamp(attention, 1, 10);
+    const int imageNumber = isTime ? 10 : std::clamp(attention, 1, 10);
     std::string path =
         fmt::format("{}/ui_textures/ui_selectlv/selectlv/ui_presidentchallenge_{:02}.png",
-                    UIConst::TEXTURE_ROOT, picture);
-    if (path == picture_) return;
-    picture_ = std::move(path);
+                    UIConst::TEXTURE_ROOT, imageNumber);
+    if (path == shownImage_) return;
+    shownImage_ = std::move(path);
     m_Title->text = "关注度";
-    UIMgr::SetSprite(*m_Image, picture_);
+    UIMgr::SetSprite(*m_Image, shownImage_);
 }
 
 void UIPresidentChallengeBtn::ShowTime(bool show) {
@@ -72,6 +72,6 @@ void UIPresidentChallengeBtn::ShowTime(bool show) {
 // Changes the face when there is a new challenger.
 void UIPresidentChallengeBtn::ShowFace() {
     const auto* const challenge = Datas().chairpersonData->ChallengeBean();
-    if (!challenge || std::exchange(robot_, challenge->Robotid) == challenge->Robotid) return;
+    if (!challenge || std::exchange(shownRobot_, challenge->Robotid) == challenge->Robotid) return;
     UIMgr::SetSprite(*face, RobotHelper::GetRobotIconPath(challenge->Robotid));
 }

@@ -17,7 +17,7 @@ class UIPresidentChallengeBtn : public engine::BoundComponent {
 
     void OnCreated() override;
     void OnEnabled() override;
-    void OnDisabled() override { counting_.reset(); }
+    void OnDisabled() override { countdown_.reset(); }
 
   private:
     void TimeUpdate();
@@ -29,7 +29,7 @@ class UIPresidentChallengeBtn : public engine::BoundComponent {
     NODES(engine::Image, m_Image, face);
     NODES(engine::Text, m_Title, m_TimeText);
 
-    std::string picture_;
-    int robot_ = 0;  // the one whose face is shown
-    std::unique_ptr<engine::CancellationSource> counting_;
+    std::string shownImage_;
+    int shownRobot_ = 0;  // the one whose face is shown
+    std::unique_ptr<engine::CancellationSource> countdown_;
 };

@@ -23,8 +23,8 @@ void UISelectLvListItemPositionType::SetFirst(bool first) {
     LineMask->Object().SetActive(!first);
 }
 
-void UISelectLvListItemPositionType::SetFillAmount(float covered) {
-    if (!isFirst_) LineMask->fillAmount = covered;
+void UISelectLvListItemPositionType::SetFillAmount(float lockedShare) {
+    if (!isFirst_) LineMask->fillAmount = lockedShare;
 }
 
 void UISelectLvListItemPositionType::ShowTips(const std::string& text) {
@@ -32,10 +32,10 @@ void UISelectLvListItemPositionType::ShowTips(const std::string& text) {
     TipsText->text = text;
 }
 
-void UISelectLvListItemPositionType::ShowLineAni(std::function<void()> opened) {
+void UISelectLvListItemPositionType::ShowLineAni(std::function<void()> onOpened) {
     constexpr float Seconds = 2;
     LineMask->fillAmount = 1;
-    engine::TweenFill(LineMask, 0, Seconds).OnComplete(std::move(opened));
+    engine::TweenFill(LineMask, 0, Seconds).OnComplete(std::move(onOpened));
 }
 
 void UISelectLvListItem::OnCreated() {
@@ -64,21 +64,21 @@ void UISelectLvListItem::Init(const Configs::LevelConf& level, bool isLeft, bool
     BadmintonEliteIcon->Object().SetActive(level.EnemyType == EnemyType::Elite);
     LevelInfoObj->anchoredPosition = engine::Rectangle::Of(current_->Object())->anchoredPosition;
     // Places the bubble on the free side, away from the buttons at the edge.
-    constexpr float Beside = 229;
+    constexpr float Offset = 229;
     engine::Rectangle::Of(*guideBubbleObj)->anchoredPosition.x =
-        LevelInfoObj->anchoredPosition.x + (isLeft ? Beside : -Beside);
+        LevelInfoObj->anchoredPosition.x + (isLeft ? Offset : -Offset);
     SetRobotImage();
 }
 
-int UISelectLvListItem::ShowTips(const std::string& text, bool isBeaten) {
+int UISelectLvListItem::ShowTips(const std::string& text, bool isWon) {
     // In milliseconds. A Chinese character has three bytes in UTF-8.
-    constexpr int ToNotice = 300, PerLetter = 100, BytesPerLetter = 3;
-    const std::string advice = isBeaten ? "" : Advice();
+    constexpr int ReactionTime = 300, PerCharacter = 100, BytesPerCharacter = 3;
+    const std::string advice = isWon ? "" : Advice();
     guideBubbleObj->SetActive(false);
     current_->ShowTips(advice.empty() ? text
                                       : fmt::format("<color=#5B6C74>{}</color>\n{}", text, advice));
-    const int letters = static_cast<int>(text.size() + advice.size()) / BytesPerLetter;
-    return ToNotice + PerLetter * letters;
+    const int characters = static_cast<int>(text.size() + advice.size()) / BytesPerCharacter;
+    return ReactionTime + PerCharacter * characters;
 }
 
 // Returns one piece of advice that the player can follow now. Upgrades come first, because skill
@@ -97,8 +97,8 @@ std::string UISelectLvListItem::Advice() const {
 }
 
 void UISelectLvListItem::SetRobotImage() {
-    const std::string picture = RobotHelper::GetRobotIconPath(conf_->RobotId);
-    for (const auto& image : RobotImages) UIMgr::SetSprite(*image, picture);
+    const std::string icon = RobotHelper::GetRobotIconPath(conf_->RobotId);
+    for (const auto& image : RobotImages) UIMgr::SetSprite(*image, icon);
 }
 
 void UISelectLvListItem::RefreshState(int curLevel) {
@@ -118,8 +118,8 @@ void UISelectLvListItem::SetState(LvItemState state) {
     current_->SetFillAmount(isLocked ? 1.0f : 0.0f);
     BadmintonQiliuObj->SetActive(isNext && conf_->EnemyType == EnemyType::Elite);
     BadmintonFireObj->SetActive(isNext && conf_->EnemyType == EnemyType::Boss);
-    const float light = isLocked ? 0.5f : 1.0f;
-    BadmintonBossIcon->color = BadmintonEliteIcon->color = {light, light, light, 1};
+    const float brightness = isLocked ? 0.5f : 1.0f;
+    BadmintonBossIcon->color = BadmintonEliteIcon->color = {brightness, brightness, brightness, 1};
     guideBubbleObj->SetActive(state != LvItemState::Complete && !conf_->PreviewText.empty());
     guideBubbleObj->Get<engine::Image>()->color.a = isLocked ? 0.55f : 0.95f;
     guideBubbleText->text = boost::replace_all_copy(conf_->PreviewText, "\\n", "\n");

@@ -15,11 +15,11 @@ enum class LvItemState { Complete, Unlocked, Locked };
 // The nodes for one side of the map. The levels alternate between left and right.
 class UISelectLvListItemPositionType : public engine::BoundComponent {
   public:
-    void SetFirst(bool first);          // the first level has no path
-    void SetFillAmount(float covered);  // the part of the path that isn't open yet, from 0 to 1
+    void SetFirst(bool first);              // the first level has no path
+    void SetFillAmount(float lockedShare);  // the part of the path that isn't open yet, from 0 to 1
     void ShowTips(const std::string& text);
     void HideTips() { TipsObj->SetActive(false); }
-    void ShowLineAni(std::function<void()> opened);
+    void ShowLineAni(std::function<void()> onOpened);
 
     void OnDisabled() override { HideTips(); }
 
@@ -38,7 +38,7 @@ class UISelectLvListItem : public engine::BoundComponent {
     void SetSelect(bool isSelect) { SelectObj->SetActive(isSelect); }
     // Shows the opponent's comment on the match. After a defeat, also shows advice. Returns the
     // time to read it, in milliseconds.
-    int ShowTips(const std::string& text, bool isBeaten);
+    int ShowTips(const std::string& text, bool isWon);
     void HideTips() { current_->HideTips(); }
     void SetLocked(bool isLocked);  // used for the next level until its animation
     void ShowUnLockAni();

@@ -41,18 +41,18 @@ class UIChapterItem : public engine::BoundComponent {
         for (const auto* button : {&btn, &lockBtn})
             (*button)->onClick.Add(GetLife(), [this] { onClick(*conf); });
     }
-    void Init(const ChapterConf& chapter, bool isTaken) {
+    void Init(const ChapterConf& chapter, bool isClaimed) {
         conf = &chapter;
         nameText->text = LanguageClientManager::GetInstance().GetText(chapter.ChapterName);
-        RefreshRewardItems(isTaken);
+        RefreshRewardItems(isClaimed);
         UIMgr::SetSprite(*iconImg, chapter.ChapterAbbreviation);
         lockAnim->Play("ui_lock");
         lockTipsText->text = fmt::format("可在{}解锁本章", UnlockDate(chapter));
-        lockTipsText->Object().SetActive(!IsItsDay(chapter));
+        lockTipsText->Object().SetActive(!IsUnlockDateReached(chapter));
     }
-    void RefreshRewardItems(bool isTaken) {
+    void RefreshRewardItems(bool isClaimed) {
         rewards_.Show(*rewardItemPrefab, *rewardItemParent,
-                      Awards(conf->ChapterAwardId, conf->ChapterAwardCount), isTaken);
+                      Awards(conf->ChapterAwardId, conf->ChapterAwardCount), isClaimed);
     }
     void SetState(ChapterItemState state) {
         const bool isLocked = state == ChapterItemState::Locked;
@@ -136,20 +136,20 @@ class UIChapterSelectionPanel : public LobbyPage<UIChapterSelection, UIChapterSe
 PANEL(UIChapterSelectionPanel);
 
 void UIChapterSelectionPanel::Internal_Initialize() {
-    constexpr int Ahead = 5;
+    constexpr int MaxAhead = 5;
     block_.End();
-    const int present = ChapterOf(Levels().BestLv());
+    const int current = ChapterOf(Levels().BestLv());
     showChapterList_.clear();
     ChapterConfManager::ForEach(
         [this](const ChapterConf* chapter) { showChapterList_.push_back(chapter); });
     std::ranges::sort(showChapterList_, {}, &ChapterConf::ChapterId);
-    const auto place = static_cast<int>(
-        std::ranges::lower_bound(showChapterList_, present, {}, &ChapterConf::ChapterId) -
+    const auto index = static_cast<int>(
+        std::ranges::lower_bound(showChapterList_, current, {}, &ChapterConf::ChapterId) -
         showChapterList_.begin());
-    if (std::ssize(showChapterList_) > place + 1 + Ahead)
-        showChapterList_.resize(static_cast<std::size_t>(place) + 1 + Ahead);
+    if (std::ssize(showChapterList_) > index + 1 + MaxAhead)
+        showChapterList_.resize(static_cast<std::size_t>(index) + 1 + MaxAhead);
     Nodes().ChapterList->SetItemCount(static_cast<int>(showChapterList_.size()));
-    Nodes().ChapterList->RefillCells(std::max(place - 1, 0));
+    Nodes().ChapterList->RefillCells(std::max(index - 1, 0));
 
     if (!Levels().isCurCptFinished) return PlayNewChapterLocked();
     engine::Forget(Celebrate(), "the end of a chapter", WhileOpen());
@@ -167,10 +167,10 @@ void UIChapterSelectionPanel::ShowRow(UIChapterItem& item, const ChapterConf& ch
 
 void UIChapterSelectionPanel::OnChapterClick(const ChapterConf& chapter) {
     App::Instance->audioManager->PlaySfx(Sfx::General);
-    if (chapter.ChapterId > ChapterOf(Levels().BestLv()) || !IsItsDay(chapter))
+    if (chapter.ChapterId > ChapterOf(Levels().BestLv()) || !IsUnlockDateReached(chapter))
         return UITips::Show("章节未解锁");
     // The chapter's date may have begun while the list was open.
-    if (IsNewChapterDue() && &chapter == PresentChapter()) return PlayNewChapterLocked();
+    if (IsNewChapterDue() && &chapter == CurrentChapter()) return PlayNewChapterLocked();
     Close();
     UISelectLv::SetChapter(chapter.ChapterId);
 }
@@ -245,12 +245,12 @@ engine::Task<> UIChapterSelectionPanel::UnlockNewChapter() {
     block_.End();
     // Closes the list only when the introduction covers it, so that no other panel is visible in
     // between.
-    const auto goOn = [chapter] {
+    const auto showChapter = [chapter] {
         Levels().OnChapterSeen();
         UIChapterSelection::Close();
         UISelectLv::SetChapter(chapter);
     };
-    UIUnLockChapterShow::Open(goOn, goOn);
+    UIUnLockChapterShow::Open(showChapter, showChapter);
 }
 
 }  // namespace

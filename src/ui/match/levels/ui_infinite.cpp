@@ -14,7 +14,7 @@
 #include "ui/framework/lists/ui_virtual_list.h"
 #include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
-#include "ui/match/opponent/challenger.h"
+#include "ui/match/opponent/challenge_match.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
 #include "ui/widgets/award_cells.h"
@@ -48,19 +48,19 @@ void UITowerListItem::ShowItem(int index, int floorId, const TowerConf* floor) {
     floorImage->Object().SetActive(floor || index == 0);  // above the top floor is the sky
     floorImage->color = !floor && index == 0 ? Grey : White;
     if (!floor) return;
-    const int here = Tower().CurrentFloorId();
+    const int currentFloor = Tower().CurrentFloorId();
     const bool isBoss = floor->EnemyType != Configs::EnemyType::Ordinary;
-    if (floor->LayerId < here && !isBoss) floorImage->color = Grey;
-    passNode->SetActive(floor->LayerId < here);
-    challengingNode->SetActive(floor->LayerId == here);
-    nextNode->SetActive(floor->LayerId > here);
+    if (floor->LayerId < currentFloor && !isBoss) floorImage->color = Grey;
+    passNode->SetActive(floor->LayerId < currentFloor);
+    challengingNode->SetActive(floor->LayerId == currentFloor);
+    nextNode->SetActive(floor->LayerId > currentFloor);
     passNodeText->text = challengingNodeText->text = nextNodeText->text = bossNodeText->text =
         floor->LayerName;
     bossNode->SetActive(isBoss);
     if (!isBoss) return;
     if (const auto* robot = RobotNumericConfManager::Get(floor->RobotId))
         bossNameText->text = LanguageClientManager::GetInstance().GetText(robot->NicknameId);
-    bossFire->SetActive(floor->LayerId == here);
+    bossFire->SetActive(floor->LayerId == currentFloor);
     UIMgr::SetSprite(*bossIconImage, RobotHelper::GetRobotIconPath(floor->RobotId));
 }
 
@@ -108,15 +108,15 @@ class UIInfinitePanel : public LobbyPage<UIInfinite, UIInfiniteProperties> {
     }
     // Marks the end of the tower, if it is among the visible floors.
     void ShowTop(const std::vector<const TowerConf*>& floors) {
-        const auto above = std::ranges::find(floors, nullptr) - floors.begin();
-        const bool isSeen = above > 0 && above < Nodes().towerList.Count();
-        Nodes().noNextTip->Object().SetActive(isSeen);
-        if (!isSeen) return;
-        const engine::Rectangle& place =
-            *engine::Rectangle::Of(Nodes().towerList[static_cast<int>(above)].Object());
-        Nodes().noNextTip->anchorMin = place.anchorMin;
-        Nodes().noNextTip->anchorMax = place.anchorMax;
-        Nodes().noNextTip->sizeDelta = place.sizeDelta;
+        const auto emptyIndex = std::ranges::find(floors, nullptr) - floors.begin();
+        const bool isVisible = emptyIndex > 0 && emptyIndex < Nodes().towerList.Count();
+        Nodes().noNextTip->Object().SetActive(isVisible);
+        if (!isVisible) return;
+        const engine::Rectangle& emptyFloor =
+            *engine::Rectangle::Of(Nodes().towerList[static_cast<int>(emptyIndex)].Object());
+        Nodes().noNextTip->anchorMin = emptyFloor.anchorMin;
+        Nodes().noNextTip->anchorMax = emptyFloor.anchorMax;
+        Nodes().noNextTip->sizeDelta = emptyFloor.sizeDelta;
     }
 
     static void Enter() {
@@ -131,7 +131,8 @@ class UIInfinitePanel : public LobbyPage<UIInfinite, UIInfiniteProperties> {
             UIBottomMenu::CloseSelfAndCurTab();
             const auto lesson = static_cast<int>(floor->BotType);
             if (lesson != 0) return MatchStarter::Current().StartTrainGame(lesson, robot);
-            MeetChallenger(robot, [robot] { MatchStarter::Current().PreLoadTowerGame(robot); });
+            StartChallengeMatch(robot,
+                                [robot] { MatchStarter::Current().PreLoadTowerGame(robot); });
         });
     }
 };

@@ -11,7 +11,7 @@
 #include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/match/levels/president_challenge_btn.h"
-#include "ui/match/opponent/challenger.h"
+#include "ui/match/opponent/challenge_match.h"
 #include "ui/panels/match.h"
 #include "ui/widgets/award_cells.h"
 #include "ui/widgets/title_card.h"
@@ -63,7 +63,7 @@ class UIPresidentChallengePanel
         Datas().chairpersonData->StartChallenge([](const Share::RobotData& robot) {
             UIPresidentChallenge::Close();
             const auto* challenge = Datas().chairpersonData->ChallengeBean();
-            MeetChallenger(
+            StartChallengeMatch(
                 robot, [robot] { MatchStarter::Current().PreLoadPresidentChallenge(robot); },
                 challenge ? challenge->Name : "");
         });

@@ -29,10 +29,10 @@ class UIQuickBattlePanel : public LobbyWindow<UIQuickBattle, UIQuickBattleProper
             Nodes().closeBtn, [this] { Close(); }, Sfx::Back);
         BindingClick(
             Nodes().quickBattleBtn, [this] { Fight(); }, Sfx::General);
-        for (const int by : {1, -1}) {
-            LongPressButton& button = by > 0 ? *Nodes().addTrigger : *Nodes().reduceTrigger;
-            button.onLongPress = [this, by] { Hold(by); };
-            button.onLongPressRelease = [this] { Hold(0); };
+        for (const int direction : {1, -1}) {
+            LongPressButton& button = direction > 0 ? *Nodes().addTrigger : *Nodes().reduceTrigger;
+            button.onLongPress = [this, direction] { SetHeldDirection(direction); };
+            button.onLongPressRelease = [this] { SetHeldDirection(0); };
         }
     }
     // Uses the level that is selected on the map, or the last won level if that one isn't won yet.
@@ -42,7 +42,7 @@ class UIQuickBattlePanel : public LobbyWindow<UIQuickBattle, UIQuickBattleProper
         if (!level_) return Close();
         Nodes().titleText->text = level_->LevelName;
         RefreshMult();
-        engine::Forget(Step(), "UIQuickBattle", WhileOpen());
+        engine::Forget(RepeatWhileHeld(), "UIQuickBattle", WhileOpen());
     }
 
     void RefreshMult() {
@@ -53,30 +53,32 @@ class UIQuickBattlePanel : public LobbyWindow<UIQuickBattle, UIQuickBattleProper
         rewards_.Show(*Nodes().rewardItemPrefab, *Nodes().rewardItemParent, awards);
     }
 
-    void Hold(int by) {
-        held_ = by;
+    void SetHeldDirection(int direction) {
+        heldDirection_ = direction;
         steps_ = 0;
     }
     // The longer the button is held, the faster the number changes.
-    engine::Task<> Step() {
+    engine::Task<> RepeatWhileHeld() {
         const engine::Life life = WhileOpen();
         for (;; co_await engine::NextFrame(life)) {
-            if (held_ == 0 || engine::Clock::Time() < nextStep_) continue;
+            if (heldDirection_ == 0 || engine::Clock::Time() < nextStep_) continue;
             ++steps_;
-            const float slow = std::clamp((7 - static_cast<float>(steps_)) / 6, 0.0f, 1.0f);
-            nextStep_ = engine::Clock::Time() + 0.1f + 0.4f * slow;
-            if (!Change(held_)) steps_ = 0;
+            const float slowness = std::clamp((7 - static_cast<float>(steps_)) / 6, 0.0f, 1.0f);
+            nextStep_ = engine::Clock::Time() + 0.1f + 0.4f * slowness;
+            if (!ChangeCount(heldDirection_)) steps_ = 0;
         }
     }
-    bool Change(int by) {
+    bool ChangeCount(int direction) {
         const std::int64_t stamina = Datas().itemDatas->GetStaminaCount();
-        const std::int64_t most = level_->Consumption ? stamina / level_->Consumption : 0;
-        const int wanted = curMult_ + by;
+        const std::int64_t affordable = level_->Consumption ? stamina / level_->Consumption : 0;
+        const int requested = curMult_ + direction;
         curMult_ =
-            std::max(by > 0 ? static_cast<int>(std::min<std::int64_t>(wanted, most)) : wanted, 1);
-        if (by > 0 && most < wanted) UITips::Show("体力不足");
+            std::max(direction > 0 ? static_cast<int>(std::min<std::int64_t>(requested, affordable))
+                                   : requested,
+                     1);
+        if (direction > 0 && affordable < requested) UITips::Show("体力不足");
         RefreshMult();
-        return curMult_ == wanted;
+        return curMult_ == requested;
     }
 
     void Fight() {
@@ -89,8 +91,8 @@ class UIQuickBattlePanel : public LobbyWindow<UIQuickBattle, UIQuickBattleProper
 
     const Configs::LevelConf* level_ = nullptr;
     int curMult_ = 1;
-    int held_ = 0;   // 1: increase, -1: decrease, 0: released
-    int steps_ = 0;  // since the button was pressed
+    int heldDirection_ = 0;  // 1: increase, -1: decrease, 0: released
+    int steps_ = 0;          // since the button was pressed
     double nextStep_ = 0;
     AwardCells rewards_;
 };

@@ -79,7 +79,7 @@ class UISelectLvPanel : public LobbyPage<UISelectLv, UISelectLvProperties> {
 
     void ShowChapter();
     void RefreshChapter();
-    engine::Task<> TellLastWords();
+    engine::Task<> ShowOpponentComment();
     void SelectLv(int levelId);
     engine::Task<> SetScrollPos();
     void SetChapterPos();
@@ -88,16 +88,16 @@ class UISelectLvPanel : public LobbyPage<UISelectLv, UISelectLvProperties> {
 
     void RefreshMult();
     void OnItems() { RefreshMult(); }
-    void ChangeMult(int by);
+    void ChangeMult(int change);
 
     void OnStartBtnClick();
 
     void CheckChapterEnd();
     engine::Task<> ShowChapters();
-    void TellPresidentsStory();
+    void OpenPresidentStory();
     void OnStoryFinish(int story);
 
-    Copies<UISelectLvListItem> nodes_;  // the highest level first
+    Copies<UISelectLvListItem> levelItems_;  // the highest level first
     AwardCells rewards_;
     int curCptId_ = 0;
     int curSelectedId_ = 0;
@@ -136,7 +136,8 @@ void UISelectLvPanel::Internal_Initialize() {
     isChapterEnding_ = false;
     curCptId_ = ChapterOf(Levels().CurLv());
     ShowChapter();
-    if (Levels().CloseResult) engine::Forget(TellLastWords(), "the last words", WhileOpen());
+    if (Levels().CloseResult)
+        engine::Forget(ShowOpponentComment(), "the opponent's comment", WhileOpen());
     Nodes().presidentChallengeBtn->Object().SetActive(ChairpersonData::IsOpen());
     const UserDatas& user = *Datas().userData;
     Nodes().practiceBtn->Object().SetActive(user.IsOpenFunction(Configs::FunctionMark::Tower));
@@ -157,7 +158,7 @@ void UISelectLvPanel::ShowChapter() {
 
 void UISelectLvPanel::RefreshChapter() {
     const ChapterConf* const chapter = ChapterConfManager::Get(curCptId_);
-    if (!chapter) return Log::Error("Level", "there is no chapter {}", curCptId_);
+    if (!chapter) return Log::Error("Level", "the table ChapterConf has no chapter {}", curCptId_);
     Nodes().titleText->text = Localized(chapter->ChapterName);
     UIMgr::SetSprite(*Nodes().ChapterImg, chapter->BackgroundImage);
 
@@ -167,58 +168,60 @@ void UISelectLvPanel::RefreshChapter() {
     const int curLevel = IsChapterWon(curCptId_) ? Levels().BestLv() : Levels().CurLv();
     for (const LevelConf* row : rows)
         if (curLevel >= row->LevelId) curSelectedId_ = row->LevelId;
-    std::vector<const LevelConf*> fromAbove = rows;
-    std::ranges::sort(fromAbove, std::greater(), &LevelConf::LevelId);
-    nodes_.Show(*Nodes().lvPrefab, *Nodes().lvParent, fromAbove.size(),
-                [&](UISelectLvListItem& node, int i) {
-                    node.onClick = [this](int level) {
-                        App::Instance->audioManager->PlaySfx(Sfx::General);
-                        curSelectedId_ = level;
-                        SelectLv(level);
-                    };
-                    node.Init(*fromAbove[i], i % 2 == 0, i + 1 == std::ssize(fromAbove));
-                    node.RefreshState(curLevel);
-                });
+    std::vector<const LevelConf*> descending = rows;
+    std::ranges::sort(descending, std::greater(), &LevelConf::LevelId);
+    levelItems_.Show(*Nodes().lvPrefab, *Nodes().lvParent, descending.size(),
+                     [&](UISelectLvListItem& node, int i) {
+                         node.onClick = [this](int level) {
+                             App::Instance->audioManager->PlaySfx(Sfx::General);
+                             curSelectedId_ = level;
+                             SelectLv(level);
+                         };
+                         node.Init(*descending[i], i % 2 == 0, i + 1 == std::ssize(descending));
+                         node.RefreshState(curLevel);
+                     });
     RefreshMaxLevelRewardInfo(*chapter, rows);
 
     // If the player has won all open levels, shows the date of the next chapter.
-    const ChapterConf* const next = PresentChapter();
-    const bool isAwaited = next && !IsItsDay(*next);
+    const ChapterConf* const next = CurrentChapter();
+    const bool isNextLocked = next && !IsUnlockDateReached(*next);
     Nodes().nextChapterText->text =
-        isAwaited ? fmt::format("可在{}解锁下一章", UnlockDate(*next)) : "";
+        isNextLocked ? fmt::format("可在{}解锁下一章", UnlockDate(*next)) : "";
 }
 
 // Shows the last opponent's comment on the match, then reveals the next level.
-engine::Task<> UISelectLvPanel::TellLastWords() {
-    int toBeRead = 2500;  // in milliseconds; the path to the next level opens meanwhile
+engine::Task<> UISelectLvPanel::ShowOpponentComment() {
+    int readingTime = 2500;  // in milliseconds; the path to the next level opens meanwhile
     const bool isWon = Levels().resultInfo.isHomeWin;
     const int played = Levels().curLvId, next = Levels().BestLv();
     const auto find = [this](int level) {
-        for (int i = 0; i < nodes_.Count(); ++i)
-            if (nodes_[i].LevelId() == level) return &nodes_[i];
+        for (int i = 0; i < levelItems_.Count(); ++i)
+            if (levelItems_[i].LevelId() == level) return &levelItems_[i];
         return static_cast<UISelectLvListItem*>(nullptr);
     };
     if (UISelectLvListItem* const node = find(next); node && isWon) node->SetLocked(true);
     const Turns::Turn turn = co_await Turns::Take(Turns::OpponentSpeech, WhileOpen());
     if (UISelectLvListItem* const node = find(played)) {
         const LevelConf& level = *LevelConfManager::Get(played);
-        const std::string& words = isWon ? level.FailureLines : level.VictoryLines;
-        if (!words.empty()) toBeRead = std::max(toBeRead, node->ShowTips(Localized(words), isWon));
+        const std::string& commentKey = isWon ? level.FailureLines : level.VictoryLines;
+        if (!commentKey.empty())
+            readingTime = std::max(readingTime, node->ShowTips(Localized(commentKey), isWon));
     }
     if (UISelectLvListItem* const node = find(next); node && isWon) node->ShowUnLockAni();
-    co_await engine::Delay(toBeRead, engine::TimeKind::Scaled, WhileOpen());
+    co_await engine::Delay(readingTime, engine::TimeKind::Scaled, WhileOpen());
     // After a defeat the text stays, because it contains advice.
     if (UISelectLvListItem* const node = find(played); node && isWon) node->HideTips();
 }
 
 void UISelectLvPanel::SelectLv(int levelId) {
-    for (int i = 0; i < nodes_.Count(); ++i) nodes_[i].SetSelect(nodes_[i].LevelId() == levelId);
+    for (int i = 0; i < levelItems_.Count(); ++i)
+        levelItems_[i].SetSelect(levelItems_[i].LevelId() == levelId);
     const LevelConf* const level = LevelConfManager::Get(levelId);
     if (!level) return;
     const int next = Levels().BestLv();
     const bool isCleared = levelId < next;
     std::vector<CommonAwardItem> awards = Awards(level->ClearAwardId, level->ClearAwardCount);
-    const int ofEachWin = static_cast<int>(awards.size());
+    const int repeatedCount = static_cast<int>(awards.size());
     if (isCleared) {
         RefreshMult();
     } else {
@@ -231,7 +234,7 @@ void UISelectLvPanel::SelectLv(int levelId) {
     }
     rewards_.Show(*Nodes().rewardPrefab, *Nodes().rewardParent, awards, isCleared);
     for (int i = 0; i < rewards_.Count(); ++i)
-        rewards_[i].Object().Find("first")->SetActive(i >= ofEachWin);
+        rewards_[i].Object().Find("first")->SetActive(i >= repeatedCount);
     for (const auto* cost : {&Nodes().startConsumeText, &Nodes().quickCostText})
         (*cost)->text = std::to_string(level->Consumption);
     Nodes().startBtn->Object().SetActive(levelId == next);
@@ -244,12 +247,12 @@ void UISelectLvPanel::SelectLv(int levelId) {
 engine::Task<> UISelectLvPanel::SetScrollPos() {
     const engine::Life life = WhileOpen();
     for (int frame = 0; frame < 2; ++frame) co_await engine::NextFrame(life);  // for the layout
-    for (int i = 0; i < nodes_.Count(); ++i)
-        if (nodes_[i].LevelId() == curSelectedId_)
+    for (int i = 0; i < levelItems_.Count(); ++i)
+        if (levelItems_[i].LevelId() == curSelectedId_)
             Nodes().lvScroll->SetVerticalPosition(
-                nodes_.Count() == 1
+                levelItems_.Count() == 1
                     ? 1
-                    : 1 - static_cast<float>(i) / static_cast<float>(nodes_.Count() - 1));
+                    : 1 - static_cast<float>(i) / static_cast<float>(levelItems_.Count() - 1));
     SetChapterPos();
 }
 
@@ -288,14 +291,14 @@ void UISelectLvPanel::RefreshMult() {
     Nodes().quickBattleText->text = fmt::format("快速比赛x{}", curPowerMult_);
 }
 
-void UISelectLvPanel::ChangeMult(int by) {
+void UISelectLvPanel::ChangeMult(int change) {
     const LevelConf* const level = LevelConfManager::Get(curSelectedId_);
     if (!level) return;
-    const std::int64_t most =
+    const std::int64_t affordable =
         level->Consumption ? Datas().itemDatas->GetStaminaCount() / level->Consumption : 0;
-    curPowerMult_ = std::max(curPowerMult_ + by, 1);
-    if (by > 0 && most < curPowerMult_) {
-        curPowerMult_ = static_cast<int>(std::max<std::int64_t>(most, 1));
+    curPowerMult_ = std::max(curPowerMult_ + change, 1);
+    if (change > 0 && affordable < curPowerMult_) {
+        curPowerMult_ = static_cast<int>(std::max<std::int64_t>(affordable, 1));
         UITips::Show("体力不足");
     }
     RefreshMult();
@@ -314,11 +317,11 @@ void UISelectLvPanel::OnStartBtnClick() {
     };
     const std::int64_t power = Datas().userData->powerCount;
     if (power >= level->RecommendFight) return enter();
-    const bool isFarAhead = power * 10 <= level->RecommendFight * std::int64_t{9};
+    const bool isMuchStronger = power * 10 <= level->RecommendFight * std::int64_t{9};
     UIPopupTip::ShowTips(
         "提示",
         fmt::format("对手战斗力({}){}高于我方战斗力({})，强行挑战有可能失败，是否继续？",
-                    level->RecommendFight, isFarAhead ? "大幅" : "", power),
+                    level->RecommendFight, isMuchStronger ? "大幅" : "", power),
         enter, nullptr, true, "强行挑战");
 }
 
@@ -348,10 +351,10 @@ void UISelectLvPanel::OnFocus() {
     PlotData& stories = *Datas().plotData;
     if (!Levels().isCurCptFinished && stories.TriggerPlot(ViceControl::ViceControlType9, curLevel))
         return InputUtils::Reset();
-    if (!stories.TriggerPlot(ViceControl::ViceControlType10, curLevel)) TellPresidentsStory();
+    if (!stories.TriggerPlot(ViceControl::ViceControlType10, curLevel)) OpenPresidentStory();
 }
 
-void UISelectLvPanel::TellPresidentsStory() {
+void UISelectLvPanel::OpenPresidentStory() {
     const ChairpersonData& president = *Datas().chairpersonData;
     if (president.IsTargetPlot())
         Datas().plotData->TriggerPlot(ViceControl::ViceControlType13,

@@ -42,7 +42,7 @@ class UIUnLockChapterShowPanel
         });
     }
     void Internal_Initialize() override {
-        const Configs::ChapterConf* const chapter = PresentChapter();
+        const Configs::ChapterConf* const chapter = CurrentChapter();
         if (!chapter) {
             engine::Log::Error("Level", "chapterBean == null   BestLv = {}",
                                Datas().battleLvData->BestLv());

@@ -33,8 +33,9 @@ class UIMatchGamePanel : public UIViewBehaviour<UIMatchGame, UIMatchGameProperti
   public:
     void StartFakeMatch(Action found, Action finished) {
         isSearching_ = true;
-        engine::Forget(Lead(std::move(found), std::move(finished)), "UIMatchGame", WhileOpen());
-        engine::Forget(Search(), "the search", WhileOpen());
+        engine::Forget(RunSearch(std::move(found), std::move(finished)), "UIMatchGame",
+                       WhileOpen());
+        engine::Forget(ShowRandomFaces(), "the search", WhileOpen());
     }
 
   private:
@@ -56,22 +57,22 @@ class UIMatchGamePanel : public UIViewBehaviour<UIMatchGame, UIMatchGameProperti
         nodes.selfScoreText->text = std::to_string(Datas().rankData->rankScore);
         App::Instance->audioManager->PlaySfx("fight_opening_01");
         BattleHelper::SetRandomBattleTips(*nodes.TxtTips);
-        Circle();
+        MoveSearchIcon();
     }
 
     // Moves the magnifying glass in circles.
-    void Circle() {
-        orbit_.Kill();
+    void MoveSearchIcon() {
+        searchIconTween_.Kill();
         constexpr float Turn = 6.2831853f, Radius = 12, Seconds = 2;
-        orbit_ = engine::TweenNumber<float>(
+        searchIconTween_ = engine::TweenNumber<float>(
             &Nodes().Object(), 0, Turn, Seconds,
             [this, icon = Nodes().findingIconTips.Get()](float angle) {
                 icon->anchoredPosition = {Radius * std::cos(angle), Radius * std::sin(angle)};
             });
-        orbit_.Eased(engine::Ease::Linear).Looped();
+        searchIconTween_.Eased(engine::Ease::Linear).Looped();
     }
 
-    engine::Task<> Search() {
+    engine::Task<> ShowRandomFaces() {
         const engine::Life life = WhileOpen();
         constexpr int FaceTime = 200, FacesForADot = 3;
         for (int face = 0; isSearching_; ++face) {
@@ -89,7 +90,7 @@ class UIMatchGamePanel : public UIViewBehaviour<UIMatchGame, UIMatchGameProperti
         Nodes().otherHead->InitByUrl(rival.headUrl);
     }
 
-    engine::Task<> Lead(Action found, Action finished) {
+    engine::Task<> RunSearch(Action found, Action finished) {
         const engine::Life life = WhileOpen();
         const auto wait = [&](float seconds) {
             return engine::Delay(static_cast<int>(seconds * 1000), engine::TimeKind::Unscaled,
@@ -100,7 +101,7 @@ class UIMatchGamePanel : public UIViewBehaviour<UIMatchGame, UIMatchGameProperti
         co_await wait(rank ? static_cast<float>(rank->MatchTime) : 0);
         if (found) found();
         ShowOpponent();
-        orbit_.Kill();
+        searchIconTween_.Kill();
         Nodes().findingIconTips->Object().SetActive(false);
         Nodes().findingText->Object().SetActive(false);
         Nodes().successText->SetActive(true);
@@ -119,7 +120,7 @@ class UIMatchGamePanel : public UIViewBehaviour<UIMatchGame, UIMatchGameProperti
     }
 
     bool isSearching_ = false;
-    engine::Tween orbit_;
+    engine::Tween searchIconTween_;
 };
 PANEL(UIMatchGamePanel, StartFakeMatch);
 

@@ -46,10 +46,10 @@ class OpponentPanel : public UIViewBehaviour<Declaration, UIMatchGameLevelProper
         this->Nodes().WaitingPanel->Object().SetActive(true);
         this->Nodes().WaitingPanel->Show(Datas().actorData->curFakeInfo, life);
         if (hasSounds) App::Instance->audioManager->PlaySfx("fight_pop_01");
-        constexpr int Opening = 1000, All = static_cast<int>(Versus::Seconds * 1000);
-        co_await engine::Delay(Opening, engine::TimeKind::Unscaled, life);
+        constexpr int UntilSecondSound = 1000, Total = static_cast<int>(Versus::Seconds * 1000);
+        co_await engine::Delay(UntilSecondSound, engine::TimeKind::Unscaled, life);
         if (hasSounds) App::Instance->audioManager->PlaySfx("fight_opening_01");
-        co_await engine::Delay(All - Opening, engine::TimeKind::Unscaled, life);
+        co_await engine::Delay(Total - UntilSecondSound, engine::TimeKind::Unscaled, life);
     }
 };
 
@@ -57,23 +57,23 @@ class OpponentPanel : public UIViewBehaviour<Declaration, UIMatchGameLevelProper
 class UIMatchGameLevelPanel : public OpponentPanel<UIMatchGameLevel> {
   public:
     void StartFakeMatch(Action found, Action finished) {
-        isMapThere_ = false;
+        isMapLoaded_ = false;
         if (found) found();
-        engine::Forget(Lead(std::move(finished)), "UIMatchGameLevel", WhileOpen());
+        engine::Forget(RunIntroduction(std::move(finished)), "UIMatchGameLevel", WhileOpen());
     }
 
   private:
     void Internal_Initialize() override {
         const auto* level = LevelConfManager::Get(Datas().battleLvData->challengingLvId);
         ShowTitle(level ? fmt::format("第{}关", level->LevelName) : "");
-        Listen(EventsDef::ON_MAP_LOAD_FINISH, &UIMatchGameLevelPanel::OnMap);
+        Listen(EventsDef::ON_MAP_LOAD_FINISH, &UIMatchGameLevelPanel::OnMapLoaded);
     }
-    void OnMap() { isMapThere_ = true; }
+    void OnMapLoaded() { isMapLoaded_ = true; }
 
-    engine::Task<> Lead(Action finished) {
+    engine::Task<> RunIntroduction(Action finished) {
         const engine::Life life = WhileOpen();
         co_await ShowBoth(true);
-        co_await engine::WaitUntil([this] { return isMapThere_; }, life);
+        co_await engine::WaitUntil([this] { return isMapLoaded_; }, life);
         BattleManager::GetInstance().PreLoadTimeline([this, life, finished] {
             if (life.Ended()) return;
             if (finished) finished();
@@ -81,7 +81,7 @@ class UIMatchGameLevelPanel : public OpponentPanel<UIMatchGameLevel> {
         });
     }
 
-    bool isMapThere_ = false;
+    bool isMapLoaded_ = false;
 };
 PANEL(UIMatchGameLevelPanel, StartFakeMatch);
 
@@ -91,7 +91,7 @@ class UIMatchGameLevel_TowerChallengePanel : public OpponentPanel<UIMatchGameLev
     void ShowInfo(const Share::RobotData& robot, Action found, Action finished) {
         Datas().actorData->GenRobotInfo(robot);
         if (found) found();
-        engine::Forget(Lead(std::move(finished)), "TowerChallenge", WhileOpen());
+        engine::Forget(RunIntroduction(std::move(finished)), "TowerChallenge", WhileOpen());
     }
 
   private:
@@ -99,7 +99,7 @@ class UIMatchGameLevel_TowerChallengePanel : public OpponentPanel<UIMatchGameLev
         const Configs::TowerConf* const floor = Datas().challengeData->CurFloorBean();
         ShowTitle(floor ? floor->LayerName : "");
     }
-    engine::Task<> Lead(Action finished) {
+    engine::Task<> RunIntroduction(Action finished) {
         co_await ShowBoth(false);
         if (finished) finished();
         Close();

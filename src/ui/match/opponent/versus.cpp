@@ -33,14 +33,14 @@ void UIPlayerMatchItem::ShowRobotData(const std::string& name, const std::string
     headItem->InitByUrl(avatarUrl);
 }
 
-engine::Task<> OneByOne(std::size_t count, std::function<void(std::size_t shown)> show,
-                        engine::Life life) {
-    constexpr int First = 250, Next = 100;  // milliseconds
+engine::Task<> RevealOneByOne(std::size_t count, std::function<void(std::size_t shown)> show,
+                              engine::Life life) {
+    constexpr int FirstPause = 250, NextPause = 100;  // milliseconds
     show(0);
-    co_await engine::Delay(First, engine::TimeKind::Unscaled, life);
+    co_await engine::Delay(FirstPause, engine::TimeKind::Unscaled, life);
     for (std::size_t shown = 1; shown <= count; ++shown) {
         show(shown);
-        co_await engine::Delay(Next, engine::TimeKind::Unscaled, life);
+        co_await engine::Delay(NextPause, engine::TimeKind::Unscaled, life);
     }
 }
 
@@ -57,5 +57,5 @@ void Versus::Show(const ActorInfo& rival, const engine::Life& life) {
         rows_.Show(*matchvstip, *MatchGroupParent, count,
                    [&](UIMatchVSTipItem& row, int i) { row.ShowData(Attributes[i], values[i]); });
     };
-    engine::Forget(OneByOne(values.size(), show, life), "Versus", life);
+    engine::Forget(RevealOneByOne(values.size(), show, life), "Versus", life);
 }

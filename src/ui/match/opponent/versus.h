@@ -29,8 +29,8 @@ class UIPlayerMatchItem : public engine::BoundComponent {
 
 // Calls `show` with 0, then with 1, 2 and so on up to `count`, at short intervals. Stops when
 // `life` ends.
-engine::Task<> OneByOne(std::size_t count, std::function<void(std::size_t shown)> show,
-                        engine::Life life);
+engine::Task<> RevealOneByOne(std::size_t count, std::function<void(std::size_t shown)> show,
+                              engine::Life life);
 
 class Versus : public engine::BoundComponent {
   public:

@@ -18,13 +18,13 @@ static const ResultInfo& LastDuel() {
     return Datas().battleResultDatas->resultInfo;
 }
 
-void GoOnFromDuel() {
-    if (!ChestsOf(LastDuel()).empty()) return UIResultBox::Open({}, BackToRanks);
-    if (TierChange(LastDuel()).IsRise()) return UIRankShow::Open({}, BackToRanks);
-    BackToRanks();
+void ContinueAfterDuel() {
+    if (!ChestsOf(LastDuel()).empty()) return UIResultBox::Open({}, BackToRankPage);
+    if (TierChange(LastDuel()).IsRise()) return UIRankShow::Open({}, BackToRankPage);
+    BackToRankPage();
 }
 
-void BackToRanks() {
+void BackToRankPage() {
     BackToLobby([] {
         const auto fly = [] {
             const ResultInfo& duel = LastDuel();

@@ -10,9 +10,9 @@ namespace Configs {
 struct RankScore;
 }
 
-void GoOnFromDuel();
+void ContinueAfterDuel();
 // Opens the lobby with the rank page. After a victory, the trophies fly to their counter.
-void BackToRanks();
+void BackToRankPage();
 
 std::vector<RewardItem> ChestsOf(const ResultInfo& duel);
 

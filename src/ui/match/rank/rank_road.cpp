@@ -28,14 +28,14 @@ std::string BeyondText() {
 }
 
 // Shows the progress from one milestone to the next.
-void ShowWay(engine::Slider& way, int from, int to, int score) {
-    way.maxValue = static_cast<float>(std::max(to - from, 1));
-    way.value = static_cast<float>(std::clamp(score - from, 0, std::max(to - from, 1)));
+void ShowProgress(engine::Slider& bar, int from, int to, int score) {
+    bar.maxValue = static_cast<float>(std::max(to - from, 1));
+    bar.value = static_cast<float>(std::clamp(score - from, 0, std::max(to - from, 1)));
 }
 
 }  // namespace
 
-void UIRankRoadItem::Show(const Milestones& road, int index, int atScore, int target) {
+void UIRankRoadItem::Show(const Milestones& road, int index, int playerScore, int target) {
     row_ = road[static_cast<std::size_t>(index)];
     const auto next = static_cast<std::size_t>(index) + 1;
     const int below = next < road.size() ? road[next]->Score : 0;
@@ -43,15 +43,16 @@ void UIRankRoadItem::Show(const Milestones& road, int index, int atScore, int ta
     max2->SetActive(index == 1);
     milestone->SetActive(index > 1);
     scoreProgress->Object().SetActive(index > 0);
-    if (index == 0) return ShowSummit(road, atScore);
+    if (index == 0) return ShowTop(road, playerScore);
 
-    ShowWay(*scoreProgress, below, row_->Score, atScore);
-    ShowWay(*hisProgress, below, row_->Score, Ranks().hisRankScore);
-    const bool isHere = index == target && index > 1 && atScore > 0;
-    bei->SetActive(isHere);
-    value->text = std::to_string(atScore);
+    ShowProgress(*scoreProgress, below, row_->Score, playerScore);
+    ShowProgress(*hisProgress, below, row_->Score, Ranks().hisRankScore);
+    const bool hasPlayerMarker = index == target && index > 1 && playerScore > 0;
+    bei->SetActive(hasPlayerMarker);
+    value->text = std::to_string(playerScore);
     content->text = BeyondText();
-    if (isHere) Object().SetAsLastSibling();  // the player's marker covers the neighbouring rows
+    if (hasPlayerMarker)
+        Object().SetAsLastSibling();  // the player's marker covers the neighbouring rows
 
     score->text = maxScore->text = std::to_string(row_->Score);
     const Configs::RankScore* const tier = RankScoreManager::Get(row_->RankId);
@@ -63,12 +64,12 @@ void UIRankRoadItem::Show(const Milestones& road, int index, int atScore, int ta
         hasReward ? engine::Color{1, 1, 1, 1} : engine::Color{0.654902f, 0.80784315f, 1, 1};
 }
 
-void UIRankRoadItem::ShowSummit(const Milestones& road, int atScore) {
+void UIRankRoadItem::ShowTop(const Milestones& road, int playerScore) {
     maxRank->text = Ranks().GetScoreName(row_->Score);
-    const bool isNear = road.size() <= 2 || road[2]->Score < atScore;
+    const bool isNear = road.size() <= 2 || road[2]->Score < playerScore;
     maxCup->SetActive(isNear);
     maxBeyond->SetActive(isNear);
-    myCurScore->text = std::to_string(atScore);
+    myCurScore->text = std::to_string(playerScore);
     myBeyond->text = BeyondText();
 }
 
@@ -120,13 +121,13 @@ void RankRoad::Show(int score, int target) {
     list_->Repaint(-1, false);
 }
 
-int RankRoad::TargetOf(int score) const {
+int RankRoad::TargetIndex(int score) const {
     const auto reached = std::ranges::find_if(
         rewardCfgList, [score](const ScoreReward* mark) { return mark->Score <= score; });
     return std::max(static_cast<int>(reached - rewardCfgList.begin()) - 1, 0);
 }
 
-int RankRoad::PlaceOf(int rewardId) const {
+int RankRoad::IndexOfReward(int rewardId) const {
     const auto row = std::ranges::find(rewardCfgList, rewardId, &ScoreReward::Id);
     return row != rewardCfgList.end() ? static_cast<int>(row - rewardCfgList.begin()) : 0;
 }

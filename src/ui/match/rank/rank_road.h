@@ -27,7 +27,7 @@ class UIRankRoadItem : public engine::BoundComponent {
     void ShowReward(std::function<void(const Configs::ScoreReward&)> claim);
 
   private:
-    void ShowSummit(const Milestones& road, int score);
+    void ShowTop(const Milestones& road, int score);
 
     NODES(engine::SceneObject, max1, max2, milestone, reward, bei, maxCup, maxBeyond);
     NODES(engine::Slider, scoreProgress, hisProgress);
@@ -53,8 +53,8 @@ class RankRoad {
     void Restart() { list_->Restart(); }
     // Returns the index of the next milestone above the score, or of the highest one if there is
     // none.
-    int TargetOf(int score) const;
-    int PlaceOf(int rewardId) const;
+    int TargetIndex(int score) const;
+    int IndexOfReward(int rewardId) const;
 
   private:
     engine::Ref<UIGridLayout> list_;

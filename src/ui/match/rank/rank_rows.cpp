@@ -35,14 +35,14 @@ void RankPlayer::ShowPlayer(const RankItem& player) {
 void UIRankListItem::ShowData(const RankUIItemData& place) {
     data_ = place;
     rankIndexText->text = std::to_string(place.index + 1);
-    ShowKind(place.rankType);
-    ShowAwaited();
+    ShowRankType(place.rankType);
+    ShowWhenLoaded();
 }
 
 void UIRankListItem::ShowData(const RankItem& player, RankType rankType) {
-    isAwaited_ = false;
+    isLoading_ = false;
     canvasGroup->alpha = 1;
-    ShowKind(rankType);
+    ShowRankType(rankType);
     ShowPlayer(player);
     rankIndexText->text = player.rank() > 0 ? std::to_string(player.rank()) : "999+";
     const bool isSelf = IsSelf(player);
@@ -51,22 +51,22 @@ void UIRankListItem::ShowData(const RankItem& player, RankType rankType) {
     ShowChange(player);
 }
 
-void UIRankListItem::ShowKind(RankType rankType) {
+void UIRankListItem::ShowRankType(RankType rankType) {
     winGO->SetActive(rankType == RANK_WIN_WEEK);
     scoreGO->SetActive(rankType != RANK_WIN_WEEK);
 }
 
-void UIRankListItem::ShowAwaited() {
-    constexpr float Patience = 1;
-    retryIn_ = Patience;
+void UIRankListItem::ShowWhenLoaded() {
+    constexpr float RetrySeconds = 1;
+    retryIn_ = RetrySeconds;
     const RankItem* const player = Datas().rankData->GetRankItem(data_.rankType, data_.index);
     if (player) return ShowData(*player, data_.rankType);
-    isAwaited_ = true;
+    isLoading_ = true;
     canvasGroup->alpha = 0;
 }
 
 void UIRankListItem::OnFrame() {
-    if (isAwaited_ && (retryIn_ -= engine::Clock::DeltaTime()) <= 0) ShowAwaited();
+    if (isLoading_ && (retryIn_ -= engine::Clock::DeltaTime()) <= 0) ShowWhenLoaded();
 }
 
 void UIRankListItem::ShowChange(const RankItem& player) {
@@ -89,7 +89,7 @@ void UIPlayerRankItem::ShowData(const RankItem& player) {
                                      : color_common;
 }
 
-void RankPlaces::Bind(UIGridLayout& list, UIRankListItem& row) {
+void LeaderboardRows::Bind(UIGridLayout& list, UIRankListItem& row) {
     list_ = &list;
     row.Object().SetActive(false);
     rows_.Init(&list.Content(), {}, [this, original = engine::Ref(&row)](bool repaint, int index) {
@@ -100,7 +100,7 @@ void RankPlaces::Bind(UIGridLayout& list, UIRankListItem& row) {
     list.Bind(&rows_);
 }
 
-void RankPlaces::Show(RankType rankType, int total) {
+void LeaderboardRows::Show(RankType rankType, int total) {
     constexpr int Podium = 3;
     rows_.sources.clear();
     for (int i = Podium; i < total; ++i) rows_.sources.push_back({i, rankType});

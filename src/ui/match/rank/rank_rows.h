@@ -49,8 +49,8 @@ class UIRankListItem : public RankPlayer {
                          ())
 
   private:
-    void ShowKind(RankData::RankType rankType);
-    void ShowAwaited();
+    void ShowRankType(RankData::RankType rankType);
+    void ShowWhenLoaded();
     void ShowChange(const RankData::RankItem& player);
 
     NODES(engine::Text, rankIndexText, compareText);
@@ -59,7 +59,7 @@ class UIRankListItem : public RankPlayer {
     NODES(engine::CanvasGroup, canvasGroup);
 
     RankUIItemData data_;
-    bool isAwaited_ = false;
+    bool isLoading_ = false;
     float retryIn_ = 0;
 };
 
@@ -79,7 +79,7 @@ class UIPlayerRankItem : public RankPlayer {
 };
 
 // The list of the players from the fourth place on.
-class RankPlaces {
+class LeaderboardRows {
   public:
     void Bind(UIGridLayout& list, UIRankListItem& row);
     // `total` includes the podium. Keeps the scroll position.

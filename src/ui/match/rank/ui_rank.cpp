@@ -62,12 +62,12 @@ class UIRankPanel : public LobbyPage<UIRank, UIRankProperties> {
 
     void ToggleRankList();
     void ShowRankList(bool isShown);
-    void OnPlaces(Configs::RankType, int);
+    void OnPlayersLoaded(Configs::RankType, int);
 
     engine::Task<> StartDuel();
 
     RankRoad road_;
-    RankPlaces places_;
+    LeaderboardRows leaderboard_;
     bool isShowRankList_ = false;
     bool isStarting_ = false;  // the request for a duel is running, even if the page has closed
 };
@@ -88,13 +88,13 @@ void UIRankPanel::Bind() {
     });
     road_.Bind(*nodes.ScrollView, *nodes.awardItem,
                [](UIRankRoadItem& row) { row.ShowReward(&UIRankPanel::Claim); });
-    places_.Bind(*nodes.RankListSV, *nodes.RankingListItem);
+    leaderboard_.Bind(*nodes.RankListSV, *nodes.RankingListItem);
 }
 
 void UIRankPanel::Internal_Initialize() {
     Listen(EventsDef::ON_SYNC_RANK_REWARD_RECORD, &UIRankPanel::RefreshView);
     Listen(EventsDef::ON_RANK_ITEM_REWARD_RECORD, &UIRankPanel::OnRewardClaimed);
-    Listen(EventsDef::ON_RANK_NOTIFY_TOTAL_COUNT, &UIRankPanel::OnPlaces);
+    Listen(EventsDef::ON_RANK_NOTIFY_TOTAL_COUNT, &UIRankPanel::OnPlayersLoaded);
     Datas().userData->trophyPos = Nodes().curScore->Transform().Position();
     ShowRankList(false);
     RefreshView();
@@ -112,7 +112,7 @@ void UIRankPanel::Close() {
 void UIRankPanel::RefreshView() {
     RefreshRoad();
     road_.Restart();
-    const int next = road_.PlaceOf(Ranks().GetCurScoreConfig(Ranks().GetUnReceived()));
+    const int next = road_.IndexOfReward(Ranks().GetCurScoreConfig(Ranks().GetUnReceived()));
     Nodes().ScrollView->Goto(std::max(next - 1, 0));
     RefreshClaimAll();
     RefreshPlayers();
@@ -122,7 +122,7 @@ void UIRankPanel::RefreshRoad() {
     const int score = Ranks().rankScore;
     const auto& marks = road_.rewardCfgList;
     const bool isFirst = !marks.empty() && score <= marks.back()->Score;
-    road_.Show(score, isFirst ? static_cast<int>(marks.size()) - 1 : road_.TargetOf(score));
+    road_.Show(score, isFirst ? static_cast<int>(marks.size()) - 1 : road_.TargetIndex(score));
     Nodes().curScore->text = std::to_string(score);
 }
 
@@ -168,18 +168,18 @@ void UIRankPanel::ShowRankList(bool isShown) {
     Nodes().iconRankUp->SetActive(isShown);
     Nodes().iconRankDown->SetActive(!isShown);
     if (!isShown) return;
-    places_.Show(RANK_CUPS, Ranks().GetRankTypeData(RANK_CUPS).total);
-    places_.Restart();
+    leaderboard_.Show(RANK_CUPS, Ranks().GetRankTypeData(RANK_CUPS).total);
+    leaderboard_.Restart();
     RefreshPlayers();
 }
 
 // Called when more players have been loaded.
-void UIRankPanel::OnPlaces(Configs::RankType, int) {
-    if (isShowRankList_) places_.Show(RANK_CUPS, Ranks().GetRankTypeData(RANK_CUPS).total);
+void UIRankPanel::OnPlayersLoaded(Configs::RankType, int) {
+    if (isShowRankList_) leaderboard_.Show(RANK_CUPS, Ranks().GetRankTypeData(RANK_CUPS).total);
 }
 
 engine::Task<> UIRankPanel::StartDuel() {
-    constexpr int First = 2, Ranked = 3;
+    constexpr int FirstDuel = 2, RankedDuel = 3;
     DBHelper::ReportTovikEvent(
         "match_start",
         {{"match_start_time",
@@ -188,7 +188,7 @@ engine::Task<> UIRankPanel::StartDuel() {
          {"match_start_origin", std::int64_t{MatchGuide::Current().IsInGuide() ? 1 : 2}}});
     Datas().battleLvData->isPVE = false;
     const engine::Task<bool> request =
-        Datas().userData->StartBattleReq(Ranks().rankScore > 0 ? Ranked : First);
+        Datas().userData->StartBattleReq(Ranks().rankScore > 0 ? RankedDuel : FirstDuel);
     const bool isStarted = co_await request;
     isStarting_ = false;
     if (!isStarted) co_return;  // the player can try again

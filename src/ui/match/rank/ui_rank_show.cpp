@@ -24,7 +24,7 @@ class UIRankShowPanel : public UIViewBehaviour<UIRankShow, UIRankShowProperties>
             Nodes().closeBtn,
             [this] {
                 Close();
-                BackToRanks();
+                BackToRankPage();
             },
             Sfx::General);
         road_.Bind(*Nodes().ScrollView, *Nodes().awardItem,
@@ -40,20 +40,20 @@ class UIRankShowPanel : public UIViewBehaviour<UIRankShow, UIRankShowProperties>
         ShowScore(duel.rankScore - duel.rankScoreChange);
         road_.Restart();
         GotoTarget(0);
-        engine::Forget(Count(duel.rankScore - duel.rankScoreChange, duel.rankScore, isRise),
+        engine::Forget(CountScore(duel.rankScore - duel.rankScoreChange, duel.rankScore, isRise),
                        "UIRankShow", WhileOpen());
     }
 
     void ShowScore(int score) {
-        target_ = road_.TargetOf(score);
+        target_ = road_.TargetIndex(score);
         road_.Show(score, target_);
     }
     void GotoTarget(float seconds) {
-        constexpr int Above = 3;  // rows
-        Nodes().ScrollView->Goto(std::max(target_ - Above, 0), seconds);
+        constexpr int RowsAbove = 3;  // rows
+        Nodes().ScrollView->Goto(std::max(target_ - RowsAbove, 0), seconds);
     }
 
-    engine::Task<> Count(int from, int to, bool isRise) {
+    engine::Task<> CountScore(int from, int to, bool isRise) {
         constexpr int Pause = 500;
         constexpr float Seconds = 1;
         const engine::Life life = WhileOpen();

@@ -60,7 +60,7 @@ class UIRankingListPanel : public UIViewBehaviour<UIRankingList, UIRankingListPr
     void ShowTimes();
     void CheckRegion();
 
-    RankPlaces places_;
+    LeaderboardRows leaderboard_;
     RankListType listType_{};
     RankListLocationType location_{};
     RankType rankType_{};
@@ -83,11 +83,11 @@ void UIRankingListPanel::Bind() {
         Tell(EventsDef::ON_RANK_LIST_LOCATION_TYPE_SELECT,
              static_cast<RankListLocationType>(tab + 1));
     });
-    places_.Bind(*nodes.RankListSV, *nodes.RankingListItem);
+    leaderboard_.Bind(*nodes.RankListSV, *nodes.RankingListItem);
 }
 
 void UIRankingListPanel::Internal_Initialize() {
-    constexpr float TimeToSettle = 0.3f;
+    constexpr float DelaySeconds = 0.3f;
     Ranks().ClearRankItem();
     App::Instance->timerSystem->GetTimer(
         WhileOpen(),
@@ -96,7 +96,7 @@ void UIRankingListPanel::Internal_Initialize() {
                 if (!life.Ended()) ShowTimes();
             });
         },
-        TimeToSettle);
+        DelaySeconds);
     UIUtils::ReportEnterEvent("11、排行榜");
     Listen(EventsDef::ON_RANK_LIST_TYPE_SELECT, &UIRankingListPanel::RefreshListType);
     Listen(EventsDef::ON_RANK_LIST_LOCATION_TYPE_SELECT,
@@ -148,11 +148,11 @@ void UIRankingListPanel::RefreshListLocationType(RankListLocationType location) 
 }
 
 void UIRankingListPanel::RefreshRankList() {
-    constexpr int Unknown = 4;  // adds one row, which requests the rest
+    constexpr int UnknownTotal = 4;  // adds one row, which requests the rest
     rankType_ = RankData::GetRankType(listType_, location_);
     const int total = Ranks().GetRankTypeData(rankType_).total;
-    ShowTotal(total < 0 ? Unknown : total);
-    places_.Restart();
+    ShowTotal(total < 0 ? UnknownTotal : total);
+    leaderboard_.Restart();
 }
 
 // Responses for another list may still arrive.
@@ -164,7 +164,7 @@ void UIRankingListPanel::ShowTotal(int total) {
     constexpr int Podium = 3;
     UIRankingListProperties& nodes = Nodes();
     nodes.EmptyListTip->SetActive(total <= Podium && listType_ != RankListType::Friend);
-    places_.Show(rankType_, total);
+    leaderboard_.Show(rankType_, total);
     const engine::Node<UIRankTopItem>* const podium[] = {&nodes.first, &nodes.second, &nodes.third};
     for (int i = 0; i < Podium; ++i) (*podium[i])->ShowData(Ranks().GetRankList3(rankType_, i));
     ShowTimes();

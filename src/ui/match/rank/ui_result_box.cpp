@@ -18,19 +18,19 @@ struct UIResultBoxProperties : UIViewProperties {
 class UIResultBoxPanel : public UIViewBehaviour<UIResultBox, UIResultBoxProperties> {
     void Bind() override {
         BindingClick(
-            Nodes().maskCloseBtn, [this] { GoOn(); }, Sfx::General);
+            Nodes().maskCloseBtn, [this] { Continue(); }, Sfx::General);
     }
     void Internal_Initialize() override {
         const std::vector<RewardItem> chests = ChestsOf(Datas().battleResultDatas->resultInfo);
-        if (chests.empty()) return GoOn();
+        if (chests.empty()) return Continue();
         boxes_.Show(Nodes().boxItem->Object(), *Nodes().parent, chests.size(),
                     [&](UIResultBoxItem& box, int i) {
                         box.Show(chests[i].rewardId, static_cast<int>(chests[i].rewardCount));
                     });
     }
-    void GoOn() {
+    void Continue() {
         Close();
-        UIRankShow::Open({}, BackToRanks);
+        UIRankShow::Open({}, BackToRankPage);
     }
 
     Copies<UIResultBoxItem> boxes_;

@@ -47,7 +47,7 @@ class UIResultRankUpShowPanel
     void Leave() {
         Close();
         UIRankShow::Close();
-        BackToRanks();
+        BackToRankPage();
     }
 };
 PANEL(UIResultRankUpShowPanel);

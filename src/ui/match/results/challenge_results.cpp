@@ -46,7 +46,7 @@ class ChallengeResultPanel : public UIViewBehaviour<Declaration, Properties> {
     void OnConfirmBtnClick() {
         if (closeBlock_) return;
         this->Close();
-        BackToLobby([fly = Nodes().rewardObj->FlyHome()] {
+        BackToLobby([fly = Nodes().rewardObj->FlightToLobby()] {
             Page::Open();
             fly();
         });

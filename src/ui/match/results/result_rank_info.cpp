@@ -24,7 +24,7 @@ void UIResultRankInfo::SetItemInfo(int score, int sourceChange) {
     reduceResourceImage->Object().SetActive(sourceChange < 0);
 
     engine::KillTweens(this);
-    engine::TweenNumber<int>(this, score - sourceChange, score, Counting,
+    engine::TweenNumber<int>(this, score - sourceChange, score, CountSeconds,
                              [this](int now) { resourceText->text = fmt::format("({})", now); })
         .Eased(engine::Ease::InQuad)
         .OnComplete([this, name = nameOf(cur)] { rankText->text = name; });

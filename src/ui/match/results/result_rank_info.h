@@ -9,7 +9,7 @@
 
 class UIResultRankInfo : public engine::BoundComponent {
   public:
-    static constexpr float Counting = 1.5f;  // seconds
+    static constexpr float CountSeconds = 1.5f;  // seconds
 
     // `score` is the score after the duel, `sourceChange` is the difference to the previous one.
     void SetItemInfo(int score, int sourceChange);

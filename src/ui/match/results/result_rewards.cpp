@@ -61,10 +61,10 @@ void ResultRewards::ShowEquip(int ownerUid, const engine::Life& life,
     });
 }
 
-void FlyHome(const std::vector<RewardItem>& rewards) {
+void FlyToLobby(const std::vector<RewardItem>& rewards) {
     if (!rewards.empty()) UIRewardAnimate::Open([rewards] { UIRewardAnimate::Fly(rewards); });
 }
 
-std::function<void()> ResultRewards::FlyHome() const {
-    return [rewards = rewards_] { ::FlyHome(rewards); };
+std::function<void()> ResultRewards::FlightToLobby() const {
+    return [rewards = rewards_] { ::FlyToLobby(rewards); };
 }

@@ -20,7 +20,7 @@ class UIResultBoxItem : public engine::BoundComponent {
 
 // Lets the rewards fly from their cells, or from the middle of the screen, to their places in the
 // lobby.
-void FlyHome(const std::vector<RewardItem>& rewards);
+void FlyToLobby(const std::vector<RewardItem>& rewards);
 
 class ResultRewards : public engine::BoundComponent {
   public:
@@ -30,7 +30,7 @@ class ResultRewards : public engine::BoundComponent {
     // the owning panel is on top. Calls `shown` after that, or at once if there is no equipment.
     void ShowEquip(int ownerUid, const engine::Life& life, std::function<void()> shown) const;
     // Returns a function to call when the lobby is open. It lets the rewards fly to their places.
-    std::function<void()> FlyHome() const;
+    std::function<void()> FlightToLobby() const;
 
   private:
     NODES(engine::SceneObject, rewardPrefab, rewardParent);

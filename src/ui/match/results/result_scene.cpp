@@ -78,6 +78,7 @@ void ResultBoard::ShowRival() {
     otherObj->SetActive(true);
     TxtOtherName->text = rival.nickName;
     otherTitleItem->InitById(rival.titleId);
-    if (rival.id == 0) return engine::Log::Error("Result", "nobody was played against");
+    if (rival.id == 0)
+        return engine::Log::Error("Result", "the opponent of this result is unknown");
     if (!rival.headUrl.empty()) otherHeadIcon->InitByUrl(rival.headUrl);
 }

@@ -45,7 +45,7 @@ class UIResultScorePanel : public UIViewBehaviour<UIResultScore, UIResultScorePr
         Nodes().continueBtn->Object().SetActive(false);
         Nodes().ratingBtn->Object().SetActive(false);
         sequence_.Kill();
-        sequence_ = engine::CallAfter(this, UIResultRankInfo::Counting, [this, result] {
+        sequence_ = engine::CallAfter(this, UIResultRankInfo::CountSeconds, [this, result] {
             Nodes().continueBtn->Object().SetActive(true);
             Nodes().ratingBtn->Object().SetActive(!result.recordList.empty());
         });
@@ -54,7 +54,7 @@ class UIResultScorePanel : public UIViewBehaviour<UIResultScore, UIResultScorePr
     void Continue() {
         sequence_.Kill();
         Close();
-        GoOnFromDuel();
+        ContinueAfterDuel();
     }
 
     engine::Tween sequence_;  // shows the buttons after the ranks

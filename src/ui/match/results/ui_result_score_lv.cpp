@@ -34,7 +34,7 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
     void Internal_Initialize() override {
         const BattleLvData& levels = *Datas().battleLvData;
         const ResultInfo result = levels.resultInfo;
-        mayHaveNews_ = result.isHomeWin;
+        mayHaveUnlocks_ = result.isHomeWin;
         Listen(EventsDef::ON_CLOSE_UNLOCK_FUNCTION_UI, &UIResultScoreLvPanel::Leave);
         ShowResultScene(result.isHomeWin);
         Nodes().board->Show(result.isHomeWin, result.homeScore, result.awayScore);
@@ -60,7 +60,8 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
     // The first click shows what the victory has unlocked, if anything. The next one leaves the
     // panel.
     void OnConfirmBtnClick() {
-        if (closeBlock_ || (std::exchange(mayHaveNews_, false) && UIFuncUnlock::ShowNewFeatures()))
+        if (closeBlock_ ||
+            (std::exchange(mayHaveUnlocks_, false) && UIFuncUnlock::ShowNewFeatures()))
             return;
         Leave();
     }
@@ -70,7 +71,7 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
         Close();
         Datas().battleLvData->CloseResult = true;
         const auto end = [] { Datas().battleLvData->CloseResult = false; };
-        BackToLobby([end, fly = Nodes().rewardObj->FlyHome()] {
+        BackToLobby([end, fly = Nodes().rewardObj->FlightToLobby()] {
             UISelectLv::Open(end, end);
             fly();
             if (!Datas().battleLvData->resultInfo.isHomeWin) OfferFirstGift();
@@ -78,7 +79,7 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
     }
 
     bool closeBlock_ = false;  // new equipment is about to be shown
-    bool mayHaveNews_ = false;
+    bool mayHaveUnlocks_ = false;
 };
 PANEL(UIResultScoreLvPanel);
 

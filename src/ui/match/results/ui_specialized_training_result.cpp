@@ -34,20 +34,20 @@ float Progress(const std::vector<int>& goals, int hits) {
 class UISpecializedTrainingStar : public engine::BoundComponent {
   public:
     // An earned star appears when the bar has reached it.
-    void Show(int place, int goal, bool isEarned) {
+    void Show(int index, int goal, bool isEarned) {
         goalText->text = std::to_string(goal);
         litImg->Object().SetActive(isEarned);
         engine::KillTweens(litImg.Get());
         if (!isEarned) return;
-        constexpr float Falling = 0.3f;
+        constexpr float ShrinkSeconds = 0.3f;
         litImg->Transform().SetLocalScale({0, 0, 1});
         engine::Sequence(litImg.Get())
-            .Interval(BarSeconds * static_cast<float>(place + 1) / Stars)
-            .Call([this, place] {
+            .Interval(BarSeconds * static_cast<float>(index + 1) / Stars)
+            .Call([this, index] {
                 litImg->Transform().SetLocalScale({2.4f, 2.4f, 1});
-                App::Instance->audioManager->PlaySfx(fmt::format("sfx_star_{}", place + 1));
+                App::Instance->audioManager->PlaySfx(fmt::format("sfx_star_{}", index + 1));
             })
-            .Append(TweenScale(litImg.Get(), 1, Falling).Eased(engine::Ease::OutBack));
+            .Append(TweenScale(litImg.Get(), 1, ShrinkSeconds).Eased(engine::Ease::OutBack));
     }
 
   private:
@@ -87,7 +87,7 @@ class UISpecializedTrainingResultPanel
                 Close();
                 BackToLobby([] {
                     SpecialtyHelper::Instance().OpenUISpecialty();
-                    FlyHome(SpecialtyHelper::Instance().reward);
+                    FlyToLobby(SpecialtyHelper::Instance().reward);
                 });
             },
             Sfx::General);
@@ -97,7 +97,9 @@ class UISpecializedTrainingResultPanel
         ShowResultScene(true);
         const int drillId = SpecialtyHelper::Instance().spacialtyId;
         const SpecializedTrainingConf* const drill = SpecializedTrainingConfManager::Get(drillId);
-        if (!drill) return engine::Log::Error("Result", "there is no drill {}", drillId);
+        if (!drill)
+            return engine::Log::Error("Result", "the table SpecializedTrainingConf has no drill {}",
+                                      drillId);
         const int hits = SpecialtyHelper::Instance().hitNum;
         const bool isSmash = drill->TrainType == Configs::Train::SmashTrain;
         Nodes().LvText->text = fmt::format("难度{}", drill->Difficulty);
@@ -130,14 +132,14 @@ class UISpecializedTrainingResultPanel
 
     void ShowStars(const std::vector<int>& goals, int hits) {
         for (int i = 0; i < Nodes().stars.Count(); ++i) {
-            const bool isThere = i < std::ssize(goals);
-            Nodes().stars[i].Object().SetActive(isThere);
-            if (isThere) Nodes().stars[i].Show(i, goals[i], hits >= goals[i]);
+            const bool hasStar = i < std::ssize(goals);
+            Nodes().stars[i].Object().SetActive(hasStar);
+            if (hasStar) Nodes().stars[i].Show(i, goals[i], hits >= goals[i]);
         }
-        const float share = Progress(goals, hits);
+        const float progress = Progress(goals, hits);
         engine::Slider* const bar = Nodes().ProgressImg.Get();
-        TweenProperty(bar, &engine::Slider::Value, &engine::Slider::SetValue, share,
-                      BarSeconds * share)
+        TweenProperty(bar, &engine::Slider::Value, &engine::Slider::SetValue, progress,
+                      BarSeconds * progress)
             .From(0)
             .Eased(engine::Ease::Linear);
     }

@@ -56,10 +56,10 @@ class UISpecialtyListItem : public engine::BoundComponent {
 
     void ShowStars();
     void RefreshCost();
-    int Free() const { return Drills().GetFreeNum(static_cast<int>(level_->TrainType)); }
-    void Pay(const Start& start);
+    int FreeAttempts() const { return Drills().GetFreeNum(static_cast<int>(level_->TrainType)); }
+    void PayAndStart(const Start& start);
     void Sweep();
-    void ChangeCount(int by);
+    void ChangeCount(int change);
 
     NODES(engine::SceneObject, lockObj, currencyNode, quickNode);
     NODES(engine::Image, functionImage, currencyImage);
@@ -81,7 +81,8 @@ void UISpecialtyListItem::OnCreated() {
         UITips::Show(fmt::format("三星通过上一难度后，在达到{}级后解锁", level_->UnlockGrade));
     });
     challengeBtn->onClick.Add(GetLife(), [this] {
-        Pay([id = level_->Id](Share::ConsumptionType typ) { Drills().StarTutorLevel(id, typ); });
+        PayAndStart(
+            [id = level_->Id](Share::ConsumptionType typ) { Drills().StarTutorLevel(id, typ); });
     });
     quickBtn->onClick.Add(GetLife(), [this] { Sweep(); });
     quickAddNumBtn->onClick.Add(GetLife(), [this] { ChangeCount(1); });
@@ -108,56 +109,57 @@ void UISpecialtyListItem::RefreshItem(const SpecializedTrainingConf& level) {
 
 void UISpecialtyListItem::ShowStars() {
     const int stars = Drills().GetLevelStar(level_->Id);
-    const auto all = static_cast<int>(level_->StarCondition.size());
+    const auto maxStars = static_cast<int>(level_->StarCondition.size());
     progressbar->value = Drills().GetFinishNumProgress(level_->Id);
     const std::vector<CommonAwardItem> rewards =
         Awards(level_->StarRewardId, level_->StarRewardQuantity);
-    const int count = std::min(all, static_cast<int>(rewards.size()));
+    const int count = std::min(maxStars, static_cast<int>(rewards.size()));
     for (int i = 0; i < progressItems.Count(); ++i) {
         progressItems[i].Object().SetActive(i < count);
         if (i < count) progressItems[i].Show(level_->StarCondition[i], rewards[i], i < stars);
     }
-    challengeBtn->Object().SetActive(stars < all);
-    quickNode->SetActive(stars >= all);
+    challengeBtn->Object().SetActive(stars < maxStars);
+    quickNode->SetActive(stars >= maxStars);
 }
 
 void UISpecialtyListItem::RefreshCost() {
-    const int free = Free();
-    numText->Object().SetActive(free > 0);
-    numText->text = fmt::format("剩余次数:{}", free);
-    currencyNode->SetActive(free == 0);
+    const int freeAttempts = FreeAttempts();
+    numText->Object().SetActive(freeAttempts > 0);
+    numText->text = fmt::format("剩余次数:{}", freeAttempts);
+    currencyNode->SetActive(freeAttempts == 0);
     UIMgr::SetSprite(*currencyImage, ItemsData::GetPropIconPath(ItemConfManager::trainingID));
     currencyNum->text = std::to_string(SpecialtyHelper::TrainingVoucherNum());
     quickBtnText->text = fmt::format("快速训练x{}", quickNum_);
-    const bool isFree = free > 0 && !Drills().GetLevelIsLock(level_->Id);
+    const bool isFree = freeAttempts > 0 && !Drills().GetLevelIsLock(level_->Id);
     challengeRedPoint->Show(isFree);
     quickRedPoint->Show(isFree);
     for (engine::Button* button : {challengeBtn.Get(), quickBtn.Get()})
-        SetButtonLook(*button, free > 0 ? "leaf" : "gain");
+        SetButtonLook(*button, freeAttempts > 0 ? "leaf" : "gain");
 }
 
 // Pays with a free attempt, or with a voucher if none is left. Without vouchers, shows where to get
 // them.
-void UISpecialtyListItem::Pay(const Start& start) {
+void UISpecialtyListItem::PayAndStart(const Start& start) {
     if (!clicks_.Accept()) return;
-    if (Free() >= 1) return start(Share::CONSUMPTION_FREE);
+    if (FreeAttempts() >= 1) return start(Share::CONSUMPTION_FREE);
     if (SpecialtyHelper::TrainingVoucherNum() >= 1) return start(Share::CONSUMPTION_PAY);
     JumpModule::ShowMore(ItemConfManager::trainingID);
 }
 
 void UISpecialtyListItem::Sweep() {
-    Pay([this](Share::ConsumptionType typ) {
+    PayAndStart([this](Share::ConsumptionType typ) {
         Drills().QuickBattle(level_->Id, typ, quickNum_, [card = engine::Ref(this)] {
             if (card) card->RefreshCost();
         });
     });
 }
 
-void UISpecialtyListItem::ChangeCount(int by) {
-    const std::int64_t most = Free() >= 1 ? Free() : SpecialtyHelper::TrainingVoucherNum();
-    if (by > 0 && quickNum_ >= most) return UITips::Show("已是最大训练次数");
-    if (by < 0 && quickNum_ < 2) return UITips::Show("已是最小训练次数");
-    quickNum_ += by;
+void UISpecialtyListItem::ChangeCount(int change) {
+    const std::int64_t maxCount =
+        FreeAttempts() >= 1 ? FreeAttempts() : SpecialtyHelper::TrainingVoucherNum();
+    if (change > 0 && quickNum_ >= maxCount) return UITips::Show("已是最大训练次数");
+    if (change < 0 && quickNum_ < 2) return UITips::Show("已是最小训练次数");
+    quickNum_ += change;
     RefreshCost();
 }
 
@@ -188,10 +190,10 @@ class UISpecialtyLevelListItem : public engine::BoundComponent {
         button.Object().Children()[0]->SetActive(isOn);
         button.Object().Children()[1]->SetActive(!isOn);
     }
-    void Step(int by) {
-        if (index_ + by < 0) return UITips::Show("已是最低难度");
-        if (index_ + by >= std::ssize(levels_)) return UITips::Show("已是最高难度");
-        index_ += by;
+    void Step(int change) {
+        if (index_ + change < 0) return UITips::Show("已是最低难度");
+        if (index_ + change >= std::ssize(levels_)) return UITips::Show("已是最高难度");
+        index_ += change;
         Refresh();
     }
 

@@ -43,23 +43,23 @@ class UiSpecialtyGamePanel : public UIViewBehaviour<UiSpecialtyGame, UiSpecialty
   public:
     void StartFakeMatch(Action found, Action finished) {
         if (found) found();
-        engine::Forget(Lead(std::move(finished)), "UiSpecialtyGame", WhileOpen());
+        engine::Forget(RunIntroduction(std::move(finished)), "UiSpecialtyGame", WhileOpen());
     }
 
   private:
     void Internal_Initialize() override { Nodes().waiting->SetActive(false); }
 
-    engine::Task<> Lead(Action finished) {
-        constexpr int TitleTime = 300, FirstSound = 1000;  // milliseconds
+    engine::Task<> RunIntroduction(Action finished) {
+        constexpr int TitleTime = 300, UntilSound = 1000;  // milliseconds
         const engine::Life life = WhileOpen();
         const auto wait = [&](int milliseconds) {
             return engine::Delay(milliseconds, engine::TimeKind::Unscaled, life);
         };
         co_await wait(TitleTime);
         ShowWaitingPanel();
-        co_await wait(FirstSound);
+        co_await wait(UntilSound);
         App::Instance->audioManager->PlaySfx("fight_opening_01");
-        co_await wait(static_cast<int>(Versus::Seconds * 1000) - FirstSound);
+        co_await wait(static_cast<int>(Versus::Seconds * 1000) - UntilSound);
         BattleManager::GetInstance().PreLoadTimeline([this, life, finished] {
             if (life.Ended()) return;
             if (finished) finished();
@@ -77,7 +77,7 @@ class UiSpecialtyGamePanel : public UIViewBehaviour<UiSpecialtyGame, UiSpecialty
             rows_.Show(*Nodes().attributeItemPrefab, *Nodes().attributeItemParent, count,
                        [](DrillAttribute& row, int i) { row.Show(Versus::Attributes[i]); });
         };
-        engine::Forget(OneByOne(std::size(Versus::Attributes), show, WhileOpen()),
+        engine::Forget(RevealOneByOne(std::size(Versus::Attributes), show, WhileOpen()),
                        "UiSpecialtyGame", WhileOpen());
 
         const auto* drill =

@@ -8,16 +8,16 @@
 COMPONENT(BallBagAniPanel);
 
 void BallBagAniPanel::Init(engine::RawImage& image) {
-    ReleasePicture();
+    ReleaseTexture();
     image_ = &image;
-    FitPicture();
+    FitTexture();
     for (engine::TimelineDirector* timeline : Timelines())
         timeline->stopped.Add(GetLife(), [this, timeline] { OnEnd(*timeline); });
     ShowEff(0);
 }
 
 // Renders at the size at which the image is shown, which changes with the window.
-void BallBagAniPanel::FitPicture() {
+void BallBagAniPanel::FitTexture() {
     if (!image_) return;
     const engine::Rect place = engine::Rectangle::Of(image_->Object())->ScreenRect();
     const int width = static_cast<int>(place.width), height = static_cast<int>(place.height);
@@ -75,16 +75,16 @@ void BallBagAniPanel::OnEnd(engine::TimelineDirector& timeline) {
 
 // The bag opens after a swipe over a third of the screen's width, in any direction.
 void BallBagAniPanel::OnFrame() {
-    FitPicture();
+    FitTexture();
     if (!isSliding_) return;
-    const engine::Vector2 finger = engine::Input::MousePosition();
+    const engine::Vector2 pointer = engine::Input::MousePosition();
     if (engine::Input::MouseWentDown()) {
-        startPos_ = finger;
+        startPos_ = pointer;
         isSwiping_ = true;
     }
     if (!isSwiping_) return;
     isSwiping_ = engine::Input::MouseIsDown();  // the last movement before a release counts too
-    if (Length(finger - startPos_) <= engine::Screen::Size().x / 3) return;
+    if (Length(pointer - startPos_) <= engine::Screen::Size().x / 3) return;
     isSliding_ = isSwiping_ = false;
     Play(openAni);
 }
@@ -94,7 +94,7 @@ void BallBagAniPanel::ShowEff(int quality) {
         if (effItems[i]) effItems[i]->SetActive(static_cast<int>(i) + 1 == quality);
 }
 
-void BallBagAniPanel::ReleasePicture() {
+void BallBagAniPanel::ReleaseTexture() {
     if (mainCamera) mainCamera->targetTexture = nullptr;
     if (image_) image_->texture = nullptr;
     if (renderTexture_)
@@ -102,7 +102,7 @@ void BallBagAniPanel::ReleasePicture() {
 }
 
 void BallBagAniPanel::Close() {
-    ReleasePicture();
+    ReleaseTexture();
     Object().SetActive(false);
     Object().Destroy();
 }

@@ -36,7 +36,7 @@ class BallBagAniPanel : public engine::Component {
     void Close();
 
     void OnFrame() override;
-    void OnDestroyed() override { ReleasePicture(); }
+    void OnDestroyed() override { ReleaseTexture(); }
     BOOST_DESCRIBE_CLASS(BallBagAniPanel, (engine::Component),
                          (mainCamera, downAni, idleAni, pushAni, pushIdleAni, openAni, bagItems,
                           effItems),
@@ -47,8 +47,8 @@ class BallBagAniPanel : public engine::Component {
     void Play(const engine::Ref<engine::TimelineDirector>& timeline);  // null: stops all
     void OnEnd(engine::TimelineDirector& timeline);
     void ShowEff(int quality);
-    void FitPicture();
-    void ReleasePicture();
+    void FitTexture();
+    void ReleaseTexture();
 
     engine::AssetRef<engine::RenderTexture> renderTexture_;
     engine::Ref<engine::RawImage> image_;

@@ -253,25 +253,25 @@ void Ui_BallBagPanel::ShowReward(const Rewards& rewards) {
     Rewards merged;
     for (const auto& reward : rewards) {
         const auto known =
-            std::ranges::find(merged, reward.id(), [](auto& one) { return one.id(); });
+            std::ranges::find(merged, reward.id(), [](auto& item) { return item.id(); });
         if (known == merged.end())
             *merged.Add() = reward;
         else
             known->set_num(known->num() + reward.num());
     }
     block_ = {};
-    const std::vector<RewardItem> things = ItemsData::ConvertToReawrd(merged);
-    const auto end = [this, things, life = GetLife()] {
+    const std::vector<RewardItem> items = ItemsData::ConvertToReawrd(merged);
+    const auto end = [this, items, life = GetLife()] {
         if (life.Ended()) return;
         if (aniPanel_) aniPanel_->Object().SetActive(true);
         EndShow();
         if (State() == UIState::Open) RefreshItemCount();
-        UIRewardList::ShowPrizeList(things, "恭喜获得");
+        UIRewardList::ShowPrizeList(items, "恭喜获得");
     };
     UiBagUnboxing::Open(
-        [this, things, end, life = GetLife()] {
+        [this, items, end, life = GetLife()] {
             if (!life.Ended() && aniPanel_) aniPanel_->Object().SetActive(false);
-            UiBagUnboxing::ShowReward(things, end);
+            UiBagUnboxing::ShowReward(items, end);
         },
         end);
 }

@@ -22,14 +22,14 @@
 #include "ui/framework/lobby_page.h"
 #include "ui/panels/messages.h"
 #include "ui/panels/rewards.h"
-#include "ui/rewards/chests/chest_thing.h"
+#include "ui/rewards/chests/chest_item.h"
 #include "ui/widgets/ui_player_top_info.h"
 
 namespace {
 
 using Configs::SysItemType;
 
-constexpr std::int64_t MostAtOnce = 10;
+constexpr std::int64_t MaxAtOnce = 10;
 
 std::int64_t Owned(int chestId) {
     return Datas().itemDatas->GetItemCount(chestId);
@@ -67,7 +67,7 @@ COMPONENT(UIChestItem);
 
 class UIChestPredictItem : public engine::BoundComponent {
   public:
-    void Show(int itemId) { ShowChestThing(*iconImg, *bgImg, itemId); }
+    void Show(int itemId) { ShowChestItem(*iconImg, *bgImg, itemId); }
 
   private:
     NODES(engine::Image, iconImg, bgImg);
@@ -147,9 +147,9 @@ PANEL(UIChestPanel, OnReward, TryLvUp);
 
 void UIChestPanel::Bind() {
     const auto bind = [this](const engine::Ref<engine::Button>& button,
-                             void (UIChestPanel::*what)(), const char* sound) {
+                             void (UIChestPanel::*action)(), const char* sound) {
         BindingClick(
-            button, [this, what] { (this->*what)(); }, sound);
+            button, [this, action] { (this->*action)(); }, sound);
     };
     bind(Nodes().receiveScoreRewardBtn, &UIChestPanel::OnRewardBtnClick, Sfx::General);
     bind(Nodes().openChestBtn, &UIChestPanel::OnOpenChestBtnClick, Sfx::General);
@@ -203,12 +203,12 @@ void UIChestPanel::SetChest(int index) {
 }
 
 void UIChestPanel::ResetPredictList() {
-    std::vector<int> things;
+    std::vector<int> items;
     if (const Configs::BoxLv* row = ConfigUtils::GetBoxLvConf(curChest_, Data() ? Data()->lv() : 1))
-        things = {row->ItemId1, row->ItemId2, row->ItemId3, row->ItemId4, row->ItemId5};
-    std::erase(things, 0);
-    predictList_.Show(*Nodes().predictPrefab, *Nodes().predictParent, things.size(),
-                      [&](UIChestPredictItem& cell, int i) { cell.Show(things[i]); });
+        items = {row->ItemId1, row->ItemId2, row->ItemId3, row->ItemId4, row->ItemId5};
+    std::erase(items, 0);
+    predictList_.Show(*Nodes().predictPrefab, *Nodes().predictParent, items.size(),
+                      [&](UIChestPredictItem& cell, int i) { cell.Show(items[i]); });
 }
 
 void UIChestPanel::RefreshState() {
@@ -235,7 +235,7 @@ void UIChestPanel::RefreshChestCount() {
     Nodes().curChestCountText->text = fmt::format("x{}", count);
     Nodes().nodeNoBox->SetActive(count < 1);
     Nodes().openChestBtn->Object().SetActive(count > 0);
-    Nodes().openChestText->text = fmt::format("打开{}个礼盒", std::min(count, MostAtOnce));
+    Nodes().openChestText->text = fmt::format("打开{}个礼盒", std::min(count, MaxAtOnce));
 }
 
 void UIChestPanel::OnRewardBtnClick() {
@@ -258,11 +258,11 @@ void UIChestPanel::ShowChestLvInfo() {
 }
 
 void UIChestPanel::OnReward(const Player::NotifyReward& push) {
-    const std::string& way = push.way();
-    if (State() != UIState::Open || (way != "open_box" && way != "open_points_box")) return;
+    const std::string& source = push.way();
+    if (State() != UIState::Open || (source != "open_box" && source != "open_points_box")) return;
     RefreshState();
     RefreshChestCount();
-    if (way == "open_points_box") ScoreRewardFlyIcon();
+    if (source == "open_points_box") ScoreRewardFlyIcon();
 }
 
 // Lets the chests that were earned with points fly to their place in the list.
@@ -270,13 +270,13 @@ void UIChestPanel::ScoreRewardFlyIcon() {
     scoreRewardSeq_.Complete();
     scoreRewardSeq_ = engine::Sequence(View());
     constexpr float Between = 0.06f, Flight = 0.5f;
-    constexpr std::int64_t Most = 20;  // icons of a kind
+    constexpr std::int64_t MaxIcons = 20;  // icons of a kind
     float start = 0;
     for (const auto& reward : Datas().chestData->rewardItems) {
         const auto chest = std::find(chests_.begin(), chests_.end(), reward.id());
         if (chest == chests_.end()) continue;
         const engine::Vector3 place = chestList_[static_cast<int>(chest - chests_.begin())].Place();
-        for (std::int64_t i = 0; i < std::min(reward.num(), Most); ++i) {
+        for (std::int64_t i = 0; i < std::min(reward.num(), MaxIcons); ++i) {
             if (flyIconPool_.empty())
                 flyIconPool_.push_back(engine::NodePart<UIChestFlyIconItem>(
                     engine::Instantiate(*Nodes().flyIconPrefab, Nodes().flyIconParent.Get())));

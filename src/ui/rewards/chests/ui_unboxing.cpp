@@ -21,7 +21,7 @@
 #include "ui/panels/growth.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/rewards.h"
-#include "ui/rewards/chests/chest_thing.h"
+#include "ui/rewards/chests/chest_item.h"
 
 namespace {
 
@@ -41,14 +41,14 @@ struct UnboxingRewardItem {
 
 class UIUnboxingItem : public engine::BoundComponent {
   public:
-    void Init(const UnboxingRewardItem& thing) {
-        ShowChestThing(*iconImg, *bgImg, thing.id);
-        const Configs::ItemConf* const item = ItemConfManager::Get(thing.id);
-        countText->text = fmt::format("x{}", thing.count);
+    void Init(const UnboxingRewardItem& entry) {
+        ShowChestItem(*iconImg, *bgImg, entry.id);
+        const Configs::ItemConf* const item = ItemConfManager::Get(entry.id);
+        countText->text = fmt::format("x{}", entry.count);
         nameText->text = item ? item->Name : "";
-        canStarUpObj->SetActive(thing.canStarUp);
-        canLvUpObj->SetActive(thing.canLvUp && !thing.canStarUp);
-        newObj->SetActive(thing.isNew && !thing.canLvUp && !thing.canStarUp);
+        canStarUpObj->SetActive(entry.canStarUp);
+        canLvUpObj->SetActive(entry.canLvUp && !entry.canStarUp);
+        newObj->SetActive(entry.isNew && !entry.canLvUp && !entry.canStarUp);
         SetVisible(true);
     }
     void SetVisible(bool visible) { group->alpha = visible ? 1 : 0; }
@@ -106,13 +106,13 @@ class UIUnboxingPanel : public UIViewBehaviour<UIUnboxing, UIUnboxingProperties>
         UIChest::TryLvUp();
     }
 
-    std::vector<UnboxingRewardItem> things_;
+    std::vector<UnboxingRewardItem> shownItems_;
     Copies<UIUnboxingItem> itemList_, lvUpEquipList_;
     // Item ids and counts of the equipment fragments found since the panel opened, in the order in
     // which they were first found.
     std::vector<std::pair<int, std::int64_t>> allEquip_;
     std::vector<int> newEquips_;  // to be introduced; the first is shown now
-    int asked_ = 0;               // counts requests and their results
+    int requestNumber_ = 0;       // counts requests and their results
     bool isShowItemsEnd_ = false;
     engine::Sequence getItemSeq_;
 };
@@ -149,10 +149,10 @@ void UIUnboxingPanel::Internal_Initialize() {
 // Goes back if the server refuses to open the chests. The items arrive in a separate notification,
 // which is lost if the connection breaks, so this also goes back if they don't arrive in time.
 void UIUnboxingPanel::OpenBox(bool isFirst) {
-    constexpr float Longest = 3;
+    constexpr float MaxWait = 3;
     isShowItemsEnd_ = false;
-    const auto goBack = [this, isFirst, asked = ++asked_, opening = WhileOpen()] {
-        if (opening.Ended() || asked != asked_) return;
+    const auto goBack = [this, isFirst, number = ++requestNumber_, opening = WhileOpen()] {
+        if (opening.Ended() || number != requestNumber_) return;
         isFirst ? Close() : void(isShowItemsEnd_ = true);
     };
     Datas().chestData->OpenBoxReq(Datas().chestData->toOpenId, GetToOpenNum(),
@@ -160,41 +160,42 @@ void UIUnboxingPanel::OpenBox(bool isFirst) {
                                       if (opening.Ended()) return;
                                       if (!isOpened) return goBack();
                                       Tell(EventsDef::ON_OPEN_CHEST_RSP);
-                                      engine::Sequence(View()).Interval(Longest).Call(goBack);
+                                      engine::Sequence(View()).Interval(MaxWait).Call(goBack);
                                   });
 }
 
 void UIUnboxingPanel::OnReward() {
     if (State() != UIState::Open) return;
-    ++asked_;
+    ++requestNumber_;
     Nodes().openPanel->SetActive(false);
     Nodes().upgradePanel->SetActive(false);
     Nodes().getItemPanel->SetActive(true);
     Nodes().getItemSkipBtn->Object().SetActive(true);
-    things_.clear();
+    shownItems_.clear();
     for (const auto& reward : Datas().chestData->rewardItems) {
-        UnboxingRewardItem thing{.id = reward.id(), .count = reward.num()};
-        const Configs::ItemConf* const item = ItemConfManager::Get(thing.id);
+        UnboxingRewardItem entry{.id = reward.id(), .count = reward.num()};
+        const Configs::ItemConf* const item = ItemConfManager::Get(entry.id);
         if (!item) {
-            engine::Log::Error("Chest", "no such item: {}", thing.id);
+            engine::Log::Error("Chest", "the server sent an unknown item: {}", entry.id);
             continue;
         }
         if (item->ItemType == SysItemType::EquipFragment) {
-            thing.isNew = reward.isnew();
-            thing.canLvUp = CanEquipLvUp(thing.id);
-            thing.canStarUp = CanEquipStarUp(thing.id);
+            entry.isNew = reward.isnew();
+            entry.canLvUp = CanEquipLvUp(entry.id);
+            entry.canStarUp = CanEquipStarUp(entry.id);
             const auto known = std::find_if(allEquip_.begin(), allEquip_.end(),
-                                            [&](const auto& one) { return one.first == thing.id; });
+                                            [&](const auto& one) { return one.first == entry.id; });
             if (known == allEquip_.end())
-                allEquip_.emplace_back(thing.id, thing.count);
+                allEquip_.emplace_back(entry.id, entry.count);
             else
-                known->second += thing.count;
+                known->second += entry.count;
         }
-        things_.push_back(thing);
+        shownItems_.push_back(entry);
     }
-    itemList_.Show(
-        *Nodes().itemPrefab, *Nodes().newItemParent, things_.size(),
-        [this](UIUnboxingItem& cell, int i) { cell.Init(things_[static_cast<std::size_t>(i)]); });
+    itemList_.Show(*Nodes().itemPrefab, *Nodes().newItemParent, shownItems_.size(),
+                   [this](UIUnboxingItem& cell, int i) {
+                       cell.Init(shownItems_[static_cast<std::size_t>(i)]);
+                   });
     ShowItemsAnim();
 }
 
@@ -208,12 +209,12 @@ void UIUnboxingPanel::ShowItemsAnim() {
     getItemSeq_ = engine::Sequence(View());
     std::set<int> shown;
     for (int i = 0; i < itemList_.Count(); ++i) {
-        const UnboxingRewardItem& thing = things_[static_cast<std::size_t>(i)];
+        const UnboxingRewardItem& entry = shownItems_[static_cast<std::size_t>(i)];
         const float start = Between * static_cast<float>(i);
         itemList_[i].SetVisible(false);
         getItemSeq_.Insert(start, itemList_[i].FadeIn());
-        if (thing.isNew && shown.insert(thing.id).second)
-            getItemSeq_.Insert(start + Fade, [this, id = thing.id] { OnShowNewEquip(id); });
+        if (entry.isNew && shown.insert(entry.id).second)
+            getItemSeq_.Insert(start + Fade, [this, id = entry.id] { OnShowNewEquip(id); });
     }
     if (const int count = itemList_.Count(); count > OnScreen) {
         const float start = Between * OnScreen;
@@ -256,17 +257,17 @@ void UIUnboxingPanel::OnCloseEquipEvolve() {
 }
 
 void UIUnboxingPanel::LeaveResults() {
-    std::vector<UnboxingRewardItem> rising;
+    std::vector<UnboxingRewardItem> upgradable;
     for (const auto& [id, count] : allEquip_) {
-        const UnboxingRewardItem thing{
+        const UnboxingRewardItem entry{
             .id = id, .count = count, .canLvUp = CanEquipLvUp(id), .canStarUp = CanEquipStarUp(id)};
-        if (thing.canLvUp || thing.canStarUp) rising.push_back(thing);
+        if (entry.canLvUp || entry.canStarUp) upgradable.push_back(entry);
     }
-    if (rising.empty()) return CloseToChests();
+    if (upgradable.empty()) return CloseToChests();
     Nodes().getItemPanel->SetActive(false);
     Nodes().upgradePanel->SetActive(true);
-    lvUpEquipList_.Show(*Nodes().itemPrefab, *Nodes().upgradeItemParent, rising.size(),
-                        [&](UIUnboxingItem& cell, int i) { cell.Init(rising[i]); });
+    lvUpEquipList_.Show(*Nodes().itemPrefab, *Nodes().upgradeItemParent, upgradable.size(),
+                        [&](UIUnboxingItem& cell, int i) { cell.Init(upgradable[i]); });
 }
 
 void UIUnboxingPanel::GoToEquipment() {

@@ -26,14 +26,14 @@ struct GiftItem {
 
 class UIFirstGiftPackItem : public engine::BoundComponent {
   public:
-    void SetIdCount(const GiftItem& share) {
-        const Configs::ItemConf* const item = ItemConfManager::Get(share.id);
-        countText->text = fmt::format("x{}", share.count);
-        ItemsData::SetIconSprite(*iconImg, share.id, item ? static_cast<int>(item->ItemType) : 0);
-        UIMgr::SetSprite(*bgImg, ItemsData::GetItemRareBgIcon(share.quality));
+    void SetIdCount(const GiftItem& reward) {
+        const Configs::ItemConf* const item = ItemConfManager::Get(reward.id);
+        countText->text = fmt::format("x{}", reward.count);
+        ItemsData::SetIconSprite(*iconImg, reward.id, item ? static_cast<int>(item->ItemType) : 0);
+        UIMgr::SetSprite(*bgImg, ItemsData::GetItemRareBgIcon(reward.quality));
         infoBtn->onClick.RemoveAll();
-        infoBtn->onClick.Add(GetLife(),
-                             [this, id = share.id] { UiGeneralItemTips::OpenTips(id, &Object()); });
+        infoBtn->onClick.Add(
+            GetLife(), [this, id = reward.id] { UiGeneralItemTips::OpenTips(id, &Object()); });
     }
     void SetReceived(bool received) { receivedObj->SetActive(received); }
 
@@ -81,17 +81,18 @@ void UIFirstGiftPackPanel::Bind() {
     for (int day = 0; day < Nodes().dayTrans.Count(); ++day) {
         const auto* const row = FirstChargePackConfManager::Get(day + 1);
         if (!row) {
-            engine::Log::Error("First", "no reward for day {}", day + 1);
+            engine::Log::Error("First", "the table FirstChargePackConf has no reward for day {}",
+                               day + 1);
             continue;
         }
-        std::vector<GiftItem> shares = {
+        std::vector<GiftItem> rewards = {
             {row->RewardPropsId1, row->RewardPropsNumber1, row->Quality1},
             {row->RewardPropsId2, row->RewardPropsNumber2, row->Quality2},
             {row->RewardPropsId3, row->RewardPropsNumber3, row->Quality3}};
-        if (day > 0) shares.pop_back();
+        if (day > 0) rewards.pop_back();
         days_[static_cast<std::size_t>(day)].Show(
-            *Nodes().itemPrefab, Nodes().dayTrans[day], shares.size(),
-            [&](UIFirstGiftPackItem& cell, int i) { cell.SetIdCount(shares[i]); });
+            *Nodes().itemPrefab, Nodes().dayTrans[day], rewards.size(),
+            [&](UIFirstGiftPackItem& cell, int i) { cell.SetIdCount(rewards[i]); });
     }
 }
 

@@ -13,7 +13,7 @@ void StoreSection::Refresh() {
     if (shop != Shops().dicShopData.end()) RefreshShow(shop->second);
 }
 
-void StoreSection::AddMoney(std::set<int>& items) const {
+void StoreSection::AddCurrencies(std::set<int>& items) const {
     const auto shop = Shops().dicShopData.find(shopID);
     if (shop == Shops().dicShopData.end()) return;
     for (const Share::GoodsGrid& goods : shop->second.goods()) items.insert(goods.price().id());

@@ -59,7 +59,8 @@ class UIStorePanel : public UIViewBehaviour<UIStore, UIStoreProperties> {
             const StoreSection& section = Nodes().sections[i];
             const engine::Rect place = engine::Rectangle::Of(section.Object())->ScreenRect();
             const float seen = std::min(place.Top(), view.Top()) - std::max(place.y, view.y);
-            if (section.Object().ActiveSelf() && seen > view.height / 8) section.AddMoney(money);
+            if (section.Object().ActiveSelf() && seen > view.height / 8)
+                section.AddCurrencies(money);
         }
         if (!money.empty()) UIBottomMenu::ShowMoney(money);
     }

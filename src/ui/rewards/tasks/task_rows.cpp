@@ -33,24 +33,24 @@ static void OnClick(const engine::Ref<engine::Button>& button, std::function<voi
 }
 
 // Returns the kind of match that counts for a StatisticsType.
-static Configs::FunctionMark MatchFor(int deed) {
+static Configs::FunctionMark FunctionFor(int statistic) {
     using enum Configs::FunctionMark;
-    return deed == 2 ? Masters : deed == 19 ? SpecializedTraining : MainLevel;
+    return statistic == 2 ? Masters : statistic == 19 ? SpecializedTraining : MainLevel;
 }
 
 // Opens the tab on which the player can work on tasks of this StatisticsType. If the feature is
 // locked, shows what unlocks it.
-static void GoWhereDone(int deed) {
+static void GoToTask(int statistic) {
     Tell(EventsDef::ON_CLOSE_TASK_UI);
     UITask::Close();
-    if (deed < 15 || deed == 19 || deed == 20) {
+    if (statistic < 15 || statistic == 19 || statistic == 20) {
         UIBottomMenu::OnClickGameTab();
-        Datas().userData->IsOpenOrShowHint(MatchFor(deed));
-    } else if (deed == 15) {
+        Datas().userData->IsOpenOrShowHint(FunctionFor(statistic));
+    } else if (statistic == 15) {
         Tell(EventsDef::ON_JUMP_COACH);
-    } else if (deed == 16) {
+    } else if (statistic == 16) {
         UIBottomMenu::OnClickPrepareTab(Configs::EquipPart::Racket);
-    } else if (deed == 18) {
+    } else if (statistic == 18) {
         UIBottomMenu::OnClickShopTab();
     }
 }
@@ -61,16 +61,17 @@ void UITaskItem::Init(const Share::MissionItem& mission) {
     const Configs::Task* const task = TaskManager::Get(id);
     if (!task) return;
     ShowAward(*reward, {task->ItemId, task->ItemNum}, received);
-    const int wanted = task->StatisticsNum;
-    const std::int64_t done = received ? wanted : mission.do_();
-    nameText->text = fmt::format("{}<color=#5B6C74>({}/{})</color>", task->TaskDesc, done, wanted);
-    const float part = wanted > 0 ? static_cast<float>(done) / static_cast<float>(wanted) : 1;
+    const int required = task->StatisticsNum;
+    const std::int64_t done = received ? required : mission.do_();
+    nameText->text =
+        fmt::format("{}<color=#5B6C74>({}/{})</color>", task->TaskDesc, done, required);
+    const float part = required > 0 ? static_cast<float>(done) / static_cast<float>(required) : 1;
     processTrans->anchorMax.x = std::clamp(part, 0.0f, 1.0f);
-    finished = done >= wanted;
+    finished = done >= required;
     receivedObj->SetActive(received);
     gotoBtn->Object().SetActive(!received && !finished);
     receiveBtn->Object().SetActive(!received && finished);
-    OnClick(gotoBtn, [deed = task->StatisticsType] { GoWhereDone(deed); });
+    OnClick(gotoBtn, [statistic = task->StatisticsType] { GoToTask(statistic); });
 }
 
 bool UITaskItem::ComesBefore(const UITaskItem& other) const {
@@ -126,13 +127,13 @@ void UITaskAchievementsListItem::Show(const Share::MissionItem& mission,
     if (isDone)
         OnClick(receiveBtn, std::move(claim));
     else
-        OnClick(receiveBtn, [deed = achievement->StatisticsType] { GoWhereDone(deed); });
-    ShowChain(*achievement, mission.do_());
+        OnClick(receiveBtn, [statistic = achievement->StatisticsType] { GoToTask(statistic); });
+    ShowSeries(*achievement, mission.do_());
 }
 
 // Each part of the bar shows the progress from one step of the series to the next.
-void UITaskAchievementsListItem::ShowChain(const Configs::AchievementConf& achievement,
-                                           std::int64_t done) {
+void UITaskAchievementsListItem::ShowSeries(const Configs::AchievementConf& achievement,
+                                            std::int64_t done) {
     const int length = AchievementsConfigTool::GetCurTaskIndex(achievement).second;
     const auto known = AchievementsConfigTool::GetCurShowProgress(achievement, length);
     std::int64_t from = 0;

@@ -57,7 +57,7 @@ class UITaskAchievementsListItem : public engine::BoundComponent {
     void Show(const Share::MissionItem& mission, std::function<void()> claim);
 
   private:
-    void ShowChain(const Configs::AchievementConf& achievement, std::int64_t done);
+    void ShowSeries(const Configs::AchievementConf& achievement, std::int64_t done);
 
     NODES(engine::Text, achievementName, receiveText);
     NODES(engine::SceneObject, rewardParent, rewardPrefab, ProgressList, ProgressNode, receivedObj);

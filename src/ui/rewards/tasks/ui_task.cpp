@@ -116,7 +116,7 @@ void UITaskPanel::Internal_Initialize() {
 
 // The tasks that are already shown stay until the server has responded.
 void UITaskPanel::SetPanel(TaskPanel panel) {
-    const bool isOther = curPanel_ != panel;
+    const bool isNewPanel = curPanel_ != panel;
     curPanel_ = panel;
     const auto& page = Pages[static_cast<int>(panel)];
     UIUtils::ReportEnterEvent(page.page);
@@ -125,7 +125,7 @@ void UITaskPanel::SetPanel(TaskPanel panel) {
     Nodes().achievementsPanel->SetActive(panel == TaskPanel::Achievements);
     Nodes().tabs->Choose(static_cast<int>(panel));
     Nodes().titleText->text = page.title;
-    if (isOther) Nodes().achievementsList->SetItemCount(0);
+    if (isNewPanel) Nodes().achievementsList->SetItemCount(0);
     Data().GetMissionList(page.type, [this, panel, type = page.type, open = WhileOpen()] {
         if (open.Ended() || Data().listed != type) return;
         switch (panel) {
@@ -156,23 +156,24 @@ void UITaskPanel::ShowTasks(engine::SceneObject& parent, Copies<UITaskItem>& row
         });
         sorted.push_back(&row);
     });
-    std::ranges::sort(sorted, [](auto* one, auto* other) { return one->ComesBefore(*other); });
+    std::ranges::sort(sorted, [](auto* left, auto* right) { return left->ComesBefore(*right); });
     for (UITaskItem* row : sorted) row->Object().SetAsLastSibling();
 }
 
 void UITaskPanel::ShowActivity() {
     const auto& awards = TaskActivityAwardManager::ManyByActivityType(MISSION_DAY);
-    int most = 0;
+    int maxPoints = 0;
     for (const Configs::TaskActivityAward* award : awards)
-        most = std::max(most, award->ActivityNum);
-    const auto partOf = [most](int points) {
-        return most > 0
-                   ? std::clamp(static_cast<float>(points) / static_cast<float>(most), 0.0f, 1.0f)
+        maxPoints = std::max(maxPoints, award->ActivityNum);
+    const auto partOf = [maxPoints](int points) {
+        return maxPoints > 0
+                   ? std::clamp(static_cast<float>(points) / static_cast<float>(maxPoints), 0.0f,
+                                1.0f)
                    : 0;
     };
-    constexpr float LeastWidth = 13.8f, Width = 469.2f, FirstBox = -270, Boxes = 464;
+    constexpr float MinWidth = 13.8f, Width = 469.2f, FirstBox = -270, BoxesWidth = 464;
     const int points = Data().activity;
-    Nodes().dayWeekActivityFillTrans->SetWidth(LeastWidth + Width * partOf(points));
+    Nodes().dayWeekActivityFillTrans->SetWidth(MinWidth + Width * partOf(points));
     Nodes().curActivityText->text = std::to_string(points);
     boxes_.Show(*Nodes().rewardPrefab, *Nodes().rewardParent, awards.size(),
                 [&](UITaskActivityRewardItem& box, int i) {
@@ -181,7 +182,7 @@ void UITaskPanel::ShowActivity() {
                     box.SetState(points >= award.ActivityNum,
                                  std::ranges::count(Data().receivedActivities, award.Id) > 0);
                     box.Object().Get<engine::Rectangle>()->anchoredPosition = {
-                        FirstBox + Boxes * partOf(award.ActivityNum), 0};
+                        FirstBox + BoxesWidth * partOf(award.ActivityNum), 0};
                 });
 }
 

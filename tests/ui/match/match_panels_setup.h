@@ -10,7 +10,7 @@
 #include "ui/framework/ui_mgr.h"
 #include "ui/match/match_panels.h"
 
-inline void PutPanelsOverMatch() {
+inline void SetUpMatchPanels() {
     engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
     engine::Screen::SetSize(540, 960);
     App::Instance->audioManager = std::make_shared<AudioManager>();
@@ -19,5 +19,5 @@ inline void PutPanelsOverMatch() {
     ui.AddComponent<UIMgr>().m_Root = &ui;
     ui.AddComponent<engine::EventSystem>();
     PlayerDatas::GetInstance().Init();
-    match_panels::Use();
+    match_panels::RegisterAll();
 }

@@ -5,7 +5,7 @@
 #include "match_view/scene/rv_game_scene.h"
 
 // Shows the lobby's normal scene behind the character again.
-inline void BackToDefaultScene() {
+inline void ShowDefaultScene() {
     if (RVGameScene* const scene = RVGameScene::GetInstance())
         scene->GetMapLoader()->ChangeDefaultScene();
 }

@@ -1,4 +1,4 @@
-#include "ui/match/opponent/challenger.h"
+#include "ui/match/opponent/challenge_match.h"
 
 #include "data/match/battle_lv_data.h"
 #include "data/match/match_starter.h"
@@ -6,8 +6,8 @@
 #include "gameserver/share.pb.h"
 #include "ui/panels/match.h"
 
-void MeetChallenger(const Share::RobotData& robot, const std::function<void()>& prepare,
-                    const std::string& title) {
+void StartChallengeMatch(const Share::RobotData& robot, const std::function<void()>& prepare,
+                         const std::string& title) {
     using Screen = UIMatchGameLevel_TowerChallenge;
     Datas().battleLvData->isPVE = true;
     const auto start = [] { MatchStarter::Current().StartTowerGame(); };

@@ -7,7 +7,7 @@
 #include "data/items_data.h"
 #include "ui/framework/ui_mgr.h"
 
-inline void ShowChestThing(engine::Image& icon, engine::Image& ground, int itemId) {
+inline void ShowChestItem(engine::Image& icon, engine::Image& background, int itemId) {
     const Configs::ItemConf* const item = ItemConfManager::Get(itemId);
     if (!item) return;
     int quality = item->Quality;
@@ -15,5 +15,5 @@ inline void ShowChestThing(engine::Image& icon, engine::Image& ground, int itemI
         if (const Configs::Equip1* equip = Equip1Manager::Get(item->Value))
             quality = equip->Quality;
     ItemsData::SetIconSprite(icon, itemId, static_cast<int>(item->ItemType));
-    UIMgr::SetSprite(ground, ItemsData::GetItemRareBgIcon(quality));
+    UIMgr::SetSprite(background, ItemsData::GetItemRareBgIcon(quality));
 }

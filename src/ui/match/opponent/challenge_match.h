@@ -10,5 +10,5 @@ class RobotData;
 
 // `prepare` loads the match while the players are shown. If the title is empty, the floor's name is
 // used.
-void MeetChallenger(const Share::RobotData& robot, const std::function<void()>& prepare,
-                    const std::string& title = "");
+void StartChallengeMatch(const Share::RobotData& robot, const std::function<void()>& prepare,
+                         const std::string& title = "");

@@ -17,35 +17,35 @@
 #include "support/engine_test.h"
 #include "ui/framework/turns.h"
 #include "ui/framework/ui_mgr.h"
-#include "ui/match/panels_over_match.h"
+#include "ui/match/match_panels_setup.h"
 #include "ui/panels/match.h"
 
 using engine::SceneObject;
 
 namespace {
 
-class PresentedTest : public EngineTest {
+class BannerOrderTest : public EngineTest {
   protected:
-    PresentedTest() { PutPanelsOverMatch(); }
+    BannerOrderTest() { SetUpMatchPanels(); }
 
     static RVGameLogic& Logic() { return *BattleManager::GetInstance().Logic(); }
     static int Points() {
         return Logic().statisticsMgr.homeCourtScore + Logic().statisticsMgr.awayCourtScore;
     }
-    static std::string Seen() {
+    static std::string Visible() {
         const SceneObject& hud = Panels::Find(UIGameTips::Info()).View()->Object();
         const auto isShown = [&](const char* node) {
             return hud.Find(node)->ActiveInHierarchy() &&
                    hud.Find(node)->Transform().LocalScale().x > 0;
         };
-        std::string seen;
-        if (UIKill::IsOpen()) seen += "speed ";
-        if (isShown("content/Shows/scoreShow")) seen += "score ";
-        if (UIGameDrink::IsOpen()) seen += "drink ";
-        if (UIIngamePopupTips::IsOpen()) seen += "banner ";
-        if (isShown("content/Shows/serveTips")) seen += "hint ";
-        if (isShown("content/coachSkill/Banner")) seen += "coach ";
-        return seen;
+        std::string visible;
+        if (UIKill::IsOpen()) visible += "speed ";
+        if (isShown("content/Shows/scoreShow")) visible += "score ";
+        if (UIGameDrink::IsOpen()) visible += "drink ";
+        if (UIIngamePopupTips::IsOpen()) visible += "banner ";
+        if (isShown("content/Shows/serveTips")) visible += "hint ";
+        if (isShown("content/coachSkill/Banner")) visible += "coach ";
+        return visible;
     }
     static void Drink() {
         Tell(EventsDef::ON_DRINK_TRIGGER_SKILL, Logic().actorMgr.GetHomeFieldActor(), 50101, 2);
@@ -54,19 +54,19 @@ class PresentedTest : public EngineTest {
     WatchedMatch match;
 };
 
-TEST_F(PresentedTest, OneIsSeenAtATimeAndNoRallyRunsBehindIt) {
+TEST_F(BannerOrderTest, ShowsOneAtATimeWhileTheRallyIsStopped) {
     using testing::AnyOf;
     ASSERT_EQ(match.Start(1), "");
     Run(0.2);
-    std::set<std::string> all;
+    std::set<std::string> combinations;
     int points = 0;
     for (int frame = 0; frame < 60 * 600 && !match.IsOver(); ++frame) {
         const int before = Logic().gameFrame;
         Run(1 / 60.0);
-        const std::string seen = Seen();
-        all.insert(seen);
+        const std::string visible = Visible();
+        combinations.insert(visible);
         if (Logic().IsPlaying() && Logic().gameFrame > before) {
-            ASSERT_THAT(seen, AnyOf("", "coach ")) << frame;
+            ASSERT_THAT(visible, AnyOf("", "coach ")) << frame;
         }
         if (std::exchange(points, Points()) == points) continue;
         // Everything that can follow a point.
@@ -75,12 +75,12 @@ TEST_F(PresentedTest, OneIsSeenAtATimeAndNoRallyRunsBehindIt) {
         Tell(EventsDef::ON_SKILL_ACTIVE, 10001 + 100 * points);
     }
     EXPECT_TRUE(match.IsOver());
-    EXPECT_THAT(
-        all, testing::ElementsAre("", "banner ", "coach ", "drink ", "hint ", "score ", "speed "));
+    EXPECT_THAT(combinations, testing::ElementsAre("", "banner ", "coach ", "drink ", "hint ",
+                                                   "score ", "speed "));
     EXPECT_THAT(loggedProblems, testing::IsEmpty());
 }
 
-TEST_F(PresentedTest, WhatStillWaitsAtTheEndNeverComes) {
+TEST_F(BannerOrderTest, DropsWaitingBannersWhenTheMatchEnds) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
     Run(3);
@@ -92,17 +92,17 @@ TEST_F(PresentedTest, WhatStillWaitsAtTheEndNeverComes) {
     MatchBanners::Current().ShowMatchPoint(true);
     Tell(EventsDef::ON_SKILL_ACTIVE, 10101);
     Run(0.5);
-    EXPECT_EQ(Seen(), "speed ");
+    EXPECT_EQ(Visible(), "speed ");
     Logic().GiveUp();
     UIGameTips::Close();  // as the result does
     Run(0.1);
     EXPECT_TRUE(Turns::IsIdle());
     Run(5);
-    EXPECT_EQ(Seen(), "");
+    EXPECT_EQ(Visible(), "");
     EXPECT_FALSE(Logic().IsPause());
 }
 
-TEST_F(PresentedTest, AnOpponentWithoutARankHasNoTrophiesAtMatchPoint) {
+TEST_F(BannerOrderTest, AnOpponentWithoutARankHasNoTrophiesAtMatchPoint) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
     Run(5);
@@ -119,17 +119,17 @@ TEST_F(PresentedTest, AnOpponentWithoutARankHasNoTrophiesAtMatchPoint) {
     }
 }
 
-TEST_F(PresentedTest, WhoeverServesDuringABannerEndsIt) {
+TEST_F(BannerOrderTest, AServeClosesTheBanner) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
     Run(0.5);
-    ASSERT_EQ(Seen(), "banner ");
+    ASSERT_EQ(Visible(), "banner ");
     engine::Input::Down({270, 250});
     Tell(EventsDef::ON_CLICK_ANY);
     Run(0.1);
     engine::Input::Up({200, 500});
     Run(0.2);
-    EXPECT_EQ(Seen(), "");
+    EXPECT_EQ(Visible(), "");
     EXPECT_TRUE(Logic().badmintonLogic.hasBeenServed);
 }
 
