@@ -1,4 +1,4 @@
-// Helper for the pages on which the lobby's character moves or changes clothes.
+// Used by the lobby's pages that show the character in a scene of their own.
 #pragma once
 
 #include "match_view/maps/map_loader.h"

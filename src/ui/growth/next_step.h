@@ -1,5 +1,6 @@
-// The step from one row of a table to the next: its cost, which the current row contains, and its
-// gain. The pages for improvements show both before the player pays.
+// An improvement that the player can pay for, such as the next level of a coach: its cost, and how
+// much it raises the attributes. Both are in a table with one row for each level. The row of the
+// current level contains the cost of the next one.
 //
 //   const NextStep step{CoachAdvanceManager::GetByCoachIdQuality(id, star),
 //                       CoachAdvanceManager::GetByCoachIdQuality(id, star + 1)};
@@ -27,7 +28,7 @@ std::string CostText(const Held& held, const Needed& needed, bool isEnough,
     return isEnough ? fmt::format("{}/{}", held, needed)
                     : fmt::format("<color={}>{}</color>/{}", lackColor, held, needed);
 }
-// The same for an item of the player.
+// Returns such a text for an item and the amount that the player has.
 inline std::string ItemCostText(int itemId, std::int64_t needed,
                                 std::string_view lackColor = "red") {
     const std::int64_t held = Datas().itemDatas->GetItemCount(itemId);
@@ -50,7 +51,8 @@ struct NextStep {
     bool IsLast() const { return !now || !next; }
     bool HasCoins() const { return Has(ItemConfManager::coinID, now->CoinNum); }
     bool HasMaterial() const { return Has(now->MaterialId, now->MaterialNum); }
-    // Returns 0 if one of the rows doesn't have the attribute, and after the last row.
+    // Returns how much an attribute rises. Returns 0 if one of the rows doesn't have the attribute,
+    // or if there is no next row.
     int Gain(int attribute) const {
         const int* const before = now ? FindAttribute(*now, attribute) : nullptr;
         const int* const after = next ? FindAttribute(*next, attribute) : nullptr;

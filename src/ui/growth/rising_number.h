@@ -24,7 +24,7 @@ class RisingNumber {
             show(value);
         value_ = value;
     }
-    // The next value is shown without counting.
+    // Makes the next value appear without counting.
     void Reset() { value_.reset(); }
 
   private:

@@ -1,5 +1,5 @@
-// Shows the coins and materials that a step costs, and how many the player has. Its template is the
-// piece StepCost.
+// Shows the coins and the material that an improvement costs, and how many the player has. Its
+// template is pieces/StepCost.prefab.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"
@@ -9,7 +9,7 @@
 
 class StepCost : public engine::BoundComponent {
   public:
-    // Not for the last row, which has no next step.
+    // `step.IsLast()` must be false.
     template <class Row>
     void Show(const NextStep<Row>& step) {
         Show(step.now->CoinNum, step.now->MaterialId, step.now->MaterialNum);

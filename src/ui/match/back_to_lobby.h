@@ -1,5 +1,5 @@
-// Returns from a match to the lobby: restores its scene, its tabs and the character, then calls
-// `next`, which opens the page from which the match was started.
+// Closes a match and opens the lobby, with its scene, its tabs and the player's character. Then
+// calls `next`, which opens the page from which the match was started.
 //
 //   BackToLobby([] { UISelectLv::Open(); });
 #pragma once

@@ -50,7 +50,7 @@ void GameMatches::PreLoadTowerGame(const Share::RobotData& robot) {
 }
 
 void GameMatches::StartTrainGame(int /*trainId*/, const Share::RobotData& robot) {
-    PreLoadTowerGame(robot);  // the lesson is part of the floor's data
+    PreLoadTowerGame(robot);  // the tower floor determines the lesson
     StartTowerGame();
 }
 
@@ -110,7 +110,7 @@ void GameMatches::StartIfReady() {
     UIMgr::SetBackground(false);
     App::Instance->sceneEnvironmentSystem->ApplyEnvironmentForPage(SceneEnvironmentType::Battle);
     BattleManager& manager = BattleManager::GetInstance();
-    manager.Logic()->random.SyncSeed(engine::Random::Range(0, 1 << 30));  // a new seed each time
+    manager.Logic()->random.SyncSeed(engine::Random::Range(0, 1 << 30));
     manager.StartGame();
 }
 
@@ -118,8 +118,8 @@ void GameMatches::EnterStarShow(const GameStartShowData& opponent) {
     match_panels::IntroduceOpponent(opponent);
 }
 
-// Returns to the lobby. Also closes the panels that introduce the opponent, which would wait
-// forever.
+// Returns to the lobby after an error. Also closes the panels that introduce the opponent, because
+// they would wait for the match forever.
 void GameMatches::Fail(const std::string& why) {
     preparing_.reset();
     UIMatchGame::Close();

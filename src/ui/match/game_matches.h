@@ -1,5 +1,5 @@
-// Prepares and starts the matches, introduces the opponent, and reports the result to the server.
-// The result's panel opens after that.
+// The game's implementation of MatchStarter and MatchRunner: loads a match, starts it, introduces
+// the opponent, sends the result to the server and opens the result panel.
 #pragma once
 
 #include "data/match/match_starter.h"
@@ -39,6 +39,6 @@ class GameMatches : public MatchPresenter,
     void EndTower(const MatchReport& report, std::function<void()> answered);
     void EndPresident(const MatchReport& report, std::function<void()> answered);
 
-    std::unique_ptr<engine::CancellationSource> preparing_;  // replacing it cancels the old one
+    std::unique_ptr<engine::CancellationSource> preparing_;  // its end cancels the loading
     bool isReady_ = false, isStartRequested_ = false;
 };

@@ -85,15 +85,15 @@ void UICoachSkillInGame::OnSkillActive(int skillId) {
     const Configs::CoachSkill* const skill = CoachSkillManager::GetBySkillId(skillId);
     if (!skill || BattleManager::GetInstance().gameType == GameType::SpecializeTraining) return;
     if (!spokenCoaches_.insert(skill->CoachId).second)
-        return;  // some skills act after each won point
+        return;  // some skills take effect after each point
     coachQueue_.push_back(skill->CoachId);
     if (speaking_) return;
     speaking_ = std::make_unique<engine::CancellationSource>();
     engine::Forget(ShowBanners(), "the coaches", speaking_->GetLife());
 }
 
-// Shows the banners that are due. Uses real time, because other messages have to wait until it
-// ends.
+// Shows the waiting banners one after another. Waits in real time, so that they also end while the
+// game is paused, because other panels and hints wait for them.
 engine::Task<> UICoachSkillInGame::ShowBanners() {
     const auto wait = [](int milliseconds) {
         return engine::Delay(milliseconds, engine::TimeKind::Unscaled);

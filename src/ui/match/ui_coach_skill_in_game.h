@@ -1,5 +1,6 @@
-// The player's coaches during a match. A tap on a coach describes the skill. When a skill acts for
-// the first time, the coach speaks on a banner. Several banners are shown one after another.
+// Shows the icons of the player's coaches during a match. A tap on an icon describes the coach's
+// skill. When a skill takes effect for the first time in a match, a banner shows the coach with a
+// speech bubble.
 #pragma once
 
 #include <deque>
@@ -50,7 +51,7 @@ class UICoachSkillInGame : public engine::Component {
     engine::Task<> ShowBanners();
 
     std::vector<int> coachList_;
-    std::set<int> spokenCoaches_;  // coaches who have spoken in this match
-    std::deque<int> coachQueue_;   // coaches whose banner is due; the first one is shown
+    std::set<int> spokenCoaches_;  // ids of the coaches whose banner was shown in this match
+    std::deque<int> coachQueue_;   // ids of the coaches with a waiting banner; the first is visible
     std::unique_ptr<engine::CancellationSource> speaking_;
 };

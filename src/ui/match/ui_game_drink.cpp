@@ -1,5 +1,5 @@
-// The break in which the player drinks: a close-up of the character, the effects of the drink, and
-// how often it can still be used.
+// The break of a match in which the player's character drinks. Shows a close-up of the character,
+// the effects of the drink, and how often the player can still drink.
 #include "config/tables/attributes_1.h"
 #include "config/tables/equip_1.h"
 #include "config/tables/skill.h"
@@ -79,7 +79,7 @@ class UIGameDrinkPanel : public MatchPanel<UIGameDrink, UIGameDrinkProperties, D
 
     engine::Ref<FeatureCamera> homeFeatureCamera_;
     Copies<UIGameDrinkAttributeItem> attributeItems_;
-    bool isMatchWaiting_ = false;  // the match waits until the panel closes
+    bool isMatchWaiting_ = false;  // set while this panel is open
 };
 PANEL(UIGameDrinkPanel, Show);
 
@@ -124,7 +124,7 @@ void UIGameDrinkPanel::Show(const Drinks& drinks) {
     App::Instance->audioManager->PlaySfx("fight_drink_01");
 }
 
-// Updates the stamina at once, because the player views aren't updated during the break.
+// Shows the restored stamina in the HUD. The match doesn't update the HUD while it is paused.
 void UIGameDrinkPanel::ShowStamina() {
     ForEachPlayer([](const ActorView& player, const RVGameLogic&) {
         const Actor& actor = player.ActorLogic();

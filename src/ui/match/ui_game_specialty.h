@@ -9,14 +9,16 @@ class UIGameSpecialty : public engine::Component {
     engine::Ref<engine::SceneObject> countDownObj, progressObj;
     engine::Ref<engine::Text> countDownText, hitCountText;
     engine::Ref<engine::Image> progressImg;
-    // The hits that each of the three stars requires, for earned and for missing stars.
+    // Both lists have three texts with the hits that a star requires. The first list shows earned
+    // stars, the second shows missing ones.
     std::vector<engine::Ref<engine::Text>> enabledTextArray, disabledTextArray;
 
     void OnRegister();    // call once
     void SetOpenState();  // call for each match; hides this outside drills
     void RefreshScore();
 
-    // Returns the progress from 0 to 1. Each star is an equal part of it.
+    // Returns the progress from 0 to 1. `stars` lists the hits that each star requires. Each star
+    // fills an equal part, however many hits it requires.
     static float Progress(int hits, const std::vector<int>& stars);
 
     void OnFrame() override;

@@ -1,4 +1,5 @@
-// The HUD of a match. Forwards the calls of the match to the widgets.
+// The HUD of a match: score, stamina, hints, signs over the players, and the button to leave.
+// Passes the calls of MatchHud on to its widgets.
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/event_dispatcher.h"
@@ -54,7 +55,7 @@ RVGameLogic* Logic() {
 
 class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, MatchHud> {
     void Internal_Initialize() override {
-        // While the match is being prepared, the title page is still visible.
+        // While the match is loading, the panel that introduces the opponent is still visible.
         ShowContent(BattleManager::GetInstance().isInBattle);
         Nodes().serveTips->SetActive(isAutoFadeIn_);
         isAutoFadeIn_ ? Nodes().fadeCom->FadeIn() : Nodes().fadeCom->Hide();
@@ -75,7 +76,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         Listen(EventsDef::MESSAGE_VIEW_CLOSE, &UIGameTipsPanel::OnViewClose);
     }
 
-    // The view may be created after the match has reported its players and score.
+    // Shows the players and the score that the match has reported before this view was created.
     void ShowMatch(const RVGameLogic& logic) {
         constexpr int Experienced = 200;
         Nodes().handSwip->Object().SetActive(PlayerFacts::Current().HisRankScore() < Experienced);
@@ -108,12 +109,12 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
             // match.
             Nodes().TextLayer->RemoveAll();
         }
-        // Panels that are still waiting to open must not open any more.
+        // These panels may still wait for their turn. They must not open after the match.
         UiBossShow::Close();
         UiBossCome::Close();
         UIKill::Close();
         UIIngamePopupTips::Close();
-        if (!question_.expired()) UIPopupTip::Close();  // the match is over
+        if (!question_.expired()) UIPopupTip::Close();  // the question whether to leave
     }
 
     void OnClickPos(engine::Vector2 position) { Nodes().swipeHandler->CheckOnClickPanel(position); }
@@ -146,7 +147,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
 
     void GiveUp() {
         BattleManager& manager = BattleManager::GetInstance();
-        if (!manager.isInBattle) return;  // already over
+        if (!manager.isInBattle) return;  // the match has ended meanwhile
         UIStory::Close();                 // a story may be waiting to open
         Logic()->GiveUp();
         if (manager.isInBattle) manager.OnGameFinish();
@@ -155,7 +156,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
 
     void ShowStrength(bool isShow) { Nodes().hitStrength->Object().SetActive(isShow); }
 
-    // The match calls these.
+    // The rest implements MatchHud, whose functions the match calls.
     void Open(std::function<void()> opened) override { IUIViewBehaviour::Open(std::move(opened)); }
     void UpdateTime(float time) override {
         if (!IsInit()) return;
@@ -183,7 +184,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     void ShowBar(bool isShow) {
         if (!View()) return;
         Nodes().uiInGame->Object().SetActive(isShow && !isInGuide_);
-        // Beginners can't leave a match. Lessons of the tower can be left.
+        // During a guide, the player can't leave the match. Lessons on tower floors can be left.
         const bool isBeginner =
             Logic() && (MatchGuide::Current().IsInGuide_1() ||
                         (isInGuide_ && !BattleManager::GetInstance().Plan().lesson));
@@ -208,7 +209,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     }
     void FadeInServeTips(bool isForce) override { FadeServeTips(true, isForce); }
     void FadeOutServeTips(bool isForce) override { FadeServeTips(false, isForce); }
-    // Without a view, remembers the state for the next opening.
+    // If the view doesn't exist yet, stores the state until the panel opens.
     void FadeServeTips(bool isIn, bool isForce) {
         if (isInGuide_ && !isForce) return;
         if (!IsInit())
@@ -291,8 +292,8 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
             Nodes().TextLayer->RemoveActorTip(ShowImgType::ServeTips, actor.id);
     }
 
-    std::weak_ptr<int> question_;  // alive while the player is asked whether to leave
-    std::unique_ptr<engine::CancellationSource> serveHint_;  // ends the hint, even while it waits
+    std::weak_ptr<int> question_;  // exists while a dialog asks whether to leave the match
+    std::unique_ptr<engine::CancellationSource> serveHint_;  // cancels a shown or waiting hint
     Turns::Turn serveTurn_;
     bool isAutoFadeIn_ = false, isInGuide_ = false;
     SlideType readyShowType_ = SlideType::None;

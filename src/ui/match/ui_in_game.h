@@ -6,12 +6,12 @@
 #include "engine/ui/text.h"
 #include "ui/widgets/player_head_item.h"
 
-// One side of the display.
+// The name, avatar, score and stamina of one player.
 class UIInGameItem : public engine::Component {
   public:
     engine::Ref<engine::Text> scoreText, nameText, progressText;
     engine::Ref<PlayerHeadItem> head;
-    engine::Ref<engine::Slider> hpBar, hpBgBar;  // the second follows the first slowly
+    engine::Ref<engine::Slider> hpBar, hpBgBar;  // the stamina; hpBgBar follows hpBar slowly
     engine::Ref<engine::SceneObject> hpEff;      // shown below redRate
     float redRate = 0.2f, orangeRate = 0.4f, yellowRate = 0.6f;  // upper limits of the colours
     engine::Color red, green, yellow, orange;

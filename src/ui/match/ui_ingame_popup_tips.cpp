@@ -60,7 +60,7 @@ class UIIngamePopupTipsPanel
         if (std::exchange(isStart_, false)) EndStart();
     }
 
-    // Restarts the banner if it is already visible.
+    // Shows or hides a banner. Restarts its animation if it is already visible.
     static void SetShown(const Ref<UIPlayAnimation>& banner, bool isShown) {
         banner->Object().SetActive(false);
         banner->Object().SetActive(isShown);
@@ -70,7 +70,8 @@ class UIIngamePopupTipsPanel
         isStart_ = true;
         SetShown(Nodes().Replay, true);
         const BattleManager& manager = BattleManager::GetInstance();
-        if (const Configs::TutorialLevel* const lesson = manager.Plan().lesson)  // without a score
+        // Lessons have no score.
+        if (const Configs::TutorialLevel* const lesson = manager.Plan().lesson)
             Nodes().textWin->text = fmt::format("用{}得{}分", lesson->LevelName, lesson->Frequency);
         else if (manager.Logic())
             Nodes().textWin->text =

@@ -9,7 +9,8 @@ class UIMatchVSTipItem : public engine::Component {
   public:
     engine::Ref<engine::Text> vsName, leftValueText, rightValueText, leftTitleText, rightTitleText;
     engine::Ref<engine::Image> leftImg;
-    engine::Color biggerColor, smallerColor;  // leftImg, if the player's value is larger or not
+    // The colours of leftImg: the first if the player's value is larger, otherwise the second.
+    engine::Color biggerColor, smallerColor;
 
     void ShowData(Configs::Attribute attribute, int rightValue);
 

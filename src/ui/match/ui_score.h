@@ -7,7 +7,8 @@
 #include "ui/widgets/player_head_item.h"
 #include "ui/widgets/player_title_item.h"
 
-// Receives the event at which the animation of a side's score changes the number.
+// Receives an event from the animation of a player's score, at the moment when the number has to
+// change.
 class UIScorePlayAni : public engine::Component {
   public:
     void BindAction(std::function<void()> onPlay) { onPlay_ = std::move(onPlay); }
@@ -23,7 +24,7 @@ class UIScorePlayAni : public engine::Component {
 
 class UIScore : public engine::Component {
   public:
-    // The second text of each side is a copy of the first.
+    // Each player's score is shown by two texts.
     engine::Ref<engine::Text> player1Score, player1Score1, player2Score, player2Score1;
     engine::Ref<engine::Text> name1, name2;
     engine::Ref<PlayerHeadItem> head1, head2;

@@ -45,7 +45,7 @@ TEST_F(CoachWidgetsTest, ShopCellSellsACoachUntilSoldOut) {
         cell.Show();
         return cell.FindNode("buyTip")->ActiveSelf();
     };
-    EXPECT_FALSE(isSoldOut());  // there is no such shop
+    EXPECT_FALSE(isSoldOut());  // the server has no coach shop yet
     Share::GoodsGrid& good = *coaches.coachShop.emplace().add_goods();
     good.set_grid(1);
     good.set_goodsid(sold->Id);

@@ -106,7 +106,7 @@ TEST_F(FashionTest, AsksWhetherToSaveAChangedOutfit) {
     EXPECT_EQ(left, 1);  // nothing has changed
 
     const engine::Rect grid = Node<UISkin>("ItemContainer").Get<engine::Rectangle>()->ScreenRect();
-    const auto choose = [&grid](int place) {  // four per line
+    const auto choose = [&grid](int place) {  // the grid has four cells in each line
         engine::Input::Tap(
             {grid.x + grid.width * (0.14f + 0.24f * static_cast<float>(place)), grid.Top() - 60});
         Run(0.3);

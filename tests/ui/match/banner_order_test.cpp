@@ -1,4 +1,5 @@
-// Tests what is presented during a match: start, match points, points, drinks and coaches.
+// Tests that banners, the scoreboard, the serve hint, drinks and coaches appear one at a time
+// during a match.
 #include <gmock/gmock.h>
 
 #include "core/app.h"
@@ -69,7 +70,7 @@ TEST_F(BannerOrderTest, ShowsOneAtATimeWhileTheRallyIsStopped) {
             ASSERT_THAT(visible, AnyOf("", "coach ")) << frame;
         }
         if (std::exchange(points, Points()) == points) continue;
-        // Everything that can follow a point.
+        // Requests everything that can be shown after a point.
         KillBanner::Current().ShowKill(50, 0);
         Drink();
         Tell(EventsDef::ON_SKILL_ACTIVE, 10001 + 100 * points);
@@ -94,7 +95,7 @@ TEST_F(BannerOrderTest, DropsWaitingBannersWhenTheMatchEnds) {
     Run(0.5);
     EXPECT_EQ(Visible(), "speed ");
     Logic().GiveUp();
-    UIGameTips::Close();  // as the result does
+    UIGameTips::Close();  // as when a result panel opens
     Run(0.1);
     EXPECT_TRUE(Turns::IsIdle());
     Run(5);

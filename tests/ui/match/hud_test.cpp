@@ -455,7 +455,7 @@ TEST_F(HudTest, StaminaBarChangesColourAtItsLimits) {
     EXPECT_NEAR(item.hpBgBar->value, 0.9f, 1e-5f);
 }
 
-// The close-up shows only those parts of equipment and skill that belong to the drink.
+// The panel shows only the effects of the drink, not those of other equipment.
 TEST_F(HudTest, ShowsTheDrinkBeforeTheNextServe) {
     ASSERT_EQ(match.Start(1), "");
     Actor& player = *Logic().actorMgr.GetHomeFieldActor();

@@ -351,7 +351,7 @@ TEST_F(LevelsTest, UnlocksAChapterWhenItsDateBeginsWhileTheListIsOpen) {
     Run(0.5);
     EXPECT_EQ(Text<UISelectLv>("nextChapterText"),
               fmt::format("可在{}解锁下一章", UnlockDate(*CurrentChapter())));
-    // Levels that are won are marked, and give no more advice.
+    // Won levels are marked and show no advice.
     for (const auto& node : Node<UISelectLv>("lvParent").Children()) {
         if (!node->ActiveSelf()) continue;
         EXPECT_TRUE(node->Find("LevelInfoObj/CompleteObj")->ActiveSelf());
@@ -370,7 +370,7 @@ TEST_F(LevelsTest, UnlocksAChapterWhenItsDateBeginsWhileTheListIsOpen) {
     EXPECT_EQ(Text<UISelectLv>("nextChapterText"), "");
 }
 
-// A day of 25 hours lies in between.
+// The clocks are set back on 1 November, which therefore has 25 hours.
 TEST_F(LevelsTest, UnlockDateIgnoresClockChanges) {
     const char* const zone = getenv("TZ");
     const std::string before = zone ? zone : "";

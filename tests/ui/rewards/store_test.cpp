@@ -125,7 +125,7 @@ TEST_F(StoreTest, ScrollsToAShopAndShowsItsCurrency) {
     EXPECT_EQ(money, std::set{ItemConfManager::dressBuyCoin});
 }
 
-// The dialog for buying several at once. The first two cost half the price, the third less, too.
+// Fixture for the dialog that buys several goods at once. The first two cost half the price.
 class CommonBuyTest : public StoreTest {
   protected:
     CommonBuyTest() {

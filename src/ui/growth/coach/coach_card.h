@@ -1,5 +1,5 @@
 // A card with a coach's quality, face, type and name, and the level of the coach's slot. Its
-// template is the piece CoachCard.
+// template is pieces/CoachCard.prefab.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"
@@ -17,7 +17,7 @@ class CoachCard : public engine::BoundComponent {
     NODES(engine::SceneObject, level);
 };
 
-// The icon, name and colour of a coach quality. Its template is the piece CoachQuality.
+// The icon, name and colour of a coach quality. Its template is pieces/CoachQuality.prefab.
 class CoachQualityBadge : public engine::BoundComponent {
   public:
     void Show(int quality);

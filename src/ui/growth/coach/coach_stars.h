@@ -1,5 +1,5 @@
-// Shows a coach's current and next quality, and the keepsake that the coach gives near the highest
-// one. Its template is the piece CoachStars.
+// Shows a coach's current and next quality, and the keepsake that the coach gives at a high
+// quality. Its template is pieces/CoachStars.prefab.
 #pragma once
 
 #include "config/tables/coach_advance.h"

@@ -27,6 +27,7 @@ class CoachTab : public UIViewBehaviour<Declaration, Properties> {
     virtual void OnOpen() {}
 
     static SlotCoach Selected() { return SlotCoach(Coaches().uicache.selectedSlot); }
+    // Stores what the next step would add. The coach page shows it beside the current sums.
     template <class Row>
     static void StoreGains(const NextStep<Row>& step) {
         CoachUICache& cache = Coaches().uicache;

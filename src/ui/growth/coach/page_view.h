@@ -1,5 +1,5 @@
-// Pages side by side, one of which is visible. On release, the nearest page moves into view, or the
-// next one after a swipe. Dots show the position.
+// Pages side by side, one of which is visible. When the player releases the pages, the nearest one
+// moves into view, or after a fast swipe the next one. Dots show which page is visible.
 #pragma once
 
 #include "engine/ui/image.h"

@@ -1,5 +1,5 @@
-// Lists a coach's skill at the current quality and all higher ones. The first line is the one in
-// effect. Its template is the piece SkillLadder.
+// Lists the levels of a coach's skill: first the one in effect, then those that higher qualities
+// unlock. Its template is pieces/SkillLadder.prefab.
 #pragma once
 
 #include "engine/ui/image.h"
@@ -21,12 +21,14 @@ class UICoachSkillLvItem : public engine::BoundComponent {
     NODES(engine::Text, lvText, descText, unlockText);
 };
 
+// EveryQuality: a line for each quality. EachSkillOnce: only for qualities that unlock a new level
+// of the skill.
 enum class LadderSteps { EveryQuality, EachSkillOnce };
 
 class SkillLadder : public engine::BoundComponent {
   public:
     void Show(const Share::CoachData& coach, LadderSteps steps);
-    void Fold(bool isFolded);  // true: one line; false: taller
+    void Fold(bool isFolded);  // true: room for one line; false: for several
 
   private:
     NODES(engine::Image, SkillIconImg);

@@ -59,7 +59,8 @@ class UICoachAttributePanel : public UIViewBehaviour<UICoachAttribute, UICoachAt
     void Internal_Initialize() override {
         const UICoachAttributeProperties& nodes = Nodes();
         std::map<int, int> sums = AttributesOfAll().col;
-        // Every coach adds to these three. The others are only listed if a coach trains them.
+        // Every coach adds power, endurance and stamina. Other attributes are only listed if a
+        // coach trains them.
         for (const auto& [text, type] : {std::pair(&nodes.AddPowerText, Attribute::AttributePower),
                                          {&nodes.AddEnduranceText, Attribute::AttributeEndurance},
                                          {&nodes.AddStaminaText, Attribute::AttributeStamina}}) {

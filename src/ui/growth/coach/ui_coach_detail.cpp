@@ -31,14 +31,14 @@ struct UICoachDetailProperties : UIViewProperties {
     NODES(engine::SceneObject, ActiveObj, StarUpObj);
     NODES(engine::Button, CloseBtn, ActiveBtn, StarUpBtn);
     NODES(engine::Text, ActiveBtnText);
-    // On the first tab.
+    // Nodes of the first tab.
     NODES(engine::Text, SkillLvText, SkillDescText, SkillNameText);
     NODES(engine::SceneObject, SkillActiveObj, SkillPassiveObj);
     NODES(engine::Image, SkillIconImg, ExerciseIconImg, CollectIRewardIconImg);
     NODES(engine::Text, ExerciseLvText, ExerciseNameText, ExerciseValText, ExerciseDescText);
     NODES(engine::Text, ColloectRewardNameText, CollectValText, CollectDescText,
           CollectConditionText);
-    // On the second tab.
+    // Nodes of the second tab.
     NODES(CoachStars, stars);
     NODES(StepCost, cost);
     NODES(engine::SceneObject, StarUpMaxObj);

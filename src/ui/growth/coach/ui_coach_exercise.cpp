@@ -183,7 +183,7 @@ class UICoachExercisePanel : public CoachTab<UICoachExercise, UICoachExercisePro
                 stage.ChangePart(ActorPart::Bow, PropPath("bow"));
                 stage.ChangePart(ActorPart::Arrow, PropPath("arrow"));
             }
-            // The band is drawn like a bow, so it uses the same part.
+            // The elastic band is pulled like a bow, so it replaces the bow.
             if (training == Band)
                 stage.ChangePart(ActorPart::Bow, "AssetRaw/Prop/Band/band.prefab");
             co_await engine::Delay(Milliseconds);

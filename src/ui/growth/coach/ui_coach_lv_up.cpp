@@ -1,5 +1,5 @@
-// The level of the selected slot, which rises when the player gives presents. Some levels also
-// require a breakthrough.
+// The tab on which the player gives presents to a coach. They raise the level of the coach's slot.
+// Some levels also require a breakthrough, which costs other items.
 #include "config/tables/coach_upgrade1.h"
 #include "config/tables/item_conf.h"
 #include "config/tables/role_lv.h"
@@ -59,7 +59,7 @@ COMPONENT(UICoachGiftItem);
 struct LvUpState {
     NextStep<Configs::CoachUpgrade1> step;
     std::int64_t curExp, addExp = ChosenGifts().GetExp();
-    std::string limit;  // the missing account level; empty: none
+    std::string limit;  // why the account level is too low; empty: it isn't
 
     explicit LvUpState(const Share::CoachSlotData& slot)
         : step{CoachUpgrade1Manager::GetByCoachIdGrade(slot.coachid(), slot.coachlv()),
@@ -188,7 +188,7 @@ void UICoachLvUpPanel::RefreshProgress(const LvUpState& state) {
     nodes.StarUpVirtualBtn->Object().SetActive(isMax);
     nodes.AutoAddMaskImg->SetEnabled(!Coaches().CanAutoFill() || isBreakthrough);
     const bool canGive = isBreakthrough || state.addExp > 0;
-    nodes.PresentMaskImg->SetEnabled(!canGive);  // does not cover the button's lip
+    nodes.PresentMaskImg->SetEnabled(!canGive);  // the mask doesn't cover the button's lower edge
     nodes.PresentBtn->Object().Get<engine::Image>()->lip.a = canGive ? 1.0f : 0.0f;
     nodes.whyNot->Show(state.limit);
 }
@@ -236,7 +236,7 @@ void UICoachLvUpPanel::OnPresent() {
     }
     if (!state.IsBreakthrough() && state.addExp == 0)
         return UITips::Show("未添加任何道具，无法赠送！");
-    // The server takes the coins with the step, and does not report if there are too few.
+    // The server takes the coins when the level rises, and doesn't report if there are too few.
     if (state.WillRaiseLevel() && !state.step.HasCoins()) {
         JumpModule::ShowMore(ItemConfManager::coinID);
         return;

@@ -43,7 +43,7 @@ COMPONENT(UICoachSelectItem);
 struct UICoachSelectProperties : UIViewProperties {
     NODES(engine::Button, CloseBtn);
     NODES(engine::SceneObject, CoachParent, CoachSelectItem);
-    NODE_LIST(engine::SceneObject, HormTrans);  // pointers to the slots
+    NODE_LIST(engine::SceneObject, HormTrans);  // arrows; one points at the selected slot
 };
 
 class UICoachSelectPanel : public UIViewBehaviour<UICoachSelect, UICoachSelectProperties> {

@@ -1,4 +1,4 @@
-// What the level and the stars of equipment add to an attribute.
+// How much the level and the stars of equipment add to an attribute.
 #pragma once
 
 #include "config/tables/equip_upgrade_1.h"

@@ -60,7 +60,9 @@ struct UIEquipProperties : UIViewProperties {
 
 class UIEquipPanel : public TabPage<Tab::Role, UIEquip, UIEquipProperties> {
   public:
-    // For consumables, SetTab() expects Juice. Neither does anything if the tab is already open.
+    // SetTab() opens rackets, shoes or, with Juice, the consumables. SetConsumableTab() then
+    // switches between bottles and protein powders. Neither does anything if the tab is already
+    // open.
     void SetTab(EquipPart part);
     void SetConsumableTab(EquipPart part);
     void Close() override;
@@ -107,7 +109,7 @@ class UIEquipPanel : public TabPage<Tab::Role, UIEquip, UIEquipProperties> {
 
     EquipPart curEquipPart_{};       // none, Racket, Shoes or Juice
     EquipPart curConsumablePart_{};  // none, Bottle or ProteinPowder
-    int selectedEquipId_ = 0;        // the card covers its cell; 0: none
+    int selectedEquipId_ = 0;        // the item whose card is open; 0: none
     bool isCardJustOpened_ = false;
     std::array<RisingNumber, 2> bonuses_;
     GridCollection<UIEquipItem, const Configs::Equip1*> cells_;

@@ -18,7 +18,7 @@ namespace {
 
 using Configs::Attribute;
 
-// One attribute. The gain from a new star is counted into its value.
+// An attribute of the racket. After a new star, the value counts up to the new one.
 class UIEquipEvolveProp : public engine::BoundComponent {
   public:
     void ShowGetProp(int equipId, Attribute attribute) {

@@ -10,7 +10,8 @@ COMPONENT(UIEquipPropList);
 
 namespace {
 
-// Returns the highest row of this equipment, or `now` if there is none above it.
+// Returns the last row of this equipment whose level or star, the column `number`, is higher than
+// in `now`. Returns `now` if there is none.
 template <class Manager, class Row>
 const Row* Highest(const Row* now, int equipId, int Row::*number) {
     const Row* highest = now;

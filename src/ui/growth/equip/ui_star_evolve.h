@@ -14,7 +14,7 @@ class UIStarEvolve : public UIStar {
 
     void ShowEvolve(int newStarCount);  // including the new star
     void HideEvolve();
-    // Returns the image of the next star if there are already this many.
+    // Returns the image of the star that is added to `starCount` stars.
     static std::string GetEvolveStarPath(int starCount);
 
     BOOST_DESCRIBE_CLASS(UIStarEvolve, (engine::Component),

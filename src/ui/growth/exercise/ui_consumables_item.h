@@ -10,7 +10,7 @@
 class UIConsumablesItem : public engine::BoundComponent {
   public:
     void Show(int consumableId, bool isSelected);
-    // Called each time the countdown changes.
+    // Call this once a second while the drink is being upgraded.
     void RefreshCountDown();
     int Id() const { return curConsumableId_; }
 

@@ -201,7 +201,7 @@ void UIExercisePanel::PlayUpgradeAnim() {
     ShowGain(*nodes.upgradeStaminaValObj, *nodes.nextStaminaText);
 }
 
-// Moves the gain upwards beside the next value.
+// Shows a gain beside the next value and moves it upwards.
 void UIExercisePanel::ShowGain(engine::Rectangle& gain, const engine::Text& from) {
     constexpr float Beside = 80, Height = 40, RiseSeconds = 0.4f, ShownSeconds = 0.9f;
     engine::CompleteTweens(&gain);

@@ -61,7 +61,9 @@ class uiconsumablesPanel : public LobbyWindow<uiconsumables, uiconsumablesProper
     int curId_ = 0;
     Copies<UIConsumablesItem> items_;
     Copies<UIEquipMaterialCostItem> costs_;
-    DoubleClickFilter clicks_;  // for two buttons that alternate at the same place
+    // The two upgrade buttons replace each other at the same place. A double tap must press only
+    // one.
+    DoubleClickFilter clicks_;
 };
 PANEL(uiconsumablesPanel);
 

@@ -183,7 +183,8 @@ void UISkinCustomPanel::ScrollIntoView(const UISkinDressItem& item) {
         Nodes().dresses->content->anchoredPosition.x -= hidden / view.PixelsPerUnit() + Margin;
 }
 
-// Places the marks for the guides over the first two pieces, except over the last one.
+// Moves the two nodes at which guides point over the first two clothes of the list, but not over
+// its last one.
 void UISkinCustomPanel::PlaceMarks() {
     engine::RebuildLayout(*Nodes().dresses->content);
     int index = 0;

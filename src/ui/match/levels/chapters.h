@@ -1,4 +1,5 @@
-// Functions for the chapters of the story.
+// The chapters of the story, which group its levels: which chapter the player has reached, and when
+// the next one can be unlocked.
 #pragma once
 
 #include <string>
@@ -10,9 +11,8 @@ struct ChapterConf;
 // Returns the chapter of a level. Levels after the last one belong to the last chapter, levels
 // before the first one to the first.
 int ChapterOf(int level);
-bool IsChapterWon(int chapter);                // up to its last level
-const Configs::ChapterConf* CurrentChapter();  // with the next level to win
-bool IsUnlockDateReached(
-    const Configs::ChapterConf& chapter);  // whether this player may start it today
+bool IsChapterWon(int chapter);                // whether all its levels are won
+const Configs::ChapterConf* CurrentChapter();  // the one with the next level to win
+bool IsUnlockDateReached(const Configs::ChapterConf& chapter);
 std::string UnlockDate(const Configs::ChapterConf& chapter);  // such as "5月3日"
-bool IsNewChapterDue();                                       // it has to be unlocked or introduced
+bool IsNewChapterDue();  // whether a new chapter has to be unlocked or introduced

@@ -30,6 +30,6 @@ class UIPresidentChallengeBtn : public engine::BoundComponent {
     NODES(engine::Text, m_Title, m_TimeText);
 
     std::string shownImage_;
-    int shownRobot_ = 0;  // the one whose face is shown
+    int shownRobot_ = 0;  // the challenger whose face is visible
     std::unique_ptr<engine::CancellationSource> countdown_;
 };

@@ -81,7 +81,7 @@ int UISelectLvListItem::ShowTips(const std::string& text, bool isWon) {
     return ReactionTime + PerCharacter * characters;
 }
 
-// Returns one piece of advice that the player can follow now. Upgrades come first, because skill
+// Returns the most useful advice that the player can follow now. Upgrades come first, because skill
 // can't replace them.
 std::string UISelectLvListItem::Advice() const {
     using Configs::EquipPart;

@@ -1,5 +1,5 @@
-// A level on the map of its chapter: the opponent, whether the player has won, and the path to the
-// next level.
+// A level on the map of its chapter. Shows the opponent, whether the player has won, and the path
+// from the previous level.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"
@@ -15,8 +15,8 @@ enum class LvItemState { Complete, Unlocked, Locked };
 // The nodes for one side of the map. The levels alternate between left and right.
 class UISelectLvListItemPositionType : public engine::BoundComponent {
   public:
-    void SetFirst(bool first);              // the first level has no path
-    void SetFillAmount(float lockedShare);  // the part of the path that isn't open yet, from 0 to 1
+    void SetFirst(bool first);              // hides the path to the first level
+    void SetFillAmount(float lockedShare);  // the part of the path that is locked, from 0 to 1
     void ShowTips(const std::string& text);
     void HideTips() { TipsObj->SetActive(false); }
     void ShowLineAni(std::function<void()> onOpened);
@@ -36,11 +36,11 @@ class UISelectLvListItem : public engine::BoundComponent {
     void RefreshState(int curLevel);
     void SetState(LvItemState state);
     void SetSelect(bool isSelect) { SelectObj->SetActive(isSelect); }
-    // Shows the opponent's comment on the match. After a defeat, also shows advice. Returns the
-    // time to read it, in milliseconds.
+    // Shows the opponent's comment on the match. After a defeat, also shows advice. Returns how
+    // long it takes to read the text, in milliseconds.
     int ShowTips(const std::string& text, bool isWon);
     void HideTips() { current_->HideTips(); }
-    void SetLocked(bool isLocked);  // used for the next level until its animation
+    void SetLocked(bool isLocked);  // for the next level, until ShowUnLockAni() is called
     void ShowUnLockAni();
 
     // Called with the id of the level that was tapped.

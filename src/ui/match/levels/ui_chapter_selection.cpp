@@ -59,8 +59,8 @@ class UIChapterItem : public engine::BoundComponent {
         const bool isCompleted = state == ChapterItemState::Completed;
         lockObj->SetActive(isLocked);
         enterBtn->SetActive(!isLocked);
-        // A chapter that the player has reached only waits for its date, so the condition is
-        // hidden.
+        // If the player has reached the chapter, it is only locked until its date. Then the other
+        // condition is hidden.
         conditionText->Object().SetActive(isLocked &&
                                           conf->ChapterId > ChapterOf(Levels().BestLv()));
         maskImg->Object().SetActive(isCompleted);
@@ -69,7 +69,7 @@ class UIChapterItem : public engine::BoundComponent {
     }
     void HideCompleted() { allCompleteImg->Object().SetActive(false); }
 
-    // Shows that the last level of the chapter was won.
+    // Plays the animation of a completed chapter.
     engine::Task<> ShowUnLockAni(const engine::Life life) {
         RefreshRewardItems(true);
         co_await Play(*Object().Get<engine::Animator>(), "tx_chapterItem_perfect", life);
@@ -175,7 +175,7 @@ void UIChapterSelectionPanel::OnChapterClick(const ChapterConf& chapter) {
     UISelectLv::SetChapter(chapter.ChapterId);
 }
 
-// Waits until the list has created the chapter's item.
+// Returns the item of a chapter. Waits until the list has created it.
 engine::Task<UIChapterItem*> UIChapterSelectionPanel::FindItem(int chapterId) {
     const engine::Life life = WhileOpen();
     for (;;) {
@@ -207,7 +207,8 @@ engine::Task<> UIChapterSelectionPanel::Celebrate() {
     });
 }
 
-// If the server refuses the reward, only the next chapter is shown.
+// Shows the reward, then unlocks the next chapter. `items` is empty if the server has refused the
+// reward.
 void UIChapterSelectionPanel::ShowReward(const std::vector<BattleLvData::Item>& items) {
     block_.End();
     const auto rewards = ItemsData::ConvertToReawrd({items.begin(), items.end()});

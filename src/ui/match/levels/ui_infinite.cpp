@@ -1,5 +1,5 @@
-// The tower: five floors, of which the player's own is the second from the bottom, and the rewards
-// of the next floor.
+// The tower page: five floors, with the player's current floor as the second from the bottom, and
+// the reward for winning on this floor.
 #include "config/tables/robot_numeric_conf.h"
 #include "config/tables/tower_conf.h"
 #include "core/texts/language_client_manager.h"
@@ -45,7 +45,8 @@ void UITowerListItem::ShowItem(int index, int floorId, const TowerConf* floor) {
     UIMgr::SetSprite(*floorImage, fmt::format("{}/ui_textures/ui_infinite/ui_infinite_img_{}.png",
                                               UIConst::TEXTURE_ROOT, 3 + floorId % 3));
     floorInfoNode->SetActive(floor != nullptr);
-    floorImage->Object().SetActive(floor || index == 0);  // above the top floor is the sky
+    // Above the top floor there is only sky.
+    floorImage->Object().SetActive(floor || index == 0);
     floorImage->color = !floor && index == 0 ? Grey : White;
     if (!floor) return;
     const int currentFloor = Tower().CurrentFloorId();
@@ -106,7 +107,7 @@ class UIInfinitePanel : public LobbyPage<UIInfinite, UIInfiniteProperties> {
         Nodes().enterBtn->Object().SetActive(floor != nullptr);
         ShowTop(floors);
     }
-    // Marks the end of the tower, if it is among the visible floors.
+    // Places a sign above the top floor, if this place is visible.
     void ShowTop(const std::vector<const TowerConf*>& floors) {
         const auto emptyIndex = std::ranges::find(floors, nullptr) - floors.begin();
         const bool isVisible = emptyIndex > 0 && emptyIndex < Nodes().towerList.Count();
@@ -121,7 +122,7 @@ class UIInfinitePanel : public LobbyPage<UIInfinite, UIInfiniteProperties> {
 
     static void Enter() {
         Tower().StartFloor([](const Share::RobotData& robot) {
-            // There is no floor if the result of the last one has arrived only now.
+            // Null if a delayed result has just completed the last floor.
             const TowerConf* const floor = Tower().CurFloorBean();
             if (!floor) return;
             if (floor->EnemyType != Configs::EnemyType::Ordinary)

@@ -35,7 +35,8 @@ class UIQuickBattlePanel : public LobbyWindow<UIQuickBattle, UIQuickBattleProper
             button.onLongPressRelease = [this] { SetHeldDirection(0); };
         }
     }
-    // Uses the level that is selected on the map, or the last won level if that one isn't won yet.
+    // Uses the level that is selected on the map, or the last won level if the selected one isn't
+    // won yet.
     void Internal_Initialize() override {
         const BattleLvData& levels = *Datas().battleLvData;
         level_ = LevelConfManager::Get(std::min(UISelectLv::CurSelectedId(), levels.BestLv() - 1));
@@ -57,7 +58,7 @@ class UIQuickBattlePanel : public LobbyWindow<UIQuickBattle, UIQuickBattleProper
         heldDirection_ = direction;
         steps_ = 0;
     }
-    // The longer the button is held, the faster the number changes.
+    // Changes the number while a button is held, faster and faster.
     engine::Task<> RepeatWhileHeld() {
         const engine::Life life = WhileOpen();
         for (;; co_await engine::NextFrame(life)) {
@@ -92,7 +93,7 @@ class UIQuickBattlePanel : public LobbyWindow<UIQuickBattle, UIQuickBattleProper
     const Configs::LevelConf* level_ = nullptr;
     int curMult_ = 1;
     int heldDirection_ = 0;  // 1: increase, -1: decrease, 0: released
-    int steps_ = 0;          // since the button was pressed
+    int steps_ = 0;          // changes since the button was pressed
     double nextStep_ = 0;
     AwardCells rewards_;
 };

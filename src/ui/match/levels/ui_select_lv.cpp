@@ -102,7 +102,7 @@ class UISelectLvPanel : public LobbyPage<UISelectLv, UISelectLvProperties> {
     int curCptId_ = 0;
     int curSelectedId_ = 0;
     int curPowerMult_ = 1;          // the number of quick matches
-    bool isChapterEnding_ = false;  // its story is open
+    bool isChapterEnding_ = false;  // the story at the end of the chapter is open
 };
 PANEL(UISelectLvPanel, SetChapter, CurSelectedId);
 
@@ -246,7 +246,8 @@ void UISelectLvPanel::SelectLv(int levelId) {
 
 engine::Task<> UISelectLvPanel::SetScrollPos() {
     const engine::Life life = WhileOpen();
-    for (int frame = 0; frame < 2; ++frame) co_await engine::NextFrame(life);  // for the layout
+    // The layout needs two frames.
+    for (int frame = 0; frame < 2; ++frame) co_await engine::NextFrame(life);
     for (int i = 0; i < levelItems_.Count(); ++i)
         if (levelItems_[i].LevelId() == curSelectedId_)
             Nodes().lvScroll->SetVerticalPosition(
@@ -256,7 +257,7 @@ engine::Task<> UISelectLvPanel::SetScrollPos() {
     SetChapterPos();
 }
 
-// The image is as wide as the panel and moves more slowly than the levels in front of it.
+// The chapter's image is as wide as the panel and moves more slowly than the levels in front of it.
 void UISelectLvPanel::SetChapterPos() {
     constexpr float Proportion = 2048 / 750.0f;  // height divided by width, the same for all images
     const float width = engine::Rectangle::Of(Root())->Width(), height = width * Proportion;
@@ -325,7 +326,8 @@ void UISelectLvPanel::OnStartBtnClick() {
         enter, nullptr, true, "强行挑战");
 }
 
-// The end of a chapter has a story, then a reward and the next chapter.
+// After the last level of a chapter, opens the chapter's story. Without a story, or after it, opens
+// the chapter list, which shows the reward and the next chapter.
 void UISelectLvPanel::CheckChapterEnd() {
     if (Levels().isCurCptFinished) {
         isChapterEnding_ = Datas().plotData->TriggerPlot(ViceControl::ViceControlType8, curCptId_);
@@ -343,8 +345,8 @@ engine::Task<> UISelectLvPanel::ShowChapters() {
     UIChapterSelection::Open(release, release);
 }
 
-// Opens no story while a new chapter has to be introduced, and only one at a time. When the story
-// closes, the panel gets the focus again.
+// Opens a story that is due, unless a new chapter has to be introduced first. When the story
+// closes, the panel gets the focus again and opens the next one.
 void UISelectLvPanel::OnFocus() {
     if (IsNewChapterDue() || isChapterEnding_) return;
     const int curLevel = Levels().CurLv();

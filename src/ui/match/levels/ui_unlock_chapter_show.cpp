@@ -27,7 +27,7 @@ class UIUnLockChapterShowPanel
     : public UIViewBehaviour<UIUnLockChapterShow, UIUnLockChapterShowProperties> {
     void Close() override {
         UIViewBehaviour::Close();
-        UISelectConfirm::Close();  // asks whether to skip this
+        UISelectConfirm::Close();  // the question whether to skip the introduction
     }
 
     void Bind() override {

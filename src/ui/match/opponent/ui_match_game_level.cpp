@@ -37,7 +37,7 @@ class OpponentPanel : public UIViewBehaviour<Declaration, UIMatchGameLevelProper
         nodes.GameTipText->text = title;
         BattleHelper::SetRandomBattleTips(*nodes.TxtTips);
     }
-    // Returns when both players have been shown for long enough.
+    // Hides the title and shows both players. Returns when they have been visible long enough.
     engine::Task<> ShowBoth(bool hasSounds) {
         const engine::Life life = this->WhileOpen();
         constexpr int TitleTime = 300;
@@ -53,7 +53,7 @@ class OpponentPanel : public UIViewBehaviour<Declaration, UIMatchGameLevelProper
     }
 };
 
-// Also waits until the map is loaded.
+// Introduces the opponent of a level. Also waits until the map is loaded.
 class UIMatchGameLevelPanel : public OpponentPanel<UIMatchGameLevel> {
   public:
     void StartFakeMatch(Action found, Action finished) {

@@ -40,7 +40,7 @@ class Versus : public engine::BoundComponent {
         Configs::Attribute::AttributeEndurance, Configs::Attribute::AttributeMove,
         Configs::Attribute::AttributeReaction};
 
-    // The attributes appear one after another, while `life` lasts.
+    // Shows the attributes one after another. Stops when `life` ends.
     void Show(const ActorInfo& rival, const engine::Life& life);
 
   private:

@@ -21,7 +21,7 @@ RankData& Ranks() {
     return *Datas().rankData;
 }
 
-// Returns the share of players with fewer trophies, cut to two decimals.
+// Returns a text with the share of players who have fewer trophies, rounded down to two decimals.
 std::string BeyondText() {
     const int hundredths = static_cast<int>(Ranks().beyond * 100 * 100);
     return fmt::format("超越{}.{:02}%的玩家", hundredths / 100, hundredths % 100);

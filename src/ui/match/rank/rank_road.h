@@ -18,8 +18,8 @@ using Milestones = std::vector<const Configs::ScoreReward*>;
 
 class UIRankRoadItem : public engine::BoundComponent {
   public:
-    // Shows the way from the milestone below to this one. `target` is the index of the milestone
-    // that the player reaches next.
+    // Shows a milestone, and the player's progress towards it from the milestone below. `target` is
+    // the index of the milestone that the player reaches next.
     void Show(const Milestones& road, int index, int score, int target);
     void HideReward() { reward->SetActive(false); }
     // Shows the reward. Once the player has reached the milestone, a tap on the reward or its
@@ -46,7 +46,8 @@ class RankRoad {
 
     Milestones rewardCfgList;  // the highest first
 
-    // `fill` is called for each row, to add what only this panel shows.
+    // Fills the list with copies of `row`. `fill` is called for each copy, to add what only one of
+    // the panels shows.
     void Bind(UIGridLayout& list, UIRankRoadItem& row, Fill fill);
     // Shows the road for this score.
     void Show(int score, int target);
@@ -54,6 +55,7 @@ class RankRoad {
     // Returns the index of the next milestone above the score, or of the highest one if there is
     // none.
     int TargetIndex(int score) const;
+    // Returns the index of the milestone with this id in ScoreReward, or 0 if there is none.
     int IndexOfReward(int rewardId) const;
 
   private:

@@ -37,7 +37,7 @@ class UIRankTopItem : public RankPlayer {
 class UIRankListItem : public RankPlayer {
   public:
     engine::Color BGColor, BGSelfColor, HeadColor, HeadSelfColor;
-    engine::Color UpColor, DownColor;  // for a change since yesterday
+    engine::Color UpColor, DownColor;  // for a better and a worse rank than yesterday
 
     // The row is invisible until the server has sent the player at this place.
     void ShowData(const RankUIItemData& place);
@@ -67,7 +67,7 @@ class UIRankListItem : public RankPlayer {
 class UIPlayerRankItem : public RankPlayer {
   public:
     engine::Color color_self, color_common;
-    std::vector<engine::Color> color_ranks;  // of the first ranks
+    std::vector<engine::Color> color_ranks;  // for the first ranks
 
     void ShowData(const RankData::RankItem& player);
     BOOST_DESCRIBE_CLASS(UIPlayerRankItem, (engine::Component),
@@ -82,7 +82,7 @@ class UIPlayerRankItem : public RankPlayer {
 class LeaderboardRows {
   public:
     void Bind(UIGridLayout& list, UIRankListItem& row);
-    // `total` includes the podium. Keeps the scroll position.
+    // `total` is the number of players, including the first three. Keeps the scroll position.
     void Show(RankData::RankType rankType, int total);
     void Restart() { list_->Restart(); }
 

@@ -49,7 +49,7 @@ class UIRankShowPanel : public UIViewBehaviour<UIRankShow, UIRankShowProperties>
         road_.Show(score, target_);
     }
     void GotoTarget(float seconds) {
-        constexpr int RowsAbove = 3;  // rows
+        constexpr int RowsAbove = 3;
         Nodes().ScrollView->Goto(std::max(target_ - RowsAbove, 0), seconds);
     }
 

@@ -148,7 +148,8 @@ void UIRankingListPanel::RefreshListLocationType(RankListLocationType location) 
 }
 
 void UIRankingListPanel::RefreshRankList() {
-    constexpr int UnknownTotal = 4;  // adds one row, which requests the rest
+    // The fourth place is the only row of the list. It requests the players when it is visible.
+    constexpr int UnknownTotal = 4;
     rankType_ = RankData::GetRankType(listType_, location_);
     const int total = Ranks().GetRankTypeData(rankType_).total;
     ShowTotal(total < 0 ? UnknownTotal : total);

@@ -1,5 +1,5 @@
 // Shows how a duel has changed a player's rank: the score counts to its new value, and a new tier
-// replaces the old one. Its template is the piece RankChange.
+// replaces the old one. Its template is pieces/RankChange.prefab.
 #pragma once
 
 #include "engine/anim/animator.h"
@@ -9,7 +9,7 @@
 
 class UIResultRankInfo : public engine::BoundComponent {
   public:
-    static constexpr float CountSeconds = 1.5f;  // seconds
+    static constexpr float CountSeconds = 1.5f;
 
     // `score` is the score after the duel, `sourceChange` is the difference to the previous one.
     void SetItemInfo(int score, int sourceChange);

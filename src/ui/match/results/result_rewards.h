@@ -1,5 +1,5 @@
-// Shows the rewards of a match, one after another. Afterwards they fly to their places in the
-// lobby. Its template is the piece ResultSheet.
+// Shows the rewards of a match, one after another. In the lobby, they then fly to their counters
+// and tabs. Its template is pieces/ResultSheet.prefab.
 #pragma once
 
 #include "data/rewards/reward_item.h"
@@ -18,8 +18,8 @@ class UIResultBoxItem : public engine::BoundComponent {
     NODES(engine::Text, boxName);
 };
 
-// Lets the rewards fly from their cells, or from the middle of the screen, to their places in the
-// lobby.
+// Starts an animation in which the rewards fly to the lobby's counters and tabs, from their cells
+// or from the middle of the screen.
 void FlyToLobby(const std::vector<RewardItem>& rewards);
 
 class ResultRewards : public engine::BoundComponent {
@@ -27,9 +27,10 @@ class ResultRewards : public engine::BoundComponent {
     // Hides this node if there are no rewards. Unknown items are left out and logged.
     void Show(const std::vector<RewardItem>& rewards);
     // If there is equipment among the rewards, shows it on a panel of its own a second later, once
-    // the owning panel is on top. Calls `shown` after that, or at once if there is no equipment.
+    // the panel `ownerUid` is on top. Calls `shown` after that, or at once if there is no
+    // equipment.
     void ShowEquip(int ownerUid, const engine::Life& life, std::function<void()> shown) const;
-    // Returns a function to call when the lobby is open. It lets the rewards fly to their places.
+    // Returns a function that starts this animation. Call it when the lobby is open.
     std::function<void()> FlightToLobby() const;
 
   private:

@@ -1,5 +1,5 @@
-// Shared by the results of all matches: the happy or sad character behind them, and a board with
-// both players and their points.
+// Shared by the result panels of all matches: the scene behind them, in which the player's
+// character is happy or sad, and a board with both players and their points.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"
@@ -7,17 +7,17 @@
 #include "ui/widgets/player_head_item.h"
 #include "ui/widgets/player_title_item.h"
 
-// Quiet: without sound, and a sad character doesn't turn away.
+// Quiet: no sound, and a sad character doesn't turn away.
 enum class ResultMood { Full, Quiet };
 
-// Closes the match and shows the character.
+// Closes the match and shows the player's character, happy or sad.
 void ShowResultScene(bool isWin, ResultMood mood = ResultMood::Full);
 
 // Offers the first gift pack after a defeat. The player can turn this off for the rest of the day.
 void OfferFirstGift();
 
-// Shows victory or defeat, and the score against the last opponent. Its template is the piece
-// ResultBoard.
+// Shows victory or defeat, and the score against the last opponent. Its template is
+// pieces/ResultBoard.prefab.
 class ResultBoard : public engine::BoundComponent {
   public:
     void Show(bool isWin, int homeScore, int awayScore);

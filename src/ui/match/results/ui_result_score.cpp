@@ -57,7 +57,7 @@ class UIResultScorePanel : public UIViewBehaviour<UIResultScore, UIResultScorePr
         ContinueAfterDuel();
     }
 
-    engine::Tween sequence_;  // shows the buttons after the ranks
+    engine::Tween sequence_;  // shows the buttons when the scores have been counted
 };
 PANEL(UIResultScorePanel);
 

@@ -24,7 +24,8 @@ class UIResultRatingDescItem : public engine::BoundComponent {
 };
 COMPONENT(UIResultRatingDescItem);
 
-// Returns how often each action was counted, and its points.
+// Returns the points for each action. Actions of type 1 add points, those of type 2 add a share of
+// the points above them.
 std::vector<ResultRatingDescItem> Points(const std::vector<ResultRatingDescItem>& counted) {
     std::vector<ResultRatingDescItem> rows;
     float sum = 0, multiplier = 1;

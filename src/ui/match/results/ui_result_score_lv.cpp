@@ -66,7 +66,8 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
         Leave();
     }
 
-    // On the level map, the opponent comments on the match, and the next level is revealed.
+    // Opens the level map. While CloseResult is set, the map shows the opponent's comment and
+    // reveals the next level.
     void Leave() {
         Close();
         Datas().battleLvData->CloseResult = true;

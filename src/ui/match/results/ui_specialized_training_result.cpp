@@ -75,7 +75,7 @@ struct UISpecializedTrainingResultProperties : UIViewProperties {
     NODES(engine::Slider, ProgressImg);
     NODES(engine::Text, LvText, HitNumText);
     NODE_LIST(UISpecializedTrainingStar, stars);
-    NODE_LIST(UISpecializedTrainingResultItem, rewardItems);  // the first is for taking part
+    NODE_LIST(UISpecializedTrainingResultItem, rewardItems);  // the first is the basic reward
 };
 
 class UISpecializedTrainingResultPanel

@@ -44,8 +44,8 @@ class UISpecialtyListItemProgressItem : public engine::BoundComponent {
 };
 COMPONENT(UISpecialtyListItemProgressItem);
 
-// A drill. Once the player has all its stars, it can be completed several times at once without
-// playing.
+// The card of a drill. Once the player has all its stars, the drill can be completed several times
+// at once without playing.
 class UISpecialtyListItem : public engine::BoundComponent {
   public:
     void OnCreated() override;
@@ -170,7 +170,7 @@ class UISpecialtyLevelListItem : public engine::BoundComponent {
         leftButton->onClick.Add(GetLife(), [this] { Step(-1); });
         rightButton->onClick.Add(GetLife(), [this] { Step(1); });
     }
-    // Starts at the player's current level.
+    // Shows the level of difficulty that the player has reached.
     void RefreshItem(const Share::TutorialLevel& kind) {
         levels_ = SpecialtyHelper::GetLevelConfigs(kind.typ());
         const auto current = std::ranges::find(levels_, kind.curlv(), &SpecializedTrainingConf::Id);
@@ -185,7 +185,7 @@ class UISpecialtyLevelListItem : public engine::BoundComponent {
     }
 
   private:
-    // The first child is shown if there is a level in this direction, otherwise the second one.
+    // The button's first child shows that it is enabled, the second that it is disabled.
     static void SetButtonState(engine::Button& button, bool isOn) {
         button.Object().Children()[0]->SetActive(isOn);
         button.Object().Children()[1]->SetActive(!isOn);

@@ -30,8 +30,8 @@ class BallBagAniPanel : public engine::Component {
 
     void Init(engine::RawImage& image);
     void SetCurItem(int itemId, bool isHave);
-    // Shows the light of the best item in the bag. Calls `onWait` when the player can swipe, and
-    // `onComplete` when the bag is open.
+    // Moves the bag forward, with the light for `maxQuality`, the quality of its best item. Calls
+    // `onWait` when the player can swipe, and `onComplete` when the bag is open.
     void ShowReward(int maxQuality, std::function<void()> onWait, std::function<void()> onComplete);
     void Close();
 

@@ -112,7 +112,7 @@ class UIUnboxingPanel : public UIViewBehaviour<UIUnboxing, UIUnboxingProperties>
     // which they were first found.
     std::vector<std::pair<int, std::int64_t>> allEquip_;
     std::vector<int> newEquips_;  // to be introduced; the first is shown now
-    int requestNumber_ = 0;       // counts requests and their results
+    int requestNumber_ = 0;       // changes with each request and result, which ends older timeouts
     bool isShowItemsEnd_ = false;
     engine::Sequence getItemSeq_;
 };

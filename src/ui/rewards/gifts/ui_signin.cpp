@@ -95,7 +95,7 @@ class uisigninPanel : public LobbyWindow<uisignin, uisigninProperties> {
             },
             Sfx::Back);
     }
-    // The home page opens nothing else while this is set.
+    // The home page opens no other panel while toOpenSign is set.
     void Internal_InitializeFailed() override { Data().toOpenSign = false; }
     void Internal_Initialize() override {
         Data().toOpenSign = false;

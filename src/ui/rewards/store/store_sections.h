@@ -19,7 +19,7 @@ class StoreSection : public engine::BoundComponent, public IWidget {
 
     // Hides the section if the server doesn't offer its shop.
     void Refresh();
-    // Adds the items with which its goods are paid.
+    // Adds the ids of the items with which the player pays in this shop.
     void AddCurrencies(std::set<int>& items) const;
 
     BOOST_DESCRIBE_CLASS(StoreSection, (engine::Component, IWidget), (shopID), (), ())

@@ -23,6 +23,8 @@ class UIStorePanel : public UIViewBehaviour<UIStore, UIStoreProperties> {
     UIStorePanel() { ListenAlways(EventsDef::ON_TAB_CLOSE, &UIStorePanel::CheckClose); }
 
     void JumpToAPos(float height) { Nodes().shopContentRect->anchoredPosition = {0, height}; }
+    // Returns the scroll position at which the section of a shop is at the top, for JumpToAPos().
+    // Returns 0 for unknown shops.
     float PlaceOf(int shopId) {
         engine::Rectangle& content = *Nodes().shopContentRect;
         RebuildLayout(content);

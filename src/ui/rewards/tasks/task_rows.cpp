@@ -32,7 +32,7 @@ static void OnClick(const engine::Ref<engine::Button>& button, std::function<voi
     });
 }
 
-// Returns the kind of match that counts for a StatisticsType.
+// Returns the feature whose matches count for a StatisticsType.
 static Configs::FunctionMark FunctionFor(int statistic) {
     using enum Configs::FunctionMark;
     return statistic == 2 ? Masters : statistic == 19 ? SpecializedTraining : MainLevel;
