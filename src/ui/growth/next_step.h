@@ -28,7 +28,7 @@ std::string CostText(const Held& held, const Needed& needed, bool isEnough,
     return isEnough ? fmt::format("{}/{}", held, needed)
                     : fmt::format("<color={}>{}</color>/{}", lackColor, held, needed);
 }
-// Returns such a text for an item and the amount that the player has.
+// Returns a text such as "12/10": how many of an item the player has, and how many are needed.
 inline std::string ItemCostText(int itemId, std::int64_t needed,
                                 std::string_view lackColor = "red") {
     const std::int64_t held = Datas().itemDatas->GetItemCount(itemId);

@@ -28,7 +28,7 @@ BOOST_DESCRIBE_ENUM(UICoachItemType, List, Pos, PosList, Desc, Buy, Book, Get, S
 class UICoachItem : public engine::BoundComponent, public IWidget {
   public:
     UICoachItemType uICoachItemType = UICoachItemType::List;
-    Configs::EquipPart posTypePart{};    // for Pos
+    Configs::EquipPart posTypePart{};    // the position to show; only for the type Pos
     engine::Color notGetCol, commonCol;  // of the level's text
 
     int curID = -1;

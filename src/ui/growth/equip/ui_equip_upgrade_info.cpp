@@ -97,7 +97,7 @@ class UIEquipUpgradeInfoPanel
         if (hasMaterial) ShowCost(*nodes.ImgMaterial, *nodes.TxtMaterialNum, material, count);
     }
 
-    // If something is missing, shows where to get it.
+    // Upgrades the equipment. If material or coins are missing, shows where to get them.
     void Upgrade() {
         if (!equip_) return;
         if (!EquipHelper::HasUpgradeMaterial(equip_->Id)) {

@@ -63,7 +63,7 @@ class UIRankListItem : public RankPlayer {
     float retryIn_ = 0;
 };
 
-// A short row, coloured by rank.
+// A player on the leaderboard, as a short row whose colour depends on the rank.
 class UIPlayerRankItem : public RankPlayer {
   public:
     engine::Color color_self, color_common;

@@ -52,7 +52,7 @@ class ChallengeResultPanel : public UIViewBehaviour<Declaration, Properties> {
         });
     }
 
-    bool closeBlock_ = false;  // new equipment is about to be shown
+    bool closeBlock_ = false;  // the player can't leave until new equipment is shown
 };
 
 class UIResultScoreTowerPanel

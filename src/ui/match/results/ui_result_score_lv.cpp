@@ -79,7 +79,7 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
         });
     }
 
-    bool closeBlock_ = false;  // new equipment is about to be shown
+    bool closeBlock_ = false;  // the player can't leave until new equipment is shown
     bool mayHaveUnlocks_ = false;
 };
 PANEL(UIResultScoreLvPanel);

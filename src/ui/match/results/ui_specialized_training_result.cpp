@@ -33,7 +33,7 @@ float Progress(const std::vector<int>& goals, int hits) {
 
 class UISpecializedTrainingStar : public engine::BoundComponent {
   public:
-    // An earned star appears when the bar has reached it.
+    // An earned star appears when the progress bar has reached it.
     void Show(int index, int goal, bool isEarned) {
         goalText->text = std::to_string(goal);
         litImg->Object().SetActive(isEarned);

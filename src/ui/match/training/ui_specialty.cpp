@@ -27,7 +27,7 @@ SpecialtyHelper& Drills() {
     return SpecialtyHelper::Instance();
 }
 
-// The hits that a star requires, and its reward.
+// A row on the card of a drill: the hits that a star requires, and the star's reward.
 class UISpecialtyListItemProgressItem : public engine::BoundComponent {
   public:
     void Show(int hits, const CommonAwardItem& reward, bool isWon) {

@@ -17,7 +17,8 @@ using Action = std::function<void()>;
 
 class DrillAttribute : public engine::BoundComponent {
   public:
-    // Ratios are stored as the difference from 100.
+    // Shows the player's value of an attribute. Attributes in percent are stored as the difference
+    // from 100.
     void Show(Configs::Attribute attribute) {
         constexpr auto FirstRatio = static_cast<Configs::Attribute>(20);
         const ActorData& player = *Datas().actorData;

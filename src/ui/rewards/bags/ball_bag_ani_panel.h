@@ -26,7 +26,7 @@ class BallBagAniPanel : public engine::Component {
     engine::Ref<engine::Camera> mainCamera;
     engine::Ref<engine::TimelineDirector> downAni, idleAni, pushAni, pushIdleAni, openAni;
     std::vector<BallBagItem> bagItems;
-    std::vector<engine::Ref<engine::SceneObject>> effItems;  // by quality, from 1
+    std::vector<engine::Ref<engine::SceneObject>> effItems;  // lights for the qualities from 1
 
     void Init(engine::RawImage& image);
     void SetCurItem(int itemId, bool isHave);

@@ -1,4 +1,4 @@
-// The rows of the task panel.
+// The rows of the task panel: tasks, rewards for activity points, and achievements.
 #pragma once
 
 #include <functional>
