@@ -2,8 +2,10 @@
 #include "config/tables/item_conf.h"
 #include "core/events/guide_events.h"
 #include "core/events/lobby_events.h"
+#include "core/events/match_events.h"
 #include "core/events/tell.h"
 #include "data/guide/plot_data.h"
+#include "data/match/battle_helper.h"
 #include "data/match/battle_lv_data.h"
 #include "data/rewards/activity_data.h"
 #include "data/rewards/shop_datas.h"
@@ -140,6 +142,46 @@ TEST_F(SystemGuideTest, ASignInThatWentWithItsTabComesWhenThePlayerIsHomeAgain) 
     UIMain::Open();
     Run(0.5);
     EXPECT_TRUE(uisignin::IsOpen());
+}
+
+TEST_F(SystemGuideTest, WhatWaitsWhenAMatchIsConfirmedOpensWhenThePlayerIsHomeAgain) {
+    const auto open = [] {
+        return std::string(UIFuncUnlock::IsOpen() ? "level " : "") +
+               (UIFirstGiftPack::IsOpen() ? "gift " : "") + (UIStory::IsOpen() ? "story " : "") +
+               (uisignin::IsOpen() ? "sign-in " : "");
+    };
+    constexpr int AtHome = 101;
+    player.plotData->UpdatePlotIds(std::vector{AtHome});
+    server->Player().Snapshot().mutable_playerlv()->set_bestlv(2);
+    Turns::Turn lastWords = Turns::HoldNotices();
+    UIFuncUnlock::OpenUI(true);
+    UIFirstGiftPack::Open();
+    UIStory::Show(AtHome);
+    uisignin::Open();
+    Run(0.5);
+    const engine::Task<bool> entered = BattleHelper::EnterLevel(2);
+    lastWords.End();
+    Run(5);
+    ASSERT_TRUE(UIMatchGameLevel::IsOpen());
+    EXPECT_EQ(open(), "") << "behind the opponent";
+    Tell(EventsDef::ON_MAP_LOAD_FINISH);
+    Run(2);
+    ASSERT_FALSE(UIMatchGameLevel::IsOpen());
+    EXPECT_EQ(open(), "") << "in the match";
+
+    UIBottomMenu::Open();
+    Run(1);
+    EXPECT_EQ(open(), "level ");
+    Tap<UIFuncUnlock>("bgClose");
+    EXPECT_EQ(open(), "gift ");
+    Tap<UIFirstGiftPack>("closeBtn");
+    EXPECT_EQ(open(), "story ");
+    for (int taps = 0; UIStory::IsOpen() && taps < 20; ++taps) Tap<UIStory>("mask");
+    Run(1);
+    EXPECT_EQ(open(), "sign-in ");
+    Tap<uisignin>("CloseBtn");
+    Run(1);
+    EXPECT_EQ(open(), "");
 }
 
 TEST_F(SystemGuideTest, ANewLevelIsShownAfterTheRewardsThatBroughtIt) {

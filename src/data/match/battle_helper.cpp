@@ -25,6 +25,8 @@ void Prepare() {
 engine::Task<bool> BattleHelper::EnterLevel(int levelId) {
     const engine::Ref levels(Datas().battleLvData.get());
     if (std::exchange(levels->isEntering, true)) co_return false;
+    const Turns::Turn turn =
+        Turns::HoldNotices();  // news would open just before the opponent's page
     levels->curLvId = levelId;
     levels->isPVE = true;
     const engine::Task<bool> started = levels->StartLv(levelId);

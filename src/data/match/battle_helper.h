@@ -7,6 +7,7 @@
 
 #include "core/utils/input_utils.h"
 #include "engine/tasks/task.h"
+#include "ui/framework/turns.h"
 
 namespace engine {
 class Text;
@@ -22,17 +23,21 @@ struct BattleHelper {
     static void StartAutoEnterBattle();
     // Opens the panel `Screen`, which presents the opponent while the match is prepared. If it
     // can't be opened, the match starts without it. Input is blocked until the panel is open,
-    // because the player could otherwise start and pay for a second match.
+    // because the player could otherwise start and pay for a second match. Panels that open by
+    // themselves wait (turns.h), because `Screen` would hide them.
     template <class Screen, class Prepare, class Start>
     static void ShowOpponent(Prepare prepare, Start start) {
         const auto block = std::make_shared<engine::Subscription>(InputUtils::Block());
+        const auto turn = std::make_shared<Turns::Turn>(Turns::HoldNotices());
         Screen::Open(
             [=] {
                 block->End();
+                turn->End();
                 Screen::StartFakeMatch(prepare, start);
             },
             [=] {
                 block->End();
+                turn->End();
                 prepare();
                 start();
             });

@@ -4,6 +4,7 @@
 #include "config/tables/plot_content.h"
 #include "config/tables/plot_trigger.h"
 #include "core/events/guide_events.h"
+#include "core/events/lobby_events.h"
 #include "core/events/tell.h"
 #include "core/utils/ui_const.h"
 #include "data/guide/plot_const.h"
@@ -77,6 +78,8 @@ struct UIStoryProperties : UIViewProperties {
 
 class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
   public:
+    UIStoryPanel() { ListenAlways(EventsDef::ON_TAB_CLOSE, &UIStoryPanel::OnTabClose); }
+
     void Show(int plotId) {
         const PlotTrigger* const trigger = PlotTriggerManager::Get(plotId);
         if (!trigger || trigger->PlotId.empty()) return PlotHelper::PlotEnd(plotId);
@@ -95,6 +98,11 @@ class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
     }
 
   private:
+    // The page starts its story again when the player is back. Otherwise the story could be told in
+    // the match that the player has just started.
+    void OnTabClose(Tab tab) {
+        if (tab != Tab::None) StopWaiting();
+    }
     // The story was not told to the end, so it can start again later.
     void Drop(int plotId) {
         coming_.erase(plotId);

@@ -8,13 +8,18 @@
 //   class UIEquipPanel : public TabPage<Tab::Role, UIEquip, UIEquipProperties> { ... };
 //
 // A LobbyWindow is a dialog over the pages. It closes when the player changes the tab or is taken
-// to another page or into a match, so that it does not hide them:
+// to another page or into a match, so that it does not hide them. If it has not appeared yet
+// because it waits for its turn (turns.h), it opens when the player is back on the home page:
 //
 //   class UICommonBuyPanel : public LobbyWindow<UICommonBuy, UICommonBuyProperties> { ... };
 #pragma once
 
 #include "core/events/lobby_events.h"
 #include "ui/framework/ui_view_behaviour.h"
+
+// Opens the panel when the home page is on top again, if it still waits for its turn. For panels
+// without callbacks, before they stop waiting.
+void PutOffUntilHome(IUIViewBehaviour& panel);
 
 template <class Declaration, class Properties = UIViewProperties>
 class LobbyPage : public UIViewBehaviour<Declaration, Properties> {
@@ -59,6 +64,7 @@ class LobbyWindow : public UIViewBehaviour<Declaration, Properties> {
   private:
     void OnTabClose(Tab) { OnJump(); }
     void OnJump() {
+        PutOffUntilHome(*this);
         this->StopWaiting();
         if (this->State() != UIState::Close) Leave();
     }

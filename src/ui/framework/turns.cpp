@@ -164,6 +164,10 @@ bool Turns::IsListed(std::string_view entry) {
     return Find(entry) != Entries().end();
 }
 
+bool Turns::IsWaiting(std::string_view entry) {
+    return State()->waiting.contains(Find(entry));
+}
+
 bool Turns::ClosesOnTouch(std::string_view entry) {
     return IsListed(entry) && Find(entry)->kind == Kind::ShortResponse;
 }

@@ -30,6 +30,7 @@ struct Turns {
     static bool IsIdle(std::string_view before = {});
 
     static bool IsListed(std::string_view entry);
+    static bool IsWaiting(std::string_view entry);
     // Returns whether the panel closes when the player touches the screen.
     static bool ClosesOnTouch(std::string_view entry);
 };

@@ -39,10 +39,8 @@ bool MainOpenAutomation::CheckUnlockFunction() {
 
 bool MainOpenAutomation::CheckSignIn() {
     if (Datas().battleLvData->CloseResult || UISelectLv::IsOpen() ||
-        !Datas().activityData->toOpenSign)
+        !std::exchange(Datas().activityData->toOpenSign, false))
         return false;
-    // The panel clears toOpenSign when it opens. If the player leaves the page before, the panel
-    // has to be opened again later.
     uisignin::Open();
     return true;
 }

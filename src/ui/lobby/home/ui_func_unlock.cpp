@@ -13,8 +13,8 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "ui/framework/lists/copies.h"
+#include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
-#include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/lobby.h"
 
 namespace {
@@ -42,6 +42,8 @@ struct UIFuncUnlockProperties : UIViewProperties {
 
 class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockProperties> {
   public:
+    UIFuncUnlockPanel() { ListenAlways(EventsDef::ON_TAB_CLOSE, &UIFuncUnlockPanel::OnTabClose); }
+
     void FirstSetLv(int level) {
         if (lastCheckLevel_ >= 1) return;
         lastCheckLevel_ = level;
@@ -122,6 +124,13 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
         // still open.
         openFunctions_.clear();
         isShowLv_ = false;
+    }
+
+    // Otherwise it could open in the match that the player has just started.
+    void OnTabClose(Tab tab) {
+        if (tab == Tab::None) return;  // the lobby opens
+        PutOffUntilHome(*this);
+        StopWaiting();
     }
 
     void Dismiss() {

@@ -44,6 +44,7 @@ class UIMatchGamePanel : public UIViewBehaviour<UIMatchGame, UIMatchGameProperti
             Nodes().btnCancel, [this] { ShowOpponent(); }, Sfx::General);
     }
     void Internal_Initialize() override {
+        HoldNotices();  // the panel would hide it
         UIMatchGameProperties& nodes = Nodes();
         isSearching_ = false;
         nodes.btnCancel->Object().SetActive(true);

@@ -31,6 +31,7 @@ template <class Declaration>
 class OpponentPanel : public UIViewBehaviour<Declaration, UIMatchGameLevelProperties> {
   protected:
     void ShowTitle(const std::string& title) {
+        this->HoldNotices();  // the panel would hide it
         UIMatchGameLevelProperties& nodes = this->Nodes();
         nodes.mask1->SetActive(true);
         nodes.WaitingPanel->Object().SetActive(false);

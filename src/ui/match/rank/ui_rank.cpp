@@ -16,6 +16,7 @@
 #include "data/user_datas.h"
 #include "match/match_guide.h"
 #include "ui/framework/lobby_page.h"
+#include "ui/framework/turns.h"
 #include "ui/match/rank/rank_road.h"
 #include "ui/match/rank/rank_rows.h"
 #include "ui/panels/lobby.h"
@@ -187,6 +188,8 @@ engine::Task<> UIRankPanel::StartDuel() {
          {"match_player_id", Datas().userData->pid},
          {"match_start_origin", std::int64_t{MatchGuide::Current().IsInGuide() ? 1 : 2}}});
     Datas().battleLvData->isPVE = false;
+    const Turns::Turn turn =
+        Turns::HoldNotices();  // news would open just before the opponent's page
     const engine::Task<bool> request =
         Datas().userData->StartBattleReq(Ranks().rankScore > 0 ? RankedDuel : FirstDuel);
     const bool isStarted = co_await request;

@@ -48,7 +48,10 @@ class UiSpecialtyGamePanel : public UIViewBehaviour<UiSpecialtyGame, UiSpecialty
     }
 
   private:
-    void Internal_Initialize() override { Nodes().waiting->SetActive(false); }
+    void Internal_Initialize() override {
+        HoldNotices();  // the panel would hide it
+        Nodes().waiting->SetActive(false);
+    }
 
     engine::Task<> RunIntroduction(Action finished) {
         constexpr int TitleTime = 300, UntilSound = 1000;  // milliseconds

@@ -95,10 +95,7 @@ class uisigninPanel : public LobbyWindow<uisignin, uisigninProperties> {
             },
             Sfx::Back);
     }
-    // The home page opens no other panel while toOpenSign is set.
-    void Internal_InitializeFailed() override { Data().toOpenSign = false; }
     void Internal_Initialize() override {
-        Data().toOpenSign = false;
         Listen(EventsDef::ON_SIGN_IN_STATE_UPDATE, &uisigninPanel::Refresh);
         Listen(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE, &uisigninPanel::SetDefaultSelect);
         chosen_ = 0;

@@ -1,0 +1,25 @@
+#include "ui/framework/lobby_page.h"
+
+#include "engine/tasks/wait.h"
+#include "ui/framework/turns.h"
+#include "ui/framework/ui_mgr.h"
+#include "ui/panels/lobby.h"
+
+static engine::Task<> OpenAtHome(IUIViewBehaviour& panel) {
+    const engine::Life life = panel.GetLife();
+    // Until then, the page is still open and the cancelled opening still counts as waiting.
+    co_await engine::WaitFrames(2, life);
+    const auto isOpenedAgain = [&panel] {
+        return Turns::IsWaiting(panel.Info().name) || panel.State() != UIState::Close;
+    };
+    co_await engine::WaitUntil([&] { return isOpenedAgain() || UIMgr::IsTopView(UIMain::Uid); },
+                               life);
+    if (!isOpenedAgain()) panel.Open();
+}
+
+void PutOffUntilHome(IUIViewBehaviour& panel) {
+    const std::string& name = panel.Info().name;
+    const bool isLoading = Turns::IsListed(name) && panel.State() == UIState::Loading;
+    if (isLoading || Turns::IsWaiting(name))
+        engine::Forget(OpenAtHome(panel), name, panel.GetLife());
+}
