@@ -1,5 +1,6 @@
 #include "config/tables/guide.h"
 #include "config/tables/item_conf.h"
+#include "config/tables/plot_content.h"
 #include "core/events/guide_events.h"
 #include "core/events/lobby_events.h"
 #include "core/events/match_events.h"
@@ -13,6 +14,7 @@
 #include "guide/masks/guide_controller.h"
 #include "guide/masks/ui_guide_mask.h"
 #include "support/lobby_test.h"
+#include "ui/framework/behaviours/typewriter.h"
 #include "ui/framework/turns.h"
 #include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"
@@ -182,6 +184,27 @@ TEST_F(SystemGuideTest, WhatWaitsWhenAMatchIsConfirmedOpensWhenThePlayerIsHomeAg
     Tap<uisignin>("CloseBtn");
     Run(1);
     EXPECT_EQ(open(), "");
+}
+
+TEST_F(SystemGuideTest, NoCharacterOfAStoryMovesWhileItIsTyped) {
+    UIStory::Show(101);
+    Run(0.5);
+    auto& text = *Node<UIStory>("storyLeftItem").Find("imgBg/textContent")->Get<engine::Text>();
+    const auto places = [&text] {
+        std::string all;
+        for (const engine::Rect& line : text.PlacesOf(0, 1000))
+            all += fmt::format("{} {} {}, ", line.x, line.y, line.width);
+        return all;
+    };
+    PlotContentManager::ForEach([&](const Configs::PlotContent* line) {
+        const engine::Tween typing = Typewrite(text, line->TalkContent, 1000);
+        const std::string first = places();
+        Run(1 / 60.0);
+        EXPECT_EQ(places(), first);
+        typing.Complete();
+        EXPECT_EQ(places(), first) << line->TalkContent;
+        EXPECT_EQ(text.text, line->TalkContent);
+    });
 }
 
 TEST_F(SystemGuideTest, ANewLevelIsShownAfterTheRewardsThatBroughtIt) {

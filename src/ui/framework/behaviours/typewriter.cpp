@@ -5,26 +5,22 @@
 #include "engine/anim/tween_values.h"
 #include "engine/draw/utf8.h"
 
-static std::vector<std::string> Split(std::string_view line) {
-    std::vector<std::string> characters;
-    while (!line.empty()) {
-        std::string_view rest = line;
-        engine::TakeCharacter(rest);
-        characters.emplace_back(line.substr(0, line.size() - rest.size()));
-        line = rest;
-    }
-    return characters;
+// Returns the index of each character in the string, and the length of the string.
+static std::vector<std::size_t> Starts(std::string_view line) {
+    std::vector<std::size_t> starts;
+    for (std::string_view rest = line; !rest.empty(); engine::TakeCharacter(rest))
+        starts.push_back(line.size() - rest.size());
+    starts.push_back(line.size());
+    return starts;
 }
 
-engine::Tween Typewrite(engine::Text& text, const std::string& line, float charsPerSecond,
-                        const std::string& placeholder) {
-    const std::vector<std::string> characters = Split(line);
-    const int count = static_cast<int>(characters.size());
-    const auto show = [&text, characters, placeholder](int written) {
-        std::string shown;
-        for (int i = 0; i < std::ssize(characters); ++i)
-            shown += i < written || characters[i] == "\n" ? characters[i] : placeholder;
-        text.text = shown;
+engine::Tween Typewrite(engine::Text& text, const std::string& line, float charsPerSecond) {
+    const std::vector<std::size_t> starts = Starts(line);
+    const int count = static_cast<int>(starts.size()) - 1;
+    const auto show = [&text, line, starts](int typed) {
+        const std::size_t end = starts[static_cast<std::size_t>(typed)];
+        text.text = line;
+        if (end < line.size()) text.text.insert(end, "<color=#FFFFFF00>");
     };
     show(0);
     return engine::TweenNumber<int>(&text, 0, count, static_cast<float>(count) / charsPerSecond,

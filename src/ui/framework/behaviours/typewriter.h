@@ -1,4 +1,5 @@
-// Shows a text character by character. Placeholders keep the space of the missing characters.
+// Shows a text character by character. The rest of the text is there, but transparent, so that no
+// character moves while the text is typed. For texts without tags and outlines.
 //
 //   typing_ = Typewrite(*Nodes().talk, line);       // a tween: Complete() shows the rest at once
 #pragma once
@@ -8,5 +9,4 @@
 #include "engine/anim/tween.h"
 #include "engine/ui/text.h"
 
-engine::Tween Typewrite(engine::Text& text, const std::string& line, float charsPerSecond = 10,
-                        const std::string& placeholder = "\u3000");
+engine::Tween Typewrite(engine::Text& text, const std::string& line, float charsPerSecond = 10);
