@@ -95,6 +95,18 @@ TEST_F(LobbyGuidesTest, AFingerLeadsFromOneButtonToTheNextAndNothingElseCanBePre
     EXPECT_FALSE(player.guideData->HasGuide(1));
 }
 
+TEST_F(LobbyGuidesTest, AStepToTheHomePageIsSkippedOnTheHomePage) {
+    const std::string toHome = "\"[uimain,uiselectlv]\",1,tagMain";
+    Open(true, {{toHome}, {"[uimain],1,BtnPve"}, {toHome}});
+    Run(0.5);
+    ASSERT_TRUE(UIGuideView::IsOpen());
+    Press<UIMain>("BtnPve");
+    EXPECT_TRUE(UISelectLv::IsOpen() && UIGuideView::IsOpen());
+    Press<UIBottomMenu>("tagMain");
+    EXPECT_FALSE(UISelectLv::IsOpen() || UIGuideView::IsOpen());
+    EXPECT_EQ(TakeRequests(), "StartGuideReq EndGuideReq ");
+}
+
 TEST_F(LobbyGuidesTest, AForcedGuideCanBeSkippedAfterAMoment) {
     Open(true, {{"[uimain],1,BtnPve"}});
     while (!UIGuideView::IsOpen()) Run(0.05);

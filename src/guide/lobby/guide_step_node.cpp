@@ -35,8 +35,19 @@ bool GuideStepNode::HasButton() const {
     return object != nullptr;
 }
 
+// Returns whether the step leads to the home page while the player is already there. A click on the
+// tab would change nothing.
+bool GuideStepNode::IsAtTarget() const {
+    return row.ConditionType == Button && row.ConditionNum == "tagMain" &&
+           LobbyGuides::GetInstance().IsTopView("uimain");
+}
+
 GuideNodeState GuideStepNode::Update() {
     if (state_ == GuideNodeState::Error) return state_;
+    if (!isCompleted_ && IsAtTarget()) {
+        LobbyGuides::GetInstance().UpdateSoon();
+        return GuideNodeState::Completed;
+    }
     state_ = GuideNodeState::Running;
     if (!IsShown()) Show();
     return isCompleted_ ? GuideNodeState::Completed : state_;

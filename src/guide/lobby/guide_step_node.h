@@ -25,7 +25,8 @@ class GuideStepNode : public engine::Owner {
     bool IsRunning() const { return state_ == GuideNodeState::Running; }
     // Returns whether one of its panels has been on top for long enough and shows the button.
     bool CheckCondition();
-    // Shows the step if necessary. Returns Completed after the player has clicked.
+    // Shows the step if necessary. Returns Completed after the player has clicked, or if there is
+    // nothing to do.
     GuideNodeState Update();
     void Stop();
     // Called when another panel opens or closes. The step only continues if CheckCondition() is
@@ -42,6 +43,7 @@ class GuideStepNode : public engine::Owner {
 
   private:
     bool HasButton() const;
+    bool IsAtTarget() const;
     void Show();
 
     GuideNodeState state_ = GuideNodeState::None;
