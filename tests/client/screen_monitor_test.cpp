@@ -14,10 +14,13 @@ namespace {
 
 struct Gift : Panel<Gift, 1, "Prefabs/ui/gift"> {};
 struct News : Panel<News, 2, "Prefabs/ui/news"> {};
+struct Question : Panel<Question, 3, "Prefabs/ui/question"> {};
 class GiftPanel : public UIViewBehaviour<Gift> {};
 class NewsPanel : public UIViewBehaviour<News> {};
+class QuestionPanel : public UIViewBehaviour<Question> {};
 PANEL(GiftPanel);
 PANEL(NewsPanel);
+PANEL(QuestionPanel);
 
 class ScreenMonitorTest : public PackageTest {
   protected:
@@ -32,8 +35,9 @@ class ScreenMonitorTest : public PackageTest {
             "  UIView m_Canvas=[@]\n  Canvas\n  UIViewProperties\n"
             "  /Paper width=400 height=300\n    Image\n    Button\n"
             "    /Words width=300 height=100\n      Text text=\"你得到了<b>五十</b>个新羽毛球\"\n";
-        AddBundle("assetraw/prefabs/ui",
-                  {{"gift.prefab", "/Gift\n" + view}, {"news.prefab", "/News\n" + view}});
+        AddBundle("assetraw/prefabs/ui", {{"gift.prefab", "/Gift\n" + view},
+                                          {"news.prefab", "/News\n" + view},
+                                          {"question.prefab", "/UISelectConfirm\n" + view}});
         Start();
     }
     std::string FaultTexts() const {
@@ -63,6 +67,20 @@ TEST_F(ScreenMonitorTest, AllowsAPanelThatThePlayerOpensOverAnother) {
     News::Open();
     Frames(300);
     EXPECT_EQ(FaultTexts(), "");
+}
+
+TEST_F(ScreenMonitorTest, ReportsAPanelThatOpensOverAQuestion) {
+    Gift::Open();
+    Frames(120);
+    engine::Input::Tap({270, 480});
+    Frames(1);
+    Gift::Close();
+    Question::Open();
+    Frames(180);
+    EXPECT_EQ(FaultTexts(), "");
+    News::Open();
+    Frames(60);
+    EXPECT_EQ(FaultTexts(), "News came while UISelectConfirm was there (0:05)\n");
 }
 
 TEST_F(ScreenMonitorTest, ReportsAPanelThatClosesBeforeItCanBeRead) {

@@ -33,6 +33,9 @@ constexpr std::string_view IgnoredViews[] = {
     "UIGradient",          //
 };
 
+// Views that wait for an answer of the player. Nothing may appear over them.
+constexpr std::string_view Questions[] = {"UIPopupTip", "UISelectConfirm", "uichangetips"};
+
 // Nodes that appear by themselves without being a view.
 struct WatchedNode {
     std::string_view view, node, name;
@@ -132,8 +135,7 @@ ScreenMonitor::ScreenMonitor() {
         lastTouch_ = now_;
         const std::vector<engine::Hit> hits = engine::EventSystem::HitsAt(event.position);
         using engine::EventSystem, engine::PointerClickHandler;
-        if (hits.empty() ||
-            !EventSystem::FindHandler<PointerClickHandler>(hits.front().object))
+        if (hits.empty() || !EventSystem::FindHandler<PointerClickHandler>(hits.front().object))
             return;
         unansweredTap_ = lastTouch_;
         // After a tap in a view, the view counts as requested: its results may appear over it.
@@ -231,8 +233,9 @@ void ScreenMonitor::FindOverlaps() {
             // The player saw the earlier one and opened the later one.
             if (later.IsRequested() && earlier.openedAt <= later.requestedAt) continue;
             // Explanations may appear over something that the player requested, but must not hide
-            // it. Nothing may appear over a question that waits for an answer.
-            const bool isRequested = earlier.IsRequested() && other != "UIPopupTip";
+            // it.
+            const bool isRequested =
+                earlier.IsRequested() && std::ranges::count(Questions, other) == 0;
             if (isRequested && !Hides(later, earlier)) continue;
             const std::pair pair(name, other);
             const auto before = overlaps_.find(pair);
@@ -241,7 +244,7 @@ void ScreenMonitor::FindOverlaps() {
             // A speech bubble disappears with the next touch, which may come quickly here.
             if (!isRequested && now_ - since < MaxOverlap) continue;
             AddFault(isRequested ? fmt::format("{} hid {} before it could be read", name, other)
-                             : fmt::format("{} came while {} was there", name, other));
+                                 : fmt::format("{} came while {} was there", name, other));
         }
     overlaps_ = std::move(overlaps);
 }
