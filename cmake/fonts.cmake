@@ -3,7 +3,7 @@
 # relative to their own folder.
 set(FONT_SOURCE /usr/share/fonts/opentype/noto/NotoSansCJK)
 set(FONT_SIMPLIFIED_CHINESE 2)  # index of the font in the file
-set(FONT_LETTERS U+20-17F,U+2000-206F,U+20AC,U+2100-214F,U+2160-2179,U+2190-2199,U+2200-22FF,U+2460-2473,U+25A0-266F,U+2713-2717,U+3000-303F,U+4E00-9FFF,U+FF00-FFEF,U+FFFD)
+set(FONT_CHARACTERS U+20-17F,U+2000-206F,U+20AC,U+2100-214F,U+2160-2179,U+2190-2199,U+2200-22FF,U+2460-2473,U+25A0-266F,U+2713-2717,U+3000-303F,U+4E00-9FFF,U+FF00-FFEF,U+FFFD)
 
 foreach(weight Regular Bold)
     string(TOLOWER ${weight} name)
@@ -11,8 +11,8 @@ foreach(weight Regular Bold)
     add_custom_command(OUTPUT ${font}
         COMMAND ${CMAKE_COMMAND} -E make_directory ${CMAKE_BINARY_DIR}/fonts
         COMMAND pyftsubset ${FONT_SOURCE}-${weight}.ttc --font-number=${FONT_SIMPLIFIED_CHINESE}
-            --unicodes=${FONT_LETTERS} --layout-features= --no-hinting --output-file=${font}
-        DEPENDS ${FONT_SOURCE}-${weight}.ttc VERBATIM COMMENT "Cutting out the ${name} letters")
+            --unicodes=${FONT_CHARACTERS} --layout-features= --no-hinting --output-file=${font}
+        DEPENDS ${FONT_SOURCE}-${weight}.ttc VERBATIM COMMENT "Creating the ${name} font")
     list(APPEND fonts ${font})
 endforeach()
 add_custom_target(fonts ALL DEPENDS ${fonts})

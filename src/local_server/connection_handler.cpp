@@ -56,7 +56,7 @@ class ConnectionHandler::WebSocketSession : public std::enable_shared_from_this<
     GameServer& game_;
     Gateway gateway_;
     std::deque<Message> messages_;
-    asio::steady_timer wake_;
+    asio::steady_timer timer_;
     std::size_t written_ = 0;
     bool isClosed_ = false;
 };
@@ -66,7 +66,7 @@ ConnectionHandler::WebSocketSession::WebSocketSession(asio::ip::tcp::socket sock
     : stream_(std::move(socket)),
       game_(game),
       gateway_(game, gameId, [this](std::string bytes) { Send(std::move(bytes)); }),
-      wake_(stream_.get_executor()) {
+      timer_(stream_.get_executor()) {
     stream_.next_layer().set_option(asio::ip::tcp::no_delay(true));
 }
 
@@ -89,13 +89,13 @@ void ConnectionHandler::WebSocketSession::Drop() {
     isClosed_ = true;
     boost::system::error_code ignored;
     stream_.next_layer().close(ignored);
-    wake_.cancel();
+    timer_.cancel();
 }
 
 void ConnectionHandler::WebSocketSession::Send(std::string bytes) {
     const auto due = std::chrono::steady_clock::now() + std::chrono::milliseconds(game_.Delay());
     messages_.push_back({due, std::move(bytes)});
-    wake_.cancel();
+    timer_.cancel();
 }
 
 asio::awaitable<void> ConnectionHandler::WebSocketSession::Write() {
@@ -104,9 +104,9 @@ asio::awaitable<void> ConnectionHandler::WebSocketSession::Write() {
     while (!isClosed_) {
         const auto now = std::chrono::steady_clock::now();
         if (messages_.empty() || messages_.front().due > now) {
-            wake_.expires_at(messages_.empty() ? now + std::chrono::hours(1)
-                                               : messages_.front().due);
-            co_await wake_.async_wait(asio::redirect_error(asio::use_awaitable, error));
+            timer_.expires_at(messages_.empty() ? now + std::chrono::hours(1)
+                                                : messages_.front().due);
+            co_await timer_.async_wait(asio::redirect_error(asio::use_awaitable, error));
             continue;
         }
         std::string bytes = std::move(messages_.front().bytes);

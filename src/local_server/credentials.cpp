@@ -29,7 +29,7 @@ std::string Signature(std::string_view text, std::string_view key) {
 std::string RandomHex(std::size_t bytes) {
     std::string random(bytes, '\0');
     if (RAND_bytes(reinterpret_cast<unsigned char*>(random.data()), static_cast<int>(bytes)) != 1)
-        throw std::runtime_error("this machine has no randomness");
+        throw std::runtime_error("OpenSSL can't generate random numbers");
     return engine::ToHex(random);
 }
 

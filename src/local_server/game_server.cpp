@@ -110,9 +110,9 @@ void GameServer::OnPing() {
 
 void GameServer::Save() {
     const bool hasFinishedMatch = std::exchange(account_->hasFinishedMatch, false);
-    const bool isKnown = !account_->IsSaved() && !hasFinishedMatch;
+    const bool wasReported = !account_->IsSaved() && !hasFinishedMatch;
     account_->Save();
-    if (isKnown || account_->IsSaved()) return;
+    if (wasReported || account_->IsSaved()) return;
     if (log_) log_("The account can't be saved");
     if (onSaveFailed_) onSaveFailed_();
 }

@@ -49,7 +49,7 @@ class DefeatTest : public GameTest {
     }
     bool NavigateTo(std::vector<std::string> path, const std::function<bool()>& condition) const {
         UiNavigator navigator;
-        navigator.way = std::move(path);
+        navigator.buttons = std::move(path);
         for (double time = 0; time < 120 && !condition(); time += 1 / 60.0) {
             navigator.Move(1 / 60.0);
             engine::Step(1 / 60.0);

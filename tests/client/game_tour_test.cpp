@@ -15,7 +15,7 @@ TEST_F(EngineTest, NewPlayerPlaysUntilTheRacketIsUpgraded) {
     engine::Random::Seed(1);
     engine::Screen::SetSize(540, 960);
     std::vector<TourStop> stops = NewPlayerTour();
-    constexpr const char* Last = "his racket is better";
+    constexpr const char* Last = "the racket is upgraded";
     stops.erase(std::ranges::find(stops, Last, &TourStop::name) + 1, stops.end());
     GameTour tour(stops);
     LocalGame game({.folder = folder});

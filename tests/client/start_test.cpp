@@ -150,8 +150,8 @@ TEST_F(StartTest, FirstLoginStartsAMatchAndLaterLoginsTheLobby) {
     EXPECT_FALSE(BattleManager::GetInstance().isInBattle || UILoading::IsOpen());
     const SceneResCache& maps = RVGameScene::GetInstance()->GetMapLoader()->Cache();
     EXPECT_FALSE(maps.CurScene() || maps.IsLoading());
-    firstLogin.way = {"UIAnnounceDetail(Clone)/content/cancle",
-                      ENTRY};  // no other question appears
+    firstLogin.buttons = {"UIAnnounceDetail(Clone)/content/cancle",
+                          ENTRY};  // no other question appears
     EXPECT_TRUE(NavigateTo(IsInLobby));
 
     // If the player presses the start button at once, no announcement appears.
@@ -481,7 +481,7 @@ TEST_F(LogoutTest, LogoutAtAnyTimeLeavesNoDataOfThePlayer) {
         EXPECT_EQ(PauseUtils::PauseCount() + InputUtils::InputBlock(), 0);
         EXPECT_EQ(engine::Clock::TimeScale(), 1);
     }
-    std::ranges::replace(firstLogin.way, "wechatLoginButton", "qqLoginButton");
+    std::ranges::replace(firstLogin.buttons, "wechatLoginButton", "qqLoginButton");
     ASSERT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
     EXPECT_TRUE(NavigateTo([] { return BattleManager::GetInstance().isInBattle; }));
     EXPECT_NE(player.userData->pid, 0);

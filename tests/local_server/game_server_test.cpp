@@ -58,40 +58,40 @@ TEST(GameServer, ReportsFailedSavingOnceAndAfterEachMatch) {
     } client;
     const TemporaryFolder folder;
     const std::string file = folder.path + "/account.json";
-    int told = 0, plays = 0;
+    int reports = 0, names = 0;
     server::GameServer game(server::PlayerAccount("content/server/game", file), "token", nullptr,
-                            [&] { ++told; });
+                            [&] { ++reports; });
     const auto ask = [&]<class Request>(const Request& request) {
         game.Receive(client, std::string{Request::IDENTITY / 256, Request::IDENTITY % 256} +
                                  request.SerializeAsString());
     };
-    const auto play = [&] {
+    const auto logInWithNewName = [&] {
         Account::LoginReq login;
         login.set_token("token");
-        game.Player().Snapshot().set_nick(fmt::format("player {}", ++plays));
+        game.Player().Snapshot().set_nick(fmt::format("player {}", ++names));
         ask(login);
     };
-    play();
-    EXPECT_EQ(told, 0);
+    logInWithNewName();
+    EXPECT_EQ(reports, 0);
     for (const int times : {1, 2}) {
         std::filesystem::create_directories(file + ".new");  // so that saving fails
-        play();
-        play();
-        EXPECT_EQ(told, times);
+        logInWithNewName();
+        logInWithNewName();
+        EXPECT_EQ(reports, times);
         std::filesystem::remove(file + ".new");
-        play();
+        logInWithNewName();
     }
     std::filesystem::create_directories(file + ".new");
     game.Player().progress.lastDay = 0;
     game.OnPing();
-    EXPECT_EQ(told, 3) << "a new day is saved, too";
+    EXPECT_EQ(reports, 3) << "a new day is saved, too";
     Battle::StartLevelChallengeReq match;
     match.set_levelid(1);
     for (const int times : {4, 5}) {
         ask(match);  // the match costs stamina
-        EXPECT_EQ(told, times - 1);
+        EXPECT_EQ(reports, times - 1);
         ask(Battle::EndLevelChallengeReq());
-        EXPECT_EQ(told, times);
+        EXPECT_EQ(reports, times);
     }
 }
 
@@ -122,30 +122,30 @@ TEST(GameServer, SendsTheNotificationsOfANewDayWithoutARequest) {
 
 TEST(GameServer, RefusesTheLoginWhileTheAccountCantBeRead) {
     struct Client : server::GameServer::Peer {
-        void Send(std::string message) override { answer.ParseFromString(message.substr(2)); }
-        Account::LoginRsp answer;
+        void Send(std::string message) override { response.ParseFromString(message.substr(2)); }
+        Account::LoginRsp response;
     } client;
     const TemporaryFolder folder;
     const std::string file = folder.path + "/account_100001.json";
     {
-        server::PlayerAccount kept("content/server/game", file);
-        kept.Snapshot().set_nick("first");
-        kept.Save();
+        server::PlayerAccount saved("content/server/game", file);
+        saved.Snapshot().set_nick("first");
+        saved.Save();
     }
-    int told = 0;
+    int reports = 0;
     server::GameServer game(
         server::PlayerAccount("content/server/game", folder.path + "/account.json"), "token",
-        nullptr, [&] { ++told; });
+        nullptr, [&] { ++reports; });
     const auto logIn = [&] {
         Account::LoginReq login;
         login.set_token("token_100001");
         game.Receive(client, std::string("\0\1", 2) + login.SerializeAsString());
-        return client.answer.code();
+        return client.response.code();
     };
     std::filesystem::rename(file, file + ".away");
     std::filesystem::create_directory(file);  // exists, but cannot be read
     EXPECT_NE(logIn(), SUCCESS);
-    EXPECT_EQ(told, 1);
+    EXPECT_EQ(reports, 1);
     std::filesystem::remove(file);
     std::filesystem::rename(file + ".away", file);
     EXPECT_EQ(logIn(), SUCCESS);

@@ -77,47 +77,47 @@ TEST_F(GuideTest, ListsStoriesAndGuidesWhileTheirConditionsAreMet) {
 TEST_F(GuideRulesTest, GuideEndsOnceThePlayerHasDoneWhatItTeaches) {
     account.progress.wonLevel = 3;
     Player::EnterMainViewRsp& player = account.Snapshot();
-    const auto begins = [&](int lesson) {
+    const auto starts = [&](int guide) {
         Guide::StartGuideReq request;
-        request.set_guideid(lesson);
-        return Ask(request).code() == SUCCESS && std::ranges::count(player.guides(), lesson) == 1;
+        request.set_guideid(guide);
+        return Ask(request).code() == SUCCESS && std::ranges::count(player.guides(), guide) == 1;
     };
     constexpr int RACKET = 30001, BOTTLE = 32001, COACH = 1001;
     const auto upgrade = [&](int id) { server::FindById(player.mutable_equips(), id)->set_lv(2); };
-    begins(1);
+    starts(1);
     upgrade(BOTTLE);  // does not complete the lesson about rackets
-    const std::function<void()> deeds[] = {[&] { upgrade(RACKET); },
-                                           [&] { player.mutable_playerbox()->set_exp(2); },
-                                           [&] { player.add_coachs()->set_id(COACH); },
-                                           [&] { player.mutable_slots(0)->set_coachid(COACH); }};
-    for (int lesson = 1; const auto& deed : deeds) {
-        EXPECT_TRUE(begins(lesson)) << lesson;
-        deed();
-        EXPECT_FALSE(begins(lesson)) << lesson;
-        ++lesson;
+    const std::function<void()> actions[] = {[&] { upgrade(RACKET); },
+                                             [&] { player.mutable_playerbox()->set_exp(2); },
+                                             [&] { player.add_coachs()->set_id(COACH); },
+                                             [&] { player.mutable_slots(0)->set_coachid(COACH); }};
+    for (int guide = 1; const auto& action : actions) {
+        EXPECT_TRUE(starts(guide)) << guide;
+        action();
+        EXPECT_FALSE(starts(guide)) << guide;
+        ++guide;
     }
     constexpr int MASTERS = 56;
     account.progress.wonLevel = 9;
-    EXPECT_TRUE(begins(MASTERS));
+    EXPECT_TRUE(starts(MASTERS));
     account.Count(server::PlayerAction::Duel);
-    EXPECT_FALSE(begins(MASTERS));
+    EXPECT_FALSE(starts(MASTERS));
 }
 
 TEST_F(GuideRulesTest, ExerciseGuideStartsAfterALossIfThePlayerCanPay) {
-    constexpr int LESSON = 5, LEVEL = 7;
+    constexpr int GUIDE = 5, LEVEL = 7;
     account.progress.wonLevel = LEVEL - 1;
     account.progress.endedGuides = {1, 2, 3, 4};
     Player::EnterMainViewRsp& player = account.Snapshot();
     player.mutable_playerlv()->set_bestlv(LEVEL);
-    const auto isTaught = [&] {
+    const auto isOffered = [&] {
         Guide::StartGuideReq request;
-        request.set_guideid(LESSON);
+        request.set_guideid(GUIDE);
         const bool isStarted = Ask(request).code() == SUCCESS;
-        EXPECT_EQ(isStarted, std::ranges::count(player.guides(), LESSON) == 1);
+        EXPECT_EQ(isStarted, std::ranges::count(player.guides(), GUIDE) == 1);
         return isStarted;
     };
     account.Give({ItemConfManager::expID}, {300});
-    EXPECT_FALSE(isTaught()) << "the player has not lost yet";
+    EXPECT_FALSE(isOffered()) << "the player has not lost yet";
     Battle::StartLevelChallengeReq start;
     start.set_levelid(LEVEL);
     start.set_leveltype(Share::MAIN_LEVEL);
@@ -125,18 +125,18 @@ TEST_F(GuideRulesTest, ExerciseGuideStartsAfterALossIfThePlayerCanPay) {
     Battle::EndLevelChallengeReq defeat;
     defeat.set_result(Battle::Lose);
     Ask(defeat);
-    EXPECT_TRUE(isTaught());
+    EXPECT_TRUE(isOffered());
 
     const std::int64_t power = player.power(), gold = account.CountOf(ItemConfManager::coinID);
     player.set_power(server::Row<LevelConfManager>(LEVEL)->RecommendFight);
-    EXPECT_FALSE(isTaught()) << "the player is as strong as the opponent";
+    EXPECT_FALSE(isOffered()) << "the player is as strong as the opponent";
     player.set_power(power);
     EXPECT_TRUE(account.Pay({{ItemConfManager::coinID, gold}}));
-    EXPECT_FALSE(isTaught()) << "the player can't pay";
+    EXPECT_FALSE(isOffered()) << "the player can't pay";
     account.Give({ItemConfManager::coinID}, {1000});
-    EXPECT_TRUE(isTaught());
+    EXPECT_TRUE(isOffered());
     EXPECT_EQ(Ask(Exercise::UpgradeLevelReq()).code(), SUCCESS);
-    EXPECT_FALSE(isTaught()) << "the player has already exercised";
+    EXPECT_FALSE(isOffered()) << "the player has already exercised";
 }
 
 TEST_F(GuideRulesTest, GuidesLeadOnlyToUnlockedFeatures) {
@@ -160,17 +160,17 @@ TEST_F(GuideRulesTest, GuidesLeadOnlyToUnlockedFeatures) {
         const int guide = std::exchange(other, 0);
         account.progress.endedGuides = others;
         bool isListed = false;
-        for (int beaten = 0; beaten <= 20; ++beaten) {
-            account.progress.wonLevel = beaten;
-            account.progress.lostLevel = beaten + 1;
-            account.Snapshot().mutable_playerlv()->set_bestlv(beaten + 1);
+        for (int wonLevel = 0; wonLevel <= 20; ++wonLevel) {
+            account.progress.wonLevel = wonLevel;
+            account.progress.lostLevel = wonLevel + 1;
+            account.Snapshot().mutable_playerlv()->set_bestlv(wonLevel + 1);
             const auto listed = Ask(Guide::EndGuideReq()).guides();
             if (std::ranges::count(listed, guide) == 0) continue;
             isListed = true;
             for (const int step : server::Row<GuideStepGroupManager>(guide)->StepId) {
                 const auto target = locked.find(server::Row<GuideStepManager>(step)->ConditionNum);
                 EXPECT_TRUE(target == locked.end() || server::IsOpen(account, target->second))
-                    << "guide " << guide << " after level " << beaten;
+                    << "guide " << guide << " after level " << wonLevel;
             }
         }
         EXPECT_TRUE(isListed) << guide;

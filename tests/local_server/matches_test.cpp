@@ -98,13 +98,13 @@ TEST_F(MatchRulesTest, LastLevelCompletesItsChapter) {
 TEST_F(MatchRulesTest, ConsecutiveDuelsHaveDifferentOpponents) {
     for (const int score : {0, 2000, 100'000}) {
         account.Snapshot().mutable_playerdata()->set_rankscore(score);
-        std::set<std::int64_t> rivals;
+        std::set<std::int64_t> opponents;
         for (std::int64_t duel = 0, last = 0; duel < 100; ++duel) {
-            const std::int64_t rival = Ask(Battle::StartBattleReq()).robot().id();
-            EXPECT_NE(rival, std::exchange(last, rival)) << score;
-            rivals.insert(rival);
+            const std::int64_t opponent = Ask(Battle::StartBattleReq()).robot().id();
+            EXPECT_NE(opponent, std::exchange(last, opponent)) << score;
+            opponents.insert(opponent);
         }
-        EXPECT_GE(rivals.size(), 4u) << score;
+        EXPECT_GE(opponents.size(), 4u) << score;
     }
 }
 
@@ -122,21 +122,21 @@ TEST_F(MatchRulesTest, ChairpersonCanBeChallengedAfterTenMatches) {
     // The time ran out during the match, but the match still counts.
     Share::Chairperson& state = *account.Snapshot().mutable_chairperson();
     state.set_end_at(1);
-    const std::size_t pushed = account.notifications.size();
+    const std::size_t countBefore = account.notifications.size();
     const auto end = Ask(Battle::EndchairpersonChallengeReq());
     EXPECT_EQ(end.reward_size(), 1);
     EXPECT_EQ(end.chairperson().id(), 2);
-    for (const auto& push : account.notifications | std::views::drop(pushed)) {
-        if (push->Identity() != Battle::NotifychairpersonData::IDENTITY) continue;
-        EXPECT_EQ(push->As<Battle::NotifychairpersonData>().data().id(), 2)
+    for (const auto& notification : account.notifications | std::views::drop(countBefore)) {
+        if (notification->Identity() != Battle::NotifychairpersonData::IDENTITY) continue;
+        EXPECT_EQ(notification->As<Battle::NotifychairpersonData>().data().id(), 2)
             << "the client receives it after the response";
     }
 }
 
 TEST_F(MatchRulesTest, StaminaRecoversOnlyBelowItsMaximum) {
     const auto isRecovering = [&] { return account.Snapshot().musclecd() != 0; };
-    const int most = server::Row<BadmintonConsumptionManager>(1)->UpperLimit;
-    account.Give({STAMINA}, {static_cast<int>(most + 5 - account.CountOf(STAMINA))});
+    const int maximum = server::Row<BadmintonConsumptionManager>(1)->UpperLimit;
+    account.Give({STAMINA}, {static_cast<int>(maximum + 5 - account.CountOf(STAMINA))});
     EXPECT_FALSE(isRecovering());
     account.Pay({{STAMINA, 5}});
     EXPECT_FALSE(isRecovering());  // the player still has the maximum

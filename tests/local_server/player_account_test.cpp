@@ -36,7 +36,7 @@ TEST(PlayerAccount, LoadsAnAccountOfAnEarlierVersionWithoutLoss) {
     EXPECT_EQ(nlohmann::json::diff(before, saved), nlohmann::json::array());
 }
 
-TEST(PlayerAccount, KeepsItsStateInItsFile) {
+TEST(PlayerAccount, SavesAndLoadsItsState) {
     const TemporaryFolder folder;
     const std::string file = folder.path + "/account.json";
     for (const int expected : {3, 6}) {
@@ -59,7 +59,7 @@ TEST(PlayerAccount, LoadsThePreviousVersionIfTheFileIsDamagedOrSavingFails) {
     const engine::Subscription listening =
         engine::Log::Listen([&](const engine::LogLine& line) { log.emplace_back(line.text); });
     const auto open = [&] { return PlayerAccount("content/server/game", file); };
-    const auto play = [&](const char* name) {
+    const auto logInAs = [&](const char* name) {
         auto account = open();
         account.Snapshot().set_nick(name);
         account.Save();
@@ -68,8 +68,8 @@ TEST(PlayerAccount, LoadsThePreviousVersionIfTheFileIsDamagedOrSavingFails) {
     for (const std::string damage :
          {"", "{", "[]", "{}", R"({"notes": {}, "Player.EnterMainViewRsp": {"nick": []}})",
           R"({"notes": {"ever": 3}})", R"({"notes": {"beaten": "all"}})"}) {
-        play("first");
-        play("second");
+        logInAs("first");
+        logInAs("second");
         std::ofstream(file) << damage;
         EXPECT_EQ(open().Snapshot().nick(), "first") << damage;
         EXPECT_EQ(ReadText(file + ".broken"), damage);
@@ -87,7 +87,7 @@ TEST(PlayerAccount, LoadsThePreviousVersionIfTheFileIsDamagedOrSavingFails) {
         EXPECT_EQ(std::exchange(log, {}).size(), 1u) << damage;
     }
 
-    play("first");
+    logInAs("first");
     auto account = open();
     std::filesystem::create_directories(file + ".new");  // so that saving fails
     account.Snapshot().set_nick("second");

@@ -15,7 +15,7 @@ namespace {
 
 using NewPlayerTest = ConnectedPlayerTest;
 
-TEST_F(NewPlayerTest, OwnsOnlyItemsOfTheTables) {
+TEST_F(NewPlayerTest, OwnsOnlyItemsFromTheTables) {
     for (const auto& item : snapshot.items()) {
         const Configs::ItemConf* row = server::Row<ItemConfManager>(item.id());
         ASSERT_TRUE(row) << item.id();

@@ -24,7 +24,7 @@ TEST(ServerClock, DaysBeginAtLocalMidnightAndWeeksOnMonday) {
     EXPECT_EQ(server::WeekOf(tuesday), server::WeekOf(monday));
 }
 
-TEST(ServerClock, FollowsTheMachineUnlessItWasSetBackByMoreThanADay) {
+TEST(ServerClock, FollowsTheMachineClockUnlessItIsSetBackByMoreThanADay) {
     const std::int64_t today = server::DayOf(server::MachineTime());
     struct {
         std::int64_t lastDay, daysAhead, expected;
@@ -42,30 +42,30 @@ TEST(ServerClock, FollowsTheMachineUnlessItWasSetBackByMoreThanADay) {
 
 // Otherwise timers would stand still until the wrong date comes again, and daily rewards would be
 // given twice.
-TEST(ServerClock, ContinuesFromTheLastPlayedDayWhenTheMachineIsSetBack) {
+TEST(ServerClock, ContinuesFromTheLastPlayedDayWhenTheMachineClockIsSetBack) {
     const TemporaryFolder folder;
     const std::string file = folder.path + "/account.json";
-    const std::int64_t ahead = server::DayOf(server::ServerTime()) + 365;
+    const std::int64_t futureDay = server::DayOf(server::ServerTime()) + 365;
     {
         PlayerAccount account("content/server/game", file);
-        account.progress.lastDay = ahead;
+        account.progress.lastDay = futureDay;
         account.Snapshot().set_musclecd(server::ServerTime() + 366 * 86400);
         account.Save();
     }
     PlayerAccount account("content/server/game", file);
-    EXPECT_EQ(server::DayOf(server::ServerTime()), ahead);
+    EXPECT_EQ(server::DayOf(server::ServerTime()), futureDay);
     EXPECT_FALSE(account.ResetOnNewDay());
     EXPECT_LE(server::NextDayStart(), std::time(nullptr) + 25 * 3600) << "by the machine's clock";
     account.RestoreStamina();
     EXPECT_LE(account.Snapshot().musclecd(), server::ServerTime());
 
-    account.progress.lastDay = ahead - 1;  // as if the account were last used yesterday
+    account.progress.lastDay = futureDay - 1;  // as if the account were last used yesterday
     account.Save();
     EXPECT_TRUE(PlayerAccount("content/server/game", file).ResetOnNewDay());
     // This account has never seen the wrong date, so the real date counts again.
-    account.progress.lastDay = ahead - 365;
+    account.progress.lastDay = futureDay - 365;
     EXPECT_FALSE(account.ResetOnNewDay());
-    EXPECT_EQ(server::DayOf(server::ServerTime()), ahead - 365);
+    EXPECT_EQ(server::DayOf(server::ServerTime()), futureDay - 365);
 }
 
 }  // namespace

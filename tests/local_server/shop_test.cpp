@@ -112,7 +112,7 @@ TEST_F(ShopRulesTest, OffersTheFirstGiftUntilAllDaysAreClaimed) {
     EXPECT_FALSE(isOffered());
 }
 
-TEST_F(ShopRulesTest, DrawReturnsTheNumberSinceTheLastSpecialPrize) {
+TEST_F(ShopRulesTest, PurchaseReturnsTheDrawsSinceTheLastSpecialPrize) {
     Shop::BuyShopGoodReq free;
     free.set_shopid(1);
     free.set_grid(1);

@@ -26,7 +26,7 @@ namespace {
 using TrainingTest = ConnectedPlayerTest;
 using TrainingRulesTest = RulesTest;
 
-TEST_F(TrainingTest, CoachRisesWithGifts) {
+TEST_F(TrainingTest, GiftsRaiseTheLevelOfACoach) {
     EXPECT_EQ(Ask(Root().Guide().SelectCoachAsync(1001)).code(), SUCCESS);
     EXPECT_EQ(Ask(Root().Coach().UseCoachAsync(1001, 1)).slots(0).coachlv(), 1);
     EXPECT_EQ(Ask(Root().Coach().UpgradeCoachLevelAsync(1, {{71001, 3}})).slot().coachlv(), 2);
@@ -34,9 +34,9 @@ TEST_F(TrainingTest, CoachRisesWithGifts) {
 
 TEST_F(TrainingTest, RecruitedCoachIncreasesThePower) {
     constexpr int FIRST_COACH = 1001;
-    Player::NotifyPower strength;
+    Player::NotifyPower notification;
     Root().AddEventListener<Player::NotifyPower>(
-        GetLife(), [&](const Player::NotifyPower& notification) { strength = notification; });
+        GetLife(), [&](const Player::NotifyPower& received) { notification = received; });
     const auto recruit = Ask(Root().Coach().LotteryCoachAsync(1, Share::CONSUMPTION_FREE, ""));
     ASSERT_EQ(recruit.reward_size(), 2) << "the coach and the extra item";
     EXPECT_TRUE(recruit.data().showjump());
@@ -44,14 +44,14 @@ TEST_F(TrainingTest, RecruitedCoachIncreasesThePower) {
     EXPECT_EQ(server::Row<ItemConfManager>(recruit.reward(0).id())->Value, FIRST_COACH);
     EXPECT_EQ(items[recruit.reward(0).id()], 0) << "the first card unlocks the coach";
     Ask(Root().Coach().UseCoachAsync(FIRST_COACH, 1));
-    EXPECT_GT(strength.power(), snapshot.power());
-    const auto power = strength.power();
+    EXPECT_GT(notification.power(), snapshot.power());
+    const auto power = notification.power();
     Ask(Root().Bag().TestAddItemAsync(recruit.reward(0).id(), 10));
     EXPECT_EQ(Ask(Root().Coach().UpgradeCoachStarAsync(FIRST_COACH)).coach().star(), 2);
-    EXPECT_GT(strength.power(), power) << "the star has not increased the power";
+    EXPECT_GT(notification.power(), power) << "the star has not increased the power";
 }
 
-TEST_F(TrainingTest, EquipmentIsUpgradedAndUnlockedByItsFragment) {
+TEST_F(TrainingTest, EquipmentCanBeUpgradedAndIsUnlockedByAFragment) {
     constexpr int BOTTLE = 32001, PARTS = 10020, FRAGMENT = 34001;
     auto& equip = Root().Equip();
     Ask(Root().Bag().TestAddItemAsync(PARTS, 100));
@@ -82,23 +82,23 @@ TEST_F(TrainingTest, DuplicateOutfitIsReplacedByCoins) {
 }
 
 TEST_F(TrainingRulesTest, EachStarOfACoachUnlocksADifferentSkill) {
-    std::set<std::string> taught;
+    std::set<std::string> descriptions;
     for (const Configs::CoachAdvance* star : server::All<CoachAdvanceManager>()) {
         const auto* const skill = server::Row<SkillManager>(star->UnlockSkillId);
         ASSERT_NE(skill, nullptr) << star->Id;
-        EXPECT_TRUE(taught.insert(skill->Desc).second) << skill->Desc;
+        EXPECT_TRUE(descriptions.insert(skill->Desc).second) << skill->Desc;
     }
 }
 
 TEST_F(TrainingRulesTest, CoachWithEnoughStarsGivesAKeepsakeOnce) {
     constexpr int COACH = 1001, CARD = 70001, KEEPSAKE = 72001, MAX_STAMINA = 6;
     account.Give({CARD, GOLD}, {1000, 1000000});
-    Coach::UpgradeCoachStarReq rise;
-    rise.set_coachid(COACH);
-    while (account.CountOf(KEEPSAKE) == 0) ASSERT_EQ(Ask(rise).code(), SUCCESS);
+    Coach::UpgradeCoachStarReq upgrade;
+    upgrade.set_coachid(COACH);
+    while (account.CountOf(KEEPSAKE) == 0) ASSERT_EQ(Ask(upgrade).code(), SUCCESS);
     const float stamina = account.Snapshot().attribute().at(MAX_STAMINA);
     EXPECT_EQ(account.Snapshot().coachs(0).star(), 12);
-    EXPECT_EQ(Ask(rise).code(), SUCCESS);
+    EXPECT_EQ(Ask(upgrade).code(), SUCCESS);
     EXPECT_EQ(account.CountOf(KEEPSAKE), 1);
     account.Pay({{KEEPSAKE, 1}});
     account.UpdatePower();

@@ -41,7 +41,7 @@ class Sample : public engine::Component {
 };
 COMPONENT(Sample);
 
-TEST_F(PackTest, WhatAuthorsWriteIsWhatTheGameLoads) {
+TEST_F(PackTest, GameLoadsThePackedAssets) {
     WriteContent();
     const pack::Outcome outcome = Pack();
     EXPECT_THAT(outcome.mistakes, IsEmpty());
@@ -72,7 +72,7 @@ TEST_F(PackTest, WhatAuthorsWriteIsWhatTheGameLoads) {
     EXPECT_EQ(main->Root().Get<Sample>()->other->Root().Name(), "Row");
 }
 
-TEST_F(PackTest, WritesOnlyWhatChanged) {
+TEST_F(PackTest, WritesOnlyChangedFiles) {
     WriteContent();
     EXPECT_EQ(Pack().written, 6);
     EXPECT_EQ(Pack().written, 0);
@@ -83,7 +83,7 @@ TEST_F(PackTest, WritesOnlyWhatChanged) {
     EXPECT_FALSE(std::filesystem::exists(folder + "/package/config/rules.json"));
 }
 
-TEST_F(PackTest, DrawingsAreThePicturesOfTheirNames) {
+TEST_F(PackTest, ConvertsDrawingsToImages) {
     const auto draw = [&](const char* colour) {
         Write("UI/Icons/Coin.svg", fmt::format("<svg xmlns='http://www.w3.org/2000/svg' width='6' "
                                                "height='4'><path fill='{}' d='M0 0h6v4H0z'/></svg>",
@@ -107,7 +107,7 @@ TEST_F(PackTest, DrawingsAreThePicturesOfTheirNames) {
     EXPECT_EQ(coin->texture->pixels[8], 0xFF0000FFu);
 }
 
-TEST_F(PackTest, FindsWhatTablesName) {
+TEST_F(PackTest, ReportsMissingAssetsOfTables) {
     WriteContent();
     Write("AssetRaw/DataTable/confs/audio_conf.csv",
           "Id,Description,ButtonName,AudioName\n1,,click,click.wav\n2,,none,\n");
@@ -122,7 +122,7 @@ TEST_F(PackTest, FindsWhatTablesName) {
                             "Scenes/BattleScenes/moon.scene"));
 }
 
-TEST_F(PackTest, GuidesPointToPanelsAndButtonsThatExist) {
+TEST_F(PackTest, ReportsGuidesWithMissingPanelsOrButtons) {
     const std::string header =
         "id,trigger_windows,condition_type,condition_num,talk_id,is_pause,is_auto_complete,"
         "is_transparent,rotate,des,trigger_type,trigger_num\n";
@@ -141,7 +141,7 @@ TEST_F(PackTest, GuidesPointToPanelsAndButtonsThatExist) {
     GuideStepManager::Clear();
 }
 
-TEST_F(PackTest, KeepsFilesThatNoPackageLists) {
+TEST_F(PackTest, KeepsFilesThatDoNotBelongToThePackage) {
     WriteContent();
     engine::WriteFile(folder + "/package/letters/home.txt", "dear all");
     EXPECT_EQ(Pack().written, 6);
@@ -149,7 +149,7 @@ TEST_F(PackTest, KeepsFilesThatNoPackageLists) {
     EXPECT_EQ(*engine::ReadFile(folder + "/package/letters/home.txt"), "dear all");
 }
 
-TEST_F(PackTest, NamesEachMistakeWithItsPlaceAndWritesNothing) {
+TEST_F(PackTest, ReportsTheLineOfEachErrorAndWritesNothing) {
     struct Case {
         const char *path, *text, *mistake;
     };
@@ -158,7 +158,7 @@ TEST_F(PackTest, NamesEachMistakeWithItsPlaceAndWritesNothing) {
         {"UI/Bad.prefab", "/Bad\n\n  Sample other=UI/Lost.prefab\n",
          "UI/Bad.prefab:3: there is no UI/Lost.prefab"},
         {"UI/icon.png", "no picture", "UI/icon.png: is not an image"},
-        {"UI/icon.svg", "<svg width='4'", "UI/icon.svg: is no drawing"},
+        {"UI/icon.svg", "<svg width='4'", "UI/icon.svg: is not a valid SVG"},
         {"UI/icon.svg", "<svg width='4' height='4'><path d='M0 0h4", "UI/icon.svg: is damaged"},
         {"UI/icon.svg", "<svg width='4' height='4'><g><text>A</text></g></svg>",
          "UI/icon.svg: <text> cannot be drawn"},
@@ -167,9 +167,9 @@ TEST_F(PackTest, NamesEachMistakeWithItsPlaceAndWritesNothing) {
         {"Config/table.csv", "", "Config/table.csv: is empty"},
         {"Config/table.csv", "id,name\n1,\xD3\xF0\n", "Config/table.csv:2: is not UTF-8"},
         {"UI/Bad.prefab", "/Bad\n  Image name=\xD3\xF0\n", "UI/Bad.prefab:2: is not UTF-8"},
-        {"Config/letter.doc", "x", "Config/letter.doc: the game knows no such files"},
-        {"config/RULES.json", "{}", "is the same to the game as Config/Rules.json"},
-        {"top.prefab", "/Top\n", "top.prefab: has to stand in a folder"},
+        {"Config/letter.doc", "x", "Config/letter.doc: unknown file type"},
+        {"config/RULES.json", "{}", "has the same path as Config/Rules.json"},
+        {"top.prefab", "/Top\n", "top.prefab: must be in a folder"},
         {"package.txt", "\nheader Nowhere\n", "package.txt:2: expected"},
     };
     for (const Case& wrong : cases) {
@@ -181,7 +181,7 @@ TEST_F(PackTest, NamesEachMistakeWithItsPlaceAndWritesNothing) {
     EXPECT_FALSE(std::filesystem::exists(folder + "/package"));
 }
 
-TEST_F(PackTest, RefusesBundlesThatNeedOneAnother) {
+TEST_F(PackTest, RefusesBundlesThatNeedEachOther) {
     WriteContent();
     Write("UI/Parts/Row.prefab", "/Row\n  Sample other=Deep/A.prefab\n");
     Write("Deep/A.prefab", "/A\n  Sample\n    other = ui/main.prefab\n");
@@ -189,7 +189,8 @@ TEST_F(PackTest, RefusesBundlesThatNeedOneAnother) {
                 ElementsAre("Deep/A.prefab:3: deep.bundle needs ui.bundle\n"
                             "    UI/Main.prefab:2: ui.bundle needs ui/parts.bundle\n"
                             "    UI/Parts/Row.prefab:2: ui/parts.bundle needs deep.bundle\n"
-                            "    so none of them can be opened first"));
+                            "    Bundles can't need each other: move one of the files to another "
+                            "folder"));
 }
 
 }  // namespace

@@ -26,10 +26,10 @@ class TrailPointEditorTest : public EngineTest {
     TrailPointEditor editor;
 };
 
-TEST_F(TrailPointEditorTest, WritesOnlyWhatWasChanged) {
+TEST_F(TrailPointEditorTest, SavesOnlyChangedParameters) {
     editor.swipeTimeType = SwipeTimeType::Long;
     ASSERT_EQ(editor.ReadParamsFromConfig(), "");
-    const float ofLong = editor.params.maxSpeed;
+    const float longSwipeSpeed = editor.params.maxSpeed;
     editor.swipeTimeType = SwipeTimeType::Middle;
     ASSERT_EQ(editor.ReadParamsFromConfig(), "");
     const std::string before = File();
@@ -37,14 +37,14 @@ TEST_F(TrailPointEditorTest, WritesOnlyWhatWasChanged) {
     EXPECT_EQ(File(), before);
 
     editor.params.maxSpeed += 1.5f;
-    const float faster = editor.params.maxSpeed;
+    const float newSpeed = editor.params.maxSpeed;
     ASSERT_EQ(editor.WriteParamsToConfig(), "");
     editor.params = {};
     ASSERT_EQ(editor.ReadParamsFromConfig(), "");
-    EXPECT_FLOAT_EQ(editor.params.maxSpeed, faster);
+    EXPECT_FLOAT_EQ(editor.params.maxSpeed, newSpeed);
     editor.swipeTimeType = SwipeTimeType::Long;
     ASSERT_EQ(editor.ReadParamsFromConfig(), "");
-    EXPECT_FLOAT_EQ(editor.params.maxSpeed, ofLong) << "another class of swipes";
+    EXPECT_FLOAT_EQ(editor.params.maxSpeed, longSwipeSpeed) << "another class of swipes";
 }
 
 TEST_F(TrailPointEditorTest, ShiftsAllRowsAtOnce) {
@@ -78,7 +78,7 @@ TEST_F(TrailPointEditorTest, FindsTheSpeedForARow) {
     EXPECT_FALSE(editor.DisplayTrail().front().isOverNet) << "into the net";
 }
 
-TEST_F(TrailPointEditorTest, RefusesWhatNoMatchCouldBePlayedWith) {
+TEST_F(TrailPointEditorTest, RefusesInvalidParameters) {
     const std::string before = File();
     ASSERT_EQ(editor.ReadParamsFromConfig(), "");
     editor.params.minSpeed = -5;

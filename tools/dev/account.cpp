@@ -59,7 +59,7 @@ class Player {
     }
 
     Task<> Register() {
-        co_await Ask("requests a code to register", PHONE, CodeAction::Signup);
+        co_await RequestCode("requests a code to register", PHONE, CodeAction::Signup);
         co_await Do<RegisterCallable>("registers", "ok", [&](auto callable) {
             TovikAccount::API().RegisterAccount(PHONE, PASSWORD, service_.Code(), callable);
         });
@@ -78,7 +78,8 @@ class Player {
             TovikAccount::API().Unbind(AccountProviders::WeChat, callable);
         });
 
-        co_await Ask("requests a code for a second account", OTHER_PHONE, CodeAction::Login);
+        co_await RequestCode("requests a code for a second account", OTHER_PHONE,
+                             CodeAction::Login);
         const ILoginApiClass byCode = ApiLoginWithCode{OTHER_PHONE, service_.Code()};
         co_await LogIn("logs in with the code", "ok", byCode);
         const std::string first = TovikAccount::Manager().GetLocalRecord().back().ID;
@@ -107,9 +108,9 @@ class Player {
 
         RunCommand("certify {} 90");
         co_await LogIn("logs in as a minor with 90 seconds left", "ok", byPassword_);
-        co_await RunOutOfTime();
+        co_await UseUpPlayTime();
         TovikAccount::Logout();
-        Report("logs out", TovikAccount::Manager().Profile() ? "still there" : "ok", "ok");
+        Report("logs out", TovikAccount::Manager().Profile() ? "still logged in" : "ok", "ok");
     }
 
     bool isGood = true;
@@ -143,18 +144,18 @@ class Player {
         }
         Report(what, co_await outcome, expected);
     }
-    Task<> Ask(std::string what, std::string account, CodeAction action) {
+    Task<> RequestCode(std::string what, std::string account, CodeAction action) {
         return Do<SendCodeCallable>(std::move(what), "ok", [=](auto callable) {
             TovikAccount::API().SendSmsCode(account, action, callable);
         });
     }
-    Task<> LogIn(std::string what, std::string expected, const ILoginApiClass& way) {
+    Task<> LogIn(std::string what, std::string expected, const ILoginApiClass& login) {
         return Do<LoginApiCallable>(std::move(what), std::move(expected), [=](auto callable) {
-            TovikAccount::API().Login(way, callable);
+            TovikAccount::API().Login(login, callable);
         });
     }
 
-    Task<> RunOutOfTime() {
+    Task<> UseUpPlayTime() {
         const engine::CompletionSource<std::string> source;
         TovikCompliance::AddObserver(std::make_shared<AntiAddictionObserver>(AntiAddictionObserver{
             .OnNotDuringGameTimeAction = [source] { source.SetResult("ok"); }}));
@@ -163,7 +164,7 @@ class Player {
         isFast = true;
         const bool isOver = co_await engine::FinishedWithin(over, 120'000);
         isFast = false;
-        Report("runs out of play time", isOver ? "ok" : "plays on", "ok");
+        Report("runs out of play time", isOver ? "ok" : "can still play", "ok");
     }
 
     Service& service_;

@@ -52,42 +52,44 @@ int Pack(const std::string& package) {
     if (!outcome.mistakes.empty()) return 1;
     fmt::print("{}: {} files, {} of them written\n", package, outcome.files, outcome.written);
     if (!outcome.missing.empty())
-        fmt::print("{} pictures or sounds are still missing: ./dev assets list names them\n",
+        fmt::print("{} images or sounds are missing; ./dev assets list shows them\n",
                    CountFiles(outcome.missing));
     return 0;
 }
 
 // Prints everything with this word in its path.
 int List(const pack::Content& content, const std::string& word) {
-    const auto fits = [&](const std::string& path) {
+    const auto matches = [&](const std::string& path) {
         return pack::KeyOf(path).find(word) != path.npos;
     };
     for (const auto& [key, bundle] : content.bundles) {
         std::string assets;
         for (const pack::ContentFile* file : bundle.files)
-            if (fits(file->key))
+            if (matches(file->key))
                 assets += fmt::format("    {:<56} {:>10}\n", file->Name(), Size(file->bytes));
-        if (assets.empty() && !fits(key)) continue;
+        if (assets.empty() && !matches(key)) continue;
         fmt::print("{:<60} {:>10}\n{}", key, Size(bundle.bytes), assets);
-        for (const auto& [needed, place] : bundle.needs) fmt::print("    needs {}\n", needed);
+        for (const auto& [dependency, place] : bundle.dependencies)
+            fmt::print("    needs {}\n", dependency);
     }
     for (const auto& [key, file] : content.files)
-        if (file.bundle.empty() && fits(key)) fmt::print("{:<60} {:>10}\n", key, Size(file.bytes));
+        if (file.bundle.empty() && matches(key))
+            fmt::print("{:<60} {:>10}\n", key, Size(file.bytes));
     for (const std::string& missing : content.missing)
-        if (fits(missing)) fmt::print("{}/{} yet\n", ContentFolder, missing);
+        if (matches(missing)) fmt::print("{}/{}\n", ContentFolder, missing);
     const std::vector<std::string> unused = dev::FindUnused(content, ContentFolder);
     for (const std::string& path : unused)
-        if (fits(path)) fmt::print("{}/{}: nothing names it\n", ContentFolder, path);
-    fmt::print("{} pictures, sounds or places are missing, {} have no use\n",
+        if (matches(path)) fmt::print("{}/{}: is not used\n", ContentFolder, path);
+    fmt::print("{} files are missing, {} are not used\n",
                CountFiles(content.missing) + content.mistakes.size(), unused.size());
     return 0;
 }
 
 void ShowUsers(const pack::Content& content, const std::string& key) {
     for (const auto& [other, user] : content.files)
-        for (const pack::Reference& name : user.names)
-            if (pack::KeyOf(name.path) == key)
-                fmt::print("  named by {}/{}:{}\n", ContentFolder, user.path, name.line);
+        for (const pack::Reference& reference : user.references)
+            if (pack::KeyOf(reference.path) == key)
+                fmt::print("  used by {}/{}:{}\n", ContentFolder, user.path, reference.line);
 }
 
 // Prints an asset, by file, path or address, or a bundle, by key.
@@ -97,26 +99,26 @@ int Show(const pack::Content& content, const std::string& which) {
         if (path.starts_with(start)) path.erase(0, start.size());
     if (const auto bundle = content.bundles.find(path); bundle != content.bundles.end()) {
         fmt::print("{}, {}{}\n", path, Size(bundle->second.bytes),
-                   bundle->second.hasHeader ? ", behind a header" : "");
+                   bundle->second.hasHeader ? ", with a header" : "");
         for (const pack::ContentFile* file : bundle->second.files)
-            fmt::print("  holds {}/{}\n", ContentFolder, file->path);
-        for (const auto& [needed, place] : bundle->second.needs)
-            fmt::print("  needs {}, see {}/{}\n", needed, ContentFolder, place);
+            fmt::print("  contains {}/{}\n", ContentFolder, file->path);
+        for (const auto& [dependency, place] : bundle->second.dependencies)
+            fmt::print("  needs {}, see {}/{}\n", dependency, ContentFolder, place);
         for (const auto& [key, other] : content.bundles)
-            if (other.needs.contains(path)) fmt::print("  needed by {}\n", key);
+            if (other.dependencies.contains(path)) fmt::print("  needed by {}\n", key);
         return 0;
     }
     const auto file = content.files.find(path);
     if (file == content.files.end()) {
-        fmt::print(stderr, "there is no {}; ./dev assets list WORD finds a part of a path\n",
+        fmt::print(stderr, "{}: not found; ./dev assets list WORD searches for a part of a path\n",
                    which);
         return 1;
     }
     fmt::print("asset://{}, {}\n  from {}/{}\n", path, Size(file->second.bytes), ContentFolder,
                file->second.path);
     if (!file->second.bundle.empty()) fmt::print("  in {}\n", file->second.bundle);
-    for (const pack::Reference& name : file->second.names)
-        fmt::print("  names {} in line {}\n", name.path, name.line);
+    for (const pack::Reference& reference : file->second.references)
+        fmt::print("  uses {} in line {}\n", reference.path, reference.line);
     ShowUsers(content, path);
     return 0;
 }
@@ -134,8 +136,9 @@ int Assets(const std::vector<std::string>& arguments) {
     }
     fmt::print(
         stderr,
-        "./dev assets list [WORD]     what is in the package, what it lacks, what has no use\n"
-        "./dev assets show PATH       where an asset or a bundle comes from, who names it\n"
+        "./dev assets list [WORD]     lists the files of the package, missing files and unused "
+        "ones\n"
+        "./dev assets show PATH       shows the source of an asset or a bundle, and what uses it\n"
         "./dev assets pack [FOLDER]   builds the package, as every build does\n");
     return 2;
 }

@@ -54,7 +54,7 @@ const char* Usage =
     "of\n"
     "something or lose the connection at a result. Reports for each player: stories that were "
     "missed\n"
-    "or repeated, chapter rewards that are missing, features that were announced twice, lessons "
+    "or repeated, chapter rewards that are missing, features that were announced twice, guides "
     "that\n"
     "came too late, and panels that covered each other.\n"
     "  --players N   number of players (5)\n"
@@ -63,135 +63,135 @@ const char* Usage =
 // A player's habits, and what the game has shown so far. It lasts from one start of the game to the
 // next.
 struct Career {
-    explicit Career(int seed) : chance(static_cast<unsigned>(seed)) {
+    explicit Career(int seed) : random(static_cast<unsigned>(seed)) {
         isHasty = Happens(0.5);
-        curiosity = 0.3 * Draw(3);
-        restlessness = 0.05 * Draw(3);
-        fickleness = 0.003 * Draw(3);
-        badLuck = 0.1 * Draw(3);
+        visitChance = 0.3 * Draw(3);
+        quitChance = 0.05 * Draw(3);
+        panelQuitChance = 0.003 * Draw(3);
+        disconnectChance = 0.1 * Draw(3);
     }
-    int Draw(int below) { return std::uniform_int_distribution(0, below - 1)(chance); }
+    int Draw(int below) { return std::uniform_int_distribution(0, below - 1)(random); }
     bool Happens(double probability) { return Draw(1000) < probability * 1000; }
 
-    std::mt19937 chance;
-    bool isHasty;                               // does not wait for stories and guides to appear
-    double curiosity, restlessness;             // chances to visit other pages, or to quit
-    double fickleness;                          // chance to quit when a panel has opened
-    double badLuck;                             // chance of a lost connection at a result
-    std::map<int, int> told;                    // story -> how often it was told
-    std::map<std::string, int> announced;       // feature -> how often it was announced
-    std::set<int> introduced;                   // ids of chapters
-    std::set<int> lateLessons;                  // guides for what was already known
-    std::map<std::string, std::string> faults;  // fault that the monitor found -> first time
-    int sittings = 0;
+    std::mt19937 random;
+    bool isHasty;                    // does not wait for stories and guides to appear
+    double visitChance, quitChance;  // chances to visit other pages, or to quit
+    double panelQuitChance;          // chance to quit when a panel has opened
+    double disconnectChance;         // chance of a lost connection at a result
+    std::map<int, int> storyCounts;  // story -> how often it was told
+    std::map<std::string, int> announcementCounts;  // feature -> how often it was announced
+    std::set<int> shownChapters;                    // ids of chapters
+    std::set<int> lateGuides;                       // guides for what was already known
+    std::map<std::string, std::string> faults;      // fault that the monitor found -> first time
+    int sessions = 0;
     bool isOver = false;
-    std::string trouble;
+    std::string error;
 };
 
 // Returns whether the player has already done what this guide teaches.
-bool HasLearnt(int lesson) {
-    const PlayerDatas& he = Datas();
-    switch (lesson) {
+bool HasAlreadyLearnt(int guide) {
+    const PlayerDatas& player = Datas();
+    switch (guide) {
         case 1:
-            return std::ranges::any_of(he.equipsData->allEquipMap, [](const auto& equip) {
+            return std::ranges::any_of(player.equipsData->allEquipMap, [](const auto& equip) {
                 const Configs::Equip1* const row = Equip1Manager::Get(equip.first);
                 return row && row->Part == Configs::EquipPart::Racket && equip.second.lv() > 1;
             });
         case 2:
-            return he.chestData->data && he.chestData->data->exp() > 0;
+            return player.chestData->data && player.chestData->data->exp() > 0;
         case 3:
-            return !he.coachData->coachData.empty();
+            return !player.coachData->coachData.empty();
         case 4:
-            return std::ranges::any_of(he.coachData->slotData,
+            return std::ranges::any_of(player.coachData->slotData,
                                        [](const auto& slot) { return slot.second.coachid() != 0; });
         case 5:
-            return he.exericeData->data && he.exericeData->data->lv() > 1;
+            return player.exericeData->data && player.exericeData->data->lv() > 1;
         default:
             return false;
     }
 }
 
 // One session of play, from the start of the game to its end.
-class Sitting : public engine::Owner {
+class Session : public engine::Owner {
   public:
-    Sitting(Career& career, const std::string& folder)
+    Session(Career& career, const std::string& folder)
         : career_(career), game_({.folder = folder}) {
-        finger_.isHasty = career.isHasty;
+        navigator_.isHasty = career.isHasty;
     }
 
     void Play() {
         const dev::LogTail log;
-        constexpr double Frame = 1 / 20.0, Patience = 90;
-        double since = 0;
+        constexpr double Frame = 1 / 20.0, MaxIdleTime = 90;
+        double lastMatchTime = 0;
         for (double time = 0; !isLeaving_; time += Frame) {
             game_.Step(Frame);
             time_ = time;
-            if (Datas().userData->hasEnterView && !std::exchange(isIn_, true)) {
-                Events().Register(EventsDef::ON_STORY_FINISH, this, &Sitting::OnStory);
-                Events().Register(EventsDef::ON_VIEW_CHANGE, this, &Sitting::OnView);
+            if (Datas().userData->hasEnterView && !std::exchange(isLoggedIn_, true)) {
+                Events().Register(EventsDef::ON_STORY_FINISH, this, &Session::OnStory);
+                Events().Register(EventsDef::ON_VIEW_CHANGE, this, &Session::OnView);
             }
-            if (isIn_) Watch();
+            if (isLoggedIn_) CheckScreen();
             if (BattleManager::GetInstance().isInBattle) {
-                Decide(time);
-                until_ = since = time;
-            } else if (matchSince_ = -1; time >= until_) {
-                Choose(time);
+                FinishMatch(time);
+                nextChoice_ = lastMatchTime = time;
+            } else if (matchSince_ = -1; time >= nextChoice_) {
+                ChooseGoal(time);
             }
-            finger_.Move(Frame);
+            navigator_.Move(Frame);
             isLeaving_ = isLeaving_ || time >= leavesAt_;
-            if (time - since < Patience) continue;
+            if (time - lastMatchTime < MaxIdleTime) continue;
             // The next chapter is not open yet, or there is no stamina left. The player returns to
             // the main page.
-            finger_.way = {"UIBottomMenu/tagMain"};
-            until_ = time + Patience;
+            navigator_.buttons = {"UIBottomMenu/tagMain"};
+            nextChoice_ = time + MaxIdleTime;
             isLeaving_ = UIMain::IsOpen();
-            if (isLeaving_ || time - since < 2 * Patience) continue;
-            career_.trouble = "  he is stuck";
+            if (isLeaving_ || time - lastMatchTime < 2 * MaxIdleTime) continue;
+            career_.error = "  the player is stuck";
             isLeaving_ = true;
-            log.PrintAfter(finger_.Taps());
+            log.PrintAfter(navigator_.Taps());
         }
         for (const ScreenMonitor::Fault& fault : monitor_.Faults())
             career_.faults.emplace(fault.what,
-                                   fmt::format("sitting {}, {}", career_.sittings, fault.time));
+                                   fmt::format("session {}, {}", career_.sessions, fault.time));
     }
 
   private:
-    void OnStory(int story) { ++career_.told[story]; }
+    void OnStory(int story) { ++career_.storyCounts[story]; }
     void OnView(std::string) {
-        if (career_.Happens(career_.fickleness))
+        if (career_.Happens(career_.panelQuitChance))
             leavesAt_ = std::min(leavesAt_, time_ + 0.1 * career_.Draw(25));
     }
     void OnLine(const engine::LogLine& line) {
         constexpr std::string_view Begins = "引导: 开始引导步骤", Id = "GuideID=";
         if (line.tag != "Guide" || !line.text.starts_with(Begins)) return;
-        const int lesson = std::stoi(std::string(line.text.substr(line.text.find(Id) + Id.size())));
-        if (HasLearnt(lesson)) career_.lateLessons.insert(lesson);
+        const int guide = std::stoi(std::string(line.text.substr(line.text.find(Id) + Id.size())));
+        if (HasAlreadyLearnt(guide)) career_.lateGuides.insert(guide);
     }
 
-    void Watch() {
+    void CheckScreen() {
         const Configs::LevelConf* const level =
             LevelConfManager::Get(Datas().battleLvData->BestLv());
-        if (UIUnLockChapterShow::IsOpen() && level) career_.introduced.insert(level->ChapterId);
+        if (UIUnLockChapterShow::IsOpen() && level) career_.shownChapters.insert(level->ChapterId);
         if (UIFuncUnlock::IsOpen() && !std::exchange(isAnnouncing_, true))
             Panels::Find(UIFuncUnlock::Info())
                 .View()
                 ->Object()
                 .Visit([&](engine::SceneObject& node) {
                     if (node.ActiveInHierarchy() && node.Name() == "UnlockName")
-                        ++career_.announced[node.Get<engine::Text>()->text];
+                        ++career_.announcementCounts[node.Get<engine::Text>()->text];
                     return node.ActiveInHierarchy();
                 });
         isAnnouncing_ = UIFuncUnlock::IsOpen();
         // Cuts the connection after the result was sent, so that the client does not receive the
         // response.
         Battle::EndLevelChallengeReq report;
-        if (isUnlucky_ && StoredRequest("levelEnd").Load(report)) {
+        if (losesResponse_ && StoredRequest("levelEnd").Load(report)) {
             game_.server.DropWebSockets();
-            isUnlucky_ = false;
+            losesResponse_ = false;
         }
     }
 
-    void Choose(double time) {
+    void ChooseGoal(double time) {
         static const std::vector<std::vector<std::string>> Pages = {
             {"UIBottomMenu/tagMain"},
             {"UIEquipUpgradeInfo/BtnUpgrade", "UIEquip/btnLvUp", "UIEquip/firstEquip",
@@ -202,51 +202,51 @@ class Sitting : public engine::Owner {
             {"UIChest/openChestBtn", "UIMain/TreasureBoxBtn", "UIBottomMenu/tagMain"},
             {"UITask/receiveBtn", "UIMain/btnTask", "UIBottomMenu/tagMain"},
             {"UISelectLv/changeChapterBtn", "UIMain/BtnPve", "UIBottomMenu/tagMain"}};
-        finger_.way = {"UISelectConfirm/BtnConfirm",
-                       "UISelectSex/BtnConfirm",
-                       "agreeAlertOkButton",
-                       "wechatLoginButton",
-                       "agreeButton",
-                       "UIAppEntry/startBtn",
-                       "UIAnnounceDetail/cancle",
-                       "UISelectLv/startBtn",
-                       "UIMain/BtnPve",
-                       "UIBottomMenu/tagMain"};
-        until_ = time + 10;
-        if (!isIn_) return;
+        navigator_.buttons = {"UISelectConfirm/BtnConfirm",
+                              "UISelectSex/BtnConfirm",
+                              "agreeAlertOkButton",
+                              "wechatLoginButton",
+                              "agreeButton",
+                              "UIAppEntry/startBtn",
+                              "UIAnnounceDetail/cancle",
+                              "UISelectLv/startBtn",
+                              "UIMain/BtnPve",
+                              "UIBottomMenu/tagMain"};
+        nextChoice_ = time + 10;
+        if (!isLoggedIn_) return;
         // After the last level, the player stays until the last story has been told and rewarded.
-        const bool isAtTheTop = !LevelConfManager::Get(Datas().battleLvData->BestLv());
-        career_.isOver = isAtTheTop && ++rests_ > 7;
-        isLeaving_ = career_.isOver || (!isAtTheTop && career_.Happens(career_.restlessness));
-        if (career_.Happens(career_.curiosity))
-            finger_.way = Pages[static_cast<std::size_t>(career_.Draw(std::ssize(Pages)))];
+        const bool hasWonAll = !LevelConfManager::Get(Datas().battleLvData->BestLv());
+        career_.isOver = hasWonAll && ++choicesAtTheEnd_ > 7;
+        isLeaving_ = career_.isOver || (!hasWonAll && career_.Happens(career_.quitChance));
+        if (career_.Happens(career_.visitChance))
+            navigator_.buttons = Pages[static_cast<std::size_t>(career_.Draw(std::ssize(Pages)))];
     }
 
     // Wins the match after some time, so that guides and stories in the match can finish.
-    void Decide(double time) {
-        constexpr double Lesson = 150, Other = 6;
+    void FinishMatch(double time) {
+        constexpr double LessonTime = 150, MatchTime = 6;
         static constexpr int Lessons[] = {1, 2, 3, 5, 6};
         if (matchSince_ < 0) matchSince_ = time;
         const bool isLesson = std::ranges::count(Lessons, Datas().battleLvData->curLvId) > 0;
         RVGameLogic* const match = BattleManager::GetInstance().Logic();
         if (!match || match->curState != GameState::SINGLE_NORMAL || UIInGameTalk::IsOpen() ||
-            time - matchSince_ < (isLesson ? Lesson : Other))
+            time - matchSince_ < (isLesson ? LessonTime : MatchTime))
             return;
         match->statisticsMgr.homeCourtScore = match->statisticsMgr.scoreMax;
         match->statisticsMgr.awayCourtScore = 0;
         match->statisticsMgr.OnSingleFinish(true, 0);
-        isUnlucky_ = career_.Happens(career_.badLuck);
+        losesResponse_ = career_.Happens(career_.disconnectChance);
     }
 
     Career& career_;
     LocalGame game_;
     const ScreenMonitor monitor_;
-    UiNavigator finger_;
-    bool isIn_ = false, isLeaving_ = false;
-    bool isAnnouncing_ = false, isUnlucky_ = false;
-    double time_ = 0, until_ = 0, matchSince_ = -1;
+    UiNavigator navigator_;
+    bool isLoggedIn_ = false, isLeaving_ = false;
+    bool isAnnouncing_ = false, losesResponse_ = false;
+    double time_ = 0, nextChoice_ = 0, matchSince_ = -1;
     double leavesAt_ = std::numeric_limits<double>::infinity();
-    int rests_ = 0;
+    int choicesAtTheEnd_ = 0;
     engine::Subscription subscription_ =
         engine::Log::Listen([this](const engine::LogLine& line) { OnLine(line); });
 };
@@ -270,29 +270,32 @@ server::PlayerProgress PassDay(const std::string& folder) {
 }
 
 // Returns a description of everything that went wrong, empty if nothing did.
-std::string Judge(const Career& career, const server::PlayerProgress& progress) {
-    std::string wrong = career.trouble;
+std::string DescribeFaults(const Career& career, const server::PlayerProgress& progress) {
+    std::string faultTexts = career.error;
     PlotTriggerManager::ForEach([&](const Configs::PlotTrigger* row) {
-        const bool isOfPresidents = row->ViceControl == Configs::ViceControl::ViceControlType13;
-        const auto found = career.told.find(row->Id);
-        const int times = found == career.told.end() ? 0 : found->second;
+        const bool isChairpersonStory = row->ViceControl == Configs::ViceControl::ViceControlType13;
+        const auto found = career.storyCounts.find(row->Id);
+        const int times = found == career.storyCounts.end() ? 0 : found->second;
         // If the player left at the last line of a story, only the server knows that it was told.
         const bool isMissed = times == 0 && std::ranges::count(progress.endedStories, row->Id) == 0;
-        if (times > 1 || (isMissed && !isOfPresidents))
-            wrong += fmt::format("  story {} told {} times", row->Id, times);
+        if (times > 1 || (isMissed && !isChairpersonStory))
+            faultTexts += fmt::format("  story {} told {} times", row->Id, times);
     });
     int chapters = 0;
     ChapterConfManager::ForEach([&](const Configs::ChapterConf* row) {
-        if (++chapters > 1 && !career.introduced.contains(row->ChapterId))
-            wrong += fmt::format("  chapter {} has not introduced itself", row->ChapterId);
+        if (++chapters > 1 && !career.shownChapters.contains(row->ChapterId))
+            faultTexts += fmt::format("  chapter {} was not introduced", row->ChapterId);
     });
-    for (const int lesson : career.lateLessons) wrong += fmt::format("  lesson {} late", lesson);
-    for (const auto& [feature, times] : career.announced)
-        if (times > 1) wrong += fmt::format("  {} announced {} times", feature, times);
-    for (const auto& [what, time] : career.faults) wrong += fmt::format("  {} ({})", what, time);
+    for (const int guide : career.lateGuides)
+        faultTexts += fmt::format("  guide {} came too late", guide);
+    for (const auto& [feature, times] : career.announcementCounts)
+        if (times > 1) faultTexts += fmt::format("  {} announced {} times", feature, times);
+    for (const auto& [what, time] : career.faults)
+        faultTexts += fmt::format("  {} ({})", what, time);
     if (progress.rewardedChapters != chapters)
-        wrong += fmt::format("  {} of {} chapters paid", progress.rewardedChapters, chapters);
-    return wrong;
+        faultTexts += fmt::format("  {} of {} chapter rewards were given",
+                                  progress.rewardedChapters, chapters);
+    return faultTexts;
 }
 
 int Careers(const std::vector<std::string>& arguments) {
@@ -300,33 +303,33 @@ int Careers(const std::vector<std::string>& arguments) {
     const std::string mistake =
         dev::ReadOptions(arguments, {{"--players", &players}, {"--seed", &seed}});
     if (!mistake.empty() || players < 1) return fmt::print(stderr, "{}\n\n{}", mistake, Usage), 2;
-    int wrong = 0;
+    int failures = 0;
     for (const int last = seed + players; seed < last; ++seed) {
         const std::string folder = std::filesystem::temp_directory_path() /
                                    fmt::format("plumora_career_{}_{}", getpid(), seed);
         std::filesystem::remove_all(folder);
         Career career(seed);
-        std::string verdict;
-        constexpr int Most = 60;
-        int& sittings = career.sittings;
-        while (!career.isOver && career.trouble.empty() && ++sittings < Most) {
+        std::string faults;
+        constexpr int MaxSessions = 60;
+        int& sessions = career.sessions;
+        while (!career.isOver && career.error.empty() && ++sessions < MaxSessions) {
             const engine::Engine engine;
             engine::Log::SetTerminalLevel(engine::LogLevel::Error);
             engine::FinishWorkEveryFrame(true);
             engine::Random::Seed(seed);
             engine::Screen::SetSize(540, 960);
-            Sitting(career, folder).Play();
-            verdict = Judge(career, PassDay(folder));
+            Session(career, folder).Play();
+            faults = DescribeFaults(career, PassDay(folder));
         }
-        if (sittings == Most && !verdict.empty())
-            verdict = "  he has not got to the end:" + verdict;
-        fmt::print("player {}, {}, {} sittings:{}\n", seed, career.isHasty ? "hasty" : "patient",
-                   sittings, verdict.empty() ? "  all is well" : verdict);
+        if (sessions == MaxSessions && !faults.empty())
+            faults = "  the player did not reach the last level:" + faults;
+        fmt::print("player {}, {}, {} sessions:{}\n", seed, career.isHasty ? "hasty" : "patient",
+                   sessions, faults.empty() ? "  no faults" : faults);
         std::fflush(stdout);
-        wrong += !verdict.empty();
+        failures += !faults.empty();
         std::filesystem::remove_all(folder);
     }
-    return wrong > 0;
+    return failures > 0;
 }
 DEV_COMMAND("careers", "[OPTIONS]: plays the whole game with automatic players and reports faults",
             Careers);

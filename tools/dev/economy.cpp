@@ -39,45 +39,45 @@ const char* Usage =
     "or\n"
     "rewards.\n"
     "  --days N       number of days (30)\n"
-    "  --sittings N   how often the player plays each day (3); casual players: 1\n"
+    "  --sessions N   how often the player plays each day (3); casual players: 1\n"
     "  --players N    number of players; the output shows their average (10)\n";
 
 constexpr int ThankYouCard = 71001;
 
 // A player who uses all stamina and buys all upgrades that they can afford.
-class Regular : public LocalPlayer {
+class RegularPlayer : public LocalPlayer {
   public:
-    Regular() {
+    RegularPlayer() {
         account.Snapshot().set_registtime(server::ServerTime());
         PassDay();
         Do<Guide::SelectCoachReq>([](auto& request) { request.set_coachid(1001); });
     }
 
-    void Sit(bool isFirstToday) {
-        account.Give({ItemConfManager::staminaID}, {Missing()});
-        Claim();
-        Spend();
-        if (isFirstToday) Drill();
+    void PlaySession(bool isFirstToday) {
+        account.Give({ItemConfManager::staminaID}, {MissingStamina()});
+        ClaimRewards();
+        BuyUpgrades();
+        if (isFirstToday) Train();
         for (int duel = 0; duel < 3; ++duel) Duel();
         while (PlayLevel()) {
-            Claim();
-            Spend();
+            ClaimRewards();
+            BuyUpgrades();
         }
         Tower();
-        Claim();
-        Open();
-        Spend();
+        ClaimRewards();
+        OpenChests();
+        BuyUpgrades();
     }
     void EndDay() {
         account.Snapshot().set_registtime(account.Snapshot().registtime() - 86400);
         if (account.DaysSinceRegistration() % 7 == 0) account.progress.lastWeek = 1;
         PassDay();
     }
-    RankItem Place() { return Ask<Rank::GetRankListReq>().self(); }
-    int Beaten() { return account.progress.wonLevel; }
+    RankItem LeaderboardEntry() { return Ask<Rank::GetRankListReq>().self(); }
+    int WonLevel() { return account.progress.wonLevel; }
 
   private:
-    int Missing() {
+    int MissingStamina() {
         return std::max(60 - static_cast<int>(account.CountOf(ItemConfManager::staminaID)), 0);
     }
     static bool Happens(double chance) {
@@ -90,24 +90,24 @@ class Regular : public LocalPlayer {
             power += attribute == static_cast<int>(Configs::Attribute::AttributeStamina)
                          ? value / 10
                          : value;
-        const double more = static_cast<double>(Power()) / std::max(power, 1.0) - 1;
-        return Happens(std::clamp(chanceAtEqualPower + 4 * more, 0.02, 0.98));
+        const double advantage = static_cast<double>(Power()) / std::max(power, 1.0) - 1;
+        return Happens(std::clamp(chanceAtEqualPower + 4 * advantage, 0.02, 0.98));
     }
 
     bool PlayLevel() {
         const Share::PlayerLv& progress = account.Snapshot().playerlv();
         if (progress.hasnewchapter()) Do<Battle::UnlockNewChapterReq>();
         const Configs::LevelConf* next = server::Row<LevelConfManager>(progress.bestlv());
-        const bool mayTry =
+        const bool triesNextLevel =
             next && !progress.hasnewchapter() && losses_ < 2 && Power() >= next->RecommendFight;
-        const int level = mayTry ? next->LevelId : std::max(Beaten(), 1);
+        const int level = triesNextLevel ? next->LevelId : std::max(WonLevel(), 1);
         const auto start =
             Ask<Battle::StartLevelChallengeReq>([&](auto& request) { request.set_levelid(level); });
         if (start.code() != server::Code{}) return losses_ = 0, false;
         constexpr double Chances[] = {0.75, 0.5, 0.6};  // ordinary, boss, elite
         const auto kind = static_cast<std::size_t>(server::Row<LevelConfManager>(level)->EnemyType);
         const bool isWin = Wins(start.robot(), Chances[kind]);
-        if (mayTry) losses_ = isWin ? 0 : losses_ + 1;
+        if (triesNextLevel) losses_ = isWin ? 0 : losses_ + 1;
         Do<Battle::EndLevelChallengeReq>([&](auto& request) {
             request.set_result(isWin ? Battle::Win : Battle::Lose);
             request.set_smash(6);
@@ -138,7 +138,7 @@ class Regular : public LocalPlayer {
                 [&](auto& request) { request.set_result(isWin ? Battle::Win : Battle::Lose); });
         }
     }
-    void Drill() {
+    void Train() {
         if (!server::IsOpen(account, Configs::FunctionMark::SpecializedTraining)) return;
         for (int kind = 0; kind < 2; ++kind)
             for (int time = 0; time < 3; ++time)
@@ -153,7 +153,7 @@ class Regular : public LocalPlayer {
                 }
     }
 
-    void Claim() {
+    void ClaimRewards() {
         for (const auto type : {MISSION_MAIN, MISSION_DAY, MISSION_ACHIEVEMENT})
             Do<Mission::ReceiveMissionRewardReq>(
                 [&](auto& request) { request.set_missiontype(type); });
@@ -167,7 +167,7 @@ class Regular : public LocalPlayer {
         for (const int plot : plots)
             Do<Guide::PlotEndReq>([&](auto& request) { request.set_plotid(plot); });
     }
-    void Open() {
+    void OpenChests() {
         while (Do<Box::OpenPointsBoxReq>()) {
         }
         for (int box = 60001; box <= 60011; ++box)
@@ -178,13 +178,14 @@ class Regular : public LocalPlayer {
             }
     }
 
-    void Spend() {
+    void BuyUpgrades() {
         Buy();
         Recruit();
         while (Do<Exercise::UpgradeLevelReq>()) {
         }
-        for (const auto part : {Configs::EquipPart::Racket, Configs::EquipPart::Shoes}) Dress(part);
-        Coaches();
+        for (const auto part : {Configs::EquipPart::Racket, Configs::EquipPart::Shoes})
+            UpgradeEquipment(part);
+        UpgradeCoaches();
     }
     bool BuyGoods(const Configs::ShopGoods& goods) {
         return Do<Shop::BuyShopGoodWithGoodsIdReq>([&](auto& request) {
@@ -225,7 +226,7 @@ class Regular : public LocalPlayer {
     }
     // Upgrades all equipment of one kind, the best quality first, and wears what gives the most
     // power.
-    void Dress(Configs::EquipPart part) {
+    void UpgradeEquipment(Configs::EquipPart part) {
         const auto wear = [&](int id) {
             Do<Equip::WearEquipReq>([&](auto& request) { request.set_equipid(id); });
             return Power();
@@ -244,30 +245,30 @@ class Regular : public LocalPlayer {
         }
         if (best.second != 0) wear(best.second);
     }
-    void Coaches() {
+    void UpgradeCoaches() {
         const auto& coaches = account.Snapshot().coachs();
         std::vector<Share::CoachData> best(coaches.begin(), coaches.end());
         std::ranges::stable_sort(best, std::greater(), &Share::CoachData::star);
-        for (int seat = 1; seat <= std::min<int>(3, static_cast<int>(best.size())); ++seat) {
-            const Share::CoachData& coach = best[static_cast<std::size_t>(seat - 1)];
+        for (int slotId = 1; slotId <= std::min<int>(3, static_cast<int>(best.size())); ++slotId) {
+            const Share::CoachData& coach = best[static_cast<std::size_t>(slotId - 1)];
             Do<Coach::UseCoachReq>([&](auto& request) {
                 request.set_coachid(coach.id());
-                request.set_slotid(seat);
+                request.set_slotid(slotId);
             });
             while (Do<Coach::UpgradeCoachStarReq>(
                 [&](auto& request) { request.set_coachid(coach.id()); })) {
             }
-            while (Befriend(seat)) {
+            while (RaiseCoachLevel(slotId)) {
             }
             while (Do<Coach::UpgradeCoachTrainingReq>(
-                [&](auto& request) { request.set_slotid(seat); })) {
+                [&](auto& request) { request.set_slotid(slotId); })) {
             }
         }
     }
     // Gives a coach all gifts for the next level. Returns whether the coach has reached it.
-    bool Befriend(int seat) {
+    bool RaiseCoachLevel(int slotId) {
         const Share::CoachSlotData* const slot =
-            server::FindById(account.Snapshot().mutable_slots(), seat);
+            server::FindById(account.Snapshot().mutable_slots(), slotId);
         const int level = slot->coachlv();
         const auto* const row = server::LevelRow<CoachUpgrade1Manager>(slot->coachid(), level);
         if (!row) return false;
@@ -283,7 +284,7 @@ class Regular : public LocalPlayer {
         for (const bool withGifts : {true, false})  // some need a second request
             if (slot->coachlv() == level)
                 Do<Coach::UpgradeCoachLevelReq>([&](auto& request) {
-                    request.set_slotid(seat);
+                    request.set_slotid(slotId);
                     if (withGifts) request.mutable_resource()->insert(gifts.begin(), gifts.end());
                 });
         return slot->coachlv() > level;
@@ -293,38 +294,38 @@ class Regular : public LocalPlayer {
 };
 
 int Economy(const std::vector<std::string>& arguments) {
-    int days = 30, sittings = 3, players = 10;
+    int days = 30, sessions = 3, players = 10;
     const std::string mistake = dev::ReadOptions(
-        arguments, {{"--days", &days}, {"--sittings", &sittings}, {"--players", &players}});
-    if (!mistake.empty() || days < 1 || sittings < 1 || players < 1)
+        arguments, {{"--days", &days}, {"--sessions", &sessions}, {"--players", &players}});
+    if (!mistake.empty() || days < 1 || sessions < 1 || players < 1)
         return fmt::print(stderr, "{}\n\n{}", mistake, Usage), 2;
     const engine::Engine engine;
-    std::vector<Regular> all(static_cast<std::size_t>(players));
+    std::vector<RegularPlayer> all(static_cast<std::size_t>(players));
     fmt::print(
-        "day  level  power  account    gold  diamonds  racket coins  letters  trophies  place\n");
+        "day  level  power  account    gold  diamonds  racket coins  recruits  trophies   rank\n");
     for (int day = 1; day <= days; ++day) {
-        for (Regular& player : all)
-            for (int sitting = 0; sitting < sittings; ++sitting) player.Sit(sitting == 0);
+        for (RegularPlayer& player : all)
+            for (int session = 0; session < sessions; ++session) player.PlaySession(session == 0);
         const auto average = [&](auto valueOf) {
             double sum = 0;
-            for (Regular& player : all) sum += static_cast<double>(valueOf(player));
+            for (RegularPlayer& player : all) sum += static_cast<double>(valueOf(player));
             return sum / players;
         };
         const auto count = [&](int item) {
-            return average([item](Regular& player) { return player.account.CountOf(item); });
+            return average([item](RegularPlayer& player) { return player.account.CountOf(item); });
         };
         fmt::print(
             "{:3}  {:5.1f}  {:5.0f}  {:7.1f}  {:6.0f}  {:8.0f}  {:12.0f}  {:7.0f}  {:8.0f}  "
             "{:5.0f}\n",
-            day, average([](Regular& player) { return player.Beaten(); }),
-            average([](Regular& player) { return player.Power(); }),
-            average([](Regular& player) { return player.account.Level(); }),
+            day, average([](RegularPlayer& player) { return player.WonLevel(); }),
+            average([](RegularPlayer& player) { return player.Power(); }),
+            average([](RegularPlayer& player) { return player.account.Level(); }),
             count(ItemConfManager::coinID), count(ItemConfManager::diamondID),
             count(ItemConfManager::racketBuyCoin), count(ItemConfManager::recruitID),
-            average([](Regular& player) { return player.Place().score(); }),
-            average([](Regular& player) { return player.Place().rank(); }));
+            average([](RegularPlayer& player) { return player.LeaderboardEntry().score(); }),
+            average([](RegularPlayer& player) { return player.LeaderboardEntry().rank(); }));
         std::fflush(stdout);
-        for (Regular& player : all) player.EndDay();
+        for (RegularPlayer& player : all) player.EndDay();
     }
     return 0;
 }

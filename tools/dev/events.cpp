@@ -14,9 +14,10 @@
 namespace {
 
 constexpr const char* USAGE =
-    "./dev events [FILE] [--missing]: which events the last run of ./play has reported\n"
-    "  FILE       what another server has collected (./dev server --events FILE)\n"
-    "  --missing  only those that it has not\n";
+    "./dev events [FILE] [--missing]: lists which analytics events the last run of ./play has "
+    "reported\n"
+    "  FILE       reads this file, which ./dev server --events FILE has written\n"
+    "  --missing  lists only events that were not reported\n";
 
 // One occasion for an event: a line of the table.
 struct Row {
@@ -25,13 +26,13 @@ struct Row {
     std::map<std::string, std::string> constants;  // properties that identify the occasion
     int count = 0;
 
-    bool Fits(const std::string& name, const nlohmann::json& properties) const {
-        const auto holds = [&](const std::pair<const std::string, std::string>& constant) {
+    bool Matches(const std::string& name, const nlohmann::json& properties) const {
+        const auto matches = [&](const std::pair<const std::string, std::string>& constant) {
             if (!properties.contains(constant.first)) return false;
             const nlohmann::json& value = properties[constant.first];
             return constant.second == (value.is_string() ? value.get<std::string>() : value.dump());
         };
-        return event == name && std::ranges::all_of(constants, holds);
+        return event == name && std::ranges::all_of(constants, matches);
     }
 };
 
@@ -56,7 +57,7 @@ std::map<std::string, std::string> Constants(const std::string& keys) {
     return constants;
 }
 
-std::vector<Row> ReadVocabulary() {
+std::vector<Row> ReadEventTable() {
     std::vector<Row> rows;
     std::ifstream file("schema/analytics_events.tsv");
     for (std::string line; std::getline(file, line);) {
@@ -76,7 +77,7 @@ void Count(const nlohmann::json& message, std::vector<Row>& rows,
     const std::string name = message["#event"];
     Row* best = nullptr;
     for (Row& row : rows)
-        if (row.Fits(name, message["properties"]) &&
+        if (row.Matches(name, message["properties"]) &&
             (!best || row.constants.size() > best->constants.size()))
             best = &row;
     ++(best ? best->count : unknown[name]);
@@ -86,7 +87,7 @@ int Events(const std::vector<std::string>& arguments) {
     bool onlyMissing = false;
     std::vector<std::string> files;
     std::string mistake = dev::ReadOptions(arguments, {{"--missing", &onlyMissing}}, &files);
-    if (mistake.empty() && files.size() > 1) mistake = "One file is enough";
+    if (mistake.empty() && files.size() > 1) mistake = "only one file is allowed";
     if (!mistake.empty()) {
         fmt::print(stderr, "{}\n\n{}", mistake, USAGE);
         return 2;
@@ -96,10 +97,12 @@ int Events(const std::vector<std::string>& arguments) {
         files.empty() ? engine::GetFolders().player + "/events.jsonl" : files[0];
     std::ifstream file(path);
     if (!file) {
-        fmt::print(stderr, "No run has reported anything to {} yet.\n", path);
+        fmt::print(stderr,
+                   "{} can't be read. Play the game first: ./play writes its events there.\n",
+                   path);
         return 1;
     }
-    std::vector<Row> rows = ReadVocabulary();
+    std::vector<Row> rows = ReadEventTable();
     std::map<std::string, int> unknown;
     for (std::string line; std::getline(file, line);) {
         const auto message = nlohmann::json::parse(line, nullptr, false);
@@ -113,7 +116,7 @@ int Events(const std::vector<std::string>& arguments) {
                        row.when);
     }
     for (const auto& [name, count] : unknown)
-        fmt::print("{:>6}  {:<32} is not in the vocabulary\n", count, name);
+        fmt::print("{:>6}  {:<32} is not in schema/analytics_events.tsv\n", count, name);
     fmt::print("{} of {} occasions were reported.\n", reported, rows.size());
     return 0;
 }

@@ -17,8 +17,8 @@ namespace {
 
 constexpr const char* Usage =
     "./dev figures OUT.png [OPTIONS]: draws all opponents and all outfits on one image\n"
-    "  --first N        starts with this one, counted as on the complete image\n"
-    "  --last N         ends with this one\n"
+    "  --first N        the first character to draw; 1 is the first one on the complete image\n"
+    "  --last N         the last character to draw\n"
     "  --height PIXELS  height of each character (320)\n"
     "  --profile        shows both sides instead of front and back\n";
 
@@ -78,16 +78,16 @@ std::vector<Person> Outfits() {
 }
 
 // Adds a screenshot of a person from the front and from behind, or from both sides.
-void Show(const Person& person, bool isProfile, dev::PictureSheet& sheet) {
+void AddScreenshot(const Person& person, bool isProfile, dev::PictureSheet& sheet) {
     const std::string skeleton = RoleAssetHelper::GetActorBipPath(person.sex, false);
     const auto dress = [&](BoneCtrl& body) {
         person.dress(body);
         if (auto* movements = body.Object().Get<PlayAnimationSample>()) movements->PlayStaticIdle();
     };
-    constexpr float Side = 0.5f;
+    constexpr float Distance = 0.5f;
     const float turn = isProfile ? 90 : 160;
-    const dev::Figure front(skeleton, {-Side, 0, 0}, turn, dress);
-    const dev::Figure back(skeleton, {Side, 0, 0}, turn - 180, dress);
+    const dev::Figure front(skeleton, {-Distance, 0, 0}, turn, dress);
+    const dev::Figure back(skeleton, {Distance, 0, 0}, turn - 180, dress);
     dev::Studio::Run(20);
     sheet.AddScreen();
 }
@@ -113,7 +113,7 @@ int Figures(const std::vector<std::string>& arguments) {
     if (last < 1 || last > count) last = count;
     const int shown = last - std::max(first, 1) + 1;
     dev::PictureSheet sheet(static_cast<int>(std::ceil(std::sqrt(std::max(shown, 1)))));
-    for (int i = last - shown; i < last; ++i) Show(people[i], isProfile, sheet);
+    for (int i = last - shown; i < last; ++i) AddScreenshot(people[i], isProfile, sheet);
     return sheet.Save(files[0]) ? 0 : 1;
 }
 DEV_COMMAND("figures", "OUT.png [OPTIONS]: draws all opponents and outfits", Figures);

@@ -55,7 +55,7 @@ void Print(const std::string& what, const std::string& gives) {
     std::fflush(stdout);
 }
 
-Items Bag(LocalPlayer& player) {
+Items ItemsOf(LocalPlayer& player) {
     Items items;
     for (const auto& item : player.account.Snapshot().items())
         items[item.id()] = static_cast<double>(item.num());
@@ -83,9 +83,9 @@ void OpenChestsAndBags(int times) {
             });
             Add(sum, answer.reward());
             // The contents of chests come with a notification.
-            for (const auto& push : player.account.notifications)
-                if (push->Identity() == Player::NotifyReward::IDENTITY)
-                    Add(sum, push->As<Player::NotifyReward>().rewards());
+            for (const auto& notification : player.account.notifications)
+                if (notification->Identity() == Player::NotifyReward::IDENTITY)
+                    Add(sum, notification->As<Player::NotifyReward>().rewards());
             player.account.Snapshot().mutable_playerbox()->set_lv(1);
             player.account.Snapshot().mutable_playerbox()->set_exp(0);
         }
@@ -93,12 +93,12 @@ void OpenChestsAndBags(int times) {
     }
 }
 
-void Draw(int times) {
-    constexpr int Outfits = 1, ForDiamonds = 4, Most = 30;
+void DrawPrizes(int times) {
+    constexpr int Outfits = 1, ForDiamonds = 4, DrawsPerDay = 30;
     Items outfits, coaches;
     LocalPlayer player;
     for (int i = 0; i < times; ++i) {
-        if (i % Most == 0) player.PassDay();
+        if (i % DrawsPerDay == 0) player.PassDay();
         player.account.Give({ItemConfManager::diamondID}, {1000});
         Add(outfits, player
                          .Ask<Shop::BuyShopGoodReq>([](auto& request) {
@@ -119,7 +119,7 @@ void Draw(int times) {
 }
 
 // Counts how often the player's stamina rose in a match, and by how much.
-class ThirstyMatch : public HeadlessMatch {
+class DrinkCountingMatch : public HeadlessMatch {
   public:
     void OnLogicFrame(const RVGameLogic& logic, int frame) override {
         HeadlessMatch::OnLogicFrame(logic, frame);
@@ -146,7 +146,7 @@ std::string DrinkInMatch(const std::function<void(Player::EnterMainViewRsp&)>& w
     snapshot.clear_playerequip();
     wear(snapshot);
     player.account.UpdatePower();
-    ThirstyMatch match;
+    DrinkCountingMatch match;
     const Configs::LevelConf* const level = LevelConfManager::Get(Level);
     if (!level || !match.SetMatch(MatchMode::Level, Level, level->RobotId)) return "?";
     match.plan.victoryScore = Points;
@@ -158,7 +158,7 @@ std::string DrinkInMatch(const std::function<void(Player::EnterMainViewRsp&)>& w
 }
 
 // Compares what each level of a drink restores in a match with its row in the table.
-void Drink() {
+void CompareDrinks() {
     std::map<std::string, std::pair<std::string, int>> drinks;
     const auto add = [&](const std::string& name, int amount, int times, const auto& wear) {
         auto& [text, wrong] = drinks[name];
@@ -166,27 +166,28 @@ void Drink() {
         text += (text.empty() ? "" : " ") + real;
         wrong += real != fmt::format("{}x{}", amount, times);
     };
-    const auto put = [](auto& owned, int id, int level) {
+    const auto setOnly = [](auto& owned, int id, int level) {
         owned.Clear();
         owned.Add()->set_id(id);
         owned[0].set_lv(level);
     };
     BottleUpgradeConfManager::ForEach([&](const Configs::BottleUpgradeConf* row) {
         add(NameOf(row->EquipId), row->Recovery, row->UseFrequency, [&](auto& player) {
-            put(*player.mutable_equips(), row->EquipId, row->Grade);
+            setOnly(*player.mutable_equips(), row->EquipId, row->Grade);
             player.mutable_playerequip()->set_bottle(row->EquipId);
         });
     });
     ConsumableUpgradeManager::ForEach([&](const Configs::ConsumableUpgrade* row) {
         const std::string name = ConsumableManager::Get(row->ConsumableId)->Name;
         add(name, row->RecoveryValue, row->UseNum, [&](auto& player) {
-            put(*player.mutable_juices(), row->ConsumableId, row->Lv);
+            setOnly(*player.mutable_juices(), row->ConsumableId, row->Lv);
             player.mutable_playerequip()->set_juice(row->ConsumableId);
         });
     });
     for (const auto& [name, drink] : drinks) {
         const auto& [levels, wrong] = drink;
-        Print(name, levels + (wrong ? fmt::format("  !! {} levels do something else", wrong) : ""));
+        Print(name,
+              levels + (wrong ? fmt::format("  !! {} levels differ from the table", wrong) : ""));
     }
 }
 
@@ -207,14 +208,14 @@ class RichPlayer : public LocalPlayer {
     void Upgrade(const std::string& what, const std::function<bool()>& step) {
         account.UpdatePower();
         const std::int64_t power = Power();
-        const Items before = Bag(*this);
+        const Items before = ItemsOf(*this);
         int steps = 0;
         while (step()) ++steps;
-        const Items after = Bag(*this);
+        const Items after = ItemsOf(*this);
         const std::string gift = ToText(Difference(after, before));
         Print(what, fmt::format("power +{} in {} steps for {}{}", Power() - power, steps,
                                 ToText(Difference(before, after)),
-                                gift.empty() ? "" : "; with it comes " + gift));
+                                gift.empty() ? "" : "; also gives " + gift));
     }
 };
 
@@ -236,17 +237,17 @@ void Upgrade() {
         request.set_slotid(1);
     });
     player.Upgrade("教练好感", [&] {
-        const Share::CoachSlotData& seat = player.account.Snapshot().slots(0);
-        const int level = seat.coachlv();
+        const Share::CoachSlotData& slot = player.account.Snapshot().slots(0);
+        const int level = slot.coachlv();
         const auto* row = server::LevelRow<CoachUpgrade1Manager>(Coach, level);
-        const int cards = row ? (row->UpgradeProgress - seat.coachlvexp() + 9) / 10 : 0;
+        const int cards = row ? (row->UpgradeProgress - slot.coachlvexp() + 9) / 10 : 0;
         for (const int gifts : {cards, 0})  // levels that cost material need a second request
-            if (seat.coachlv() == level)
+            if (slot.coachlv() == level)
                 player.Do<Coach::UpgradeCoachLevelReq>([&](auto& request) {
                     request.set_slotid(1);
                     if (gifts > 0) (*request.mutable_resource())[Card] = gifts;
                 });
-        return seat.coachlv() > level;
+        return slot.coachlv() > level;
     });
     player.Upgrade("教练特训", [&] {
         return player.Do<Coach::UpgradeCoachTrainingReq>(
@@ -266,8 +267,8 @@ int Gains(const std::vector<std::string>& arguments) {
     if (const std::string error = LoadContent(); !error.empty())
         return fmt::print(stderr, "{}\n", error), 2;
     OpenChestsAndBags(times);
-    Draw(times);
-    Drink();
+    DrawPrizes(times);
+    CompareDrinks();
     Upgrade();
     return 0;
 }

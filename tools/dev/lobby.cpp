@@ -38,14 +38,15 @@ bool Lobby::Wait() {
         const engine::Task<> stage = BuildLobbyStage();
         for (int i = 0; i < 100 && !stage.Done(); ++i) Run(0.05);
     }
-    if (!player.userData->hasEnterView) fmt::print(stderr, "the player cannot log in\n");
+    if (!player.userData->hasEnterView)
+        fmt::print(stderr, "the player could not log in within 20 seconds\n");
     return player.userData->hasEnterView;
 }
 
-std::string Lobby::Behave(const std::string& words) {
-    server::SimulatedFaults behaviour;
-    std::string mistake = server::ParseFaults(words, behaviour);
-    if (server_) server_->SimulateFaults(behaviour);
+std::string Lobby::SimulateFaults(const std::string& text) {
+    server::SimulatedFaults faults;
+    std::string mistake = server::ParseFaults(text, faults);
+    if (server_) server_->SimulateFaults(faults);
     return mistake;
 }
 

@@ -34,7 +34,7 @@ class Lobby {
     const std::string& Address() const { return address_; }
     // Sets the local server's behaviour, such as "code 102 for BuyShopGoodReq". Returns an error
     // message, empty on success.
-    std::string Behave(const std::string& words);
+    std::string SimulateFaults(const std::string& text);
 
   private:
     std::unique_ptr<server::LocalServer> server_;

@@ -16,9 +16,9 @@ class LogTail {
   public:
     // Prints the last taps and then these lines.
     void PrintAfter(const std::vector<std::string>& taps) const {
-        constexpr std::size_t Most = 40;
+        constexpr std::size_t MaxTaps = 40;
         fmt::print("after these taps:\n");
-        for (std::size_t i = taps.size() - std::min(taps.size(), Most); i < taps.size(); ++i)
+        for (std::size_t i = taps.size() - std::min(taps.size(), MaxTaps); i < taps.size(); ++i)
             fmt::print("  {}\n", taps[i]);
         fmt::print("and these lines of the log:\n");
         for (const std::string& line : lines_) fmt::print("  {}\n", line);

@@ -22,7 +22,10 @@ constexpr const char* USAGE =
 std::unique_ptr<Message> New(const std::string& name) {
     const auto found = FindMessages(name);
     if (found.size() == 1) return std::unique_ptr<Message>(found.front()->New());
-    fmt::print(stderr, "{} messages are called {}.\n", found.empty() ? "No" : "Several", name);
+    if (found.empty())
+        fmt::print(stderr, "There is no message {}.\n", name);
+    else
+        fmt::print(stderr, "Several messages are called {}:\n", name);
     for (const Message* message : found)
         fmt::print(stderr, "  {}\n", message->GetDescriptor()->full_name());
     return nullptr;
@@ -52,13 +55,13 @@ int DecodeMessage(const std::string& name, const std::string& digits) {
     for (std::size_t i = 0; i < digits.size(); i += 2) {
         const std::string pair = digits.substr(i, 2);
         if (pair.size() < 2 || pair.find_first_not_of("0123456789abcdefABCDEF") != pair.npos) {
-            fmt::print(stderr, "\"{}\" is no byte in hexadecimal.\n", pair);
+            fmt::print(stderr, "\"{}\" is not a hexadecimal byte.\n", pair);
             return 1;
         }
         bytes += static_cast<char>(std::stoi(pair, nullptr, 16));
     }
     if (!Decode(bytes, *message)) {
-        fmt::print(stderr, "These bytes are no {}.\n", name);
+        fmt::print(stderr, "These bytes are not a valid {}.\n", name);
         return 1;
     }
     fmt::print("{}\n", ToJson(*message));

@@ -59,7 +59,7 @@ class LoggedErrors {
 
     struct Error {
         int times = 0;
-        std::string after;
+        std::string lastTaps;
     };
     std::map<std::string, Error> errors;
 
@@ -68,9 +68,9 @@ class LoggedErrors {
     engine::Subscription subscription_ = engine::Log::Listen([this](const engine::LogLine& line) {
         const std::string text = fmt::format("[{}] {}", line.tag, line.text);
         if (line.level == engine::LogLevel::Error && ++errors[text].times == 1)
-            for (std::size_t n = tester_.Steps().size(), i = n - std::min<std::size_t>(n, 3); i < n;
-                 ++i)
-                errors[text].after += " > " + tester_.Steps()[i];
+            for (std::size_t n = tester_.LastTaps().size(), i = n - std::min<std::size_t>(n, 3);
+                 i < n; ++i)
+                errors[text].lastTaps += " > " + tester_.LastTaps()[i];
     });
 };
 
@@ -118,10 +118,10 @@ int RunMonkeyTest(const MonkeyOptions& options) {
     double nextFault = FaultInterval, nextReport = Hour / 4;
     for (double time = 0; time < options.hours * Hour; time += Frame) {
         tester.Move(Frame);
-        if (!tester.Stuck().empty()) {
+        if (!tester.StuckReason().empty()) {
             if (!options.fuzz) break;
             LoginHelper::LogoutGameServer();
-            tester.GoOn();
+            tester.ClearStuck();
         }
         // Random panels open only after the login, because they could prevent it.
         if (options.fuzz && Datas().userData->hasEnterView) panels.Move(Frame);
@@ -154,18 +154,19 @@ int RunMonkeyTest(const MonkeyOptions& options) {
         if (time > nextReport && (UIMgr::IsTopView(UIMain::Uid) || time > nextReport + Hour / 8)) {
             nextReport += Hour / 4;
             fmt::print("{:5.2f} h  {:6} taps on {:4} nodes  {:4} matches  {:5} MB  {:5} objects\n",
-                       time / Hour, tester.Taps(), tester.Known(), tester.Matches(),
+                       time / Hour, tester.Taps(), tester.TappedNodes(), tester.Matches(),
                        MemoryInMegabytes(), Statistics::Objects());
             std::fflush(stdout);
         }
     }
     for (const auto& [text, error] : logged.errors)
-        fmt::print("{:5} × {}\n        first after{}\n", error.times, text, error.after);
+        fmt::print("{:5} × {}\n        first after these taps:{}\n", error.times, text,
+                   error.lastTaps);
     fmt::print("panels that were never opened:{}\n", statistics.NeverOpened());
-    if (tester.Stuck().empty()) return 0;
+    if (tester.StuckReason().empty()) return 0;
     engine::Screen::SaveFrame(options.picture);
-    fmt::print("{}, ", tester.Stuck());
-    log.PrintAfter(tester.Steps());
+    fmt::print("{}, ", tester.StuckReason());
+    log.PrintAfter(tester.LastTaps());
     return 1;
 }
 

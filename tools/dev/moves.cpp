@@ -15,16 +15,16 @@
 
 namespace {
 
-constexpr int Moments = 8;
+constexpr int FramesPerRow = 8;
 
 // Freezes a character at one moment of an animation, from 0 to 1.
-void Hold(BoneCtrl& body, const std::string& movement, float moment) {
-    LoadAsset<engine::AnimationClip>(&body, movement, [&body, moment](const auto& clip) {
+void ShowFrame(BoneCtrl& body, const std::string& movement, float time) {
+    LoadAsset<engine::AnimationClip>(&body, movement, [&body, time](const auto& clip) {
         if (!clip) return;
         auto* const animator = body.Object().Get<engine::Animator>();
         animator->clips = {clip};
         animator->speed = 0;
-        animator->Play(clip->name, moment);
+        animator->Play(clip->name, time);
     });
 }
 
@@ -47,14 +47,14 @@ int Moves(const std::vector<std::string>& arguments) {
     }
     studio.camera.Transform().SetPosition({0, 1.1f, -16});
     engine::Screen::SetSize(480, 480);
-    dev::PictureSheet sheet(Moments);
+    dev::PictureSheet sheet(FramesPerRow);
     for (std::size_t i = 2; i < words.size(); ++i) {
         const auto state = std::ranges::find(list->list, words[i], &AnimState::name);
         if (state == list->list.end()) {
             fmt::print(stderr, "{}: there is no state {}\n", path, words[i]);
             return 1;
         }
-        for (int moment = 0; moment < Moments; ++moment) {
+        for (int frame = 0; frame < FramesPerRow; ++frame) {
             const dev::Figure figure(
                 RoleAssetHelper::GetActorBipPath(sex, true), {}, static_cast<float>(turn),
                 [&](BoneCtrl& body) {
@@ -62,7 +62,8 @@ int Moves(const std::vector<std::string>& arguments) {
                                                           sex, ActorPart::Body, true, "body01"));
                     body.ReplacePart(ActorPart::Racket,
                                      "AssetRaw/Prop/Racket/racket_01/Prefab/racket_01.prefab");
-                    Hold(body, state->url, 0.999f * static_cast<float>(moment) / (Moments - 1));
+                    ShowFrame(body, state->url,
+                              0.999f * static_cast<float>(frame) / (FramesPerRow - 1));
                 });
             dev::Studio::Run(8);
             sheet.AddScreen();

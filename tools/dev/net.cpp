@@ -31,7 +31,7 @@ const char* Usage =
     "                                     notifications, events and panels that follow\n"
     "  http://ADDRESS                     uses a running server (./dev server); default: its own\n"
     "  --account FILE                     the player's saved account, for its own server\n"
-    "  --behave WORDS                     simulates faults of its own server, such as\n"
+    "  --faults FAULTS                    simulates faults of its own server, such as\n"
     "                                     \"code 102 for BuyShopGoodReq\"; ./dev server --help "
     "lists them\n"
     "  --seconds N                        waits this long for further notifications\n";
@@ -167,11 +167,11 @@ int Net(const std::vector<std::string>& arguments) {
     double seconds = 0;
     dev::Lobby::Options options{
         .log = [](const std::string& line) { Print("  server   " + line); }};
-    std::string behaviour;
+    std::string faults;
     std::vector<std::string> commands;
     std::string mistake = dev::ReadOptions(
         arguments,
-        {{"--seconds", &seconds}, {"--account", &options.account}, {"--behave", &behaviour}},
+        {{"--seconds", &seconds}, {"--account", &options.account}, {"--faults", &faults}},
         &commands);
     if (!mistake.empty()) return fmt::print(stderr, "{}\n\n{}", mistake, Usage), 2;
     engine::Engine engine;
@@ -199,7 +199,7 @@ int Net(const std::vector<std::string>& arguments) {
         Events(), [](const std::string& event) { Print("  event    " + event); });
     if (!lobby.Wait()) return 1;
     dev::Lobby::Run(0.3);  // for notifications after the login
-    mistake = lobby.Behave(behaviour);
+    mistake = lobby.SimulateFaults(faults);
     if (!mistake.empty()) return fmt::print(stderr, "{}\n", mistake), 2;
     for (const std::string& command : commands) {
         Print("\n" + command);

@@ -40,13 +40,13 @@ struct Options {
 };
 
 // Opens and closes panels and pages.
-class PanelShow {
+class PanelOpener {
   public:
-    explicit PanelShow(dev::Lobby& lobby) : lobby_(lobby) {}
+    explicit PanelOpener(dev::Lobby& lobby) : lobby_(lobby) {}
 
     bool Show(const PanelInfo& panel, double seconds) {
         const dev::PanelSample* const sample = dev::FindPanelSample(panel);
-        if (sample && sample->isInMatch) BeginMatch();
+        if (sample && sample->isInMatch) StartMatch();
         sample ? sample->show() : Panels::Open(panel, {}, {});
         for (int i = 0; i < 600 && !Panels::IsOpen(panel); ++i) lobby_.RunFast(1 / 60.0);
         const bool opened = Panels::IsOpen(panel);
@@ -65,11 +65,11 @@ class PanelShow {
     }
 
   private:
-    void BeginMatch() {
+    void StartMatch() {
         if (match_) return;
         CharacterStage::Current().EnterGame(true, false);
-        constexpr int WithoutGuide = 4;
-        match_.emplace().Play(WithoutGuide);
+        constexpr int LevelWithoutGuide = 4;
+        match_.emplace().Play(LevelWithoutGuide);
         for (int i = 0; i < 600 && !BattleManager::GetInstance().isInBattle; ++i)
             lobby_.RunFast(1 / 60.0);
         lobby_.RunFast(1);
@@ -82,7 +82,7 @@ class PanelShow {
     std::optional<OfflineMatches> match_;
 };
 
-int ShowAll(PanelShow& show, const std::string& file, double seconds) {
+int ShowAll(PanelOpener& opener, const std::string& file, double seconds) {
     std::vector<const PanelInfo*> panels = UIMgr::Registered();
     std::stable_partition(panels.begin(), panels.end(), [](const PanelInfo* panel) {
         const dev::PanelSample* const sample = dev::FindPanelSample(*panel);
@@ -90,32 +90,32 @@ int ShowAll(PanelShow& show, const std::string& file, double seconds) {
     });
     constexpr int Columns = 10;
     dev::PictureSheet sheet(Columns);
-    bool good = true;
+    bool haveAllOpened = true;
     int shown = 0;
-    const auto keep = [&](std::string_view name) {
+    const auto addScreenshot = [&](std::string_view name) {
         sheet.AddScreen();
         fmt::print("{:3} {}\n", ++shown, name);
     };
     for (const dev::PageSample& page : dev::AllPageSamples()) {
-        show.Show(page, seconds);
-        keep(page.name);
+        opener.Show(page, seconds);
+        addScreenshot(page.name);
         page.close();
     }
     for (const PanelInfo* panel : panels) {
-        good &= show.Show(*panel, seconds);
-        keep(panel->name);
-        show.Close(*panel);
+        haveAllOpened &= opener.Show(*panel, seconds);
+        addScreenshot(panel->name);
+        opener.Close(*panel);
     }
-    return sheet.Save(file) && good ? 0 : 1;
+    return sheet.Save(file) && haveAllOpened ? 0 : 1;
 }
 
-int ShowOne(PanelShow& show, const std::string& name, const std::string& file, double seconds) {
+int ShowOne(PanelOpener& opener, const std::string& name, const std::string& file, double seconds) {
     for (const PanelInfo* panel : UIMgr::Registered())
         if (panel->name == name)
-            return show.Show(*panel, seconds) && engine::Screen::SaveFrame(file) ? 0 : 1;
+            return opener.Show(*panel, seconds) && engine::Screen::SaveFrame(file) ? 0 : 1;
     for (const dev::PageSample& page : dev::AllPageSamples()) {
         if (page.name != name) continue;
-        show.Show(page, seconds);
+        opener.Show(page, seconds);
         return engine::Screen::SaveFrame(file) ? 0 : 1;
     }
     fmt::print(stderr, "there is no panel {}; ./dev panel lists them\n", name);
@@ -146,9 +146,9 @@ int ShowPanels(const std::vector<std::string>& arguments) {
     engine::FinishWorkEveryFrame(true);
     dev::Lobby lobby({.account = options.account});
     if (!lobby.Wait()) return 1;
-    PanelShow show(lobby);
-    return options.all ? ShowAll(show, options.words[0], options.seconds)
-                       : ShowOne(show, options.words[0], options.words[1], options.seconds);
+    PanelOpener opener(lobby);
+    return options.all ? ShowAll(opener, options.words[0], options.seconds)
+                       : ShowOne(opener, options.words[0], options.words[1], options.seconds);
 }
 DEV_COMMAND("panel", "[NAME OUT.png]: lists all panels, or saves a screenshot of one", ShowPanels);
 

@@ -2,31 +2,31 @@
 
 namespace {
 
-std::vector<dev::PanelSample>& All() {
-    static std::vector<dev::PanelSample> all;
-    return all;
+std::vector<dev::PanelSample>& RegisteredPanelSamples() {
+    static std::vector<dev::PanelSample> samples;
+    return samples;
 }
 
-std::vector<dev::PageSample>& Pages() {
-    static std::vector<dev::PageSample> all;
-    return all;
+std::vector<dev::PageSample>& RegisteredPageSamples() {
+    static std::vector<dev::PageSample> samples;
+    return samples;
 }
 
 }  // namespace
 
 dev::PageSamples::PageSamples(std::initializer_list<PageSample> samples) {
-    Pages().insert(Pages().end(), samples);
+    RegisteredPageSamples().insert(RegisteredPageSamples().end(), samples);
 }
 const std::vector<dev::PageSample>& dev::AllPageSamples() {
-    return Pages();
+    return RegisteredPageSamples();
 }
 
 dev::PanelSamples::PanelSamples(std::initializer_list<PanelSample> samples) {
-    All().insert(All().end(), samples);
+    RegisteredPanelSamples().insert(RegisteredPanelSamples().end(), samples);
 }
 
 const dev::PanelSample* dev::FindPanelSample(const PanelInfo& panel) {
-    for (const PanelSample& sample : All())
+    for (const PanelSample& sample : RegisteredPanelSamples())
         if (&sample.panel() == &panel) return &sample;
     return nullptr;
 }

@@ -36,15 +36,15 @@ int Picture(const std::vector<std::string>& arguments) {
     std::vector<std::string> words;
     const std::string mistake =
         dev::ReadOptions(arguments, {{"--size", &size}, {"--seconds", &seconds}}, &words);
-    const bool isSamples = !words.empty() && words[0] == "widgets";
-    if (size.empty()) size = isSamples ? "1080x1022" : "540x960";
+    const bool isWidgets = !words.empty() && words[0] == "widgets";
+    if (size.empty()) size = isWidgets ? "1080x1022" : "540x960";
     engine::Engine engine;
     if (!mistake.empty() || words.size() != 2 || !dev::SetScreen(size)) {
         fmt::print(stderr, "{}{}", mistake, Usage);
         return 2;
     }
     client::StartGame();
-    if (!ShowTemplate(isSamples ? "content/Samples/widgets.prefab" : words[0])) return 1;
+    if (!ShowTemplate(isWidgets ? "content/Samples/widgets.prefab" : words[0])) return 1;
     for (int frame = 0; frame < seconds * 60; ++frame) engine::Step(1 / 60.0);
     return engine::Screen::SaveFrame(words[1]) ? 0 : 1;
 }

@@ -8,7 +8,7 @@ using engine::Text;
 
 namespace {
 
-std::string Say(int index) {
+std::string SampleText(int index) {
     constexpr const char* Texts[] = {"好球！", "明天再打一场吗？",
                                      "这一拍真快，我还没看清羽毛球就落地了。", "谢谢。",
                                      "反手要再练练：先转身，再抬肘，最后才是手腕。"};
@@ -24,7 +24,8 @@ class SampleRows : public engine::Component {
     void OnFirstFrame() override {
         if (auto* text = Object().Get<UIVirtualText>()) {
             std::string all;
-            for (int i = 0; i < count; ++i) all += "<b>" + Say(i) + "</b> " + Say(i + 3) + "\n";
+            for (int i = 0; i < count; ++i)
+                all += "<b>" + SampleText(i) + "</b> " + SampleText(i + 3) + "\n";
             text->SetText(all);
         } else if (auto* rows = Object().Get<UIVirtualList>()) {
             rows->ItemProvideHandler = [](engine::SceneObject& row, int index) {
@@ -36,7 +37,7 @@ class SampleRows : public engine::Component {
             cells_.Init(&list->Content(), std::vector<int>(count), [this](bool, int index) {
                 engine::Rectangle& shown = cells_.Get(index, *cell);
                 if (auto* bubble = shown.Object().Get<UITextContentFit>())
-                    bubble->SetText(Say(index));
+                    bubble->SetText(SampleText(index));
                 else
                     shown.Object().GetInChildren<Text>()->text = std::to_string(index + 1);
                 return &shown;

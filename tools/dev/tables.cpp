@@ -29,12 +29,12 @@ int Check(const std::string& folder) {
         for (std::string& mistake : pack::CheckGuideTargets(content, panels))
             mistakes.push_back(std::move(mistake));
     for (const std::string& mistake : mistakes) fmt::print("{}\n", mistake);
-    if (mistakes.empty()) fmt::print("The tables of {} are all good\n", folder);
+    if (mistakes.empty()) fmt::print("{}: no errors in the tables\n", folder);
     return mistakes.empty() ? 0 : 1;
 }
 
 // Simplifies a name, so that itemconf and item_conf also find ItemConf.
-std::string Plain(std::string name) {
+std::string Simplify(std::string name) {
     std::erase(name, '_');
     std::ranges::transform(name, name.begin(), [](unsigned char c) { return std::tolower(c); });
     return name;
@@ -43,12 +43,13 @@ std::string Plain(std::string name) {
 const Configs::TableInfo* Find(const std::string& name) {
     std::string similar;
     for (const Configs::Table* table : Configs::AllTables()) {
-        if (Plain(table->info.name) == Plain(name)) return &table->info;
-        if (Plain(table->info.name).find(Plain(name)) != std::string::npos)
+        if (Simplify(table->info.name) == Simplify(name)) return &table->info;
+        if (Simplify(table->info.name).find(Simplify(name)) != std::string::npos)
             similar += fmt::format("  {}\n", table->info.name);
     }
-    fmt::print(stderr, "No table is called {}. {}\n{}", name,
-               similar.empty() ? "schema/tables.schema has them all." : "Similar ones:", similar);
+    fmt::print(
+        stderr, "There is no table {}. {}\n{}", name,
+        similar.empty() ? "schema/tables.schema lists all tables." : "Similar names:", similar);
     return nullptr;
 }
 
@@ -83,8 +84,8 @@ int Tables(const std::vector<std::string>& arguments) {
     if (argument(0, "") == "show" && arguments.size() > 1)
         return Show(arguments[1], argument(2, ""));
     fmt::print(stderr,
-               "./dev tables check [FOLDER]        looks for mistakes in the tables' files\n"
-               "./dev tables show ItemConf 10001   prints one row, or all without a key\n");
+               "./dev tables check [FOLDER]        finds errors in the tables\n"
+               "./dev tables show ItemConf 10001   prints the row with this key, or all rows\n");
     return 2;
 }
 DEV_COMMAND("tables", "check [FOLDER] | show TABLE [KEY]: checks and prints the tables", Tables);

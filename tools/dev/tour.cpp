@@ -28,7 +28,7 @@ const char* Usage =
     "  --seed N          random seed; each one plays differently (1)\n"
     "  --size 540x1200   screen size\n";
 
-std::string Clock(double seconds) {
+std::string FormatTime(double seconds) {
     const int minutes = static_cast<int>(seconds) / 60;
     return fmt::format("{:3}:{:02}", minutes, static_cast<int>(seconds) % 60);
 }
@@ -38,7 +38,7 @@ bool Play(GameTour tour, LocalGame& game, const ScreenMonitor& monitor, dev::Pic
     constexpr double Frame = 1 / 60.0;
     while (!tour.IsOver() && !tour.IsStuck()) {
         if (tour.Move(Frame)) {
-            fmt::print("{}  {}{}\n", Clock(tour.Time()), tour.Reached().name,
+            fmt::print("{}  {}{}\n", FormatTime(tour.Time()), tour.Reached().name,
                        tour.Tries() > 1 ? fmt::format(", after {} matches", tour.Tries()) : "");
             std::fflush(stdout);
             sheet.AddScreen();
@@ -51,11 +51,11 @@ bool Play(GameTour tour, LocalGame& game, const ScreenMonitor& monitor, dev::Pic
             fmt::print("        {}\n", monitor.Faults()[i].ToString());
         std::fflush(stdout);
     }
-    fmt::print("{}  {}\n", Clock(tour.Time()), Possessions());
+    fmt::print("{}  {}\n", FormatTime(tour.Time()), DescribePlayer());
     if (tour.IsOver()) return true;
     sheet.AddScreen();
-    fmt::print("The player is stuck on the way to \"{}\", ", tour.Next().name);
-    log.PrintAfter(tour.Finger().Taps());
+    fmt::print("The player is stuck before \"{}\", ", tour.Next().name);
+    log.PrintAfter(tour.Navigator().Taps());
     return false;
 }
 

@@ -87,7 +87,7 @@ class Sheet {
         engine::Raster raster(picture);
         raster.Clear({0.23f, 0.55f, 0.51f});
         raster.Draw(batch_);
-        return engine::SavePicture(picture, file) ? "" : "the picture cannot be written";
+        return engine::SavePicture(picture, file) ? "" : file + ": cannot be written";
     }
 
   private:
@@ -153,7 +153,7 @@ int Trajectory(const std::vector<std::string>& arguments) {
         &words);
     if (mistake.empty() && (words.empty() || words.size() > 2 ||
                             !boost::describe::enum_from_string(words[0].c_str(), editor.shotType)))
-        mistake = "It needs a kind of shot";
+        mistake = "expected SHOT and at most one image file";
     if (!mistake.empty()) {
         fmt::print(stderr, "{}\n\n{}", mistake, Usage);
         return 2;
@@ -176,14 +176,14 @@ int Trajectory(const std::vector<std::string>& arguments) {
         sheet.Add(trail);
         fmt::print("{:20} {:6.1f} {:6.1f} {:9.1f} {:7.2f}  {}\n", trail.name, trail.angle,
                    trail.speed, trail.direction, trail.points.back().z,
-                   trail.isOverNet ? std::to_string(trail.landingRow) : "none: the net");
+                   trail.isOverNet ? std::to_string(trail.landingRow) : "in the net");
     }
     if (reach >= 0)
         for (const float angle : {editor.params.minAngle, editor.params.maxAngle})
             fmt::print("row {} is reached at {:.1f} degrees with a speed of {:.2f}\n", reach, angle,
                        editor.CalculateSpeedForTargetRow(angle, reach));
     if (isSaved || !shift.which.empty())
-        fmt::print("saved; ./dev speeds works out anew how robots aim\n");
+        fmt::print("Saved. Run ./dev speeds to update the opponents' speed tables.\n");
     if (words.size() == 2) mistake = sheet.Save(words[1]);
     if (!mistake.empty()) fmt::print(stderr, "{}\n", mistake);
     return mistake.empty() ? 0 : 1;

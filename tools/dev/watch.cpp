@@ -46,7 +46,8 @@ int Watch(const std::vector<std::string>& arguments) {
                                             {"--size", &size},
                                             {"--seed", &seed}},
                                            &files);
-    if (mistake.empty() && files.size() != 1) mistake = "It needs one file for the picture";
+    if (mistake.empty() && files.size() != 1)
+        mistake = "expected one file name for the screenshots";
     engine::Engine engine;
     if (!mistake.empty() || !dev::SetScreen(size)) {
         fmt::print(stderr, "{}\n\n{}", mistake, Usage);

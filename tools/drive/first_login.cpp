@@ -8,8 +8,8 @@
 
 std::string FirstLogin::Next() const {
     const auto next = std::ranges::find_if(
-        way, [](const std::string& node) { return engine::SceneObject::FindActive(node); });
-    return next == way.end() ? "" : *next;
+        buttons, [](const std::string& node) { return engine::SceneObject::FindActive(node); });
+    return next == buttons.end() ? "" : *next;
 }
 
 bool FirstLogin::Tap(const std::string& node) {

@@ -13,12 +13,12 @@ class FirstLogin {
     static bool Tap(const std::string& node);
 
     // The buttons in order of priority: the first active one is tapped.
-    std::vector<std::string> way{"agreeButton",
-                                 "UIAnnounceDetail(Clone)/content/cancle",
-                                 "agreeAlertOkButton",
-                                 "wechatLoginButton",
-                                 "startBtn",
-                                 "UISelectConfirm(Clone)/content/buttons/BtnConfirm",
-                                 "UISelectSex(Clone)/content/BtnConfirm",
-                                 "UIStory(Clone)/mask"};
+    std::vector<std::string> buttons{"agreeButton",
+                                     "UIAnnounceDetail(Clone)/content/cancle",
+                                     "agreeAlertOkButton",
+                                     "wechatLoginButton",
+                                     "startBtn",
+                                     "UISelectConfirm(Clone)/content/buttons/BtnConfirm",
+                                     "UISelectSex(Clone)/content/BtnConfirm",
+                                     "UIStory(Clone)/mask"};
 };

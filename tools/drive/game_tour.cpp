@@ -19,7 +19,7 @@
 
 namespace {
 
-bool IsSeen(const char* node) {
+bool IsVisible(const char* node) {
     return engine::SceneObject::FindActive(node);
 }
 
@@ -38,21 +38,21 @@ bool CanUpgrade(Configs::EquipPart part) {
 
 // Returns stops that upgrade the player as far as level and coins allow.
 std::vector<TourStop> UpgradeStops() {
-    return {{"his racket is as good as it gets by now",
+    return {{"the racket is upgraded as far as possible",
              {"UIEquipUpgradeInfo/BtnUpgrade", "UIEquip/btnLvUp", "UIEquip/BtnRacket",
               "UIEquip/firstEquip", "UIBottomMenu/tagRole"},
              [] { return !CanUpgrade(Configs::EquipPart::Racket); },
              true},
-            {"his shoes are as good as they get by now",
+            {"the shoes are upgraded as far as possible",
              {"UIEquipUpgradeInfo/BtnUpgrade", "UIEquip/btnLvUp", "UIEquip/BtnShoes",
               "UIEquip/firstEquip", "UIBottomMenu/tagRole"},
              [] { return !CanUpgrade(Configs::EquipPart::Shoes); },
              true},
-            {"he has exercised as much as he can by now",
+            {"the player has exercised as much as possible",
              {"UIExercise/exerciseBtn", "UIEquip/BtnExercise", "UIBottomMenu/tagRole"},
              [] { return !Datas().exericeData->GetRedPoint(); },
              true},
-            {"his coach has got all presents that help",
+            {"the coach has got all useful gifts",
              {"UICoachLvUp/PresentBtn", "UICoachLvUp/AutoAddBtn", "UIBottomMenu/tagCourse"},
              [] { return !Datas().coachData->CanSlotLvUp(1); },
              true}};
@@ -62,21 +62,19 @@ std::vector<TourStop> UpgradeStops() {
 
 std::vector<TourStop> NewPlayerTour() {
     std::vector<TourStop> stops = {
-        {"the game asks for his agreement", {}, [] { return IsSeen("agreeButton"); }},
-        {"news wait on the first screen",
-         {"agreeButton"},
-         [] { return UIAnnounceDetail::IsOpen(); }},
-        {"he can log in",
+        {"the game shows the agreement", {}, [] { return IsVisible("agreeButton"); }},
+        {"the news page is open", {"agreeButton"}, [] { return UIAnnounceDetail::IsOpen(); }},
+        {"the login page is open",
          {"UIAppEntry/startBtn", "UIAnnounceDetail/cancle"},
-         [] { return IsSeen("wechatLoginButton"); }},
-        {"he chooses who he is",
+         [] { return IsVisible("wechatLoginButton"); }},
+        {"the player chooses a character",
          {"agreeAlertOkButton", "wechatLoginButton", "UIAppEntry/startBtn"},
          [] { return UISelectSex::IsOpen(); }},
-        {"the hall's story is told",
+        {"the first story is shown",
          {"UISelectConfirm/BtnConfirm", "UISelectSex/BtnConfirm"},
          [] { return UIStory::IsOpen(); }},
         Level(1),
-        {"his racket is better",
+        {"the racket is upgraded",
          {"UIEquipUpgradeInfo/BtnUpgrade", "UIEquip/btnLvUp", "UIEquip/firstEquip",
           "UIBottomMenu/tagRole"},
          [] {
@@ -84,36 +82,36 @@ std::vector<TourStop> NewPlayerTour() {
              return equips.GetEquipLevel(equips.GetCurEquipId(Configs::EquipPart::Racket)) > 1;
          }},
         Level(2),
-        {"a chest is open",
+        {"a chest is opened",
          {"UIChest/openChestBtn", "UIMain/TreasureBoxBtn", "UIBottomMenu/tagMain"},
          [] { return UIUnboxing::IsOpen(); }},
         Level(3),
-        {"a coach has been found",
+        {"a coach is recruited",
          {"UICoachRecruit/LotteryFreeBtn", "UIBottomMenu/tagShop"},
          [] { return UICoachCardDraw::IsOpen(); }},
-        {"the coach sits beside the court",
+        {"the coach is in a slot",
          {"UICoachDetail/ActiveBtn", "UICoachSelect/btn", "UICoach/slot1",
           "UIBottomMenu/tagCourse"},
          [] { return Datas().coachData->OccupiedSlot(1) && UICoach::IsOpen(); }},
         Level(4),
-        {"a task has paid",
+        {"the reward of a task is claimed",
          {"UITask/receiveBtn", "UIMain/btnTask"},
          [] { return UIRewardList::IsOpen(); }},
         Level(5),
-        {"a mail has brought a present",
+        {"the items of a mail are claimed",
          {"UIEmailDetail/confirm", "UIEmail/btn", "UIMain/btnClub"},
          [] { return UIRewardList::IsOpen(); }},
-        {"something has been bought",
+        {"an article is bought",
          {"UICommonBuy/buyBtn", "UIStore/itemBuyButton", "UITask/gotoBtn 商店", "UIMain/btnTask"},
          [] { return UIStore::IsOpen() && UIRewardList::IsOpen(); }},
         Level(6),
-        {"a ball bag is open",
+        {"a ball bag is opened",
          {"Ui_BallBag/btnOnce", "UIMain/bagBtn"},
          [] { return Ui_BallBag::IsOpen() && UIRewardList::IsOpen(); }},
-        {"he has logged out",
+        {"the player has logged out",
          {"UIPlayerInfo/BtnLogout", "UIBottomMenu/btnHead"},
-         [] { return IsSeen("UIAppEntry(Clone)"); }},
-        {"he is back, with all that he had",
+         [] { return IsVisible("UIAppEntry(Clone)"); }},
+        {"the player has logged in again",
          {"agreeAlertOkButton", "wechatLoginButton", "UIAppEntry/startBtn",
           "UIAnnounceDetail/cancle"},
          [] { return UIMain::IsOpen() && !UILoading::IsOpen(); }},
@@ -131,31 +129,29 @@ std::vector<TourStop> NewPlayerTour() {
 
 std::vector<TourStop> AdvancedPlayerTour() {
     return {
-        {"the phone goes to a friend",
+        {"the first player has logged out",
          {"UIAppEntry/btnLogout", "UIPlayerInfo/BtnLogout", "UIBottomMenu/btnHead"},
-         [] { return IsSeen("UIAppEntry(Clone)") && !LoginHelper::IsLoginState(); }},
-        {"who has an account of his own",
+         [] { return IsVisible("UIAppEntry(Clone)") && !LoginHelper::IsLoginState(); }},
+        {"another player has logged in",
          {"agreeAlertOkButton", "qqLoginButton", "UIAppEntry/startBtn", "UIAnnounceDetail/cancle"},
          [] { return UISelectSex::IsOpen(); }},
-        {"and stands in his hall",
+        {"the other player is on the main page",
          {"UISelectConfirm/BtnConfirm", "UISelectSex/BtnConfirm"},
          [] { return UIMain::IsOpen() && !UILoading::IsOpen() && !UIStory::IsOpen(); }},
-        {"a floor of the tower has been played",
+        {"a floor of the tower is played",
          {"UIInfinite/enterBtn", "UIMain/practiceBtn"},
          [] { return UIResultScoreTower::IsOpen(); }},
-        {"a drill has been played",
+        {"a drill is played",
          {"UISpecialty/challengeBtn", "UIMain/trainBtn"},
          [] { return UISpecializedTrainingResult::IsOpen(); }},
-        {"a duel has been played",
+        {"a duel is played",
          {"UIRank/startBtn", "UIMain/BtnPvp"},
          [] { return UIResultScore::IsOpen(); }},
-        {"he finds himself among the ranks",
-         {"UIMain/btnRank"},
-         [] { return UIRankingList::IsOpen(); }},
+        {"the leaderboard is open", {"UIMain/btnRank"}, [] { return UIRankingList::IsOpen(); }},
     };
 }
 
-std::string Possessions() {
+std::string DescribePlayer() {
     const PlayerDatas& player = Datas();
     const ItemsData& items = *player.itemDatas;
     return fmt::format(
@@ -167,19 +163,19 @@ std::string Possessions() {
 bool GameTour::Move(double seconds) {
     time_ += seconds;
     idle_ = BattleManager::GetInstance().isInBattle ? 0 : idle_ + seconds;
-    if (!Next().isThere()) {
+    if (!Next().isReached()) {
         reachedAt_ = -1;
-        navigator_.way = Next().way;
+        navigator_.buttons = Next().buttons;
         navigator_.Move(seconds);
         return false;
     }
-    const double settleTime = Next().isPassedBy ? 0 : 1.5;
+    const double settleTime = Next().isOptional ? 0 : 1.5;
     if (reachedAt_ < 0) reachedAt_ = time_;
     if (time_ - reachedAt_ < settleTime) return false;
     reachedAt_ = -1;
     idle_ = 0;
     tries_ = navigator_.Matches() - std::exchange(matchesBefore_, navigator_.Matches());
-    return !stops_[next_++].isPassedBy;
+    return !stops_[next_++].isOptional;
 }
 
 bool GameTour::IsStuck() const {

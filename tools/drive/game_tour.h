@@ -13,10 +13,10 @@
 #include "drive/ui_navigator.h"
 
 struct TourStop {
-    std::string name;              // what has been reached, for reports
-    std::vector<std::string> way;  // UiNavigator::way
-    std::function<bool()> isThere;
-    bool isPassedBy = false;  // true: is not reported, and skipped if already reached
+    std::string name;                  // what has been reached, for reports
+    std::vector<std::string> buttons;  // UiNavigator::way
+    std::function<bool()> isReached;
+    bool isOptional = false;  // true: is not reported, and skipped if already reached
 };
 
 std::vector<TourStop> NewPlayerTour();
@@ -24,7 +24,7 @@ std::vector<TourStop> NewPlayerTour();
 // can't. The caller has to give this player enough progress on the server.
 std::vector<TourStop> AdvancedPlayerTour();
 // Returns a line with the player's progress, coins and the like.
-std::string Possessions();
+std::string DescribePlayer();
 
 class GameTour {
   public:
@@ -42,7 +42,7 @@ class GameTour {
     // Returns whether the next stop takes too much time or too many matches.
     bool IsStuck() const;
     double Time() const { return time_; }
-    const UiNavigator& Finger() const { return navigator_; }
+    const UiNavigator& Navigator() const { return navigator_; }
 
   private:
     std::vector<TourStop> stops_;

@@ -36,12 +36,12 @@ std::string StartIn(std::string folder) {
 }
 
 // Copies the server's JSON files, so that BeginAtLevel() can change them for this game only.
-std::string CopyTexts(const std::string& folder) {
-    const std::string texts = folder + "/server";
-    std::filesystem::copy("content/server", texts,
+std::string CopyServerFiles(const std::string& folder) {
+    const std::string copy = folder + "/server";
+    std::filesystem::copy("content/server", copy,
                           std::filesystem::copy_options::recursive |
                               std::filesystem::copy_options::overwrite_existing);
-    return texts;
+    return copy;
 }
 
 }  // namespace
@@ -49,7 +49,8 @@ std::string CopyTexts(const std::string& folder) {
 LocalGame::LocalGame(const Options& options)
     : folder_(StartIn(options.folder)),
       isKept_(!options.folder.empty()),
-      server({.contentFolder = CopyTexts(folder_), .accountFile = folder_ + "/account.json"}) {
+      server(
+          {.contentFolder = CopyServerFiles(folder_), .accountFile = folder_ + "/account.json"}) {
     if (options.level > 1) BeginAtLevel(options.level);
     StartUp::UseServer("http://" + server.Address(), "http://" + server.Host());
     engine::Application::SetInternetReachability(engine::Reachability::LocalNetwork);
@@ -62,11 +63,11 @@ LocalGame::~LocalGame() {
 }
 
 void LocalGame::BeginAtLevel(int level) const {
-    const auto change = [this](const char* answer, auto&& with) {
-        const std::string file = fmt::format("{}/server/game/{}.json", folder_, answer);
-        nlohmann::json text = nlohmann::json::parse(*engine::ReadFile(file));
-        with(text);
-        if (const std::string error = engine::WriteFile(file, text.dump()); !error.empty())
+    const auto change = [this](const char* response, auto&& edit) {
+        const std::string file = fmt::format("{}/server/game/{}.json", folder_, response);
+        nlohmann::json json = nlohmann::json::parse(*engine::ReadFile(file));
+        edit(json);
+        if (const std::string error = engine::WriteFile(file, json.dump()); !error.empty())
             throw std::runtime_error(error);
     };
     change("Player.EnterMainViewRsp", [&](nlohmann::json& account) {
@@ -86,8 +87,8 @@ void LocalGame::Step(double seconds) {
     engine::Step(seconds);
     server.WaitUntilIdle();
     const auto& network = App::Instance->networkSystem;
-    awaited_ = network && network->HasPendingRequests() ? awaited_ + 1 : 0;
-    constexpr int Late = 20, Lost = 600;
-    if (awaited_ > Late && awaited_ < Lost)
+    framesWaited_ = network && network->HasPendingRequests() ? framesWaited_ + 1 : 0;
+    constexpr int LateFrames = 20, LostFrames = 600;
+    if (framesWaited_ > LateFrames && framesWaited_ < LostFrames)
         std::this_thread::sleep_for(std::chrono::milliseconds(16));
 }

@@ -41,5 +41,5 @@ class LocalGame {
   private:
     const GameMatches matches_;
     StartUp start_;
-    int awaited_ = 0;  // frames since a request without a response yet
+    int framesWaited_ = 0;  // frames since a request without a response yet
 };

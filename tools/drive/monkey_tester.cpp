@@ -18,9 +18,9 @@ namespace {
 
 std::string PathOf(const SceneObject& object) {
     std::string path = object.Name();
-    for (const SceneObject* above = object.Parent(); above && above->Parent();
-         above = above->Parent())
-        path = above->Name() + "/" + path;
+    for (const SceneObject* parent = object.Parent(); parent && parent->Parent();
+         parent = parent->Parent())
+        path = parent->Name() + "/" + path;
     return path;
 }
 
@@ -28,27 +28,27 @@ std::string PathOf(const SceneObject& object) {
 
 MonkeyTester::MonkeyTester(unsigned seed) : random_(seed) {
     // Only the button of the first screen: the page of a level has one with the same name.
-    std::ranges::replace(firstLogin_.way, std::string("startBtn"),
+    std::ranges::replace(firstLogin_.buttons, std::string("startBtn"),
                          std::string("UIAppEntry(Clone)/startBtn"));
 }
 
-std::vector<MonkeyTester::Place> MonkeyTester::Places() {
-    constexpr int Looks = 60;
-    std::vector<Place> places;
+std::vector<MonkeyTester::Target> MonkeyTester::FindTargets() {
+    constexpr int Samples = 60;
+    std::vector<Target> targets;
     std::vector<engine::Hit> hits;
     const Vector2 screen = engine::Screen::Size();
-    for (int i = 0; i < Looks; ++i) {
+    for (int i = 0; i < Samples; ++i) {
         const Vector2 point{screen.x * static_cast<float>(Draw(1000)) / 1000,
                             screen.y * static_cast<float>(Draw(1000)) / 1000};
         engine::EventSystem::HitsAt(point, hits);
-        SceneObject* const target =
+        SceneObject* const node =
             hits.empty() ? nullptr
                          : engine::EventSystem::FindHandler<engine::PointerClickHandler>(
                                hits.front().object);
-        if (target && std::ranges::find(places, target, &Place::target) == places.end())
-            places.push_back({target, point});
+        if (node && std::ranges::find(targets, node, &Target::node) == targets.end())
+            targets.push_back({node, point});
     }
-    return places;
+    return targets;
 }
 
 void MonkeyTester::Move(double seconds) {
@@ -59,14 +59,14 @@ void MonkeyTester::Move(double seconds) {
             ++matches_;
             matchStart_ = time_;
         }
-        constexpr double LongestMatch = 20 * 60;
-        if (time_ - matchStart_ > LongestMatch) stuck_ = "a match has not ended for twenty minutes";
+        constexpr double MaxMatchTime = 20 * 60;
+        if (time_ - matchStart_ > MaxMatchTime) stuck_ = "a match has taken more than 20 minutes";
         player_->Move(time_);
         lastReaction_ = time_;
         // Sometimes taps something during the match, even the button that leaves it.
         if (time_ < nextTap_) return;
         nextTap_ = time_ + 90;
-        return Act();
+        return TapSomething();
     }
     player_.reset();
     swipe_.DoUntil(time_);
@@ -77,31 +77,32 @@ void MonkeyTester::Move(double seconds) {
         AddTap(next);
         return CheckProgress(true);
     }
-    Act();
+    TapSomething();
 }
 
 // Returns one of the places, mostly the one that was tapped least, so that all pages are visited.
-const MonkeyTester::Place& MonkeyTester::Choose(const std::vector<Place>& places) {
-    const auto any = places.begin() + Draw(static_cast<int>(places.size()));
-    if (Draw(3) == 0) return *any;
-    return *std::ranges::min_element(places, {}, [this](const Place& place) {
-        const auto known = tapCounts_.find(PathOf(*place.target));
+const MonkeyTester::Target& MonkeyTester::Choose(const std::vector<Target>& targets) {
+    const auto randomTarget = targets.begin() + Draw(static_cast<int>(targets.size()));
+    if (Draw(3) == 0) return *randomTarget;
+    return *std::ranges::min_element(targets, {}, [this](const Target& target) {
+        const auto known = tapCounts_.find(PathOf(*target.node));
         return known == tapCounts_.end() ? 0 : known->second;
     });
 }
 
-void MonkeyTester::Act() {
-    const std::vector<Place> places = Places();
-    CheckProgress(!places.empty());
+void MonkeyTester::TapSomething() {
+    const std::vector<Target> targets = FindTargets();
+    CheckProgress(!targets.empty());
     // If nothing can be tapped, there may be a ball bag, which is opened with a swipe.
-    if (places.empty() || InputUtils::InputBlock() > 0) return Swipe(engine::Screen::Size() * 0.5f);
-    const Place& place = Choose(places);
-    AddTap(PathOf(*place.target));
+    if (targets.empty() || InputUtils::InputBlock() > 0)
+        return Swipe(engine::Screen::Size() * 0.5f);
+    const Target& target = Choose(targets);
+    AddTap(PathOf(*target.node));
     ++tapCounts_[lastTaps_.back()];
-    const bool isField = place.target->Get<engine::InputField>();
+    const bool isField = target.node->Get<engine::InputField>();
     ++taps_;
-    if (Draw(12) == 0) return Swipe(place.point);
-    engine::Input::Tap(place.point);
+    if (Draw(12) == 0) return Swipe(target.point);
+    engine::Input::Tap(target.point);
     static constexpr const char* Words[] = {"13800000001", "小羽毛", "<b>", "123456", "🏸"};
     if (isField) engine::Input::Type(Words[Draw(std::size(Words))]);
 }
@@ -109,30 +110,30 @@ void MonkeyTester::Act() {
 // Swipes half the screen's width, mostly vertically, in the direction that has more room.
 void MonkeyTester::Swipe(Vector2 from) {
     const Vector2 screen = engine::Screen::Size();
-    const float way = screen.x * 0.5f;
+    const float distance = screen.x * 0.5f;
     Vector2 to = from;
     if (Draw(3) == 0)
-        to.x += from.x > screen.x * 0.5f ? -way : way;
+        to.x += from.x > screen.x * 0.5f ? -distance : distance;
     else
-        to.y += from.y > screen.y * 0.5f ? -way : way;
+        to.y += from.y > screen.y * 0.5f ? -distance : distance;
     swipe_ = {};
     swipe_.AddSwipe(time_, from, to, 0.3);
 }
 
-void MonkeyTester::AddTap(std::string step) {
-    constexpr std::size_t Most = 40;
-    if (lastTaps_.size() == Most) lastTaps_.erase(lastTaps_.begin());
-    lastTaps_.push_back(std::move(step));
+void MonkeyTester::AddTap(std::string path) {
+    constexpr std::size_t MaxTaps = 40;
+    if (lastTaps_.size() == MaxTaps) lastTaps_.erase(lastTaps_.begin());
+    lastTaps_.push_back(std::move(path));
 }
 
 // Reports an error if nothing could be tapped for a minute. Loading, searching and animations take
 // less.
-void MonkeyTester::CheckProgress(bool hasPlaces) {
+void MonkeyTester::CheckProgress(bool hasTargets) {
     const bool isBlocked = InputUtils::InputBlock() > 0, isFrozen = engine::Clock::TimeScale() == 0;
-    if (hasPlaces && !isBlocked && !isFrozen) lastReaction_ = time_;
-    constexpr double Longest = 60;
-    if (time_ - lastReaction_ < Longest) return;
-    stuck_ = isBlocked  ? "fingers have been blocked for a minute"
-             : isFrozen ? "time has stood still for a minute"
-                        : "nothing on the screen has answered for a minute";
+    if (hasTargets && !isBlocked && !isFrozen) lastReaction_ = time_;
+    constexpr double MaxIdleTime = 60;
+    if (time_ - lastReaction_ < MaxIdleTime) return;
+    stuck_ = isBlocked  ? "input has been blocked for a minute"
+             : isFrozen ? "game time has been stopped for a minute"
+                        : "nothing on the screen could be tapped for a minute";
 }

@@ -22,34 +22,34 @@ class MonkeyTester {
     explicit MonkeyTester(unsigned seed);
 
     void Move(double seconds);
-    std::string Stuck() const { return stuck_; }
+    std::string StuckReason() const { return stuck_; }
     // Clears Stuck(), after the caller has solved the problem.
-    void GoOn() {
+    void ClearStuck() {
         stuck_.clear();
         lastReaction_ = matchStart_ = time_;
     }
 
     // Returns the number of different nodes that it has tapped.
-    int Known() const { return static_cast<int>(tapCounts_.size()); }
+    int TappedNodes() const { return static_cast<int>(tapCounts_.size()); }
     // Returns the paths of the last nodes that it tapped, newest last.
-    const std::vector<std::string>& Steps() const { return lastTaps_; }
+    const std::vector<std::string>& LastTaps() const { return lastTaps_; }
     int Taps() const { return taps_; }
     int Matches() const { return matches_; }
 
   private:
-    struct Place {
-        engine::SceneObject* target;
+    struct Target {
+        engine::SceneObject* node;
         engine::Vector2 point;
     };
 
-    int Draw(int below) { return std::uniform_int_distribution(0, below - 1)(random_); }
+    int Draw(int end) { return std::uniform_int_distribution(0, end - 1)(random_); }
     // Returns the nodes on the screen that can be tapped, each once.
-    std::vector<Place> Places();
-    const Place& Choose(const std::vector<Place>& places);
-    void Act();
+    std::vector<Target> FindTargets();
+    const Target& Choose(const std::vector<Target>& targets);
+    void TapSomething();
     void Swipe(engine::Vector2 from);
-    void AddTap(std::string step);
-    void CheckProgress(bool hasPlaces);
+    void AddTap(std::string path);
+    void CheckProgress(bool hasTargets);
 
     std::mt19937 random_;
     FirstLogin firstLogin_;

@@ -5,10 +5,10 @@
 void PanelFuzzer::Move(double seconds) {
     time_ += seconds;
     if (time_ < next_) return;
-    next_ = time_ + 0.05 * static_cast<double>(chance_() % 20);
+    next_ = time_ + 0.05 * static_cast<double>(random_() % 20);
     const std::vector<const PanelInfo*> panels = UIMgr::Registered();
-    const PanelInfo& panel = *panels[chance_() % panels.size()];
-    switch (chance_() % 8) {
+    const PanelInfo& panel = *panels[random_() % panels.size()];
+    switch (random_() % 8) {
         case 0:  // destroys its view too, like a logout
             if (Panels::IsOpen(panel)) Panels::Find(panel).Dispose();
             break;
@@ -24,7 +24,7 @@ void PanelFuzzer::Move(double seconds) {
             break;
         default:  // closes an open one, so that they don't pile up
             if (const auto& opens = UIMgr::Opens(); !opens.empty())
-                if (const UIView* const view = opens[chance_() % opens.size()].Get())
+                if (const UIView* const view = opens[random_() % opens.size()].Get())
                     for (const PanelInfo* open : panels)
                         if (open->uid == view->m_Uid) Panels::Close(*open);
     }

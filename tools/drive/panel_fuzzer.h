@@ -6,11 +6,11 @@
 
 class PanelFuzzer {
   public:
-    explicit PanelFuzzer(unsigned seed) : chance_(seed) {}
+    explicit PanelFuzzer(unsigned seed) : random_(seed) {}
 
     void Move(double seconds);
 
   private:
-    std::mt19937 chance_;
+    std::mt19937 random_;
     double time_ = 0, next_ = 0;
 };

@@ -72,36 +72,37 @@ float AlphaOf(const SceneObject* node) {
 
 void ReadContent(const SceneObject& node, float alpha, bool isInList,
                  ScreenMonitor::Content& content) {
-    constexpr float Clear = 0.5f, Covers = 0.7f, Opaque = 0.95f;
+    constexpr float MinAlpha = 0.5f, CoveringAlpha = 0.7f, OpaqueAlpha = 0.95f;
     const engine::Rectangle* const rectangle = engine::Rectangle::Of(node);
     if (!node.ActiveInHierarchy() || !rectangle) return;
     const engine::NodeParts& parts = rectangle->Parts();
     if (parts.group) alpha *= parts.group->alpha;
-    if (alpha < Clear) return;
+    if (alpha < MinAlpha) return;
     isInList = isInList || node.Get<engine::ScrollView>();
     for (const auto& child : node.Children()) ReadContent(*child, alpha, isInList, content);
 
     const engine::Graphic* const graphic = parts.graphic;
     if (!graphic || dynamic_cast<const engine::HitTarget*>(graphic)) return;
     const engine::Vector2 size = engine::Screen::Size();
-    const Rect place = rectangle->ScreenRect();
+    const Rect area = rectangle->ScreenRect();
     const bool isOnScreen =
-        place.width >= 1 && place.height >= 1 && Overlap(place, {0, 0, size.x, size.y});
+        area.width >= 1 && area.height >= 1 && Overlap(area, {0, 0, size.x, size.y});
     alpha *= graphic->color.a;
-    if (alpha < Clear || !isOnScreen) return;
+    if (alpha < MinAlpha || !isOnScreen) return;
     // What covers the whole screen is only a background.
-    const bool isWide = place.width >= size.x - 1 && place.height >= size.y - 1;
+    const bool isWide = area.width >= size.x - 1 && area.height >= size.y - 1;
     content.isVisible = content.isVisible || !isWide;
     if (const auto* const text = dynamic_cast<const engine::Text*>(graphic)) {
         content.characters += CountCharacters(text->text);
-        if (!isInList && CountCharacters(text->text) > 0) content.texts.push_back(place);
+        if (!isInList && CountCharacters(text->text) > 0) content.texts.push_back(area);
     }
     // Only plain areas can hide a text. Sprites are not larger than what they show, and hands only
     // point at buttons.
     const auto* const image = dynamic_cast<const engine::Image*>(graphic);
-    if (!image || alpha < Covers || (image->material && engine::HasHole(*image->material))) return;
-    if (!image->ActiveSprite()) content.surfaces.push_back(place);
-    content.fillsScreen = content.fillsScreen || (isWide && alpha >= Opaque);
+    if (!image || alpha < CoveringAlpha || (image->material && engine::HasHole(*image->material)))
+        return;
+    if (!image->ActiveSprite()) content.surfaces.push_back(area);
+    content.fillsScreen = content.fillsScreen || (isWide && alpha >= OpaqueAlpha);
 }
 
 ScreenMonitor::Content ReadContent(const SceneObject& node) {
@@ -185,18 +186,18 @@ void ScreenMonitor::Check() {
 // Updates an item that is visible. The first page or button that appears after a tap counts as
 // requested.
 void ScreenMonitor::Update(const std::string& name, Item current) {
-    constexpr double Answers = 1;
+    constexpr double ResponseTime = 1;
     const auto known = items_.find(name);
     if (known != items_.end()) {
         current.openedAt = known->second.openedAt;
         current.requestedAt = known->second.requestedAt;
     } else {
         current.openedAt = now_;
-        if (unansweredTap_ >= 0 && now_ - unansweredTap_ < Answers &&
+        if (unansweredTap_ >= 0 && now_ - unansweredTap_ < ResponseTime &&
             (current.isPage || current.content.isPressable))
             current.requestedAt = std::exchange(unansweredTap_, -1);
         // A loading screen may have hidden the view until it was tapped.
-        if (name == lastTappedView_ && now_ - lastTouch_ < Answers)
+        if (name == lastTappedView_ && now_ - lastTouch_ < ResponseTime)
             current.openedAt = current.requestedAt = lastTouch_;
     }
     current.seenAt = now_;
@@ -206,7 +207,8 @@ void ScreenMonitor::Update(const std::string& name, Item current) {
 // Removes things that have disappeared. It is a fault if one could not be read, unless the player
 // closed it.
 void ScreenMonitor::RemoveClosed() {
-    constexpr double Goes = 1.2;  // seconds until a closed item is gone; tips stay until the shot
+    // Seconds until a closed item has disappeared. Hints in a match stay until the next shot.
+    constexpr double ClosingTime = 1.2;
     std::erase_if(items_, [&](const auto& entry) {
         const auto& [name, item] = entry;
         if (item.seenAt == now_) return false;
@@ -214,7 +216,7 @@ void ScreenMonitor::RemoveClosed() {
         if (lastTouch_ < item.seenAt && now_ - item.seenAt < MaxOverlap) return false;
         const double seconds = item.seenAt - item.openedAt;
         const bool wasClosedByPlayer =
-            lastTouch_ >= item.openedAt && lastTouch_ > item.seenAt - Goes;
+            lastTouch_ >= item.openedAt && lastTouch_ > item.seenAt - ClosingTime;
         if (!item.isPage && !item.IsRequested() && !wasClosedByPlayer && seconds > MaxOverlap &&
             seconds + MaxOverlap < item.content.ReadingTime())
             AddFault(name + " was gone before it could be read");

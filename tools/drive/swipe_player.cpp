@@ -48,9 +48,9 @@ void SwipePlayer::Begin(const MatchCommand& command, double time) {
     const float degrees = isSmash ? command.angle - 180 : command.angle;
     const Vector2 direction{std::cos(degrees * engine::DegreesToRadians),
                             std::sin(degrees * engine::DegreesToRadians)};
-    const Vector2 way = direction * engine::Lerp(shortest, longest, command.strength);
+    const Vector2 distance = direction * engine::Lerp(shortest, longest, command.strength);
     const Vector2 center = engine::Screen::Size() * 0.5f;
     swipe_ = {};
-    swipe_.AddSwipe(time, center - way * 0.5f, center + way * 0.5f,
+    swipe_.AddSwipe(time, center - distance * 0.5f, center + distance * 0.5f,
                     AutoPlayer::SwipeSeconds(command.swipeTimeType));
 }

@@ -16,8 +16,8 @@ constexpr double Frame = 1 / 60.0;
 // Reads the rest of the line. Returns false if it does not consist of exactly these values.
 template <class... Values>
 bool Read(std::istringstream& line, Values&... values) {
-    std::string more;
-    return (line >> ... >> values) && !(line >> more);
+    std::string rest;
+    return (line >> ... >> values) && !(line >> rest);
 }
 
 bool ReadAction(std::istringstream& line, TouchScript& script) {

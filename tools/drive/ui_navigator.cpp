@@ -49,7 +49,7 @@ bool ContainsText(const SceneObject& row, std::string_view words) {
     });
 }
 
-// The panel and the nodes that an entry of UiNavigator::way describes.
+// The panel and the nodes that an entry of UiNavigator::buttons describes.
 struct ButtonSearch {
     explicit ButtonSearch(std::string_view button) {
         const std::size_t slash = button.find('/'), space = button.find(' ');
@@ -82,10 +82,10 @@ std::optional<Vector2> FindTapPoint(const SceneObject& view, SceneObject& node) 
     const Vector2 screen = engine::Screen::Size();
     if (point.x < 0 || point.y < 0 || point.x > screen.x || point.y > screen.y) return {};
     const std::vector<engine::Hit> hits = engine::EventSystem::HitsAt(point);
-    const SceneObject* const touched =
+    const SceneObject* const receiver =
         hits.empty() ? nullptr : FindClickHandler(hits.front().object);
-    const bool isMark = !node.GetInChildren<engine::Graphic>();
-    if (!IsWithin(touched, isMark ? view : node)) return {};
+    const bool isInvisible = !node.GetInChildren<engine::Graphic>();
+    if (!IsWithin(receiver, isInvisible ? view : node)) return {};
     return point;
 }
 
@@ -103,28 +103,29 @@ void UiNavigator::Move(double seconds) {
     gesture_.DoUntil(time_);
     if (time_ < nextCheck_) return;
     // Guides and messages appear a moment after the page below them.
-    constexpr double Look = 0.25, Rest = 0.8;
-    constexpr int Settled = 6, Patience = 16;
+    constexpr double CheckInterval = 0.25, TapInterval = 0.8;
+    constexpr int ChecksUntilSettled = 6, ChecksUntilStuck = 16;
     const bool isBlocked = InputUtils::InputBlock() > 0;
-    const bool hasActed = isBlocked ? OpenBag()
-                                    : (isHasty && checksSinceTap_ < Settled && TapFirst(way)) ||
-                                          TapFirst(BlockingButtons) ||
-                                          (checksSinceTap_ > Settled && TapFirst(way)) ||
-                                          (checksSinceTap_ > Patience && GoBack());
+    const bool hasActed =
+        isBlocked ? OpenBag()
+                  : (isHasty && checksSinceTap_ < ChecksUntilSettled && TapFirst(buttons)) ||
+                        TapFirst(BlockingButtons) ||
+                        (checksSinceTap_ > ChecksUntilSettled && TapFirst(buttons)) ||
+                        (checksSinceTap_ > ChecksUntilStuck && GoBack());
     checksSinceTap_ = hasActed ? 0 : checksSinceTap_ + 1;
-    nextCheck_ = time_ + (hasActed ? Rest : Look);
+    nextCheck_ = time_ + (hasActed ? TapInterval : CheckInterval);
 }
 
 // Taps the first button that can be tapped. A button that was tapped three times in a row did not
 // help, so it is tried last.
-bool UiNavigator::TapFirst(const std::vector<std::string>& buttons) {
-    constexpr std::size_t Often = 3;
+bool UiNavigator::TapFirst(const std::vector<std::string>& candidates) {
+    constexpr std::size_t MaxRepeats = 3;
     const auto hasFailed = [this](const std::string& button) {
-        return taps_.size() >= Often &&
-               std::ranges::count(taps_.end() - Often, taps_.end(), button) == Often;
+        return taps_.size() >= MaxRepeats &&
+               std::ranges::count(taps_.end() - MaxRepeats, taps_.end(), button) == MaxRepeats;
     };
     const std::string* last = nullptr;
-    for (const std::string& button : buttons)
+    for (const std::string& button : candidates)
         if (hasFailed(button))
             last = &button;
         else if (Tap(button))
@@ -144,9 +145,9 @@ void UiNavigator::Tap(Vector2 point, const std::string& name) {
     taps_.push_back(name);
 }
 
-void UiNavigator::Swipe(Vector2 from, Vector2 way) {
+void UiNavigator::Swipe(Vector2 from, Vector2 distance) {
     gesture_ = {};
-    gesture_.AddSwipe(time_, from, from + way, 0.4);
+    gesture_.AddSwipe(time_, from, from + distance, 0.4);
 }
 
 // Scrolls towards the node if it is outside the visible part of its list. Returns false if it is
@@ -155,9 +156,9 @@ bool UiNavigator::ScrollTo(const SceneObject& node) {
     const auto* const list = node.GetInParents<engine::ScrollView>();
     if (!list) return false;
     const engine::Rect frame = engine::Rectangle::Of(list->Object())->ScreenRect();
-    const float away = frame.Center().y - engine::Rectangle::Of(node)->ScreenRect().Center().y;
-    if (std::abs(away) < frame.height / 2) return false;
-    Swipe(frame.Center(), {0, std::clamp(away, -frame.height * 0.4f, frame.height * 0.4f)});
+    const float distance = frame.Center().y - engine::Rectangle::Of(node)->ScreenRect().Center().y;
+    if (std::abs(distance) < frame.height / 2) return false;
+    Swipe(frame.Center(), {0, std::clamp(distance, -frame.height * 0.4f, frame.height * 0.4f)});
     return true;
 }
 

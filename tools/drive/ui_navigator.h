@@ -2,7 +2,7 @@
 // guides, takes rewards and plays matches. For tools and tests.
 //
 //   UiNavigator navigator;
-//   navigator.way = {"UITask/taskBtn", "UIMain/btnTask"};
+//   navigator.buttons = {"UITask/taskBtn", "UIMain/btnTask"};
 //   while (!UIRewardList::IsOpen()) { navigator.Move(seconds); Step(seconds); }
 #pragma once
 
@@ -18,7 +18,7 @@ class UiNavigator {
     // The buttons that lead to the goal, by panel and name, such as "UITask/gotoBtn". A text may
     // follow: "UITask/gotoBtn 商店" is the button next to it. The first button that can be tapped
     // is tapped, so the last step must come first.
-    std::vector<std::string> way;
+    std::vector<std::string> buttons;
     bool isHasty = false;  // does not wait for stories and guides to appear
 
     // To be called before each frame.
@@ -29,10 +29,10 @@ class UiNavigator {
     const std::vector<std::string>& Taps() const { return taps_; }
 
   private:
-    bool TapFirst(const std::vector<std::string>& buttons);
+    bool TapFirst(const std::vector<std::string>& candidates);
     bool Tap(const std::string& button);
     void Tap(engine::Vector2 point, const std::string& name);
-    void Swipe(engine::Vector2 from, engine::Vector2 way);
+    void Swipe(engine::Vector2 from, engine::Vector2 distance);
     bool ScrollTo(const engine::SceneObject& node);
     bool OpenBag();
     bool GoBack();

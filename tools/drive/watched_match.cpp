@@ -43,9 +43,9 @@ void StartApp() {
 }
 
 // Waits without letting time pass.
-bool WaitFor(const std::function<bool()>& isThere) {
-    for (int frame = 0; frame < 1000 && !isThere(); ++frame) engine::Step(0);
-    return isThere();
+bool WaitFor(const std::function<bool()>& condition) {
+    for (int frame = 0; frame < 1000 && !condition(); ++frame) engine::Step(0);
+    return condition();
 }
 
 }  // namespace
@@ -67,7 +67,7 @@ std::string WatchedMatch::Start(int id, const std::string& map) {
     engine::Random::Seed(static_cast<std::uint64_t>(seed));  // also for the audience
     engine::Task<std::string> prepared = PrepareMatch(*this, mode, id, map);
     if (!WaitFor([&] { return prepared.Done(); }))
-        return "the match's place or players are missing";
+        return "the scene or the characters of the match could not be loaded";
     if (std::string error = prepared.Result(); !error.empty()) return error;
     BattleManager& manager = BattleManager::GetInstance();
     manager.Logic()->random = Fix64Random(std::int64_t{1000} * seed);  // as in HeadlessMatch

@@ -19,7 +19,10 @@ static bool Write(std::FILE* file, const char* name, double (*function)(double),
         std::fprintf(file, "%lld,", static_cast<long long>(entry));
     }
     std::fprintf(file, "%s};\n", last < Steps ? "INT64_MAX" : "");
-    if (sum != expectedSum) std::fprintf(stderr, "%s: the entries are not the usual ones\n", name);
+    if (sum != expectedSum)
+        std::fprintf(stderr,
+                     "%s: this maths library rounds differently, which would change matches\n",
+                     name);
     return sum == expectedSum;
 }
 

@@ -14,7 +14,7 @@
 #include "engine/files/records.h"
 #include "engine/scene/template.h"
 #include "pack/drawings.h"
-#include "pack/table_names.h"
+#include "pack/table_references.h"
 
 namespace pack {
 namespace {
@@ -27,15 +27,15 @@ std::string AsPicture(const std::string& drawing) {
     return drawing.substr(0, drawing.size() - Drawing.size()) + ".png";
 }
 
-int LineAt(std::string_view text, std::size_t place) {
-    const std::string_view before = text.substr(0, place);
+int LineNumberAt(std::string_view text, std::size_t position) {
+    const std::string_view before = text.substr(0, position);
     return 1 + static_cast<int>(std::count(before.begin(), before.end(), '\n'));
 }
 
 // Finds the templates that other templates contain.
-class Pieces : public engine::AssetSource {
+class NestedTemplates : public engine::AssetSource {
   public:
-    explicit Pieces(const std::map<std::string, ContentFile>& files) : files_(files) {}
+    explicit NestedTemplates(const std::map<std::string, ContentFile>& files) : files_(files) {}
 
     engine::AssetRef<engine::Asset> Find(std::string_view path,
                                          const std::type_info& type) override {
@@ -56,19 +56,21 @@ class Pieces : public engine::AssetSource {
 
 // Records the assets that a template uses. Returns only nested templates, because the template is
 // only checked.
-class Names : public engine::AssetSource {
+class ReferenceRecorder : public engine::AssetSource {
   public:
-    Names(ContentFile& file, Pieces& pieces) : file_(file), pieces_(pieces) {}
+    ReferenceRecorder(ContentFile& file, NestedTemplates& templates)
+        : file_(file), templates_(templates) {}
     engine::AssetRef<engine::Asset> Find(std::string_view path,
                                          const std::type_info& type) override {
         if (!path.empty())
-            file_.names.push_back({std::string(path), LineAt(file_.bytes, file_.bytes.find(path))});
-        return pieces_.Find(path, type);
+            file_.references.push_back(
+                {std::string(path), LineNumberAt(file_.bytes, file_.bytes.find(path))});
+        return templates_.Find(path, type);
     }
 
   private:
     ContentFile& file_;
-    Pieces& pieces_;
+    NestedTemplates& templates_;
 };
 
 // Returns whether the file is an image or a sound. These are slow to check, and may be added after
@@ -79,7 +81,7 @@ bool IsMedia(std::string_view path) {
     return false;
 }
 
-std::string KnownFiles() {
+std::string KnownExtensions() {
     std::string extensions;
     for (const AssetType& type : AllAssetTypes()) extensions.append(" ").append(type.extension);
     extensions.append(" ").append(Drawing);
@@ -95,39 +97,43 @@ class Reader {
         for (const std::string& path : engine::ListFiles(folder_))
             AddFile(path.substr(folder_.size() + 1));
         for (std::string& mistake : DrawPictures(drawings_, package + ".drawn"))
-            Mistake(std::move(mistake));
+            AddError(std::move(mistake));
         ReadOptions();
         for (auto& [key, bundle] : content_.bundles) CheckBundle(key, bundle);
-        for (const auto& [key, file] : content_.files) FindNeeds(file);
-        for (const auto& [key, bundle] : content_.bundles) FindCircles(key);
+        for (const auto& [key, file] : content_.files) FindDependencies(file);
+        for (const auto& [key, bundle] : content_.bundles) FindCycles(key);
         return std::move(content_);
     }
 
   private:
-    void Mistake(std::string what) { content_.mistakes.push_back(std::move(what)); }
+    void AddError(std::string what) { content_.mistakes.push_back(std::move(what)); }
 
     void AddFile(const std::string& path) {
-        const std::string name = path.substr(path.rfind('/') + 1);
-        if (path.starts_with(ServerFolder) || path == OptionsFile || name.starts_with('.')) return;
+        const std::string fileName = path.substr(path.rfind('/') + 1);
+        if (path.starts_with(ServerFolder) || path == OptionsFile || fileName.starts_with('.'))
+            return;
         std::string key = KeyOf(path);
         const bool isDrawing = key.ends_with(Drawing);
         if (isDrawing) key = AsPicture(key);
         const AssetType* type = FindAssetType(key);
         if (!type && !key.ends_with(".sprite"))
-            return Mistake(path + ": the game knows no such files, but" + KnownFiles());
+            return AddError(path + ": unknown file type; the game loads" + KnownExtensions());
         const auto [entry, isNew] = content_.files.try_emplace(key);
         ContentFile& file = entry->second;
-        if (!isNew) return Mistake(path + ": is the same to the game as " + file.path);
+        if (!isNew)
+            return AddError(path + ": has the same path as " + file.path +
+                            ", apart from upper and lower case");
         file.path = path;
         file.key = key;
         auto bytes = engine::ReadFile(folder_ + "/" + path);
-        if (!bytes) return Mistake(bytes.error);
+        if (!bytes) return AddError(bytes.error);
         file.bytes = std::move(*bytes);
         const bool isText = !IsMedia(key) && !(type && type->isBinary);
         if (const int line = isText ? engine::FindLineOutsideUtf8(file.bytes) : 0)
-            return Mistake(fmt::format("{}:{}: is not UTF-8: save it as UTF-8", path, line));
+            return AddError(fmt::format("{}:{}: is not UTF-8: save it as UTF-8", path, line));
         if (type && !type->importer) return CheckText(file);
-        if (path == name) return Mistake(path + ": has to stand in a folder, which is its bundle");
+        if (path == fileName)
+            return AddError(path + ": must be in a folder, because each folder becomes a bundle");
         file.bundle = key.substr(0, key.rfind('/')) + ".bundle";
         content_.bundles[file.bundle].files.push_back(&file);
         file.isDrawing = isDrawing;
@@ -135,16 +141,16 @@ class Reader {
     }
 
     void CheckText(ContentFile& file) {
-        if (file.bytes.empty()) return Mistake(file.path + ": is empty");
+        if (file.bytes.empty()) return AddError(file.path + ": is empty");
         if (file.key.ends_with(".json")) {
             const auto json = engine::ParseJson(file.bytes, file.path);
-            if (!json) Mistake(json.error);
+            if (!json) AddError(json.error);
         } else if (file.key.ends_with(".csv")) {
-            file.names = NamesInTable(file.key, file.bytes);
+            file.references = FindTableReferences(file.key, file.bytes);
         } else if (file.key.ends_with(".xml")) {
             const auto xml = pugi::xml_document().load_buffer(file.bytes.data(), file.bytes.size());
-            const int line = LineAt(file.bytes, static_cast<std::size_t>(xml.offset));
-            if (!xml) Mistake(fmt::format("{}:{}: {}", file.path, line, xml.description()));
+            const int line = LineNumberAt(file.bytes, static_cast<std::size_t>(xml.offset));
+            if (!xml) AddError(fmt::format("{}:{}: {}", file.path, line, xml.description()));
         }
     }
 
@@ -164,8 +170,8 @@ class Reader {
             if (text.starts_with("header ") && bundle != content_.bundles.end())
                 bundle->second.hasHeader = true;
             else
-                Mistake(fmt::format("{}:{}: expected \"header\" and a folder with a bundle",
-                                    OptionsFile, line));
+                AddError(fmt::format("{}:{}: expected \"header\" and a folder with a bundle",
+                                     OptionsFile, line));
         }
     }
 
@@ -183,41 +189,44 @@ class Reader {
         for (ContentFile* file : bundle.files) {
             const AssetType* type = FindAssetType(file->key);
             if (!type || file->isDrawing || (isKnown && IsMedia(file->key))) continue;
-            Names names(*file, pieces_);
-            const auto asset = (*opened)->LoadAsset(file->Name(), type->importer, names);
-            if (!asset) Mistake(asset.error);
+            ReferenceRecorder recorder(*file, templates_);
+            const auto asset = (*opened)->LoadAsset(file->Name(), type->importer, recorder);
+            if (!asset) AddError(asset.error);
         }
     }
 
-    void FindNeeds(const ContentFile& file) {
-        for (const Reference& name : file.names) {
-            const std::string place = fmt::format("{}:{}", file.path, name.line);
-            const auto named = content_.files.find(KeyOf(name.path));
-            if (named == content_.files.end()) {
-                (IsMedia(KeyOf(name.path)) ? content_.missing : content_.mistakes)
-                    .push_back(place + ": there is no " + name.path);
-            } else if (const std::string& needed = named->second.bundle;
-                       !file.bundle.empty() && !needed.empty() && needed != file.bundle) {
-                content_.bundles[file.bundle].needs.try_emplace(needed, place);
+    void FindDependencies(const ContentFile& file) {
+        for (const Reference& reference : file.references) {
+            const std::string place = fmt::format("{}:{}", file.path, reference.line);
+            const auto target = content_.files.find(KeyOf(reference.path));
+            if (target == content_.files.end()) {
+                (IsMedia(KeyOf(reference.path)) ? content_.missing : content_.mistakes)
+                    .push_back(place + ": there is no " + reference.path);
+            } else if (const std::string& dependency = target->second.bundle;
+                       !file.bundle.empty() && !dependency.empty() && dependency != file.bundle) {
+                content_.bundles[file.bundle].dependencies.try_emplace(dependency, place);
             }
         }
     }
 
     // Reports bundles that need each other, because they could not be loaded.
-    void FindCircles(const std::string& key) {
-        const auto above = std::find(path_.begin(), path_.end(), key);
-        if (above != path_.end()) {
-            std::string circle;
-            for (auto bundle = above; bundle != path_.end(); ++bundle) {
+    void FindCycles(const std::string& key) {
+        const auto start = std::find(path_.begin(), path_.end(), key);
+        if (start != path_.end()) {
+            std::string cycle;
+            for (auto bundle = start; bundle != path_.end(); ++bundle) {
                 const std::string& next = bundle + 1 == path_.end() ? key : *(bundle + 1);
-                circle += fmt::format("{}{}: {} needs {}", circle.empty() ? "" : "\n    ",
-                                      content_.bundles[*bundle].needs[next], *bundle, next);
+                cycle += fmt::format("{}{}: {} needs {}", cycle.empty() ? "" : "\n    ",
+                                     content_.bundles[*bundle].dependencies[next], *bundle, next);
             }
-            return Mistake(circle + "\n    so none of them can be opened first");
+            return AddError(
+                cycle +
+                "\n    Bundles can't need each other: move one of the files to another folder");
         }
         if (!checked_.insert(key).second) return;
         path_.push_back(key);
-        for (const auto& [needed, place] : content_.bundles[key].needs) FindCircles(needed);
+        for (const auto& [dependency, place] : content_.bundles[key].dependencies)
+            FindCycles(dependency);
         path_.pop_back();
     }
 
@@ -225,7 +234,7 @@ class Reader {
     const std::map<std::string, std::string>& known_;
     Content content_;
     std::vector<ContentFile*> drawings_;
-    Pieces pieces_{content_.files};
+    NestedTemplates templates_{content_.files};
     std::vector<std::string> path_;
     std::set<std::string> checked_;
 };

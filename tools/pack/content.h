@@ -18,7 +18,7 @@ struct ContentFile {
     bool isDrawing = false;  // an SVG, which is packed as a PNG
     std::string bundle;      // its key; empty for text and binary files
     std::string bytes;
-    std::vector<Reference> names;
+    std::vector<Reference> references;
 
     std::string Name() const { return key.substr(key.rfind('/') + 1); }
 };
@@ -27,7 +27,7 @@ struct ContentBundle {
     std::vector<ContentFile*> files;
     std::string bytes;
     // Other bundles that this one needs -> the first reference to them, as "path:line".
-    std::map<std::string, std::string> needs;
+    std::map<std::string, std::string> dependencies;
     bool hasHeader = false;
 };
 

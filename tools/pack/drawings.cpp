@@ -19,21 +19,23 @@ namespace {
 
 // Finds what the decoder would silently leave out: the rest of a file that is cut off, or elements
 // that it does not know. Returns an empty string if the picture will be complete.
-std::string FindLoss(const std::string& drawing) {
+std::string FindUnsupportedContent(const std::string& drawing) {
     pugi::xml_document xml;
     const auto parsed = xml.load_buffer(drawing.data(), drawing.size());
     if (!parsed) return fmt::format("is damaged or cut off: {}", parsed.description());
-    static constexpr std::string_view Shown[] = {"text", "image", "use", "style"};
+    static constexpr std::string_view NotSupported[] = {"text", "image", "use", "style"};
     // These have an effect only where another element refers to them. Editors leave unused ones
     // behind.
-    static constexpr std::string_view Applied[] = {"filter", "mask", "marker", "clipPath",
-                                                   "pattern"};
-    const pugi::xml_node lost = xml.find_node([&](const pugi::xml_node& node) {
-        if (std::ranges::find(Applied, node.name()) != std::end(Applied))
+    static constexpr std::string_view OnlyWhenReferenced[] = {"filter", "mask", "marker",
+                                                              "clipPath", "pattern"};
+    const pugi::xml_node unsupported = xml.find_node([&](const pugi::xml_node& node) {
+        if (std::ranges::find(OnlyWhenReferenced, node.name()) != std::end(OnlyWhenReferenced))
             return drawing.find(fmt::format("#{})", node.attribute("id").value())) != drawing.npos;
-        return std::ranges::find(Shown, node.name()) != std::end(Shown);
+        return std::ranges::find(NotSupported, node.name()) != std::end(NotSupported);
     });
-    return lost ? fmt::format("<{}> cannot be drawn: use shapes and paths", lost.name()) : "";
+    return unsupported
+               ? fmt::format("<{}> cannot be drawn: use shapes and paths", unsupported.name())
+               : "";
 }
 
 // Returns the PNG of a drawing, or an empty string if the SVG is invalid.
@@ -67,15 +69,15 @@ std::vector<std::string> DrawPictures(const std::vector<ContentFile*>& drawings,
     std::atomic<std::size_t> next = 0;
     const auto work = [&] {
         for (std::size_t i; (i = next++) < drawings.size();) {
-            problems[i] = FindLoss(drawings[i]->bytes);
+            problems[i] = FindUnsupportedContent(drawings[i]->bytes);
             drawings[i]->bytes =
                 Draw(*drawings[i], finished[i], fmt::format("{}.{}-{}", finished[i], getpid(), i));
-            if (drawings[i]->bytes.empty()) problems[i] = "is no drawing";
+            if (drawings[i]->bytes.empty()) problems[i] = "is not a valid SVG";
         }
     };
     {
-        std::vector<std::jthread> others(std::max(1u, std::thread::hardware_concurrency()) - 1);
-        for (std::jthread& other : others) other = std::jthread(work);
+        std::vector<std::jthread> threads(std::max(1u, std::thread::hardware_concurrency()) - 1);
+        for (std::jthread& thread : threads) thread = std::jthread(work);
         work();
     }
 

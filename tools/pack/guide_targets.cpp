@@ -17,11 +17,11 @@ constexpr int ButtonCondition = 1;
 constexpr std::string_view BottomMenu = "uibottommenu";
 
 bool HasWord(std::string_view text, std::string_view word) {
-    const auto isPart = [&](std::size_t place) {
-        return place < text.size() && (std::isalnum(text[place]) || text[place] == '_');
+    const auto isWordCharacter = [&](std::size_t position) {
+        return position < text.size() && (std::isalnum(text[position]) || text[position] == '_');
     };
-    for (std::size_t at = 0; (at = text.find(word, at)) != text.npos; ++at)
-        if (!isPart(at - 1) && !isPart(at + word.size())) return true;
+    for (std::size_t start = 0; (start = text.find(word, start)) != text.npos; ++start)
+        if (!isWordCharacter(start - 1) && !isWordCharacter(start + word.size())) return true;
     return false;
 }
 

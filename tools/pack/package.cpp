@@ -17,7 +17,8 @@ std::string Packed(const std::string& key, const ContentBundle& bundle) {
 
 std::string ListOf(const std::string& key, const ContentBundle& bundle) {
     std::string list = key + "\n";
-    for (const auto& [needed, place] : bundle.needs) list += "\t" + needed + "\n";
+    for (const auto& [dependency, reference] : bundle.dependencies)
+        list += "\t" + dependency + "\n";
     if (bundle.hasHeader) list += fmt::format("\t\t{}\n", EncryptUtil::AssetsEncryptPrepend);
     for (const ContentFile* file : bundle.files) list += "\t\t" + file->Name() + "\n";
     return list;

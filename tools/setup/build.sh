@@ -9,9 +9,9 @@ tools/setup/install.sh
 mkdir -p build
 # The build's files contain absolute paths, so they can't be used after the project was copied or
 # moved.
-home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt" 2>/dev/null || true)
-if [ -n "$home" ] && [ ! "$home" -ef . ]; then
-    echo "The build starts anew, because the project was copied or moved from $home."
+source_folder=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt" 2>/dev/null || true)
+if [ -n "$source_folder" ] && [ ! "$source_folder" -ef . ]; then
+    echo "Building everything again, because the project was copied or moved from $source_folder."
     rm -rf "build/$preset"
 fi
 if [ ! -f "build/$preset/build.ninja" ]; then
@@ -24,6 +24,6 @@ fi
 # Progress is only shown in a terminal. Otherwise, a build without anything to do prints nothing.
 [ -t 1 ] && exec cmake --build --preset "$preset" ${1:+--target "$@"}
 status=0
-said=$(cmake --build --preset "$preset" ${1:+--target "$@"} -- --quiet 2>&1) || status=$?
-[ -z "$said" ] || [ "$said" = "ninja: no work to do." ] || printf '%s\n' "$said"
+output=$(cmake --build --preset "$preset" ${1:+--target "$@"} -- --quiet 2>&1) || status=$?
+[ -z "$output" ] || [ "$output" = "ninja: no work to do." ] || printf '%s\n' "$output"
 exit $status

@@ -15,7 +15,7 @@ if [ "$(id -u)" = 0 ]; then
 elif command -v sudo >/dev/null; then
     as_root=sudo
 else
-    echo "These Debian packages are missing, and neither root nor sudo is at hand to install them:" >&2
+    echo "These Debian packages are missing. Install them as root, or install sudo:" >&2
     echo "   $missing" >&2
     exit 1
 fi

@@ -15,7 +15,7 @@ constexpr float HalfCourt = 6.7f;  // metres from the net to the back line
 
 // Formats JSON like the tuning files, with lists of numbers on one line, so that a diff shows only
 // real changes.
-std::string LaidOut(const engine::Json& json, int depth = 0) {
+std::string FormatJson(const engine::Json& json, int depth = 0) {
     if (json.is_number()) return fmt::format("{}", json.get<double>());
     if (!json.is_structured()) return json.dump();
     const bool isLine = json.is_array() && (json.empty() || json[0].is_number());
@@ -28,7 +28,7 @@ std::string LaidOut(const engine::Json& json, int depth = 0) {
                         : isLine     ? ", "
                                      : ",",
                         line, isLine ? "" : "    ", json.is_object() ? "\"" + name + "\": " : "",
-                        LaidOut(value, depth + 1));
+                        FormatJson(value, depth + 1));
     return json.is_object() ? "{" + text + line + "}" : "[" + text + line + "]";
 }
 
@@ -40,10 +40,12 @@ std::string TrailPointEditor::Init() {
     const std::vector<std::string> mistakes = tuning_.Load(folder);
     if (!mistakes.empty()) return mistakes.front();
     if (ShotTypeHelper::GetShotTypeIndex(shotType) < 0 || !Config().TryGetHitConfig(shotType))
-        return "there are no numbers for such a shot";
+        return "the tuning has no parameters for this kind of shot";
     if (currentRow < 0 || currentRow >= TotalRows())
-        return fmt::format("there is no row {}: they go from 0 to {}", currentRow, TotalRows() - 1);
-    if (swipeTimeType == SwipeTimeType::Random) return "a swipe is Short, Middle or Long";
+        return fmt::format("there is no row {}: rows are numbered from 0 to {}", currentRow,
+                           TotalRows() - 1);
+    if (swipeTimeType == SwipeTimeType::Random)
+        return "the length of the swipe must be Short, Middle or Long";
     return {};
 }
 
@@ -103,7 +105,7 @@ std::string TrailPointEditor::Save() const {
     if (!before) return before.error;
     engine::Json document = engine::Json::parse(*before);  // keeps the order of keys
     document.update(engine::Json::parse(JsonHelper::ToJson(Config().hitAreaParamConfig)));
-    return engine::WriteFile(path, LaidOut(document) + "\n");
+    return engine::WriteFile(path, FormatJson(document) + "\n");
 }
 
 std::string TrailPointEditor::AdjustConfigBySwipeTime(const Shift& shift) {
@@ -215,7 +217,7 @@ std::vector<TrailPointEditor::Trail> TrailPointEditor::DisplayTrail() const {
 }
 
 float TrailPointEditor::CalculateSpeedForTargetRow(float angle, int targetRow) const {
-    constexpr float Near = 0.1f;  // metres
+    constexpr float Tolerance = 0.1f;  // metres
     const float target = DistanceOfRow(targetRow);
     float low = 1, high = 200, best = 1, bestError = std::numeric_limits<float>::max();
     while (high - low >= 0.01f) {
@@ -225,7 +227,7 @@ float TrailPointEditor::CalculateSpeedForTargetRow(float angle, int targetRow) c
             best = speed;
             bestError = std::abs(miss);
         }
-        if (bestError < Near) break;
+        if (bestError < Tolerance) break;
         (miss < 0 ? low : high) = speed;
     }
     return best;

@@ -26,15 +26,16 @@ using Share::MAIN_LEVEL;
 // Each match draws the attention of the next club president. After enough matches, the president
 // can be challenged for a limited time.
 void RaiseAttention(PlayerAccount& account) {
-    constexpr int ENOUGH = 10;
+    constexpr int MATCHES_NEEDED = 10;
     Share::Chairperson& state = *account.Snapshot().mutable_chairperson();
     if (!IsOpen(account, Configs::FunctionMark::ChallengeClubchairman) ||
         !Row<ChallengeClubchairmanConfManager>(state.id()) || state.end_at() > ServerTime())
         return;
-    const int attention = state.attention() < ENOUGH ? state.attention() + 1 : 1;
+    const int attention = state.attention() < MATCHES_NEEDED ? state.attention() + 1 : 1;
     state.set_attention(attention);
-    state.set_end_at(
-        attention < ENOUGH ? 0 : ServerTime() + Row<NormalConstParameterManager>(1)->ChallengeTime);
+    state.set_end_at(attention < MATCHES_NEEDED
+                         ? 0
+                         : ServerTime() + Row<NormalConstParameterManager>(1)->ChallengeTime);
     Battle::NotifychairpersonData notification;
     *notification.mutable_data() = state;
     account.Notify(notification);
@@ -50,7 +51,7 @@ void CountActions(PlayerAccount& account, const Report& report) {
 }
 
 // Stores the reward, which the player can get a second time by watching an advertisement.
-void OfferRewardAgain(PlayerAccount& account, const PlayerAccount::Items& reward) {
+void StoreRepeatableReward(PlayerAccount& account, const PlayerAccount::Items& reward) {
     account.progress.repeatableReward.clear();
     for (const PlayerAccount::Item& item : reward)
         account.progress.repeatableReward.push_back({item.id(), static_cast<int>(item.num())});
@@ -61,8 +62,8 @@ Code StartLevel(PlayerAccount& account, const Battle::StartLevelChallengeReq& re
     const Configs::LevelConf* level = Row<LevelConfManager>(request.levelid());
     const Share::PlayerLv& progress = account.Snapshot().playerlv();
     if (!level || request.leveltype() != MAIN_LEVEL) return PARAM_INVALID;
-    const bool isAhead = progress.hasnewchapter() && level->LevelId == progress.bestlv();
-    if (level->LevelId > progress.bestlv() || isAhead) return UNLOCK_LV;
+    const bool isInLockedChapter = progress.hasnewchapter() && level->LevelId == progress.bestlv();
+    if (level->LevelId > progress.bestlv() || isInLockedChapter) return UNLOCK_LV;
     if (!Describe(level->RobotId, *response.mutable_robot())) return MISS_CONFIG;
     if (!account.Pay({{ItemConfManager::staminaID, level->Consumption}})) return ITEM_NOT_ENOUGH;
     account.progress.startedLevel = level->LevelId;
@@ -94,7 +95,7 @@ Code EndLevel(PlayerAccount& account, const Battle::EndLevelChallengeReq& reques
         counts.push_back(level->CoachNum);
     }
     *response.mutable_reward() = account.GiveMerged(ids, counts);
-    OfferRewardAgain(account, response.reward());
+    StoreRepeatableReward(account, response.reward());
     // After the last level, bestlv is one past the end. The first level of a new chapter is locked
     // until the client opens the chapter.
     if (level->LevelId == progress.bestlv()) {
@@ -141,10 +142,11 @@ Code ReceiveChapterReward(PlayerAccount& account, const Battle::ReceiveChapterRe
                           Battle::ReceiveChapterRewardRsp& response) {
     const int next = account.progress.rewardedChapters + 1;
     const Configs::ChapterConf* chapter = Row<ChapterConfManager>(next);
-    const Configs::LevelConf* open = First<LevelConfManager>([&](const Configs::LevelConf& level) {
-        return level.ChapterId == next && level.LevelId > account.progress.wonLevel;
-    });
-    if (!chapter || open) return MISS_DATA;
+    const Configs::LevelConf* unfinishedLevel =
+        First<LevelConfManager>([&](const Configs::LevelConf& level) {
+            return level.ChapterId == next && level.LevelId > account.progress.wonLevel;
+        });
+    if (!chapter || unfinishedLevel) return MISS_DATA;
     account.progress.rewardedChapters = next;
     *response.mutable_reward() = account.Give(chapter->ChapterAwardId, chapter->ChapterAwardCount);
     return SUCCESS;
@@ -155,22 +157,23 @@ Code ReceiveChapterReward(PlayerAccount& account, const Battle::ReceiveChapterRe
 Code StartBattle(PlayerAccount& account, const Battle::StartBattleReq&,
                  Battle::StartBattleRsp& response) {
     const int score = account.Snapshot().playerdata().rankscore();
-    const Configs::Robot* const range = First<RobotManager>([&](const Configs::Robot& row) {
+    const Configs::Robot* const scoreRange = First<RobotManager>([&](const Configs::Robot& row) {
         return row.BossId == 0 && row.ScoreMin <= score && score < row.ScoreMax;
     });
-    const Configs::RobotNumericConf* const typical =
-        range ? Row<RobotNumericConfManager>(range->IndexId) : nullptr;
-    if (!typical) return MISS_CONFIG;
-    constexpr float Spread = 0.12f;
-    const int last = account.progress.lastOpponent;
-    const auto* const rival = DrawRow(All<RobotNumericConfManager>(), [&](const auto& row) {
-        return row.Id != last && std::abs(row.Power() / typical->Power() - 1) <= Spread;
+    const Configs::RobotNumericConf* const averageOpponent =
+        scoreRange ? Row<RobotNumericConfManager>(scoreRange->IndexId) : nullptr;
+    if (!averageOpponent) return MISS_CONFIG;
+    constexpr float MaxDifference = 0.12f;
+    const int lastOpponent = account.progress.lastOpponent;
+    const auto* const opponent = DrawRow(All<RobotNumericConfManager>(), [&](const auto& row) {
+        return row.Id != lastOpponent &&
+               std::abs(row.Power() / averageOpponent->Power() - 1) <= MaxDifference;
     });
-    if (!rival || !Describe(rival->Id, *response.mutable_robot())) return MISS_CONFIG;
+    if (!opponent || !Describe(opponent->Id, *response.mutable_robot())) return MISS_CONFIG;
     response.mutable_robot()->set_cups(score);
     response.set_rivalscore(score);
     account.progress.startedDuel = 1;
-    account.progress.lastOpponent = rival->Id;
+    account.progress.lastOpponent = opponent->Id;
     return SUCCESS;
 }
 
@@ -183,14 +186,14 @@ int Rate(const Battle::ReportBattle3Req& report, google::protobuf::Map<int, floa
                                            {5, report.keepreturn()},
                                            {6, report.errornum() == 0},
                                            {7, report.rivalmatchscore() == 0}};
-    float sum = 0, factor = 1;
+    float points = 0, factor = 1;
     for (const auto& [id, count] : actions) {
         const Configs::SettlementScoreConf* row = Row<SettlementScoreConfManager>(id);
         if (!row || count == 0) continue;
         record[id] = static_cast<float>(count);
-        (static_cast<int>(row->ActionType) == 1 ? sum : factor) += row->ActionScore * count;
+        (static_cast<int>(row->ActionType) == 1 ? points : factor) += row->ActionScore * count;
     }
-    return static_cast<int>(sum * factor);
+    return static_cast<int>(points * factor);
 }
 
 Code ReportBattle(PlayerAccount& account, const Battle::ReportBattle3Req& request,
@@ -226,7 +229,7 @@ Code ReportBattle(PlayerAccount& account, const Battle::ReportBattle3Req& reques
     if (won)
         *response.mutable_reward() =
             account.Give({ItemConfManager::coinID, COMMON_CHEST}, {100 + rating / 10, hasNewTier});
-    OfferRewardAgain(account, response.reward());
+    StoreRepeatableReward(account, response.reward());
     return SUCCESS;
 }
 

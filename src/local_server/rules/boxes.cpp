@@ -15,7 +15,7 @@
 namespace server {
 namespace {
 
-void Draw(int dropId, std::vector<int>& ids, std::vector<int>& counts) {
+void DrawItem(int dropId, std::vector<int>& ids, std::vector<int>& counts) {
     const Configs::Drop* drop = Row<DropManager>(dropId);
     if (!drop) return;
     const auto* entry = DrawRow(All<Configs::PoolManager>(), [&](const Configs::Pool& row) {
@@ -32,7 +32,7 @@ Code OpenBag(PlayerAccount& account, const Box::OpenBoxReq& request, Box::OpenBo
     if (!bag) return PARAM_INVALID;
     if (!account.Pay({{request.boxid(), request.num()}})) return ITEM_NOT_ENOUGH;
     std::vector<int> ids, counts;
-    for (int i = 0; i < request.num(); ++i) Draw(static_cast<int>(bag->Drops1), ids, counts);
+    for (int i = 0; i < request.num(); ++i) DrawItem(static_cast<int>(bag->Drops1), ids, counts);
     *response.mutable_reward() = account.Give(ids, counts);
     return SUCCESS;
 }
@@ -49,8 +49,8 @@ Code OpenBox(PlayerAccount& account, const Box::OpenBoxReq& request, Box::OpenBo
     if (!account.Pay({{box->Id, request.num()}})) return ITEM_NOT_ENOUGH;
     std::vector<int> ids, counts;
     for (int i = 0; i < request.num(); ++i) {
-        Draw(contents->DropId1, ids, counts);
-        Draw(contents->DropId2, ids, counts);
+        DrawItem(contents->DropId1, ids, counts);
+        DrawItem(contents->DropId2, ids, counts);
     }
     progress.set_score(progress.score() + box->Points * request.num());
     progress.set_exp(progress.exp() + box->Exp * request.num());
@@ -68,10 +68,10 @@ Code OpenBox(PlayerAccount& account, const Box::OpenBoxReq& request, Box::OpenBo
 const Configs::BoxPoints* PointsStep(int received) {
     const auto steps = All<BoxPointsManager>();
     const int count = static_cast<int>(steps.size());
-    const auto once = static_cast<int>(
+    const auto singleSteps = static_cast<int>(
         std::count_if(steps.begin(), steps.end(), [](auto* step) { return step->IsCycle == 0; }));
-    if (received < once || once == count) return steps[std::min(received, count - 1)];
-    return steps[once + (received - once) % (count - once)];
+    if (received < singleSteps || singleSteps == count) return steps[std::min(received, count - 1)];
+    return steps[singleSteps + (received - singleSteps) % (count - singleSteps)];
 }
 
 Code OpenPointsBox(PlayerAccount& account, const Box::OpenPointsBoxReq&,

@@ -63,8 +63,8 @@ Code UpgradeLevel(PlayerAccount& account, const Coach::UpgradeCoachLevelReq& req
                   Coach::UpgradeCoachLevelRsp& response) {
     Share::CoachSlotData* slot = SlotOf(account, request.slotid());
     if (!slot) return MISS_DATA;
-    const auto* now = UpgradeRow<CoachUpgrade1Manager>(slot->coachid(), slot->coachlv());
-    if (!now) return UP_LIMIT;
+    const auto* upgrade = UpgradeRow<CoachUpgrade1Manager>(slot->coachid(), slot->coachlv());
+    if (!upgrade) return UP_LIMIT;
     if (slot->coachlv() + 1 > Row<RoleLvManager>(account.Level())->CoachMaxLv) return UNLOCK_LV;
 
     std::map<int, std::int64_t> gifts;
@@ -77,17 +77,19 @@ Code UpgradeLevel(PlayerAccount& account, const Coach::UpgradeCoachLevelReq& req
         progress += std::int64_t{row->Value} * count;
     }
     // A step that costs material requires that the progress was complete before this request.
-    const int before = now->MaterialId == 0 ? static_cast<int>(progress) : slot->coachlvexp();
-    const bool rises = before >= now->UpgradeProgress;
-    if (rises) {
-        gifts[ItemConfManager::coinID] = now->CoinNum;
-        if (now->MaterialId != 0) gifts[now->MaterialId] = now->MaterialNum;
+    const int countedProgress =
+        upgrade->MaterialId == 0 ? static_cast<int>(progress) : slot->coachlvexp();
+    const bool isLevelUp = countedProgress >= upgrade->UpgradeProgress;
+    if (isLevelUp) {
+        gifts[ItemConfManager::coinID] = upgrade->CoinNum;
+        if (upgrade->MaterialId != 0) gifts[upgrade->MaterialId] = upgrade->MaterialNum;
     }
     if (!account.Pay(gifts)) return ITEM_NOT_ENOUGH;
-    slot->set_coachlvexp(static_cast<int>(rises ? progress - now->UpgradeProgress : progress));
-    if (rises) slot->set_coachlv(slot->coachlv() + 1);
+    slot->set_coachlvexp(
+        static_cast<int>(isLevelUp ? progress - upgrade->UpgradeProgress : progress));
+    if (isLevelUp) slot->set_coachlv(slot->coachlv() + 1);
     *response.mutable_slot() = *slot;
-    if (rises) account.Count(PlayerAction::UpgradeCoach);
+    if (isLevelUp) account.Count(PlayerAction::UpgradeCoach);
     account.UpdatePower();
     return SUCCESS;
 }
@@ -96,10 +98,10 @@ Code UpgradeStar(PlayerAccount& account, const Coach::UpgradeCoachStarReq& reque
                  Coach::UpgradeCoachStarRsp& response) {
     Share::CoachData* coach = FindById(account.Snapshot().mutable_coachs(), request.coachid());
     if (!coach) return MISS_DATA;
-    const auto* now = UpgradeRow<CoachAdvanceManager>(coach->id(), coach->star());
-    if (!now) return UP_LIMIT;
-    if (!account.Pay(
-            {{ItemConfManager::coinID, now->CoinNum}, {now->MaterialId, now->MaterialNum}}))
+    const auto* upgrade = UpgradeRow<CoachAdvanceManager>(coach->id(), coach->star());
+    if (!upgrade) return UP_LIMIT;
+    if (!account.Pay({{ItemConfManager::coinID, upgrade->CoinNum},
+                      {upgrade->MaterialId, upgrade->MaterialNum}}))
         return ITEM_NOT_ENOUGH;
     coach->set_star(coach->star() + 1);
     *response.mutable_coach() = *coach;
@@ -112,10 +114,10 @@ Code UpgradeSkill(PlayerAccount& account, const Coach::UpgradeCoachSkillReq& req
                   Coach::UpgradeCoachSkillRsp& response) {
     Share::CoachSlotData* slot = SlotOf(account, request.slotid());
     if (!slot) return MISS_DATA;
-    const auto* now = UpgradeRow<CoachSkillManager>(slot->coachid(), slot->skilllv());
-    if (!now) return UP_LIMIT;
-    if (!account.Pay(
-            {{ItemConfManager::coinID, now->CoinNum}, {now->MaterialId, now->MaterialNum}}))
+    const auto* upgrade = UpgradeRow<CoachSkillManager>(slot->coachid(), slot->skilllv());
+    if (!upgrade) return UP_LIMIT;
+    if (!account.Pay({{ItemConfManager::coinID, upgrade->CoinNum},
+                      {upgrade->MaterialId, upgrade->MaterialNum}}))
         return ITEM_NOT_ENOUGH;
     slot->set_skilllv(slot->skilllv() + 1);
     *response.mutable_slot() = *slot;
@@ -127,11 +129,11 @@ Code UpgradeTraining(PlayerAccount& account, const Coach::UpgradeCoachTrainingRe
     Share::CoachSlotData* slot = SlotOf(account, request.slotid());
     const Configs::Coach* coach = slot ? Row<CoachManager>(slot->coachid()) : nullptr;
     if (!coach) return MISS_DATA;
-    const auto* now = UpgradeRow<CoachTrainUpgradeManager>(coach->TrainId, slot->traininglv());
-    if (!now) return UP_LIMIT;
-    if (slot->coachlv() < now->CoachLv) return UNLOCK_LV;
-    if (!account.Pay(
-            {{ItemConfManager::coinID, now->CoinNum}, {now->MaterialId, now->MaterialNum}}))
+    const auto* upgrade = UpgradeRow<CoachTrainUpgradeManager>(coach->TrainId, slot->traininglv());
+    if (!upgrade) return UP_LIMIT;
+    if (slot->coachlv() < upgrade->CoachLv) return UNLOCK_LV;
+    if (!account.Pay({{ItemConfManager::coinID, upgrade->CoinNum},
+                      {upgrade->MaterialId, upgrade->MaterialNum}}))
         return ITEM_NOT_ENOUGH;
     slot->set_traininglv(slot->traininglv() + 1);
     *response.mutable_slot() = *slot;

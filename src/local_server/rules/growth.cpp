@@ -50,18 +50,19 @@ using Price = std::map<int, std::int64_t>;
 
 // Returns the price of the next level. Empty if there is none.
 Price PriceOfNext(const Share::EquipData& equip) {
-    const auto* now = UpgradeRow<EquipUpgrade1Manager>(equip.id(), equip.lv());
-    if (!now) return {};
-    return {{ItemConfManager::coinID, now->CoinNum}, {now->MaterialId, now->MaterialNum}};
+    const auto* upgrade = UpgradeRow<EquipUpgrade1Manager>(equip.id(), equip.lv());
+    if (!upgrade) return {};
+    return {{ItemConfManager::coinID, upgrade->CoinNum},
+            {upgrade->MaterialId, upgrade->MaterialNum}};
 }
 
 // The same for bottles and protein powders, which have their own tables.
 template <class Manager>
 Price PriceOfNext(const Share::EquipData& equip) {
-    const auto* now = UpgradeRow<Manager>(equip.id(), equip.lv());
-    if (!now) return {};
-    return {{ItemConfManager::coinID, now->CoinQuantity},
-            {now->UpgradeMaterialId, now->UpgradeMaterialQuantity}};
+    const auto* upgrade = UpgradeRow<Manager>(equip.id(), equip.lv());
+    if (!upgrade) return {};
+    return {{ItemConfManager::coinID, upgrade->CoinQuantity},
+            {upgrade->UpgradeMaterialId, upgrade->UpgradeMaterialQuantity}};
 }
 
 Code UpgradeEquip(PlayerAccount& account, const Equip::UpgradeEquipLevelReq& request,
@@ -95,9 +96,9 @@ Code UpgradeEquipStar(PlayerAccount& account, const Equip::UpgradeEquipStarReq& 
                       Equip::UpgradeEquipStarRsp& response) {
     Share::EquipData* equip = FindById(account.Snapshot().mutable_equips(), request.equipid());
     if (!equip) return EQUIP_NOT_EXIST;
-    const auto* now = UpgradeRow<EquipUpstar1Manager>(equip->id(), equip->star());
-    if (!now) return UP_LIMIT;
-    if (!account.Pay({{now->MaterialId, now->MaterialNum}})) return ITEM_NOT_ENOUGH;
+    const auto* upgrade = UpgradeRow<EquipUpstar1Manager>(equip->id(), equip->star());
+    if (!upgrade) return UP_LIMIT;
+    if (!account.Pay({{upgrade->MaterialId, upgrade->MaterialNum}})) return ITEM_NOT_ENOUGH;
     equip->set_star(equip->star() + 1);
     *response.mutable_equip() = *equip;
     return SUCCESS;
@@ -118,15 +119,15 @@ Code UpgradeJuice(PlayerAccount& account, const Equip::UpgradeJuiceLevelReq& req
                   Equip::UpgradeJuiceLevelRsp& response) {
     Share::JuiceData* juice = FindById(account.Snapshot().mutable_juices(), request.juiceid());
     if (!juice) return MISS_DATA;
-    const auto* now = UpgradeRow<ConsumableUpgradeManager>(juice->id(), juice->lv());
-    if (!now) return UP_LIMIT;
+    const auto* upgrade = UpgradeRow<ConsumableUpgradeManager>(juice->id(), juice->lv());
+    if (!upgrade) return UP_LIMIT;
     if (juice->lv() + 1 > Row<RoleLvManager>(account.Level())->ConsumableMaxLv) return UNLOCK_LV;
     for (const Share::JuiceData& other : account.Snapshot().juices())  // only one upgrade at a time
         if (other.upgradeat() != 0) return OPERATE_REPEAT;
-    if (!account.Pay({{ItemConfManager::coinID, now->CoinNum},
-                      {now->UpgradeMaterialId, now->UpgradeMaterialNum}}))
+    if (!account.Pay({{ItemConfManager::coinID, upgrade->CoinNum},
+                      {upgrade->UpgradeMaterialId, upgrade->UpgradeMaterialNum}}))
         return ITEM_NOT_ENOUGH;
-    juice->set_upgradeat(ServerTime() + now->UpgradeTime);
+    juice->set_upgradeat(ServerTime() + upgrade->UpgradeTime);
     *response.mutable_juice() = *juice;
     return SUCCESS;
 }
@@ -141,14 +142,15 @@ Code SpeedUpJuice(PlayerAccount& account, const Equip::FinishJuiceUpgradeReq& re
                   Equip::FinishJuiceUpgradeRsp& response) {
     Share::JuiceData* juice = FindById(account.Snapshot().mutable_juices(), request.juiceid());
     if (!juice || juice->upgradeat() == 0) return MISS_DATA;
-    const auto& now = *LevelRow<ConsumableUpgradeManager>(juice->id(), juice->lv());
+    const auto& upgrade = *LevelRow<ConsumableUpgradeManager>(juice->id(), juice->lv());
     // The price is per minute, and each minute that has begun counts.
     const auto roundUp = [](std::int64_t dividend, std::int64_t divisor) {
         return (dividend + divisor - 1) / divisor;
     };
-    const std::int64_t left = std::max<std::int64_t>(juice->upgradeat() - ServerTime(), 0);
-    const std::int64_t minutes = std::max<std::int64_t>(roundUp(now.UpgradeTime, 60), 1);
-    if (!account.Pay({{now.MaterialId, roundUp(now.MaterialNum, minutes) * roundUp(left, 60)}}))
+    const std::int64_t secondsLeft = std::max<std::int64_t>(juice->upgradeat() - ServerTime(), 0);
+    const std::int64_t totalMinutes = std::max<std::int64_t>(roundUp(upgrade.UpgradeTime, 60), 1);
+    if (!account.Pay({{upgrade.MaterialId,
+                       roundUp(upgrade.MaterialNum, totalMinutes) * roundUp(secondsLeft, 60)}}))
         return ITEM_NOT_ENOUGH;
     FinishUpgrade(account, *juice);
     *response.mutable_juice() = *juice;
@@ -168,10 +170,10 @@ Code EndJuiceUpgrade(PlayerAccount& account, const Equip::JuiceUpgradeEndReq& re
 Code UpgradeExercise(PlayerAccount& account, const Exercise::UpgradeLevelReq&,
                      Exercise::UpgradeLevelRsp& response) {
     Share::PlayerExercise& exercise = *account.Snapshot().mutable_playerexercise();
-    const Configs::Exercise* now = Row<ExerciseManager>(exercise.lv());
-    if (!now || !Row<ExerciseManager>(exercise.lv() + 1)) return UP_LIMIT;
+    const Configs::Exercise* upgrade = Row<ExerciseManager>(exercise.lv());
+    if (!upgrade || !Row<ExerciseManager>(exercise.lv() + 1)) return UP_LIMIT;
     if (exercise.lv() + 1 > account.Level()) return UNLOCK_LV;
-    if (!account.Pay({{ItemConfManager::coinID, now->CoinNum}})) return ITEM_NOT_ENOUGH;
+    if (!account.Pay({{ItemConfManager::coinID, upgrade->CoinNum}})) return ITEM_NOT_ENOUGH;
     exercise.set_lv(exercise.lv() + 1);
     *response.mutable_data() = exercise;  // without it, the client assumes a failure
     account.UpdatePower();

@@ -26,8 +26,8 @@ constexpr int PLAYERS = 1000;
 // more slowly, so that the player can overtake them all. Calendar days don't count, because a wrong
 // clock could put the others out of reach.
 int TrophiesOf(int place, int daysPlayed) {
-    const double atFirst = 1.5 * (PLAYERS - place) + 1400.0 / (place + 1);
-    return static_cast<int>(atFirst * std::cbrt(std::max(daysPlayed, 1)));
+    const double firstDayTrophies = 1.5 * (PLAYERS - place) + 1400.0 / (place + 1);
+    return static_cast<int>(firstDayTrophies * std::cbrt(std::max(daysPlayed, 1)));
 }
 
 // Adds players until there are enough. The JSON file contains only the best ones.
@@ -63,12 +63,12 @@ Code GetRanks(PlayerAccount& account, const Request& request,
     const int daysPlayed = account.progress.daysPlayed;
     for (int i = 0; i < ranks.size(); ++i) ranks[i].set_score(TrophiesOf(i, daysPlayed));
     // There are fewer players in a province or city.
-    const int share = request.ranktype() == RANK_CUPS_PROVINCE ? 2
-                      : request.ranktype() == RANK_CUPS_CITY   ? 3
-                                                               : 1;
-    int place = 0;
+    const int fraction = request.ranktype() == RANK_CUPS_PROVINCE ? 2
+                         : request.ranktype() == RANK_CUPS_CITY   ? 3
+                                                                  : 1;
+    int index = 0;
     ranks.erase(std::remove_if(ranks.begin(), ranks.end(),
-                               [&](const auto&) { return place++ % share != 0; }),
+                               [&](const auto&) { return index++ % fraction != 0; }),
                 ranks.end());
     RankItem& self = *ranks.Add();
     self.set_pid(account.pid);
@@ -147,22 +147,23 @@ Code GetRecord(PlayerAccount& account, const Rank::GetRankRewardRecordReq&,
 
 void RewardRanks(PlayerAccount& account) {
     const std::int64_t week = WeekOf(ServerTime());
-    const std::int64_t last = std::exchange(account.progress.lastWeek, week);
-    if (last == 0 || last == week || account.Snapshot().playerdata().rankscore() == 0) return;
+    const std::int64_t lastWeek = std::exchange(account.progress.lastWeek, week);
+    if (lastWeek == 0 || lastWeek == week || account.Snapshot().playerdata().rankscore() == 0)
+        return;
     for (const auto& [type, name] :
          {std::pair(RANK_CUPS, "全国"), {RANK_CUPS_PROVINCE, "全省"}, {RANK_CUPS_CITY, "全市"}}) {
         Rank::GetRankListReq request;
         request.set_ranktype(type);
         Rank::GetRankListRsp list;
         GetRanks(account, request, list);
-        const int place = list.self().rank();
+        const int rank = list.self().rank();
         const auto* const reward =
             First<PvpRankRewardManager>([&, type = type](const Configs::PvpRankReward& row) {
-                return static_cast<int>(row.RankType) == type && row.MinRank <= place &&
-                       place <= row.MaxRank;
+                return static_cast<int>(row.RankType) == type && row.MinRank <= rank &&
+                       rank <= row.MaxRank;
             });
         if (reward)
-            SendMail(account, fmt::format("{}第{}名的赛季奖励", name, place),
+            SendMail(account, fmt::format("{}第{}名的赛季奖励", name, rank),
                      {reward->Item1Id, reward->Item2Id, reward->Item3Id, reward->Item4Id,
                       reward->Item5Id, reward->GloryTitle},
                      {reward->Item1Num, reward->Item2Num, reward->Item3Num, reward->Item4Num,

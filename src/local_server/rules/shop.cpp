@@ -19,7 +19,7 @@ namespace {
 
 // The id of the shop that sells draws. Each draw gives coins and one prize. At regular intervals,
 // the prize comes from the special pool.
-constexpr int DRAWS = 1;
+constexpr int DRAW_SHOP = 1;
 
 // Returns whether an advertisement was watched. Some panels don't send a token, and are trusted.
 bool PayByAd(PlayerAccount& account, const std::string& token) {
@@ -28,7 +28,7 @@ bool PayByAd(PlayerAccount& account, const std::string& token) {
 
 // Returns how often the player has bought an article. Outfits and equipment that the player owns
 // are sold out.
-int Bought(PlayerAccount& account, int goodsId) {
+int PurchasesOf(PlayerAccount& account, int goodsId) {
     const Configs::ShopGoods* goods = Row<ShopGoodsManager>(goodsId);
     const int bought = CountFor(account.progress.purchases, goodsId);
     if (!goods) return bought;
@@ -46,13 +46,13 @@ bool IsLocked(PlayerAccount& account, const Configs::ShopGoods& goods) {
         return rank && account.Snapshot().playerdata().rankscoremax() < rank->NeedScore;
     }
     if (goods.ConditionType != ShopGoodsConditionTypeFrequency) return false;
-    int before = 0;
-    for (const int id : goods.PreCommodity) before += Bought(account, id);
-    return before < goods.ConditionValue;
+    int otherPurchases = 0;
+    for (const int id : goods.PreCommodity) otherPurchases += PurchasesOf(account, id);
+    return otherPurchases < goods.ConditionValue;
 }
 
 void Fill(PlayerAccount& account, const Configs::ShopGoods& goods, Share::GoodsGrid& grid) {
-    const int bought = Bought(account, goods.Id);
+    const int bought = PurchasesOf(account, goods.Id);
     const auto& rates = goods.DiscountRate;
     const int percent = bought < static_cast<int>(rates.size()) ? rates[bought] : 100;
     grid.set_grid(goods.Grid);
@@ -70,8 +70,9 @@ void Fill(PlayerAccount& account, const Configs::ShopGoods& goods, Share::GoodsG
 // prize.
 template <class Response>
 void AddDrawCounters(PlayerAccount& account, Response& response) {
-    const int sure = std::max(Row<TreasureChestDrawConfManager>(DRAWS)->GuaranteedNumber[0], 1);
-    for (const int record : {0, 0, account.progress.prizeDraws % sure})
+    const int guaranteedAfter =
+        std::max(Row<TreasureChestDrawConfManager>(DRAW_SHOP)->GuaranteedNumber[0], 1);
+    for (const int record : {0, 0, account.progress.prizeDraws % guaranteedAfter})
         response.add_records(record);
 }
 
@@ -81,7 +82,7 @@ void Fill(PlayerAccount& account, const Configs::Shop& row, Share::ShopData& sho
     shop.set_refreshtime(NextDayStart());
     for (const Configs::ShopGoods* goods : All<ShopGoodsManager>())
         if (goods->Shop == row.Id) Fill(account, *goods, *shop.add_goods());
-    if (row.Id == DRAWS) AddDrawCounters(account, shop);
+    if (row.Id == DRAW_SHOP) AddDrawCounters(account, shop);
 }
 
 Code GetShopData(PlayerAccount& account, const Shop::GetShopDataReq& request,
@@ -101,7 +102,7 @@ Code GetGoodsData(PlayerAccount& account, const Shop::GetGoodsDataReq& request,
 }
 
 // Unlocks the gift for new players, which costs an advertisement and gives one reward per day.
-void OpenFirstGift(PlayerAccount& account, int goodsId) {
+void UnlockFirstGift(PlayerAccount& account, int goodsId) {
     Share::GiftData& gift = *account.State<Shop::OpenGiftRsp>().mutable_data();
     if (gift.goodsid() != goodsId || gift.total() > 0) return;
     gift.set_total(1);
@@ -109,7 +110,7 @@ void OpenFirstGift(PlayerAccount& account, int goodsId) {
 }
 
 void Draw(PlayerAccount& account, int draws, std::vector<int>& ids, std::vector<int>& counts) {
-    const Configs::TreasureChestDrawConf* rule = Row<TreasureChestDrawConfManager>(DRAWS);
+    const Configs::TreasureChestDrawConf* rule = Row<TreasureChestDrawConfManager>(DRAW_SHOP);
     if (!rule || rule->GeneralPrizePoolId.empty() || rule->GuaranteedNumber.empty()) return;
     for (; draws > 0; --draws) {
         const int drawn = ++account.progress.prizeDraws;
@@ -130,12 +131,12 @@ template <class Response>
 Code Buy(PlayerAccount& account, const Configs::ShopGoods* goods, int times,
          const std::string& adToken, Response& response) {
     if (!goods || times < 1 || times > 999) return PARAM_INVALID;
-    if (goods->BuyTimesLimit > 0 && Bought(account, goods->Id) + times > goods->BuyTimesLimit)
+    if (goods->BuyTimesLimit > 0 && PurchasesOf(account, goods->Id) + times > goods->BuyTimesLimit)
         return UP_LIMIT;
     if (IsLocked(account, *goods)) return LOCK;
-    const int draws = goods->Shop == DRAWS ? goods->RewardItemCount / 20 * times : 0;
-    if (draws > 0 &&
-        account.today.prizeDraws + draws > Row<TreasureChestDrawConfManager>(DRAWS)->PurchaseLimit)
+    const int draws = goods->Shop == DRAW_SHOP ? goods->RewardItemCount / 20 * times : 0;
+    if (draws > 0 && account.today.prizeDraws + draws >
+                         Row<TreasureChestDrawConfManager>(DRAW_SHOP)->PurchaseLimit)
         return UP_LIMIT;
     Share::GoodsGrid& grid = *response.mutable_grid();
     Fill(account, *goods, grid);
@@ -147,11 +148,11 @@ Code Buy(PlayerAccount& account, const Configs::ShopGoods* goods, int times,
         response.set_shopid(goods->Shop);
         if (watched < goods->ConsumeItemCount) return Fill(account, *goods, grid), SUCCESS;
         watched = 0;
-        OpenFirstGift(account, goods->Id);
+        UnlockFirstGift(account, goods->Id);
     } else if (!account.Pay({{goods->ConsumeItemId, grid.price().num() * times}})) {
         return ITEM_NOT_ENOUGH;
     }
-    account.progress.purchases[goods->Id] = Bought(account, goods->Id) + times;
+    account.progress.purchases[goods->Id] = PurchasesOf(account, goods->Id) + times;
     // Other pages sell some articles before the store is unlocked. These purchases don't count for
     // missions.
     if (goods->ConsumeItemId != ItemConfManager::adID &&
@@ -162,7 +163,7 @@ Code Buy(PlayerAccount& account, const Configs::ShopGoods* goods, int times,
     std::vector<int> ids{goods->RewardItemId}, counts{goods->RewardItemCount * times};
     Draw(account, draws, ids, counts);
     account.today.prizeDraws += draws;
-    if (goods->Shop == DRAWS) AddDrawCounters(account, response);
+    if (goods->Shop == DRAW_SHOP) AddDrawCounters(account, response);
     *response.mutable_items() = account.Give(ids, counts, "shop_buy");
     return SUCCESS;
 }
@@ -233,7 +234,7 @@ Code GetAdToken(PlayerAccount& account, const External::GetAdTokenReq&,
 bool HasFreeGoods(PlayerAccount& account) {
     for (const Configs::ShopGoods* goods : All<ShopGoodsManager>())
         if (goods->ConsumeItemCount == 0 && goods->BuyTimesLimit > 0 &&
-            Bought(account, goods->Id) < goods->BuyTimesLimit && !IsLocked(account, *goods))
+            PurchasesOf(account, goods->Id) < goods->BuyTimesLimit && !IsLocked(account, *goods))
             return true;
     return false;
 }

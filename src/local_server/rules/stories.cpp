@@ -33,7 +33,7 @@ bool NeedsExercise(PlayerAccount& account) {
 
 // Returns whether the player has already done what this guide teaches, with or without the guide.
 bool IsAlreadyLearnt(PlayerAccount& account, int guide) {
-    enum { FirstUpgrade = 1, FirstChest, FirstRecruit, FirstSeat, FirstExercise };
+    enum { FirstUpgrade = 1, FirstChest, FirstRecruit, FirstCoachInSlot, FirstExercise };
     enum { Tower = 52, FirstFloor, Drills, FirstDrill, Masters, FirstDuel };
     const auto hasDone = [&](PlayerAction action) {
         return account.progress.actions.contains(static_cast<int>(action));
@@ -49,7 +49,7 @@ bool IsAlreadyLearnt(PlayerAccount& account, int guide) {
             return player.playerbox().exp() > 0;
         case FirstRecruit:
             return !player.coachs().empty();
-        case FirstSeat:
+        case FirstCoachInSlot:
             return std::ranges::any_of(player.slots(),
                                        [](const auto& slot) { return slot.coachid() != 0; });
         case FirstExercise:
@@ -83,8 +83,9 @@ bool IsMet(PlayerAccount& account, int condition, int number) {
         case 3:
             return IsOpen(account, static_cast<Configs::FunctionMark>(number));
         case 4: {  // that guide is over, and its own conditions are met
-            const Configs::GuideStepGroup* const before = Row<GuideStepGroupManager>(number);
-            return IsGuideOver(account, number) && (!before || IsAvailable(account, *before));
+            const Configs::GuideStepGroup* const previousGuide = Row<GuideStepGroupManager>(number);
+            return IsGuideOver(account, number) &&
+                   (!previousGuide || IsAvailable(account, *previousGuide));
         }
         default:
             return true;
@@ -119,11 +120,11 @@ Ids AvailableStories(PlayerAccount& account) {
 Ids AvailableGuides(PlayerAccount& account) {
     constexpr int FORCED = 1;
     Ids ids;
-    bool isForced = false;
+    bool hasForcedGuide = false;
     for (const Configs::GuideStepGroup* row : All<GuideStepGroupManager>()) {
         const bool isOpen = !IsGuideOver(account, row->Id) && IsAvailable(account, *row);
         // Two forced guides at the same time would interrupt each other again and again.
-        if (!isOpen || (row->GuideType == FORCED && std::exchange(isForced, true))) continue;
+        if (!isOpen || (row->GuideType == FORCED && std::exchange(hasForcedGuide, true))) continue;
         ids.Add(row->Id);
     }
     return ids;

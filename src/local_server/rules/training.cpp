@@ -29,16 +29,16 @@ bool IsMastered(const Share::TutorialLevel& progress,
 // Unlocks levels. Within each kind of training, a level requires all stars of the previous one, and
 // that the player has reached a certain player level and match.
 void UnlockLevels(PlayerAccount& account) {
-    const Configs::SpecializedTrainingConf* before = nullptr;
+    const Configs::SpecializedTrainingConf* previous = nullptr;
     for (const Configs::SpecializedTrainingConf* row : All<SpecializedTrainingConfManager>()) {
         Share::TutorialLevel& progress = ProgressOf(account, static_cast<int>(row->TrainType));
-        const bool isFirst = !before || before->TrainType != row->TrainType;
-        if ((isFirst || IsMastered(progress, *before)) && account.Level() >= row->UnlockGrade &&
+        const bool isFirst = !previous || previous->TrainType != row->TrainType;
+        if ((isFirst || IsMastered(progress, *previous)) && account.Level() >= row->UnlockGrade &&
             account.progress.wonLevel >= row->UnlockLevels) {
             progress.set_unlocklv(row->Id);
             progress.set_curlv(row->Id);
         }
-        before = row;
+        previous = row;
     }
 }
 
@@ -66,9 +66,9 @@ Code StartTutorial(PlayerAccount& account, const Guide::StartTutorialLevelReq& r
     const int kind = static_cast<int>(training->TrainType);
     UnlockLevels(account);
     if (training->Id > ProgressOf(account, kind).unlocklv()) return UNLOCK_LV;
-    const Code paid = PayTraining(account, kind, request.typ(), 1);
-    if (paid == SUCCESS) account.progress.startedTraining = training->Id;
-    return paid;
+    const Code result = PayTraining(account, kind, request.typ(), 1);
+    if (result == SUCCESS) account.progress.startedTraining = training->Id;
+    return result;
 }
 
 // Gives the reward without the training. This requires all stars of the level.
@@ -78,10 +78,10 @@ Code SweepTutorial(PlayerAccount& account, const Guide::SweepTutorialLevelReq& r
     if (!training || request.n() < 1 || request.n() > 100) return PARAM_INVALID;
     const int kind = static_cast<int>(training->TrainType);
     if (!IsMastered(ProgressOf(account, kind), *training)) return UNLOCK_LV;
-    const Code paid = PayTraining(account, kind, request.typ(), request.n());
+    const Code result = PayTraining(account, kind, request.typ(), request.n());
     response.set_usedfreenum(
         (*account.State<Guide::OpenTutorialLevelViewRsp>().mutable_usedfreenummap())[kind]);
-    if (paid != SUCCESS) return paid;
+    if (result != SUCCESS) return result;
     std::vector<int> counts = training->BasicRewardQuantity;
     for (int& count : counts) count *= request.n();
     account.Give(training->BasicRewardId, counts, "sweep_training");
@@ -106,15 +106,16 @@ Code EndTutorial(PlayerAccount& account, const Guide::EndTutorialLevelReq& reque
     const auto stars = static_cast<int>(std::ranges::count_if(
         training->StarCondition, [&](int condition) { return hits >= condition; }));
     if (training->Id >= progress.maxlv()) {
-        const bool isBetter = training->Id > progress.maxlv();
-        const int had = isBetter ? 0 : progress.star();
-        for (int star = had; star < std::min<int>(stars, training->StarRewardId.size()); ++star) {
+        const bool isHigherLevel = training->Id > progress.maxlv();
+        const int previousStars = isHigherLevel ? 0 : progress.star();
+        for (int star = previousStars; star < std::min<int>(stars, training->StarRewardId.size());
+             ++star) {
             ids.push_back(training->StarRewardId[star]);
             counts.push_back(training->StarRewardQuantity[star]);
         }
         progress.set_maxlv(training->Id);
-        progress.set_star(std::max(had, stars));
-        progress.set_arrivenum(isBetter ? hits : std::max(hits, progress.arrivenum()));
+        progress.set_star(std::max(previousStars, stars));
+        progress.set_arrivenum(isHigherLevel ? hits : std::max(hits, progress.arrivenum()));
     }
     *response.mutable_reward() = account.Give(ids, counts);
     return SUCCESS;

@@ -22,7 +22,7 @@ namespace {
 
 // The SDK can only be started once, but it reads the region from its configuration, which can be
 // replaced.
-void MoveSdk(ServiceTarget target) {
+void ChangeRegion(ServiceTarget target) {
     struct Part {
         std::unique_ptr<InternalConfiguration> configuration;
     };
@@ -37,7 +37,7 @@ void MoveSdk(ServiceTarget target) {
 
 void StartSdk(dev::Lobby& lobby, ServiceTarget target) {
     if (const auto* known = ModuleRegister::Find<IRegisterConfiguration>()) {
-        if (known->Base().Target != target) MoveSdk(target);
+        if (known->Base().Target != target) ChangeRegion(target);
         return;
     }
     AccountPages::Install();

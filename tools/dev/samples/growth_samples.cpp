@@ -16,7 +16,7 @@ static CoachsData& Coaches() {
 }
 
 // Gives the player some progress: four coaches, two of them in slots, and gifts for them.
-static void MeetCoaches() {
+static void AddCoaches() {
     PlayerDatas& player = Datas();
     CharacterStage::Current().ShowCamera(ShowCameraLookatType::Coach);
     player.userData->accountexp = 3000;
@@ -48,7 +48,7 @@ static void MeetCoaches() {
 
 template <int tab>
 static void ShowTab() {
-    MeetCoaches();
+    AddCoaches();
     UICoach::Open([] {
         const UIView* const page = Panels::Find(UICoach::Info()).View();
         page->Object().Get<UIViewProperties>()->GetExportGameObject("tabs")->Get<Tabs>()->Press(
@@ -57,7 +57,7 @@ static void ShowTab() {
 }
 
 static void ShowDraw() {
-    MeetCoaches();
+    AddCoaches();
     auto& rewards = Coaches().uicache.lotteryReward;
     for (const auto& [item, isNew] : {std::pair(70004, true),
                                       {71002, false},
@@ -78,7 +78,7 @@ static void ShowDraw() {
 const dev::PanelSamples Growth = {
     {&UICoach::Info,
      [] {
-         MeetCoaches();
+         AddCoaches();
          UICoach::Open();
      }},
     {&UICoachLvUp::Info, ShowTab<0>},
@@ -87,7 +87,7 @@ const dev::PanelSamples Growth = {
     {&UICoachExercise::Info, ShowTab<3>},
     {&UICoachSelect::Info,
      [] {
-         MeetCoaches();
+         AddCoaches();
          UICoach::Open([] {
              Coaches().uicache.changeSlot = 2;
              UICoachSelect::Open();
@@ -95,19 +95,19 @@ const dev::PanelSamples Growth = {
      }},
     {&UICoachDetail::Info,
      [] {
-         MeetCoaches();
+         AddCoaches();
          Coaches().uicache.changeSlot = 2;
          Coaches().uicache.showDetailCoachId = 1003;
          UICoachDetail::Open();
      }},
     {&UICoachAttribute::Info,
      [] {
-         MeetCoaches();
+         AddCoaches();
          UICoachAttribute::Open();
      }},
     {&UICoachStarUpSucceed::Info,
      [] {
-         MeetCoaches();
+         AddCoaches();
          Coaches().uicache.starUpCoachId = 1002;
          Coaches().uicache.selectedSlot = 2;
          UICoachStarUpSucceed::Open();

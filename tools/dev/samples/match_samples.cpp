@@ -16,7 +16,7 @@
 
 // Shows the opponent of the third level.
 template <class Screen>
-static void MeetSomebody() {
+static void ShowOpponent() {
     RobotData robot;
     robot.id = 1003;
     robot.nickname = "老郑";
@@ -27,7 +27,7 @@ static void MeetSomebody() {
 }
 
 // Sets the result of a duel that led to the next tier and gave a chest.
-static void WinDuel() {
+static void SetDuelResult() {
     ResultInfo& duel = Datas().battleResultDatas->resultInfo;
     duel.isHomeWin = true;
     duel.rankScore = 210;
@@ -70,21 +70,21 @@ const dev::PanelSamples Match = {
     {&UIRank::Info, ShowRanks},
     {&UIResultBox::Info,
      [] {
-         WinDuel();
+         SetDuelResult();
          UIResultBox::Open();
      }},
     {&UIRankShow::Info,
      [] {
-         WinDuel();
+         SetDuelResult();
          UIRankShow::Open();
      }},
     {&UIResultRankUpShow::Info,
      [] {
-         WinDuel();
+         SetDuelResult();
          UIResultRankUpShow::Open();
      }},
-    {&UIMatchGame::Info, [] { MeetSomebody<UIMatchGame>(); }},
-    {&UIMatchGameLevel::Info, [] { MeetSomebody<UIMatchGameLevel>(); }},
+    {&UIMatchGame::Info, [] { ShowOpponent<UIMatchGame>(); }},
+    {&UIMatchGameLevel::Info, [] { ShowOpponent<UIMatchGameLevel>(); }},
     {&UIGameTips::Info, [] {}, true},
     {&UIGameDrink::Info,
      [] {

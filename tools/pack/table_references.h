@@ -9,6 +9,6 @@
 namespace pack {
 
 // Returns the assets that a table uses. Empty if the file with this key is not a table.
-std::vector<Reference> NamesInTable(std::string_view key, std::string_view text);
+std::vector<Reference> FindTableReferences(std::string_view key, std::string_view text);
 
 }  // namespace pack

@@ -1,4 +1,4 @@
-#include "pack/table_names.h"
+#include "pack/table_references.h"
 
 #include <algorithm>
 #include <boost/algorithm/string/replace.hpp>
@@ -13,11 +13,11 @@ constexpr std::string_view Tables = "assetraw/datatable/";
 
 // A column that refers to assets. Its value replaces {} in the path. Empty values and 0 are
 // ignored.
-struct Naming {
+struct ReferenceColumn {
     std::string_view column;
     std::string_view path;
     // If set, only rows are used whose column `other` has this value.
-    std::string_view other = "", value = "";
+    std::string_view conditionColumn = "", value = "";
 };
 
 #define UI "AssetRaw/Texture/ui_textures/"
@@ -25,7 +25,7 @@ struct Naming {
     "AssetRaw/Art/Character/" SEX "/ingame/Model/" PART "/" SEX "_ingame_{}/" SEX \
     "_ingame_{}.prefab"
 
-constexpr Naming Namings[] = {
+constexpr ReferenceColumn ReferenceColumns[] = {
     {"Attributes1.Id", UI "attribute/ui_icon_att_{}.png"},
     {"AudioConf.AudioName", "AssetRaw/Audio/SFX/{}"},
     {"AvatarConf.Icon", UI "ui_avatar/{}.png"},
@@ -84,35 +84,37 @@ constexpr Naming Namings[] = {
 
 }  // namespace
 
-std::vector<Reference> NamesInTable(std::string_view key, std::string_view text) {
-    std::vector<Reference> names;
-    if (!key.starts_with(Tables)) return names;
+std::vector<Reference> FindTableReferences(std::string_view key, std::string_view text) {
+    std::vector<Reference> references;
+    if (!key.starts_with(Tables)) return references;
     const auto tables = Configs::AllTables();
     const auto table = std::ranges::find(tables, key.substr(Tables.size()),
                                          [](const Configs::Table* t) { return t->info.file; });
-    if (table == tables.end()) return names;
+    if (table == tables.end()) return references;
 
     const Configs::TableInfo& info = (*table)->info;
     const auto cell = [&](const std::vector<std::string_view>& cells, std::string_view property) {
         const auto column = std::ranges::find(info.columns, property, &Configs::Column::property);
-        const auto place = static_cast<std::size_t>(column - info.columns.begin());
-        return place < cells.size() ? cells[place] : "";
+        const auto index = static_cast<std::size_t>(column - info.columns.begin());
+        return index < cells.size() ? cells[index] : "";
     };
     std::vector<std::string_view> cells;
     Configs::CsvReader reader(text);
     for (reader.Next(cells); reader.Next(cells);) {
-        for (const Naming& naming : Namings) {
-            const std::size_t dot = naming.column.find('.');
-            if (naming.column.substr(0, dot) != info.name) continue;
-            const std::string_view value = cell(cells, naming.column.substr(dot + 1));
+        for (const ReferenceColumn& definition : ReferenceColumns) {
+            const std::size_t dot = definition.column.find('.');
+            if (definition.column.substr(0, dot) != info.name) continue;
+            const std::string_view value = cell(cells, definition.column.substr(dot + 1));
             if (value.empty() || value == "0" ||
-                (!naming.other.empty() && cell(cells, naming.other) != naming.value))
+                (!definition.conditionColumn.empty() &&
+                 cell(cells, definition.conditionColumn) != definition.value))
                 continue;
-            names.push_back(
-                {boost::replace_all_copy(std::string(naming.path), "{}", value), reader.Line()});
+            references.push_back(
+                {boost::replace_all_copy(std::string(definition.path), "{}", value),
+                 reader.Line()});
         }
     }
-    return names;
+    return references;
 }
 
 }  // namespace pack

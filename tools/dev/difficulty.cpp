@@ -19,23 +19,24 @@
 namespace {
 
 const char* Usage =
-    "./dev road [OPTIONS]: prints how hard each level is: how often different automatic players "
+    "./dev difficulty [OPTIONS]: prints how hard each level is: how often different automatic "
+    "players "
     "win,\n"
     "and how many minutes a match takes, without the guides of the first levels. Run it after "
     "each\n"
     "change of rules or tuning. The players:\n"
-    "  blind, flicks   swipe without looking: up after each hit of the opponent, or down and up in "
+    "  blind, flicks   swipe without looking: up after each hit of the opponent, or up and down in "
     "turn\n"
     "  runs            runs to the net after each hit of the opponent, then swipes up blindly\n"
     "  clears, drops   wait for the shuttle, but play only this shot\n"
     "  aims            plays clears to where the opponent is not\n"
     "  varies          also plays drops and smashes\n"
-    "tools/dev/road.csv contains how strong players are when they reach each level.\n"
+    "tools/dev/difficulty.csv contains how strong players are when they reach each level.\n"
     "  --level N     only this level\n"
     "  --matches N   number of matches for each level and player (100)\n"
     "  --more N      raises all attributes of the player by N per cent (0)\n";
 
-constexpr const char* PlayersFile = "tools/dev/road.csv";
+constexpr const char* PlayersFile = "tools/dev/difficulty.csv";
 
 using Players = std::map<int, ActorInfoProp>;  // level -> attributes
 
@@ -70,16 +71,16 @@ int PowerOf(const ActorInfoProp& attributes) {
     return (tenths + 5) / 10;
 }
 
-constexpr std::pair<PlayStyle, const char*> People[] = {
+constexpr std::pair<PlayStyle, const char*> Styles[] = {
     {PlayStyle::Blind, "blind"},   {PlayStyle::Flicks, "flicks"}, {PlayStyle::Runs, "runs"},
     {PlayStyle::Clears, "clears"}, {PlayStyle::Drops, "drops"},   {PlayStyle::Aims, "aims"},
     {PlayStyle::Varies, "varies"}};
 
-std::string OpenedBy(int level) {
+std::string UnlockedBy(int level) {
     const LanguageClientManager& texts = LanguageClientManager::GetInstance();
-    std::string opened;
+    std::string unlocked;
     const auto add = [&](std::string_view name) {
-        opened += fmt::format("{}{}", opened.empty() ? "" : ", ", name);
+        unlocked += fmt::format("{}{}", unlocked.empty() ? "" : ", ", name);
     };
     const Configs::LevelConf* const next = LevelConfManager::Get(level + 1);
     if (next && next->ChapterId != LevelConfManager::Get(level)->ChapterId)
@@ -89,49 +90,52 @@ std::string OpenedBy(int level) {
     SpecializedTrainingConfManager::ForEach([&](const Configs::SpecializedTrainingConf* drill) {
         if (drill->UnlockLevels == level) add(drill->LevelName);
     });
-    return opened;
+    return unlocked;
 }
 
-int Road(const std::vector<std::string>& arguments) {
-    int only = 0, matches = 100, more = 0;
+int Difficulty(const std::vector<std::string>& arguments) {
+    int onlyLevel = 0, matches = 100, morePercent = 0;
     const std::string mistake = dev::ReadOptions(
-        arguments, {{"--level", &only}, {"--matches", &matches}, {"--more", &more}});
+        arguments, {{"--level", &onlyLevel}, {"--matches", &matches}, {"--more", &morePercent}});
     if (!mistake.empty() || matches < 1) return fmt::print(stderr, "{}\n\n{}", mistake, Usage), 2;
     engine::Engine engine;
     if (const std::string error = LoadContent(); !error.empty())
         return fmt::print(stderr, "{}\n", error), 2;
 
     const Players players = ReadPlayers();
-    if (players.empty()) return fmt::print(stderr, "{} cannot be read\n", PlayersFile), 2;
+    if (players.empty())
+        return fmt::print(stderr, "{}: cannot be read, or has no rows\n", PlayersFile), 2;
     fmt::print("level  power  player");
-    for (const auto& [style, name] : People) fmt::print("{:>11}", name);
-    fmt::print("  opponent: what opens then\n");
+    for (const auto& [style, name] : Styles) fmt::print("{:>11}", name);
+    fmt::print("  opponent: what the level unlocks\n");
     for (const auto& [level, attributes] : players) {
         const Configs::LevelConf* const row = LevelConfManager::Get(level);
-        if (!row || (only && level != only)) continue;
+        if (!row || (onlyLevel && level != onlyLevel)) continue;
         HeadlessMatch match;
         if (!match.SetMatch(MatchMode::Level, level, row->RobotId)) return 2;
         match.player = {.attribute = attributes, .id = 100};  // does not have the robot's skills
         for (int id = 1; id < static_cast<int>(Configs::Attribute::AttributeSpeed); ++id) {
             int& value = match.player.attribute[static_cast<Configs::Attribute>(id)];
-            value += value * more / 100;
+            value += value * morePercent / 100;
         }
         fmt::print("{:5}  {:5}  {:6}", level, row->RecommendFight, PowerOf(match.player.attribute));
-        for (const auto& [style, name] : People) {
+        for (const auto& [style, name] : Styles) {
             match.style = style;
             int won = 0, frames = 0;
             for (match.seed = 1; match.seed <= matches; ++match.seed) {
-                if (!match.Play()) return fmt::print(stderr, "level {} does not end\n", level), 2;
+                if (!match.Play())
+                    return fmt::print(stderr, "the match of level {} does not end\n", level), 2;
                 won += match.isHomeWin;
                 frames += match.frames;
             }
             fmt::print("  {:4.0f}%{:4.1f}", 100.0 * won / matches, frames * 0.02 / 60 / matches);
         }
-        fmt::print("  {}: {}\n", match.robot.nickName, OpenedBy(level));
+        fmt::print("  {}: {}\n", match.robot.nickName, UnlockedBy(level));
         std::fflush(stdout);
     }
     return 0;
 }
-DEV_COMMAND("road", "[OPTIONS]: prints how hard each level is", Road);
+DEV_COMMAND("difficulty", "[OPTIONS]: prints how often players of different styles win each level",
+            Difficulty);
 
 }  // namespace
