@@ -10,7 +10,7 @@ namespace {
 
 constexpr int FIRST_RACKET = 30001;  // the tables contain no rackets for robots
 
-void Describe(const Configs::RobotBehavior& row, Share::RobotBehaviorData& data) {
+void FillBehavior(const Configs::RobotBehavior& row, Share::RobotBehaviorData& data) {
     const auto add = [](const auto& values, auto* list) {
         list->Add(values.begin(), values.end());
     };
@@ -42,7 +42,7 @@ void Describe(const Configs::RobotBehavior& row, Share::RobotBehaviorData& data)
 
 }  // namespace
 
-bool Describe(int robotId, Share::RobotData& robot) {
+bool FillRobot(int robotId, Share::RobotData& robot) {
     const Configs::RobotNumericConf* row = Row<RobotNumericConfManager>(robotId);
     if (!row) return false;
     robot.set_id(robotId);
@@ -63,7 +63,7 @@ bool Describe(int robotId, Share::RobotData& robot) {
     robot.set_titleid(row->TitleId);
     for (const int id : row->RobotBehaviorId)
         if (const Configs::RobotBehavior* behavior = Row<RobotBehaviorManager>(id))
-            Describe(*behavior, *robot.add_behaviors());
+            FillBehavior(*behavior, *robot.add_behaviors());
     robot.set_bodyshape(row->BodyShape);
     robot.set_skincolor(row->SkinColor);
     robot.mutable_skillid()->Add(row->SkillId.begin(), row->SkillId.end());

@@ -6,6 +6,6 @@
 namespace server {
 
 // Fills in the robot with this id. Returns false if the tables do not contain it.
-bool Describe(int robotId, Share::RobotData& robot);
+bool FillRobot(int robotId, Share::RobotData& robot);
 
 }  // namespace server

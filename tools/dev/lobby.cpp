@@ -30,7 +30,7 @@ Lobby::Lobby(const Options& options) {
     LogInWithoutAccount(address_);
 }
 
-bool Lobby::Wait() {
+bool Lobby::WaitForLogin() {
     const auto& player = Datas();
     for (int i = 0; i < 400 && !player.userData->hasEnterView; ++i) Run(0.05);
     if (player.userData->hasEnterView) {

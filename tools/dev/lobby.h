@@ -2,7 +2,7 @@
 // part of the game.
 //
 //   dev::Lobby lobby({.account = file});
-//   if (!lobby.Wait()) return 1;
+//   if (!lobby.WaitForLogin()) return 1;
 #pragma once
 
 #include <functional>
@@ -23,7 +23,7 @@ class Lobby {
     explicit Lobby(const Options& options);
 
     // Waits for the login. On failure, prints an error and returns false.
-    bool Wait();
+    bool WaitForLogin();
     // Runs frames in real time, so that the server has time to answer.
     static void Run(double seconds);
     // Runs frames as fast as possible. The local server answers within each frame, even on a busy

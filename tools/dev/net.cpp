@@ -197,7 +197,7 @@ int Net(const std::vector<std::string>& arguments) {
     dev::Lobby lobby(options);
     const auto events = dev::ListenToEvents(
         Events(), [](const std::string& event) { Print("  event    " + event); });
-    if (!lobby.Wait()) return 1;
+    if (!lobby.WaitForLogin()) return 1;
     dev::Lobby::Run(0.3);  // for notifications after the login
     mistake = lobby.SimulateFaults(faults);
     if (!mistake.empty()) return fmt::print(stderr, "{}\n", mistake), 2;

@@ -145,7 +145,7 @@ int ShowPanels(const std::vector<std::string>& arguments) {
     engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
     engine::FinishWorkEveryFrame(true);
     dev::Lobby lobby({.account = options.account});
-    if (!lobby.Wait()) return 1;
+    if (!lobby.WaitForLogin()) return 1;
     PanelOpener opener(lobby);
     return options.all ? ShowAll(opener, options.words[0], options.seconds)
                        : ShowOne(opener, options.words[0], options.words[1], options.seconds);

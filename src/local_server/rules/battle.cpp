@@ -64,7 +64,7 @@ Code StartLevel(PlayerAccount& account, const Battle::StartLevelChallengeReq& re
     if (!level || request.leveltype() != MAIN_LEVEL) return PARAM_INVALID;
     const bool isInLockedChapter = progress.hasnewchapter() && level->LevelId == progress.bestlv();
     if (level->LevelId > progress.bestlv() || isInLockedChapter) return UNLOCK_LV;
-    if (!Describe(level->RobotId, *response.mutable_robot())) return MISS_CONFIG;
+    if (!FillRobot(level->RobotId, *response.mutable_robot())) return MISS_CONFIG;
     if (!account.Pay({{ItemConfManager::staminaID, level->Consumption}})) return ITEM_NOT_ENOUGH;
     account.progress.startedLevel = level->LevelId;
     *response.mutable_playerlv() = progress;
@@ -169,7 +169,7 @@ Code StartBattle(PlayerAccount& account, const Battle::StartBattleReq&,
         return row.Id != lastOpponent &&
                std::abs(row.Power() / averageOpponent->Power() - 1) <= MaxDifference;
     });
-    if (!opponent || !Describe(opponent->Id, *response.mutable_robot())) return MISS_CONFIG;
+    if (!opponent || !FillRobot(opponent->Id, *response.mutable_robot())) return MISS_CONFIG;
     response.mutable_robot()->set_cups(score);
     response.set_rivalscore(score);
     account.progress.startedDuel = 1;
@@ -250,7 +250,7 @@ Code StartTower(PlayerAccount& account, const Battle::StartTowerChallengeReq&,
                 Battle::StartTowerChallengeRsp& response) {
     const Configs::TowerConf* floor = Row<TowerConfManager>(account.Snapshot().tower());
     if (!floor) return UP_LIMIT;
-    if (!Describe(floor->RobotId, *response.mutable_robot())) return MISS_CONFIG;
+    if (!FillRobot(floor->RobotId, *response.mutable_robot())) return MISS_CONFIG;
     account.progress.startedTowerFloor = floor->LayerId;
     return SUCCESS;
 }
@@ -277,7 +277,7 @@ Code StartChairperson(PlayerAccount& account, const Battle::StartchairpersonChal
     if (!challenge) return MISS_CONFIG;
     if (ServerTime() >= account.Snapshot().chairperson().end_at()) return LOCK;
     Share::RobotData& robot = *response.mutable_robot();
-    if (!Describe(challenge->Robotid, robot)) return MISS_CONFIG;
+    if (!FillRobot(challenge->Robotid, robot)) return MISS_CONFIG;
     using enum Configs::Attribute;
     for (const auto& [attribute, factor] : {std::pair(AttributeMove, challenge->Speedmultiply),
                                             {AttributePower, challenge->Strengthmultiply},
