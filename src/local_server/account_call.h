@@ -1,4 +1,4 @@
-// What the two source files of AccountService share: account_service.cpp, which receives the
+// Declarations for the two source files of AccountService: account_service.cpp, which receives the
 // requests, and account_endpoints.cpp, which answers them.
 #pragma once
 
@@ -6,25 +6,25 @@
 
 namespace server {
 
-// Login categories of the SDK. The other ones belong to providers.
+// Categories of logins in the SDK. PROVIDERS in account_service.cpp lists the other ones.
 constexpr int GUEST = 5, EMAIL = 6, PHONE = 9;
 constexpr std::int64_t TOKEN_LIFETIME = 2 * 60 * 60;  // seconds
 
 // Thrown by the endpoints. Serve() turns it into an error response.
 struct AccountError {
-    int status;  // of HTTP
-    int code;    // for the SDK
+    int status;  // the HTTP status
+    int code;    // the SDK's error code
     const char* message;
 };
 
-// A provider through which players can log in.
+// A company whose accounts players can use to log in, such as WeChat.
 struct AccountProvider {
     std::string_view name;  // in the request's path
     int category;
-    const char* identity;  // the request's parameter with the player's id
+    const char* identity;  // the parameter of the request that contains the player's id
 };
 
-// A request whose token has been checked, if the endpoint needs one.
+// A request to one of the endpoints. Its token has been checked, if the endpoint needs one.
 struct AccountService::Call {
     Json parameters;
     Player* player = nullptr;

@@ -1,4 +1,5 @@
-// The endpoints of the account service.
+// The endpoints of the account service: each function answers one kind of request. FindEndpoint()
+// in account_service.cpp lists their paths.
 #include <fmt/chrono.h>
 #include <fmt/format.h>
 
@@ -10,6 +11,7 @@
 namespace server {
 namespace {
 
+// All of these are in seconds.
 constexpr std::int64_t CODE_LIFETIME = 5 * 60;
 constexpr std::int64_t DELETION_DELAY = 16 * 24 * 60 * 60;
 constexpr std::int64_t PLAY_TIME_OF_MINORS = 90 * 60;  // each day
@@ -96,7 +98,7 @@ AccountService::Json AccountService::VerifyLimits(Call& call) {
     Player& player = *call.player;
     Json response = Profile(call);
     player.seenAt = CurrentTime();
-    int result = 1;
+    int result = 1;  // 1: the player may play; 2002: deleted, 2004: banned, 1000: other reasons
     if (player.deletedAt > 0) result = 2002;
     if (player.bannedUntil == -1 || player.bannedUntil > CurrentTime()) result = 2004;
     if (player.isLimited) result = 1000;

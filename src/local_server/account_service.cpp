@@ -31,7 +31,7 @@ const AccountProvider* FindProvider(std::string_view path, std::string_view acti
 }  // namespace
 
 struct AccountService::Endpoint {
-    std::string_view path;  // after the version
+    std::string_view path;  // without the version, such as /v1
     Json (AccountService::*handle)(Call& call);
     bool needsToken = false;
 };
@@ -89,11 +89,11 @@ std::optional<HttpResponse> AccountService::Serve(const HttpRequest& request) {
     const Endpoint* endpoint = FindEndpoint(request.path);
     if (!endpoint) return {};
     for (Player& player : players_) {
-        // Clears a deleted account but keeps its place in the list, because ids are counted from
-        // the list's size.
+        // Clears the data of a deleted account, but keeps its entry in the list, because the id of
+        // the next new player depends on the size of the list.
         if (player.deletedAt > 0 && player.deletedAt <= CurrentTime()) player = {};
-        // A new day restores a minor's play time. Setting seenAt keeps the next heartbeat from
-        // counting the whole night as played.
+        // A new day restores a minor's play time. Without the new seenAt, the next heartbeat would
+        // subtract all the time since the previous day.
         if (!player.isAdult && DayOf(player.seenAt) != DayOf(CurrentTime())) {
             player.playTime = player.dailyPlayTime;
             player.seenAt = CurrentTime();
@@ -135,7 +135,8 @@ std::string AccountService::CreateToken(const Player& player, int category) cons
                      key_);
 }
 
-// Leaves call.player null if the token is forged or has expired.
+// Finds the player who sent the request. If the token is forged or has expired, call.player stays
+// null.
 void AccountService::FindCaller(const std::string& token, Call& call) {
     const std::optional<std::string> text = ReadToken(token, key_);
     if (!text) return;
@@ -168,7 +169,7 @@ AccountService::Player* AccountService::FindIdentity(const Call& call) {
 }
 
 // Ids count up from 100001. If the account file is lost, the first player to register gets the
-// first id again, and with it the first player's game.
+// first id again, and so the game progress that was saved for this id.
 AccountService::Player& AccountService::Add(const std::string& account) {
     Player& player = players_.emplace_back();
     player.id = std::to_string(100'000 + players_.size());

@@ -47,15 +47,16 @@ class AccountService {
         std::string name;
         std::string account;  // phone number or mail address
         std::string salt, passwordHash;
-        std::map<std::string, std::string> identities;  // provider category -> id there
-        std::int64_t bannedUntil = 0;                   // Unix time; -1: forever
-        bool isLimited = false;
-        std::int64_t deletedAt = 0;  // when the account will be deleted; 0: never
-        int certification = 1;       // real-name check: 1 done, 2 pending, 3 none
+        // Category of a provider -> the player's id there.
+        std::map<std::string, std::string> identities;
+        std::int64_t bannedUntil = 0;  // Unix time; -1: forever
+        bool isLimited = false;        // may not play, for another reason than a ban
+        std::int64_t deletedAt = 0;    // when the account will be deleted; 0: never
+        int certification = 1;         // real-name check: 1 done, 2 pending, 3 none
         bool isAdult = true;
-        std::int64_t playTime = -1;  // seconds that a minor may still play today
-        std::int64_t dailyPlayTime = 90 * 60;
-        std::int64_t seenAt = 0;
+        std::int64_t playTime = -1;            // seconds that a minor may still play today
+        std::int64_t dailyPlayTime = 90 * 60;  // the initial playTime of each day
+        std::int64_t seenAt = 0;               // Unix time of the last heartbeat
 
         bool IsGuest() const {
             return account.empty() && identities.size() == 1 && identities.contains("5");
@@ -68,13 +69,13 @@ class AccountService {
     struct Code {
         std::string digits;
         std::int64_t expires = 0;
-        int tries = 0;
+        int tries = 0;  // wrong ones
     };
     // A simulated fault of an endpoint.
     struct Fault {
-        std::string kind;
-        int number = 0;
-        bool isOnce = false;
+        std::string kind;     // never, invalid, late or code: see the command "answer"
+        int number = 0;       // the delay in milliseconds, or the error code
+        bool isOnce = false;  // affects only the next request
     };
     struct Call;
     struct Endpoint;
@@ -104,9 +105,10 @@ class AccountService {
     Json WeChatTicket(Call& call);
 
     std::int64_t CurrentTime() const;  // can be advanced with the command "pass"
-    // Return null if there is no such player.
+    // Returns the player with this phone number, mail address or id, or null.
     Player* Find(const std::string& accountOrId);
-    Player* FindIdentity(const Call& call);  // by the id at the provider
+    // Returns the player whose id at the provider is in the request, or null.
+    Player* FindIdentity(const Call& call);
     Player& Add(const std::string& account);
     static void SetPassword(Player& player, const std::string& password);
     Json LogIn(const Player& player, int category, bool isNew);
@@ -120,13 +122,15 @@ class AccountService {
     SendCode sendCode_;
     std::string key_;
     std::vector<Player> players_;
-    // The player's id and the login category, by token.
-    std::map<std::string, std::pair<std::string, int>> refreshTokens_;  // each valid for one use
+    // Both maps: token or code -> the player's id and the login category.
+    std::map<std::string, std::pair<std::string, int>> refreshTokens_;  // valid for one use
     std::map<std::string, std::pair<std::string, int>> pendingLogins_;  // wait for a phone number
-    std::map<std::string, std::string> gameTokens_;
-    std::map<std::string, Code> codes_;
-    std::map<std::string, Fault> faults_;
-    std::int64_t secondsAhead_ = 0;  // of the machine's clock
+
+    std::map<std::string, std::string> gameTokens_;  // token -> the player's id
+    std::map<std::string, Code> codes_;              // phone number or mail address -> last code
+    std::map<std::string, Fault> faults_;            // endpoint -> its simulated fault
+    // How far CurrentTime() is ahead of the machine's clock.
+    std::int64_t secondsAhead_ = 0;
     bool isPhoneRequired_ = false;
 };
 

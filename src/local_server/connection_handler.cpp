@@ -55,9 +55,9 @@ class ConnectionHandler::WebSocketSession : public std::enable_shared_from_this<
     boost::beast::websocket::stream<asio::ip::tcp::socket> stream_;
     GameServer& game_;
     Gateway gateway_;
-    std::deque<Message> messages_;
-    asio::steady_timer timer_;
-    std::size_t written_ = 0;
+    std::deque<Message> messages_;  // to be sent
+    asio::steady_timer timer_;      // runs until the next message is due, or a new one is added
+    std::size_t written_ = 0;       // bytes
     bool isClosed_ = false;
 };
 

@@ -1,5 +1,6 @@
-// Serves the HTTP and WebSocket connections. Callbacks answer the HTTP requests. The data of a
-// WebSocket goes to a Gateway, whose messages are sent back with the SimulatedFaults of the server.
+// Handles the HTTP and WebSocket connections of the built-in server. Two functions answer the HTTP
+// requests. Data from a WebSocket is passed to a Gateway, which receives the messages for the game
+// server. Its responses are sent to the client with the simulated faults, such as a delay.
 #pragma once
 
 #include <boost/asio/awaitable.hpp>
@@ -20,7 +21,8 @@ class ConnectionHandler {
     using Answer = std::function<HttpResponse(HttpRequest request, const std::string& target)>;
     using Page = std::function<HttpResponse(const std::string& target)>;
 
-    // The key is the beginning of each target, such as "/0c5e". Requests without it only get pages.
+    // The client's requests start with the key, such as "/0c5e", and are answered by `answer`. All
+    // other requests are answered by `page`, which has only web pages.
     ConnectionHandler(std::string key, GameServer& game, std::uint32_t gameId, Answer answer,
                       Page page)
         : key_(std::move(key)),

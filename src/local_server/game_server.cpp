@@ -94,7 +94,6 @@ std::string GameServer::Answer(Peer& peer, const IRequest& request) {
     return Write(*response);
 }
 
-// Starts a new day first if midnight has passed.
 void GameServer::AnswerPlayer(const IRequest& request, IResponse& response) {
     BeginDayIfNew(*account_);
     rules_.Answer(*account_, request, response);

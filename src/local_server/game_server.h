@@ -48,10 +48,12 @@ class GameServer {
     void Disconnect(const Peer& peer);
     // Sends a notification to the client, if one is logged in.
     void Notify(const IResponse& notification);
-    // Starts a new day if midnight has passed and the player has sent no request since.
+    // To be called when the client sends a ping. Starts a new day if midnight has passed, even if
+    // the player sends no request.
     void OnPing();
 
     PlayerAccount& Player() { return *account_; }  // the account that logged in last
+    // Returns whether the player has not chosen a character yet.
     bool IsNewPlayer(const std::string& player) { return AccountOf(player).Snapshot().sex() > 1; }
 
     SimulatedFaults faults;
@@ -84,13 +86,14 @@ class GameServer {
     MessageFuzzer fuzzer_{0};
     int fuzzSeed_ = 0;  // of fuzzer_
 
-    // A response with the notifications around it. If the client repeats the request on a new
-    // connection, all of them are sent again, because the old connection may have lost them.
+    // A response, and the notifications that were sent before and after it. If the client repeats
+    // the request on a new connection, all of them are sent again, because the old connection may
+    // have lost them.
     struct SentResponse {
         int identity;
         std::vector<std::string> messages;
         std::size_t responseIndex;  // in messages
-        int login;                  // the number of the login that they were last sent to
+        int login;                  // the number of the login to which they were last sent
     };
     std::map<int, SentResponse> sentResponses_;  // by request id
 };

@@ -4,7 +4,8 @@
 //
 //   u32 length of the rest | u32 connection | body
 //
-// Frames of connection 0 contain commands: 0 dial, 1 accept, 2 connect, 3 refuse, 4 close, 5 ping.
+// Frames of connection 0 contain commands. The client sends 0 (dial: open a connection) and 4
+// (close), the server 1 (accept), 3 (refuse) and 4 (close). Both send 5 (ping).
 #pragma once
 
 #include <cstdint>

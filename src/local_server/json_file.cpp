@@ -71,7 +71,7 @@ void JsonFile::Write(const nlohmann::json& content) {
     fs::create_directories(fs::path(path_).parent_path(), error);
     bool isWritten = WriteForOwnerOnly(next, text);
     if (isWritten) {
-        fs::rename(path_, BackupPath(), error);  // fails the first time, without effect
+        fs::rename(path_, BackupPath(), error);  // the first time, there is no such file
         fs::rename(next, path_, error);
         isWritten = !error;
     }

@@ -149,7 +149,7 @@ class LocalServer::Implementation {
     // so that clients can find the server.
     const std::string key_;
     std::string contentFolder_;
-    nlohmann::json login_;
+    nlohmann::json login_;  // the response to a login, with the login token and the game's id
     GameServer game_;
     SdkServices sdkServices_;
     AccountService accounts_;

@@ -53,13 +53,13 @@ bool FillRobot(int robotId, Share::RobotData& robot) {
     for (const auto& [part, fashion] : {std::pair(1, row->HairId),
                                         {2, row->CoatId},
                                         {3, row->PantsId},
-                                        {4, row->ShoesId}})  // the id of equipment
+                                        {4, row->ShoesId}})  // from the table Equip1
         if (fashion != 0) (*robot.mutable_fashion())[part] = fashion;
     robot.set_avatarid(row->AvatarId);
     const Configs::Language* name = First<LanguageManager>(
         [&](const Configs::Language& text) { return text.Key == row->NicknameId; });
     robot.set_nickname(name ? name->Cn : row->NicknameId);
-    robot.set_cups(-1);  // no rank; StartBattle() sets one for duels
+    robot.set_cups(-1);  // no trophies; for duels, StartBattle() sets them
     robot.set_titleid(row->TitleId);
     for (const int id : row->RobotBehaviorId)
         if (const Configs::RobotBehavior* behavior = Row<RobotBehaviorManager>(id))

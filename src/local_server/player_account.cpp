@@ -33,7 +33,8 @@
 namespace server {
 namespace {
 
-// Reads one of the structs in the "notes". Throws if a value has another type than its field.
+// Reads DailyProgress or PlayerProgress from the "notes" of an account file. Throws if a value has
+// another type than its field.
 template <class Record>
 void Read(const engine::Json& notes, Record& record) {
     engine::RecordReader reader;
@@ -57,8 +58,9 @@ bool AddOnce(PlayerAccount& account, google::protobuf::RepeatedPtrField<Record>&
     return true;
 }
 
-// The same for titles and avatars, which the client requests when it shows them. They may expire
-// after row->Duration days. Getting one again restarts this time.
+// Adds a title or an avatar. Some expire after row->Duration days; if the player already has this
+// one, this time begins again. Returns whether the player did not have it or it had expired. The
+// client is not notified, because it requests titles and avatars when it shows them.
 template <class Record, class Config>
 bool AddOrRenew(google::protobuf::RepeatedPtrField<Record>& records, const Config* row,
                 int (Record::*idOf)() const, void (Record::*setId)(int)) {
@@ -82,7 +84,7 @@ PlayerAccount::PlayerAccount(std::string contentFolder, std::string file)
     file_.Read([this](const nlohmann::json& saved) { Load(saved); });
 }
 
-// Loads everything or throws, because an invalid part would make all requests fail that need it.
+// Throws if any part is invalid, because every request that needs this part would fail.
 void PlayerAccount::Load(const nlohmann::json& saved) {
     using namespace google::protobuf;
     States states;
@@ -150,7 +152,7 @@ void PlayerAccount::CorrectClock() {
 
 std::int64_t PlayerAccount::DaysSinceRegistration() {
     const std::int64_t begin = Snapshot().registtime();  // 0 before the first EnterMainViewReq
-    // Negative if the player has travelled west since registering.
+    // The difference is negative if the player has travelled west since registering.
     return begin == 0 ? 0 : std::max<std::int64_t>(DayOf(ServerTime()) - DayOf(begin), 0);
 }
 
@@ -254,12 +256,12 @@ bool PlayerAccount::OwnsOutfit(int item) {
                Snapshot().fashions().end();
 }
 
-// Adds equipment, outfits, coaches and the like to their own lists, where the client looks for
-// them. Entry() counts every item.
+// Adds an item to the account. Equipment, outfits, coaches and the like are also added to lists of
+// their own, where the client looks for them.
 void PlayerAccount::AddItem(Item& item) {
     using Configs::SysItemType;
     using namespace CommonProtocol::Commonshare;
-    if (OwnsOutfit(item.id())) {  // a duplicate is replaced by a quarter of its price
+    if (OwnsOutfit(item.id())) {  // replaced by a quarter of its price
         const int outfit = Row<ItemConfManager>(item.id())->Value;
         const auto* const goods = Row<ShopGoodsManager>(Row<FashionManager>(outfit)->ShopId);
         item.set_num(item.num() * (goods ? goods->ConsumeItemCount / 4 : 0));
@@ -366,7 +368,7 @@ void PlayerAccount::UpdateStaminaTimer() {
 void PlayerAccount::RestoreStamina() {
     const Configs::BadmintonConsumption& rule = *Row<BadmintonConsumptionManager>(1);
     Player::EnterMainViewRsp& player = Snapshot();
-    // The machine's clock may have been set back by some hours.
+    // The saved time is in the future if the machine's clock was set back.
     const std::int64_t since = std::min(player.musclecd(), ServerTime());
     if (since == 0) return;
     player.set_musclecd(since);

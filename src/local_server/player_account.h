@@ -63,23 +63,23 @@ class PlayerAccount {
     Items Give(const std::vector<int>& ids, const std::vector<int>& counts,
                const char* source = "");
     void Give(Items& items, const char* source = "");
-    // The same for several rewards at once: counts of the same item are added up first.
+    // Gives several rewards at once: if an item occurs several times, adds up its counts first.
     Items GiveMerged(const std::vector<int>& ids, const std::vector<int>& counts,
                      const char* source = "");
-    // Returns the given number of an item together with the player's new total.
+    // Returns a message with the number of items that were given and the player's new total.
     Share::ItemChange DescribeChange(const Item& given);
 
     // Counts an action for missions and achievements.
     void Count(PlayerAction action, int times = 1);
-    // Ends what the player has started: returns the id in this field of `progress` and sets it to
-    // 0, so that each result counts only once. 0: nothing was started.
+    // Ends a match or a training. `startedId` is the field of `progress` with its id. Returns the
+    // id and sets the field to 0, so that each result counts only once. 0: none was started.
     int EndStarted(int& startedId);
     // Updates attributes, power and skills. To be called when equipment, outfits, coaches or
     // training have changed.
     void UpdatePower();
-    // Create and redeem the tokens that prove that an advertisement was watched. Each is valid
-    // once.
+    // Returns a new token with which the client can prove that the player watched an advertisement.
     std::string CreateAdToken();
+    // Returns whether the token is valid. Each token is valid once.
     bool RedeemAdToken(const std::string& token);
     // Adds the stamina that has been restored since the last call.
     void RestoreStamina();
@@ -93,7 +93,8 @@ class PlayerAccount {
     }
     std::vector<std::unique_ptr<IResponse>> notifications;  // to send with the response
 
-    // What the client has received since its login. It is only sent again after a change.
+    // The last notifications of these kinds since the login. They are only sent again after a
+    // change.
     std::string sentLeadMission;
     std::string sentRedPoints;
     bool isSignInSent = false;
@@ -110,6 +111,7 @@ class PlayerAccount {
 
     void Load(const nlohmann::json& saved);
     google::protobuf::Message& LoadState(const google::protobuf::Message& prototype);
+    // Returns the entry of an item in the snapshot. Adds one with the count 0 if there is none.
     Item& Entry(int item);
     void AddItem(Item& item);
     void UpdateSkills();

@@ -25,7 +25,7 @@ enum class PlayerAction {
     Train = 19
 };
 
-// A number of items, saved as the list [item, count].
+// An item and its count, saved as the list [item, count].
 struct ItemCount {
     int item = 0;
     int count = 0;
@@ -33,7 +33,7 @@ struct ItemCount {
 bool ReadJson(engine::RecordReader& reader, const engine::Json& json, ItemCount& value);
 void WriteJson(engine::Json& json, const ItemCount& value);
 
-// Begins anew each day.
+// Progress that is reset each day.
 struct DailyProgress {
     std::map<int, int> actions;  // PlayerAction -> how often
     std::vector<int> claimedMissions;
@@ -58,7 +58,7 @@ struct PlayerProgress {
 
     // What the player has started and not finished: the id from its table, or 0.
     int startedLevel = 0;
-    int startedDuel = 0;  // 1 or 0
+    int startedDuel = 0;  // 1: a duel
     int startedTowerFloor = 0;
     int startedChairperson = 0;
     int startedTraining = 0;
@@ -66,8 +66,8 @@ struct PlayerProgress {
     int wonLevel = 0;   // the highest level that the player has won
     int lostLevel = 0;  // the level that the player has lost last
     int rewardedChapters = 0;
-    int lastOpponent = 0;  // of a duel
-    int bestRating = 0;    // of a duel
+    int lastOpponent = 0;  // in a duel
+    int bestRating = 0;    // of all duels
     // The reward of the last match, if the player can still get it a second time.
     std::vector<ItemCount> repeatableReward;
 
@@ -77,8 +77,8 @@ struct PlayerProgress {
     std::vector<int> endedStories;
     std::vector<int> endedGuides;
 
-    std::map<int, int> purchases;   // goods -> how often; begins anew when the shop is refreshed
-    std::map<int, int> adsWatched;  // goods -> advertisements watched for the next purchase
+    std::map<int, int> purchases;       // goods -> how often since the shop was refreshed
+    std::map<int, int> adsWatched;      // goods -> advertisements watched for the next purchase
     std::vector<std::string> adTokens;  // not redeemed yet
     int prizeDraws = 0;
 

@@ -73,7 +73,7 @@ bool HasFreeTraining(PlayerAccount& account);
 
 // Returns the item that unlocks this coach, or 0.
 int CardOfCoach(int coach);
-// Gives the player the keepsake of each coach who has enough stars.
+// Gives the player the keepsake of each coach who has enough stars, unless they have it already.
 void GiveKeepsakes(PlayerAccount& account);
 
 class Rules {

@@ -50,7 +50,8 @@ class SdkServices {
   public:
     using Service = std::function<std::optional<HttpResponse>(const HttpRequest&)>;
 
-    // Overwrites the events file with the events of this run. If it is empty, events are not saved.
+    // Writes the received events to `eventsFile`, which is overwritten. If the path is empty,
+    // events are not saved.
     SdkServices(std::string contentFolder, const std::string& eventsFile,
                 std::function<void(const std::string&)> log);
     SdkServices(const SdkServices&) = delete;
@@ -58,7 +59,7 @@ class SdkServices {
     void Add(Service service) { services_.push_back(std::move(service)); }
     // Returns nothing if no service handles this target. The target may have a query.
     std::optional<HttpResponse> Answer(HttpRequest request, const std::string& target) const;
-    // Returns a web page for the browser.
+    // Returns a web page for the browser, or nothing if there is none for this target.
     std::optional<HttpResponse> Page(std::string_view target) const;
 
   private:

@@ -9,7 +9,8 @@ namespace {
 
 constexpr std::int64_t SECONDS_PER_DAY = 86400;
 
-std::atomic<std::int64_t> secondsAhead = 0;  // of the machine's clock: whole days
+std::atomic<std::int64_t> secondsAhead =
+    0;  // of ServerTime(), compared with the machine's clock: whole days
 
 std::int64_t UtcOffset(std::time_t time) {
     std::tm local{};

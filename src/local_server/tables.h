@@ -31,7 +31,8 @@ const Record<Manager>* LevelRow(int id, int level) {
     const auto key = static_cast<std::uint64_t>(id) << 32 | static_cast<std::uint32_t>(level);
     return static_cast<const Record<Manager>*>(TableOf<Manager>().FindRow(1, key));
 }
-// The same, but null at the last level. The row contains the price of the next one.
+// Returns the same row as LevelRow(), but null at the last level. The row contains the price of the
+// next level.
 template <class Manager>
 const Record<Manager>* UpgradeRow(int id, int level) {
     return LevelRow<Manager>(id, level + 1) ? LevelRow<Manager>(id, level) : nullptr;

@@ -1,5 +1,4 @@
-// Fixture for the rules of the server, as a client experiences them: a new player has logged in
-// over a real connection.
+// Fixture for tests of the server's rules over a real connection: a new player has logged in.
 #pragma once
 
 #include <map>
@@ -32,8 +31,8 @@ class ConnectedPlayerTest : public NetworkTest {
         EXPECT_TRUE(result.IsSuccess) << result.Error;
         return std::move(result.Result);
     }
-    // Returns the response after all notifications that the request causes: they arrive before the
-    // next response.
+    // Returns the response to a request after all notifications that the request causes. They
+    // arrive before the response to the next request, so this sends another one and waits for it.
     template <class Response>
     Response Ask(engine::Task<Protocol::AsyncResult<Response>> request) {
         Response response = Wait(std::move(request));

@@ -1,4 +1,4 @@
-// The game server: logins, saving, and invalid requests.
+// Tests the game server: logins, saving, and invalid requests.
 #include <filesystem>
 
 #include "gameserver/account.pb.h"

@@ -1,4 +1,4 @@
-// When stories and guides are listed.
+// Tests which stories and guides the server lists for a player, and when.
 #include <functional>
 #include <map>
 
@@ -36,7 +36,7 @@ TEST_F(GuideTest, ListsStoriesAndGuidesWhileTheirConditionsAreMet) {
         GetLife(), [&](const Guide::NotifyPlots& notification) {
             plots.assign(notification.plots().begin(), notification.plots().end());
         });
-    // These stories are listed from the start, until the first win, and (the last two) after it.
+    // WELCOME is listed from the start, FIRST_RETURN until the first win, the other two after it.
     constexpr int WELCOME = 101, FIRST_RETURN = 103, SECOND_RETURN = 106, THANKS = 104;
     constexpr int UPGRADE = 1, CHEST = 2, STRINGS = 20006;
     EXPECT_TRUE(has(snapshot.plots(), WELCOME));
@@ -85,7 +85,7 @@ TEST_F(GuideRulesTest, GuideEndsOnceThePlayerHasDoneWhatItTeaches) {
     constexpr int RACKET = 30001, BOTTLE = 32001, COACH = 1001;
     const auto upgrade = [&](int id) { server::FindById(player.mutable_equips(), id)->set_lv(2); };
     starts(1);
-    upgrade(BOTTLE);  // does not complete the lesson about rackets
+    upgrade(BOTTLE);  // does not end the guide about rackets
     const std::function<void()> actions[] = {[&] { upgrade(RACKET); },
                                              [&] { player.mutable_playerbox()->set_exp(2); },
                                              [&] { player.add_coachs()->set_id(COACH); },

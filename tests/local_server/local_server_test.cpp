@@ -1,4 +1,4 @@
-// Starting the server, and connections without its key.
+// Tests the start of the server, and connections without its key.
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ip/tcp.hpp>
 #include <filesystem>

@@ -1,4 +1,4 @@
-// Levels, duels and challenges.
+// Tests the rules for levels, duels and challenges.
 #include <ranges>
 #include <set>
 

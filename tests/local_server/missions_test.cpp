@@ -1,4 +1,4 @@
-// Missions, achievements and red dots.
+// Tests the rules for missions, achievements and red dots.
 #include "gameserver/guide.pb.h"
 #include "gameserver/mail.pb.h"
 #include "gameserver/mission.pb.h"

@@ -1,4 +1,4 @@
-// How accounts are saved and loaded.
+// Tests how accounts are saved and loaded, also after the file was damaged.
 #include <filesystem>
 #include <fstream>
 #include <nlohmann/json.hpp>

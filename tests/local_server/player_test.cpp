@@ -1,4 +1,4 @@
-// A new player: items, name and gender.
+// Tests what a new player owns, and the choice of name and gender.
 #include "gameserver/player.h"
 #include "config/tables/equip_1.h"
 #include "config/tables/fashion.h"

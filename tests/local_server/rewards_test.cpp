@@ -1,4 +1,4 @@
-// Chests, mails, ranks and the daily sign-in.
+// Tests the rewards from chests, mails, ranks and the daily sign-in.
 #include "config/tables/box.h"
 #include "config/tables/drop.h"
 #include "config/tables/item_conf.h"

@@ -1,4 +1,5 @@
-// Fixture for the rules of the server, without a connection. Also for what takes days of play.
+// Fixture for tests that call the rules of the server directly, without a connection. They can also
+// change the account, for example as if days had passed.
 #pragma once
 
 #include <gtest/gtest.h>

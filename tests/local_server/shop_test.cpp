@@ -1,4 +1,4 @@
-// The shops, and the gift for new players.
+// Tests the shops, and the gift for new players.
 #include "config/tables/shop.h"
 #include "config/tables/shop_goods.h"
 #include "gameserver/bag.h"

@@ -1,4 +1,4 @@
-// Coaches, equipment, exercise and drills.
+// Tests the upgrades of coaches and equipment, exercise and drills.
 #include <set>
 
 #include "config/tables/coach_advance.h"

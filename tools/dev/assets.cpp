@@ -25,7 +25,7 @@ void PrintMistakes(const std::vector<std::string>& mistakes) {
         fmt::print(stderr, "{}/{}\n", ContentFolder, mistake);
 }
 
-// Returns mistakes that only the code of the tables and of the match can find.
+// Checks the tables, the tuning of matches and the list of characters. Returns the errors.
 std::vector<std::string> CheckData() {
     std::vector<std::string> mistakes = MatchTuning().Load(ContentFolder);
     for (const std::string& mistake : Configs::CheckTables(ContentFolder))
@@ -36,7 +36,7 @@ std::vector<std::string> CheckData() {
     return mistakes;
 }
 
-// Counts files that several places may name. Each string ends with the path of its file.
+// Returns the number of different files in a list of messages, each of which ends with a path.
 std::size_t CountFiles(const std::vector<std::string>& missing) {
     std::set<std::string> files;
     for (const std::string& text : missing) files.insert(text.substr(text.rfind(' ')));
@@ -92,7 +92,8 @@ void ShowUsers(const pack::Content& content, const std::string& key) {
                 fmt::print("  used by {}/{}:{}\n", ContentFolder, user.path, reference.line);
 }
 
-// Prints an asset, by file, path or address, or a bundle, by key.
+// Prints where an asset or a bundle comes from, and what uses it. `which` is the path or the
+// address of the asset, or the key of the bundle.
 int Show(const pack::Content& content, const std::string& which) {
     std::string path = pack::KeyOf(which);
     for (const std::string& start : {std::string("asset://"), ContentFolder + "/"})

@@ -1,5 +1,5 @@
-// Simulates whole careers of players with different habits. This finds what the game forgets when
-// somebody does ordinary things in an unusual order.
+// Plays the whole game, from the first level to the last, as players with different habits. This
+// finds faults that appear only if players do ordinary things in an unusual order.
 #include <fmt/format.h>
 #include <unistd.h>
 
@@ -60,8 +60,7 @@ const char* Usage =
     "  --players N   number of players (5)\n"
     "  --seed N      random seed of the first player (1)\n";
 
-// A player's habits, and what the game has shown so far. It lasts from one start of the game to the
-// next.
+// A player's habits, and what the game has shown to this player in all sessions so far.
 struct Career {
     explicit Career(int seed) : random(static_cast<unsigned>(seed)) {
         isHasty = Happens(0.5);
@@ -75,14 +74,14 @@ struct Career {
 
     std::mt19937 random;
     bool isHasty;                    // does not wait for stories and guides to appear
-    double visitChance, quitChance;  // chances to visit other pages, or to quit
-    double panelQuitChance;          // chance to quit when a panel has opened
-    double disconnectChance;         // chance of a lost connection at a result
+    double visitChance, quitChance;  // at each choice of a goal: to visit a page, to quit
+    double panelQuitChance;          // to quit when a panel has opened
+    double disconnectChance;         // to lose the connection when a match ends
     std::map<int, int> storyCounts;  // story -> how often it was told
     std::map<std::string, int> announcementCounts;  // feature -> how often it was announced
-    std::set<int> shownChapters;                    // ids of chapters
-    std::set<int> lateGuides;                       // guides for what was already known
-    std::map<std::string, std::string> faults;      // fault that the monitor found -> first time
+    std::set<int> shownChapters;                    // ids of chapters whose introduction was shown
+    std::set<int> lateGuides;                       // guides for what the player had already done
+    std::map<std::string, std::string> faults;  // fault found by ScreenMonitor -> its first time
     int sessions = 0;
     bool isOver = false;
     std::string error;
@@ -111,7 +110,7 @@ bool HasAlreadyLearnt(int guide) {
     }
 }
 
-// One session of play, from the start of the game to its end.
+// One session of a player, from the start of the game until the player quits.
 class Session : public engine::Owner {
   public:
     Session(Career& career, const std::string& folder)
@@ -140,8 +139,8 @@ class Session : public engine::Owner {
             navigator_.Move(Frame);
             isLeaving_ = isLeaving_ || time >= leavesAt_;
             if (time - lastMatchTime < MaxIdleTime) continue;
-            // The next chapter is not open yet, or there is no stamina left. The player returns to
-            // the main page.
+            // There was no match for some time: the next chapter is locked, or there is no stamina
+            // left. The player returns to the main page and quits.
             navigator_.buttons = {"UIBottomMenu/tagMain"};
             nextChoice_ = time + MaxIdleTime;
             isLeaving_ = UIMain::IsOpen();
@@ -251,7 +250,8 @@ class Session : public engine::Owner {
         engine::Log::Listen([this](const engine::LogLine& line) { OnLine(line); });
 };
 
-// Lets a day pass on the server between two sessions. Returns the player's progress.
+// Changes the saved account as if a day had passed since the session. Returns the player's
+// progress.
 server::PlayerProgress PassDay(const std::string& folder) {
     for (const auto& file : std::filesystem::directory_iterator(folder)) {
         if (!file.path().filename().string().starts_with("account_") ||
@@ -269,7 +269,7 @@ server::PlayerProgress PassDay(const std::string& folder) {
     return {};
 }
 
-// Returns a description of everything that went wrong, empty if nothing did.
+// Returns a description of all faults, empty if there are none.
 std::string DescribeFaults(const Career& career, const server::PlayerProgress& progress) {
     std::string faultTexts = career.error;
     PlotTriggerManager::ForEach([&](const Configs::PlotTrigger* row) {

@@ -1,4 +1,4 @@
-// Simulates how far a player gets in a month with what the local server gives.
+// Simulates a month of playing on the built-in server, to check prices and rewards.
 #include <fmt/format.h>
 
 #include <cstdio>
@@ -193,8 +193,8 @@ class RegularPlayer : public LocalPlayer {
             request.set_num(1);
         });
     }
-    // Buys articles with gold and diamonds if enough of them are left, and the best racket that
-    // coins can buy.
+    // Buys articles for gold and diamonds as long as enough of them remain, and the most expensive
+    // racket that the player can afford.
     void Buy() {
         constexpr int DailyShop = 5, Materials = 6, Rackets = 10, Supplies = 20;
         const Configs::ShopGoods* racket = nullptr;
@@ -281,7 +281,8 @@ class RegularPlayer : public LocalPlayer {
             missing -= gifts[gift] * value;
         }
         if (missing > 0) return false;
-        for (const bool withGifts : {true, false})  // some need a second request
+        for (const bool withGifts :
+             {true, false})  // levels that cost material need a second request
             if (slot->coachlv() == level)
                 Do<Coach::UpgradeCoachLevelReq>([&](auto& request) {
                     request.set_slotid(slotId);
@@ -290,7 +291,7 @@ class RegularPlayer : public LocalPlayer {
         return slot->coachlv() > level;
     }
 
-    int losses_ = 0;  // consecutive ones
+    int losses_ = 0;  // consecutive ones, in levels
 };
 
 int Economy(const std::vector<std::string>& arguments) {

@@ -19,7 +19,7 @@ constexpr const char* USAGE =
     "  FILE       reads this file, which ./dev server --events FILE has written\n"
     "  --missing  lists only events that were not reported\n";
 
-// One occasion for an event: a line of the table.
+// A line of the table: an event, and an occasion on which the game reports it.
 struct Row {
     std::string event;
     std::string when;
@@ -36,8 +36,8 @@ struct Row {
     }
 };
 
-// Returns the constant properties: from `curr_page="1、首充"; step:int32=2; id=guide id` the first
-// two.
+// Returns the properties that have a fixed value: the first two of
+// `curr_page="1、首充"; step:int32=2; id=guide id`.
 std::map<std::string, std::string> Constants(const std::string& keys) {
     std::map<std::string, std::string> constants;
     std::vector<std::string> entries;

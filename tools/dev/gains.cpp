@@ -138,7 +138,8 @@ class DrinkCountingMatch : public HeadlessMatch {
     double last_ = 1e9;
 };
 
-// Plays a long match with the skills that the server gives a player who wears only this.
+// Plays a long match with the skills of a player who has only the drinks that `wear` sets. Returns
+// how much stamina a drink restored and how often, such as "30x2".
 std::string DrinkInMatch(const std::function<void(Player::EnterMainViewRsp&)>& wear) {
     constexpr int Level = 30, Points = 30;
     LocalPlayer player;

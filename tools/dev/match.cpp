@@ -98,7 +98,7 @@ class PrintedMatch : public HeadlessMatch {
 
     int rallies = 0;
     std::map<int, int> lengths;                                   // shots -> number of rallies
-    std::map<bool, std::map<std::string_view, int>> shotsPlayed;  // by player
+    std::map<bool, std::map<std::string_view, int>> shotsPlayed;  // true: the player
 
   private:
     std::string shots_;
@@ -144,7 +144,8 @@ struct Options {
     std::string record;
     std::vector<std::string> scripts;  // files
 
-    // Returns whether a recorded match has to end in its hash: nothing replaces its settings.
+    // Returns whether the hash of a recorded match is compared: only if no option changes the
+    // match.
     bool ComparesHash() const {
         return !mode && !level && !player && !seed && matches == 1 && record.empty();
     }

@@ -1,5 +1,5 @@
-// Shows panels as the player sees them, with their logic and the account of a local server, without
-// the way that leads to them.
+// Opens any panel directly and saves a screenshot of it. The panel works as in the game, with the
+// account of a local server.
 #include <fmt/format.h>
 
 #include <algorithm>

@@ -13,8 +13,8 @@ class Lobby;
 
 struct PanelSample {
     const PanelInfo& (*panel)();
-    void (*show)();
-    bool isInMatch = false;
+    void (*show)();          // opens the panel with sample content
+    bool isInMatch = false;  // whether the panel needs a running match
 };
 
 struct PanelSamples {
@@ -24,7 +24,7 @@ struct PanelSamples {
 // Returns the sample for this panel, or null.
 const PanelSample* FindPanelSample(const PanelInfo& panel);
 
-// A page that is not a panel but stands in the scene by itself.
+// A page that is not a panel of the game, such as the login pages of the account SDK.
 struct PageSample {
     const char* name;
     void (*show)(Lobby& lobby);

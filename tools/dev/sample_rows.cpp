@@ -1,4 +1,4 @@
-// Fills the lists of the page with samples.
+// Fills the lists in content/Samples/lists.prefab with sample texts.
 #include "engine/scene/component_type.h"
 #include "ui/framework/controls/ui_content_fit.h"
 #include "ui/framework/lists/grid_collection.h"

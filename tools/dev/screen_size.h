@@ -1,5 +1,5 @@
 // Sets the screen's size from a string such as "540x1200". A tall screen has a notch and a home
-// line. Returns false if the string is invalid.
+// indicator. Returns false if the string is invalid.
 #pragma once
 
 #include <string>

@@ -17,7 +17,7 @@ namespace {
 int Check(const std::string& folder) {
     const engine::Engine engine;
     std::vector<std::string> mistakes = Configs::CheckTables(folder);
-    // Images, sounds, places and models that are missing.
+    // Also reports images, sounds, scenes and models that the tables name but that do not exist.
     const pack::Content content = pack::ReadContent(folder, {}, engine::GetFolders().package);
     for (const auto* list : {&content.mistakes, &content.missing})
         for (const std::string& mistake : *list)

@@ -13,8 +13,8 @@ namespace fs = std::filesystem;
 namespace dev {
 namespace {
 
-// Returns whether this kind of file must be mentioned elsewhere. All other files are text that can
-// mention it.
+// Returns whether a file of this kind is unused if no other file mentions it. All other kinds are
+// text, which is searched for such mentions.
 bool MustBeMentioned(const std::string& path) {
     constexpr std::string_view Endings[] = {".svg", ".png", ".wav", ".ogg", ".anim"};
     return std::ranges::any_of(Endings, [&](auto ending) { return path.ends_with(ending); });
@@ -54,8 +54,7 @@ std::size_t PlaceholderLength(std::string_view text) {
 
 class MentionedNames {
   public:
-    // Adds the words of a text. ArgumentReader with a placeholder, such as "item{}.png", are
-    // patterns.
+    // Adds the words of a text. Words with a placeholder, such as "item{}.png", are patterns.
     void Add(std::string_view text) {
         std::string name;
         for (std::size_t position = 0; position < text.size();) {
@@ -90,7 +89,8 @@ class MentionedNames {
     void Keep(const std::string& name) {
         if (name.find("{}") == name.npos)
             words_.insert(pack::KeyOf(name));
-        else if (std::ranges::count_if(name, IsNameCharacter) > 3)  // others match too much
+        else if (std::ranges::count_if(name, IsNameCharacter) >
+                 3)  // shorter ones match too many files
             patterns_.insert(pack::KeyOf(name));
     }
 

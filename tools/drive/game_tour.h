@@ -3,7 +3,7 @@
 //
 //   GameTour tour(NewPlayerTour());
 //   for (; !tour.IsOver(); Step(seconds))
-//       if (tour.Move(seconds)) Tell(tour.Reached());
+//       if (tour.Move(seconds)) Print(tour.Reached().name);
 #pragma once
 
 #include <functional>
@@ -14,7 +14,7 @@
 
 struct TourStop {
     std::string name;                  // what has been reached, for reports
-    std::vector<std::string> buttons;  // UiNavigator::way
+    std::vector<std::string> buttons;  // see UiNavigator::buttons
     std::function<bool()> isReached;
     bool isOptional = false;  // true: is not reported, and skipped if already reached
 };
@@ -34,9 +34,9 @@ class GameTour {
     // rest.
     bool Move(double seconds);
 
-    // Return the last stop that was reached, the number of matches that it took, and the next stop.
+    // Returns the last stop that was reached.
     const TourStop& Reached() const { return stops_.at(next_ - 1); }
-    int Tries() const { return tries_; }
+    int Tries() const { return tries_; }  // matches that it took to reach that stop
     const TourStop& Next() const { return stops_.at(next_); }
     bool IsOver() const { return next_ == stops_.size(); }
     // Returns whether the next stop takes too much time or too many matches.

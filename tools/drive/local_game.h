@@ -27,8 +27,8 @@ class LocalGame {
     // coins.
     void BeginAtLevel(int level) const;
 
-    // Runs a frame as fast as possible, with all responses of the server to it. Only if a response
-    // is delayed, frames take their real time.
+    // Runs a frame as fast as possible, and waits until the server has answered the requests of
+    // this frame. While a response is delayed, each frame takes its real time.
     void Step(double seconds);
 
   private:
@@ -41,5 +41,5 @@ class LocalGame {
   private:
     const GameMatches matches_;
     StartUp start_;
-    int framesWaited_ = 0;  // frames since a request without a response yet
+    int framesWaited_ = 0;  // frames since a request that has no response yet
 };

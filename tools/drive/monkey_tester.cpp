@@ -27,7 +27,8 @@ std::string PathOf(const SceneObject& object) {
 }  // namespace
 
 MonkeyTester::MonkeyTester(unsigned seed) : random_(seed) {
-    // Only the button of the first screen: the page of a level has one with the same name.
+    // Taps the start button only on the first screen: the page of a level has one with this name,
+    // too.
     std::ranges::replace(firstLogin_.buttons, std::string("startBtn"),
                          std::string("UIAppEntry(Clone)/startBtn"));
 }
@@ -80,7 +81,7 @@ void MonkeyTester::Move(double seconds) {
     TapSomething();
 }
 
-// Returns one of the places, mostly the one that was tapped least, so that all pages are visited.
+// Returns one of the nodes, mostly the one that was tapped least, so that all pages are visited.
 const MonkeyTester::Target& MonkeyTester::Choose(const std::vector<Target>& targets) {
     const auto randomTarget = targets.begin() + Draw(static_cast<int>(targets.size()));
     if (Draw(3) == 0) return *randomTarget;
@@ -93,7 +94,7 @@ const MonkeyTester::Target& MonkeyTester::Choose(const std::vector<Target>& targ
 void MonkeyTester::TapSomething() {
     const std::vector<Target> targets = FindTargets();
     CheckProgress(!targets.empty());
-    // If nothing can be tapped, there may be a ball bag, which is opened with a swipe.
+    // If nothing can be tapped, a ball bag may be on the screen, which is opened with a swipe.
     if (targets.empty() || InputUtils::InputBlock() > 0)
         return Swipe(engine::Screen::Size() * 0.5f);
     const Target& target = Choose(targets);

@@ -4,7 +4,7 @@
 //
 //   MonkeyTester tester(seed);
 //   while (...) { tester.Move(seconds); Step(seconds); }
-//   tester.Stuck();   // what is wrong; empty as long as all is well
+//   tester.StuckReason();   // why the game does not react any more; empty while it does
 #pragma once
 
 #include <map>
@@ -23,7 +23,7 @@ class MonkeyTester {
 
     void Move(double seconds);
     std::string StuckReason() const { return stuck_; }
-    // Clears Stuck(), after the caller has solved the problem.
+    // Clears StuckReason(), after the caller has made the game react again.
     void ClearStuck() {
         stuck_.clear();
         lastReaction_ = matchStart_ = time_;

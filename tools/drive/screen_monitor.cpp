@@ -39,7 +39,7 @@ constexpr std::string_view Questions[] = {"UIPopupTip", "UISelectConfirm", "uich
 // Nodes that appear by themselves without being a view.
 struct WatchedNode {
     std::string_view view, node, name;
-    bool stays = false;  // part of its page: once read, it may stay while others appear
+    bool stays = false;  // part of its page: other items may appear once it was read
 };
 constexpr WatchedNode WatchedNodes[] = {
     {"UIGameTips", "scoreShow", "the score board"},
@@ -49,7 +49,7 @@ constexpr WatchedNode WatchedNodes[] = {
 };
 
 constexpr double CheckInterval = 0.1;  // seconds between two checks
-constexpr double MaxOverlap = 0.25;    // seconds for which two things may overlap
+constexpr double MaxOverlap = 0.25;    // seconds for which two items may overlap
 
 bool Overlap(const Rect& a, const Rect& b) {
     return a.x < b.Right() && b.x < a.Right() && a.y < b.Top() && b.y < a.Top();
@@ -204,8 +204,8 @@ void ScreenMonitor::Update(const std::string& name, Item current) {
     items_[name] = std::move(current);
 }
 
-// Removes things that have disappeared. It is a fault if one could not be read, unless the player
-// closed it.
+// Removes items that have disappeared. Reports those that closed before they could be read, except
+// those that the player closed.
 void ScreenMonitor::RemoveClosed() {
     // Seconds until a closed item has disappeared. Hints in a match stay until the next shot.
     constexpr double ClosingTime = 1.2;
@@ -232,7 +232,7 @@ void ScreenMonitor::FindOverlaps() {
             if (earlier.seenAt < now_ || later.seenAt < now_) continue;
             if (earlier.isPage || later.isPage) continue;
             if (earlier.stays && earlier.WasReadBy(later.openedAt)) continue;
-            // The player saw the earlier one and opened the later one.
+            // No fault: the player saw the earlier item and then opened the later one.
             if (later.IsRequested() && earlier.openedAt <= later.requestedAt) continue;
             // Explanations may appear over something that the player requested, but must not hide
             // it.

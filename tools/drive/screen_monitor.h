@@ -1,10 +1,10 @@
-// Checks that the player can follow what happens on the screen: panels and hints that appear by themselves
-// must come one at a time and stay long enough to be read. It sees only the screen, not the state
-// of the game. For tools and tests.
+// Finds faults on the screen while the game is played automatically: panels and hints that appear
+// by themselves must not overlap, and must stay long enough to be read. Looks only at the nodes on
+// the screen, not at the state of the game. For tools and tests.
 //
 //   ScreenMonitor monitor;
 //   ...                 // the game is played
-//   monitor.Faults();   // none as long as all is well
+//   monitor.Faults();   // what went wrong, and when
 #pragma once
 
 #include <map>
@@ -37,10 +37,11 @@ class ScreenMonitor {
         bool isVisible = false, isPressable = false, fillsScreen = false;
         int characters = 0;
         std::vector<engine::Rect> texts;     // except in lists, which can be read later
-        std::vector<engine::Rect> surfaces;  // that hide what is behind them
+        std::vector<engine::Rect> surfaces;  // opaque areas, which hide what is behind them
     };
 
   private:
+    // Something that the player has to notice: a view, or a part of one, such as a banner.
     struct Item {
         bool IsRequested() const { return requestedAt >= 0; }
         bool WasReadBy(double then) const { return then - openedAt >= content.ReadingTime(); }
@@ -48,6 +49,7 @@ class ScreenMonitor {
         double openedAt = 0, seenAt = 0;
         double requestedAt = -1;  // when the player requested it; -1: it appeared by itself
         int sortingOrder = 0;
+        // stays: once the player has read the item, other items may appear over it.
         bool isPage = false, stays = false;
         Content content;
     };
@@ -60,7 +62,7 @@ class ScreenMonitor {
     void AddFault(std::string what);
 
     std::map<std::string, Item> items_;                               // by name
-    std::map<std::pair<std::string, std::string>, double> overlaps_;  // since when
+    std::map<std::pair<std::string, std::string>, double> overlaps_;  // names -> since when
     double now_ = 0, lastTouch_ = -1;
     double unansweredTap_ = -1;   // the last tap that has had no result yet; -1: none
     std::string lastTappedView_;  // the view that was tapped last

@@ -12,12 +12,12 @@ class SwipePlayer {
     void Move(double time);
 
   private:
-    // Does what a story or a guide in the match waits for. Returns false if there is none.
+    // Taps or swipes as a story or a guide in the match asks for. Returns false if there is none.
     bool FollowGuide(double time);
     void Begin(const MatchCommand& command, double time);
 
     AutoPlayer player_;
-    int frame_ = -1;         // last logic frame for which player_ was asked
+    int frame_ = -1;         // last logic frame for which player_ has chosen a command
     int waitsForFrame_ = 0;  // logic frame in which the last swipe takes effect
     double nextTapAt_ = 0;   // earliest time of the next tap on a text
     bool triesSmash_ = true;

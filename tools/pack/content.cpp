@@ -54,8 +54,8 @@ class NestedTemplates : public engine::AssetSource {
     std::map<std::string, engine::AssetRef<engine::Asset>> read_;
 };
 
-// Records the assets that a template uses. Returns only nested templates, because the template is
-// only checked.
+// Records which assets a template refers to while it is read. Finds only nested templates: without
+// the other assets, the template can still be checked.
 class ReferenceRecorder : public engine::AssetSource {
   public:
     ReferenceRecorder(ContentFile& file, NestedTemplates& templates)
@@ -154,8 +154,8 @@ class Reader {
         }
     }
 
-    // Reads the options of bundles. Each line has an option and the bundle's folder: "header
-    // AssetRaw/Audio".
+    // Reads package.txt. Each line has the form "header AssetRaw/Audio": the bundle of this folder
+    // gets a header.
     void ReadOptions() {
         const std::string options =
             engine::ReadFile(fmt::format("{}/{}", folder_, OptionsFile)).value;

@@ -1,4 +1,5 @@
-// Reads the content folder: which file belongs to which bundle, and which other files it uses.
+// Reads the content folder and finds out which other files each file uses. Assets are packed in
+// bundles: each folder becomes one file with all of its assets.
 #pragma once
 
 #include <map>
@@ -16,7 +17,7 @@ struct ContentFile {
     std::string path;        // relative to the content folder
     std::string key;         // the path in lower case, as in the asset's address
     bool isDrawing = false;  // an SVG, which is packed as a PNG
-    std::string bundle;      // its key; empty for text and binary files
+    std::string bundle;      // the key of its bundle; empty for files without one, such as JSON
     std::string bytes;
     std::vector<Reference> references;
 

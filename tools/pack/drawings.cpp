@@ -38,7 +38,9 @@ std::string FindUnsupportedContent(const std::string& drawing) {
                : "";
 }
 
-// Returns the PNG of a drawing, or an empty string if the SVG is invalid.
+// Returns the PNG of a drawing, or an empty string if the SVG is invalid. Reuses the file
+// `finished` if it exists. Otherwise writes `unfinished` and renames it, because other builds may
+// use the same folder.
 std::string Draw(const ContentFile& drawing, const std::string& finished,
                  const std::string& unfinished) {
     const std::string known = engine::ReadFile(finished).value;

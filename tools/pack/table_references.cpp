@@ -16,7 +16,7 @@ constexpr std::string_view Tables = "assetraw/datatable/";
 struct ReferenceColumn {
     std::string_view column;
     std::string_view path;
-    // If set, only rows are used whose column `other` has this value.
+    // If set, only rows are used whose column `conditionColumn` has this value.
     std::string_view conditionColumn = "", value = "";
 };
 

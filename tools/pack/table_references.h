@@ -1,4 +1,4 @@
-// Finds the assets that the config tables use: images, sounds, places and models.
+// Finds the assets that the config tables use: images, sounds, scenes and models.
 #pragma once
 
 #include <string_view>

@@ -47,7 +47,7 @@ class TrailPointEditor {
         const char* name;
         float angle, speed, direction;  // direction: 90 is straight ahead
         std::vector<engine::Vector3> points;
-        bool isOverNet;  // and lands behind it
+        bool isOverNet;  // whether the shuttle flies over the net and lands behind it
         int landingRow;
     };
     // Returns the weakest and the strongest shot, and the strongest to the left and to the right,

@@ -1,4 +1,4 @@
-// Starts and results of matches.
+// Rules for matches: what they cost, who the opponent is, and the rewards for the result.
 #include <algorithm>
 #include <cstdlib>
 
@@ -41,7 +41,7 @@ void RaiseAttention(PlayerAccount& account) {
     account.Notify(notification);
 }
 
-// Counts what missions need from any match.
+// Counts the player's actions in a match, for missions.
 template <class Report>
 void CountActions(PlayerAccount& account, const Report& report) {
     RaiseAttention(account);
@@ -50,7 +50,7 @@ void CountActions(PlayerAccount& account, const Report& report) {
     if (report.result() == Battle::Win) account.Count(PlayerAction::Win);
 }
 
-// Stores the reward, which the player can get a second time by watching an advertisement.
+// Stores the reward of a match: the player can get it a second time by watching an advertisement.
 void StoreRepeatableReward(PlayerAccount& account, const PlayerAccount::Items& reward) {
     account.progress.repeatableReward.clear();
     for (const PlayerAccount::Item& item : reward)
@@ -96,8 +96,8 @@ Code EndLevel(PlayerAccount& account, const Battle::EndLevelChallengeReq& reques
     }
     *response.mutable_reward() = account.GiveMerged(ids, counts);
     StoreRepeatableReward(account, response.reward());
-    // After the last level, bestlv is one past the end. The first level of a new chapter is locked
-    // until the client opens the chapter.
+    // bestlv is the next level to win; after the last level, no level has this number. The first
+    // level of a new chapter is locked until the client opens the chapter.
     if (level->LevelId == progress.bestlv()) {
         const Configs::LevelConf* next = Row<LevelConfManager>(level->LevelId + 1);
         progress.set_bestlv(level->LevelId + 1);
@@ -152,8 +152,8 @@ Code ReceiveChapterReward(PlayerAccount& account, const Battle::ReceiveChapterRe
     return SUCCESS;
 }
 
-// Ranked duels. The robot table has one opponent for each range of scores. The rival is drawn from
-// all opponents of about the same power, except the previous rival.
+// Starts a ranked duel. The table Robot contains one opponent for each range of scores. The actual
+// opponent is drawn from all those with about the same power, except the previous opponent.
 Code StartBattle(PlayerAccount& account, const Battle::StartBattleReq&,
                  Battle::StartBattleRsp& response) {
     const int score = account.Snapshot().playerdata().rankscore();
@@ -177,7 +177,8 @@ Code StartBattle(PlayerAccount& account, const Battle::StartBattleReq&,
     return SUCCESS;
 }
 
-// Rates a match by the table: actions add points, a flawless match multiplies their sum.
+// Calculates the rating of a match from the table SettlementScoreConf: some actions add points,
+// others, such as a match without errors, multiply the sum.
 int Rate(const Battle::ReportBattle3Req& report, google::protobuf::Map<int, float>& record) {
     const std::pair<int, int> actions[] = {{1, report.result() == Battle::Win},
                                            {2, report.selfmatchscore()},
@@ -265,7 +266,8 @@ Code EndTower(PlayerAccount& account, const Battle::EndTowerChallengeReq& reques
     CountActions(account, request);
     if (request.result() != Battle::Win) return SUCCESS;
     *response.mutable_reward() = account.Give(floor->PassId, floor->PassCount);
-    account.Snapshot().set_tower(floor->LayerId + 1);  // one past the end after the last floor
+    account.Snapshot().set_tower(floor->LayerId +
+                                 1);  // after the last floor, no floor has this number
     response.set_tower(account.Snapshot().tower());
     return SUCCESS;
 }
@@ -303,7 +305,7 @@ Code EndChairperson(PlayerAccount& account, const Battle::EndchairpersonChalleng
         state.set_attention(0);
         state.set_end_at(0);
     }
-    CountActions(account, request);  // after a win, the match counts for the next president
+    CountActions(account, request);  // last, so that a won match counts for the next president
     *response.mutable_chairperson() = state;
     return SUCCESS;
 }

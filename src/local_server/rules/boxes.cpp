@@ -1,4 +1,4 @@
-// Chests: their contents, and those that the player gets for points.
+// Rules for chests and ball bags: what they contain, and the chests that players get for points.
 #include <algorithm>
 
 #include "config/tables/box.h"
@@ -26,7 +26,8 @@ void DrawItem(int dropId, std::vector<int>& ids, std::vector<int>& counts) {
     counts.push_back(RandomNumber(entry->ItemNum, entry->ItemMax));
 }
 
-// A ball bag contains one item: strings, soles or fragments. Better bags contain better items.
+// Opens ball bags. Each contains one item: strings, soles or fragments. Better bags contain better
+// items.
 Code OpenBag(PlayerAccount& account, const Box::OpenBoxReq& request, Box::OpenBoxRsp& response) {
     const Configs::BoxConf* bag = Row<BoxConfManager>(request.boxid());
     if (!bag) return PARAM_INVALID;
@@ -63,8 +64,8 @@ Code OpenBox(PlayerAccount& account, const Box::OpenBoxReq& request, Box::OpenBo
     return SUCCESS;
 }
 
-// Returns the next step of the chest for points: first the steps that come once, then the others in
-// a cycle.
+// Opened chests give points, and points give another chest. Returns the row for the next one, after
+// `received` such chests: first the rows that are used once, then the others again and again.
 const Configs::BoxPoints* PointsStep(int received) {
     const auto steps = All<BoxPointsManager>();
     const int count = static_cast<int>(steps.size());

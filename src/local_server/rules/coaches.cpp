@@ -1,4 +1,4 @@
-// Coaches: their slots, their upgrades, and recruiting.
+// Rules for coaches: recruiting them, putting them into slots, and upgrading them.
 #include <algorithm>
 #include <numeric>
 
@@ -53,8 +53,8 @@ Code UseCoach(PlayerAccount& account, const Coach::UseCoachReq& request,
     return SUCCESS;
 }
 
-// An older request, which the client still sends together with the new one. The client shows no
-// message for this result code.
+// Refuses an older request, which the client still sends together with the new one. The client
+// shows no message for this result code.
 Code UseCoachOfCourt(PlayerAccount&, const Ballcourt::UseCoachReq&, Ballcourt::UseCoachRsp&) {
     return PARAM_INVALID;
 }
@@ -76,7 +76,8 @@ Code UpgradeLevel(PlayerAccount& account, const Coach::UpgradeCoachLevelReq& req
         gifts[item] = count;
         progress += std::int64_t{row->Value} * count;
     }
-    // A step that costs material requires that the progress was complete before this request.
+    // If the next level costs material, the gifts in this request do not count for it yet: the
+    // client gives them first, and then sends a second request to pay for the level.
     const int countedProgress =
         upgrade->MaterialId == 0 ? static_cast<int>(progress) : slot->coachlvexp();
     const bool isLevelUp = countedProgress >= upgrade->UpgradeProgress;
@@ -144,8 +145,8 @@ Code UpgradeTraining(PlayerAccount& account, const Coach::UpgradeCoachTrainingRe
     return SUCCESS;
 }
 
-// Returns today's data about recruiting. showjump lets the player skip the entrance of coaches that
-// they already own.
+// Returns how often the player has drawn coaches, such as the free draws of today. With showjump,
+// the client lets the player skip the animation for a coach that they already own.
 Share::LotteryCoachData& RecruitsOf(PlayerAccount& account) {
     Share::LotteryCoachData& data = *account.State<Coach::GetLotteryCoachDataRsp>().mutable_data();
     data.set_resetat(NextDayStart());
@@ -159,8 +160,8 @@ Code GetLottery(PlayerAccount& account, const Coach::GetLotteryCoachDataReq&,
     return SUCCESS;
 }
 
-// Draws a coach. The first pool contains the rare ones, and is certain after a number of draws
-// without it.
+// Draws a coach from one of several pools. The first pool contains the rare coaches. It is always
+// used if a certain number of draws have come from other pools.
 const Configs::CoachGachaDropPool* DrawCoach(const Configs::CoachGachaDrop& drop,
                                              Share::LotteryCoachData& data) {
     std::size_t pool = 0;
@@ -198,7 +199,8 @@ Code Recruit(PlayerAccount& account, const Coach::LotteryCoachReq& request,
     std::vector<int> ids, counts;
     for (int i = 0; i < request.n(); ++i) {
         data.set_pool1count(data.pool1count() + 1);
-        if (account.Snapshot().initcoachid() == 0 && initial) {  // the first draw
+        if (account.Snapshot().initcoachid() == 0 &&
+            initial) {  // the first draw always gives this coach
             account.Snapshot().set_initcoachid(initial->Id);
             ids.push_back(CardOfCoach(initial->Id));
             counts.push_back(1);

@@ -1,4 +1,4 @@
-// Upgrades of equipment and drinks, and exercise.
+// Rules for equipment, drinks and exercise: choosing and upgrading them.
 #include <algorithm>
 
 #include "config/tables/bottle_upgrade_conf.h"
@@ -56,7 +56,8 @@ Price PriceOfNext(const Share::EquipData& equip) {
             {upgrade->MaterialId, upgrade->MaterialNum}};
 }
 
-// The same for bottles and protein powders, which have their own tables.
+// Returns the price of the next level of a bottle or a protein powder, which have tables of their
+// own. Empty if there is none.
 template <class Manager>
 Price PriceOfNext(const Share::EquipData& equip) {
     const auto* upgrade = UpgradeRow<Manager>(equip.id(), equip.lv());

@@ -1,4 +1,4 @@
-// The mailbox.
+// Rules for mails: listing and reading them, claiming their items, and deleting them.
 #include <algorithm>
 #include <functional>
 
@@ -43,7 +43,8 @@ std::string TextOf(const Mail::MailPreview& mail) {
     }
 }
 
-// Returns a mail's content. The first mails have no entry in mailItems, and all contain the same.
+// Returns a mail's content. Mails 1 to 3 have no entry in mailItems: if they have a reward, it is
+// always the same.
 Mail::MailData ContentOf(PlayerAccount& account, const Mail::MailPreview& preview) {
     Mail::MailData mail;
     mail.set_id(preview.id());
@@ -68,7 +69,7 @@ constexpr int EXPIRES_AFTER = 30 * 86400;  // seconds
 Code ListMails(PlayerAccount& account, const Mail::MailListReq&, Mail::MailListRsp& response) {
     const std::int64_t now = ServerTime();
     for (Mail::MailPreview& mail : Mailbox(account).previews)
-        if (mail.send_time() == 0) {  // one of the first three
+        if (mail.send_time() == 0) {  // one of the mails 1 to 3
             mail.set_send_time(account.Snapshot().registtime());
             mail.set_expire_time(now + EXPIRES_AFTER);
         }

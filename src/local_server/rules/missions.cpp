@@ -1,4 +1,5 @@
-// Missions, achievements, the daily sign-in, and the rewards of platforms.
+// Rules for missions, achievements, the daily sign-in, and the rewards for players who open the
+// game through TikTok or Bilibili.
 #include <algorithm>
 #include <map>
 
@@ -146,7 +147,8 @@ Code OpenSign(PlayerAccount& account, const Activity::OpenSignReq&,
 Code GiveSignReward(PlayerAccount& account, int number) {
     const Configs::SevenSignConf* day = Row<SevenSignConfManager>(number);
     if (!day) return MISS_CONFIG;
-    // For "seven_sign" the client also shows the equipment in a window of its own, as new.
+    // For the source "seven_sign", the client also opens a window that presents the equipment as
+    // new. Players who already own it get the source "sign" instead.
     const Configs::ItemConf* const award = Row<ItemConfManager>(day->AwardId);
     const bool isOwned = award && FindById(account.Snapshot().mutable_equips(), award->Value);
     account.Give({day->AwardId}, {day->AwardCount}, isOwned ? "sign" : "seven_sign");
@@ -155,7 +157,7 @@ Code GiveSignReward(PlayerAccount& account, int number) {
 
 Code Sign(PlayerAccount& account, const Activity::SignReq&, Activity::SignRsp& response) {
     Share::SignData& sign = SignOf(account);
-    int day = sign.total();  // or the latest day that was missed
+    int day = sign.total();  // today, or the latest earlier day without a sign-in
     while (day > 0 && sign.receive() >> (day - 1) & 1) --day;
     const Code code = day == 0 ? OPERATE_REPEAT : GiveSignReward(account, day);
     if (code == SUCCESS) sign.set_receive(sign.receive() | 1 << (day - 1));

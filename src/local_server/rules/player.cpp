@@ -1,4 +1,4 @@
-// The player: snapshot, profile, bag and stamina.
+// Rules for the player: the snapshot after the login, the profile, the bag, stamina and outfits.
 #include <algorithm>
 
 #include "config/player_name.h"
@@ -17,13 +17,14 @@ namespace {
 using CommonProtocol::Commonshare::AvatarData;
 using CommonProtocol::Commonshare::TitleData;
 
-// Notifies the client of what is not in the snapshot: the sign-in and the gift for new players.
+// Sends the gift for new players, and makes NotifyChanges() send the daily sign-in again. The
+// snapshot contains neither.
 void SendDailyOffers(PlayerAccount& account) {
     account.isSignInSent = false;
     if (!HasClaimedGift(account)) SendGift(account);
 }
 
-// Replaces a title or avatar that has expired by the first one, which never expires.
+// Replaces a title or avatar that has expired with the one with id 1, which never expires.
 template <class Record>
 void ReplaceIfExpired(const google::protobuf::RepeatedPtrField<Record>& owned, Record& worn,
                       int (Record::*idOf)() const, void (Record::*setId)(int)) {
@@ -45,7 +46,9 @@ Code EnterMainView(PlayerAccount& account, const Player::EnterMainViewReq&,
     GiveKeepsakes(account);
     account.UpdatePower();
     UpdateStories(account);
-    account.notifications.clear();  // the snapshot contains everything except these:
+    // The snapshot contains the changes that the waiting notifications report. The main mission,
+    // the red dots and the daily offers are not in it, so they are sent again.
+    account.notifications.clear();
     account.sentLeadMission.clear();
     account.sentRedPoints.clear();
     SendDailyOffers(account);
@@ -53,7 +56,7 @@ Code EnterMainView(PlayerAccount& account, const Player::EnterMainViewReq&,
     return SUCCESS;
 }
 
-// Sets the title or avatar, if the player owns it.
+// Equips a title or avatar, if the player owns it and it has not expired.
 template <class Record>
 Code Wear(google::protobuf::RepeatedPtrField<Record>& owned, int id, int (Record::*idOf)() const,
           Record& worn, Record& response) {

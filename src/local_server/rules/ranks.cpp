@@ -1,4 +1,4 @@
-// Leaderboards, and the rewards for reaching a score.
+// Rules for leaderboards, and for the rewards that players get when they reach a score.
 #include <algorithm>
 #include <cmath>
 #include <fstream>
@@ -62,7 +62,7 @@ Code GetRanks(PlayerAccount& account, const Request& request,
     AddOtherPlayers(ranks);
     const int daysPlayed = account.progress.daysPlayed;
     for (int i = 0; i < ranks.size(); ++i) ranks[i].set_score(TrophiesOf(i, daysPlayed));
-    // There are fewer players in a province or city.
+    // A province contains every second player of the country, a city every third.
     const int fraction = request.ranktype() == RANK_CUPS_PROVINCE ? 2
                          : request.ranktype() == RANK_CUPS_CITY   ? 3
                                                                   : 1;

@@ -1,4 +1,5 @@
-// The red dots whose state only the server knows.
+// Red dots mark buttons behind which something new or free waits for the player. The client
+// calculates most of them. This file sends the others, for which it lacks the data.
 #include <algorithm>
 
 #include "config/tables/coach_gacha_pool.h"

@@ -1,4 +1,5 @@
-// The shops, and the gift for new players. Goods and prices come from the tables.
+// Rules for the shops, advertisements, and the gift for new players. Goods and prices come from the
+// tables.
 #include <algorithm>
 
 #include "config/tables/first_charge_pack_conf.h"
@@ -17,17 +18,18 @@
 namespace server {
 namespace {
 
-// The id of the shop that sells draws. Each draw gives coins and one prize. At regular intervals,
-// the prize comes from the special pool.
+// The id of the shop that sells prize draws. Each draw gives coins and one prize. At regular
+// intervals, the prize comes from the special pool.
 constexpr int DRAW_SHOP = 1;
 
-// Returns whether an advertisement was watched. Some panels don't send a token, and are trusted.
+// Returns whether the player has watched an advertisement. Always true without a token, because
+// some panels don't send one.
 bool PayByAd(PlayerAccount& account, const std::string& token) {
     return token.empty() || account.RedeemAdToken(token);
 }
 
-// Returns how often the player has bought an article. Outfits and equipment that the player owns
-// are sold out.
+// Returns how often the player has bought an article. Outfits and equipment that the player already
+// owns count as bought as often as possible, so that they are sold out.
 int PurchasesOf(PlayerAccount& account, int goodsId) {
     const Configs::ShopGoods* goods = Row<ShopGoodsManager>(goodsId);
     const int bought = CountFor(account.progress.purchases, goodsId);

@@ -1,5 +1,5 @@
-// Stories and guides. The client shows only those in the lists that the server sends. They contain
-// each story or guide whose conditions are met and that has not ended.
+// Rules for stories and guides. The client shows only those in the lists that the server sends. The
+// lists contain each story or guide whose conditions are met and that has not ended.
 #include <algorithm>
 
 #include "config/tables/equip_1.h"
@@ -82,7 +82,7 @@ bool IsMet(PlayerAccount& account, int condition, int number) {
             return account.progress.wonLevel + 1 == number;
         case 3:
             return IsOpen(account, static_cast<Configs::FunctionMark>(number));
-        case 4: {  // that guide is over, and its own conditions are met
+        case 4: {  // the guide with this id has ended, and its own conditions are met
             const Configs::GuideStepGroup* const previousGuide = Row<GuideStepGroupManager>(number);
             return IsGuideOver(account, number) &&
                    (!previousGuide || IsAvailable(account, *previousGuide));
@@ -107,7 +107,8 @@ bool IsOutdated(PlayerAccount& account, int story) {
 Ids AvailableStories(PlayerAccount& account) {
     Ids ids;
     for (const Configs::PlotTrigger* row : All<PlotTriggerManager>()) {
-        // Further elements of ControlNum belong to the event that starts the story.
+        // ControlNum can be longer than MainControl. The additional elements are no conditions, but
+        // belong to the event that starts the story.
         bool isOpen =
             !Contains(account.progress.endedStories, row->Id) && !IsOutdated(account, row->Id);
         for (std::size_t i = 0; i < std::min(row->MainControl.size(), row->ControlNum.size()); ++i)

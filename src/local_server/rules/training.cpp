@@ -1,4 +1,4 @@
-// The training of single shots.
+// Rules for drills, in which the player practises a single shot.
 #include <algorithm>
 
 #include "config/tables/item_conf.h"
@@ -26,8 +26,8 @@ bool IsMastered(const Share::TutorialLevel& progress,
             progress.star() == static_cast<int>(level.StarCondition.size()));
 }
 
-// Unlocks levels. Within each kind of training, a level requires all stars of the previous one, and
-// that the player has reached a certain player level and match.
+// Unlocks the levels of all drills. A level requires all stars of the previous level of its kind, a
+// certain account level, and a certain level of the story to be won.
 void UnlockLevels(PlayerAccount& account) {
     const Configs::SpecializedTrainingConf* previous = nullptr;
     for (const Configs::SpecializedTrainingConf* row : All<SpecializedTrainingConfManager>()) {
@@ -71,7 +71,7 @@ Code StartTutorial(PlayerAccount& account, const Guide::StartTutorialLevelReq& r
     return result;
 }
 
-// Gives the reward without the training. This requires all stars of the level.
+// Gives the reward of a level without playing it, if the player has earned all of its stars.
 Code SweepTutorial(PlayerAccount& account, const Guide::SweepTutorialLevelReq& request,
                    Guide::SweepTutorialLevelRsp& response) {
     const auto* training = Row<SpecializedTrainingConfManager>(request.levelid());
