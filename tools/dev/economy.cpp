@@ -316,7 +316,7 @@ int Economy(const std::vector<std::string>& arguments) {
             return average([item](RegularPlayer& player) { return player.account.CountOf(item); });
         };
         fmt::print(
-            "{:3}  {:5.1f}  {:5.0f}  {:7.1f}  {:6.0f}  {:8.0f}  {:12.0f}  {:7.0f}  {:8.0f}  "
+            "{:3}  {:5.1f}  {:5.0f}  {:7.1f}  {:6.0f}  {:8.0f}  {:12.0f}  {:8.0f}  {:8.0f}  "
             "{:5.0f}\n",
             day, average([](RegularPlayer& player) { return player.WonLevel(); }),
             average([](RegularPlayer& player) { return player.Power(); }),

@@ -175,7 +175,7 @@ std::string Read(const std::vector<std::string>& arguments, Options& options) {
                                                  &options.scripts);
     if (!mistake.empty()) return mistake + "; see ./dev match --help";
     if (!options.record.empty() && options.scripts.size() > 1)
-        return "--record: needs a single script, or none";
+        return "--record works with one script at most";
     return "";
 }
 
@@ -204,7 +204,9 @@ std::string Play(const Options& options, const std::optional<MatchScript>& scrip
         match.rallies = 0;
         match.seed = record.seed;
         if (!match.Play())
-            return fmt::format("not over after {} frames: does nobody serve?", match.maxFrames);
+            return fmt::format(
+                "the match did not end within {} frames; a script needs commands for all serves",
+                match.maxFrames);
         if (!match.quiet || options.matches == 1) PrintStatistics(match);
         won += match.isHomeWin;
         hashes.Add(match.hash.Value());
