@@ -27,7 +27,8 @@ struct AssetsManager::State {
     std::unordered_set<std::string> reported;  // errors that were already logged
 
     static std::unique_ptr<AssetDB> MakeDB() {
-        // Creates the list of scenes before the database, so that it is destroyed after it.
+        // Any call to Scene creates the engine's list of scenes. The engine destroys its parts in
+        // reverse order, so the list still exists while the database is destroyed.
         engine::Scene::Count();
         auto db = std::make_unique<AssetDB>();
         for (const AssetType& type : AllAssetTypes()) db->RegisterAsset(type);

@@ -1,6 +1,6 @@
-// The interface through which a match notifies the guides that teach new players, and the stories
-// of levels, and asks for their special rules. Without an implementation, the defaults apply: there
-// is no guide.
+// Some matches have a guide, which teaches new players, or a story. This is the interface through
+// which the match notifies them and asks for their special rules. While no class implements it, the
+// defaults below apply: there is no guide.
 #pragma once
 
 #include "core/pluggable.h"
@@ -15,20 +15,19 @@ class MatchGuide : public Pluggable<MatchGuide> {
   public:
     virtual ~MatchGuide() = default;
 
-    // The guide of the first story levels. TryAddLvGuide() is called when a match is prepared,
-    // BattleEnd() when it has ended.
+    // The guide of a story level. TryAddLvGuide() is called when a match is prepared, BattleEnd()
+    // when it has ended.
     virtual void TryAddLvGuide() {}
     virtual void BattleEnd() {}
     virtual void CloseGuideTips() {}
     virtual bool IsInGuide_1() const { return false; }  // the player can't leave this match
-    virtual bool IsInGuide_5() const {
-        return false;
-    }  // the player can only return the serve with a smash
-    virtual void OnIgnoredSwipe() {
-    }  // called after a swipe that was ignored because it was no smash
-    virtual bool IsTimingTaught() const {
-        return true;
-    }  // the player has learnt that swipes can be too early
+    // Returns whether the player may only smash. Serves are still possible. Other swipes are
+    // ignored, and the match calls OnIgnoredSwipe().
+    virtual bool IsInGuide_5() const { return false; }
+    virtual void OnIgnoredSwipe() {}
+    // Returns whether swipes at the wrong time are punished. The first levels don't punish them,
+    // because the player is still learning to swipe.
+    virtual bool IsTimingTaught() const { return true; }
     virtual bool GuideAwayScoreIsAdd() const { return false; }  // true: the opponent gets no points
     virtual void GuideHitHandling(HitInfo&) {}                  // may change a hit of the opponent
 

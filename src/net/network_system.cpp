@@ -123,7 +123,8 @@ std::shared_ptr<NetworkSystem::Proto> NetworkSystem::Dail(std::uint32_t remoteId
                                                           std::function<void(bool)> action) {
     if (dialCB_.contains(remoteId))
         throw std::invalid_argument(fmt::format("remote id {} is already dialled", remoteId));
-    const engine::Ref self(this);  // the Proto may exist longer than this object
+    // The handlers check `self`, because the caller may keep the Proto after this object has ended.
+    const engine::Ref self(this);
     Proto::Handlers handlers;
     handlers.sendBefore = [self](Proto& proto, const auto& request) {
         if (self) self->SendBefore(proto, request);
@@ -214,7 +215,7 @@ void NetworkSystem::ShowReconnecting() {
     });
 }
 
-// Handles one message of each service. Dials the services again that have no connection.
+// Handles one message of each connected service, and tries to connect to the others again.
 void NetworkSystem::UpdateProtos(const std::shared_ptr<Network>& network) {
     for (const auto& [remoteId, root] : std::map(protos_)) {
         if (network_ != network) return;

@@ -18,14 +18,14 @@ class RedPointNode;
 
 enum class RedPointShowType : int { Common, New };
 
-// A component that shows or hides a red dot on a panel. Show() sets the dot directly.
+// A red dot on a panel. Set it with Show(), or let it follow the tree with ShowStateOf().
 class RedPointShowItem : public engine::Component {
   public:
     RedPointShowType showType = RedPointShowType::Common;
     engine::Ref<engine::SceneObject> imageAssetDB;
 
     void Show(bool status);
-    // Connects the dot with a path of the tree, such as RedPointConst::mail.
+    // Shows the state of a node of the tree from now on. The paths are in RedPointConst.
     void ShowStateOf(const std::string& path);
 
     BOOST_DESCRIBE_CLASS(RedPointShowItem, (engine::Component), (showType, imageAssetDB), (), ())

@@ -121,7 +121,7 @@ std::unique_ptr<Message> MakeEndRequest(const MatchReport& report) {
         case MatchMode::Training:
             return ToUniquePointer(MakeTrainingEndRequest(report));
         case MatchMode::Tutorial:
-            break;  // the server receives the end of the guide instead
+            break;  // has no result: RVGuideManager reports the completed guide to the server
     }
     return nullptr;
 }

@@ -1,4 +1,5 @@
-// The state of a running tween. Only for engine/anim/.
+// The state of a running tween. Only for engine/anim/. A tween that is repeated runs in several
+// passes: `loops` is their number, and `duration` the length of each.
 #pragma once
 
 #include <optional>
@@ -15,9 +16,9 @@ class TweenState {
         : duration(duration), owner(owner), ended(!owner) {}
     virtual ~TweenState() = default;
 
-    // Returns seconds, including the delay and all passes. Endless tweens count one pass.
+    // Returns the seconds that the delay and all passes take. Endless tweens count one pass.
     double Length() const;
-    // Goes to a time since the start, through all passes on the way.
+    // Goes to a time, in seconds since the start. Also shows the end of each pass on the way.
     void Run(double to, InnerCallbacks inner);
     // Calls onUpdate and, if the tween is complete, onComplete.
     void CallCallbacks();
@@ -52,7 +53,7 @@ class TweenState {
 
   protected:
     virtual void Begin() {}
-    // Shows a time within one pass.
+    // Shows the state at a time within a pass, in seconds since the start of that pass.
     virtual void Show(float at, InnerCallbacks inner) = 0;
     virtual void RewindInside() = 0;
 

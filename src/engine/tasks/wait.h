@@ -57,7 +57,7 @@ class Wait {
     std::uint64_t order_ = 0;
 };
 
-// Awaiters need constructors: see the first lines of task.h.
+// Awaiters have constructors, because g++ 12 would otherwise destroy them twice (see task.h).
 struct DelayAwaiter {
     DelayAwaiter(double seconds, TimeKind kind, const Life& cancel)
         : seconds(seconds), kind(kind), wait(cancel) {}

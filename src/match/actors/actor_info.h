@@ -51,11 +51,10 @@ struct ActorInfo {
                                       : &robotBehaviors[static_cast<int>(robotBehaviorType)];
     }
 
-    // Settings of a ball launcher.
+    // Settings of a ball launcher, which feeds shuttles to the player.
     struct {
         float interval = 100;            // logic frames before each shot
-        std::vector<int> battingWeight;  // weights of the shots that AIGuideAutoServeState feeds;
-                                         // empty: only clears
+        std::vector<int> battingWeight;  // how often each shot is chosen; empty: only clears
     } launcher;
 
     void InitRobot(const RobotData& robot);

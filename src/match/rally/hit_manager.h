@@ -21,7 +21,7 @@ class RVHitMgr {
 
     // Plans the shot that the player has swiped. A serve is hit immediately.
     void DoAccurateHit(const HitOp& op);
-    // Plays a shot of an opponent that is controlled from outside the simulation.
+    // Plays a shot of the opponent that the caller chooses, not the AI.
     void DoAccurateHitSync(const HitOp& op);
     // Plays the planned shot if the shuttle can be hit now. The quality of the hit is forceLevel
     // or, if that is negative, depends on the distance to the shuttle.
@@ -42,8 +42,8 @@ class RVHitMgr {
     // Returns whether the actor can play this shot while the shuttle is at this position.
     bool IsHitable(const Fix64_3& position, ShotType planned) const;
     // Return the number of the logic frame in which the planned or the given shot will be hit if
-    // the actor does not move, or 0 if it will not be hit. The number of the next frame is
-    // gameFrame.
+    // the actor does not move, or 0 if it will not be hit. RVGameLogic::gameFrame is the number of
+    // the next frame.
     int GetHitFrame() const { return GetHitFrame(waitToHit); }
     int GetHitFrame(const HitOp& shot) const;
     // Returns whether the smash ring is lit. This ring on the court shows the player when to smash:

@@ -35,8 +35,8 @@ class Rereader {
     static constexpr std::uint64_t MAX_BLOCK_SIZE = 16 << 20;
 
     std::uint64_t Count() const { return count_; }
-    // Copies bytes to the buffer and returns their number, or 0 if there are none. One call returns
-    // only bytes of one Reread().
+    // Moves stored bytes to the buffer and returns their number, or 0 if none are stored. May fill
+    // only a part of the buffer although more bytes are stored.
     std::size_t Pull(std::span<char> buffer);
     // Reads n bytes from the stream and stores them. Returns false if the stream ends before, or if
     // n is larger than MAX_BLOCK_SIZE.

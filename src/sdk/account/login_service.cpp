@@ -13,8 +13,8 @@ namespace sdk {
 namespace {
 
 constexpr const char* ONE_TAP_UNAVAILABLE = "当前一键登录不可用，请使用其他登录方式";
-// A guest login is repeated with a new guest ID if the account service rejects the ID, but not with
-// more IDs than this.
+// If the account service rejects a guest's ID, the client creates a new one and tries again. The
+// login fails when this many IDs were rejected.
 constexpr int MAX_GUEST_IDS = 3;
 
 void Toast(const std::string& text, ToastStyle style) {

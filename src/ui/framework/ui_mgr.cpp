@@ -99,7 +99,8 @@ void TellChange(const IUIViewBehaviour& panel) {
     if (panel.View()) Tell(EventsDef::ON_VIEW_CHANGE, panel.View()->Object().Name());
 }
 
-// Lets guides find the buttons of the bottom menu in each panel that opens above it.
+// Guides look for buttons only in the panel that was opened last. This adds the buttons of the
+// bottom menu to that panel's list, so that guides can point at them, too.
 void AddBottomMenu(const UIView& view) {
     const UIView* const menu = Registry().Find(UIBottomMenu::Uid);
     auto* const own = view.Object().Get<GuideViewBinding>();
@@ -299,7 +300,7 @@ void UIMgr::Show(IUIViewBehaviour& panel, UIView& view, const Initialize& initia
 }
 
 void UIMgr::Preload(IUIViewBehaviour& panel, std::function<void()> callback) {
-    // The caller goes on even if loading fails. OpenRequest the panel will report the error.
+    // Also calls back if loading fails. The error is reported when the panel is opened.
     const auto end = [callback = std::move(callback)] {
         if (callback) callback();
     };

@@ -8,8 +8,8 @@ struct UITips : Panel<UITips, 1736156612, "Prefabs/ui/tips/uitips"> {
 };
 
 struct UIPopupTip : Panel<UIPopupTip, 1736925488, "Prefabs/ui/common/uipopuptip"> {
-    // Shows a dialog with one or two buttons. Replaces a dialog that is already open; the actions
-    // of that one are then never called. The action of a button is called before the dialog closes.
+    // Shows a dialog with one or two buttons. Replaces a dialog that is already open, without
+    // calling its actions. The action of a button is called before the dialog closes.
     PANEL_CALL(ShowTips, void(std::string title, std::string content, Action onConfirm,
                               Action onCancel, bool isShowCancel, std::string confirmText));
 };
@@ -20,7 +20,7 @@ struct UISelectConfirm : Panel<UISelectConfirm, 1751354274, "Prefabs/ui/common/u
 };
 
 struct UINetReqMask : Panel<UINetReqMask, 1745573175, "Prefabs/ui/uinetreqmask/uinetreqmask"> {
-    // Sets whether the mask can be opened. While this is false, the panel closes as soon as it
-    // opens.
+    // Sets whether the mask can appear. While `isShow` is false, the mask closes as soon as it is
+    // opened.
     PANEL_CALL(SetIsShow, void(bool isShow));
 };

@@ -159,8 +159,8 @@ void UIPlayerTopInfo::RefreshExpAnim() {
 void UIPlayerTopInfo::ShowResourcesOf(Tab tab) {
     shopGO->SetActive(tab == ShopTab);
     mainGO->SetActive(tab != ShopTab);
-    // These are the currencies for recruiting coaches. If the store opens on this tab, it sets its
-    // own.
+    // The shop tab shows either the recruitment of coaches, whose tickets cost gold or diamonds,
+    // or the store, which calls ShowMoney() itself with the currencies of the visible goods.
     if (tab == ShopTab) ShowMoney({ItemConfManager::coinID, ItemConfManager::diamondID});
 }
 

@@ -1,5 +1,6 @@
-// Base class of the tabs on the coach page. Each tab improves the selected coach and reports the
-// gain of the next step to the page. The tab is empty if no coach is selected.
+// Base class of the tabs on the coach page, such as the one that raises a coach's quality. A tab
+// shows the selected coach, and is empty if none is selected. If the player can improve the coach
+// there, the tab calls StoreGains(), and the page shows what the next step would add.
 //
 //   class UICoachStarUpPanel : public CoachTab<UICoachStarUp, UICoachStarUpProperties> {
 //       UICoachStarUpPanel() : CoachTab("2.2、进阶") {}
