@@ -93,11 +93,12 @@ class UserDatas : public DataModule {
     static bool IsOpenFunctionByBattleLv(Configs::FunctionMark function, std::string& tips);
     bool IsOpenFunction(Configs::FunctionMark function, std::string& tips) const;
     bool IsOpenFunction(Configs::FunctionMark function) const;
-    bool IsOpenOrShowHint(
-        Configs::FunctionMark function) const;  // also shows the player a hint if it is locked
+    // Returns whether the player has unlocked a feature. If not, shows a hint that tells what is
+    // missing.
+    bool IsOpenOrShowHint(Configs::FunctionMark function) const;
     static std::string GetOpenIcon(Configs::FunctionMark function);
-    int RegisterDay()
-        const;  // returns the number of days since the registration, which was on day 1
+    // Returns the number of days since the registration. The day of the registration is day 1.
+    int RegisterDay() const;
 
     void UpdateUserInfo(const std::string& nickName, const std::string& avatarUrl, bool isInit);
     void SyncWxUserInfo(const std::string& nickName, const std::string& avatar);

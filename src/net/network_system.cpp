@@ -256,7 +256,7 @@ void NetworkSystem::Reconnect() {
     const std::int64_t now = Clock::UtcMilliseconds();
     if (now < reconnCD_) return;
     ++retryTimes_;
-    // During a match, never gives up, but keeps trying at the longest interval.
+    // During a match, the client never gives up, but tries to reconnect at the longest interval.
     if (!NetworkScreen::Current().MayInterrupt())
         retryTimes_ = std::min(retryTimes_, MAX_RECONN_INTERVAL / RECONN_INTERVAL + 1);
     if (retryTimes_ > MAX_RETRY_TIMES) return GiveUp();
@@ -351,10 +351,10 @@ void NetworkSystem::OnLateResponse(std::int16_t identity, std::int32_t reqId) {
     NetworkScreen::Current().OpenReqMask();
 }
 
-// Returns whether a request stays pending, to be repeated after the next login. This is the case if
-// the server has refused it because the player is not logged in. If the client has logged in
-// before, the server has lost the session, and this function starts a new login, once for each
-// request.
+// Returns true if the server has refused a request because the player is not logged in. The request
+// then stays pending and is sent again after the next login. If the client was already logged in,
+// the server has lost the session, so this also starts a new login. If the server then refuses the
+// same request once more, returns false.
 bool NetworkSystem::StaysPending(Proto& proto, const IResponse& response) {
     const std::int16_t identity = response.Identity();
     const auto record = resendDict_.find(identity);

@@ -51,7 +51,7 @@ TEST_F(LevelTest, FirstMatchStartsAutomaticallyAndSavesItsResult) {
     EXPECT_EQ(player.battleLvData->BestLv(), isWon ? 2 : 1);
 
     Tap<UIResultScoreLv>("confirmBtn");
-    if (isWon) {  // a victory unlocks a function, which is shown first
+    if (isWon) {  // the victory unlocks a feature, which a panel announces first
         EXPECT_TRUE(WaitFor([] { return UIFuncUnlock::IsOpen(); }));
         Run(0.5);
         Tap<UIFuncUnlock>("bgClose");

@@ -15,7 +15,9 @@ struct GameSetting {
     std::string envVersion;  // "release", "preview" or another
     bool openDebugConsole = false;
     bool openWhiteList = false;
-    std::vector<std::string> whiteList;  // IP addresses of clients that load other settings
+    // If openWhiteList is true, clients with these IP addresses load other settings, from
+    // game_setting_whitelist.json.
+    std::vector<std::string> whiteList;
     std::string gameMaintenanceUrl;
     bool isWXSDKTokenLogin = false;
     bool isAndroidOpenPaySDK = false;

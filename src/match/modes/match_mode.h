@@ -27,8 +27,8 @@ struct MatchPlan {
     const Configs::TutorialLevel* lesson = nullptr;  // only for training floors
     const Configs::SpecializedTrainingConf* training = nullptr;
 
-    // True for the tower and the president. Such a match ends only after the server's response to
-    // its result, and its RVGameLogic is not used for another match.
+    // True for floors of the tower and for challenges of the club's president. These matches only
+    // end after the server's response to the result, and never share an RVGameLogic with others.
     bool isChallenge = false;
 
     GameType Type() const {

@@ -127,8 +127,8 @@ bool RVBadmintonLogic::BadmintonIsInField(bool isHomeField) const {
 
 void RVBadmintonLogic::DoBulletTime(std::int64_t actorID, Fix64 totalFrameTimes, Fix64 rate) {
     gameLogic_.Dispatcher().Dispatch(EventsDef::ON_START_BULLET_TIME);
-    lastBulletTimeActor_ =
-        actorID;  // also after an error, so that it is not repeated in each frame
+    // Set before the check, so that an error is only logged once and not in each frame.
+    lastBulletTimeActor_ = actorID;
     if (totalFrameTimes <= 0 || rate <= 0) {
         engine::Log::Error("Match", "子弹时间配置错误:, 总帧数为={}, 子弹时间流速比例为={}",
                            totalFrameTimes.ToString(), rate.ToString());

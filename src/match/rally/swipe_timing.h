@@ -1,17 +1,16 @@
-// Decides whether the player has swiped at the right time. A shot that was swiped at the right time
-// waits in RVHitMgr::waitToHit until the shuttle is close enough and at the right height, and is
-// then hit. The other swipes are mistakes:
+// Decides whether the player has swiped at the right time. After a swipe, the planned shot waits in
+// RVHitMgr::waitToHit until the shuttle is close enough and at the right height. Then the player's
+// character hits the shuttle. Two mistakes are possible:
 //
-//   too early      A clear or a drop, swiped more than 30 logic frames (0.6 s) before the shuttle
-//                  would land. The player still hits the shuttle, but badly.
-//   into the air   A smash, swiped while the smash ring was not lit. The ring shows the player when
-//                  to smash (see RVHitMgr::IsSmashRingLit()); a swipe also counts within 35 logic
-//                  frames (0.7 s) after the ring was lit. Otherwise the shot misses, and the player
-//                  stumbles for 0.8 s. They can swipe again, but then hit this shuttle badly.
+//   Early clear or drop   The player swipes more than 30 logic frames (0.6 s) before the shuttle
+//                         would land. The character hits the shuttle, but badly.
+//   Smash at a bad time   A smash must be swiped while the smash ring is lit (see
+//                         RVHitMgr::IsSmashRingLit()) or within 35 logic frames (0.7 s) after it
+//                         lights up. Otherwise the character misses and stumbles for 0.8 s. The
+//                         player can swipe again, but the hit will be bad.
 //
 // Because of these rules, players who don't watch the shuttle rarely win. Both mistakes dispatch
-// ON_SWIPE_FAIL. The first levels, which teach the player to swipe, don't punish them: see
-// MatchGuide::IsTimingTaught().
+// ON_SWIPE_FAIL. The first levels don't punish them: see MatchGuide::IsTimingTaught().
 #pragma once
 
 class Actor;
@@ -29,8 +28,7 @@ class SwipeTiming {
     bool HandleSwipe();
 
   private:
-    // Stores in which frame the smash ring was lit, and whether the planned smash was swiped in
-    // time.
+    // Stores when the smash ring lights up, and whether the planned smash was swiped in time.
     void UpdateRingState(bool isSmash);
     // Checks whether the planned clear or drop was swiped too early.
     void CheckEarlySwipe();
@@ -39,15 +37,15 @@ class SwipeTiming {
     // Reports a wrong swipe with ON_SWIPE_FAIL. Except in the first levels, the player's next hit
     // of this shuttle will be bad.
     void ReportFailedSwipe(bool isTooEarly);
-    // Returns whether the smash ring will still be lit for this shuttle. This is so if the shuttle
-    // falls steeply enough to be smashed close to where it will land.
+    // Returns whether the smash ring has not been lit for this shuttle yet, but will be. It will be
+    // if the shuttle falls so steeply that it can be smashed close to where it will land.
     bool WillRingBeLit() const;
 
     Actor& actor_;
     RVGameLogic& gameLogic_;
 
     // The state for the shuttle that flies towards the player.
-    int ringLitFrame_ = 0;        // the logic frame in which the smash ring was lit; 0: not yet
+    int ringLitFrame_ = 0;        // the logic frame in which the smash ring lit up; 0: not yet
     bool isSmashInTime_ = false;  // the planned smash was swiped in time
     bool canBeTooEarly_ = true;   // false after a too early swipe, or if a smash became a clear
 };

@@ -37,7 +37,9 @@ struct SkillBase {
 struct SkillEffectComb {
     const Configs::SkillEffect* effectConf = nullptr;
     std::vector<SkillBase> effects{};
-    std::vector<int> leftNum{};  // for each active time: the rallies or hits since its start
+    // For each activation that still lasts: how many rallies or hits it has lasted. A new
+    // activation can restart the others.
+    std::vector<int> leftNum{};
 };
 
 struct SkillComb {
@@ -46,8 +48,8 @@ struct SkillComb {
     std::vector<SkillTrigger> triggers;
     std::vector<SkillEffectComb> effectCombs;
     int triggerNum = 0;  // how often the skill was activated
-    int nextTriggerIntervalNum =
-        0;  // the number of the first rally or hit in which it can be activated again
+    // The skill can't be activated again before the match has had this many rallies or hits.
+    int nextTriggerIntervalNum = 0;
 };
 
 struct ActorSkillContent {
@@ -83,13 +85,13 @@ class ActorSkills : public engine::Owner {
     void LogAttributes() const;
 
   private:
-    using Contents =
-        std::array<ActorSkillContent, 2>;  // index 0: the away actor; 1: the home actor
+    // Index 0 is the away actor, index 1 the home actor.
+    using Contents = std::array<ActorSkillContent, 2>;
 
     void CheckSkillState();
     bool IsAllSatisfied(const SkillComb& skill) const;
-    std::string BlockingReason(
-        const SkillComb& skill);  // why it can't be activated; empty if it can
+    // Returns why the skill can't be activated now, or an empty string if it can.
+    std::string BlockingReason(const SkillComb& skill);
     void Activate(SkillComb& skill);
     void AddStack(SkillComb& skill, SkillEffectComb& comb);
     void RemoveStack(SkillComb& skill, SkillEffectComb& comb);

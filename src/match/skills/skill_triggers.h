@@ -20,16 +20,16 @@ struct SkillCache {
         int drinkNum = 0;
     };
     Side home, away;
-    bool battleStart = false;   // the match starts
-    bool singleFinish = false;  // a rally has ended
-    HitInfo hitInfo;            // the shuttle was hit; otherwise empty
+    bool battleStart = false;   // true while the event is the start of the match
+    bool singleFinish = false;  // true while the event is the end of a rally
+    HitInfo hitInfo;            // empty unless the event is a hit
     bool isHomeFieldWin = false;
     int scoreRound = 0;  // finished rallies
     int hitRound = 0;    // hits of both players
 };
 
-// The data with which a trigger of a skill is checked. judgeObject tells whose actions the trigger
-// checks; this is the judged actor.
+// The data that a trigger needs for its check. Triggers check the actions of one actor, who is
+// called the judged actor here: the owner of the skill or the opponent, depending on judgeObject.
 struct TriggerContext {
     const SkillCache& cache;
     const RVGameLogic& gameLogic;

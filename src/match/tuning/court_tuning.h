@@ -11,10 +11,10 @@ struct CourtData {
     Fix64Bounds netBounds, upperPartNetBounds;
     Fix64 netCenterZ;
     Fix64 netFrontDistanceOffset;  // the distance that actors keep from the net
-    Fix64Bounds homeLeftBounds, homeRightBounds, awayLeftBounds,
-        awayRightBounds;  // the service boxes
-    Fix64_3 homeCourtCenterRange,
-        awayCourtCenterRange;  // robots return to a random z between x and z
+    // The service boxes.
+    Fix64Bounds homeLeftBounds, homeRightBounds, awayLeftBounds, awayRightBounds;
+    // After a hit, robots return to a random z coordinate between the x and the z of this vector.
+    Fix64_3 homeCourtCenterRange, awayCourtCenterRange;
     Fix64_3 homeCourtCenter, awayCourtCenter;
 };
 BOOST_DESCRIBE_STRUCT(CourtData, (),
@@ -26,11 +26,13 @@ BOOST_DESCRIBE_STRUCT(CourtData, (),
 struct ActorPositionInCourtData {
     Fix64_3 homeCourtActorBaseLeftPosition, homeCourtActorBaseRightPosition;
     Fix64_3 awayCourtActorBaseLeftPosition, awayCourtActorBaseRightPosition;
-    Fix64_3 serveOffsetPos;  // from the serving actor to the shuttle
+    Fix64_3 serveOffsetPos;  // vector from the serving actor to the shuttle
     Fix64_3 homeCourtBadmintonServeLeftPosition, homeCourtBadmintonServeRightPosition;
     Fix64_3 awayCourtBadmintonServeLeftPosition, awayCourtBadmintonServeRightPosition;
     Fix64_3 homeWaitPos;
-    Fix64_3 awayCoachPos, awayCoachBadmintonPos;  // of a coach or ball launcher, and of its shuttle
+    // In lessons and drills, a coach or a ball launcher takes the place of the opponent. These are
+    // its position and the position from which its shuttles start.
+    Fix64_3 awayCoachPos, awayCoachBadmintonPos;
     HitInfo awayCoachHit;
 };
 BOOST_DESCRIBE_STRUCT(ActorPositionInCourtData, (),

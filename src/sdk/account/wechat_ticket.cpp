@@ -13,7 +13,7 @@ namespace sdk {
 namespace {
 
 struct TicketRequest {
-    std::string name;  // of the provider, for example "wechat"
+    std::string name;  // the provider, for example "wechat"
     std::string appid;
 };
 BOOST_DESCRIBE_STRUCT(TicketRequest, (), (name, appid))

@@ -25,7 +25,7 @@ struct TovikRequest {
     engine::HttpHeaders Headers = {};
     engine::NamedValues Parameters = {};
 
-    // Values that the network module adds to the request.
+    // Which values the network module adds to the request.
     bool AppID = false;
     bool Channel = false;
     bool DeviceInfo = false;

@@ -15,7 +15,7 @@ struct Turns {
     // Other entries wait until this object is destroyed.
     using Turn = engine::Subscription;
 
-    static constexpr std::string_view OpponentSpeech = "OpponentSpeech";  // of a beaten opponent
+    static constexpr std::string_view OpponentSpeech = "OpponentSpeech";  // after a match
     static constexpr std::string_view NewChapter = "NewChapter";    // opens in the chapter list
     static constexpr std::string_view ScoreBoard = "ScoreBoard";    // after a point
     static constexpr std::string_view ServeHint = "ServeHint";      // until the player has served

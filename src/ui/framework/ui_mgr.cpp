@@ -39,7 +39,8 @@ struct ViewRegistry {
     std::map<int, Ref<UIView>> views;
     // The panels of the open views. Two panels may share a uid and its view.
     std::map<int, IUIViewBehaviour*> panelsByUid;
-    std::set<int> reportedUids;  // uids for which the host's OnDependFixOnEditor was called
+    // The uids of the panels for which UIFeatureRegistry::OnDependFixOnEditor() was called.
+    std::set<int> reportedUids;
     FixStack<int> history{32};
     std::unique_ptr<IUIViewsSorter> sorter = std::make_unique<UIViewSorterDefault>();
 

@@ -38,8 +38,8 @@ struct UIBottomMenu : Panel<UIBottomMenu, 1743557177, "Prefabs/ui/uibottommenu/u
     PANEL_CALL(CloseJumpBeforeCanvas, void());
     PANEL_CALL(SetTopInfoActive, void(bool active));
     PANEL_CALL(SetVisible, void(bool visible));  // does not close the panel
-    // Return whether the tabs, or the counters of the player's money, are hidden. Rewards can't fly
-    // there then.
+    // Return whether the tabs, or the counters of the player's money, are hidden. If so, rewards
+    // can't fly to them.
     PANEL_CALL(AreTabsHidden, bool());
     PANEL_CALL(IsTopInfoHidden, bool());
 
@@ -58,13 +58,14 @@ struct UIFuncUnlock : Panel<UIFuncUnlock, 1747649240, "Prefabs/ui/common/uifuncu
     // Sets the account level whose features the player has already seen. Only the first call
     // counts.
     PANEL_CALL(FirstSetLv, void(int level));
-    // Collect the features that an account level or a won story level unlocks, for OpenUI(). Return
-    // whether there is something to show.
+    // Add the features that an account level or a won story level unlocks to a list, which the next
+    // OpenUI() shows. Return whether there is something to show.
     PANEL_CALL(CheckWillShowLvUp, bool(int level));
     PANEL_CALL(CheckWillShowBattleLvUp, bool(int level));
     // Shows a new account level at once, with the features that it unlocks.
     PANEL_CALL(UpdateCurLv, void(int level));
-    // Shows the collected features; with `showLv`, also the new account level.
+    // Opens the panel with the listed features. If `showLv` is true, it also shows the new account
+    // level.
     PANEL_CALL(OpenUI, void(bool showLv));
     // Shows what the account's new level or the last victory has unlocked, if the player has not
     // seen it yet. Returns false if there is nothing to show.

@@ -10,7 +10,8 @@
 class Tabs : public engine::Component {
   public:
     int chosen = 0;
-    engine::Color chosenColor, color;  // of the nodes "words" and "sign"
+    // Colours of the nodes "words" and "sign", for the selected tab and for the others.
+    engine::Color chosenColor, color;
     engine::Listeners<int> onChosen{*this};
 
     void Choose(int tab);  // does not call the listeners

@@ -1,5 +1,5 @@
-// An item with its count, in a frame that shows its quality. Used in rewards, shops and bags,
-// through the template piece Cell.
+// An item with its count, in a frame that shows its quality, for rewards, shops and bags. Add it to
+// a panel's template with `use Cell`.
 #pragma once
 
 #include <functional>

@@ -106,8 +106,8 @@ TEST_F(CoachsDataTest, UpgradesNeedGoldMaterialsAndLevels) {
     coachs.slotData[1].set_coachlvexp(200);  // the progress so far does not count, only the gifts
     EXPECT_EQ(all(), "training star");
     SetItemCount(Shuttle, 3);
-    coachs.slotData[1].set_coachlv(
-        1);  // this level needs no material, but is too low for the training
+    // At level 1, the next level needs no material, but the training needs a higher level.
+    coachs.slotData[1].set_coachlv(1);
     SetItemCount(Stone, 0);
     EXPECT_EQ(all(), "level ");
     coachs.slotData[1].set_coachlv(3);     // the highest level that the account level allows
@@ -256,7 +256,7 @@ TEST_F(CoachsDataTest, ListsTheCoachesInPositionsFirst) {
     EXPECT_EQ(coachs.GetShowList(), (std::vector{9, 7}));
     EXPECT_TRUE(coachs.isIDInPosFlag(7));
     EXPECT_TRUE(coachs.isIDCurPosFlag(-1));
-    EXPECT_TRUE(coachs.CanIDUpgradeStronger(8));  // better than the weakest coach in use
+    EXPECT_TRUE(coachs.CanIDUpgradeStronger(8));  // coach 8 has a higher quality than coach 7
     EXPECT_FALSE(coachs.NeedRedPoint(RPLevel::UpgradeStrongerID, 8));
     EXPECT_TRUE(coachs.NeedShow(5));
     EXPECT_FALSE(coachs.NeedShow(5));

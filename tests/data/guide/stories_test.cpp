@@ -93,7 +93,9 @@ TEST_F(StoriesTest, ReportsSeenStoriesToTheServer) {
     Receive(answer);
     Run(0.1);
     EXPECT_EQ(plots.triggerPlotIds, std::vector{3});
-    plots.UpdatePlotIds(std::vector{2});  // the server lists the story again on purpose
+    // The server has confirmed the end of story 2. If it lists the story again after that, the
+    // player has to see the story again.
+    plots.UpdatePlotIds(std::vector{2});
     EXPECT_EQ(plots.triggerPlotIds, std::vector{2});
 }
 
@@ -114,7 +116,9 @@ TEST_F(StoriesTest, AddsEachGuideOnceAndReportsItsEnd) {
     EXPECT_EQ(TakeLog(), "guide:4 ");
     Receive(Guide::EndGuideRsp());
     Run(0.1);
-    Receive(list);  // the server lists the guide again on purpose
+    // The server has confirmed the end of guide 1. If it lists the guide again after that, the
+    // guide has to start again.
+    Receive(list);
     EXPECT_EQ(TakeLog(), "guide:1 ");
 }
 

@@ -144,7 +144,8 @@ TEST_F(UiTest, ButtonClicksIfReleasedOnItWhileInteractable) {
     EXPECT_EQ(clicks, 2);
 }
 
-// A page that opens over the first one when the button is pressed, and closes when it is tapped.
+// A button opens a page in front of itself. If the player taps the button several times, the later
+// taps must not press the page's button, which closes the page.
 TEST_F(UiTest, IgnoresATapOnAPageThatHasJustAppeared) {
     Button& opens = Add<Button>(canvas, {0, 0, 300, 300});
     opens.Object().AddComponent<HitTarget>();
@@ -159,7 +160,7 @@ TEST_F(UiTest, IgnoresATapOnAPageThatHasJustAppeared) {
 
     for (int i = 0; i < 5; ++i) Tap({50.0f + i, 50});
     EXPECT_EQ(calls, "open ");
-    Tap({600, 50});  // not the place of the last press
+    Tap({600, 50});  // far from the previous taps, so it is not ignored
     EXPECT_EQ(calls, "open close ");
     Tap({50, 50});
     Step(0.5);
@@ -167,7 +168,7 @@ TEST_F(UiTest, IgnoresATapOnAPageThatHasJustAppeared) {
     Tap({50, 50});
     EXPECT_EQ(calls, "open close open close ");
 
-    // The page opens long after the press.
+    // A tap is also ignored if the page opens long after the previous tap.
     Step(0.5);
     opens.onClick.RemoveAll();
     Tap({50, 50});
@@ -175,14 +176,15 @@ TEST_F(UiTest, IgnoresATapOnAPageThatHasJustAppeared) {
     window.SetActive(true);
     Tap({50, 50});
     EXPECT_EQ(calls, "open close open close ");
-    // The pressed button is visible again.
+    // When the page closes, the button behind it reacts at once.
     window.SetActive(false);
     opens.onClick.Add(opens.GetLife(), [&] { calls += "again "; });
     Tap({50, 50});
     Tap({50, 50});
     EXPECT_EQ(calls, "open close open close again again ");
 
-    // The page appeared while input was disabled, and the player has had time to see it.
+    // The page appears while input is disabled. When input is enabled again, the player has already
+    // seen the page for half a second, so the tap is not ignored.
     events.Get<EventSystem>()->SetEnabled(false);
     window.SetActive(true);
     Frame();

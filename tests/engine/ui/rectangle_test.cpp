@@ -16,7 +16,7 @@ TEST_F(RectangleTest, ComputesThePositionFromAnchorsPivotAndSize) {
     outer.sizeDelta = {200, 100};
     struct {
         Vector2 min, max, pivot, position, size;
-        Rect rect;       // of the node around its pivot
+        Rect rect;       // the area of the node, relative to its pivot
         Vector2 screen;  // position of the pivot; the parent's middle is at 375, 667
     } cases[] = {
         {{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, {}, {40, 20}, {-20, -10, 40, 20}, {375, 667}},

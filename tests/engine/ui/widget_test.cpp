@@ -51,7 +51,7 @@ TEST_F(WidgetTest, SliderFillShowsTheValue) {
     struct {
         float min, max, value;
         SliderDirection direction;
-        float from, to;  // of the 200 units
+        float from, to;  // the filled part of the slider, which is 200 units wide
     } cases[] = {
         {0, 10, 5, SliderDirection::LeftToRight, 0, 100},
         {0, 10, 25, SliderDirection::LeftToRight, 0, 200},

@@ -92,7 +92,7 @@ TEST_F(EndPointTest, AcceptsConnectionsThatTheGatewayOpens) {
     ASSERT_TRUE(conn);
     EXPECT_EQ(conn->RemoteID(), 3u);
     EXPECT_EQ(Receive(*conn), "a");
-    stream->Receive(Bytes("05 00 00 00 09 00 00 00 61"));  // of an unknown connection
+    stream->Receive(Bytes("05 00 00 00 09 00 00 00 61"));  // the connection 9 is unknown
     EXPECT_EQ(stream->TakeWritten(), "09 00 00 00 00 00 00 00 04 09 00 00 00");
 }
 

@@ -40,7 +40,7 @@ class CoachTest : public LobbyTest {
     static bool Shows(std::string_view node) {
         return Node<Panel>(node).ActiveInHierarchy();
     }
-    // Taps a button that a guide can point at, by its key.
+    // Taps a button of a panel. `key` is the name by which guides find the button.
     template <class Panel>
     static void TapGuided(const char* key) {
         const engine::SceneObject& root = Panels::Find(Panel::Info()).View()->Object();
@@ -52,7 +52,7 @@ class CoachTest : public LobbyTest {
     static engine::Vector2 Middle(const engine::SceneObject& node) {
         return node.Get<engine::Rectangle>()->ScreenRect().Center();
     }
-    // Returns the middle of a gift's button, by the order of the gifts.
+    // Returns the position of the button that adds a gift. The first gift has the index 0.
     static engine::Vector2 Gift(int index) {
         return Middle(*Node<UICoachLvUp>("CoachGiftParent").Child(index + 1).Find("addBtn"));
     }
@@ -277,7 +277,7 @@ TEST_F(CoachTest, HidesTheInterfaceDuringTraining) {
 
 TEST_F(CoachTest, EndsAStoryWhenTheSelectionOfACoachCloses) {
     player.plotData->RegisterGuide7Event(101);
-    UICoachSelect::Close();  // is not open
+    UICoachSelect::Close();  // does not end the story, because the panel is not open
     UICoachSelect::Open();
     Run(0.5);
     EXPECT_THAT(TakeRequests(), testing::Not(testing::HasSubstr("PlotEndReq")));
@@ -398,7 +398,7 @@ TEST_F(CoachTest, FastSwipeTurnsThePage) {
     EXPECT_NEAR(swipe(-20, 6), 0.5f, 0.01f);  // short and fast: turns the page
     EXPECT_NEAR(swipe(-1, 20), 0.5f, 0.01f);  // short and slow: does not
     EXPECT_NEAR(swipe(-20, 6), 1, 0.01f);
-    EXPECT_NEAR(swipe(-20, 6), 1, 0.01f);  // already the last page
+    EXPECT_NEAR(swipe(-20, 6), 1, 0.01f);  // stays on the last page
 }
 
 struct Row {

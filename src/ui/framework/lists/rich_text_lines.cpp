@@ -92,7 +92,7 @@ class LineSplitter {
     // The last position at which the current line can be wrapped.
     struct Break {
         std::string_view rest;  // the text after this position
-        std::size_t length;     // of the line up to this position
+        std::size_t length;     // length of the line up to this position
         std::vector<Tag> open;  // tags that are open here
     };
 

@@ -13,7 +13,7 @@ enum class VerticalAlignment { Top, Middle, Bottom };
 // A line is a row if the grid scrolls vertically, and a column if it scrolls horizontally.
 class UIGridLayout : public ListLayout, public engine::ScrollHandler {
   public:
-    engine::Vector2 m_Size{100, 100};  // of a cell
+    engine::Vector2 m_Size{100, 100};  // size of a cell
     float m_CellSpacingX = 0, m_CellSpacingY = 0;
     HorizontalAlignment horizontalAlignment = HorizontalAlignment::Left;  // if lines are rows
     VerticalAlignment verticalAlignment = VerticalAlignment::Top;         // if lines are columns

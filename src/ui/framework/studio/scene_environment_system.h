@@ -13,5 +13,5 @@ class SceneEnvironmentSystem {
     void ApplyEnvironmentForPage(SceneEnvironmentType pageType);
 
   private:
-    engine::Ref<engine::Light> envLight_;  // of the current scene
+    engine::Ref<engine::Light> envLight_;  // the light of the current scene
 };

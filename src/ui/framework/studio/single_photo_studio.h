@@ -47,7 +47,7 @@ class SinglePhotoStudio : public engine::Component {
     void PlayAnim(RTActorType type);
 
     engine::AssetRef<engine::RenderTexture> tempRT_;
-    std::string lastPath_;  // of the current request
+    std::string lastPath_;  // the model that was requested last
     RTActorType lastType_ = RTActorType::None;
     engine::Ref<engine::SceneObject> showObj_;
 };

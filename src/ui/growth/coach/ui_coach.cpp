@@ -48,8 +48,9 @@ class UICoachSlotItem : public engine::BoundComponent {
         if (coach) card->Show(coach.row->Id, coach.coach->star(), coach.slot->coachlv());
         selectedImg->SetActive(isSelected);
         changeBtn->Object().SetActive(coach && isSelected);
-        // On the selected slot, the dot only means that a better coach is available. The tabs have
-        // their own dots for the rest.
+        // The slot has a red dot if a better coach is available, if it is empty, or if its coach
+        // can be upgraded. On the selected slot, only a better coach counts, because the tabs have
+        // red dots for the upgrades.
         const CoachsData& coaches = Coaches();
         redDot->Show(coaches.GetSlotRedDot(slotId) ||
                      (!isSelected &&

@@ -28,11 +28,13 @@ BOOST_DESCRIBE_ENUM(UICoachItemType, List, Pos, PosList, Desc, Buy, Book, Get, S
 class UICoachItem : public engine::BoundComponent, public IWidget {
   public:
     UICoachItemType uICoachItemType = UICoachItemType::List;
-    Configs::EquipPart posTypePart{};    // the position to show; only for the type Pos
-    engine::Color notGetCol, commonCol;  // of the level's text
+    Configs::EquipPart posTypePart{};  // the position to show; only for the type Pos
+    // Colours of the level's text. The shop uses notGetCol for coaches that the player does not
+    // own.
+    engine::Color notGetCol, commonCol;
 
     int curID = -1;
-    int gridIndex = 0;  // in the coach shop
+    int gridIndex = 0;  // place in the coach shop
 
     void OnRegister();
     void Show(int id, bool forceNoMask);

@@ -8,7 +8,8 @@
 #include "ui/framework/lists/copies.h"
 
 struct EquipEffect {
-    std::string icon, name;  // of the attribute; empty for effects described in a sentence
+    // The icon and the name of the attribute. Empty if `now` and `next` are whole sentences.
+    std::string icon, name;
     std::string now, next;
 };
 std::vector<EquipEffect> EffectsOf(int equipId, int level, int nextLevel);

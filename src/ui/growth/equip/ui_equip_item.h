@@ -16,11 +16,13 @@ struct Equip1;
 
 class UIEquipItem : public engine::BoundComponent, public IWidget {
   public:
-    engine::Color notEnoughColor, enoughColor;      // of the progress bar, by the player's material
-    float racketRotationZ = 0, otherRotationZ = 0;  // of the icons, in degrees
+    // Colours of the progress bar: if the player lacks material for the upgrade, and if not.
+    engine::Color notEnoughColor, enoughColor;
+    float racketRotationZ = 0, otherRotationZ = 0;  // rotation of the icon in degrees
 
     void Init(const Configs::Equip1& row);
-    void InitOnCard(const Configs::Equip1& row);  // no progress bar, no clicks
+    // Shows the equipment without a progress bar. It can't be clicked.
+    void InitOnCard(const Configs::Equip1& row);
 
     void OnCreated() override;
     BOOST_DESCRIBE_CLASS(UIEquipItem, (engine::Component, IWidget),

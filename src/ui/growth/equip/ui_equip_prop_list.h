@@ -8,7 +8,7 @@
 
 class UIEquipProp : public engine::BoundComponent {
   public:
-    float zeroWidth = 80, fullWidth = 180;  // of an empty and a full bar
+    float zeroWidth = 80, fullWidth = 180;  // width of an empty and of a full bar
     float tweenTime = 0.5f;
 
     void Show(float curValue, float fullValue);

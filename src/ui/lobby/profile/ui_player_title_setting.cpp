@@ -59,8 +59,8 @@ class UIPlayerTitleSettingPanel
         std::vector<Look> looks;
         TitleConfManager::ForEach([&](const Configs::TitleConf* row) {
             if (row->Icon.empty() || row->Id == DefaultTitle) return;
-            // Titles have no quality. The id is used in its place, so that the latest owned titles
-            // come first.
+            // The panel shows owned titles of high quality first. Titles have no quality, so the id
+            // replaces it: titles with a high id come first.
             Look look{.id = row->Id,
                       .name = row->Name,
                       .howToGet = row->GetDescription,

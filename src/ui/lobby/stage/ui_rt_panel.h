@@ -19,7 +19,7 @@ BOOST_DESCRIBE_ENUM(ShowCameraLookatType, None, Main, Fashion, Equip, Result, Sh
 
 struct ShowTargetConfig {
     ShowCameraLookatType lookatType = ShowCameraLookatType::None;
-    engine::Vector3 position, rotation;  // of the camera; rotation in degrees
+    engine::Vector3 position, rotation;  // the camera's position, and its rotation in degrees
 };
 BOOST_DESCRIBE_STRUCT(ShowTargetConfig, (), (lookatType, position, rotation))
 

@@ -24,7 +24,8 @@ class UIPowerChangeTipPanel : public UIViewBehaviour<UIPowerChangeTip, UIPowerCh
 
   private:
     void Count(std::int64_t from, std::int64_t change, engine::Color color) {
-        constexpr float Seconds = 0.5f;  // of counting, and then until the panel closes
+        // The counting takes this long. After the same time again, the panel closes.
+        constexpr float Seconds = 0.5f;
         const UIPowerChangeTipProperties& nodes = Nodes();
         nodes.upGo->SetActive(change > 0);
         nodes.downGo->SetActive(change <= 0);

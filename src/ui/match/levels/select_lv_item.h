@@ -40,7 +40,8 @@ class UISelectLvListItem : public engine::BoundComponent {
     // long it takes to read the text, in milliseconds.
     int ShowTips(const std::string& text, bool isWon);
     void HideTips() { current_->HideTips(); }
-    void SetLocked(bool isLocked);  // for the next level, until ShowUnLockAni() is called
+    // Show the next level as locked after a victory, and later unlock it with an animation.
+    void SetLocked(bool isLocked);
     void ShowUnLockAni();
 
     // Called with the id of the level that was tapped.

@@ -122,7 +122,8 @@ class UIInfinitePanel : public LobbyPage<UIInfinite, UIInfiniteProperties> {
 
     static void Enter() {
         Tower().StartFloor([](const Share::RobotData& robot) {
-            // Null if a delayed result has just completed the last floor.
+            // If the result of the previous match was lost, StartFloor() has sent it again. If that
+            // match was a victory on the last floor, there is no current floor now.
             const TowerConf* const floor = Tower().CurFloorBean();
             if (!floor) return;
             if (floor->EnemyType != Configs::EnemyType::Ordinary)

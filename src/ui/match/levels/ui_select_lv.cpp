@@ -191,7 +191,9 @@ void UISelectLvPanel::RefreshChapter() {
 
 // Shows the last opponent's comment on the match, then reveals the next level.
 engine::Task<> UISelectLvPanel::ShowOpponentComment() {
-    int readingTime = 2500;  // in milliseconds; the path to the next level opens meanwhile
+    // How long the comment is shown, in milliseconds. Meanwhile, an animation of two seconds opens
+    // the path to the next level.
+    int readingTime = 2500;
     const bool isWon = Levels().resultInfo.isHomeWin;
     const int played = Levels().curLvId, next = Levels().BestLv();
     const auto find = [this](int level) {

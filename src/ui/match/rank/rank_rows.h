@@ -37,7 +37,8 @@ class UIRankTopItem : public RankPlayer {
 class UIRankListItem : public RankPlayer {
   public:
     engine::Color BGColor, BGSelfColor, HeadColor, HeadSelfColor;
-    engine::Color UpColor, DownColor;  // for a better and a worse rank than yesterday
+    // Colours of the text that compares the rank with yesterday's: for a better and a worse rank.
+    engine::Color UpColor, DownColor;
 
     // The row is invisible until the server has sent the player at this place.
     void ShowData(const RankUIItemData& place);
@@ -67,7 +68,7 @@ class UIRankListItem : public RankPlayer {
 class UIPlayerRankItem : public RankPlayer {
   public:
     engine::Color color_self, color_common;
-    std::vector<engine::Color> color_ranks;  // for the first ranks
+    std::vector<engine::Color> color_ranks;  // background colours of the first ranks
 
     void ShowData(const RankData::RankItem& player);
     BOOST_DESCRIBE_CLASS(UIPlayerRankItem, (engine::Component),

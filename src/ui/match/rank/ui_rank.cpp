@@ -70,7 +70,8 @@ class UIRankPanel : public LobbyPage<UIRank, UIRankProperties> {
     RankRoad road_;
     LeaderboardRows leaderboard_;
     bool isShowRankList_ = false;
-    bool isStarting_ = false;  // the request for a duel is running, even if the page has closed
+    // True until the server has answered the request for a duel, even if the page is closed before.
+    bool isStarting_ = false;
 };
 PANEL(UIRankPanel);
 
@@ -188,8 +189,8 @@ engine::Task<> UIRankPanel::StartDuel() {
          {"match_player_id", Datas().userData->pid},
          {"match_start_origin", std::int64_t{MatchGuide::Current().IsInGuide() ? 1 : 2}}});
     Datas().battleLvData->isPVE = false;
-    const Turns::Turn turn =
-        Turns::HoldNotices();  // news would open just before the opponent's page
+    // Without this, a notice could open just before the opponent's page.
+    const Turns::Turn turn = Turns::HoldNotices();
     const engine::Task<bool> request =
         Datas().userData->StartBattleReq(Ranks().rankScore > 0 ? RankedDuel : FirstDuel);
     const bool isStarted = co_await request;

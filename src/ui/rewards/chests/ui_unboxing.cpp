@@ -111,8 +111,11 @@ class UIUnboxingPanel : public UIViewBehaviour<UIUnboxing, UIUnboxingProperties>
     // Item ids and counts of the equipment fragments found since the panel opened, in the order in
     // which they were first found.
     std::vector<std::pair<int, std::int64_t>> allEquip_;
-    std::vector<int> newEquips_;  // to be introduced; the first is shown now
-    int requestNumber_ = 0;       // changes with each request and result, which ends older timeouts
+    // New equipment that still has to be introduced. The first item is being introduced now.
+    std::vector<int> newEquips_;
+    // Increases with each request and each result, so that timeouts of earlier requests are
+    // ignored.
+    int requestNumber_ = 0;
     bool isShowItemsEnd_ = false;
     engine::Sequence getItemSeq_;
 };
@@ -146,8 +149,10 @@ void UIUnboxingPanel::Internal_Initialize() {
     });
 }
 
-// Goes back if the server refuses to open the chests. The items arrive in a separate notification,
-// which is lost if the connection breaks, so this also goes back if they don't arrive in time.
+// Requests the items of the chests. They arrive in a separate notification, which is lost if the
+// connection breaks. If the server refuses the request or the items don't arrive in time, the panel
+// closes. If it already shows the items of earlier chests, it stays open until the player closes
+// it.
 void UIUnboxingPanel::OpenBox(bool isFirst) {
     constexpr float MaxWait = 3;
     isShowItemsEnd_ = false;
