@@ -21,7 +21,7 @@ TEST_F(ConfigLookupsTest, FindsAChestByItsLevel) {
                                                      HasSubstr("no chest 2 at level 1")));
 }
 
-TEST_F(ConfigLookupsTest, ShowsTheStepsAroundAnAchievementOfItsChain) {
+TEST_F(ConfigLookupsTest, ListsTheNeighboursOfAnAchievementInItsChain) {
     // A chain with the ids 1 to 6 in mixed order, and an achievement of another chain.
     ASSERT_EQ(AchievementConfManager::Load("\n3,7,0,30,,,\n1,7,0,10,,,\n9,8,0,15,,,\n2,7,0,20,,,\n"
                                            "6,7,0,60,,,\n5,7,0,50,,,\n4,7,0,40,,,\n"),

@@ -268,7 +268,7 @@ TEST_F(UserDatasTest, DaysSinceRegistrationChangeAtLocalMidnight) {
     tzset();
 }
 
-TEST_F(UserDatasTest, SavesTheGuideOnlyAtTheEndOfASavePoint) {
+TEST_F(UserDatasTest, SavesTheGuideAfterTheLastStepOfASavePoint) {
     const std::string rest = ",0,0,0,,0,False,0,0,0,,0,0,False,0,0,0\n";
     LoadRows<GuideManager>("1001,1" + rest + "1002,1" + rest + "1003,2" + rest);
     player.OnLogin();

@@ -223,7 +223,7 @@ TEST_F(CoachsDataTest, DrawPaidWithAnAdvertisementWaitsForItsEnd) {
     EXPECT_EQ(TakeLog(), "drawn ");
 }
 
-TEST_F(CoachsDataTest, PurchaseChangesOnlyItsOwnGrid) {
+TEST_F(CoachsDataTest, PurchaseChangesOnlyTheBoughtGoods) {
     LoadRows<ShopGoodsManager>("900,1,2,0,0,0,0,3,,0,0,,,0,0,0,0,0,0,,,,\n");
     RecordEvent("bought", EventsDef::ON_COACH_BUY_REFRESH);
     coachs.ReqBuyShopGood(1, 3);  // ignored, because the shop is not loaded

@@ -107,7 +107,7 @@ TEST_F(AnimationTest, LoopingClipCallsItsEventsInEachLoop) {
     EXPECT_NEAR(Height(), 0.5f, 1e-5f);
 }
 
-TEST_F(AnimationTest, ControllerTakesTransitions) {
+TEST_F(AnimationTest, ControllerChangesTheStateWhenItsConditionsAreMet) {
     Animator& animator = root->AddComponent<Animator>();
     animator.clips = {Clip("Rest", R"({"length": 1, "loop": true, "position": [0, 1]})"),
                       Clip("Jump", R"({"length": 1, "position": [0, 5]})"),

@@ -99,7 +99,7 @@ TEST_F(CameraTest, DrawsAWrapAsTheConvexHullOfItsBones) {
     EXPECT_EQ(ColorInTheMiddle(), ' ') << "one bone is missing";
 }
 
-TEST_F(CameraTest, ProjectsThePrintOfARotatedWrap) {
+TEST_F(CameraTest, ShowsTheFrontTextureOfAWrapOnlyFromTheFront) {
     camera.fieldOfView = 90;
     SceneObject& person = SceneObject::Create("Person");
     auto& cloth = person.AddComponent<SkinnedShape>();

@@ -133,7 +133,7 @@ TEST_F(SceneTest, ThrowingHookDoesNotAffectOthers) {
     EXPECT_NE(TakeCalls().find("object.frame"), std::string::npos);
 }
 
-TEST_F(SceneTest, FindsMovesAndKeepsObjects) {
+TEST_F(SceneTest, FindsActiveObjectsAndKeepsMarkedOnesAcrossScenes) {
     Scene& first = Scene::Create("first");
     SceneObject& canvas = SceneObject::Create("Canvas");
     SceneObject& panel = SceneObject::Create("Panel", &canvas);

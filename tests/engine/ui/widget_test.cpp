@@ -32,7 +32,7 @@ class WidgetTest : public UiTest {
     }
 };
 
-TEST_F(WidgetTest, ToggleNotifiesOfClicksAndSetOnOnly) {
+TEST_F(WidgetTest, ToggleNotifiesUnlessIsOnIsSetDirectly) {
     Toggle& toggle = AddWidget<Toggle>({0, 0, 100, 100});
     std::string received;
     toggle.onChanged.Add(toggle.GetLife(), [&](bool on) { received += on ? "on " : "off "; });

@@ -4,7 +4,7 @@
 
 #include "match/records/prediction_points.h"
 
-TEST(GameInfo, ReadsTheExchangeFormat) {
+TEST(GameInfo, ReadsAStateFromAListOfNumbers) {
     const std::int64_t one = Fix64::One.GetRaw();
     const std::vector<std::int64_t> words = {
         // The state: a rally with two actors, one of whom hits.

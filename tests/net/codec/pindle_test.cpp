@@ -39,7 +39,7 @@ TEST(Pindle, NumbersAreLittleEndian) {
     EXPECT_THROW(Pindle::ReadByte(bytes, offset), std::out_of_range);
 }
 
-TEST(Pindle, StringsFollowTheirLength) {
+TEST(Pindle, WritesTheLengthBeforeAString) {
     std::string bytes(Pindle::StringSize("") + Pindle::StringSize("羽毛"), '\0');
     int offset = 0;
     Pindle::WriteString("", bytes, offset);

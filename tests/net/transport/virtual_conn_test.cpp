@@ -30,7 +30,7 @@ class VirtualConnTest : public EngineTest {
                      }};
 };
 
-TEST_F(VirtualConnTest, MessagesFollowTheirServiceAndMessageNumber) {
+TEST_F(VirtualConnTest, PutsTheServiceAndMessageNumberBeforeEachMessage) {
     Account::LoginReq login;
     login.set_reqid(1);
     login.set_token("abc");

@@ -86,7 +86,7 @@ struct LimitCase {
 };
 class LoginLimitTest : public LoginTest, public testing::WithParamInterface<LimitCase> {};
 
-TEST_P(LoginLimitTest, ShowAPageOrReturnAnError) {
+TEST_P(LoginLimitTest, LimitedAccountSeesAPageOrGetsAnErrorWithoutPages) {
     LogInWithCode();
     TakeResults();
     TovikAccount::Logout();

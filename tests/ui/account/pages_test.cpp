@@ -578,7 +578,7 @@ TEST_F(OverseasAccountPagesTest, AdditionalInfoIsSubmittedOnlyIfComplete) {
     AdditionalInfoView::Close();
 }
 
-TEST_F(AccountPagesTest, EachFailedOpeningCallsItsCallback) {
+TEST_F(AccountPagesTest, CallsTheCallbackEachTimeAPageCannotBeOpened) {
     SdkView<engine::Canvas> missing("TSDK/Missing", "Missing");
     int submitted = 0;
     for (int i = 0; i < 2; ++i) {

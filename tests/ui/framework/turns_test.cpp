@@ -78,7 +78,7 @@ TEST_F(TurnsTest, DoesNotOpenAWaitingPanelThatWasClosed) {
     EXPECT_EQ(TakeOpened(), "");
 }
 
-TEST_F(TurnsTest, ATouchClosesPassingRewards) {
+TEST_F(TurnsTest, ATouchClosesTheRewardAnimationAndOpensTheNextPanel) {
     UIRewardAnimate::Open();
     UIRewardList::Open(Record("reward "));
     EXPECT_EQ(TakeOpened(), "");

@@ -208,7 +208,7 @@ TEST_F(HomeTest, StartingAMatchClosesAllLobbyWindows) {
 }
 
 // Tests each row of the table PopupConf that leads to the levels.
-TEST_F(HomeTest, AJumpToTheLevelsFramesItsButton) {
+TEST_F(HomeTest, AJumpToTheLevelsHighlightsItsButton) {
     Reach(30, 20);
     // Must do nothing, because the guide is not open.
     UIJumpGuide::ShowGuide(1, &Node<UIMain>("leadTask"));

@@ -95,7 +95,7 @@ constexpr const char* ServeTips = "content/Shows/serveTips";
 constexpr const char* Circle = "content/Shows/smashTip/smashTipCircle";
 constexpr const char* Gauge = "content/Shows/hitStrength";
 
-TEST_F(HudTest, FollowsAWholeMatch) {
+TEST_F(HudTest, ShowsTheScoreboardBetweenTheRallies) {
     ASSERT_EQ(match.Start(1), "");
     Run(0.2);
     EXPECT_EQ(Score(), "0:0");

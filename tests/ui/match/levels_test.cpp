@@ -140,7 +140,7 @@ TEST_F(LevelsTest, ShowsTheMostUsefulAdviceAfterADefeat) {
     }
 }
 
-TEST_F(LevelsTest, DelaysNewsButNotRewardsWhileAdviceIsRead) {
+TEST_F(LevelsTest, ShowsRewardsButNoOtherWindowsWhileAdviceIsRead) {
     LoseToBoss();
     player.userData->powerCount = LevelConfManager::Get(Boss)->RecommendFight;
     UISelectLv::Open();

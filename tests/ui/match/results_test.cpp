@@ -139,7 +139,7 @@ TEST_F(ResultsTest, ContinuesAutomaticallyAfterAnAutomaticDuel) {
     EXPECT_FALSE(player.battleLvData->isAutoEnterBattle);
 }
 
-TEST_F(ResultsTest, MultipliersApplyOnlyToPointsAboveThem) {
+TEST_F(ResultsTest, MultipliersAddAShareOfThePointsListedAbove) {
     // A victory, five points, no mistakes, and an entry with the count 0.
     player.battleResultDatas->resultInfo.recordList = {{1, 0, 1}, {2, 0, 5}, {6, 0, 1}, {3, 0, 0}};
     UIResultScoreDesc::Open();

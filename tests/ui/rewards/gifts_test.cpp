@@ -71,7 +71,7 @@ TEST_F(GiftsTest, ClaimsTheRewardOfEachDayOnce) {
     EXPECT_EQ(buttons(), "ToReceiveObj ") << "before the first day there is nothing to take";
 }
 
-TEST_F(GiftsTest, GiftPackShowsOneButton) {
+TEST_F(GiftsTest, GiftPackShowsWhetherToBuyClaimOrWait) {
     struct Case {
         int total, receive;
         const char* shown;

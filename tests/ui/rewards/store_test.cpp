@@ -38,7 +38,7 @@ class StoreTest : public LobbyTest {
     std::int64_t Count(int item) const { return player.itemDatas->GetItemCount(item); }
 };
 
-TEST_F(StoreTest, ShowsOnlyTheShopsOfTheServer) {
+TEST_F(StoreTest, HidesShopsThatTheServerDoesNotList) {
     UIStore::Open();
     Run(0.5);
     EXPECT_EQ(TakeRequests(), "GetShopDataReq ");

@@ -79,7 +79,7 @@ TEST_F(TasksTest, AchievementBarShowsItsProgress) {
     EXPECT_FLOAT_EQ(gone, 0.8f);
 }
 
-TEST_F(TasksTest, TaskButtonOpensTheRightPage) {
+TEST_F(TasksTest, TaskButtonOpensThePageOfTheTask) {
     UITask::Open();
     Run(0.5);
     TakePanelCalls();

@@ -230,7 +230,7 @@ TEST_F(ControlTest, AShakingLockHidesAfterOneSecond) {
     EXPECT_FALSE(lock.lockedAnimator->Enabled());
 }
 
-TEST_F(ControlTest, ScalesInRotatesAndStartsParticles) {
+TEST_F(ControlTest, NodeGrowsRotatesAndPlaysItsParticles) {
     SceneObject& node = SceneObject::Create("Node", &canvas);
     node.AddComponent<Rectangle>();
     auto& group = node.AddComponent<CanvasGroup>();

@@ -35,7 +35,7 @@ class TipsTest : public PackageTest {
     SceneObject& parent = SceneObject::Create("Attribute");
 };
 
-TEST_F(TipsTest, ShowsOneTipUntilTheTouchAfterTheRelease) {
+TEST_F(TipsTest, ShowsOnlyTheLatestTipUntilTheNextTouch) {
     const auto create = [&](const char* text) {
         UIPopTipsMgr::CreateItem("AssetRaw/Prefabs/ui/items/item_tips.prefab", parent, {3, 4, 0},
                                  [text](SceneObject& tip) { tip.SetName(text); });

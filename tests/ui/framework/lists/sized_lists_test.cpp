@@ -7,7 +7,7 @@ using namespace engine;
 
 namespace {
 
-TEST(ItemSizesTest, FindsPositionsAndItemsLikeAPlainSum) {
+TEST(ItemSizesTest, FindsTheSamePositionsAsAddingAllSizes) {
     ItemSizes sizes;
     std::vector<float> plain(1000, 10);
     sizes.Grow(700, 10);
