@@ -353,8 +353,8 @@ void NetworkSystem::OnLateResponse(std::int16_t identity, std::int32_t reqId) {
 
 // Returns true if the server has refused a request because the player is not logged in. The request
 // then stays pending and is sent again after the next login. If the client was already logged in,
-// the server has lost the session, so this also starts a new login. If the server then refuses the
-// same request once more, returns false.
+// the server has lost the session, so this also starts a new login. Returns false for login
+// requests, and if the server refuses the same request again after the new login.
 bool NetworkSystem::StaysPending(Proto& proto, const IResponse& response) {
     const std::int16_t identity = response.Identity();
     const auto record = resendDict_.find(identity);
