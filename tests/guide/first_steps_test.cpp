@@ -48,7 +48,7 @@ class FirstStepsTest : public LobbyTest {
     LobbyGuides& guides = LobbyGuides::GetInstance();
 };
 
-TEST_F(FirstStepsTest, TheFingerLeadsToTheFirstUpgradeTheFirstChestAndTheFirstCoach) {
+TEST_F(FirstStepsTest, GuidesLeadToTheFirstUpgradeChestAndCoach) {
     const std::pair<int, const char*> ends[] = {
         {1, "UpgradeEquipLevelReq"}, {2, "OpenBoxReq"}, {3, "LotteryCoachReq"}, {4, "UseCoachReq"}};
     for (const auto& [guide, request] : ends) {

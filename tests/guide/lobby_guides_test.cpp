@@ -74,7 +74,7 @@ class LobbyGuidesTest : public LobbyTest {
     std::string steps_, groups_;
 };
 
-TEST_F(LobbyGuidesTest, AFingerLeadsFromOneButtonToTheNextAndNothingElseCanBePressed) {
+TEST_F(LobbyGuidesTest, ForcedGuideAllowsOnlyTheButtonsOfItsSteps) {
     Open(true, {{"[uimain],1,BtnPve"}, {"\"[uimain,uiselectlv]\",1,tagMain"}});
     Run(0.5);
     ASSERT_TRUE(UIGuideView::IsOpen());
@@ -107,7 +107,7 @@ TEST_F(LobbyGuidesTest, AStepToTheHomePageIsSkippedOnTheHomePage) {
     EXPECT_EQ(TakeRequests(), "StartGuideReq EndGuideReq ");
 }
 
-TEST_F(LobbyGuidesTest, AForcedGuideCanBeSkippedAfterAMoment) {
+TEST_F(LobbyGuidesTest, ForcedGuideCanBeSkippedAfterADelay) {
     Open(true, {{"[uimain],1,BtnPve"}});
     while (!UIGuideView::IsOpen()) Run(0.05);
     EXPECT_FALSE(Node<UIGuideView>("BtnSkip").ActiveSelf());
@@ -117,7 +117,7 @@ TEST_F(LobbyGuidesTest, AForcedGuideCanBeSkippedAfterAMoment) {
     EXPECT_EQ(TakeRequests(), "StartGuideReq EndGuideReq ");
 }
 
-TEST_F(LobbyGuidesTest, AWeakGuideEndsWithAnyClickAndNeverRunsBesideAForcedOne) {
+TEST_F(LobbyGuidesTest, WeakGuideEndsWithAnyClickAndWaitsForForcedGuides) {
     Write(1, false, {{"[uimain],1,TreasureBoxBtn"}});
     Write(2, true, {{"[uimain],1,BtnPve"}});
     Open({1});
@@ -135,7 +135,7 @@ TEST_F(LobbyGuidesTest, AWeakGuideEndsWithAnyClickAndNeverRunsBesideAForcedOne) 
     EXPECT_TRUE(UISelectLv::IsOpen()) << "the click was meant for that button";
 }
 
-TEST_F(LobbyGuidesTest, AHintTakesOnlyTheTapsOnItsBubble) {
+TEST_F(LobbyGuidesTest, WeakGuideBlocksOnlyTapsOnItsBubble) {
     Write(1, false, {{"[uimain],1,TreasureBoxBtn"}});
     Write(2, false, {{"[uimain],1,TreasureBoxBtn"}});
     const auto placeOf = [](const engine::SceneObject& node) {
@@ -157,7 +157,7 @@ TEST_F(LobbyGuidesTest, AHintTakesOnlyTheTapsOnItsBubble) {
     EXPECT_TRUE(UISelectLv::IsOpen());
 }
 
-TEST_F(LobbyGuidesTest, AWeakGuideMakesRoomForWhateverOpens) {
+TEST_F(LobbyGuidesTest, WeakGuideHidesWhileAnotherPanelIsOpen) {
     Open(false, {{"[uimain],1,BtnPve"}});
     Run(0.5);
     UISelectConfirm::Open();
@@ -170,7 +170,7 @@ TEST_F(LobbyGuidesTest, AWeakGuideMakesRoomForWhateverOpens) {
     EXPECT_TRUE(UIGuideView::IsOpen());
 }
 
-TEST_F(LobbyGuidesTest, WithoutItsButtonAGuideLetsThePlayerGoOn) {
+TEST_F(LobbyGuidesTest, ForcedGuideHidesWhileItsButtonIsMissing) {
     engine::SceneObject& button = Node<UIMain>("BtnPve");
     button.SetActive(false);
     Open(true, {{"[uimain],1,BtnPve"}});
@@ -188,7 +188,7 @@ TEST_F(LobbyGuidesTest, WithoutItsButtonAGuideLetsThePlayerGoOn) {
     EXPECT_TRUE(UISelectLv::IsOpen());
 }
 
-TEST_F(LobbyGuidesTest, AStepWaitsUntilItsPanelHasBeenOnTopForWholeSeconds) {
+TEST_F(LobbyGuidesTest, StepWaitsUntilItsPanelHasBeenOnTopWithoutInterruption) {
     Open(true, {{"[uimain],1,BtnPve", 2900}});
     Run(1.9);
     UISelectConfirm::Open();
@@ -200,7 +200,7 @@ TEST_F(LobbyGuidesTest, AStepWaitsUntilItsPanelHasBeenOnTopForWholeSeconds) {
     EXPECT_TRUE(UIGuideView::IsOpen());
 }
 
-TEST_F(LobbyGuidesTest, AGuideThatTheServerRefusesIsDroppedAndTheNextBegins) {
+TEST_F(LobbyGuidesTest, StartsTheNextGuideIfTheServerRefusesOne) {
     Write(1, true, {{"[uimain],1,BtnPve"}});
     Write(2, true, {{"[uimain],9,"}});  // an unknown kind of click
     Write(3, true, {{"[uimain],2,"}});
@@ -218,7 +218,7 @@ TEST_F(LobbyGuidesTest, AGuideThatTheServerRefusesIsDroppedAndTheNextBegins) {
     EXPECT_EQ(TakeRequests(), "EndGuideReq ");
 }
 
-TEST_F(LobbyGuidesTest, NobodyIsLedToWhatHeHasDoneByHimself) {
+TEST_F(LobbyGuidesTest, SkipsGuidesThatThePlayerHasAlreadyCompleted) {
     Write(1, true, {{"[uimain],1,BtnPve"}});
     Write(2, true, {{"[uimain],2,"}});
     server->Player().progress.endedGuides = {1};
@@ -229,7 +229,7 @@ TEST_F(LobbyGuidesTest, NobodyIsLedToWhatHeHasDoneByHimself) {
     EXPECT_EQ(player.guideData->forceGuids, std::set{2});
 }
 
-TEST_F(LobbyGuidesTest, TheRestOfAGuideMayCountAsDone) {
+TEST_F(LobbyGuidesTest, ReportsTheEndBeforeAnAutoCompleteStep) {
     Open(true, {{"[uimain],2,"}, {"[uimain],4,", 0, true}});
     Run(0.5);
     Press<UIMain>("BtnPve");
@@ -240,7 +240,7 @@ TEST_F(LobbyGuidesTest, TheRestOfAGuideMayCountAsDone) {
     EXPECT_EQ(TakeRequests(), "");
 }
 
-TEST_F(LobbyGuidesTest, NothingOfAGuideOutlivesALogout) {
+TEST_F(LobbyGuidesTest, LogoutClosesGuidesEvenWhileTheyLoad) {
     Open(true, {{"[uimain],2,"}});
     Run(0.5);
     EXPECT_TRUE(UIGuideView::IsOpen());

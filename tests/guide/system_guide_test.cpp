@@ -47,7 +47,7 @@ class SystemGuideTest : public LobbyTest {
     }
 };
 
-TEST_F(SystemGuideTest, OnlyTheButtonInTheHoleCanBePressedAndTheNextGuideFollows) {
+TEST_F(SystemGuideTest, AllowsOnlyTheButtonInTheHoleAndThenShowsTheNextGuide) {
     Trigger(1);
     ASSERT_TRUE(UISystemGuide::IsOpen());
     Tap<UIMain>("BtnPve");  // the hole is still shrinking
@@ -61,7 +61,7 @@ TEST_F(SystemGuideTest, OnlyTheButtonInTheHoleCanBePressedAndTheNextGuideFollows
     EXPECT_TRUE(Node<UISystemGuide>("fingerLeft").ActiveSelf());
 }
 
-TEST_F(SystemGuideTest, ItDoesNotWaitForAButtonThatHasGone) {
+TEST_F(SystemGuideTest, ClosesWhenItsButtonDisappears) {
     Trigger(2);
     EXPECT_TRUE(UISystemGuide::IsOpen());
     UIMain::Close();
@@ -71,7 +71,7 @@ TEST_F(SystemGuideTest, ItDoesNotWaitForAButtonThatHasGone) {
     EXPECT_FALSE(UISystemGuide::IsOpen());
 }
 
-TEST_F(SystemGuideTest, TheStoryOfTheGiftLeadsToItUntilItIsClaimed) {
+TEST_F(SystemGuideTest, GiftStoryOpensTheGiftPanelUntilTheGiftIsClaimed) {
     for (const int days : {0, 1}) {
         player.shopDatas->giftData->set_total(days);
         UIStory::Show(2004);
@@ -83,7 +83,7 @@ TEST_F(SystemGuideTest, TheStoryOfTheGiftLeadsToItUntilItIsClaimed) {
     }
 }
 
-TEST_F(SystemGuideTest, TheNextStoryWaitsForTheRewardOfTheLastOne) {
+TEST_F(SystemGuideTest, NextStoryWaitsUntilTheRewardOfTheLastOneIsClosed) {
     UIRewardList::Open();  // the panel was already open once
     Run(0.5);
     UIRewardList::Close();
@@ -107,7 +107,7 @@ TEST_F(SystemGuideTest, TheNextStoryWaitsForTheRewardOfTheLastOne) {
     EXPECT_FALSE(UIStory::IsOpen());
 }
 
-TEST_F(SystemGuideTest, AStoryThatWasCutShortIsToldAgainToItsEnd) {
+TEST_F(SystemGuideTest, InterruptedStoryCanStartAgain) {
     player.plotData->UpdatePlotIds(std::vector{105});
     const auto trigger = [this] {
         const bool isStarted =
@@ -133,7 +133,7 @@ TEST_F(SystemGuideTest, AStoryThatWasCutShortIsToldAgainToItsEnd) {
     EXPECT_FALSE(trigger());
 }
 
-TEST_F(SystemGuideTest, ASignInThatWentWithItsTabComesWhenThePlayerIsHomeAgain) {
+TEST_F(SystemGuideTest, OpensTheSignInWhenThePlayerReturnsToTheHomePage) {
     Turns::Turn other = Turns::HoldNotices();
     player.activityData->toOpenSign = true;
     Tell(EventsDef::MAIN_OPEN_LOOP);
@@ -146,7 +146,7 @@ TEST_F(SystemGuideTest, ASignInThatWentWithItsTabComesWhenThePlayerIsHomeAgain) 
     EXPECT_TRUE(uisignin::IsOpen());
 }
 
-TEST_F(SystemGuideTest, WhatWaitsWhenAMatchIsConfirmedOpensWhenThePlayerIsHomeAgain) {
+TEST_F(SystemGuideTest, WaitingPanelsOpenWhenThePlayerReturnsHome) {
     const auto open = [] {
         return std::string(UIFuncUnlock::IsOpen() ? "level " : "") +
                (UIFirstGiftPack::IsOpen() ? "gift " : "") + (UIStory::IsOpen() ? "story " : "") +
@@ -186,7 +186,7 @@ TEST_F(SystemGuideTest, WhatWaitsWhenAMatchIsConfirmedOpensWhenThePlayerIsHomeAg
     EXPECT_EQ(open(), "");
 }
 
-TEST_F(SystemGuideTest, NoCharacterOfAStoryMovesWhileItIsTyped) {
+TEST_F(SystemGuideTest, CharactersKeepTheirPlacesWhileAStoryIsTyped) {
     UIStory::Show(101);
     Run(0.5);
     auto& text = *Node<UIStory>("storyLeftItem").Find("imgBg/textContent")->Get<engine::Text>();
@@ -207,7 +207,7 @@ TEST_F(SystemGuideTest, NoCharacterOfAStoryMovesWhileItIsTyped) {
     });
 }
 
-TEST_F(SystemGuideTest, ANewLevelIsShownAfterTheRewardsThatBroughtIt) {
+TEST_F(SystemGuideTest, ShowsUnlockedFunctionsAfterTheRewards) {
     server->Player().Snapshot().mutable_playerlv()->set_bestlv(2);
     server->Player().Give({ItemConfManager::expID}, {99});
     player.battleLvData->SweepLv(1, 1, nullptr);
@@ -219,7 +219,7 @@ TEST_F(SystemGuideTest, ANewLevelIsShownAfterTheRewardsThatBroughtIt) {
     EXPECT_TRUE(UIFuncUnlock::IsOpen());
 }
 
-TEST_F(SystemGuideTest, AMaskLetsPressesThroughItsHole) {
+TEST_F(SystemGuideTest, MaskLetsPressesThroughItsHole) {
     auto& view = engine::SceneObject::Create("view");
     view.AddComponent<engine::Canvas>().sortingOrder = 100;
     auto& screen = engine::SceneObject::Create("mask", &view);
@@ -236,7 +236,7 @@ TEST_F(SystemGuideTest, AMaskLetsPressesThroughItsHole) {
     EXPECT_TRUE(UISelectLv::IsOpen());
 }
 
-TEST_F(SystemGuideTest, TheLatestViewSaysWhereANumberedPlaceIs) {
+TEST_F(SystemGuideTest, FindsTheNodeThatWasRegisteredLast) {
     auto& first = engine::SceneObject::Create("a").AddComponent<engine::Rectangle>();
     auto& second = engine::SceneObject::Create("b").AddComponent<engine::Rectangle>();
     GuideTransCollection::Register(7, first);

@@ -38,7 +38,7 @@ class AnimationTest : public PackageTest {
         hit{"Hit", "a/hit.anim", false, "Run"};
 };
 
-TEST_F(AnimationTest, BlendsInFramesOfAThirtieth) {
+TEST_F(AnimationTest, MeasuresBlendsInFramesOfAThirtiethOfASecond) {
     Init({run, hit});
     controller.PlayClip("Run", 0);
     EXPECT_EQ(controller.GetWeight("Run"), 1);
@@ -52,7 +52,7 @@ TEST_F(AnimationTest, BlendsInFramesOfAThirtieth) {
     EXPECT_EQ(controller.GetWeight("Run"), 0);
 }
 
-TEST_F(AnimationTest, WhatIsOverLeadsToTheNextState) {
+TEST_F(AnimationTest, PlaysTheNextStateWhenAClipEnds) {
     Init({run, hit});
     controller.PlayClip("Hit", 0);
     Play(14);
@@ -65,7 +65,7 @@ TEST_F(AnimationTest, WhatIsOverLeadsToTheNextState) {
 }
 
 // A missing clip disables only its own state, not the character. Several states may share a clip.
-TEST_F(AnimationTest, FinishesLoadingWhateverIsMissing) {
+TEST_F(AnimationTest, FinishesLoadingIfAClipIsMissing) {
     Init({run, rest, {"Lost", "a/lost.anim", false, ""}, hit});
     EXPECT_EQ(finished, 1);
     EXPECT_EQ(controller.GetLength("Rest"), 0.5f);
@@ -76,7 +76,7 @@ TEST_F(AnimationTest, FinishesLoadingWhateverIsMissing) {
     EXPECT_EQ(controller.GetWeight("Run"), 0);
 }
 
-TEST_F(AnimationTest, ClipsReturnToThePoolEvenWhenTheyComeLate) {
+TEST_F(AnimationTest, ReturnsClipsToThePoolEvenIfTheyLoadLate) {
     {
         PlayableAnimationController brief;
         brief.Init(animator, {run, rest, hit}, "male");
@@ -95,7 +95,7 @@ TEST_F(AnimationTest, ClipsReturnToThePoolEvenWhenTheyComeLate) {
     EXPECT_EQ(Pooled("a/run.anim"), 2u);
 }
 
-TEST(ClipPathTest, KeepsCapitalsOnlyBehindThePrefix) {
+TEST(ClipPathTest, KeepsCapitalLettersOnlyAfterThePrefix) {
     EXPECT_EQ(PlayableClipCreator::StripAssetPrefix("Asset://Art/Run.anim"), "Art/Run.anim");
     EXPECT_EQ(PlayableClipCreator::StripAssetPrefix("Art/Run.anim"), "art/run.anim");
 }

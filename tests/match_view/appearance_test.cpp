@@ -23,7 +23,7 @@ class AppearanceTest : public WatchedMatchTest {
     }
 };
 
-TEST_F(AppearanceTest, WearsItsBodyAndRacket) {
+TEST_F(AppearanceTest, WearsBodyAndRacketButNoBottle) {
     ASSERT_TRUE(Player().boneCtrl);
     EXPECT_NE(Player().boneCtrl->GetPart(ActorPart::Body), nullptr);
     const SceneObject* racket = Player().boneCtrl->GetPart(ActorPart::Racket);
@@ -34,7 +34,7 @@ TEST_F(AppearanceTest, WearsItsBodyAndRacket) {
     EXPECT_EQ(Player().boneCtrl->GetPart(ActorPart::Bottle), nullptr);
 }
 
-TEST_F(AppearanceTest, OpponentsLookLikeTheirPictures) {
+TEST_F(AppearanceTest, OpponentsLookLikeTheirAvatars) {
     const auto shirt = [&](const ActorView* view) {
         const SceneObject* body = view->RoleShowCtrl()->boneCtrl->GetPart(ActorPart::Body);
         return body->Find("parts/shirt")->Get<engine::SkinnedShape>()->color;
@@ -50,7 +50,7 @@ TEST_F(AppearanceTest, OpponentsLookLikeTheirPictures) {
     EXPECT_EQ(headband(players.GetHomeView()), nullptr);
 }
 
-TEST(PeopleFileTest, NamesWhatTheGameWouldRefuseOrIgnore) {
+TEST(PeopleFileTest, ReportsInvalidColorsUnknownKeysAndUnknownShapes) {
     const std::pair<const char*, const char*> cases[] = {
         {R"("shirt": "FFFFFF")", "people.json: people[0].shirt: expected"},
         {R"("shirts": "#FFFFFF")", "people.json: people[0].shirts: there is no such field"},
@@ -61,7 +61,7 @@ TEST(PeopleFileTest, NamesWhatTheGameWouldRefuseOrIgnore) {
                     testing::HasSubstr(mistake));
 }
 
-TEST_F(AppearanceTest, TheFirstOfTwoBadTipsEndsBoth) {
+TEST_F(AppearanceTest, FirstOfTwoOverlappingBadTipsHidesBoth) {
     Player().ShowBadTip();
     Run(0.2);
     Player().ShowBadTip();
@@ -72,7 +72,7 @@ TEST_F(AppearanceTest, TheFirstOfTwoBadTipsEndsBoth) {
     EXPECT_THAT(loggedProblems, testing::IsEmpty());
 }
 
-TEST_F(AppearanceTest, AJumpSmashLandsUnlessAnotherHitFollows) {
+TEST_F(AppearanceTest, ShowsTheLandingOfAJumpSmashUnlessAnotherHitFollows) {
     const auto landed = [&] { return Player().downVfx->IsPlaying(); };
     Player().TryShowSmashSt(ShotType::Fly_Smash);
     EXPECT_TRUE(Player().blinkVfx->IsPlaying());
@@ -87,13 +87,13 @@ TEST_F(AppearanceTest, AJumpSmashLandsUnlessAnotherHitFollows) {
     EXPECT_TRUE(landed());
 }
 
-TEST_F(AppearanceTest, SweatIsOutOfSightUntilItIsNeeded) {
+TEST_F(AppearanceTest, MovesSweatIntoViewOnlyWhenShown) {
     EXPECT_LT(Player().sweat->Transform().LocalPosition().y, -100);
     Player().ShowSweat(true);
     EXPECT_EQ(Player().sweat->Transform().LocalPosition(), Vector3());
 }
 
-TEST_F(AppearanceTest, OnlyTheTailOfATrailTrembles) {
+TEST_F(AppearanceTest, ShakesOnlyTheTailOfATrail) {
     SceneObject& object = SceneObject::Create("Trail");
     auto& trail = object.AddComponent<engine::TrailRenderer>();
     auto& shake = object.AddComponent<TrailTailShake>();

@@ -56,7 +56,7 @@ class BoneCtrlTest : public PackageTest {
 };
 
 // Also while the character is inactive: a match may start before all clothes have loaded.
-TEST_F(BoneCtrlTest, HangsShapesOnTheBonesOfTheCharacter) {
+TEST_F(BoneCtrlTest, BindsShapesToTheBonesOfTheCharacter) {
     figure->SetActive(false);
     parts->ReplacePart(ActorPart::Body, "a/body.prefab");
     Frames(10);
@@ -68,7 +68,7 @@ TEST_F(BoneCtrlTest, HangsShapesOnTheBonesOfTheCharacter) {
     EXPECT_EQ(body->Find("bones"), nullptr);
 }
 
-TEST_F(BoneCtrlTest, SpringsAndWhatTheyAvoidComeAndGoWithTheirPart) {
+TEST_F(BoneCtrlTest, AddsAndRemovesSpringsAndCollidersWithTheirPart) {
     parts->ReplacePart(ActorPart::Cloth, "a/skirt.prefab");
     Frames(10);
     const SceneObject* hips = figure->Find("root/hips");
@@ -86,7 +86,7 @@ TEST_F(BoneCtrlTest, SpringsAndWhatTheyAvoidComeAndGoWithTheirPart) {
     EXPECT_EQ(wing->Get<SpringBone>(), nullptr);
 }
 
-TEST_F(BoneCtrlTest, TheOldPartStaysUntilTheNewOneIsThere) {
+TEST_F(BoneCtrlTest, KeepsTheOldPartUntilTheNewOneIsLoaded) {
     int worn = 0;
     const auto count = [&](SceneObject&) { ++worn; };
     parts->ReplacePart(ActorPart::Racket, "a/racket.prefab", count);

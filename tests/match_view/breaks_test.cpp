@@ -50,7 +50,7 @@ class DrinkTest : public WatchedMatchTest {
     }
 };
 
-TEST_F(DrinkTest, TheMatchStandsStillWhileThePlayerDrinks) {
+TEST_F(DrinkTest, PausesTheMatchWhileThePlayerDrinks) {
     Scene scene;
     ASSERT_EQ(match.Start(1), "");
     Run(1);
@@ -81,7 +81,7 @@ TEST_F(DrinkTest, TheMatchStandsStillWhileThePlayerDrinks) {
     EXPECT_EQ(scene.ended, 1);
 }
 
-TEST_F(DrinkTest, AMatchGoesOnWhenTheDrinkCannotBeSeen) {
+TEST_F(DrinkTest, ContinuesTheMatchIfTheDrinkSceneCannotBeShown) {
     struct Ears : engine::Owner {
         void OnFinish() { ++finished; }
         int finished = 0;
@@ -96,7 +96,7 @@ TEST_F(DrinkTest, AMatchGoesOnWhenTheDrinkCannotBeSeen) {
 }
 
 // Each match has its own view. The views of earlier matches must no longer listen.
-TEST_F(DrinkTest, AfterSeveralChallengesOneDrinkIsOneScene) {
+TEST_F(DrinkTest, ShowsADrinkOnlyOnceAfterSeveralMatches) {
     Scene scene;
     match.mode = MatchMode::President;
     for (int i = 0; i < 3; ++i) {
@@ -112,7 +112,7 @@ TEST_F(DrinkTest, AfterSeveralChallengesOneDrinkIsOneScene) {
 }
 
 // A logout replaces the event dispatcher. The next match must listen to the new one.
-TEST_F(DrinkTest, AfterALogoutDrinksAreSeenAgain) {
+TEST_F(DrinkTest, ShowsDrinksAfterALogout) {
     Scene scene;
     ASSERT_EQ(match.Start(1), "");
     Run(1);
@@ -129,7 +129,7 @@ TEST_F(DrinkTest, AfterALogoutDrinksAreSeenAgain) {
     EXPECT_EQ(scene.shown, 2);
 }
 
-TEST_F(DrinkTest, WhoDrinksAndWhoWipesHisFace) {
+TEST_F(DrinkTest, PlayersWithoutADrinkWipeTheirFaces) {
     const RVAnimationConfig names{AnimationConfig{.drink = "Drink", .wipeSweat = "Wipe"}};
     ActorInfo player, other;
     player.id = 5;
@@ -140,7 +140,7 @@ TEST_F(DrinkTest, WhoDrinksAndWhoWipesHisFace) {
     EXPECT_EQ(GameDrinkHelper::GetDrinkViewAnimationStr(drinks, other, names), "Wipe");
 }
 
-TEST_F(EngineTest, CloseUpsAreUsedAgain) {
+TEST_F(EngineTest, ReusesCloseUpCameras) {
     engine::SceneObject& canvas = engine::SceneObject::Create("Canvas");
     auto& picture = canvas.AddComponent<engine::RawImage>();
     engine::SceneObject& player = engine::SceneObject::Create("Player");

@@ -51,7 +51,7 @@ TEST_F(CameraAngleTest, LooksUpAtHighShuttles) {
     EXPECT_NEAR(Camera().CalculateTargetFOV(), 47.5f, 1e-3);
 }
 
-TEST_F(CameraAngleTest, KeepsStillWhileAGuideMovesIt) {
+TEST_F(CameraAngleTest, DoesNotMoveWhileAGuideControlsIt) {
     Camera().IsGuideControl = true;
     Camera().Transform().SetPosition({1, 2, 3});
     Run(0.1);

@@ -12,7 +12,7 @@ using engine::Vector3;
 
 namespace {
 
-TEST(RVCameraCtrlTest, StandsBesideTheFollowedAndLeansTowardsTheOther) {
+TEST(RVCameraCtrlTest, StaysBehindThePlayerAndTurnsTowardsTheOpponent) {
     EXPECT_EQ(RVCameraCtrl::CalcCameraPosition(2, {0, 0, -5}, {3, 0, 2}, 4, 1, 0.5f, 3),
               Vector3(1, 2, -9));
     EXPECT_EQ(RVCameraCtrl::CalcCameraPosition(2, {0, 0, 2}, {0, 0, -5}, 4, 1, 0.5f, 3).z, -6);
@@ -20,7 +20,7 @@ TEST(RVCameraCtrlTest, StandsBesideTheFollowedAndLeansTowardsTheOther) {
     EXPECT_FLOAT_EQ(RVCameraCtrl::GetEulerAnglesPitch({}, {-5.18f, 0, 0}, 1, 14), -14);
 }
 
-TEST(RVCameraCtrlTest, IsWidestInTheMiddle) {
+TEST(RVCameraCtrlTest, WidensTheFieldOfViewNearTheCenter) {
     EXPECT_EQ(RVCameraCtrl::CalcCameraFOV({0, 0, 1}, 1, 42, 2, 80), 122);
     EXPECT_EQ(RVCameraCtrl::CalcCameraFOV({0, 0, 3}, 1, 42, 2, 80), 42);
     EXPECT_EQ(RVCameraCtrl::CalcCameraFOV({0, 0, 1}, 1, 42, 0, 80), 42);  // no division by zero
@@ -53,7 +53,7 @@ class CameraTest : public EngineTest {
         SceneObject::Create("VirtualCameraManager").AddComponent<VirtualCameraManager>();
 };
 
-TEST_F(CameraTest, TheMainOneGoesByItsRecord) {
+TEST_F(CameraTest, PlacesTheMainCameraByItsConfig) {
     SceneObject &player = SceneObject::Create("Player"), &other = SceneObject::Create("Other");
     player.Transform().SetPosition({0, 0, -5});
     other.Transform().SetPosition({5, 0, 4});
@@ -72,7 +72,7 @@ TEST_F(CameraTest, TheMainOneGoesByItsRecord) {
     EXPECT_EQ(controller.CalculateTargetFOV(), 42);
 }
 
-TEST_F(CameraTest, SpecialOnesHandBack) {
+TEST_F(CameraTest, ReturnsToTheMainCameraAfterSpecialCameras) {
     Init();
     EXPECT_EQ(Live(), "Main");
     const Vector3 place = camera.Transform().Position();
@@ -88,7 +88,7 @@ TEST_F(CameraTest, SpecialOnesHandBack) {
     EXPECT_EQ(Live(), "Main");
 }
 
-TEST_F(CameraTest, AShakeEndsAfterItsTime) {
+TEST_F(CameraTest, StopsTheShakeAfterItsDuration) {
     Init();
     const auto noise = [&] {
         return manager.AllCameras()[0].vcam->Object().Get<engine::CameraNoise>()->amplitude;

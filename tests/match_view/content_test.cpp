@@ -42,7 +42,7 @@ std::set<std::string> AskedAnimations(const RVAnimationConfig& names) {
     return asked;
 }
 
-TEST_F(WatchedMatchTest, EveryMovementHasAClip) {
+TEST_F(WatchedMatchTest, EveryAnimationOfAMatchHasAClip) {
     ASSERT_EQ(match.Start(1), "");
     const std::set<std::string> asked =
         AskedAnimations(BattleManager::GetInstance().tuning->animationNameConfig);
@@ -61,7 +61,7 @@ TEST_F(WatchedMatchTest, EveryMovementHasAClip) {
     }
 }
 
-TEST_F(WatchedMatchTest, WhatCanBeWornHasModels) {
+TEST_F(WatchedMatchTest, EveryWearableItemHasAModel) {
     ASSERT_EQ(match.Start(1), "");
     std::set<std::string> models;
     for (const int sex : {0, 1}) {
@@ -80,7 +80,7 @@ TEST_F(WatchedMatchTest, WhatCanBeWornHasModels) {
         EXPECT_TRUE(engine::ReadFile("content/" + model)) << model;
 }
 
-TEST_F(WatchedMatchTest, EveryMapHasRoomForACrowd) {
+TEST_F(WatchedMatchTest, EveryMapHasThreeAudienceAreas) {
     ASSERT_EQ(match.Start(1), "");
     std::set<std::string> maps;
     OpenLevelsManager::ForEach([&](const auto* row) { maps.insert(row->MapId); });

@@ -29,7 +29,7 @@ class CrowdTest : public WatchedMatchTest {
     static void Score(bool isHomeWin) { Tell(EventsDef::ON_PLAYER_SCORE, isHomeWin); }
 };
 
-TEST_F(CrowdTest, TakesItsSeatsAsTheTableSays) {
+TEST_F(CrowdTest, FillsTheAreasAsTheTableSays) {
     ASSERT_EQ(match.Start(1), "");
     Run(0.1);
     ASSERT_EQ(Crowd().Regionals().size(), 3u);
@@ -55,7 +55,7 @@ TEST_F(CrowdTest, TakesItsSeatsAsTheTableSays) {
     EXPECT_EQ(Playing("idle"), std::pair(count, count));
 }
 
-TEST_F(CrowdTest, NobodySitsInsideAnother) {
+TEST_F(CrowdTest, KeepsTheMinimumDistanceBetweenSpectators) {
     SceneObject& bench = SceneObject::Create("Bench");
     AudienceRegional& region = bench.AddComponent<AudienceRegional>();
     AudienceRegionalManager crowd(bench);
@@ -81,7 +81,7 @@ TEST_F(CrowdTest, NobodySitsInsideAnother) {
     }
 }
 
-TEST_F(CrowdTest, EachPointOfThePlayerMakesMoreOfThemCheer) {
+TEST_F(CrowdTest, MoreSpectatorsCheerAfterEachPointOfThePlayer) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
     Run(0.1);
@@ -101,7 +101,7 @@ TEST_F(CrowdTest, EachPointOfThePlayerMakesMoreOfThemCheer) {
     EXPECT_EQ(Crowd().BehaviorRatio(), 1);
 }
 
-TEST_F(CrowdTest, StaysUntilTheCourtIsLeftAndComesBackToTheNextMatch) {
+TEST_F(CrowdTest, StaysUntilTheCourtIsLeftAndIsReusedInTheNextMatch) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
     Run(0.1);

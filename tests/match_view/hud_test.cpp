@@ -8,7 +8,7 @@ namespace {
 
 using HudTest = EngineTest;
 
-TEST_F(HudTest, AGaugeSaysHowStrongAShotIsAndOfWhichKind) {
+TEST_F(HudTest, GaugeShowsTheStrengthAndTypeOfAShot) {
     SceneObject& gauge = SceneObject::Create("Gauge");
     for (const char* name : {"layer", "maxTip", "normalTip", "dropTip", "smashTip"})
         SceneObject::Create(name, &gauge).AddComponent<engine::Rectangle>();

@@ -34,7 +34,7 @@ class PlayAnimationSampleTest : public EngineTest {
     PlayAnimationSample& sample = SceneObject::Create("Player").AddComponent<PlayAnimationSample>();
 };
 
-TEST_F(PlayAnimationSampleTest, EachIdleMovementComesOnceInARound) {
+TEST_F(PlayAnimationSampleTest, PlaysEachIdleMovementOncePerRound) {
     sample.clipIdles = {Clip("a", 1), Clip("b", 1), Clip("c", 1)};
     for (int round = 0; round < 5; ++round) {
         std::set<std::string> seen;
@@ -46,7 +46,7 @@ TEST_F(PlayAnimationSampleTest, EachIdleMovementComesOnceInARound) {
     }
 }
 
-TEST_F(PlayAnimationSampleTest, IdleMovementsFollowOneAnother) {
+TEST_F(PlayAnimationSampleTest, ChangesTheIdleMovementAfterThreeSeconds) {
     sample.clipIdles = {Clip("a", 1), Clip("b", 1)};
     Run(2.9);  // the first movement lasts 3 seconds, whatever its length is
     const std::string first = Seen();
@@ -55,7 +55,7 @@ TEST_F(PlayAnimationSampleTest, IdleMovementsFollowOneAnother) {
     EXPECT_EQ(sample.CurrentState(), AnimationState::Idle);
 }
 
-TEST_F(PlayAnimationSampleTest, ShowsOneThingAfterTheOther) {
+TEST_F(PlayAnimationSampleTest, PlaysClipsInOrderAndKeepsTheLastOne) {
     sample.clipIdles = {Clip("idle", 1)};
     Run(0.1);
     sample.PlayIdle2Racket2Racket();
@@ -74,7 +74,7 @@ TEST_F(PlayAnimationSampleTest, ShowsOneThingAfterTheOther) {
     EXPECT_THAT(loggedProblems, testing::IsEmpty());
 }
 
-TEST_F(EngineTest, AStateThatRestsIsLeftNowAndThen) {
+TEST_F(EngineTest, ChoosesRandomAnimationsByWeight) {
     SceneObject::Create("App").AddComponent<App>();
     App::Instance->timerSystem = std::make_shared<TimerSystem>();
     SceneObject& object = SceneObject::Create("Face");
@@ -108,7 +108,7 @@ TEST_F(EngineTest, AStateThatRestsIsLeftNowAndThen) {
     EXPECT_EQ(animator.CurrentState(), "Often");
 }
 
-TEST_F(EngineTest, ParticlesFlyFasterAndFaster) {
+TEST_F(EngineTest, ParticlesBecomeFasterOverTime) {
     SceneObject& object = SceneObject::Create("Effect");
     auto& particles = object.AddComponent<engine::ParticleSystem>();
     object.AddComponent<ParticleSpeedController>();

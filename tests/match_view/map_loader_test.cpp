@@ -66,7 +66,7 @@ class MapLoaderTest : public PackageTest {
     MapLoader& loader = SceneObject::Create("Maps").AddComponent<MapLoader>();
 };
 
-TEST_F(MapLoaderTest, ShowsTheHomeSetOfTheLastRequestOnly) {
+TEST_F(MapLoaderTest, ShowsOnlyTheLastRequestedHomeSet) {
     loader.StartLoad();
     loader.ChangeBattleLvResultScene(true);
     // Both sets contain the same light, which is loaded only once.
@@ -81,7 +81,7 @@ TEST_F(MapLoaderTest, ShowsTheHomeSetOfTheLastRequestOnly) {
     EXPECT_EQ(finished, 1);
 }
 
-TEST_F(MapLoaderTest, WhoHearsThatTheHomeIsThereMayLeaveIt) {
+TEST_F(MapLoaderTest, LoadCallbackCanRemoveTheHomeSet) {
     loader.StartLoad();
     Home();  // from now on, everything is loaded already
     loader.AddLoadFinish([this] { loader.ClearPreScene(); });
@@ -124,7 +124,7 @@ TEST_F(MapLoaderTest, OnlyTheLastBattleSceneIsOpen) {
 }
 
 // Otherwise the player would remain on the loading screen.
-TEST_F(MapLoaderTest, AMissingMapEndsTheLoading) {
+TEST_F(MapLoaderTest, MissingMapClosesTheLoadingScreen) {
     bool isHandled = false;
     loader.ChangeScene("lost", [&](SceneObject&) { isHandled = true; });
     Frames(10);

@@ -80,13 +80,13 @@ TEST_F(WatchedMatchTest, LeavingDuringARallyRemovesItsMarksAndStopsThePlayers) {
     }
 }
 
-TEST_F(WatchedMatchTest, ALevelIsPlayedInThePlaceOfItsChapter) {
+TEST_F(WatchedMatchTest, LevelUsesTheMapOfItsChapter) {
     constexpr int OfTheSecondChapter = 8;
     ASSERT_EQ(match.Start(OfTheSecondChapter), "");
     EXPECT_EQ(RVGameScene::GetInstance()->GetMapLoader()->Cache().CurScene()->Name(), "school_gym");
 }
 
-TEST_F(WatchedMatchTest, NobodyWaitsForAFigureThatIsMissing) {
+TEST_F(WatchedMatchTest, ReportsAMissingCharacterModel) {
     ASSERT_EQ(match.Start(1), "");
     BattleManager::GetInstance().isInBattle = false;
     const MatchPlan plan = *PlanMatch(MatchMode::Level, 1);
@@ -100,7 +100,7 @@ TEST_F(WatchedMatchTest, NobodyWaitsForAFigureThatIsMissing) {
     EXPECT_EQ(match.Start(1), "");
 }
 
-TEST_F(WatchedMatchTest, PlaysShotsThatHaveNoLook) {
+TEST_F(WatchedMatchTest, ShotsWithoutAnEffectEntryHaveTheDefaultSound) {
     ASSERT_EQ(match.Start(1), "");
     RVGameScene::GetInstance()->showAsset.clear();
     Run(3);
@@ -108,7 +108,7 @@ TEST_F(WatchedMatchTest, PlaysShotsThatHaveNoLook) {
     EXPECT_THAT(loggedProblems, testing::Contains(testing::HasSubstr("出事拉")));
 }
 
-TEST_F(WatchedMatchTest, ABackhandIsCalledLikeItsForehand) {
+TEST_F(WatchedMatchTest, BackhandShotsHaveTheNameAndSoundOfTheForehand) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
     HitInfo hit;
@@ -120,7 +120,7 @@ TEST_F(WatchedMatchTest, ABackhandIsCalledLikeItsForehand) {
     EXPECT_EQ(match.sounds["Stand_Smash_1"], 1);
 }
 
-TEST_F(WatchedMatchTest, WhoeverHitsBadlyReadsOnceWhy) {
+TEST_F(WatchedMatchTest, ExplainsABadHitOnlyOnce) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
     RVGameLogic& logic = *BattleManager::GetInstance().Logic();
@@ -148,7 +148,7 @@ TEST_F(WatchedMatchTest, WhoeverHitsBadlyReadsOnceWhy) {
     EXPECT_EQ(hud.sign, ShowImgType::TooLate) << "it had flown past";
 }
 
-TEST_F(WatchedMatchTest, SmashesThatALessonLiftsAreCalledClears) {
+TEST_F(WatchedMatchTest, ShowsOpponentSmashesAsClearsInTheSmashLesson) {
     struct : MatchGuide {
         bool IsInGuide_5() const override { return true; }
     } lesson;
@@ -166,7 +166,7 @@ TEST_F(WatchedMatchTest, SmashesThatALessonLiftsAreCalledClears) {
     MatchGuide::Use(nullptr);
 }
 
-TEST_F(WatchedMatchTest, TheRacketIsDrawnBackInTimeForTheHit) {
+TEST_F(WatchedMatchTest, DrawsTheRacketBackBeforeTheHit) {
     ASSERT_EQ(match.Start(1), "");
     const auto& names = BattleManager::GetInstance().tuning->animationNameConfig.config;
     int prepared = 0;
@@ -180,7 +180,7 @@ TEST_F(WatchedMatchTest, TheRacketIsDrawnBackInTimeForTheHit) {
     EXPECT_GT(prepared, 0);
 }
 
-TEST_F(WatchedMatchTest, ServesAreMarkedOnceAndOnlyWhileTheyWait) {
+TEST_F(WatchedMatchTest, MarksTheServiceAreaOnceAndOnlyUntilTheServe) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
     Run(0.1);
@@ -199,7 +199,7 @@ TEST_F(WatchedMatchTest, ServesAreMarkedOnceAndOnlyWhileTheyWait) {
     EXPECT_EQ(markers(), 0);
 }
 
-TEST_F(WatchedMatchTest, TrailsAndLooksHaveSubstitutes) {
+TEST_F(WatchedMatchTest, UsesDefaultTrailAndEffectsIfNoneMatch) {
     ASSERT_EQ(match.Start(1), "");
     RVGameScene& scene = *RVGameScene::GetInstance();
     EXPECT_EQ(scene.SelectTrail(7), scene.trailList[0].Get());

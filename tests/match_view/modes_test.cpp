@@ -24,7 +24,7 @@ struct DrillHud : Hud {
     std::string tip;
 };
 
-TEST_F(WatchedMatchTest, ADrillShowsItsLauncherAndItsTarget) {
+TEST_F(WatchedMatchTest, DrillShowsItsLauncherAndItsTarget) {
     DrillHud drillHud;
     MatchHud::Use(&drillHud);
     match.mode = MatchMode::Training;
@@ -85,7 +85,7 @@ struct Board : LessonBoard {
     std::string said, hint;
 };
 
-TEST_F(WatchedMatchTest, ALessonCountsAndSaysWhatWentWrong) {
+TEST_F(WatchedMatchTest, LessonShowsProgressAndExplainsMistakes) {
     Board board;
     DrillHud lessonHud;
     MatchHud::Use(&lessonHud);
@@ -131,7 +131,7 @@ TEST_F(WatchedMatchTest, ALessonCountsAndSaysWhatWentWrong) {
     MatchHud::Use(&hud);
 }
 
-TEST_F(WatchedMatchTest, TheTutorialCountsInThoseStepsThatRepeatAShot) {
+TEST_F(WatchedMatchTest, TutorialShowsProgressOnlyInStepsThatRepeatAShot) {
     struct Guide : MatchGuide {
         Guide() { MatchGuide::Use(this); }
         ~Guide() override { MatchGuide::Use(nullptr); }

@@ -39,7 +39,7 @@ class Hits : public Match {
     HitInfo hit;  // in the last frame
 };
 
-TEST_F(WatchedMatchTest, NothingIsSeenToMoveInSteps) {
+TEST_F(WatchedMatchTest, ShuttleAndPlayersMoveSmoothly) {
     Hits hits;
     hits.skill = Skill::Blind;         // swipes early
     constexpr int WhoDecidesLate = 4;  // hits only when the shuttle has arrived
@@ -79,7 +79,7 @@ TEST_F(WatchedMatchTest, NothingIsSeenToMoveInSteps) {
               std::ssize(jumps) * 2);
 }
 
-TEST_F(WatchedMatchTest, AShuttleRestsWithTheMatchAndNeverTurnsBack) {
+TEST_F(WatchedMatchTest, ShuttleStopsDuringAPauseAndNeverMovesBack) {
     ASSERT_EQ(match.Start(1), "");
     const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
     const auto& shuttle = match.View()->badmintonView;
@@ -108,7 +108,7 @@ TEST_F(WatchedMatchTest, AShuttleRestsWithTheMatchAndNeverTurnsBack) {
     EXPECT_GT(height, static_cast<float>(logic.badmintonLogic.curPosition.y) - 0.5f);
 }
 
-TEST_F(WatchedMatchTest, WhoeverServesNextStandsThereAtOnce) {
+TEST_F(WatchedMatchTest, ShowsTheServePositionsAtOnceAfterAPoint) {
     ASSERT_EQ(match.Start(1), "");
     const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
     int serves = 0;

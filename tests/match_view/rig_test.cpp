@@ -13,7 +13,7 @@ using engine::Vector3;
 
 namespace {
 
-TEST(BezierCurveTest, LeadsFromPointToPoint) {
+TEST(BezierCurveTest, PassesThroughItsPoints) {
     EXPECT_EQ(BezierCurve().EvaluatePosition(0.5f), Vector3(-2.25f, 0, -3.75f));
     BezierCurve curve{
         .points = {{{0, 0, 0}, {1, 0, 0}}, {{3, 0, 0}, {1, 0, 0}}, {{3, 3, 0}, {0, 1, 0}}}};
@@ -36,7 +36,7 @@ TEST(BezierCurveTest, LeadsFromPointToPoint) {
     EXPECT_EQ(curve.EvaluatePosition(1), Vector3());
 }
 
-TEST_F(EngineTest, WeightsOfAimsPassFromOnePresetToTheNext) {
+TEST_F(EngineTest, BlendsAimWeightsFromOnePresetToTheNext) {
     SceneObject& head = SceneObject::Create("Head");
     auto& aim = head.AddComponent<engine::MultiAimConstraint>();
     auto& control = head.AddComponent<AimTargetController>();
@@ -114,7 +114,7 @@ class RigControlTest : public EngineTest {
     RigControl& rig = figure.AddComponent<RigControl>();
 };
 
-TEST_F(RigControlTest, LooksAndReachesByWhereTheShuttleIs) {
+TEST_F(RigControlTest, HeadAndHandsReactToThePositionOfTheShuttle) {
     SceneObject& head = SceneObject::Create("Head", &figure);
     head.Transform().SetLocalPosition({0, 1.6f, 0});
     rig.headBone = &head;

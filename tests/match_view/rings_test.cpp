@@ -42,7 +42,7 @@ class RingsTest : public WatchedMatchTest {
     HitInfo hit;
 };
 
-TEST_F(RingsTest, TheRingLiesWhereTheShotLandsUntilTheOpponentHits) {
+TEST_F(RingsTest, ShowsTheRingAtTheLandingPointUntilTheOpponentHits) {
     EXPECT_FALSE(HasRing());
     Logic().badmintonLogic.OnHit(hit);
     ASSERT_TRUE(HasRing());
@@ -63,7 +63,7 @@ TEST_F(RingsTest, TheRingLiesWhereTheShotLandsUntilTheOpponentHits) {
     EXPECT_THAT(Line().points, testing::IsEmpty());
 }
 
-TEST_F(RingsTest, ThePreviewFliesAsTheShuttleDoes) {
+TEST_F(RingsTest, PreviewLandsWhereTheShuttleLands) {
     PredictedFlight flight{hit.hitPoint, hit.velocity};
     Logic().badmintonLogic.OnHit(hit);
     while (!flight.Step(Logic().gameData.baseConfig, hit.shotType)) continue;
@@ -72,7 +72,7 @@ TEST_F(RingsTest, ThePreviewFliesAsTheShuttleDoes) {
     EXPECT_EQ(Scene().Object().Find("0"), nullptr) << "cubes are for developers";
 }
 
-TEST_F(RingsTest, TellsWhetherTheNetIsInTheWay) {
+TEST_F(RingsTest, PredictsTheRiskOfHittingTheNet) {
     struct Case {
         int heightAngle, speed;
         NetRisk risk;

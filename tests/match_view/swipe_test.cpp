@@ -53,7 +53,7 @@ class SwipeTest : public WatchedMatchTest {
     int Runs() const { return BattleManager::GetInstance().manualCount; }
 };
 
-TEST_F(SwipeTest, ASwipeBecomesAShot) {
+TEST_F(SwipeTest, TurnsASwipeIntoAShot) {
     struct Case {
         Vector2 way;
         double seconds;
@@ -90,7 +90,7 @@ TEST_F(SwipeTest, ASwipeBecomesAShot) {
     EXPECT_GT(hud.strength, 0);
 }
 
-TEST_F(SwipeTest, TheFrameRateDoesNotChangeHowLongASwipeTook) {
+TEST_F(SwipeTest, MeasuresTheSwipeTimeIndependentlyOfTheFrameRate) {
     using Kind = engine::WindowEvent::Kind;
     for (const double rate : {30.0, 144.0}) {
         SCOPED_TRACE(rate);
@@ -109,7 +109,7 @@ TEST_F(SwipeTest, TheFrameRateDoesNotChangeHowLongASwipeTook) {
     }
 }
 
-TEST_F(SwipeTest, ALockedSmashIsDropped) {
+TEST_F(SwipeTest, IgnoresSmashesWhileTheyAreLocked) {
     hud.closed = Configs::FunctionMark::FunctionMarkSmash;
     Swipe({0, -400}, 0.2);
     EXPECT_TRUE(match.swipes.empty());
@@ -117,7 +117,7 @@ TEST_F(SwipeTest, ALockedSmashIsDropped) {
     EXPECT_EQ(match.swipes.size(), 1u);
 }
 
-TEST_F(SwipeTest, ATapSendsThePlayerThere) {
+TEST_F(SwipeTest, TapMovesThePlayer) {
     const engine::Ref<SceneObject> marker = RVGameScene::GetInstance()->clickDownTran;
     Swipe({0, 59}, 0.2);
     EXPECT_TRUE(match.swipes.empty());
@@ -136,7 +136,7 @@ TEST_F(SwipeTest, ATapSendsThePlayerThere) {
 }
 
 // Otherwise the next release would count as a swipe that the player never made.
-TEST_F(SwipeTest, APauseForgetsThePress) {
+TEST_F(SwipeTest, IgnoresSwipesInterruptedByAPauseOrDialog) {
     Input::Down({500, 300});
     Run(0.1);
     BattleManager::GetInstance().PauseGame();
@@ -159,7 +159,7 @@ TEST_F(SwipeTest, APauseForgetsThePress) {
     EXPECT_EQ(Runs(), 0);
 }
 
-TEST_F(SwipeTest, AFingerThatWasLiftedElsewhereMakesNoShot) {
+TEST_F(SwipeTest, IgnoresAPressWithoutARelease) {
     int taps = 0;
     for (const bool isFocusLost : {true, false}) {
         Input::Down({500, 300});
@@ -173,7 +173,7 @@ TEST_F(SwipeTest, AFingerThatWasLiftedElsewhereMakesNoShot) {
     }
 }
 
-TEST_F(SwipeTest, AFingerThatRestsWhileTheWindowGrowsMakesNoShot) {
+TEST_F(SwipeTest, ResizingTheWindowDuringAPressMakesNoShot) {
     Input::Down({500, 300});
     Run(0.1);
     engine::Screen::SetSize(2000, 3200);
@@ -183,7 +183,7 @@ TEST_F(SwipeTest, AFingerThatRestsWhileTheWindowGrowsMakesNoShot) {
     EXPECT_EQ(Runs(), 0);
 }
 
-TEST_F(SwipeTest, EachFingerMakesItsOwnShot) {
+TEST_F(SwipeTest, EachTouchMakesItsOwnShot) {
     Input::Down({200, 800}, 0);
     engine::Step(0.1);
     Input::Down({800, 800}, 1);
@@ -197,7 +197,7 @@ TEST_F(SwipeTest, EachFingerMakesItsOwnShot) {
     EXPECT_EQ(match.swipes[0].shotType, ShotType::Drop_Far);
 }
 
-TEST_F(SwipeTest, TheLineShowsTheFingersWay) {
+TEST_F(SwipeTest, LineStaysUnderTheSwipeWhileTheCameraMoves) {
     const engine::Ref<GradientLine> line = RVGameScene::GetInstance()->gadientLine;
     const auto onScreen = [&](engine::Vector3 point) {
         const engine::Vector3 place = engine::Camera::Main()->WorldToScreen(point);
@@ -217,7 +217,7 @@ TEST_F(SwipeTest, TheLineShowsTheFingersWay) {
     EXPECT_FALSE(line->IsShown());
 }
 
-TEST_F(EngineTest, ATouchAreaFollowsTheFirstFinger) {
+TEST_F(EngineTest, JoystickFollowsOnlyTheFirstTouch) {
     SceneObject& object = SceneObject::Create("Joystick");
     auto& joystick = object.AddComponent<DynamicJoystickController>();
     auto& area = SceneObject::Create("Area", &object).AddComponent<TouchAreaHandler>();

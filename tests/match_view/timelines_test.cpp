@@ -24,7 +24,7 @@ class TimelinesTest : public WatchedMatchTest {
     }
 };
 
-TEST_F(TimelinesTest, EachLoadMakesASceneOfItsOwn) {
+TEST_F(TimelinesTest, EachLoadCreatesItsOwnInstance) {
     TimelineTools& tools = TimelineTools::Instance();
     int atOnce = 0;
     for (int i = 0; i < 2; ++i) tools.LoadTimeline(1, [&](int scene) { atOnce += scene != -1; });
@@ -46,7 +46,7 @@ TEST_F(TimelinesTest, EachLoadMakesASceneOfItsOwn) {
     EXPECT_EQ(loggedProblems.size(), 3u);
 }
 
-TEST_F(TimelinesTest, AShownOneTellsItsEnd) {
+TEST_F(TimelinesTest, SendsAnEventAtTheEndOfACutScene) {
     struct Ear : engine::Owner {
         void Hear(int scene) { heard = scene; }
         int heard = 0;
@@ -61,7 +61,7 @@ TEST_F(TimelinesTest, AShownOneTellsItsEnd) {
     EXPECT_EQ(ear.heard, place.Child(0).InstanceId());
 }
 
-TEST_F(TimelinesTest, TheHallWakesUpInALongRally) {
+TEST_F(TimelinesTest, AudienceGetsLoudInALongRally) {
     const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
     const std::int64_t home = logic.actorMgr.GetHomeFieldActor()->id,
                        away = logic.actorMgr.GetAwayFieldActor()->id;

@@ -125,7 +125,7 @@ class LevelGuidesTest : public LobbyTest {
     BattleManager& manager = BattleManager::GetInstance();
 };
 
-TEST_F(LevelGuidesTest, WhoeverDoesWhatHeIsToldWinsTheFirstLevel) {
+TEST_F(LevelGuidesTest, FollowingTheHintsWinsTheFirstLevel) {
     Begin(1);
     ASSERT_TRUE(Wait([] { return UIStory::IsOpen(); }));
     Listen();
@@ -161,7 +161,7 @@ TEST_F(LevelGuidesTest, WhoeverDoesWhatHeIsToldWinsTheFirstLevel) {
 }
 
 // The player keeps tapping while the shuttle waits, then swipes as shown.
-TEST_F(LevelGuidesTest, AnImpatientTapDoesNotSpoilTheFirstReturn) {
+TEST_F(LevelGuidesTest, TapDuringThePauseDoesNotPreventTheFirstReturn) {
     Begin(1);
     ASSERT_TRUE(Wait([] { return UIStory::IsOpen(); }));
     Listen();
@@ -174,7 +174,7 @@ TEST_F(LevelGuidesTest, AnImpatientTapDoesNotSpoilTheFirstReturn) {
     EXPECT_TRUE(Wait([this] { return Said() == "这就对了！"; }, 3));
 }
 
-TEST_F(LevelGuidesTest, WhoeverSwipesBeforeHeIsTaughtSwipesAgain) {
+TEST_F(LevelGuidesTest, SwipeBeforeTheStoryDoesNotCount) {
     player.battleLvData->data->set_bestlv(2);
     player.plotData->UpdatePlotIds(std::vector{106});
     Begin(2);
@@ -192,7 +192,7 @@ TEST_F(LevelGuidesTest, WhoeverSwipesBeforeHeIsTaughtSwipesAgain) {
     EXPECT_NE(shuttle.curPosition, place);
 }
 
-TEST_F(LevelGuidesTest, WhoeverServesBeforeAStoryOpensPlaysOnAfterIt) {
+TEST_F(LevelGuidesTest, ServeBeforeAStoryIsPlayedAfterIt) {
     player.battleLvData->data->set_bestlv(3);
     player.plotData->UpdatePlotIds(std::vector{110});
     Begin(3);
@@ -208,7 +208,7 @@ TEST_F(LevelGuidesTest, WhoeverServesBeforeAStoryOpensPlaysOnAfterIt) {
     EXPECT_TRUE(IsAllFree());
 }
 
-TEST_F(LevelGuidesTest, TipsFitWhereBothPlayersStand) {
+TEST_F(LevelGuidesTest, TipsDependOnThePositionsOfBothPlayers) {
     const struct {
         int level, score, opponent, player;
         std::string node, tip;
@@ -255,7 +255,7 @@ TEST_F(LevelGuidesTest, TipsFitWhereBothPlayersStand) {
     }
 }
 
-TEST_F(LevelGuidesTest, AShotLandsWhereItIsShownTo) {
+TEST_F(LevelGuidesTest, SwipesAsShownLandOnTheNamedSide) {
     const std::map<SlideType, float> angles = {
         {SlideType::Normal, 90}, {SlideType::ServeR, 110}, {SlideType::ServeL, 70}};
     Begin(2);
@@ -286,7 +286,7 @@ TEST_F(LevelGuidesTest, AShotLandsWhereItIsShownTo) {
     }
 }
 
-TEST_F(LevelGuidesTest, NothingThatAGuideHoldsOutlivesIt) {
+TEST_F(LevelGuidesTest, EndOfTheMatchEndsPausesAndHints) {
     Begin(5);
     Feed(1, 1);
     EXPECT_TRUE(IsHeld());
@@ -304,7 +304,7 @@ TEST_F(LevelGuidesTest, NothingThatAGuideHoldsOutlivesIt) {
     EXPECT_EQ(hud.slide, SlideType::Smash);
 }
 
-TEST_F(LevelGuidesTest, TheRingIsShownWhenTheStoryIsOver) {
+TEST_F(LevelGuidesTest, ExplainsTheSmashRingAfterTheStory) {
     player.battleLvData->data->set_bestlv(5);
     player.plotData->UpdatePlotIds(std::vector{115});
     Begin(5);
@@ -335,7 +335,7 @@ TEST_F(LevelGuidesTest, TheRingIsShownWhenTheStoryIsOver) {
     EXPECT_TRUE(IsHeld() && hud.isSwipeShown) << "an upward swipe brings the hand again";
 }
 
-TEST_F(LevelGuidesTest, ThePlayerRunsWhereHeTapsOnceHeIsTaughtTo) {
+TEST_F(LevelGuidesTest, LevelSixTeachesToRunByTapping) {
     for (const int level : {1, 5, 6}) {
         player.battleLvData->data->set_bestlv(level);
         EXPECT_EQ(facts.IsOpenFunction(Configs::FunctionMark::QuicklyMove), level == 6) << level;
@@ -362,7 +362,7 @@ TEST_F(LevelGuidesTest, ThePlayerRunsWhereHeTapsOnceHeIsTaughtTo) {
     EXPECT_NE(listener.clicked, engine::Vector2());
 }
 
-TEST_F(LevelGuidesTest, TheOpponentSpeaksWhenThePointHasBeenShown) {
+TEST_F(LevelGuidesTest, SpeechBubbleWaitsForTheScoreBoard) {
     Begin(2);
     auto board = Turns::Take(Turns::ScoreBoard, GetLife());
     UIInGameTalk::Show("再来一次");
@@ -374,7 +374,7 @@ TEST_F(LevelGuidesTest, TheOpponentSpeaksWhenThePointHasBeenShown) {
     EXPECT_EQ(Said(), "再来一次");
 }
 
-TEST_F(LevelGuidesTest, OnlySomeLevelsTeachAndForgive) {
+TEST_F(LevelGuidesTest, EarlyLevelsForgiveMistakes) {
     const auto isForgiving = [this](int level) {
         player.battleLvData->curLvId = level;
         return guides.GuideAwayScoreIsAdd();

@@ -69,7 +69,7 @@ class TutorialTest : public LobbyTest {
     BattleManager& manager = BattleManager::GetInstance();
 };
 
-TEST_F(TutorialTest, TwoReturnsAreEnoughToEndIt) {
+TEST_F(TutorialTest, EndsAfterTwoReturns) {
     Begin();
     EXPECT_EQ(callLog, "step 1001.0 ");
     const GuideBaseTask& task = *guides.CurGuideTask();
@@ -89,7 +89,7 @@ TEST_F(TutorialTest, TwoReturnsAreEnoughToEndIt) {
     EXPECT_EQ(hud.tip, "");
 }
 
-TEST_F(TutorialTest, ShotsCountWhenTheCoachReturnsThemOrTheyAreIn) {
+TEST_F(TutorialTest, CountsShotsThatTheCoachReturnsOrThatLandInside) {
     using enum ShotType;
     Begin();
     const auto start = [](GuideStepType type) {
@@ -130,7 +130,7 @@ TEST_F(TutorialTest, ShotsCountWhenTheCoachReturnsThemOrTheyAreIn) {
     EXPECT_EQ(Logic().curState, GameState::ALL_FINISH);
 }
 
-TEST_F(TutorialTest, StepsThatExplainWaitForATap) {
+TEST_F(TutorialTest, TipStepsWaitForTheirEventAndThenForATap) {
     Begin();
     bool isOver = false;
     const auto task = MakeTipStep(*RVGuideConfig::GetGuideStepConfig(3));
@@ -159,7 +159,7 @@ class GuideTipsTest : public LobbyTest {
     }
 };
 
-TEST_F(GuideTipsTest, TheDarknessLeavesAHole) {
+TEST_F(GuideTipsTest, MasksLeaveAHole) {
     UIGuideTips::Show(
         "tip", GuidTipsPosType::Up,
         GuideTipsMaskParameter{true, GuideTipsMaskType::Custom, {-100, 200, 200, 250}}, false,
@@ -177,7 +177,7 @@ TEST_F(GuideTipsTest, TheDarknessLeavesAHole) {
     EXPECT_FALSE(Node<UIGuideTips>("UpMasks").ActiveSelf());
 }
 
-TEST_F(GuideTipsTest, ATipThatIsClosedWhileItLoadsDoesNotCome) {
+TEST_F(GuideTipsTest, TipClosedWhileLoadingStaysClosed) {
     UIGuideTips::Show("tip", GuidTipsPosType::Down);
     UIGuideTips::Close();
     Run(0.5);
