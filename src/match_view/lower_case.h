@@ -5,7 +5,7 @@
 
 inline std::string LowerCase(std::string_view text) {
     std::string lower(text);
-    for (char& letter : lower)
-        if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
+    for (char& character : lower)
+        if (character >= 'A' && character <= 'Z') character += 'a' - 'A';
     return lower;
 }

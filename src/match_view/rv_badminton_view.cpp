@@ -9,7 +9,7 @@
 #include "match/rally/game_logic.h"
 #include "match_view/actors/actor_view.h"
 #include "match_view/cameras/virtual_camera_manager.h"
-#include "match_view/foreseen_hit.h"
+#include "match_view/hit_prediction.h"
 #include "match_view/rv_game_view.h"
 #include "match_view/scene/rv_game_scene.h"
 
@@ -49,9 +49,9 @@ std::string HitSound(const HitType2Asset* asset, SwipeTimeType swipeTime) {
     return fmt::format("{}_{}", name, static_cast<int>(swipeTime) - 1);
 }
 
-void Play(const engine::Ref<engine::ParticleSystem>& effect, Vector3 place) {
+void Play(const engine::Ref<engine::ParticleSystem>& effect, Vector3 position) {
     if (!effect) return;
-    effect->Transform().SetPosition(place);
+    effect->Transform().SetPosition(position);
     effect->Play();
 }
 
@@ -60,7 +60,7 @@ void Play(const engine::Ref<engine::ParticleSystem>& effect, Vector3 place) {
 RVBadmintonView::RVBadmintonView(RVGameView& gameView, RVGameScene& scene)
     : gameView_(gameView), logic_(gameView.gameLogic.badmintonLogic), scene_(&scene) {
     if (scene.badminton) effect_ = scene.badminton->GetInChildren<engine::TrailRenderer>(true);
-    Leap(Vector3(logic_.curPosition));
+    JumpTo(Vector3(logic_.curPosition));
     EventDispatcher& events = gameView.gameLogic.Dispatcher();
     events.Register(EventsDef::ON_SWIPE_FAIL, this, &RVBadmintonView::OnSwipeFail);
     events.Register(EventsDef::ON_PLAYER_HIT, this, &RVBadmintonView::OnPlayerHit);
@@ -68,7 +68,7 @@ RVBadmintonView::RVBadmintonView(RVGameView& gameView, RVGameScene& scene)
 
 void RVBadmintonView::OnSwipeFail(bool isTooEarly) {
     const RVGameLogic& logic = gameView_.gameLogic;
-    toldFrame_ = logic.gameFrame;
+    lastTipFrame_ = logic.gameFrame;
     MatchHud::Current().AddActorTip(isTooEarly ? ShowImgType::TooEarly : ShowImgType::TooLow,
                                     logic.actorMgr.GetHomeFieldActor()->id, 1);
 }
@@ -76,15 +76,16 @@ void RVBadmintonView::OnSwipeFail(bool isTooEarly) {
 // Called before the hit places the shuttle at the racket.
 void RVBadmintonView::OnPlayerHit(HitInfo hit) {
     const Actor* const hitter = gameView_.gameLogic.actorMgr.GetActor(hit.hitActorID);
-    wasBehind_ = hitter && logic_.curPosition.z < hitter->props.position.z;
+    hadPassedHitter_ = hitter && logic_.curPosition.z < hitter->props.position.z;
 }
 
 void RVBadmintonView::UpdateTime(float deltaTime) {
     if (isInServe_) return SetPosition(Vector3(logic_.curPosition));
     if (!moveEnable_) return;
-    place_.Follow(Vector3(logic_.curPosition), gameView_.pace);
+    position_.Follow(Vector3(logic_.curPosition), gameView_.interpolation);
     // Show the landing before the first bounce.
-    const bool hasLanded = logic_.curPosition.y <= Fix64::Zero && place_.Moved() == Vector3();
+    const bool hasLanded =
+        logic_.curPosition.y <= Fix64::Zero && position_.LastMovement() == Vector3();
     hasLanded ? Bounce(deltaTime) : Fly();
 }
 
@@ -101,42 +102,47 @@ void RVBadmintonView::SetPosition(Vector3 position) {
     if (scene_->badminton) scene_->badminton->Transform().SetPosition(position);
 }
 
-void RVBadmintonView::Leap(Vector3 position) {
-    place_.Leap(position);
-    bend_ = {};
+void RVBadmintonView::JumpTo(Vector3 position) {
+    position_.JumpTo(position);
+    racketOffset_ = {};
     SetPosition(position);
 }
 
 void RVBadmintonView::Fly() {
-    BendToRacket();
-    const Vector3 place = place_.Shown(gameView_.pace) + bend_;
-    Turn(place - GetPosition());
-    SetPosition(engine::Lerp(GetPosition(), place, Easing));
+    UpdateRacketOffset();
+    const Vector3 position = position_.At(gameView_.interpolation) + racketOffset_;
+    Turn(position - GetPosition());
+    SetPosition(engine::Lerp(GetPosition(), position, Easing));
 }
 
-void RVBadmintonView::BendToRacket() {
+void RVBadmintonView::UpdateRacketOffset() {
     const RVGameLogic& logic = gameView_.gameLogic;
-    const Pace& pace = gameView_.pace;
+    const StepInterpolation& interpolation = gameView_.interpolation;
     const Actor* const receiver = logic.actorMgr.GetActor(!logic_.lastHitFromHomeField);
-    const ForeseenHit next = receiver ? ForeseeHit(*receiver, DrawnShot()) : ForeseenHit();
+    const PredictedHit next = receiver ? PredictHit(*receiver, SwipedShot()) : PredictedHit();
     const bool isHit = !next.shot.IsEmpty();
     // If the receiver does not hit after all, return to the real flight until the landing.
-    const int most = isHit ? next.before : bend_ == Vector3() ? 0 : PredictedFlight::MaxFrames;
+    const int maxSteps = isHit                        ? next.framesLeft
+                         : racketOffset_ == Vector3() ? 0
+                                                      : PredictedFlight::MaxFrames;
     PredictedFlight flight{logic_.curPosition, logic_.curVelocity, logic_.flyMotion};
     int steps = 0;
-    while (steps < most && !flight.Step(logic.gameData.baseConfig, logic_.lastHitInfo.shotType))
+    while (steps < maxSteps && !flight.Step(logic.gameData.baseConfig, logic_.lastHitInfo.shotType))
         ++steps;
-    const Vector3 aim =
-        isHit ? Vector3(RacketPlace(*receiver, next.shot) - flight.position) : Vector3();
-    const float left = static_cast<float>(steps + 1) - pace.share;
+    const Vector3 targetOffset =
+        isHit ? Vector3(PredictHitPosition(*receiver, next.shot) - flight.position) : Vector3();
+    const float stepsLeft = static_cast<float>(steps + 1) - interpolation.share;
     // Approach evenly, so that the offset is complete in the frame of the hit.
-    bend_ = engine::Lerp(bend_, aim, pace.passed / std::max(pace.passed + left, 1e-3f));
+    racketOffset_ =
+        engine::Lerp(racketOffset_, targetOffset,
+                     interpolation.passed / std::max(interpolation.passed + stepsLeft, 1e-3f));
 }
 
-ShotType RVBadmintonView::DrawnShot() const {
-    const GradientLine* const finger = scene_ ? scene_->gadientLine.Get() : nullptr;
-    if (!finger || !finger->IsShown()) return ShotType::None;
-    return finger->endPoint.y < finger->startPoint.y ? ShotType::Stand_Smash : ShotType::Drop_Far;
+ShotType RVBadmintonView::SwipedShot() const {
+    const GradientLine* const swipeLine = scene_ ? scene_->gadientLine.Get() : nullptr;
+    if (!swipeLine || !swipeLine->IsShown()) return ShotType::None;
+    return swipeLine->endPoint.y < swipeLine->startPoint.y ? ShotType::Stand_Smash
+                                                           : ShotType::Drop_Far;
 }
 
 void RVBadmintonView::Bounce(float deltaTime) {
@@ -151,9 +157,9 @@ void RVBadmintonView::Bounce(float deltaTime) {
     SetPosition(fakePosition_);
 }
 
-void RVBadmintonView::Turn(Vector3 way) {
-    if (scene_ && scene_->badminton && engine::Length(way) > 1e-5f)
-        scene_->badminton->Transform().SetRotation(Quaternion::Look(way));
+void RVBadmintonView::Turn(Vector3 direction) {
+    if (scene_ && scene_->badminton && engine::Length(direction) > 1e-5f)
+        scene_->badminton->Transform().SetRotation(Quaternion::Look(direction));
 }
 
 void RVBadmintonView::ShowBadminton(bool isShow) {
@@ -167,7 +173,7 @@ void RVBadmintonView::ShowGhost(bool isShow) {
 
 void RVBadmintonView::OnReady() {
     if (!scene_) return;
-    Leap(Vector3(logic_.curPosition));
+    JumpTo(Vector3(logic_.curPosition));
     if (scene_->badminton) scene_->badminton->Transform().SetEuler({90, 0, 0});
     scene_->CloseAllTrail();
     gameView_.auxiliaryShowMgr.ClearAll();
@@ -209,13 +215,14 @@ void RVBadmintonView::ShowHitTip(const HitInfo& hitInfo) {
     ShotType type = ShotTypeHelper::GetBaseShotType(hitInfo.shotType);
     // A player who swipes too early, or lets the shuttle fly past, hits it badly. If a sign has
     // just explained that, a second one would seem to be about the latest swipe.
-    const std::optional<int> toldFrame = std::exchange(toldFrame_, {});
+    const std::optional<int> lastTipFrame = std::exchange(lastTipFrame_, {});
     const bool isPlayers = hitter && hitter->isPlayerControl;
-    if (isPlayers && toldFrame && gameView_.gameLogic.gameFrame - *toldFrame < FramesToRead) return;
+    if (isPlayers && lastTipFrame && gameView_.gameLogic.gameFrame - *lastTipFrame < FramesToRead)
+        return;
     if (isPlayers && hitInfo.IsBadShot() && !hitter->IsExhausted() && guide.IsTimingTaught())
-        return MatchHud::Current().AddActorTip(toldFrame    ? ShowImgType::Bad
-                                               : wasBehind_ ? ShowImgType::TooLate
-                                                            : ShowImgType::TooEarly,
+        return MatchHud::Current().AddActorTip(lastTipFrame       ? ShowImgType::Bad
+                                               : hadPassedHitter_ ? ShowImgType::TooLate
+                                                                  : ShowImgType::TooEarly,
                                                hitter->id, 1);
     // In the lesson on smashes, the opponent's smashes are turned into high, slow shots.
     if (hitter && !hitter->isHomeCourt && guide.IsInGuide_5() && ShotTypeHelper::IsSmash(type))
@@ -226,7 +233,7 @@ void RVBadmintonView::ShowHitTip(const HitInfo& hitInfo) {
 void RVBadmintonView::OnHit(const HitInfo& hitInfo) {
     if (!scene_) return;
     isInServe_ = false;
-    Leap(Vector3(logic_.curPosition));
+    JumpTo(Vector3(logic_.curPosition));
     if (effect_) effect_->Clear();
     // A back-hand shot looks like its forehand. A shot without an entry has no effects.
     const ShotType type = ShotTypeHelper::GetBaseShotType(hitInfo.shotType);
@@ -250,15 +257,15 @@ void RVBadmintonView::OnHit(const HitInfo& hitInfo) {
 }
 
 void RVBadmintonView::ShowLandingTip(const FinishState& finishState) {
-    const Fix64_3& place = logic_.curPosition;
+    const Fix64_3& position = logic_.curPosition;
     const bool inCourt =
-        gameView_.gameLogic.gameData.baseConfig.courtData.venueBounds.Contains(place);
+        gameView_.gameLogic.gameData.baseConfig.courtData.venueBounds.Contains(position);
     if (finishState.lastShotType == ShotType::Serve &&
         finishState.isHomeFieldHit != finishState.isHomeFieldWin)
         MatchHud::Current().AddBadmintonTip(ShowImgType::ServeMiss, 1);
     else if (!inCourt)
         MatchHud::Current().AddBadmintonTip(ShowImgType::OutBouds, 1);
-    else if (!BadmintonViewConfig::forbiddenShowTipBounds.Contains(place))
+    else if (!BadmintonViewConfig::forbiddenShowTipBounds.Contains(position))
         MatchHud::Current().AddBadmintonTip(ShowImgType::InBounds, 1);
 }
 

@@ -7,8 +7,8 @@
 #include "engine/draw/line.h"
 #include "match/fix/fix64_3.h"
 #include "match/records/hit_info.h"
-#include "match_view/pace.h"
 #include "match_view/positionable.h"
+#include "match_view/step_interpolation.h"
 
 class RVBadmintonLogic;
 class RVGameScene;
@@ -40,11 +40,11 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
   private:
     void SetPosition(engine::Vector3 position);
     // Shows the shuttle there at once, without a flight.
-    void Leap(engine::Vector3 position);
+    void JumpTo(engine::Vector3 position);
     void Fly();
-    void Turn(engine::Vector3 way);
-    void BendToRacket();
-    ShotType DrawnShot() const;  // which the player is swiping, or None
+    void Turn(engine::Vector3 direction);
+    void UpdateRacketOffset();
+    ShotType SwipedShot() const;  // which the player is swiping, or None
     void Bounce(float deltaTime);
     void ShowGhost(bool isShow);
     void ShowTrail(const HitInfo& hitInfo, const HitType2Asset* asset);
@@ -61,12 +61,13 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     engine::Ref<engine::TrailRenderer> effect_;  // the shuttle's own trail, for all shots
 
     // When a sign explained a wrong swipe. Empty after a hit.
-    std::optional<int> toldFrame_;
-    bool wasBehind_ = false;   // the shuttle had passed the last hitter before the hit
-    bool isInServe_ = false;   // follows the simulation without easing
-    bool moveEnable_ = false;  // true from the first hit on
-    PacedPlace place_;
-    engine::Vector3 bend_;  // the offset towards the racket, which hits a little beside the flight
+    std::optional<int> lastTipFrame_;
+    bool hadPassedHitter_ = false;  // the shuttle had passed the last hitter before the hit
+    bool isInServe_ = false;        // follows the simulation without easing
+    bool moveEnable_ = false;       // true from the first hit on
+    InterpolatedPosition position_;
+    engine::Vector3
+        racketOffset_;  // the offset towards the racket, which hits a little beside the flight
     // The bounces after a rally, and the velocity at the start of the current bounce.
     engine::Vector3 fakePosition_, fakeVelocity_, initFakeVelocity_;
 };

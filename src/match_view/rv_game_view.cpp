@@ -16,7 +16,7 @@ RVGameView::RVGameView(RVGameLogic& logic, RVGameScene& scene)
       auxiliaryShowMgr(*this, scene) {}
 
 void RVGameView::UpdateTime(float deltaTime) {
-    pace.OnFrame(gameLogic, deltaTime);
+    interpolation.OnFrame(gameLogic, deltaTime);
     badmintonView.UpdateTime(deltaTime);
     MatchHud::Current().UpdateTime(deltaTime);
     if (gameLogic.curState != GameState::ALL_FINISH) actorViewMgr.UpdateTime(deltaTime);

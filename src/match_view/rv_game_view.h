@@ -16,7 +16,7 @@ class RVGameView : public engine::Owner {
     RVGameLogic& gameLogic;
     const engine::Ref<RVGameScene> gameScene;
     bool isActive = true;
-    Pace pace;
+    StepInterpolation interpolation;
 
     RVBadmintonView badmintonView;
     ActorViewMgr actorViewMgr;

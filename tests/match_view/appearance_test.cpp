@@ -57,7 +57,7 @@ TEST(PeopleFileTest, ReportsInvalidColorsUnknownKeysAndUnknownShapes) {
         {R"("wears": [{"shape": "hatt"}])", "people.json: 7 wears hatt"},
     };
     for (const auto& [field, mistake] : cases)
-        EXPECT_THAT(CheckPeople(fmt::format(R"({{"people": [{{"avatar": 7, {}}}]}})", field)),
+        EXPECT_THAT(CheckPeopleFile(fmt::format(R"({{"people": [{{"avatar": 7, {}}}]}})", field)),
                     testing::HasSubstr(mistake));
 }
 

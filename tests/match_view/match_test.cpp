@@ -17,7 +17,7 @@ namespace {
 
 // From the first serve to the last point, with the whole view of the match.
 TEST_F(WatchedMatchTest, ShowsAWholeMatch) {
-    match.skill = Skill::Blind;  // swipes early, so that each hit is known in advance
+    match.style = PlayStyle::Blind;  // swipes early, so that each hit is known in advance
     ASSERT_EQ(match.Start(1), "");
     Run(0.1);
     EXPECT_EQ(hud.said, "away home start ");

@@ -31,7 +31,7 @@ std::vector<std::string> CheckData() {
     for (const std::string& mistake : Configs::CheckTables(ContentFolder))
         mistakes.push_back("AssetRaw/DataTable/" + mistake);
     const auto people = engine::ReadFile(fmt::format("{}/{}", ContentFolder, PeopleFile));
-    if (std::string mistake = CheckPeople(people.value); !mistake.empty())
+    if (std::string mistake = CheckPeopleFile(people.value); !mistake.empty())
         mistakes.push_back(std::move(mistake));
     return mistakes;
 }

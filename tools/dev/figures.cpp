@@ -44,7 +44,7 @@ std::vector<Person> Opponents() {
     for (const auto& [avatar, sex] : sexes)
         people.push_back({sex, [sex, avatar](BoneCtrl& body) {
                               WearBody(body, sex, [&body, avatar](engine::SceneObject& object) {
-                                  DressLikePicture(body, object, avatar);
+                                  ApplyAvatarLook(body, object, avatar);
                               });
                           }});
     return people;

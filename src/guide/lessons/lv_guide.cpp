@@ -20,7 +20,7 @@ void LvGuideBase::Init() {
     Logic().gameData.isServeLock = true;
 }
 
-void LvGuideBase::After(float seconds, std::function<void()> callback) const {
+void LvGuideBase::CallAfter(float seconds, std::function<void()> callback) const {
     App::Instance->timerSystem->GetTimer(GetLife(), std::move(callback), seconds);
 }
 
@@ -91,15 +91,15 @@ void LvGuideBase::ReportEvent(int step, Progress finish) const {
                                                   {"guide_group_id", std::int64_t{0}}});
 }
 
-bool LvGuideBase::TellStory(Configs::ViceControl place, int parameter) {
+bool LvGuideBase::StartStory(Configs::ViceControl trigger, int parameter) {
     const PlayerDatas& player = Datas();
     return player.battleLvData->curLvId == player.battleLvData->BestLv() &&
-           player.plotData->TriggerPlot(place, parameter);
+           player.plotData->TriggerPlot(trigger, parameter);
 }
-bool LvGuideBase::TellStory(std::function<void()> heard) {
-    if (!TellStory(Configs::ViceControl::ViceControlType12, 0)) return false;
+bool LvGuideBase::StartStory(std::function<void()> onEnd) {
+    if (!StartStory(Configs::ViceControl::ViceControlType12, 0)) return false;
     Logic().actorMgr.GetHomeFieldActor()->hitMgr.ClearWaitHit();
-    heard_ = std::move(heard);
+    onStoryEnd_ = std::move(onEnd);
     Listen(EventsDef::ON_STORY_FINISH, &LvGuideBase::OnStoryFinish);
     Listen(EventsDef::MESSAGE_VIEW_CLOSE, &LvGuideBase::OnViewClose);
     return true;
@@ -112,5 +112,5 @@ void LvGuideBase::OnViewClose(int uid, std::string) {
     if (uid == UIStory::Uid) EndStory();
 }
 void LvGuideBase::EndStory() {
-    if (const auto heard = std::exchange(heard_, {})) heard();
+    if (const auto onEnd = std::exchange(onStoryEnd_, {})) onEnd();
 }

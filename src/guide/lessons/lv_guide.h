@@ -27,7 +27,7 @@ struct MatchHold {
     PauseUtils::Pause pause = PauseUtils::PauseMatchAndTime();
     engine::Subscription block;
 
-    static MatchHold AndFingers() { return {.block = InputUtils::Block()}; }
+    static MatchHold WithInputBlocked() { return {.block = InputUtils::Block()}; }
 };
 
 class LvGuideBase : public engine::Owner {
@@ -41,7 +41,7 @@ class LvGuideBase : public engine::Owner {
 
     // Starts a story of the current level. Returns false if there is none, or if the player has won
     // the level before: the server then offers the stories of the next level.
-    static bool TellStory(Configs::ViceControl place, int parameter);
+    static bool StartStory(Configs::ViceControl trigger, int parameter);
 
   protected:
     template <class Event, class Class, class... Args>
@@ -50,7 +50,7 @@ class LvGuideBase : public engine::Owner {
     }
     // Calls back after this time, which also passes during pauses. Does nothing if the guide has
     // ended.
-    void After(float seconds, std::function<void()> callback) const;
+    void CallAfter(float seconds, std::function<void()> callback) const;
 
     static RVGameLogic& Logic();
     static int Score();             // the player's score
@@ -72,7 +72,7 @@ class LvGuideBase : public engine::Owner {
 
     // Starts the story that explains the level, and calls back when it is over. Returns false if
     // there is none. A swipe from before the story no longer counts.
-    bool TellStory(std::function<void()> heard = {});
+    bool StartStory(std::function<void()> onEnd = {});
 
   private:
     void OnStoryFinish(int);
@@ -81,7 +81,7 @@ class LvGuideBase : public engine::Owner {
     engine::Task<> ExplainServe();
 
     const int level_;
-    std::function<void()> heard_;
+    std::function<void()> onStoryEnd_;
     std::unique_ptr<engine::CancellationSource> serve_;  // until the hints are removed
     Turns::Turn turn_;                                   // to explain the serve
 };

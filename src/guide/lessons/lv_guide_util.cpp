@@ -93,5 +93,5 @@ GuideBaseTask* LvGuideUtil::CurGuideTask() const {
 }
 
 void LvGuideUtil::TriggerPlot(Configs::ViceControl viceControl, int parameter) {
-    if (StoryLevel() != 0) LvGuideBase::TellStory(viceControl, parameter);
+    if (StoryLevel() != 0) LvGuideBase::StartStory(viceControl, parameter);
 }

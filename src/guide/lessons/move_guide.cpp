@@ -54,13 +54,13 @@ class LvGuide_6 : public LvGuideBase {
         hold_.emplace();
         UIGuideTips::ShowDownPointGuide("点击地面进行快速移动", GuidTipsPosType::MiddleBall,
                                         GuideTipsMaskParameter{true}, [this, life = GetLife()] {
-                                            if (!life.Ended()) GoOn();
+                                            if (!life.Ended()) Resume();
                                         });
         MatchHud::Current().ChangeSlideType(SlideType::Normal, true);
         if (hold_) camera_.emplace([] { UIGuideTips::SetDownPointMask(); });
         ReportEvent(1, Shown);
     }
-    void GoOn() {
+    void Resume() {
         camera_.reset();
         hold_.reset();
         UIGuideTips::Close();

@@ -12,7 +12,7 @@ namespace {
 const std::string Praise = "干得漂亮！";
 
 // The direction in which the player should hit.
-enum class Way { Left, Ahead, Right };
+enum class ShotDirection { Left, Ahead, Right };
 
 class ShotGuide : public LvGuideBase {
   public:
@@ -35,31 +35,32 @@ class ShotGuide : public LvGuideBase {
     virtual bool IsHeldAt(int score) const { return score < 2; }
     virtual void OnAwayHitOnNet() {
         OnOpponentsShot(Score());
-        if (Score() == 0) TellStory();
+        if (Score() == 0) StartStory();
     }
 
     virtual void OnHeld() {}  // the match is now paused until the player swipes
 
     // Returns the direction to the half that the opponent leaves open. If the player stands on the
     // same side, this is straight ahead.
-    static Way WayToOpenHalf() {
+    static ShotDirection DirectionToOpenHalf() {
         const Fix64 player = Logic().actorMgr.GetHomeFieldActor()->props.position.x;
-        if ((IsOpponentRight() ? -player : player) >= Fix64::Half) return Way::Ahead;
-        return IsOpponentRight() ? Way::Left : Way::Right;
+        if ((IsOpponentRight() ? -player : player) >= Fix64::Half) return ShotDirection::Ahead;
+        return IsOpponentRight() ? ShotDirection::Left : ShotDirection::Right;
     }
     // Comments on the direction of a shot. Says nothing if the player should have hit straight
     // ahead but did not, because other directions can be as good.
-    void SayOf(const HitInfo& hit, Way wanted) {
-        const Way side = hit.velocity.x < Fix64::Zero ? Way::Left : Way::Right;
+    void CommentOnDirection(const HitInfo& hit, ShotDirection expected) {
+        const ShotDirection side =
+            hit.velocity.x < Fix64::Zero ? ShotDirection::Left : ShotDirection::Right;
         const bool isAhead =
             Fix64::Abs(hit.velocity.x) * 8 < hit.velocity.z;  // within about 7 degrees
-        if (wanted == Way::Ahead ? isAhead : wanted == side)
+        if (expected == ShotDirection::Ahead ? isAhead : expected == side)
             Say(Praise);
-        else if (wanted != Way::Ahead)
-            Correct("方向错了");
+        else if (expected != ShotDirection::Ahead)
+            Criticize("方向错了");
     }
-    void Correct(const std::string& text) {
-        isCorrected_ = true;
+    void Criticize(const std::string& text) {
+        wasCriticized_ = true;
         Say(text);
     }
 
@@ -69,12 +70,12 @@ class ShotGuide : public LvGuideBase {
     void OnPlayerHit(HitInfo hit) {
         if (!Logic().actorMgr.IsHomeField(hit.hitActorID)) return;
         ClearHints();
-        isCorrected_ = false;
+        wasCriticized_ = false;
         OnOwnShot(hit, Score());
     }
     // A criticized shot that still wins the point is praised.
     void OnPlayerScore(bool isHomeWin) {
-        if (std::exchange(isCorrected_, false) && isHomeWin) Say(Praise);
+        if (std::exchange(wasCriticized_, false) && isHomeWin) Say(Praise);
     }
     void OnStartBulletTime() {
         if (hold_ || !IsHeldAt(Score())) return;
@@ -91,7 +92,7 @@ class ShotGuide : public LvGuideBase {
         OnAnswer(Score());
     }
 
-    bool isCorrected_ = false;  // the player's last shot was criticized
+    bool wasCriticized_ = false;  // the player's last shot was criticized
 };
 
 class LvGuide_1 : public ShotGuide {
@@ -135,28 +136,29 @@ class LvGuide_2 : public ShotGuide {
 
   private:
     void OnOpponentsShot(int score) override {
-        wanted_.reset();
+        expected_.reset();
         if (score > 1) return;
-        wanted_ = WayToOpenHalf();
-        const char* const text = wanted_ == Way::Ahead ? "向上滑可以将球击至对手的防守薄弱区"
-                                 : wanted_ == Way::Left ? "向左侧上滑可以将球击至对手的防守薄弱区"
-                                                        : "向右侧上滑可以将球击至对手的防守薄弱区";
+        expected_ = DirectionToOpenHalf();
+        const char* const text =
+            expected_ == ShotDirection::Ahead ? "向上滑可以将球击至对手的防守薄弱区"
+            : expected_ == ShotDirection::Left ? "向左侧上滑可以将球击至对手的防守薄弱区"
+                                               : "向右侧上滑可以将球击至对手的防守薄弱区";
         UIGuideTips::Show(text, GuidTipsPosType::Down);
-        ShowSwipe(wanted_ == Way::Ahead  ? SlideType::Normal
-                  : wanted_ == Way::Left ? SlideType::ServeR
-                                         : SlideType::ServeL);
+        ShowSwipe(expected_ == ShotDirection::Ahead  ? SlideType::Normal
+                  : expected_ == ShotDirection::Left ? SlideType::ServeR
+                                                     : SlideType::ServeL);
         ShowServeAssist(!IsOpponentRight(), ServeAssistType::Normal);
         ReportEvent(score + 1, Shown);
     }
     void OnOwnShot(const HitInfo& hit, int) override {
-        if (wanted_) SayOf(hit, *wanted_);
-        wanted_.reset();
+        if (expected_) CommentOnDirection(hit, *expected_);
+        expected_.reset();
     }
     void OnAnswer(int score) override {
         if (score < 2) ReportEvent(score + 1, Done);
     }
 
-    std::optional<Way> wanted_;
+    std::optional<ShotDirection> expected_;
 };
 
 class LvGuide_3 : public ShotGuide {
@@ -167,16 +169,16 @@ class LvGuide_3 : public ShotGuide {
     enum class Length { Short, Long };
 
     void OnOpponentsShot(int score) override {
-        wanted_.reset();
+        expected_.reset();
         if (score > 1) return;
-        wanted_ = score == 0 ? Length::Short : Length::Long;
-        const bool isShort = wanted_ == Length::Short;
+        expected_ = score == 0 ? Length::Short : Length::Long;
+        const bool isShort = expected_ == Length::Short;
         UIGuideTips::Show(isShort ? "短滑 球的落点更近" : "长滑 球的落点更远",
                           GuidTipsPosType::Net);
-        const Way way = WayToOpenHalf();
-        if (way == Way::Ahead)
+        const ShotDirection direction = DirectionToOpenHalf();
+        if (direction == ShotDirection::Ahead)
             ShowSwipe(isShort ? SlideType::Drop : SlideType::Normal);
-        else if (way == Way::Left)
+        else if (direction == ShotDirection::Left)
             ShowSwipe(isShort ? SlideType::DropNearL : SlideType::DropFarL);
         else
             ShowSwipe(isShort ? SlideType::DropNearR : SlideType::DropFarR);
@@ -185,18 +187,18 @@ class LvGuide_3 : public ShotGuide {
         ReportEvent(score + 1, Shown);
     }
     void OnOwnShot(const HitInfo& hit, int) override {
-        const Length made = hit.shotType == ShotType::Drop_Near ? Length::Short : Length::Long;
-        if (wanted_ && made == wanted_)
+        const Length length = hit.shotType == ShotType::Drop_Near ? Length::Short : Length::Long;
+        if (expected_ && length == expected_)
             Say(Praise);
-        else if (wanted_)
-            Correct(made == Length::Long ? "少滑一些" : "多滑一些");
-        wanted_.reset();
+        else if (expected_)
+            Criticize(length == Length::Long ? "少滑一些" : "多滑一些");
+        expected_.reset();
     }
     void OnAnswer(int score) override {
         if (score < 2) ReportEvent(score + 1, Done);
     }
 
-    std::optional<Length> wanted_;
+    std::optional<Length> expected_;
 };
 
 class LvGuide_5 : public ShotGuide {
@@ -218,28 +220,28 @@ class LvGuide_5 : public ShotGuide {
     }
 
     // Shows the tip again, because its position depends on the shuttle.
-    void OnHeld() override { UIGuideTips::Show(tip_.text, tip_.place); }
+    void OnHeld() override { UIGuideTips::Show(tip_.text, tip_.position); }
 
     // The story comes first. Meanwhile the shuttle stays in the air, and is explained afterwards.
     void OnAwayHitOnNet() override {
-        const auto heard = [this] {
+        const auto onEnd = [this] {
             if (IsOpponentsShot()) OnOpponentsShot(0);
         };
-        if (Score() != 0 || !TellStory(heard)) OnOpponentsShot(Score());
+        if (Score() != 0 || !StartStory(onEnd)) OnOpponentsShot(Score());
     }
     void OnOpponentsShot(int score) override {
-        wanted_.reset();
+        expected_.reset();
         if (score < 2)
             ExplainSmash(score == 0);
         else
-            ShowWhereTo();
+            ExplainDirection();
         ReportEvent(StepAt(score), Shown);
     }
     void ExplainSmash(bool isFirst) {
         tip_ = {"球在高度足够时出现光\n圈，向下滑动即可扣杀", GuidTipsPosType::MiddleBall};
-        UIGuideTips::Show(tip_.text, tip_.place, GuideTipsMaskParameter{isFirst}, isFirst);
-        if (isFirst) hold_ = MatchHold::AndFingers();
-        After(2, [this, isFirst] {
+        UIGuideTips::Show(tip_.text, tip_.position, GuideTipsMaskParameter{isFirst}, isFirst);
+        if (isFirst) hold_ = MatchHold::WithInputBlocked();
+        CallAfter(2, [this, isFirst] {
             if (isFirst) {
                 UIGuideTips::HideMask();
                 hold_.reset();
@@ -247,17 +249,17 @@ class LvGuide_5 : public ShotGuide {
             if (IsOpponentsShot()) ShowSwipe(SlideType::Smash);
         });
     }
-    void ShowWhereTo() {
-        wanted_ = WayToOpenHalf();
+    void ExplainDirection() {
+        expected_ = DirectionToOpenHalf();
         // Swiping down is like drawing a bow: the shuttle flies to the opposite side.
-        tip_ = {wanted_ == Way::Ahead ? "向下滑可以将球击至对手的防守薄弱区"
-                : wanted_ == Way::Left ? "向右侧下滑可以将球扣杀至对手的防守薄弱区"
-                                       : "向左侧下滑可以将球扣杀至对手的防守薄弱区",
+        tip_ = {expected_ == ShotDirection::Ahead ? "向下滑可以将球击至对手的防守薄弱区"
+                : expected_ == ShotDirection::Left ? "向右侧下滑可以将球扣杀至对手的防守薄弱区"
+                                                   : "向左侧下滑可以将球扣杀至对手的防守薄弱区",
                 GuidTipsPosType::Down};
-        UIGuideTips::Show(tip_.text, tip_.place);
-        tip_.swipe = wanted_ == Way::Ahead  ? SlideType::Smash
-                     : wanted_ == Way::Left ? SlideType::SmashR
-                                            : SlideType::SmashL;
+        UIGuideTips::Show(tip_.text, tip_.position);
+        tip_.swipe = expected_ == ShotDirection::Ahead  ? SlideType::Smash
+                     : expected_ == ShotDirection::Left ? SlideType::SmashR
+                                                        : SlideType::SmashL;
         ShowSwipe(tip_.swipe);
         ShowServeAssist(!IsOpponentRight(), ServeAssistType::Normal);
     }
@@ -266,18 +268,18 @@ class LvGuide_5 : public ShotGuide {
         if (!ShotTypeHelper::IsSmash(hit.shotType)) return;
         if (score < 2)
             Say(Praise);
-        else if (wanted_)
-            SayOf(hit, *wanted_);
+        else if (expected_)
+            CommentOnDirection(hit, *expected_);
         ReportEvent(StepAt(score), Done);
     }
     static int StepAt(int score) { return std::min(score, 2) + 2; }
 
     struct {
         std::string text;
-        GuidTipsPosType place = GuidTipsPosType::None;
+        GuidTipsPosType position = GuidTipsPosType::None;
         SlideType swipe = SlideType::Smash;
     } tip_;  // the tip for the approaching shuttle
-    std::optional<Way> wanted_;
+    std::optional<ShotDirection> expected_;
 };
 
 }  // namespace

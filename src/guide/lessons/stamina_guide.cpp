@@ -24,16 +24,16 @@ class LvGuide_11 : public LvGuideBase {
         if (std::exchange(hasBegun_, true)) return;
         MatchHud::Current().FadeOutServeTips(true);
         MatchHud::Current().HideServeTips();
-        if (!TellStory([this] { ExplainStrength(); })) return;
+        if (!StartStory([this] { ExplainStrength(); })) return;
         ReportEvent(1, Shown);
-        After(0.01f, [this] { ReportEvent(1, Done); });
+        CallAfter(0.01f, [this] { ReportEvent(1, Done); });
     }
     // After the story, the stamina bars that it explained are highlighted for a moment.
     void ExplainStrength() {
         hold_.emplace();
         UIGuideTips::Show("每次击球都会消耗体力\n体力耗尽则会频繁失误", GuidTipsPosType::Up,
                           GuideTipsMaskParameter{true, GuideTipsMaskType::AllTop});
-        After(3, [this] { GoOn(); });
+        CallAfter(3, [this] { Resume(); });
     }
 
     void OnPlayerHit(HitInfo hit) {
@@ -46,12 +46,12 @@ class LvGuide_11 : public LvGuideBase {
         }
     }
     void ExplainFaults() {
-        hold_ = MatchHold::AndFingers();
+        hold_ = MatchHold::WithInputBlocked();
         isWaitingForSmash_ = true;
         UIGuideTips::Show("对手体力已耗尽", GuidTipsPosType::Up,
                           GuideTipsMaskParameter{true, GuideTipsMaskType::RightTop});
         ReportEvent(2, Shown);
-        After(2, [this] {
+        CallAfter(2, [this] {
             UIGuideTips::Show("失误时头顶会出现感叹号，针对失误球可以进行扣杀",
                               GuidTipsPosType::MiddleBall,
                               GuideTipsMaskParameter{true, GuideTipsMaskType::Custom,
@@ -59,10 +59,10 @@ class LvGuide_11 : public LvGuideBase {
                               false, true);
             ReportEvent(2, Done);
         });
-        After(2 + 3, [this] { GoOn(); });
+        CallAfter(2 + 3, [this] { Resume(); });
     }
 
-    void GoOn() {
+    void Resume() {
         hold_.reset();
         UIGuideTips::Close();
     }

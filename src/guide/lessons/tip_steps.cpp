@@ -27,14 +27,14 @@ class GuideServeTask : public GuideTipTask {
 
     void OnTaskCompleted() override {
         GuideTipTask::OnTaskCompleted();
-        Set(false);
+        SetExplaining(false);
         if (RVGameScene* const scene = RVGameScene::GetInstance()) scene->HideServeAssist();
     }
 
   private:
     void OnStart() override {
         GuideTipTask::OnStart();
-        Set(true);
+        SetExplaining(true);
         const Fix64Bounds* const zone =
             BadmintonViewConfig::GuideBadmintonFallPosition(config.intParam);
         RVGameScene* const scene = RVGameScene::GetInstance();
@@ -44,10 +44,10 @@ class GuideServeTask : public GuideTipTask {
         scene->ShowServeAssist(size, engine::Vector3(zone->Center()));
     }
     // No points are counted during the explanation.
-    static void Set(bool isExplained) {
-        Logic().statisticsMgr.isForbidden = Logic().gameData.isServeLock = isExplained;
+    static void SetExplaining(bool isExplaining) {
+        Logic().statisticsMgr.isForbidden = Logic().gameData.isServeLock = isExplaining;
         if (RVGameView* const view = RVGameScene::CurView())
-            view->badmintonView.isShowScoreUpdate = !isExplained;
+            view->badmintonView.isShowScoreUpdate = !isExplaining;
     }
 };
 

@@ -36,9 +36,9 @@ const RVGameLogic* Logic() {
     return BattleManager::GetInstance().Logic();
 }
 
-Vector2 OnScreen(const Fix64_3& place) {
+Vector2 OnScreen(const Fix64_3& point) {
     const engine::Camera* const camera = engine::Camera::Main();
-    return camera ? camera->WorldToScreen(Vector3(place)).XY() : Vector2();
+    return camera ? camera->WorldToScreen(Vector3(point)).XY() : Vector2();
 }
 
 class UIGuideTipsPanel : public UIViewBehaviour<UIGuideTips, UIGuideTipsProperties> {
@@ -135,7 +135,7 @@ class UIGuideTipsPanel : public UIViewBehaviour<UIGuideTips, UIGuideTipsProperti
     void ShowRing();
     void PlaceAtNet() const;
     engine::Rect Hole() const;
-    engine::Rect PlaceOf(const Rectangle& node) const;
+    engine::Rect RectOf(const Rectangle& node) const;
     void SetMasks();
     void ShowDownPoint();
     void OnClickDownPoint();
@@ -197,7 +197,7 @@ void UIGuideTipsPanel::PlaceAtNet() const {
 }
 
 // Returns the rectangle of a node, relative to the bottom left corner of the screen.
-engine::Rect UIGuideTipsPanel::PlaceOf(const Rectangle& node) const {
+engine::Rect UIGuideTipsPanel::RectOf(const Rectangle& node) const {
     const Rectangle& layer = *Nodes().UpMasks;
     const engine::Rect screen = node.ScreenRect();
     const Vector2 half = layer.Size() * 0.5f;
@@ -212,34 +212,34 @@ engine::Rect UIGuideTipsPanel::Hole() const {
             return {};
         case GuideTipsMaskType::Text:
             for (const Box& box : Boxes())
-                if (box.pos == tip_.pos) return PlaceOf(box.image->Rectangle());
-            return PlaceOf(Nodes().TipsPosMiddle->Rectangle());
+                if (box.pos == tip_.pos) return RectOf(box.image->Rectangle());
+            return RectOf(Nodes().TipsPosMiddle->Rectangle());
         case GuideTipsMaskType::Custom: {
-            const engine::Rect& place = tip_.mask.canvasRect;
+            const engine::Rect& rect = tip_.mask.canvasRect;
             const Vector2 half = Nodes().UpMasks->Size() * 0.5f;
-            return {place.x + half.x, place.y + half.y, place.width, place.height};
+            return {rect.x + half.x, rect.y + half.y, rect.width, rect.height};
         }
         case GuideTipsMaskType::LeftTop:
-            return PlaceOf(*Nodes().LeftTopTrans);
+            return RectOf(*Nodes().LeftTopTrans);
         case GuideTipsMaskType::RightTop:
-            return PlaceOf(*Nodes().RightTopTrans);
+            return RectOf(*Nodes().RightTopTrans);
         default:
-            return PlaceOf(*Nodes().AllTopTrans);
+            return RectOf(*Nodes().AllTopTrans);
     }
 }
 
 void UIGuideTipsPanel::SetMasks() {
     const Vector2 all = Nodes().UpMasks->Size();
     const engine::Rect hole = Hole();
-    const engine::Rect places[] = {{0, hole.Top(), all.x, all.y - hole.Top()},
-                                   {0, hole.y, hole.x, hole.height},
-                                   {hole.Right(), hole.y, all.x - hole.Right(), hole.height},
-                                   {0, 0, all.x, hole.y}};
-    for (std::size_t i = 0; i < std::size(places); ++i) {
+    const engine::Rect rects[] = {{0, hole.Top(), all.x, all.y - hole.Top()},
+                                  {0, hole.y, hole.x, hole.height},
+                                  {hole.Right(), hole.y, all.x - hole.Right(), hole.height},
+                                  {0, 0, all.x, hole.y}};
+    for (std::size_t i = 0; i < std::size(rects); ++i) {
         Rectangle& mask = Nodes().maskImgs.at(i)->Rectangle();
         mask.Object().SetActive(true);
-        mask.anchoredPosition = {places[i].x, places[i].y};
-        mask.sizeDelta = {places[i].width, places[i].height};
+        mask.anchoredPosition = {rects[i].x, rects[i].y};
+        mask.sizeDelta = {rects[i].width, rects[i].height};
     }
     // Above the center of the hole, slightly to the right.
     Nodes().ExclamationImg->Rectangle().anchoredPosition =
@@ -255,10 +255,10 @@ void UIGuideTipsPanel::ShowDownPoint() {
 
     // If the landing point is outside of the screen, the hole moves to where the player can tap it.
     const Vector2 room = mask.Rectangle().Size() * 0.5f - Vector2{60, 60};
-    const Vector2 place =
+    const Vector2 point =
         mask.Rectangle().ScreenToLocal(OnScreen(Logic()->badmintonLogic.GetNextDownPosition()));
-    const Vector2 center{std::clamp(place.x, -room.x, room.x),
-                         std::clamp(place.y, -room.y, room.y)};
+    const Vector2 center{std::clamp(point.x, -room.x, room.x),
+                         std::clamp(point.y, -room.y, room.y)};
     downPoint_ = mask.Rectangle().LocalToScreen(center);
     constexpr float HoleRadius = 90;
     mask.material = std::make_shared<engine::Material>();

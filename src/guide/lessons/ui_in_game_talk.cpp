@@ -42,7 +42,7 @@ class UIInGameTalkPanel : public UIViewBehaviour<UIInGameTalk, UIInGameTalkPrope
         Nodes().TalkText->text = talkText;
         SyncronizePos();
         Scale(0, 1);
-        begunAt_ = engine::Clock::UnscaledTime();
+        openedAt_ = engine::Clock::UnscaledTime();
         CloseAfter(3);
     }
     void CloseAfter(float seconds) {
@@ -52,9 +52,9 @@ class UIInGameTalkPanel : public UIViewBehaviour<UIInGameTalk, UIInGameTalkPrope
     }
     // Closes the bubble as soon as the player has had time to read it.
     void OnPointOver() {
-        constexpr double ToBeRead = 0.9;
-        const double seen = engine::Clock::UnscaledTime() - begunAt_;
-        CloseAfter(static_cast<float>(std::max(ToBeRead - seen, 0.0)));
+        constexpr double ReadingTime = 0.9;
+        const double shownFor = engine::Clock::UnscaledTime() - openedAt_;
+        CloseAfter(static_cast<float>(std::max(ReadingTime - shownFor, 0.0)));
     }
     engine::Tween Scale(float from, float to) const {
         const engine::Ref<engine::Image>& bubble = Nodes().TalkScaleTrans;
@@ -72,7 +72,7 @@ class UIInGameTalkPanel : public UIViewBehaviour<UIInGameTalk, UIInGameTalkPrope
     }
 
     engine::Tween showing_;
-    double begunAt_ = 0;
+    double openedAt_ = 0;
 };
 PANEL(UIInGameTalkPanel, Show);
 

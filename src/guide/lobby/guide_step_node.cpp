@@ -28,9 +28,9 @@ bool GuideStepNode::HasButton() const {
     const auto* const entry = GuideHelper::TryGetGuideViewBinding(row.ConditionNum);
     if (!entry || entry->isClickThrough) return entry != nullptr;
     const engine::SceneObject& button = entry->button->Object();
-    const engine::Rectangle* const place = engine::Rectangle::Of(button);
-    if (!place) return false;
-    const engine::SceneObject* object = LobbyGuides::ObjectAt(place->ScreenRect().Center());
+    const engine::Rectangle* const rectangle = engine::Rectangle::Of(button);
+    if (!rectangle) return false;
+    const engine::SceneObject* object = LobbyGuides::ObjectAt(rectangle->ScreenRect().Center());
     while (object && object != &button) object = object->Parent();
     return object != nullptr;
 }

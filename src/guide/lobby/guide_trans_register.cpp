@@ -9,20 +9,20 @@ COMPONENT(GuideTransRegister);
 
 namespace {
 
-struct Places {
+struct RegisteredNodes {
     std::map<int, engine::Ref<engine::Rectangle>> byId;
 };
 
 }  // namespace
 
 void GuideTransCollection::Register(int id, engine::Rectangle& trans) {
-    engine::Engine::Part<Places>().byId[id] = &trans;
+    engine::Engine::Part<RegisteredNodes>().byId[id] = &trans;
 }
 
 engine::Rectangle* GuideTransCollection::GetTrans(int id) {
-    const auto& places = engine::Engine::Part<Places>().byId;
-    const auto found = places.find(id);
-    return found == places.end() ? nullptr : found->second.Get();
+    const auto& nodes = engine::Engine::Part<RegisteredNodes>().byId;
+    const auto found = nodes.find(id);
+    return found == nodes.end() ? nullptr : found->second.Get();
 }
 
 void GuideTransRegister::OnCreated() {

@@ -38,7 +38,7 @@ LobbyGuides& LobbyGuides::GetInstance() {
 
 void LobbyGuides::Init() {
     ClearData();
-    public_.clear();
+    publicViews_.clear();
     interval_ = FirstInterval;
     Events().Register(EventsDef::ON_VIEW_CHANGE, this, &LobbyGuides::OnViewChange);
     GuideModule::Use(this);
@@ -104,11 +104,11 @@ void LobbyGuides::GenGuideTree(int guideId) {
 }
 
 void LobbyGuides::AddPublicViewProperties(UIViewProperties& nodes) {
-    public_.emplace_back(&nodes);
+    publicViews_.emplace_back(&nodes);
 }
 
 engine::SceneObject* LobbyGuides::GetPointObjFromPublicView(std::string_view name) const {
-    for (auto nodes = public_.rbegin(); nodes != public_.rend(); ++nodes)
+    for (auto nodes = publicViews_.rbegin(); nodes != publicViews_.rend(); ++nodes)
         if (engine::SceneObject* const node =
                 *nodes ? (*nodes)->GetExportGameObject(name) : nullptr)
             return node;

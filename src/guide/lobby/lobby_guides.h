@@ -46,5 +46,5 @@ class LobbyGuides : public GuideModule, public engine::Owner {
     GuideLogic force_, weak_;
     float sinceUpdate_ = 0, interval_ = FirstInterval;  // seconds
     engine::Ref<GuideViewBinding> binding_;
-    std::vector<engine::Ref<UIViewProperties>> public_;
+    std::vector<engine::Ref<UIViewProperties>> publicViews_;
 };

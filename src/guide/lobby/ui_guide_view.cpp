@@ -31,7 +31,7 @@ class UIGuideItem : public engine::BoundComponent {
         TxtClickSceenTips->SetActive(false);
     }
     // If false, touches reach the nodes behind the bubble.
-    void StopFingers(bool stops) { paper->raycastTarget = stops; }
+    void SetBlocksTouches(bool blocks) { paper->raycastTarget = blocks; }
     void SetClickScreenTipsActive(bool active) { TxtClickSceenTips->SetActive(active); }
 
     void ShowDialog(const Configs::GuideTalk& talk) {
@@ -50,8 +50,9 @@ class UIGuideItem : public engine::BoundComponent {
         const engine::Rectangle& screen = *engine::Rectangle::Of(Object());
         const Vector2 target = screen.ScreenToLocal(point);
         constexpr float Margin = 24;
-        const float most = (screen.Height() - bubble.Height()) / 2 - Margin;
-        bubble.anchoredPosition.y = std::clamp(target.y + static_cast<float>(above), -most, most);
+        const float maxOffset = (screen.Height() - bubble.Height()) / 2 - Margin;
+        bubble.anchoredPosition.y =
+            std::clamp(target.y + static_cast<float>(above), -maxOffset, maxOffset);
         for (const auto& [tail, isShown] :
              {std::pair{&tailBelow, above > 0}, {&tailAbove, above < 0}}) {
             (*tail)->Object().SetActive(isShown);
@@ -187,7 +188,8 @@ void UIGuideViewPanel::ShowBackground(bool hasTarget) {
             if (event.kind == engine::WindowEvent::Kind::Down) EndStep(true);
         });
     nodes.btnForceButton->Object().Get<engine::HitTarget>()->raycastTarget = isForced;
-    nodes.uiGudieItem->StopFingers(!isForced);  // a tap on the bubble must not click hidden buttons
+    // A tap on the bubble must not click hidden buttons.
+    nodes.uiGudieItem->SetBlocksTouches(!isForced);
     nodes.btnForceMaskBg->Object().SetActive(isForced && hasTarget);
     nodes.btnForceBg->Object().SetActive(isForced && !hasTarget);
     nodes.btnForceButton->Object().SetActive(hasTarget);
@@ -199,9 +201,9 @@ void UIGuideViewPanel::ShowBackground(bool hasTarget) {
 
 void UIGuideViewPanel::PointAt(engine::Rectangle& target) {
     engine::Rectangle& copy = *engine::Rectangle::Of(Nodes().btnForceButton->Object());
-    const engine::Rect place = target.ScreenRect();
-    const Vector2 center = place.Center();
-    copy.sizeDelta = Vector2{place.width, place.height} * (1 / copy.PixelsPerUnit());
+    const engine::Rect rect = target.ScreenRect();
+    const Vector2 center = rect.Center();
+    copy.sizeDelta = Vector2{rect.width, rect.height} * (1 / copy.PixelsPerUnit());
     copy.Transform().SetPosition({center.x, center.y, 0});
     Nodes().frame->cornerRadius =
         GuideController::CornerOf(target) + Nodes().btnForceMaskBg->margin;

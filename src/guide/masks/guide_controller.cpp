@@ -43,9 +43,9 @@ float GuideController::CornerOf(const engine::Rectangle& target) {
 
 void GuideController::Cut(float scale) {
     const engine::Rectangle& self = *engine::Rectangle::Of(Object());
-    const engine::Rect place = target_->ScreenRect();
-    const Vector2 low = self.ScreenToLocal({place.x, place.y});
-    const Vector2 high = self.ScreenToLocal({place.Right(), place.Top()});
+    const engine::Rect rect = target_->ScreenRect();
+    const Vector2 low = self.ScreenToLocal({rect.x, rect.y});
+    const Vector2 high = self.ScreenToLocal({rect.Right(), rect.Top()});
     const Vector2 center = (low + high) * 0.5f, half = (high - low) * 0.5f;
     hole_->SetVector("_Center", {center.x, center.y, 0, 0});
     if (shape_ == Hollow::Circle) return hole_->SetFloat("_Slider", Length(half) * scale + margin);

@@ -15,12 +15,12 @@ void UIGuideMask::OnCreated() {
 
 // Moves the hole to the target. The material needs shares of the screen size.
 void UIGuideMask::UpdateMask(const engine::Rectangle& target) {
-    const engine::Rect place = target.ScreenRect();
+    const engine::Rect rect = target.ScreenRect();
     const engine::Vector2 screen = engine::Screen::Size();
-    hole_->SetFloat("_MinX", place.x / screen.x);
-    hole_->SetFloat("_MinY", place.y / screen.y);
-    hole_->SetFloat("_MaxX", place.Right() / screen.x);
-    hole_->SetFloat("_MaxY", place.Top() / screen.y);
+    hole_->SetFloat("_MinX", rect.x / screen.x);
+    hole_->SetFloat("_MinY", rect.y / screen.y);
+    hole_->SetFloat("_MaxX", rect.Right() / screen.x);
+    hole_->SetFloat("_MaxY", rect.Top() / screen.y);
 }
 
 void UIGuideMask::OnFrame() {

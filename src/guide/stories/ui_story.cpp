@@ -30,7 +30,7 @@ using Configs::PlotContent, Configs::PlotTrigger;
 
 using TalkType = PlotConst::TalkType;
 
-std::string PlayersFace() {
+std::string PlayerPortrait() {
     return fmt::format("{}/ui_textures/ui_WeakGuidance/WeakGuide/emote_1001_{}.png",
                        UIConst::TEXTURE_ROOT, PlayerHelper::IsPlayerFemaleSex() ? 1 : 2);
 }
@@ -42,8 +42,8 @@ class StoryBubbleItem : public engine::BoundComponent {
         const auto type = static_cast<TalkType>(line.TalkType);
         const bool isSpoken = type != TalkType::voiceover;
         const auto& bubbles = PlotConst::type2HeadColor;
-        const auto asked = static_cast<std::size_t>(line.Color);
-        const std::size_t color = isSpoken && asked < bubbles.size() ? asked : 0;
+        const auto requestedColor = static_cast<std::size_t>(line.Color);
+        const std::size_t color = isSpoken && requestedColor < bubbles.size() ? requestedColor : 0;
         imgBg->color = bubbles[color];
         imgName->color = PlotConst::type2NameColor[color];
         textName->color = *engine::FindColorWord(color == 0 ? "white" : "ink");  // color 0 is dark
@@ -53,7 +53,7 @@ class StoryBubbleItem : public engine::BoundComponent {
             isSpoken ? 0 : -imgBg->Rectangle().anchoredPosition.x;
         if (isSpoken)
             UIMgr::SetSprite(*imgHead, type == TalkType::self
-                                           ? PlayersFace()
+                                           ? PlayerPortrait()
                                            : PlotData::GetHeadIcon(line.Portrait));
         textName->text = line.Name;
         imgName->Object().SetActive(!line.Name.empty());
@@ -83,7 +83,7 @@ class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
     void Show(int plotId) {
         const PlotTrigger* const trigger = PlotTriggerManager::Get(plotId);
         if (!trigger || trigger->PlotId.empty()) return PlotHelper::PlotEnd(plotId);
-        if (!coming_.insert(plotId).second) return;  // the home page asks for it repeatedly
+        if (!pendingStories_.insert(plotId).second) return;  // the home page asks for it repeatedly
         Open([this, trigger] { Begin(*trigger); },
              [this, plotId] {
                  Drop(plotId);
@@ -105,7 +105,7 @@ class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
     }
     // The story was not told to the end, so it can start again later.
     void Drop(int plotId) {
-        coming_.erase(plotId);
+        pendingStories_.erase(plotId);
         Datas().plotData->OnPlotDropped(plotId);
     }
     void Bind() override {
@@ -141,15 +141,15 @@ class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
     void Continue() {
         if (++index_ < std::ssize(trigger_->PlotId)) return RefreshPlotView();
         constexpr int OfTheFirstGift = 2004;
-        const int told = std::exchange(trigger_, nullptr)->Id;
-        coming_.erase(told);
-        PlotHelper::PlotEnd(told);
-        if (told == OfTheFirstGift && Datas().shopDatas->HasUnclaimedFirstGift())
+        const int plotId = std::exchange(trigger_, nullptr)->Id;
+        pendingStories_.erase(plotId);
+        PlotHelper::PlotEnd(plotId);
+        if (plotId == OfTheFirstGift && Datas().shopDatas->HasUnclaimedFirstGift())
             UIFirstGiftPack::Open();
         Close();
     }
 
-    std::set<int> coming_;  // ids of the current story and of those that wait
+    std::set<int> pendingStories_;  // ids of the current story and of those that wait
     const PlotTrigger* trigger_ = nullptr;
     int index_ = 0;  // of the current line
     engine::Tween typing_;

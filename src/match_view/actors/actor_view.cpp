@@ -12,42 +12,42 @@ using engine::Vector3;
 
 namespace {
 
-constexpr float Easing = 0.8f;       // share of the way to the simulated position, twice per frame
-constexpr float LongestStep = 0.5f;  // metres; a longer step is no run
+constexpr float Easing = 0.8f;   // share of the way to the simulated position, twice per frame
+constexpr float MaxStep = 0.5f;  // metres; a longer step is no run
 constexpr float PrepareDistance = 0.2f;  // metres from the place of the hit
 constexpr int CrossFrames = 5;           // of the blend into runs and idle animations
 
 // The place where a shot will be hit, and its final type.
-struct Meeting {
+struct PlannedHit {
     ShotType type;
-    const Fix64_3& place;
-    bool isMet = true;  // the racket will hit the shuttle
+    const Fix64_3& position;
+    bool willHit = true;  // the racket will hit the shuttle
 };
 
-Meeting FindMeeting(ShotType asked, const RVHitMgr& hits, const PredictionPoints& points) {
+PlannedHit FindPlannedHit(ShotType shot, const RVHitMgr& hits, const PredictionPoints& points) {
     using enum ShotType;
-    switch (asked) {
+    switch (shot) {
         case Drop_Far:
-            return {asked, points.dropFarPoint};
+            return {shot, points.dropFarPoint};
         case Drop_Near:
-            return {asked, points.dropNearPoint};
+            return {shot, points.dropNearPoint};
         case Stand_Smash:
-            if (!hits.PredictIsInFlySmashState()) return {asked, points.smashPoint};
+            if (!hits.PredictIsInFlySmashState()) return {shot, points.smashPoint};
             [[fallthrough]];
         case Fly_Smash:
             return {Fly_Smash, points.flySmashPoint};
         case Miss:
-            return {asked, points.missPoint, false};
+            return {shot, points.missPoint, false};
         case Drop_Far_BackHand:
-            return {asked, points.backHandDropFarPoint};
+            return {shot, points.backHandDropFarPoint};
         case Drop_Near_BackHand:
-            return {asked, points.backHandDropNearPoint};
+            return {shot, points.backHandDropNearPoint};
         case Stand_Smash_BackHand:
-            return {asked, points.backHandSmashPoint};
+            return {shot, points.backHandSmashPoint};
         case Fly_Smash_BackHand:
-            return {asked, points.backHandFlySmashPoint};
+            return {shot, points.backHandFlySmashPoint};
         default:
-            return {asked, points.fallPoint, false};
+            return {shot, points.fallPoint, false};
     }
 }
 
@@ -59,7 +59,7 @@ ActorView::ActorView(engine::SceneObject& object, RVGameView& gameView,
       gameView_(gameView),
       object_(&object),
       roleShowCtrl_(object.Get<RoleAppearanceCtrl>()) {
-    place_.Leap(Vector3(actor_->props.position));
+    position_.JumpTo(Vector3(actor_->props.position));
     InitPosition();
     object.Transform().SetLocalEuler({0, actor_->isHomeCourt ? 0.0f : 180.0f, 0});
     if (!roleShowCtrl_) return;
@@ -85,10 +85,10 @@ Vector3 ActorView::GetPosition() const {
 }
 
 void ActorView::InitPosition() {
-    const auto& places = gameView_.gameLogic.gameData.baseConfig.actorPosInCourt;
+    const auto& positions = gameView_.gameLogic.gameData.baseConfig.actorPosInCourt;
     object_->Transform().SetPosition(Vector3(actor_->isHomeCourt
-                                                 ? places.homeCourtActorBaseRightPosition
-                                                 : places.awayCourtActorBaseLeftPosition));
+                                                 ? positions.homeCourtActorBaseRightPosition
+                                                 : positions.awayCourtActorBaseLeftPosition));
 }
 
 void ActorView::InitTrail() {
@@ -112,23 +112,23 @@ void ActorView::OnAnimInit(const ActorAni& list, engine::Animator& animator) {
     animations_.Init(animator, list.list, list.actorName);
 }
 
-void ActorView::Approach(Vector3 place) {
-    object_->Transform().SetPosition(engine::Lerp(GetPosition(), place, Easing));
+void ActorView::Approach(Vector3 position) {
+    object_->Transform().SetPosition(engine::Lerp(GetPosition(), position, Easing));
 }
 
-Vector3 ActorView::PacedPosition() {
-    const Pace& pace = gameView_.pace;
-    const Vector3 place(actor_->props.position);
-    place_.Follow(place, pace);
-    if (engine::Length(place_.Moved()) > LongestStep) place_.Leap(place);
-    return place_.Shown(pace);
+Vector3 ActorView::InterpolatePosition() {
+    const StepInterpolation& interpolation = gameView_.interpolation;
+    const Vector3 position(actor_->props.position);
+    position_.Follow(position, interpolation);
+    if (engine::Length(position_.LastMovement()) > MaxStep) position_.JumpTo(position);
+    return position_.At(interpolation);
 }
 
 void ActorView::UpdateTime(float deltaTime) {
     if (!object_) return;
-    const Vector3 place = PacedPosition();
-    gameView_.gameLogic.IsInitState() ? InitPosition() : Approach(place);
-    Approach(place);
+    const Vector3 position = InterpolatePosition();
+    gameView_.gameLogic.IsInitState() ? InitPosition() : Approach(position);
+    Approach(position);
     UpdateHpBar(false);
     if (roleShowCtrl_) roleShowCtrl_->ShowSweat(actor_->IsTired());
     UpdateTrail();
@@ -153,19 +153,20 @@ void ActorView::UpdateReadyToHit() {
     if (isPreparing_ || !animations_.IsLoaded() || planned.IsEmpty() ||
         shuttle.lastHitInfo.hitActorID == actor_->id)
         return;
-    const Meeting meeting = FindMeeting(planned.shotType, actor_->hitMgr, shuttle.predictionPoints);
-    if (Fix64_3::Distance(meeting.place.ProjectXZ(), actor_->props.position) >=
+    const PlannedHit hit =
+        FindPlannedHit(planned.shotType, actor_->hitMgr, shuttle.predictionPoints);
+    if (Fix64_3::Distance(hit.position.ProjectXZ(), actor_->props.position) >=
         Fix64(PrepareDistance))
         return;
-    if (actor_->IsExhausted() && meeting.type != ShotType::Stand_Smash) return;
+    if (actor_->IsExhausted() && hit.type != ShotType::Stand_Smash) return;
     if (actor_->moveCtrl.isMoving) return;
-    const int hitFrame = meeting.isMet ? actor_->hitMgr.GetHitFrame() : 0;
+    const int hitFrame = hit.willHit ? actor_->hitMgr.GetHitFrame() : 0;
     // The actor can't hit the shuttle from here, so it may still move.
-    if (meeting.isMet && hitFrame == 0) return;
+    if (hit.willHit && hitFrame == 0) return;
     isPreparing_ = true;
-    if (!meeting.isMet) return;
+    if (!hit.willHit) return;
 
-    const std::string& name = logic.gameData.animationNameConfig.GetPrevHitAnimation(meeting.type);
+    const std::string& name = logic.gameData.animationNameConfig.GetPrevHitAnimation(hit.type);
     const float length = animations_.GetLength(name);
     const int framesLeft = hitFrame + 1 - logic.gameFrame;
     animations_.PlayClip(name, 0);
@@ -189,7 +190,7 @@ void ActorView::PlayAnimation(std::string_view name, int blendTime) {
 }
 
 void ActorView::OnReady() {
-    place_.Leap(Vector3(actor_->props.position));
+    position_.JumpTo(Vector3(actor_->props.position));
     if (!object_) return;
     if (gameView_.gameLogic.IsInitState())
         InitPosition();

@@ -5,8 +5,8 @@
 #include "engine/draw/line.h"
 #include "match/actors/actor.h"
 #include "match_view/characters/playable_animation_controller.h"
-#include "match_view/pace.h"
 #include "match_view/positionable.h"
+#include "match_view/step_interpolation.h"
 
 class RoleAppearanceCtrl;
 class RVGameView;
@@ -44,8 +44,8 @@ class ActorView : public engine::Owner, public IPositionable {
     void InitPosition();
     void InitTrail();
     void OnAnimInit(const ActorAni& list, engine::Animator& animator);
-    engine::Vector3 PacedPosition();
-    void Approach(engine::Vector3 place);
+    engine::Vector3 InterpolatePosition();
+    void Approach(engine::Vector3 position);
     void UpdateHpBar(bool isForce);
     void UpdateTrail();
     void UpdateReadyToHit();
@@ -54,7 +54,7 @@ class ActorView : public engine::Owner, public IPositionable {
     RVGameView& gameView_;
     const engine::Ref<engine::SceneObject> object_;
     const engine::Ref<RoleAppearanceCtrl> roleShowCtrl_;
-    PacedPlace place_;
+    InterpolatedPosition position_;
     PlayableAnimationController animations_;
     std::string animationName_;                            // the last one that was requested
     engine::Ref<engine::TrailRenderer> backHandParticle_;  // the trail of the racket

@@ -17,8 +17,8 @@ COMPONENT(VirtualCameraControlller);
 namespace {
 
 // Rounds the direction to two decimals.
-Fix64_2 RoughDirection(Fix64_2 way) {
-    const Fix64_2 direction = way.Normalize();
+Fix64_2 RoughDirection(Fix64_2 vector) {
+    const Fix64_2 direction = vector.Normalize();
     return {Fix64::Round(direction.x * 100) / 100, Fix64::Round(direction.y * 100) / 100};
 }
 
@@ -73,8 +73,9 @@ float VirtualCameraControlller::GetB2PAngle() const {
     if (!player) return 0;
     const HitInfo& hit = logic->badmintonLogic.lastHitInfo;
     if (hit.IsEmpty() || hit.hitActorID == player->id) return 0;
-    const Fix64_3 &shuttle = logic->badmintonLogic.curPosition, &place = player->props.position;
-    const Fix64_2 from{shuttle.x, shuttle.z}, to{place.x, place.z};
+    const Fix64_3 &shuttle = logic->badmintonLogic.curPosition,
+                  &playerPosition = player->props.position;
+    const Fix64_2 from{shuttle.x, shuttle.z}, to{playerPosition.x, playerPosition.z};
     if (Fix64_2::Distance(from, to) < Fix64(B2PAngle_XZDistance)) return 0;
     const Fix64 cosine =
         Fix64_2::Dot(RoughDirection({hit.velocity.x, hit.velocity.z}), RoughDirection(to - from));
@@ -90,13 +91,14 @@ float VirtualCameraControlller::Excess(float angleRatio, float heightRatio) cons
 }
 
 Vector3 VirtualCameraControlller::CalculateTargetRotation() const {
-    const Vector3 other = lookAt->Transform().Position();
-    const float most = cameraRotationOffset.x;
-    float tilt = RVCameraCtrl::GetEulerAnglesYow(mainCamera.Get(), other, most, deadBoundingBox) +
-                 most - Excess(B2PAngle_YawRatio, YawRatio);
-    if (tilt > most && tilt < 180) tilt = most;
+    const Vector3 opponent = lookAt->Transform().Position();
+    const float maxTilt = cameraRotationOffset.x;
+    float tilt =
+        RVCameraCtrl::GetEulerAnglesYow(mainCamera.Get(), opponent, maxTilt, deadBoundingBox) +
+        maxTilt - Excess(B2PAngle_YawRatio, YawRatio);
+    if (tilt > maxTilt && tilt < 180) tilt = maxTilt;
     return {tilt,
-            RVCameraCtrl::GetEulerAnglesPitch(follow->Transform().Position(), other,
+            RVCameraCtrl::GetEulerAnglesPitch(follow->Transform().Position(), opponent,
                                               thresholdXForRot, maxPitchAngle),
             Transform().LocalEuler().z};
 }

@@ -121,7 +121,7 @@ void VirtualCameraManager::AddBlendRule(const std::string& from, const std::stri
     if (engine::CameraBrain* const brain = Brain()) brain->rules = rules_;
 }
 
-void VirtualCameraManager::Hold(const CameraInfo& info) {
+void VirtualCameraManager::KeepCurrentView(const CameraInfo& info) {
     const engine::Camera* const view = engine::Camera::Main();
     const TranslationInfo& aim = info.translationInfo;
     if (!view || !info.vcam || aim.lookAtEnum != TargetEnum::None ||
@@ -135,7 +135,7 @@ void VirtualCameraManager::Hold(const CameraInfo& info) {
 void VirtualCameraManager::SwitchTo(CameraType target) {
     const auto info = std::ranges::find(allCameras_, target, &CameraInfo::cameraType);
     if (info == allCameras_.end()) return;
-    if (target != CameraType::Main) Hold(*info);
+    if (target != CameraType::Main) KeepCurrentView(*info);
     for (const CameraInfo& other : allCameras_)
         if (other.vcam) other.vcam->priority = &other == &*info ? ChosenPriority : 0;
     currentCamera_ = target;

@@ -48,7 +48,7 @@ class VirtualCameraManager : public engine::Component {
     void BuildMainCamera(const VirtualCameraConfig& config);
     void BuildCamera(const SubVirtualCameraConfig& config);
     // If a camera has no target at all, makes it keep the current view.
-    static void Hold(const CameraInfo& info);
+    static void KeepCurrentView(const CameraInfo& info);
     engine::VirtualCamera& CreateCamera(const std::string& name);
     engine::Task<> RevertToMainAfterDelay(float delay);
     engine::Task<> StopShakeAfter(float duration);

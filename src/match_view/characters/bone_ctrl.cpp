@@ -36,7 +36,7 @@ void CopyComponent(const Component& source, Component& destination) {
 }
 
 template <class T>
-std::vector<T*> AllOn(const SceneObject& object) {
+std::vector<T*> FindAllOn(const SceneObject& object) {
     std::vector<T*> found;
     for (auto& component : object.Components())
         if (auto* match = dynamic_cast<T*>(component.get())) found.push_back(match);
@@ -85,15 +85,15 @@ void BoneCtrl::BuildBoneMap() {
 }
 
 void BoneCtrl::Wear(ActorPart part, SceneObject& object) {
-    const std::map<ActorPart, SceneObject*> places = {{ActorPart::Hair, hairRoot.Get()},
-                                                      {ActorPart::Racket, racketRoot.Get()},
-                                                      {ActorPart::Bottle, bottleRoot.Get()},
-                                                      {ActorPart::Bow, bowRoot.Get()},
-                                                      {ActorPart::Arrow, arrowRoot.Get()}};
+    const std::map<ActorPart, SceneObject*> slots = {{ActorPart::Hair, hairRoot.Get()},
+                                                     {ActorPart::Racket, racketRoot.Get()},
+                                                     {ActorPart::Bottle, bottleRoot.Get()},
+                                                     {ActorPart::Bow, bowRoot.Get()},
+                                                     {ActorPart::Arrow, arrowRoot.Get()}};
     SceneObject* const ownBones =
         object.ChildCount() > OwnBones ? &object.Child(OwnBones) : nullptr;
-    if (const auto place = places.find(part); place != places.end()) {
-        if (place->second) object.SetParent(place->second, false);
+    if (const auto slot = slots.find(part); slot != slots.end()) {
+        if (slot->second) object.SetParent(slot->second, false);
         InitPosition(ownBones);
     }
     InitPosition(&object);
@@ -153,8 +153,8 @@ BoneCtrl::Added BoneCtrl::TransferComponentsToBones(const SkinnedShape& shape) {
                 Log::Warning("Character", "Target bone '{}' not found in boneMap.", source->Name());
             continue;
         }
-        for (auto* old : AllOn<SpringBoneCollider>(*target)) old->Destroy();
-        for (auto* collider : AllOn<SpringBoneCollider>(*source)) {
+        for (auto* old : FindAllOn<SpringBoneCollider>(*target)) old->Destroy();
+        for (auto* collider : FindAllOn<SpringBoneCollider>(*source)) {
             target->SetActive(true);
             SpringBoneCollider& copy = MoveTo(*target, *collider);
             globalColliders_[source->Name()] = &copy;
@@ -164,8 +164,8 @@ BoneCtrl::Added BoneCtrl::TransferComponentsToBones(const SkinnedShape& shape) {
     for (const Ref<SceneObject>& source : shape.bones) {
         SceneObject* const target = source ? GetBone(source->Name()) : nullptr;
         if (!target) continue;
-        for (auto* old : AllOn<SpringBone>(*target)) old->Destroy();
-        for (auto* spring : AllOn<SpringBone>(*source)) {
+        for (auto* old : FindAllOn<SpringBone>(*target)) old->Destroy();
+        for (auto* spring : FindAllOn<SpringBone>(*source)) {
             SpringBone& copy = MoveTo(*target, *spring);
             if (SceneObject* const root =
                     spring->rootBone ? GetBone(spring->rootBone->Name()) : nullptr)

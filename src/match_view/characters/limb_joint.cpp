@@ -12,13 +12,13 @@ void LimbJoint::OnLateFrame() {
     const engine::Affine toParent = parent->Transform().ToWorld().Inverse();
     const Vector3 start = toParent * from->Transform().Position();
     const Vector3 end = toParent * to->Transform().Position();
-    const Vector3 way = end - start;
-    const float length = engine::Length(way);
+    const Vector3 toEnd = end - start;
+    const float length = engine::Length(toEnd);
     // Stretch a limb that is too short for the distance.
     const float reach = std::max(upper + lower, 1e-4f);
     const float stretch = std::max(1.0f, length / reach);
     const float a = upper * stretch, b = lower * stretch;
-    const Vector3 direction = length > 1e-4f ? way * (1 / length) : Vector3(0, -1, 0);
+    const Vector3 direction = length > 1e-4f ? toEnd * (1 / length) : Vector3(0, -1, 0);
     const float along = length > 1e-4f ? (a * a - b * b + length * length) / (2 * length) : 0;
     const float out = std::sqrt(std::max(a * a - along * along, 0.0f));
     const Vector3 side = engine::Normalized(bend - direction * engine::Dot(bend, direction));

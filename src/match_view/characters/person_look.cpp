@@ -89,7 +89,7 @@ void Wear(const BoneCtrl& skeleton, const Worn& worn, const std::vector<LookShap
 
 }  // namespace
 
-std::string CheckPeople(std::string_view text) {
+std::string CheckPeopleFile(std::string_view text) {
     const auto json = engine::ParseJson(text, PeopleFile);
     if (!json) return json.error;
     engine::RecordReader reader(engine::Keys::AnyCase, engine::UnknownKeys::Mistakes);
@@ -104,7 +104,7 @@ std::string CheckPeople(std::string_view text) {
     return {};
 }
 
-void DressLikePicture(const BoneCtrl& skeleton, SceneObject& body, int avatarId) {
+void ApplyAvatarLook(const BoneCtrl& skeleton, SceneObject& body, int avatarId) {
     JsonHelper::LoadJson<People>(
         &skeleton, std::string(PeopleFile),
         [&skeleton, body = engine::Ref(&body), avatarId](const People& people) {

@@ -13,7 +13,7 @@ class BoneCtrl;
 inline constexpr std::string_view PeopleFile = "AssetRaw/Config/people.json";
 // Checks the text of that file. Returns the first mistake, such as an unknown key or shape, or an
 // empty string.
-std::string CheckPeople(std::string_view text);
+std::string CheckPeopleFile(std::string_view text);
 
 // Applies the look of an avatar. `body` is the part that the skeleton wears as its body.
-void DressLikePicture(const BoneCtrl& skeleton, engine::SceneObject& body, int avatarId);
+void ApplyAvatarLook(const BoneCtrl& skeleton, engine::SceneObject& body, int avatarId);

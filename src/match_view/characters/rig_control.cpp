@@ -20,9 +20,9 @@ float Ratio(float value, float from, float to) {
 }
 
 // In degrees, positive to the right.
-float SidewaysAngle(Vector3 forward, Vector3 way) {
+float SidewaysAngle(Vector3 forward, Vector3 toTarget) {
     const Vector3 from = engine::Normalized({forward.x, 0, forward.z});
-    const Vector3 to = engine::Normalized({way.x, 0, way.z});
+    const Vector3 to = engine::Normalized({toTarget.x, 0, toTarget.z});
     return std::atan2(from.z * to.x - from.x * to.z, engine::Dot(from, to)) /
            engine::DegreesToRadians;
 }
@@ -86,9 +86,9 @@ void RigControl::OnLateFrame() {
 
 RigControl::Aim RigControl::FindAim() const {
     const Vector3 goal = target->Transform().Position(), forward = Transform().Forward();
-    const Vector3 way = goal - Transform().Position();
-    const Vector3 direction = engine::Normalized(way);
-    return {.distance = engine::Length(way),
+    const Vector3 toTarget = goal - Transform().Position();
+    const Vector3 direction = engine::Normalized(toTarget);
+    return {.distance = engine::Length(toTarget),
             .ahead = engine::Dot(direction, forward),
             .rise = headBone ? goal.y - headBone->Transform().Position().y : 0,
             .side = Clamp01((SidewaysAngle(forward, direction) + 50) / 110)};
@@ -138,10 +138,10 @@ void RigControl::FollowChain() const {
     }
     const float last = static_cast<float>(boneChain.size()) - 2;
     for (std::size_t i = 1; i < before.size(); ++i) {
-        const float place = last > 0 ? static_cast<float>(i - 1) / last : 0;
+        const float share = last > 0 ? static_cast<float>(i - 1) / last : 0;
         boneChain[i]->Transform().SetRotation(Nlerp(before[i],
                                                     boneChain[i - 1]->Transform().Rotation(),
-                                                    Clamp01(weightCurve.Evaluate(place) * weight)));
+                                                    Clamp01(weightCurve.Evaluate(share) * weight)));
     }
 }
 

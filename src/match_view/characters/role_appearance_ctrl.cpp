@@ -90,7 +90,7 @@ void RoleAppearanceCtrl::InitSkins() {
         ActorPart::Body, RoleAssetHelper::GetPartPath(sex, ActorPart::Body, true, "body01"),
         [this, life = GetLife()](SceneObject& body) {
             if (!life.Ended() && actor_ && actor_->IsRobot())
-                DressLikePicture(*boneCtrl, body, actor_->actorInfo.avatarData.avatarId);
+                ApplyAvatarLook(*boneCtrl, body, actor_->actorInfo.avatarData.avatarId);
         });
     if (!PlayerFacts::Current().HasCharacterStage()) return;
     for (const auto& [fashionPart, id] : actor_->actorInfo.skinDic) {
@@ -175,9 +175,9 @@ void RoleAppearanceCtrl::ShowBlink() {
 
 void RoleAppearanceCtrl::ShowSweat(bool isShow) {
     // Moved out of sight instead of hidden, so that the effect keeps running.
-    const Vector3 place = isShow ? Vector3() : FarPosition;
-    if (sweat && sweat->Transform().LocalPosition() != place)
-        sweat->Transform().SetLocalPosition(place);
+    const Vector3 position = isShow ? Vector3() : FarPosition;
+    if (sweat && sweat->Transform().LocalPosition() != position)
+        sweat->Transform().SetLocalPosition(position);
 }
 
 void RoleAppearanceCtrl::OnLateFrame() {
@@ -185,7 +185,7 @@ void RoleAppearanceCtrl::OnLateFrame() {
         hitBone->Transform().SetPosition(racketHitPoint_->Transform().Position());
     const engine::Camera* camera = engine::Camera::Main();
     if (!badTip || !badTip->ActiveSelf() || !camera) return;
-    const Vector3 way = camera->Transform().Position() - badTip->Transform().Position();
-    badTip->Transform().SetRotation(engine::Quaternion::Look(way) *
+    const Vector3 toCamera = camera->Transform().Position() - badTip->Transform().Position();
+    badTip->Transform().SetRotation(engine::Quaternion::Look(toCamera) *
                                     engine::Quaternion::AngleAxis(90, {1, 0, 0}));
 }

@@ -18,34 +18,34 @@ AudienceItemBase::AudienceItemBase(const std::string& path) {
 }
 
 void AudienceItemBase::SetParent(engine::SceneObject& parent) {
-    model_.parent = &parent;
+    pending_.parent = &parent;
     Apply();
 }
 void AudienceItemBase::SetLocalPosition(engine::Vector3 position) {
-    model_.position = position;
+    pending_.position = position;
     Apply();
 }
 void AudienceItemBase::SetLocalRotation(engine::Quaternion rotation) {
-    model_.rotation = rotation;
+    pending_.rotation = rotation;
     Apply();
 }
 void AudienceItemBase::SetLocalScale(engine::Vector3 scale) {
-    model_.scale = scale;
+    pending_.scale = scale;
     Apply();
 }
 void AudienceItemBase::PlayAnimation(const std::string& name) {
-    model_.animation = name;
+    pending_.animation = name;
     Apply();
 }
 
 void AudienceItemBase::Apply() {
     if (!view_) return;
-    const Model due = std::exchange(model_, {});
-    if (due.parent) view_->SetParent(due.parent.Get(), false);
-    if (due.position) view_->Transform().SetLocalPosition(*due.position);
-    if (due.rotation) view_->Transform().SetLocalRotation(*due.rotation);
-    if (due.scale) view_->Transform().SetLocalScale(*due.scale);
-    if (!due.animation.empty() && animator_) animator_->Play(due.animation);
+    const PendingChanges changes = std::exchange(pending_, {});
+    if (changes.parent) view_->SetParent(changes.parent.Get(), false);
+    if (changes.position) view_->Transform().SetLocalPosition(*changes.position);
+    if (changes.rotation) view_->Transform().SetLocalRotation(*changes.rotation);
+    if (changes.scale) view_->Transform().SetLocalScale(*changes.scale);
+    if (!changes.animation.empty() && animator_) animator_->Play(changes.animation);
 }
 
 AudienceItem::AudienceItem(int figure)

@@ -23,7 +23,7 @@ class AudienceItemBase : public engine::Owner {
     explicit AudienceItemBase(const std::string& path);
 
   private:
-    struct Model {  // changes that are not applied yet
+    struct PendingChanges {  // changes that are not applied yet
         engine::Ref<engine::SceneObject> parent;
         std::optional<engine::Vector3> position, scale;
         std::optional<engine::Quaternion> rotation;
@@ -32,7 +32,7 @@ class AudienceItemBase : public engine::Owner {
 
     void Apply();
 
-    Model model_;
+    PendingChanges pending_;
     engine::Ref<engine::SceneObject> view_;
     engine::Ref<engine::Animator> animator_;
 };

@@ -24,7 +24,7 @@ AudienceRegional::~AudienceRegional() = default;
 
 // Returns random places that do not overlap, however full the area is: the room that is left when
 // all keep their distance is distributed at random between them.
-std::vector<Vector3> AudienceRegional::DrawPlaces(int count, float minimumInterval) const {
+std::vector<Vector3> AudienceRegional::RandomSeats(int count, float minimumInterval) const {
     if (count <= 0) return {};
     const bool isAcross = size.x >= size.z;
     const float room = isAcross ? size.x : size.z, depth = isAcross ? size.z : size.x;
@@ -34,14 +34,14 @@ std::vector<Vector3> AudienceRegional::DrawPlaces(int count, float minimumInterv
     for (float& offset : offsets) offset = Random::Range(0.0f, room - interval * gaps);
     std::ranges::sort(offsets);
 
-    std::vector<Vector3> places;
+    std::vector<Vector3> seats;
     for (int i = 0; i < count; ++i) {
         const float along = offsets[i] + interval * static_cast<float>(i) - room / 2;
         const float aside = Random::Range(-depth / 2, depth / 2);
-        places.push_back(isAcross ? Vector3{along, 0, aside} : Vector3{aside, 0, along});
-        std::swap(places.back(), places[Random::Range(0, i + 1)]);  // shuffled
+        seats.push_back(isAcross ? Vector3{along, 0, aside} : Vector3{aside, 0, along});
+        std::swap(seats.back(), seats[Random::Range(0, i + 1)]);  // shuffled
     }
-    return places;
+    return seats;
 }
 
 void AudienceRegional::SetPopulation(AudienceRegionalManager& manager,
@@ -54,14 +54,14 @@ void AudienceRegional::SetPopulation(AudienceRegionalManager& manager,
         item.SetLocalPosition(position);
         item.SetLocalRotation(rotation);
     };
-    for (const Vector3 seat : DrawPlaces(Random::Range(population.least, population.above),
-                                         population.minimumInterval)) {
+    for (const Vector3 seat : RandomSeats(Random::Range(population.minCount, population.endCount),
+                                          population.minimumInterval)) {
         audienceItems_.push_back(manager.GetAudienceItem());
         place(*audienceItems_.back(), seat);
         const bool isMirrored = id == 2 || (id == 1 && seat.x > middle);
         audienceItems_.back()->SetLocalScale(isMirrored ? Mirrored : Vector3{1, 1, 1});
 
-        if (!population.hasBubble || static_cast<int>(audienceItems_.size()) >= population.least)
+        if (!population.hasBubble || static_cast<int>(audienceItems_.size()) >= population.minCount)
             continue;
         audienceBubbleItems_.push_back(manager.GetAudienceBubbleItem());
         place(*audienceBubbleItems_.back(), seat + Vector3{0, Random::Range(0.0f, BubbleRise), 0});

@@ -18,7 +18,7 @@ class AudienceRegional : public engine::Component {
     // The number of spectators is random in [least, above). They keep the minimum distance as long
     // as there is room.
     struct Population {
-        int least = 0, above = 0;
+        int minCount = 0, endCount = 0;
         float minimumInterval = 0;
         bool hasBubble = false;
     };
@@ -50,7 +50,7 @@ class AudienceRegional : public engine::Component {
     BOOST_DESCRIBE_CLASS(AudienceRegional, (engine::Component), (id, size), (), ())
 
   private:
-    std::vector<engine::Vector3> DrawPlaces(int count, float minimumInterval) const;
+    std::vector<engine::Vector3> RandomSeats(int count, float minimumInterval) const;
     std::vector<std::size_t> Choose(float ratio) const;
     void Play(const std::vector<std::size_t>& chosen, const std::string& name) const;
 

@@ -11,7 +11,7 @@ using engine::SceneObject;
 namespace {
 
 const std::string Idle = "idle", Cheer = "cheer01";
-constexpr AudienceRegional::Repeat Cheers{3, 1.017f};
+constexpr AudienceRegional::Repeat CheerRepeat{3, 1.017f};
 constexpr float RatioForPoint = 0.2f;
 
 // Returns an empty population if the table has no columns for the region.
@@ -86,7 +86,7 @@ void AudienceRegionalManager::InitBehavior() {
 
 void AudienceRegionalManager::PlayCheerAllLoop(int loopCount) const {
     for (const auto& region : regionals_)
-        if (region) region->PlayAnimation(1, Cheer, {loopCount, Cheers.interval});
+        if (region) region->PlayAnimation(1, Cheer, {loopCount, CheerRepeat.interval});
 }
 
 void AudienceRegionalManager::OnPlayerScore(bool isHomeFieldWin) {
@@ -94,5 +94,5 @@ void AudienceRegionalManager::OnPlayerScore(bool isHomeFieldWin) {
     engine::Log::Info("Crowd", "[观众动画]玩家得分");
     behaviorRatio_ = engine::Clamp01(behaviorRatio_ + RatioForPoint);
     for (const auto& region : regionals_)
-        if (region) region->PlayAnimation(behaviorRatio_, Cheer, Cheers);
+        if (region) region->PlayAnimation(behaviorRatio_, Cheer, CheerRepeat);
 }

@@ -22,6 +22,6 @@ inline void KeepOnHud(engine::Rectangle& node) {
     const engine::Rectangle* const parent = engine::Rectangle::Of(*node.Object().Parent());
     if (!parent) return;
     const engine::Vector2 room = (parent->Size() - node.Size()) * 0.5f;
-    engine::Vector2& place = node.anchoredPosition;
-    place = {std::clamp(place.x, -room.x, room.x), std::clamp(place.y, -room.y, room.y)};
+    engine::Vector2& position = node.anchoredPosition;
+    position = {std::clamp(position.x, -room.x, room.x), std::clamp(position.y, -room.y, room.y)};
 }

@@ -27,14 +27,14 @@ void UISmashTips::UpdateTime(float time) {
     circle->Object().SetActive(isShown);
     if (!isShown) return;
 
-    const engine::Vector3 place = view->badmintonView.GetPosition();
+    const engine::Vector3 position = view->badmintonView.GetPosition();
     const bool canFly = player->actorInfo.HasSkillEffectType(SkillEffectType::FlySmash);
     const float best = canFly ? static_cast<float>(config.minFlySmashHeight)
                               : static_cast<float>(config.minSmashHeight) + 0.2f;
-    const float scale = GetScale(place.y > best, shuttle.lastHitInfo.IsBadShot(), time);
+    const float scale = GetScale(position.y > best, shuttle.lastHitInfo.IsBadShot(), time);
     circle->color = flySmashColor;
     circle->Transform().SetLocalScale({scale, scale, scale});
-    PutOnHud(circle->Rectangle(), place);
+    PutOnHud(circle->Rectangle(), position);
 }
 
 float UISmashTips::GetScale(bool isAbove, bool isBadShot, float time) {

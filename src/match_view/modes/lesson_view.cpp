@@ -22,20 +22,22 @@ struct Fault {
 };
 
 std::optional<Fault> FindFault(const Fix64Bounds& zone, const Fix64Bounds& court,
-                               const Fix64_3& place, bool isMyHit) {
-    if (zone.Contains(place)) return Fault{&GuideAssist::onServeFailField, "试着滑动偏左一些"};
+                               const Fix64_3& landingPoint, bool isMyHit) {
+    if (zone.Contains(landingPoint))
+        return Fault{&GuideAssist::onServeFailField, "试着滑动偏左一些"};
     if (!isMyHit) return Fault{&GuideAssist::onMyFeatherGo, "需要滑动才能完成击球"};
-    if (place.z < Fix64::Zero) return Fault{&GuideAssist::onMyFeatherGo, "请多划动一些"};
-    if (place.z > court.Max().z) return Fault{&GuideAssist::overFeatherFieldGo, "请少滑动一些"};
-    if (place.x < court.Min().x)
+    if (landingPoint.z < Fix64::Zero) return Fault{&GuideAssist::onMyFeatherGo, "请多划动一些"};
+    if (landingPoint.z > court.Max().z)
+        return Fault{&GuideAssist::overFeatherFieldGo, "请少滑动一些"};
+    if (landingPoint.x < court.Min().x)
         return Fault{&GuideAssist::onFeatherFieldRightGo, "试着滑动偏右一些"};
-    if (place.x > court.Max().x)
+    if (landingPoint.x > court.Max().x)
         return Fault{&GuideAssist::onFeatherFieldLeftGo, "试着滑动偏左一些"};
     return {};
 }
 
 // Returns the swipe hint for the shot that is taught.
-SlideType SlideTo(Configs::Teaching shot) {
+SlideType SwipeFor(Configs::Teaching shot) {
     switch (shot) {
         case Configs::Teaching::DropBall:
             return SlideType::Drop;
@@ -147,7 +149,7 @@ void RVTrainGameView::OnSingleFinish(const FinishState& finishState) {
 void RVTrainGameView::ShowHint() const {
     MatchHud& hud = MatchHud::Current();
     const Configs::TutorialLevel& level = lesson_.guideTask.levelConfig;
-    hud.ChangeSlideType(SlideTo(level.LevelTyp), true);
+    hud.ChangeSlideType(SwipeFor(level.LevelTyp), true);
     hud.FadeInServeTips(true);
     hud.ShowGuideTips(LanguageClientManager::GetInstance().GetText(level.GuideText));
 }

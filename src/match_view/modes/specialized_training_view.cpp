@@ -12,7 +12,7 @@
 namespace {
 
 // Returns the swipe hint for a smash into a cell of the drill with fixed targets.
-SlideType SlideTo(RVSpecializedTrainingLogic::Cell target) {
+SlideType SwipeFor(RVSpecializedTrainingLogic::Cell target) {
     if (target.z == 0) return target.x == 0 ? SlideType::SmashHalfR : SlideType::SmashHalfL;
     return target.x == 0 ? SlideType::SmashR : SlideType::SmashL;
 }
@@ -33,8 +33,8 @@ void RVSpecializedTrainingGameView::OnEnterGame() {
         this, "AssetRaw/Prop/Launcher/Skin/Launcher.prefab", [this](const auto& launcher) {
             if (!launcher || !gameScene) return;
             launcherObj_ = &launcher->Instantiate(gameScene->extentRoot.Get());
-            const ActorPositionInCourtData& places = drill_.gameData.baseConfig.actorPosInCourt;
-            launcherObj_->Transform().SetPosition(engine::Vector3(places.awayCoachPos));
+            const ActorPositionInCourtData& positions = drill_.gameData.baseConfig.actorPosInCourt;
+            launcherObj_->Transform().SetPosition(engine::Vector3(positions.awayCoachPos));
             launcherObj_->Transform().SetEuler({0, 180, 0});
         });
 }
@@ -57,7 +57,7 @@ void RVSpecializedTrainingGameView::OnReady() {
     if (gameScene) gameScene->ShowServeAssist(size, position);
     MatchHud& hud = MatchHud::Current();
     if (drill_.HasFixedTargets()) {
-        hud.ChangeSlideType(SlideTo(drill_.target), true);
+        hud.ChangeSlideType(SwipeFor(drill_.target), true);
         hud.FadeInServeTips(true);
     }
     hud.ShowGuideTips(LanguageClientManager::GetInstance().GetText(drill_.conf.GuideText));

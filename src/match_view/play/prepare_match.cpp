@@ -19,7 +19,7 @@
 namespace {
 
 constexpr int FirstRacket = 30001, PlayerLikeRobot = 1002;
-constexpr double LongestLoading = 30;  // seconds
+constexpr double LoadingTimeout = 30;  // seconds
 
 // The audience of a match: rows of AudienceDistribution and AudienceBubbles. Tower floors and the
 // president's challenge have no audience.
@@ -75,10 +75,10 @@ engine::Task<std::string> PrepareMatch(MatchPresenter& presenter, MatchPlan plan
     const engine::Task<bool> view = LoadMatchView();
     if (!co_await view) co_return "the view of matches is missing";
     MapLoader* const maps = RVGameScene::GetInstance()->GetMapLoader();
-    const auto seatCrowd = [crowd = CrowdOf(plan)](const engine::SceneObject& place) {
+    const auto seatCrowd = [crowd = CrowdOf(plan)](const engine::SceneObject& sceneRoot) {
         const RVGameScene* const scene = RVGameScene::GetInstance();
         if (scene && crowd)
-            scene->audienceRegionalManager->InitRegional(place, crowd->distribution,
+            scene->audienceRegionalManager->InitRegional(sceneRoot, crowd->distribution,
                                                          crowd->bubbles);
     };
     map.empty() ? maps->ChangeMatchScene(plan, seatCrowd) : maps->ChangeScene(map, seatCrowd);
@@ -95,14 +95,14 @@ engine::Task<std::string> PrepareMatch(MatchPresenter& presenter, MatchPlan plan
         info->wearEquipDic.try_emplace(Configs::EquipPart::Racket, FirstRacket);
     if (!manager.PreloadGame(plan)) co_return "the match cannot be prepared";
     const ActorViewMgr& players = presenter.View()->actorViewMgr;
-    const auto areThere = [&] {
+    const auto areReady = [&] {
         return players.GetHomeView()->initFinish && players.GetAwayView()->initFinish;
     };
     // An actor whose model is missing never gets ready.
-    const double latest = engine::Clock::UnscaledTime() + LongestLoading;
+    const double deadline = engine::Clock::UnscaledTime() + LoadingTimeout;
     co_await engine::WaitUntil(
-        [&] { return areThere() || engine::Clock::UnscaledTime() > latest; });
-    if (areThere()) co_return "";
+        [&] { return areReady() || engine::Clock::UnscaledTime() > deadline; });
+    if (areReady()) co_return "";
     manager.ReleaseMatches();
     co_return "the figure of a player is missing";
 }

@@ -19,7 +19,7 @@ COMPONENT(SwipeHandler);
 namespace {
 
 constexpr float LineDepth = 5;   // metres in front of the camera
-constexpr float LongestTap = 1;  // seconds; a longer press without a swipe does nothing
+constexpr float MaxTapTime = 1;  // seconds; a longer press without a swipe does nothing
 
 // Returns null until the settings are loaded.
 const SwipConfig* Config() {
@@ -31,7 +31,7 @@ float Sensitivity() {
     return ConfigMgr::GetInstance().GetSwipSensitivity();
 }
 
-float LongestShortShot(const SwipConfig& config) {
+float MaxShortShotLength(const SwipConfig& config) {
     return config.maxSwipeCMLength * BadmintonViewConfig::lobSwipeRate;
 }
 
@@ -44,9 +44,9 @@ bool IsPaused() {
 // Returns whether something that appeared later, such as a dialog or a story scene, covers the
 // place of the press. The swipe is then no shot. Lessons don't cover the court, because they wait
 // for the swipe.
-bool IsCovered(const engine::SceneObject& court, Vector2 place) {
+bool IsCovered(const engine::SceneObject& court, Vector2 position) {
     using engine::EventSystem;
-    const std::vector<engine::Hit> hits = EventSystem::HitsAt(place);
+    const std::vector<engine::Hit> hits = EventSystem::HitsAt(position);
     return hits.empty() ||
            EventSystem::FindHandler<engine::PointerDownHandler>(hits.front().object) != &court;
 }
@@ -70,13 +70,14 @@ void Finish(TimerSystem::Task& task) {
 
 ShotType SwipeHandler::CalculateShotType(float length) {
     const SwipConfig* config = Config();
-    return config && length <= LongestShortShot(*config) ? ShotType::Drop_Near : ShotType::Drop_Far;
+    return config && length <= MaxShortShotLength(*config) ? ShotType::Drop_Near
+                                                           : ShotType::Drop_Far;
 }
 
 float SwipeHandler::CalculateVelocityRate(float length, bool isSmash) {
     const SwipConfig* config = Config();
     if (!config) return 0;
-    const float shortest = config->minSwipeCMLength, middle = LongestShortShot(*config);
+    const float shortest = config->minSwipeCMLength, middle = MaxShortShotLength(*config);
     const float full = isSmash           ? config->maxSmashCMLength
                        : length > middle ? config->maxSwipeCMLength - shortest
                                          : middle - shortest;
@@ -144,19 +145,19 @@ void SwipeHandler::OnPointerUp(const engine::PointerEvent& event) {
     if (event.isLost || IsPaused() || !Config()) return HideLineLater();
     if (press && !IsCovered(Object(), press.mapped().position)) {
         const auto& [start, time] = press.mapped();
-        const Vector2 way = event.position - start;
+        const Vector2 movement = event.position - start;
         const float seconds = static_cast<float>(event.time - time);
-        if (seconds > 0 && engine::Length(way) >= Config()->minSwipeCMLength)
-            Swipe(way, seconds);
-        else if (seconds < LongestTap)
+        if (seconds > 0 && engine::Length(movement) >= Config()->minSwipeCMLength)
+            Swipe(movement, seconds);
+        else if (seconds < MaxTapTime)
             CheckOnClickPanel(event.position);
     }
     HideLineLater();
 }
 
-void SwipeHandler::Swipe(Vector2 way, float seconds) {
-    const float length = engine::Length(way);
-    const float direction = std::atan2(way.y, way.x) / engine::DegreesToRadians;
+void SwipeHandler::Swipe(Vector2 movement, float seconds) {
+    const float length = engine::Length(movement);
+    const float direction = std::atan2(movement.y, movement.x) / engine::DegreesToRadians;
     const bool isSmash = direction < 0;
     const ShotType type = isSmash ? ShotType::Stand_Smash : CalculateShotType(length);
     if (isSmash && !PlayerFacts::Current().IsOpenFunction(Configs::FunctionMark::FunctionMarkSmash))
@@ -193,11 +194,11 @@ void SwipeHandler::CheckOnClickPanel(Vector2 position) {
     const engine::Ray ray = camera->ScreenRay(position);
     const std::optional<float> hit = engine::Plane::Through(planePoint, planeNormal).Hit(ray);
     if (!hit) return;
-    const Vector3 ground = ray.At(*hit), place{ground.x, 0, ground.z};
+    const Vector3 ground = ray.At(*hit), target{ground.x, 0, ground.z};
 
     RVGameScene* const scene = RVGameScene::GetInstance();
     if (scene && scene->clickDownTran) {
-        scene->clickDownTran->Transform().SetPosition(place);
+        scene->clickDownTran->Transform().SetPosition(target);
         Finish(hideMarker_);
         hideMarker_ = App::Instance->timerSystem->GetTimer(
             GetLife(),
@@ -207,5 +208,5 @@ void SwipeHandler::CheckOnClickPanel(Vector2 position) {
             },
             Config() ? Config()->clickTipDispearTime : 0);
     }
-    BattleManager::GetInstance().TryMove(place);
+    BattleManager::GetInstance().TryMove(target);
 }

@@ -46,7 +46,7 @@ class SwipeHandler : public engine::Component,
         double time;
     };
 
-    void Swipe(engine::Vector2 way, float seconds);
+    void Swipe(engine::Vector2 movement, float seconds);
     void HideLineLater();
 
     std::map<int, Press> presses_;         // by pointer: each thumb can make its own shots

@@ -14,7 +14,7 @@ using engine::Vector3;
 
 namespace {
 
-constexpr int MostLinePoints = 1000;
+constexpr int MaxLinePoints = 1000;
 
 }  // namespace
 
@@ -49,7 +49,7 @@ void RVAuxiliaryShow::DrawFlight(const HitInfo& hitInfo) {
     const RVGameLogic& logic = gameView_.gameLogic;
     PredictedFlight flight{logic.badmintonLogic.curPosition, logic.badmintonLogic.curVelocity};
     scene_->drawMgr->ResetBadmintonLine();
-    for (int i = 0; i < MostLinePoints; ++i) {
+    for (int i = 0; i < MaxLinePoints; ++i) {
         const bool hasLanded = flight.Step(logic.gameData.baseConfig, hitInfo.shotType);
         scene_->drawMgr->DrawBadmintonLine(Vector3(flight.position));
         if (!hasLanded) continue;

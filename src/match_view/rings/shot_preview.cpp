@@ -9,11 +9,11 @@
 namespace {
 
 // lean is a share of the maximum deviation, side the direction in degrees around the shot.
-struct Scatter {
-    Fix64 lean, side;
+struct Deviation {
+    Fix64 tilt, direction;
 };
-constexpr Scatter Scatters[] = {{0, 0},   {1, 90}, {Fix64::Half, 90}, {Fix64::Half, 270},
-                                {1, 270}, {1, 0},  {1, 180}};
+constexpr Deviation Deviations[] = {{0, 0},   {1, 90}, {Fix64::Half, 90}, {Fix64::Half, 270},
+                                    {1, 270}, {1, 0},  {1, 180}};
 
 Fix64_3 LaunchPoint(const BadmintonBaseConfig& config, const HitInfo& hitInfo, const Actor& actor) {
     const int row = config.GetHalfCourtRowColumn(hitInfo.hitPoint).row;
@@ -25,7 +25,7 @@ Fix64_3 LaunchPoint(const BadmintonBaseConfig& config, const HitInfo& hitInfo, c
            config.GetHitOffset(hitInfo.shotType, actor.isHomeCourt);
 }
 
-bool MeetsNet(const CourtData& court, const Fix64_3& from, const Fix64_3& to) {
+bool HitsNet(const CourtData& court, const Fix64_3& from, const Fix64_3& to) {
     if ((from.z - court.netCenterZ) * (to.z - court.netCenterZ) > 0) return false;
     return court.netBounds.Contains({from.x, 0, from.y}) ||
            court.netBounds.Contains({to.x, 0, to.y});
@@ -35,7 +35,7 @@ void Fly(const BadmintonBaseConfig& config, ShotType type, std::span<SimulateHit
     const Fix64 interval = GameConfig::GetInstance().gameLogicInterval;
     std::size_t flying = states.size();
     Fix64 time;
-    for (int step = 0; step < ShotPreview::MostSteps && flying > 0; ++step, time += interval) {
+    for (int step = 0; step < ShotPreview::MaxSteps && flying > 0; ++step, time += interval) {
         const Fix64 rate = config.GetResistenceDecresasingRate(type, time);
         flying = 0;
         for (SimulateHitState& state : states) {
@@ -44,13 +44,13 @@ void Fly(const BadmintonBaseConfig& config, ShotType type, std::span<SimulateHit
             const Fix64_3 before = state.position;
             state.hasLanded = BadmintonSimulationCalculator::Motion(state.velocity, state.position,
                                                                     interval, rate);
-            state.isFallNet |= MeetsNet(config.courtData, before, state.position);
+            state.isFallNet |= HitsNet(config.courtData, before, state.position);
             if (state.hasLanded) state.downPoint = state.position.ProjectXZ();
         }
     }
 }
 
-void Measure(ShotPreview& preview, float radius) {
+void MeasureLandingArea(ShotPreview& preview, float radius) {
     preview.radius = radius;
     int netCount = 0;
     bool isFirst = true;
@@ -79,15 +79,15 @@ ShotPreview PreviewShot(const BadmintonBaseConfig& config, const HitInfo& hitInf
                         const Actor& actor) {
     const Fix64_3 launch = LaunchPoint(config, hitInfo, actor);
     const Fix64_3 base = hitInfo.GetBaseVelocity();
-    const Fix64 largest = config.GetHitCorrectionParam(hitInfo.shotType).x;
+    const Fix64 maxTilt = config.GetHitCorrectionParam(hitInfo.shotType).x;
     ShotPreview preview;
     for (SimulateHitState& state : preview.simulateHits)
         state = {.position = launch, .velocity = hitInfo.velocity};
-    for (std::size_t i = 0; i < std::size(Scatters); ++i)
-        preview.simulateHits[i].velocity =
-            AngleUtils::TransformVelocity(base, largest * Scatters[i].lean, Scatters[i].side);
+    for (std::size_t i = 0; i < std::size(Deviations); ++i)
+        preview.simulateHits[i].velocity = AngleUtils::TransformVelocity(
+            base, maxTilt * Deviations[i].tilt, Deviations[i].direction);
     Fly(config, hitInfo.shotType, preview.simulateHits);
-    Measure(preview, BadmintonViewConfig::GetRadius(hitInfo.shotType, hitInfo.shotQualityLevel,
-                                                    actor.IsTired()));
+    MeasureLandingArea(preview, BadmintonViewConfig::GetRadius(
+                                    hitInfo.shotType, hitInfo.shotQualityLevel, actor.IsTired()));
     return preview;
 }

@@ -20,7 +20,7 @@ struct SimulateHitState {
 enum class NetRisk { None, Some, All };
 
 struct ShotPreview {
-    static constexpr int MostSteps = 2000;
+    static constexpr int MaxSteps = 2000;
 
     std::array<SimulateHitState, 8> simulateHits;  // the last one is the shot as it was hit
     Fix64_3 landingMin, landingMax;                // the area with all landing points

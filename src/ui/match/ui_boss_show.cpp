@@ -64,7 +64,7 @@ class UiBossShowPanel : public UIViewBehaviour<UiBossShow, UiBossShowProperties>
                                RoleAssetHelper::GetPartPath(static_cast<int>(opponent->Sex),
                                                             ActorPart::Body, true, "body01"),
                                [character, avatar = opponent->AvatarId](engine::SceneObject& body) {
-                                   DressLikePicture(*character, body, avatar);
+                                   ApplyAvatarLook(*character, body, avatar);
                                });
         character->ReplacePart(ActorPart::Racket,
                                "AssetRaw/Prop/Racket/racket_05/Prefab/racket_05.prefab");

@@ -6,7 +6,7 @@
 
 class RVGameLogic;
 
-class Pace {
+class StepInterpolation {
   public:
     void OnFrame(const RVGameLogic& logic, float deltaTime);
 
@@ -19,14 +19,16 @@ class Pace {
 };
 
 // The position of an object that the simulation moves.
-class PacedPlace {
+class InterpolatedPosition {
   public:
     // Places the object there without a movement.
-    void Leap(engine::Vector3 place) { from_ = to_ = place; }
-    void Follow(engine::Vector3 place, const Pace& pace);
-    engine::Vector3 Shown(const Pace& pace) const { return engine::Lerp(from_, to_, pace.share); }
+    void JumpTo(engine::Vector3 position) { from_ = to_ = position; }
+    void Follow(engine::Vector3 position, const StepInterpolation& interpolation);
+    engine::Vector3 At(const StepInterpolation& interpolation) const {
+        return engine::Lerp(from_, to_, interpolation.share);
+    }
     // Returns the movement in the last step.
-    engine::Vector3 Moved() const { return to_ - from_; }
+    engine::Vector3 LastMovement() const { return to_ - from_; }
 
   private:
     engine::Vector3 from_, to_;

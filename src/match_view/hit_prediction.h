@@ -6,12 +6,12 @@
 
 class Actor;
 
-struct ForeseenHit {
-    HitOp shot;      // None: no hit is expected soon
-    int before = 0;  // logic frames until the hit
+struct PredictedHit {
+    HitOp shot;          // None: no hit is expected soon
+    int framesLeft = 0;  // logic frames until the hit
 };
 // Predicts the next hit of that actor. `drawn` is the shot that the player is swiping, or None.
-ForeseenHit ForeseeHit(const Actor& actor, ShotType drawn);
+PredictedHit PredictHit(const Actor& actor, ShotType swipedShot);
 
 // Returns where that shot will start, which may be beside the shuttle.
-Fix64_3 RacketPlace(const Actor& actor, const HitOp& shot);
+Fix64_3 PredictHitPosition(const Actor& actor, const HitOp& shot);

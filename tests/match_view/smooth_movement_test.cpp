@@ -41,7 +41,7 @@ class Hits : public Match {
 
 TEST_F(WatchedMatchTest, ShuttleAndPlayersMoveSmoothly) {
     Hits hits;
-    hits.skill = Skill::Blind;         // swipes early
+    hits.style = PlayStyle::Blind;  // swipes early
     constexpr int WhoDecidesLate = 4;  // hits only when the shuttle has arrived
     ASSERT_EQ(hits.Start(WhoDecidesLate), "");
     const RVGameLogic& logic = *BattleManager::GetInstance().Logic();

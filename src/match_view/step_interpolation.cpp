@@ -1,8 +1,8 @@
-#include "match_view/pace.h"
+#include "match_view/step_interpolation.h"
 
 #include "match/rally/game_logic.h"
 
-void Pace::OnFrame(const RVGameLogic& logic, float deltaTime) {
+void StepInterpolation::OnFrame(const RVGameLogic& logic, float deltaTime) {
     const auto interval = static_cast<float>(GameConfig::GetInstance().gameLogicInterval);
     steps = std::max(logic.gameFrame - gameFrame_, 0);  // gameFrame restarts with each match
     gameFrame_ = logic.gameFrame;
@@ -12,8 +12,9 @@ void Pace::OnFrame(const RVGameLogic& logic, float deltaTime) {
     passed = share - before;
 }
 
-void PacedPlace::Follow(engine::Vector3 place, const Pace& pace) {
-    if (pace.steps == 0) return;
-    from_ = engine::Lerp(to_, place, 1 - 1 / static_cast<float>(pace.steps));
-    to_ = place;
+void InterpolatedPosition::Follow(engine::Vector3 position,
+                                  const StepInterpolation& interpolation) {
+    if (interpolation.steps == 0) return;
+    from_ = engine::Lerp(to_, position, 1 - 1 / static_cast<float>(interpolation.steps));
+    to_ = position;
 }
