@@ -38,8 +38,8 @@ BENCHMARK_CAPTURE(MatchFrame, city_arena, "city_arena", true)->Unit(benchmark::k
 
 // A hall before the first serve, without spectators and with the largest crowd, half of which
 // cheers.
-static void Hall(benchmark::State& state, bool isFull) {
-    constexpr int Largest = 3;
+static void AudienceFrame(benchmark::State& state, bool isFull) {
+    constexpr int LargestDistribution = 3;
     engine::Engine engine;
     engine::Log::SetTerminalLevel(engine::LogLevel::Error);
     engine::Screen::SetSize(540, 960);
@@ -52,7 +52,8 @@ static void Hall(benchmark::State& state, bool isFull) {
     crowd.ClearRegional();
     engine::Random::Seed(1);  // always the same crowd
     if (isFull)
-        crowd.InitRegional(*scene.GetMapLoader()->Cache().CurScene()->Roots().front(), Largest, 1);
+        crowd.InitRegional(*scene.GetMapLoader()->Cache().CurScene()->Roots().front(),
+                           LargestDistribution, 1);
     for (int frame = 0; frame < 60; ++frame) engine::Step(1 / 60.0);
     for (const auto& region : crowd.Regionals())
         region->PlayAnimation(0.5f, "cheer01", {1000, 1.017f});
@@ -61,8 +62,8 @@ static void Hall(benchmark::State& state, bool isFull) {
         benchmark::DoNotOptimize(engine::Screen::Draw().pixels.data());
     }
 }
-BENCHMARK_CAPTURE(Hall, empty, false)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(Hall, full, true)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(AudienceFrame, empty, false)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(AudienceFrame, full, true)->Unit(benchmark::kMillisecond);
 
 // The prediction of where a shot will land, which the match makes for each hit of the player to
 // show the ring there.

@@ -36,7 +36,7 @@ class FirstStepsTest : public LobbyTest {
         UIBottomMenu::Open();
     }
     // Taps where the guide points, until the guide has ended.
-    void Follow(int guide) {
+    void FollowGuide(int guide) {
         EXPECT_TRUE(player.guideData->HasGuide(guide));
         for (int taps = 0; taps < 6 && player.guideData->HasGuide(guide); ++taps) {
             Run(3);
@@ -49,12 +49,12 @@ class FirstStepsTest : public LobbyTest {
 };
 
 TEST_F(FirstStepsTest, GuidesLeadToTheFirstUpgradeChestAndCoach) {
-    const std::pair<int, const char*> ends[] = {
+    const std::pair<int, const char*> guidesAndRequests[] = {
         {1, "UpgradeEquipLevelReq"}, {2, "OpenBoxReq"}, {3, "LotteryCoachReq"}, {4, "UseCoachReq"}};
-    for (const auto& [guide, request] : ends) {
+    for (const auto& [guide, request] : guidesAndRequests) {
         if (guide < 4) WinLevel(guide);
         TakeRequests();
-        Follow(guide);
+        FollowGuide(guide);
         Run(1.5);  // a chest takes time to open
         EXPECT_NE(TakeRequests().find(request), std::string::npos) << request;
     }

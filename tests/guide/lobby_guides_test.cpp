@@ -28,16 +28,16 @@ class LobbyGuidesTest : public LobbyTest {
     ~LobbyGuidesTest() override { GuideModule::Use(nullptr); }
 
     struct Step {
-        std::string where;       // panels, kind of click, button: "[uimain],1,BtnPve"
+        std::string target;      // panels, kind of click, button: "[uimain],1,BtnPve"
         int wait = 0;            // milliseconds
         bool endsGuide = false;  // the guide ends here, whatever steps follow
     };
     // Adds a guide to the tables. The server can list it only after that.
-    void Write(int guide, bool isForced, const std::vector<Step>& steps) {
+    void AddGuide(int guide, bool isForced, const std::vector<Step>& steps) {
         std::string ids;
         for (const Step& step : steps) {
             ids += (ids.empty() ? "" : ",") + std::to_string(++lastStep_);
-            steps_ += fmt::format("{},{},1,0,{},0,0,,0,{}\n", lastStep_, step.where,
+            steps_ += fmt::format("{},{},1,0,{},0,0,,0,{}\n", lastStep_, step.target,
                                   int{step.endsGuide}, step.wait);
         }
         groups_ += fmt::format("{},\"[{}]\",0,[],{},0,0,\n", guide, ids, isForced ? 1 : 2);
@@ -50,10 +50,10 @@ class LobbyGuidesTest : public LobbyTest {
                                                   groups_),
                   "");
     }
-    void Open(const std::vector<int>& ids) { player.guideData->SetGuidsData(ids); }
-    void Open(bool isForced, const std::vector<Step>& steps) {
-        Write(1, isForced, steps);
-        Open({1});
+    void StartGuides(const std::vector<int>& ids) { player.guideData->SetGuidsData(ids); }
+    void StartGuides(bool isForced, const std::vector<Step>& steps) {
+        AddGuide(1, isForced, steps);
+        StartGuides({1});
     }
     // Taps where a button of the lobby is, even if something else lies over it.
     template <class Panel>
@@ -63,7 +63,7 @@ class LobbyGuidesTest : public LobbyTest {
         Run(seconds);
     }
 
-    static bool IsSeen(const std::string& node) {
+    static bool IsVisible(const std::string& node) {
         return engine::SceneObject::FindActive("UIGuideView(Clone)/uiGudieItem/" + node);
     }
 
@@ -75,12 +75,12 @@ class LobbyGuidesTest : public LobbyTest {
 };
 
 TEST_F(LobbyGuidesTest, ForcedGuideAllowsOnlyTheButtonsOfItsSteps) {
-    Open(true, {{"[uimain],1,BtnPve"}, {"\"[uimain,uiselectlv]\",1,tagMain"}});
+    StartGuides(true, {{"[uimain],1,BtnPve"}, {"\"[uimain,uiselectlv]\",1,tagMain"}});
     Run(0.5);
     ASSERT_TRUE(UIGuideView::IsOpen());
     EXPECT_TRUE(guides.IsInForceGuide());
     EXPECT_EQ(TakeRequests(), "StartGuideReq ");
-    EXPECT_TRUE(IsSeen("NodeDialog"));
+    EXPECT_TRUE(IsVisible("NodeDialog"));
 
     Press<UIMain>("btnClub");
     EXPECT_EQ(TakeRequests(), "");
@@ -108,7 +108,7 @@ TEST_F(LobbyGuidesTest, AStepToTheHomePageIsSkippedOnTheHomePage) {
 }
 
 TEST_F(LobbyGuidesTest, ForcedGuideCanBeSkippedAfterADelay) {
-    Open(true, {{"[uimain],1,BtnPve"}});
+    StartGuides(true, {{"[uimain],1,BtnPve"}});
     while (!UIGuideView::IsOpen()) Run(0.05);
     EXPECT_FALSE(Node<UIGuideView>("BtnSkip").ActiveSelf());
     Run(0.6);
@@ -118,12 +118,12 @@ TEST_F(LobbyGuidesTest, ForcedGuideCanBeSkippedAfterADelay) {
 }
 
 TEST_F(LobbyGuidesTest, WeakGuideEndsWithAnyClickAndWaitsForForcedGuides) {
-    Write(1, false, {{"[uimain],1,TreasureBoxBtn"}});
-    Write(2, true, {{"[uimain],1,BtnPve"}});
-    Open({1});
+    AddGuide(1, false, {{"[uimain],1,TreasureBoxBtn"}});
+    AddGuide(2, true, {{"[uimain],1,BtnPve"}});
+    StartGuides({1});
     Run(0.5);
     EXPECT_TRUE(guides.IsInWeakGuide());
-    Open({2});
+    StartGuides({2});
     Run(0.5);
     EXPECT_TRUE(guides.IsInForceGuide() && !guides.IsInWeakGuide());
     Run(5);
@@ -136,29 +136,29 @@ TEST_F(LobbyGuidesTest, WeakGuideEndsWithAnyClickAndWaitsForForcedGuides) {
 }
 
 TEST_F(LobbyGuidesTest, WeakGuideBlocksOnlyTapsOnItsBubble) {
-    Write(1, false, {{"[uimain],1,TreasureBoxBtn"}});
-    Write(2, false, {{"[uimain],1,TreasureBoxBtn"}});
-    const auto placeOf = [](const engine::SceneObject& node) {
+    AddGuide(1, false, {{"[uimain],1,TreasureBoxBtn"}});
+    AddGuide(2, false, {{"[uimain],1,TreasureBoxBtn"}});
+    const auto centerOf = [](const engine::SceneObject& node) {
         return engine::Rectangle::Of(node)->ScreenRect().Center();
     };
-    Open({1});
+    StartGuides({1});
     Run(0.5);
-    engine::Input::Tap(placeOf(*Node<UIGuideView>("uiGudieItem").Find("NodeDialog")));
+    engine::Input::Tap(centerOf(*Node<UIGuideView>("uiGudieItem").Find("NodeDialog")));
     Run(0.5);
     EXPECT_FALSE(UIGuideView::IsOpen() || UiMore::IsOpen()) << "what it hides stays alone";
 
     // This guide appears while the player is already pressing a button.
-    const engine::Vector2 place = placeOf(Node<UIMain>("BtnPve"));
-    engine::Input::Down(place);
-    Open({2});
+    const engine::Vector2 position = centerOf(Node<UIMain>("BtnPve"));
+    engine::Input::Down(position);
+    StartGuides({2});
     while (!UIGuideView::IsOpen()) Run(1 / 60.0);
-    engine::Input::Up(place);
+    engine::Input::Up(position);
     Run(0.5);
     EXPECT_TRUE(UISelectLv::IsOpen());
 }
 
 TEST_F(LobbyGuidesTest, WeakGuideHidesWhileAnotherPanelIsOpen) {
-    Open(false, {{"[uimain],1,BtnPve"}});
+    StartGuides(false, {{"[uimain],1,BtnPve"}});
     Run(0.5);
     UISelectConfirm::Open();
     Run(0.1);
@@ -173,7 +173,7 @@ TEST_F(LobbyGuidesTest, WeakGuideHidesWhileAnotherPanelIsOpen) {
 TEST_F(LobbyGuidesTest, ForcedGuideHidesWhileItsButtonIsMissing) {
     engine::SceneObject& button = Node<UIMain>("BtnPve");
     button.SetActive(false);
-    Open(true, {{"[uimain],1,BtnPve"}});
+    StartGuides(true, {{"[uimain],1,BtnPve"}});
     Run(1);
     EXPECT_FALSE(UIGuideView::IsOpen());
     button.SetActive(true);
@@ -189,7 +189,7 @@ TEST_F(LobbyGuidesTest, ForcedGuideHidesWhileItsButtonIsMissing) {
 }
 
 TEST_F(LobbyGuidesTest, StepWaitsUntilItsPanelHasBeenOnTopWithoutInterruption) {
-    Open(true, {{"[uimain],1,BtnPve", 2900}});
+    StartGuides(true, {{"[uimain],1,BtnPve", 2900}});
     Run(1.9);
     UISelectConfirm::Open();
     Run(0.5);
@@ -201,36 +201,36 @@ TEST_F(LobbyGuidesTest, StepWaitsUntilItsPanelHasBeenOnTopWithoutInterruption) {
 }
 
 TEST_F(LobbyGuidesTest, StartsTheNextGuideIfTheServerRefusesOne) {
-    Write(1, true, {{"[uimain],1,BtnPve"}});
-    Write(2, true, {{"[uimain],9,"}});  // an unknown kind of click
-    Write(3, true, {{"[uimain],2,"}});
+    AddGuide(1, true, {{"[uimain],1,BtnPve"}});
+    AddGuide(2, true, {{"[uimain],9,"}});  // an unknown kind of click
+    AddGuide(3, true, {{"[uimain],2,"}});
     SetServerBehaviour("code 102 for StartGuideReq");
-    Open({1});
+    StartGuides({1});
     Run(1);
     EXPECT_FALSE(UIGuideView::IsOpen() || guides.IsInGuide());
     SetServerBehaviour("");
-    Open({2, 3, 4});
+    StartGuides({2, 3, 4});
     Run(1);
     EXPECT_EQ(TakeRequests(), "StartGuideReq StartGuideReq ");
-    EXPECT_TRUE(IsSeen("TxtClickSceenTips"));
+    EXPECT_TRUE(IsVisible("TxtClickSceenTips"));
     Press<UIMain>("BtnPve");  // any tap closes it
     EXPECT_FALSE(UIGuideView::IsOpen() || UISelectLv::IsOpen());
     EXPECT_EQ(TakeRequests(), "EndGuideReq ");
 }
 
 TEST_F(LobbyGuidesTest, SkipsGuidesThatThePlayerHasAlreadyCompleted) {
-    Write(1, true, {{"[uimain],1,BtnPve"}});
-    Write(2, true, {{"[uimain],2,"}});
+    AddGuide(1, true, {{"[uimain],1,BtnPve"}});
+    AddGuide(2, true, {{"[uimain],2,"}});
     server->Player().progress.endedGuides = {1};
-    Open({1, 2});
+    StartGuides({1, 2});
     Run(1);
     EXPECT_EQ(TakeRequests(), "StartGuideReq StartGuideReq ");
-    EXPECT_TRUE(IsSeen("TxtClickSceenTips"));
+    EXPECT_TRUE(IsVisible("TxtClickSceenTips"));
     EXPECT_EQ(player.guideData->forceGuids, std::set{2});
 }
 
 TEST_F(LobbyGuidesTest, ReportsTheEndBeforeAnAutoCompleteStep) {
-    Open(true, {{"[uimain],2,"}, {"[uimain],4,", 0, true}});
+    StartGuides(true, {{"[uimain],2,"}, {"[uimain],4,", 0, true}});
     Run(0.5);
     Press<UIMain>("BtnPve");
     EXPECT_EQ(TakeRequests(), "StartGuideReq EndGuideReq ");
@@ -241,7 +241,7 @@ TEST_F(LobbyGuidesTest, ReportsTheEndBeforeAnAutoCompleteStep) {
 }
 
 TEST_F(LobbyGuidesTest, LogoutClosesGuidesEvenWhileTheyLoad) {
-    Open(true, {{"[uimain],2,"}});
+    StartGuides(true, {{"[uimain],2,"}});
     Run(0.5);
     EXPECT_TRUE(UIGuideView::IsOpen());
     guides.ClearData();
@@ -250,7 +250,7 @@ TEST_F(LobbyGuidesTest, LogoutClosesGuidesEvenWhileTheyLoad) {
     Panels::Find(UIGuideView::Info()).Dispose();
     Run(0.1);
     player.guideData->RemoveGuideData(1);
-    Open({1});
+    StartGuides({1});
     for (int frame = 0; frame < 60 && !guides.IsInGuide(); ++frame) Run(1 / 60.0);
     Run(0.05);  // the view is loading
     guides.ClearData();

@@ -87,15 +87,15 @@ TEST_F(SystemGuideTest, NextStoryWaitsUntilTheRewardOfTheLastOneIsClosed) {
     UIRewardList::Open();  // the panel was already open once
     Run(0.5);
     UIRewardList::Close();
-    constexpr int OfTheFirstBoss = 119, AtHome = 101;
-    const auto hear = [&] {
-        UIStory::Show(OfTheFirstBoss);
+    constexpr int FirstBossStory = 119, HomeStory = 101;
+    const auto playStory = [&] {
+        UIStory::Show(FirstBossStory);
         Run(0.5);
-        player.plotData->UpdatePlotIds(std::vector{AtHome});
+        player.plotData->UpdatePlotIds(std::vector{HomeStory});
         Tell(EventsDef::MAIN_OPEN_LOOP);
         for (int taps = 0; UIStory::IsOpen() && taps < 20; ++taps) Tap<UIStory>("mask");
     };
-    hear();
+    playStory();
     ASSERT_TRUE(UIRewardList::IsOpen());
     EXPECT_FALSE(UIStory::IsOpen());
     Tap<UIRewardList>("CloseBtn");
@@ -103,7 +103,7 @@ TEST_F(SystemGuideTest, NextStoryWaitsUntilTheRewardOfTheLastOneIsClosed) {
     EXPECT_TRUE(UIStory::IsOpen());
 
     SetServerBehaviour("silent for PlotEndReq");  // the reward arrives late
-    hear();
+    playStory();
     EXPECT_FALSE(UIStory::IsOpen());
 }
 
@@ -121,9 +121,9 @@ TEST_F(SystemGuideTest, InterruptedStoryCanStartAgain) {
     UIStory::Close();
     other.End();
     Run(0.1);
-    for (const char* const cut : {"while it waited", "in the middle"}) {
-        EXPECT_TRUE(trigger()) << cut;
-        ASSERT_TRUE(UIStory::IsOpen()) << cut;
+    for (const char* const moment : {"while it waited", "in the middle"}) {
+        EXPECT_TRUE(trigger()) << moment;
+        ASSERT_TRUE(UIStory::IsOpen()) << moment;
         UIStory::Close();
     }
     EXPECT_TRUE(trigger());

@@ -15,7 +15,7 @@ class AnimationTest : public PackageTest {
     }
 
     void Init(const std::vector<AnimState>& states) {
-        controller.OnAnimLoadFinish = [this] { ++finished; };
+        controller.OnAnimLoadFinish = [this] { ++finishedCount; };
         controller.Init(animator, states, "male");
         Frames(10);
     }
@@ -25,14 +25,14 @@ class AnimationTest : public PackageTest {
             controller.ManualUpdate(1 / 30.0f);
         }
     }
-    std::size_t Pooled(const std::string& key) {
+    std::size_t PooledCount(const std::string& key) {
         return PlayableClipCreator::GetInstance().clipPool[key].size();
     }
 
     engine::Animator& animator =
         engine::SceneObject::Create("Player").AddComponent<engine::Animator>();
     PlayableAnimationController controller;
-    int finished = 0;
+    int finishedCount = 0;
 
     const AnimState run{"Run", "a/run.anim", true, ""}, rest{"Rest", "a/run.anim", true, ""},
         hit{"Hit", "a/hit.anim", false, "Run"};
@@ -67,7 +67,7 @@ TEST_F(AnimationTest, PlaysTheNextStateWhenAClipEnds) {
 // A missing clip disables only its own state, not the character. Several states may share a clip.
 TEST_F(AnimationTest, FinishesLoadingIfAClipIsMissing) {
     Init({run, rest, {"Lost", "a/lost.anim", false, ""}, hit});
-    EXPECT_EQ(finished, 1);
+    EXPECT_EQ(finishedCount, 1);
     EXPECT_EQ(controller.GetLength("Rest"), 0.5f);
     EXPECT_EQ(controller.GetLength("Lost"), 0);
     EXPECT_THAT(loggedProblems, testing::Contains("Animation: 找不到片段 Lost"));
@@ -78,21 +78,21 @@ TEST_F(AnimationTest, FinishesLoadingIfAClipIsMissing) {
 
 TEST_F(AnimationTest, ReturnsClipsToThePoolEvenIfTheyLoadLate) {
     {
-        PlayableAnimationController brief;
-        brief.Init(animator, {run, rest, hit}, "male");
+        PlayableAnimationController shortLived;
+        shortLived.Init(animator, {run, rest, hit}, "male");
     }
-    EXPECT_EQ(Pooled("a/run.anim"), 0u);
+    EXPECT_EQ(PooledCount("a/run.anim"), 0u);
     Frames(10);
-    EXPECT_EQ(Pooled("a/run.anim"), 2u);
-    EXPECT_EQ(Pooled("a/hit.anim"), 1u);
+    EXPECT_EQ(PooledCount("a/run.anim"), 2u);
+    EXPECT_EQ(PooledCount("a/hit.anim"), 1u);
 
     bool isLoaded = false;
     controller.OnAnimLoadFinish = [&] { isLoaded = true; };
     controller.Init(animator, {run, rest, hit}, "male");
     EXPECT_TRUE(isLoaded);  // before the call returns
-    EXPECT_EQ(Pooled("a/run.anim"), 0u);
+    EXPECT_EQ(PooledCount("a/run.anim"), 0u);
     controller.Destroy();
-    EXPECT_EQ(Pooled("a/run.anim"), 2u);
+    EXPECT_EQ(PooledCount("a/run.anim"), 2u);
 }
 
 TEST(ClipPathTest, KeepsCapitalLettersOnlyAfterThePrefix) {

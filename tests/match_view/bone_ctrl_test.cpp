@@ -43,36 +43,36 @@ class BoneCtrlTest : public PackageTest {
 )"}});
         Start();
         AssetsManager::Load(&owner, "a/male.prefab",
-                            [this](const engine::AssetRef<engine::ViewTemplate>& character) {
-                                figure = &character->Instantiate();
+                            [this](const engine::AssetRef<engine::ViewTemplate>& model) {
+                                character = &model->Instantiate();
                             });
         Frames(10);
-        parts = figure->Get<BoneCtrl>();
+        boneCtrl = character->Get<BoneCtrl>();
     }
 
     engine::Owner owner;
-    SceneObject* figure = nullptr;
-    BoneCtrl* parts = nullptr;
+    SceneObject* character = nullptr;
+    BoneCtrl* boneCtrl = nullptr;
 };
 
 // Also while the character is inactive: a match may start before all clothes have loaded.
 TEST_F(BoneCtrlTest, BindsShapesToTheBonesOfTheCharacter) {
-    figure->SetActive(false);
-    parts->ReplacePart(ActorPart::Body, "a/body.prefab");
+    character->SetActive(false);
+    boneCtrl->ReplacePart(ActorPart::Body, "a/body.prefab");
     Frames(10);
-    const SceneObject* body = parts->GetPart(ActorPart::Body);
+    const SceneObject* body = boneCtrl->GetPart(ActorPart::Body);
     const auto& bones = body->GetInChildren<engine::SkinnedShape>(true)->bones;
-    EXPECT_EQ(bones[0].Get(), figure->Find("root/hips"));
-    EXPECT_EQ(bones[1].Get(), figure->Find("root/hips/head"));
+    EXPECT_EQ(bones[0].Get(), character->Find("root/hips"));
+    EXPECT_EQ(bones[1].Get(), character->Find("root/hips/head"));
     Frames(10);
     EXPECT_EQ(body->Find("bones"), nullptr);
 }
 
 TEST_F(BoneCtrlTest, AddsAndRemovesSpringsAndCollidersWithTheirPart) {
-    parts->ReplacePart(ActorPart::Cloth, "a/skirt.prefab");
+    boneCtrl->ReplacePart(ActorPart::Cloth, "a/skirt.prefab");
     Frames(10);
-    const SceneObject* hips = figure->Find("root/hips");
-    const SceneObject* wing = figure->Find("root/hips/wing");
+    const SceneObject* hips = character->Find("root/hips");
+    const SceneObject* wing = character->Find("root/hips/wing");
     const auto* spring = wing->Get<SpringBone>();
     ASSERT_NE(spring, nullptr);
     EXPECT_EQ(spring->elasticity, 0.7f);
@@ -80,37 +80,37 @@ TEST_F(BoneCtrlTest, AddsAndRemovesSpringsAndCollidersWithTheirPart) {
     ASSERT_EQ(spring->colliders.size(), 1u);
     EXPECT_EQ(spring->colliders[0].Get(), hips->Get<SpringBoneCollider>());
     Frames(10);
-    parts->RemovePart(ActorPart::Cloth);
+    boneCtrl->RemovePart(ActorPart::Cloth);
     Frames(10);
     EXPECT_EQ(hips->Get<SpringBoneCollider>(), nullptr);
     EXPECT_EQ(wing->Get<SpringBone>(), nullptr);
 }
 
 TEST_F(BoneCtrlTest, KeepsTheOldPartUntilTheNewOneIsLoaded) {
-    int worn = 0;
-    const auto count = [&](SceneObject&) { ++worn; };
-    parts->ReplacePart(ActorPart::Racket, "a/racket.prefab", count);
+    int replacedCount = 0;
+    const auto onReplaced = [&](SceneObject&) { ++replacedCount; };
+    boneCtrl->ReplacePart(ActorPart::Racket, "a/racket.prefab", onReplaced);
     Frames(10);
-    const engine::Ref<SceneObject> first = parts->GetPart(ActorPart::Racket);
-    EXPECT_EQ(first->Parent(), figure->Find("root/hips/hand"));
-    parts->ReplacePart(ActorPart::Racket, "a/lost.prefab", count);
+    const engine::Ref<SceneObject> first = boneCtrl->GetPart(ActorPart::Racket);
+    EXPECT_EQ(first->Parent(), character->Find("root/hips/hand"));
+    boneCtrl->ReplacePart(ActorPart::Racket, "a/lost.prefab", onReplaced);
     Frames(10);
     EXPECT_TRUE(first);
     EXPECT_THAT(loggedProblems,
                 testing::Contains(testing::HasSubstr("Failed to load part Racket")));
-    parts->ReplacePart(ActorPart::Racket, "a/other.prefab", count);
+    boneCtrl->ReplacePart(ActorPart::Racket, "a/other.prefab", onReplaced);
     EXPECT_TRUE(first);
     Frames(10);
     EXPECT_FALSE(first);
-    EXPECT_NE(parts->GetPart(ActorPart::Racket), nullptr);
+    EXPECT_NE(boneCtrl->GetPart(ActorPart::Racket), nullptr);
 
-    parts->ReplacePart(ActorPart::None, "a/racket.prefab", count);
-    parts->ReplacePart(ActorPart::Racket, "", count);
+    boneCtrl->ReplacePart(ActorPart::None, "a/racket.prefab", onReplaced);
+    boneCtrl->ReplacePart(ActorPart::Racket, "", onReplaced);
     // This part arrives after its character has been destroyed.
-    parts->ReplacePart(ActorPart::Body, "a/body.prefab", count);
-    figure->Destroy();
+    boneCtrl->ReplacePart(ActorPart::Body, "a/body.prefab", onReplaced);
+    character->Destroy();
     Frames(10);
-    EXPECT_EQ(worn, 2);
+    EXPECT_EQ(replacedCount, 2);
 }
 
 }  // namespace

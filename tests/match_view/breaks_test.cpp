@@ -12,9 +12,9 @@
 
 namespace {
 
-struct Scene : DrinkScene {
-    Scene() { DrinkScene::Use(this); }
-    ~Scene() override { DrinkScene::Use(nullptr); }
+struct FakeDrinkScene : DrinkScene {
+    FakeDrinkScene() { DrinkScene::Use(this); }
+    ~FakeDrinkScene() override { DrinkScene::Use(nullptr); }
     void ShowDrinks(const std::vector<DrinkSkillInfo>& infos, std::function<void()>) override {
         ++shown;
         drinks = infos;
@@ -43,7 +43,7 @@ class DrinkTest : public WatchedMatchTest {
              ++frame)
             engine::Step(1 / 60.0);
     }
-    static int PassedFrames() {
+    static int SimulatedFrames() {
         const int before = Logic().gameFrame;
         Run(0.2);
         return Logic().gameFrame - before;
@@ -51,13 +51,13 @@ class DrinkTest : public WatchedMatchTest {
 };
 
 TEST_F(DrinkTest, PausesTheMatchWhileThePlayerDrinks) {
-    Scene scene;
+    FakeDrinkScene scene;
     ASSERT_EQ(match.Start(1), "");
     Run(1);
     Drink(false, 1);
     PlayRally();
     EXPECT_EQ(scene.shown, 0) << "only the player's drinks are shown";
-    EXPECT_GT(PassedFrames(), 0);
+    EXPECT_GT(SimulatedFrames(), 0);
 
     Drink(true, 2);
     Drink(true, 1);
@@ -65,9 +65,9 @@ TEST_F(DrinkTest, PausesTheMatchWhileThePlayerDrinks) {
     ASSERT_EQ(scene.shown, 1);
     ASSERT_EQ(scene.drinks.size(), 2u);
     EXPECT_EQ(scene.drinks[0].leftNum, 2);
-    EXPECT_EQ(PassedFrames(), 0);
+    EXPECT_EQ(SimulatedFrames(), 0);
     Events().Dispatch(EventsDef::ON_DRINK_VIEW_LOGIC_END);
-    EXPECT_GT(PassedFrames(), 0);
+    EXPECT_GT(SimulatedFrames(), 0);
 
     // The next match ends during a drink.
     ASSERT_EQ(match.Start(1), "");
@@ -82,22 +82,22 @@ TEST_F(DrinkTest, PausesTheMatchWhileThePlayerDrinks) {
 }
 
 TEST_F(DrinkTest, ContinuesTheMatchIfTheDrinkSceneCannotBeShown) {
-    struct Ears : engine::Owner {
+    struct FinishListener : engine::Owner {
         void OnFinish() { ++finished; }
         int finished = 0;
-    } ears;
+    } listener;
     ASSERT_EQ(match.Start(1), "");
-    Events().Register(EventsDef::ON_DRINK_FINISH, &ears, &Ears::OnFinish);
+    Events().Register(EventsDef::ON_DRINK_FINISH, &listener, &FinishListener::OnFinish);
     Run(1);
     Drink(true, 2);
     PlayRally();
-    EXPECT_EQ(ears.finished, 1) << "it does good all the same";
-    EXPECT_GT(PassedFrames(), 0);
+    EXPECT_EQ(listener.finished, 1) << "it does good all the same";
+    EXPECT_GT(SimulatedFrames(), 0);
 }
 
 // Each match has its own view. The views of earlier matches must no longer listen.
 TEST_F(DrinkTest, ShowsADrinkOnlyOnceAfterSeveralMatches) {
-    Scene scene;
+    FakeDrinkScene scene;
     match.mode = MatchMode::President;
     for (int i = 0; i < 3; ++i) {
         ASSERT_EQ(match.Start(1), "");
@@ -113,7 +113,7 @@ TEST_F(DrinkTest, ShowsADrinkOnlyOnceAfterSeveralMatches) {
 
 // A logout replaces the event dispatcher. The next match must listen to the new one.
 TEST_F(DrinkTest, ShowsDrinksAfterALogout) {
-    Scene scene;
+    FakeDrinkScene scene;
     ASSERT_EQ(match.Start(1), "");
     Run(1);
     Drink(true, 2);
@@ -123,7 +123,7 @@ TEST_F(DrinkTest, ShowsDrinksAfterALogout) {
     App::Instance->globalDispatcher = std::make_shared<EventDispatcher>();
     ASSERT_EQ(match.Start(1), "");
     Run(1);
-    EXPECT_GT(PassedFrames(), 0);
+    EXPECT_GT(SimulatedFrames(), 0);
     Drink(true, 2);
     PlayRally();
     EXPECT_EQ(scene.shown, 2);
@@ -142,7 +142,7 @@ TEST_F(DrinkTest, PlayersWithoutADrinkWipeTheirFaces) {
 
 TEST_F(EngineTest, ReusesCloseUpCameras) {
     engine::SceneObject& canvas = engine::SceneObject::Create("Canvas");
-    auto& picture = canvas.AddComponent<engine::RawImage>();
+    auto& image = canvas.AddComponent<engine::RawImage>();
     engine::SceneObject& player = engine::SceneObject::Create("Player");
     FeatureCameraLogic closeUps;
     ActorInfo first, second;
@@ -152,12 +152,12 @@ TEST_F(EngineTest, ReusesCloseUpCameras) {
     FeatureCamera& camera = closeUps.GetFeatureCamera(first, &player);
     EXPECT_EQ(&closeUps.GetFeatureCamera(first, nullptr), &camera);
     EXPECT_EQ(camera.Camera()->Object().Parent(), &player);
-    camera.GetReanderTexture(75, 52, picture);
-    EXPECT_FALSE(picture.texture);
+    camera.GetReanderTexture(75, 52, image);
+    EXPECT_FALSE(image.texture);
     Run(0.05);
-    const engine::AssetRef<engine::Texture> drawn = picture.texture;
-    ASSERT_TRUE(drawn);
-    EXPECT_EQ(drawn->width, 75);
+    const engine::AssetRef<engine::Texture> texture = image.texture;
+    ASSERT_TRUE(texture);
+    EXPECT_EQ(texture->width, 75);
 
     closeUps.ReleaseFeatureCamera(first);
     EXPECT_FALSE(camera.Camera()->IsLive());
@@ -167,15 +167,15 @@ TEST_F(EngineTest, ReusesCloseUpCameras) {
     // When a player is destroyed, the camera is destroyed as well.
     engine::SceneObject& other = engine::SceneObject::Create("Other");
     EXPECT_EQ(&closeUps.GetFeatureCamera(second, &other), &camera);
-    camera.GetReanderTexture(75, 52, picture);
+    camera.GetReanderTexture(75, 52, image);
     Run(0.05);
-    EXPECT_EQ(picture.texture, drawn) << "the same size, the same picture";
+    EXPECT_EQ(image.texture, texture) << "the same size, the same picture";
     other.Destroy();
     Run(0.05);
     closeUps.ReleaseFeatureCamera(second);
-    closeUps.GetFeatureCamera(first, &player).GetReanderTexture(60, 52, picture);
+    closeUps.GetFeatureCamera(first, &player).GetReanderTexture(60, 52, image);
     Run(0.05);
-    EXPECT_EQ(picture.texture->width, 60);
+    EXPECT_EQ(image.texture->width, 60);
 }
 
 }  // namespace

@@ -43,7 +43,7 @@ class CameraTest : public EngineTest {
             AssetsManager::Update();
         }
     }
-    std::string Live() {
+    std::string LiveCameraName() {
         Run(0.05);
         return camera.Get<engine::CameraBrain>()->Live()->Name();
     }
@@ -63,10 +63,10 @@ TEST_F(CameraTest, PlacesTheMainCameraByItsConfig) {
     controller.SyncProps({});
     controller.follow = &player;
     controller.lookAt = &other;
-    const Vector3 place = controller.CalculateTargetPosition();
-    EXPECT_NEAR(place.x, 0.6667f, 1e-4);
-    EXPECT_EQ(place.y, 8.25f);
-    EXPECT_EQ(place.z, -5);
+    const Vector3 position = controller.CalculateTargetPosition();
+    EXPECT_NEAR(position.x, 0.6667f, 1e-4);
+    EXPECT_EQ(position.y, 8.25f);
+    EXPECT_EQ(position.z, -5);
     EXPECT_NEAR(controller.CalculateTargetRotation().x, 19.5f, 1e-4);
     EXPECT_NEAR(controller.CalculateTargetRotation().y, 13.3971f, 1e-4);
     EXPECT_EQ(controller.CalculateTargetFOV(), 42);
@@ -74,18 +74,18 @@ TEST_F(CameraTest, PlacesTheMainCameraByItsConfig) {
 
 TEST_F(CameraTest, ReturnsToTheMainCameraAfterSpecialCameras) {
     Init();
-    EXPECT_EQ(Live(), "Main");
-    const Vector3 place = camera.Transform().Position();
+    EXPECT_EQ(LiveCameraName(), "Main");
+    const Vector3 position = camera.Transform().Position();
     manager.SwitchTo(CameraType::Smash);
-    EXPECT_EQ(Live(), "Smash");
-    EXPECT_EQ(camera.Transform().Position(), place) << "a smash is seen from where it was hit";
+    EXPECT_EQ(LiveCameraName(), "Smash");
+    EXPECT_EQ(camera.Transform().Position(), position) << "a smash is seen from where it was hit";
     manager.SwitchTo(CameraType::FlySmash);  // with a duration of its own
     Run(0.65);
-    EXPECT_EQ(Live(), "FlySmash");
+    EXPECT_EQ(LiveCameraName(), "FlySmash");
     Run(0.2);
-    EXPECT_EQ(Live(), "Main");
+    EXPECT_EQ(LiveCameraName(), "Main");
     manager.SwitchTo(CameraType::Custom);  // there is no such camera
-    EXPECT_EQ(Live(), "Main");
+    EXPECT_EQ(LiveCameraName(), "Main");
 }
 
 TEST_F(CameraTest, StopsTheShakeAfterItsDuration) {

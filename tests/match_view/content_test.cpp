@@ -14,49 +14,50 @@
 
 namespace {
 
-std::set<std::string> AskedAnimations(const RVAnimationConfig& names) {
+std::set<std::string> RequiredAnimations(const RVAnimationConfig& names) {
     const AnimationConfig& config = names.config;
-    std::set<std::string> asked{
+    std::set<std::string> required{
         config.idleStr,   config.forwardSharkStr, config.receiveWaitStr, config.winStr,
         config.win2Str,   config.loseStr,         config.diveStr,        config.diveL,
         config.diveR,     config.serverStandIdle, config.idle,           config.drink,
         config.wipeSweat, config.standSmashFail,  config.flySmashFail};
     for (const Direction side : {Direction::L, Direction::R}) {
-        asked.insert(names.GetMissAnim(side));
+        required.insert(names.GetMissAnim(side));
         for (int type = 1; type <= 520; type = type == 8 ? 513 : type + 1)
             for (const int quality : {0, 2}) {
                 const ShotType shot = static_cast<ShotType>(type);
-                asked.insert(names.GetAnimation(shot, side, quality, false));
-                asked.insert(names.GetPrevHitAnimation(shot));
+                required.insert(names.GetAnimation(shot, side, quality, false));
+                required.insert(names.GetPrevHitAnimation(shot));
             }
     }
     for (const float x : {-1.0f, 0.0f, 1.0f})
         for (const float z : {-1.0f, 0.0f, 1.0f}) {
             const Fix64_3 from, to(x, z);
-            asked.insert(names.GetShortRunAnimation(from, to, false));
-            asked.insert(names.GetBlinkAnimation(from, to, false));
+            required.insert(names.GetShortRunAnimation(from, to, false));
+            required.insert(names.GetBlinkAnimation(from, to, false));
             for (const bool isExhausted : {false, true})
                 for (const bool isToCenter : {false, true})
-                    asked.insert(names.GetRunAnimation(from, to, false, isExhausted, isToCenter));
+                    required.insert(
+                        names.GetRunAnimation(from, to, false, isExhausted, isToCenter));
         }
-    return asked;
+    return required;
 }
 
 TEST_F(WatchedMatchTest, EveryAnimationOfAMatchHasAClip) {
     ASSERT_EQ(match.Start(1), "");
-    const std::set<std::string> asked =
-        AskedAnimations(BattleManager::GetInstance().tuning->animationNameConfig);
+    const std::set<std::string> required =
+        RequiredAnimations(BattleManager::GetInstance().tuning->animationNameConfig);
     for (const int sex : {0, 1}) {
         const std::string path = "content/" + RoleAssetHelper::GetRoleAnimJson(sex);
         const auto list = engine::ReadRecord<ActorAni>(*engine::ReadFile(path), path);
         ASSERT_TRUE(list) << list.error;
-        std::set<std::string> there;
+        std::set<std::string> available;
         for (const AnimState& state : list->list) {
-            there.insert(state.name);
+            available.insert(state.name);
             EXPECT_TRUE(engine::ReadFile("content/" + state.url)) << state.url;
         }
         std::vector<std::string> missing;
-        std::ranges::set_difference(asked, there, std::back_inserter(missing));
+        std::ranges::set_difference(required, available, std::back_inserter(missing));
         EXPECT_THAT(missing, testing::IsEmpty()) << path;
     }
 }

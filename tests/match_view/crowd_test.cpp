@@ -40,9 +40,9 @@ TEST_F(CrowdTest, FillsTheAreasAsTheTableSays) {
     int count = 0;
     for (const auto& region : Crowd().Regionals()) {
         const std::vector<int>& range = *ranges[region->id - 1];
-        const int people = static_cast<int>(region->AudienceItems().size());
-        EXPECT_GE(people, range[0]);
-        EXPECT_LT(people, range[1]);
+        const int regionCount = static_cast<int>(region->AudienceItems().size());
+        EXPECT_GE(regionCount, range[0]);
+        EXPECT_LT(regionCount, range[1]);
         EXPECT_EQ(region->AudienceBubbleItems().size(), region->id == 1 ? range[0] - 1 : 0);
         for (const auto& item : region->AudienceItems()) {
             const engine::Vector3 seat = item->View()->Transform().LocalPosition();
@@ -61,22 +61,22 @@ TEST_F(CrowdTest, KeepsTheMinimumDistanceBetweenSpectators) {
     AudienceRegionalManager crowd(bench);
     const struct {
         engine::Vector3 size;
-        int people;
-        float apart;
+        int count;
+        float minDistance;
     } cases[] = {{{8.2f, 0, 0.1f}, 11, 0.75f}, {{0, 0, 2.6f}, 5, 0.65f}, {{5, 0, 0}, 11, 0.5f}};
     for (const auto& row : cases) {
         region.size = row.size;
-        region.SetPopulation(crowd, {row.people, row.people + 1, std::max(row.apart, 0.65f)});
+        region.SetPopulation(crowd, {row.count, row.count + 1, std::max(row.minDistance, 0.65f)});
         Run(0.1);
         std::vector<float> seats;
         for (const auto& item : region.AudienceItems()) {
             const engine::Vector3 seat = item->View()->Transform().LocalPosition();
             seats.push_back(row.size.x > row.size.z ? seat.x : seat.z);
         }
-        ASSERT_EQ(std::ssize(seats), row.people);
+        ASSERT_EQ(std::ssize(seats), row.count);
         std::ranges::sort(seats);
         for (std::size_t i = 1; i < seats.size(); ++i)
-            EXPECT_GE(seats[i] - seats[i - 1], row.apart - 0.001f);
+            EXPECT_GE(seats[i] - seats[i - 1], row.minDistance - 0.001f);
         region.ClearPopulation(crowd);
     }
 }
@@ -89,10 +89,10 @@ TEST_F(CrowdTest, MoreSpectatorsCheerAfterEachPointOfThePlayer) {
     EXPECT_EQ(Playing("cheer01").first, 0);
     Score(true);
     EXPECT_FLOAT_EQ(Crowd().BehaviorRatio(), 0.2f);
-    const int few = Playing("cheer01").first;
-    EXPECT_GE(few, 3) << "one of each region at least";
+    const int firstCheering = Playing("cheer01").first;
+    EXPECT_GE(firstCheering, 3) << "one of each region at least";
     Run(2.5);
-    EXPECT_EQ(Playing("cheer01").first, few) << "for the third time";
+    EXPECT_EQ(Playing("cheer01").first, firstCheering) << "for the third time";
     Run(1.5);
     EXPECT_EQ(Playing("cheer01").first, 0);
     for (int points = 0; points < 5; ++points) Score(true);

@@ -35,9 +35,9 @@ TEST_F(HudTest, GaugeShowsTheStrengthAndTypeOfAShot) {
         {0.1f, Stand_Smash, "0.40 0.00 smashTip"},
         {0.4f, Stand_Smash, "1.00 0.20 smashTip"},
         {0.4f, Serve, "1.00 0.20 "}};
-    for (const auto& [rate, shot, look] : cases) {
+    for (const auto& [rate, shot, expected] : cases) {
         strength.UpdateValue(rate, shot);
-        EXPECT_EQ(shown(), look);
+        EXPECT_EQ(shown(), expected);
     }
 }
 

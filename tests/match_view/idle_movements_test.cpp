@@ -29,7 +29,7 @@ class PlayAnimationSampleTest : public EngineTest {
         sample.clipRacket2Idle = Clip("racket2idle", 1);
         sample.clipTrainArchery = Clip("archery", 1);
     }
-    std::string Seen() const { return sample.CurrentClip() ? sample.CurrentClip()->name : ""; }
+    std::string ClipName() const { return sample.CurrentClip() ? sample.CurrentClip()->name : ""; }
 
     PlayAnimationSample& sample = SceneObject::Create("Player").AddComponent<PlayAnimationSample>();
 };
@@ -37,21 +37,21 @@ class PlayAnimationSampleTest : public EngineTest {
 TEST_F(PlayAnimationSampleTest, PlaysEachIdleMovementOncePerRound) {
     sample.clipIdles = {Clip("a", 1), Clip("b", 1), Clip("c", 1)};
     for (int round = 0; round < 5; ++round) {
-        std::set<std::string> seen;
+        std::set<std::string> names;
         for (int i = 0; i < 3; ++i) {
             round + i == 0 ? Run(0.1) : sample.PlayIdle();
-            seen.insert(Seen());
+            names.insert(ClipName());
         }
-        EXPECT_EQ(seen.size(), 3u) << "round " << round;
+        EXPECT_EQ(names.size(), 3u) << "round " << round;
     }
 }
 
 TEST_F(PlayAnimationSampleTest, ChangesTheIdleMovementAfterThreeSeconds) {
     sample.clipIdles = {Clip("a", 1), Clip("b", 1)};
     Run(2.9);  // the first movement lasts 3 seconds, whatever its length is
-    const std::string first = Seen();
+    const std::string first = ClipName();
     Run(0.2);
-    EXPECT_NE(Seen(), first);
+    EXPECT_NE(ClipName(), first);
     EXPECT_EQ(sample.CurrentState(), AnimationState::Idle);
 }
 
@@ -60,17 +60,17 @@ TEST_F(PlayAnimationSampleTest, PlaysClipsInOrderAndKeepsTheLastOne) {
     Run(0.1);
     sample.PlayIdle2Racket2Racket();
     Run(0.5);
-    EXPECT_EQ(Seen(), "idle2racket");
+    EXPECT_EQ(ClipName(), "idle2racket");
     Run(6);
-    EXPECT_EQ(Seen(), "racket") << "the last one goes on";
+    EXPECT_EQ(ClipName(), "racket") << "the last one goes on";
     sample.PlayRacket2Idle2Idle();
     Run(1.1);
-    EXPECT_EQ(Seen(), "idle");
+    EXPECT_EQ(ClipName(), "idle");
     EXPECT_EQ(sample.CurrentState(), AnimationState::Racket2Idle);
     sample.PlayTrain(7);
-    EXPECT_EQ(Seen(), "archery");
+    EXPECT_EQ(ClipName(), "archery");
     sample.PlayWin();  // there is no such clip here
-    EXPECT_EQ(Seen(), "archery");
+    EXPECT_EQ(ClipName(), "archery");
     EXPECT_THAT(loggedProblems, testing::IsEmpty());
 }
 
@@ -86,25 +86,25 @@ TEST_F(EngineTest, ChoosesRandomAnimationsByWeight) {
     random.configs = {{"Seldom", 2, 4, 1}, {"Often", 2, 4, 3}};
     object.SetActive(true);
 
-    const auto pass = [&](double seconds) {
+    const auto run = [&](double seconds) {
         for (int frame = 0; frame < seconds * 60; ++frame) {
             engine::Step(1 / 60.0);
             App::Instance->timerSystem->Tick();
         }
     };
-    std::map<std::string, int> seen;
+    std::map<std::string, int> counts;
     for (int i = 0; i < 60; ++i) {
-        pass(1.9);
+        run(1.9);
         EXPECT_EQ(animator.CurrentState(), "Rest");
-        pass(2.2);
-        ++seen[animator.CurrentState()];
+        run(2.2);
+        ++counts[animator.CurrentState()];
         animator.Play("Rest");
     }
-    EXPECT_EQ(seen["Seldom"] + seen["Often"], 60);
-    EXPECT_GT(seen["Often"], 1.5 * seen["Seldom"]);
+    EXPECT_EQ(counts["Seldom"] + counts["Often"], 60);
+    EXPECT_GT(counts["Often"], 1.5 * counts["Seldom"]);
 
     animator.Play("Often");  // leaving the state ends the wait
-    pass(5);
+    run(5);
     EXPECT_EQ(animator.CurrentState(), "Often");
 }
 

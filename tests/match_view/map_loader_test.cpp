@@ -13,16 +13,16 @@ using engine::SceneObject;
 
 namespace {
 
-class Host : public MapHost, public PlayerFacts {
+class FakeMapHost : public MapHost, public PlayerFacts {
   public:
-    void OpenLoading() override { said += "open "; }
-    void CloseLoading() override { said += "close "; }
-    void Progress(int percent) override { said += std::to_string(percent) + " "; }
-    void OnMapFailed(const std::string& path) override { said += "no " + path; }
+    void OpenLoading() override { callLog += "open "; }
+    void CloseLoading() override { callLog += "close "; }
+    void Progress(int percent) override { callLog += std::to_string(percent) + " "; }
+    void OnMapFailed(const std::string& path) override { callLog += "no " + path; }
     int PlayerSex() const override { return isFemale ? 0 : 1; }
 
     bool isFemale = false;
-    std::string said;
+    std::string callLog;
 };
 
 class MapLoaderTest : public PackageTest {
@@ -47,22 +47,22 @@ class MapLoaderTest : public PackageTest {
     static std::string Path(const std::string& name) {
         return "Scenes/BattleScenes/" + name + ".scene";
     }
-    std::multiset<std::string> Home() {
+    std::multiset<std::string> HomeNodes() {
         Frames(10);
         std::multiset<std::string> names;
         for (auto& child : loader.Object().Children()) names.insert(child->Name());
         return names;
     }
-    void Open(const std::string& name) {
+    void OpenScene(const std::string& name) {
         loader.ChangeScene(name);
         Frames(10);
     }
-    static int Uses(const std::string& name) {
+    static int RefCount(const std::string& name) {
         AssetDB& db = AssetsManager::DB();
         return db.GetRefCount(db.GetHandle(AssetIndex::ToKey("asset://" + Path(name))));
     }
 
-    Host host;
+    FakeMapHost host;
     MapLoader& loader = SceneObject::Create("Maps").AddComponent<MapLoader>();
 };
 
@@ -70,37 +70,37 @@ TEST_F(MapLoaderTest, ShowsOnlyTheLastRequestedHomeSet) {
     loader.StartLoad();
     loader.ChangeBattleLvResultScene(true);
     // Both sets contain the same light, which is loaded only once.
-    EXPECT_THAT(Home(), testing::ElementsAre("Light(Clone)", "Win(Clone)"));
-    EXPECT_EQ(host.said, "open 50 100 close ");
+    EXPECT_THAT(HomeNodes(), testing::ElementsAre("Light(Clone)", "Win(Clone)"));
+    EXPECT_EQ(host.callLog, "open 50 100 close ");
     host.isFemale = true;
     int finished = 0;
     loader.AddLoadFinish([&] { ++finished; });
     loader.StartLoad();
-    EXPECT_THAT(Home(), testing::ElementsAre("Female(Clone)", "Light(Clone)"));
+    EXPECT_THAT(HomeNodes(), testing::ElementsAre("Female(Clone)", "Light(Clone)"));
     loader.StartLoad();
     EXPECT_EQ(finished, 1);
 }
 
 TEST_F(MapLoaderTest, LoadCallbackCanRemoveTheHomeSet) {
     loader.StartLoad();
-    Home();  // from now on, everything is loaded already
+    HomeNodes();  // from now on, everything is loaded already
     loader.AddLoadFinish([this] { loader.ClearPreScene(); });
     loader.StartLoad();
-    EXPECT_THAT(Home(), testing::IsEmpty());
+    EXPECT_THAT(HomeNodes(), testing::IsEmpty());
     loader.ChangeDefaultScene();
-    EXPECT_THAT(Home(), testing::SizeIs(2));
+    EXPECT_THAT(HomeNodes(), testing::SizeIs(2));
 }
 
 TEST_F(MapLoaderTest, KeepsTheTwoLatestBattleScenes) {
-    for (const char* name : {"A", "B", "A", "B"}) Open(name);
+    for (const char* name : {"A", "B", "A", "B"}) OpenScene(name);
     EXPECT_EQ(loader.Cache().KeyList(), (std::vector{Path("A"), Path("B")}));
-    EXPECT_EQ(Uses("A"), 2);
-    Open("C");
+    EXPECT_EQ(RefCount("A"), 2);
+    OpenScene("C");
     EXPECT_EQ(loader.Cache().KeyList(), (std::vector{Path("B"), Path("A")}));
     loader.UnloadBattleScene();
     EXPECT_EQ(loader.Cache().KeyList(), (std::vector{Path("C"), Path("B")}));
-    EXPECT_EQ(Uses("A"), 0);  // released as often as it was loaded
-    EXPECT_EQ(Uses("B"), 2);
+    EXPECT_EQ(RefCount("A"), 0);  // released as often as it was loaded
+    EXPECT_EQ(RefCount("B"), 2);
 }
 
 TEST_F(MapLoaderTest, OnlyTheLastBattleSceneIsOpen) {
@@ -128,7 +128,7 @@ TEST_F(MapLoaderTest, MissingMapClosesTheLoadingScreen) {
     bool isHandled = false;
     loader.ChangeScene("lost", [&](SceneObject&) { isHandled = true; });
     Frames(10);
-    EXPECT_EQ(host.said, "open close no " + Path("lost"));
+    EXPECT_EQ(host.callLog, "open close no " + Path("lost"));
     EXPECT_FALSE(isHandled);
     loader.UnloadBattleScene();
     EXPECT_TRUE(loader.Cache().KeyList().empty());

@@ -20,7 +20,7 @@ TEST_F(WatchedMatchTest, ShowsAWholeMatch) {
     match.style = PlayStyle::Blind;  // swipes early, so that each hit is known in advance
     ASSERT_EQ(match.Start(1), "");
     Run(0.1);
-    EXPECT_EQ(hud.said, "away home start ");
+    EXPECT_EQ(hud.callLog, "away home start ");
     const ActorView* player = match.View()->actorViewMgr.GetHomeView();
     ASSERT_TRUE(player && player->initFinish);
     EXPECT_EQ(player->RoleShowCtrl()->actorGo->Transform().LocalScale(), Vector3(1, 1, 1));
@@ -129,23 +129,23 @@ TEST_F(WatchedMatchTest, ExplainsABadHitOnlyOnce) {
     hit.shotType = ShotType::Drop_Far;
     hit.shotQualityLevel = RVBattleConst::BAD_QUALITY;
     match.OnShuttleHit(hit);
-    EXPECT_EQ(hud.sign, ShowImgType::TooEarly);
+    EXPECT_EQ(hud.actorTip, ShowImgType::TooEarly);
     for (const bool isTooEarly : {true, false}) {  // false: too low for a smash
         logic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, isTooEarly);
         match.OnShuttleHit(hit);
-        EXPECT_EQ(hud.sign, isTooEarly ? ShowImgType::TooEarly : ShowImgType::TooLow)
+        EXPECT_EQ(hud.actorTip, isTooEarly ? ShowImgType::TooEarly : ShowImgType::TooLow)
             << "he is still reading";
         logic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, isTooEarly);
         for (int i = 0; i < 50; ++i) engine::Step(0.02);
         match.OnShuttleHit(hit);
-        EXPECT_EQ(hud.sign, ShowImgType::Bad);
+        EXPECT_EQ(hud.actorTip, ShowImgType::Bad);
         match.OnShuttleHit(hit);
-        EXPECT_EQ(hud.sign, ShowImgType::TooEarly);
+        EXPECT_EQ(hud.actorTip, ShowImgType::TooEarly);
     }
     logic.badmintonLogic.curPosition.z = logic.actorMgr.GetHomeFieldActor()->props.position.z - 1;
     logic.Dispatcher().Dispatch(EventsDef::ON_PLAYER_HIT, hit);
     match.OnShuttleHit(hit);
-    EXPECT_EQ(hud.sign, ShowImgType::TooLate) << "it had flown past";
+    EXPECT_EQ(hud.actorTip, ShowImgType::TooLate) << "it had flown past";
 }
 
 TEST_F(WatchedMatchTest, ShowsOpponentSmashesAsClearsInTheSmashLesson) {

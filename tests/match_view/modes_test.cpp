@@ -67,62 +67,62 @@ TEST_F(WatchedMatchTest, DrillShowsItsLauncherAndItsTarget) {
     MatchHud::Use(&hud);
 }
 
-struct Board : LessonBoard {
-    Board() { LessonBoard::Use(this); }
-    ~Board() override { LessonBoard::Use(nullptr); }
+struct FakeLessonBoard : LessonBoard {
+    FakeLessonBoard() { LessonBoard::Use(this); }
+    ~FakeLessonBoard() override { LessonBoard::Use(nullptr); }
     void ShowLesson(int count, const std::string& title) override {
-        wanted = count;
-        said = title;
+        expectedCount = count;
+        shownTitle = title;
     }
     void ShowProgress(int count, const std::string& title) override {
         done = count;
-        said = title;
+        shownTitle = title;
     }
     void ShowHint(const std::string& text) override { hint = text; }
     void EndLesson() override { ++ended; }
 
-    int wanted = 0, done = 0, ended = 0;
-    std::string said, hint;
+    int expectedCount = 0, done = 0, ended = 0;
+    std::string shownTitle, hint;
 };
 
 TEST_F(WatchedMatchTest, LessonShowsProgressAndExplainsMistakes) {
-    Board board;
+    FakeLessonBoard board;
     DrillHud lessonHud;
     MatchHud::Use(&lessonHud);
     match.mode = MatchMode::Tower;
     ASSERT_EQ(match.Start(2), "");
     const auto& lesson = dynamic_cast<RVTrainGameLogic&>(*BattleManager::GetInstance().Logic());
-    EXPECT_EQ(board.wanted, lesson.guideTask.GetMaxProgress());
-    EXPECT_EQ(board.said, lesson.guideTask.GetTitle());
+    EXPECT_EQ(board.expectedCount, lesson.guideTask.GetMaxProgress());
+    EXPECT_EQ(board.shownTitle, lesson.guideTask.GetTitle());
     Run(0.5);
     EXPECT_FALSE(lessonHud.tip.empty());
 
     const struct {
-        Fix64_3 place;
+        Fix64_3 landingPoint;
         bool isOwnShot;
         const char *hint, *marker;
-    } faults[] = {{{-1, 4}, true, "试着滑动偏左一些", "onServeFailField"},
-                  {{1, 4}, false, "需要滑动才能完成击球", "onMyFeather"},
-                  {{1, -1}, true, "请多划动一些", "onMyFeather"},
-                  {{1, 9}, true, "请少滑动一些", "overFeatherField"},
-                  {{-4, 4}, true, "试着滑动偏右一些", "onFeatherFieldRight"},
-                  {{4, 4}, true, "试着滑动偏左一些", "onFeatherFieldLeft"},
-                  {{1, 0, 0}, true, "", nullptr},
-                  {{1, 4}, true, "", nullptr}};  // inside the court, but the rally is lost
-    const SceneObject* const marks = SceneObject::FindActive("guideAssist(Clone)");
-    ASSERT_TRUE(marks);
-    for (const auto& [place, isOwnShot, hint, marker] : faults) {
+    } mistakes[] = {{{-1, 4}, true, "试着滑动偏左一些", "onServeFailField"},
+                    {{1, 4}, false, "需要滑动才能完成击球", "onMyFeather"},
+                    {{1, -1}, true, "请多划动一些", "onMyFeather"},
+                    {{1, 9}, true, "请少滑动一些", "overFeatherField"},
+                    {{-4, 4}, true, "试着滑动偏右一些", "onFeatherFieldRight"},
+                    {{4, 4}, true, "试着滑动偏左一些", "onFeatherFieldLeft"},
+                    {{1, 0, 0}, true, "", nullptr},
+                    {{1, 4}, true, "", nullptr}};  // inside the court, but the rally is lost
+    const SceneObject* const markers = SceneObject::FindActive("guideAssist(Clone)");
+    ASSERT_TRUE(markers);
+    for (const auto& [landingPoint, isOwnShot, hint, marker] : mistakes) {
         board.hint.clear();
-        Tell(EventsDef::ON_GUIDE_FAIL_FALL, place, isOwnShot);
+        Tell(EventsDef::ON_GUIDE_FAIL_FALL, landingPoint, isOwnShot);
         EXPECT_EQ(board.hint, hint);
         if (!marker) continue;
-        EXPECT_TRUE(marks->Find(marker)->ActiveSelf()) << marker;
+        EXPECT_TRUE(markers->Find(marker)->ActiveSelf()) << marker;
         Run(0.7);
-        EXPECT_FALSE(marks->Find(marker)->ActiveSelf()) << marker;
+        EXPECT_FALSE(markers->Find(marker)->ActiveSelf()) << marker;
     }
 
     while (!match.IsOver()) Run(1);
-    EXPECT_EQ(board.done, board.wanted);
+    EXPECT_EQ(board.done, board.expectedCount);
     EXPECT_EQ(board.ended, 1);
     EXPECT_THAT(lessonHud.scores, testing::IsEmpty());
     EXPECT_THAT(lessonHud.slides, testing::Each(SlideType::Normal));  // the swipe for a clear
@@ -138,7 +138,7 @@ TEST_F(WatchedMatchTest, TutorialShowsProgressOnlyInStepsThatRepeatAShot) {
         GuideBaseTask* CurGuideTask() const override { return task.get(); }
         std::unique_ptr<GuideBaseTask> task = std::make_unique<GuideBaseTask>();
     } guide;
-    Board board;
+    FakeLessonBoard board;
     ASSERT_EQ(match.Start(1), "");  // loads the scene and the players
     const BattleManager& manager = BattleManager::GetInstance();
     EventDispatcher& events = Events();
@@ -146,14 +146,14 @@ TEST_F(WatchedMatchTest, TutorialShowsProgressOnlyInStepsThatRepeatAShot) {
         App::Instance->globalDispatcher, [] {}, manager.tuning);
     tutorial.EnterGame(manager.myInfo, manager.rivalInfo, 5);
     match.OnEnterGame(tutorial);
-    EXPECT_EQ(board.wanted, 0);
+    EXPECT_EQ(board.expectedCount, 0);
 
     RVGuideStepConfig& step = guide.task->config;
     step.id = 7;
     step.stepType = GuideStepType::Guide_2;
     step.intParam2 = 3;
     events.Dispatch(EventsDef::ON_GUIDE_STEP_START, 1002, 7);
-    EXPECT_EQ(board.wanted, 3);
+    EXPECT_EQ(board.expectedCount, 3);
     board.done = -1;
     events.Dispatch(EventsDef::ON_GUIDE_PROGRESS_UPDATE, 6);  // belongs to another step
     EXPECT_EQ(board.done, -1);

@@ -20,7 +20,7 @@ TEST(BezierCurveTest, PassesThroughItsPoints) {
     const struct {
         bool loop;
         float t;
-        Vector3 place;
+        Vector3 position;
     } cases[] = {{false, 1, {3, 0, 0}},
                  {false, 2.5f, {3, 3, 0}},
                  {false, -1, {0, 0, 0}},
@@ -28,9 +28,9 @@ TEST(BezierCurveTest, PassesThroughItsPoints) {
                  {true, -1, {3, 3, 0}},
                  {true, 4, {3, 0, 0}},
                  {true, 2.5f, {1.125f, 1.875f, 0}}};
-    for (const auto& [loop, t, place] : cases) {
+    for (const auto& [loop, t, position] : cases) {
         curve.loop = loop;
-        EXPECT_LT(engine::Length(curve.EvaluatePosition(t) - place), 1e-5f) << loop << " " << t;
+        EXPECT_LT(engine::Length(curve.EvaluatePosition(t) - position), 1e-5f) << loop << " " << t;
     }
     curve.points.clear();
     EXPECT_EQ(curve.EvaluatePosition(1), Vector3());
@@ -60,27 +60,28 @@ TEST_F(WatchedMatchTest, PlayersLookAtTheShuttleAndReachForIt) {
     const ActorView& player = *match.View()->actorViewMgr.GetHomeView();
     auto& rig = *player.RoleShowCtrl()->boneCtrl->Object().Get<RigControl>();
     const auto& hand = *rig.Object().Find("Rig/IK/Right Hand")->Get<engine::RigConstraint>();
-    float worst = 0, reach = 0;
+    float maxAngle = 0, reach = 0;
     int frames = 0;
-    const auto look = [&] {
+    const auto measure = [&] {
         const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
         const Vector3 shuttle = match.View()->badmintonView.GetPosition();
-        const Vector3 way = shuttle - rig.headBone->Transform().Position();
+        const Vector3 toShuttle = shuttle - rig.headBone->Transform().Position();
         // The player needs some time to turn the head.
-        const bool comes = logic.IsPlaying() && player.AnimationName() == "Ready" && way.z > 3;
-        frames = comes ? frames + 1 : 0;
+        const bool isApproaching =
+            logic.IsPlaying() && player.AnimationName() == "Ready" && toShuttle.z > 3;
+        frames = isApproaching ? frames + 1 : 0;
         if (frames < 40) return;
         const float turn =
-            engine::Dot(rig.headBone->Transform().Forward(), engine::Normalized(way));
-        worst = std::max(worst, std::acos(std::min(turn, 1.0f)) / engine::DegreesToRadians);
+            engine::Dot(rig.headBone->Transform().Forward(), engine::Normalized(toShuttle));
+        maxAngle = std::max(maxAngle, std::acos(std::min(turn, 1.0f)) / engine::DegreesToRadians);
         reach = std::max(reach, hand.weight);
     };
     for (int frame = 0; frame < 60 * 60 && !match.IsOver(); ++frame) {
-        look();
+        measure();
         engine::Step(1 / 60.0);
     }
-    EXPECT_GT(worst, 0) << "no shuttle came";
-    EXPECT_LT(worst, 35);
+    EXPECT_GT(maxAngle, 0) << "no shuttle came";
+    EXPECT_LT(maxAngle, 35);
     EXPECT_GT(reach, 0.5f);
 }
 
@@ -119,7 +120,7 @@ TEST_F(RigControlTest, HeadAndHandsReactToThePositionOfTheShuttle) {
     head.Transform().SetLocalPosition({0, 1.6f, 0});
     rig.headBone = &head;
     const struct {
-        const char* what;
+        const char* name;
         Vector3 shuttle;
         bool reaches;
         bool head, left, right;
@@ -129,13 +130,13 @@ TEST_F(RigControlTest, HeadAndHandsReactToThePositionOfTheShuttle) {
                  {"behind", {0, 3, -3.5f}, true, false, false, true},
                  {"on the floor", {0, 0.2f, 4}, true, false, false, false},
                  {"far", {0, 1.5f, 9}, true, true, false, false}};
-    for (const auto& [what, place, reaches, looks, left, right] : cases) {
-        shuttle.Transform().SetPosition(place);
+    for (const auto& [name, position, reaches, looks, left, right] : cases) {
+        shuttle.Transform().SetPosition(position);
         rig.isCatchBall = reaches;
         Run(3);
-        EXPECT_NEAR(Weight("Rig/Head Aim"), looks ? 0.8f : 0, 0.01f) << what;
-        EXPECT_NEAR(Weight("Rig/IK/Left Hand"), left, 0.01f) << what;
-        EXPECT_NEAR(Weight("Rig/IK/Right Hand"), right, 0.01f) << what;
+        EXPECT_NEAR(Weight("Rig/Head Aim"), looks ? 0.8f : 0, 0.01f) << name;
+        EXPECT_NEAR(Weight("Rig/IK/Left Hand"), left, 0.01f) << name;
+        EXPECT_NEAR(Weight("Rig/IK/Right Hand"), right, 0.01f) << name;
     }
 }
 

@@ -10,27 +10,27 @@ using engine::Vector3;
 namespace {
 
 // Measures how much the distance per frame changes, relative to the distance.
-class Track {
+class MovementRecorder {
   public:
-    void Add(Vector3 place) {
-        const float way = engine::Length(place - place_);
-        if (frames_++ > 1 && std::max(way, way_) > 0.01f) {
-            ways_ += way;
-            changes_ += std::abs(way - way_);
+    void Add(Vector3 position) {
+        const float distance = engine::Length(position - lastPosition_);
+        if (frames_++ > 1 && std::max(distance, lastDistance_) > 0.01f) {
+            totalDistance_ += distance;
+            totalChange_ += std::abs(distance - lastDistance_);
         }
-        place_ = place;
-        way_ = way;
+        lastPosition_ = position;
+        lastDistance_ = distance;
     }
-    void Cut() { frames_ = 0; }
-    float Unevenness() const { return ways_ > 0 ? changes_ / ways_ : 1; }
+    void Restart() { frames_ = 0; }
+    float Unevenness() const { return totalDistance_ > 0 ? totalChange_ / totalDistance_ : 1; }
 
   private:
-    Vector3 place_;
+    Vector3 lastPosition_;
     int frames_ = 0;  // since the last cut
-    float way_ = 0, ways_ = 0, changes_ = 0;
+    float lastDistance_ = 0, totalDistance_ = 0, totalChange_ = 0;
 };
 
-class Hits : public Match {
+class HitRecorder : public Match {
   public:
     void OnShuttleHit(const HitInfo& info) override {
         hit = info;
@@ -40,42 +40,43 @@ class Hits : public Match {
 };
 
 TEST_F(WatchedMatchTest, ShuttleAndPlayersMoveSmoothly) {
-    Hits hits;
-    hits.style = PlayStyle::Blind;  // swipes early
-    constexpr int WhoDecidesLate = 4;  // hits only when the shuttle has arrived
-    ASSERT_EQ(hits.Start(WhoDecidesLate), "");
+    HitRecorder recorder;
+    recorder.style = PlayStyle::Blind;    // swipes early
+    constexpr int LevelWithLateHits = 4;  // hits only when the shuttle has arrived
+    ASSERT_EQ(recorder.Start(LevelWithLateHits), "");
     const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
-    const auto& [actors, shuttle] = std::tie(hits.View()->actorViewMgr, hits.View()->badmintonView);
-    Track flight, player, opponent;
-    std::vector<float> jumps;      // distances in the frames with a hit
-    int hanging = 0, longest = 0;  // frames in which the shuttle hardly moves on
+    const auto& [actors, shuttle] =
+        std::tie(recorder.View()->actorViewMgr, recorder.View()->badmintonView);
+    MovementRecorder flight, player, opponent;
+    std::vector<float> jumps;                 // distances in the frames with a hit
+    int stuckFrames = 0, maxStuckFrames = 0;  // frames in which the shuttle hardly moves on
     for (int frame = 0; frame < 60 * 40; ++frame) {
         const Vector3 before = shuttle.GetPosition();
         const bool wasPlaying = logic.IsPlaying();
-        hits.hit = {};
+        recorder.hit = {};
         engine::Step(1 / 60.0);
-        if (!hits.hit.IsEmpty() && hits.hit.shotType != ShotType::Serve)
+        if (!recorder.hit.IsEmpty() && recorder.hit.shotType != ShotType::Serve)
             jumps.push_back(engine::Length(shuttle.GetPosition() - before));
-        const Vector3 way = Vector3(logic.badmintonLogic.curVelocity) * (1 / 60.0f);
-        const bool hangs =
-            hits.hit.IsEmpty() && wasPlaying && logic.IsPlaying() &&
-            logic.badmintonLogic.lastHitFromHomeField &&
-            engine::Dot(shuttle.GetPosition() - before, way) < engine::Dot(way, way) / 4;
-        hanging = hangs ? hanging + 1 : 0;
-        longest = std::max(longest, hanging);
-        if (!hits.hit.IsEmpty() || !logic.IsPlaying()) flight.Cut();
-        if (!wasPlaying) player.Cut(), opponent.Cut();
+        const Vector3 expectedMovement = Vector3(logic.badmintonLogic.curVelocity) * (1 / 60.0f);
+        const bool isStuck = recorder.hit.IsEmpty() && wasPlaying && logic.IsPlaying() &&
+                             logic.badmintonLogic.lastHitFromHomeField &&
+                             engine::Dot(shuttle.GetPosition() - before, expectedMovement) <
+                                 engine::Dot(expectedMovement, expectedMovement) / 4;
+        stuckFrames = isStuck ? stuckFrames + 1 : 0;
+        maxStuckFrames = std::max(maxStuckFrames, stuckFrames);
+        if (!recorder.hit.IsEmpty() || !logic.IsPlaying()) flight.Restart();
+        if (!wasPlaying) player.Restart(), opponent.Restart();
         flight.Add(shuttle.GetPosition());
         player.Add(actors.GetHomeView()->GetPosition());
         opponent.Add(actors.GetAwayView()->GetPosition());
     }
-    EXPECT_LT(longest, 4);
+    EXPECT_LT(maxStuckFrames, 4);
     EXPECT_LT(flight.Unevenness(), 0.1f);
     EXPECT_LT(player.Unevenness(), 0.2f);
     EXPECT_LT(opponent.Unevenness(), 0.2f);
     ASSERT_GT(jumps.size(), 5u);
     EXPECT_LT(std::ranges::max(jumps), 0.5f);
-    EXPECT_GT(std::ranges::count_if(jumps, [](float way) { return way < 0.25f; }) * 3,
+    EXPECT_GT(std::ranges::count_if(jumps, [](float distance) { return distance < 0.25f; }) * 3,
               std::ssize(jumps) * 2);
 }
 
@@ -90,7 +91,7 @@ TEST_F(WatchedMatchTest, ShuttleStopsDuringAPauseAndNeverMovesBack) {
     ASSERT_TRUE(isRising());
     Run(0.05);
     float height = shuttle.GetPosition().y;
-    const auto goOn = [&](int frames) {
+    const auto runFrames = [&](int frames) {
         for (int frame = 0; frame < frames; ++frame) {
             engine::Step(1 / 60.0);
             EXPECT_GE(shuttle.GetPosition().y, height - 1e-4f);
@@ -99,12 +100,12 @@ TEST_F(WatchedMatchTest, ShuttleStopsDuringAPauseAndNeverMovesBack) {
     };
     {
         const auto pause = PauseUtils::PauseMatch();
-        goOn(7);
-        const float resting = height;
-        goOn(20);
-        EXPECT_NEAR(height, resting, 1e-4f);
+        runFrames(7);
+        const float pausedHeight = height;
+        runFrames(20);
+        EXPECT_NEAR(height, pausedHeight, 1e-4f);
     }
-    goOn(5);
+    runFrames(5);
     EXPECT_GT(height, static_cast<float>(logic.badmintonLogic.curPosition.y) - 0.5f);
 }
 

@@ -41,21 +41,21 @@ class SwipeTest : public WatchedMatchTest {
         tuning->swipConfig = {0.5f, 0.8f, isMirrored, 900, 700, 60, 0.15f, 0.3f, 1};
         BattleManager::GetInstance().tuning = tuning;
     }
-    void Swipe(Vector2 way, double seconds) {
+    void Swipe(Vector2 movement, double seconds) {
         const Vector2 start{500, 800};
         Input::Down(start);
         engine::Step(0);
-        Input::Move(start + way * 0.5f);
+        Input::Move(start + movement * 0.5f);
         engine::Step(seconds);
-        Input::Up(start + way);
+        Input::Up(start + movement);
         engine::Step(0);
     }
-    int Runs() const { return BattleManager::GetInstance().manualCount; }
+    int MoveCount() const { return BattleManager::GetInstance().manualCount; }
 };
 
 TEST_F(SwipeTest, TurnsASwipeIntoAShot) {
     struct Case {
-        Vector2 way;
+        Vector2 movement;
         double seconds;
         bool isMirrored;
         float angle, rate, velocity;
@@ -74,10 +74,11 @@ TEST_F(SwipeTest, TurnsASwipeIntoAShot) {
         {{-400, 0}, 0.2, false, 180, 0.5714f, 2400, Drop_Far, 0.5333f, Middle},
     };
     for (const Case& swipe : cases) {
-        SCOPED_TRACE(fmt::format("{}, {} in {} s", swipe.way.x, swipe.way.y, swipe.seconds));
+        SCOPED_TRACE(
+            fmt::format("{}, {} in {} s", swipe.movement.x, swipe.movement.y, swipe.seconds));
         Tune(swipe.isMirrored);
         match.swipes.clear();
-        Swipe(swipe.way, swipe.seconds);
+        Swipe(swipe.movement, swipe.seconds);
         ASSERT_EQ(match.swipes.size(), 1u);
         const HitOp& op = match.swipes[0];
         EXPECT_NEAR(static_cast<float>(op.angle), swipe.angle, 1e-3);
@@ -110,7 +111,7 @@ TEST_F(SwipeTest, MeasuresTheSwipeTimeIndependentlyOfTheFrameRate) {
 }
 
 TEST_F(SwipeTest, IgnoresSmashesWhileTheyAreLocked) {
-    hud.closed = Configs::FunctionMark::FunctionMarkSmash;
+    hud.lockedFunction = Configs::FunctionMark::FunctionMarkSmash;
     Swipe({0, -400}, 0.2);
     EXPECT_TRUE(match.swipes.empty());
     Swipe({0, 400}, 0.2);
@@ -121,18 +122,18 @@ TEST_F(SwipeTest, TapMovesThePlayer) {
     const engine::Ref<SceneObject> marker = RVGameScene::GetInstance()->clickDownTran;
     Swipe({0, 59}, 0.2);
     EXPECT_TRUE(match.swipes.empty());
-    EXPECT_EQ(Runs(), 1);
-    const Vector3 place = marker->Transform().Position();
-    EXPECT_EQ(place.y, 0);
-    EXPECT_LT(engine::Length(place), 20);
+    EXPECT_EQ(MoveCount(), 1);
+    const Vector3 position = marker->Transform().Position();
+    EXPECT_EQ(position.y, 0);
+    EXPECT_LT(engine::Length(position), 20);
     Run(0.9);
     EXPECT_EQ(marker->Transform().Position(), RVGameScene::maxDisPosition);
     Swipe({}, 1.1);
-    EXPECT_EQ(Runs(), 1) << "a thumb that has rested on the court goes away";
-    hud.closed = Configs::FunctionMark::QuicklyMove;
+    EXPECT_EQ(MoveCount(), 1) << "a thumb that has rested on the court goes away";
+    hud.lockedFunction = Configs::FunctionMark::QuicklyMove;
     Input::Tap({500, 800});
     Run(0.1);
-    EXPECT_EQ(Runs(), 1);
+    EXPECT_EQ(MoveCount(), 1);
 }
 
 // Otherwise the next release would count as a swipe that the player never made.
@@ -149,14 +150,14 @@ TEST_F(SwipeTest, IgnoresSwipesInterruptedByAPauseOrDialog) {
     Run(0.1);
     Input::Down({500, 300});
     Run(0.1);
-    SceneObject& question = SceneObject::Create("Question", SceneObject::FindActive("Canvas"));
-    question.GetOrAdd<engine::Rectangle>().sizeDelta = {1000, 1600};
-    question.AddComponent<engine::HitTarget>();
+    SceneObject& dialog = SceneObject::Create("Question", SceneObject::FindActive("Canvas"));
+    dialog.GetOrAdd<engine::Rectangle>().sizeDelta = {1000, 1600};
+    dialog.AddComponent<engine::HitTarget>();
     Run(0.1);
     Input::Up({500, 900});
     Run(0.1);
     EXPECT_TRUE(match.swipes.empty());
-    EXPECT_EQ(Runs(), 0);
+    EXPECT_EQ(MoveCount(), 0);
 }
 
 TEST_F(SwipeTest, IgnoresAPressWithoutARelease) {
@@ -169,7 +170,7 @@ TEST_F(SwipeTest, IgnoresAPressWithoutARelease) {
         Input::Tap({500, 900});
         Run(0.1);
         EXPECT_TRUE(match.swipes.empty()) << isFocusLost;
-        EXPECT_EQ(Runs(), ++taps);
+        EXPECT_EQ(MoveCount(), ++taps);
     }
 }
 
@@ -180,7 +181,7 @@ TEST_F(SwipeTest, ResizingTheWindowDuringAPressMakesNoShot) {
     Input::Up({1000, 600});
     Run(0.1);
     EXPECT_TRUE(match.swipes.empty());
-    EXPECT_EQ(Runs(), 0);
+    EXPECT_EQ(MoveCount(), 0);
 }
 
 TEST_F(SwipeTest, EachTouchMakesItsOwnShot) {
@@ -200,8 +201,8 @@ TEST_F(SwipeTest, EachTouchMakesItsOwnShot) {
 TEST_F(SwipeTest, LineStaysUnderTheSwipeWhileTheCameraMoves) {
     const engine::Ref<GradientLine> line = RVGameScene::GetInstance()->gadientLine;
     const auto onScreen = [&](engine::Vector3 point) {
-        const engine::Vector3 place = engine::Camera::Main()->WorldToScreen(point);
-        return engine::Vector2{std::round(place.x), std::round(place.y)};
+        const engine::Vector3 position = engine::Camera::Main()->WorldToScreen(point);
+        return engine::Vector2{std::round(position.x), std::round(position.y)};
     };
     Swipe({0, 400}, 0.2);
     EXPECT_TRUE(line->IsShown());
@@ -229,9 +230,9 @@ TEST_F(EngineTest, JoystickFollowsOnlyTheFirstTouch) {
     EXPECT_TRUE(area.IsLive());
     EXPECT_TRUE(joystick.IsDynamicMode());
 
-    const auto at = [](int finger, float x) {
+    const auto at = [](int pointerId, float x) {
         engine::PointerEvent event;
-        event.pointerId = finger;
+        event.pointerId = pointerId;
         event.position = {x, 0};
         return event;
     };

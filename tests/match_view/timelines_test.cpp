@@ -17,19 +17,20 @@ class TimelinesTest : public WatchedMatchTest {
         Run(0.1);
     }
     int Load(int id) {
-        int scene = 0;
-        TimelineTools::Instance().LoadTimeline(id, [&](int instance) { scene = instance; });
-        for (int i = 0; i < 100 && scene == 0; ++i) Run(0.02);
-        return scene;
+        int instanceId = 0;
+        TimelineTools::Instance().LoadTimeline(id, [&](int instance) { instanceId = instance; });
+        for (int i = 0; i < 100 && instanceId == 0; ++i) Run(0.02);
+        return instanceId;
     }
 };
 
 TEST_F(TimelinesTest, EachLoadCreatesItsOwnInstance) {
     TimelineTools& tools = TimelineTools::Instance();
-    int atOnce = 0;
-    for (int i = 0; i < 2; ++i) tools.LoadTimeline(1, [&](int scene) { atOnce += scene != -1; });
+    int loadedCount = 0;
+    for (int i = 0; i < 2; ++i)
+        tools.LoadTimeline(1, [&](int instanceId) { loadedCount += instanceId != -1; });
     const int first = Load(1), second = Load(1);
-    EXPECT_EQ(atOnce, 2);
+    EXPECT_EQ(loadedCount, 2);
     ASSERT_NE(first, second);
     const engine::Ref director = tools.GetTimelineController(first);
     ASSERT_TRUE(director);
@@ -47,18 +48,18 @@ TEST_F(TimelinesTest, EachLoadCreatesItsOwnInstance) {
 }
 
 TEST_F(TimelinesTest, SendsAnEventAtTheEndOfACutScene) {
-    struct Ear : engine::Owner {
-        void Hear(int scene) { heard = scene; }
-        int heard = 0;
-    } ear;
-    Events().Register(EventsDef::ON_TIMELINE_PLAY_END, &ear, &Ear::Hear);
-    SceneObject& place = SceneObject::Create("Place");
-    TimelineTools::Instance().ShowTimeline(2, place);
+    struct EndListener : engine::Owner {
+        void OnEnd(int instanceId) { endedScene = instanceId; }
+        int endedScene = 0;
+    } listener;
+    Events().Register(EventsDef::ON_TIMELINE_PLAY_END, &listener, &EndListener::OnEnd);
+    SceneObject& parent = SceneObject::Create("Place");
+    TimelineTools::Instance().ShowTimeline(2, parent);
     Run(1);
-    ASSERT_EQ(place.ChildCount(), 1);
-    EXPECT_EQ(ear.heard, 0);
+    ASSERT_EQ(parent.ChildCount(), 1);
+    EXPECT_EQ(listener.endedScene, 0);
     Run(6);
-    EXPECT_EQ(ear.heard, place.Child(0).InstanceId());
+    EXPECT_EQ(listener.endedScene, parent.Child(0).InstanceId());
 }
 
 TEST_F(TimelinesTest, AudienceGetsLoudInALongRally) {

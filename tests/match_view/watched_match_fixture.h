@@ -24,27 +24,29 @@ class Hud : public MatchHud, public MatchBanners, public KillBanner, public Play
         PlayerFacts::Use(nullptr);
     }
 
-    void GameStart() override { said += "start "; }
-    void ShowKill(float, float) override { ++kills; }
-    bool IsOpenFunction(Configs::FunctionMark mark) const override { return mark != closed; }
+    void GameStart() override { callLog += "start "; }
+    void ShowKill(float, float) override { ++killBanners; }
+    bool IsOpenFunction(Configs::FunctionMark mark) const override {
+        return mark != lockedFunction;
+    }
 
     void SetPlayerInfo(bool isHome, const ActorInfo&) override {
-        said += isHome ? "home " : "away ";
+        callLog += isHome ? "home " : "away ";
     }
     void ShowServeTips() override { ++serveTips; }
     void HideServeTips() override { ++serves; }
     void BoardCastScore(int home, int away) override { scores.push_back({home, away}); }
     void AddActorHitTip(ShotType type, std::int64_t, float) override { shotTip = type; }
-    void AddActorTip(ShowImgType type, std::int64_t, float) override { sign = type; }
+    void AddActorTip(ShowImgType type, std::int64_t, float) override { actorTip = type; }
     void SyncStrength(float rate, ShotType, bool, bool) override { strength = rate; }
 
-    std::string said;
+    std::string callLog;
     std::vector<std::pair<int, int>> scores;
-    int serveTips = 0, serves = 0, kills = 0;
+    int serveTips = 0, serves = 0, killBanners = 0;
     float strength = -1;
     ShotType shotTip = ShotType::None;
-    std::optional<ShowImgType> sign;
-    Configs::FunctionMark closed{};
+    std::optional<ShowImgType> actorTip;
+    Configs::FunctionMark lockedFunction{};
 };
 
 class Match : public WatchedMatch {

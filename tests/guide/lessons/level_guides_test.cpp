@@ -34,7 +34,7 @@ struct Hud : MatchHud {
     bool isSwipeShown = false;
 };
 
-struct Show : MatchView {
+struct FakeMatchView : MatchView {
     bool IsBusy() const override { return !Turns::IsIdle(UIInGameTalk::Info().name); }
 };
 
@@ -43,7 +43,7 @@ class LevelGuidesTest : public LobbyTest {
     LevelGuidesTest() {
         PlayerFacts::Use(&facts);
         MatchHud::Use(&hud);
-        MatchView::Use(&show);
+        MatchView::Use(&view);
         MatchGuide::Use(&guides);
         player.battleLvData->isPVE = true;
         engine::During(engine::Phase::Update).Add(GetLife(), [this] {
@@ -58,7 +58,7 @@ class LevelGuidesTest : public LobbyTest {
         PlayerFacts::Use(nullptr);
     }
 
-    void Begin(int level) {
+    void StartLevel(int level) {
         player.battleLvData->curLvId = level;
         const MatchPlan plan = *PlanMatch(MatchMode::Level, level);
         manager.myInfo = MakePlayer(1002);
@@ -67,7 +67,7 @@ class LevelGuidesTest : public LobbyTest {
         manager.StartGame();
         Run(0.5);
     }
-    void Listen() const {
+    void TapThroughStory() const {
         for (int taps = 0; UIStory::IsOpen() && taps < 20; ++taps) Tap<UIStory>("mask");
     }
     void Swipe(ShotType type) {
@@ -81,26 +81,26 @@ class LevelGuidesTest : public LobbyTest {
             .Apply(manager);
     }
     // Returns whether the condition becomes true within this time.
-    template <class Happens>
-    bool Wait(Happens happens, double seconds = 20) {
-        for (; seconds > 0 && !happens(); seconds -= 0.05) Run(0.05);
-        return happens();
+    template <class Condition>
+    bool WaitFor(Condition condition, double seconds = 20) {
+        for (; seconds > 0 && !condition(); seconds -= 0.05) Run(0.05);
+        return condition();
     }
     static bool IsHeld() { return PauseUtils::PauseCount() > 0; }
-    static bool IsAllFree() {
+    static bool IsNothingBlocked() {
         return PauseUtils::PauseCount() == 0 && PauseUtils::RealtimePauseCount() == 0 &&
                InputUtils::InputBlock() == 0 && engine::Clock::TimeScale() == 1;
     }
-    std::string Tip(std::string_view node = "DownTip") const {
+    std::string TipText(std::string_view node = "DownTip") const {
         return UIGuideTips::IsOpen() ? Text<UIGuideTips>(node) : "";
     }
-    std::string Said() const {
+    std::string SpeechBubbleText() const {
         return UIInGameTalk::IsOpen() ? Text<UIInGameTalk>("TalkText") : "";
     }
     RVGameLogic& Logic() const { return *manager.Logic(); }
 
     // Simulates a shot of the opponent over the net, with both players at these x positions.
-    void Feed(int opponent, int player) {
+    void SimulateOpponentShot(int opponent, int player) {
         Logic().actorMgr.GetAwayFieldActor()->props.position.x = opponent;
         Logic().actorMgr.GetHomeFieldActor()->props.position.x = player;
         HitInfo& hit = Logic().badmintonLogic.lastHitInfo;
@@ -109,45 +109,45 @@ class LevelGuidesTest : public LobbyTest {
         Tell(EventsDef::ON_AWAY_HIT_ON_NET);
         Run(0.3);
     }
-    void Answer(ShotType type, int sideways) {
+    void SimulatePlayerShot(ShotType type, int velocityX) {
         HitInfo hit;
         hit.hitActorID = Logic().actorMgr.GetHomeFieldActor()->id;
         hit.shotType = type;
-        hit.velocity = {sideways, 5, 5};
+        hit.velocity = {velocityX, 5, 5};
         Tell(EventsDef::ON_PLAYER_HIT, hit);
         Run(0.3);
     }
 
     MatchFacts facts;
     Hud hud;
-    Show show;
+    FakeMatchView view;
     LvGuideUtil guides;
     BattleManager& manager = BattleManager::GetInstance();
 };
 
 TEST_F(LevelGuidesTest, FollowingTheHintsWinsTheFirstLevel) {
-    Begin(1);
-    ASSERT_TRUE(Wait([] { return UIStory::IsOpen(); }));
-    Listen();
-    EXPECT_EQ(Tip(), "向对侧上滑即可成功发球");
+    StartLevel(1);
+    ASSERT_TRUE(WaitFor([] { return UIStory::IsOpen(); }));
+    TapThroughStory();
+    EXPECT_EQ(TipText(), "向对侧上滑即可成功发球");
     EXPECT_TRUE(hud.isSwipeShown);
     Swipe(ShotType::Drop_Far);
-    ASSERT_TRUE(Wait([this] { return Tip() == "球在空中时，向上滑动即可回球"; }));
+    ASSERT_TRUE(WaitFor([this] { return TipText() == "球在空中时，向上滑动即可回球"; }));
     EXPECT_EQ(hud.slide, SlideType::Normal);
 
     // The shuttle waits, however long the player reads.
-    ASSERT_TRUE(Wait([] { return UIStory::IsOpen(); }));
-    Listen();
-    ASSERT_TRUE(Wait(IsHeld));
+    ASSERT_TRUE(WaitFor([] { return UIStory::IsOpen(); }));
+    TapThroughStory();
+    ASSERT_TRUE(WaitFor(IsHeld));
     Run(10);
     EXPECT_TRUE(IsHeld());
     Swipe(ShotType::Drop_Far);
-    EXPECT_TRUE(IsAllFree());
-    EXPECT_TRUE(Wait([this] { return Said() == "这就对了！"; }));
+    EXPECT_TRUE(IsNothingBlocked());
+    EXPECT_TRUE(WaitFor([this] { return SpeechBubbleText() == "这就对了！"; }));
 
-    const bool isOver = Wait(
+    const bool isOver = WaitFor(
         [this] {
-            Listen();
+            TapThroughStory();
             if (Logic().curState == GameState::READY || Logic().badmintonLogic.IsInBulletTime())
                 Swipe(ShotType::Drop_Far);
             return !manager.isInBattle;
@@ -156,56 +156,56 @@ TEST_F(LevelGuidesTest, FollowingTheHintsWinsTheFirstLevel) {
     EXPECT_TRUE(isOver);
     EXPECT_EQ(manager.Report().result, MatchResult::Win);
     EXPECT_EQ(manager.Report().rivalMatchScore, 0);
-    EXPECT_TRUE(IsAllFree());
+    EXPECT_TRUE(IsNothingBlocked());
     EXPECT_FALSE(UIGuideTips::IsOpen() || hud.isSwipeShown);
 }
 
 // The player keeps tapping while the shuttle waits, then swipes as shown.
 TEST_F(LevelGuidesTest, TapDuringThePauseDoesNotPreventTheFirstReturn) {
-    Begin(1);
-    ASSERT_TRUE(Wait([] { return UIStory::IsOpen(); }));
-    Listen();
+    StartLevel(1);
+    ASSERT_TRUE(WaitFor([] { return UIStory::IsOpen(); }));
+    TapThroughStory();
     Swipe(ShotType::Drop_Far);
-    ASSERT_TRUE(Wait([] { return UIStory::IsOpen(); }));
-    Listen();
-    ASSERT_TRUE(Wait(IsHeld));
+    ASSERT_TRUE(WaitFor([] { return UIStory::IsOpen(); }));
+    TapThroughStory();
+    ASSERT_TRUE(WaitFor(IsHeld));
     manager.TryMove({0, 0, -1});
     Swipe(ShotType::Drop_Far);
-    EXPECT_TRUE(Wait([this] { return Said() == "这就对了！"; }, 3));
+    EXPECT_TRUE(WaitFor([this] { return SpeechBubbleText() == "这就对了！"; }, 3));
 }
 
 TEST_F(LevelGuidesTest, SwipeBeforeTheStoryDoesNotCount) {
     player.battleLvData->data->set_bestlv(2);
     player.plotData->UpdatePlotIds(std::vector{106});
-    Begin(2);
-    ASSERT_TRUE(Wait([this] { return Logic().curState == GameState::READY; }));
+    StartLevel(2);
+    ASSERT_TRUE(WaitFor([this] { return Logic().curState == GameState::READY; }));
     Swipe(ShotType::Drop_Far);
     const RVBadmintonLogic& shuttle = Logic().badmintonLogic;
-    ASSERT_TRUE(Wait([&] { return shuttle.hasBeenServed && !shuttle.lastHitFromHomeField; }));
+    ASSERT_TRUE(WaitFor([&] { return shuttle.hasBeenServed && !shuttle.lastHitFromHomeField; }));
     Swipe(ShotType::Drop_Far);
-    ASSERT_TRUE(Wait([] { return UIStory::IsOpen(); }));
+    ASSERT_TRUE(WaitFor([] { return UIStory::IsOpen(); }));
     const Fix64_3 place = shuttle.curPosition;
     Run(5);
     EXPECT_EQ(shuttle.curPosition, place);
-    Listen();
-    EXPECT_TRUE(Wait(IsHeld, 3)) << "for what she has told him";
+    TapThroughStory();
+    EXPECT_TRUE(WaitFor(IsHeld, 3)) << "for what she has told him";
     EXPECT_NE(shuttle.curPosition, place);
 }
 
 TEST_F(LevelGuidesTest, ServeBeforeAStoryIsPlayedAfterIt) {
     player.battleLvData->data->set_bestlv(3);
     player.plotData->UpdatePlotIds(std::vector{110});
-    Begin(3);
+    StartLevel(3);
     Logic().statisticsMgr.homeCourtScore = 2;
     Logic().SetState(GameState::SINGLE_FINISH);
     while (Logic().curState != GameState::READY) Run(1 / 60.0);
     Swipe(ShotType::Drop_Far);
-    ASSERT_TRUE(Wait([] { return UIStory::IsOpen(); }));
+    ASSERT_TRUE(WaitFor([] { return UIStory::IsOpen(); }));
     Run(5);
     EXPECT_FALSE(Logic().badmintonLogic.hasBeenServed);
-    Listen();
-    EXPECT_TRUE(Wait([this] { return Logic().badmintonLogic.hasBeenServed; }, 2));
-    EXPECT_TRUE(IsAllFree());
+    TapThroughStory();
+    EXPECT_TRUE(WaitFor([this] { return Logic().badmintonLogic.hasBeenServed; }, 2));
+    EXPECT_TRUE(IsNothingBlocked());
 }
 
 TEST_F(LevelGuidesTest, TipsDependOnThePositionsOfBothPlayers) {
@@ -214,8 +214,8 @@ TEST_F(LevelGuidesTest, TipsDependOnThePositionsOfBothPlayers) {
         std::string node, tip;
         SlideType slide;
         ShotType shot;
-        int sideways;
-        std::string said;
+        int velocityX;
+        std::string speech;
     } cases[] = {
         {2, 0, 1, 1, "DownTip", "向左侧上滑可以将球击至对手的防守薄弱区", SlideType::ServeR,
          ShotType::Drop_Far, -1, "干得漂亮！"},
@@ -240,17 +240,18 @@ TEST_F(LevelGuidesTest, TipsDependOnThePositionsOfBothPlayers) {
     };
     for (const auto& row : cases) {
         SCOPED_TRACE(row.tip);
-        Begin(row.level);
+        StartLevel(row.level);
         Logic().statisticsMgr.homeCourtScore = row.score;
-        Feed(row.opponent, row.player);
-        EXPECT_EQ(Tip(row.node), row.tip);
+        SimulateOpponentShot(row.opponent, row.player);
+        EXPECT_EQ(TipText(row.node), row.tip);
         EXPECT_EQ(hud.slide, row.slide);
-        Answer(row.shot, row.sideways);
-        EXPECT_EQ(Said(), row.said);
+        SimulatePlayerShot(row.shot, row.velocityX);
+        EXPECT_EQ(SpeechBubbleText(), row.speech);
         EXPECT_FALSE(UIGuideTips::IsOpen() || hud.isSwipeShown);
         Tell(EventsDef::ON_PLAYER_SCORE, true);
         Run(0.3);
-        EXPECT_EQ(Said(), row.said.empty() ? "" : "干得漂亮！") << "it has won the point";
+        EXPECT_EQ(SpeechBubbleText(), row.speech.empty() ? "" : "干得漂亮！")
+            << "it has won the point";
         manager.OnGameFinish();
     }
 }
@@ -258,17 +259,17 @@ TEST_F(LevelGuidesTest, TipsDependOnThePositionsOfBothPlayers) {
 TEST_F(LevelGuidesTest, SwipesAsShownLandOnTheNamedSide) {
     const std::map<SlideType, float> angles = {
         {SlideType::Normal, 90}, {SlideType::ServeR, 110}, {SlideType::ServeL, 70}};
-    Begin(2);
+    StartLevel(2);
     Logic().random = Fix64Random(1);
     for (int shots = 0; shots < 4 && Logic().statisticsMgr.homeCourtScore < 2;) {
-        ASSERT_TRUE(Wait([this] { return IsHeld() || Logic().curState == GameState::READY; }));
-        Listen();
+        ASSERT_TRUE(WaitFor([this] { return IsHeld() || Logic().curState == GameState::READY; }));
+        TapThroughStory();
         if (!IsHeld()) {
             Swipe(ShotType::Drop_Far);
             Run(1);
             continue;
         }
-        const std::string tip = Tip();
+        const std::string tip = TipText();
         const bool isRight = tip.find("右侧") != std::string::npos ||
                              (tip.find("左侧") == std::string::npos &&
                               Logic().actorMgr.GetHomeFieldActor()->props.position.x > Fix64::Zero);
@@ -278,7 +279,7 @@ TEST_F(LevelGuidesTest, SwipesAsShownLandOnTheNamedSide) {
                      .swipeTimeType = SwipeTimeType::Middle}
             .Apply(manager);
         const RVBadmintonLogic& shuttle = Logic().badmintonLogic;
-        ASSERT_TRUE(Wait(
+        ASSERT_TRUE(WaitFor(
             [&] { return shuttle.lastHitFromHomeField && !shuttle.predictionPoints.IsEmpty(); }));
         const Fix64 place = shuttle.GetNextDownPosition().x;
         EXPECT_EQ(place > Fix64::Zero, isRight) << tip << static_cast<float>(place);
@@ -287,41 +288,41 @@ TEST_F(LevelGuidesTest, SwipesAsShownLandOnTheNamedSide) {
 }
 
 TEST_F(LevelGuidesTest, EndOfTheMatchEndsPausesAndHints) {
-    Begin(5);
-    Feed(1, 1);
+    StartLevel(5);
+    SimulateOpponentShot(1, 1);
     EXPECT_TRUE(IsHeld());
     EXPECT_EQ(InputUtils::InputBlock(), 1);
     manager.OnGameFinish();
-    EXPECT_TRUE(IsAllFree());
+    EXPECT_TRUE(IsNothingBlocked());
     Run(3);
-    EXPECT_TRUE(IsAllFree());
+    EXPECT_TRUE(IsNothingBlocked());
     EXPECT_FALSE(UIGuideTips::IsOpen() || UIInGameTalk::IsOpen() || hud.isSwipeShown);
 
-    Begin(5);
-    Feed(1, 1);
+    StartLevel(5);
+    SimulateOpponentShot(1, 1);
     Run(2);
-    EXPECT_TRUE(IsAllFree());
+    EXPECT_TRUE(IsNothingBlocked());
     EXPECT_EQ(hud.slide, SlideType::Smash);
 }
 
 TEST_F(LevelGuidesTest, ExplainsTheSmashRingAfterTheStory) {
     player.battleLvData->data->set_bestlv(5);
     player.plotData->UpdatePlotIds(std::vector{115});
-    Begin(5);
-    Feed(1, 1);
-    ASSERT_TRUE(Wait([] { return UIStory::IsOpen(); }));
+    StartLevel(5);
+    SimulateOpponentShot(1, 1);
+    ASSERT_TRUE(WaitFor([] { return UIStory::IsOpen(); }));
     Run(5);
     EXPECT_TRUE(IsHeld()) << "the shuttle waits up there";
     EXPECT_EQ(InputUtils::InputBlock(), 0) << "he has to tap the story away";
 
-    Listen();
+    TapThroughStory();
     Run(0.3);
-    EXPECT_EQ(Tip("MiddleTip"), "球在高度足够时出现光\n圈，向下滑动即可扣杀");
+    EXPECT_EQ(TipText("MiddleTip"), "球在高度足够时出现光\n圈，向下滑动即可扣杀");
     EXPECT_EQ(Node<UIGuideTips>("content").Get<engine::CanvasGroup>()->alpha, 1);
     EXPECT_TRUE(Node<UIGuideTips>("RingImg").Get<engine::Image>()->Enabled());
     EXPECT_EQ(InputUtils::InputBlock(), 1);
     Run(2);
-    EXPECT_TRUE(IsAllFree());
+    EXPECT_TRUE(IsNothingBlocked());
     EXPECT_EQ(hud.slide, SlideType::Smash);
     EXPECT_FALSE(Node<UIGuideTips>("RingImg").Get<engine::Image>()->Enabled());
     Tell(EventsDef::ON_START_BULLET_TIME);
@@ -347,31 +348,31 @@ TEST_F(LevelGuidesTest, LevelSixTeachesToRunByTapping) {
         engine::Vector2 clicked;
     } listener;
     Events().Register(EventsDef::ON_CLICK_GUIDE_6, &listener, &ClickListener::OnClick);
-    Begin(6);
-    Listen();
-    Feed(1, 1);
+    StartLevel(6);
+    TapThroughStory();
+    SimulateOpponentShot(1, 1);
     Logic().statisticsMgr.playerCurHitCount = 1;
     Logic().badmintonLogic.predictionPoints.fallPoint = {1, 0, -4};
     Tell(EventsDef::ON_HIT_RESULT_DOWNPOINT);
     Run(0.5);
     EXPECT_TRUE(IsHeld());
-    EXPECT_EQ(Tip("MiddleTip"), "点击地面进行快速移动");
+    EXPECT_EQ(TipText("MiddleTip"), "点击地面进行快速移动");
     Tap<UIGuideTips>("downPointBtn");
-    EXPECT_TRUE(IsAllFree());
+    EXPECT_TRUE(IsNothingBlocked());
     EXPECT_FALSE(UIGuideTips::IsOpen());
     EXPECT_NE(listener.clicked, engine::Vector2());
 }
 
 TEST_F(LevelGuidesTest, SpeechBubbleWaitsForTheScoreBoard) {
-    Begin(2);
-    auto board = Turns::Take(Turns::ScoreBoard, GetLife());
+    StartLevel(2);
+    auto scoreBoardTurn = Turns::Take(Turns::ScoreBoard, GetLife());
     UIInGameTalk::Show("再来一次");
     Run(0.5);
-    EXPECT_EQ(Said(), "");
-    ASSERT_TRUE(board.Done());
-    board.Result().End();
+    EXPECT_EQ(SpeechBubbleText(), "");
+    ASSERT_TRUE(scoreBoardTurn.Done());
+    scoreBoardTurn.Result().End();
     Run(0.2);
-    EXPECT_EQ(Said(), "再来一次");
+    EXPECT_EQ(SpeechBubbleText(), "再来一次");
 }
 
 TEST_F(LevelGuidesTest, EarlyLevelsForgiveMistakes) {

@@ -43,7 +43,7 @@ class TutorialTest : public LobbyTest {
     void OnFinish(int guide) { callLog += fmt::format("end {} ", guide); }
     void OnProgress(int step) { callLog += fmt::format("done {} ", step); }
 
-    void Begin() {
+    void StartTutorial() {
         const MatchPlan plan = *PlanMatch(MatchMode::Tutorial, 1001);
         manager.myInfo = MakePlayer(1002);
         manager.rivalInfo = MakeOpponent(plan);
@@ -51,15 +51,15 @@ class TutorialTest : public LobbyTest {
         manager.StartGame();
     }
     static RVGameLogic& Logic() { return *BattleManager::GetInstance().Logic(); }
-    static void Hit(bool isPlayers, ShotType type) {
-        Logic().Dispatcher().Dispatch(EventsDef::ON_PLAYER_HIT, Shot(isPlayers, type));
+    static void Hit(bool isByPlayer, ShotType type) {
+        Logic().Dispatcher().Dispatch(EventsDef::ON_PLAYER_HIT, Shot(isByPlayer, type));
     }
-    static void Fall(GuideBaseTask& task, bool isPlayers, ShotType type, float z) {
-        task.OnBadmintonFall(Shot(isPlayers, type), Fix64_3(0.5f, 0.0f, z));
+    static void LandShuttle(GuideBaseTask& task, bool isByPlayer, ShotType type, float z) {
+        task.OnBadmintonFall(Shot(isByPlayer, type), Fix64_3(0.5f, 0.0f, z));
     }
-    static HitInfo Shot(bool isPlayers, ShotType type) {
+    static HitInfo Shot(bool isByPlayer, ShotType type) {
         HitInfo hit;
-        hit.hitActorID = Logic().actorMgr.GetActor(isPlayers)->id;
+        hit.hitActorID = Logic().actorMgr.GetActor(isByPlayer)->id;
         hit.shotType = type;
         return hit;
     }
@@ -70,7 +70,7 @@ class TutorialTest : public LobbyTest {
 };
 
 TEST_F(TutorialTest, EndsAfterTwoReturns) {
-    Begin();
+    StartTutorial();
     EXPECT_EQ(callLog, "step 1001.0 ");
     const GuideBaseTask& task = *guides.CurGuideTask();
     EXPECT_EQ(task.GetTitle(), "成功回球");
@@ -91,7 +91,7 @@ TEST_F(TutorialTest, EndsAfterTwoReturns) {
 
 TEST_F(TutorialTest, CountsShotsThatTheCoachReturnsOrThatLandInside) {
     using enum ShotType;
-    Begin();
+    StartTutorial();
     const auto start = [](GuideStepType type) {
         RVGuideStepConfig step;
         step.id = 7;
@@ -105,9 +105,9 @@ TEST_F(TutorialTest, CountsShotsThatTheCoachReturnsOrThatLandInside) {
     Hit(true, Drop_Near);
     Hit(false, Drop_Far);
     EXPECT_EQ(task->GetCurProgress(), 0) << "a clear comes first";
-    Fall(*task, true, Drop_Far, -1);
+    LandShuttle(*task, true, Drop_Far, -1);
     EXPECT_EQ(task->GetCurProgress(), 0) << "on his own side";
-    Fall(*task, true, Drop_Far, 3);
+    LandShuttle(*task, true, Drop_Far, 3);
     EXPECT_EQ(task->GetCurProgress(), 1);
     EXPECT_EQ(Logic().curState, GameState::SINGLE_FINISH);
     EXPECT_EQ(task->GetTitle(), "打出吊球");
@@ -116,22 +116,22 @@ TEST_F(TutorialTest, CountsShotsThatTheCoachReturnsOrThatLandInside) {
     EXPECT_EQ(task->GetCurProgress(), 1);
     Hit(false, Drop_Far);
     EXPECT_EQ(task->GetCurProgress(), 2);
-    Fall(*task, false, Drop_Far, 3);
+    LandShuttle(*task, false, Drop_Far, 3);
     EXPECT_EQ(Logic().curState, GameState::ALL_FINISH);
 
-    Begin();
+    StartTutorial();
     task = start(GuideStepType::Serve);
     EXPECT_EQ(hud.tip, "向上滑动即可发球");
     Hit(true, Serve);
     EXPECT_EQ(hud.tip, "");
     Hit(false, Drop_Far);
     EXPECT_EQ(task->GetCurProgress(), 1);
-    Fall(*task, true, Drop_Far, 3);
+    LandShuttle(*task, true, Drop_Far, 3);
     EXPECT_EQ(Logic().curState, GameState::ALL_FINISH);
 }
 
 TEST_F(TutorialTest, TipStepsWaitForTheirEventAndThenForATap) {
-    Begin();
+    StartTutorial();
     bool isOver = false;
     const auto task = MakeTipStep(*RVGuideConfig::GetGuideStepConfig(3));
     task->StartTask([&] { isOver = true; });
@@ -149,7 +149,7 @@ TEST_F(TutorialTest, TipStepsWaitForTheirEventAndThenForATap) {
 
 class GuideTipsTest : public LobbyTest {
   protected:
-    static engine::Rect PlaceOf(const char* mask) {
+    static engine::Rect RectOf(const char* mask) {
         const auto& node = *Panels::Find(UIGuideTips::Info())
                                 .View()
                                 ->Object()
@@ -165,12 +165,13 @@ TEST_F(GuideTipsTest, MasksLeaveAHole) {
         GuideTipsMaskParameter{true, GuideTipsMaskType::Custom, {-100, 200, 200, 250}}, false,
         true);
     Run(0.5);
-    const engine::Vector2 all = Node<UIGuideTips>("UpMasks").Get<engine::Rectangle>()->Size();
-    const engine::Vector2 half = all * 0.5f;
-    EXPECT_EQ(PlaceOf("Above"), (engine::Rect{0, half.y + 450, all.x, half.y - 450}));
-    EXPECT_EQ(PlaceOf("Left"), (engine::Rect{0, half.y + 200, half.x - 100, 250}));
-    EXPECT_EQ(PlaceOf("Right"), (engine::Rect{half.x + 100, half.y + 200, half.x - 100, 250}));
-    EXPECT_EQ(PlaceOf("Below"), (engine::Rect{0, 0, all.x, half.y + 200}));
+    const engine::Vector2 layerSize = Node<UIGuideTips>("UpMasks").Get<engine::Rectangle>()->Size();
+    const engine::Vector2 halfSize = layerSize * 0.5f;
+    EXPECT_EQ(RectOf("Above"), (engine::Rect{0, halfSize.y + 450, layerSize.x, halfSize.y - 450}));
+    EXPECT_EQ(RectOf("Left"), (engine::Rect{0, halfSize.y + 200, halfSize.x - 100, 250}));
+    EXPECT_EQ(RectOf("Right"),
+              (engine::Rect{halfSize.x + 100, halfSize.y + 200, halfSize.x - 100, 250}));
+    EXPECT_EQ(RectOf("Below"), (engine::Rect{0, 0, layerSize.x, halfSize.y + 200}));
     EXPECT_EQ(Node<UIGuideTips>("ExclamationImg").Get<engine::Rectangle>()->anchoredPosition,
               (engine::Vector2{30, 405}));
     UIGuideTips::HideMask();
