@@ -97,7 +97,7 @@ TEST_F(LobbyGuidesTest, ForcedGuideAllowsOnlyTheButtonsOfItsSteps) {
 
 TEST_F(LobbyGuidesTest, AStepToTheHomePageIsSkippedOnTheHomePage) {
     const std::string toHome = "\"[uimain,uiselectlv]\",1,tagMain";
-    Open(true, {{toHome}, {"[uimain],1,BtnPve"}, {toHome}});
+    StartGuides(true, {{toHome}, {"[uimain],1,BtnPve"}, {toHome}});
     Run(0.5);
     ASSERT_TRUE(UIGuideView::IsOpen());
     Press<UIMain>("BtnPve");

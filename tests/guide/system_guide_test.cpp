@@ -152,17 +152,17 @@ TEST_F(SystemGuideTest, WaitingPanelsOpenWhenThePlayerReturnsHome) {
                (UIFirstGiftPack::IsOpen() ? "gift " : "") + (UIStory::IsOpen() ? "story " : "") +
                (uisignin::IsOpen() ? "sign-in " : "");
     };
-    constexpr int AtHome = 101;
-    player.plotData->UpdatePlotIds(std::vector{AtHome});
+    constexpr int HomeStory = 101;
+    player.plotData->UpdatePlotIds(std::vector{HomeStory});
     server->Player().Snapshot().mutable_playerlv()->set_bestlv(2);
-    Turns::Turn lastWords = Turns::HoldNotices();
+    Turns::Turn opponentSpeech = Turns::HoldNotices();
     UIFuncUnlock::OpenUI(true);
     UIFirstGiftPack::Open();
-    UIStory::Show(AtHome);
+    UIStory::Show(HomeStory);
     uisignin::Open();
     Run(0.5);
     const engine::Task<bool> entered = BattleHelper::EnterLevel(2);
-    lastWords.End();
+    opponentSpeech.End();
     Run(5);
     ASSERT_TRUE(UIMatchGameLevel::IsOpen());
     EXPECT_EQ(open(), "") << "behind the opponent";
