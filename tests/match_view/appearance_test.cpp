@@ -54,7 +54,7 @@ TEST(PeopleFileTest, ReportsInvalidColorsUnknownKeysAndUnknownShapes) {
     const std::pair<const char*, const char*> cases[] = {
         {R"("shirt": "FFFFFF")", "people.json: people[0].shirt: expected"},
         {R"("shirts": "#FFFFFF")", "people.json: people[0].shirts: there is no such field"},
-        {R"("wears": [{"shape": "hatt"}])", "people.json: 7 wears hatt"},
+        {R"("wears": [{"shape": "hatt"}])", "people.json: the person with avatar 7 wears hatt"},
     };
     for (const auto& [field, mistake] : cases)
         EXPECT_THAT(CheckPeopleFile(fmt::format(R"({{"people": [{{"avatar": 7, {}}}]}})", field)),

@@ -95,7 +95,8 @@ TEST_F(WatchedMatchTest, ReportsAMissingCharacterModel) {
     engine::Task<std::string> prepared = PrepareMatch(match, plan, rival);
     for (int i = 0; i < 1000 && !prepared.Done(); ++i) engine::Step(0.25);
     ASSERT_TRUE(prepared.Done());
-    EXPECT_EQ(prepared.Result(), "the figure of a player is missing");
+    EXPECT_EQ(prepared.Result(),
+              "the character model of the opponent was not loaded within 30 seconds");
     EXPECT_EQ(match.View(), nullptr);  // the player is back in the lobby
     EXPECT_EQ(match.Start(1), "");
 }

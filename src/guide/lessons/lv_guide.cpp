@@ -63,7 +63,7 @@ void LvGuideBase::ShowServe() {
     if (!Logic().gameData.isHomeCourtServe) return;
     MatchHud::Current().HideServeTips();  // they say the same
     serve_ = std::make_unique<engine::CancellationSource>();
-    engine::Forget(ExplainServe(), "the serve's lesson", serve_->GetLife());
+    engine::Forget(ExplainServe(), "ExplainServe", serve_->GetLife());
 }
 
 engine::Task<> LvGuideBase::ExplainServe() {

@@ -99,7 +99,9 @@ bool LobbyGuides::IsTopView(std::string_view panel) {
 
 void LobbyGuides::GenGuideTree(int guideId) {
     const Configs::GuideStepGroup* const row = GuideStepGroupManager::Get(guideId);
-    if (!row) return engine::Log::Warning("Guide", "there is no guide {}", guideId);
+    if (!row)
+        return engine::Log::Warning("Guide", "GuideStepGroup has no row {}: this guide is left out",
+                                    guideId);
     (GuideHelper::IsForceGuide(guideId) ? force_ : weak_).GenGuideTree(*row);
 }
 

@@ -53,7 +53,9 @@ void AimTargetController::OnFrame() {
 void AimTargetController::SwitchToPreset(int presetIndex) {
     if (!PresetIndexIsValid(presetIndex)) return;
     if (!aimConstraint_)
-        return Log::Info("Character", "{} has no constraint to aim with", Object().Name());
+        return Log::Info("Character",
+                         "{} has no MultiAimConstraint: its targets keep their weights",
+                         Object().Name());
     fromWeights_.clear();
     toWeights_.clear();
     for (std::size_t i = 0; i < aimConstraint_->sources.size(); ++i) {

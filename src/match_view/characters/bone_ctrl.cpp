@@ -103,8 +103,9 @@ void BoneCtrl::Wear(ActorPart part, SceneObject& object) {
 
     const std::vector<SkinnedShape*> shapes = object.GetAllInChildren<SkinnedShape>(true);
     if (shapes.empty())
-        return Log::Warning("Character", "{} has no skinned shape, though it is worn as {}",
-                            object.Name(), boost::describe::enum_to_string(part, "?"));
+        return Log::Warning(
+            "Character", "{} is worn as {} but has no SkinnedShape: it does not follow the bones",
+            object.Name(), boost::describe::enum_to_string(part, "?"));
     for (SkinnedShape* shape : shapes) {
         componentMap_[part] = TransferComponentsToBones(*shape);
         RebindBones(*shape);

@@ -99,8 +99,9 @@ std::string CheckPeopleFile(std::string_view text) {
         for (const Worn& worn : person.wears)
             if (std::ranges::find(people.shapes, worn.shape, &LookShape::name) ==
                 people.shapes.end())
-                return fmt::format("{}: {} wears {}, which is not among the shapes", PeopleFile,
-                                   person.avatar, worn.shape);
+                return fmt::format(
+                    "{}: the person with avatar {} wears {}, but there is no such entry in shapes",
+                    PeopleFile, person.avatar, worn.shape);
     return {};
 }
 

@@ -50,7 +50,9 @@ void RigControl::OnCreated() {
     rightHandIK_ = FindOn<engine::RigConstraint>(Object(), "Rig/IK/Right Hand");
     rightCurve_ = FindOn<SimpleBezierCurvePath>(Object(), "RightCurve");
     if (!headAimConstraint_)
-        engine::Log::Info("Character", "{} has no constraint for its head", Object().Name());
+        engine::Log::Info("Character",
+                          "{} has no MultiAimConstraint at Rig/Head Aim: its head does not turn",
+                          Object().Name());
 }
 
 void RigControl::LookAt(SceneObject* shuttle) {

@@ -40,8 +40,9 @@ void AudienceRegionalManager::InitRegional(const SceneObject& sceneRoot, int dis
     ClearRegional();
     const Configs::AudienceDistribution* row = AudienceDistributionManager::Get(distributionId);
     if (!row)
-        return engine::Log::Warning("Crowd", "There is no crowd {}: the stands stay empty",
-                                    distributionId);
+        return engine::Log::Warning(
+            "Crowd", "AudienceDistribution has no row {}: this match has no spectators",
+            distributionId);
     engine::Log::Info("Crowd", "Distribution: {},Bubble: {}", distributionId, bubbleId);
     audiencePrefabId_ = 1;
     for (AudienceRegional* region : sceneRoot.GetAllInChildren<AudienceRegional>()) {

@@ -60,7 +60,7 @@ engine::Task<bool> LoadMatchView() {
 
 void BuildMatchStage() {
     VirtualCameraManager::Create();
-    engine::Forget(LoadMatchView(), "the view of matches");
+    engine::Forget(LoadMatchView(), "LoadMatchView");
 }
 
 engine::Task<std::string> PrepareMatch(MatchPresenter& presenter, MatchMode mode, int id,
@@ -73,7 +73,7 @@ engine::Task<std::string> PrepareMatch(MatchPresenter& presenter, MatchMode mode
 engine::Task<std::string> PrepareMatch(MatchPresenter& presenter, MatchPlan plan, ActorInfo rival,
                                        std::string map) {
     const engine::Task<bool> view = LoadMatchView();
-    if (!co_await view) co_return "the view of matches is missing";
+    if (!co_await view) co_return "AssetRaw/Prefabs/Map/RVGameView.prefab could not be loaded";
     MapLoader* const maps = RVGameScene::GetInstance()->GetMapLoader();
     const auto seatCrowd = [crowd = CrowdOf(plan)](const engine::SceneObject& sceneRoot) {
         const RVGameScene* const scene = RVGameScene::GetInstance();
@@ -83,7 +83,8 @@ engine::Task<std::string> PrepareMatch(MatchPresenter& presenter, MatchPlan plan
     };
     map.empty() ? maps->ChangeMatchScene(plan, seatCrowd) : maps->ChangeScene(map, seatCrowd);
     co_await engine::WaitUntil([maps] { return !maps->Cache().IsLoading(); });
-    if (!maps->Cache().CurScene()) co_return "the map of the match is missing";
+    if (!maps->Cache().CurScene())
+        co_return "the map of the match could not be loaded: the log names its path";
 
     BattleManager& manager = BattleManager::GetInstance();
     manager.rivalInfo = std::move(rival);
@@ -103,6 +104,8 @@ engine::Task<std::string> PrepareMatch(MatchPresenter& presenter, MatchPlan plan
     co_await engine::WaitUntil(
         [&] { return areReady() || engine::Clock::UnscaledTime() > deadline; });
     if (areReady()) co_return "";
+    const char* const missing = players.GetHomeView()->initFinish ? "opponent" : "player";
     manager.ReleaseMatches();
-    co_return "the figure of a player is missing";
+    co_return fmt::format("the character model of the {} was not loaded within {} seconds", missing,
+                          LoadingTimeout);
 }

@@ -10,7 +10,8 @@
 
 engine::Task<> LoadLobbyBackdrop() {
     const engine::Task<bool> view = LoadMatchView();
-    if (!co_await view) throw std::runtime_error("the view of matches is missing");
+    if (!co_await view)
+        throw std::runtime_error("AssetRaw/Prefabs/Map/RVGameView.prefab could not be loaded");
     const engine::CompletionSource<bool> loaded;
     MapLoader& maps = *RVGameScene::GetInstance()->GetMapLoader();
     maps.AddLoadFinish([loaded] { loaded.SetResult(true); });
