@@ -132,7 +132,7 @@ TEST_F(LobbyGuidesTest, WeakGuideEndsWithAnyClickAndWaitsForForcedGuides) {
     EXPECT_FALSE(Node<UIGuideView>("BtnSkip").ActiveSelf());
     Press<UIMain>("BtnPve");
     EXPECT_FALSE(UIGuideView::IsOpen() || guides.IsInGuide());
-    EXPECT_TRUE(UISelectLv::IsOpen()) << "the click was meant for that button";
+    EXPECT_TRUE(UISelectLv::IsOpen()) << "the click that ends the guide must also reach the button";
 }
 
 TEST_F(LobbyGuidesTest, WeakGuideBlocksOnlyTapsOnItsBubble) {
@@ -145,7 +145,8 @@ TEST_F(LobbyGuidesTest, WeakGuideBlocksOnlyTapsOnItsBubble) {
     Run(0.5);
     engine::Input::Tap(centerOf(*Node<UIGuideView>("uiGudieItem").Find("NodeDialog")));
     Run(0.5);
-    EXPECT_FALSE(UIGuideView::IsOpen() || UiMore::IsOpen()) << "what it hides stays alone";
+    EXPECT_FALSE(UIGuideView::IsOpen() || UiMore::IsOpen())
+        << "a tap on the bubble must not reach the button behind it";
 
     // This guide appears while the player is already pressing a button.
     const engine::Vector2 position = centerOf(Node<UIMain>("BtnPve"));

@@ -117,7 +117,7 @@ TEST_F(SystemGuideTest, InterruptedStoryCanStartAgain) {
     };
     Turns::Turn other = Turns::HoldNotices();
     EXPECT_TRUE(trigger());
-    EXPECT_FALSE(UIStory::IsOpen()) << "it waits for its turn";
+    EXPECT_FALSE(UIStory::IsOpen()) << "the story must wait while another panel is shown";
     UIStory::Close();
     other.End();
     Run(0.1);
@@ -165,7 +165,7 @@ TEST_F(SystemGuideTest, WaitingPanelsOpenWhenThePlayerReturnsHome) {
     opponentSpeech.End();
     Run(5);
     ASSERT_TRUE(UIMatchGameLevel::IsOpen());
-    EXPECT_EQ(open(), "") << "behind the opponent";
+    EXPECT_EQ(open(), "") << "while the opponent is being shown";
     Tell(EventsDef::ON_MAP_LOAD_FINISH);
     Run(2);
     ASSERT_FALSE(UIMatchGameLevel::IsOpen());

@@ -91,7 +91,7 @@ TEST_F(DrinkTest, ContinuesTheMatchIfTheDrinkSceneCannotBeShown) {
     Run(1);
     Drink(true, 2);
     PlayRally();
-    EXPECT_EQ(listener.finished, 1) << "it does good all the same";
+    EXPECT_EQ(listener.finished, 1) << "the drink takes effect even without its scene";
     EXPECT_GT(SimulatedFrames(), 0);
 }
 
@@ -169,7 +169,7 @@ TEST_F(EngineTest, ReusesCloseUpCameras) {
     EXPECT_EQ(&closeUps.GetFeatureCamera(second, &other), &camera);
     camera.GetReanderTexture(75, 52, image);
     Run(0.05);
-    EXPECT_EQ(image.texture, texture) << "the same size, the same picture";
+    EXPECT_EQ(image.texture, texture) << "a texture of the same size is reused";
     other.Destroy();
     Run(0.05);
     closeUps.ReleaseFeatureCamera(second);

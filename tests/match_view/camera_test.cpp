@@ -78,7 +78,7 @@ TEST_F(CameraTest, ReturnsToTheMainCameraAfterSpecialCameras) {
     const Vector3 position = camera.Transform().Position();
     manager.SwitchTo(CameraType::Smash);
     EXPECT_EQ(LiveCameraName(), "Smash");
-    EXPECT_EQ(camera.Transform().Position(), position) << "a smash is seen from where it was hit";
+    EXPECT_EQ(camera.Transform().Position(), position) << "the smash camera keeps the current view";
     manager.SwitchTo(CameraType::FlySmash);  // with a duration of its own
     Run(0.65);
     EXPECT_EQ(LiveCameraName(), "FlySmash");

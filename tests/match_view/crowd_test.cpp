@@ -51,7 +51,8 @@ TEST_F(CrowdTest, FillsTheAreasAsTheTableSays) {
             if (++count <= AudienceItem::Figures) figures.insert(item->Id);
         }
     }
-    EXPECT_EQ(figures.size(), std::min(count, AudienceItem::Figures)) << "all different";
+    EXPECT_EQ(figures.size(), std::min(count, AudienceItem::Figures))
+        << "the first spectators all look different";
     EXPECT_EQ(Playing("idle"), std::pair(count, count));
 }
 
@@ -90,9 +91,9 @@ TEST_F(CrowdTest, MoreSpectatorsCheerAfterEachPointOfThePlayer) {
     Score(true);
     EXPECT_FLOAT_EQ(Crowd().BehaviorRatio(), 0.2f);
     const int firstCheering = Playing("cheer01").first;
-    EXPECT_GE(firstCheering, 3) << "one of each region at least";
+    EXPECT_GE(firstCheering, 3) << "at least one spectator of each area cheers";
     Run(2.5);
-    EXPECT_EQ(Playing("cheer01").first, firstCheering) << "for the third time";
+    EXPECT_EQ(Playing("cheer01").first, firstCheering) << "the spectators cheer three times";
     Run(1.5);
     EXPECT_EQ(Playing("cheer01").first, 0);
     for (int points = 0; points < 5; ++points) Score(true);
@@ -116,7 +117,7 @@ TEST_F(CrowdTest, StaysUntilTheCourtIsLeftAndIsReusedInTheNextMatch) {
 
     ASSERT_EQ(match.Start(1), "");
     Run(0.1);
-    EXPECT_TRUE(first && first->ActiveInHierarchy()) << "the same figure";
+    EXPECT_TRUE(first && first->ActiveInHierarchy()) << "the spectator is reused";
 
     // A court may be left without the end of its match. Its spectators are then removed, too.
     ASSERT_EQ(match.Start(1), "");

@@ -62,7 +62,7 @@ TEST_F(PlayAnimationSampleTest, PlaysClipsInOrderAndKeepsTheLastOne) {
     Run(0.5);
     EXPECT_EQ(ClipName(), "idle2racket");
     Run(6);
-    EXPECT_EQ(ClipName(), "racket") << "the last one goes on";
+    EXPECT_EQ(ClipName(), "racket") << "the last clip continues";
     sample.PlayRacket2Idle2Idle();
     Run(1.1);
     EXPECT_EQ(ClipName(), "idle");

@@ -69,7 +69,7 @@ TEST_F(WatchedMatchTest, LeavingDuringARallyRemovesItsMarksAndStopsThePlayers) {
     logic.GiveUp();
     Run(0.1);
     EXPECT_TRUE(match.IsOver());
-    EXPECT_FALSE(scene.badminton->ActiveSelf()) << "it would hang in the air";
+    EXPECT_FALSE(scene.badminton->ActiveSelf()) << "the shuttle would stay in the air";
     EXPECT_EQ(scene.downShowGo->Transform().LocalScale(), Vector3());
     EXPECT_EQ(line(), 0u);
     for (const auto& trail : scene.trailList) EXPECT_FALSE(trail->Object().ActiveSelf());
@@ -135,7 +135,7 @@ TEST_F(WatchedMatchTest, ExplainsABadHitOnlyOnce) {
         logic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, isTooEarly);
         match.OnShuttleHit(hit);
         EXPECT_EQ(hud.actorTip, isTooEarly ? ShowImgType::TooEarly : ShowImgType::TooLow)
-            << "he is still reading";
+            << "the previous tip must stay readable";
         logic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, isTooEarly);
         for (int i = 0; i < 50; ++i) engine::Step(0.02);
         match.OnShuttleHit(hit);
@@ -146,7 +146,7 @@ TEST_F(WatchedMatchTest, ExplainsABadHitOnlyOnce) {
     logic.badmintonLogic.curPosition.z = logic.actorMgr.GetHomeFieldActor()->props.position.z - 1;
     logic.Dispatcher().Dispatch(EventsDef::ON_PLAYER_HIT, hit);
     match.OnShuttleHit(hit);
-    EXPECT_EQ(hud.actorTip, ShowImgType::TooLate) << "it had flown past";
+    EXPECT_EQ(hud.actorTip, ShowImgType::TooLate) << "the shuttle had passed the player";
 }
 
 TEST_F(WatchedMatchTest, ShowsOpponentSmashesAsClearsInTheSmashLesson) {

@@ -13,7 +13,7 @@ using engine::SceneObject;
 
 namespace {
 
-struct DrillHud : Hud {
+struct DrillHud : FakeHud {
     void ChangeSlideType(SlideType type, bool) override { slides.push_back(type); }
     void FadeOutServeTips(bool isForced) override { fades += isForced; }
     void ShowGuideTips(const std::string& text) override { tip = text; }
@@ -42,11 +42,12 @@ TEST_F(WatchedMatchTest, DrillShowsItsLauncherAndItsTarget) {
     Run(0.1);
     const engine::Ref<SceneObject> target = SceneObject::FindActive("serveAssist(Clone)");
     ASSERT_TRUE(target);
-    EXPECT_EQ(target->Transform().Position(), drill.TargetArea().position) << "the third";
+    EXPECT_EQ(target->Transform().Position(), drill.TargetArea().position)
+        << "the target of the third shot";
     EXPECT_EQ(drillHud.slides.back(), SlideType::SmashHalfR);
 
     while (drill.curState != GameState::ALL_FINISH) Run(0.1);
-    EXPECT_EQ(drillHud.tip, "") << "the time is up";
+    EXPECT_EQ(drillHud.tip, "") << "the drill is over";
     while (!match.IsOver()) Run(1);
     Run(0.1);
     EXPECT_GT(drillHud.fades, 0);
@@ -126,7 +127,7 @@ TEST_F(WatchedMatchTest, LessonShowsProgressAndExplainsMistakes) {
     EXPECT_EQ(board.ended, 1);
     EXPECT_THAT(lessonHud.scores, testing::IsEmpty());
     EXPECT_THAT(lessonHud.slides, testing::Each(SlideType::Normal));  // the swipe for a clear
-    EXPECT_GT(lessonHud.fades, 3) << "whenever the player has hit";
+    EXPECT_GT(lessonHud.fades, 3) << "the hint disappears after each hit of the player";
     EXPECT_EQ(lessonHud.tip, "");
     MatchHud::Use(&hud);
 }

@@ -80,7 +80,7 @@ TEST_F(WatchedMatchTest, PlayersLookAtTheShuttleAndReachForIt) {
         measure();
         engine::Step(1 / 60.0);
     }
-    EXPECT_GT(maxAngle, 0) << "no shuttle came";
+    EXPECT_GT(maxAngle, 0) << "the player never looked at a shuttle";
     EXPECT_LT(maxAngle, 35);
     EXPECT_GT(reach, 0.5f);
 }

@@ -69,7 +69,7 @@ TEST_F(RingsTest, PreviewLandsWhereTheShuttleLands) {
     while (!flight.Step(Logic().gameData.baseConfig, hit.shotType)) continue;
     EXPECT_EQ(Scene().downShowGo->Transform().Position(), Vector3(flight.position.ProjectXZ()));
     EXPECT_FALSE(App::Instance->isDebugModel);
-    EXPECT_EQ(Scene().Object().Find("0"), nullptr) << "cubes are for developers";
+    EXPECT_EQ(Scene().Object().Find("0"), nullptr) << "the cubes are only shown in debug mode";
 }
 
 TEST_F(RingsTest, PredictsTheRiskOfHittingTheNet) {

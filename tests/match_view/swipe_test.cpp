@@ -129,7 +129,7 @@ TEST_F(SwipeTest, TapMovesThePlayer) {
     Run(0.9);
     EXPECT_EQ(marker->Transform().Position(), RVGameScene::maxDisPosition);
     Swipe({}, 1.1);
-    EXPECT_EQ(MoveCount(), 1) << "a thumb that has rested on the court goes away";
+    EXPECT_EQ(MoveCount(), 1) << "releasing a long press does not move the player";
     hud.lockedFunction = Configs::FunctionMark::QuicklyMove;
     Input::Tap({500, 800});
     Run(0.1);
@@ -224,7 +224,7 @@ TEST_F(EngineTest, JoystickFollowsOnlyTheFirstTouch) {
     auto& area = SceneObject::Create("Area", &object).AddComponent<TouchAreaHandler>();
     joystick.touchHandler = &area;
     Run(0.05);
-    EXPECT_FALSE(area.IsLive()) << "only for trying out";
+    EXPECT_FALSE(area.IsLive()) << "the area is only active in debug mode";
     joystick.showTouchAreaDebug = true;
     Run(0.05);
     EXPECT_TRUE(area.IsLive());

@@ -43,7 +43,7 @@ TEST_F(TimelinesTest, EachLoadCreatesItsOwnInstance) {
     EXPECT_EQ(Load(99), -1);
     bool isReady = false;
     tools.PreLoadTimeline(99, [&] { isReady = true; });
-    EXPECT_TRUE(isReady) << "nobody waits for ever";
+    EXPECT_TRUE(isReady) << "the callback is called even if loading fails";
     EXPECT_EQ(loggedProblems.size(), 3u);
 }
 

@@ -11,14 +11,14 @@
 #include "match_view/match_hud.h"
 #include "support/engine_test.h"
 
-class Hud : public MatchHud, public MatchBanners, public KillBanner, public PlayerFacts {
+class FakeHud : public MatchHud, public MatchBanners, public KillBanner, public PlayerFacts {
   public:
-    Hud() {
+    FakeHud() {
         MatchBanners::Use(this);
         KillBanner::Use(this);
         PlayerFacts::Use(this);
     }
-    ~Hud() override {
+    ~FakeHud() override {
         MatchBanners::Use(nullptr);
         KillBanner::Use(nullptr);
         PlayerFacts::Use(nullptr);
@@ -69,6 +69,6 @@ class WatchedMatchTest : public EngineTest {
     }
     ~WatchedMatchTest() override { MatchHud::Use(nullptr); }
 
-    Hud hud;
+    FakeHud hud;
     Match match;
 };

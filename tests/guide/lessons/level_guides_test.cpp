@@ -188,7 +188,7 @@ TEST_F(LevelGuidesTest, SwipeBeforeTheStoryDoesNotCount) {
     Run(5);
     EXPECT_EQ(shuttle.curPosition, place);
     TapThroughStory();
-    EXPECT_TRUE(WaitFor(IsHeld, 3)) << "for what she has told him";
+    EXPECT_TRUE(WaitFor(IsHeld, 3)) << "after the story, the match waits for the player's swipe";
     EXPECT_NE(shuttle.curPosition, place);
 }
 
@@ -251,7 +251,7 @@ TEST_F(LevelGuidesTest, TipsDependOnThePositionsOfBothPlayers) {
         Tell(EventsDef::ON_PLAYER_SCORE, true);
         Run(0.3);
         EXPECT_EQ(SpeechBubbleText(), row.speech.empty() ? "" : "干得漂亮！")
-            << "it has won the point";
+            << "a shot that wins the point is praised";
         manager.OnGameFinish();
     }
 }
@@ -312,8 +312,8 @@ TEST_F(LevelGuidesTest, ExplainsTheSmashRingAfterTheStory) {
     SimulateOpponentShot(1, 1);
     ASSERT_TRUE(WaitFor([] { return UIStory::IsOpen(); }));
     Run(5);
-    EXPECT_TRUE(IsHeld()) << "the shuttle waits up there";
-    EXPECT_EQ(InputUtils::InputBlock(), 0) << "he has to tap the story away";
+    EXPECT_TRUE(IsHeld()) << "the match is paused while the story is shown";
+    EXPECT_EQ(InputUtils::InputBlock(), 0) << "the player must be able to tap through the story";
 
     TapThroughStory();
     Run(0.3);
@@ -328,12 +328,12 @@ TEST_F(LevelGuidesTest, ExplainsTheSmashRingAfterTheStory) {
     Tell(EventsDef::ON_START_BULLET_TIME);
     EXPECT_TRUE(IsHeld());
     EXPECT_FALSE(Node<UIGuideTips>("RingImg").Get<engine::Image>()->Enabled())
-        << "the match has one now";
+        << "the match shows its own ring from now on";
 
     Logic().badmintonLogic.hasBeenServed = true;
     hud.isSwipeShown = false;
     Swipe(ShotType::Drop_Far);
-    EXPECT_TRUE(IsHeld() && hud.isSwipeShown) << "an upward swipe brings the hand again";
+    EXPECT_TRUE(IsHeld() && hud.isSwipeShown) << "an upward swipe shows the hint again";
 }
 
 TEST_F(LevelGuidesTest, LevelSixTeachesToRunByTapping) {

@@ -104,9 +104,9 @@ TEST_F(TutorialTest, CountsShotsThatTheCoachReturnsOrThatLandInside) {
     EXPECT_EQ(task->GetTitle(), "打出高远球");
     Hit(true, Drop_Near);
     Hit(false, Drop_Far);
-    EXPECT_EQ(task->GetCurProgress(), 0) << "a clear comes first";
+    EXPECT_EQ(task->GetCurProgress(), 0) << "the first task is a clear";
     LandShuttle(*task, true, Drop_Far, -1);
-    EXPECT_EQ(task->GetCurProgress(), 0) << "on his own side";
+    EXPECT_EQ(task->GetCurProgress(), 0) << "the shuttle landed on the player's own side";
     LandShuttle(*task, true, Drop_Far, 3);
     EXPECT_EQ(task->GetCurProgress(), 1);
     EXPECT_EQ(Logic().curState, GameState::SINGLE_FINISH);
@@ -136,7 +136,7 @@ TEST_F(TutorialTest, TipStepsWaitForTheirEventAndThenForATap) {
     const auto task = MakeTipStep(*RVGuideConfig::GetGuideStepConfig(3));
     task->StartTask([&] { isOver = true; });
     Run(0.2);
-    EXPECT_FALSE(UIGuide::IsOpen()) << "it has an event to wait for";
+    EXPECT_FALSE(UIGuide::IsOpen()) << "the step has not received its start event";
     Logic().Dispatcher().Dispatch(EventsDef::ON_AWAY_HIT_ON_NET);
     Run(0.5);
     ASSERT_TRUE(UIGuide::IsOpen());
