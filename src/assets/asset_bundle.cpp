@@ -9,7 +9,8 @@ namespace {
 
 constexpr std::string_view FirstLine = "plumora bundle 1";
 
-// Removes the text up to the next character `end` from `rest`. Returns it without that character.
+// Returns the part of `rest` before the next character `end`. Removes this part and `end` from
+// `rest`.
 std::string_view Take(std::string_view& rest, char end) {
     const std::string_view taken = rest.substr(0, rest.find(end));
     rest.remove_prefix(std::min(taken.size() + 1, rest.size()));

@@ -19,7 +19,8 @@ void CheckUrl(std::string_view url, std::string_view example) {
             fmt::format("[AssetDB] invalid url: {}, examples: asset://foo/bar{}", url, example));
 }
 
-// Empties a queue. Returns its first request, followed by the others in reverse order.
+// Empties a queue and returns its requests in the order in which they are handled: the oldest one,
+// then the others from the newest to the oldest.
 std::vector<AssetHandle> TakeRequests(std::vector<AssetHandle>& queue) {
     std::vector<AssetHandle> taken = std::exchange(queue, {});
     if (!taken.empty()) std::reverse(taken.begin() + 1, taken.end());
@@ -97,7 +98,7 @@ AssetHandle AssetDB::LoadScene(std::string_view url, LoadSceneMode mode) {
     const AssetHandle handle = Request(ToKey(url), requestAssetTasks_);
     Slot& slot = *Find(handle);
     slot.sceneMode = mode;
-    if (slot.status == Status::Succeeded) {  // loaded before: only has to be opened again
+    if (slot.status == Status::Succeeded) {  // the scene is already loaded: only open it
         slot.status = Status::Loading;
         sceneTasks_.push_back(handle);
     }
@@ -162,7 +163,7 @@ void AssetDB::Tick() {
         for (AssetHandle handle : TakeRequests(requestAssetTasks_)) RequestAsset(handle);
     }
     std::erase_if(depsTasks_, [this](DepsTask& task) { return Advance(task); });
-    // Opening a bundle can add tasks for the bundles that it needs.
+    // Opening a bundle can add tasks to this list, for the bundles that it needs.
     for (std::size_t i = 0; i < bundleTasks_.size();)
         Advance(bundleTasks_[i]) ? void(bundleTasks_.erase(bundleTasks_.begin() + i)) : void(++i);
     std::erase_if(assetTasks_, [this](AssetTask& task) { return Advance(task); });
@@ -176,13 +177,13 @@ void AssetDB::RequestAllAssets(Slot& slot) {
     slot.isAssetList = true;
     slot.status = Status::Succeeded;
     for (TovikString url : assets->second)
-        if (!url.Value().ends_with(".sprite"))  // settings of an image, not an asset of their own
+        if (!url.Value().ends_with(".sprite"))  // a file with the settings of an image
             slot.dependencies.push_back(Request(url, requestAssetTasks_));
 }
 
 void AssetDB::RequestAsset(AssetHandle handle) {
     Slot* slot = Find(handle);
-    if (!slot) return;  // released in the meantime
+    if (!slot) return;  // the asset was released before
     const TaskType type = GetTaskType(slot->url);
     if (type == TaskType::None) {
         if (reported_.insert(slot->url).second) GetTaskType(slot->url, true);
@@ -241,7 +242,7 @@ bool AssetDB::Advance(DepsTask& task) {
 
 bool AssetDB::Advance(BundleTask& task) {
     Slot* slot = Find(task.handle);
-    if (!slot) return true;  // released in the meantime
+    if (!slot) return true;  // the bundle was released before
     if (!bundleKey2Deps_.contains(task.bundleKey)) return false;
     if (!task.opening.Started() && !BeginOpening(task, *slot)) return true;
     for (AssetHandle dependency : slot->dependencies) {
@@ -353,7 +354,7 @@ void AssetDB::OpenScene(AssetHandle handle) {
     if (!slot) return;
     const LoadSceneMode mode = *slot->sceneMode;
     const auto scene = std::dynamic_pointer_cast<engine::SceneTemplate>(slot->asset);
-    slot->status = Status::Failed;  // in case that Open() throws
+    slot->status = Status::Failed;  // the result if Open() throws
     engine::Scene& opened = scene->Open(slot->sceneName);
     if (Slot* current = Find(handle)) current->status = Status::Succeeded;
     if (mode == LoadSceneMode::Single) opened.UnloadOthers();

@@ -60,9 +60,11 @@ class AssetDB : public engine::Owner, public AssetIndex, private engine::AssetSo
     const std::string* GetText(AssetHandle handle) const;
     const AssetBytes* GetBytes(AssetHandle handle) const;
 
-    // Returns the handles of all assets that LoadAllAssets() loads. `handle` is its result.
+    // Returns the handles of the assets that a call of LoadAllAssets() loads. `handle` is the
+    // handle that LoadAllAssets() has returned.
     std::vector<AssetHandle> GetAllAssetHandles(AssetHandle handle) const;
-    // Return those of these assets that are loaded and have this type.
+    // The next three functions take a handle from LoadAllAssets(). They return those of its assets
+    // that are loaded and have the type of the function.
     std::vector<engine::AssetRef<engine::Asset>> GetAllAsset(AssetHandle handle) const;
     std::vector<const std::string*> GetAllText(AssetHandle handle) const;
     std::vector<const AssetBytes*> GetAllBytes(AssetHandle handle) const;
@@ -89,11 +91,11 @@ class AssetDB : public engine::Owner, public AssetIndex, private engine::AssetSo
         std::optional<std::string> text;
         std::optional<AssetBytes> bytes;
 
-        bool isBundle = false;  // the handle is for a bundle, which is open or loading
+        bool isBundle = false;  // true: a bundle; false: an asset
         std::unique_ptr<AssetBundle> bundle;
 
-        std::optional<LoadSceneMode> sceneMode;  // only if it was requested as a scene
-        std::string sceneName;                   // of the open scene
+        std::optional<LoadSceneMode> sceneMode;  // null: not requested as a scene
+        std::string sceneName;                   // the name of the scene when it is open
     };
 
     struct DepsTask {
@@ -108,7 +110,7 @@ class AssetDB : public engine::Owner, public AssetIndex, private engine::AssetSo
     struct AssetTask {
         AssetHandle handle;
         TaskType type;
-        FileRead read;  // for files outside of bundles
+        FileRead read;  // reads a file that is in no bundle
     };
 
     const AssetType* FindType(std::string_view url) const;
@@ -139,7 +141,7 @@ class AssetDB : public engine::Owner, public AssetIndex, private engine::AssetSo
     const LoadMode loadMode_;
     std::map<std::string, AssetType, std::less<>> ext2AssetType_;
     HandleManager<UAsset> handles_;
-    std::deque<Slot> slots_;  // by the handle's index
+    std::deque<Slot> slots_;  // Handle::index is the index in this list
     std::unordered_map<TovikString, AssetHandle> url2handle_;
 
     std::unordered_set<TovikString> reported_;  // missing assets that were already logged

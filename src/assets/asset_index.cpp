@@ -129,7 +129,8 @@ void AssetIndex::AddDeps(TovikString bundleKey, std::string_view lines) {
     std::vector<TovikString>& deps = bundleKey2Deps_[bundleKey];
     ForEachLine(lines, [&](std::string_view line) {
         const TovikString key(line);
-        // The list of a bundle may be read twice: from the package and from another folder.
+        // The list of a bundle may be read twice, from the package and from another folder. The
+        // second one must not add the same dependencies again.
         if (std::find(deps.begin(), deps.end(), key) == deps.end()) deps.push_back(key);
     });
 }

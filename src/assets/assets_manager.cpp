@@ -22,13 +22,13 @@ struct AssetsManager::State {
     std::vector<Request> loadingAsset;  // in the order of the requests
     // The requests by address. An address has one request for each type that was requested.
     std::unordered_map<TovikString, std::vector<Request>> assets;
-    std::vector<Request> unusedAssets;  // to be released when they have finished loading
+    std::vector<Request> unusedAssets;  // released when they have finished loading
     std::vector<SceneLoad> sceneLoads;
     std::unordered_set<std::string> reported;  // errors that were already logged
 
     static std::unique_ptr<AssetDB> MakeDB() {
-        // Any call to Scene creates the engine's list of scenes. The engine destroys its parts in
-        // reverse order, so the list still exists while the database is destroyed.
+        // Creates the engine's list of scenes before the database. The engine destroys its parts in
+        // reverse order, so the database can still use the list in its destructor.
         engine::Scene::Count();
         auto db = std::make_unique<AssetDB>();
         for (const AssetType& type : AllAssetTypes()) db->RegisterAsset(type);
@@ -161,7 +161,8 @@ void AssetsManager::Update() {
         RemoveUnusedAssets();
     }
 
-    // Handlers can add requests to loadingAsset during this loop.
+    // Calls the handlers of finished requests. Handlers can add requests to loadingAsset, so the
+    // loop uses indexes.
     std::size_t kept = 0;
     for (std::size_t i = 0; i < state.loadingAsset.size(); ++i) {
         const Request request = std::move(state.loadingAsset[i]);

@@ -8,11 +8,11 @@
 class EncryptUtil {
   public:
     static constexpr std::size_t EncryptPrependOffset = 8;
-    // A bundle with these bytes has this line in its .assets file.
+    // The line in a bundle's .assets file which says that the bundle begins with these eight bytes.
     static constexpr std::string_view AssetsEncryptPrepend = "1o";
 
-    // Adds the bytes to a file. Must be called only once for each file. Returns an error, or an
-    // empty string.
+    // Adds the eight bytes at the beginning of a file. Must be called only once for each file.
+    // Returns an error, or an empty string.
     static std::string PrependEncryptHeadToFile(const std::string& filePath,
                                                 std::string_view targetPath);
     // Returns the eight bytes for a file. Their values do not matter, because readers skip them.

@@ -6,7 +6,7 @@
 #include "assets/asset_bundle.h"
 
 struct AssetType {
-    std::string_view extension;   // ".png"
+    std::string_view extension;   // with the dot: ".png"
     Importer importer = nullptr;  // null: loaded as a string or as bytes
     bool isBinary = false;
 };

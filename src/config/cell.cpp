@@ -15,7 +15,7 @@ std::string_view Trim(std::string_view text) {
     return text.substr(begin, text.find_last_not_of(whiteSpace) - begin + 1);
 }
 
-// Also removes the wider spaces that Chinese texts can contain.
+// Removes white space at both ends, also the wide spaces that Chinese texts can contain.
 std::string_view TrimWide(std::string_view text) {
     constexpr std::string_view wides[] = {"\u3000", "\u00a0", "\u2002", "\u2003", "\u2009"};
     for (bool again = true; again;) {
@@ -61,7 +61,8 @@ bool ParseNumber(std::string_view text, Number& number) {
         const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
         return error == std::errc() && end == text.data() + text.size();
     };
-    if (std::is_integral_v<Number> && isAll()) return true;  // most cells contain only digits
+    // Most cells contain only digits: this is the fast path.
+    if (std::is_integral_v<Number> && isAll()) return true;
 
     text = Trim(text);
     if (text.starts_with('+') && text.substr(1, 1) != "-") text.remove_prefix(1);

@@ -35,7 +35,7 @@ void ConfigMgr::FromContent(const std::string& path, TextDone done, Failed faile
 }
 
 void ConfigMgr::FromPackage(const std::string& path, TextDone done, Failed failed) {
-    // The text is unloaded after the callback, which stores the rows of the table.
+    // The callback stores the rows of the table, so the text can be unloaded after it.
     AssetsManager::Unload(AssetsManager::LoadAsync(path, std::move(done), std::move(failed)));
 }
 

@@ -42,11 +42,14 @@ class ConfigMgr : public engine::Owner {
     // the game can't start.
     std::string error;
 
-    bool checking = false;  // true: all tables are requested, and CheckFinish() may report the end
+    // Whether Init() has requested all tables. Before that, CheckFinish() does nothing, because the
+    // counts below are not complete.
+    bool checking = false;
     int totalCount = 0;
     int curCount = 0;
 
-    // Load a text from the folder content/ or from the package. For `loadText`.
+    // Two functions for `loadText`. FromContent() loads the file from the folder content/,
+    // FromPackage() from the package.
     static void FromContent(const std::string& path, TextDone done, Failed failed);
     static void FromPackage(const std::string& path, TextDone done, Failed failed);
     TextLoader loadText = FromContent;

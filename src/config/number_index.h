@@ -28,8 +28,8 @@ class NumberIndex {
         return entry.record ? &entry : nullptr;
     }
 
-    // Adds a row and returns `position`, the caller's number for it. If the key exists, replaces
-    // its row and returns the position that was given first.
+    // Adds a row. `position` is a number that the caller chooses for the key. If the key exists
+    // already, replaces its row but keeps its first position. Returns the position of the key.
     std::uint32_t Insert(std::uint64_t key, const void* record, std::uint32_t position) {
         Reserve(count_ + 1);
         Entry& entry = entries_[SlotOf(key)];

@@ -22,7 +22,7 @@ template <class T>
 bool ReadNumber(std::string_view cell, void* record, const Column& column) {
     T number = 0;
     if (!cell.empty() && !ParseNumber(cell, number)) return false;
-    // Copies the bytes, because the field may be an enum, to which no int can be assigned.
+    // Copies the bytes instead of assigning an int, because the field may be an enum.
     std::memcpy(static_cast<char*>(record) + column.offset, &number, sizeof number);
     return true;
 }
@@ -86,11 +86,12 @@ const std::string& StringOf(const void* record, const Column& column) {
 }  // namespace
 
 struct Table::Contents {
-    // The data of one lookup. Strings lead to a position here, numbers in `numbers` below.
+    // Finds the rows for one of the table's lookups. For keys that are strings, `texts` contains
+    // the position of the key. For numbers, `numbers` below contains it.
     struct Index {
         std::unordered_map<std::string_view, std::uint32_t> texts;
-        // A lookup with one row per key uses `records`, a lookup with several rows uses `lists`.
-        // Both are indexed by position.
+        // The rows at each position: `records` if a key has only one row, `lists` if it can have
+        // several.
         Records records;
         std::vector<Records> lists;
     };
@@ -142,7 +143,7 @@ std::string Table::Load(std::string_view text) {
 
     CsvReader reader(text);
     std::vector<std::string_view> cells;
-    reader.Next(cells);  // the header
+    reader.Next(cells);  // skips the line with the column names
     char* record = static_cast<char*>(contents_->records.get());
     while (reader.Next(cells)) {
         if (cells[0].empty()) continue;

@@ -34,12 +34,12 @@ enum class CellType : std::uint8_t {
 };
 
 struct Column {
-    const char* name;  // in the first line of the file
+    const char* name;  // as in the first line of the CSV file
     const char* property;
     CellType type;
-    std::uint32_t offset;  // of the field in the struct of the row
+    std::uint32_t offset;  // of the field in the row's struct, in bytes
 
-    // The remaining fields are rules for table_check.h.
+    // The next fields are rules, which table_check.h checks.
     const char* refersTo = "";      // a column of another table, such as "ItemConf.Id"
     const char* sameLengthAs = "";  // a list of the same row that must have the same length
     int minLength = 0;              // minimum length of the list
@@ -48,7 +48,7 @@ struct Column {
 };
 
 struct Lookup {
-    bool many;        // false: at most one row has a key
+    bool many;        // true: several rows can have the same key
     int first;        // index of the column that contains the key
     int second = -1;  // index of the column with the second part of the key; -1: none
 };
@@ -58,7 +58,7 @@ struct TableInfo {
     const char* file;
     int startup;  // 1: loaded first when the game starts; 0: not loaded at the start
     std::span<const Column> columns;
-    std::span<const Lookup> lookups;  // the first one finds rows by the key of the table
+    std::span<const Lookup> lookups;  // the first one uses the key of the table
     std::span<const int> requiredRows;
     std::size_t recordSize;
     std::shared_ptr<void> (*makeRecords)(std::size_t count);
@@ -137,13 +137,14 @@ class Rows {
     std::span<const void* const> rows_;
 };
 
-// The base of the generated table classes, such as ItemConfManager. They add a function for each
-// lookup in the schema.
+// The base of the generated table classes, such as ItemConfManager. The generated classes add one
+// function for each lookup in the schema.
 template <class Manager, class Record, class Key>
 class TableClass {
   public:
     // Replaces all rows with those of a CSV text. Returns an empty string, or an error with file,
-    // line, column and cell. After an error, the table contains the rows before it.
+    // line, column and cell. After an error, the table contains only the rows before the faulty
+    // one.
     [[nodiscard]] static std::string Load(std::string_view text) {
         return Manager::table.Load(text);
     }
@@ -187,8 +188,8 @@ class TableClass {
     }
 };
 
-// A row with a function LoadAfter(), which is called when the row has been read. It calculates
-// further values from the columns. It returns false if the lengths of its lists do not match.
+// A row type with a function LoadAfter(). The table calls it after reading a row, to calculate
+// further values from the columns. It returns false if the lengths of the row's lists do not match.
 template <class Record>
 concept IConfigLoadAfter = requires(Record record) {
     { record.LoadAfter() } -> std::same_as<bool>;

@@ -56,7 +56,7 @@ class Checker {
         if (!is_directory(folder)) return {folder.string() + ": folder not found"};
         for (Table* table : AllTables())
             if (table->info.startup) Read(*table, folder / table->info.file);
-        // Without the rows that could not be read, the next checks would report wrong errors.
+        // Rows that could not be read are missing, so the checks below would report wrong errors.
         if (!errors_.empty()) return std::move(errors_);
         for (const auto& [name, file] : files_) {
             CheckKeys(file);

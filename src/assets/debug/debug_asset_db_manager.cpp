@@ -230,7 +230,8 @@ void DebugAssetDBManager::ShowRows() {
     for (const Ref<DebugAssetDBItem>& item : items_) item->Object().SetActive(item->Index > 0);
 }
 
-// Returns the item that already shows this row. If there is none, returns an unused or a new item.
+// Returns the item for a row of the list: the one that shows this row already, or else an unused or
+// a new one.
 DebugAssetDBItem& DebugAssetDBManager::ItemFor(int index) {
     for (int wanted : {index, 0})
         for (const Ref<DebugAssetDBItem>& item : items_)

@@ -91,7 +91,7 @@ class DebugAssetDBManager : public engine::Component {
     ItemType selectedItemType_ = ItemType::Bundle;
     SortType curSortType_ = SortType::RefCount;
     std::string searchInputContent_;      // in lower case
-    std::set<std::string> inActiveUrls_;  // hidden until the player shows them again
+    std::set<std::string> inActiveUrls_;  // rows that the user has hidden
 
     std::vector<Row> rows_;
     std::vector<std::string> listed_;  // the addresses in both tabs that match the search

@@ -8,7 +8,8 @@
 namespace engine {
 namespace {
 
-// Vectors, quaternions and colours consist only of floats.
+// The numbers of a value. This works for vectors, quaternions and colours, because they consist
+// only of floats.
 template <class T>
 using Floats = std::array<float, sizeof(T) / sizeof(float)>;
 

@@ -15,7 +15,7 @@ struct AnimatedValue {
     Ref<Owner> owner;  // the node or one of its components
     std::function<Numbers()> read;
     std::function<void(const Numbers&)> write;
-    bool isRotation = false;  // the numbers are a quaternion
+    bool isRotation = false;  // true: the numbers are a quaternion
     int part = -1;            // index of the only animated number; -1: all
 
     // Finds a property such as "position", "rotation", "scale", "active", "alpha", "Image.color" or

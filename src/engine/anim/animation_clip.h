@@ -15,9 +15,11 @@ class SceneObject;
 
 class AnimationClip : public Asset {
   public:
-    // A property is "position", "rotation" (in degrees), "scale" or "active" of the node, or a
-    // described field of a component: "alpha" of the first component that has it, or "Image.color"
-    // of a certain one. "position.x" and "Image.color.a" are single parts of a property.
+    // The curves for one property, which can be:
+    // - "position", "rotation" (in degrees), "scale" or "active" of the node
+    // - a described field of a component, such as "Image.color"; without a class name, as in
+    //   "alpha", the field of the first component that has one
+    // - a single part of these, such as "position.x" or "Image.color.a"
     struct Track {
         std::string node;  // path below the animated object; empty: the object itself
         std::string property;

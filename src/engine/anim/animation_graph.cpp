@@ -15,7 +15,7 @@ void AnimationGraph::Remove(const Ref<GraphClip>& clip) {
 void AnimationGraph::Show(Pose& pose, double seconds, std::vector<AnimationClip::Event>& due) {
     if (!playing_) return;
     for (auto& clip : clips_) {
-        // Clips without weight advance too, but their events are not called.
+        // Clips with a weight of 0 advance too, but their events are not called.
         std::vector<AnimationClip::Event> silent;
         clip->Advance(seconds, clip->weight > 0 ? due : silent);
         pose.Add(*clip, clip->weight);

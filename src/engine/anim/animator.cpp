@@ -58,7 +58,7 @@ void Animator::EnterFirst() {
 }
 
 void Animator::OnDisabled() {
-    // It starts from the first state when it is enabled again.
+    // When the animator is enabled again, it starts from the first state.
     state_.clear();
     current_ = previous_ = {};
     if (resetWhenDisabled && pose_) pose_->Show();
@@ -93,7 +93,7 @@ void Animator::OnLateFrame() {
 }
 
 void Animator::Advance(double seconds, std::vector<AnimationClip::Event>& due) {
-    EnterFirst();  // clips may have been added since it was enabled
+    EnterFirst();  // clips may have been added while disabled
     current_.Advance(seconds, due);
     previous_.Advance(seconds, due);
     blendTime_ += static_cast<float>(seconds);

@@ -13,7 +13,7 @@ class AnimationGraph;
 
 class Animator : public Component {
   public:
-    // Without a controller, each clip is a state with the name of the clip.
+    // Null: each clip is a state with the name of the clip.
     AssetRef<AnimatorController> controller;
     std::vector<AssetRef<AnimationClip>> clips;
     float speed = 1;
@@ -21,8 +21,8 @@ class Animator : public Component {
     // Restores the original values of all animated properties when disabled.
     bool resetWhenDisabled = false;
 
-    // Enters a state without a blend. 0 is the start of its clip, 1 the end. If the animator is
-    // disabled, it plays the state when it is enabled.
+    // Enters a state without a blend. normalizedTime is the position in its clip: 0 is the start, 1
+    // the end. If the animator is disabled, it plays the state when it is enabled.
     void Play(std::string_view state, float normalizedTime = 0);
     void PlayState(const std::string& state) { Play(state); }  // for events and buttons
 

@@ -14,8 +14,8 @@ namespace engine {
 
 class AnimatorController : public Asset {
   public:
-    // Written as "Open", "!Open", "Speed > 2", "Level = 3" or "Level != 3". Booleans and triggers
-    // are 0 or 1.
+    // A condition of a transition, written as one of these: "Open", "!Open", "Speed > 2", "Level =
+    // 3", "Level != 3". Booleans and triggers are 0 or 1.
     struct Condition {
         std::string parameter;
         char comparison = '!';
@@ -31,8 +31,8 @@ class AnimatorController : public Asset {
     struct Transition {
         std::string to;
         std::vector<Condition> when;  // all of these must be true
-        // The share of the clip that must be played first, 1 for the whole clip. By default 0, or 1
-        // if there are no conditions.
+        // The transition waits until this part of the clip was played: 0.5 is half of it, 1 the
+        // whole clip. By default, this is 0 if there are conditions, and 1 if there are none.
         std::optional<float> after;
         float blend = 0;  // seconds
     };

@@ -6,7 +6,7 @@ Quaternion TurnBetween(Vector3 from, Vector3 to) {
     from = Normalized(from);
     to = Normalized(to);
     const float dot = Dot(from, to);
-    if (dot < -0.9999f) {  // opposite: any perpendicular axis works
+    if (dot < -0.9999f) {  // opposite directions: any perpendicular axis works
         const Vector3 across = Cross(from, std::abs(from.x) < 0.9f ? Vector3(1, 0) : Vector3(0, 1));
         return Quaternion::AngleAxis(180, Normalized(across));
     }

@@ -16,9 +16,9 @@ class Curve {
     };
 
     Curve() = default;
-    // Without an ease, the curve runs smoothly through its keys. It is flat at its highest and
-    // lowest keys, and also at its ends unless it is closed, which means that it repeats without a
-    // jump.
+    // Creates a curve through these keys. With an ease, each part between two keys follows it.
+    // Without one, the curve is smooth, and flat at its highest and lowest keys. It is also flat at
+    // both ends, unless it is closed. A closed curve repeats without a jump.
     explicit Curve(std::vector<Key> keys, std::optional<Ease> ease = {}, bool closed = false);
 
     // Returns the value at this time. Before the first key and after the last one, this is the

@@ -12,7 +12,8 @@ float Run(float time) {
     return Curve.run(time, 0.0f, 1.0f);
 }
 
-// In the order of Ease, without the last two, which are handled separately.
+// One function for each value of Ease, in the same order. The last two values are missing, because
+// they are handled separately.
 constexpr float (*Curves[])(float) = {
     Run<easing::linear>,          Run<easing::sinusoidalIn>, Run<easing::sinusoidalOut>,
     Run<easing::sinusoidalInOut>, Run<easing::quadraticIn>,  Run<easing::quadraticOut>,

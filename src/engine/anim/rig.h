@@ -1,4 +1,5 @@
-// Constraints that turn animated bones towards objects, for example to look or reach there.
+// Constraints turn animated bones towards objects, so that a character looks at them or reaches for
+// them.
 #pragma once
 
 #include "engine/anim/bone.h"

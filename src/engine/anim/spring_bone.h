@@ -18,7 +18,7 @@ class SpringBone : public Component {
   public:
     Ref<SceneObject> rootBone;  // stays in place, while the bones below it swing
     float damping = 0.1f;       // share of the speed that is lost in 1/60 second
-    float elasticity = 0.1f;    // share of the way back that is made in 1/60 second
+    float elasticity = 0.1f;    // share of the way back made in 1/60 second
     Vector3 gravity;            // units per second squared
     float radius = 0.02f;
     std::vector<Ref<SpringBoneCollider>> colliders;

@@ -85,7 +85,7 @@ void TimelineDirector::OnLateFrame() {
     const double end = Length();
     if (startedInFrame_ != Clock::FrameCount()) time_ += Clock::DeltaTime();
     if (time_ >= end - Tolerance) {
-        // Events may call Stop() or SetTime(), so the time is updated before they are called.
+        // Events may call Stop() or SetTime(), so the time is updated before the events are called.
         time_ = loop && end > 0 ? std::fmod(std::max(time_, end), end) : end;
         PlaySoundsAndCallEvents(std::exchange(calledUntil_, loop ? -1 : end), end);
         if (!playing_) return;

@@ -46,7 +46,7 @@ class TimelineDirector : public Component {
     // Applies the clips and activations at the current time to the objects.
     void Evaluate();
 
-    // Called at the end, and by Stop() if it was playing.
+    // Called when the timeline ends, and when Stop() ends it early.
     Signal<> stopped;
 
     void OnEnabled() override {

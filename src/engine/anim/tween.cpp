@@ -22,7 +22,7 @@ class Tweens {
 
     template <class Function>
     void Each(Function&& function) {
-        // Callbacks may add tweens. These are not visited yet.
+        // Callbacks may add tweens to this list. This loop leaves the new ones out.
         for (std::size_t i = 0, count = running_.size(); i < count; ++i)
             if (TweenState& state = *running_[i]; !state.ended && !state.inSequence)
                 function(state);

@@ -9,9 +9,10 @@
 //       .Interval(1)
 //       .Call([this] { Close(); });
 //
-// A tween starts by itself in the frame in which it is created and follows the time scale. It
-// belongs to the object that it changes, or to the given owner. When this is destroyed, the tween
-// ends without calling any callbacks. tween_values.h lists the available tweens.
+// A tween starts by itself in the frame in which it is created and follows the time scale. Its
+// owner is the object that it changes, or the object that was given as the owner. When the owner is
+// destroyed, the tween ends without calling any callbacks. tween_values.h lists the available
+// tweens.
 #pragma once
 
 #include <functional>
@@ -63,8 +64,8 @@ class Tween {
     std::shared_ptr<TweenState> state_;
 };
 
-// A tween that combines others with pauses and callbacks. Tweens inside a sequence run only as part
-// of it. Endless ones count with the length of one pass.
+// A tween that runs other tweens, pauses and callbacks in a given order. Tweens inside a sequence
+// run only as part of it. An endless tween takes the time of one of its rounds.
 class Sequence : public Tween {
   public:
     Sequence() = default;

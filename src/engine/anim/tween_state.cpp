@@ -53,7 +53,7 @@ void TweenState::CallCallbacks() {
 }
 
 void TweenState::RunAndNotify(double to, InnerCallbacks inner) {
-    if (complete) return;  // called from its own callbacks
+    if (complete) return;  // called from one of its own callbacks
     Run(to, inner);
     CallCallbacks();
     if (complete) End();
@@ -119,10 +119,12 @@ void SequenceState::KillTweensOf(const Owner& other) {
 }
 
 void SequenceState::Show(float at, InnerCallbacks inner) {
-    // Going forwards, the sequence stops at each callback. This keeps everything in order, and the
-    // callback can pause or end the sequence. Going backwards, no callbacks are called.
+    // Going forwards, the sequence stops at each callback and calls it. So everything happens in
+    // order, and the callback can pause or end the sequence. Going backwards, no callbacks are
+    // called.
     while (nextCallback_ < callbacks_.size() && callbacks_[nextCallback_].start <= at + Tolerance) {
-        const auto callback = callbacks_[nextCallback_++];  // copied: it may change the list
+        // Copied, because the call may change the list.
+        const auto callback = callbacks_[nextCallback_++];
         ShowTweens(callback.start, inner);
         if (inner == InnerCallbacks::Called) Call(callback.part);
         if (paused || HasEnded()) return;
@@ -141,7 +143,8 @@ void SequenceState::ShowTweens(float at, InnerCallbacks inner) {
         tween.Run(std::max(elapsed, 0.0), inner);
         if (inner == InnerCallbacks::Called) tween.CallCallbacks();
     };
-    // Going backwards, the last tween is undone first. Callbacks may add tweens to the list.
+    // Going backwards, the last tween is undone first. Callbacks may add tweens to the list, so the
+    // loops use indexes.
     if (std::exchange(at_, at) <= at)
         for (std::size_t i = 0; i < tweens_.size(); ++i) show(i);
     else

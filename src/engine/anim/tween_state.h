@@ -16,9 +16,11 @@ class TweenState {
         : duration(duration), owner(owner), ended(!owner) {}
     virtual ~TweenState() = default;
 
-    // Returns the seconds that the delay and all passes take. Endless tweens count one pass.
+    // Returns the seconds that the delay and all passes take. For an endless tween, only one pass
+    // counts.
     double Length() const;
-    // Goes to a time, in seconds since the start. Also shows the end of each pass on the way.
+    // Goes to a time, in seconds since the start. If passes end before this time, shows the end of
+    // each.
     void Run(double to, InnerCallbacks inner);
     // Calls onUpdate and, if the tween is complete, onComplete.
     void CallCallbacks();
@@ -86,7 +88,7 @@ class SequenceState final : public TweenState {
     void RewindInside() override;
     void ShowTweens(float at, InnerCallbacks inner);
 
-    std::vector<Entry<std::shared_ptr<TweenState>>> tweens_;  // both lists are sorted by start
+    std::vector<Entry<std::shared_ptr<TweenState>>> tweens_;  // sorted by start
     std::vector<Entry<std::function<void()>>> callbacks_;
     std::size_t nextCallback_ = 0;
     float at_ = 0;

@@ -57,7 +57,8 @@ class ValueTween : public Tween {
   public:
     using Tween::Tween;
 
-    // Sets the value now and starts from it, instead of from the value when the tween begins.
+    // Sets the value to `start` now and lets the tween begin there. Without this call, the tween
+    // begins with the value that it finds when it starts to run.
     const ValueTween& From(T start) const {
         static_cast<detail::ValueState<T>&>(*state_).From(start);
         return *this;

@@ -59,7 +59,7 @@ void Application::SetInternetReachability(std::optional<Reachability> known) {
 }
 
 bool Application::OpenUrl(const std::string& url) {
-    // The query may contain secrets, so it is not logged.
+    // The query of the URL may contain secrets, so it is not logged.
     const std::string urlWithoutQuery = url.substr(0, url.find('?'));
     if (!url.starts_with("https://") && !url.starts_with("http://")) {
         Log::Warning("Application", "cannot open {}: only http and https addresses are allowed",

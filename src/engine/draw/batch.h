@@ -47,7 +47,7 @@ class Batch {
         Vector2 center, half;
         float radius = 0;
         bool isHole = false;
-        Vector2 right{1, 0};    // direction of the width
+        Vector2 right{1, 0};    // the direction of the width, length 1
         int outer = NoStencil;  // another stencil that also applies
 
         void Place(const Placement& placement);
@@ -71,7 +71,7 @@ class Batch {
     };
     // Appends these parts of another batch, in the given order.
     void Append(const Batch& other, std::span<const Part> parts);
-    // Appends another batch, moved and faded as the placement says. The current clip replaces the
+    // Appends another batch, which is moved and faded by `placement`. The current clip replaces the
     // clips of the other batch.
     void Append(const Batch& other, const Placement& placement);
 

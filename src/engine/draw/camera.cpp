@@ -48,7 +48,7 @@ Vector2 Camera::TargetSize() const {
 CameraView Camera::View() const {
     const Quaternion rotation = Transform().Rotation();
     const Vector2 middle = TargetSize() * 0.5f;
-    // Slimmer targets show the same width as at 9 : 16, and more above and below.
+    // Targets narrower than 9 : 16 show the same width as at 9 : 16, and more above and below.
     constexpr float Slimmest = 9 / 16.0f;
     const float half = std::min(middle.y, middle.x / Slimmest);
     const float halfAngle = std::clamp(fieldOfView, 1.0f, 179.0f) / 2 * DegreesToRadians;
@@ -64,8 +64,8 @@ CameraView Camera::View() const {
 Vector3 Camera::WorldToScreen(Vector3 world) const {
     const CameraView view = View();
     const Vector3 seen = view.FromWorld(world);
-    // A point exactly beside the camera has no position on the screen. The small distance gives one
-    // far outside of it.
+    // ToScreen() divides by the distance, which is 0 for a point exactly beside the camera. With a
+    // very small distance instead, the result lies far outside of the screen.
     const float distance = std::abs(seen.z) < 1e-6f ? 1e-6f : seen.z;
     const Vector2 screen = view.ToScreen({seen.x, seen.y, distance});
     return {screen.x, screen.y, seen.z};

@@ -11,8 +11,8 @@ namespace engine {
 // The position and projection of a camera.
 struct CameraView {
     Vector3 position, right, up, forward;
-    Vector2 middle;       // of the target, in pixels
-    float pixelsPerUnit;  // at a distance of 1
+    Vector2 middle;       // of the target that it draws to, in pixels
+    float pixelsPerUnit;  // the size of one unit at a distance of 1
     float nearPlane;
 
     // Returns camera coordinates: x to the right, y up, z away from the camera.
@@ -29,12 +29,15 @@ enum class ClearFlags { Sky, Color, Nothing };
 
 class Camera : public Component {
   public:
-    float fieldOfView = 60;  // vertical degrees; targets slimmer than 9 : 16 keep the width instead
+    // Vertical, in degrees. On targets narrower than 9 : 16 it grows, so that the width stays
+    // visible.
+    float fieldOfView = 60;
     float nearPlane = 0.3f;
     int depth = 0;                    // cameras with a higher depth draw over the others
     std::vector<std::string> layers;  // the layers that it shows; empty: all
     ClearFlags clearFlags = ClearFlags::Sky;
-    Color background{0.42f, 0.60f, 0.72f};  // the top of the sky; for Color, the whole target
+    // The colour at the top of the sky. With ClearFlags::Color, the colour of the whole background.
+    Color background{0.42f, 0.60f, 0.72f};
     Color horizon{0.80f, 0.87f, 0.88f};
     AssetRef<RenderTexture> targetTexture;  // null: draws to the screen
 
@@ -50,7 +53,7 @@ class Camera : public Component {
     // Returns the ray from the camera through this pixel.
     Ray ScreenRay(Vector2 screen) const;
 
-    // Returns the size of the texture or screen that it draws to, in pixels.
+    // Returns the size of the texture or screen that this camera draws to, in pixels.
     Vector2 TargetSize() const;
     CameraView View() const;
 

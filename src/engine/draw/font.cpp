@@ -13,7 +13,8 @@ namespace engine {
 namespace {
 
 // The distance from the base line to the top of a line, and the height of a line, relative to the
-// font size. They are the same for all fonts, so that another font moves no text.
+// font size. They are the same for all fonts, so that text stays in its place when the font
+// changes.
 constexpr float LineAscent = 0.965f, LineHeight = 1.17f;
 
 // Stores many characters in a few large textures, row by row.
@@ -47,7 +48,7 @@ class GlyphPages {
     static constexpr int Size = 1024;
 
   private:
-    static constexpr int Gap = 1;  // so that scaled characters do not show their neighbours
+    static constexpr int Gap = 1;  // pixels; scaled characters would show their neighbours
 
     std::vector<std::unique_ptr<Texture>> pages_;
     int x_ = 0, y_ = 0, rowHeight_ = 0;
@@ -125,7 +126,8 @@ class OutlineFont final : public Font {
         constexpr float PerPixel = 1.0f / GlyphPages::Size;
         const float width = static_cast<float>(ink.width), height = static_cast<float>(ink.height);
         glyph.picture = place.page;
-        // The image starts at the pen, or further left if the character extends there.
+        // The image starts where the character starts on the line, or further left if the character
+        // extends beyond this point.
         glyph.place = {static_cast<float>(std::min(left, 0) - outline),
                        static_cast<float>(TTF_FontAscent(face) - ink.top) - height, width, height};
         glyph.uv = {static_cast<float>(place.x) * PerPixel,
@@ -195,7 +197,7 @@ class OutlineFont final : public Font {
     bool hasLoggedError_ = false;
 };
 
-struct DefaultFont {  // created by cmake/fonts.cmake
+struct DefaultFont {  // cmake/fonts.cmake creates the files
     AssetRef<Font> font =
         Font::Load(BesideProgram("fonts/regular.otf"), BesideProgram("fonts/bold.otf"));
 };

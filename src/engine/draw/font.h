@@ -7,19 +7,19 @@ namespace engine {
 
 struct Glyph {
     const Texture* picture = nullptr;  // null: nothing to draw, as for a space
-    Rect place;                        // pixels, relative to the pen on the base line
-    Rect uv;                           // 0 to 1
+    Rect place;                        // pixels, from the start of the character on the base line
+    Rect uv;                           // the part of the texture, 0 to 1
     float advance = 0;
 };
 
 class Font : public Asset {
   public:
-    // Larger sizes are drawn at this size.
+    // The maximum size of the images. Larger characters get an image of this size.
     static constexpr int MaxPixels = 512;
 
-    // Returns the image of a character. The reference stays valid as long as the font exists. If
-    // the font lacks the character, this is the font's empty box. An outline makes the character
-    // thicker by this many pixels on all sides.
+    // Returns the image of a character, or an empty box if the font lacks the character. The
+    // reference stays valid as long as the font exists. An outline makes the character thicker by
+    // this many pixels on all sides.
     virtual const Glyph& Get(char32_t character, int pixelSize, bool bold, int outline = 0) = 0;
     virtual float Ascent(int pixelSize) = 0;
     virtual float LineHeight(int pixelSize) = 0;

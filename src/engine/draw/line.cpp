@@ -24,7 +24,8 @@ struct Ribbon {
     }
 };
 
-// Returns a point between b and c on a smooth curve through all four points.
+// Returns a point on a smooth curve through a, b, c and d. The point is between b and c: t = 0 is
+// b, t = 1 is c.
 Vector3 OnCurve(Vector3 a, Vector3 b, Vector3 c, Vector3 d, float t) {
     return (b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * (t * t) +
             (b * 3 - a - c * 3 + d) * (t * t * t)) *
@@ -75,7 +76,8 @@ void TrailRenderer::Draw(WorldPainter& painter) {
     const Ribbon ribbon{colorGradient, material, startWidth, endWidth};
     const double now = Clock::Time();
     const int last = static_cast<int>(points_.size());
-    // Index 0 is the current position of the object.
+    // Returns a point of the trail. 0 is the current position of the object, 1 the newest stored
+    // point.
     const auto place = [&](int i) {
         return i <= 0 ? Transform().Position() : points_[std::min(i, last) - 1];
     };

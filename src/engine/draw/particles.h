@@ -65,7 +65,7 @@ class ParticleMotion {
     Vector3 InUnitSphere();
 
     std::vector<Particle> particles_;
-    std::minstd_rand random_;  // separate, so that effects do not influence matches
+    std::minstd_rand random_;  // its own generator, so that effects do not influence matches
     bool playing_ = false;
     float runTime_ = 0, pending_ = 0;
 };

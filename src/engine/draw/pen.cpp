@@ -28,7 +28,8 @@ Vertex Faded(Vertex vertex) {
     return vertex;
 }
 
-// Reuses its memory, because each frame draws thousands of shapes.
+// Buffers that are kept between calls to reuse their memory, because each frame draws thousands of
+// shapes.
 struct Scratch {
     std::vector<Vertex> vertices;
     std::vector<int> indexes;
@@ -135,7 +136,8 @@ void StrokeLine(Batch& batch, std::span<const StrokePoint> points) {
         Color color = point.color;
         if (point.width < 1) color.a *= point.width;
         const float half = std::max(point.width, 1.0f) / 2;
-        // The four vertices across the line are transparent, opaque, opaque and transparent.
+        // Each point of the line has four vertices across its width: transparent, opaque, opaque
+        // and transparent. This gives both edges a smooth rim.
         const Vertex middle{point.position, color, {}};
         for (float offset : {-half - 0.5f, 0.5f - half, half - 0.5f, half + 0.5f}) {
             Vertex vertex = std::abs(offset) > half ? Faded(middle) : middle;
@@ -145,7 +147,7 @@ void StrokeLine(Batch& batch, std::span<const StrokePoint> points) {
         if (i == 0) continue;
         for (int lane = 0; lane < 3; ++lane) {
             const int here = 4 * i + lane;
-            if (lane == 1 && half <= 0.5f) continue;  // the opaque vertices coincide
+            if (lane == 1 && half <= 0.5f) continue;  // no area between the opaque vertices
             scratch.Quad(here - 4, here - 3, here + 1, here);
         }
     }

@@ -1,5 +1,5 @@
-// Functions that add shapes to a batch. Shapes get smooth edges: a rim, one pixel wide, that fades
-// out. Rectangles with a texture have no such rim.
+// Functions that add shapes to a batch. Shapes get smooth edges: their outermost pixel fades out.
+// Rectangles with a texture have no such edge.
 #pragma once
 
 #include "engine/draw/batch.h"
@@ -26,8 +26,8 @@ void AddPicture(Batch& batch, const Texture* texture, const Rect& place, const R
 // Adds a whole texture around a center. Without a texture, this is a soft dot.
 void AddDot(Batch& batch, const Texture* texture, Vector2 center, Vector2 radius, Color color);
 
-// Adds only the fading rim along an outline, for shapes that fill themselves with several colours.
-// At each point it starts with the colour of that point.
+// Adds only the smooth edge along an outline. The caller fills the shape itself, for example with
+// several colours. At each point, the edge starts with the colour of that point.
 void FadeOut(Batch& batch, std::span<const Vertex> outline);
 
 // Returns how many corners a circle of this radius, in pixels, needs to look round.

@@ -9,14 +9,14 @@ namespace {
 // Returns the first pixel whose center lies after an edge. The pixels between two edges are
 // [FirstPixel(a), FirstPixel(b)).
 int FirstPixel(float edge) {
-    constexpr float Far = 1e6f;  // the argument order below also limits NaN
+    constexpr float Far = 1e6f;  // std::min and std::max turn NaN into Far
     const float place = std::max(-Far, std::min(Far, edge)) + 0.5f;
     const int whole = static_cast<int>(place);
-    return whole - (place < static_cast<float>(whole));  // std::floor is a slow call here
+    return whole - (place < static_cast<float>(whole));  // faster than std::floor
 }
 
-// Converts texture pixels to 1/65536 pixels. Unsigned, because the value may wrap around after the
-// last drawn pixel.
+// Converts texture pixels to 1/65536 pixels. The result is unsigned, because the steps after the
+// last drawn pixel may overflow. For signed integers, that would be an error.
 std::uint32_t Fixed(float place) {
     return static_cast<std::uint32_t>(static_cast<std::int64_t>(place * 65536));
 }
@@ -67,8 +67,8 @@ class Gradient {
   public:
     Gradient(std::uint32_t first, std::uint32_t last, int count)
         : color_(Spread(first) << 8 | 0x0080008000800080) {
-        // One number holds the signed steps of all four bytes. This works because no byte leaves
-        // its 16 bits.
+        // A single 64-bit number contains the signed steps of all four bytes of the colour. This
+        // works because no byte ever leaves its 16 bits.
         const float perPixel = 256.0f / static_cast<float>(std::max(count - 1, 1));
         for (int shift = 0; shift < 64; shift += 16) {
             const int change = static_cast<int>(Spread(last) >> shift & 255) -
@@ -261,7 +261,8 @@ void DrawTriangle(const Window& window, const Texture* texture, const Corner& a,
 // these, and they are faster to draw than triangles.
 class Rectangle {
   public:
-    // Takes the triangles (a b c) and (a c d). Returns false if they form another shape.
+    // Stores the rectangle that the triangles (a b c) and (a c d) form. Returns false if they form
+    // another shape.
     bool From(const Corner& a, const Corner& b, const Corner& c, const Corner& d) {
         const bool upright = a.x == b.x && b.y == c.y && c.x == d.x && d.y == a.y &&  //
                              a.u == b.u && b.v == c.v && c.u == d.u && d.v == a.v &&
@@ -278,7 +279,7 @@ class Rectangle {
         return true;
     }
 
-    // Returns false if it has to be drawn as two triangles.
+    // Returns false if the rectangle has to be drawn as two triangles.
     bool Draw(const Window& window, const Texture* texture) const {
         const int allLeft = FirstPixel(left_), allTop = FirstPixel(top_);
         const int width = FirstPixel(right_) - allLeft, height = FirstPixel(bottom_) - allTop;
@@ -365,8 +366,8 @@ class Rectangle {
     std::uint32_t upper_, lower_;
 };
 
-// Raster::Draw computes these once per vertex, because triangles share vertices and each band looks
-// at every triangle.
+// The vertices of a batch, converted for drawing. Raster::Draw() computes them once, because
+// triangles share vertices and each band of rows looks at every triangle.
 struct PreparedVertex {
     std::uint32_t color;
     int row;

@@ -86,7 +86,7 @@ struct Wrap {
     std::vector<int> bones;
     std::vector<float> radii;       // one for each bone
     Color color;                    // alpha 0: draws only the textures, in the shape's colour
-    AssetRef<Texture> front, back;  // printed between the first four bones
+    AssetRef<Texture> front, back;  // textures on its front and back side
 };
 BOOST_DESCRIBE_STRUCT(Wrap, (), (bones, radii, color, front, back))
 

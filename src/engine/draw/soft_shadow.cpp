@@ -41,7 +41,7 @@ AssetRef<Sprite> Make(int width, int height, int radius, int soft) {
     Plane plane(wide * high);
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x) {
-            const auto into = [radius](int at, int size) {  // distance into the round corner
+            const auto into = [radius](int at, int size) {  // how far it is inside the corner
                 return static_cast<float>(std::max({radius - at, at - (size - 1 - radius), 0}));
             };
             const float out = Length(Vector2{into(x, width), into(y, height)});
@@ -70,7 +70,8 @@ const Sprite& SoftShadow(Vector2 size, float radius, float soft) {
     // Limits the memory. Larger shadows would not fit on a screen.
     const int reach = std::clamp(static_cast<int>(std::round(soft)), 0, 200);
     const int round = std::clamp(static_cast<int>(std::round(radius)), 0, 1000);
-    // Above this size only the straight sides grow, and the sprite can stretch these.
+    // Up to this size, each shadow gets its own sprite. Larger shadows differ only in the length of
+    // their straight sides, so they share one sprite, which is stretched.
     const int maxSide = 2 * (round + reach) + 1;
     const auto side = [maxSide](float length) {
         return static_cast<int>(std::clamp(std::round(length), 1.0f, static_cast<float>(maxSide)));

@@ -3,7 +3,7 @@
 namespace engine {
 namespace {
 
-// The argument order also limits NaN.
+// Limits a value to [low, high]. The order of std::max and std::min makes NaN become `high`.
 float Limited(float value, float low, float high) {
     return std::max(low, std::min(high, value));
 }
@@ -34,7 +34,7 @@ StencilCover::Shape::Shape(const Batch::Stencil& stencil, int targetHeight)
       isHole_(stencil.isHole),
       isUpright_(std::abs(right_.y) < 0.001f) {
     if (isUpright_) {
-        // Rounded to whole pixels, like the edges of rectangles.
+        // Rounds to whole pixels, in the same way as the edges of rectangles are rounded.
         const auto edge = [](float place) { return std::ceil(place - 0.5f); };
         const Vector2 first{edge(center_.x - half_.x), edge(center_.y - half_.y)};
         const Vector2 last{edge(center_.x + half_.x), edge(center_.y + half_.y)};
@@ -49,8 +49,8 @@ StencilCover::Part StencilCover::Shape::PartOf(int y) const {
     if (!isUpright_) return {-Far, Far, Far, Far};
     const float down = std::abs(static_cast<float>(y) + 0.5f - center_.y);
     if (down > half_.y) return {Far, Far, Far, Far};
-    // Returns how far the row would extend from the center if the corners had this radius, or a
-    // negative value if it would not be inside.
+    // Returns how far the shape extends in this row, from its center to either side, if its corners
+    // have this radius. Returns a negative value if the shape does not reach this row.
     const float intoCorner = std::max(0.0f, down - (half_.y - radius_));
     const auto reach = [&](float radius) {
         const float square = radius * radius - intoCorner * intoCorner;

@@ -23,11 +23,10 @@ class StencilCover {
                 part = Intersection(part, own);
             else if (hole.from == right)
                 hole = own;
-            else
-                part = Intersection(
-                    part, {left, right, right, right});  // another hole: every pixel is checked
+            else  // only one hole is kept: with more of them, every pixel is checked
+                part = Intersection(part, {left, right, right, right});
         }
-        // The parts on the left and on the right of the hole.
+        // Draws the parts on the left and on the right of the hole.
         DrawPart(row, y, Intersection(part, {left, left, hole.from, hole.full}), draw);
         DrawPart(row, y, Intersection(part, {hole.rim, hole.to, right, right}), draw);
     }

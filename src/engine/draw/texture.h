@@ -24,8 +24,9 @@ class Texture : public Asset {
     // cached.
     const Texture& Half() const;
 
-    // A part of the texture, scaled to a size in pixels. from and to are pixels from the top left
-    // corner. The part is mirrored along an axis where from is greater than to.
+    // A part of the texture, scaled to a size in pixels. `from` and `to` are two opposite corners
+    // of the part, in pixels from the top left corner of the texture. Where `from` is greater than
+    // `to`, the part is mirrored.
     struct Stretch {
         Vector2 from, to;
         int width, height;
@@ -54,8 +55,8 @@ class Texture : public Asset {
     mutable std::uint32_t halfVersion_ = 0;
 };
 
-// A texture that a camera draws to instead of the screen. GetTemporary() takes one of this size
-// from a pool or creates one; ReleaseTemporary() gives it back to the pool.
+// A texture that a camera draws to instead of the screen. GetTemporary() takes a texture of the
+// given size from a pool, or creates one. ReleaseTemporary() gives it back to the pool.
 class RenderTexture final : public Texture {
   public:
     using Texture::Texture;

@@ -43,7 +43,8 @@ float Ease(BlendStyle style, float t) {
     return 1;
 }
 
-// The axes differ in frequency and phase, so that they move independently.
+// Adds up the waves for each axis. Each axis has its own frequency and phase, so that the axes do
+// not move together.
 Vector3 Sum(const std::vector<NoiseWave>& waves, float time) {
     Vector3 sum;
     for (const NoiseWave& wave : waves) {
@@ -68,7 +69,7 @@ void CameraFollow::OnLateFrame() {
     const VirtualCamera* camera = Object().Get<VirtualCamera>();
     if (!camera || !camera->follow) return;
     const Vector3 goal = camera->follow->Transform().Position() + offset;
-    // After the damping time, 1% of the distance is left.
+    // The distance to the goal shrinks in each frame. After `damping` seconds, 1% of it is left.
     const float left = damping > 0 ? std::pow(0.01f, Clock::DeltaTime() / damping) : 0;
     Transform().SetPosition(Lerp(goal, Transform().Position(), left));
 }

@@ -11,7 +11,7 @@ namespace engine {
 
 class VirtualCamera : public Component {
   public:
-    int priority = 10;  // among equals, the one that was enabled last wins
+    int priority = 10;  // the highest wins; if equal, the one enabled last
     float fieldOfView = 40;
     Ref<SceneObject> follow, lookAt;
 
@@ -63,7 +63,7 @@ class CameraNoise : public Component {
     BOOST_DESCRIBE_CLASS(CameraNoise, (Component), (profile, amplitude, frequency), (), ())
 };
 
-// The game's camera files contain these numbers.
+// The settings of cameras contain these numbers, so the order must not change.
 enum class BlendStyle { Cut, EaseInOut, EaseIn, EaseOut, HardIn, HardOut, Linear };
 BOOST_DESCRIBE_ENUM(BlendStyle, Cut, EaseInOut, EaseIn, EaseOut, HardIn, HardOut, Linear)
 
@@ -77,7 +77,7 @@ class CameraBrain : public Component {
   public:
     static constexpr std::string_view AnyCamera = "AnyCamera";
 
-    std::vector<BlendRule> rules;  // the last one that fits applies; without one, the camera cuts
+    std::vector<BlendRule> rules;  // the last matching one applies; none: no blend
 
     VirtualCamera* Live() const { return live_.Get(); }
 
