@@ -1,5 +1,5 @@
-// Reports events to the analytics service. A higher library provides the implementation (see
-// pluggable.h). Without one, the events are dropped.
+// Reports events to the analytics service. PlayerDatas implements this interface (see pluggable.h).
+// Without an implementation, the events are dropped.
 //
 //   AnalyticsReports::Current().ReportTovikEvent("match_score",
 //                                                {{"score_source", std::int64_t{1}}});

@@ -47,7 +47,8 @@ class App : public engine::Component {
     engine::Ref<VirtualCameraManager> virtualCameraManager;
     engine::Ref<VirtualCameraControlller> virCam;
 
-    // The template of the first scene sets the fields of this group.
+    // Settings for development, which keep these values in this build, and the nodes that
+    // client::BuildFirstScene() creates.
     bool isDebugModel = false;
     bool isRemoteResourceModel = false;
     engine::Ref<engine::SceneObject> canvas;   // the parent of the entry screens
@@ -60,7 +61,7 @@ class App : public engine::Component {
     std::shared_ptr<GameSetting> gameSetting;
     std::string bundleNumber = "1.0";
     std::string versionStr = "version";
-    std::string envVersion;  // "release", "preview" or another
+    std::string envVersion;  // "release", "preview"; others: a test build
     std::string ppsUrl;      // URL of the game service
 
     // The fields of this group are set when the player logs in.
@@ -85,8 +86,8 @@ class App : public engine::Component {
 
     // Replaces the event dispatcher with a new one without listeners.
     void InitEvent();
-    // Creates the services. Existing ones are replaced, but kept until the end of the frame,
-    // because they may be on the call stack.
+    // Creates the services. Replaces existing ones, but destroys them only at the end of the frame,
+    // because one of their functions may still be running.
     void OnApplicationBasicInitComplete();
     // Ends all services and creates new ones. Called at each logout.
     void StartOver();

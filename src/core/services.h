@@ -25,9 +25,10 @@ class Services : public Pluggable<Services> {
     virtual ~Services() = default;
     virtual std::span<const Service> Table() const { return {}; }
 
-    // The functions of most table entries. Make() creates the service in this field of App. It
-    // keeps a replaced service until the end of the frame, because one of its functions may be
-    // running. Call() calls a method of the service, if the service exists.
+    // Most entries of the table use these two functions. Make() creates the service and stores it
+    // in this field of App. The previous service is destroyed only at the end of the frame, because
+    // one of its functions may still be running. Call() calls a method of the service, if the
+    // service exists.
     template <auto field>
     static void Make(App& app) {
         using Pointer = std::remove_reference_t<decltype(app.*field)>;

@@ -12,7 +12,8 @@
 using AudioClipRef = engine::AssetRef<engine::AudioClip>;
 using AudioGroupRef = engine::AssetRef<engine::AudioMixerGroup>;
 
-// A pool of audio sources that repeat their clip. All belong to one scene object.
+// A pool of audio sources that repeat their clip. Return() stops a source and keeps it for the next
+// call of Take(). All sources are components of one scene object.
 class LoopingSources {
   public:
     explicit LoopingSources(engine::SceneObject& object) : object_(&object) {}

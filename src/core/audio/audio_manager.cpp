@@ -45,7 +45,8 @@ void AudioManager::OnMixerLoad(const engine::AssetRef<engine::AudioMixer>& mixer
 
 void AudioManager::SetLevel(const char* level, float rate) {
     constexpr float Silence = -80;
-    // Until the mixer is loaded, the volume is only saved. OnMixerLoad() applies it.
+    // Without the mixer, the volume is only saved. OnMixerLoad() applies it when the mixer is
+    // loaded.
     if (mixer_) mixer_->SetLevel(level, rate <= 0.05f ? Silence : std::min(rate, 1.0f) * 20 - 20);
 }
 

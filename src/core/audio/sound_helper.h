@@ -7,7 +7,8 @@ struct SoundHelper {
     static float GetBgmVolume();
     static void SetBgmVolume(float volume);
 
-    // Return and save whether the device may vibrate. Vibration is always off, whatever is saved.
+    // Return and save the player's setting for vibration. The game does not support vibration, so
+    // GetShakeStatus() always returns false.
     static bool GetShakeStatus() { return false; }
     static void SetShakeStatus(bool status);
 };

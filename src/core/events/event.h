@@ -10,7 +10,7 @@
 #include <cstdint>
 #include <type_traits>
 
-// The number of an event, without its argument types.
+// The number of an event. Identifies the event where its argument types are not needed.
 enum class EventId : std::int32_t {};
 
 template <class... Signatures>

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-// All lists of events are included here, so that the compiler finds numbers that are used twice.
+// Includes all lists of events, so that the compiler reports two events with the same number.
 #include "core/events/app_events.h"
 #include "core/events/coach_events.h"
 #include "core/events/equip_events.h"

@@ -23,16 +23,16 @@ class EventDispatcher {
                                       std::remove_cvref_t<T>>;
 
   public:
-    // Registering the same method again has no effect, unless it has two parameters: then it is
-    // called once for each registration.
+    // Registers a method of `target` as a listener. Registering the same method again has no
+    // effect. Only methods with two parameters are called once for each registration.
     template <class... Signatures, class Target, class Class, class... Args>
     void Register(const Event<Signatures...>& event, Target* target,
                   void (Class::*method)(Args...)) {
         CheckArguments<Event<Signatures...>, Args...>();
         Register(event.id, MakeListener(target, method), sizeof...(Args) == 2);
     }
-    // Registers a listener for an event whose number comes from data, such as the settings of a
-    // guide. The listener is only called when the event is sent without arguments.
+    // The same for an event whose number comes from data, such as the settings of a guide. The
+    // method is not called when the event is sent with arguments.
     template <class Target, class Class>
     void RegisterWithoutArguments(EventId event, Target* target, void (Class::*method)()) {
         Register(event, MakeListener(target, method), false);
@@ -46,9 +46,9 @@ class EventDispatcher {
     }
 
     // Passes a copy of the arguments to each listener. If a listener throws, the remaining
-    // listeners are not called, and the caller receives the exception. Listeners can register and
-    // unregister others and dispatch events: this dispatch skips removed listeners and does not
-    // call new ones.
+    // listeners are not called, and the caller receives the exception. A listener can register and
+    // unregister listeners and dispatch events. Listeners that are removed during this dispatch are
+    // not called any more, and new ones are not called yet.
     template <class... Signatures, class... Args>
     void Dispatch(const Event<Signatures...>& event, const Args&... args) {
         CheckArguments<Event<Signatures...>, Args...>();
@@ -69,7 +69,8 @@ class EventDispatcher {
     }
 
     struct Listener {
-        // Returns false for listeners that have ended, because a new object may have their address.
+        // A listener that has ended equals no other, because a new object may have the same
+        // address.
         bool operator==(const Listener& other) const {
             return target == other.target && method == other.method &&
                    signature == other.signature && !IsInactive() && !other.IsInactive();
@@ -112,7 +113,8 @@ class EventDispatcher {
         for (std::size_t i = listeners.size(); i-- > 0;) {
             const Listener& entry = listeners[i];
             if (entry.IsInactive()) continue;
-            // Copied, because the function may add listeners, which moves the list in memory.
+            // A copy, because the function may register listeners. Then the vector moves its
+            // elements.
             const Listener listener{entry.target, entry.method, entry.signature, entry.call, {}};
             function(listener);
         }

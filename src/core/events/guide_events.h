@@ -13,14 +13,17 @@ EVENT(37, ON_GUIDE_FINISH, void(), void(int guideId));
 EVENT(38, ON_CLICK_GUIDE_MASK);  // the mask around the target of a guide was pressed
 EVENT(42, ON_GUIDE_STEP_START, void(int guideId, int step));  // a match guide reached this step
 EVENT(43, ON_GUIDE_GAME_START);                               // a match with a guide began
-EVENT(44, ON_GUIDE_PROGRESS_UPDATE, void(int count));         // a match guide made progress
-// The player lost a point in a lesson: where the shuttle fell, and who hit it last.
+// A step of a match guide made progress. The argument is the step's ID.
+EVENT(44, ON_GUIDE_PROGRESS_UPDATE, void(int count));
+// The player lost a point in a lesson. The arguments state where the shuttle fell, and whether the
+// player was the last to hit it.
 EVENT(45, ON_GUIDE_FAIL_FALL, void(Fix64_3 fallPoint, bool isOwnShot));
-EVENT(46, ON_GUIDE_TRIGGER_NEXT, void(int guideId));        // this guide can start
-EVENT(161, ON_ALL_STORY_RECORD_REFRESH);                    // the list of available stories changed
-EVENT(163, ON_STORY_FINISH, void(int storyId));             // this story ended
-EVENT(164, ON_STORY_UI_OPEN);                               // a story panel opened
-EVENT(194, ON_CLICK_GUIDE_6, void(engine::Vector2 place));  // step 6 of the lobby guide was pressed
+EVENT(46, ON_GUIDE_TRIGGER_NEXT, void(int guideId));  // this guide can start
+EVENT(161, ON_ALL_STORY_RECORD_REFRESH);              // the list of available stories changed
+EVENT(163, ON_STORY_FINISH, void(int storyId));       // this story ended
+EVENT(164, ON_STORY_UI_OPEN);                         // a story panel opened
+// In the lesson of level 6, the player pressed the marked place on the court.
+EVENT(194, ON_CLICK_GUIDE_6, void(engine::Vector2 place));
 
 // Deleted events, which nothing sends or receives. Their numbers must not be reused.
 EVENT(79, ON_OPEN_WEAK_GUIDE_UI);

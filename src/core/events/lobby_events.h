@@ -24,23 +24,23 @@ EVENT(126, ON_TAB_CLOSE, void(Tab));      // a lobby tab closed
 EVENT(127, ON_TAB_OPEN, void(Tab));       // a lobby tab opened
 EVENT(128, ON_TRY_SELECT_TAB);            // the button of the open lobby tab was pressed again
 EVENT(167, ON_JUMP_MAINLEVEL, void(int approachId));  // request: open the main levels
-EVENT(168, ON_JUMP_MASTERS, void(int approachId));    // request: open the masters
-EVENT(169, ON_JUMP_COACH_RECRUIT);                    // request: open the recruiting of coaches
-EVENT(171, ON_JUMP_MAIN_INTERFACE);                   // request: open the home page
-EVENT(172, ON_JUMP_DRESS_UP);                         // request: open the outfits
-EVENT(173, ON_JUMP_BOTTLE);                           // request: open the bottles
-EVENT(174, ON_JUMP_PROTEIN_POWDER);                   // request: open the protein powder
-EVENT(175, ON_JUMP_RACKET);                           // request: open the rackets
-EVENT(176, ON_JUMP_SNEAKERS);                         // request: open the shoes
-EVENT(177, ON_JUMP_COACH);                            // request: open the coaches
-EVENT(179, ON_JUMP_CHALLENGE);                        // request: open the challenge
-EVENT(181, ON_JUMP_DAILYTASK);                        // request: open the daily tasks
-EVENT(182, ON_JUMP_SPECIALIZEDTRAINING);              // request: open specialised training
-EVENT(183, ON_JUMP_GOTO);      // sent after each ON_JUMP request; open windows close
-EVENT(186, On_OPEN_SELECTLV);  // sent right after ON_OPEN_SELECT_LV_UI
-EVENT(187, On_OPEN_MASTERS);   // the masters panel opened
-EVENT(188, ON_OPEN_MAIN);      // sent one frame after UIMAIN_OPEN
-EVENT(191, ON_VIEW_CHANGE, void(std::string name));  // another panel is on top
+EVENT(168, ON_JUMP_MASTERS, void(int approachId));    // request: open the masters' matches
+EVENT(169, ON_JUMP_COACH_RECRUIT);        // request: open the page for recruiting coaches
+EVENT(171, ON_JUMP_MAIN_INTERFACE);       // request: open the home page
+EVENT(172, ON_JUMP_DRESS_UP);             // request: open the outfits
+EVENT(173, ON_JUMP_BOTTLE);               // request: open the bottles
+EVENT(174, ON_JUMP_PROTEIN_POWDER);       // request: open the protein powder
+EVENT(175, ON_JUMP_RACKET);               // request: open the rackets
+EVENT(176, ON_JUMP_SNEAKERS);             // request: open the shoes
+EVENT(177, ON_JUMP_COACH);                // request: open the coaches
+EVENT(179, ON_JUMP_CHALLENGE);            // request: open the tower page
+EVENT(181, ON_JUMP_DAILYTASK);            // request: open the daily tasks
+EVENT(182, ON_JUMP_SPECIALIZEDTRAINING);  // request: open specialised training
+EVENT(183, ON_JUMP_GOTO);                 // sent after each ON_JUMP request, to close open windows
+EVENT(186, On_OPEN_SELECTLV);             // sent right after ON_OPEN_SELECT_LV_UI
+EVENT(187, On_OPEN_MASTERS);              // the masters panel opened
+EVENT(188, ON_OPEN_MAIN);                 // sent one frame after UIMAIN_OPEN
+EVENT(191, ON_VIEW_CHANGE, void(std::string name));  // another panel with this name is on top
 
 // Deleted events, which nothing sends or receives. Their numbers must not be reused.
 EVENT(59, ON_OPEN_UI_SELECTION);

@@ -22,17 +22,18 @@ EVENT(27, ON_SKILL_INACTIVE, void(int configId));  // the effect of this skill e
 EVENT(28, ON_GAME_STATE_READY);                    // the players are ready for the serve
 EVENT(29, ON_BATTLE_END);                          // the match is over
 EVENT(30, ON_TRY_HIT);                             // the player has swiped to hit the shuttle
-EVENT(31, ON_START_BULLET_TIME);                   // bullet time begins
+EVENT(31, ON_START_BULLET_TIME);                   // bullet time (slow motion) begins
 EVENT(32, ON_INGAME_TIPS_POPUP);                   // a message in the match has disappeared
 EVENT(33, ON_HIT_RESULT_DOWNPOINT);                // the point where the shuttle will land is known
 EVENT(34, ON_SPECIALTY_SCORE_CHANGE);              // the score of specialised training changed
 EVENT(35, ON_SPECIALTY_GET_SCORE);                 // a target of specialised training was hit
 EVENT(36, ON_DRINK_VIEW_LOGIC_END);                // the scene in which players drink is over
-// The player swiped too early, or (false) tried to smash a shuttle that could not be smashed.
+// The player swiped at the wrong time: too early, or (isTooEarly is false) for a smash while the
+// shuttle could not be smashed.
 EVENT(200, ON_SWIPE_FAIL, void(bool isTooEarly));
 // A drink's skill takes effect for this player.
 EVENT(121, ON_DRINK_TRIGGER_SKILL, void(Actor*, int skillId, int timesLeft));
-EVENT(122, ON_DRINK_FINISH);  // the players have drunk, and the match can show the effect
+EVENT(122, ON_DRINK_FINISH);  // the players have drunk, and their drinks take effect
 EVENT(189, ON_TIMELINE_PLAY_END, void(int id));  // a cut-scene ended
 // The panel of specialised training opened or closed.
 EVENT(193, ON_UISPECIALTY_OPEN_STATE_CHANGE, void(bool isOpen));

@@ -11,7 +11,7 @@ EVENT(77, ON_CLOSE_EXERCISE_UI);     // the exercise panel closed
 EVENT(88, ON_SYNC_ITEM_COUNT, void(), void(int itemId, std::int64_t count));
 EVENT(99, SCORE_SYNC);                          // the rank score changed
 EVENT(100, PROPS_UPDATE);                       // the player's attributes changed
-EVENT(101, TITLE_UPDATE);                       // the player's titles changed; never sent
+EVENT(101, TITLE_UPDATE);                       // the player's titles changed; not sent yet
 EVENT(102, POWER_UPDATE);                       // the player's power changed
 EVENT(103, UPDATE_NICK_NAME);                   // the player's name changed
 EVENT(104, PLAYER_SEX_UPDATE);                  // the player's sex changed

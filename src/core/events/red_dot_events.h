@@ -9,8 +9,10 @@
 class RedPointNode;
 class RedPointShowItem;
 
-// Connects a panel's red dot with a path of the tree. `onChange` is called when its state changes.
+// Connects a panel's red dot with a path of the tree. `onChange` is called when the state of the
+// node at this path changes.
 EVENT(129, ON_REDPOINT_REG,
       void(std::string path, RedPointShowItem* dot, std::function<void(RedPointNode&)> onChange));
-EVENT(130, ON_REDPOINT_SET, void(std::string path, bool isOn));  // sets a red dot
-EVENT(131, ON_REDPOINT_GET, void(std::string path));  // notifies the panels of a red dot's state
+EVENT(130, ON_REDPOINT_SET, void(std::string path, bool isOn));  // turns a red dot on or off
+// Calls the `onChange` function of this path again, with the current state.
+EVENT(131, ON_REDPOINT_GET, void(std::string path));

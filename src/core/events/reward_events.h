@@ -23,8 +23,10 @@ EVENT(139, ON_RECEIVE_DAY_TASK);                         // a daily task's rewar
 EVENT(165, ON_SIGN_IN_STATE_UPDATE);                     // the seven-day sign-in changed
 EVENT(166, ON_GENERAL_ITEM_POPUP_CLOSE);                 // the pop-up that describes an item closed
 EVENT(190, ON_REWARD_ANIMATION_CLOSE);                   // the reward animation closed
-EVENT(196, ON_CAN_GET_TIKTOK_REWARD);        // a platform reward can be claimed; never sent
-EVENT(197, ON_GET_TIKTOK_REWARD);            // a platform reward was claimed
-EVENT(198, ON_GET_BILIBILI_ENTRY_REWARD);    // the reward for entering was claimed
-EVENT(199, ON_GET_BILIBILI_DESKTOP_REWARD);  // the reward for the desktop shortcut was claimed
+EVENT(196, ON_CAN_GET_TIKTOK_REWARD);  // the reward for Douyin players can be claimed; not sent yet
+EVENT(197, ON_GET_TIKTOK_REWARD);      // the reward for Douyin players was claimed
+// The reward for players who open the game from Bilibili's sidebar was claimed.
+EVENT(198, ON_GET_BILIBILI_ENTRY_REWARD);
+// The reward for players who add Bilibili's shortcut to their desktop was claimed.
+EVENT(199, ON_GET_BILIBILI_DESKTOP_REWARD);
 EVENT(201, ON_NEW_DAY);  // a new day on the server: daily limits and tasks start again

@@ -25,7 +25,7 @@ class RedPointShowItem : public engine::Component {
     engine::Ref<engine::SceneObject> imageAssetDB;
 
     void Show(bool status);
-    // Shows the state of a node of the tree from now on. The paths are in RedPointConst.
+    // Shows the state of the tree's node at this path (see RedPointConst), also when it changes.
     void ShowStateOf(const std::string& path);
 
     BOOST_DESCRIBE_CLASS(RedPointShowItem, (engine::Component), (showType, imageAssetDB), (), ())
@@ -50,13 +50,15 @@ class RedPointModule : public engine::Owner {
   public:
     using OnPointNumChange = std::function<void(RedPointNode&)>;
 
-    // Creates the tree with all nodes off, and registers for the events in red_dot_events.h.
+    // Creates the tree, in which all dots are off, and registers for the events in
+    // red_dot_events.h.
     void OnInit(EventDispatcher& dispatcher);
 
     // Sets a node to a state that the server has sent: 1 is on, 2 is off. Ignores other values.
     static void redPointSetInvoke(const std::string& key, int redType);
 
-    // Connects a dot with a path. Several dots can show the state of the same path.
+    // Makes a dot on a panel show the state of the node at this path. Several dots can show the
+    // same node.
     void Watch(const std::string& path, RedPointShowItem& item);
 
   private:

@@ -9,7 +9,7 @@ struct AppSetting {
     std::string globalRuntimeNumber;
     std::string assetsVersionNumber;
     std::string configName;
-    std::string gameSettingUrl;  // URL of the GameSetting (game_setting.h)
+    std::string gameSettingUrl;  // address of the file with the GameSetting (game_setting.h)
     std::string remoteUrl;
     std::string channel;  // the store or platform that distributes this build
 };

@@ -5,7 +5,7 @@
 #include <boost/describe/class.hpp>
 #include <string>
 
-// The app ids of the SDK, one for each environment.
+// The game's IDs for the account SDK (sdk/core/configuration.h), one for each environment.
 struct AppIds {
     std::string release = "app-release";
     std::string preview = "app-preview";
@@ -28,21 +28,21 @@ struct DeveloperServices {
 BOOST_DESCRIBE_STRUCT(DeveloperServices, (), (hosted, office, review))
 
 struct BuildSettings {
-    AppIds apps;  // for sdk::TovikConfiguration::AppID
+    AppIds apps;  // the game's ID for the account SDK
     // URLs have no slash at the end.
     std::string analytics;
-    AccessKey analyticsKey;      // for releases
+    AccessKey analyticsKey;      // for released versions
     AccessKey analyticsTestKey;  // for all other builds
     std::string crashReports;    // https://KEY@HOST/PROJECT; empty: no reports
     std::string agreements;
     std::string weChatOriginId;
-    std::string filingPage;  // public record of the game's registration
+    std::string filingPage;  // URL of the authorities' page about the game's registration
     std::string avatar;      // URL of the image for players without an avatar
     DeveloperServices developers;
 
     static BuildSettings& Current();
-    // Uses a single server for everything: `address` receives the analytics, and `pages` contains
-    // the agreements. Disables crash reports.
+    // Replaces all services by a single server, for example the built-in one. `address` receives
+    // the analytics, and `pages` is the address of the agreements. Disables crash reports.
     static void UseSingleServer(const std::string& address, const std::string& pages);
 };
 BOOST_DESCRIBE_STRUCT(BuildSettings, (),

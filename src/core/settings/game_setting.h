@@ -12,7 +12,7 @@ struct GameSetting {
     std::int32_t runtimeNum = 0;
     std::int32_t resNum = 0;
     std::string serverHost;
-    std::string envVersion;  // "release", "preview" or another
+    std::string envVersion;  // "release", "preview"; others: a test build
     bool openDebugConsole = false;
     bool openWhiteList = false;
     // If openWhiteList is true, clients with these IP addresses load other settings, from
@@ -28,7 +28,7 @@ struct GameSetting {
     bool isOpenSuperLogin = false;
     bool isOpenLog = false;
 
-    std::string VersionText() const;  // "1.4.0_12.3.7"
+    std::string VersionText() const;  // for example "1.4.0_12.3.7"
 };
 BOOST_DESCRIBE_STRUCT(GameSetting, (),
                       (versionName, buildNum, runtimeNum, resNum, serverHost, envVersion,

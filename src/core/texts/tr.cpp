@@ -52,7 +52,9 @@ void TR::Add(const std::string& path, EType type) {
     State().tables[type];
     AssetsManager::Load(
         &State(), path, [path, type](const std::string& text) { Read(path, text, type); },
-        [path](const std::string&) { State().paths.erase(path); });  // so that Add() can try again
+        // If the file cannot be loaded, forgets its path, so that the next call of Add() tries
+        // again.
+        [path](const std::string&) { State().paths.erase(path); });
 }
 
 void TR::Remove(EType type) {

@@ -12,7 +12,8 @@ void Timer::Process(float step, TimeMgr&) {
 }
 
 void CountDownTimer::Finish(TimeMgr& timers) {
-    // The timer is removed or paused first, because onFinish may add a timer with the same name.
+    // Removes or pauses the timer before the call, because onFinish may add a new timer with the
+    // same name.
     if (options.autoRemove)
         timers.RemoveTimer(this);
     else
@@ -45,7 +46,9 @@ void CycleTimer::Process(float step, TimeMgr&) {
     elapsedTime += step;
     cycleElapsedTime += step;
     if (cycleElapsedTime < cycle) return;
-    cycleElapsedTime = 0;  // drops the remainder: there is at most one call per frame
+    // Starts the next cycle from 0, even if more than one cycle has passed: onCycle is called at
+    // most once per frame.
+    cycleElapsedTime = 0;
     if (onCycle) onCycle();
 }
 
@@ -114,8 +117,8 @@ void TimeMgr::Reset(bool force) {
 void TimeMgr::OnUpdate() {
     std::erase_if(timers_,
                   [](const auto& timer) { return !timer || timer->options.owner.Ended(); });
-    // Also processes timers that callbacks add during this loop, except those that the last timer
-    // adds.
+    // A timer that a callback adds is already processed in this frame, unless the callback belongs
+    // to the last timer of the list.
     for (std::size_t i = 0, last = 0; i < timers_.size() && !last; ++i) {
         last = i + 1 == timers_.size();
         const std::shared_ptr<Timer> timer = timers_[i];

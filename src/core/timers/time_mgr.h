@@ -16,10 +16,12 @@
 
 struct TimerOptions {
     std::string name;
-    bool isUnique = false;    // if there is a timer with this name, it is returned
+    // If a timer with this name exists, it is returned instead of adding a second one.
+    bool isUnique = false;
     bool isUnscaled = false;  // counts real time, even while the game is paused
     bool autoStart = true;
-    bool autoRemove = true;  // for countdowns; false: the timer is paused at the end
+    // True: a countdown is removed at its end. False: it is paused and can be played again.
+    bool autoRemove = true;
     std::function<void()> cbReset = nullptr;
     engine::Life owner = {};
 };
@@ -40,7 +42,7 @@ class Timer {
     virtual bool IsPlaying() const { return !pause; }
 
     TimerOptions options;
-    float elapsedTime = 0;  // seconds, without pauses
+    float elapsedTime = 0;  // seconds, not counting pauses
     bool canReset = true;   // false: TimeMgr::Reset(false) keeps the timer
     bool isGlobal = false;  // true: TimeMgr::Reset() always keeps the timer
     bool pause;
@@ -107,8 +109,8 @@ class CycleTimer : public Timer {
 
 class TimeMgr {
   public:
-    // Add a timer and return it. If isUnique is set and the name exists, return the existing timer,
-    // or null if that has another type.
+    // Add a timer and return it. If isUnique is set and a timer with this name exists, return the
+    // existing timer, or null if it is of another type.
     std::shared_ptr<CountDownTimer> AddCountDownTimer(TimerOptions options, float countDownTime,
                                                       std::function<void()> onFinish);
     std::shared_ptr<CountDownUpdateTimer> AddCountDownUpdateTimer(
@@ -116,7 +118,8 @@ class TimeMgr {
         std::function<void()> onFinish);
     std::shared_ptr<CycleTimer> AddCycleTimer(TimerOptions options, float cycle,
                                               std::function<void()> onCycle);
-    // Adds a timer that calls onUpdate in each frame in which time passes, without an end.
+    // Adds a timer without an end. It calls onUpdate in each frame, but not while the game is
+    // paused, unless isUnscaled is set.
     std::shared_ptr<CountDownUpdateTimer> AddUpdateTimer(TimerOptions options,
                                                          std::function<void(float step)> onUpdate);
 
@@ -125,8 +128,8 @@ class TimeMgr {
     void RemoveTimer(std::string_view name);
     void RemoveTimer(const Timer* timer);
     void RemoveAllTimer();
-    // Resets and removes all timers, except those with isGlobal. Without `force`, also keeps those
-    // without canReset.
+    // Resets and removes all timers except those with isGlobal. If `force` is false, also keeps the
+    // timers whose canReset is false.
     void Reset(bool force = false);
 
     // Called once per frame. If a callback throws, the remaining timers wait until the next frame.

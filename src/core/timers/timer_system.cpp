@@ -16,9 +16,11 @@ void TimerTask::Tick(float step) {
     tickTime_ += step;
     elapsedTime_ += step;
     if (isFirstTrigger_) {
-        // Calls once for each interval that has passed, and keeps the remainder.
+        // Calls the function once for each interval that has passed. The remaining time counts for
+        // the next interval.
         while (tickTime_ >= intervalTime) {
-            tickTime_ -= intervalTime;  // before the call, because it may throw or reset the task
+            // Done before the call, because the function may throw or reset the task.
+            tickTime_ -= intervalTime;
             Call();
         }
     } else if (tickTime_ >= startTime) {

@@ -7,7 +7,7 @@
 
 struct InputUtils {
     static engine::Subscription Block();
-    static int InputBlock();  // the number of existing blocks
+    static int InputBlock();  // returns the number of blocks that exist
     // Ends all blocks.
     static void Reset();
 

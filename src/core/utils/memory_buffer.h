@@ -37,8 +37,8 @@ class MemoryBuffer {
     std::span<const std::byte> WrittenSpan() {
         return std::span(Growing()).first(std::min(position_, Length()));
     }
-    // Returns the bytes from the position to the end. Enlarges the buffer if these are fewer than
-    // `sizeHint`.
+    // Returns the memory from the position to the end. First enlarges the buffer if it has fewer
+    // than `sizeHint` bytes there.
     std::span<std::byte> GetSpan(std::size_t sizeHint = 0) {
         if (Growing().size() < position_ + sizeHint) own_.resize(position_ + sizeHint);
         return Remaining();

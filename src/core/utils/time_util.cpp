@@ -20,7 +20,7 @@ std::int64_t TimeUtil::Stamp_NowDateTime() {
 }
 
 std::int64_t TimeUtil::Stamp_TimeToStamp(std::tm local) {
-    local.tm_isdst = -1;  // mktime() finds out whether this is daylight saving time
+    local.tm_isdst = -1;  // -1: mktime() decides whether this is daylight saving time
     return std::mktime(&local);
 }
 

@@ -14,8 +14,8 @@ struct UIConst {
     static inline const std::string PREFEB_ROOT = ASSET_ROOT + "/Prefabs";
     static inline const std::string COMMON_ITEAM = PREFEB_ROOT + "/ui/items/commonRward1.prefab";
 
-    // How the game presents a feature that the player has unlocked: its icon flies to its button,
-    // or nothing is shown.
+    // What happens when the player unlocks a feature. FLY: its icon flies to the button that opens
+    // the feature. DONT_SHOW: nothing is shown.
     static constexpr int FUNCTION_OPEN_FLY_VALUE = 2;
     static constexpr int FUNCTION_OPEN_DONT_SHOW_VALUE = 0;
 
