@@ -14,7 +14,7 @@ class AdditionalInfoView {
     using Commit = std::function<void(const std::string& gender, const std::string& date)>;
     static void SetActions(Commit onCommit, std::function<void()> onNextTime);
 
-    // The arguments are shown as the current input. Both can be empty.
+    // Shows these values in the input fields. Both can be empty.
     static void Open(const std::string& gender, const std::string& date);
     static void Close();
 };

@@ -32,7 +32,8 @@ class SDKUINewPhoneView : public engine::BoundComponent {
     void OnCodeTyped(const std::string& code);
     void OnAutoBindPhoneAction();
 
-    NODES(engine::InputField, mainInputField);  // receives the input for all boxes of numberBtn
+    // The player types the whole code into this field. `numberBtn` shows its digits.
+    NODES(engine::InputField, mainInputField);
     NODES(engine::Text, contentText);
     NODES(engine::SceneObject, warnText);
     NODES(QDSmsCodeButtonTimerHandler, sendCodeBtn);

@@ -63,7 +63,7 @@ class QDSmsCodeButtonTimerHandler : public engine::Component {
                          (smsText, timerSeconds, countingText, sendingText, look), (), ())
 
   private:
-    std::string smsTextValue_;  // the label while the button can be pressed
+    std::string smsTextValue_;  // label of the button while it can be pressed
     double endsAt_ = 0;         // end of the countdown, as Clock::RealTime(); 0: no countdown
 };
 
@@ -84,7 +84,8 @@ class CommitButton : public engine::Component {
     void LeaveField(std::size_t index);
 };
 
-// Copies the text of each of these fields to the others when the player changes it.
+// Keeps the texts of several input fields equal: when the player changes one field, copies its text
+// to the others.
 class QDInputFieldSyncValueChangeHandler : public engine::Component {
   public:
     std::vector<engine::Ref<engine::InputField>> inputFields;

@@ -52,7 +52,8 @@ SDKUILoginBase* SDKUILoginController::Find(UILoginPageState state) const {
 void SDKUILoginController::OpenPage(const LoginUIPage& page) {
     SDKUILoginBase* const next = Find(page.PageState);
     if (currentPage_.PageState == page.PageState) {
-        // The page is hidden while the mobile carrier shows its own login page.
+        // This page is already open, but may be hidden: the mobile carrier shows its own login page
+        // in front. So this only shows the page again.
         if (next) next->Object().SetActive(true);
         return;
     }

@@ -12,8 +12,8 @@ class SDKUILoginController;
 
 class SDKUILoginBase : public engine::BoundComponent {
   public:
-    // Shows the page. Some classes are used for several pages, which `page` distinguishes. It can
-    // also contain a text to show.
+    // Shows this view. Some views are used for several login pages. They get the page to show, and
+    // sometimes a text, from `page`.
     virtual void Show(const sdk::LoginUIPage& page);
     virtual void Hide();
 
@@ -44,7 +44,8 @@ class SDKUILoginController : public engine::BoundComponent {
   public:
     sdk::ILoginUIHandler* UIHandler = nullptr;
 
-    // Hides the current page and shows this one. If they are the same, only makes the page visible.
+    // Hides the current page and shows `page`. If `page` is already the current one, only makes it
+    // visible again.
     void OpenPage(const sdk::LoginUIPage& page);
     sdk::UILoginPageState CurrentPage() const { return currentPage_.PageState; }
 

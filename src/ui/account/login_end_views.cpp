@@ -46,8 +46,8 @@ class SDKUICoolDownTipsView : public SDKUILoginBase {
 };
 COMPONENT(SDKUICoolDownTipsView);
 
-// The page for players without a verified real name. It can't verify the name and only shows a
-// message, because the game does this after the login (realname_view.h).
+// The page for players whose real name is not verified. Its button only shows a message. The game
+// verifies real names on another page, after the login (realname_view.h).
 class SDKUIAntiAddictionView : public SDKUILoginBase {
     void Init() override {
         OnClickCloses(*closeButton);

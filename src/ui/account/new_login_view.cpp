@@ -27,7 +27,7 @@ namespace {
 
 constexpr const char* PageName = "验证码登录";
 constexpr const char* AlertName = "其他登录隐私协议";
-constexpr int PASSWORD_LOGIN = 15;  // the AppAuthItem::Category for logins with a password
+constexpr int PASSWORD_LOGIN = 15;  // value of AppAuthItem::Category for logins with a password
 
 class SDKUINewLoginView : public SDKUILoginBase {
   public:
@@ -82,8 +82,8 @@ class SDKUINewLoginView : public SDKUILoginBase {
         LoginByOneTap(false);
     }
 
-    // From now on, hides this page during each login, and shows it again if the login fails. Called
-    // when one-tap login becomes available.
+    // Called when login with one tap becomes available. From then on, this page is hidden when a
+    // login begins, and shown again if the login fails.
     void HideDuringOneTap() {
         if (std::exchange(hasOneTap_, true)) return;
         NotificationCenter& notifications = NotificationCenter::Default();
@@ -95,7 +95,7 @@ class SDKUINewLoginView : public SDKUILoginBase {
                                   [this] { ShowAgain(); });
     }
 
-    // Unlike Hide(), keeps the text of the fields.
+    // Hides the page, but keeps the texts of its input fields. Hide() clears them.
     void OnlyHide() { Object().SetActive(false); }
     void ShowAgain() {
         if (Controller().CurrentPage() == sdk::UILoginPageState::LoginSelectPage)
@@ -191,7 +191,8 @@ class SDKUINewLoginView : public SDKUILoginBase {
         if (other.option == PASSWORD_LOGIN) return OnPwdOrCodeSwitchAction();
         InnerAnalysis::ReportButtonClick(PageName, other.name,
                                          engine::JsonText({{"type", other.name}}), true);
-        // One-tap login needs no question about the agreement, because the carrier's page asks it.
+        // Doesn't ask whether the player accepts the agreement, because the carrier's login page
+        // asks this.
         if (other.option == LoginOptions::MoblieCarrier) return LoginByOneTap(true);
         ShowAgreeAlertView([this, option = LoginOptions::From(other.option)] {
             if (option.Provider == sdk::AccountProviders::WeChat && HasMiniGame(option))

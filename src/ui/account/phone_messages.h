@@ -23,7 +23,7 @@ class PhoneMessages : public engine::Owner {
 
   private:
     void ShowToast(const std::string& message);
-    // Lets the main thread call `show` in the next frame.
+    // Runs `show` on the main thread, in the next frame.
     void Post(std::function<void()> show);
     void ShowPosted();
 

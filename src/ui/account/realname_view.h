@@ -1,5 +1,5 @@
-// The page on which players enter their real name and their identity card number, for the check of
-// their age. Never log or report these two.
+// The page on which players enter their real name and their identity card number, so that their age
+// can be checked. Never log or report the name or the number.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"

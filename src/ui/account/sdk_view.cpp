@@ -11,8 +11,8 @@ using Template = engine::AssetRef<engine::ViewTemplate>;
 
 namespace {
 
-// Plays the sound of the game's buttons. Does nothing until the tables are loaded, because they
-// contain the name of the sound.
+// Plays the sound of the game's buttons. Does nothing until the game's tables are loaded, because
+// they contain the name of the sound.
 void PlayClick() {
     if (App::Instance && App::Instance->audioManager && ConfigMgr::GetInstance().configInited)
         App::Instance->audioManager->PlaySfx(Sfx::General);
@@ -37,12 +37,13 @@ void SdkViewBase::Open(Callback callback, std::function<void()> onFailed) {
         this, path_ + ".prefab",
         [this](const Template& view) {
             const std::vector<PendingOpen> pendingOpens = std::exchange(pendingOpens_, {});
-            if (pendingOpens.empty()) return;  // the view was closed meanwhile
+            if (pendingOpens.empty()) return;  // Close() was called meanwhile
             root_ = &CreateView(view, name_);
             for (const PendingOpen& pending : pendingOpens)
                 if (root_) pending.callback(*root_);
         },
-        [this](const std::string&) {  // the next call of Open() tries to load the template again
+        // The template can't be loaded. The next call of Open() tries it again.
+        [this](const std::string&) {
             for (const PendingOpen& pending : std::exchange(pendingOpens_, {}))
                 if (pending.onFailed) pending.onFailed();
         });

@@ -22,7 +22,8 @@ class SdkViewBase : public engine::Owner {
   protected:
     using Callback = std::function<void(engine::SceneObject&)>;
     void Open(Callback callback, std::function<void()> onFailed);
-    // Opens an additional instance of the page. Close() does not close it; it must destroy itself.
+    // Opens an additional instance of the page. Close() does not close this instance, so it must
+    // destroy itself.
     void OpenAnother(Callback callback) const;
     engine::SceneObject* Root() const { return root_.Get(); }
 

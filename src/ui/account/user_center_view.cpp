@@ -96,7 +96,8 @@ void SDKUIUserCenterView::Close() {
     sdk::NotificationCenter::Default().Post("kUserCenterCloseMessage");
 }
 
-// Closes the page, then calls a method of handler_, such as "Logout". The game handles its result.
+// Closes the page, then calls a method of the SDK's handler_, such as "Logout". The game, not this
+// page, handles the method's result.
 void SDKUIUserCenterView::CloseAndCall(const char* method) {
     const engine::NativeObject handler = handler_;
     Close();

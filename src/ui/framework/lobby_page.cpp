@@ -7,7 +7,8 @@
 
 static engine::Task<> OpenAtHome(IUIViewBehaviour& panel) {
     const engine::Life life = panel.GetLife();
-    // Until then, the page is still open and the cancelled opening still counts as waiting.
+    // The player is just leaving a page. Two frames later the next page is open, and the panel no
+    // longer counts as waiting for its turn.
     co_await engine::WaitFrames(2, life);
     const auto isOpenedAgain = [&panel] {
         return Turns::IsWaiting(panel.Info().name) || panel.State() != UIState::Close;

@@ -7,9 +7,9 @@
 //
 //   class UIEquipPanel : public TabPage<Tab::Role, UIEquip, UIEquipProperties> { ... };
 //
-// A LobbyWindow is a dialog over the pages. It closes when the player changes the tab or is taken
-// to another page or into a match, so that it does not hide them. If it has not appeared yet
-// because it waits for its turn (turns.h), it opens when the player is back on the home page:
+// A LobbyWindow is a dialog in front of a page. It closes when the player changes the tab, or when
+// another page or a match opens. If it still waits for its turn at this moment (turns.h), it opens
+// later, when the player is back on the home page:
 //
 //   class UICommonBuyPanel : public LobbyWindow<UICommonBuy, UICommonBuyProperties> { ... };
 #pragma once
@@ -17,8 +17,8 @@
 #include "core/events/lobby_events.h"
 #include "ui/framework/ui_view_behaviour.h"
 
-// Opens the panel when the home page is on top again, if it still waits for its turn. For panels
-// without callbacks, before they stop waiting.
+// Lets a panel that still waits for its turn open later, when the player is back on the home page.
+// Call this before StopWaiting(). Only for panels that are opened without callbacks.
 void PutOffUntilHome(IUIViewBehaviour& panel);
 
 template <class Declaration, class Properties = UIViewProperties>

@@ -18,13 +18,14 @@
 
 namespace {
 
-// Decides what an entry waits for, and what can appear while it is shown.
+// The kind of a panel, hint or animation in the list below. It decides what may appear while this
+// entry is shown, and how long the entry waits.
 enum class Kind {
-    Response,       // shows the result of what the player has just done, such as a reward
-    ShortResponse,  // a response that closes when the player touches the screen
-    Window,         // responses can appear over it after the first touch
-    Notice,         // everything else, such as stories and banners
-    Hint            // entries before it in the list can appear while it is shown
+    Response,       // result of the player's last action, such as a reward
+    ShortResponse,  // like Response, but closes when the player touches the screen
+    Window,         // after the first touch, responses can appear in front of it
+    Notice,         // all others, such as stories and banners
+    Hint            // while it is shown, entries that precede it in the list can appear
 };
 
 struct Entry {
@@ -53,13 +54,13 @@ const std::vector<Entry>& Entries() {
         {UIFuncUnlock::Info().name, Notice},
         // In the lobby.
         {Turns::OpponentSpeech, Window},
-        {UIFirstGiftPack::Info().name, Window},  // a story can open it
+        {UIFirstGiftPack::Info().name, Window},  // before stories, because a story can open it
         {UIStory::Info().name, Notice},
         {Turns::NewChapter, Notice},
         {uisignin::Info().name, Window},
         // Before the player serves.
         {UIIngamePopupTips::Info().name, Notice},
-        // During a rally. The match is paused while an entry above this line is shown.
+        // Appear during a rally. While an entry above this line is shown, the match is paused.
         {UIInGameTalk::Info().name, Response},
         {Turns::ServeHint, Hint},
         {Turns::CoachSkills, Notice},
@@ -93,7 +94,7 @@ struct TurnState : engine::Subscription::Source {
 
     struct ActiveTurn {
         EntryRef entry;
-        bool allowsResponses;  // responses can appear now
+        bool allowsResponses;  // entries of the kind Response can appear now
         engine::Subscription touchListener;
     };
     std::map<std::uint64_t, ActiveTurn> turns;
@@ -108,7 +109,8 @@ std::shared_ptr<TurnState> State() {
     return engine::Engine::Part<Part>().state;
 }
 
-// Adds an entry to the waiting ones, and removes it when the wait ends or is cancelled.
+// Adds an entry to the list of waiting entries. The destructor removes it, also if the wait is
+// cancelled.
 struct WaitingEntry {
     explicit WaitingEntry(std::string_view entry) : position(state->waiting.insert(Find(entry))) {}
     WaitingEntry(const WaitingEntry&) = delete;

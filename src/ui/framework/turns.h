@@ -12,7 +12,7 @@
 #include "engine/tasks/task.h"
 
 struct Turns {
-    // Other entries wait until this object is destroyed.
+    // While this object exists, other panels, hints and animations wait.
     using Turn = engine::Subscription;
 
     static constexpr std::string_view OpponentSpeech = "OpponentSpeech";  // after a match
@@ -25,8 +25,8 @@ struct Turns {
     // Returns a turn that starts at once, without waiting. Until it ends, only responses to the
     // player's actions appear, such as rewards (see Kind in turns.cpp).
     static Turn HoldNotices();
-    // Returns whether no entry is shown or waiting. With `before`, only entries that come before
-    // this one in the list count.
+    // Returns whether no panel, hint or animation of the list is shown or waiting. If `before` is
+    // set, only checks the entries that precede `before` in the list.
     static bool IsIdle(std::string_view before = {});
 
     static bool IsListed(std::string_view entry);

@@ -1,5 +1,5 @@
-// Hooks for a host that builds the views of panels itself or loads their dependencies first. The
-// game sets none: all views are made from their templates.
+// Optional functions with which a program can create the views of panels itself, or load the assets
+// of a view before it opens. The game sets none of them: it creates all views from their templates.
 #pragma once
 
 #include <functional>
@@ -14,13 +14,13 @@ class UIFeatureRegistry {
     using CustomLoader = std::function<void(const std::string& deps, Loaded loaded)>;
     using DependFix = std::function<void(const std::string& deps)>;
 
-    // Sets the hooks. Each may be empty.
+    // Sets the functions. Each of them may be null.
     static void Regist(Instantiation onInstantiate, CustomLoader customLoader,
                        DependFix onDependFixOnEditor);
-    static void UnRegist();  // removes all hooks but the custom loader
+    static void UnRegist();  // removes all functions except `customLoader`
 
-    // Loads what a view depends on with the custom loader, then calls back. Without one, calls back
-    // at once.
+    // Loads the assets of a view with `customLoader`, then calls back. If there is no
+    // `customLoader`, calls back at once.
     static void LoadAsync(const std::string& path, const Loaded& callback);
     // Returns null if the view has to be built from its template.
     static UIView* Instantiate(const std::string& path);

@@ -248,12 +248,12 @@ void UIMgr::LoadView(IUIViewBehaviour& panel, const Initialize& initialize) {
 
 void UIMgr::BuildView(const engine::ViewTemplate& source, const std::string& path,
                       IUIViewBehaviour& panel, const Initialize& initialize) {
-    // The panel was closed while its template was loading.
+    // The panel was closed while its template was loading, so no view is created.
     if (panel.State() == UIState::Cancel || panel.State() == UIState::Close) {
         Log::Info("UI", "Warning: 界面开启被撤销!!");
         return initialize(nullptr);
     }
-    // The panel may have been opened twice while its template was loading.
+    // The panel was opened twice while its template was loading, so the view exists already.
     if (UIView* view = Registry().Find(panel.Uid())) return Show(panel, *view, initialize);
     engine::SceneObject* root = Instance() ? Instance()->m_Root.Get() : nullptr;
     if (!root)
@@ -313,7 +313,7 @@ void UIMgr::Preload(IUIViewBehaviour& panel, std::function<void()> callback) {
 
 void UIMgr::Hide(IUIViewBehaviour& panel) {
     if (panel.State() == UIState::Close) return;
-    // If the panel is still loading, ReportFailure() ends its turn.
+    // Lets the next panel appear. If this panel is still loading, ReportFailure() does this later.
     if (panel.State() == UIState::Open) panel.turn_.End();
     ViewRegistry& registry = Registry();
     panel.SetState(UIState::Close);

@@ -16,7 +16,7 @@ class ViewTemplate;
 // A component of the first scene, which sets the parent node and the camera of all views.
 class UIMgr : public engine::Component {
   public:
-    engine::Ref<engine::Camera> m_Cam;  // for canvases that are not overlays
+    engine::Ref<engine::Camera> m_Cam;  // camera for canvases that are not overlays
     engine::Ref<engine::SceneObject> m_Root;
     std::vector<engine::Ref<UIView>> m_PreLoadViews;  // views that are part of the first scene
     engine::Ref<engine::SceneObject> m_imgBg, m_imgBgWhite;

@@ -14,7 +14,7 @@
 
 struct UIQueueDefine {
     static constexpr int DEFAULT_PRIORITY = 9999;
-    // Stands in place of a panel's uid. The pop-up then does not wait for any panel.
+    // Pass this instead of a panel's uid if the pop-up does not have to wait for a panel.
     static constexpr int IMMEDIATE_OPEN_VIEW = -1;
 
     static int GetUIPriority(int viewID);  // pop-ups with lower numbers open first

@@ -7,13 +7,15 @@
 #include "engine/scene/bound_nodes.h"
 #include "engine/ui/canvas.h"
 
-// Decides which other views this view covers.
+// The view of a panel. Its group and its order determine whether it is visible, and which views are
+// in front of it.
 class UIView : public engine::Component {
   public:
     int m_Uid = -1;    // the uid of its panel, set by the view manager
-    int m_Group = 0;   // only the front view of each group is shown; 0: no group
+    int m_Group = 0;   // of the views in a group, only the front one is visible; 0: no group
     int m_Order = 16;  // views with higher numbers are in front
-    std::vector<engine::Ref<engine::Canvas>> m_Canvas;  // the first one gets a sorting order
+    // The view manager sets the sorting order of the first canvas.
+    std::vector<engine::Ref<engine::Canvas>> m_Canvas;
 
     BOOST_DESCRIBE_CLASS(UIView, (engine::Component), (m_Uid, m_Group, m_Order, m_Canvas), (), ())
 };

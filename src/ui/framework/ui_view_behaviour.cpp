@@ -17,7 +17,7 @@ void IUIViewBehaviour::SetState(UIState state) {
 void IUIViewBehaviour::Open(Callback opened, Callback failed) {
     if (!Turns::IsListed(info_->name)) return OpenNow(std::move(opened), std::move(failed));
     if (!opened && !failed) {
-        if (!pendingOpen_.expired()) return;  // such as after a double click
+        if (!pendingOpen_.expired()) return;  // the panel is already waiting to open
         const auto opening = std::make_shared<int>();
         pendingOpen_ = opening;
         opened = [opening] {};
@@ -77,7 +77,7 @@ void IUIViewBehaviour::RuntimeInitialize(UIView* view) {
     if (!view) return ReportFailure();
     EndWhileOpen();
     whileOpen_ = std::make_unique<engine::CancellationSource>();
-    // An exception in this panel must not stop the callbacks below, nor other panels.
+    // Catches exceptions of this panel, so that the callbacks below and other panels still run.
     engine::Guarded("UI", info_->name, [&] {
         if (view_.Get() != view) {
             view_ = view;
@@ -112,7 +112,7 @@ void IUIViewBehaviour::BindingClick(const engine::Ref<engine::Button>& button, C
                                     const char* sound) {
     if (!button || !action) return;
     button->onClick.Add(GetLife(), [this, action = std::move(action), sound] {
-        if (state_ != UIState::Open) return;  // the view belongs to another panel now
+        if (state_ != UIState::Open) return;  // another panel uses the view now
         if (sound) App::Instance->audioManager->PlaySfx(sound);
         action();
     });

@@ -77,8 +77,8 @@ class IUIViewBehaviour : public engine::Owner {
     virtual void OnFocus() {}
     virtual void OnDeFocus() {}
 
-    // Returns the root node of the view. Throws NoView if there is none, which only ends the
-    // current call of this panel.
+    // Returns the root node of the view. Throws NoView if there is no view. The exception only ends
+    // the call that this panel is handling.
     engine::SceneObject& Root() const {
         if (!view_) throw NoView();
         return view_->Object();
@@ -88,7 +88,7 @@ class IUIViewBehaviour : public engine::Owner {
     // that need the open panel. The life of GetLife() ends when the panel object is destroyed.
     engine::Life WhileOpen() const { return whileOpen_->GetLife(); }
 
-    // Cancels the calls of Open() that still wait for their turn.
+    // Cancels all calls of Open() that still wait until the panel may appear.
     void StopWaiting();
 
     // Does nothing if the button is missing.
@@ -134,9 +134,10 @@ class IUIViewBehaviour : public engine::Owner {
     std::unique_ptr<engine::CancellationSource> whileOpen_ =
         std::make_unique<engine::CancellationSource>();
     std::vector<Callback> unlisten_;
-    engine::Subscription turn_;        // keeps other panels waiting; see turns.h
-    std::weak_ptr<void> pendingOpen_;  // exists until an Open() without callbacks has ended
-    // Replaced by StopWaiting(), which cancels the calls that wait for their turn.
+    engine::Subscription turn_;        // while set, other panels wait; see turns.h
+    std::weak_ptr<void> pendingOpen_;  // set while an Open() without callbacks is waiting
+    // While this object exists, Open() waits for the panel's turn. StopWaiting() replaces the
+    // object, which cancels the wait.
     std::unique_ptr<engine::CancellationSource> waitingForTurn_ =
         std::make_unique<engine::CancellationSource>();
 };

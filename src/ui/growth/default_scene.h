@@ -1,4 +1,4 @@
-// Used by the lobby's pages that show the character in a scene of their own.
+// For pages of the lobby that show another 3D scene behind the character while they are open.
 #pragma once
 
 #include "match_view/maps/map_loader.h"

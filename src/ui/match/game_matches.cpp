@@ -50,7 +50,7 @@ void GameMatches::PreLoadTowerGame(const Share::RobotData& robot) {
 }
 
 void GameMatches::StartTrainGame(int /*trainId*/, const Share::RobotData& robot) {
-    PreLoadTowerGame(robot);  // the tower floor determines the lesson
+    PreLoadTowerGame(robot);  // the current tower floor determines the lesson, not trainId
     StartTowerGame();
 }
 

@@ -39,6 +39,7 @@ class GameMatches : public MatchPresenter,
     void EndTower(const MatchReport& report, std::function<void()> answered);
     void EndPresident(const MatchReport& report, std::function<void()> answered);
 
-    std::unique_ptr<engine::CancellationSource> preparing_;  // its end cancels the loading
+    // Exists while a match is loading or running. Destroying it cancels the loading.
+    std::unique_ptr<engine::CancellationSource> preparing_;
     bool isReady_ = false, isStartRequested_ = false;
 };

@@ -85,7 +85,7 @@ void UICoachSkillInGame::OnSkillActive(int skillId) {
     const Configs::CoachSkill* const skill = CoachSkillManager::GetBySkillId(skillId);
     if (!skill || BattleManager::GetInstance().gameType == GameType::SpecializeTraining) return;
     if (!spokenCoaches_.insert(skill->CoachId).second)
-        return;  // some skills take effect after each point
+        return;  // this coach's banner was already shown in this match
     coachQueue_.push_back(skill->CoachId);
     if (speaking_) return;
     speaking_ = std::make_unique<engine::CancellationSource>();

@@ -52,7 +52,7 @@ struct UIGameDrinkProperties : UIViewProperties {
     NODES(engine::RawImage, RImgRT);
     NODES(engine::Text, TxtCurNum);
     NODES(engine::SceneObject, NodeEffect, instanceAttrItem);
-    float xSpacing = 24;                  // between the close-up and the edge of the screen
+    float xSpacing = 24;  // distance between the close-up and the edge of the screen
     float rtWidth = 750, rtHeight = 520;  // size of the close-up's texture, in pixels
     BOOST_DESCRIBE_CLASS(UIGameDrinkProperties, (), (xSpacing, rtWidth, rtHeight), (), ())
 };
@@ -79,7 +79,7 @@ class UIGameDrinkPanel : public MatchPanel<UIGameDrink, UIGameDrinkProperties, D
 
     engine::Ref<FeatureCamera> homeFeatureCamera_;
     Copies<UIGameDrinkAttributeItem> attributeItems_;
-    bool isMatchWaiting_ = false;  // set while this panel is open
+    bool isMatchWaiting_ = false;  // Close() has to notify the match, which waits for this panel
 };
 PANEL(UIGameDrinkPanel, Show);
 
@@ -103,7 +103,7 @@ void UIGameDrinkPanel::Show(const Drinks& drinks) {
         const ActorInfo& info = player.GetActorInfo();
         if (GameDrinkHelper::HasDrinkSkill(drinks, info) && player.RoleShowCtrl())
             player.RoleShowCtrl()->LoadBottlePartEquip();
-        player.ShowBadminton(false);  // the hands hold the drink
+        player.ShowBadminton(false);  // the hands hold the drink instead of the shuttle
         // Without a transition, because the match is paused and a transition would not advance.
         player.PlayAnimation(GameDrinkHelper::GetDrinkViewAnimationStr(
                                  drinks, info, logic.gameData.animationNameConfig),

@@ -14,7 +14,7 @@ class UIGameSpecialty : public engine::Component {
     std::vector<engine::Ref<engine::Text>> enabledTextArray, disabledTextArray;
 
     void OnRegister();    // call once
-    void SetOpenState();  // call for each match; hides this outside drills
+    void SetOpenState();  // call for each match; hides this node if the match is no drill
     void RefreshScore();
 
     // Returns the progress from 0 to 1. `stars` lists the hits that each star requires. Each star

@@ -105,16 +105,17 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         HideServeTips();
         if (IsInit()) {
             Nodes().coachSkill->OnClose();
-            // If the player leaves before serving, the serve sign would still be there in the next
-            // match.
+            // Removes the serve sign. It is still there if the player leaves before serving, and
+            // would appear in the next match.
             Nodes().TextLayer->RemoveAll();
         }
-        // These panels may still wait for their turn. They must not open after the match.
+        // These panels may still wait for their turn. Closes them, so that they don't open after
+        // the match.
         UiBossShow::Close();
         UiBossCome::Close();
         UIKill::Close();
         UIIngamePopupTips::Close();
-        if (!question_.expired()) UIPopupTip::Close();  // the question whether to leave
+        if (!question_.expired()) UIPopupTip::Close();  // the dialog that asks whether to leave
     }
 
     void OnClickPos(engine::Vector2 position) { Nodes().swipeHandler->CheckOnClickPanel(position); }
@@ -147,8 +148,8 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
 
     void GiveUp() {
         BattleManager& manager = BattleManager::GetInstance();
-        if (!manager.isInBattle) return;  // the match has ended meanwhile
-        UIStory::Close();                 // a story may be waiting to open
+        if (!manager.isInBattle) return;  // the match ended while the dialog was open
+        UIStory::Close();                 // also cancels a story that has not opened yet
         Logic()->GiveUp();
         if (manager.isInBattle) manager.OnGameFinish();
         Close();
@@ -156,7 +157,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
 
     void ShowStrength(bool isShow) { Nodes().hitStrength->Object().SetActive(isShow); }
 
-    // The rest implements MatchHud, whose functions the match calls.
+    // The functions from here to the end implement MatchHud. The match calls them.
     void Open(std::function<void()> opened) override { IUIViewBehaviour::Open(std::move(opened)); }
     void UpdateTime(float time) override {
         if (!IsInit()) return;

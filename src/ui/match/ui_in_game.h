@@ -12,8 +12,10 @@ class UIInGameItem : public engine::Component {
     engine::Ref<engine::Text> scoreText, nameText, progressText;
     engine::Ref<PlayerHeadItem> head;
     engine::Ref<engine::Slider> hpBar, hpBgBar;  // the stamina; hpBgBar follows hpBar slowly
-    engine::Ref<engine::SceneObject> hpEff;      // shown below redRate
-    float redRate = 0.2f, orangeRate = 0.4f, yellowRate = 0.6f;  // upper limits of the colours
+    engine::Ref<engine::SceneObject> hpEff;      // visible while the stamina is below redRate
+    // The colour of hpBar is red below redRate, orange below orangeRate, yellow below yellowRate,
+    // and green above it. 1 is full stamina.
+    float redRate = 0.2f, orangeRate = 0.4f, yellowRate = 0.6f;
     engine::Color red, green, yellow, orange;
     float lerpTime = 0.8f;  // the part of the distance that hpBgBar moves per second
 

@@ -54,7 +54,8 @@ class UIIngamePopupTipsPanel
             SetShown(*banner, false);
         Listen(EventsDef::ON_CLICK_ANY, &UIIngamePopupTipsPanel::Skip);
     }
-    void Skip() { Close(); }  // so that the player can serve at once
+    // A tap closes the banner, so that the player can serve at once.
+    void Skip() { Close(); }
     void Close() override {
         IUIViewBehaviour::Close();
         if (std::exchange(isStart_, false)) EndStart();

@@ -16,7 +16,7 @@ namespace {
 
 constexpr auto FirstRatio = static_cast<Attribute>(20);
 
-// Returns the text for a value. Ratios are stored as the difference from 100.
+// Returns the text for a value. Ratios are stored as the difference from 100: 5 means 105%.
 std::string ValueText(Attribute attribute, int value) {
     if (attribute < FirstRatio) return std::to_string(value);
     const bool hasNoPercent = attribute == Attribute::AttributeMoveRatio ||

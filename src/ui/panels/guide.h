@@ -51,7 +51,8 @@ struct UIGuideTips : Panel<UIGuideTips, 1740649730, "Prefabs/ui/gameGuide/uiguid
     PANEL_CALL(ShowDownPointGuide,
                void(const std::string& message, GuidTipsPosType pos,
                     GuideTipsMaskParameter maskParam, std::function<void()> onComplete));
-    PANEL_CALL(SetDownPointMask, void());  // marks this position
+    // Marks the position where the shuttle will land.
+    PANEL_CALL(SetDownPointMask, void());
     PANEL_CALL(HideMask, void());
     // Returns the rectangle around the opponent, for the mask.
     PANEL_CALL(GetOpponentCavansRect, engine::Rect());

@@ -5,8 +5,8 @@
 
 COMPONENT(MatchPause);
 
-// Checks this in each frame, because a match may begin while the view is open, and another pause
-// may end.
+// Pauses the match if nothing else has paused it. Checks this in each frame, because a match may
+// begin while the view is open, or another pause may end.
 void MatchPause::OnFrame() {
     if (BattleManager::GetInstance().isInBattle && PauseUtils::RealtimePauseCount() == 0)
         pause_ = PauseUtils::PauseMatchAndTime();

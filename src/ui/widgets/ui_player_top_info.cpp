@@ -27,7 +27,7 @@ COMPONENT(UIPlayerTopInfo);
 namespace {
 
 constexpr int DefaultTitle = 1;
-constexpr int Stamina = 1;  // its row in the table BadmintonConsumption
+constexpr int Stamina = 1;  // id of the stamina in the table BadmintonConsumption
 constexpr Tab ShopTab{0};
 
 const UserDatas& User() {

@@ -36,7 +36,8 @@ class UIPlayerTopInfo : public engine::BoundComponent, public IWidget {
     engine::Vector3 LevelPosition() const { return levelText->Transform().Position(); }
 
   private:
-    // Calls the function with each event and the method that handles it.
+    // Calls the function once for each event that the bar listens to. Passes the event and the
+    // method that handles it.
     template <class Function>
     void EachListener(Function&& function);
     void RefreshAll();

@@ -13,7 +13,7 @@ class UIDragRotate : public engine::Component,
                      public engine::DragHandler {
   public:
     float rotationSpeed = 1;  // degrees per pixel
-    float smoothFactor = 1;   // part of the remaining angle to turn in each frame
+    float smoothFactor = 1;   // part of the remaining angle that is turned per frame, 0 to 1
 
     void ResetRotation();
 
@@ -26,6 +26,6 @@ class UIDragRotate : public engine::Component,
 
   private:
     std::optional<engine::Vector2> lastPosition_;
-    std::optional<float> initialYaw_;  // empty until there is a character
+    std::optional<float> initialYaw_;  // empty until the character is loaded
     float targetYaw_ = 0;
 };

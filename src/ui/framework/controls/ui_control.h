@@ -1,4 +1,5 @@
-// The base classes of widgets, and a central object that they report to.
+// The base classes of widgets, and UIControl, which notifies its listeners when the pointer is over
+// a widget and can unbind all widgets at once.
 #pragma once
 
 #include <functional>
@@ -12,7 +13,7 @@ class IWidget {
 
     virtual ~IWidget() = default;
     std::int64_t Uid() const { return m_Uid; }
-    virtual void UnBind() {}  // releases what the widget is bound to
+    virtual void UnBind() {}  // releases the data and listeners of the widget
 
     BOOST_DESCRIBE_CLASS(IWidget, (), (m_Uid), (), ())
 };
@@ -23,8 +24,8 @@ class UIControl {
 
     static UIControl& Instance();
 
-    // Widgets call these when the pointer enters and leaves their node. Both call `onHover`,
-    // PopHover() with a null target.
+    // Widgets call PushHover() when the pointer enters their node, and PopHover() when it leaves.
+    // Both functions call `onHover`. When the pointer leaves, the target is null.
     void PushHover(std::int64_t uid, Object* target);
     void PopHover(std::int64_t uid);
     Object* LastHover() const { return lastHover_.Get(); }
@@ -35,15 +36,15 @@ class UIControl {
     }
     engine::Signal<> updates;
 
-    // Asks `onVerify` whether the player may press (or release) an object. To refuse, `onVerify`
-    // sets `Executing`; Verify() then returns false.
+    // Returns whether the player may press or release an object. Calls `onVerify`, which sets
+    // `Executing` to true if the player may not.
     bool Verify(int type, const Object& object, bool press, std::string path = {});
     std::function<void(int type, const std::string& path, bool press)> onVerify;
     bool Executing = false;
     // Returns the path of an object, such as "Root/Main/Close".
     static std::string GetUrl(const Object& object);
 
-    // Unbinds all widgets and removes the listeners.
+    // Calls UnBind() of all widgets and removes the listeners.
     void Quit();
     engine::Signal<> onQuit;
 
@@ -52,8 +53,9 @@ class UIControl {
     engine::Ref<Object> lastHover_;
 };
 
-// A widget that is unbound by UIControl::Quit() and when it is destroyed. Classes that override
-// OnCreated() or OnDestroyed() must call these.
+// The base class of widgets that draw nothing. UnBind() is called when the widget is destroyed, and
+// by UIControl::Quit(). Derived classes that override OnCreated() or OnDestroyed() must call the
+// function of this class.
 class UIRect : public engine::Component, public IWidget {
   public:
     void OnCreated() override;
@@ -61,8 +63,7 @@ class UIRect : public engine::Component, public IWidget {
     BOOST_DESCRIBE_CLASS(UIRect, (engine::Component, IWidget), (), (), ())
 };
 
-// The base class of visible widgets, which is also unbound by UIControl::Quit() and when it is
-// destroyed. Draws nothing itself.
+// The base class of widgets that draw something. It calls UnBind() in the same cases as UIRect.
 class UIGraphic : public engine::Graphic, public IWidget {
   public:
     void OnCreated() override;

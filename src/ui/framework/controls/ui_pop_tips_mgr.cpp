@@ -14,8 +14,8 @@ struct Tip {
 
     engine::Ref<SceneObject> curGo;
     bool isPressEnd = false;
-    // The owner of the load. Replaced by the next request, so that a template that loads late is
-    // not shown.
+    // Exists while an explanation is wanted. Destroying it cancels the loading of the template, so
+    // that an old explanation doesn't appear late.
     std::shared_ptr<engine::CancellationSource> request;
 };
 
@@ -27,7 +27,8 @@ void UIPopTipsMgr::CreateItem(const std::string& path, SceneObject& parent,
     ClearItem();
     Tip& tip = Tip::Get();
     tip.isPressEnd = false;
-    // Stored before Load(), which calls back at once if the template is already loaded.
+    // Must be stored before the call of Load(), which runs the callback at once if the template is
+    // already loaded.
     const auto request = tip.request = std::make_shared<engine::CancellationSource>();
     AssetsManager::Load(request.get(), path,
                         [parent = engine::Ref(&parent), position,

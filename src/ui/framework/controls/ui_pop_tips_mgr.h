@@ -15,7 +15,7 @@ class UIPopTipsMgr {
                            engine::Vector3 position,
                            std::function<void(engine::SceneObject& tip)> initAction);
     static void ClearItem();
-    static void OnRelease();  // call it when the player releases the button
+    static void OnRelease();  // call this when the player releases the button
     // Closes the explanation at the next touch. Call it once per frame.
     static void Update();
 };

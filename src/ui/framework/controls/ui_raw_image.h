@@ -8,8 +8,8 @@
 
 class UIRawImage : public engine::Component, public IWidget {
   public:
-    engine::Color color1{0, 0, 0, 0};  // while there is no image
-    engine::Color color2{1, 1, 1, 1};  // while there is an image
+    engine::Color color1{0, 0, 0, 0};  // colour while no image is loaded
+    engine::Color color2{1, 1, 1, 1};  // colour while an image is shown
 
     engine::Signal<const engine::Texture&> onShown;  // called when a downloaded image appears
 
@@ -19,7 +19,8 @@ class UIRawImage : public engine::Component, public IWidget {
     void SetPath(const std::string& path);
     void Reset();  // clears the URL and the image
 
-    // With true, the next image is only downloaded. TrySetImg() then shows it.
+    // If `isPrepareLoad` is true, the next image is downloaded but not shown. Call TrySetImg() to
+    // show it.
     void SettingPrepareLoad(bool isPrepareLoad) { isAutoLoad_ = !isPrepareLoad; }
     void TrySetImg();
 

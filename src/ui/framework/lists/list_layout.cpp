@@ -100,7 +100,7 @@ void ListLayout::BeginSlide(Vector2 to, float seconds) {
 }
 
 void ListLayout::Slide() {
-    if (m_Sv->IsDragged()) slideTime_ = -1;  // the player drags the list
+    if (m_Sv->IsDragged()) slideTime_ = -1;  // dragging stops the animation
     if (slideTime_ <= 0) return;
     slideTime_ -= engine::Clock::UnscaledDeltaTime();
     const float left = engine::Clamp01(slideTime_ / m_BounceDuration);

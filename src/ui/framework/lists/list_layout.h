@@ -6,8 +6,8 @@
 //   ui_chat_layout.h       starts at the bottom, with the newest item last
 //   ui_virtual_list.h      rows that are copies of one template
 //
-// A list has a scroll view and a source (ICallback) that provides the cells. In each frame it
-// requests the visible cells from the source, places them, and returns the others.
+// A list has a scroll view and a source (ICallback) that provides the cells. In each frame the list
+// requests the visible cells from the source, places them, and returns cells that became invisible.
 #pragma once
 
 #include "engine/ui/scroll_view.h"
@@ -22,7 +22,8 @@ class ListLayout : public UIRect, public engine::PointerDownHandler {
         // that were already visible; in all other lists, for new ones.
         virtual engine::Rectangle* OnDrawCellAtIndex(bool repaint, int index) = 0;
         virtual void OnHideCellAtIndex(int index) = 0;
-        // Returns the size in the scroll direction. Grids do not call it.
+        // Returns the size of an item in the scroll direction. Grids do not call this, because
+        // their cells have equal sizes.
         virtual float GetCellHeightAtIndex(int index) = 0;
     };
 
@@ -47,7 +48,7 @@ class ListLayout : public UIRect, public engine::PointerDownHandler {
   protected:
     struct Range {
         int first, last;  // both inclusive
-        float limit = 0;  // no cell begins after this position; unused by grids
+        float limit = 0;  // no cell begins after this position; not used by grids
     };
 
     // Updates the sizes, the cells and their positions.

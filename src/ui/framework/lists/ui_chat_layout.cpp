@@ -16,8 +16,8 @@ void UIChatLayout::Measure(int count) {
 ListLayout::Range UIChatLayout::FindShown(int count) {
     const float up = -Content().anchoredPosition.y, view = Viewport().Height();
     const double total = heights_.Sum(count);
-    // Returns how many items are completely above this edge, a distance from the bottom. The sums
-    // of heights_ start at the top.
+    // Returns how many items are completely above an edge. `edge` is the distance from the bottom
+    // of the list, but heights_ adds the heights from the top, so it is subtracted from the total.
     const auto countAbove = [&](float edge) {
         return heights_.CountWhile([&](int, double sum) { return sum < total - edge; });
     };

@@ -57,8 +57,8 @@ class UIVirtualList : public UIFlexibleLayout {
     void ReturnObject(engine::SceneObject& row);
     void ProvideData(engine::SceneObject& row, int index);
     float RowSize(const engine::SceneObject& row) const;
-    // Returns the position that the content must have for the view to start at this distance from
-    // the beginning of the list.
+    // Returns the position to which the content must be moved, so that the visible part begins
+    // `start` canvas units after the first row.
     engine::Vector2 PositionAt(float start);
     void RefillAt(float start);
 

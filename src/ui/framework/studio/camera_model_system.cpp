@@ -39,8 +39,8 @@ void CameraModelSystem::WillDespawnRTObj() {
 }
 
 void ModelPhoto::Show(engine::RawImage& image, const std::string& path, RTActorType type) {
-    // Release() comes second, because the studio would otherwise close and load the same model
-    // again.
+    // Requests the new model before it releases the old one. Otherwise the studio would close in
+    // between and load the same model again.
     const std::shared_ptr<CameraModelSystem> system = App::Instance->cameraModelSystem;
     const AssetRef<engine::RenderTexture> picture =
         system ? system->WillCreateSingleRTObj(path, type) : nullptr;
@@ -52,7 +52,8 @@ void ModelPhoto::Show(engine::RawImage& image, const std::string& path, RTActorT
 }
 
 void ModelPhoto::Release() {
-    // The studio uses the texture for the next model, so the image must not keep it.
+    // The studio renders the next model into the same texture, so this image must not show it any
+    // more.
     if (image_) image_->texture = nullptr;
     if (image_) image_->Object().SetActive(false);
     image_ = nullptr;

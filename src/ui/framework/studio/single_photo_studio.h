@@ -24,7 +24,7 @@ class SinglePhotoStudio : public engine::Component {
 
     engine::Vector3 startWorldPos{0, 1000, 0};
     engine::Ref<engine::Camera> rtCamera;            // active while the studio is open
-    engine::Ref<engine::SceneObject> showObjParent;  // the mount
+    engine::Ref<engine::SceneObject> showObjParent;  // the node on which the model is placed
     std::vector<SinglePhotoStudioData> singlePhotoStudioDataList;
 
     // Shows a model as soon as it is loaded, and returns the texture at once. Does nothing if this

@@ -28,7 +28,7 @@ enum class LadderSteps { EveryQuality, EachSkillOnce };
 class SkillLadder : public engine::BoundComponent {
   public:
     void Show(const Share::CoachData& coach, LadderSteps steps);
-    void Fold(bool isFolded);  // true: room for one line; false: for several
+    void Fold(bool isFolded);  // changes the height: one line if folded, several if not
 
   private:
     NODES(engine::Image, SkillIconImg);

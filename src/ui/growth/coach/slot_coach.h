@@ -1,5 +1,5 @@
-// A coach in a slot, and the attributes that coaches add. The level and the training belong to the
-// slot, the stars to the coach.
+// A slot of the coach page with its coach, and the attributes that coaches add. The level and the
+// training belong to the slot. The stars belong to the coach.
 #pragma once
 
 #include "config/tables/coach.h"

@@ -41,8 +41,8 @@ class UICoachCardDrawItem : public engine::BoundComponent {
     NODES(engine::CanvasGroup, group);
 
   private:
-    // A coach whom the player already has becomes a card, which is needed for that coach's next
-    // star.
+    // Shows a coach that was drawn. If the player already has this coach, the draw gives a card of
+    // the coach instead. The coach's next star costs such cards.
     void ShowCoach(const Configs::Coach& coach, const Reward& reward) {
         card->Show(coach.Id, coach.Quality);
         coachConvertObj->SetActive(!reward.isnew());
@@ -112,8 +112,8 @@ class UICoachCardDrawPanel : public UIViewBehaviour<UICoachCardDraw, UICoachCard
         });
     }
 
-    // Called again when the server reports a new coach, because the result may contain another card
-    // of the same coach.
+    // Called when the panel opens, and again when the player's coaches have changed, because the
+    // cards also show the progress to a coach's next star.
     void ShowCards() {
         const std::vector<Reward>& rewards = Coaches().uicache.lotteryReward;
         cards_.Show(*Nodes().ElmPrefab, *Nodes().ElmParent, rewards.size(),

@@ -29,8 +29,8 @@ class UICoachItem : public engine::BoundComponent, public IWidget {
   public:
     UICoachItemType uICoachItemType = UICoachItemType::List;
     Configs::EquipPart posTypePart{};  // the position to show; only for the type Pos
-    // Colours of the level's text. The shop uses notGetCol for coaches that the player does not
-    // own.
+    // Colours of the text `lv`. notGetCol is for coaches in the shop that the player does not own,
+    // commonCol for all others.
     engine::Color notGetCol, commonCol;
 
     int curID = -1;

@@ -59,7 +59,7 @@ COMPONENT(UICoachGiftItem);
 struct LvUpState {
     NextStep<Configs::CoachUpgrade1> step;
     std::int64_t curExp, addExp = ChosenGifts().GetExp();
-    std::string limit;  // why the account level is too low; empty: it isn't
+    std::string limit;  // why the account level is too low; empty if it is high enough
 
     explicit LvUpState(const Share::CoachSlotData& slot)
         : step{CoachUpgrade1Manager::GetByCoachIdGrade(slot.coachid(), slot.coachlv()),
@@ -73,8 +73,8 @@ struct LvUpState {
     bool IsBreakthrough() const {
         return step.now && step.now->MaterialId != 0 && curExp >= NeedExp();
     }
-    // Returns whether the next present raises the level. Where a breakthrough is required, only the
-    // breakthrough does.
+    // Returns whether the button raises the level now. If the level requires a breakthrough,
+    // presents alone do not raise it.
     bool WillRaiseLevel() const {
         return IsBreakthrough() || (step.now && step.now->MaterialId == 0 && IsExpEnough());
     }
@@ -236,7 +236,8 @@ void UICoachLvUpPanel::OnPresent() {
     }
     if (!state.IsBreakthrough() && state.addExp == 0)
         return UITips::Show("未添加任何道具，无法赠送！");
-    // The server takes the coins when the level rises, and doesn't report if there are too few.
+    // The server takes the coins when the level rises, but returns no error if there are too few.
+    // So this checks the coins first.
     if (state.WillRaiseLevel() && !state.step.HasCoins()) {
         JumpModule::ShowMore(ItemConfManager::coinID);
         return;

@@ -129,7 +129,8 @@ void UICoachRecruitPanel::Refresh(const RecruitState& state) {
         fmt::format("今日剩余：{}/{}", pool.EverydayAdsTime - day.adcount(), pool.EverydayAdsTime);
     nodes.MatNumTex->text = std::to_string(pool.ExtraItemNum);
 
-    // Without the tickets or the draws for ten at once, there is only the button for one.
+    // Shows only one button: for the free draw, for ten draws, or for one draw. The button for ten
+    // requires the tickets and enough remaining draws for today.
     const bool hasFree = state.HasFree();
     const bool hasForMany = state.Has(ticketsForMany) && state.MayDraw(many);
     nodes.LotteryFreeBtn->Object().SetActive(hasFree);

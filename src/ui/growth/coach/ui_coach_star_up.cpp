@@ -40,7 +40,8 @@ class UICoachStarUpPanel : public CoachTab<UICoachStarUp, UICoachStarUpPropertie
         Nodes().FoldOpenBtn->Object().SetActive(isFolded);
         Nodes().FoldCloseBtn->Object().SetActive(!isFolded);
         Nodes().ladder->Fold(isFolded);
-        // If the screen is too low for both, the open list replaces the stars.
+        // The opened list of skill levels may need the space of the stars. Then the stars are
+        // hidden.
         const auto place = [](const engine::Component& part) {
             return engine::Rectangle::Of(part.Object())->ScreenRect();
         };

@@ -35,7 +35,7 @@ class UIEquipObtainPanel : public UIViewBehaviour<UIEquipObtain, UIEquipObtainPr
         Nodes().TxtNextLv->text = fmt::format("{}级", newLv);
     }
     void Close() override {
-        constexpr double MinSeconds = 1;  // earlier taps were meant for the previous panel
+        constexpr double MinSeconds = 1;  // ignores taps that were meant for the previous panel
         const bool isOpen = State() == UIState::Open;
         if (isOpen && engine::Clock::UnscaledTime() - openedAt_ < MinSeconds) return;
         UIViewBehaviour::Close();

@@ -10,8 +10,8 @@ COMPONENT(UIEquipPropList);
 
 namespace {
 
-// Returns the last row of this equipment whose level or star, the column `number`, is higher than
-// in `now`. Returns `now` if there is none.
+// Returns the row for the highest level or the highest star of this equipment. `number` is the
+// column with the level or star. Returns `now` if `now` is already the highest.
 template <class Manager, class Row>
 const Row* Highest(const Row* now, int equipId, int Row::*number) {
     const Row* highest = now;

@@ -22,7 +22,7 @@ namespace {
 // Shows the held and the needed amount, in colours for a dark background.
 void ShowCost(engine::Image& icon, engine::Text& text, int item, std::int64_t needed) {
     const std::int64_t owned = Datas().itemDatas->GetItemCount(item);
-    // Fragments, which higher levels cost, have the icon of their equipment.
+    // Higher levels cost fragments. A fragment is shown with the icon of its equipment.
     if (const Configs::ItemConf* const row = ItemConfManager::Get(item))
         ItemsData::SetIconSprite(icon, item, static_cast<int>(row->ItemType));
     text.text = fmt::format("<color={}>{}</color>/{}", owned >= needed ? "#55c900" : "#ff2a14",

@@ -12,4 +12,4 @@ struct Consumable;
 // Returns null and writes to the log if there is no such drink.
 const Configs::Consumable* FindDrink(int id);
 void ShowDrink(const Configs::Consumable& drink, engine::Image& frame, engine::Image& icon);
-std::string UpgradeTimeText(std::int64_t secondsLeft);  // "升级中 00:09:59"
+std::string UpgradeTimeText(std::int64_t secondsLeft);  // such as "升级中 00:09:59"

@@ -106,7 +106,7 @@ void UIExercisePanel::Internal_Initialize() {
     Listen(EventsDef::ON_CONSUME_RP_CHECK, &UIExercisePanel::RefreshDrink);
     const UIExerciseProperties& nodes = Nodes();
     nodes.descObj->SetActive(false);
-    // The character may still be showing something from another page.
+    // Resets the character, who may still be turned or show an item from another page.
     CharacterStage& stage = CharacterStage::Current();
     stage.ShowCamera(ShowCameraLookatType::Exercise);
     stage.ResetRotation();

@@ -183,8 +183,8 @@ void UISkinCustomPanel::ScrollIntoView(const UISkinDressItem& item) {
         Nodes().dresses->content->anchoredPosition.x -= hidden / view.PixelsPerUnit() + Margin;
 }
 
-// Moves the two nodes at which guides point over the first two clothes of the list, but not over
-// its last one.
+// Guides point at the first two clothes of the list through two invisible nodes. Moves these nodes
+// over the clothes. The last piece of the list gets no node.
 void UISkinCustomPanel::PlaceMarks() {
     engine::RebuildLayout(*Nodes().dresses->content);
     int index = 0;
@@ -207,7 +207,8 @@ void UISkinCustomPanel::OnSelect(int skinId) {
                          const int type = row->AttrType[static_cast<std::size_t>(i)];
                          const Configs::Attributes1* const attribute =
                              Attributes1Manager::Get(type);
-                         // Attributes in percent have the same icons as the plain ones.
+                         // An attribute in percent has the same icon as the plain attribute, whose
+                         // id is lower by 20.
                          constexpr int Percent = 20;
                          shown.Show(static_cast<Attribute>(type > Percent ? type - Percent : type),
                                     fmt::format("{} +{}", attribute ? attribute->Des : "",

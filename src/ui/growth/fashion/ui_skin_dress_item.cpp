@@ -69,7 +69,7 @@ void UISkinDressItem::ShowWorn() {
     const bool isWorn = Skins().IsWearing(curId_);
     wearingGo->SetActive(isWorn);
     nodeEquiping->SetActive(isWorn);
-    if (isWorn) wearBtn->Object().SetActive(false);  // a label takes its place
+    if (isWorn) wearBtn->Object().SetActive(false);  // a label replaces the button
 }
 
 void UISkinDressItem::DressSelect(int skinId) {

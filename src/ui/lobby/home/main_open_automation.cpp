@@ -23,8 +23,7 @@ void MainOpenAutomation::OnLoop() {
 }
 
 bool MainOpenAutomation::CheckStory() {
-    // The story that follows the last won level comes first. The player has already closed the
-    // result page.
+    // Stories that follow the last won level come first, then stories that belong to the home page.
     const int won = Datas().battleLvData->PreCurLv();
     if (Datas().plotData->TriggerPlot(Configs::ViceControl::ViceControlType7, won)) return true;
     int story = 0;

@@ -12,7 +12,8 @@ class MainOpenAutomation : public engine::Owner {
   private:
     void OnLoop();
 
-    // Each of these opens something if it is time for it, and returns whether it did.
+    // Each of these functions opens a panel or starts a match if it is time for it. Returns whether
+    // it did.
     bool CheckStory();
     bool CheckUnlockFunction();
     bool CheckSignIn();

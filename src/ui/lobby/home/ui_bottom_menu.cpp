@@ -162,8 +162,8 @@ class UIBottomMenuPanel : public UIViewBehaviour<UIBottomMenu, UIBottomMenuPrope
     void OnJumpTower();
 
     Tab curTab_ = Tab::None;
-    EquipPart pendingConsumable_{};  // selected when the equipment page is open
-    bool isRecruiting_ = false;      // open the recruitment page after the home page
+    EquipPart pendingConsumable_{};  // tab to select once the equipment page is open
+    bool isRecruiting_ = false;      // opens the recruitment page after the home page
 };
 PANEL(UIBottomMenuPanel, OnClickGameTab, OnClickGetCoachBtn, OnClickShopTab, OnClickPrepareTab,
       OnClickShopTabAndJumpToDress, SelectTab, CloseSelfAndCurTab, CloseJumpBeforeCanvas,
@@ -238,8 +238,8 @@ void UIBottomMenuPanel::Close() {
 // Called when the menu opens and when the window is resized.
 void UIBottomMenuPanel::UpdatePositions() {
     engine::Forget(StorePositions(), "UIBottomMenu", WhileOpen());
-    // The title is placed above the character's head repeatedly for some seconds, because the
-    // camera is still moving.
+    // Places the title above the character's head several times, because the camera moves for some
+    // seconds.
     App::Instance->timerSystem->GetTimer(
         WhileOpen(), [this] { PlaceTitle(); }, 0.5f, 1, 3.5f);
 }
@@ -247,12 +247,13 @@ void UIBottomMenuPanel::UpdatePositions() {
 void UIBottomMenuPanel::SetTopInfoActive(bool active) {
     if (!View()) return;
     Nodes().PlayerTopInfo->Object().SetActive(active);
-    // Hidden nodes keep their old positions while the window is resized.
+    // The window may have been resized while the counters were hidden. Then their stored positions
+    // are wrong.
     if (active) engine::Forget(StorePositions(), "UIBottomMenu", WhileOpen());
 }
 
-// Stores the positions to which rewards and new features fly. They change with the tab, because the
-// shop shows the money elsewhere.
+// Stores the positions of the counters and tabs to which rewards fly. Called again when the tab
+// changes, because the shop shows the money at another place.
 engine::Task<> UIBottomMenuPanel::StorePositions() {
     co_await engine::NextFrame(WhileOpen());  // the positions are only known after the layout
     const auto position = [](const engine::Component& node) { return node.Transform().Position(); };

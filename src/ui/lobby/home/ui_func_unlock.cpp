@@ -50,9 +50,9 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
         engine::Log::Info("Unlock", "本次是初始化");
     }
 
-    // Collects the features that are unlocked up to this account level. Features that also require
-    // a story level are only included if the field Performance is set in their row of OpenFunction.
-    // Returns whether the account level is new.
+    // Collects the features that are unlocked up to this account level. Some features also require
+    // that a story level is won. They are only included if the field Performance is set in their
+    // row of OpenFunction. Returns whether the account level is new.
     bool CheckWillShowLvUp(int level) { return Collect(level, true); }
     void UpdateCurLv(int level) {
         if (lastCheckLevel_ < 1) return FirstSetLv(level);
@@ -120,15 +120,16 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
             engine::Sequence(Nodes().level.Get())
                 .Append(TweenScale(Nodes().level.Get(), 2, 0.4f).Eased(engine::Ease::InQuart))
                 .Append(TweenScale(Nodes().level.Get(), 1, 0.2f).Eased(engine::Ease::OutQuart));
-        // Cleared here and not in Close(), because more features may be unlocked while the panel is
-        // still open.
+        // Clears the list now and not in Close(), because more features may be unlocked while the
+        // panel is still open.
         openFunctions_.clear();
         isShowLv_ = false;
     }
 
-    // Otherwise it could open in the match that the player has just started.
+    // If the panel still waits for its turn, lets it open later, on the home page. Otherwise it
+    // could open in the match that the player has just started.
     void OnTabClose(Tab tab) {
-        if (tab == Tab::None) return;  // the lobby opens
+        if (tab == Tab::None) return;  // no tab was open: the lobby has just opened
         PutOffUntilHome(*this);
         StopWaiting();
     }
@@ -140,7 +141,7 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
         events.Dispatch(EventsDef::MAIN_OPEN_LOOP);
     }
 
-    std::vector<const OpenFunction*> openFunctions_;  // not shown yet
+    std::vector<const OpenFunction*> openFunctions_;  // features that the panel has not shown yet
     int lastCheckLevel_ = -1;
     bool isShowLv_ = false;
     Copies<UnlockedFunction> functions_;

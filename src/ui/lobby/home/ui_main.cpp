@@ -248,7 +248,7 @@ void UIMainPanel::RefreshChestRedPoint() {
     });
     const bool isOpen = IsOpen(FunctionMark::TreasureChest);
     Nodes().chestRedPoint->SetActive(isOpen && (count > 0 || ChestUtil::CanReceiveScoreChest()));
-    // If only the points chest can be opened, there is a red dot without a number.
+    // If the player has no chests, but enough points for one, shows a red dot without a number.
     Nodes().chestCountText->Object().SetActive(count > 0);
     Nodes().chestCountText->text = std::to_string(count);
 }

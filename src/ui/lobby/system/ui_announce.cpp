@@ -21,8 +21,8 @@ class UIAnnounceDetailPanel : public UIViewBehaviour<UIAnnounceDetail, MessageVi
     }
 
   private:
-    // Stays open if no tab was selected before. This happens when the lobby opens behind an
-    // announcement.
+    // Closes the panel when the player changes the tab. Tab::None means that the lobby is just
+    // opening behind the announcement, so the panel stays open.
     void OnTabClose(Tab closed) {
         if (closed != Tab::None && State() != UIState::Close) Close();
     }

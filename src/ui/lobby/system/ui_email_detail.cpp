@@ -64,7 +64,7 @@ class UIEmailDetailPanel : public LobbyWindow<UIEmailDetail, UIEmailDetailProper
             });
     }
 
-    bool isClaimed_ = false;  // the button then deletes the mail
+    bool isClaimed_ = false;  // true: the button deletes the mail
     Copies<MailPresent> rewardCells_;
 };
 PANEL(UIEmailDetailPanel);

@@ -29,8 +29,8 @@ class UIuigamecommunityPanel : public LobbyWindow<UIuigamecommunity, UIuigamecom
         for (const auto* button : {&Nodes().btnBg, &Nodes().btnClose})
             BindingClick(
                 *button, [this] { Close(); }, Sfx::Back);
-        // The club and sharing exist only in the mini game, where the surrounding app provides
-        // them. It places a button of its own over btnEnterClub.
+        // The game club and sharing exist only in the mini game, which runs inside another app.
+        // That app then places its own button over btnEnterClub.
         BindingClick(Nodes().btnEnterClub, ShowUnavailable, Sfx::General);
         BindingClick(
             Nodes().btnEnterShare, [] { SDKManager::SDK().ShareAppMessage(ShowUnavailable); },

@@ -34,7 +34,7 @@ std::string UnlockDate(const Configs::ChapterConf& chapter) {
     const std::time_t registered = Datas().userData->registerTime;
     std::tm date = *std::localtime(&registered);
     date.tm_mday += chapter.UnlockDays - 1;
-    date.tm_hour = 12;  // noon, so that a clock change can't move the date
+    date.tm_hour = 12;  // noon, so that a change to summer time can't change the date
     std::mktime(&date);
     return fmt::format("{}月{}日", date.tm_mon + 1, date.tm_mday);
 }

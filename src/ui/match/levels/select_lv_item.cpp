@@ -63,7 +63,8 @@ void UISelectLvListItem::Init(const Configs::LevelConf& level, bool isLeft, bool
     BadmintonBossIcon->Object().SetActive(level.EnemyType == EnemyType::Boss);
     BadmintonEliteIcon->Object().SetActive(level.EnemyType == EnemyType::Elite);
     LevelInfoObj->anchoredPosition = engine::Rectangle::Of(current_->Object())->anchoredPosition;
-    // Places the bubble on the free side, away from the buttons at the edge.
+    // Levels are near the left or the right edge. Places the guide's speech bubble towards the
+    // middle of the screen, where no other buttons are.
     constexpr float Offset = 229;
     engine::Rectangle::Of(*guideBubbleObj)->anchoredPosition.x =
         LevelInfoObj->anchoredPosition.x + (isLeft ? Offset : -Offset);

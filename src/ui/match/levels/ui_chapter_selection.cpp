@@ -59,8 +59,8 @@ class UIChapterItem : public engine::BoundComponent {
         const bool isCompleted = state == ChapterItemState::Completed;
         lockObj->SetActive(isLocked);
         enterBtn->SetActive(!isLocked);
-        // If the player has reached the chapter, it is only locked until its date. Then the other
-        // condition is hidden.
+        // The text tells the player to complete the previous chapters first. It is hidden if they
+        // are complete and the chapter is only locked because its date has not come.
         conditionText->Object().SetActive(isLocked &&
                                           conf->ChapterId > ChapterOf(Levels().BestLv()));
         maskImg->Object().SetActive(isCompleted);
@@ -169,7 +169,7 @@ void UIChapterSelectionPanel::OnChapterClick(const ChapterConf& chapter) {
     App::Instance->audioManager->PlaySfx(Sfx::General);
     if (chapter.ChapterId > ChapterOf(Levels().BestLv()) || !IsUnlockDateReached(chapter))
         return UITips::Show("章节未解锁");
-    // The chapter's date may have begun while the list was open.
+    // The chapter may have been locked when the list was opened, and its date may have come since.
     if (IsNewChapterDue() && &chapter == CurrentChapter()) return PlayNewChapterLocked();
     Close();
     UISelectLv::SetChapter(chapter.ChapterId);
@@ -191,10 +191,13 @@ engine::Task<> UIChapterSelectionPanel::Celebrate() {
     const auto turn = std::make_shared<Turns::Turn>();
     *turn = co_await Turns::Take(Turns::NewChapter, life);
     Levels().isCurCptFinished = false;
-    block_ = InputUtils::Block();  // not earlier: the player may have to close a story
+    // Blocks input only now, because the player may have had to close a story before it was this
+    // animation's turn.
+    block_ = InputUtils::Block();
     UIChapterItem* next = co_await FindItem(ChapterOf(Levels().BestLv()));
     next->SetState(ChapterItemState::Locked);
-    Levels().curLvId = Levels().PreCurLv();  // a drill may have changed it
+    // curLvId is the level that was played last, which may belong to another chapter.
+    Levels().curLvId = Levels().PreCurLv();
     UIChapterItem* finished = co_await FindItem(ChapterOf(Levels().curLvId));
     finished->SetState(ChapterItemState::Unlocked);
     finished->RefreshRewardItems(false);
@@ -241,11 +244,11 @@ engine::Task<> UIChapterSelectionPanel::UnlockNewChapter() {
     const int chapter = ChapterOf(Levels().BestLv());
     UIChapterItem* const item = co_await FindItem(chapter);
     co_await item->Unlock(life);
-    // Input is needed again, because the introduction waits for its turn, and the player may have
-    // to close another panel first.
+    // The introduction of the chapter may have to wait for another panel, which the player must be
+    // able to close. So input is allowed again.
     block_.End();
-    // Closes the list only when the introduction covers it, so that no other panel is visible in
-    // between.
+    // Closes the list only when the introduction covers the screen. Otherwise the panels behind the
+    // list would be visible for a moment.
     const auto showChapter = [chapter] {
         Levels().OnChapterSeen();
         UIChapterSelection::Close();

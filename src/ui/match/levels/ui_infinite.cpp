@@ -45,7 +45,7 @@ void UITowerListItem::ShowItem(int index, int floorId, const TowerConf* floor) {
     UIMgr::SetSprite(*floorImage, fmt::format("{}/ui_textures/ui_infinite/ui_infinite_img_{}.png",
                                               UIConst::TEXTURE_ROOT, 3 + floorId % 3));
     floorInfoNode->SetActive(floor != nullptr);
-    // Above the top floor there is only sky.
+    // The image shows the floor or, above the top floor, the sky.
     floorImage->Object().SetActive(floor || index == 0);
     floorImage->color = !floor && index == 0 ? Grey : White;
     if (!floor) return;
@@ -122,8 +122,9 @@ class UIInfinitePanel : public LobbyPage<UIInfinite, UIInfiniteProperties> {
 
     static void Enter() {
         Tower().StartFloor([](const Share::RobotData& robot) {
-            // If the result of the previous match was lost, StartFloor() has sent it again. If that
-            // match was a victory on the last floor, there is no current floor now.
+            // If the result of the previous match was lost, StartFloor() sends it again before it
+            // calls back. If the player had won on the last floor, there is no current floor any
+            // more.
             const TowerConf* const floor = Tower().CurFloorBean();
             if (!floor) return;
             if (floor->EnemyType != Configs::EnemyType::Ordinary)

@@ -27,7 +27,7 @@ class UIUnLockChapterShowPanel
     : public UIViewBehaviour<UIUnLockChapterShow, UIUnLockChapterShowProperties> {
     void Close() override {
         UIViewBehaviour::Close();
-        UISelectConfirm::Close();  // the question whether to skip the introduction
+        UISelectConfirm::Close();  // the dialog that asks whether to skip this panel
     }
 
     void Bind() override {

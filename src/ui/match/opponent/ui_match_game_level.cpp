@@ -31,7 +31,9 @@ template <class Declaration>
 class OpponentPanel : public UIViewBehaviour<Declaration, UIMatchGameLevelProperties> {
   protected:
     void ShowTitle(const std::string& title) {
-        this->HoldNotices();  // the panel would hide it
+        // Notices, such as stories, wait until this panel closes. Otherwise they would be hidden
+        // behind it.
+        this->HoldNotices();
         UIMatchGameLevelProperties& nodes = this->Nodes();
         nodes.mask1->SetActive(true);
         nodes.WaitingPanel->Object().SetActive(false);

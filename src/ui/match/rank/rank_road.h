@@ -46,8 +46,8 @@ class RankRoad {
 
     Milestones rewardCfgList;  // the highest first
 
-    // Fills the list with copies of `row`. `fill` is called for each copy, to add what only one of
-    // the panels shows.
+    // Fills the list with copies of `row`. Two panels use this class. Each of them passes a
+    // function `fill`, which adds to each copy what only this panel shows.
     void Bind(UIGridLayout& list, UIRankRoadItem& row, Fill fill);
     // Shows the road for this score.
     void Show(int score, int target);

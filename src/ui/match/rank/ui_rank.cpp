@@ -195,7 +195,7 @@ engine::Task<> UIRankPanel::StartDuel() {
         Datas().userData->StartBattleReq(Ranks().rankScore > 0 ? RankedDuel : FirstDuel);
     const bool isStarted = co_await request;
     isStarting_ = false;
-    if (!isStarted) co_return;  // the player can try again
+    if (!isStarted) co_return;  // the request has failed; the player can try again
     BattleHelper::CommonBattle(false);
     Close();
 }

@@ -38,7 +38,8 @@ class UIRankPvPItem : public engine::BoundComponent {
     }
 
   private:
-    // The title of the nation's best player needs no rank.
+    // Returns the text on a title: its description for the best player of the nation, otherwise the
+    // rank that earns it.
     static std::string TextOf(const Configs::Title& glory, const PvpRankReward& row,
                               const std::string& region) {
         const bool isOfNation = row.RankType == Configs::RankType::RankTypeCountry;

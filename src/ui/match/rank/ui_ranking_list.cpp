@@ -148,7 +148,8 @@ void UIRankingListPanel::RefreshListLocationType(RankListLocationType location) 
 }
 
 void UIRankingListPanel::RefreshRankList() {
-    // The fourth place is the only row of the list. It requests the players when it is visible.
+    // The number of players is not known yet. With a total of 4, the list has one row. When this
+    // row is visible, it requests the players and the real number.
     constexpr int UnknownTotal = 4;
     rankType_ = RankData::GetRankType(listType_, location_);
     const int total = Ranks().GetRankTypeData(rankType_).total;
@@ -156,7 +157,7 @@ void UIRankingListPanel::RefreshRankList() {
     leaderboard_.Restart();
 }
 
-// Responses for another list may still arrive.
+// Ignores responses for a leaderboard that the player has already left.
 void UIRankingListPanel::OnTotal(Configs::RankType type, int total) {
     if (static_cast<int>(type) == static_cast<int>(rankType_)) ShowTotal(total);
 }

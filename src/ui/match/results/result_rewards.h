@@ -26,11 +26,12 @@ class ResultRewards : public engine::BoundComponent {
   public:
     // Hides this node if there are no rewards. Unknown items are left out and logged.
     void Show(const std::vector<RewardItem>& rewards);
-    // If there is equipment among the rewards, shows it on a panel of its own a second later, once
-    // the panel `ownerUid` is on top. Calls `shown` after that, or at once if there is no
-    // equipment.
+    // If the rewards contain equipment, waits one second and until the panel `ownerUid` is on top,
+    // then shows the equipment on a panel of its own. Calls `shown` after that. Without equipment,
+    // calls `shown` at once.
     void ShowEquip(int ownerUid, const engine::Life& life, std::function<void()> shown) const;
-    // Returns a function that starts this animation. Call it when the lobby is open.
+    // Returns a function that lets these rewards fly, see FlyToLobby(). Call it when the lobby is
+    // open.
     std::function<void()> FlightToLobby() const;
 
   private:

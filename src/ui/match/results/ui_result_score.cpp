@@ -35,7 +35,7 @@ class UIResultScorePanel : public UIViewBehaviour<UIResultScore, UIResultScorePr
         ShowResultScene(result.isHomeWin);
         Nodes().board->Show(result.isHomeWin, result.homeScore, result.awayScore);
         RefreshExp(result);
-        // If the duel was started automatically, continues automatically too.
+        // If the duel was started automatically, leaves the panel without waiting for a click.
         if (std::exchange(Datas().battleLvData->isAutoEnterBattle, false)) Continue();
     }
 

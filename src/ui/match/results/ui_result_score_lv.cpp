@@ -66,8 +66,8 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
         Leave();
     }
 
-    // Opens the level map. While CloseResult is set, the map shows the opponent's comment and
-    // reveals the next level.
+    // Opens the level map. It shows the opponent's comment and reveals the next level if
+    // BattleLvData::CloseResult is true when it opens.
     void Leave() {
         Close();
         Datas().battleLvData->CloseResult = true;

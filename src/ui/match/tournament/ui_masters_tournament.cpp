@@ -59,7 +59,6 @@ class UIMastersTournamentPanel
     void Bind() override {
         BindingClick(
             Nodes().closeBtn, [this] { Close(); }, Sfx::Back);
-        // Duels and leaderboards have their own pages.
         BindingClick(
             Nodes().startBtn, [] { UIRank::Open(); }, Sfx::General);
         BindingClick(

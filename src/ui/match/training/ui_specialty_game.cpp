@@ -18,7 +18,7 @@ using Action = std::function<void()>;
 class DrillAttribute : public engine::BoundComponent {
   public:
     // Shows the player's value of an attribute. Attributes in percent are stored as the difference
-    // from 100.
+    // from 100: 5 means 105%.
     void Show(Configs::Attribute attribute) {
         constexpr auto FirstRatio = static_cast<Configs::Attribute>(20);
         const ActorData& player = *Datas().actorData;
@@ -49,7 +49,9 @@ class UiSpecialtyGamePanel : public UIViewBehaviour<UiSpecialtyGame, UiSpecialty
 
   private:
     void Internal_Initialize() override {
-        HoldNotices();  // the panel would hide it
+        // Notices, such as stories, wait until this panel closes. Otherwise they would be hidden
+        // behind it.
+        HoldNotices();
         Nodes().waiting->SetActive(false);
     }
 

@@ -34,7 +34,7 @@ std::vector<engine::TimelineDirector*> BallBagAniPanel::Timelines() const {
 }
 
 void BallBagAniPanel::Play(const engine::Ref<engine::TimelineDirector>& timeline) {
-    playing_ = nullptr;  // so that OnEnd() ignores the timelines that are stopped here
+    playing_ = nullptr;  // null while timelines are stopped, so that OnEnd() ignores them
     for (engine::TimelineDirector* other : Timelines()) {
         other->Stop();
         other->Object().SetActive(other == timeline.Get());
@@ -83,7 +83,9 @@ void BallBagAniPanel::OnFrame() {
         isSwiping_ = true;
     }
     if (!isSwiping_) return;
-    isSwiping_ = engine::Input::MouseIsDown();  // the last movement before a release counts too
+    // Checked after the movement of this frame, so that the last movement before the release counts
+    // too.
+    isSwiping_ = engine::Input::MouseIsDown();
     if (Length(pointer - startPos_) <= engine::Screen::Size().x / 3) return;
     isSliding_ = isSwiping_ = false;
     Play(openAni);

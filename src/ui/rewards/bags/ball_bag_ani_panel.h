@@ -26,7 +26,9 @@ class BallBagAniPanel : public engine::Component {
     engine::Ref<engine::Camera> mainCamera;
     engine::Ref<engine::TimelineDirector> downAni, idleAni, pushAni, pushIdleAni, openAni;
     std::vector<BallBagItem> bagItems;
-    std::vector<engine::Ref<engine::SceneObject>> effItems;  // lights for the qualities from 1
+    // Lights behind the bag: the first is for items of quality 1, the second for quality 2, and so
+    // on.
+    std::vector<engine::Ref<engine::SceneObject>> effItems;
 
     void Init(engine::RawImage& image);
     void SetCurItem(int itemId, bool isHave);
@@ -44,7 +46,7 @@ class BallBagAniPanel : public engine::Component {
 
   private:
     std::vector<engine::TimelineDirector*> Timelines() const;
-    void Play(const engine::Ref<engine::TimelineDirector>& timeline);  // null: stops all
+    void Play(const engine::Ref<engine::TimelineDirector>& timeline);  // null: stops all timelines
     void OnEnd(engine::TimelineDirector& timeline);
     void ShowEff(int quality);
     void FitTexture();

@@ -270,7 +270,7 @@ void UIChestPanel::ScoreRewardFlyIcon() {
     scoreRewardSeq_.Complete();
     scoreRewardSeq_ = engine::Sequence(View());
     constexpr float Between = 0.06f, Flight = 0.5f;
-    constexpr std::int64_t MaxIcons = 20;  // for each kind of chest
+    constexpr std::int64_t MaxIcons = 20;  // maximum for each kind of chest
     float start = 0;
     for (const auto& reward : Datas().chestData->rewardItems) {
         const auto chest = std::find(chests_.begin(), chests_.end(), reward.id());
