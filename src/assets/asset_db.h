@@ -134,7 +134,8 @@ class AssetDB : public engine::Owner, public AssetIndex, private engine::AssetSo
     void StoreContent(Slot& slot, std::string_view bytes);
     void OpenScene(AssetHandle handle);
 
-    // Returns an asset to which a template refers, for engine::AssetSource.
+    // Finds an asset to which a template refers. The interface engine::AssetSource requires this
+    // function.
     engine::AssetRef<engine::Asset> Find(std::string_view path,
                                          const std::type_info& type) override;
 

@@ -193,7 +193,7 @@ void AssetsManager::FinishScenes() {
     for (const State::SceneLoad& load : finished) {
         if (state.db->IsSucceeded(load.handle)) continue;
         const std::string error = "Load asset failed: " + load.url;
-        if (state.db->IsFailed(load.handle)) state.Report(error);  // no error if it was released
+        if (state.db->IsFailed(load.handle)) state.Report(error);  // a released scene is no error
         state.db->Release(load.handle);
         if (load.failed) engine::Guarded("Assets", error, [&] { load.failed(error); });
     }

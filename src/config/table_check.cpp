@@ -170,7 +170,8 @@ class Checker {
         }
     }
 
-    // Checks references in ItemConf. The type of an item decides which table they refer to.
+    // Checks the references in ItemConf to other tables. The type of an item decides to which table
+    // its references belong.
     void CheckItems() {
         struct Kind {
             const char* type;

@@ -16,8 +16,9 @@ class Engine {
 
     static bool Running();
 
-    // Returns the engine's only object of type T. The first call creates it. Parts are destroyed in
-    // reverse order, so a part's destructor can use the parts that its constructor used.
+    // Returns the engine's only object of type T. The first call creates it. The engine destroys
+    // its parts in reverse order, so a part's destructor can use the parts that its constructor has
+    // used.
     template <class T>
     static T& Part() {
         static const std::size_t index = NextIndex();

@@ -62,8 +62,8 @@ class PlayingClip {
     PlayingClip() = default;
     explicit PlayingClip(AssetRef<AnimationClip> played) : clip(std::move(played)) { GoTo(0); }
 
-    // Moves the clip on and adds the events that it has reached to `due`. In the frame in which
-    // GoTo() was called, the time stays the same.
+    // Advances the clip by this time, and adds the events in this time to `due`. In the frame in
+    // which GoTo() was called, the time stays the same.
     void Advance(double seconds, std::vector<AnimationClip::Event>& due);
     void GoTo(double to);
     float Length() const { return clip ? clip->length : 0; }

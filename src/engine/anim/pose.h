@@ -32,7 +32,8 @@ class Pose {
         void Write();
     };
 
-    // The indexes of the slots that the tracks of a clip change; -1 if the property does not exist.
+    // For each track of a clip, the index in slots_ of the property that the track changes. -1 if
+    // the property does not exist.
     struct Binding {
         AssetRef<AnimationClip> clip;
         std::vector<int> slots;

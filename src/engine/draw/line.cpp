@@ -85,7 +85,7 @@ void TrailRenderer::Draw(WorldPainter& painter) {
         return i == 0 ? 0
                       : static_cast<float>((now - creationTimes_[i - 1]) / std::max(time, 0.001f));
     };
-    // Fast objects leave few points, so these are connected by curves.
+    // A fast object leaves points with large gaps. Curves between the points hide the corners.
     constexpr int Steps = 4;
     std::vector<WorldPainter::LinePoint> line{ribbon.At(place(0), 0)};
     for (int i = 0; i < last; ++i)

@@ -193,8 +193,8 @@ void EachRow(const Window& window, const Corner& a, const Corner& b, const Corne
         float x, y, perRow;
     };
     const Edge longEdge(*top, *bottom);
-    // This lambda clamps to the window before it rounds. No value is negative then, so the
-    // conversion to int rounds down and FirstPixel's correction is not needed.
+    // A faster FirstPixel() for positions in the window. They are never negative, so the conversion
+    // to int always rounds down.
     const float leftmost = static_cast<float>(window.left);
     const float rightmost = static_cast<float>(window.right);
     const auto pixel = [&](float edge) {
@@ -219,8 +219,8 @@ void EachRow(const Window& window, const Corner& a, const Corner& b, const Corne
 
 void DrawTriangle(const Window& window, const Texture* texture, const Corner& a, const Corner& b,
                   const Corner& c) {
-    // Many triangles of smooth edges and distant objects are too narrow to contain the center of a
-    // pixel.
+    // Skips triangles that are too narrow to contain the center of a pixel. Smooth edges and
+    // distant objects have many of them.
     if (FirstPixel(std::min({a.x, b.x, c.x})) == FirstPixel(std::max({a.x, b.x, c.x}))) return;
     const bool flat = a.color == b.color && b.color == c.color;
     if (!texture && flat) {
@@ -353,7 +353,8 @@ class Rectangle {
         for (int i = 0; i < count; ++i) {
             const std::uint32_t pixel = source[i];
             if (!pixel) continue;
-            // Characters and shadows are white with varying alpha, which is faster to colour.
+            // For white pixels with any alpha, a faster calculation is possible. Characters and
+            // shadows consist of these.
             const std::uint32_t alpha = Alpha(pixel);
             const bool isWhite = pixel == alpha * 0x01010101u;
             pixels[i] =

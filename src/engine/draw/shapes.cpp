@@ -14,7 +14,7 @@ COMPONENT(SkinnedShape);
 
 namespace {
 
-// Returns the average scale of a space.
+// Returns the average factor by which a transformation scales lengths.
 float Size(const Affine& space) {
     return std::cbrt(Length(space.x) * Length(space.y) * Length(space.z));
 }

@@ -47,7 +47,8 @@ class StencilCover {
       public:
         Shape(const Batch::Stencil& stencil, int targetHeight);
         bool IsHole() const { return isHole_; }
-        // Returns the part of a row inside the shape, also for a hole.
+        // Returns the part of a row that is inside the shape. For a hole, this is the part inside
+        // the hole.
         Part PartOf(int y) const;
         float At(Vector2 pixel) const;
 

@@ -43,7 +43,8 @@ std::size_t ReadInTime(SDL_RWops* file, void* bytes, std::size_t size, std::size
     return reading.read(file, bytes, size, std::min(count, reading.maxBytesPerRead));
 }
 
-// The PNG decoder of SDL_image ignores the end of the file and may read the last chunk forever.
+// SDL_image's PNG decoder ignores the end of the file and may read the last chunk forever. This
+// function stops there.
 SDL_Surface* LoadPng(SDL_RWops* file) {
     SDL_Surface* volatile surface = nullptr;
     png_structp png = png_create_read_struct(
@@ -59,7 +60,7 @@ SDL_Surface* LoadPng(SDL_RWops* file) {
         if (size > 0 && SDL_RWread(file, bytes, size, 1) == 0)
             png_error(png, "the file ends too early");
     });
-    if (setjmp(png_jmpbuf(png)) == 0) {  // errors jump back to here
+    if (setjmp(png_jmpbuf(png)) == 0) {  // errors continue here
         png_read_info(png, info);
         png_set_expand(png);
         png_set_strip_16(png);
@@ -89,7 +90,7 @@ struct WebFormat {
 };
 constexpr WebFormat WebFormats[] = {
     {IMG_isPNG, LoadPng},
-    {IMG_isJPG, IMG_LoadJPG_RW, 64},  // to check the time more often
+    {IMG_isJPG, IMG_LoadJPG_RW, 64},  // reads 64 bytes at once, to check the time often
     {IMG_isGIF, IMG_LoadGIF_RW},
     {IMG_isWEBP, IMG_LoadWEBP_RW},
     {IMG_isBMP, IMG_LoadBMP_RW}};
@@ -97,7 +98,8 @@ constexpr WebFormat WebFormats[] = {
 }  // namespace
 
 AssetRef<Texture> DecodeWebPicture(std::span<const std::uint8_t> file, const std::string& name) {
-    constexpr std::size_t MAX_BYTES = 2048 * 2048 * sizeof(std::uint32_t) + 1024;  // 1024 for SDL
+    // The memory for the pixels of the largest image, and 1024 bytes for SDL's own data.
+    constexpr std::size_t MAX_BYTES = 2048 * 2048 * sizeof(std::uint32_t) + 1024;
     constexpr double MAX_SECONDS = 0.2;
     const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> source(
         SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), SDL_RWclose);

@@ -33,7 +33,8 @@ class Window {
                                    SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
         if (!window_) return;
         renderer_ = SDL_CreateRenderer(window_, -1, 0);
-        // If the screen is too low, the window becomes smaller and keeps its shape.
+        // If the screen is too low for the window, the window becomes smaller and keeps its aspect
+        // ratio.
         SDL_Rect usable;
         if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window_), &usable) == 0 &&
             usable.h < options.height) {
@@ -92,7 +93,8 @@ class Window {
             height_ = frame.height;
         }
         SDL_UpdateTexture(texture_, nullptr, frame.pixels.data(), frame.width * 4);
-        // With VSync, each pass waits for one refresh of the screen.
+        // Shows the frame. With VSync, each SDL_RenderPresent() waits for one refresh of the
+        // screen, so the frame is shown for VSyncCount() refreshes.
         for (int times = std::max(Clock::VSyncCount(), 1); times > 0; --times) {
             SDL_RenderClear(renderer_);
             SDL_RenderCopy(renderer_, texture_, nullptr, &gameArea_);
@@ -127,7 +129,7 @@ class EventReader {
 
     // Reads each event as soon as it arrives, because SDL sets its time when it is fetched.
     void ReadUntil(double time) {
-        constexpr double Margin = 0.001;  // seconds by which waiting may take longer
+        constexpr double Margin = 0.001;  // a wait may take this many seconds longer
         for (SDL_Event event;;) {
             const double rest = std::max(time - SecondsSinceBoot() - Margin, 0.0);
             if (SDL_WaitEventTimeout(&event, static_cast<int>(rest * 1000)))
@@ -204,7 +206,7 @@ class EventReader {
     static constexpr SDL_FingerID Free = -1;
     const Window& window_;
     std::vector<SDL_FingerID> touches_;
-    double time_ = 0;  // of the current event
+    double time_ = 0;  // seconds, of the current event
 };
 
 struct VideoSystem {

@@ -12,7 +12,7 @@ constexpr float Ambient = 0.74f, Sunlight = 0.30f;
 constexpr float MaxLineRadius = 2.8f;
 // More distant bodies, such as spectators, are not shaded. In metres.
 constexpr float MaxShadedDistance = 22;
-constexpr float Roundness = 0.75f;  // balls get this share of the corners of a circle
+constexpr float Roundness = 0.75f;  // the share of CircleCorners() that a ball gets
 
 // Removes the part of a polygon that is not in front of the near plane.
 void ClipNear(std::vector<Vector3>& corners, float near) {
@@ -29,8 +29,8 @@ struct Circle {
     Vector2 middle;
     float radius;
 };
-// The place where a string around several circles reaches one of them. The angle is seen from the
-// circle's center.
+// The hull of several circles is like a string pulled tight around all of them. At a HullPoint, the
+// string reaches a circle. The angle is seen from the circle's center.
 struct HullPoint {
     const Circle* circle;
     float angle;
@@ -53,7 +53,8 @@ std::vector<HullPoint> HullAround(std::span<const Circle> circles) {
             float turn =
                 std::atan2(offset.y, offset.x) - std::acos(radiusDifference / length) - angle;
             while (turn < -Tolerance) turn += 2 * Pi;
-            // If the string reaches several circles at the same angle, the farthest one is next.
+            // If the hull could continue to several circles at the same angle, it continues to the
+            // farthest one.
             if (turn > nextTurn + Tolerance || (turn > nextTurn - Tolerance && length < nextLength))
                 continue;
             next = &other;
@@ -67,9 +68,9 @@ std::vector<HullPoint> HullAround(std::span<const Circle> circles) {
     return hull;
 }
 
-// Sets the texture coordinates of all vertices. Returns the texture that faces the camera, or null.
-// When the body turns, the rows of the texture stay level, like rings around a trunk, and its
-// columns become narrower. From the side, only the column at the edge is left.
+// Maps a texture to the front or back of a body by setting the texture coordinates of all vertices.
+// Returns the texture of the side that faces the camera, or null if there is none. When the body
+// turns sideways, the texture becomes narrower, but its rows stay level.
 const Texture* MapPrint(const WorldPainter::Print& print, const CameraView& view,
                         std::span<const WorldPainter::Ball> balls, std::span<Vertex> vertices) {
     const Vector3 top = Lerp(balls[0].middle, balls[1].middle, 0.5f);
@@ -199,7 +200,8 @@ void WorldPainter::Wrap(std::span<const Ball> balls, Color color, const Print& p
     }
     const Color front = Shade(color, view_.forward * -1);
     if (largest < MaxLineRadius && circles.size() == 2) {
-        // A line takes a quarter of the time. It is longer than the axis, to cover the round ends.
+        // A thin capsule is drawn as a line, which takes a quarter of the time. The line is longer
+        // than the capsule's axis, to cover the round ends.
         const Circle &a = circles[0], &b = circles[1];
         const Vector2 offset = b.middle - a.middle;
         const float length = Length(offset);
@@ -219,8 +221,8 @@ void WorldPainter::Wrap(std::span<const Ball> balls, Color color, const Print& p
     for (int i = 2; i + 1 < middles; ++i) indexes.insert(indexes.end(), {0, i - 1, i});
     // At this distance, nobody notices the missing shading.
     const bool isFar = distance > MaxShadedDistance;
-    // The ends of a limb are shaded like its axis, so that there is no visible seam to the next
-    // limb.
+    // The direction of a limb on the screen. The ends of the limb are shaded like its middle, so
+    // that there is no visible seam to the next limb.
     Vector2 axis;
     if (circles.size() == 2 && middles > 1) {
         axis = circles[1].middle - circles[0].middle;

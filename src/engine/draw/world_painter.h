@@ -23,9 +23,10 @@ class WorldPainter {
         float radius;
     };
 
-    // Textures printed on a wrap. Each is a square as high as the wrap between its first four
-    // balls: upper left, upper right, lower left, lower right, as seen from the body. The back one
-    // is mirrored, as if seen through the cloth.
+    // Textures on the front and back of a wrap. Each is a square between the first four balls of
+    // the wrap, and as high as the wrap is there. As seen from the body, these balls must be upper
+    // left, upper right, lower left and lower right. The texture on the back is mirrored, as if its
+    // print were seen through the cloth.
     struct Print {
         const Texture *front, *back;
     };
@@ -70,7 +71,8 @@ class WorldPainter {
         Color color;
     };
 
-    // Calls draw() and stores the triangles that it adds as one piece.
+    // Calls draw() and stores the triangles that draw() adds as one piece, which is sorted as a
+    // whole.
     template <class Function>
     void Add(float distance, const Texture* texture, Function&& draw);
 

@@ -69,7 +69,8 @@ class Workers {
 
     void DeliverResults() {
         if (jobs_.empty()) return;
-        // Finishes jobs in the order in which they were added, whichever thread is faster.
+        // Calls the callbacks of finished jobs in the order in which the jobs were added, even if a
+        // later job is finished first.
         std::vector<std::unique_ptr<Job>> finished;
         {
             std::unique_lock lock(mutex_);

@@ -57,7 +57,8 @@ Result<std::string> ReadFile(const std::string& path) {
     if (file < 0) return {{}, SystemError("read", path)};
     std::string bytes;
     struct stat about {};
-    // One byte more than the file, so that the last read, which finds the end, needs no new memory.
+    // Reserves one byte more than the file has. The last read, which finds the end of the file,
+    // then needs no new memory.
     if (fstat(file, &about) == 0 && S_ISREG(about.st_mode)) bytes.reserve(about.st_size + 1);
     ssize_t count = 0;
     do {

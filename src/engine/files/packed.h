@@ -108,7 +108,8 @@ class Unpacker {
     bool ReadElements(T& value) {
         std::int32_t length = 0;
         if (!Read(length)) return false;
-        // An element takes at least one byte. A wrong length must not use up all the memory.
+        // Each element takes at least one byte, so a length beyond the remaining bytes is wrong.
+        // Without this check, it could use up all the memory.
         if (length < -1 || length > static_cast<std::int64_t>(rest_.size()))
             return Mistake("a list is longer than the data");
         value.clear();

@@ -38,7 +38,8 @@ class Store {
 
     void MarkChanged() { unsaved_ = changedThisFrame_ = true; }
 
-    // If this fails, it is tried again after the next change and at the end of the program.
+    // Writes all settings to the disk. If that fails, tries again after the next change and at the
+    // end of the program.
     void Save() {
         if (!unsaved_) return;
         const std::string error = WriteFile(path_, JsonText(values, Layout::Indented));

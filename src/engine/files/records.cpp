@@ -43,7 +43,7 @@ std::string_view TypeName(const Json& json) {
 
 std::string Location(std::string_view source, std::string_view text, std::size_t position) {
     const std::string_view before = text.substr(0, position);
-    const std::size_t lineStart = before.rfind('\n') + 1;  // npos + 1 is 0
+    const std::size_t lineStart = before.rfind('\n') + 1;  // rfind() may return npos; npos + 1 is 0
     return fmt::format("{}:{}:{}", source, std::ranges::count(before, '\n') + 1,
                        before.size() - lineStart + 1);
 }
@@ -196,7 +196,8 @@ bool RecordReader::SameKey(std::string_view a, std::string_view b) const {
 const Json* RecordReader::Member(const Json& object, std::string_view key,
                                  std::size_t& next) const {
     const Members& members = MembersOf(object);
-    // In most documents, the keys have the order of the fields.
+    // In most documents, the keys have the same order as the fields, so the next key is tried
+    // first.
     if (next < members.size() && members[next].first == key) return &members[next++].second;
     const Json* similar = nullptr;
     for (std::size_t i = 0; i < members.size(); ++i) {
@@ -294,7 +295,8 @@ void Set(Json& json, std::uint64_t value) {
     json = value;
 }
 void Set(Json& json, float value) {
-    // Converted through the shortest text, so that 0.1f is written as 0.1, not 0.10000000149011612.
+    // Converts the float to text and then to a double, so that 0.1f is written as 0.1, not as
+    // 0.10000000149011612.
     json = std::isfinite(value) ? std::stod(fmt::format("{}", value)) : value;
 }
 void Set(Json& json, double value) {
@@ -315,7 +317,7 @@ Json& Append(Json& list) {
     return list.emplace_back();
 }
 Json& Append(Json& object, std::string_view key) {
-    // Appended without a search, because the keys of a record or map are all different.
+    // Adds the key without searching for it, because the keys of a record or map are all different.
     return MembersOf(object).emplace_back(std::string(key), nullptr).second;
 }
 

@@ -11,9 +11,10 @@
 //   if (!racket) Log::Error("Shop", "{}", racket.error);  // racket.json:3:9: weights[1]: expected…
 //
 // Fields can be numbers, strings, enums, records, optionals, smart pointers, lists, arrays, maps,
-// Json, and types with their own format (json.h). Missing keys leave the default, and so does null,
-// except that it clears optionals and pointers. Unknown keys are ignored. Enums are written by name
-// if they are described, and read by name or number. For other key names, see record_names.h.
+// Json, and types with their own format (json.h). A field whose key is missing keeps its value. So
+// does a field that is null in the JSON, but optionals and pointers become empty. Unknown keys are
+// ignored. Enums are written by name if they are described, and read by name or number. For other
+// key names, see record_names.h.
 #pragma once
 
 #include <fmt/format.h>
@@ -111,7 +112,8 @@ class RecordReader {
 template <class T>
 void ToJson(Json& json, const T& value);
 
-// Errors name the source: the file, or the request whose response this is.
+// Reads a record from JSON text. `source` is the name for error messages: a file, or the request
+// whose response is read.
 template <class T>
 Result<T> ReadRecord(std::string_view text, std::string_view source, Keys keys = Keys::Exact);
 template <class T>

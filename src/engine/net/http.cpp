@@ -31,7 +31,7 @@ std::size_t TakeBody(char* bytes, std::size_t, std::size_t size, void* to) {
     auto& exchange = *static_cast<Exchange*>(to);
     std::string& body = exchange.response.body;
     if (body.size() + size > exchange.request.maxBytes)
-        return 0;  // ends the transfer with an error
+        return 0;  // an error, which ends the transfer
     body.append(bytes, size);
     return size;
 }
@@ -41,7 +41,7 @@ std::size_t TakeHeader(char* bytes, std::size_t, std::size_t size, void* to) {
     std::string_view line(bytes, size);
     while (!line.empty() && std::strchr("\r\n ", line.back())) line.remove_suffix(1);
     const std::size_t colon = line.find(':');
-    if (line.starts_with("HTTP/")) headers.clear();  // removes the headers of a redirect
+    if (line.starts_with("HTTP/")) headers.clear();  // a new response, after a redirect
     if (colon == line.npos) return size;
     const std::size_t value = line.find_first_not_of(' ', colon + 1);
     headers.emplace_back(line.substr(0, colon), value == line.npos ? "" : line.substr(value));
@@ -83,7 +83,7 @@ class Exchanges {
         curl_easy_setopt(curl, CURLOPT_HEADERDATA, &exchange);
         if (sent.method != "GET") {
             curl_easy_setopt(curl, CURLOPT_POST, 1L);
-            // Not set for POST, so that curl follows a redirect with a GET.
+            // For POST, this option is not set, so that curl follows a redirect with a GET.
             if (sent.method != "POST")
                 curl_easy_setopt(curl, CURLOPT_CUSTOMREQUEST, sent.method.c_str());
             curl_easy_setopt(curl, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(sent.body.size()));
@@ -128,7 +128,7 @@ class Exchanges {
                            : status >= 400                  ? HttpOutcome::ServerError
                                                             : HttpOutcome::Success;
         if (!response) {
-            // Without the query, which may contain secrets.
+            // The error names the URL without its query, which may contain secrets.
             const std::string& url = found->request.url;
             response.error =
                 fmt::format("{} {}: ", found->request.method, url.substr(0, url.find('?')));

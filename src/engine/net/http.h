@@ -41,8 +41,8 @@ struct HttpResponse {
 
 // Calls `done` with the response, also if the request fails.
 void SendHttp(HttpRequest request, const Life& owner, std::function<void(HttpResponse)> done);
-// Waits for the response. Throws Cancelled if the life ends first. The request must be a variable:
-// see engine/tasks/task.h.
+// Waits for the response. Throws Cancelled if the life ends first. Pass the request as a variable,
+// not as a temporary object: engine/tasks/task.h explains why.
 Task<HttpResponse> SendHttp(const HttpRequest& request, Life cancel = {});
 Task<HttpResponse> SendHttp(HttpRequest&& request, Life cancel = {}) = delete;
 

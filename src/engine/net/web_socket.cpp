@@ -117,8 +117,8 @@ class WebSocket::StreamConnection : public Connection {
                 beast::get_lowest_layer(stream_).expires_after(std::chrono::seconds(30));
                 beast::get_lowest_layer(stream_).async_connect(
                     results, Then("connecting", [this](const tcp::endpoint&) {
-                        // Without this option, a small message waits until the previous one has
-                        // been confirmed.
+                        // Without this option, the system delays a small message until the other
+                        // side has confirmed the previous one.
                         error_code ignored;
                         beast::get_lowest_layer(stream_).socket().set_option(tcp::no_delay(true),
                                                                              ignored);
@@ -136,6 +136,8 @@ class WebSocket::StreamConnection : public Connection {
         if (state == State::Closed || state == State::Closing) return;
         const bool open = state == State::Open;
         state = State::Closing;
+        // While a message is being written, nothing is done here: Write() closes the connection
+        // after the last message.
         if (open && !writing_) {
             stream_.async_close(beast::websocket::close_code::normal,
                                 [self = shared_from_this(), this](const error_code& error) {
@@ -144,11 +146,12 @@ class WebSocket::StreamConnection : public Connection {
         } else if (!open) {
             resolver_.cancel();
             beast::get_lowest_layer(stream_).cancel();
-        }  // otherwise, Write() closes it after the last message
+        }
     }
 
   private:
-    // Returns a handler that continues with the result, or ends the connection after an error.
+    // Returns a callback for an asynchronous operation. It passes the result to `next`, or ends the
+    // connection after an error.
     template <class Function>
     auto Then(const char* what, Function next) {
         return [ self = shared_from_this(), this, what, next ]<class... Result>(

@@ -84,14 +84,14 @@ struct ComponentType {
     std::string name;
     std::unique_ptr<Component> (*make)();
     int frameOrder;
-    bool has[4];  // indexed by FrameHook: whether the class overrides it
+    bool has[4];  // whether the class overrides each FrameHook
     bool placesObject;
 };
 
 template <class T>
 const ComponentType& TypeOf() {
-    // Finds out which hooks T overrides. If it does not override OnFrame(), &T::OnFrame has the
-    // type of a pointer to a member of Component.
+    // Finds out which hooks T overrides. The type of &T::OnFrame names the class that defines
+    // OnFrame(): if this is Component, T does not override it.
     static const ComponentType type{
         TypeName(typeid(T)),
         []() -> std::unique_ptr<Component> { return std::make_unique<T>(); },

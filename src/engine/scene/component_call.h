@@ -43,11 +43,11 @@ void WriteJson(Json& json, const CallArgument& argument);
 // Calls a method of this component. Returns whether the call succeeded. Logs an error if there is
 // no such method, if the argument has the wrong type, or if the method throws.
 bool CallMethod(Component& component, std::string_view method, const CallArgument& argument = {});
-// Calls the method of each component on this object that has it. Returns whether at least one call
-// succeeded. Logs exceptions.
+// Calls this method on each component of the object that has such a method. Returns whether at
+// least one call succeeded. Logs exceptions.
 bool CallMethod(SceneObject& object, std::string_view method, const CallArgument& argument = {});
-// Calls the method of each component on this object and all objects below it that has the method.
-// Returns whether at least one call succeeded. Logs exceptions.
+// Calls this method on each component that has such a method, of this object and all objects below
+// it. Returns whether at least one call succeeded. Logs exceptions.
 bool CallMethodBelow(SceneObject& object, std::string_view method,
                      const CallArgument& argument = {});
 

@@ -19,10 +19,10 @@ using FieldPointer = std::variant<std::monostate, bool*, float*, Vector2*, Vecto
 
 struct ComponentField {
     std::string_view name;
-    FieldPointer (*find)(Component&);  // empty if FieldPointer lacks the field's type
+    FieldPointer (*find)(Component&);  // returns an empty pointer for unsupported types
     bool (*read)(RecordReader&, const Json&, Component&);
     void (*copy)(const Component& from, Component& to, TemplateCopy& copy);
-    SceneObject* (*node)(Component&);  // the node that the field refers to; null for other fields
+    SceneObject* (*node)(Component&);  // the node that the field refers to, or null
 };
 
 bool RegisterFields(const ComponentType& type, std::span<const ComponentField> fields);

@@ -28,7 +28,8 @@ void Scene::Activate() {
 
 void Scene::Unload() {
     unloaded_ = true;
-    // Activates another scene now, so that new objects of this frame do not join this one.
+    // The scene exists until the end of the frame. Another scene becomes active now, so that new
+    // objects are not added to this one.
     SceneWork& work = SceneWork::Get();
     const auto next =
         std::ranges::find_if(work.scenes, [](const auto& scene) { return !scene->unloaded_; });

@@ -178,8 +178,8 @@ void SceneObject::UpdateActive() {
                (object.parent_ ? object.parent_->active_ : !!object.scene_);
     };
     if (isActive(*this) == active_) return;
-    // If the state of an object does not change, the objects below it are skipped: their state does
-    // not change either.
+    // Skips the objects below an object whose state does not change, because their state does not
+    // change either.
     std::vector<Ref<Component>> changed;
     Visit([&](SceneObject& object) {
         const bool active = isActive(object);

@@ -55,7 +55,8 @@ void SceneWork::Join(Component& component) {
 void SceneWork::Leave(Component& component) {
     for (HookList& list : lists_) {
         std::erase(list.joining, &component);
-        // Leaves a null pointer, because Run() may be going through this list.
+        // Replaces the component by a null pointer instead of removing it, because Run() may be
+        // going through this list.
         std::replace(list.members.begin(), list.members.end(), &component,
                      static_cast<Component*>(nullptr));
     }

@@ -29,7 +29,8 @@ class ViewTemplate : public Asset {
     SceneObject& Instantiate(SceneObject* parent = nullptr) const;
     // Returns the original tree, which is inactive. Use it only to look something up.
     const SceneObject& Root() const { return prototype_->Root(); }
-    // Returns the parsed text if it is a piece for other templates (template_pieces.h), or null.
+    // Returns the parsed text if this template is a piece, which other templates can insert
+    // (template_pieces.h). Otherwise returns null.
     std::shared_ptr<const std::vector<TemplateBlock>> Piece() const { return piece_; }
 
   protected:

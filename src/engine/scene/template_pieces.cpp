@@ -87,7 +87,8 @@ class Expansion {
         return filled;
     }
 
-    // Returns the number of added blocks.
+    // Inserts the piece that `use` names into the node, before the block with index `before`.
+    // Returns the number of blocks that were added.
     std::size_t AddPiece(const TemplateBlock& use, TemplateBlock& node, std::size_t before) const {
         const std::string path = "AssetRaw/Prefabs/ui/pieces/" + use.name + ".prefab";
         const auto piece = find_(path);
@@ -121,15 +122,17 @@ class Expansion {
         return arguments;
     }
 
-    // Adds the attributes of a piece's node, except for those that this node replaces.
+    // Adds the attributes that a piece gives to a node, `old`, to the template's own node. If both
+    // set the same attribute, the template's value stays.
     static void Merge(const std::vector<TemplateBlock::Field>& old, TemplateBlock& node) {
         KeepOldPlace(node, old);
         for (const TemplateBlock::Field& field : old)
             if (!IsPlaceAttribute(field.name) && !node.Find(field.name)) node.Set(field);
     }
 
-    // Adds one of the template's own blocks to a node. The node's first `ofPieces` blocks come from
-    // pieces: if one of them has the same name, it is changed instead.
+    // Adds a block of the template to a node. The first `ofPieces` blocks of the node come from
+    // pieces. If one of them has the same keyword and name, changes that block instead of adding a
+    // new one.
     static void AddOwn(TemplateBlock own, TemplateBlock& node, std::size_t ofPieces) {
         for (std::size_t i = 0; i < ofPieces; ++i) {
             TemplateBlock& old = node.blocks[i];

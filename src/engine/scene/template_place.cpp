@@ -9,8 +9,8 @@ namespace engine {
 namespace {
 
 struct Axis {
-    // Names of the attributes: distance from the axis' first edge, from its last edge, length,
-    // offset from the middle.
+    // The names of the node attributes for one axis. Near and far are the distances from the first
+    // and the last edge, size is the length, and shift is the offset from the middle.
     const char *near, *far, *size, *shift;
 };
 constexpr Axis Horizontal{"left", "right", "width", "x"}, Vertical{"bottom", "top", "height", "y"};
@@ -68,8 +68,10 @@ void KeepOldPlace(TemplateBlock& node, const std::vector<TemplateBlock::Field>& 
         for (const char* name : {axis.near, axis.far, axis.size, axis.shift})
             ownCount += own.Find(name) != nullptr;
         if (ownCount > 1 || (ownCount == 0 && own.Find(Fill))) continue;
-        // If the node sets only a size, it keeps an old edge. If it sets only an edge, it keeps the
-        // old size, or else the opposite edge.
+        // The old attributes are those of the piece. A node that sets nothing on this axis keeps
+        // all of them. A node that sets only a size keeps the old position, unless the piece sets
+        // both edges. A node that sets only an edge keeps the old size, or if there is none, the
+        // opposite edge.
         if (hasSize && hasOld(axis.near) && hasOld(axis.far)) continue;
         for (const TemplateBlock::Field& field : old) {
             if (!IsOf(axis, field.name)) continue;

@@ -14,8 +14,9 @@
 namespace engine {
 
 bool IsPlaceAttribute(std::string_view name);
-// Adds the attributes from a piece, `old`, that can be combined with the node's own ones. Each axis
-// can have at most two attributes.
+// A node can change the position and size that a piece gives it. This function adds those
+// attributes of the piece, `old`, that can be combined with the node's own attributes. Each axis
+// gets at most two.
 void KeepOldPlace(TemplateBlock& node, const std::vector<TemplateBlock::Field>& old);
 // Replaces the position and size attributes of the node, and of all nodes below it, by fields of
 // their Rectangle components.

@@ -12,7 +12,7 @@ namespace engine {
 
 class AudioMixerGroup : public Asset {
   public:
-    std::string level;  // the name for SetLevel(); empty: none
+    std::string level;  // SetLevel() finds the group by this name
     float decibels = 0;
     AssetRef<AudioMixerGroup> parent;
 
@@ -24,8 +24,8 @@ class AudioMixer : public Asset {
   public:
     std::vector<AssetRef<AudioMixerGroup>> groups;
 
-    // Returns the first group whose path is or ends with this one, such as "Master/SFX" or "SFX",
-    // or null.
+    // Returns a group by its path, such as "Master/SFX", or by the end of its path, such as "SFX".
+    // Returns the first one that matches, or null.
     AssetRef<AudioMixerGroup> FindGroup(std::string_view path) const;
     // Sets the volume of all groups whose `level` has this name. Returns false if there is none.
     bool SetLevel(std::string_view level, float decibels);

@@ -23,15 +23,15 @@ class Device {
     Device& operator=(const Device&) = delete;
     ~Device() { Close(); }
 
-    // Without a driver, the system chooses one.
+    // Opens a sound device. If `driver` is null, the system chooses the driver.
     bool Open(const char* driver) {
         Close();
         if (driver)
             SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, driver, SDL_HINT_OVERRIDE);
         else
             SDL_ResetHint(SDL_HINT_AUDIODRIVER);
-        // Otherwise SDL would catch Ctrl-C and send it to the event loop of a window, which does
-        // not exist.
+        // Without a window, SDL must not handle Ctrl-C: it would only send an event to the event
+        // loop of a window, and the program would not end.
         if (!SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
         if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
         isOpen = Mix_OpenAudioDevice(Rate, AUDIO_S16SYS, OutputChannels, 1024, nullptr, 0) == 0;
@@ -45,7 +45,7 @@ class Device {
     void Close() {
         isAudible = false;
         if (!std::exchange(isOpen, false)) return;
-        std::ranges::fill(voices, 0);  // closing the device ends them
+        std::ranges::fill(voices, 0);  // closing the device ends all voices
         Mix_CloseAudio();
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
@@ -107,7 +107,7 @@ AssetRef<AudioClip> DecodeSound(std::span<const std::uint8_t> file, const std::s
     if (!device.isOpen) device.Open("dummy");
     SDL_RWops* const bytes = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
     Mix_Chunk* const samples = bytes ? Mix_LoadWAV_RW(bytes, 0) : nullptr;
-    if (bytes) SDL_RWclose(bytes);  // the mixer does not close it if the file is too short
+    if (bytes) SDL_RWclose(bytes);  // if the file is too short, the mixer does not close it
     if (!samples) {
         Log::Warning("Sound", "cannot decode the sound {}: {}", name, SDL_GetError());
         return nullptr;

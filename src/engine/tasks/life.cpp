@@ -8,7 +8,7 @@ void Life::State::Remove(std::uint64_t id) {
 
 void Life::State::End() {
     ended = true;
-    // One at a time, because a callback may end the subscription of another.
+    // Removes each callback from the list before calling it, because a callback may remove others.
     while (!callbacks.empty()) {
         auto callback = std::move(callbacks.front().second);
         callbacks.erase(callbacks.begin());

@@ -69,8 +69,8 @@ class Life {
     std::shared_ptr<State> state_;
 };
 
-// Base class of everything that receives callbacks. Can also be used alone, as a
-// CancellationSource.
+// Base class of everything that receives callbacks. An Owner can also be used alone, to cancel
+// tasks: its life ends when it is destroyed.
 class Owner {
   public:
     Owner() = default;
@@ -125,7 +125,8 @@ class Signal {
     void Add(const Life& owner, Handler handler) { list_->Add(owner, std::move(handler)); }
 
     void Call(Args... args) const {
-        const std::shared_ptr<List> list = list_;  // a listener may destroy this signal
+        // Keeps the list until the call has ended, because a listener may destroy this signal.
+        const std::shared_ptr<List> list = list_;
         list->Call(args...);
     }
     void Clear() { list_->Clear(); }

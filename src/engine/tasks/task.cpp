@@ -33,7 +33,8 @@ class Waits {
         During(Phase::Tasks).Add(life_.GetLife(), [this] { Continue(); });
     }
     ~Waits() {
-        // Destroying a task may forget or end other tasks.
+        // Destroys the tasks one by one, because destroying a task may add tasks to this list or
+        // remove them.
         while (!forgotten_.empty()) forgotten_.pop_front();
     }
 
@@ -131,7 +132,8 @@ class Waits {
     }
 
     void Continue() {
-        // Waits that are added from here on are for the next frame.
+        // Moves the waits for this frame to due_. Waits that are added from here on are for the
+        // next frame.
         for (Wait* wait : nextFrame_)
             if (wait) wait->list_ = &due_;
         due_.swap(nextFrame_);

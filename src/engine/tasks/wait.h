@@ -109,7 +109,8 @@ struct BoundedAwaiter {
 inline auto Delay(int milliseconds, TimeKind kind = TimeKind::Scaled, const Life& cancel = {}) {
     return detail::DelayAwaiter(std::max(milliseconds, 0) * 0.001, kind, cancel);
 }
-// Waits for the next task phase, which is that of the current frame if it has not started yet.
+// Waits for the next task phase. If the task phase of the current frame has not started yet, the
+// task continues in the current frame.
 inline auto NextFrame(const Life& cancel = {}) {
     return detail::DelayAwaiter(-1, TimeKind::Unscaled, cancel);
 }
@@ -127,9 +128,10 @@ auto FinishedWithin(Task<T>& task, int milliseconds, TimeKind kind = TimeKind::U
 
 enum class Continue { Now, NextFrame };
 
-// Completes a wait from outside: tasks wait for Wait() until a callback sets a result or an error.
-// Copies share the same outcome, so callbacks can capture the source. If the last copy is destroyed
-// without an outcome, the waits throw Cancelled.
+// Lets tasks wait until a callback delivers a result. Tasks wait with co_await source.Wait(); the
+// callback calls SetResult() or SetError(). Copies of a source share the same result, so callbacks
+// can capture the source. If the last copy is destroyed without a result, the waits throw
+// Cancelled.
 template <class T = void>
 class CompletionSource {
     using Value = std::conditional_t<std::is_void_v<T>, std::monostate, T>;
@@ -195,7 +197,8 @@ class CompletionSource {
     void Cancel() const { SetError(std::make_exception_ptr(Cancelled())); }
     bool Done() const { return source_->state->Done(); }
 
-    // The returned task does not keep the source alive.
+    // The returned task does not keep the source alive. If the source is destroyed without a
+    // result, the task throws Cancelled.
     Task<T> Wait(const Life& cancel = {}) const { return Wait(source_->state, cancel); }
 
   private:

@@ -11,7 +11,7 @@ namespace engine {
 class Button : public Widget, public PointerClickHandler {
   public:
     Listeners<> onClick{*this};
-    std::vector<BoundCall> calls;  // made before the listeners are called
+    std::vector<BoundCall> calls;  // methods to call at a click, before the listeners
 
     // Acts like a click by the player: does nothing unless the button is interactable.
     void Click();

@@ -53,7 +53,8 @@ CanvasWork& CanvasWork::Get() {
 }
 
 CanvasWork::CanvasWork() {
-    SceneWork::Get();  // registers first, so that OnLateFrame() hooks run before Update()
+    // Creates SceneWork first, so that the OnLateFrame() hooks run before Update().
+    SceneWork::Get();
     During(Phase::Late).Add(life_.GetLife(), [this] { Update(); });
     Screen::Overlay().Add(life_.GetLife(), [this](Batch& batch) { Draw(batch); });
 }
@@ -198,7 +199,7 @@ void CanvasWork::FindLookChanges(Rectangle& rectangle) {
         QueueLayout(rectangle);
 }
 
-// Queues the topmost layout that may be affected by a change of this node.
+// Queues the layouts that a change of this node may affect, by adding the topmost one to the queue.
 void CanvasWork::QueueLayout(Rectangle& rectangle) {
     Rectangle* top = rectangle.Parts().layout || rectangle.Parts().fit ? &rectangle : nullptr;
     for (Rectangle* above = rectangle.Above(); above && above->Parts().layout;

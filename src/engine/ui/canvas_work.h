@@ -29,10 +29,10 @@ class CanvasWork {
         int parent;  // index in nodes_; -1 for a root canvas
         float alpha = 1;
         bool takesInput = true;
-        std::uint32_t version = 0;  // of the Transform when box was calculated
+        std::uint32_t version = 0;  // of the Transform, when box was calculated
         Rect box{};                 // the node's bounding box on the screen
         Rect clip{};
-        int stencil = Batch::NoStencil;  // in the batch that is being drawn
+        int stencil = Batch::NoStencil;  // the node's stencil in the current batch
         // The scale and offset (pixels) for drawing while this node or one above it is pressed.
         float scale = 1;
         Vector2 shift;

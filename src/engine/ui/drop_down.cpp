@@ -62,7 +62,8 @@ void DropDown::Open() {
     const auto count = static_cast<float>(options.size());
     const float rows = std::min(count, static_cast<float>(maxRows));
 
-    // An invisible button over the whole screen, so that a tap beside the list closes it.
+    // An invisible button that covers the whole screen. A tap beside the list hits this button and
+    // closes the list.
     SceneObject& cover = SceneObject::Create("DropDownList", &canvas->Root().Object());
     list_ = &cover;
     Canvas& front = cover.AddComponent<Canvas>();

@@ -13,7 +13,7 @@ namespace {
 constexpr double DoubleClick = 0.3;  // seconds
 
 struct EventSystems {
-    std::vector<EventSystem*> live;  // the oldest first
+    std::vector<EventSystem*> live;  // the one enabled first is at the front
 
     static std::vector<EventSystem*>& Get() { return Engine::Part<EventSystems>().live; }
 };
@@ -69,7 +69,7 @@ void EventSystem::Handle(const WindowEvent& event) {
                                         [&](SelectHandler& handler) { handler.OnKey(event); });
         return;
     }
-    if (event.kind == Kind::FocusLost)  // releases are not reported without the focus
+    if (event.kind == Kind::FocusLost)  // without the focus, the window reports no releases
         for (auto& [finger, pointer] : pointers_) EndPress(pointer);
     if (event.kind == Kind::FocusGained || event.kind == Kind::FocusLost) return;
 
@@ -79,7 +79,8 @@ void EventSystem::Handle(const WindowEvent& event) {
     state.pointerId = id;
     state.time = event.time;
     if (pointer.screen != Screen::Size())
-        EndPress(pointer);  // the press has positions for the old size
+        // The screen's size has changed, so the positions of the press are no longer valid.
+        EndPress(pointer);
     pointer.screen = Screen::Size();
     if (event.kind == Kind::Wheel) {
         state.delta = event.position;
@@ -139,7 +140,7 @@ void EventSystem::TrackPageAtLastPress() {
 
 bool EventSystem::IsMeantForOldPage(Vector2 position, const Canvas* page) {
     constexpr double ReactionTime = 0.4;  // seconds
-    constexpr float MaxDistance = 0.08f;  // part of the screen's width
+    constexpr float MaxDistance = 0.08f;  // as a fraction of the screen's width
     TrackPageAtLastPress();
     return lastPress_ && page == lastPress_->currentPage.Get() &&
            page != lastPress_->pressedPage.Get() &&

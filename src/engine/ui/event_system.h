@@ -20,7 +20,7 @@ struct Hit {
 
 class EventSystem : public Component {
   public:
-    float dragThreshold = 0.02f;  // of the screen's width
+    float dragThreshold = 0.02f;  // as a fraction of the screen's width
 
     // Returns the event system that handles all input: the live one that was enabled first. Null if
     // there is none.
@@ -29,7 +29,7 @@ class EventSystem : public Component {
     // Returns everything that can be touched at this point, from front to back, as of the last
     // layout.
     static std::vector<Hit> HitsAt(Vector2 screen);
-    // The same, but replaces the contents of a vector, to reuse its memory.
+    // Stores the same hits in `hits` instead of returning a new vector, to reuse its memory.
     static void HitsAt(Vector2 screen, std::vector<Hit>& hits);
 
     // Return and set the node that receives keys and typed text, or null.
@@ -99,7 +99,7 @@ class EventSystem : public Component {
 
     std::map<int, Pointer> pointers_;
     std::optional<LastPress> lastPress_;
-    std::vector<Hit> hits_;  // at the position of lastPress_; a member only to reuse its memory
+    std::vector<Hit> hits_;  // a member only to reuse its memory
     Ref<SceneObject> selected_;
     Subscription input_;
 };

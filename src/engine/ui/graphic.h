@@ -55,7 +55,7 @@ class Graphic : public Component {
     engine::Color Tinted() const { return color * tint_; }
     float Sink() const { return press_.sink; }
 
-    bool onWholePixels_ = false;  // for text, which would be blurred otherwise
+    bool onWholePixels_ = false;  // true for text, which would be blurred otherwise
 
   private:
     friend class CanvasWork;

@@ -10,7 +10,7 @@ void AddRect(Batch& mesh, Vector2 low, Vector2 high, Color color) {
         AddPicture(mesh, nullptr, {low.x, low.y, high.x - low.x, high.y - low.y}, {}, color);
 }
 
-// Fills the area between the round corners of the hole and its rectangle.
+// A hole with round corners is smaller than its rectangle. Fills the areas between the two.
 void AddCorners(Batch& mesh, Vector2 low, Vector2 high, float radius, Color color) {
     const int perCorner = std::max(CircleCorners(radius) / 4, 4);
     for (int corner = 0; corner < 4; ++corner) {

@@ -87,7 +87,7 @@ void Cut(Rect& rect, FillMethod method, bool fromEnd, float amount) {
 // Adds a sector of the rectangle around its centre. The angles are in radians.
 void AddPie(Batch& mesh, const Picture& picture, const Rect& place, const Shading& shading,
             float start, float sweep) {
-    const auto corner = [&](Vector2 at) {  // from -1 to 1 across the rectangle
+    const auto corner = [&](Vector2 at) {  // `at` ranges from -1 to 1 across the rectangle
         const Vector2 part = (at + Vector2{1, 1}) * 0.5f;
         const Vector2 position{place.x + part.x * place.width, place.y + part.y * place.height};
         return Vertex{
@@ -205,7 +205,8 @@ std::function<void(const AssetRef<Sprite>&)> Image::AwaitSprite() {
     };
 }
 
-// One unit of the lip stays visible.
+// A pressed button moves down and covers its lip, the visible side of a raised button. One unit of
+// the lip stays visible.
 float Image::PressDepth() const {
     return lip.a > 0 ? LipHeight - 1 : 0;
 }
@@ -213,7 +214,8 @@ float Image::PressDepth() const {
 std::uint64_t Image::Look() const {
     const std::uint64_t look = Fingerprint::Of(*this) + isAwaiting_;
     if (!material) return look;
-    // Materials are shared, so their values can change at any time.
+    // Materials are shared, so other code can change their values at any time. The result includes
+    // these values.
     Fingerprint print;
     print.Add(look);
     print.Add(*material);
@@ -224,7 +226,8 @@ Color Image::Shade() const {
     return material ? Tint() * material->color : Tint();
 }
 
-// Draws the shadow and the lip.
+// Draws what lies behind the surface: the shadow, and the lip, which is the side of a raised
+// button.
 void Image::DrawBehind(Batch& mesh, const Rect& place, bool isOpaque) {
     const float perUnit = Rectangle().PixelsPerUnit();
     const float alpha = color.a * Shade().a;
@@ -242,7 +245,7 @@ void Image::DrawBehind(Batch& mesh, const Rect& place, bool isOpaque) {
     if (lip.a > 0) {
         const Rect side{place.x, place.y - LipHeight + Sink(), place.width, place.height};
         const RoundCorners corners(mesh, side, cornerRadius);
-        // Above the point where the two outlines cross, the surface covers the lip.
+        // Only the lower part of the lip is drawn, because the surface covers the rest.
         const Rect seen{side.x, side.y, side.width, (side.height + LipHeight) / 2};
         AddPart(mesh, {}, seen, {side, lip * Shade()});
     }

@@ -73,8 +73,9 @@ class Image : public Graphic {
     // Returns the sprite's size in units; for a sliced one, which can stretch, its minimum size.
     Vector2 NativeSize() const;
 
-    // The sprite that was last drawn. Look() compares addresses, so this one must stay in use: a
-    // new sprite at the same address would not be noticed.
+    // The sprite that was last drawn. Look() finds out by the address whether the sprite has
+    // changed. This reference keeps the old sprite in memory, so that no new sprite can get the
+    // same address.
     AssetRef<Sprite> drawn_;
     int awaited_ = 0;  // number of AwaitSprite() calls; only the last callback is valid
     bool isAwaiting_ = false;

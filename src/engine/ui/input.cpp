@@ -46,7 +46,7 @@ struct InputState {
                 keys.erase(event.text);
                 break;
             case Kind::FocusLost:
-                keys.clear();  // releases are not reported without the focus
+                keys.clear();  // without the focus, the window reports no releases
                 break;
             default:
                 break;
@@ -84,7 +84,7 @@ struct InputState {
 };
 
 void Simulate(Kind kind, Vector2 position, int finger, std::string_view text = {}) {
-    InputState::Get();  // must exist to receive the event
+    InputState::Get();  // creates the state, which listens for the event
     const bool isTouch = finger != Input::Mouse;
     WindowEvents().Call(
         {kind, isTouch, isTouch ? finger : 0, position, std::string(text), Clock::UnscaledTime()});

@@ -24,7 +24,7 @@ struct Touch {
 
 class Input {
   public:
-    static constexpr int Mouse = -1;  // as `finger`: simulates the mouse
+    static constexpr int Mouse = -1;  // the value of `finger` for the mouse
 
     static void Down(Vector2 position, int finger = 0);
     static void Move(Vector2 position, int finger = 0);
@@ -42,8 +42,8 @@ class Input {
     static bool KeyWentDown(std::string_view key);  // "1", "Return", "Escape"
     static bool KeyIsDown(std::string_view key);
 
-    // Returns the signal for window events. It passes them on at the start of the next frame, after
-    // the state above has been updated.
+    // Returns a signal that passes on the events of the window. Its listeners are called at the
+    // start of the next frame, when the functions above already return the new state.
     static Signal<const WindowEvent&>& Events();
 };
 

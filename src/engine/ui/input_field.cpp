@@ -140,7 +140,8 @@ void InputField::OnDeselect() {
 
 void InputField::OnKey(const WindowEvent& event) {
     if (!IsInteractable()) return;
-    for (std::size_t* place : {&caret_, &anchor_}) {  // the text may have changed
+    // Limits both to the length of the text, which may have changed.
+    for (std::size_t* place : {&caret_, &anchor_}) {
         *place = std::min(*place, text.size());
         while (!StartsCharacter(text, *place)) --*place;
     }

@@ -24,7 +24,7 @@ class InputField : public Widget, public PointerClickHandler, public SelectHandl
     bool multiLine = false;  // false: the return key submits the text and ends the input
     Listeners<const std::string&> onChanged{*this}, onSubmit{*this};
     Listeners<> onSelected{*this}, onDeselected{*this};
-    std::vector<BoundCall> calls;  // made when the text changes
+    std::vector<BoundCall> calls;  // methods to call when the text changes
 
     // Replaces the text as if the player had typed it: drops characters that are not accepted or
     // exceed the limit, and calls the listeners if the text has changed.
@@ -62,8 +62,8 @@ class InputField : public Widget, public PointerClickHandler, public SelectHandl
 
     std::size_t caret_ = 0;     // byte index in the text, at the start of a character
     std::size_t anchor_ = 0;    // byte index where the selection began
-    double caretMoved_ = 0;     // when the caret last moved; it blinks from then on
-    bool isSelecting_ = false;  // by dragging
+    double caretMoved_ = 0;     // time of its last move; it blinks from then on
+    bool isSelecting_ = false;  // true while the player drags to select text
     Ref<Graphic> caretLine_;
     Ref<Graphic> selection_;
     float shift_ = 0;  // how far the label is moved to the left

@@ -127,7 +127,7 @@ void LineLayout::Arrange(const Children& children, int axis) {
         const LayoutSize requested = ChildShare(*child, axis);
         const float size = Lerp(requested.min, std::max(requested.min, requested.preferred), part) +
                            requested.flexible * perShare;
-        // A child that keeps its own size is centred in its share.
+        // A child that keeps its own size is centred in the space that the layout gives it.
         const float own = controls ? size : SizeOf(*child, axis);
         PlaceChild(*child, axis, at + (size - own) / 2, controls ? size : -1);
         at += size + spacing;

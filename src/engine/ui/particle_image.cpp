@@ -27,7 +27,7 @@ void ParticleImage::OnFrame() {
     Advance(Clock::DeltaTime());
 }
 
-// Returns another value in each frame while there are particles.
+// Returns another value in each frame while there are particles, so that they are drawn again.
 std::uint64_t ParticleImage::Look() const {
     return IsPlaying() ? static_cast<std::uint64_t>(Clock::FrameCount()) + 1 : 0;
 }

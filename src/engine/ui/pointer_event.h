@@ -8,7 +8,7 @@
 namespace engine {
 
 struct PointerEvent {
-    static constexpr int Mouse = -1;  // with its primary button
+    static constexpr int Mouse = -1;  // the mouse with its primary button
 
     int pointerId = Mouse;  // Mouse, or the number of the touch, from 0
     Vector2 position;       // screen pixels, y up
@@ -53,7 +53,7 @@ class PointerExitHandler {
 class DragHandler {
   public:
     virtual ~DragHandler() = default;
-    virtual void OnMayDrag(const PointerEvent&) {}  // the pointer came down
+    virtual void OnMayDrag(const PointerEvent&) {}  // the pointer was pressed; a drag may follow
     virtual void OnBeginDrag(const PointerEvent&) {}
     virtual void OnDrag(const PointerEvent& event) = 0;
     virtual void OnEndDrag(const PointerEvent&) {}

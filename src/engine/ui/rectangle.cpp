@@ -37,7 +37,8 @@ bool Rectangle::Place(const engine::Rect& parent) {
     Fields now{anchorMin, anchorMax, pivot, anchoredPosition, sizeDelta};
     if (wasPlaced_ && parent == parent_ && now == placed_ && was.XY() == position_) return false;
 
-    // The Transform was moved directly.
+    // Other code has moved the Transform since the last call. Adds the distance to
+    // anchoredPosition.
     if (wasPlaced_ && was.XY() != position_)
         anchoredPosition = now.anchoredPosition = anchoredPosition + was.XY() - position_;
 
@@ -59,7 +60,7 @@ void Rectangle::Refresh() {
 }
 
 const Rect& Rectangle::Rect() const {
-    const_cast<Rectangle*>(this)->Refresh();  // a lazy update of cached values
+    const_cast<Rectangle*>(this)->Refresh();  // allowed, as it only updates cached values
     return rect_;
 }
 

@@ -52,7 +52,8 @@ class ScrollView : public Component, public DragHandler, public ScrollHandler {
     Rectangle& View() const;
     // Returns the content's rectangle in the viewport's coordinates.
     Rect ContentRect() const;
-    // Returns how far the content, once moved by `moved`, has to go back to cover the viewport.
+    // Returns how far the content would have to move back to cover the viewport again, if `moved`
+    // were added to its position.
     Vector2 Overstretch(Vector2 moved = {}) const;
     void MoveContent(Vector2 by);
 

@@ -59,7 +59,7 @@ void Text::EachLine(const TextLines& lines, Function&& function) {
     const int place = static_cast<int>(alignment);
     const float across = static_cast<float>(place % 3) / 2;
     const float down = static_cast<float>(place / 3) / 2;
-    // Text is only sharp at whole pixels.
+    // Rounds all positions to whole pixels, because text is blurred between them.
     float top = std::round(rect.Top() * perUnit - (rect.height * perUnit - lines.Height()) * down);
     for (const TextLines::Line& line : lines.Lines()) {
         function(line, std::round(rect.x * perUnit + (rect.width * perUnit - line.width) * across),

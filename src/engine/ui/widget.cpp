@@ -33,7 +33,7 @@ void Widget::Show() {
 }
 
 void Widget::ShowPress(Graphic& shown) {
-    constexpr float Down = 0.05f, Up = 0.08f;  // seconds
+    constexpr float Down = 0.05f, Up = 0.08f;  // seconds to press and to release
     const double now = Clock::UnscaledTime();
     const float passed = static_cast<float>(now - std::exchange(pressShown_, now));
     pressed_ = Clamp01(pressed_ + (isPressed_ ? passed / Down : -passed / Up));
