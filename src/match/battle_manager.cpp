@@ -31,7 +31,7 @@ BattleManager::BattleManager() {
 BattleManager::~BattleManager() = default;
 
 void BattleManager::LoadTuning() {
-    // A running match keeps its own pointer to the previous settings.
+    // Loads the settings into a new object, because a running match still uses the old one.
     auto loading = std::make_shared<MatchTuning>();
     tuning = loading;
     ConfigMgr& config = ConfigMgr::GetInstance();
@@ -111,8 +111,8 @@ bool BattleManager::PreloadGame(const MatchPlan& plan) {
     if (isNormal) isLogicOfChallenge_ = plan.isChallenge;
     plan_ = plan;
     gameType = plan.Type();
-    MatchGuide::Current()
-        .BattleEnd();  // ends the guide of a match that was prepared but never started
+    // A previous match may have been prepared but never started. Its guide must end now.
+    MatchGuide::Current().BattleEnd();
     Logic()->EnterGame(myInfo, rivalInfo, plan.victoryScore);
     MatchView::Current().OnEnterGame(*Logic());
     return true;
@@ -145,7 +145,7 @@ void BattleManager::OnPhysicsStep(float fixedDeltaTime) {
             MatchRunner::Current().OnLogicFrame(*logic, serverFrame);
             logic->Tick();
         }
-        // This frame may have ended the match or started another one.
+        // Tick() may have ended the match or started another one, so the match is looked up again.
         RVGameLogic* logic = Logic();
         if (logic && !logic->hitInfo.IsEmpty()) logic->SyncGameInfo(logic->GenGameInfo());
         ++serverFrame;
@@ -164,7 +164,9 @@ void BattleManager::DoAccurateHit(float angle, float velocityRate, float velocit
     if (!logic || logic->curState == GameState::ALL_FINISH ||
         logic->curState == GameState::SHOW_RESULT)
         return;
-    if (!logic->hitInfo.IsEmpty()) return;  // a serve is already waiting to be hit
+    // The player has just served. This serve is performed in the next logic frame, and other swipes
+    // are ignored until then.
+    if (!logic->hitInfo.IsEmpty()) return;
     const bool isSmash = ShotTypeHelper::IsSmash(ShotTypeHelper::GetBaseShotType(shotType));
     if (!isSmash && logic->badmintonLogic.hasBeenServed && MatchGuide::Current().IsInGuide_5())
         return MatchGuide::Current().OnIgnoredSwipe();
@@ -263,8 +265,8 @@ void BattleManager::OnFinish() {
 
 void BattleManager::OnGameFinish() {
     RVGameLogic* logic = Logic();
-    if (!logic || logic->actorMgr.actorMap.empty())
-        return;  // the player has already left the match
+    // There is no match, or no actor, if the player has already left.
+    if (!logic || logic->actorMgr.actorMap.empty()) return;
     RVGameLog::Log("[Specialty] game finish");
     logic->SetState(GameState::INIT);
     logic->actorMgr.OnAllFinish();

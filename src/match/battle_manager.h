@@ -2,7 +2,7 @@
 // simulation with the physics steps, passes on the player's swipes and taps, and ends it.
 //
 // src/match contains only the rules of the game: it draws nothing, opens no panels and sends no
-// requests. Other rooms take part through the interfaces in match_view.h, match_runner.h,
+// requests. Other libraries take part through the interfaces in match_view.h, match_runner.h,
 // match_guide.h and player_facts.h, and through the events of the global dispatcher.
 //   fix/      numbers, vectors, random numbers   actors/    the two players, their stamina
 //   records/  shots, snapshots, predictions      ai/        what actors do on their own
@@ -82,7 +82,8 @@ class BattleManager : public engine::Owner {
                        float strengthShow, SwipeTimeType swipeTimeType);
     void TryMove(const engine::Vector3& targetPoint);
 
-    // Control the opponent from outside the simulation. The numbers are raw Fix64 values.
+    // Let the caller play the shots of the opponent, in place of the AI. The numbers are raw Fix64
+    // values.
     void DoAccurateHitSync(std::int64_t angle, std::int64_t velocityRate,
                            std::int64_t velocityValue, ShotType shotType);
     void DoSyncHit();
@@ -115,7 +116,8 @@ class BattleManager : public engine::Owner {
     MatchReport report_;
     std::shared_ptr<RVGameLogic> curGameLogic_;    // the match of a level, a duel or a challenge
     std::shared_ptr<RVGameLogic> otherGameLogic_;  // the match of a lesson, a drill or the tutorial
-    bool isLogicOfChallenge_ = false;  // curGameLogic_ belongs to a challenge, so it is not reused
+    // True if curGameLogic_ belongs to a challenge. The next match must then create a new one.
+    bool isLogicOfChallenge_ = false;
     bool isFinishedMatchVisible_ = false;  // a finished match is still visible
     Fix64 updateTime_;                     // time that is left over from the last physics step
 };

@@ -37,7 +37,8 @@ RobotBehaviorData BehaviorOf(const Configs::RobotBehavior& row) {
 }  // namespace
 
 std::string LoadContent() {
-    // The BattleManager must exist before Init(), because it then loads the match settings.
+    // Creates the BattleManager before the call of Init(). It listens for this call and then loads
+    // the match settings.
     const BattleManager& manager = BattleManager::GetInstance();
     ConfigMgr& config = ConfigMgr::GetInstance();
     config.Init();

@@ -1,6 +1,6 @@
-// Some matches have a guide, which teaches new players, or a story. This is the interface through
-// which the match notifies them and asks for their special rules. While no class implements it, the
-// defaults below apply: there is no guide.
+// The interface between a match and its guide. A guide teaches the player during the match or tells
+// a story. The match notifies the guide of events and asks it for special rules. If no class
+// implements this interface, the defaults below apply, and matches have no guide.
 #pragma once
 
 #include "core/pluggable.h"
@@ -15,8 +15,8 @@ class MatchGuide : public Pluggable<MatchGuide> {
   public:
     virtual ~MatchGuide() = default;
 
-    // The guide of a story level. TryAddLvGuide() is called when a match is prepared, BattleEnd()
-    // when it has ended.
+    // The guide of a story level. TryAddLvGuide() is called when a match is prepared, and
+    // BattleEnd() when the match has ended.
     virtual void TryAddLvGuide() {}
     virtual void BattleEnd() {}
     virtual void CloseGuideTips() {}
@@ -37,7 +37,7 @@ class MatchGuide : public Pluggable<MatchGuide> {
     virtual int CurGuideId() const { return 0; }
     virtual GuideBaseTask* CurGuideTask() const { return nullptr; }
 
-    // Called at certain moments of a story level, at which its story may continue. The meaning of
-    // the parameter depends on the moment; it can be the player's score, for example.
+    // Called at certain moments of a story level, so that the next part of its story can start. The
+    // meaning of the parameter depends on the moment: it can be the player's score, for example.
     virtual void TriggerPlot(Configs::ViceControl, int /*parameter*/) {}
 };

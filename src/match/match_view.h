@@ -20,20 +20,21 @@ class MatchView : public Pluggable<MatchView> {
   public:
     virtual ~MatchView() = default;
 
-    // The course of a match, from its preparation to its end. The RVGameLogic exists from
-    // OnEnterGame() until OnDestroyGame().
-    virtual void OnEnterGame(RVGameLogic&) {
-    }                              // a match was prepared: both actors stand on the court
-    virtual void OnStartGame() {}  // the first serve will follow
-    virtual void UpdateTime(float /*delta*/) {
-    }  // called in each rendered frame, unless the match is paused
+    // The methods up to OnDestroyGame() notify the view of the course of a match. The RVGameLogic
+    // exists from OnEnterGame() until OnDestroyGame().
+
+    // A match was prepared, and both actors stand on the court.
+    virtual void OnEnterGame(RVGameLogic&) {}
+    virtual void OnStartGame() {}  // the match begins; the first serve will follow
+    // Called in each rendered frame, unless the match is paused.
+    virtual void UpdateTime(float /*delta*/) {}
     virtual void OnHitOpAdd(const HitOp&) {}  // the player has swiped; the hit may follow later
     virtual void OnAllFinish() {}             // the match has ended, or the player has left it
     virtual void OnLeaveCourt() {}            // the view must hide everything that is still visible
     // Returns whether the match has to wait for the view, for example during a cut-scene.
     virtual bool IsBusy() const { return false; }
-    virtual void OnDestroyGame(const RVGameLogic&) {
-    }  // the match will be destroyed; this is the last call
+    // The match will be destroyed. No other call follows for this match.
+    virtual void OnDestroyGame(const RVGameLogic&) {}
 
     // Shows the cut-scene that introduces the opponent. At its end, sets the match to
     // GameState::READY.
@@ -48,8 +49,8 @@ class MatchView : public Pluggable<MatchView> {
     virtual void OnShuttleFallCalcEnd(const Fix64_3& /*fallPoint*/, const HitInfo&) {}
     virtual void OnShuttleNet() {}      // the shuttle crosses the net
     virtual void OnShuttleFallNet() {}  // the net has stopped the shuttle
-    virtual void OnShuttleFinish(const FinishState&) {
-    }  // the shuttle has landed, and the rally is over
+    // The shuttle has landed, and the rally is over.
+    virtual void OnShuttleFinish(const FinishState&) {}
     virtual void ShowShuttle(bool /*show*/) {}
 
     // The two actors. If the view of an actor is created during a match, Actor::ReplayCues()

@@ -1,5 +1,5 @@
 // The interface through which matches, their view and their panels read the player's data, such as
-// name, attributes and progress. The data room implements it (data/match/match_facts.h).
+// name, attributes and progress. It is implemented in data/match/match_facts.h.
 #pragma once
 
 #include <string>
@@ -19,9 +19,8 @@ class PlayerFacts : public Pluggable<PlayerFacts> {
     virtual int PlayerSex() const { return 0; }     // 0: female
     virtual int HisRankScore() const { return 0; }  // the highest rank score so far
     virtual int BestLevel() const { return 0; }     // the highest story level won so far
-    virtual int BattleLevel() const {
-        return 0;
-    }  // the player's rank, which determines the court of a duel
+    // The player's rank, which determines the court of a duel.
+    virtual int BattleLevel() const { return 0; }
     virtual std::string TowerMap() const { return {}; }  // the court of the current tower floor
     // Returns whether the player has unlocked this feature.
     virtual bool IsOpenFunction(Configs::FunctionMark) const { return true; }
@@ -30,7 +29,6 @@ class PlayerFacts : public Pluggable<PlayerFacts> {
     virtual bool HasCharacterStage() const { return false; }
 
     virtual bool IsPVE() const { return false; }  // false for duels
-    virtual std::string GetRobotHeadUrl(int /*avatarId*/) const {
-        return {};
-    }  // the image of an opponent
+    // Returns the URL of the image of an opponent.
+    virtual std::string GetRobotHeadUrl(int /*avatarId*/) const { return {}; }
 };

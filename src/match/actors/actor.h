@@ -93,8 +93,10 @@ class Actor : public engine::Owner {
     void Stunned(Fix64 duration);
     void DoBaseStuned() { Stunned(props.GetReactionResult()); }
 
-    void OnHit(const HitInfo& info);    // called when a hit is decided: subtracts its stamina
-    void OnDoHit(const HitInfo& info);  // called after the frame: performs the hit
+    // Subtracts the stamina that the hit costs. Called when the actor decides to hit.
+    void OnHit(const HitInfo& info);
+    // Performs the hit. Called at the end of the logic frame.
+    void OnDoHit(const HitInfo& info);
     void DoMissHit();
 
     Direction SideOfShuttle() const;  // the side on which the shuttle is: L or R
@@ -103,8 +105,8 @@ class Actor : public engine::Owner {
     void PlayMoveAnimation(std::string_view name, Fix64 speed);
     void PlanToServe(bool planned);
     void ShowBadminton(bool show);
-    // Sends the current animation and the sign that the actor will serve to the view again. Called
-    // when the view of this actor was created after the match had started.
+    // Tells the view again which animation this actor plays and whether it will serve. Called when
+    // the view of this actor was created after the match had started.
     void ReplayCues();
 
     ActorFrameInfo ConvertActorInfo() const;

@@ -55,7 +55,8 @@ void ReportHit(RVGameLogic& gameLogic, const Actor& actor, const HitInfo& info, 
     const auto whole = [](auto value) { return ReportValue(static_cast<std::int64_t>(value)); };
     const auto number = [](Fix64 value) { return static_cast<float>(value); };
     const auto text = [](Fix64 value) { return fmt::format("{:.2f}", static_cast<float>(value)); };
-    const auto ofHit = [&](Fix64 value) {  // always 0 for a miss
+    // A miss has no speed and no angles. The event then contains 0 for them.
+    const auto ofHit = [&](Fix64 value) {
         return info.shotType == ShotType::Miss ? whole(0) : ReportValue(text(value));
     };
     const bool served = info.shotType == ShotType::Serve;

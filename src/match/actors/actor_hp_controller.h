@@ -17,8 +17,8 @@ class ActorHPController {
     // is decided.
     void OnHit(const HitInfo& info);
 
-    int cumulativeCount = 0;  // returns since the last critical hit; each one raises the chance of
-                              // the next critical hit
+    // The returns since the last critical hit. Each return makes the next critical hit more likely.
+    int cumulativeCount = 0;
 
   private:
     Fix64 ReturnCost(const HitInfo& info, const HitInfo& incoming, const Actor& attacker);

@@ -111,11 +111,12 @@ bool ActorInfo::HasSkillEffectType(SkillEffectType type) const {
 
 void ActorInfo::ChangeRobotBehavior(int selfHp, int robotHp) {
     using enum RobotBehaviorType;
+    // When behaviour B ends, the robot first returns to A. Only the next call can choose C.
     RobotBehaviorType type = C;
     if (robotHp < 1)
         type = B;
     else if (selfHp >= 1 || robotBehaviorType == B)
-        type = A;  // after B, the first call returns to A; only the next one can choose C
+        type = A;
     if (std::exchange(robotBehaviorType, type) != type)
         RVGameLog::Log("切换AI配置_{}", "ABC"[static_cast<int>(type)]);
 }

@@ -53,8 +53,9 @@ struct ActorInfo {
 
     // Settings of a ball launcher, which feeds shuttles to the player.
     struct {
-        float interval = 100;            // logic frames before each shot
-        std::vector<int> battingWeight;  // how often each shot is chosen; empty: only clears
+        float interval = 100;  // logic frames before each shot
+        // The weight of each shot in the random choice. If the list is empty, all shots are clears.
+        std::vector<int> battingWeight;
     } launcher;
 
     void InitRobot(const RobotData& robot);

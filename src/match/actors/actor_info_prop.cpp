@@ -3,7 +3,8 @@
 int ActorInfoProp::GetFinalValue(Configs::Attribute base) const {
     const int id = static_cast<int>(base);
     const int value = props_[id];
-    if (id > Bases) return value;  // it is a ratio, which has no ratio of its own
+    // Only base values have a ratio. The ratios themselves are returned as they are.
+    if (id > Bases) return value;
     // The calculation is unsigned, because the product may overflow and must then wrap around.
     const auto scaled =
         static_cast<int>(static_cast<unsigned>(value) * static_cast<unsigned>(props_[id + Bases]));

@@ -42,7 +42,8 @@ std::string RoleAssetHelper::GetActorBipPath(int sex, bool isInGame) {
                        Prefix(sex, isInGame));
 }
 
-// Ignores `isInGame`: the in-game models fit both skeletons, so the lobby uses them too.
+// Always returns the models that are made for matches, because they also fit the skeletons of the
+// lobby.
 std::string RoleAssetHelper::GetPartPath(int sex, ActorPart part, bool /*isInGame*/,
                                          const std::string& partName) {
     constexpr bool isInGame = true;

@@ -21,22 +21,29 @@ struct Group2 {
 
 struct RobotBehaviorData {
     int id = 0;
-    // By shot type index: after receiving more than this many of a shot in a rally, the robot may
-    // return it badly.
+    // How many shots of each type the robot can receive in a rally before it may return them badly,
+    // by shot type index (see ShotTypeHelper::GetShotTypeIndex()).
     std::vector<int> reciveMistake;
-    float mistakeProp = 0;  // the chance of such a bad return, in per cent
-    // The robot never misses before its return number [1] in a rally, and always after number [0].
+    float mistakeProp = 0;  // the chance of a bad return after that, in per cent
+    // When the robot misses the shuttle. Its returns in a rally are counted:
+    //   fewer than reciveCount[1]   it never misses
+    //   more than reciveCount[0]    it always misses
+    //   otherwise                   it misses with the chance missProp
     std::vector<int> reciveCount;
-    float missProp = 0;         // the chance of a miss between these two, in per cent
-    std::vector<int> hitCount;  // by shot type index: the maximum per rally
-    std::vector<int> hitRatio;  // by shot type index: the weight in a random choice
-    std::vector<int> hitLevel;  // by shot type index: the priority; the highest is tried first
+    float missProp = 0;  // per cent
+    // These lists contain one number for each shot type index.
+    std::vector<int> hitCount;  // how often the robot can play the shot in a rally
+    std::vector<int> hitRatio;  // the weight of the shot in a random choice
+    std::vector<int> hitLevel;  // the priority of the shot; the highest is tried first
     std::vector<float> targetRangeDistance;
     std::vector<int> targetRangeRatio;
-    float bullettimeRate = 0;   // a factor for the speed during bullet time
-    float totalFrameTimes = 0;  // a factor for the length of bullet time
+    // Bullet time slows the shuttle down so that the player can react. After shots of this robot,
+    // its speed and its length are multiplied by these factors.
+    float bullettimeRate = 0;
+    float totalFrameTimes = 0;
     std::vector<float> bullettimeHeightlimits;
-    // If the player leads by more points than this, the robot makes no planned mistakes.
+    // The robot makes mistakes so that the player can win. If the player leads by more points than
+    // this, the robot stops making them.
     int handicapValOffset = 0;
     HitType hitType = HitType::Probability;
     TargetPointType targetType = TargetPointType::Range;
@@ -55,8 +62,9 @@ struct RobotData {
     std::string nickname;
     int cups = 0;
     int titleId = 0;
-    std::vector<RobotBehaviorData>
-        behaviors;  // behaviours A, B and C: normal, without stamina, player without stamina
+    // The behaviours A, B and C. B is used while the robot has no stamina left, C while the player
+    // has none left, and A otherwise.
+    std::vector<RobotBehaviorData> behaviors;
     std::vector<int> skillId;
     bool operator==(const RobotData&) const = default;
 };

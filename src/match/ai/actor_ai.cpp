@@ -27,7 +27,7 @@ void ActorAI::Thinking() {
     if (forcedState_) return;
     const AIActorState key = TransformState();
     if (key == curAIState) return;
-    // There is no state for None. The current one then stays active.
+    // State() returns null for AIActorState::None. The previous state then stays active.
     if (AIStateBase* state = State(key).get()) Enter(state);
     curAIState = key;
 }

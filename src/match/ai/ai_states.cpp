@@ -129,8 +129,8 @@ void AIReadyBeServedState::OnEnter() {
     actor.PlayAnimation(gameLogic.gameData.animationNameConfig.GetWaitBeServeAniName(), 0);
 }
 
-// The last rally may have ended while a shuttle was flying towards the player, so its state must be
-// reset.
+// Resets the timing of swipes, because the last rally may have ended before the player could return
+// the shuttle.
 void AIPlayingPlayerState::OnEnter() {
     AIStateBase::OnEnter();
     swipeTiming_.Reset();

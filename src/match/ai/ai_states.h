@@ -21,11 +21,12 @@ class AIStateBase {
 
   protected:
     void DoHit();
-    // Return whether the planned shot can be played now, and whether it is time for a planned miss.
+    // Returns whether the planned shot can be played now.
     bool IsHitableState() const;
+    // Returns whether the actor has to swing and miss now, because a miss is planned.
     bool IsHitMissState() const;
-    // Starts bullet time, which slows the shuttle down, if the actor could hit it and no shot is
-    // planned yet. Ends it when a shot is planned.
+    // Starts bullet time, which slows the shuttle down, when the actor could hit the shuttle but no
+    // shot is planned. Ends bullet time as soon as a shot is planned.
     void UpdateBulletTime();
     void AutomaticBallCatchRunning(const PredictionPoints& points);
 

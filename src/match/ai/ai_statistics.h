@@ -24,8 +24,8 @@ class AIStatistics {
     bool CanPlayAgain(ShotType type) const;
     // Chooses a shot and counts it. Returns None if the robot can't play any shot yet.
     ShotType GenShotType();
-    // Chooses a shot to replace one that was planned but not played. The planned shot no longer
-    // counts.
+    // Chooses a shot to replace a planned one that was not played. The replaced shot is removed
+    // from the count of played shots.
     ShotType GenReplacementShotType(ShotType planned);
     SwipeTimeType GetAISwipeTimeType();
     Fix64_3 GetAITargetPosition(bool isLeft);

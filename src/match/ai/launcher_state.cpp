@@ -34,7 +34,8 @@ AIGuideAutoServeState::Shot AIGuideAutoServeState::ChooseShot() const {
         return {ShotType::Drop_Far,
                 actor.ballMachine == Configs::BallMachine::BadBall ? Bad : Good};
 
-    // Does not use the random numbers of the match, because that would change all later ones.
+    // Does not draw from the random numbers of the match. Otherwise, this draw would change all
+    // later events of the match.
     int drawn = engine::Random::Range(0, std::accumulate(weights.begin(), weights.end(), 0));
     std::size_t chosen = 0;
     for (std::size_t i = 0; i < weights.size(); drawn -= weights[i++])
@@ -44,7 +45,9 @@ AIGuideAutoServeState::Shot AIGuideAutoServeState::ChooseShot() const {
         }
     constexpr ShotType Types[] = {ShotType::Serve, ShotType::Drop_Far, ShotType::Drop_Near,
                                   ShotType::Stand_Smash, ShotType::Fly_Smash};
-    chosen = std::min<std::size_t>(chosen, 9);  // entries after the tenth count as the tenth
+    // There are ten kinds of shots: each of the five types, played well or badly. If the list of
+    // weights is longer, further entries count as the last kind.
+    chosen = std::min<std::size_t>(chosen, 9);
     return {Types[chosen / 2], chosen % 2 == 0 ? Good : Bad};
 }
 
@@ -64,7 +67,9 @@ HitInfo AIGuideAutoServeState::ConvertCommon(const HitOp& op, int qualityLevel) 
     const SwipeTimeType swipe = actor.aiStatistics.GetAISwipeTimeType();
     info.heightAngle =
         creator.GetHeightAngle(param, info.strengthRateResult, swipe, info.shotQualityLevel);
-    gameLogic.random.NextInRange(0, 1);  // unused, but the number of draws must stay the same
+    // This number is not used. It is drawn because a missing draw would change all later events of
+    // the match.
+    gameLogic.random.NextInRange(0, 1);
     creator.AimAtTarget(info, param, swipe, actor);
     return info;
 }

@@ -43,8 +43,8 @@ class ShotSelectionHelper {
     // frame.
     static ShotType GenerateShotType(const RobotBehaviorData& record, RVGameLogic& gameLogic,
                                      const ShotTypeStatistic& played);
-    // Returns the index of a shot in the robot's lists, or -1 for misses and for types that include
-    // a hand.
+    // Returns the index of a shot in the robot's lists, or -1 for a miss and for shots with a hand,
+    // such as Drop_Far_BackHand.
     static constexpr int GetShotTypeIndex(ShotType type) {
         return type == ShotTypeHelper::GetBaseShotType(type) && type != ShotType::Miss
                    ? ShotTypeHelper::GetShotTypeIndex(type)

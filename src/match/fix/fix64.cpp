@@ -44,7 +44,7 @@ Fix64 Fix64::Sqrt(Fix64 x) {
     root = (root << 7) + (square >> 41) / root;
     root = (root << 15) + (square >> 17) / root;  // 32 bits, off by at most 1
 
-    const int missing = 16 - shift / 2;  // bits
+    const int missing = 16 - shift / 2;  // the number of bits that the root still lacks
     auto result = static_cast<std::int64_t>(root);
     if (missing > 0)
         result = (result << missing) + static_cast<std::int64_t>(square - root * root) *

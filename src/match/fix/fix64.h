@@ -139,7 +139,7 @@ class Fix64 {
     static Fix64 Sin(Fix64 x);
     static Fix64 Cos(Fix64 x);
     static Fix64 Tan(Fix64 x);
-    static Fix64 FastSin(Fix64 x);  // the next lower table entry
+    static Fix64 FastSin(Fix64 x);  // less accurate than Sin(): does not interpolate
     static Fix64 FastCos(Fix64 x);
     static Fix64 Acos(Fix64 x);
     static Fix64 Atan(Fix64 z);

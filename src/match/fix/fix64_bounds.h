@@ -16,7 +16,7 @@ class Fix64Bounds {
     constexpr Fix64_3 Max() const { return center_ + extents_; }
     constexpr void SetSize(const Fix64_3& size) { *this = {center_, size}; }
 
-    // Returns whether the point is inside. Points on the sides are.
+    // Returns whether the point is inside the box or on one of its sides.
     constexpr bool Contains(const Fix64_3& point) const {
         const Fix64_3 min = Min(), max = Max();
         return min.x <= point.x && point.x <= max.x && min.y <= point.y && point.y <= max.y &&

@@ -43,9 +43,10 @@ bool BadmintonSimulationCalculator::Motion(Fix64_3& velocity, Fix64_3& position,
 bool BadmintonSimulationCalculator::Motion(engine::Vector3& velocity, engine::Vector3& position,
                                            float dt, const BaseBadmintonSimulationConfig& config) {
     const float mass = static_cast<float>(config.mass), speed = engine::Length(velocity);
+    // The force of the air drag, divided by the speed.
     const float drag = speed * static_cast<float>(config.dragCoefficient) * 0.5f *
                        static_cast<float>(config.airDensity) *
-                       static_cast<float>(config.frontalArea);  // per m/s
+                       static_cast<float>(config.frontalArea);
     const float height = position.y;
     position = position + velocity * dt;
     velocity = velocity + (velocity * (-drag / mass) +

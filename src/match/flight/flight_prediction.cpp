@@ -40,7 +40,8 @@ bool PredictFlight(const BadmintonBaseConfig& config, ShotType shotType, bool is
          &Points::flySmashPoint, &Points::backHandFlySmashPoint, &Points::flySmashFrame},
     };
     flight.time = 0;
-    // The last suitable step counts: each one overwrites the points and frames of earlier steps.
+    // Each step overwrites the points and frames that earlier steps have stored. So the last moment
+    // at which a return is possible counts.
     for (int frame = gameFrame; frame < gameFrame + PredictedFlight::MaxFrames; ++frame) {
         const Fix64 before = flight.position.y;
         const bool landed = flight.Step(config, shotType);

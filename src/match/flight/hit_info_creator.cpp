@@ -130,8 +130,8 @@ void RVHitInfoCreator::RandomHitTargetVelocity(HitInfo& hitInfo, const Actor& ac
         config.GetHitCorrectionParam(hitInfo.shotType).x *
         config.hitBaseParamConfig.shotLevel2OffsetAngleRate.at(hitInfo.shotQualityLevel) * tired *
         actor.props.GetTeachniqueRate(hitInfo.shotType);
-    // Without this, players who swipe without looking would win half of the matches against
-    // opponents who smash.
+    // After a swipe at the wrong time, the shot may deviate twice as far. Otherwise, players who
+    // swipe without looking would win half of the matches against opponents who smash.
     const Fix64 early = actor.hitMgr.willHitBadly ? 2 : 1;
     const Fix64 theta = gameLogic_.random.NextInRange(0, maxTheta * early);
     const Fix64 phi = gameLogic_.random.NextInRange(0, 360);

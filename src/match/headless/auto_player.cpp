@@ -77,7 +77,8 @@ std::optional<MatchCommand> AutoPlayer::StartSwipe(const RVGameLogic& logic, int
     if (plannedShot_ == ShotType::Miss || !shuttle.BadmintonIsInField(true) ||
         shuttle.curPosition.y + shuttle.curVelocity.y * seconds > height)
         return {};
-    // The match only follows half of the angle between a swipe and the straight direction.
+    // The match halves the angle between a swipe and the straight direction, so the swipe has to
+    // point further to the side.
     const Fix64 offset = self.props.position.x + aimOffset_;
     return Swipe(frame, std::exchange(plannedShot_, ShotType::None),
                  90 + offset * 12 + RandomError(10));

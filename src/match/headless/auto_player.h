@@ -13,7 +13,7 @@ class RVGameLogic;
 enum class PlayStyle {
     Blind,   // ignores the shuttle: plays a clear a moment after each hit of the opponent
     Flicks,  // ignores the shuttle: keeps swiping quickly, down and up in turn
-    Runs,    // ignores the shuttle: runs to the net after each hit of the opponent, plays a clear
+    Runs,  // ignores the shuttle: runs to the net and plays a clear after each hit of the opponent
     Clears,  // watches the shuttle, but plays only clears, straight ahead
     Drops,   // watches the shuttle, but plays only drops, straight ahead
     Aims,    // plays only clears, to the side where the opponent is not
@@ -27,8 +27,8 @@ class AutoPlayer {
 
     // Returns a swipe in the logic frame in which it ends, otherwise nothing. Called in each frame.
     std::optional<MatchCommand> FinishSwipe(const RVGameLogic& logic, int frame);
-    // Returns a swipe in the logic frame in which it starts, otherwise nothing. For callers that
-    // move a pointer on the screen; they call it instead of FinishSwipe().
+    // Returns a swipe in the logic frame in which it starts, otherwise nothing. Programs that move
+    // a pointer on the screen call this instead of FinishSwipe().
     std::optional<MatchCommand> StartSwipe(const RVGameLogic& logic, int frame);
 
     static float SwipeSeconds(SwipeTimeType time);
@@ -42,7 +42,8 @@ class AutoPlayer {
 
     Fix64Random random_;
     PlayStyle style_;
-    int waitStart_ = 0;  // the last frame without a reason to swipe, or of the last swipe
+    // The logic frame from which the delay before the next swipe is counted.
+    int waitStart_ = 0;
     ShotType plannedShot_ = ShotType::None;  // the planned return
     SwipeTimeType swipeTime_ = SwipeTimeType::Short;
     Fix64 leadTime_, aimOffset_;

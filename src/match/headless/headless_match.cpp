@@ -41,8 +41,8 @@ bool HeadlessMatch::Play() {
     manager.rivalInfo = robot;
     if (!manager.PreloadGame(plan)) return false;
     autoPlayer_ = AutoPlayer(seed, style);
-    manager.Logic()->random =
-        Fix64Random(std::int64_t{1000} * seed);  // differs from the seed of autoPlayer_
+    // The match and autoPlayer_ need different seeds. Otherwise, both would draw the same numbers.
+    manager.Logic()->random = Fix64Random(std::int64_t{1000} * seed);
     engine::Random::Seed(static_cast<std::uint64_t>(seed));
     nextCommand_ = 0;
     played.clear();
@@ -51,7 +51,7 @@ bool HeadlessMatch::Play() {
     manager.StartGame();
     while (manager.isInBattle && manager.serverFrame < maxFrames)
         manager.OnPhysicsStep(physicsStep);
-    engine::Step(0);  // destroys the actors of the match
+    engine::Step(0);  // ends the frame, which destroys the actors of the match
     return !manager.isInBattle;
 }
 

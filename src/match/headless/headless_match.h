@@ -33,8 +33,8 @@ class HeadlessMatch : public MatchView, public MatchRunner {
     std::optional<MatchScript> script;
     PlayStyle style = PlayStyle::Varies;  // how the AutoPlayer plays
     int seed = 1;                         // for all random numbers of the match
-    std::vector<MatchCommand>
-        played;  // all commands of the last match, from the script or the AutoPlayer
+    // All commands of the last match, from the script or from the AutoPlayer.
+    std::vector<MatchCommand> played;
 
     // Plays the match. Returns false if it did not start or did not end.
     bool Play();

@@ -1,5 +1,6 @@
 // Calculates a hash of the state of a match, to find out whether two matches are exactly equal.
-// Structs are hashed by their described fields. The hash is the same on every machine.
+// Structs are hashed by the fields that they list for Boost.Describe. The hash is the same on every
+// machine.
 #pragma once
 
 #include <boost/describe/members.hpp>

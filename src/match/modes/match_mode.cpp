@@ -12,8 +12,8 @@
 
 namespace {
 
-// Each of the functions below reads the table of one mode and adds its data to the plan. Returns
-// false if there is no row with this ID.
+// The functions below read the table of one mode and add its data to the plan. They return false if
+// the table contains no row with this ID.
 template <class Manager, auto... RobotId>
 bool Plan(MatchPlan& plan) {
     const auto* const row = Manager::Get(plan.id);

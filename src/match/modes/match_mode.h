@@ -28,7 +28,7 @@ struct MatchPlan {
     const Configs::SpecializedTrainingConf* training = nullptr;
 
     // True for floors of the tower and for challenges of the club's president. These matches only
-    // end after the server's response to the result, and never share an RVGameLogic with others.
+    // end when the server has responded to their result, and each needs a new RVGameLogic.
     bool isChallenge = false;
 
     GameType Type() const {

@@ -31,7 +31,7 @@ class RVSpecializedTrainingLogic : public RVGameLogic {
 
     // Returns the position of the current target area, and the size of the mark that shows it.
     Area TargetArea() const;
-    // Returns the remaining time in seconds. It starts to run after LeadInFrames.
+    // Returns the remaining time in seconds. The time starts to run LeadInFrames after the start.
     float LeftTime() const;
     bool HasFixedTargets() const;  // true: there are four targets in a fixed order
     // Returns whether the player can score with this type of shot.

@@ -58,7 +58,8 @@ class RVGameLogic : public engine::Owner {
     virtual void FinishSingle(bool isHomeFieldWin, const Fix64_3& downPos, int fallState);
     virtual void StartGame();
     virtual void EnterGame(const ActorInfo& home, const ActorInfo& away, int maxScore);
-    // Plays a shot of the player, or of an opponent that is controlled from outside the simulation.
+    // Plays a shot that the player has swiped. If isPlayer is false, plays a shot that the caller
+    // has chosen for the opponent, in place of the AI.
     virtual void DoAccurateHit(const HitOp& op, bool isPlayer);
     virtual void OnReady() {}
     virtual void OnDestroy() {}
@@ -92,11 +93,11 @@ class RVGameLogic : public engine::Owner {
     // Applies a snapshot of the match, and performs the hit that it contains.
     void SyncGameInfo(const GameInfo& info);
     void ForceSyncActorsInfo(std::span<const ActorFrameInfo> infos);
-    void ForceSyncGameInfo(
-        const GameInfo& info);  // applies only the state and the waiting time of the snapshot
+    // Applies only the state and the waiting time of the snapshot.
+    void ForceSyncGameInfo(const GameInfo& info);
 
-    // Decides at random whether something happens. `percent` is the chance, multiplied by failures
-    // + 1. If it is 0, no random number is drawn.
+    // Returns true with a certain chance: `percent`, multiplied by failures + 1. If `percent` is 0,
+    // returns false and draws no random number.
     bool RollPercent(Fix64 percent, int failures);
 
     EventDispatcher& Dispatcher() { return *eventDispatcher_; }

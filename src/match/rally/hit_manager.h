@@ -21,7 +21,7 @@ class RVHitMgr {
 
     // Plans the shot that the player has swiped. A serve is hit immediately.
     void DoAccurateHit(const HitOp& op);
-    // Plays a shot of the opponent that the caller chooses, not the AI.
+    // Plays a shot that the caller has chosen for the opponent, in place of the AI.
     void DoAccurateHitSync(const HitOp& op);
     // Plays the planned shot if the shuttle can be hit now. The quality of the hit is forceLevel
     // or, if that is negative, depends on the distance to the shuttle.

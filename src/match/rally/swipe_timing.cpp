@@ -8,9 +8,11 @@
 
 namespace {
 
-// Times in logic frames of 0.02 s.
-constexpr int LongestReaction = 35;  // from the moment the ring is lit to the swipe of a smash
-constexpr int EarliestBeforeLanding = 30;  // for a clear or a drop
+// Both times are in logic frames of 0.02 s. After the smash ring has lit up, the player has
+// LongestReaction to swipe a smash, even if the ring goes out earlier. A clear or a drop is too
+// early if the shuttle would land more than EarliestBeforeLanding later.
+constexpr int LongestReaction = 35;
+constexpr int EarliestBeforeLanding = 30;
 
 // The action after a failed smash: the actor can neither run nor hit for a moment.
 class Stumble : public ActionBase {
@@ -42,8 +44,8 @@ bool SwipeTiming::HandleSwipe() {
     if (isTaught && !isSmash) CheckEarlySwipe();
 
     if (actor_.hitMgr.IsHitable(shuttle.curPosition, planned.shotType)) {
-        // BAD_QUALITY does not affect smashes, so a smash that is swiped in the frame of its hit is
-        // still good.
+        // After a swipe at the wrong time, the quality of the next hit is bad. Smashes are an
+        // exception: ConvertCommon() raises their quality.
         actor_.hitMgr.TryHitWait(actor_.hitMgr.willHitBadly ? RVBattleConst::BAD_QUALITY : -1);
     } else if (isSmash && !isSmashInTime_ && (isTaught || isTooLow)) {
         FailSmash(isTaught);
@@ -68,8 +70,8 @@ void SwipeTiming::UpdateRingState(bool isSmash) {
 }
 
 void SwipeTiming::CheckEarlySwipe() {
-    // dropFarFrame is the last frame in which the shuttle is low enough for a clear. That is the
-    // frame of the landing.
+    // dropFarFrame is the last frame in which the shuttle is low enough for a clear. This is the
+    // frame in which the shuttle lands.
     const int landingFrame = gameLogic_.badmintonLogic.predictionPoints.dropFarFrame;
     if (!canBeTooEarly_ || actor_.hitMgr.waitToHit.IsEmpty() ||
         landingFrame - gameLogic_.gameFrame <= EarliestBeforeLanding)

@@ -37,8 +37,8 @@ class SwipeTiming {
     // Reports a wrong swipe with ON_SWIPE_FAIL. Except in the first levels, the player's next hit
     // of this shuttle will be bad.
     void ReportFailedSwipe(bool isTooEarly);
-    // Returns whether the smash ring has not been lit for this shuttle yet, but will be. It will be
-    // if the shuttle falls so steeply that it can be smashed close to where it will land.
+    // Returns whether the smash ring will still light up for this shuttle. It only does so if the
+    // shuttle falls so steeply that it can be smashed close to where it will land.
     bool WillRingBeLit() const;
 
     Actor& actor_;

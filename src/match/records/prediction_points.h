@@ -1,6 +1,6 @@
-// The result of predicting a flight: where the shuttle will land, and where the receiver has to
-// stand and in which frames they can hit it, for each type of return. Points that are zero don't
-// exist.
+// The predicted flight of a shot: where the shuttle will land and, for each type of return, where
+// the receiver has to stand and in which frame they can hit the shuttle. If a point is zero, this
+// return is not possible.
 #pragma once
 
 #include <boost/describe/class.hpp>

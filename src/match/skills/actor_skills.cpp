@@ -11,7 +11,9 @@
 namespace BattleSkill {
 namespace {
 
-enum Duration { Rallies = 2, Hits = 3 };  // with other types, an effect lasts until it is removed
+// The duration of an effect is counted in rallies or in hits. With any other DurationType, the
+// effect lasts until it is removed.
+enum Duration { Rallies = 2, Hits = 3 };
 
 // Returns an error if a row contains an unknown trigger or effect, or an unknown attribute.
 // Otherwise returns an empty string.
@@ -60,7 +62,8 @@ SkillComb Build(Actor& actor, const Configs::Skill& row) {
     return skill;
 }
 
-// Returns how much an active drink adds to AttributeRecover. Returns 0 if the effects are no drink.
+// Returns how much an active drink adds to AttributeRecover. Returns 0 if the effects do not belong
+// to a drink.
 int RecoverBonusOf(const SkillEffectComb& comb) {
     bool isDrink = false;
     int added = 0;

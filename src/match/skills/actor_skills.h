@@ -30,20 +30,21 @@ struct SkillTrigger {
 struct SkillBase {
     const EffectType* type;
     int num1, num2;
-    bool isWaitingRecover = false;  // the actor recovers when the drink has been shown
+    // True while the view shows the drink. After that, the actor gets its stamina back.
+    bool isWaitingRecover = false;
 };
 
 // The effects of one row of the table SkillEffect. They can be active several times at once.
 struct SkillEffectComb {
     const Configs::SkillEffect* effectConf = nullptr;
     std::vector<SkillBase> effects{};
-    // For each activation that still lasts: how many rallies or hits it has lasted. A new
-    // activation can restart the others.
+    // One number for each activation whose effects have not ended: for how many rallies or hits
+    // they have lasted. If the table says so, a new activation sets all numbers to 0.
     std::vector<int> leftNum{};
 };
 
 struct SkillComb {
-    Actor* actor;  // the owner
+    Actor* actor;  // the owner of the skill
     const Configs::Skill* skillConf;
     std::vector<SkillTrigger> triggers;
     std::vector<SkillEffectComb> effectCombs;

@@ -21,7 +21,7 @@ struct EffectType {
     int type;
     void (*start)(const EffectContext&) = nullptr;
     void (*end)(const EffectContext&) = nullptr;
-    bool namesAttribute = false;  // num1 is the ID of an attribute
+    bool namesAttribute = false;  // true: num1 is the ID of an attribute
 };
 
 // Returns an effect type by its number, or null if it is unknown.

@@ -47,7 +47,7 @@ struct TriggerContext {
 struct TriggerType {
     int type;
     bool (*isTrue)(const TriggerContext&);
-    bool namesAttribute = false;  // num1 is the ID of an attribute
+    bool namesAttribute = false;  // true: num1 is the ID of an attribute
 };
 
 // Returns a trigger type by its number, or null if it is unknown.

@@ -15,8 +15,8 @@ struct ActorAttrAboutConfig {
     Fix64 actorBaseSpeed, actorMaxSpeed, actorMinSpeed, actorStartSpeed;
     Fix64_3 criticalHitRateByCrit;
     Fix64_3 accuracyAboutParam;
-    Fix64_3 repelTimeParam, repelDisParam,
-        repelRateParam;  // how far a received shot throws the actor back
+    // How a strong shot throws the receiver back: for how long, how far, and with which chance.
+    Fix64_3 repelTimeParam, repelDisParam, repelRateParam;
     Fix64 baseCritDamageRate, extraCritRateParam;
     Fix64 smashExtraSpeedRateAboutPower;  // only for display
     Fix64_3 dropFarTechniqueParam, dropNearTechniqueParam;
@@ -58,8 +58,10 @@ struct AIHitConfig {
     Fix64_3 velocityAIValueRange;
     Fix64_3 AIServeTypeWeight;  // x: the weight of short serves, z: of long ones
     std::map<ShotType, ShotWeights> shotType2Weights;  // the weights of returns, by received shot
+    // How much each hit of the robot in a rally adds to the weights of its shots. defAddWeight is
+    // used while the robot has fewer points than its opponent, otherwise attackAddWeight.
     std::map<ShotType, Fix64> attackAddWeight;
-    std::map<ShotType, Fix64> defAddWeight;  // only while the robot has fewer points
+    std::map<ShotType, Fix64> defAddWeight;
 };
 BOOST_DESCRIBE_STRUCT(AIHitConfig, (),
                       (normalAIVelocityRateRange, otherAIVelocityRateRange, velocityAIValueRange,

@@ -62,8 +62,8 @@ const std::string& RVAnimationConfig::GetAnimation(ShotType shotType, Direction 
                                                    int qualityLevel, bool isCoach) const {
     const bool isLeft = direction == Direction::L;
     if (qualityLevel == 2 && !isCoach && shotType != ShotType::Stand_Smash) {
-        if (ShotTypeHelper::GetBaseShotType(shotType) ==
-            ShotType::Drop_Near)  // a bad drop is hit lower
+        // Bad drops have their own animation, because they are hit lower than other bad shots.
+        if (ShotTypeHelper::GetBaseShotType(shotType) == ShotType::Drop_Near)
             return isLeft ? config.badDropLeft : config.badDropRight;
         return isLeft ? config.badAnimLeft : config.badAnimRight;
     }

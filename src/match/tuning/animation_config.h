@@ -20,8 +20,8 @@ BOOST_DESCRIBE_STRUCT(BlendConfig, (), (key, value))
 
 struct AnimationConfig {
     Fix64 SHORT_DISTANCE, LONG_DISTANCE;
-    std::map<std::string, std::string>
-        runAniNameMap;  // the endings of animation names, by Direction
+    // For each Direction, the ending of the names of its run animations.
+    std::map<std::string, std::string> runAniNameMap;
     std::string idleStr, toHitMoveStr, moveTiredStr, toCenter;
     std::string distanceShort, distanceMiddle, distanceLong;
     std::string forwardSharkStr, blinkStr, receiveWaitStr;

@@ -24,8 +24,8 @@ class SpeedSolver {
 // The table for one launch angle and height: the speeds by distance.
 class HeightSpeedTableBuilder {
   public:
-    HeightSpeedTableBuilder(Fix64 angle,
-                            Fix64 startHeight);  // creates an empty table, which Update() fills
+    // Creates an empty table, which Update() fills.
+    HeightSpeedTableBuilder(Fix64 angle, Fix64 startHeight);
     HeightSpeedTableBuilder(Fix64 angle, Fix64 startHeight, std::vector<Fix64> distances,
                             std::vector<Fix64> speeds);
 
@@ -73,6 +73,6 @@ class HeightSpeedTableManager {
     const HeightSpeedTableBuilder* TryResolveBuilder(Fix64 angle, Fix64 startHeight) const;
     static void Add(std::vector<HeightSpeedTableBuilder>& tables, HeightSpeedTableBuilder table);
 
-    std::vector<HeightSpeedTableBuilder>
-        tables_;  // if two tables are equally similar, the first one is used
+    // If two tables are equally similar to the requested one, the first one is used.
+    std::vector<HeightSpeedTableBuilder> tables_;
 };

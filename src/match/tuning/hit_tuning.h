@@ -55,8 +55,9 @@ BOOST_DESCRIBE_STRUCT(HitBaseParamConfig, (),
 
 // The settings for one type of shot, wherever it is hit.
 struct HitConfig {
-    Fix64_3 resistanceDecreasingParam;  // a factor for gravity and drag, which changes from x to y
-                                        // within the first z seconds
+    // The factor for gravity and drag. It changes from x to y within the first z seconds of the
+    // flight.
+    Fix64_3 resistanceDecreasingParam;
     Fix64 shotConsumptionHP, shotBackReduceHP;
     Fix64_3 shot2LHitPosition, shot2RHitPosition;
     Fix64_3 hitCorrectionParam;  // x: the maximum random deviation in degrees

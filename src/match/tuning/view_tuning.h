@@ -33,8 +33,9 @@ struct SwipConfig {
     float moveTipDispearTime = 0, clickTipDispearTime = 0;
     bool isMirrorModule = false;
     float maxSwipeCMLength = 0, maxSmashCMLength = 0, minSwipeCMLength = 0;
-    float shortSwipeTime = 0, middleSwipeTime = 0;  // longer swipes are long ones
-    float k = 0;                                    // the default sensitivity
+    // A swipe is short up to shortSwipeTime, middle up to middleSwipeTime, and long after that.
+    float shortSwipeTime = 0, middleSwipeTime = 0;
+    float k = 0;  // the default sensitivity
 };
 BOOST_DESCRIBE_STRUCT(SwipConfig, (),
                       (moveTipDispearTime, clickTipDispearTime, isMirrorModule, maxSwipeCMLength,
@@ -45,10 +46,10 @@ BOOST_DESCRIBE_STRUCT(SwipConfig, (),
 struct VirtualCameraConfig {
     engine::Vector3 initPos{0.75f, 11.54f, -21}, initRotation{27, -2.287f, 0};
     engine::Vector3 cameraRotationOffset{19.5f, 0, 0};
-    float cameraHeight = 8.25f, cameraDistance = 0;  // measured from its target
+    float cameraHeight = 8.25f, cameraDistance = 0;  // from the camera's target
     float followWeight = 2, lookAtTargetWeight = 1;
-    float thresholdXForPos = 3, thresholdXForRot = 1,
-          thresholdZPos = 0;  // smaller movements of the target are ignored
+    // The camera ignores smaller movements of its target.
+    float thresholdXForPos = 3, thresholdXForRot = 1, thresholdZPos = 0;
     float limitZ = 0.01f;
     float lerpRotationValue = 0.05f;
     float lerpPosXValue = 0.1f, lerpPosYValue = 0.05f, lerpPosZValue = 0.05f;
