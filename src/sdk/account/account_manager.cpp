@@ -55,7 +55,8 @@ void AccountManager::TryToken(const InnerToken& token) {
 }
 
 void AccountManager::RestoreToken(const InnerToken& previous) {
-    // If the failed login was for the same account, token_ may be newer than `previous`.
+    // If the failed login was for the same account, keeps token_, because it may be newer than
+    // `previous`.
     if (!IsCurrent(previous)) token_ = previous;
     SaveToken();
 }

@@ -42,13 +42,15 @@ class AccountManager : public engine::Owner {
     // Returns the data for the real-name check (tovik_compliance.h). Empty after a logout.
     const std::map<std::string, std::string>& ExtraData() const { return extraData_; }
 
-    // Uses this token for the next requests, during a login that can still fail.
+    // Uses this token for the next requests. Called during a login, which can still fail
+    // afterwards.
     void TryToken(const InnerToken& token);
     // Ends a login successfully. Saves the token from TryToken() for the next start.
     UserProfile CompleteLogin(UserProfile profile);
-    // Ends a failed login. Uses the token of the player who was logged in before.
+    // Ends a failed login. Returns to the token of the player who was logged in before.
     void RestoreToken(const InnerToken& previous);
-    // Replaces the current token with the saved one, or with none if there is none.
+    // Replaces the current token with the saved one. If no token is saved, the current token
+    // becomes empty.
     void LoadSavedToken();
     // Sets and saves the current account and its token.
     void SetCurrent(const InnerToken& token, UserProfile profile);
@@ -64,7 +66,8 @@ class AccountManager : public engine::Owner {
                                                     std::string name = "");
     // Fetches the current player's profile from the account service.
     engine::Task<Reply<UserProfile>> RefreshUserProfile();
-    // Also fetches the profile. If a guest has become a regular player, refreshes the token too.
+    // Fetches the profile like RefreshUserProfile(). If a guest has meanwhile become a regular
+    // player, also refreshes the token.
     engine::Task<Reply<UserProfile>> UpdateProfile();
 
   private:

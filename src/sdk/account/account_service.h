@@ -30,7 +30,7 @@ class AccountService : public IRegisterAccountService {
     void DeleteAccount(const std::string& code, DeleteAccountCallable callable);
     void UpdateProfile(UpdateProfileCallable callable);
 
-    // The accounts saved on this device.
+    // Returns the accounts saved on this device.
     std::vector<UserProfile> GetLocalRecord() const;
     void RemoveLocalRecord(const std::string& uid);
 

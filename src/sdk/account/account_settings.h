@@ -9,9 +9,10 @@
 namespace sdk {
 
 struct AccountSettings {
-    int AccountRecordCount = 10;       // maximum of names saved for the login pages
-    int InputAccountRecordCount = 10;  // maximum of accounts saved with their tokens
-    // Whether a player's first login creates a guest account instead of opening the login pages.
+    int AccountRecordCount = 10;       // maximum number of names saved for the login pages
+    int InputAccountRecordCount = 10;  // maximum number of accounts saved with their tokens
+    // Whether players without a saved login get a guest account instead of the login pages. Only
+    // applies overseas, and only to the first login after the start.
     bool AutoGuestEnabled = false;
 
     // Sets AutoGuestEnabled to the value in the server's configuration.
@@ -21,7 +22,8 @@ struct AccountSettings {
             return item.Enable && item.Category == LoginOptions::AutoGuest;
         });
     }
-    // Disables AutoGuestEnabled until the game is restarted, whatever the server's configuration.
+    // Sets AutoGuestEnabled to false until the game is restarted. Update() then no longer changes
+    // it.
     void DisableAutoGuest() {
         AutoGuestEnabled = false;
         skipAutoGuest_ = true;

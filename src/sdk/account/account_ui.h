@@ -38,7 +38,7 @@ enum class UILoginPageState {
 
 struct LoginUIPage {
     UILoginPageState PageState = UILoginPageState::UnknownPage;
-    std::string Extra = "";  // the text of the page; for MiniGameSyncPage, the provider's name
+    std::string Extra = "";  // text on the page; for MiniGameSyncPage, the provider's name
 };
 
 enum class SendCodeStatus { Sending, Finished, Failure };
@@ -99,7 +99,8 @@ class IRealnameAuthentication {
     virtual void CommitInfoAuth(const std::string& name, const std::string& idNumber,
                                 ResultCallable<RealnameCerResult> callable) = 0;
     virtual void SwitchOtherAccount() = 0;
-    // The page calls this after CommitInfoAuth(), unless the check has failed.
+    // The page must call this when CommitInfoAuth() has accepted the real name, or is still
+    // checking it. Closes the page and continues.
     virtual void OnSuccessAuth() = 0;
 };
 
@@ -115,7 +116,7 @@ class AccountUI {
 
     // The functions that open a page return false if the client does not have this page.
 
-    // If a login page is already open, replaces it.
+    // Opens this login page. If another one is open, replaces it.
     virtual bool OpenLogin(const LoginUIPage&, ILoginUIHandler&) { return false; }
     virtual void CloseLogin() {}
     virtual bool OpenBind(CodeCategory, IBindViewUIHandler&) { return false; }

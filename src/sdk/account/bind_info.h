@@ -12,7 +12,7 @@
 namespace sdk {
 
 struct BindStatusItem {
-    std::string ID;  // the argument of BindService::UnBindProvider()
+    std::string ID;  // identifies the binding in BindService::UnBindProvider()
     std::int32_t Category = 0;
     bool IsBind = false;
     std::string NickName;

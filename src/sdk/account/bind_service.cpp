@@ -45,7 +45,8 @@ engine::Task<> BindService::Run(BindCallable callable, Bind bind) {
     const Reply<InnerToken> token = co_await bind(*accounts_.CurrentInnerToken());
     Reply<UserProfile> profile = Failure<UserProfile>(token.error);
     if (token) profile.error = AccountChanged();
-    // Does nothing if the player has logged out meanwhile, or if another login is running.
+    // Updates the account only if it is still logged in. If the player has logged out or started
+    // another login meanwhile, the caller receives the error AccountChanged().
     if (token && accounts_.IsCurrent(*token) && accounts_.CurrentUserProfile()) {
         accounts_.SetCurrent(*token, *accounts_.CurrentUserProfile());
         profile = co_await accounts_.RefreshUserProfile();
@@ -102,7 +103,8 @@ engine::Task<Reply<InnerToken>> BindService::BindProvider(InnerToken oldToken,
     if (!accounts_.IsCurrent(oldToken)) co_return Failure<InnerToken>(AccountChanged());
     const Reply<TovikVoid> bound = co_await identity->RequestBind(provider);
     if (!bound) co_return Failure<InnerToken>(bound.error);
-    // Players who log in with a phone number or email address keep this login method.
+    // For players who log in with a phone number or email address, this remains the login method,
+    // so the token does not change.
     const std::int32_t category = oldToken.Category();
     if (accounts_.IsCurrent(oldToken) &&
         (category == LoginOptions::Phone || category == LoginOptions::Email))

@@ -45,7 +45,8 @@ class BindService : public IBindViewUIHandler, public engine::Owner {
                               std::function<void(SendCodeStatus)> status) override;
 
   private:
-    // Binds something to the account. Receives the current token and returns the one to use next.
+    // A function that binds a phone number, an email address or a provider's account. It receives
+    // the current token and returns the token to use from then on.
     using Bind = std::function<engine::Task<Reply<InnerToken>>(const InnerToken& oldToken)>;
 
     void Begin(BindCallable callable, Bind bind);

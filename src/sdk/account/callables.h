@@ -33,7 +33,8 @@ struct Callable {
         if (OnFailure && !Owner.Ended()) OnFailure(Error(error));
     }
 
-    // Returns the same callbacks for an operation with another error type.
+    // Returns a Callable for an operation with the error type `Other`. It calls these callbacks and
+    // converts the error.
     template <class Other>
     Callable<Other, Result...> Wrapped() const {
         return {Owner, OnSuccess, [*this](const Other& error) { InvokeFailure(error); }};

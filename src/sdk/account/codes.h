@@ -11,15 +11,16 @@
 
 namespace sdk {
 
-// The purpose of a code, in calls of the game.
+// The purpose of a code. The game passes it to the functions below.
 enum class SendCodeType {
     BindAccount = 1,
     VerifyAccount = 2,         // confirms a new phone number or email address
-    VerifyCurrentAccount = 3,  // confirms the current one
+    VerifyCurrentAccount = 3,  // confirms the current number or address
     DeleteAccount = 4,
 };
 
-// The purpose of a code and how it is sent, in requests to the account service.
+// The purpose of a code, and how the code is sent. The SDK uses these values in its requests to the
+// account service.
 enum class CodeAction : std::int32_t {
     Login = 1,
     Signup = 2,

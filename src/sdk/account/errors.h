@@ -65,7 +65,8 @@ struct BindAccountSdkError : ErrorOf<BindAccountSdkError> {
 struct RevokeDeleteAccountError : ErrorOf<RevokeDeleteAccountError> {
     using ErrorOf::ErrorOf;
 
-    // The SDK never reports this error. Games can use it if their player cancels.
+    // The SDK never reports this error. Games can use it if the player decides not to keep an
+    // account that is about to be deleted.
     static RevokeDeleteAccountError RevokeCancelled() {
         return {-1001, "用户取消了撤销账号删除操作"};
     }

@@ -86,7 +86,7 @@ void InnerAnalysis::ReportLimitStatus(const LoginLimitStatus& status) {
     engine::Json response;
     engine::ToJson(response, status);
     response.erase("oauth_access_token");
-    response.erase("login_category");  // the account service does not send it
+    response.erase("login_category");  // not part of the service's response
     ReportButtonClickResClear(200, engine::JsonText(response));
 }
 

@@ -15,21 +15,21 @@ class InnerAnalysis {
     static void Initialize();
 
     static void ReportPageShow(const std::string& pageName);
-    // Reports a click. If it is pending (its request has no result yet), also saves it for
-    // ReportButtonClickResClear().
+    // Reports a click. If it has started a request, `isPending` is true: the click is also saved,
+    // so that ReportButtonClickResClear() can report it again with the result of the request.
     static void ReportButtonClick(const std::string& pageName, const std::string& buttonName,
                                   const std::string& postData, bool isPending);
-    // Saves a click without reporting it.
+    // Saves a click without reporting it. ReportButtonClickResClear() reports it later.
     static void SaveReportButtonClick(const std::string& pageName, const std::string& buttonName,
                                       const std::string& postData);
     // Reports a click together with its result.
     static void ReportButtonClickRes(const std::string& pageName, const std::string& buttonName,
                                      const std::string& postData, std::int32_t resCode,
                                      const std::string& resMassage);
-    // Reports the saved click together with its result.
+    // Reports the click that was saved last, together with its result.
     static void ReportButtonClickResClear(std::int32_t resCode, const std::string& resMassage);
-    // Reports the saved click together with the account service's decision whether the account may
-    // play, but without the player's token.
+    // Reports the click that was saved last, together with the account service's decision whether
+    // the account may play. Removes the player's token from the report.
     static void ReportLimitStatus(const LoginLimitStatus& status);
 };
 

@@ -23,7 +23,8 @@ class LoginHistoryRecord {
   public:
     explicit LoginHistoryRecord(const AccountSettings& settings) : settings_(settings) {}
 
-    // Loads the lists. The SDK must have been started, because each app and region has its own.
+    // Loads the lists. Call this after the SDK was started, because each app and each region has
+    // its own lists.
     void Initialize();
 
     // The account names.
@@ -37,7 +38,8 @@ class LoginHistoryRecord {
     std::optional<LoginRecord> FindSub(const std::string& sub) const;
     std::optional<LoginRecord> FindGuest() const;
     void SaveOrUpdateLoginRecord(const InnerToken& innerToken, UserProfile userProfile);
-    // Replace the token or the profile in the record of the same account, if there is one.
+    // Replace the token or the profile in an account's record. Do nothing if the account has no
+    // record.
     void SaveOrUpdateInnerToken(const InnerToken& innerToken);
     void SaveOrUpdateUserProfile(UserProfile userProfile);
 

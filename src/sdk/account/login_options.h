@@ -40,7 +40,7 @@ struct LoginOptions {
     static constexpr std::int32_t AutoGuest = 11;
     static constexpr std::int32_t MoblieCarrier = 13;
 
-    // Return an option with an empty name if the login method is unknown.
+    // Return the option for a login method. Its name is empty if the method is unknown.
     static LoginOption From(std::int32_t category);
     static LoginOption From(AccountProviders provider);
 };

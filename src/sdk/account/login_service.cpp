@@ -99,7 +99,7 @@ void LoginService::ShowPage(const LoginUIPage& page, const ServiceError& errorWi
     if (!login_->hasPages) Fail(errorWithoutPages);
 }
 
-// Logins that the game starts.
+// The start of a login: without pages if possible, otherwise on the login pages.
 
 void LoginService::Login(LoginCallable callable) {
     if (Begin(std::move(callable))) Attempt([this] { return ChooseFlow(); });
@@ -110,7 +110,8 @@ engine::Task<> LoginService::ChooseFlow() {
     if (!configuration->IsUpdated()) {
         auto fetched = CallAsync<AppServerConfig>(
             [&](auto callable) { configuration->FetchServerConfig(std::move(callable)); });
-        co_await WithIndicator(std::move(fetched));  // the login continues even if this fails
+        // If this request fails, the login continues without the configuration.
+        co_await WithIndicator(std::move(fetched));
     }
     if (accounts_.CurrentInnerToken()) {
         accounts_.Settings.DisableAutoGuest();

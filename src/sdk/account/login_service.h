@@ -57,12 +57,12 @@ class LoginService : public ILoginUIHandler, public engine::Owner {
         LoginCallable callable;
         bool isHeadless = false;                  // the game has its own login pages
         RevokeDeleteAccountDelegate onCooldown;   // see login_api.h
-        std::optional<InnerToken> previousToken;  // used again if the login fails
+        std::optional<InnerToken> previousToken;  // restored if the login fails
 
         bool hasPages = false;    // the SDK's login pages are open
         bool hasExpired = false;  // the saved token has expired
         bool hasOneTapFailed = false;
-        std::unique_ptr<engine::CancellationSource> attempt;  // cancels the running attempt
+        std::unique_ptr<engine::CancellationSource> attempt;  // destroying it cancels the attempt
     };
 
     struct AccountSwitch : engine::Owner {
@@ -74,10 +74,11 @@ class LoginService : public ILoginUIHandler, public engine::Owner {
     std::unique_ptr<CurrentLogin> End();
     void Succeed(const LoginLimitStatus& status);
     void Fail(const ServiceError& error);
-    // Ends an attempt. Also ends the login unless the pages are open. If `playerMessage` is not
-    // null, the player sees it in place of the error's message.
+    // Ends an attempt to log in. If the login pages are open, the player can try again; otherwise
+    // the whole login fails. The player sees `playerMessage`, or the error's message if it is null.
     void FailAttempt(const ServiceError& error, const char* playerMessage = nullptr);
-    // Opens a login page. If there are no pages, ends the login with this error.
+    // Opens a login page. If the client has no login pages, ends the login with the error
+    // `errorWithoutPages`.
     void ShowPage(const LoginUIPage& page, const ServiceError& errorWithoutPages);
 
     // The steps of a login. Each step calls the next one, or one of the functions that end the

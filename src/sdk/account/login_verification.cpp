@@ -36,7 +36,8 @@ engine::Task<bool> AskGameToContinue(RevokeDeleteAccountDelegate ask) {
     }
 }
 
-// Asks the account service whether an account may play, before the switch to this account.
+// Asks the account service whether an account may play. Called before the player switches to this
+// account.
 engine::Task<Reply<LoginLimitStatus>> VerifyLimit(const InnerToken& token) {
     auto request = PostVerifyOtherLimitRequest({false});
     request.Headers.emplace_back("Authorization", "Bearer " + token.Value);

@@ -9,7 +9,7 @@
 namespace sdk {
 namespace {
 
-// The effect of a result code on the login. None: the login continues.
+// The effect of a result code on the login. None means that the login continues.
 enum class Outcome { None, Success, Cancelled, Failed };
 
 struct Step {
@@ -23,7 +23,7 @@ struct Step {
 constexpr Step STEPS[] = {
     {"600000", Outcome::Success, true},
     {"600001", Outcome::None, false, MoblieCarrierHelper::LoginPageEnter},
-    {"600002", Outcome::Cancelled, true},  // the page could not be opened
+    {"600002", Outcome::Cancelled, true},  // the carrier's page could not be opened
     {"600011", Outcome::Failed, true},
     {"700000", Outcome::Cancelled, true},
     {"700001", Outcome::Cancelled, true, MoblieCarrierHelper::SwitchOtherLogin},

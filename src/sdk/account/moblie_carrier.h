@@ -27,7 +27,8 @@ struct MoblieCarrierHelper {
     static constexpr NotificationKey<> SwitchOtherLogin{"MoblieCarrier_SwitchOtherLogin"};
     static constexpr NotificationKey<> CloseLoginPage{"MoblieCarrier_CloseLoginPage"};
 
-    // Handles one step of the carrier's page. Calls the callable only if this step ends the login.
+    // Handles a result code of the carrier's page. Calls one of the callbacks if the code ends the
+    // login, otherwise none.
     static void HandleMoblieCarrierResult(const MoblieCarrierAuthResult& result,
                                           const ResultCallable<ProviderAuthorize>& callable);
 };

@@ -113,8 +113,9 @@ class AndroidBridge : public INativeBridgeService {
         MoblieCarrierHelper::HandleMoblieCarrierResult(*step, callable);
     }
 
-    // If one-tap login is enabled, asks the carrier for the phone number in advance, so that its
-    // login page opens faster. Runs only for the first configuration that arrives.
+    // If one-tap login is enabled, asks the carrier for the phone number in advance, so that the
+    // carrier's login page opens faster. Called when the first server configuration arrives, and
+    // not again for later ones.
     void PrepareOneTap(const AppServerConfig& config) {
         NotificationCenter::Default().RemoveObserver(
             *this, NotificationSdkKeys::ServerConfigUpdated.Identifier);
@@ -126,7 +127,7 @@ class AndroidBridge : public INativeBridgeService {
     }
 
     engine::NativeObject account_{AccountNativeNames::Account};
-    engine::NativeObject phoneAuth_, wechatAuth_;  // empty if the build lacks the native class
+    engine::NativeObject phoneAuth_, wechatAuth_;  // empty: the build lacks the native class
 };
 
 // For builds without native classes. Supports only guest logins.

@@ -13,8 +13,8 @@ namespace sdk {
 struct AppServerConfig;
 struct IMiniGameConfig;
 
-// The names under which the native classes are registered, in native/. WechatAuth exists only on
-// phones.
+// The names of the native classes, which are defined in the folder native. The class WechatAuth
+// exists only on phones.
 struct AccountNativeNames {
     static constexpr const char* Account = "quendar.native.Account";
     static constexpr const char* PhoneAuth = "quendar.native.PhoneAuth";

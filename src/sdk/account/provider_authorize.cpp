@@ -11,8 +11,9 @@ namespace {
 
 using Keys = std::vector<const char*>;
 
-// The requests to log in through a provider and to bind its account. The values of these keys in
-// the provider's response become the parameters of the request.
+// For one login provider: the requests that log the player in and that bind the provider's account.
+// The parameters of a request are the values that the provider's response contains under the listed
+// keys.
 struct Provider {
     std::int32_t option;
     const RequestDefinition<LoginResult>* login;

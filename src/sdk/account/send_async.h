@@ -51,7 +51,8 @@ engine::Task<Reply<T>> CallAsync(Start&& start) {
     return detail::WaitForReply(std::move(reply));
 }
 
-// The request must be a variable: see engine/tasks/task.h.
+// Sends a request and waits for its reply. Store the request in a variable first, because g++ 12
+// destroys temporary objects twice here (see engine/tasks/task.h).
 template <class T>
 engine::Task<Reply<T>> SendAsync(const TovikRequestAbstract<T>& request) {
     return CallAsync<T>([&](ResultCallable<T> callable) {

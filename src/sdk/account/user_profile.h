@@ -17,7 +17,7 @@ struct AccessToken {
 };
 
 struct UserPrivateInfo {
-    std::string Gender;  // "SECRET" if not disclosed
+    std::string Gender;  // "SECRET": the player does not disclose it
     std::string Birthday;
 
     bool Filled() const { return !Gender.empty() && Gender != "SECRET" && !Birthday.empty(); }

@@ -23,7 +23,7 @@ Logger& Logging() {
     return Logger::Of("[ TovikPrivacy ]");
 }
 
-// Stores separate values for each app and channel.
+// A storage that adds the app and the channel to each key, so that each of them has its own values.
 class InnerDataStorage : public TypedStorage {
   public:
     explicit InnerDataStorage(const PrivacyInit& init)
@@ -85,8 +85,8 @@ void AgreementService::CheckUpdate() {
                    RemoteVersion(), isUpdate_);
 }
 
-// Requests the newest version of the agreement from the server. Does nothing while the player has
-// not accepted the version that the server reported last.
+// Asks the server for the newest version of the agreement. Does nothing if the player still has to
+// accept the version that the server announced last.
 void AgreementService::TryUpdate() {
     if (EffectiveVersion() < RemoteVersion()) return;
     if (!isAgreementAccepted_) return Logging().Info("当前用户未同意协议，跳过本次更新协议条款");
@@ -136,8 +136,8 @@ void AgreementService::SetVersion(int version) {
         CheckUpdate();
         return TryUpdate();
     }
-    // The player accepted an earlier version before. That also counts for the agreement in this
-    // build, unless the server has a newer one.
+    // The player accepted an earlier version, and then the server announced a newer one. If this
+    // build contains that version or a later one, the player does not have to accept it again.
     if (version > LocalVersion()) storage_->Set(LOCAL_VERSION, version);
     if (version < RemoteVersion()) return;
     isAgreementAccepted_ = true;
@@ -148,7 +148,7 @@ void AgreementService::SetVersion(int version) {
 void AgreementService::OpenUI(std::function<void()> onAnswered) {
     if (!ui_) {
         Log::Error(TAG, "Cannot show the agreement: call UseUI() first");
-        if (onAnswered) onAnswered();  // the agreement is still not accepted
+        if (onAnswered) onAnswered();  // so that the caller does not wait forever
         return;
     }
     onAnswered_ = std::move(onAnswered);

@@ -7,7 +7,7 @@
 namespace sdk {
 
 struct CryptoHelper {
-    // The hashes are returned as hexadecimal digits.
+    // Return the hash as hexadecimal digits.
     static std::string ComputeMD5Hash(std::string_view rawData, bool isUpper = false);
     static std::string ComputeSHA1Hash(std::string_view rawData);
     static std::string ComputeSHA256Hash(std::string_view rawData);

@@ -21,8 +21,8 @@ RECORD_NAMES(CustomerResponse, (Url, "url"))
 
 struct TovikCustomerService {
     static constexpr const char* Version = "2.6.0";
-    // Other modules can post this notification to open the page. The page then doesn't receive the
-    // player's id and name in the game.
+    // Other modules of the SDK can post this notification to open the page. Then the page does not
+    // receive the player's id and name in the game.
     static constexpr const char* OPEN_MESSAGE = "SDK.OpenContactUs.Message";
 
     // Throws if the SDK has not been started.

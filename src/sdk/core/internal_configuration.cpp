@@ -59,8 +59,8 @@ void InternalConfiguration::OnAllSdkInitHandler() {
     engine::Forget(repeat(*this), "the app configuration", GetLife());
 }
 
-// Retries every ten seconds: until the configuration arrives, the login page can't offer all login
-// methods.
+// Repeats the request every ten seconds until it succeeds, because without the configuration the
+// login page can't offer all login methods.
 engine::Task<> InternalConfiguration::RetryUntilFetched() {
     for (;;) {
         co_await engine::Delay(RETRY_INTERVAL, engine::TimeKind::Unscaled);

@@ -27,7 +27,8 @@ class InternalConfiguration : public IRegisterConfiguration {
     TovikConfiguration base_;
     bool isUpdated_ = false;
     AppServerConfig serverConfig_;
-    bool isSwitchBackUpBaseURL_ = false;  // use the backup server; set if the first request fails
+    // True if the first request has failed. Then the backup server is used.
+    bool isSwitchBackUpBaseURL_ = false;
 };
 
 }  // namespace sdk

@@ -159,7 +159,7 @@ void NetworkService::OnResponse(const PendingRequest& pending, const ModelInnerT
         !request->NotRefreshedToken)
         return callbacks.fail({401, "Unauthorized"});
     request->NotRefreshedToken = false;
-    // Another request has already renewed the token.
+    // If another request has renewed the token meanwhile, sends this request again with it.
     if (token.Value != Token().Value) return SendRequest(request, callbacks);
     std::vector<PendingRequest>& waiting = waitingForToken_[token.Account];
     waiting.push_back(pending);

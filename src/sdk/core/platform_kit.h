@@ -56,7 +56,8 @@ class NativeCallback {
     BOOST_DESCRIBE_CLASS(NativeCallback, (), (InvokeSuccessHandler, InvokeFailureHandler), (), ())
 
   protected:
-    // Returns an error message if the JSON cannot be parsed, otherwise an empty string.
+    // Receives the result as JSON. Returns an error message if it cannot be parsed, otherwise an
+    // empty string.
     virtual std::string OnSuccess(const std::string& jsonRaw) = 0;
     virtual void OnFailure(const ServiceError& error) = 0;
     virtual void OnFinished() = 0;
@@ -68,7 +69,8 @@ class NativeCallback {
 template <class T>
 class AndroidBridgeCallable : public NativeCallback {
   public:
-    // Creates the object to pass to a native method. It exists as long as the method needs it.
+    // Creates the object to pass to a native method as its callback. It exists as long as the
+    // native method uses it.
     static engine::NativeObject New(ResultCallable<T> callable) {
         return engine::NativeObject(std::shared_ptr<NativeCallback>(
             std::make_shared<AndroidBridgeCallable>(std::move(callable))));

@@ -18,14 +18,14 @@ using RequestValue = engine::NamedValue;
 
 struct TovikRequest {
     std::string BaseURL = "";  // empty: the configured server
-    std::string Method;        // upper or lower case
+    std::string Method;        // for example "GET"; upper or lower case
     std::string Version = "v1";
     std::string Path;
     float TimeOut = 15;
     engine::HttpHeaders Headers = {};
     engine::NamedValues Parameters = {};
 
-    // Which values the network module adds to the request.
+    // Each of these flags makes the network module add a value to the request.
     bool AppID = false;
     bool Channel = false;
     bool DeviceInfo = false;
@@ -49,7 +49,7 @@ struct TovikRequestAbstract : TovikRequest {};
 struct TovikVoid {};
 BOOST_DESCRIBE_STRUCT(TovikVoid, (), ())
 
-// The response of the server, which can also be an error.
+// The response of the server. The server may have refused the request: see IsSuccess().
 struct TovikResponse {
     std::int64_t StatusCode = 0;
     std::string Headers;  // a JSON object

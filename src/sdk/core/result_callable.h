@@ -33,8 +33,8 @@ struct ResultCallable {
     std::function<void(const ServiceError&)> OnFailureCallable = nullptr;
     std::function<void()> OnFinallyCallable = nullptr;
 
-    // Call OnSuccessCallable or OnFailureCallable, then OnFinallyCallable. An exception from the
-    // first is rethrown at the end.
+    // Call OnSuccessCallable or OnFailureCallable, and then OnFinallyCallable, even if the first
+    // callback throws. Its exception is rethrown at the end.
     void InvokeSuccess(const Result&... result) const { Invoke(OnSuccessCallable, result...); }
     void InvokeFailure(const ServiceError& error) const { Invoke(OnFailureCallable, error); }
 
@@ -42,7 +42,7 @@ struct ResultCallable {
     template <class... Arguments>
     void Invoke(const std::function<void(const Arguments&...)>& handler,
                 const Arguments&... arguments) const {
-        const ResultCallable self = *this;  // the handler may destroy this object
+        const ResultCallable self = *this;  // a copy, because the handler may destroy this object
         std::exception_ptr failure;
         try {
             if (const auto copy = handler; copy && !Owner.Ended()) copy(arguments...);

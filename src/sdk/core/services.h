@@ -67,7 +67,7 @@ class IRegisterDataStorage : public ITovikModule, public TypedStorage {
     int Level() const override { return 910; }
 };
 
-// Translations of the SDK's own pages and messages.
+// Translates the texts of the SDK's own pages and messages.
 class IRegisterLocalization : public ITovikModule {
   public:
     static constexpr const char* IDENTIFIER = "quendar.sdk.internal.localization";
@@ -142,7 +142,7 @@ class IRegisterAccountService : public ITovikModule {
     engine::Signal<> OnLogin;
     engine::Signal<> OnLogout;
 
-    // Both are empty if no player is logged in.
+    // InnerToken() and Profile() return an empty value if no player is logged in.
     virtual std::optional<ModelInnerToken> InnerToken() const = 0;
     virtual std::optional<ModelProfile> Profile() const = 0;
 

@@ -7,7 +7,7 @@
 namespace sdk {
 
 struct TovikStringUtils {
-    // Checks only the length: 11 characters.
+    // Returns whether the string has 11 characters. Does not check that they are digits.
     static bool IsMatchPhone(std::string_view value);
     static bool IsMatchEmail(std::string_view value);
 

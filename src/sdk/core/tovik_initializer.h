@@ -22,8 +22,8 @@ class TovikInitializer {
     static bool DebugLog();
     static void SetDebugLog(bool enable);
 
-    // Return and set whether loggers that are created later are enabled, and whether the native log
-    // accepts info messages.
+    // Return and set whether new loggers are enabled when they are created. Also sets whether the
+    // native log writes messages of the level Info.
     static bool DebugLogAll();
     static void SetDebugLogAll(bool enable);
 };

@@ -17,8 +17,9 @@ class TypedStorage {
         SetText(key, engine::WriteRecord(value));
     }
     void Set(const std::string& key, const char* value) { Set(key, std::string(value)); }
-    // Returns the default if there is no value with this key, or one of another type. If T is a
-    // std::optional, a stored empty optional is returned as it is.
+    // Returns `defaultValue` if there is no value with this key, or if the value has another type.
+    // If T is a std::optional and an empty one was stored, returns an empty one, not
+    // `defaultValue`.
     template <class T>
     T Get(const std::string& key, T defaultValue = {}) const {
         const std::string text = GetText(key);
@@ -31,7 +32,8 @@ class TypedStorage {
 
   protected:
     virtual void SetText(const std::string& key, const std::string& json) = 0;
-    virtual std::string GetText(const std::string& key) const = 0;  // empty if there is none
+    // Returns an empty string if there is no value with this key.
+    virtual std::string GetText(const std::string& key) const = 0;
 };
 
 }  // namespace sdk

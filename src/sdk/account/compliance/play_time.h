@@ -15,9 +15,9 @@ class PlayTime : public engine::Owner {
   public:
     PlayTime();
 
-    // Starts the countdown, or sets a running one to this value. Calls `onTimeLeft` at the first
-    // warning before the end, and `onTimeUp` at the end. The callbacks replace those of the
-    // previous call.
+    // Starts the countdown. If it is already running, changes the remaining time to `seconds`.
+    // Calls `onTimeLeft` at the next warning, which is 5 minutes or 1 minute before the end, and
+    // `onTimeUp` at the end. Both replace the callbacks of the previous call.
     void Count(std::int64_t seconds, std::function<void()> onTimeUp,
                std::function<void(int secondsLeft)> onTimeLeft);
     void Stop();

@@ -45,7 +45,7 @@ void AntiAddictionService::Setup() {
 }
 
 void AntiAddictionService::OnLoggedIn() {
-    OnLoggedOut();  // a player can log in while another one is still logged in
+    OnLoggedOut();  // ends the check of the previous player, who may still be logged in
     login_ = std::make_unique<engine::CancellationSource>();
     model_ = ReadModel();
 }

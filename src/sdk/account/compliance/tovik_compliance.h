@@ -46,14 +46,14 @@ using TComplianceError = ErrorOf<struct Compliance>;
 
 // The callbacks for the results of the check. Each can be left empty.
 struct AntiAddictionObserver {
-    // Receives the result or an error. The other pointer is null.
+    // Receives either the result or an error. The pointer to the other one is null.
     std::function<void(const RealnameCerResult*, const TComplianceError*)>
         OnRealnameCerResultAction = nullptr;
     // A real name that was still being checked was rejected. The player must enter it again.
     std::function<void()> OnRetryRealnameAuthAction = nullptr;
     // The player has no play time left.
     std::function<void()> OnNotDuringGameTimeAction = nullptr;
-    // The player has closed the alert about it.
+    // The player has closed the alert that says that no play time is left.
     std::function<void()> OnNotDuringGameTimeConfirmAction = nullptr;
     // The player wants to log in with another account.
     std::function<void()> OnSwitchOtherAction = nullptr;
@@ -64,7 +64,8 @@ class AntiAddictionService : public IRegisterCompliance, public IRealnameAuthent
     static AntiAddictionService& Instance();
     static void PreRegisterModule();
 
-    // Shown: the SDK asks for the real name and shows alerts. Hidden: the game does both itself.
+    // Shown: the SDK asks for the real name and shows alerts. Hidden: the game does this with its
+    // own pages.
     enum class SdkPages { Shown, Hidden };
     void ExecuteAntiAddiction(SdkPages sdkPages);
     void ExecuteRealnameCertification(const RealnameInfo& info);

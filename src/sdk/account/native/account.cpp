@@ -47,7 +47,8 @@ struct AnalysisSettings {
 };
 BOOST_DESCRIBE_STRUCT(AnalysisSettings, (), (accessKeyId, accessKeySecret, endPoint))
 
-// Returns the sender for reports about the SDK's pages. The game's own events have another one.
+// Returns the sender for reports about the SDK's pages. The game reports its own events through a
+// different sender.
 analytics::EventSender& Sender() {
     struct PageEvents {
         analytics::EventSender sender{"account"};
@@ -75,7 +76,8 @@ class Account {
             SendResults(callback, {step(OneTapStep("600001", "唤起授权页成功", "")),
                                    step(OneTapStep("600000", "获取token成功", playerKey))});
         } else {
-            // Sets the keys of all providers. ProviderAuthorize reads only those of this one.
+            // This result is the same for all providers, so it contains the keys that any of them
+            // needs. ProviderAuthorize ignores the others.
             Json result = {{"email", ""}, {"nickName", ""}};
             for (const char* key :
                  {"code", "accessToken", "idToken", "authCode", "user", "userId", "kid", "mac_key"})

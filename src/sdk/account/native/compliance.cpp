@@ -33,7 +33,7 @@ class Countdown {
 
     void Start() {
         running_ = std::make_unique<engine::CancellationSource>();
-        // If there are 0 seconds left, Count() resets running_ before Forget() returns.
+        // Do not use running_ after this call: if no time is left, Count() has already reset it.
         engine::Forget([this] { return Count(); }, "the countdown of play time",
                        running_->GetLife());
     }

@@ -1,5 +1,6 @@
 // Opens the user center, the page where players manage their account: they can switch to another
-// account, bind login methods, log out, and delete the account. An observer is notified of this:
+// account, bind login methods, log out, and delete the account. The callbacks of an observer notify
+// the game of what the player does:
 //
 //   TovikUserCenter::OpenUserCenter({.OnLogoutAction = [] { BackToTheEntry(); }});
 #pragma once
@@ -16,7 +17,8 @@ struct UserCenterObserver {
     std::function<void()> OnClosedAction = nullptr;
     // A guest has become a regular player.
     std::function<void(const UserProfile&)> OnIdentityChangedAction = nullptr;
-    // Also called in addition to the next two callbacks.
+    // The player is logged out. Also called when the player requests the deletion of the account or
+    // wants to log in with another one.
     std::function<void()> OnLogoutAction = nullptr;
     // The player has requested the deletion of the account.
     std::function<void()> OnDeregisterAction = nullptr;
