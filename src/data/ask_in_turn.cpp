@@ -9,7 +9,7 @@ static engine::Task<> SendWhenFree(std::function<bool()> isFree, std::function<v
 
 void WhenRequestIsAllowed(std::int16_t identity, const engine::Life& owner,
                           std::function<void()> send) {
-    // Looked up in each frame, because a new login may replace the server object.
+    // Gets the server object again in each frame, because a new login may replace it.
     const auto isFree = [identity] {
         const Protocol::Proto* const server = ServerProvider::Current().Server();
         return server && !server->IsInOnceEvent(identity);

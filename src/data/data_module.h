@@ -35,8 +35,8 @@ struct Refusal {
     bool isRepeated = false;  // not sent: the same kind of request still waits for its response
     bool isLate = false;      // no response has arrived in time
 
-    // Shows the player a message. Does nothing if the network layer already shows one for this
-    // code, or for a repeated request.
+    // Shows the player a message that the request has failed. Does nothing if isRepeated is true,
+    // or if the network layer already shows a message for this code.
     void InformPlayer() const;
 };
 
@@ -57,9 +57,9 @@ class DataModule : public engine::Owner {
     // message.
     static Refused LogAndInform(std::string text);
 
-    // Sends a request. Calls `done` if it succeeds. Calls `refused` if the server refuses it, or if
-    // a request of the same kind still waits for its response; by default, this shows the player a
-    // message. Returns false if the request was not sent for this reason.
+    // Sends a request. Calls `done` if the request succeeds, and `refused` if the server refuses
+    // it. By default, `refused` shows the player a message. If a request of the same kind still
+    // waits for its response, this function sends nothing, calls `refused` and returns false.
     template <class Response>
     bool Ask(const Protocol::Call<Response>& call,
              std::type_identity_t<std::function<void(const Response&)>> done,

@@ -5,8 +5,8 @@
 #include <string>
 
 struct ItemHelper {
-    static std::string GetItemName(
-        int itemId);  // the names of clothes depend on the character's sex
+    // Returns the name of an item. For clothes, it depends on the character's sex.
+    static std::string GetItemName(int itemId);
 
     // Return and set whether the player has hidden the offer of the first gift pack until tomorrow.
     // Days change at midnight UTC.

@@ -92,8 +92,8 @@ void ItemsData::OnNotifyMuscleCD(const Bag::NotifyMuscleCD& push) {
 }
 
 void ItemsData::RecoverStamina() {
-    if (Server().IsInOnceEvent(Bag::ResumeMuscleRsp::IDENTITY))
-        return;  // the last request has no response yet
+    // The previous request still waits for its response.
+    if (Server().IsInOnceEvent(Bag::ResumeMuscleRsp::IDENTITY)) return;
     AskQuietly(Server().Bag().ResumeMuscle(), [this](const Bag::ResumeMuscleRsp& answer) {
         constexpr double AfterARefusal = 60;  // seconds
         if (answer.code() != Code{}) nextStaminaRequestTime = engine::Clock::Time() + AfterARefusal;

@@ -49,13 +49,14 @@ class ItemsData : public DataModule {
     template <class T>
     using List = google::protobuf::RepeatedPtrField<T>;
 
-    static constexpr int moneyID =
-        10006;  // stands for real money in prices; the player never owns it
+    // The ID that stands for real money in prices. The player never owns this item.
+    static constexpr int moneyID = 10006;
 
     std::map<int, Item> itemsMap;
-    std::int64_t startRecoverStaminaTime =
-        0;  // when the recovery period started, in seconds since 1970; 0: stamina is full
-    double nextStaminaRequestTime = 0;  // no request before this Clock::Time(); set after a refusal
+    // When the current recovery period started, in seconds since 1970. 0: stamina is full.
+    std::int64_t startRecoverStaminaTime = 0;
+    // After a refusal, the next request for stamina is only sent at this Clock::Time().
+    double nextStaminaRequestTime = 0;
     struct {
         int getMoreItemId = 0;       // the item for which the pop-up UiMore lists sources
         std::vector<int> moreStack;  // the items for which UiMore is open, the visible one last

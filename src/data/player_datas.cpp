@@ -85,9 +85,9 @@ void PlayerDatas::UpdateServerTime(std::int64_t serverTime) {
 void PlayerDatas::Tick() {
     if (!isStartTickServerTime_) return;
     clientTime_ += engine::Clock::UnscaledDeltaTime();
-    // Frame times don't include the time during which the device was asleep, so the device's clock
-    // sets a minimum. This clock counts whole seconds, so the difference may be up to one second
-    // too large.
+    // No frames run while the device is asleep, so the sum of the frame times may be too small. The
+    // clock of the device sets a minimum. This clock counts whole seconds, so `passed` may be up to
+    // one second too large.
     const auto passed = static_cast<double>(RealTime() - realtimeSinceStartup_);
     clientTime_ = std::max(clientTime_, passed - 1);
 }

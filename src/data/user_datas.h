@@ -56,7 +56,9 @@ class UserDatas : public DataModule {
     std::int64_t registerTime = 0;  // seconds since 1970
     int curGuideId = -1;            // the ID of the lobby's next guide
     bool isGuideFinish = false;
-    std::map<int, std::vector<int>> guidePointMaxId;  // the IDs of the guides of each save point
+    // The IDs of the guides that belong to each save point. The progress in the guides is only
+    // saved when the last guide of a save point is completed.
+    std::map<int, std::vector<int>> guidePointMaxId;
     bool isGetTiktokReward = false, isGetBilibiliEntryReward = false,
          isGetBilibiliDesktopReward = false;
     bool isCanGetReward = false;
@@ -129,7 +131,7 @@ class UserDatas : public DataModule {
     // Called when the player has completed a guide. Tells the server if it was the last guide of
     // its save point, because the progress is only saved there.
     void SavePoint(int guideId);
-    int GetSavePoint(int guideId) const;  // returns -1 if there is none
+    int GetSavePoint(int guideId) const;  // returns -1 if the guide has none
 
   private:
     void OnNotifyReward(const Player::NotifyReward& push);

@@ -33,7 +33,7 @@ class CoachList : public DataModule {
     bool CanUpCoach(int position) const;
     bool CanIDUpgradeStronger(int id) const;
     UpgradeCheck CanUpgrade(int id) const;
-    UpgradeCheck CanUpstar(int id) const;  // the account level does not matter
+    UpgradeCheck CanUpstar(int id) const;  // does not depend on the account level
 
     bool NeedRedPoint(RPLevel level, int id) const;
 };

@@ -39,7 +39,7 @@ struct CoachUICache {
     int addStamina = 0;
     int showDetailCoachId = 0;
     std::vector<CommonProtocol::Commonshare::Item> lotteryReward;
-    int toShowCoachId = 0;  // the item that represents the new coach to show
+    int toShowCoachId = 0;  // the ID of the item that stands for the new coach
     bool isShownCoachNew = false;
     bool skipGetCoachAnim = false;
 };
@@ -55,17 +55,17 @@ class CoachsData : public CoachList, public CoachLooks {
     std::map<int, Share::CoachData> coachData;     // by coach ID
     int curCoachDescID = -1;  // the ID of the coach whose description is shown; -1: none
     int firstSelectedCoach = 0;
-    std::optional<Share::ShopData>
-        coachShop;  // always empty, because servers have no coach shop yet
-    std::vector<const Configs::ItemConf*>
-        sortedGiftConfs;  // all gifts for coaches, by rising quality
+    // Always empty, because the server has no coach shop yet.
+    std::optional<Share::ShopData> coachShop;
+    // All gifts for coaches, by rising quality.
+    std::vector<const Configs::ItemConf*> sortedGiftConfs;
     SlotGiftContainer slotGift;
     CoachUICache uicache;
 
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
 
-    const Share::CoachSlotData* OccupiedSlot(
-        int slotId) const;  // returns the data of a slot, or null if it is empty
+    // Returns the data of a slot, or null if the slot is empty.
+    const Share::CoachSlotData* OccupiedSlot(int slotId) const;
 
     // Send requests that change coaches or slots. They call `done` only if the request succeeds.
     void UseCoach(int coachId, int slotId, Done done = nullptr);
@@ -102,8 +102,8 @@ class CoachsData : public CoachList, public CoachLooks {
     void SelectCoach(int coachId, Done done);
 
     bool hadBuy(int grid) const;
-    const Share::GoodsGrid* GetGridGood(
-        int grid) const;  // returns null if there is no offer in this grid
+    // Returns the offer at this grid number of the coach shop, or null.
+    const Share::GoodsGrid* GetGridGood(int grid) const;
     void ReqBuyShopGood(int shopId, int grid);
 
   private:

@@ -107,7 +107,8 @@ void ConsumableData::JuiceUpgradeEndReq(int id) {
         Server().Equip().JuiceUpgradeEnd(id),
         [this](const Equip::JuiceUpgradeEndRsp& answer) {
             const Share::JuiceData& drink = answer.juice();
-            if (IsDue(drink)) {  // the server has not completed it
+            // The time is over, but the server has not completed the upgrade yet.
+            if (IsDue(drink)) {
                 allMap[drink.id()] = drink;
                 AskAgainLater(drink.id());
             } else {

@@ -25,7 +25,7 @@ class ConsumableData : public DataModule {
     std::map<int, Share::JuiceData> allMap;
     std::vector<int> newMap;        // new drinks that the player has not seen yet
     bool existUpgradeItem = false;  // a drink is being upgraded
-    int existUpgradeItemID = 0;     // the ID of this drink, or 0
+    int existUpgradeItemID = 0;     // the ID of the drink that is being upgraded; 0: none
 
     void OnLogin() override;
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
@@ -34,7 +34,7 @@ class ConsumableData : public DataModule {
     void ClickJuiceNewMap(int id);
     bool HaveNew() const { return !newMap.empty(); }
     bool IsNew(int id) const;
-    int GetDrinkLevel(int id) const;  // 0: not owned
+    int GetDrinkLevel(int id) const;  // returns 0 if the player does not own the drink
 
     // Returns the IDs of all drinks in the order in which the panel shows them: first the worn
     // drink, then the other owned ones by falling quality, then those that can be bought, and
@@ -46,10 +46,10 @@ class ConsumableData : public DataModule {
     void UpgradeConsumableReq(int id);
 
     bool CanQuickUpgrade(int id) const;
-    int GetQuickUpgradeSecondTime()
-        const;  // the remaining seconds of the upgrade; -1: there is none
-    std::int64_t GetQuickUpgradeMaterialCount()
-        const;  // the price for finishing it immediately; -1: there is no upgrade
+    // Returns the remaining seconds of the upgrade, or -1 if no drink is being upgraded.
+    int GetQuickUpgradeSecondTime() const;
+    // Returns the price for finishing the upgrade immediately, or -1 if there is no upgrade.
+    std::int64_t GetQuickUpgradeMaterialCount() const;
     void QuickUpgradeConsumableReq(int id);
 
     void UseConsumableReq(int id);

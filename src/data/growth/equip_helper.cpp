@@ -164,7 +164,8 @@ int EquipHelper::GetSkill(const Configs::Equip1& equip, int lv) {
 
 bool EquipHelper::CanUpgradeByLv(int lv, RoleLvLimitType type) {
     const auto* const row = RoleLvManager::Get(Datas().userData->accountLevel);
-    return row && Allows(*row, lv, type);  // there is no row until the account level is known
+    // Before the server has sent the account level, there is no row for it.
+    return row && Allows(*row, lv, type);
 }
 
 std::string EquipHelper::GetCapText(int id) {

@@ -29,9 +29,8 @@ struct EquipHelper : EquipModels {
     // Sorts a list as the panels show it: first the worn piece, then the owned ones by falling
     // quality, then the others by rising quality.
     static void EquipSort(std::vector<const Configs::Equip1*>& list);
-    static const Configs::Skill* TryGetSkill(
-        const Configs::EquipUpgrade1&
-            row);  // returns null if the equipment has no skill at this level
+    // Returns the skill that the equipment has at this level, or null.
+    static const Configs::Skill* TryGetSkill(const Configs::EquipUpgrade1& row);
     // Returns the ID of the skill that a bottle or protein powder gives at this level, or 0 for
     // other equipment.
     static int GetSkill(const Configs::Equip1& equip, int lv);
@@ -43,15 +42,16 @@ struct EquipHelper : EquipModels {
     static std::string GetCapText(int id);
     static std::string GetCapText(int lv, RoleLvLimitType type);
     static int GetEquipUpgradeCostCoin(int equipId);
-    static std::pair<int, int> GetEquipUpgradeCostMaterial(
-        int equipId);                             // returns the item ID and the count
-    static bool HasUpgradeMaterial(int equipId);  // also true if no material is needed
+    // Returns the item ID and the count of the material for the next level.
+    static std::pair<int, int> GetEquipUpgradeCostMaterial(int equipId);
+    static bool HasUpgradeMaterial(int equipId);  // returns true if no material is needed
     // Returns whether the player can upgrade this equipment now. If the account level is too low,
     // materialEnough is always false.
     static UpgradeCheck CanUpgrade(int equipId);
 
     static bool HasAnyEquipCanUpgradeByPart(Configs::EquipPart part);
-    // Returns whether an owned piece can be upgraded that is at least as good as the worn one.
+    // Returns whether the player can upgrade an owned piece that is at least as good as the worn
+    // one.
     static bool HasAtLeastCurrentQualityEquipCanUpgradeByPart(Configs::EquipPart part);
     static bool HasBetterQualityEquipCanUpgradeByPart(Configs::EquipPart part);
     static bool HasBetterQualityEquipByPart(Configs::EquipPart part);
@@ -62,8 +62,8 @@ struct EquipHelper : EquipModels {
     static void SetQualityRedDotReadDataByPart(Configs::EquipPart part);
     static void SetQualityRedDotUnReadDataByPart(Configs::EquipPart part);
     static void CheckAndResetQualityRedDot(Configs::EquipPart part);
-    // Returns whether the player has not opened the list of this part today. False if they have
-    // never opened it. Stored on this device.
+    // Returns whether the player has opened the list of this part before, but not yet today. Stored
+    // on this device.
     static bool HasRedDotTodayUnReadByPart(Configs::EquipPart part);
     static void SetRedDotTodayReadDataByPart(Configs::EquipPart part);
 };

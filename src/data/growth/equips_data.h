@@ -16,8 +16,8 @@ class NotifyPlayerEquip;
 
 class EquipsData : public DataModule {
   public:
-    std::map<Configs::EquipPart, int>
-        equipMap;  // the IDs of the worn pieces and coaches; -1: an unknown coach
+    // The IDs of the worn pieces and of the coaches in their positions. -1: an unknown coach.
+    std::map<Configs::EquipPart, int> equipMap;
     std::map<int, Share::EquipData> allEquipMap;
 
     void OnLogin() override;
@@ -36,12 +36,12 @@ class EquipsData : public DataModule {
     int GetCurEquipId(Configs::EquipPart part) const;  // returns -1 if nothing is worn
     std::map<Configs::EquipPart, int> GenEquipDic() const { return equipMap; }
     std::vector<int> GenEquipList() const;
-    const Share::EquipData* GetEquipData(
-        int equipId) const;  // returns null if the player does not own it
+    // Returns null if the player does not own this equipment.
+    const Share::EquipData* GetEquipData(int equipId) const;
     bool HasEquip(int equipId) const { return GetEquipData(equipId) != nullptr; }
     int GetEquipLevel(int equipId) const;
     int GetEquipStar(int equipId) const;
-    bool canEquipEvolve(int equipId) const;  // returns whether it can get another star
+    bool canEquipEvolve(int equipId) const;  // returns whether the piece can get another star
 
     static std::string GetPropText(Configs::Attribute attribute);
     static std::string GetEquipStarPath(int starIndex);

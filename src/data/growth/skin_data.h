@@ -50,9 +50,8 @@ class SkinData : public DataModule {
     // from the clothes that the player owns: for those, use IsUnLocked().
     void UnlockFashion(int id);
     bool IsOwnSkin(int skinId) const { return allSkins_.contains(skinId); }
-    int GetUnlockScore(int /*id*/) const {
-        return 0;
-    }  // always 0: no clothes are unlocked by a score
+    // Always returns 0, because no clothes are unlocked by a score.
+    int GetUnlockScore(int /*id*/) const { return 0; }
 
     void ClickNew(int id);
     bool IsPartHasNew(Part part) const;
@@ -63,9 +62,10 @@ class SkinData : public DataModule {
     int GetSkinTotalProperty(int attribute) const;  // the sum over all owned clothes, worn or not
 
     static std::string GetSkinIcon(int id);
-    static std::string GetSkinName(int id);  // returns the name of its part, such as hair
-    static std::string GetDressName(
-        int id);  // returns its own name, which depends on the character's sex
+    // Returns the name of the part to which the piece belongs, such as hair.
+    static std::string GetSkinName(int id);
+    // Returns the name of the piece itself, which depends on the character's sex.
+    static std::string GetDressName(int id);
     static ActorPart GetFashionPartByFashionId(int fashionId);
     static std::string GetSkinAssetPath(ActorPart part, const std::string& assetName);
     static std::string GetActorPartResourceSubPath(ActorPart part);
@@ -74,7 +74,7 @@ class SkinData : public DataModule {
   private:
     void Send(const Share::PlayerFashion& skins, std::function<void()> refused);
     void SetFashionRsp(const Fashion::SetFashionRsp& answer);
-    bool Add(int fashionId);  // returns false if it was already owned
+    bool Add(int fashionId);  // returns false if the player already owned the piece
 
     std::set<int> allSkins_;
     Part reqPart_{};  // the part that was changed last

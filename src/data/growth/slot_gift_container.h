@@ -11,6 +11,6 @@ struct SlotGiftContainer {
     void Add(int id, int count) { gifts[id] += count; }
     void Reduce(int id, int count);
     int GetItemCount(int id) const;
-    std::int64_t GetExp()
-        const;  // returns by how much the gifts raise the progress towards the next level
+    // Returns by how much the gifts raise the progress towards the next level.
+    std::int64_t GetExp() const;
 };

@@ -99,8 +99,8 @@ void PlotData::ReqPlotEnd(int triggerId) {
 engine::Task<> PlotData::EndPlot(int triggerId) {
     reported_.insert(triggerId);
     SetPlotIds(triggerPlotIds);
-    // Pop-ups that don't belong to the story have to wait until its results have arrived, but for
-    // at most this many milliseconds.
+    // Holds back pop-ups that have nothing to do with the story until the server has responded, but
+    // at most for this many milliseconds.
     constexpr int Patience = 1000;
     Turns::Turn turn = Turns::HoldNotices();
     auto asked = Server().Guide().PlotEndAsync(triggerId);

@@ -25,8 +25,9 @@ void Prepare() {
 engine::Task<bool> BattleHelper::EnterLevel(int levelId) {
     const engine::Ref levels(Datas().battleLvData.get());
     if (std::exchange(levels->isEntering, true)) co_return false;
-    const Turns::Turn turn =
-        Turns::HoldNotices();  // news would open just before the opponent's page
+    // Holds back panels that open by themselves, such as the news. They would otherwise open just
+    // before the page that presents the opponent.
+    const Turns::Turn turn = Turns::HoldNotices();
     levels->curLvId = levelId;
     levels->isPVE = true;
     const engine::Task<bool> started = levels->StartLv(levelId);

@@ -50,8 +50,8 @@ void BattleLvData::ResendResult() {
         const bool isProcessed = storedResult_.OnResponse(answer.code());
         if (answer.has_playerlv()) data = answer.playerlv();
         challengingLvId = level;
-        // The level may be won even if the server refuses the result: it may already have counted
-        // the result before the game was restarted.
+        // The server may have counted this result before the game was restarted, and therefore
+        // refuse it now. The level is won all the same.
         if (isProcessed && level < BestLv()) CheckChapterFinished();
     };
     if (AskQuietly(Server().Battle().EndLevelChallenge(result), onResponse)) isEnding_ = true;
@@ -64,7 +64,9 @@ engine::Task<bool> BattleLvData::StartLv(int lvId) {
     const auto isFree = [self] { return !self || !self->isEnding_; };
     co_await engine::WaitUntil(isFree);
     if (!self) co_return false;
-    if (lvId < BestLv()) {  // the late response shows that the level is already won
+    // The result of the previous match may only have arrived now, and show that this level is
+    // already won.
+    if (lvId < BestLv()) {
         UISelectLv::Open();
         co_return false;
     }
@@ -74,7 +76,9 @@ engine::Task<bool> BattleLvData::StartLv(int lvId) {
     const auto answer =
         co_await Ask(Server().Battle().StartLevelChallengeAsync(lvId, Share::MAIN_LEVEL));
     if (!self || !answer.IsSuccess || answer.Result.code() != Code{}) co_return false;
-    storedResult_.Delete();  // otherwise, the server would count the old result for this level
+    // The stored result belongs to an earlier match. If it were sent now, the server would count it
+    // for this level.
+    storedResult_.Delete();
     StartLevelChallengeReq played;
     played.set_levelid(lvId);
     LevelStart().Store(played);

@@ -21,9 +21,9 @@ class BattleResultDatas : public DataModule {
     // Sends the stored result again if the server has not received it. Called when the snapshot has
     // arrived and before the next duel.
     void ResendResult();
-    void OnStart() const {
-        storedResult_.Delete();
-    }  // otherwise, an old result would count for this duel
+    // The stored result belongs to an earlier match. If it were sent now, the server would count it
+    // for this duel.
+    void OnStart() const { storedResult_.Delete(); }
     // Sends the result of the duel to the server. Opens the result panel when the response arrives.
     void SendFinishInfo(const MatchReport& report);
     // Requests the reward of the duel a second time. The player has watched an advertisement for

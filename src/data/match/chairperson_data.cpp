@@ -41,7 +41,9 @@ void ChairpersonData::StartChallenge(std::function<void(const Share::RobotData&)
     Ask(
         Server().Battle().StartchairpersonChallenge(),
         [this, started = std::move(started)](const Battle::StartchairpersonChallengeRsp& answer) {
-            storedResult_.Delete();  // otherwise, an old result would count for this challenge
+            // The stored result belongs to an earlier match. If it were sent now, the server would
+            // count it for this challenge.
+            storedResult_.Delete();
             started(answer.robot());
         },
         [](const Refusal& refusal) {

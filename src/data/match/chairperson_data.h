@@ -26,8 +26,8 @@ class ChairpersonData : public DataModule {
     const std::optional<Share::Chairperson>& Chairperson() const { return chairpersonData_; }
     const Configs::ChallengeClubchairmanConf* ChallengeBean() const;
     static bool IsOpen();
-    bool IsTargetPlot()
-        const;  // returns whether a challenge is open, so that its story can be shown
+    // Returns whether a challenge is open. Only then is its story shown.
+    bool IsTargetPlot() const;
     // Requests the current challenge from the server. If the server accepts, calls `started` with
     // the opponent.
     void StartChallenge(std::function<void(const Share::RobotData& robot)> started);

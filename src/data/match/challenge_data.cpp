@@ -50,7 +50,9 @@ void ChallengeData::StartFloor(std::function<void(const Share::RobotData&)> star
     Ask(
         Server().Battle().StartTowerChallenge(),
         [this, started = std::move(started)](const Battle::StartTowerChallengeRsp& answer) {
-            storedResult_.Delete();  // otherwise, an old result would count for this floor
+            // The stored result belongs to an earlier match. If it were sent now, the server would
+            // count it for this floor.
+            storedResult_.Delete();
             started(answer.robot());
         },
         [](const Refusal& refusal) {

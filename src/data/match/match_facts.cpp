@@ -42,7 +42,7 @@ bool MatchFacts::IsOpenFunction(Configs::FunctionMark function) const {
     return Datas().userData->IsOpenFunction(function);
 }
 
-// The lobby shows the character when the snapshot has arrived.
+// The lobby shows the character as soon as the server has sent the snapshot.
 bool MatchFacts::HasCharacterStage() const {
     return Datas().userData->hasEnterView;
 }

@@ -121,7 +121,8 @@ std::unique_ptr<Message> MakeEndRequest(const MatchReport& report) {
         case MatchMode::Training:
             return ToUniquePointer(MakeTrainingEndRequest(report));
         case MatchMode::Tutorial:
-            break;  // has no result: RVGuideManager reports the completed guide to the server
+            // The tutorial has no result. RVGuideManager notifies the server when it is completed.
+            break;
     }
     return nullptr;
 }

@@ -6,10 +6,11 @@
 #include "data/rewards/reward_item.h"
 #include "match/modes/match_mode.h"
 
+// A line of the statistics that the result panel of a duel shows.
 struct ResultRatingDescItem {
     int id = 0;  // ID in the table SettlementScoreConf
     float time = 0;
-    float data = 0;  // the count from the server
+    float data = 0;  // the number in this line, as counted by the server
 };
 
 // The result of a tower floor or of a president's challenge.

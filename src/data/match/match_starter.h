@@ -28,9 +28,9 @@ class MatchStarter : public Pluggable<MatchStarter> {
 
     virtual void PreLoadTowerGame(const Share::RobotData&) {}
     virtual void PreLoadPresidentChallenge(const Share::RobotData&) {}
-    virtual void StartTowerGame() {
-    }  // starts a tower match or a president's challenge that was preloaded
-    // Loads and starts a training floor of the tower. Don't call StartTowerGame().
+    // Starts the tower match or the president's challenge that was loaded before.
+    virtual void StartTowerGame() {}
+    // Loads and starts a training floor of the tower. No call of StartTowerGame() is needed.
     virtual void StartTrainGame(int /*trainId*/, const Share::RobotData&) {}
 
     // Load and start a drill, by its ID in SpecializedTrainingConf. The opponent is the ball

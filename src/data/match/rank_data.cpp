@@ -24,7 +24,7 @@ using engine::Log;
 
 namespace {
 
-// Where RankData::records stores whether a reward is claimed.
+// The position of the bit in RankData::records that tells whether a reward is claimed.
 struct RewardBit {
     explicit RewardBit(int rewardId)
         : key(rewardId / 64), mask(std::uint64_t{1} << (static_cast<unsigned>(rewardId) % 64)) {}

@@ -52,13 +52,13 @@ class RankData : public DataModule {
 
     static constexpr int onceReqRankCount = 10;
 
-    std::map<int, std::uint64_t>
-        records;  // claimed rewards: bit id % 64 of records[id / 64] is set
+    // Stores one bit for each reward that is claimed: bit id % 64 of the entry id / 64.
+    std::map<int, std::uint64_t> records;
     int rankScore = 0;
     int hisRankScore = 0;  // the highest score that the player has ever had
     float beyond = 0;      // the share of players who have a lower score
-    std::vector<const Configs::ScoreReward*>
-        listScoreReward;  // the rewards for scores, by rising score
+    // The rewards for scores, sorted by rising score.
+    std::vector<const Configs::ScoreReward*> listScoreReward;
     std::vector<const Configs::RankScore*> listRankScore;
     std::vector<const Configs::PvpRankReward*> listRankRewardCountry, listRankRewardProvince,
         listRankRewardCity, listRankRewardWeek;
@@ -69,11 +69,11 @@ class RankData : public DataModule {
     // The functions below are about the leaderboards. Indices begin at 0.
     RankTypeData& GetRankTypeData(RankType rankType);
     const RankItem* GetRankItem(RankType rankType, int index);
-    RankItem GetRankList3(RankType rankType,
-                          int index);  // returns a placeholder if the entry was not received
+    // Returns an entry, or a placeholder if the entry was not received yet.
+    RankItem GetRankList3(RankType rankType, int index);
     static RankItem makeEmptyRankItem(int index);
-    bool isIndexInTotal(RankType rankType,
-                        int index);  // returns true if the index is beyond the last entry
+    // Despite its name, returns true if the index is beyond the last entry.
+    bool isIndexInTotal(RankType rankType, int index);
     void RequestRankList(RankType rankType, int index);
     bool GetRankList(RankType rankType, int start, int num);
     void ReGetRankList(RankType rankType, int start, int num, Done callback);
@@ -98,8 +98,8 @@ class RankData : public DataModule {
     int GetUnReceived();       // returns the score of the next unclaimed reward
     int GetNextScoreReward();  // returns the score of the next reward above the player's score
     bool IsReceivedFinish();
-    int GetCurScoreConfig(
-        int score);  // returns the ID of the first ScoreReward row with at least this score
+    // Returns the ID of the first row of the table ScoreReward that requires at least this score.
+    int GetCurScoreConfig(int score);
 
     // The functions below find the tier (rank) of a score. GetRankScoreConf() returns null below
     // the first tier, GetNextRankScoreConf() returns null on the last one.
@@ -131,7 +131,7 @@ class RankData : public DataModule {
     void ClaimRankRewardRsp(const Rank::ClaimRankRewardRsp& answer);
     void ClaimAllRankRewardRsp(const Rank::ClaimAllRankRewardRsp& answer);
 
-    std::set<int> downloadIndexs_,
-        requestingIndexs_;  // the keys of received and of requested pages
+    // The keys of the pages that were received, and of those that were requested.
+    std::set<int> downloadIndexs_, requestingIndexs_;
     bool isRewardInit_ = false;
 };

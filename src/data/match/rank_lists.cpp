@@ -64,7 +64,7 @@ RankItem RankData::GetRankList3(RankType rankType, int index) {
 
 RankItem RankData::makeEmptyRankItem(int index) {
     RankItem item;
-    item.set_name("6Jma5L2N5Lul5b6F");  // 虚位以待
+    item.set_name("6Jma5L2N5Lul5b6F");  // Base64 for 虚位以待 ("vacant")
     item.mutable_avatar();
     item.mutable_title();
     item.set_rank(index + 1);
@@ -122,8 +122,8 @@ void RankData::ReGetRankList(RankType rankType, int start, int num, Done callbac
                 if (callback) callback();
             });
     };
-    WhenRequestIsAllowed(GetRankListRsp::IDENTITY, GetLife(),
-                         ask);  // a request for a page may still wait for its response
+    // Waits if necessary, because a request for a page may not have its response yet.
+    WhenRequestIsAllowed(GetRankListRsp::IDENTITY, GetLife(), ask);
 }
 
 void RankData::GetRankListResetTime(RankType rankType, Done callback) {

@@ -115,13 +115,16 @@ float SpecialtyHelper::GetFinishNumProgress(int levelId) const {
 }
 
 void SpecialtyHelper::StarTutorLevel(int levelId, Share::ConsumptionType typ) {
-    Datas().battleLvData->challengingLvId = 1;  // the court of the first level is used for drills
+    // Drills take place on the court of the first level.
+    Datas().battleLvData->challengingLvId = 1;
     spacialtyId = levelId;
     ResendResult();
     Ask(
         Server().Guide().StartTutorialLevel(levelId, typ),
         [this, levelId](const Guide::StartTutorialLevelRsp&) {
-            storedResult_.Delete();  // otherwise, an old result would count for this drill
+            // The stored result belongs to an earlier match. If it were sent now, the server would
+            // count it for this drill.
+            storedResult_.Delete();
             PlayerDatas& datas = Datas();
             datas.battleLvData->isPVE = true;
             UISpecialty::Close();

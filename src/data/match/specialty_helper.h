@@ -37,8 +37,8 @@ class SpecialtyHelper : public DataModule {
     static std::vector<const Configs::SpecializedTrainingConf*> GetLevelConfigs(int type);
     bool GetLevelIsLock(int levelId) const;
     int GetLevelStar(int levelId) const;
-    float GetFinishNumProgress(
-        int levelId) const;  // returns the progress from the first star (0) to the last (1)
+    // Returns how far the player is between the first star (0) and the last star (1).
+    float GetFinishNumProgress(int levelId) const;
 
     int spacialtyId = 0;             // the ID of the current drill
     int hitNum = 0;                  // shuttles that hit their target in the last drill
@@ -56,8 +56,8 @@ class SpecialtyHelper : public DataModule {
   private:
     struct DrillProgress {
         const Configs::SpecializedTrainingConf* level = nullptr;
-        const Share::TutorialLevel* progress =
-            nullptr;  // the player's progress in this kind of drill
+        // The player's progress in this kind of drill. Null if the server has sent none.
+        const Share::TutorialLevel* progress = nullptr;
     };
     DrillProgress Find(int levelId) const;
     void SendResult(const Guide::EndTutorialLevelReq& end,

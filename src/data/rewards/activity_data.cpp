@@ -84,7 +84,9 @@ std::string ActivityData::GetBtnName() const {
     const int day = NextLuxuryDay();
     Log::Info("SignIn", "{}", day);
     if (day != 0 && day <= data->total()) return "可领取";
-    if (day == 0 || GetRedPoint()) return "签到";  // today's reward is not a large one
+    // No large reward can be claimed today, but there may be a small one. The button then only says
+    // "sign in".
+    if (day == 0 || GetRedPoint()) return "签到";
     return fmt::format("{}天后可领取", day - data->total());
 }
 

@@ -32,7 +32,7 @@ class AdData : public DataModule {
     void OnLogin() override;
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
     void UpdateAdTimes(int times, std::int64_t resetTime);
-    // Loads an advertisement in advance. Panels that offer one call this when they open.
+    // Loads an advertisement in advance. Called when a panel that offers an advertisement opens.
     void CreateAd(AdType typ) { adPlatform_->CreateRewardedVideoAd(typ); }
     // Shows an advertisement. Calls `success` if the player has watched it to the end, otherwise
     // `fail`. Calls neither of them if the daily limit is reached, or if another advertisement is
@@ -54,8 +54,8 @@ class AdData : public DataModule {
 
     std::shared_ptr<IAdPlatform> adPlatform_;
     AdService adService_;
-    std::int64_t lastOpenADTime_ =
-        0;  // the server's time when an advertisement was requested; 0: none is open
+    // The server's time when the current advertisement was requested. 0: there is none.
+    std::int64_t lastOpenADTime_ = 0;
     AdWatchContext currentWatchContext_;
 };
 

@@ -78,7 +78,8 @@ void ShopDatas::BuyShopGoodRsp(const Shop::BuyShopGoodRsp& answer) {
         const Share::GoodsGrid& bought = answer.grid();
         for (Share::GoodsGrid& stored : *shop->second.mutable_goods()) {
             if (stored.grid() != bought.grid()) continue;
-            const int adTimes = stored.adtimes();  // the response does not contain it
+            // The response does not contain this number, so the old one is kept.
+            const int adTimes = stored.adtimes();
             stored = bought;
             stored.set_adtimes(adTimes);
             break;

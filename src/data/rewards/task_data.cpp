@@ -28,8 +28,8 @@ void TaskData::GetMissionList(MissionType type, std::function<void()> onRsp) {
                 activity = answer.activity();
                 receivedActivities.assign(answer.activitys().begin(), answer.activitys().end());
             } else if (listed != type) {
-                Refusal{answer.code()}
-                    .InformPlayer();  // the page that the player has opened stays empty
+                // The page that the player has opened stays empty, so a message explains why.
+                Refusal{answer.code()}.InformPlayer();
             }
             if (onRsp) onRsp();
         });

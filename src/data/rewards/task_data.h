@@ -22,8 +22,8 @@ class TaskData : public DataModule {
     std::optional<MissionType> listed;              // the type of the tasks in missionItems
     std::vector<Share::MissionItem> missionItems;
     int activity = 0;  // the points that the player has earned with these tasks
-    std::vector<int>
-        receivedActivities;  // the IDs of the rewards for these points that are claimed
+    // The IDs of the rewards for these points that the player has already claimed.
+    std::vector<int> receivedActivities;
 
     void OnLogin() override;
     // Requests a list of tasks. If several lists are requested in a row, only the last one is

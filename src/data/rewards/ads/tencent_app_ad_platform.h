@@ -35,8 +35,8 @@ class TencentAPPAdPlatform : public IAdPlatform, public engine::Owner {
 
     std::string appId_;
     std::map<AdType, AdInfo> adIdMap_;
-    std::map<AdType, std::shared_ptr<TencentADListener>>
-        adMap_;  // the listeners of videos that were not shown yet
+    // The listeners of the videos that were not shown yet.
+    std::map<AdType, std::shared_ptr<TencentADListener>> adMap_;
     std::shared_ptr<TencentADListener> curADListener_;  // the listener of the current video
     engine::NativeObject tencentADClass_;
 };
