@@ -234,7 +234,8 @@ void NetworkSystem::UpdateProtos(const std::shared_ptr<Network>& network) {
 void NetworkSystem::RequestLogin(std::uint32_t remoteId) {
     const auto found = dialCB_.find(remoteId);
     if (found == dialCB_.end() || !found->second) return;
-    const auto action = found->second;  // a copy, because the function may call CloseDail()
+    // Copies the function, because it may call CloseDail(), which destroys the original.
+    const auto action = found->second;
     action(true);
 }
 
@@ -316,7 +317,8 @@ engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<I
                                               std::max(MAX_INTERVAL, trySendInterval_));
         co_await engine::Delay(interval, engine::TimeKind::Unscaled);
         if (!proto || !proto->IsInOnceEvent(request->Identity())) co_return;
-        // While there is no connection, the request can't be repeated, and the time does not count.
+        // Without a connection, the request can't be sent again, and the time does not count as
+        // waiting.
         if (!network_ || network_->Status() != NetworkStatus::Connected) continue;
         const bool isAwaited = IsAwaited(*request) && NetworkScreen::Current().MayInterrupt();
         if (isAwaited && (record->waitTime += interval) > RESPONSE_TIMEOUT) {
@@ -342,7 +344,8 @@ engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<I
 }
 
 void NetworkSystem::OnLateResponse(std::int16_t identity, std::int32_t reqId) {
-    if (!network_) return;  // not connected: there is nothing to wait for
+    // Without a connection, no response is expected yet.
+    if (!network_) return;
     needCircleMask = true;
     reqIDs_.insert(identity);
     Log::Info(TAG,
@@ -351,10 +354,11 @@ void NetworkSystem::OnLateResponse(std::int16_t identity, std::int32_t reqId) {
     NetworkScreen::Current().OpenReqMask();
 }
 
-// Returns true if the server has refused a request because the player is not logged in. The request
-// then stays pending and is sent again after the next login. If the client was already logged in,
-// the server has lost the session, so this also starts a new login. Returns false for login
-// requests, and if the server refuses the same request again after the new login.
+// Called with each response to a request. Returns true if the server has refused the request
+// because the player is not logged in. The request then stays pending and is sent again after the
+// next login. If the player was already logged in, the server has lost the session, so this
+// function also starts a new login. It does this only once for each request. Login requests never
+// stay pending.
 bool NetworkSystem::StaysPending(Proto& proto, const IResponse& response) {
     const std::int16_t identity = response.Identity();
     const auto record = resendDict_.find(identity);
@@ -364,7 +368,8 @@ bool NetworkSystem::StaysPending(Proto& proto, const IResponse& response) {
     const bool isLoggedIn = ProtoLoginStatus(proto.RemoteId());
     if (isLoggedIn && record->second.hasRenewedLogin) return false;
     Log::Info(TAG, "identity: {} waits for the login", identity);
-    record->second.count = record->second.waitTime = 0;  // the server has just answered
+    // The server has responded, so the counts for missing responses start again.
+    record->second.count = record->second.waitTime = 0;
     if (!isLoggedIn) return true;
     record->second.hasRenewedLogin = true;
     UpdateProtoLoginStatus(proto.RemoteId(), false);

@@ -66,7 +66,7 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
   private:
     struct ResendRecord : engine::Owner {
         int count = 0;     // how often the request was sent again over the current connection
-        int dialTime = 0;  // milliseconds that the gateway has needed to accept the connection
+        int dialTime = 0;  // milliseconds spent waiting for the gateway to accept the connection
         int waitTime = 0;  // milliseconds without a response while connected
         bool hasRenewedLogin = false;
     };
@@ -96,7 +96,8 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
     const std::shared_ptr<Protocol::DataBase> data_ = std::make_shared<Protocol::DataBase>();
 
     std::shared_ptr<Network> network_;
-    NetworkStatus status_ = NetworkStatus::Disconnected;  // at the last Update()
+    // The status of network_ at the last call of Update().
+    NetworkStatus status_ = NetworkStatus::Disconnected;
     std::string address_;
     std::function<void()> onConnected_;
     std::int64_t reconnCD_ = 0;  // the earliest time for the next reconnection

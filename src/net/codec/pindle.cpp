@@ -133,7 +133,8 @@ std::uint64_t Pindle::RotateSignToLsb(std::int64_t value) {
     return value < 0 ? 1 - 2 * bits : 2 * bits;
 }
 
-// The number 1 would mean -0, which does not exist. It encodes the smallest integer, -2^63.
+// Reverses RotateSignToLsb(). The encoded number 1 would mean -0, which does not exist, so it
+// stands for the smallest integer, -2^63.
 std::int64_t Pindle::RotateSignToMsb(std::uint64_t uvalue) {
     const std::uint64_t magnitude = uvalue >> 1;
     if (uvalue % 2 == 0) return static_cast<std::int64_t>(magnitude);

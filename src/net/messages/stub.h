@@ -57,7 +57,8 @@ class IProto : public IProtocol {
                                            std::uint8_t messageID) const override;
 
   protected:
-    // Send a request. The caller can rely on the class of the response.
+    // Send a request. Implementations only pass on responses of the class that belongs to the
+    // request.
     virtual bool SendRequest(std::shared_ptr<IRequest> request,
                              std::function<void(const ResponsePtr&)> handler) = 0;
     virtual engine::Task<AsyncResult<ResponsePtr>> SendRequestAsync(
@@ -80,7 +81,8 @@ class IProto : public IProtocol {
     }
 };
 
-// A request that can be sent later. Useful for functions that send any request that they are given.
+// A request that was created but not sent yet. Functions can take it as a parameter and send it,
+// whatever the request is.
 template <class Response>
 class Call {
   public:

@@ -31,8 +31,8 @@ void AsyncMutex::Dispose() {
     for (const auto& waiting : std::exchange(queue_, {})) waiting.Cancel();
 }
 
-// Exit functions count the next task as a reader or writer before they resume it. So no other task
-// can take the lock in between.
+// The functions that release the lock pass it directly to the next waiting task: they count this
+// task as a reader or writer before they resume it. So no other task can take the lock in between.
 engine::Task<> AsyncReaderWriterLock::EnterReadLock() {
     if (isWriterActive_)
         co_await Join(readerWaiters_);

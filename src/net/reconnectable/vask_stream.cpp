@@ -133,8 +133,8 @@ engine::Task<bool> VaskStream::TryReconn() {
     co_return reconnected;
 }
 
-// Replaces a broken connection, unless another task has done so. Returns whether the stream works
-// again. The caller must hold the read lock, and still holds it afterwards.
+// Replaces a broken connection, unless another task has already done so. Returns whether the stream
+// works again. The caller must hold reconnLock_ as a reader, and still does so afterwards.
 engine::Task<bool> VaskStream::Reconnect(Stream badStream) {
     if (badStream != baseStream_) co_return reconnectOK_;
     badStream->Close();  // ends waiting reads and writes, so that they release the read lock

@@ -60,8 +60,9 @@ class VaskStream : public ByteStream, public engine::Owner {
     bool enableCrypt_;
     std::optional<RC4Cipher> readCipher_, writeCipher_;
 
-    // A task locks readLock_ or writeLock_ first, then reconnLock_. Reading and writing need the
-    // read lock of reconnLock_, a reconnection needs its write lock.
+    // A task locks readLock_ or writeLock_ first, then reconnLock_. Tasks that read or write data
+    // hold reconnLock_ as readers. A task that replaces the connection holds it as the writer, so
+    // that nobody uses the connection meanwhile.
     AsyncMutex readLock_, writeLock_;
     AsyncReaderWriterLock reconnLock_;
 

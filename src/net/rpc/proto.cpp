@@ -21,7 +21,7 @@ bool BasicProto<Stubs, Hooks>::Dial(Network& network, std::uint32_t remoteId) {
 template <class Stubs, class Hooks>
 void BasicProto<Stubs, Hooks>::Process() {
     if (!connected_) return;
-    const auto conn = conn_;  // a listener may replace conn_
+    const auto conn = conn_;  // keeps the connection alive, because a listener may replace conn_
     if (!conn->Closed()) return void(conn->Process());
     connected_ = false;
     Log::Warning("Proto", "RemoteId={} disconnected.", remoteId_);
@@ -79,8 +79,8 @@ BasicProto<Stubs, Hooks>::SendRequestAsync(std::shared_ptr<IRequest> request) {
     }
     engine::Task<ResponsePtr> response;
     {
-        // Only the handler keeps the source. So if the request is dropped, the source is destroyed,
-        // and the wait ends.
+        // The handler is the only owner of the source after this block. If the request is dropped,
+        // both are destroyed, which ends the wait.
         const engine::CompletionSource<ResponsePtr> source;
         response = source.Wait();
         SendRequest(request, [source](const ResponsePtr& message) {
@@ -108,8 +108,8 @@ void BasicProto<Stubs, Hooks>::Drop(const std::shared_ptr<IRequest>& request) {
     if (handlers_.dropped) handlers_.dropped(request->Identity());
 }
 
-// The first message with the identity of a pending request counts as its response. Their request
-// ids are not compared.
+// If a request with the same identity is pending, the message counts as its response. The request
+// IDs are not compared.
 template <class Stubs, class Hooks>
 void BasicProto<Stubs, Hooks>::OnProcess(const ResponsePtr& message) {
     if (IsInOnceEvent(message->Identity()) && handlers_.staysPending &&
@@ -126,7 +126,8 @@ void BasicProto<Stubs, Hooks>::OnProcess(const ResponsePtr& message) {
     data_->InvokeHook(message->ServiceID(), message->MessageID(), *message);
     const auto found = listeners_.find(message->Identity());
     if (found == listeners_.end() || found->second.owner.Ended()) return;
-    const auto handler = found->second.handler;  // a copy, because it may replace itself
+    // Copies the handler, because it may replace the original while it runs.
+    const auto handler = found->second.handler;
     handler(*message);
 }
 

@@ -11,12 +11,12 @@
 namespace Trelmo {
 namespace {
 
-// Limits for the data that the gateway sends. If it exceeds one of the first three, the stream is
-// closed.
+// Limits for the data that the gateway sends. If the data exceeds one of the first three limits,
+// the stream is closed.
 constexpr std::uint32_t MAX_FRAME_LENGTH = 16 << 20;
 constexpr std::size_t MAX_WAITING_BYTES = 64 << 20;
 constexpr std::size_t MAX_CONNECTIONS = 10'000;
-constexpr int MAX_FRAMES_PER_UPDATE = 1000;  // the rest is read in the game's next frame
+constexpr int MAX_FRAMES_PER_UPDATE = 1000;  // further ones are read in the next frame of the game
 
 std::size_t SizeOf(const std::string& body) {
     return sizeof body + body.size();
