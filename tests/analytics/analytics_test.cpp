@@ -51,7 +51,7 @@ class AnalyticsTest : public OnlineTest {
 
 TEST_F(AnalyticsTest, EventsContainThePlayerAndTheirProperties) {
     StartServer();
-    TDBEvent::ReportEvent("too_early", {{"n", 1}});  // ignored before the player has agreed
+    TDBEvent::ReportEvent("too_early", {{"n", 1}});  // ignored: the player has not agreed yet
     std::string result;
     TovikDBSDK::OnInitCompleted().Add(GetLife(), [&](bool success, const std::string& message) {
         result = fmt::format("{} {}", success, message);
@@ -76,7 +76,8 @@ TEST_F(AnalyticsTest, EventsContainThePlayerAndTheirProperties) {
     EXPECT_THAT(loggedProblems, IsEmpty());
 }
 
-// The first sender has no connection. The later ones stand for the next starts of the game.
+// The first EventSender can't reach the server, so it stores its events in a file. Each later one
+// stands for a new start of the game.
 TEST_F(AnalyticsTest, StoredEventsAreSentOnceAfterARestart) {
     EventSender::Access access{"local-key", "local-secret", "http://127.0.0.1:1"};
     {
@@ -159,14 +160,14 @@ TEST_F(AnalyticsTest, ExperimentsAreCachedForTenMinutes) {
     };
     fetch();
     server.reset();
-    fetch();  // uses the cached values, because there is no server
+    fetch();  // returns the cached value, because the server has stopped
     EXPECT_THAT(values, ElementsAre("long", "long"));
     EXPECT_THAT(loggedProblems, IsEmpty());
     fetch(ABFetch::Forced);
     EXPECT_EQ(values.back(), "");
     EXPECT_EQ(loggedProblems.size(), 1u);
     engine::Clock::SetUtcMilliseconds(engine::Clock::UtcMilliseconds() + 601'000);
-    fetch();  // the request fails, so the callback receives the old value
+    fetch();  // the cached value has expired, but is still used if the request fails
     EXPECT_EQ(values.back(), "long");
     EXPECT_EQ(loggedProblems.size(), 2u);
     const ABExperiment* experiment = ABTestService::Instance().GetExperiment("1");
@@ -190,7 +191,7 @@ TEST_F(AnalyticsTest, HeatMapReportsOneTapPerInterval) {
         engine::Input::Tap({100.7f, 200});
         Run(0.1);
     };
-    tap();  // ignored before StartHeatMapAnalysis()
+    tap();  // not recorded, because the heat map has not started yet
     TovikDBSDK::StartHeatMapAnalysis();
     tap();
     tap();

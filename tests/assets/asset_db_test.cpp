@@ -262,7 +262,7 @@ TEST_F(AssetDBTest, DownloadedFilesReplaceThoseOfThePackage) {
     AddOverride("ui.assets", "a.txt\nb.txt\nlost without a line feed");
     AddOverride("more.bundle", Bundle("more", {{"c.txt", "c"}}));
     AddOverride("more.assets", "c.txt\n");
-    AddOverride("more.deps", "\nui.bundle\n\n");  // with empty lines, which are ignored
+    AddOverride("more.deps", "\nui.bundle\n\n");  // empty lines are ignored
     AddOverride("entityscenes/x.txt", "x");
     Start();
     EXPECT_FALSE(DB().IsAvailable());  // the .assets files are still being read

@@ -36,7 +36,7 @@ TEST_F(AssetsManagerTest, RequestsForTheSamePathShareOneObject) {
     EXPECT_THAT(received, IsEmpty());
     Frames(3);
     EXPECT_THAT(received, ElementsAre("1 hello", "2 hello"));
-    RequestText("config/ui.txt", "3 ");  // already loaded, so the callback runs at once
+    RequestText("config/ui.txt", "3 ");  // the file is already loaded, so the callback runs at once
     EXPECT_THAT(received, ElementsAre("1 hello", "2 hello", "3 hello"));
     Frames(3);
     EXPECT_EQ(received.size(), 3u);
@@ -118,7 +118,8 @@ TEST_F(AssetsManagerTest, UnloadsUnusedAssetsPeriodically) {
     const auto request = RequestText("a.txt");
     Frames(240);
     AssetsManager::Unload(request);
-    EXPECT_EQ(RequestText("a.txt"), request);  // requested again before it was unloaded
+    // The file is requested again before it is unloaded, so it stays loaded.
+    EXPECT_EQ(RequestText("a.txt"), request);
     Frames(20);
     EXPECT_TRUE(isLoaded());
     AssetsManager::Unload(request);
@@ -166,7 +167,7 @@ TEST_F(AssetsManagerTest, LoadsTemplatesWithTheirImagesFromBundles) {
                            {"broken.png", "nonsense"}});
     AddBundle("ui/views", {{"main.prefab", "/Main\n  Image sprite=ui/icons/Coin.png\n"}},
               {"ui/icons"});
-    std::replace(list.begin(), list.end(), 'C', 'c');  // names in the list are lower case
+    std::replace(list.begin(), list.end(), 'C', 'c');  // the package's list of files is lower case
     Start();
     AssetRef<ViewTemplate> view;
     AssetRef<Sprite> coin;
@@ -214,7 +215,7 @@ TEST_F(AssetsManagerTest, OpensScenesAndReportsErrors) {
         [this](const std::string& error) { received.push_back(error); });
     EXPECT_EQ(received.back(), "[AssetDB] invalid scene url: asset://court1");
 
-    // The scene is released while it loads. The waiting caller gets an error, but none is logged.
+    // If a scene is released while it loads, its callback receives an error. Nothing is logged.
     loggedProblems.clear();
     AssetsManager::LoadBattleSceneAsync("Scenes/Court2.scene", LoadSceneMode::Additive,
                                         [this](const std::string& e) { received.push_back(e); });

@@ -35,7 +35,7 @@ TEST(HandleTest, AReusedSlotHasANewVersion) {
     for (int i = 0; i < 9; ++i) all.push_back(handles.Malloc());
     handles.Free(all[6]);
     handles.Free(all[2]);
-    handles.Free(all[2]);  // the handle is no longer valid
+    handles.Free(all[2]);  // has no effect, because this handle was freed before
     EXPECT_FALSE(handles.IsValid(all[2]));
     EXPECT_EQ(handles.Malloc(), (TestHandle{3, 1}));
     EXPECT_EQ(handles.Malloc(), (TestHandle{7, 1}));

@@ -75,13 +75,14 @@ TEST_F(DefeatTest, DefeatGuidesThePlayerToTheExercise) {
         return !UIStory::IsOpen() && UIGameTips::IsOpen() &&
                Node<UIGameTips>("btnExist").ActiveInHierarchy();
     }));
-    for (int taps = 0; !UIPopupTip::IsOpen() && taps < 20; ++taps) {  // a story may come first
+    // A story may open before the dialog.
+    for (int taps = 0; !UIPopupTip::IsOpen() && taps < 20; ++taps) {
         UIStory::IsOpen() ? Tap<UIStory>("mask") : Tap<UIGameTips>("btnExist");
         WaitFor(0.5);
     }
     Tap<UIPopupTip>("confirm");
     ASSERT_TRUE(WaitFor([] { return UIResultScoreLv::IsOpen(); }));
-    // From here on, the player only taps where the guides point.
+    // From here on, the player only taps on the buttons that the game's guides point at.
     ASSERT_TRUE(NavigateTo({"UIResultScoreLv/confirmBtn"}, [] { return UISelectLv::IsOpen(); }));
     const std::int64_t power = player.userData->powerCount;
     EXPECT_TRUE(NavigateTo({}, [&] { return ExerciseLevel() > 1; }));

@@ -22,20 +22,21 @@ TEST_F(DrillTest, DrillShowsItsResultAndReturnsToTheLobby) {
     Tap<UIMain>("trainBtn");
     Begin();
     EXPECT_FALSE(UISpecialty::IsOpen() || UIBottomMenu::IsOpen() || UiSpecialtyGame::IsOpen());
-    // The remaining time is visible.
+    // During a drill, the remaining time is visible.
     EXPECT_TRUE(
         WaitFor([] { return engine::SceneObject::FindActive("specialty/Time") != nullptr; }));
     PlayMatch();
     ASSERT_TRUE(WaitFor([] { return UISpecializedTrainingResult::IsOpen(); }));
-    WaitFor(2);                                                  // for the animation of the stars
-    SpecialtyHelper::Instance().reward = {{.rewardId = 10001}};  // as if the targets were met
+    WaitFor(2);  // until the stars have appeared
+    // Pretends that the player has earned a reward.
+    SpecialtyHelper::Instance().reward = {{.rewardId = 10001}};
     Tap<UISpecializedTrainingResult>("CloseBtn");
     EXPECT_TRUE(WaitFor([] { return UIRewardAnimate::IsOpen(); }));
     EXPECT_TRUE(WaitFor([] { return UISpecialty::IsOpen() && UIBottomMenu::IsOpen(); }));
     EXPECT_FALSE(UISpecializedTrainingResult::IsOpen());
     ExpectNothingPausedOrBlocked();
 
-    // If the server ends the login during a drill, no result appears.
+    // If the server ends the player's session during a drill, no result page opens.
     App::Instance->accountCode = "me";
     Begin();
     server.SimulateFaults({.code = 2, .request = "EndTutorialLevelReq"});

@@ -49,13 +49,13 @@ TEST_F(GrowthTest, EquipmentTabOpensUpgradesAndExercises) {
     ASSERT_TRUE(SkipStoriesUntil([] { return UIExercise::IsOpen(); }));
     EXPECT_FALSE(Node<UIEquip>("page").ActiveSelf());
     Tap<UIExercise>("exerciseBtn");
-    EXPECT_TRUE(UITips::IsOpen());  // the account's level is too low
+    EXPECT_TRUE(UITips::IsOpen());  // refused, because the account's level is too low
     Tap<UIExercise>("backBtn");
     EXPECT_FALSE(UIExercise::IsOpen());
     EXPECT_TRUE(Node<UIEquip>("page").ActiveSelf());
     Tap<UIEquip>("BtnExercise");
     ASSERT_TRUE(SkipStoriesUntil([] { return UIExercise::IsOpen(); }));
-    Tap<UIBottomMenu>("tagRole");  // also closes the exercise panel
+    Tap<UIBottomMenu>("tagRole");  // a change of the tab also closes the exercise panel
     EXPECT_FALSE(UIExercise::IsOpen());
     EXPECT_TRUE(Node<UIEquip>("page").ActiveSelf());
 

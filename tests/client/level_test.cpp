@@ -51,14 +51,14 @@ TEST_F(LevelTest, FirstMatchStartsAutomaticallyAndSavesItsResult) {
     EXPECT_EQ(player.battleLvData->BestLv(), isWon ? 2 : 1);
 
     Tap<UIResultScoreLv>("confirmBtn");
-    if (isWon) {  // the victory unlocks a feature, which a panel announces first
+    if (isWon) {  // after a victory, a panel first shows the unlocked feature
         EXPECT_TRUE(WaitFor([] { return UIFuncUnlock::IsOpen(); }));
         Run(0.5);
         Tap<UIFuncUnlock>("bgClose");
     }
     EXPECT_TRUE(WaitFor([] { return UIBottomMenu::IsOpen() && UISelectLv::IsOpen(); }));
     EXPECT_FALSE(UIResultScoreLv::IsOpen() || player.battleLvData->CloseResult);
-    // Then the opponent comments on the match.
+    // Back on the map of the levels, the opponent comments on the match in a speech bubble.
     EXPECT_TRUE(WaitFor([] { return engine::SceneObject::FindActive("TipsObj") != nullptr; }));
 }
 

@@ -17,7 +17,7 @@ class ModesTest : public AdvancedPlayerTest {
         Page::Open();
         ASSERT_TRUE(SkipStoriesUntil([] { return Page::IsOpen(); }));
         SkipStories();
-        // Some stories open the panel of the president at their end.
+        // At their end, some stories open the panel for matches against the president.
         if (&Page::Info() != &UIPresidentChallenge::Info()) UIPresidentChallenge::Close();
     }
     template <class Page>
@@ -29,7 +29,8 @@ class ModesTest : public AdvancedPlayerTest {
     void Leave(const char* button = "confirmBtn") const {
         ASSERT_TRUE(SkipStoriesUntil([] { return Result::IsOpen(); }));
         WaitFor(2);
-        EXPECT_TRUE(engine::SceneObject::FindActive("loseObj"));  // the player gave up
+        // The page shows a defeat, because the player gave up.
+        EXPECT_TRUE(engine::SceneObject::FindActive("loseObj"));
         Tap<Result>(button);
         EXPECT_TRUE(SkipStoriesUntil([] { return Page::IsOpen() && UIBottomMenu::IsOpen(); }));
         EXPECT_FALSE(Result::IsOpen());
@@ -65,7 +66,8 @@ TEST_F(ModesTest, PresidentMatchReturnsToTheLevels) {
 
 TEST_F(ModesTest, RepeatedTapsStartOnlyOneMatch) {
     const std::int64_t stamina = player.itemDatas->GetStaminaCount();
-    player.userData->powerCount = 10000;  // otherwise the game warns of a strong opponent
+    // The player must be strong, or the game would first warn of the opponent.
+    player.userData->powerCount = 10000;
     GoTo<UISelectLv>();
     const engine::Vector2 button =
         Node<UISelectLv>("startBtn").Get<engine::Rectangle>()->ScreenRect().Center();
@@ -80,7 +82,7 @@ TEST_F(ModesTest, RepeatedTapsStartOnlyOneMatch) {
 TEST_F(ModesTest, MatchThatCannotBePreparedReturnsToTheLobby) {
     BattleLvData& levels = *player.battleLvData;
     levels.isPVE = true;
-    levels.challengingLvId = 9999;  // there is no such level
+    levels.challengingLvId = 9999;  // no level has this ID, so the match can't be prepared
     BattleHelper::CommonBattle(false);
     EXPECT_TRUE(SkipStoriesUntil([] { return UIPopupTip::IsOpen(); }));
     WaitFor(10);
@@ -104,7 +106,8 @@ TEST_F(ModesTest, MatchCanBeLeftWithoutAConnection) {
 
 TEST_F(ModesTest, LogoutClosesTheResultPage) {
     Enter<UISelectLv>("startBtn");
-    if (UIPopupTip::IsOpen()) Tap<UIPopupTip>("confirm");  // says that the player is too strong
+    // The game may first warn of a stronger opponent.
+    if (UIPopupTip::IsOpen()) Tap<UIPopupTip>("confirm");
     GiveUp();
     ASSERT_TRUE(SkipStoriesUntil([] { return UIResultScoreLv::IsOpen(); }));
     LoginHelper::Logout();

@@ -30,7 +30,8 @@ class ScreenMonitorTest : public PackageTest {
         engine::SceneObject::Create("Fingers").AddComponent<engine::EventSystem>();
         auto& manager = engine::SceneObject::Create("UI").AddComponent<UIMgr>();
         manager.m_Root = &manager.Object();
-        // The monitor assumes that a player needs 1.4 seconds to read the text in these panels.
+        // The monitor reports panels that close before the player can read them. For the text in
+        // these panels, it expects 1.4 seconds.
         const std::string view =
             "  UIView m_Canvas=[@]\n  Canvas\n  UIViewProperties\n"
             "  /Paper width=400 height=300\n    Image\n    Button\n"

@@ -68,7 +68,7 @@ class StartTest : public GameTest {
                 if (frames == 60) frames = 0;
                 return false;
             },
-            80);  // long enough for the client to give up on an unreachable game server
+            80);  // seconds: an unreachable server is only reported after about a minute
     }
     bool NavigateTo(const char* node) const {
         return NavigateTo([node] { return SceneObject::FindActive(node) != nullptr; });
@@ -113,7 +113,8 @@ TEST_F(EngineTest, ProgressBarFollowsTheWeightsOfTheSteps) {
     for (InitStep& step : steps)
         step.execute = []() -> engine::Task<> { co_await engine::NextFrame(); };
     const std::vector<int> rest{25, 37, 75, 87, 100, 100, 100, 100, 100, 99};
-    for (const int first : {12, 100}) {  // at the second run, the bar is still full from the first
+    // In the second run, the bar starts at 100 %, because the first run has filled it.
+    for (const int first : {12, 100}) {
         GameInitFlow::Instance().Start(steps);
         for (int frame = 0; frame < 6; ++frame) engine::Step(0.1);
         EXPECT_EQ(bar.front(), first);
@@ -132,29 +133,31 @@ TEST_F(StartTest, FirstLoginStartsAMatchAndLaterLoginsTheLobby) {
     EXPECT_TRUE(LoginHelper::IsAgreeProtocol() && LoginHelper::IsLoginState());
     EXPECT_FALSE(UIBottomMenu::IsOpen() || UILoading::IsOpen());
     Tap<UISelectSex>("BtnMaskBoyBody");
-    EXPECT_TRUE(
-        NavigateTo("HomeScene_Male(Clone)"));  // the player's own hall is behind the first story
+    // During the first story, the background shows the player's own hall.
+    EXPECT_TRUE(NavigateTo("HomeScene_Male(Clone)"));
     EXPECT_FALSE(BattleManager::GetInstance().isInBattle);
     ASSERT_TRUE(NavigateTo([] { return BattleManager::GetInstance().isInBattle; }));
     EXPECT_EQ(player.userData->sexType, 1);
     EXPECT_FALSE(UISelectSex::IsOpen());
-    // The banner "Replay" only appears when the story with the opponent is over.
+    // The match starts with a story, in which the opponent speaks. The banner "Replay" only appears
+    // after it.
     ASSERT_TRUE(WaitFor([] { return UIStory::IsOpen(); }));
     WaitFor(0.5);
     EXPECT_FALSE(SceneObject::FindActive("Replay"));
     EXPECT_TRUE(NavigateTo("Replay") && !UIStory::IsOpen());
 
-    MapHost::Current().OpenLoading();  // as if another scene was loading
+    MapHost::Current().OpenLoading();  // the logout must also close a loading screen
     LoginHelper::LogoutGameServer();
     WaitFor(1.0);
     EXPECT_FALSE(BattleManager::GetInstance().isInBattle || UILoading::IsOpen());
     const SceneResCache& maps = RVGameScene::GetInstance()->GetMapLoader()->Cache();
     EXPECT_FALSE(maps.CurScene() || maps.IsLoading());
-    firstLogin.buttons = {"UIAnnounceDetail(Clone)/content/cancle",
-                          ENTRY};  // no other question appears
+    // Only these two buttons are tapped: no other dialog may open before the lobby.
+    firstLogin.buttons = {"UIAnnounceDetail(Clone)/content/cancle", ENTRY};
     EXPECT_TRUE(NavigateTo(IsInLobby));
 
-    // If the player presses the start button at once, no announcement appears.
+    // If the player presses the start button before the announcement appears, the game starts
+    // without showing it.
     LoginHelper::LogoutGameServer();
     ASSERT_TRUE(WaitFor([] { return SceneObject::FindActive(ENTRY) != nullptr; }));
     FirstLogin::Tap(ENTRY);
@@ -166,7 +169,8 @@ TEST_F(StartTest, FirstLoginStartsAMatchAndLaterLoginsTheLobby) {
     EXPECT_FALSE(hasAnnouncement);
 }
 
-// Each case replaces one response of the server, and restores it after the message has appeared.
+// Each case makes one response of the server invalid. Once the message has appeared, the response
+// is restored, so that the retry succeeds.
 TEST_F(StartTest, EachLoginErrorShowsAMessageAndAllowsARetry) {
     const std::string login = *engine::ReadFile(serverFiles + "/http/quendar/login.json");
     const std::string status = *engine::ReadFile(serverFiles + "/http/game/server_status.json");
@@ -227,7 +231,8 @@ TEST_F(StartTest, LoadingScreenExplainsALateServer) {
     server.SimulateFaults({});
     EXPECT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
 
-    // While the real name is being verified, the player sees a message and can't enter.
+    // While the player's real name is being verified, the game shows a message instead of the
+    // lobby.
     EXPECT_EQ(server.RunCommand("certify 100001 waiting"), "");
     LoginHelper::Logout();
     ASSERT_TRUE(NavigateTo([] { return UITips::IsOpen(); }));
@@ -292,7 +297,7 @@ TEST_F(StartTest, WhiteListedClientsGetTheirOwnSetting) {
         return name;
     };
     SetHttpResponse("game_setting", setting);
-    EXPECT_EQ(version("10.0.0.8"), "1.0.0");  // the white list is not active
+    EXPECT_EQ(version("10.0.0.8"), "1.0.0");  // on the white list, but the list is not in use yet
     replace(R"("openWhiteList": false)", R"("openWhiteList": true)");
     SetHttpResponse("game_setting", setting);
     EXPECT_EQ(version("10.0.0.8"), "1.1.0");
@@ -380,7 +385,8 @@ TEST_F(StartTest, ConnectionMessagesWaitUntilTheMatchIsOver) {
 
 TEST_F(StartTest, BanQuitsTheGameAndLoginOnAnotherDeviceLogsOut) {
     ASSERT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
-    const engine::Subscription block = InputUtils::Block();  // must not block the dialogs
+    // The dialogs below must react even while the game ignores other input.
+    const engine::Subscription block = InputUtils::Block();
     server.SimulateFaults({.silent = true, .request = "MailListReq"});
     player.emailData->GetEmailList();
     ASSERT_TRUE(WaitFor([] { return UINetReqMask::IsOpen(); }));

@@ -22,7 +22,7 @@ TEST_F(ConfigLookupsTest, FindsAChestByItsLevel) {
 }
 
 TEST_F(ConfigLookupsTest, ListsTheNeighboursOfAnAchievementInItsChain) {
-    // A chain with the ids 1 to 6 in mixed order, and an achievement of another chain.
+    // Achievements 1, 2, 4, 5, 6 and 3 belong to chain 7, achievement 9 to chain 8.
     ASSERT_EQ(AchievementConfManager::Load("\n3,7,0,30,,,\n1,7,0,10,,,\n9,8,0,15,,,\n2,7,0,20,,,\n"
                                            "6,7,0,60,,,\n5,7,0,50,,,\n4,7,0,40,,,\n"),
               "");

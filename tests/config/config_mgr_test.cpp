@@ -17,7 +17,7 @@ namespace {
 struct ConfigMgrTest : EngineTest {
     ConfigMgr& config = ConfigMgr::GetInstance();
 
-    // A request that waits until the test calls one of its callbacks.
+    // A file that ConfigMgr has requested. The test calls `done` or `failed` to end the request.
     struct Request {
         std::string path;
         ConfigMgr::TextDone done;

@@ -46,7 +46,7 @@ TEST_F(DataModuleTest, RequestEndsWithResponseRefusalOrRepetition) {
 
     testModule->Fetch();
     testModule.reset();
-    server.Answer();  // the response must not reach the destroyed module
+    server.Answer();  // must not call the callback of the destroyed module
 }
 
 TEST_F(DataModuleTest, NotificationsReachOnlyTheCurrentModule) {

@@ -57,7 +57,7 @@ TEST_F(FirstLoginTest, PurchasesAndMailRewardsChangeTheItemCounts) {
         .Send({}, nullptr);
     player.shopDatas->ReqAllShop();
     server.Answer();
-    player.shopDatas->ReqBuyShopGood(7, 2);  // the player cannot pay
+    player.shopDatas->ReqBuyShopGood(7, 2);  // refused, because the player has no gold
     server.Answer();
     EXPECT_EQ(player.shopDatas->GetShopBuyTimes(7), 0);
     proto.Bag().TestAddItem(gold.ConsumeItemId, 1000).Send({}, nullptr);

@@ -85,7 +85,7 @@ TEST_F(ItemsDataTest, RequestsStaminaWhenTheRecoveryPeriodIsOver) {
     Run(5);
     EXPECT_EQ(TakeRequests(), "");
 
-    // The server's clock counts, not the device's.
+    // Stamina recovers by the server's clock, not by the device's clock.
     player.UpdateServerTime(TimeUtil::Stamp_NowDateTime() - 3600);
     tell(player.GetServerTime());
     Run(5);

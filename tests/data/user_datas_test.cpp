@@ -82,10 +82,11 @@ TEST_F(UserDatasTest, ServerTimeAdvancesWithTheFrames) {
     EXPECT_EQ(player.GetServerTimeMs(), 1'002'000);
     player.UpdateServerTime(1000);
     engine::Step(1 / 60.0);
-    for (int i = 0; i < 8 * 3600 * 60; ++i) player.Tick();  // eight hours
+    // The frames of eight hours, in which rounding errors could add up.
+    for (int i = 0; i < 8 * 3600 * 60; ++i) player.Tick();
     EXPECT_NEAR(player.GetServerTime(), 1000 + 8 * 3600, 1);
     player.UpdateServerTime(1000);
-    engine::Step(0.3, 8 * 3600);  // the device was asleep
+    engine::Step(0.3, 8 * 3600);  // the device has slept for eight hours
     player.Tick();
     EXPECT_NEAR(player.GetServerTime(), 1000 + 8 * 3600, 2);
 }
@@ -118,7 +119,7 @@ TEST_F(UserDatasTest, RefusedSnapshotIsReportedAsAFailedLogin) {
     EXPECT_EQ(TakeLog(), "error:服务器登录失败 ");
     EXPECT_FALSE(User().hasEnterView);
 
-    // A snapshot in which most fields are missing.
+    // If the server's snapshot lacks fields, the player's data get default values.
     User().EnterMainViewReq();
     Receive(Snapshot());
     EXPECT_EQ(TakeLog(), "in ");
@@ -222,7 +223,7 @@ TEST_F(UserDatasTest, DefaultsReplaceAnExpiredTitleAndAvatar) {
     Run(4);
     EXPECT_EQ(TakeLog(), "title:9 avatar:9 title:1 avatar:1 ");
     wear(9, TimeUtil::Stamp_NowDateTime() + 2);
-    player.Init();  // logs the player out
+    player.Init();  // logs the player out, so the title no longer expires
     Run(4);
     EXPECT_EQ(TakeLog(), "title:9 avatar:9 ");
 }
@@ -246,7 +247,8 @@ TEST_F(UserDatasTest, NameChangesOnlyIfTheServerAcceptsIt) {
 TEST_F(UserDatasTest, AccountLevelUnlocksFeatures) {
     LoadRows<OpenFunctionManager>("10,,,3,0,0,levels {0},icon,0,\n");
     std::string tips = "old";
-    EXPECT_TRUE(User().IsOpenFunction(Configs::FunctionMark::Coach, tips));  // not in the table
+    // Functions that are not in the table are always open.
+    EXPECT_TRUE(User().IsOpenFunction(Configs::FunctionMark::Coach, tips));
     EXPECT_EQ(tips, "");
     EXPECT_FALSE(User().IsOpenFunction(Configs::FunctionMark::Equipment, tips));
     EXPECT_EQ(tips, "levels 3");

@@ -96,9 +96,10 @@ TEST_F(WholeServerTest, ServerAndHeadlessMatchesUseTheSameOpponents) {
         Share::RobotData sent;
         ASSERT_TRUE(server::Describe(row->Id, sent));
         RobotData robot = FromServer(sent);
-        robot.equip =
-            robot.fashion = {};  // matches without a server don't show equipment and clothes
-        robot.cups = 0;          // they don't show the trophies either
+        // MakeRobot() creates opponents for matches without a server. They have no equipment,
+        // clothes or trophies.
+        robot.equip = robot.fashion = {};
+        robot.cups = 0;
         EXPECT_TRUE(robot == MakeRobot(row->Id))
             << row->Id << ": the server and MakeRobot() differ, see robot_data.h";
     });
@@ -117,7 +118,7 @@ TEST_F(WholeServerTest, PlatformRewardIsGivenOnlyOnce) {
 }
 
 TEST_F(WholeServerTest, NewDayUpdatesTheSignInDataDuringTheSession) {
-    server->Player().progress.wonLevel = 35;  // all functions are open
+    server->Player().progress.wonLevel = 35;  // the sign-in and all other functions are unlocked
     player.activityData->OpenSign({});
     Answer();
     const int day = player.activityData->data->total();

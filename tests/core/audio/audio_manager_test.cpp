@@ -45,7 +45,7 @@ struct AudioManagerTest : PackageTest {
 };
 
 TEST_F(AudioManagerTest, AppliesTheSavedVolumesToTheMixer) {
-    SoundHelper::SetSoundVolume(0.5f);  // applied when the mixer is loaded
+    SoundHelper::SetSoundVolume(0.5f);  // must be applied later, when the mixer has loaded
     Frames(10);
     AudioManager& audio = *app.audioManager;
     EXPECT_EQ(audio.sfxGroup->decibels, -10);
@@ -74,7 +74,8 @@ TEST_F(AudioManagerTest, TimedSoundsEndAfterTheirGameTime) {
     engine::Clock::SetTimeScale(1);
     Play(0.2);
     EXPECT_EQ(Playing("TimeAudio"), 1);
-    app.audioManager->timeAudio->Play(clip, 1, 1, nullptr);  // reuses the first source
+    // Uses the audio source of the first sound again, which has ended.
+    app.audioManager->timeAudio->Play(clip, 1, 1, nullptr);
     EXPECT_EQ(SceneObject::FindActive("Audio/TimeAudio")->Components().size(), 2u);
 }
 

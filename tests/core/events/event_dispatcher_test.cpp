@@ -42,7 +42,8 @@ TEST_F(EventDispatcherTest, CallsListenersWithTheSameSignatureLatestFirst) {
     for (Listener* listener : {&a, &b, &c, &a})
         dispatcher.Register(EventsDef::ON_SYNC_ITEM_COUNT, listener, &Listener::OnEvent);
     dispatcher.Register(EventsDef::ON_SYNC_ITEM_COUNT, &a, &Listener::OnCount);
-    dispatcher.Register(EventsDef::ON_SYNC_ITEM_COUNT, &a, &Listener::OnCount);  // again
+    // A method with two parameters is called once for each registration.
+    dispatcher.Register(EventsDef::ON_SYNC_ITEM_COUNT, &a, &Listener::OnCount);
     dispatcher.Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
     EXPECT_EQ(TakeCalls(), "cba");
     dispatcher.Dispatch(EventsDef::ON_SYNC_ITEM_COUNT, 7, std::int64_t{8});
@@ -55,7 +56,7 @@ TEST_F(EventDispatcherTest, CallsListenersWithTheSameSignatureLatestFirst) {
 TEST_F(EventDispatcherTest, EachListenerGetsItsOwnCopyOfTheArguments) {
     dispatcher.Register(EventsDef::ON_NET_ERROR, &a, &Listener::OnText);
     dispatcher.Register(EventsDef::ON_NET_ERROR, &b, &Listener::OnText);
-    dispatcher.Dispatch(EventsDef::ON_NET_ERROR, "lost");  // converted to std::string
+    dispatcher.Dispatch(EventsDef::ON_NET_ERROR, "lost");  // the listeners receive a std::string
     EXPECT_EQ(TakeCalls(), "blostalost");
 }
 
@@ -68,7 +69,7 @@ TEST_F(EventDispatcherTest, ListenersCanRegisterAndUnregisterDuringADispatch) {
         gone.reset();
         dispatcher.Unregister(EventsDef::ON_GAME_START, &b, &Listener::OnEvent);
         dispatcher.Unregister(EventsDef::ON_GAME_START, &c, &Listener::OnEvent);
-        for (int i = 0; i < 100; ++i)  // so many that the list is reallocated
+        for (int i = 0; i < 100; ++i)  // enough to reallocate the dispatcher's list
             dispatcher.Register(EventsDef::ON_GAME_START, &late, &Listener::OnEvent);
         dispatcher.Dispatch(EventsDef::ON_GAME_START);
     };

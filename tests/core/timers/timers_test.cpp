@@ -69,7 +69,8 @@ TEST_F(TimersTest, TimersAndTasksEndWithTheirOwner) {
     EXPECT_EQ(calls, 0);
     EXPECT_EQ(Frames({0.5f, 0.5f}), "00");
     EXPECT_EQ(timers.GetTimer("cycle"), nullptr);
-    // The owner ends in the first of several calls that are due in one long frame.
+    // Several calls are due in one long frame. The owner of the timer ends in the first call, so
+    // the others must not happen.
     engine::Owner other;
     system.GetTimer(
         other.GetLife(),
@@ -113,7 +114,8 @@ TEST_F(TimersTest, ACountDownWithoutAutoRemoveCanBePlayedAgain) {
 TEST_F(TimersTest, CallbacksCanAddAndRemoveTimers) {
     timers.AddCountDownTimer({.name = "a"}, 0, [&] {
         timers.RemoveTimer("b");
-        timers.AddCountDownTimer({.name = "a"}, 0, count);  // runs in this frame
+        // The new timer already runs in this frame.
+        timers.AddCountDownTimer({.name = "a"}, 0, count);
     });
     timers.AddCountDownTimer({.name = "b"}, 0, [&] { calls += 10; });
     EXPECT_EQ(Frames({0.1f}), "1");

@@ -21,7 +21,8 @@ TEST_F(UtilsTest, ConvertsLocalTimesToUnixTimeInEveryTimeZone) {
         {"Asia/Shanghai",
          {.tm_sec = 59, .tm_min = 59, .tm_hour = 23, .tm_mday = 29, .tm_mon = 1, .tm_year = 124},
          1709222399},
-        // London's offset from UTC in 1970 was one hour all year. It must not be used for 2024.
+        // In 1970, London was one hour ahead of UTC, even in winter. The conversion must use the
+        // offset of 2024.
         {"Europe/London", {.tm_mday = 1, .tm_mon = 0, .tm_year = 124}, 1704067200},
         {"Europe/Berlin", {.tm_mday = 1, .tm_mon = 6, .tm_year = 124}, 1719784800},
     };
@@ -58,7 +59,8 @@ TEST_F(UtilsTest, APauseLastsUntilItsLastSubscriptionEnds) {
     PauseUtils::Reset();
     EXPECT_EQ(engine::Clock::TimeScale(), 1);
     auto third = PauseUtils::PauseMatch();
-    first = {};  // belongs to a pause before the reset, so the new pause must continue
+    // This pause began before the reset. Its end must not end the third pause.
+    first = {};
     EXPECT_EQ(PauseUtils::PauseCount(), 1);
     third = {};
     EXPECT_EQ(PauseUtils::PauseCount(), 0);

@@ -66,10 +66,10 @@ class CoachsDataTest : public PlayerTest {
 TEST_F(CoachsDataTest, ChoosesGiftsOfLowQualityFirst) {
     Snapshot({{1, 7}}, {{7, 1}});
     const std::tuple<int, std::vector<int>, std::vector<int>> cases[] = {
-        {0, {5, 3, 2}, {5, 3, 1}},    // 250 are missing: 5 * 10 + 3 * 50 + 1 * 100
-        {220, {1, 5, 0}, {1, 1, 0}},  // 30 are missing: 1 * 10 + 1 * 50
+        {0, {5, 3, 2}, {5, 3, 1}},    // 5 * 10 + 3 * 50 + 1 * 100 = 250 points
+        {220, {1, 5, 0}, {1, 1, 0}},  // 30 points are missing, but the gifts give 10, 50 or 100
         {250, {5, 5, 5}, {0, 0, 0}},
-        {300, {5, 5, 5}, {0, 0, 0}},  // the progress is higher than needed
+        {300, {5, 5, 5}, {0, 0, 0}},  // more progress than the level needs, so no gift is taken
     };
     for (const auto& [progress, held, taken] : cases) {
         SCOPED_TRACE(progress);
@@ -103,20 +103,23 @@ TEST_F(CoachsDataTest, UpgradesNeedGoldMaterialsAndLevels) {
     SetItemCount(Stone, 2);
     SetItemCount(Shuttle, 2);
     EXPECT_EQ(all(), "training star");
-    coachs.slotData[1].set_coachlvexp(200);  // the progress so far does not count, only the gifts
+    // A level needs gifts for all of its progress, as if the player had made none yet.
+    coachs.slotData[1].set_coachlvexp(200);
     EXPECT_EQ(all(), "training star");
     SetItemCount(Shuttle, 3);
-    // At level 1, the next level needs no material, but the training needs a higher level.
+    // A coach at level 1 reaches the next level without stones, but needs a higher level for
+    // training.
     coachs.slotData[1].set_coachlv(1);
     SetItemCount(Stone, 0);
     EXPECT_EQ(all(), "level ");
-    coachs.slotData[1].set_coachlv(3);     // the highest level that the account level allows
-    coachs.slotData[1].set_traininglv(2);  // needs material 0, which nobody can own
+    coachs.slotData[1].set_coachlv(3);  // the account's level allows no higher one
+    // The next training needs an item that the player can't own.
+    coachs.slotData[1].set_traininglv(2);
     coachs.coachData[7].set_star(2);
     EXPECT_EQ(all(), "");
     player.userData->accountLevel = 2;
     EXPECT_EQ(all(), "level ");
-    coachs.slotData[1].set_coachlv(4);  // the last level
+    coachs.slotData[1].set_coachlv(4);  // the table has no higher level
     EXPECT_EQ(all(), "");
 }
 
@@ -124,11 +127,11 @@ TEST_F(CoachsDataTest, RedDotsShowABetterCoachOrAnEmptySlot) {
     struct {
         std::map<int, int> places, stars;
         int accountLevel;
-        const char* dots;  // for slots 1 and 2; b: better coach, e: empty slot, -: no red dot
+        const char* dots;  // the red dots of slots 1 and 2; b: better coach, e: empty slot, -: none
     } const cases[] = {
         {{{1, 7}, {2, 0}}, {{7, 2}, {8, 2}}, 2, "-e"},
         {{{1, 7}, {2, 0}}, {{7, 2}, {8, 3}}, 2, "be"},
-        {{{1, 7}, {2, 0}}, {{7, 2}, {8, 3}}, 1, "b-"},  // slot 2 is locked
+        {{{1, 7}, {2, 0}}, {{7, 2}, {8, 3}}, 1, "b-"},  // slot 2 is locked, so it has no red dot
         {{{1, 7}, {2, 8}}, {{7, 2}, {8, 3}}, 2, "--"},
         {{{1, 7}, {2, 0}}, {{7, 2}}, 2, "--"},
     };
@@ -177,7 +180,8 @@ TEST_F(CoachsDataTest, RequestSucceedsOnlyIfTheResponseContainsData) {
     Receive(Coach::UpgradeCoachStarRsp());
     EXPECT_EQ(TakeLog(), "");
 
-    Snapshot({{1, 7}}, {{7, 1}});  // a second login must not register listeners twice
+    // After a second login, each notification must still be handled only once.
+    Snapshot({{1, 7}}, {{7, 1}});
     TakeLog();
     Coach::NotifySlots push;
     push.add_slots()->set_id(2);
@@ -226,7 +230,7 @@ TEST_F(CoachsDataTest, DrawPaidWithAnAdvertisementWaitsForItsEnd) {
 TEST_F(CoachsDataTest, PurchaseChangesOnlyTheBoughtGoods) {
     LoadRows<ShopGoodsManager>("900,1,2,0,0,0,0,3,,0,0,,,0,0,0,0,0,0,,,,\n");
     RecordEvent("bought", EventsDef::ON_COACH_BUY_REFRESH);
-    coachs.ReqBuyShopGood(1, 3);  // ignored, because the shop is not loaded
+    coachs.ReqBuyShopGood(1, 3);  // not sent, because the shop's goods are not loaded yet
     EXPECT_EQ(TakeRequests(), "");
     for (const int grid : {3, 4}) {
         Share::GoodsGrid& goods =
@@ -256,7 +260,8 @@ TEST_F(CoachsDataTest, ListsTheCoachesInPositionsFirst) {
     EXPECT_EQ(coachs.GetShowList(), (std::vector{9, 7}));
     EXPECT_TRUE(coachs.isIDInPosFlag(7));
     EXPECT_TRUE(coachs.isIDCurPosFlag(-1));
-    EXPECT_TRUE(coachs.CanIDUpgradeStronger(8));  // coach 8 has a higher quality than coach 7
+    // Coach 8 has a higher quality than coach 7, who is in a slot.
+    EXPECT_TRUE(coachs.CanIDUpgradeStronger(8));
     EXPECT_FALSE(coachs.NeedRedPoint(RPLevel::UpgradeStrongerID, 8));
     EXPECT_TRUE(coachs.NeedShow(5));
     EXPECT_FALSE(coachs.NeedShow(5));

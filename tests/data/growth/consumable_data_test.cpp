@@ -20,7 +20,8 @@ class ConsumableDataTest : public PlayerTest {
         LoadRows<ConsumableManager>(
             "1,a,1,x,0,,9,0\n2,b,3,x,0,,9,0\n3,c,2,x,5,,9,0\n4,d,1,x,5,,9,0\n5,e,4,x,0,,9,0\n");
     }
-    // Sets the time and materials that determine the price of finishing the upgrade at once.
+    // Sets the duration of an upgrade and the materials that it needs. Both determine the price of
+    // finishing it at once.
     void Upgrade(int time, int materials) {
         LoadRows<ConsumableUpgradeManager>(
             fmt::format("1,1,1,10,700,1,{},701,{},0,0,,,0\n2,1,2,10,700,1,60,701,1,0,0,,,0\n"
@@ -95,7 +96,8 @@ TEST_F(ConsumableDataTest, RepeatsTheRequestUntilADueUpgradeIsCompleted) {
     EXPECT_FALSE(drinks.existUpgradeItem);
     TakeLog();
 
-    // The server's clock is behind: it refuses, or reports no change.
+    // For the client, the upgrade is finished. The server's clock is slower, so the server refuses
+    // to end the upgrade.
     Equip::JuiceUpgradeEndRsp answer;
     answer.set_code(Code::MISS_DATA);
     Receive(answer);
@@ -103,7 +105,7 @@ TEST_F(ConsumableDataTest, RepeatsTheRequestUntilADueUpgradeIsCompleted) {
     EXPECT_EQ(TakeRequests(), "");
     Run(6);
     EXPECT_THAT(TakeRequests(), testing::HasSubstr("JuiceUpgradeEnd"));
-    Receive(answer);  // each refusal makes the client wait longer
+    Receive(answer);  // after a second refusal, the client waits longer before it asks again
     Run(8);
     EXPECT_EQ(TakeRequests(), "");
     Run(5);

@@ -56,7 +56,7 @@ TEST_F(EquipsDataTest, StoresWornEquipmentByPart) {
     equips.WearEquip(Plain);
     equips.WearEquip(Powder);
     equips.WearEquip(0);
-    equips.WearEquip(999);  // not in any table
+    equips.WearEquip(999);  // ignored, because no table contains this ID
     equips.WearCoach(0, EquipPart::Coach1);
     equips.WearCoach(7, EquipPart::Coach1);
     equips.WearCoach(99, EquipPart::Coach2);
@@ -87,7 +87,8 @@ TEST_F(EquipsDataTest, RequestsAnUpgradeOnlyIfItIsPossible) {
         return TakeLog() + TakeRequests();
     };
     EXPECT_EQ(ask(Plain), "升级材料不足 ");
-    EXPECT_EQ(ask(Powder), "等级已达到角色等级 ");  // consumables have another maximum level
+    // The server is not asked, because consumables have a lower maximum level.
+    EXPECT_EQ(ask(Powder), "等级已达到角色等级 ");
     SetItemCount(Gold, 5);
     EXPECT_EQ(ask(Plain), "升级材料不足 ");
     SetItemCount(Grip, 2);
@@ -102,9 +103,9 @@ TEST_F(EquipsDataTest, RequestsAnUpgradeOnlyIfItIsPossible) {
     EXPECT_EQ(TakeLog(), "upgraded:31 shown:31 dots ");
     EXPECT_EQ(ask(Plain), "等级已达到角色等级 ");
     player.userData->accountLevel = 2;
-    EXPECT_THAT(ask(Plain),
-                testing::HasSubstr("UpgradeEquipLevel"));  // this level needs no material
-    player.userData->accountLevel = 0;                     // the account level is not known yet
+    // This upgrade needs no material.
+    EXPECT_THAT(ask(Plain), testing::HasSubstr("UpgradeEquipLevel"));
+    player.userData->accountLevel = 0;  // 0: the server has not sent the level yet
     EXPECT_EQ(ask(Plain), "等级已达到角色等级 ");
 }
 
@@ -123,15 +124,16 @@ TEST_F(EquipsDataTest, SortsWornThenOwnedThenMissingEquipment) {
 }
 
 TEST_F(EquipsDataTest, ListShowsARedDotOnceADay) {
-    engine::Clock::SetUtcMilliseconds(3'000'000'000'000);  // 2065: its seconds do not fit an int
-    EXPECT_FALSE(EquipHelper::HasRedDotTodayUnReadByPart(
-        EquipPart::Shoes));  // the player has never opened the list
+    // In 2065, the time in seconds no longer fits into an int.
+    engine::Clock::SetUtcMilliseconds(3'000'000'000'000);
+    // There is no red dot, because the player has never opened the list.
+    EXPECT_FALSE(EquipHelper::HasRedDotTodayUnReadByPart(EquipPart::Shoes));
     EquipHelper::SetRedDotTodayReadDataByPart(EquipPart::Shoes);
     EXPECT_FALSE(EquipHelper::HasRedDotTodayUnReadByPart(EquipPart::Shoes));
     engine::Preferences::SetInt("Equip_RedDot_Shoes", 86400 * 3);
     EXPECT_TRUE(EquipHelper::HasRedDotTodayUnReadByPart(EquipPart::Shoes));
-    EXPECT_FALSE(
-        EquipHelper::HasRedDotTodayUnReadByPart(EquipPart::Juice));  // drinks have no such red dot
+    // Only the lists of equipment have this red dot, the list of drinks has none.
+    EXPECT_FALSE(EquipHelper::HasRedDotTodayUnReadByPart(EquipPart::Juice));
 }
 
 TEST_F(EquipsDataTest, StarUpgradeNeedsFragmentsAndANextStar) {

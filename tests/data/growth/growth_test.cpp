@@ -52,7 +52,7 @@ TEST_F(GrowthTest, FirstCoachCanBeSelectedPlacedAndUpgraded) {
     EXPECT_FALSE(coachs.GetRedDot());
     coachs.SelectCoach(1001, nullptr);
     server->Answer();
-    coachs.SelectCoach(1002, nullptr);  // only the first coach can be chosen
+    coachs.SelectCoach(1002, nullptr);  // refused: only the first coach can be chosen freely
     server->Answer();
     EXPECT_EQ(player.userData->initCoachId, 1001);
     EXPECT_TRUE(coachs.GetSlotEmptyRedDot(1));
@@ -88,7 +88,8 @@ TEST_F(GrowthTest, UpgradesCostTheDisplayedPrice) {
 }
 
 TEST_F(GrowthTest, ExerciseAndOutfitsChangeOnlyAsTheServerAllows) {
-    EXPECT_FALSE(player.exericeData->GetRedPoint());  // the account's level is too low
+    // No red dot, because the account's level is too low.
+    EXPECT_FALSE(player.exericeData->GetRedPoint());
     player.exericeData->UpgradeLv([] { ADD_FAILURE() << "a refusal is no success"; });
     server->Answer();
     EXPECT_EQ(player.exericeData->data->lv(), 1);

@@ -48,10 +48,11 @@ TEST_F(SkinDataTest, SendsTheWholeOutfitWithMinusOneForEmptyParts) {
     answer.mutable_data()->set_shoes(40);
     Receive(answer);
     EXPECT_EQ(TakeLog(), "已穿戴 worn:1:12 selected:12 ");
-    EXPECT_EQ(skins.GetEquippedSkinId(FashionPart::Shoes), -1);  // responses don't change the shoes
+    // The shoes in the response are ignored.
+    EXPECT_EQ(skins.GetEquippedSkinId(FashionPart::Shoes), -1);
     skins.SendPlayerFashion(50);
     Receive(answer);
-    EXPECT_EQ(TakeLog(), "已穿戴 worn:1:12 ");  // there is no such event for faces
+    EXPECT_EQ(TakeLog(), "已穿戴 worn:1:12 ");  // no event "selected", because item 50 is a face
 }
 
 TEST_F(SkinDataTest, RestoresThePreviousPieceAfterARefusal) {
@@ -74,7 +75,7 @@ TEST_F(SkinDataTest, ClothesReceivedAfterTheLoginAreNewUntilViewed) {
     EXPECT_TRUE(skins.IsPartHasNew(FashionPart::Face));
     EXPECT_TRUE(skins.IsPartHasNew());
     skins.ClickNew(7);
-    EXPECT_FALSE(skins.IsPartHasNew());  // new faces do not count
+    EXPECT_FALSE(skins.IsPartHasNew());  // without an argument, new faces are ignored
     EXPECT_EQ(skins.GetShowList(FashionPart::Hair), (std::vector{7, 3, 5, 9, 12}));
     EXPECT_EQ(skins.GetSkinTotalProperty(6), 15);
     player.userData->sexType = 0;
@@ -108,7 +109,7 @@ TEST_F(SkinDataTest, ExerciseNeedsGoldAndAccountLevel) {
     EXPECT_EQ(TakeLog(), "done dots ");
     player.userData->accountLevel = 9;
     SetItemCount(10001, 1000);
-    EXPECT_FALSE(exercise.GetRedPoint());  // the last level
+    EXPECT_FALSE(exercise.GetRedPoint());  // no red dot, because there is no higher level
 }
 
 TEST_F(SkinDataTest, SkillsComeFromTheLastNotification) {

@@ -55,9 +55,9 @@ TEST_F(StoriesTest, EventStartsTheFirstMatchingStory) {
     for (const auto& [situation, number, told] :
          {std::tuple(ViceControl::ViceControlType6, 2, ""),
           {ViceControl::ViceControlType6, 3, "story:6 "},
-          {ViceControl::ViceControlType6, 3, ""},  // each story starts only once until the logout
+          {ViceControl::ViceControlType6, 3, ""},  // a story starts only once per login
           {ViceControl::ViceControlType7, 3, ""},
-          {ViceControl::ViceControlType10, 0, ""},  // the story needs a guide to be completed
+          {ViceControl::ViceControlType10, 0, ""},  // a guide must be completed before this story
           {ViceControl::ViceControlType11, 2, "story:11 "},
           {ViceControl::ViceControlType13, 4, "story:13 "}}) {
         EXPECT_EQ(plots.TriggerPlot(situation, number), *told != 0);
@@ -73,7 +73,7 @@ TEST_F(StoriesTest, ReportsSeenStoriesToTheServer) {
     LoadRows<PlotTriggerManager>("1,,,,7,1,7,,1,,1\n2,,,,7,2,0,,1,,1\n");
     RecordEvent("finished", EventsDef::ON_STORY_FINISH);
     plots.UpdatePlotIds(std::vector{1, 2});
-    PlotHelper::StartPlot(1);  // this story has no text, but waits for the choice of a coach
+    PlotHelper::StartPlot(1);  // this story only ends when the player has chosen a coach
     EXPECT_EQ(TakeRequests(), "");
     for (int i = 0; i < 2; ++i) app.globalDispatcher->Dispatch(EventsDef::ON_SELECT_COACH_UI_CLOSE);
     EXPECT_EQ(TakeRequests(), "PlotEndReq ");
@@ -82,14 +82,16 @@ TEST_F(StoriesTest, ReportsSeenStoriesToTheServer) {
     Receive(answer);
     Run(0.1);
     EXPECT_EQ(TakeLog(), "finished:1 ");
-    EXPECT_EQ(plots.triggerPlotIds, std::vector{2});  // an error does not clear the list
+    // The refusal contains no new list, so story 2 stays due.
+    EXPECT_EQ(plots.triggerPlotIds, std::vector{2});
     int next = 0;
     EXPECT_TRUE(plots.TryGetTriggerPlotIdByInterfaceId(Configs::Interface::InterfaceId1, next));
     EXPECT_EQ(next, 2);
 
     PlotHelper::StartPlot(2);
     answer.set_code({});
-    for (const int listed : {1, 3}) answer.add_plots(listed);  // the server still lists story 1
+    // The response still lists story 1, which the player has already seen. It must not start again.
+    for (const int listed : {1, 3}) answer.add_plots(listed);
     Receive(answer);
     Run(0.1);
     EXPECT_EQ(plots.triggerPlotIds, std::vector{3});
@@ -110,7 +112,8 @@ TEST_F(StoriesTest, AddsEachGuideOnceAndReportsItsEnd) {
     EXPECT_EQ(TakeRequests(), "");
     guides.EndGuideReq(1);
     EXPECT_FALSE(guides.HasGuide(1));
-    Guide::NotifyGuides list;  // the server still lists guide 1
+    // The server has not processed the end of guide 1 yet, so its list still contains the guide.
+    Guide::NotifyGuides list;
     for (const int listed : {1, 2, 4}) list.add_guides(listed);
     Receive(list);
     EXPECT_EQ(TakeLog(), "guide:4 ");

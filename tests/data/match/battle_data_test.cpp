@@ -107,7 +107,7 @@ TEST_F(BattleDataTest, SendsAnUnconfirmedResultAgainAfterTheNextLogin) {
     Start(3);
     player.battleLvData->EndLv(won);
     player.battleResultDatas->SendFinishInfo(won);
-    // The next level waits until the server has confirmed the result of this one.
+    // StartLv() waits until the server has confirmed the result of the previous match.
     const engine::Task<bool> tooEarly = player.battleLvData->StartLv(3);
     Run(0.1);
     EXPECT_EQ(TakeRequests(), "EndLevelChallengeReq ReportBattle3Req ");
@@ -126,8 +126,8 @@ TEST_F(BattleDataTest, SendsAnUnconfirmedResultAgainAfterTheNextLogin) {
     LogIn(4);
     EXPECT_EQ(TakeRequests(), "");
 
-    // This was the last level of its chapter. The chapter's reward is due until it has been
-    // requested.
+    // Level 4 was the last one of its chapter. The chapter stays finished at each login until the
+    // player has collected its reward.
     NewSession();
     LogIn(4);
     EXPECT_TRUE(player.battleLvData->isCurCptFinished);
@@ -137,9 +137,9 @@ TEST_F(BattleDataTest, SendsAnUnconfirmedResultAgainAfterTheNextLogin) {
     EXPECT_FALSE(player.battleLvData->isCurCptFinished);
 }
 
-// The game is closed before the server has confirmed the result. After the restart, the server
-// refuses the result because it no longer knows the match, so only the next snapshot shows whether
-// it has counted the result.
+// The game was closed before the server had confirmed a victory. After the restart, the server no
+// longer knows the match and refuses the result. The player's data then show whether the server had
+// counted the victory before.
 TEST_F(BattleDataTest, VictoryIsShownOnceAndOnlyIfTheServerHasCountedIt) {
     for (const bool isCounted : {false, true}) {
         NewSession();
@@ -157,7 +157,7 @@ TEST_F(BattleDataTest, VictoryIsShownOnceAndOnlyIfTheServerHasCountedIt) {
     }
 }
 
-// Results of all modes are sent again after lost sessions and errors, and before the next match.
+// A result is sent again after a new login, after an error, and before the next match starts.
 TEST_F(BattleDataTest, SendsResultsOfAllModesAgainUntilTheyAreProcessed) {
     LoadRows<SpecializedTrainingConfManager>("5,,,,,,,,,,,,,,,,,\n");
     SpecialtyHelper& drills = SpecialtyHelper::Instance();
@@ -210,7 +210,9 @@ TEST_F(BattleDataTest, SendsAnUnprocessedResultBeforeTheNextLevel) {
     EXPECT_EQ(TakeRequests(), "EndLevelChallengeReq ");
     EndAt(4);
     Run(0.1);
-    EXPECT_EQ(TakeRequests(), "");  // the level is already won, so no stamina is spent
+    // The server has counted the first victory after all, so the level is not started and costs no
+    // stamina.
+    EXPECT_EQ(TakeRequests(), "");
     EXPECT_TRUE(again.Done() && !again.Result());
     EXPECT_EQ(player.battleLvData->BestLv(), 4);
 }

@@ -21,7 +21,7 @@ class RankDataTest : public PlayerTest {
         LoadRows<RankScoreManager>(
             "1,1,,,0,,A,,a,,,,,\n2,2,,,100,,B,,b,,,,,\n3,3,,,200,,C,,c,,,,,\n");
         ranks.OnLogin();
-        ranks.ClearRankItem();  // the panel also does this when it opens
+        ranks.ClearRankItem();  // the panel calls this when it opens
     }
     void Answer(int total, int first, int last) {
         Rank::GetRankListRsp answer;
@@ -37,7 +37,7 @@ TEST_F(RankDataTest, RequestsAPageWhenOneOfItsEntriesIsNeeded) {
     EXPECT_EQ(ranks.GetRankItem(RANK_CUPS_CITY, 23), nullptr);
     EXPECT_THAT(lastRequest->ToString(), testing::HasSubstr(R"("start":21,"num":10)"));
     ranks.GetRankItem(RANK_CUPS_CITY, 24);
-    ranks.GetRankItem(RANK_CUPS_CITY, 3);  // only one request at a time, so this page has to wait
+    ranks.GetRankItem(RANK_CUPS_CITY, 3);  // not requested yet, because another request is running
     EXPECT_EQ(TakeRequests(), "GetRankListReq ");
     Answer(25, 21, 25);
     ASSERT_NE(ranks.GetRankItem(RANK_CUPS_CITY, 23), nullptr);
@@ -99,7 +99,8 @@ TEST_F(RankDataTest, FindsTheNextUnclaimedReward) {
     EXPECT_EQ(ranks.records[1], std::uint64_t{1} << 6);
     EXPECT_EQ(ranks.GetUnReceived(), 100);
     EXPECT_EQ(ranks.GetCurScoreConfig(51), 3);
-    EXPECT_EQ(ranks.GetCurScoreConfig(101), 3);  // above all scores: the number of rows minus 1
+    // For a score above all rows of the table, the function returns the number of rows minus 1.
+    EXPECT_EQ(ranks.GetCurScoreConfig(101), 3);
 
     Player::EnterMainViewRsp snapshot;
     (*snapshot.mutable_rankrewardrecord())[1] = 64;

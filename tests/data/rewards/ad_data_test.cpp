@@ -9,7 +9,7 @@
 
 namespace {
 
-// Replaces the device's advertising library. The test decides how each advertisement ends.
+// Replaces the advertising library. The test calls its listeners to end an advertisement.
 struct Library {
     void InitSDK(const std::string& app) { calls += "init:" + app + " "; }
     void Load(const std::string& id, const engine::NativeObject& listener) {
@@ -29,7 +29,7 @@ class AdDataTest : public PlayerTest, AnalyticsReports {
     AdDataTest() {
         Library::calls.clear();
         AnalyticsReports::Use(this);
-        player.UpdateServerTime(1000);  // the server's time does not advance in this test
+        player.UpdateServerTime(1000);  // seconds; this time stands still until the next call
         player.adData = std::make_shared<AdData>();
     }
     ~AdDataTest() override {
@@ -77,8 +77,8 @@ TEST_F(AdDataTest, CompletelyWatchedAdvertisementGivesTheReward) {
     Say(0, "onClose", true);
     EXPECT_EQ(TakeLog(), "ads_click:2 ads_click:1 30s paid:t1 ");
 
-    // The player taps twice while the next advertisement is still loading, then closes it before
-    // its end.
+    // The player taps twice on the button while the next advertisement is still loading. The player
+    // then closes the advertisement early, which gives no reward.
     Watch();
     Watch();
     Token("t2");
@@ -94,14 +94,14 @@ TEST_F(AdDataTest, InformsThePlayerOfEveryFailure) {
     Token("");
     EXPECT_EQ(TakeLog(), "ads_click:2 已达今日观看广告次数上限 failed ");
     Watch();
-    Token("t");  // no advertisement is loaded yet
+    Token("t");  // fails, because no advertisement is loaded yet
     EXPECT_EQ(TakeLog(), "ads_click:2 获取广告失败 failed ");
     Watch();
     Token("t");
     Say(0, "onFailed", "no network");
     EXPECT_EQ(TakeLog(), "ads_click:2 获取广告失败 ads_click:0 failed ");
     Watch();
-    Run(11);  // the server does not answer
+    Run(11);  // the server does not answer in time
     EXPECT_EQ(TakeLog(), "ads_click:2 获取广告失败 failed ");
 
     LoadRows<NormalConstParameterManager>("1" + std::string(27, ',') + "5\n");

@@ -72,7 +72,8 @@ TEST_F(TaskDataTest, LeadMissionComesFromTheLastNotification) {
     EXPECT_EQ(player.taskData->leadMission->id(), 12);
     EXPECT_EQ(TakeLog(), "lead ");
     Receive(Mission::NotifyLeadMission());
-    EXPECT_FALSE(player.taskData->leadMission);  // all lead missions are completed
+    // A notification without a mission means that the player has completed all of them.
+    EXPECT_FALSE(player.taskData->leadMission);
 }
 
 }  // namespace
