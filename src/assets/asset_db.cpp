@@ -177,13 +177,13 @@ void AssetDB::RequestAllAssets(Slot& slot) {
     slot.isAssetList = true;
     slot.status = Status::Succeeded;
     for (TovikString url : assets->second)
-        if (!url.Value().ends_with(".sprite"))  // a file with the settings of an image
+        if (!url.Value().ends_with(".sprite"))  // such a file contains settings, no asset
             slot.dependencies.push_back(Request(url, requestAssetTasks_));
 }
 
 void AssetDB::RequestAsset(AssetHandle handle) {
     Slot* slot = Find(handle);
-    if (!slot) return;  // the asset was released before
+    if (!slot) return;  // released while the request was waiting
     const TaskType type = GetTaskType(slot->url);
     if (type == TaskType::None) {
         if (reported_.insert(slot->url).second) GetTaskType(slot->url, true);
@@ -242,7 +242,7 @@ bool AssetDB::Advance(DepsTask& task) {
 
 bool AssetDB::Advance(BundleTask& task) {
     Slot* slot = Find(task.handle);
-    if (!slot) return true;  // the bundle was released before
+    if (!slot) return true;  // released while it was loading
     if (!bundleKey2Deps_.contains(task.bundleKey)) return false;
     if (!task.opening.Started() && !BeginOpening(task, *slot)) return true;
     for (AssetHandle dependency : slot->dependencies) {

@@ -86,8 +86,8 @@ const std::string& StringOf(const void* record, const Column& column) {
 }  // namespace
 
 struct Table::Contents {
-    // Finds the rows for one of the table's lookups. For keys that are strings, `texts` contains
-    // the position of the key. For numbers, `numbers` below contains it.
+    // Finds rows by the values of one or two columns. There is one Index for each lookup of the
+    // table. A key has a position: for strings, `texts` contains it, for numbers, `numbers` below.
     struct Index {
         std::unordered_map<std::string_view, std::uint32_t> texts;
         // The rows at each position: `records` if a key has only one row, `lists` if it can have

@@ -17,8 +17,8 @@ class AnimationClip : public Asset {
   public:
     // The curves for one property, which can be:
     // - "position", "rotation" (in degrees), "scale" or "active" of the node
-    // - a described field of a component, such as "Image.color"; without a class name, as in
-    //   "alpha", the field of the first component that has one
+    // - a field of a component, such as "Image.color"; without a class name, as in "alpha", the
+    //   field of the first component that has one
     // - a single part of these, such as "position.x" or "Image.color.a"
     struct Track {
         std::string node;  // path below the animated object; empty: the object itself
@@ -26,7 +26,7 @@ class AnimationClip : public Asset {
         std::vector<Curve> curves;  // one for each part of the property
     };
 
-    // Calls a method of the components on the animated object.
+    // An event calls a method of the components on the animated object.
     struct Event {
         float time = 0;
         std::string method;

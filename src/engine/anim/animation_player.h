@@ -15,7 +15,7 @@ class AnimationPlayer : public Component {
     // Logs a warning if there is no clip with this name.
     void PlayClip(const std::string& name);
     void Stop() { playing_ = {}; }  // restores the original values of all properties
-    // Returns whether a clip plays that loops or has not reached its end.
+    // Returns whether a clip is playing. Returns false after the end of a clip that does not loop.
     bool IsPlaying() const { return playing_.clip && !playing_.done; }
     float Length() const { return clip ? clip->length : 0; }
 

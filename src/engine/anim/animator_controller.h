@@ -14,8 +14,8 @@ namespace engine {
 
 class AnimatorController : public Asset {
   public:
-    // A condition of a transition, written as one of these: "Open", "!Open", "Speed > 2", "Level =
-    // 3", "Level != 3". Booleans and triggers are 0 or 1.
+    // A condition of a transition. It can be written in five ways: "Open", "!Open", "Speed > 2",
+    // "Level = 3" or "Level != 3". Booleans and triggers are 0 or 1.
     struct Condition {
         std::string parameter;
         char comparison = '!';

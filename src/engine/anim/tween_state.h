@@ -1,4 +1,4 @@
-// The state of a running tween. Only for engine/anim/. A tween that is repeated runs in several
+// The state of a running tween. Used only in engine/anim/. A tween that is repeated runs in several
 // passes: `loops` is their number, and `duration` the length of each.
 #pragma once
 

@@ -11,7 +11,7 @@ namespace engine {
 // The position and projection of a camera.
 struct CameraView {
     Vector3 position, right, up, forward;
-    Vector2 middle;       // of the target that it draws to, in pixels
+    Vector2 middle;       // of the screen or texture, in pixels
     float pixelsPerUnit;  // the size of one unit at a distance of 1
     float nearPlane;
 

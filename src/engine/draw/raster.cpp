@@ -193,8 +193,8 @@ void EachRow(const Window& window, const Corner& a, const Corner& b, const Corne
         float x, y, perRow;
     };
     const Edge longEdge(*top, *bottom);
-    // A faster FirstPixel() for positions in the window. They are never negative, so the conversion
-    // to int always rounds down.
+    // pixel() is a faster FirstPixel() for positions in the window. They are never negative, so the
+    // conversion to int always rounds down.
     const float leftmost = static_cast<float>(window.left);
     const float rightmost = static_cast<float>(window.right);
     const auto pixel = [&](float edge) {

@@ -41,7 +41,7 @@ AssetRef<Sprite> Make(int width, int height, int radius, int soft) {
     Plane plane(wide * high);
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x) {
-            const auto into = [radius](int at, int size) {  // how far it is inside the corner
+            const auto into = [radius](int at, int size) {  // how far `at` is inside a corner
                 return static_cast<float>(std::max({radius - at, at - (size - 1 - radius), 0}));
             };
             const float out = Length(Vector2{into(x, width), into(y, height)});

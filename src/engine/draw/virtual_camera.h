@@ -23,7 +23,8 @@ class VirtualCamera : public Component {
                          ())
 };
 
-// Keeps its virtual camera at an offset from the object that the camera follows.
+// Moves the virtual camera on the same object, so that it stays at an offset from the object that
+// the camera follows.
 class CameraFollow : public Component {
   public:
     Vector3 offset{0, 4, -9};
@@ -35,7 +36,7 @@ class CameraFollow : public Component {
     static constexpr int FrameOrder = 100;
 };
 
-// Turns its virtual camera towards the object in lookAt.
+// Turns the virtual camera on the same object towards the object in the camera's lookAt.
 class CameraAim : public Component {
   public:
     void OnLateFrame() override;

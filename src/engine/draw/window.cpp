@@ -127,7 +127,8 @@ class EventReader {
         if (SDL_WaitEvent(&event)) Read(event);
     }
 
-    // Reads each event as soon as it arrives, because SDL sets its time when it is fetched.
+    // Reads each event as soon as it arrives, because SDL gives an event the time at which it is
+    // read.
     void ReadUntil(double time) {
         constexpr double Margin = 0.001;  // a wait may take this many seconds longer
         for (SDL_Event event;;) {

@@ -138,7 +138,8 @@ void WorldPainter::Add(float distance, const Texture* texture, Function&& draw) 
 Color WorldPainter::Shade(Color color, Vector3 normal) const {
     Color light{Ambient, Ambient, Ambient};
     for (const LightSource& source : lights_) {
-        // Softer than real light, so that the far side still shows its shape.
+        // This light is softer than real light, so that the far side of a body still shows its
+        // shape.
         const float share = Sunlight * (0.5f + 0.5f * Dot(normal, source.direction));
         light.r += source.color.r * share;
         light.g += source.color.g * share;

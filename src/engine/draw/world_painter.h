@@ -35,7 +35,8 @@ class WorldPainter {
 
     const CameraView& View() const { return view_; }
 
-    // Calls the drawable's Draw() and sorts what it adds by its settings.
+    // Draws a component by calling its Draw(). The component's settings, such as sortingOrder,
+    // decide how the shapes that Draw() adds are sorted.
     void Draw(Drawable& drawable);
     // Sorts everything that the current drawable adds from now on by this position. Without this
     // call, each shape is sorted by its own center.

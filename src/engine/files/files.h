@@ -18,9 +18,10 @@ struct Folders {
     std::string package;  // the game's own files; never written to
     std::string player;   // saved data of the player
 };
-// By default, "package" next to the program's folder, and a folder in the user's home.
+// Returns the folders in use. By default, these are "package" next to the program's folder, and a
+// folder in the user's home.
 const Folders& GetFolders();
-// Empty strings leave a folder unchanged.
+// Sets the folders. An empty string leaves a folder unchanged.
 void SetFolders(Folders folders);
 
 Result<std::string> ReadFile(const std::string& path);

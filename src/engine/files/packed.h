@@ -109,7 +109,7 @@ class Unpacker {
         std::int32_t length = 0;
         if (!Read(length)) return false;
         // Each element takes at least one byte, so a length beyond the remaining bytes is wrong.
-        // Without this check, it could use up all the memory.
+        // Without this check, a wrong length could use up all the memory.
         if (length < -1 || length > static_cast<std::int64_t>(rest_.size()))
             return Mistake("a list is longer than the data");
         value.clear();

@@ -226,7 +226,7 @@ class WebSocket::StreamConnection : public Connection {
 
 namespace {
 
-// Returns a context that trusts the system's authorities and those of the options.
+// Returns a TLS context that trusts the certificate authorities of the system and of the options.
 std::shared_ptr<asio::ssl::context> TrustedContext(const WebSocketOptions& options) {
     auto context = std::make_shared<asio::ssl::context>(asio::ssl::context::tls_client);
     error_code ignored;

@@ -37,7 +37,7 @@ void Component::UpdateLive() {
 }
 
 void Component::CallEndHooks() {
-    const bool wasCreated = std::exchange(created_, false);  // hooks can't enable it again
+    const bool wasCreated = std::exchange(created_, false);  // hooks can't enable the component now
     UpdateLive();
     if (wasCreated) Call(&Component::OnDestroyed);
 }

@@ -1,5 +1,5 @@
-// Finds the described fields of components by name. Templates read and copy them; clips and
-// timelines change them while the game runs.
+// Finds fields of components by name, if the class describes them with BOOST_DESCRIBE_CLASS.
+// Templates read and copy these fields. Clips and timelines change them while the game runs.
 #pragma once
 
 #include <boost/describe/members.hpp>

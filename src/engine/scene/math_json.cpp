@@ -21,7 +21,7 @@ bool ReadNumbers(RecordReader& reader, const Json& json, std::string_view type,
 
 void WriteNumbers(Json& json, std::initializer_list<float> numbers) {
     json = Json::array();
-    // Rounded as doubles, because floats have too few digits for this.
+    // Rounds the numbers as doubles, because floats have too few digits for this.
     for (float number : numbers)
         json.push_back(std::round(static_cast<double>(number) * 1e4) / 1e4);
 }

@@ -46,7 +46,7 @@ bool IsIncluded(const TemplateBlock& expanded, const TemplateBlock& block) {
     return condition && condition->value != Json(false);
 }
 
-// Expands one text with the values of its parameters.
+// Expands one template: replaces its parameters by their values, and its `use` lines by pieces.
 class Expansion {
   public:
     // Errors in a piece name `useLine`, the line that uses the piece. If it is 0, errors name the

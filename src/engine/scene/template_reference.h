@@ -28,8 +28,8 @@ class TemplateReader : public RecordReader {
     // Finds "@Panel/Title" below this node, or else below its nearest ancestor that has such a
     // node. "@" is this node itself. If there is none, returns null and sets the error.
     SceneObject* FindNode(const Json& json);
-    // Returns null if there is none. This is no error: the field then gets an empty asset with this
-    // name.
+    // Returns null if there is no such asset. This is no error: the field then gets an empty asset
+    // with this name.
     AssetRef<Asset> FindAsset(const std::string& path, const std::type_info& type) {
         return assets_.Find(path, type);
     }

@@ -15,7 +15,7 @@ class AudioSource : public Component {
     AssetRef<AudioClip> clip;
     float volume = 1;
     bool loop = false;
-    bool playOnAwake = true;  // each time the component is enabled
+    bool playOnAwake = true;  // plays each time the component is enabled
     AssetRef<AudioMixerGroup> outputGroup;
 
     // Plays the clip from the beginning. Later changes of `clip` and `loop` have no effect on it.

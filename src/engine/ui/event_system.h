@@ -68,7 +68,7 @@ class EventSystem : public Component {
         PointerEvent event;
         Vector2 screen;  // the screen's size when the event's positions were set
         bool isDown = false;
-        Ref<SceneObject> pressed;  // gets the release
+        Ref<SceneObject> pressed;  // the node that gets the release event
         Ref<SceneObject> clicked;  // gets the click if the pointer is released on it
         Ref<SceneObject> dragged;
         std::vector<Ref<SceneObject>> entered;  // the node under the pointer and all above it

@@ -237,7 +237,8 @@ void InputField::ShiftLabel(float left) {
     shift_ = left;
 }
 
-// Shows the caret as a blinking line. Text that is too long for the field moves to keep it visible.
+// Shows the caret as a blinking line. If the text is too long for the field, moves the text so that
+// the caret is visible.
 void InputField::ShowCaret(int character) {
     if (!IsFocused()) {
         ShiftLabel(0);

@@ -14,7 +14,7 @@ struct PointerEvent {
     Vector2 position;       // screen pixels, y up
     Vector2 pressPosition;
     Vector2 delta;  // pixels since this pointer's last event; for OnScroll(), notches of the wheel
-    Ref<SceneObject> target;  // the node that was hit when the pointer last came down
+    Ref<SceneObject> target;  // the node that this pointer last pressed
     int clickCount = 0;       // 2 for the second click of a double click
     bool dragging = false;
     bool isLost = false;  // for OnPointerUp(): the place and time of the release are unknown
