@@ -12,8 +12,8 @@ class SDKUIAgreementMainlandView : public engine::BoundComponent {
     std::function<void()> OnClickAgreeAction, OnClickDisagreeAction;
 
     void OnCreated() override {
-        // Without an event system, the buttons would not work. The page may open before the game
-        // has created one.
+        // Creates an event system if the game has none yet. Without it, the buttons of this page
+        // would not work.
         if (!engine::EventSystem::Current())
             SceneObject::Create("EventSystem", &Object()).AddComponent<engine::EventSystem>();
         const bool isUpdate = sdk::AgreementService::Service().IsUpdate();

@@ -99,7 +99,8 @@ void QDSmsCodeButtonTimerHandler::SetEnabled(bool isEnabled) {
 
 void QDSmsCodeButtonTimerHandler::SendingStatus() {
     endsAt_ = 0;
-    // Moves the focus to the field for the code, which contains this button.
+    // Moves the focus to the input field that contains this button, so that the player can type the
+    // code.
     if (auto* const field = Object().GetInParents<engine::InputField>()) field->Focus();
     SetEnabled(false);
     smsText->text =

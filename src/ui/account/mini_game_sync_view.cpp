@@ -1,5 +1,6 @@
-// The page before a login with WeChat. A player who has played the game's mini game inside WeChat
-// can open it once more, so that the progress is transferred to this game.
+// The page before a login with WeChat. The game also exists as a mini game inside WeChat. Players
+// who have played it can open it once more from this page, which transfers their progress to this
+// game.
 #include "engine/scene/component_type.h"
 #include "engine/ui/toggle.h"
 #include "sdk/account/log.h"
@@ -46,8 +47,8 @@ class SDKUIMiniGameSyncView : public SDKUILoginBase {
         return nullptr;
     }
 
-    // Shows one of the two panels: the question whether the player knows the mini game, or the
-    // steps to transfer the progress.
+    // If `isSync` is true, shows the steps that transfer the progress. Otherwise asks whether the
+    // player has played the mini game.
     void ShowSync(bool isSync) {
         TipsPanel->SetActive(!isSync);
         SyncDataPanel->SetActive(isSync);

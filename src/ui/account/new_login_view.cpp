@@ -67,7 +67,8 @@ class SDKUINewLoginView : public SDKUILoginBase {
         privacyPolicyText->Set_TextLinkFuncCB(OnClickOpenLink);
         for (const OtherLogin& other : otherLogins_)
             OnClick(*other.button, [this, other] { OnOtherLogin(other); });
-        // The page may open before the server has sent the list of login methods.
+        // The server's list of login methods may arrive only after the page has opened. Then
+        // updates the buttons.
         notifications.AddObserver(
             *this, sdk::NotificationSdkKeys::ServerConfigUpdated,
             [this](const sdk::AppServerConfig&) { ResetOtherLoginButtons(); });

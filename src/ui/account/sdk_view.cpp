@@ -42,7 +42,7 @@ void SdkViewBase::Open(Callback callback, std::function<void()> onFailed) {
             for (const PendingOpen& pending : pendingOpens)
                 if (root_) pending.callback(*root_);
         },
-        // The template can't be loaded. The next call of Open() tries it again.
+        // Called if the template can't be loaded. The next call of Open() tries to load it again.
         [this](const std::string&) {
             for (const PendingOpen& pending : std::exchange(pendingOpens_, {}))
                 if (pending.onFailed) pending.onFailed();

@@ -29,8 +29,8 @@ enum class ShowCameraLookatType {
     Coach
 };
 
-// Animations of the character. Those that show an item repeat their last clip until the next call
-// of Play().
+// Animations of the character. An animation that shows an item consists of several clips. The last
+// clip repeats until the next call of Play().
 enum class StageClip {
     Idle,  // random idle animations
     StaticIdle,
@@ -57,7 +57,8 @@ class CharacterStage : public Pluggable<CharacterStage> {
     virtual void ResetRotation() {}
     virtual void SetBottleRotationY() {}  // turns the character so that the bottle is visible
 
-    // Change only what the character on the stage wears, for example for a preview.
+    // Change the clothes and the equipment of the character on the stage, for example for a
+    // preview. The player's own selection does not change.
     virtual void ChangePart(ActorPart, const std::string& /*path*/) {}
     virtual void RemovePart(ActorPart) {}
     virtual void ChangeSkinPart(int /*fashionId*/) {}

@@ -15,11 +15,14 @@ struct Turns {
     // While this object exists, other panels, hints and animations wait.
     using Turn = engine::Subscription;
 
-    static constexpr std::string_view OpponentSpeech = "OpponentSpeech";  // after a match
-    static constexpr std::string_view NewChapter = "NewChapter";    // opens in the chapter list
-    static constexpr std::string_view ScoreBoard = "ScoreBoard";    // after a point
-    static constexpr std::string_view ServeHint = "ServeHint";      // until the player has served
-    static constexpr std::string_view CoachSkills = "CoachSkills";  // when a coach uses a skill
+    // Entries of the list that are no panels: the opponent's comment after a match, the animation
+    // of a new chapter, the score after a point, the hint that shows how to serve, and the banners
+    // of coaches who use a skill.
+    static constexpr std::string_view OpponentSpeech = "OpponentSpeech";
+    static constexpr std::string_view NewChapter = "NewChapter";
+    static constexpr std::string_view ScoreBoard = "ScoreBoard";
+    static constexpr std::string_view ServeHint = "ServeHint";
+    static constexpr std::string_view CoachSkills = "CoachSkills";
 
     static engine::Task<Turn> Take(std::string_view entry, engine::Life life);
     // Returns a turn that starts at once, without waiting. Until it ends, only responses to the

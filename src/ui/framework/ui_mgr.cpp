@@ -343,7 +343,7 @@ void UIMgr::Forget(IUIViewBehaviour& panel) {
     if (found == panels.end()) return;
     panel.EndLife();
     std::erase_if(Registry().panelsByUid, [&](const auto& user) { return user.second == &panel; });
-    engine::KeepForThisFrame(*found);  // one of its functions may still be running
+    engine::KeepForThisFrame(*found);  // the caller may be a function of this panel
     if (panel.View()) panel.View()->Object().AddComponent<FormerPanel>().panel = *found;
     panels.erase(found);
 }

@@ -55,8 +55,8 @@ class IUIViewBehaviour : public engine::Owner {
     // Opens the panel, then calls `opened`, or `failed` if there is no view. If the panel is
     // already open, it is initialised again.
     //
-    // Panels that are listed in turns.cpp first wait for their turn. While such a panel waits after
-    // a call without callbacks, other calls without callbacks are ignored.
+    // Panels that are listed in turns.cpp first wait for their turn. If Open() was called without
+    // callbacks and the panel still waits, another call without callbacks does nothing.
     void Open(Callback opened = nullptr, Callback failed = nullptr);
     void Preload(Callback callback = nullptr);
     virtual void Close();
@@ -85,13 +85,15 @@ class IUIViewBehaviour : public engine::Owner {
     }
 
     // Returns a life that ends when the panel closes or opens again. Use it for tasks and callbacks
-    // that need the open panel. The life of GetLife() ends when the panel object is destroyed.
+    // that need the open panel. GetLife() returns a life that only ends when the panel object is
+    // destroyed.
     engine::Life WhileOpen() const { return whileOpen_->GetLife(); }
 
     // Cancels all calls of Open() that still wait until the panel may appear.
     void StopWaiting();
 
-    // Does nothing if the button is missing.
+    // Sets the function and the sound for clicks on a button. Does nothing if the button is
+    // missing.
     void BindingClick(const engine::Ref<engine::Button>& button, Callback action,
                       const char* sound = Sfx::None);
 

@@ -55,7 +55,8 @@ RVGameLogic* Logic() {
 
 class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, MatchHud> {
     void Internal_Initialize() override {
-        // While the match is loading, the panel that introduces the opponent is still visible.
+        // Hides the HUD while the match is loading, because the panel that introduces the opponent
+        // is still visible.
         ShowContent(BattleManager::GetInstance().isInBattle);
         Nodes().serveTips->SetActive(isAutoFadeIn_);
         isAutoFadeIn_ ? Nodes().fadeCom->FadeIn() : Nodes().fadeCom->Hide();

@@ -28,8 +28,8 @@ struct Ui_BallBag : Panel<Ui_BallBag, 1757393648, "Prefabs/ui/ballbag/ui_ballbag
     // because it compares them with the old ones.
     PANEL_CALL(RefreshRedPoint, void(const Player::NotifyItems& push));
     PANEL_CALL(CheckSelfRedPoint, void());
-    // Shows or hides a badge on another panel. The badge stands for new bags of this equipment
-    // part. If there are no bags for this part, it stands for new bags of any kind.
+    // Shows or hides a badge on another panel. The badge is visible if the player has new bags for
+    // this part. Only rackets and shoes have bags. For other parts, new bags of both kinds count.
     PANEL_CALL(RefreshPointActive, void(engine::SceneObject* redPoint, Configs::EquipPart part));
 };
 

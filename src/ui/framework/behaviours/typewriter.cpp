@@ -5,8 +5,8 @@
 #include "engine/anim/tween_values.h"
 #include "engine/draw/utf8.h"
 
-// Returns the byte offset at which each character starts. The last element is the length of the
-// string in bytes.
+// Returns the position of each character in the string, in bytes. The last element is the length of
+// the string.
 static std::vector<std::size_t> Starts(std::string_view line) {
     std::vector<std::size_t> starts;
     for (std::string_view rest = line; !rest.empty(); engine::TakeCharacter(rest))

@@ -1,5 +1,5 @@
-// Shows an explanation while the player holds a button, only one at a time. It stays after the
-// release and closes with the next touch.
+// Shows an explanation when the player presses and holds a button. The explanation stays visible
+// after the release, until the next touch. Only one is visible at a time.
 #pragma once
 
 #include <functional>

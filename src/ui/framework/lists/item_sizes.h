@@ -16,8 +16,8 @@ class ItemSizes {
     void Grow(int count, float size) {
         while (Count() < count) {
             sizes_.push_back(size);
-            // The entry sums_[number] contains the sum of the sizes with the numbers (number -
-            // lowest set bit of number, number], counted from 1.
+            // sums_[n] is the sum of some sizes that end with the n-th. How many is given by the
+            // lowest set bit of n. For example, sums_[12] is the sum of the 9th to the 12th size.
             const int number = Count();
             double sum = size;
             for (int part = 1; part < (number & -number); part *= 2) sum += sums_[number - part];

@@ -19,7 +19,8 @@ class ListLayout : public UIRect, public engine::PointerDownHandler {
       public:
         virtual int OnSourceCount() = 0;
         // Returns the active cell with the data of this item. In grids, `repaint` is true for cells
-        // that were already visible; in all other lists, for new ones.
+        // that were already visible. In all other lists, it is true for cells that have just become
+        // visible.
         virtual engine::Rectangle* OnDrawCellAtIndex(bool repaint, int index) = 0;
         virtual void OnHideCellAtIndex(int index) = 0;
         // Returns the size of an item in the scroll direction. Grids do not call this, because

@@ -15,8 +15,9 @@ class UIGridLayout : public ListLayout, public engine::ScrollHandler {
   public:
     engine::Vector2 m_Size{100, 100};  // size of a cell
     float m_CellSpacingX = 0, m_CellSpacingY = 0;
-    HorizontalAlignment horizontalAlignment = HorizontalAlignment::Left;  // if lines are rows
-    VerticalAlignment verticalAlignment = VerticalAlignment::Top;         // if lines are columns
+    // Alignment of the cells in a line: horizontal if lines are rows, vertical if they are columns.
+    HorizontalAlignment horizontalAlignment = HorizontalAlignment::Left;
+    VerticalAlignment verticalAlignment = VerticalAlignment::Top;
     engine::Padding padding;
 
     // Loads all cells again and scrolls to the beginning.

@@ -20,7 +20,7 @@ void SceneEnvironmentSystem::SetSceneLightEnabled(bool enabled) {
     envLight_->SetEnabled(enabled);
 }
 
-// All pages use the same settings.
+// Ignores the type of the page, because all pages use the same settings.
 void SceneEnvironmentSystem::ApplyEnvironmentForPage(SceneEnvironmentType) {
     SetSceneActive(true);
     SetSceneLightEnabled(false);

@@ -23,6 +23,6 @@ struct SlotCoach {
     explicit operator bool() const { return row; }  // false: the slot is empty
 };
 
-// Adds the attributes of a coach with the current stars, in a slot with these levels.
+// Adds to `sum` the attributes of a coach with the current stars, in a slot with these levels.
 void AddAttributes(CoachAttributeCollection& sum, int coachId, int level, int trainingLevel);
 CoachAttributeCollection AttributesOfAll();

@@ -1,5 +1,5 @@
-// Special training: each coach teaches one kind, which improves the selected slot. The player's
-// character performs it.
+// The tab for special training. Each coach teaches one kind of training, which improves the
+// selected slot. The player's character performs the training on the stage.
 #include "config/tables/attributes_1.h"
 #include "config/tables/coach_train.h"
 #include "config/tables/coach_train_upgrade.h"
@@ -183,7 +183,8 @@ class UICoachExercisePanel : public CoachTab<UICoachExercise, UICoachExercisePro
                 stage.ChangePart(ActorPart::Bow, PropPath("bow"));
                 stage.ChangePart(ActorPart::Arrow, PropPath("arrow"));
             }
-            // The elastic band is pulled like a bow, so it replaces the bow.
+            // The character pulls the elastic band like a bow, so the band's model takes the place
+            // of the bow.
             if (training == Band)
                 stage.ChangePart(ActorPart::Bow, "AssetRaw/Prop/Band/band.prefab");
             co_await engine::Delay(Milliseconds);

@@ -15,7 +15,7 @@
 
 enum class UICoachItemType {
     List = 1,
-    Pos = 2,      // the coach in a position; may be empty
+    Pos = 2,      // the coach in a position, which may be empty
     PosList = 3,  // a coach who can take a position
     Desc = 4,
     Buy = 5,

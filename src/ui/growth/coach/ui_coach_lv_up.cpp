@@ -188,7 +188,8 @@ void UICoachLvUpPanel::RefreshProgress(const LvUpState& state) {
     nodes.StarUpVirtualBtn->Object().SetActive(isMax);
     nodes.AutoAddMaskImg->SetEnabled(!Coaches().CanAutoFill() || isBreakthrough);
     const bool canGive = isBreakthrough || state.addExp > 0;
-    nodes.PresentMaskImg->SetEnabled(!canGive);  // the mask doesn't cover the button's lower edge
+    nodes.PresentMaskImg->SetEnabled(!canGive);
+    // The mask does not cover the button's lower edge, so this hides the edge.
     nodes.PresentBtn->Object().Get<engine::Image>()->lip.a = canGive ? 1.0f : 0.0f;
     nodes.whyNot->Show(state.limit);
 }

@@ -23,7 +23,7 @@ class UICoachSkillItemDescItem : public engine::BoundComponent, public IWidget {
 class UICoachSkillItemListPanel : public engine::BoundComponent, public IWidget {
   public:
     float rectTransHeight = 0;  // height of a line
-    float topDisctance = 0;     // extra offset, unless the first line is the last unlocked one
+    float topDisctance = 0;     // added to the scroll position if several lines are unlocked
 
     void OnRegister();
     void ClickSkillDesc(int skillIndex, engine::Vector3 place);

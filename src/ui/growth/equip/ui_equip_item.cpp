@@ -56,7 +56,8 @@ void UIEquipItem::InnerInit(const Configs::Equip1& row) {
                       : fmt::format("{}级", Datas().equipsData->GetEquipLevel(row.Id));
 }
 
-// Rackets and shoes are found or bought. Consumables can be unlocked with advertisements.
+// Shows how to get equipment that the player does not own: a text for rackets and shoes, a button
+// that shows an advertisement for consumables.
 void UIEquipItem::RefreshLockState() {
     const bool isOwned = Datas().equipsData->HasEquip(equip_->Id);
     const bool isConsumable = EquipHelper::IsConsumable(*equip_);

@@ -1,4 +1,4 @@
-// Shared by the panels that show drinks.
+// Functions for the panels that show drinks.
 #pragma once
 
 #include <string>

@@ -123,7 +123,7 @@ void UIExercisePanel::Internal_Initialize() {
     Tell(EventsDef::ON_OPEN_EXERCISE_UI);
 }
 
-// Also called when the player selects another drink on the page above this one.
+// Also called when the player selects another drink on the page that is open in front of this one.
 void UIExercisePanel::RefreshDrink() {
     const int drink = Datas().equipsData->GetCurEquipId(Configs::EquipPart::Juice);
     if (const Configs::Consumable* const row = ConsumableManager::Get(drink))

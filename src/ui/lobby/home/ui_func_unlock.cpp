@@ -110,7 +110,8 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
         Nodes().NodeLevel->SetActive(isShowLv_);
         Nodes().UnlockTip->SetActive(!shown.empty());
         std::erase_if(shown, [](const OpenFunction* row) { return row->ExhibitIcon.empty(); });
-        Nodes().functions->SetActive(!shown.empty());  // if hidden, the level is centred
+        // While `functions` is hidden, the layout moves the new level to the centre.
+        Nodes().functions->SetActive(!shown.empty());
         functions_.Show(*Nodes().function, *Nodes().functions, shown.size(),
                         [&](UnlockedFunction& node, int i) { node.Show(*shown[i]); });
         Nodes().level->text = std::to_string(lastCheckLevel_);

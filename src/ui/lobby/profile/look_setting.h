@@ -27,8 +27,8 @@ struct Look {
     bool IsUsable() const { return isHas && !IsOverdue(); }
 };
 
-// Fills the fields of a look that depend on the player, from the server's list of owned avatars or
-// titles. `idOf` is the message's function that returns the id.
+// Fills the fields of a look that depend on the player. `owned` is the server's list of the
+// player's avatars or titles. `idOf` is the function that returns the id of an entry of this list.
 template <class Records, class IdOf>
 void FillOwned(Look& look, const Records& owned, IdOf idOf) {
     const auto record =

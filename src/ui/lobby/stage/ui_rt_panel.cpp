@@ -186,8 +186,8 @@ void UIRTPanel::ShowCamera(ShowCameraLookatType lookatType) {
     if (rtCam_) rtCam_->fieldOfView = FOV;
     const auto found = lookatMap_.find(lookatType);
     if (found == lookatMap_.end()) return;
-    // Most pages attach their content to the bottom or the top of the screen. On a high screen the
-    // camera is tilted, so that the character moves in the same direction.
+    // Most pages attach their content to the bottom or the top of the screen. On a high screen, the
+    // camera is tilted so that the character is closer to the same edge.
     Vector3 turn = found->second.rotation;
     const bool isOnBottom = lookatType == Main || lookatType == Result || lookatType == ResultLv ||
                             lookatType == Exercise;

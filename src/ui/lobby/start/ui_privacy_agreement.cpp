@@ -12,7 +12,8 @@ namespace {
 struct uiPrivacyAgreementProperties : UIViewProperties {
     NODES(engine::Button, BtnBg, BtnClose);
     NODES(UIVirtualText, TxtContent);
-    NODES(engine::Text, TxtPrivacyPolicy, TxtTermsOfUse, TxtChildProtocol);  // invisible
+    // Invisible nodes that only contain the texts of the agreements.
+    NODES(engine::Text, TxtPrivacyPolicy, TxtTermsOfUse, TxtChildProtocol);
 };
 
 class uiPrivacyAgreementPanel

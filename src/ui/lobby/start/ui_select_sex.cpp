@@ -91,7 +91,8 @@ void UISelectSexPanel::Confirm() const {
 }
 
 void UISelectSexPanel::StartGame() {
-    // The default scene depends on the choice, but was loaded before it.
+    // Loads the default scene again, because it depends on the character that the player has
+    // chosen.
     if (RVGameScene* const scene = RVGameScene::GetInstance())
         scene->GetMapLoader()->ChangeDefaultScene();
     UIRTPanel::Create([self = engine::Ref(this)] {

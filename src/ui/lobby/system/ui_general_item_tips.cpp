@@ -23,7 +23,7 @@ struct UiGeneralItemTipsProperties : UIViewProperties {
 };
 
 // Returns the centre of a card beside the target. Tries six positions around the target and takes
-// the first at which the card is inside the room. If there is none, the card is above the target.
+// the first one at which the card is inside `room`. If there is none, the card is above the target.
 engine::Vector2 PlaceBeside(const engine::Rect& room, engine::Vector2 card,
                             const engine::Rect& target) {
     constexpr float Gap = 8;

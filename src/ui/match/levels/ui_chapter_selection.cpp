@@ -196,7 +196,8 @@ engine::Task<> UIChapterSelectionPanel::Celebrate() {
     block_ = InputUtils::Block();
     UIChapterItem* next = co_await FindItem(ChapterOf(Levels().BestLv()));
     next->SetState(ChapterItemState::Locked);
-    // curLvId is the level that was played last, which may belong to another chapter.
+    // Selects the last level of the completed chapter. The player may have played another level
+    // since.
     Levels().curLvId = Levels().PreCurLv();
     UIChapterItem* finished = co_await FindItem(ChapterOf(Levels().curLvId));
     finished->SetState(ChapterItemState::Unlocked);

@@ -248,7 +248,7 @@ void UISelectLvPanel::SelectLv(int levelId) {
 
 engine::Task<> UISelectLvPanel::SetScrollPos() {
     const engine::Life life = WhileOpen();
-    // The layout needs two frames.
+    // Waits two frames, because the layout is only complete then.
     for (int frame = 0; frame < 2; ++frame) co_await engine::NextFrame(life);
     for (int i = 0; i < levelItems_.Count(); ++i)
         if (levelItems_[i].LevelId() == curSelectedId_)

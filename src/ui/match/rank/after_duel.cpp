@@ -33,7 +33,7 @@ void BackToRankPage() {
                     [trophies = duel.rankScoreChange] { UIRewardAnimate::TrophyFly(trophies); });
             if (!duel.isHomeWin) OfferFirstGift();
         };
-        // UIRankShow may have sent the same request just before.
+        // Waits if UIRankShow has just sent the same request and has no response yet.
         WhenRequestIsAllowed(
             Rank::GetRankRewardRecordRsp::IDENTITY, Datas().rankData->GetLife(),
             [fly] { Datas().rankData->GetRankBeyond([fly] { UIRank::Open(fly); }); });

@@ -51,10 +51,9 @@ void UIRankRoadItem::Show(const Milestones& road, int index, int playerScore, in
     bei->SetActive(hasPlayerMarker);
     value->text = std::to_string(playerScore);
     content->text = BeyondText();
-    if (hasPlayerMarker)
-        // Draws this row in front of its neighbours, because the player's marker is larger than the
-        // row.
-        Object().SetAsLastSibling();
+    // Draws this row in front of its neighbours, because the player's marker is larger than the
+    // row.
+    if (hasPlayerMarker) Object().SetAsLastSibling();
 
     score->text = maxScore->text = std::to_string(row_->Score);
     const Configs::RankScore* const tier = RankScoreManager::Get(row_->RankId);

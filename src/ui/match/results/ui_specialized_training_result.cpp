@@ -20,7 +20,7 @@ namespace {
 using Configs::SpecializedTrainingConf;
 
 constexpr int Stars = 3;
-constexpr float BarSeconds = 1.2f;  // from empty to full
+constexpr float BarSeconds = 1.2f;  // time in which the empty bar is filled
 
 // Returns the progress from 0 to 1. Each star is a third of it, whatever the number of hits.
 float Progress(const std::vector<int>& goals, int hits) {

@@ -218,7 +218,7 @@ class UISpecialtyPanel : public LobbyPage<UISpecialty, UISpecialtyProperties> {
     }
 
   private:
-    // While this page is open, the lobby's top bar also shows the vouchers.
+    // Notifies the lobby's top bar, which shows the vouchers while this page is open.
     static void TellState(bool isOpen) {
         Tell(EventsDef::ON_UISPECIALTY_OPEN_STATE_CHANGE, isOpen);
     }
