@@ -59,7 +59,7 @@ class Canvas : public Component {
 };
 BOOST_DESCRIBE_ENUM(RenderMode, Overlay, Camera)
 
-// Settings for its node and all nodes below it.
+// Settings that apply to the node of this component and to all nodes below it.
 class CanvasGroup : public Component {
   public:
     float alpha = 1;

@@ -29,8 +29,8 @@ Rect BoxAround(const Affine& toWorld, const Rect& rect) {
     return {center.x - half.x, center.y - half.y, 2 * half.x, 2 * half.y};
 }
 
-// Returns whether a component that limits touches accepts this position, or true if it throws an
-// exception.
+// Asks a component that limits touches whether a touch at this position counts. If the component
+// throws an exception, the touch counts.
 bool AcceptsHit(const Component& component, HitFilter& filter, Vector2 screen) {
     bool accepts = true;
     Guarded("UI", component.Type().name, [&] { accepts = filter.TakesHit(screen); });

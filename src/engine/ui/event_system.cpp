@@ -139,7 +139,7 @@ void EventSystem::TrackPageAtLastPress() {
 }
 
 bool EventSystem::IsMeantForOldPage(Vector2 position, const Canvas* page) {
-    constexpr double ReactionTime = 0.4;  // seconds
+    constexpr double ReactionTime = 0.4;  // seconds to notice a new page
     constexpr float MaxDistance = 0.08f;  // as a fraction of the screen's width
     TrackPageAtLastPress();
     return lastPress_ && page == lastPress_->currentPage.Get() &&

@@ -183,7 +183,8 @@ void InputField::PressKey(std::string_view key) {
         return Unfocus();
     }
     if (key == "Escape") return Unfocus();
-    // Without Shift, an arrow key removes the selection and moves the caret to that end of it.
+    // Without Shift, an arrow key removes the selection and moves the caret to the left or right
+    // end of the text that was selected.
     const bool collapses = hasSelection && !selects;
     if (key == "Left") MoveCaret(collapses ? range.first : Before(text, caret_), selects);
     if (key == "Right") MoveCaret(collapses ? range.last : After(text, caret_), selects);
