@@ -10,7 +10,7 @@
 
 namespace {
 
-// A package with this number of small text files. Each bundle contains 50 of them.
+// A game package with `assets` small text files. Each of its bundles contains 50 files.
 class Package {
   public:
     explicit Package(int assets) {
@@ -67,7 +67,8 @@ void LoadThousandAssetsWithTenRequestsEach(benchmark::State& state) {
 }
 BENCHMARK(LoadThousandAssetsWithTenRequestsEach)->Unit(benchmark::kMillisecond);
 
-// The baseline: finds the same number of callbacks by their path in a map, and calls them.
+// The baseline for LoadThousandAssetsWithTenRequestsEach: finds the same number of callbacks by
+// their path in a map, and calls them.
 void FindTenThousandCallbacksInAMap(benchmark::State& state) {
     std::vector<std::string> paths;
     for (int i = 0; i < 1000; ++i) paths.push_back(fmt::format("folder/number{}/text.txt", i));
@@ -105,7 +106,8 @@ void IndexTwentyThousandAssets(benchmark::State& state) {
 }
 BENCHMARK(IndexTwentyThousandAssets)->Unit(benchmark::kMillisecond);
 
-// The baseline: inserts the same addresses into a map of strings.
+// The baseline for IndexTwentyThousandAssets: inserts the same number of paths into a map of
+// strings.
 void InsertTwentyThousandStringsIntoAMap(benchmark::State& state) {
     for (auto _ : state) {
         std::unordered_map<std::string, std::string> map;

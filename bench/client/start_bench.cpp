@@ -30,7 +30,7 @@ void LoginToLobby(benchmark::State& state) {
 }
 BENCHMARK(LoginToLobby)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(5);
 
-// The lobby's home page, with the player's 3D character.
+// Measures one frame of the lobby's home page, which shows the player's 3D character.
 void LobbyFrame(benchmark::State& state) {
     const Game game;
     EnterLobbyAsNewPlayer();

@@ -1,4 +1,5 @@
-// Loading tables and looking up rows, each next to a baseline.
+// Measures how fast tables are loaded and rows are found. As baselines, libcsv only scans the same
+// text, and a std::unordered_map finds the same rows.
 #include <benchmark/benchmark.h>
 #include <csv.h>
 #include <fmt/format.h>
@@ -37,7 +38,8 @@ void ScanBigTableWithLibcsv(benchmark::State& state) {
         benchmark::DoNotOptimize(cells);
     }
 }
-// Only a few iterations, because tables keep the rows of earlier loads.
+// Three iterations, like LoadBigTable: tables keep the rows of earlier loads in memory, and more
+// iterations would need too much.
 BENCHMARK(ScanBigTableWithLibcsv)->Unit(benchmark::kMillisecond)->Iterations(3);
 
 void LoadBigTable(benchmark::State& state) {

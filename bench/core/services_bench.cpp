@@ -25,7 +25,8 @@ void DispatchToTenListeners(benchmark::State& state) {
 BENCHMARK(DispatchToTenListeners);
 
 void TickThousandTasksOfWhichTenAreDue(benchmark::State& state) {
-    constexpr float Frame = 1 / 64.0f;  // a power of two, so sums are exact
+    // A power of two, so that adding up frames causes no rounding errors.
+    constexpr float Frame = 1 / 64.0f;
     const engine::Engine engine;
     engine::Step(Frame);
     TimerSystem timers;
@@ -38,7 +39,7 @@ void TickThousandTasksOfWhichTenAreDue(benchmark::State& state) {
 }
 BENCHMARK(TickThousandTasksOfWhichTenAreDue);
 
-// The baseline for both benchmarks above: calls the same number of functions directly.
+// The baseline for both benchmarks above: calls 10 or 1,000 functions directly.
 void CallFunctionsDirectly(benchmark::State& state) {
     int calls = 0;
     std::vector<std::function<void(int)>> functions(state.range(0),

@@ -76,7 +76,8 @@ void DecodeSnapshot(benchmark::State& state) {
 }
 BENCHMARK(DecodeSnapshot)->Unit(benchmark::kMicrosecond);
 
-// Creates new modules before each iteration, as for a new login.
+// Measures how long the data modules take to store a snapshot. Creates new modules before each
+// iteration, as for a new login.
 void ApplySnapshot(benchmark::State& state) {
     engine::Engine engine;
     OfflinePlayer player;

@@ -26,7 +26,7 @@ static AssetRef<AnimationClip> Wave(float height) {
     return clip;
 }
 
-// A figure with 25 bones that blends two animations.
+// Measures one frame of a figure with 25 bones that blends two animations.
 static void BlendTwoClips(benchmark::State& state) {
     Engine engine;
     SceneObject& figure = SceneObject::Create("figure");
@@ -41,7 +41,8 @@ static void BlendTwoClips(benchmark::State& state) {
 }
 BENCHMARK(BlendTwoClips)->Unit(benchmark::kMicrosecond);
 
-// The baseline: sets the same number of rotations, each calculated from three sines.
+// The baseline for BlendTwoClips: sets the same number of rotations, each calculated from three
+// sines.
 static void SetRotationsDirectly(benchmark::State& state) {
     Engine engine;
     std::vector<Transform*> bones;

@@ -71,7 +71,7 @@ static void DrawText(benchmark::State& state) {
 }
 BENCHMARK(DrawText)->Unit(benchmark::kMicrosecond);
 
-// The baseline: copies the pixels of a screen of 540 x 960 once.
+// The baseline for DrawMatch: copies the pixels of a screen of 540 x 960 once.
 static void CopyPixelsOfTheScreen(benchmark::State& state) {
     std::vector<std::uint32_t> from(540 * 960, 1), to(540 * 960);
     for (auto _ : state) {

@@ -128,7 +128,7 @@ void DrawLobbyPage(benchmark::State& state) {
 }
 BENCHMARK(DrawLobbyPage)->Args({540, 960})->Args({1080, 2400})->Unit(benchmark::kMillisecond);
 
-// The baseline: copies the pixels of a screen of the same size once.
+// The baseline for DrawLobbyPage: copies the pixels of a screen of the same size once.
 void CopyPixelsOfThePage(benchmark::State& state) {
     std::vector<std::uint32_t> from(state.range(0) * state.range(1), 1), to(from.size());
     for (auto _ : state) {

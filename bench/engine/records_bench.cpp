@@ -42,7 +42,7 @@ static void ReadRecords(benchmark::State& state) {
 }
 BENCHMARK(ReadRecords)->Unit(benchmark::kMillisecond);
 
-// The baseline: the JSON library alone.
+// The baseline for ReadRecords: the JSON library parses the same text, but no structs are filled.
 static void ParseJsonWithoutRecords(benchmark::State& state) {
     for (auto _ : state) benchmark::DoNotOptimize(Json::parse(OneMegabyte()));
     state.SetBytesProcessed(state.iterations() * static_cast<std::int64_t>(OneMegabyte().size()));

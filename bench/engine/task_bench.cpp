@@ -6,7 +6,7 @@
 
 using namespace engine;
 
-// A frame in which no task is due. Its time must not depend on the number of waiting tasks.
+// Measures a frame in which all tasks keep waiting. The time must not depend on their number.
 static void RunFrameWithWaitingTasks(benchmark::State& state) {
     Engine engine;
     for (int i = 0; i < state.range(0); ++i)
@@ -26,7 +26,7 @@ static void ResumeTasks(benchmark::State& state) {
 }
 BENCHMARK(ResumeTasks);
 
-// The baseline: the same number of callbacks, stored in a vector and then called.
+// The baseline for ResumeTasks: stores the same number of callbacks in a vector and calls them.
 static void CallFunctionsOfAVector(benchmark::State& state) {
     constexpr int Callbacks = 1000;
     int calls = 0;

@@ -42,8 +42,8 @@ void InstantiateTemplate(benchmark::State& state) {
 }
 BENCHMARK(InstantiateTemplate);
 
-// The baseline: the same number of objects with the same values, but without names, parents or
-// hooks.
+// The baseline for InstantiateTemplate: copies the same number of objects with the same values, but
+// without names, parents or calls of methods such as OnCreated().
 void CopyComponentsDirectly(benchmark::State& state) {
     const Row row;
     for (auto _ : state) {

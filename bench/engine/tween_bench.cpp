@@ -16,7 +16,8 @@ static void RunTweens(benchmark::State& state) {
 }
 BENCHMARK(RunTweens)->Unit(benchmark::kMicrosecond);
 
-// The baselines: a frame without tweens, and a loop that changes the same values directly.
+// The baselines for RunTweens: RunFrameWithoutTweens runs a frame with the same objects, but
+// without tweens. SetScalesDirectly changes the same values in a loop.
 static void RunFrameWithoutTweens(benchmark::State& state) {
     Engine engine;
     for (int i = 0; i < Count; ++i) SceneObject::Create("object");

@@ -70,7 +70,8 @@ void UpdateAndDrawCanvas(benchmark::State& state) {
 }
 BENCHMARK(UpdateAndDrawCanvas)->Unit(benchmark::kMicrosecond);
 
-// The baseline: moves and copies the same number of vertices with their indices.
+// The baseline for UpdateAndDrawCanvas: moves and copies the same number of vertices with their
+// indices.
 void CopyVerticesDirectly(benchmark::State& state) {
     Panel panel;
     Batch source, target;

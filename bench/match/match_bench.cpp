@@ -5,8 +5,8 @@
 #include "match/match_content.h"
 
 // Measures how fast recorded matches are played without a window. The counter `times_as_fast`
-// compares this with a real match, which has 50 frames per second. First checks that the optimised
-// build reaches the recorded hash.
+// compares this with a real match, which has 50 frames per second. First plays the match once and
+// checks that its hash is the recorded one, because optimised builds must get the same result.
 static void WholeMatch(benchmark::State& state, const std::string& file) {
     engine::Engine engine;
     const MatchScript script = MatchScript::Load("tests/match/recordings/" + file);

@@ -12,8 +12,8 @@
 #include "match_view/rings/shot_preview.h"
 #include "match_view/scene/rv_game_scene.h"
 
-// The frames of a match. At 60 frames per second, each of them has 16.7 ms. ClearPixels is the
-// baseline for drawing.
+// Measures one frame of a match. It must take less than 16.7 ms, so that the game reaches 60 frames
+// per second. The benchmark ClearPixels is the baseline for drawing.
 static void MatchFrame(benchmark::State& state, const char* map, bool isDrawn) {
     engine::Engine engine;
     engine::Log::SetTerminalLevel(engine::LogLevel::Error);
@@ -36,8 +36,8 @@ BENCHMARK_CAPTURE(MatchFrame, community_gym, "community_gym", true)->Unit(benchm
 BENCHMARK_CAPTURE(MatchFrame, school_gym, "school_gym", true)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(MatchFrame, city_arena, "city_arena", true)->Unit(benchmark::kMillisecond);
 
-// A hall before the first serve, without spectators and with the largest crowd, half of which
-// cheers.
+// Measures one frame of a hall before the first serve: without spectators, or with the largest
+// crowd, half of which cheers.
 static void AudienceFrame(benchmark::State& state, bool isFull) {
     constexpr int LargestDistribution = 3;
     engine::Engine engine;
@@ -65,8 +65,8 @@ static void AudienceFrame(benchmark::State& state, bool isFull) {
 BENCHMARK_CAPTURE(AudienceFrame, empty, false)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(AudienceFrame, full, true)->Unit(benchmark::kMillisecond);
 
-// The prediction of where a shot will land, which the match makes for each hit of the player to
-// show the ring there.
+// Measures how long it takes to predict where a shot will land. A match does this for each hit of
+// the player, to show a ring at that place.
 static void ShotPreview(benchmark::State& state, ShotType type, int speed, int angle) {
     engine::Engine engine;
     engine::Log::SetTerminalLevel(engine::LogLevel::Error);

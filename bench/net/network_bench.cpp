@@ -51,8 +51,8 @@ struct Client {
     bool isLoggedIn = false;
 };
 
-// Measures the time from sending a request until its callback. The server refuses the request, so
-// that the time does not include the rules of the game.
+// Measures the time from sending a request until its callback is called. The server refuses the
+// request at once, so that the time does not include the rules of the game.
 void SendRequestAndWait(benchmark::State& state) {
     Client client;
     client.server.SimulateFaults({.code = CommonProtocol::Commonerror::ITEM_NOT_ENOUGH});
@@ -61,13 +61,15 @@ void SendRequestAndWait(benchmark::State& state) {
         client.net.proto()->Guide().StartGuide(1005, {}, [&](const auto&) { isAnswered = true; });
         while (!isAnswered) client.net.Update();
         state.PauseTiming();
-        engine::Step(0);  // a new frame, because each frame only receives a limited amount
+        // Starts a new frame, because the client only receives a limited amount of data per frame.
+        engine::Step(0);
         state.ResumeTiming();
     }
 }
 BENCHMARK(SendRequestAndWait)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
-// The baseline: a server that sends back the same number of bytes.
+// The baseline for SendRequestAndWait: a plain WebSocket server sends back the same number of
+// bytes.
 void EchoOverAPlainWebSocket(benchmark::State& state) {
     const engine::Engine engine;
     const Loopback echo([](Loopback::Socket connection) {

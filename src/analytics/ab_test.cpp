@@ -24,8 +24,8 @@ std::string TextOf(const Json& value) {
     return value.is_string() ? value.get<std::string>() : engine::JsonText(value);
 }
 
-// Calls accept(name, variable) for each variable of the experiment, and stops when it returns true.
-// Returns whether it has returned true.
+// Calls accept(name, variable) for the variables of the experiment, until a call returns true.
+// Returns false if no call has returned true.
 template <class Function>
 bool AnyVariable(const Json& experiment, Function&& accept) {
     const auto variables = experiment.find("variables");

@@ -57,9 +57,10 @@ class ABExperiment {
 
   private:
     const engine::Json* FindProperty(const std::string& name) const;  // null if there is none
-    // Passes the value of the variable to `read`, which returns an error message, or an empty
-    // string to accept the value. If there are several variables with this name, continues until
-    // one is accepted. Returns whether one was.
+    // Passes the value of the variable with this name to `read`. `read` returns an empty string if
+    // it accepts the value, otherwise an error message, which is logged. An experiment can have
+    // several variables with the same name: they are tried until a value is accepted. Returns false
+    // if none was accepted.
     bool FindVariable(const std::string& key,
                       const std::function<std::string(const engine::Json&)>& read) const;
 
@@ -76,8 +77,8 @@ class ABTestService : public engine::Owner {
 
     void SetServerHost(const std::string& host);
     const std::string& ServerHost() const { return serverHost_; }
-    // Calls onCompleted when the experiments are known. If no server host is set, only logs an
-    // error.
+    // Calls onCompleted when the experiments are known or the request has failed. If no server host
+    // is set, only logs an error and does not call onCompleted.
     void FetchExperiments(ABFetch how, const engine::Life& owner,
                           std::function<void(bool success)> onCompleted);
     const std::vector<ABExperiment>& GetExperiments() const { return experiments_; }

@@ -38,8 +38,8 @@ struct TDBEvent {
                                    const std::string& json);
 };
 
-// Checks that events and properties have a name, and that properties have a value, also in nested
-// lists and objects. The functions log each error and return whether there was none.
+// Check that events and properties have a name, and that properties have a value, also in nested
+// lists and objects. Log each error. Return true if there was none.
 struct TovikReportVerifyUtils {
     static bool VerifyEventName(const std::string& eventName);
     static bool VerifyDictionaryValue(const engine::Json& properties);

@@ -35,7 +35,8 @@ struct TovikDBSDK {
     // Set whether and when events are sent (config.h).
     static void SetSDKStatus(TovikDBReportStatus status);
     static void SetSDKSendType(TovikDBReportType type);
-    // Events are sent when the interval has passed, or when there are this many events.
+    // Set when events are sent: when the interval has passed, or earlier if the given number of
+    // events is waiting.
     static void SetReportInterval(int milliseconds);
     static void SetReportLimit(int events);
     // Sends all events soon.

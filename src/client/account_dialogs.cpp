@@ -18,9 +18,9 @@ void Restart() {
     SDKManager::SDK().Restart();
 }
 
-// Shows a dialog after which the player has to log in again. Before, closes everything that could
-// cover the dialog or block input, and the connection: if the player has logged in on another
-// device, a reconnection would log out that device.
+// Shows a dialog after which the player has to log in again. First closes the connection: if the
+// player has logged in on another device, a reconnection would log out that device. Also closes
+// everything that could cover the dialog or block input.
 template <class... Args>
 void ShowLoginDialog(Args&&... args) {
     if (const auto network = App::Instance->networkSystem) network->Dispose();
@@ -59,8 +59,8 @@ void AccountDialogs::OnNetError(std::string text) {
     ShowLoginDialog("网络问题", connectionError_, Restart, Restart);
 }
 
-// If a message about a lost connection is open, closes it, because a match can be played without a
-// connection. Reconnects during the match. If this fails, the message appears again afterwards.
+// Closes an open message about a lost connection, because a match needs no connection.
+// Reconnects during the match. If this fails, the message appears again after the match.
 void AccountDialogs::OnMatchStart() {
     if (connectionError_.empty() || !UIPopupTip::IsOpen()) return;
     UIPopupTip::Close();

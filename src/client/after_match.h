@@ -1,5 +1,5 @@
-// Postpones actions that would disturb a match until it is over, for example messages about the
-// network, which a match does not need:
+// Postpones actions that would disturb a match until the match is over. For example, messages about
+// the network can wait, because a match needs no connection:
 //
 //   AfterMatch::Do([] { ... });  // immediately, or after the running match
 #pragma once

@@ -92,8 +92,8 @@ engine::Task<> GameInitFlow::ExecuteAll(std::span<const InitStep> steps) {
     UILoading::Close();
 }
 
-// Runs one step. Its real progress is unknown, so the progress bar moves at a constant speed, at
-// most to the end of the step's share of the bar.
+// Runs one step. The step does not report its progress, so the progress bar moves at a constant
+// speed and stops at the end of the step's share of the bar.
 engine::Task<> GameInitFlow::ExecuteOne(const InitStep& step, int pageWeight) {
     ProgressHandler::SetTipsText(step.stepName);
     const engine::Task<> work = step.execute();

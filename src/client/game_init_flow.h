@@ -14,7 +14,7 @@
 #include "engine/tasks/task.h"
 
 struct InitStep {
-    const char* name;      // for the log
+    const char* name;      // used in the log
     const char* stepName;  // shown on the loading screen
     int weight, page;
     engine::Task<> (*execute)();
@@ -30,9 +30,9 @@ struct InitFailedException : std::runtime_error {
 class ProgressHandler {
   public:
     static void SetTipsText(const std::string& text);
-    // Sets the estimated progress of the running step, as a part of the bar in [0, 1].
+    // Sets the estimated progress of the running step. 1 is the length of the whole bar.
     void SetProgressFakeWeight(float fakeWeight);
-    // Adds the share of a step that has ended, in [0, 1].
+    // Adds the share of a step that has ended. 1 is the length of the whole bar.
     void AddProgress(float weight, int page);
     void SetProgress(int progress);  // in percent
 

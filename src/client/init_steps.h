@@ -11,6 +11,6 @@ extern const std::array<InitStep, 5> INIT_STEPS;
 engine::Task<> InitGetOpenId();
 // Connects to the game server and logs the player in there, also after each reconnection.
 void NetworkConnect();
-// Does both, without a login to the account service before. For tools and tests. `service` is the
-// address of the game service.
+// Calls InitGetOpenId() and NetworkConnect() without a login to the account service. For tools and
+// tests. `service` is the address of the game service.
 void LogInWithoutAccount(const std::string& service);

@@ -10,7 +10,8 @@ namespace {
 engine::Task<> OpenAfterDelay(engine::Life loading) {
     constexpr int DELAY = 300;  // milliseconds
     co_await engine::Delay(DELAY, engine::TimeKind::Unscaled);
-    // The loading screen itself must be loaded too. If this takes too long, it is closed at once.
+    // The loading screen takes time to open. If the match or the lobby is ready before that, closes
+    // the loading screen at once.
     UILoading::Open([loading] {
         if (loading.Ended()) UILoading::Close();
     });

@@ -30,8 +30,8 @@ void OnLoginRejected(Code code, bool isReconnection) {
 }
 
 void SendLogin(const std::shared_ptr<NetworkSystem>& network, bool isReconnection) {
-    // The network system resends a login request that has no response yet, so no second one is
-    // needed.
+    // If a login request has no response yet, the network system itself sends it again, so no
+    // second request is needed.
     if (network->proto()->IsInOnceEvent(Account::LoginReq::IDENTITY)) return;
     Datas().loginData->LoginToServe(isReconnection,
                                     [isReconnection](const Account::LoginRsp& response) {

@@ -24,7 +24,8 @@ class RewardedVideoView : public engine::BoundComponent {
     bool IsWatched() const { return passed_ >= seconds; }
 
     void OnFrame() override {
-        passed_ += engine::Clock::UnscaledDeltaTime();  // continues while the game is paused
+        // Unscaled, because the video continues while the game is paused.
+        passed_ += engine::Clock::UnscaledDeltaTime();
         watched->value = std::min(passed_ / seconds, 1.0f);
         rest->text = IsWatched() ? "奖励已获得"
                                  : fmt::format("{:.0f} 秒后获得奖励", std::ceil(seconds - passed_));

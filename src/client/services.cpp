@@ -125,8 +125,8 @@ class GameServices : public Services {
          .tick = [](App&) { BattleManager::GetInstance().OnFrame(Clock::DeltaTime()); },
          .step = [](App&) { BattleManager::GetInstance().OnPhysicsStep(Clock::FixedDeltaTime()); },
          .end = [](App&) { BattleManager::GetInstance().OnLogout(); }},
-        // Unloads the scene of a match at the logout. If this happened later, it would also destroy
-        // objects of the next login.
+        // Unloads the scene of a match during the logout. Later, this would also destroy objects
+        // that the next login has created.
         {.name = "MapLoader",
          .end =
              [](App&) {
@@ -166,7 +166,8 @@ void StartConfig() {
         Tell(EventsDef::ON_CONFIG_INIT_FINISH);
     });
     config.onFail.Add(config.GetLife(), engine::Application::Quit);
-    BattleManager::GetInstance();  // created now, so that it loads its tuning with the tables
+    // Created now, so that it loads its settings together with the config tables.
+    BattleManager::GetInstance();
 }
 
 }  // namespace

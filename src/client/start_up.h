@@ -22,8 +22,9 @@ class StartUp : public GameEntry, public engine::Owner {
     ~StartUp() override;
 
     // Sets all services to one address, for example that of the built-in server. `pages` is the
-    // address for web pages. The address of the built-in server contains a secret key, and other
-    // users of the machine can see which addresses a browser opens; so `pages` has no key.
+    // address of the web pages that the browser opens. The built-in server's address contains a
+    // secret key, but `pages` must not, because other users of the machine can see which addresses
+    // a browser opens.
     static void UseServer(const std::string& address, const std::string& pages);
     void Begin();
 

@@ -15,5 +15,5 @@ class GameEntry : public Pluggable<GameEntry> {
     // Called after a login. Replaces the entry screen with the loading screen.
     virtual void EnterLoading() {}
 
-    engine::Signal<> onReturn;  // after a logout, when all services are new
+    engine::Signal<> onReturn;  // sent after a logout, when all services have been replaced
 };

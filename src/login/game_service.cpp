@@ -31,8 +31,8 @@ Result<T> Read(const engine::HttpResponse& response, const std::string& url) {
     return engine::ReadRecord<T>(response.body, url);
 }
 
-// Sends a request and returns the data in its response. Logs neither of them, because they contain
-// tokens.
+// Sends a request and returns the data in its response. Logs neither the request nor the response,
+// because they contain tokens.
 template <class T, class Request>
 engine::Task<Result<T>> SendRequest(std::string url, Request body) {
     const engine::HttpRequest request = JsonPost(url, engine::WriteRecord(body));

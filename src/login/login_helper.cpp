@@ -41,7 +41,7 @@ constexpr const char* IS_LOGGED_IN = "app_islogin";
 constexpr const char* HAS_AGREED = "app_isminigameprivacyagreementagreed";
 
 struct RunningTasks {
-    // Reset by the next login and by a logout.
+    // Destroying these objects cancels the login or the request for announcements.
     std::unique_ptr<engine::CancellationSource> login;
     std::unique_ptr<engine::CancellationSource> announcement;
 
@@ -58,7 +58,8 @@ void ShowUpdatePrompt(const game_service::GameServerStatusRspData& server) {
         [url = server.url] { engine::Application::OpenUrl(url); }, nullptr, false, "前往下载");
 }
 
-// Also opens the latest announcement, which may explain why the server is closed.
+// Tells the player that the server is closed. Also opens the latest announcement, which may explain
+// why.
 void ShowServerClosed() {
     UITips::Show("服务器维护中，请稍后再来");
     LoginHelper::OpenAnnouncement();
@@ -238,7 +239,9 @@ void LoginHelper::LoginMiniGame() {
 }
 
 void LoginHelper::Logout() {
-    RunningTasks::Get().login.reset();  // before the SDK notifies its listeners of the logout
+    // Cancels a running login first, so that it cannot continue while the SDK notifies its
+    // listeners of the logout.
+    RunningTasks::Get().login.reset();
     SDKManager::SDK().Logout();
     SetLoginState(false);
     LogoutGameServer();
@@ -270,7 +273,7 @@ void LoginHelper::OpenUserCenter() {
              [](const sdk::AccessToken&, const sdk::UserProfile& profile) {
                  Log::Info(TAG, "Switched to the account {} {}", profile.ID, profile.DispalyName);
                  sdk::AntiAddictionService::Instance().OnLoggedOut();
-                 LogoutGameServer();  // the player enters the game again with the other account
+                 LogoutGameServer();  // the player must enter the game again with the other account
              }});
 }
 
@@ -295,8 +298,8 @@ void LoginHelper::OpenAnnouncement() {
                 return Log::Warning(TAG, "Cannot fetch announcements: {} {}", error->Code,
                                     error->Message);
             Log::Info(TAG, "Received {} announcements", group->Announcements.size());
-            // Skips the announcement if the player has meanwhile left the entry screen, or the
-            // game.
+            // Does not show the announcement if the player has entered or left the game since the
+            // request.
             if (group->Announcements.empty() || UILoading::IsOpen() || isLoggedIn() != wasLoggedIn)
                 return;
             const sdk::Announcement latest = group->Announcements.front();

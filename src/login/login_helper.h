@@ -16,9 +16,9 @@ struct LoginHelper {
     static const std::string& TOVIKID();
 
     static void InitTovikAgreement();
-    // Asks the player to accept the agreement, then starts the SDK, the crash reports and the
-    // analytics. If the player declines, the game quits. If the player has accepted it before, only
-    // asks again if `isForce` is true.
+    // Asks the player to accept the agreement. Then starts the SDK, the crash reports and the
+    // analytics, or quits the game if the player declines. A player who has accepted the agreement
+    // before is only asked again if `isForce` is true.
     static void OpenAgreeProtocolView(bool isForce);
     static bool IsAgreeProtocol();
     static void InitTovikSDK();

@@ -102,7 +102,8 @@ void TovikSDK::OnRealnameCerResult(const sdk::RealnameCerResult& result) {
         DBHelper::ReportTovikEvent("pass_verification", {});
         return mayPlay();
     }
-    // The player is logged in, but may not play now. The entry screen shows the logout button.
+    // The player is logged in, but may not play now. The event makes the entry screen show the
+    // logout button.
     if (result.NppaStatus() == sdk::RealnameCerType::Waiting)
         UITips::Show("实名认证审核中，请稍后再试");
     LoginHelper::SetLoginState(true);

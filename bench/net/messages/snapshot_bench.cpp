@@ -57,8 +57,8 @@ void Fill(Message& message) {
 Player::EnterMainViewRsp Snapshot() {
     Player::EnterMainViewRsp snapshot;
     Fill(snapshot);
-    // Fill() adds the same key to a map several times. Encoding and decoding removes the
-    // duplicates.
+    // Fill() adds the same key to a map several times. Encoding and decoding the message removes
+    // these duplicates, which a real response does not have.
     Player::EnterMainViewRsp read;
     read.ParseFromString(snapshot.SerializeAsString());
     return read;

@@ -98,7 +98,7 @@ void ScrollGrid(benchmark::State& state) {
 }
 BENCHMARK(ScrollGrid)->Arg(10'000)->Unit(benchmark::kMicrosecond);
 
-// The baseline for the other benchmarks: draws the same page, but does not scroll it.
+// The baseline for the benchmarks that scroll: draws the same page without scrolling it.
 void DrawStill(benchmark::State& state) {
     Page page;
     auto& list = page.scroll.Object().AddComponent<UIVirtualList>();
