@@ -37,7 +37,7 @@ class HeatMap : public engine::Owner {
 
     bool isActive = false;
     std::set<std::string> ignoreScenes;
-    std::set<std::string> allowedScenes;  // empty: all
+    std::set<std::string> allowedScenes;  // empty: all scenes
 
   private:
     void OnFrame();

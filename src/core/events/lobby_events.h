@@ -37,9 +37,9 @@ EVENT(179, ON_JUMP_CHALLENGE);            // request: open the tower page
 EVENT(181, ON_JUMP_DAILYTASK);            // request: open the daily tasks
 EVENT(182, ON_JUMP_SPECIALIZEDTRAINING);  // request: open specialised training
 EVENT(183, ON_JUMP_GOTO);                 // sent after each ON_JUMP request, to close open windows
-EVENT(186, On_OPEN_SELECTLV);             // sent right after ON_OPEN_SELECT_LV_UI
-EVENT(187, On_OPEN_MASTERS);              // the masters panel opened
-EVENT(188, ON_OPEN_MAIN);                 // sent one frame after UIMAIN_OPEN
+EVENT(186, On_OPEN_SELECTLV);  // the level selection opened; follows ON_OPEN_SELECT_LV_UI
+EVENT(187, On_OPEN_MASTERS);   // the masters panel opened
+EVENT(188, ON_OPEN_MAIN);      // the home page has been open for one frame
 EVENT(191, ON_VIEW_CHANGE, void(std::string name));  // another panel with this name is on top
 
 // Deleted events, which nothing sends or receives. Their numbers must not be reused.

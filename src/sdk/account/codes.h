@@ -44,7 +44,7 @@ std::int64_t Number(Enum value) {
 }
 
 bool IsMainland();
-// Returns how codes are sent in this region.
+// Returns whether this region sends codes by phone or by email.
 CodeCategory CurrentCodeCategory();
 // Checks the format of a phone number (mainland) or email address (overseas). Returns the error, or
 // an empty value if it is correct.
