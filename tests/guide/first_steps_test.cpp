@@ -1,5 +1,5 @@
-// Follows the game's own guides on its real panels. By tapping only where they point, a new player
-// makes the first upgrade, opens the first chest and gets a coach.
+// Tests the first guides of a new player with the real panels. The player only taps where the
+// guides point, and so makes the first upgrade, opens the first chest and gets a coach.
 #include "core/events/player_events.h"
 #include "data/email_data.h"
 #include "data/guide/guide_data.h"
@@ -23,19 +23,20 @@ class FirstStepsTest : public LobbyTest {
     }
     ~FirstStepsTest() override { GuideModule::Use(nullptr); }
 
-    // Returns the player to the lobby after winning this level. Its functions are unlocked, and the
-    // server lists its guides.
+    // Simulates that the player has won a level and is back in the lobby. The victory unlocks
+    // features and starts guides.
     void WinLevel(int level) {
         server->Player().progress.wonLevel = level;
         player.battleLvData->data->set_bestlv(level + 1);
-        player.emailData->GetEmailList();  // any answer also brings the notifications
+        // With the response to any request, the client also receives the waiting notifications.
+        player.emailData->GetEmailList();
         Run(0.1);
         player.plotData->UpdatePlotIds(std::vector<int>());
         player.activityData->toOpenSign = false;
         UIMgr::CloseAll();
         UIBottomMenu::Open();
     }
-    // Taps where the guide points, until the guide has ended.
+    // Taps on the button that the guide points at, until the guide has ended.
     void FollowGuide(int guide) {
         EXPECT_TRUE(player.guideData->HasGuide(guide));
         for (int taps = 0; taps < 6 && player.guideData->HasGuide(guide); ++taps) {
@@ -55,7 +56,7 @@ TEST_F(FirstStepsTest, GuidesLeadToTheFirstUpgradeChestAndCoach) {
         if (guide < 4) WinLevel(guide);
         TakeRequests();
         FollowGuide(guide);
-        Run(1.5);  // a chest takes time to open
+        Run(1.5);  // a chest is opened after an animation of one second
         EXPECT_NE(TakeRequests().find(request), std::string::npos) << request;
     }
 }

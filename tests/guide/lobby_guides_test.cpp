@@ -15,7 +15,7 @@ namespace {
 class LobbyGuidesTest : public LobbyTest {
   protected:
     LobbyGuidesTest() {
-        // Otherwise the first story and the first match would start by themselves.
+        // Without these values, the lobby would open the first story and start the first match.
         player.plotData->UpdatePlotIds(std::vector<int>());
         player.battleLvData->data->set_bestlv(2);
         player.guideData->forceGuids.clear();
@@ -28,11 +28,12 @@ class LobbyGuidesTest : public LobbyTest {
     ~LobbyGuidesTest() override { GuideModule::Use(nullptr); }
 
     struct Step {
-        std::string target;      // panels, kind of click, button: "[uimain],1,BtnPve"
+        // For example "[uimain],1,BtnPve": the panels, the kind of click, and the button.
+        std::string target;
         int wait = 0;            // milliseconds
-        bool endsGuide = false;  // the guide ends here, whatever steps follow
+        bool endsGuide = false;  // the guide counts as completed when this step begins
     };
-    // Adds a guide to the tables. The server can list it only after that.
+    // Adds a guide to the tables. Call this before StartGuides() with the guide's ID.
     void AddGuide(int guide, bool isForced, const std::vector<Step>& steps) {
         std::string ids;
         for (const Step& step : steps) {
@@ -55,7 +56,7 @@ class LobbyGuidesTest : public LobbyTest {
         AddGuide(1, isForced, steps);
         StartGuides({1});
     }
-    // Taps where a button of the lobby is, even if something else lies over it.
+    // Taps on the position of a button, even if the button is covered by a guide.
     template <class Panel>
     static void Press(std::string_view name, double seconds = 0.5) {
         engine::Input::Tap(
@@ -88,7 +89,7 @@ TEST_F(LobbyGuidesTest, ForcedGuideAllowsOnlyTheButtonsOfItsSteps) {
     EXPECT_TRUE(UISelectLv::IsOpen());
     EXPECT_FALSE(UIGuideView::IsOpen());
     Run(0.5);
-    EXPECT_TRUE(UIGuideView::IsOpen());  // at a button of the menu, in front of the next panel
+    EXPECT_TRUE(UIGuideView::IsOpen());  // the guide now points at a button of the menu
     Press<UIBottomMenu>("tagMain");
     EXPECT_FALSE(UISelectLv::IsOpen() || UIGuideView::IsOpen() || guides.IsInGuide());
     EXPECT_EQ(TakeRequests(), "EndGuideReq ");
@@ -148,7 +149,7 @@ TEST_F(LobbyGuidesTest, WeakGuideBlocksOnlyTapsOnItsBubble) {
     EXPECT_FALSE(UIGuideView::IsOpen() || UiMore::IsOpen())
         << "a tap on the bubble must not reach the button behind it";
 
-    // This guide appears while the player is already pressing a button.
+    // Guide 2 appears while the player holds a button down.
     const engine::Vector2 position = centerOf(Node<UIMain>("BtnPve"));
     engine::Input::Down(position);
     StartGuides({2});
@@ -203,7 +204,7 @@ TEST_F(LobbyGuidesTest, StepWaitsUntilItsPanelHasBeenOnTopWithoutInterruption) {
 
 TEST_F(LobbyGuidesTest, StartsTheNextGuideIfTheServerRefusesOne) {
     AddGuide(1, true, {{"[uimain],1,BtnPve"}});
-    AddGuide(2, true, {{"[uimain],9,"}});  // an unknown kind of click
+    AddGuide(2, true, {{"[uimain],9,"}});  // skipped, because click kind 9 does not exist
     AddGuide(3, true, {{"[uimain],2,"}});
     SetServerBehaviour("code 102 for StartGuideReq");
     StartGuides({1});
@@ -214,7 +215,7 @@ TEST_F(LobbyGuidesTest, StartsTheNextGuideIfTheServerRefusesOne) {
     Run(1);
     EXPECT_EQ(TakeRequests(), "StartGuideReq StartGuideReq ");
     EXPECT_TRUE(IsVisible("TxtClickSceenTips"));
-    Press<UIMain>("BtnPve");  // any tap closes it
+    Press<UIMain>("BtnPve");  // guide 3 ends with a tap at any position
     EXPECT_FALSE(UIGuideView::IsOpen() || UISelectLv::IsOpen());
     EXPECT_EQ(TakeRequests(), "EndGuideReq ");
 }
@@ -236,7 +237,7 @@ TEST_F(LobbyGuidesTest, ReportsTheEndBeforeAnAutoCompleteStep) {
     Press<UIMain>("BtnPve");
     EXPECT_EQ(TakeRequests(), "StartGuideReq EndGuideReq ");
     EXPECT_TRUE(UIGuideView::IsOpen());
-    Press<UIMain>("BtnPve");  // this click reaches the button
+    Press<UIMain>("BtnPve");  // the completed guide no longer blocks the button
     EXPECT_TRUE(UISelectLv::IsOpen());
     EXPECT_EQ(TakeRequests(), "");
 }
@@ -253,7 +254,7 @@ TEST_F(LobbyGuidesTest, LogoutClosesGuidesEvenWhileTheyLoad) {
     player.guideData->RemoveGuideData(1);
     StartGuides({1});
     for (int frame = 0; frame < 60 && !guides.IsInGuide(); ++frame) Run(1 / 60.0);
-    Run(0.05);  // the view is loading
+    Run(0.05);  // too short to load the guide's view
     guides.ClearData();
     Run(1);
     EXPECT_FALSE(UIGuideView::IsOpen());

@@ -26,10 +26,11 @@ namespace {
 class SystemGuideTest : public LobbyTest {
   protected:
     SystemGuideTest() {
-        // Otherwise the first story and the first match would start by themselves.
+        // Without these values, the lobby would open the first story and start the first match.
         player.plotData->UpdatePlotIds(std::vector<int>());
         player.battleLvData->data->set_bestlv(2);
-        // Guide 1 shrinks a hole around a button, guide 2 points a finger at another one.
+        // Guide 1 darkens the screen except for a shrinking hole around a button. Guide 2 shows a
+        // finger that points at another button.
         EXPECT_EQ(
             GuideManager::Load(
                 "id,save_point,trigger,triggerParam,nextTrigger,control,finishCond,noTrigger,"
@@ -50,7 +51,7 @@ class SystemGuideTest : public LobbyTest {
 TEST_F(SystemGuideTest, AllowsOnlyTheButtonInTheHoleAndThenShowsTheNextGuide) {
     Trigger(1);
     ASSERT_TRUE(UISystemGuide::IsOpen());
-    Tap<UIMain>("BtnPve");  // the hole is still shrinking
+    Tap<UIMain>("BtnPve");  // ignored while the hole is still shrinking
     EXPECT_FALSE(UISelectLv::IsOpen());
     EXPECT_TRUE(Node<UISystemGuide>("finger").ActiveSelf());
     Tap<UIMain>("btnClub");
@@ -84,7 +85,7 @@ TEST_F(SystemGuideTest, GiftStoryOpensTheGiftPanelUntilTheGiftIsClaimed) {
 }
 
 TEST_F(SystemGuideTest, NextStoryWaitsUntilTheRewardOfTheLastOneIsClosed) {
-    UIRewardList::Open();  // the panel was already open once
+    UIRewardList::Open();  // loads the panel, so that it later opens at once
     Run(0.5);
     UIRewardList::Close();
     constexpr int FirstBossStory = 119, HomeStory = 101;
@@ -102,7 +103,7 @@ TEST_F(SystemGuideTest, NextStoryWaitsUntilTheRewardOfTheLastOneIsClosed) {
     Run(3);
     EXPECT_TRUE(UIStory::IsOpen());
 
-    SetServerBehaviour("silent for PlotEndReq");  // the reward arrives late
+    SetServerBehaviour("silent for PlotEndReq");  // delays the reward for the story
     playStory();
     EXPECT_FALSE(UIStory::IsOpen());
 }
@@ -129,7 +130,8 @@ TEST_F(SystemGuideTest, InterruptedStoryCanStartAgain) {
     EXPECT_TRUE(trigger());
     for (int taps = 0; UIStory::IsOpen() && taps < 20; ++taps) Tap<UIStory>("mask");
     Run(0.5);
-    player.plotData->UpdatePlotIds(std::vector{105});  // the server lists it once more
+    // The server may list the story once more, but the player has already seen it.
+    player.plotData->UpdatePlotIds(std::vector{105});
     EXPECT_FALSE(trigger());
 }
 

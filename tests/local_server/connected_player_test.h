@@ -31,8 +31,9 @@ class ConnectedPlayerTest : public NetworkTest {
         EXPECT_TRUE(result.IsSuccess) << result.Error;
         return std::move(result.Result);
     }
-    // Returns the response to a request after all notifications that the request causes. They
-    // arrive before the response to the next request, so this sends another one and waits for it.
+    // Returns the response to a request, after receiving the notifications that the request causes.
+    // The server sends them before the response to the next request, so this function sends a
+    // second request and waits for its response.
     template <class Response>
     Response Ask(engine::Task<Protocol::AsyncResult<Response>> request) {
         Response response = Wait(std::move(request));
@@ -41,5 +42,5 @@ class ConnectedPlayerTest : public NetworkTest {
     }
 
     Player::EnterMainViewRsp snapshot;
-    std::map<int, std::int64_t> items;  // what the player owns
+    std::map<int, std::int64_t> items;  // the number of items that the player owns, by item ID
 };

@@ -13,7 +13,7 @@ using namespace CommonProtocol::Commonerror;
 
 namespace {
 
-// No rule fails, whatever the numbers in a request are.
+// Invalid numbers in a request must not crash the server.
 TEST(GameServer, AnswersRequestsWithAnyNumbers) {
     struct Client : server::GameServer::Peer {
         void Send(std::string message) override { messages.push_back(std::move(message)); }
@@ -74,7 +74,8 @@ TEST(GameServer, ReportsFailedSavingOnceAndAfterEachMatch) {
     logInWithNewName();
     EXPECT_EQ(reports, 0);
     for (const int times : {1, 2}) {
-        std::filesystem::create_directories(file + ".new");  // so that saving fails
+        // A folder with the name of the temporary file makes the server fail to save the account.
+        std::filesystem::create_directories(file + ".new");
         logInWithNewName();
         logInWithNewName();
         EXPECT_EQ(reports, times);
@@ -88,7 +89,7 @@ TEST(GameServer, ReportsFailedSavingOnceAndAfterEachMatch) {
     Battle::StartLevelChallengeReq match;
     match.set_levelid(1);
     for (const int times : {4, 5}) {
-        ask(match);  // the match costs stamina
+        ask(match);  // changes the account, because the match costs stamina
         EXPECT_EQ(reports, times - 1);
         ask(Battle::EndLevelChallengeReq());
         EXPECT_EQ(reports, times);
@@ -104,7 +105,7 @@ TEST(GameServer, SendsTheNotificationsOfANewDayWithoutARequest) {
         bool isListed = false;
     } client;
     server::GameServer game(server::PlayerAccount("content/server/game", ""), "token", nullptr);
-    game.Player().progress.wonLevel = 5;  // high enough for the daily sign-in
+    game.Player().progress.wonLevel = 5;  // the level that unlocks the daily sign-in
     game.Player().progress.lastWeek = 1;
     game.Player().Snapshot().mutable_playerdata()->set_rankscore(5000);
     game.OnPing();
@@ -143,7 +144,7 @@ TEST(GameServer, RefusesTheLoginWhileTheAccountCantBeRead) {
         return client.response.code();
     };
     std::filesystem::rename(file, file + ".away");
-    std::filesystem::create_directory(file);  // exists, but cannot be read
+    std::filesystem::create_directory(file);  // a folder can't be read as a file
     EXPECT_NE(logIn(), SUCCESS);
     EXPECT_EQ(reports, 1);
     std::filesystem::remove(file);

@@ -36,7 +36,8 @@ TEST_F(GuideTest, ListsStoriesAndGuidesWhileTheirConditionsAreMet) {
         GetLife(), [&](const Guide::NotifyPlots& notification) {
             plots.assign(notification.plots().begin(), notification.plots().end());
         });
-    // WELCOME is listed from the start, FIRST_RETURN until the first win, the other two after it.
+    // IDs of stories. The server lists WELCOME from the start and FIRST_RETURN until the player's
+    // first victory. It lists the other two after this victory.
     constexpr int WELCOME = 101, FIRST_RETURN = 103, SECOND_RETURN = 106, THANKS = 104;
     constexpr int UPGRADE = 1, CHEST = 2, STRINGS = 20006;
     EXPECT_TRUE(has(snapshot.plots(), WELCOME));
@@ -67,7 +68,7 @@ TEST_F(GuideTest, ListsStoriesAndGuidesWhileTheirConditionsAreMet) {
     EXPECT_FALSE(has(left, UPGRADE));
     EXPECT_TRUE(has(left, CHEST));
 
-    // A player who has already opened a chest does not need the guide for it.
+    // The guide CHEST is removed from the list once the player has opened a chest.
     constexpr int COMMON_CHEST = 60001;
     Ask(Root().Box().OpenBoxAsync(COMMON_CHEST, 1));
     EXPECT_FALSE(has(guides, CHEST));
@@ -85,7 +86,7 @@ TEST_F(GuideRulesTest, GuideEndsOnceThePlayerHasDoneWhatItTeaches) {
     constexpr int RACKET = 30001, BOTTLE = 32001, COACH = 1001;
     const auto upgrade = [&](int id) { server::FindById(player.mutable_equips(), id)->set_lv(2); };
     starts(1);
-    upgrade(BOTTLE);  // does not end the guide about rackets
+    upgrade(BOTTLE);  // guide 1 is about rackets, so it does not end
     const std::function<void()> actions[] = {[&] { upgrade(RACKET); },
                                              [&] { player.mutable_playerbox()->set_exp(2); },
                                              [&] { player.add_coachs()->set_id(COACH); },
@@ -153,7 +154,7 @@ TEST_F(GuideRulesTest, GuidesLeadOnlyToUnlockedFeatures) {
                                                                  {"BtnPvp", Masters},
                                                                  {"BtnConsumable", Bottle}};
     account.Give({ItemConfManager::expID}, {300});
-    // In each pass, one guide is the only one that has not ended.
+    // The loop tests one guide at a time. All other guides are marked as ended.
     std::vector<int> others;
     for (const auto* guide : server::All<GuideStepGroupManager>()) others.push_back(guide->Id);
     for (int& other : others) {

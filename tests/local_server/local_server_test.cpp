@@ -19,7 +19,8 @@ TEST(LocalServer, DoesNotStartWhileASavedFileCantBeRead) {
     for (const char* name : {"account.json", "maker_accounts.json"}) {
         const TemporaryFolder folder;
         const server::LocalServer::Options options{.accountFile = folder.path + "/account.json"};
-        std::filesystem::create_directories(folder.path + "/" + name);  // cannot be read
+        // The saved file can't be read, because it is a folder.
+        std::filesystem::create_directories(folder.path + "/" + name);
         EXPECT_THROW(server::LocalServer{options}, std::runtime_error) << name;
         const std::filesystem::directory_iterator files(folder.path);
         EXPECT_EQ(std::distance(begin(files), end(files)), 1) << name;
@@ -27,7 +28,8 @@ TEST(LocalServer, DoesNotStartWhileASavedFileCantBeRead) {
     }
 }
 
-// Connections without the key must not keep out those that have it.
+// The number of connections is limited. Clients without the key must not keep out clients with the
+// key.
 TEST(LocalServer, ClosesTheOldestConnectionsThatHaveNotSentTheKey) {
     const server::LocalServer server;
     const std::string address = server.Address();

@@ -21,7 +21,7 @@ namespace {
 
 using MatchRulesTest = RulesTest;
 
-// Reports the result of the level that the player has started.
+// Fixture for levels. FinishLevel() sends the result of the level that the player has started.
 class LevelTest : public ConnectedPlayerTest {
   protected:
     Battle::EndLevelChallengeRsp FinishLevel(Battle::BattleResult result) {
@@ -30,7 +30,7 @@ class LevelTest : public ConnectedPlayerTest {
     }
 };
 
-// Returns the total count of an item in two parallel lists of a table.
+// Returns how many items with this ID a reward contains. `ids` and `counts` are parallel lists.
 int CountIn(const std::vector<int>& ids, const std::vector<int>& counts, int id) {
     int sum = 0;
     for (std::size_t i = 0; i < ids.size(); ++i)
@@ -44,7 +44,7 @@ TEST_F(LevelTest, WonLevelCostsStaminaAndUnlocksTheNext) {
     EXPECT_GT(snapshot.power(), 0);
     auto& battle = Root().Battle();
     EXPECT_EQ(Ask(battle.StartLevelChallengeAsync(2, Share::MAIN_LEVEL)).code(), UNLOCK_LV);
-    EXPECT_EQ(FinishLevel(Battle::Win).code(), MISS_DATA);  // no level was started
+    EXPECT_EQ(FinishLevel(Battle::Win).code(), MISS_DATA);  // refused, because no level was started
 
     const std::int64_t stamina = items[STAMINA], gold = items[GOLD];
     const auto start = Ask(battle.StartLevelChallengeAsync(1, Share::MAIN_LEVEL));
@@ -58,7 +58,8 @@ TEST_F(LevelTest, WonLevelCostsStaminaAndUnlocksTheNext) {
     EXPECT_EQ(items[GOLD], gold + CountIn(level.ClearAwardId, level.ClearAwardCount, GOLD) +
                                CountIn(level.FirstAwardId, level.FirstAwardCount, GOLD));
 
-    // A lost match changes nothing. Winning a level again gives the smaller reward.
+    // After a defeat, the next level stays locked. A second victory in the same level gives a
+    // smaller reward.
     Ask(battle.StartLevelChallengeAsync(2, Share::MAIN_LEVEL));
     EXPECT_EQ(FinishLevel(Battle::Lose).playerlv().bestlv(), 2);
     Ask(battle.StartLevelChallengeAsync(1, Share::MAIN_LEVEL));
@@ -86,7 +87,8 @@ TEST_F(MatchRulesTest, LastLevelCompletesItsChapter) {
     Battle::StartLevelChallengeReq start;
     start.set_levelid(last.LevelId);
     EXPECT_EQ(Ask(start).code(), SUCCESS);
-    const Share::PlayerLv progress = Ask(Battle::EndLevelChallengeReq()).playerlv();  // a victory
+    // Without a result, the request reports a victory.
+    const Share::PlayerLv progress = Ask(Battle::EndLevelChallengeReq()).playerlv();
     EXPECT_EQ(progress.bestlv(), last.LevelId + 1)
         << "one past the end: the client sees that the level was won";
     EXPECT_EQ(progress.curlv(), last.LevelId + 1);
@@ -119,7 +121,7 @@ TEST_F(MatchRulesTest, ChairpersonCanBeChallengedAfterTenMatches) {
     EXPECT_EQ(CountNotifications<Battle::NotifychairpersonData>(), 10);
     EXPECT_EQ(challenge(), SUCCESS);
 
-    // The time ran out during the match, but the match still counts.
+    // If the time for the challenge ends during a match, the match still counts.
     Share::Chairperson& state = *account.Snapshot().mutable_chairperson();
     state.set_end_at(1);
     const std::size_t countBefore = account.notifications.size();
@@ -139,7 +141,7 @@ TEST_F(MatchRulesTest, StaminaRecoversOnlyBelowItsMaximum) {
     account.Give({STAMINA}, {static_cast<int>(maximum + 5 - account.CountOf(STAMINA))});
     EXPECT_FALSE(isRecovering());
     account.Pay({{STAMINA, 5}});
-    EXPECT_FALSE(isRecovering());  // the player still has the maximum
+    EXPECT_FALSE(isRecovering());  // the player still has the maximum stamina
     account.Pay({{STAMINA, 1}});
     EXPECT_TRUE(isRecovering());
     account.Give({STAMINA}, {1});

@@ -17,7 +17,8 @@ std::string ReadText(const std::string& path) {
     return std::string{std::istreambuf_iterator<char>(stream), {}};
 }
 
-// The file contains an account of an earlier version, with every key of its "notes".
+// saved_account.json was saved by an earlier version of the server. It contains every key that this
+// version used in "notes".
 TEST(PlayerAccount, LoadsAnAccountOfAnEarlierVersionWithoutLoss) {
     const TemporaryFolder folder;
     const std::string file = folder.path + "/account.json";
@@ -51,7 +52,8 @@ TEST(PlayerAccount, SavesAndLoadsItsState) {
     EXPECT_EQ(PlayerAccount("content/server/game", file).Snapshot().nick(), "\"羽\"");
 }
 
-// The player can always log in, with the saved progress if one version of the file is intact.
+// The server keeps the previous version of the account file. If the current file is damaged, the
+// player continues with the previous one.
 TEST(PlayerAccount, LoadsThePreviousVersionIfTheFileIsDamagedOrSavingFails) {
     const TemporaryFolder folder;
     const std::string file = folder.path + "/not/yet/there/account.json";
@@ -75,7 +77,8 @@ TEST(PlayerAccount, LoadsThePreviousVersionIfTheFileIsDamagedOrSavingFails) {
         EXPECT_EQ(ReadText(file + ".broken"), damage);
         EXPECT_EQ(open().Snapshot().nick(), "first") << "at the next start";
         ASSERT_EQ(std::exchange(log, {}).size(), 1u) << damage;
-        // Without an intact copy, a new account begins, and the server reports the damaged file.
+        // If both versions of the file are damaged, the server creates a new account and reports
+        // the damaged file.
         std::ofstream(file) << damage;
         std::ofstream(file + ".last") << "copy" << damage;
         std::string lost;
@@ -89,7 +92,7 @@ TEST(PlayerAccount, LoadsThePreviousVersionIfTheFileIsDamagedOrSavingFails) {
 
     logInAs("first");
     auto account = open();
-    std::filesystem::create_directories(file + ".new");  // so that saving fails
+    std::filesystem::create_directories(file + ".new");  // makes Save() fail
     account.Snapshot().set_nick("second");
     account.Save();
     EXPECT_EQ(open().Snapshot().nick(), "first");

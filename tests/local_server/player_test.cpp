@@ -32,7 +32,7 @@ TEST_F(NewPlayerTest, ReadingTheLastMailClearsTheRedDot) {
     Root().AddEventListener<Player::NotifyRedPoint>(
         GetLife(), [&](const Player::NotifyRedPoint& notification) { mail = notification.mail(); });
     Ask(Root().Mail().ReadMailAsync(1));
-    EXPECT_EQ(mail, 0);  // other mails are still unread, so the red dot does not change
+    EXPECT_EQ(mail, 0);  // no notification, because other mails are still unread
     Ask(Root().Mail().ReadMailAsync(2));
     Ask(Root().Mail().ReadMailAsync(3));
     EXPECT_EQ(mail, Share::RED_NORED);

@@ -121,7 +121,9 @@ TEST_F(RewardRulesTest, BestPlayersOfAWeekGetATitleForTheNextWeek) {
     for (int day = 1; day <= 2; ++day) {
         account.progress.lastDay = 0;
         EXPECT_TRUE(server::BeginDayIfNew(account));
-        EXPECT_EQ(Ask(Mail::MailListReq()).mailpreview_size(), 3 + 3);  // country, province, city
+        // The three first mails, and one each for the rank in the country, the province and the
+        // city.
+        EXPECT_EQ(Ask(Mail::MailListReq()).mailpreview_size(), 3 + 3);
     }
     Ask(Mail::ReceiveAllMailReq());
     EXPECT_GT(player.power(), power);

@@ -26,7 +26,7 @@ class RulesTest : public testing::Test {
                 return notification->Identity() == Notification::IDENTITY;
             }));
     }
-    // Returns the last notification about rewards: the rewards to show and their source.
+    // Returns the last notification about a reward. It contains the items and where they come from.
     Player::NotifyReward LastReward() {
         Player::NotifyReward last;
         for (const auto& notification : account.notifications)

@@ -40,8 +40,8 @@ TEST(ServerClock, FollowsTheMachineClockUnlessItIsSetBackByMoreThanADay) {
     server::CorrectClock(0, 0);
 }
 
-// Otherwise timers would stand still until the wrong date comes again, and daily rewards would be
-// given twice.
+// If the machine's clock is set back, the server's date must not go back too. Otherwise the player
+// would get daily rewards twice, and timers would stop.
 TEST(ServerClock, ContinuesFromTheLastPlayedDayWhenTheMachineClockIsSetBack) {
     const TemporaryFolder folder;
     const std::string file = folder.path + "/account.json";
@@ -59,10 +59,10 @@ TEST(ServerClock, ContinuesFromTheLastPlayedDayWhenTheMachineClockIsSetBack) {
     account.RestoreStamina();
     EXPECT_LE(account.Snapshot().musclecd(), server::ServerTime());
 
-    account.progress.lastDay = futureDay - 1;  // as if the account were last used yesterday
+    account.progress.lastDay = futureDay - 1;  // simulates that the player last played yesterday
     account.Save();
     EXPECT_TRUE(PlayerAccount("content/server/game", file).ResetOnNewDay());
-    // This account has never seen the wrong date, so the real date counts again.
+    // An account without the wrong date makes the server use the machine's date again.
     account.progress.lastDay = futureDay - 365;
     EXPECT_FALSE(account.ResetOnNewDay());
     EXPECT_EQ(server::DayOf(server::ServerTime()), futureDay - 365);

@@ -47,7 +47,8 @@ TEST_F(ShopTest, SellsOnlyWhatThePlayerCanPayFor) {
     EXPECT_EQ(watch(Ask(Root().External().GetAdTokenAsync()).token()), SUCCESS);
 }
 
-// The first fragment is the racket itself. Further fragments are sold only to its owner.
+// The first fragment gives the player the racket. Only players who own the racket can buy more
+// fragments.
 TEST_F(ShopRulesTest, OwnedRacketIsSoldOut) {
     constexpr int RACKET = 3020, FRAGMENTS = 3015, FRAGMENT = 34004, COIN = 10018;
     const auto buy = [&](int goods) {
@@ -65,7 +66,8 @@ TEST_F(ShopRulesTest, OwnedRacketIsSoldOut) {
     EXPECT_EQ(buy(FRAGMENTS), SUCCESS);
 }
 
-// Tasks send the player to the store, so purchases must not count before the store opens.
+// The missions for purchases lead the player to the store. Purchases from before the store was
+// unlocked must not complete them.
 TEST_F(ShopRulesTest, PurchasesCountForMissionsOnceTheStoreIsUnlocked) {
     constexpr int GOLD_FOR_DIAMONDS = 1701, DIAMONDS_FOR_AN_AD = 1301, DIAMOND = 10002;
     account.Give({DIAMOND}, {100});

@@ -63,7 +63,7 @@ TEST_F(BattleManagerTest, SurvivesALogoutDuringAHit) {
     manager.OnPhysicsStep(1);
     Run(0.1);
 
-    // The next match must send its events to the new dispatcher.
+    // A logout replaces the event dispatcher. The next match must send its events to the new one.
     ASSERT_TRUE(manager.PreloadGame({.victoryScore = 5}));
     EXPECT_EQ(&manager.Logic()->Dispatcher(), App::Instance->globalDispatcher.get());
 }

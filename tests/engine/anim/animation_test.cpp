@@ -135,12 +135,12 @@ TEST_F(AnimationTest, ControllerChangesTheStateWhenItsConditionsAreMet) {
     EXPECT_EQ(animator.CurrentState(), "Jump");
     EXPECT_EQ(animator.GetFloat("Go"), 0);
     Step(0.25);
-    EXPECT_NEAR(Height(), 3, 1e-5f);  // half way between 1 and 5
+    EXPECT_NEAR(Height(), 3, 1e-5f);  // half way from 1 to 5, because the states are blended
     Step(0.25);
     EXPECT_NEAR(Height(), 5, 1e-5f);
     Run(0.6);
     EXPECT_EQ(Height(), 3);
-    Run(0.5);  // at half speed
+    Run(0.5);  // this state plays its clip at half speed
     EXPECT_EQ(animator.CurrentState(), "Fall");
     Run(0.5);
     EXPECT_EQ(animator.CurrentState(), "Rest");
@@ -163,7 +163,7 @@ TEST_F(AnimationTest, AnimatorPlaysAStateFromAGivenTime) {
     EXPECT_EQ(Height(), 4);
     root->SetActive(false);
     EXPECT_EQ(Height(), 0);
-    animator.Play("Rise");  // takes effect when the object is active again
+    animator.Play("Rise");  // starts when the object becomes active again
     root->SetActive(true);
     EXPECT_EQ(animator.CurrentState(), "Rise");
     animator.Play("Dive");
@@ -190,10 +190,12 @@ TEST_F(AnimationTest, GraphMixesClipsByWeight) {
     Run(0.1);
     EXPECT_NEAR(Height(), 3, 1e-4f);
     EXPECT_NEAR(root->Transform().LocalEuler().z, 355, 0.1f);
-    EXPECT_NEAR(lamp->alpha, 0.875f, 1e-4f);  // the rest of the weight keeps the lamp's own value
+    // Only the clip "Low" changes the lamp. For the remaining weight, the lamp keeps its own value.
+    EXPECT_NEAR(lamp->alpha, 0.875f, 1e-4f);
     Run(0.8);
     EXPECT_GE(low->time, 0.999);
-    EXPECT_FALSE(low->done);  // stays false for a frame, so that others can see the clip at its end
+    // The flag `done` is set one frame later, so that other code can still see the end of the clip.
+    EXPECT_FALSE(low->done);
     Run(0.1);
     EXPECT_TRUE(low->done);
     low->GoTo(0);

@@ -8,7 +8,8 @@ namespace {
 
 class RigTest : public EngineTest {
   protected:
-    // Three bones on top of each other, slightly bent forwards, and a tip.
+    // Creates a chain of three bones, one above the other and slightly bent forwards, with a tip at
+    // the end.
     RigTest() {
         SceneObject* bone = &body;
         for (int i = 0; i < 4; ++i) {
@@ -42,7 +43,7 @@ TEST_F(RigTest, AimConstraintTurnsToItsWeightedSources) {
     aim.sources[1].weight = 1;
     EXPECT_TRUE(looks({1, 1, 0}));
     aim.weight = 0;
-    EXPECT_TRUE(looks(before));  // nothing of the correction remains
+    EXPECT_TRUE(looks(before));  // with weight 0, the bone looks in its original direction
 }
 
 TEST_F(RigTest, ChainConstraintReachesItsTarget) {
@@ -62,7 +63,8 @@ TEST_F(RigTest, ChainConstraintReachesItsTarget) {
     const float left = Length(At(bones[3]) - Vector3(1, 1, 1));
     EXPECT_GT(left, 0.1f);
     EXPECT_LT(left, Length(before - Vector3(1, 1, 1)));
-    target.Transform().SetPosition({0, 9, 0});  // out of reach: the chain points at it
+    // The target is too far away, so the chain is stretched towards it.
+    target.Transform().SetPosition({0, 9, 0});
     reach.weight = 1;
     Run(0.1);
     EXPECT_NEAR(At(bones[3]).y, 3, 0.05f);
@@ -82,7 +84,7 @@ TEST_F(RigTest, SpringBonesSwingBackWithoutStretching) {
     Step(1 / 60.0);
     body.Transform().SetPosition({2, 0, 0});
     Step(1 / 60.0);
-    EXPECT_LT(At(bones[3]).x, rest.x + 1.9f);  // still moving
+    EXPECT_LT(At(bones[3]).x, rest.x + 1.9f);  // the bones follow the body with a delay
     EXPECT_NEAR(Length(At(bones[3]) - At(bones[2])), 1, 1e-3f);
     Run(5);
     EXPECT_LT(Length(At(bones[3]) - rest - Vector3(2, 0, 0)), 0.01f);

@@ -44,7 +44,7 @@ class TimelineTest : public EngineTest {
 TEST_F(TimelineTest, PlaysItsPartsAndNotifiesAtTheEnd) {
     EXPECT_EQ(director.Length(), 2.5f);
     Run(1);
-    EXPECT_EQ(State(), "0.00 lamp flag");  // it does not play by itself
+    EXPECT_EQ(State(), "0.00 lamp flag");  // does not start without Play()
     director.Play();
     const std::pair<double, const char*> expected[] = {
         {0.25, "0.25"},     {0.5, "0.75 lamp"}, {0.25, "1.00 flag"},
@@ -57,7 +57,7 @@ TEST_F(TimelineTest, PlaysItsPartsAndNotifiesAtTheEnd) {
     }
     EXPECT_EQ(stops, 1);
     EXPECT_FALSE(director.IsPlaying());
-    director.Play();  // from the start again
+    director.Play();  // starts again from the beginning
     Run(0.25);
     EXPECT_EQ(State(), "0.25");
 }

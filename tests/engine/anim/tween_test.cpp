@@ -84,7 +84,8 @@ TEST_F(TweenTest, MovesObjectsUntilTheyAreDestroyed) {
     Run(0.2);
     EXPECT_FALSE(tween.IsActive());
     EXPECT_EQ(calls, "");
-    TweenScale(Ref<SceneObject>(), 1, 0.1f).From({0, 0, 0}).Looped();  // no object: has no effect
+    // A tween without an object must not crash.
+    TweenScale(Ref<SceneObject>(), 1, 0.1f).From({0, 0, 0}).Looped();
     Run(0.1);
 }
 
@@ -144,7 +145,7 @@ TEST_F(TweenTest, AppliesDelayLoopsPauseAndTimeScale) {
         EXPECT_NEAR(b, fromStart, 1e-5f);
     }
     EXPECT_EQ(calls, "end");
-    swing.Complete();  // has no end
+    swing.Complete();  // has no effect, because this tween repeats for ever
     EXPECT_TRUE(swing.IsActive());
 }
 
@@ -161,7 +162,7 @@ TEST_F(TweenTest, SequenceRunsItsPartsInOrder) {
     EXPECT_EQ(TakeCalls(), "b ");
     Run(0.1);
     EXPECT_EQ(TakeCalls(), "a call ");
-    Step(0.7);  // passes several steps at once
+    Step(0.7);  // one long frame, in which several parts begin or end
     EXPECT_EQ(TakeCalls(), "inserted ");
     EXPECT_GT(b, 0);
     EXPECT_LT(b, 1);

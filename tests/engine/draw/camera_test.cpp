@@ -25,7 +25,8 @@ struct CameraTest : EngineTest {
         box.color = color;
         return box;
     }
-    // Returns the character of the strongest colour. Its brightness depends on the light.
+    // Returns the strongest colour of a pixel: 'R', 'G' or 'B', or a space for black. The exact
+    // colour depends on the light.
     static char ColorAt(const Texture& picture, int x, int y) {
         const std::uint32_t pixel = picture.pixels[(picture.height - 1 - y) * picture.width + x];
         const std::uint32_t red = pixel & 255, green = pixel >> 8 & 255, blue = pixel >> 16 & 255;
@@ -77,9 +78,10 @@ TEST_F(CameraTest, ScreenRayHitsTheGroundAtTheProjectedPoint) {
 }
 
 TEST_F(CameraTest, DrawsAWrapAsTheConvexHullOfItsBones) {
-    camera.fieldOfView = 90;  // 20 pixels per metre at a distance of ten metres
+    camera.fieldOfView = 90;  // degrees; ten metres away, a metre is 20 pixels wide
     auto& cloth = SceneObject::Create("Cloth").AddComponent<SkinnedShape>();
-    // The last two circles lie within the triangle of the others, and two lie on one of its edges.
+    // The hull is a triangle. The circles of the last two bones lie inside it, and the circle of
+    // the second bone lies on one of its edges.
     for (const Vector2 place : {Vector2{-3, -2}, {0, -2}, {3, -2}, {0, 4}, {0, 0}, {0, -1}}) {
         cloth.bones.emplace_back(&SceneObject::Create("Bone"));
         cloth.bones.back()->Transform().SetPosition({place.x, place.y, 10});
@@ -154,7 +156,7 @@ TEST_F(CameraTest, DrawsOnlyLiveObjectsInFrontOnItsLayers) {
     EXPECT_EQ(ColorInTheMiddle(), ' ');
 }
 
-// The floor extends from behind the camera to the horizon.
+// The floor begins behind the camera, so only the part in front of the camera may be drawn.
 TEST_F(CameraTest, ClipsPolygonsAtTheNearPlane) {
     auto& floor = SceneObject::Create("Floor").AddComponent<PolygonShape>();
     floor.corners = {{-50, -1, -50}, {50, -1, -50}, {50, -1, 500}, {-50, -1, 500}};
@@ -212,7 +214,8 @@ TEST_F(CameraTest, BrainBlendsToTheHighestPriorityByItsRules) {
     Run(1);
     ExpectNear(camera.Transform().Position(), {10, 0, 0});
 
-    smash.Object().Destroy();  // there is no blend back, so the camera changes at once
+    // The rules contain no transition back to the main camera, so the view changes at once.
+    smash.Object().Destroy();
     Run(0.05);
     ExpectNear(camera.Transform().Position(), {});
 }

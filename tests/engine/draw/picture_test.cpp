@@ -41,9 +41,10 @@ std::string BigEndian(int value) {
     return Number(value >> 8, 1) + Number(value, 1);
 }
 
-// These files are much smaller than the images that they contain.
+// Jpeg(), Gif() and WebP() return small files that contain large images.
 std::string Jpeg(int width, int height) {
-    const std::string code = "\1" + std::string(16, 0);  // a Huffman table with one code, for 0
+    // A Huffman table with a single code, which stands for 0.
+    const std::string code = "\1" + std::string(16, 0);
     return "\xFF\xD8\xFF\xDB\0\x43\0"s + std::string(64, 1) + "\xFF\xC0\0\x0B\x08"s +
            BigEndian(height) + BigEndian(width) + "\1\1\x11\0"s + "\xFF\xC4\0\x14\0"s + code +
            "\xFF\xC4\0\x14\x10"s + code + "\xFF\xDA\0\x08\1\1\0\0\x3F\0"s + "\x3F\xFF\xD9";
@@ -99,11 +100,11 @@ TEST_F(PictureTest, LimitsTheSizeAndTimeOfWebImages) {
         EXPECT_FALSE(decode(other)) << other;
     EXPECT_EQ(loggedProblems.size(), 14u);
 
-    // An empty text chunk does no harm.
+    // A PNG file may contain an empty text chunk.
     EXPECT_TRUE(decode(png(3, 2).insert(33, "\0\0\0\0tEXt\0\0\0\0"s)));
-    // The file ends after an optional chunk.
+    // This PNG file ends after a text chunk, without an image.
     EXPECT_FALSE(decode(png(3, 2).substr(0, 33) + "\0\0\0\2tEXta\0"s + Number(0, 4)));
-    // This BMP file draws the same few pixels again and again, so decoding it takes too long.
+    // This BMP file draws the same few pixels again and again. Decoding must stop after some time.
     EXPECT_FALSE(decode("BM" + Number(0, 8) + Number(58, 4) + Number(40, 4) + Number(8, 4) +
                         Number(8, 4) + "\1\0\x8\0\1\0\0\0"s + Number(0, 12) + Number(1, 4) +
                         Number(0, 8) + std::string(16 << 20, '\xFF')));
@@ -144,7 +145,7 @@ TEST_F(PictureTest, PlacesGlyphsOnTheBaseLine) {
     EXPECT_NEAR(AddText(nullptr, font, {}, "羽毛球", 20, {}), 60, 3);
     EXPECT_TRUE(loggedProblems.empty());
 
-    // If a font file is missing, its characters are empty, but the game continues.
+    // Without its file, a font has only empty characters. The game continues.
     const AssetRef<Font> none = Font::Load("no/such/font.ttf", "");
     EXPECT_GT(none->Get(U'a', 20, false).advance, 0);
     EXPECT_GT(none->LineHeight(20), 0);
@@ -158,12 +159,12 @@ TEST(Utf8, ReplacesInvalidBytes) {
     };
     const Case cases[] = {
         {"aé羽😀", U"aé羽😀"},
-        {"\xE7\xBE", U"\xFFFD"},          // cut off
-        {"\x80z", U"\xFFFDz"},            // starts in the middle of a character
-        {"\xC0\xAFz", U"\xFFFD\xFFFDz"},  // longer than necessary
+        {"\xE7\xBE", U"\xFFFD"},          // the last byte is missing
+        {"\x80z", U"\xFFFDz"},            // the first byte of the character is missing
+        {"\xC0\xAFz", U"\xFFFD\xFFFDz"},  // a slash, encoded with two bytes instead of one
         {"\xED\xA0\x80", U"\xFFFD"},      // half of a surrogate pair
-        {"\xF4\x90\x80\x80", U"\xFFFD"},  // beyond the last code point
-        {"\xE7z", U"\xFFFDz"},            // the next character is kept
+        {"\xF4\x90\x80\x80", U"\xFFFD"},  // beyond U+10FFFF, the last code point
+        {"\xE7z", U"\xFFFDz"},            // the z after an incomplete character is kept
     };
     for (Case test : cases) {
         std::u32string letters;

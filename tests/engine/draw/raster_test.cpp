@@ -55,7 +55,8 @@ TEST_F(RasterTest, DrawsNothingOutsideTheClip) {
     EXPECT_EQ(At(3, 4), White);
 }
 
-// The edge of a stencil is blended with the pixels below it, however the stencil is drawn.
+// The edges of a stencil are smooth: they are blended with the pixels below them. This applies to
+// filled stencils and to rings.
 TEST(Raster, SmoothsTheEdgesOfStencils) {
     constexpr int Size = 64;
     const Vector2 middle{32, 32};
@@ -84,8 +85,8 @@ TEST(Raster, SmoothsTheEdgesOfStencils) {
             }
 }
 
-// Where triangles meet, each pixel is drawn exactly once. The same applies between two bands of
-// rows, which are drawn by different threads.
+// If triangles share an edge, each pixel on the edge is drawn exactly once. This also applies where
+// two threads share the work.
 TEST(Raster, DrawsPixelsOfSharedEdgesOnce) {
     std::minstd_rand random;
     std::uniform_real_distribution<float> across(2, 14), up(10, 290);
@@ -121,7 +122,7 @@ TEST_F(RasterTest, InterpolatesColoursBetweenCorners) {
 TEST_F(RasterTest, CopiesUnscaledTexturesExactly) {
     Texture picture(2, 2);
     picture.pixels = {0xFF010101, 0xFF020202, 0xFF030303, 0xFF040404};
-    // Also for positions between two pixels.
+    // The result must be the same if the position is not a whole number of pixels.
     for (float shift : {0.0f, 0.3f, 0.49f}) {
         batch.Clear();
         Quad({3 + shift, 4 + shift, 2, 2}, Color(), &picture);
@@ -137,7 +138,8 @@ TEST_F(RasterTest, CopiesUnscaledTexturesExactly) {
 
 TEST_F(RasterTest, TintsAndBlendsTextures) {
     Texture picture(1, 1);
-    picture.pixels = {0x80808080};  // white, half opaque
+    // This is white with half opacity: the colours are multiplied by the opacity.
+    picture.pixels = {0x80808080};
     Quad({0, 0, 4, 8}, {1, 0, 0, 1}, &picture);
     Quad({4, 0, 4, 8}, {1, 1, 1, 0.5f}, &picture);
     raster.Draw(batch);
@@ -172,7 +174,7 @@ TEST(Pen, ShapesCoverTheirAreaPlusHalfAPixel) {
         return sum;
     };
     const Color white;
-    // The smooth edge adds half a pixel on each side.
+    // The smooth edge makes each shape half a pixel larger on each side.
     EXPECT_NEAR(ink([&](Batch& b) {
                     FillEllipse(b, {32, 32}, {20, 20}, white, white);
                 }),
@@ -185,7 +187,8 @@ TEST(Pen, ShapesCoverTheirAreaPlusHalfAPixel) {
     for (float width : {0.25f, 1.0f, 3.0f, 8.0f}) EXPECT_NEAR(line(width), 40 * width, 1.5 * width);
 }
 
-// With fully round ends, two corners coincide except for rounding errors, which must not show.
+// If the ends are half circles, the centres of two corners coincide, except for rounding errors.
+// These errors must not be visible.
 TEST(Pen, FullyRoundedRectangleHasSmoothEnds) {
     for (int i = 0; i < 50; ++i) {
         const float size = 20 + 0.7f * static_cast<float>(i);

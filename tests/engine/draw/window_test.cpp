@@ -54,7 +54,7 @@ TEST_F(WindowTest, RunsNoFramesWhileHidden) {
     SDL_Window* window = nullptr;
     const auto bringBack = [](Uint32, void* hidden) -> Uint32 {
         SDL_ShowWindow(static_cast<SDL_Window*>(hidden));
-        return 0;  // only once
+        return 0;  // 0: SDL does not call this timer again
     };
     Screen::Overlay().Add(test.GetLife(), [&](Batch&) {
         if (window) {

@@ -26,7 +26,7 @@ class FilesTest : public EngineTest {
 TEST_F(FilesTest, KeepsTheOldFileIfWritingFails) {
     const std::string path = folder + "/deep/down/save.txt";
     EXPECT_EQ(WriteFile(path, "old"), "");
-    // Simulates a disk that is full after a thousand bytes.
+    // Limits the size of files to a thousand bytes, so that writing fails as on a full disk.
     std::signal(SIGXFSZ, SIG_IGN);
     rlimit before{};
     getrlimit(RLIMIT_FSIZE, &before);
@@ -40,7 +40,7 @@ TEST_F(FilesTest, KeepsTheOldFileIfWritingFails) {
     EXPECT_EQ(ReadFile(folder + "/none").error,
               "cannot read " + folder + "/none: No such file or directory");
     EXPECT_EQ(ReadFile(folder).error, "cannot read " + folder + ": Is a directory");
-    // This file fails in the middle of a read.
+    // This file can be opened, but reading it fails.
     EXPECT_EQ(ReadFile("/proc/self/mem").error, "cannot read /proc/self/mem: Input/output error");
 }
 
@@ -95,8 +95,8 @@ TEST_F(FilesTest, KeepsPreferencesDespiteInvalidTextAndAFullDisk) {
     Step(0);
     const std::string path = folder + "/preferences.json";
     EXPECT_TRUE(ParseJson(ReadFile(path).value, path));
-    // The temporary file is a link to a full disk, so the first write fails. It then removes the
-    // link, so the next write succeeds.
+    // Preferences are first written to a temporary file. Here it is a link to a full disk, so the
+    // first attempt fails and removes the link. The second attempt succeeds.
     std::filesystem::create_symlink("/dev/full", path + ".new");
     Preferences::SetInt("count", 4);
     Step(0);
@@ -109,7 +109,7 @@ TEST_F(FilesTest, KeepsPreferencesDespiteInvalidTextAndAFullDisk) {
 
 TEST_F(FilesTest, DoesNotOverwriteUnreadablePreferences) {
     const std::string path = folder + "/preferences.json";
-    std::filesystem::create_directories(path);  // cannot be read, whatever the user's rights are
+    std::filesystem::create_directories(path);  // a folder can't be read as a file
     WriteFile(path + "/precious", "x");
     Preferences::SetInt("count", 8);
     Step(0);

@@ -20,15 +20,16 @@ void StepUntil(const std::function<bool()>& test) {
     ASSERT_TRUE(test());
 }
 
-// Answers a request. The path selects the kind of answer: a redirect, an error, an incomplete
-// answer, none at all, or by default the request itself.
+// Answers a request. The path selects the answer: a redirect, an error, an incomplete answer or
+// none at all. For other paths, the answer contains the request itself.
 void Serve(Loopback::Socket socket) {
     std::string request;
     boost::asio::read_until(socket, boost::asio::dynamic_buffer(request), "\r\n\r\n");
     if (request.starts_with("GET /silent")) {
         char byte;
         boost::system::error_code ignored;
-        socket.read_some(boost::asio::buffer(&byte, 1), ignored);  // until the client disconnects
+        // This call returns when the client disconnects.
+        socket.read_some(boost::asio::buffer(&byte, 1), ignored);
         return;
     }
     if (request.starts_with("POST /moved")) {

@@ -12,7 +12,7 @@ class Loopback {
   public:
     using Socket = boost::asio::ip::tcp::socket;
 
-    // Calls `script` for each connection, one after another.
+    // Calls `script` for each connection. The next client has to wait until `script` returns.
     explicit Loopback(std::function<void(Socket)> script)
         : acceptor_(io_, {boost::asio::ip::address_v4::loopback(), 0}),
           thread_([this, script = std::move(script)] {
@@ -23,14 +23,14 @@ class Loopback {
                   if (error || stopping_) return;
                   try {
                       script(std::move(socket));
-                  } catch (const std::exception&) {  // the client has disconnected
+                  } catch (const std::exception&) {  // the client may disconnect at any time
                   }
               }
           }) {}
     ~Loopback() {
         stopping_ = true;
         boost::system::error_code ignored;
-        Socket(io_).connect(acceptor_.local_endpoint(), ignored);  // wakes the thread
+        Socket(io_).connect(acceptor_.local_endpoint(), ignored);  // ends the wait in accept()
         thread_.join();
     }
 

@@ -16,7 +16,7 @@ namespace {
 
 namespace ssl = boost::asio::ssl;
 
-// A self-signed certificate for one host name.
+// A private key with a self-signed certificate for one host name.
 struct Identity {
     explicit Identity(const char* host) {
         X509_set_version(certificate, 2);

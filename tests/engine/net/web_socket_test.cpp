@@ -10,8 +10,8 @@ using namespace engine;
 
 namespace {
 
-// Sends each message back to the client. The messages "vanish", "flood" and "close" end the
-// connection in different ways instead.
+// Sends each message back to the client. Three messages end the connection instead: "vanish",
+// "flood" and "close".
 void Echo(Loopback::Socket socket) {
     namespace websocket = boost::beast::websocket;
     websocket::stream<Loopback::Socket> stream(std::move(socket));
@@ -20,7 +20,7 @@ void Echo(Loopback::Socket socket) {
         boost::beast::flat_buffer buffer;
         stream.read(buffer);
         const std::string message = boost::beast::buffers_to_string(buffer.data());
-        if (message == "vanish") return;  // disconnects without closing
+        if (message == "vanish") return;  // disconnects without a closing message
         if (message == "flood")
             return void(stream.write(boost::asio::buffer(std::string(5000, 'x'))));
         if (message == "close") return stream.close(websocket::close_code::normal);

@@ -116,7 +116,7 @@ TEST_F(SceneTest, DestroyedObjectsCannotBeReactivated) {
     Step(0);
     Step(0);
     EXPECT_EQ(TakeCalls(), "");
-    // Only a component is destroyed, not its object.
+    // Here only the component is destroyed. Its object stays.
     SceneObject::Create("other").AddComponent<SelfReactivating>().Destroy();
     Step(0);
     EXPECT_EQ(TakeCalls(), "other.created other.enabled late.created late.enabled ");
@@ -148,7 +148,8 @@ TEST_F(SceneTest, FindsActiveObjectsAndKeepsMarkedOnesAcrossScenes) {
     EXPECT_EQ(SceneObject::FindActive("Title"), nullptr);
     EXPECT_EQ(canvas.Find("Panel/Title"), &title);
 
-    canvas.SetParent(&title);  // refused, because the new parent is its own descendant
+    // An object can't become the child of its own descendant.
+    canvas.SetParent(&title);
     EXPECT_EQ(canvas.Parent(), nullptr);
     EXPECT_EQ(loggedProblems.size(), 1u);
 

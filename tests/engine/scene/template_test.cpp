@@ -74,7 +74,7 @@ TEST_F(TemplateTest, CopiesTheTreeWithItsFieldsAndReferences) {
     EXPECT_EQ(sample.rows[1].node.Get(), second.Find("Panel"));
     EXPECT_FALSE(second.Find("Panel")->ActiveSelf());
     EXPECT_EQ(second.Find("Panel")->Transform().LocalPosition(), Vector3(1, 2, 3));
-    // A missing image becomes an empty one with the same name.
+    // If an image is missing, an empty image with the same name replaces it.
     EXPECT_EQ(sample.other->picture->name, "missing.png");
 }
 
@@ -178,7 +178,8 @@ TEST_F(TemplateTest, BindsNodesByName) {
     Run(0.1);
     EXPECT_FALSE(title.foot);
 
-    // Nodes that the component needs must exist. The names of the nodes in between do not matter.
+    // Loading fails if a node that the component needs is missing. The node may lie deeper in the
+    // tree, inside nodes with any names.
     const std::pair<const char*, const char*> cases[] = {
         {"/deeper", "f:2: Title: there is no node deeper"},
         {"/foot", "there is no node foot"},
@@ -195,7 +196,7 @@ TEST_F(TemplateTest, BindsNodesByName) {
     }
 }
 
-// Finds templates by path, as packages do.
+// Contains templates that other templates can include by path.
 class Pieces : public AssetSource {
   public:
     AssetRef<Asset> Find(std::string_view path, const std::type_info&) override {

@@ -55,7 +55,7 @@ TEST_F(SoundTest, IsPlayingUntilTheClipEnds) {
 
     source.loop = true;
     source.Play();
-    source.loop = false;  // takes effect when it plays again
+    source.loop = false;  // only applies to the next Play()
     Run(5);
     EXPECT_TRUE(source.IsPlaying());
     source.Stop();
@@ -70,7 +70,8 @@ TEST_F(SoundTest, PlaysOnlyWhileEnabled) {
     source.Play();
     source.PlayOnce(half);
     EXPECT_FALSE(source.IsPlaying());
-    source.SetEnabled(true);  // starts by itself when enabled
+    // A source with playOnAwake starts when it is enabled.
+    source.SetEnabled(true);
     EXPECT_TRUE(source.IsPlaying());
     half->Unload();
     EXPECT_FALSE(source.IsPlaying());

@@ -46,7 +46,7 @@ TEST(Signal, CallsListenersThatExistBeforeAndDuringTheCall) {
     signal->Add(owner.GetLife(), [&](int) { calls += "c"; });
     Subscription last = signal->Add([&](int value) {
         calls += "d" + std::to_string(value);
-        signal.reset();  // a listener may destroy the signal
+        signal.reset();  // a listener may destroy the signal that calls it
     });
     signal->Call(1);
     EXPECT_EQ(calls, "a1a2d2d1");

@@ -101,7 +101,7 @@ TEST_F(TaskTest, EndsWithItsOwner) {
     Step(0);
     EXPECT_EQ(TakeRecord(), "");
 
-    // If an owner ends within its own task, the task stops at its next wait and is then destroyed.
+    // If a task ends its own owner, the task continues until its next wait and is then destroyed.
     owner = std::make_unique<Owner>();
     Forget(
         [&]() -> Task<> {
@@ -154,7 +154,7 @@ TEST_F(TaskTest, CancelledWaitsThrowInTheNextFrame) {
 
 TEST_F(TaskTest, CompletionSourceResumesAllWaitsNowNextFrameOrWhenDestroyed) {
     auto receive = [&](CompletionSource<std::string> source) -> Task<> {
-        // Keeps only the wait, not the source.
+        // Destroys this copy of the source, so that the test can destroy the last one.
         Task<std::string> wait = std::exchange(source, {}).Wait();
         try {
             Record(co_await wait);
@@ -195,7 +195,8 @@ TEST_F(TaskTest, FinishedWithinStopsWaitingAfterTheLimit) {
 }
 
 TEST_F(TaskTest, EngineDestroysWaitingTasks) {
-    // The sanitizers check that nothing leaks.
+    // This test has no expectations: the sanitizers report an error if the waiting tasks are not
+    // destroyed.
     auto owner = std::make_shared<Owner>();
     Forget([owner]() -> Task<> { co_await Delay(1000); }, "delay", owner->GetLife());
     Forget([owner]() -> Task<> { co_await CompletionSource<>().Wait(); }, "source");

@@ -58,7 +58,7 @@ TEST_F(ImageTest, ShowsTheFilledPartForEachMethodAndOrigin) {
 }
 
 TEST_F(ImageTest, SlicedImageKeepsItsCorners) {
-    // A black image with four red corners.
+    // A black texture with four white corners, which Look() returns as #.
     auto texture = std::make_shared<Texture>(30, 30);
     for (int y = 0; y < 30; ++y)
         for (int x = 0; x < 30; ++x)
@@ -71,11 +71,11 @@ TEST_F(ImageTest, SlicedImageKeepsItsCorners) {
     image.type = ImageType::Simple;
     EXPECT_EQ(Look(), "#++# ++++ ++++ #++# ");
 
-    texture->Unload();  // while it is shown
+    texture->Unload();  // must not crash while the image is visible
     EXPECT_EQ(Look().find("#..#"), std::string::npos);
 }
 
-// Checks single pixels of the surface, its border and the background.
+// Compares a few pixels of the image's surface, of its border and of the background.
 TEST_F(ImageTest, DrawsRoundCornersBorderGradientShadowAndLip) {
     using Pixel = std::array<std::uint32_t, 3>;
     const auto at = [](int x, int y) {
@@ -133,7 +133,7 @@ TEST_F(ImageTest, ShowsTheSpriteThatWasRequestedLast) {
     const AssetRef<Sprite> first = Sprite::Of(std::make_shared<Texture>(1, 1)),
                            last = Sprite::Of(std::make_shared<Texture>(1, 1));
     const auto setFirst = image.AwaitSprite(), setLast = image.AwaitSprite();
-    EXPECT_EQ(Look(1, 1), ". ");  // not a plain surface
+    EXPECT_EQ(Look(1, 1), ". ");  // nothing is drawn while the sprite is loading
     setLast(last);
     setFirst(first);
     EXPECT_EQ(image.sprite, last);
@@ -199,7 +199,8 @@ TEST_F(ImageTest, AppliesGroupAlphaAndMasks) {
     EXPECT_EQ(Look(), "++++ +##+ +##+ ++++ ");
 }
 
-// Drawing the world takes most of a frame, so a page that hides it saves this time.
+// Drawing the 3D world takes most of a frame. If an opaque page covers the screen, the world is not
+// drawn.
 TEST_F(ImageTest, SkipsTheWorldIfAnOpaquePageCoversIt) {
     struct World : Drawable {
         void Draw(WorldPainter&) override { ++draws; }

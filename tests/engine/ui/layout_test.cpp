@@ -42,7 +42,7 @@ TEST_F(LayoutTest, RowDistributesTheRemainingWidth) {
     AddElement(20);
     AddElement(30, 1);
     Frame();
-    EXPECT_EQ(Places(), "5,10,10,10 25,10,10,10 ");  // both keep their own size
+    EXPECT_EQ(Places(), "5,10,10,10 25,10,10,10 ");  // both elements keep their own width
     row.controlWidth = true;
     Frame();
     EXPECT_EQ(Places(), "5,10,20,10 35,10,160,10 ");
@@ -93,7 +93,7 @@ TEST_F(LayoutTest, ContentFitResizesTheNodeToItsContent) {
     EXPECT_EQ(parent->Size().y, 2 * line);
     text.text = "";
     AddElement(100);
-    RebuildLayout(*parent);  // takes effect at once
+    RebuildLayout(*parent);  // updates the size without waiting for the next frame
     EXPECT_EQ(parent->Size().y, line + 100);
 }
 

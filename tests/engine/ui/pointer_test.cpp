@@ -57,7 +57,7 @@ TEST_F(HitTest, SortsHitsByCanvas) {
     Frame();
     EXPECT_EQ(Names({10, 10}), "cbad");
 
-    // A node with a canvas of its own can be sorted separately from its neighbours.
+    // If a node has its own canvas, its sorting order can differ from its neighbours' order.
     Canvas& lifted = b.Object().AddComponent<Canvas>();
     lifted.overrideSorting = true;
     lifted.sortingOrder = 5;
@@ -76,7 +76,7 @@ TEST_F(HitTest, AppliesHitFilters) {
     EXPECT_EQ(Names({60, 10}), "cba");
 }
 
-// Throws in one of its methods.
+// A component that throws an exception in one of its methods.
 class Broken : public Graphic, public HitFilter {
   public:
     int fails = 0;
@@ -160,7 +160,7 @@ TEST_F(UiTest, IgnoresATapOnAPageThatHasJustAppeared) {
 
     for (int i = 0; i < 5; ++i) Tap({50.0f + i, 50});
     EXPECT_EQ(calls, "open ");
-    Tap({600, 50});  // far from the previous taps, so it is not ignored
+    Tap({600, 50});  // far from the previous taps, so the page's button reacts
     EXPECT_EQ(calls, "open close ");
     Tap({50, 50});
     Step(0.5);
@@ -168,7 +168,7 @@ TEST_F(UiTest, IgnoresATapOnAPageThatHasJustAppeared) {
     Tap({50, 50});
     EXPECT_EQ(calls, "open close open close ");
 
-    // A tap is also ignored if the page opens long after the previous tap.
+    // A tap right after the page has appeared is also ignored if the previous tap was long ago.
     Step(0.5);
     opens.onClick.RemoveAll();
     Tap({50, 50});
@@ -176,15 +176,15 @@ TEST_F(UiTest, IgnoresATapOnAPageThatHasJustAppeared) {
     window.SetActive(true);
     Tap({50, 50});
     EXPECT_EQ(calls, "open close open close ");
-    // When the page closes, the button behind it reacts at once.
+    // After the page has closed, the button behind it reacts at once.
     window.SetActive(false);
     opens.onClick.Add(opens.GetLife(), [&] { calls += "again "; });
     Tap({50, 50});
     Tap({50, 50});
     EXPECT_EQ(calls, "open close open close again again ");
 
-    // The page appears while input is disabled. When input is enabled again, the player has already
-    // seen the page for half a second, so the tap is not ignored.
+    // The page opens while input is disabled. When input is enabled again, the player has seen the
+    // page for half a second, so the next tap is not ignored.
     events.Get<EventSystem>()->SetEnabled(false);
     window.SetActive(true);
     Frame();
@@ -243,7 +243,7 @@ TEST_F(UiTest, EachTouchHasItsOwnEvents) {
     Input::Down({50, 50}, 0);
     Input::Down({250, 50}, 1);
     Frame();
-    Input::Move({55, 50}, 0);  // too short for a drag
+    Input::Move({55, 50}, 0);  // this movement is too short to start a drag
     Input::Move({290, 50}, 1);
     Frame();
     Input::Up({55, 50}, 0);

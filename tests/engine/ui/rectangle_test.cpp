@@ -17,7 +17,7 @@ TEST_F(RectangleTest, ComputesThePositionFromAnchorsPivotAndSize) {
     struct {
         Vector2 min, max, pivot, position, size;
         Rect rect;       // the area of the node, relative to its pivot
-        Vector2 screen;  // position of the pivot; the parent's middle is at 375, 667
+        Vector2 screen;  // the pivot's position on the screen; the parent's middle is at 375, 667
     } cases[] = {
         {{0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, {}, {40, 20}, {-20, -10, 40, 20}, {375, 667}},
         {{0, 0}, {0, 0}, {0, 0}, {10, 5}, {40, 20}, {0, 0, 40, 20}, {285, 622}},
@@ -43,7 +43,8 @@ TEST_F(RectangleTest, FollowsItsTransform) {
     Frame();
     EXPECT_EQ(inner.Transform().LocalPosition().XY(), Vector2(1, 2));
 
-    // With a new parent, either the position on the screen stays or the fields do.
+    // SetParent() keeps the node's position on the screen. With `false`, it keeps the fields
+    // instead.
     inner.Object().SetParent(&canvas);
     outer.anchoredPosition = {100, 0};
     inner.Refresh();
@@ -56,7 +57,8 @@ TEST_F(RectangleTest, FollowsItsTransform) {
     EXPECT_EQ(inner.LocalToScreen({}), Vector2(380, 672));
 }
 
-// Panels set fields of a node and then read or set its position, all within one frame.
+// Panels change fields of a node and read its position in the same frame, so the position must
+// already be correct.
 TEST_F(RectangleTest, MatchesItsTransformWithinAFrame) {
     outer.sizeDelta = {200, 100};
     outer.anchoredPosition = {25, 33};
@@ -64,7 +66,7 @@ TEST_F(RectangleTest, MatchesItsTransformWithinAFrame) {
     inner.anchorMin = inner.anchorMax = inner.pivot = {0, 1};
     EXPECT_EQ(inner.Transform().Position(), Vector3(300, 750));
 
-    // Moves the node to another one, whatever its fields were before.
+    // Moving a node to a position on the screen must work with any anchors.
     inner.anchorMin = inner.anchorMax = {1, 0};
     inner.anchoredPosition = {7, 7};
     inner.Transform().SetPosition(outer.Transform().Position());
@@ -144,8 +146,8 @@ TEST_F(UiTest, CanvasFitsEveryScreen) {
         Vector2 size;
     } cases[] = {
         {750, 1334, 1, {750, 1334}},
-        {375, 812, 0.5f, {750, 1624}},  // taller than the reference
-        {1500, 1334, 1, {1500, 1334}},  // wider
+        {375, 812, 0.5f, {750, 1624}},  // narrower than 750 x 1334: the canvas grows in height
+        {1500, 1334, 1, {1500, 1334}},  // wider than 750 x 1334
     };
     for (const auto& [width, height, scale, size] : cases) {
         Screen::SetSize(width, height);

@@ -21,7 +21,7 @@ class UiTest : public EngineTest {
     T& Add(SceneObject& parent, Rect place, std::string name = "Node") {
         T& component = SceneObject::Create(std::move(name), &parent).AddComponent<T>();
         Rectangle& rectangle = component.Object().template GetOrAdd<Rectangle>();
-        // Positions are measured from the canvas's bottom left corner, like those of the screen.
+        // `place` is measured from the bottom left corner of the canvas.
         rectangle.anchorMin = rectangle.anchorMax = rectangle.pivot = {};
         rectangle.anchoredPosition = {place.x, place.y};
         rectangle.sizeDelta = {place.width, place.height};

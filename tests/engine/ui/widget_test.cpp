@@ -51,7 +51,7 @@ TEST_F(WidgetTest, SliderFillShowsTheValue) {
     struct {
         float min, max, value;
         SliderDirection direction;
-        float from, to;  // the filled part of the slider, which is 200 units wide
+        float from, to;  // start and end of the filled part, in units; the slider is 200 units wide
     } cases[] = {
         {0, 10, 5, SliderDirection::LeftToRight, 0, 100},
         {0, 10, 25, SliderDirection::LeftToRight, 0, 200},
@@ -123,7 +123,7 @@ TEST_F(WidgetTest, InputFieldSelectsCopiesAndPastes) {
     with("Left Ctrl", "C");
     EXPECT_EQ(Application::Clipboard(), "球");
     with("Right Shift", "Home");
-    with("Left Ctrl", "V");  // replaces the selected text
+    with("Left Ctrl", "V");  // replaces the selected text with 球
     EXPECT_EQ(field.text, "球");
     with("Left Ctrl", "V");
     with("Left Ctrl", "A");
@@ -151,7 +151,7 @@ TEST_F(WidgetTest, InputFieldSelectsCopiesAndPastes) {
     EXPECT_EQ(Application::Clipboard(), "球球");
 }
 
-// A pressed button is drawn smaller, but can still be touched in its whole area.
+// A pressed button is drawn smaller, but still reacts to touches in its whole original area.
 TEST_F(WidgetTest, PressedButtonShrinksOrSinks) {
     const auto at = [](int x, int y) {
         const Texture& frame = Screen::Draw();
@@ -159,7 +159,8 @@ TEST_F(WidgetTest, PressedButtonShrinksOrSinks) {
     };
     Button& button = Add<Button>(canvas, {100, 100, 100, 100});
     Image& face = button.Object().AddComponent<Image>();
-    Image& sign = Add<Image>(button.Object(), {40, 90, 10, 10});  // at the button's upper edge
+    // The sign lies at the button's upper edge, which moves when the button is pressed.
+    Image& sign = Add<Image>(button.Object(), {40, 90, 10, 10});
     face.color = button.pressedColor = {1, 1, 1};
     sign.color = {1, 0, 0};
     Frame();
@@ -227,18 +228,18 @@ TEST_F(ScrollTest, ConvertsBetweenPositionAndContentOffset) {
     EXPECT_EQ(content.anchoredPosition, Vector2(0, 800));
     scroll.SetVerticalPosition(0.75f);
     EXPECT_EQ(content.anchoredPosition, Vector2(0, 200));
-    content.sizeDelta.y = 100;  // all of it is visible
+    content.sizeDelta.y = 100;  // shorter than the view, so it can't scroll
     EXPECT_EQ(scroll.VerticalPosition(), 1);
 }
 
 TEST_F(ScrollTest, FollowsThePointerWithInertia) {
     Drag({100, 50}, {120, 150});
     const float released = content.anchoredPosition.y;
-    EXPECT_NEAR(released, 80, 25);  // movement before the start of the drag is lost
+    EXPECT_NEAR(released, 80, 25);  // the content only moves once the drag has been detected
     EXPECT_EQ(content.anchoredPosition.x, 0);
     Run(0.2);
     EXPECT_GT(content.anchoredPosition.y, released + 10);
-    Input::Down({100, 100});  // a touch stops the movement
+    Input::Down({100, 100});  // a touch stops the moving content
     Frame();
     const float stopped = content.anchoredPosition.y;
     Run(0.1);
@@ -251,7 +252,8 @@ TEST_F(ScrollTest, SpringsBackFromBeyondItsEnds) {
     Input::Move({100, 30});
     Frame();
     EXPECT_LT(content.anchoredPosition.y, -20);
-    EXPECT_GT(content.anchoredPosition.y, -100);  // follows only slowly beyond the end
+    // Beyond its end, the content moves less than the pointer.
+    EXPECT_GT(content.anchoredPosition.y, -100);
     Input::Up({100, 30});
     Run(1);
     EXPECT_NEAR(content.anchoredPosition.y, 0, 0.2f);

@@ -1,4 +1,5 @@
-// The story levels that teach, with a real match and a player who only follows the guides.
+// Tests the first levels, which teach the player to play. The matches are real, and the player does
+// only what the guides show.
 #include <gmock/gmock.h>
 
 #include "core/events/guide_events.h"
@@ -99,7 +100,8 @@ class LevelGuidesTest : public LobbyTest {
     }
     RVGameLogic& Logic() const { return *manager.Logic(); }
 
-    // Simulates a shot of the opponent over the net, with both players at these x positions.
+    // Simulates that the opponent hits the shuttle over the net. The parameters are the x positions
+    // of the two players.
     void SimulateOpponentShot(int opponent, int player) {
         Logic().actorMgr.GetAwayFieldActor()->props.position.x = opponent;
         Logic().actorMgr.GetHomeFieldActor()->props.position.x = player;
@@ -135,7 +137,7 @@ TEST_F(LevelGuidesTest, FollowingTheHintsWinsTheFirstLevel) {
     ASSERT_TRUE(WaitFor([this] { return TipText() == "球在空中时，向上滑动即可回球"; }));
     EXPECT_EQ(hud.slide, SlideType::Normal);
 
-    // The shuttle waits, however long the player reads.
+    // The shuttle stops in the air until the player has read the text and swiped.
     ASSERT_TRUE(WaitFor([] { return UIStory::IsOpen(); }));
     TapThroughStory();
     ASSERT_TRUE(WaitFor(IsHeld));
@@ -160,7 +162,7 @@ TEST_F(LevelGuidesTest, FollowingTheHintsWinsTheFirstLevel) {
     EXPECT_FALSE(UIGuideTips::IsOpen() || hud.isSwipeShown);
 }
 
-// The player keeps tapping while the shuttle waits, then swipes as shown.
+// While the shuttle stops in the air, the player first taps on the court and only then swipes.
 TEST_F(LevelGuidesTest, TapDuringThePauseDoesNotPreventTheFirstReturn) {
     StartLevel(1);
     ASSERT_TRUE(WaitFor([] { return UIStory::IsOpen(); }));

@@ -64,7 +64,7 @@ TEST_F(ActorTest, SecondStunExtendsTheFirstAndSlideNeedsADuration) {
 TEST_F(ActorTest, ChanceToBeThrownBackRisesWithEachHit) {
     away.attribute[AttributeRepel] = 100;
     Tuning().repelRateParam = {0, 30, 100};
-    Tuning().repelTimeParam = {0, 0, 0};  // a duration of 0, so the actor does not slide
+    Tuning().repelTimeParam = {0, 0, 0};  // the actor slides for 0 seconds
     Start();
     HitInfo info;
     info.hitActorID = Home().id;
@@ -116,7 +116,8 @@ TEST_F(ActorTest, StaminaCostOfAReturnDependsOnTheReceivedShot) {
         EXPECT_EQ(Home().GetHP(), 100 - Fix64(cost)) << power << " against " << endurance;
     }
 
-    // From here on, every hit is critical. Critical hits cost more stamina against a smash.
+    // From here on, every hit is critical. If such a hit is a smash, it costs the opponent more
+    // stamina.
     Tuning().criticalHitRateByCrit = {0, 100, 100};
     Tuning().baseCritDamageRate = 2;
     Tuning().extraCritRateParam = Fix64(0.5);

@@ -125,8 +125,8 @@ TEST_F(AITest, RobotChangesItsPlanWhenTheShuttleIsTooLow) {
     Behavior().hitCount = {99, 0, 0, 0, 99};
     Behavior().hitRatio = {0, 0, 0, 0, 1};  // the robot always plans a smash first
     Start();
-    Fly(Home(), ShotType::Drop_Far, {0, Fix64(1.7), -1},
-        {0, 1, 6});  // the shuttle stays too low for a smash
+    // This shot stays too low for a smash.
+    Fly(Home(), ShotType::Drop_Far, {0, Fix64(1.7), -1}, {0, 1, 6});
     Frames(3);
     EXPECT_EQ(Away().hitMgr.waitToHit.shotType, ShotType::Stand_Smash);
     while (Shuttle().lastHitFromHomeField && logic->IsPlaying()) Frame();

@@ -15,7 +15,8 @@ class LauncherTest : public MatchTest {
         Home().DoThink();
         return *logic;
     }
-    // Waits for the next shot of the launcher and returns it. Then ends the rally.
+    // Waits until the launcher has shot the next shuttle, and returns this shot. Then ends the
+    // rally.
     HitInfo NextShot() {
         logic->SetState(GameState::READY);
         while (!Shuttle().hasBeenServed) Frame();

@@ -50,7 +50,7 @@ TEST(Fix64, RoundingIsBitExact) {
     const Fix64 tenth(0.1f), third = Fix64(1) / 3;
     const Case cases[] = {
         {tenth * tenth, 42949674},
-        {-tenth * tenth, -42949675},  // rounded down
+        {-tenth * tenth, -42949675},  // rounded towards negative infinity
         {third, 1431655765},
         {-third, -1431655765},
         {Fix64::One / Fix64::MaxValue, 2},
@@ -81,7 +81,7 @@ TEST(Fix64, RoundingIsBitExact) {
     EXPECT_NEAR(static_cast<double>(Fix64::Ln(10)), 2.302585, 1e-6);
 }
 
-// Compares random quotients with long division, and checks roots by squaring them.
+// Calculates random quotients a second time by long division, and squares the roots to check them.
 TEST(Fix64, QuotientsAndRootsAreRoundedToTheNearestValue) {
     std::mt19937_64 random(1);
     for (int i = 0; i < 100'000; ++i) {
@@ -99,7 +99,7 @@ TEST(Fix64, QuotientsAndRootsAreRoundedToTheNearestValue) {
         ASSERT_EQ((-x / y).GetRaw(), fits ? -expected : INT64_MIN);
 
         __extension__ using Int128 = __int128;
-        // Errors by one are most likely at squares and next to them.
+        // Rounding errors are most likely for square numbers and their neighbours.
         const int64_t whole = y.GetRaw() >> 32;
         for (const int64_t raw : {x.GetRaw(), (whole * whole) + i % 3 - 1}) {
             if (raw < 0) continue;

@@ -9,7 +9,7 @@ class FlightPredictionTest : public testing::Test {
   protected:
     FlightPredictionTest() { EXPECT_TRUE(tuning.Load("content").empty()); }
 
-    // Returns a shot of the home player from 1 m above the middle of the home half.
+    // Returns the start of a shot by the home player, 1 m above the middle of the home half.
     static PredictedFlight Launch(Fix64 angle, Fix64 speed) {
         return {{0, 1, Fix64(-3.35)},
                 BadmintonSimulationCalculator::CalculateInitVelocity(angle, 90, speed)};
@@ -24,8 +24,8 @@ TEST_F(FlightPredictionTest, PredictionMatchesTheSimulatedFlight) {
     PredictedFlight predicted = Launch(50, 11), simulated = predicted;
     ASSERT_TRUE(PredictFlight(config, ShotType::Drop_Far, true, 100, predicted, points));
 
-    // The predicted position for a smash is where the shuttle falls below the minimum height of
-    // smashes.
+    // The shuttle can be smashed until it falls below a minimum height. The prediction must contain
+    // this position.
     Fix64_3 smash, highest;
     int steps = 0;
     for (bool landed = false; !landed; ++steps) {
