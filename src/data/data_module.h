@@ -29,7 +29,7 @@ class ServerProvider : public Pluggable<ServerProvider> {
     virtual Protocol::Proto* Server();  // null before the first login
 };
 
-// Tells why a request has failed.
+// Describes why a request has failed.
 struct Refusal {
     Code code{};              // the error code of the response; SUCCESS if there was no response
     bool isRepeated = false;  // not sent: the same kind of request still waits for its response

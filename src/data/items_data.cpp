@@ -129,7 +129,7 @@ std::int64_t ItemsData::GetChipCount(int chipId) const {
 }
 
 std::string ItemsData::GetIcon(int id, int type) {
-    const int value = ValueOf(id);  // 0: the item is unknown or stands for nothing else
+    const int value = ValueOf(id);  // 0: the item does not stand for another object
     switch (type) {
         case share::Prop:
         case share::Box:

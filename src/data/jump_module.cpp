@@ -27,7 +27,7 @@ template <auto&... Events>
 void DispatchEvents(int /*approachId*/) {
     (Tell(Events), ...);
 }
-// First opens the home page, which has the button that starts the match.
+// Opens the home page first, because the button that starts the match is there.
 template <auto& Event>
 void OpenHomeAndDispatch(int approachId) {
     DispatchEvents<EventsDef::ON_JUMP_MAIN_INTERFACE>(approachId);

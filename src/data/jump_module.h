@@ -5,11 +5,11 @@
 #pragma once
 
 struct JumpModule {
-    // Opens the pop-up for an item, on top of an open one for another item. If this feature is
-    // still locked, shows a hint instead and returns false.
+    // Opens the pop-up that lists the sources of an item. If this feature is still locked, shows a
+    // hint instead and returns false.
     static bool ShowMore(int itemId);
-    // Called when the pop-up is closed. If it was opened on top of another item, opens it for that
-    // item again.
+    // Called when the pop-up is closed. If the pop-up showed another item before, opens it again
+    // for that item.
     static void CloseMore();
     static void ClearMoreCache();
 

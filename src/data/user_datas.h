@@ -131,7 +131,7 @@ class UserDatas : public DataModule {
     // Called when the player has completed a guide. Tells the server if it was the last guide of
     // its save point, because the progress is only saved there.
     void SavePoint(int guideId);
-    int GetSavePoint(int guideId) const;  // returns -1 if the guide has none
+    int GetSavePoint(int guideId) const;  // returns -1 if the guide has no save point
 
   private:
     void OnNotifyReward(const Player::NotifyReward& push);

@@ -112,7 +112,7 @@ void NetworkSystem::Connect(const std::string& address, std::function<void()> on
     address_ = address;
     onConnected_ = std::move(onConnected);
     DropTransport();
-    // These values count what happened during the previous connection.
+    // These values count what happened during the previous connection, so they start again at 0.
     for (auto& [identity, record] : resendDict_) record.count = record.dialTime = 0;
     network_ = std::make_shared<Network>("", 2000);
     Log::Info(TAG, "start connect");

@@ -35,8 +35,8 @@ void ActorData::SetAttributes(const std::map<int, float>& attributes) {
         if (id >= 1 && id <= static_cast<int>(Attribute::AttributeSpeedRatio))
             attribute.Add(static_cast<Attribute>(id),
                           static_cast<int>(std::clamp(value, -1e9f, 1e9f)));
-    // This takes effect in the next match. A running match has its own copy, which skills may
-    // change.
+    // The new attributes take effect in the next match. A running match has its own copy of the old
+    // ones, which skills may change.
     BattleManager::GetInstance().myInfo.attribute = attribute;
 }
 

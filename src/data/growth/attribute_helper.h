@@ -8,5 +8,6 @@
 struct AttributeHelper {
     static std::string GetAttributeIconPath(Configs::Attribute type);
     static std::string GetAttributeName(Configs::Attribute type);
-    static std::string GetAttributeValueStr(Configs::Attribute type, int value);  // "5" or "5%"
+    // Returns "5" or "5%", for example.
+    static std::string GetAttributeValueStr(Configs::Attribute type, int value);
 };

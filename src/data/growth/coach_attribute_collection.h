@@ -8,7 +8,7 @@
 #include "config/tables/coach_upgrade1.h"
 
 struct CoachAttributeCollection {
-    std::map<int, int> col;  // sums by attribute ID
+    std::map<int, int> col;  // the sum of each attribute, by attribute ID
 
     void Clear() { col.clear(); }
     void AddLvConf(const Configs::CoachUpgrade1& row) {

@@ -42,7 +42,8 @@ const Configs::ConsumableUpgrade* RowOf(const Share::JuiceData* drink) {
     return row;
 }
 
-// Opens a pop-up that shows where to get more of the first item of which the player owns too few.
+// Finds the first item of which the player owns too few, and opens the pop-up that shows how to get
+// more of it.
 void ShowMoreOfMissing(std::initializer_list<std::pair<int, std::int64_t>> costs) {
     const auto missing = std::ranges::find_if(
         costs, [](const auto& cost) { return !Holds(cost.first, cost.second); });
@@ -126,8 +127,8 @@ void ConsumableData::JuiceUpgradeEndReq(int id) {
         });
 }
 
-// Requests the end of the upgrade again after a pause. This is needed because the server's clock
-// may be slightly behind; the countdown would otherwise stay at zero.
+// Asks the server again after a pause to complete the upgrade, because the server's clock may be
+// slightly behind. Otherwise, the countdown would stay at zero.
 void ConsumableData::AskAgainLater(int id) {
     const float pause = std::exchange(pause_, std::min(pause_ * 2, LongestPause));
     App::Instance->timeMgr->AddCountDownTimer(

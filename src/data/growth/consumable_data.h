@@ -64,5 +64,5 @@ class ConsumableData : public DataModule {
     const Share::JuiceData* Find(int id) const;
 
     float timer_ = 0;  // seconds since the countdown was updated
-    float pause_ = 0;  // seconds before the end of the upgrade is requested again
+    float pause_ = 0;  // seconds until the server is asked again to complete the upgrade
 };

@@ -46,8 +46,8 @@ class SkinData : public DataModule {
     bool IsWearing(int fashionId) const;
     bool IsUnLocked(int fashionId) const;
 
-    // Clothes that this program unlocks until the logout, without the server. They are separate
-    // from the clothes that the player owns: for those, use IsUnLocked().
+    // Unlock clothes until the logout, without notifying the server. These clothes are stored
+    // separately. For the clothes that the player really owns, use IsUnLocked().
     void UnlockFashion(int id);
     bool IsOwnSkin(int skinId) const { return allSkins_.contains(skinId); }
     // Always returns 0, because no clothes are unlocked by a score.

@@ -35,5 +35,5 @@ class GuideData : public DataModule {
     void Add(int guideId);
     engine::Task<> End(int guideId);
 
-    std::set<int> ended_;  // completed, but the server may not know this yet
+    std::set<int> ended_;  // completed guides about which the server may not know yet
 };

@@ -54,6 +54,6 @@ class PlotData : public DataModule {
 
     std::map<Configs::Interface, std::vector<int>> triggerPlotIdsByInterface_;
     std::set<int> triggeredPlotIds_;
-    std::set<int> reported_;  // seen by the player, but the server may not know this yet
+    std::set<int> reported_;  // stories that the player has seen; the server may not know this yet
     int currTriggerPlotId_ = -1;
 };

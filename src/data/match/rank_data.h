@@ -52,7 +52,7 @@ class RankData : public DataModule {
 
     static constexpr int onceReqRankCount = 10;
 
-    // Stores one bit for each reward that is claimed: bit id % 64 of the entry id / 64.
+    // Which rewards are claimed: for each of them, bit id % 64 is set in records[id / 64].
     std::map<int, std::uint64_t> records;
     int rankScore = 0;
     int hisRankScore = 0;  // the highest score that the player has ever had

@@ -40,13 +40,16 @@ class Actor : public engine::Owner {
     ActorState curState = ActorState::NONE;
     std::unique_ptr<ActionBase> curAction;
     bool isPlayerControl;
-    bool isCoach = false;  // feeds shuttles, like a coach or a ball launcher
+    bool isCoach = false;  // true: the actor feeds shuttles, like a coach or a ball launcher
     bool isFree = false;
     bool isWait = false;
     bool lockHP = false;
-    bool isManualMoving = false;  // runs to the position that the player tapped
+    // True while the actor runs to a position that the player has tapped.
+    bool isManualMoving = false;
     Fix64 manualMoveSpeed = Fix64(2);
-    int hitbackCumulativeCount = 0;  // hits since the actor was last thrown back
+    // The hits since a strong shot last threw the actor back. Each hit makes the next time more
+    // likely.
+    int hitbackCumulativeCount = 0;
 
     // The actor can't run for a moment after each hit. This stun ends when curStunTime reaches
     // stunEndTime. Both are in seconds.

@@ -27,5 +27,5 @@ class ActorHPController {
     RVGameLogic& gameLogic_;
 };
 
-// Sends the analytics event for a hit or a miss. `cost` is the stamina that it cost.
+// Sends the analytics event for a hit or a miss. `cost` is the stamina that the actor has lost.
 void ReportHit(RVGameLogic& gameLogic, const Actor& actor, const HitInfo& info, Fix64 cost);

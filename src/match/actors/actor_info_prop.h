@@ -21,5 +21,5 @@ class ActorInfoProp {
   private:
     static constexpr int Bases = static_cast<int>(Configs::Attribute::AttributeSpeed);
 
-    std::array<int, 2 * Bases + 1> props_{};  // indexed by id
+    std::array<int, 2 * Bases + 1> props_{};  // indexed by the ID of the attribute
 };

@@ -21,8 +21,8 @@ Actor& ActorMgr::AddActor(bool isHomeCourt, std::int64_t id, const ActorInfo& in
 }
 
 void ActorMgr::OnAllFinish() {
-    // The actors are released at the end of the frame, because one of them may be on the call
-    // stack.
+    // Keeps the actors until the end of the frame, because one of their methods may have ended the
+    // match and still be running.
     for (auto& actor : std::exchange(actorMap, {})) engine::KeepForThisFrame(std::move(actor));
 }
 

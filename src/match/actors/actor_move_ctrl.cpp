@@ -47,7 +47,7 @@ void RVActorMoveCtrl::UpdateMove() {
         const Fix64 minSpeed = gameLogic_.gameData.baseConfig.actorAttrAboutConfig.actorMinSpeed;
         curSpeed = Fix64::Max(curSpeed - change, minSpeed);
     } else if (curSpeed < GetMoveSpeed()) {
-        curSpeed = curSpeed + change;  // the last step may slightly exceed the maximum
+        curSpeed = curSpeed + change;
     }
 
     const Fix64 step = curSpeed * interval;

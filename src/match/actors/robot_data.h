@@ -31,7 +31,7 @@ struct RobotBehaviorData {
     //   otherwise                   it misses with the chance missProp
     std::vector<int> reciveCount;
     float missProp = 0;  // per cent
-    // These lists contain one number for each shot type index.
+    // These lists contain one number for each type of shot, by shot type index.
     std::vector<int> hitCount;  // how often the robot can play the shot in a rally
     std::vector<int> hitRatio;  // the weight of the shot in a random choice
     std::vector<int> hitLevel;  // the priority of the shot; the highest is tried first
@@ -48,7 +48,7 @@ struct RobotBehaviorData {
     HitType hitType = HitType::Probability;
     TargetPointType targetType = TargetPointType::Range;
     std::vector<Group2> targetCoordinates;
-    int hitSpeed = 0;  // a SwipeTimeType
+    int hitSpeed = 0;  // how long the robot's swipes take: a SwipeTimeType
     bool operator==(const RobotBehaviorData&) const = default;
 };
 

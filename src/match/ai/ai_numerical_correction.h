@@ -1,5 +1,5 @@
-// Increases the weights of a robot's shots with each hit that the robot makes in a rally. By how
-// much depends on whether the robot has fewer points than its opponent.
+// Increases the weights of a robot's shots with each hit that the robot makes in a rally. The
+// increase depends on whether the robot has fewer points than its opponent.
 #pragma once
 
 #include <map>

@@ -87,7 +87,8 @@ void AIStateBase::DoBulletTime() {
 
 void AIStateBase::AutomaticBallCatchRunning(const PredictionPoints& points) {
     if (actor.isStunned || (!actor.IsRobot() && actor.isManualMoving)) return;
-    // If the shuttle stays too low for the planned shot, there is no predicted position for it.
+    // The point is zero if the shuttle stays too low for the planned shot. The actor then runs to
+    // the place where the shuttle will land.
     const Fix64_3& point = PointOf(points, actor.hitMgr.waitToHit.shotType);
     const Fix64_3 target = (point == Fix64_3() ? points.fallPoint : point).ProjectXZ();
     const Fix64_3 position = actor.props.position.ProjectXZ();

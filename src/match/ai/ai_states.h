@@ -70,7 +70,8 @@ class AIPlayingAutoHitState : public AIStateBase {
     using AIStateBase::AIStateBase;
     void UpdateFrame() override;
 
-    // Returns whether a shuttle that lands at this point is out. It is then better not to hit it.
+    // Returns whether a shuttle that lands at this point is out. The actor should not hit such a
+    // shuttle.
     static bool ThinkingBallIsOutBounds(const RVGameLogic& gameLogic, const Fix64_3& downPoint);
 
   private:
@@ -97,7 +98,7 @@ class AIWaitState : public AIStateBase {
     void OnExit() override {}
 };
 
-// For the test of movement: the actor runs to tapped positions but never hits.
+// For the match that tests movement: the actor runs to tapped positions but never hits.
 class AIFreeMove : public AIStateBase {
   public:
     using AIStateBase::AIStateBase;

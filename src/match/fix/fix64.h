@@ -20,11 +20,13 @@ class Fix64 {
     static const Fix64 Pi, PiOver2, PiTimes2, PiInv, PiOver2Inv;
 
     constexpr Fix64() = default;
-    // Only int converts implicitly, so that no fraction is lost by accident.
+    // Only int is converted implicitly. Other types need an explicit conversion, because it may
+    // lose digits.
     template <std::integral T>
     constexpr explicit(!std::same_as<T, int>) Fix64(T value)
         : raw_(static_cast<int64_t>(static_cast<uint64_t>(value) << FractionalPlaces)) {}
-    // Truncates towards zero and stops at the limits of the range. NaN becomes 0.
+    // Truncates towards zero. If the value is out of range, the result is the nearest limit. NaN
+    // becomes 0.
     template <std::floating_point T>
     constexpr explicit Fix64(T value) : raw_(Truncate(static_cast<double>(value) * 0x1p32)) {}
 
@@ -119,7 +121,7 @@ class Fix64 {
     static constexpr Fix64 Ceiling(Fix64 x) {
         return (x.raw_ & FractionMask) == 0 ? x : Floor(x) + Fix64(1);
     }
-    static constexpr Fix64 Round(Fix64 x) {  // halves to the even number
+    static constexpr Fix64 Round(Fix64 x) {  // rounds halves to the even number
         constexpr int64_t Half = int64_t{1} << 31;
         const int64_t fraction = x.raw_ & FractionMask;
         const bool isOdd = (x.raw_ >> FractionalPlaces) & 1;

@@ -6,7 +6,9 @@
 #include "match/tuning/badminton_base_config.h"
 
 struct PredictedFlight {
-    static constexpr int MaxFrames = 1500;  // the limit for shots that never land
+    // The number of logic frames after which a prediction stops, even if the shuttle has not
+    // landed.
+    static constexpr int MaxFrames = 1500;
 
     Fix64_3 position, velocity;
     Fix64 time{};  // seconds since the hit

@@ -23,7 +23,7 @@ class BattleManager;
 
 struct MatchCommand {
     int frame = 0;
-    ShotType shotType = ShotType::None;  // None: the command is a run
+    ShotType shotType = ShotType::None;  // None: the command is a run, not a swipe
     float angle = 90;
     float strength = 0;
     SwipeTimeType swipeTimeType = SwipeTimeType::Middle;

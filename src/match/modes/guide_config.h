@@ -22,7 +22,7 @@ enum class GuideType { None, GuideGame, Normal };
 
 struct RVGuideStepConfig {
     int id = 0;
-    // The events that start this step. If there are none, it starts immediately.
+    // The events that start this step. If there are none, the step starts immediately.
     std::vector<EventId> startEventIds;
     GuideStepType stepType = GuideStepType::ServeTip;
     // The event that ends this step. ON_CONFIG_INIT_FINISH is never sent during a match; steps with

@@ -24,7 +24,7 @@ struct MatchPlan {
     int victoryScore = 0;
     int robotId = 0;  // 0: the mode's table contains no robot
     std::string map;  // the court; empty if the mode's table contains none
-    const Configs::TutorialLevel* lesson = nullptr;  // only for training floors
+    const Configs::TutorialLevel* lesson = nullptr;  // null except for training floors
     const Configs::SpecializedTrainingConf* training = nullptr;
 
     // True for floors of the tower and for challenges of the club's president. These matches only

@@ -65,7 +65,8 @@ void RVSpecializedTrainingLogic::RandTargetArea() {
                 far.push_back(cell);
         }
     const std::vector<Cell>& cells = far.empty() ? others : far;
-    if (cells.empty()) return;  // there is only one cell
+    // If the grid has only one cell, the target stays where it is.
+    if (cells.empty()) return;
     target =
         cells[static_cast<std::size_t>(engine::Random::Range(0, static_cast<int>(cells.size())))];
 }

@@ -31,7 +31,7 @@ class RVBadmintonLogic {
 
     Fix64_3 curPosition;
     Fix64_3 curVelocity;
-    HitInfo lastHitInfo;  // the shot in flight, or empty
+    HitInfo lastHitInfo;  // the shot that is in flight; empty if there is none
     Fix64_3 onHitPosition;
     Fix64 flyMotion;  // seconds since the hit
     bool hasBeenServed = false;

@@ -8,7 +8,9 @@ enum class GameType { Normal, Guide, Train, Test, Tower, SpecializeTraining };
 
 struct RVGameData {
     bool isHomeCourtServe = true;
-    bool isServeLock = false;  // the serving side can only be changed with `force`
+    // True while the serving side must not change, as in some lessons. SetServePlayer() then only
+    // has an effect if `force` is true.
+    bool isServeLock = false;
     const BadmintonBaseConfig& baseConfig;
     const RVAnimationConfig& animationNameConfig;
 

@@ -54,7 +54,8 @@ bool SwipeTiming::HandleSwipe() {
         ReportFailedSwipe(isEarly);
     } else if (isSmash && isTooLow) {
         planned.shotType = ShotType::Drop_Far;
-        canBeTooEarly_ = false;  // the smash was swiped in time, so this clear is not too early
+        // The smash was swiped in time, so the clear that replaces it does not count as too early.
+        canBeTooEarly_ = false;
     } else {
         return false;
     }

@@ -26,8 +26,8 @@ enum class GameState {
 struct BadmintonInfo {
     Fix64_3 position;
     Fix64_3 velocity;
-    Fix64 flyMotion;           // seconds of flight
-    bool lastHitFrom = false;  // true: by the home player
+    Fix64 flyMotion;           // seconds since the last hit
+    bool lastHitFrom = false;  // true: the home player made the last hit
 
     static BadmintonInfo CreateByLongs(std::span<const std::int64_t> words);
     friend bool operator==(const BadmintonInfo&, const BadmintonInfo&) = default;

@@ -19,7 +19,7 @@ struct HitInfo {
     Fix64 heightAngle;  // the angle above the ground at which the shuttle leaves the racket
     Fix64 launchDirection;
     std::int64_t hitActorID = 0;
-    Fix64_3 velocity;  // after the hit; zero: there is no hit
+    Fix64_3 velocity;  // the velocity after the hit; zero: there is no hit
     Fix64 strengthRate;
     Fix64 strengthRateResult;
     Fix64_3 hitPoint;

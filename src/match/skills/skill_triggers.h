@@ -20,9 +20,9 @@ struct SkillCache {
         int drinkNum = 0;
     };
     Side home, away;
-    bool battleStart = false;   // true while the event is the start of the match
-    bool singleFinish = false;  // true while the event is the end of a rally
-    HitInfo hitInfo;            // empty unless the event is a hit
+    bool battleStart = false;   // true while skills are checked at the start of the match
+    bool singleFinish = false;  // true while skills are checked at the end of a rally
+    HitInfo hitInfo;            // the hit after which skills are checked; otherwise empty
     bool isHomeFieldWin = false;
     int scoreRound = 0;  // finished rallies
     int hitRound = 0;    // hits of both players

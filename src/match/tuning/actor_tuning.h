@@ -53,8 +53,8 @@ BOOST_DESCRIBE_STRUCT(ShotWeights, (), (weights))
 
 // How robots play. Vectors whose names end with Range contain a range from x to z.
 struct AIHitConfig {
-    Fix64_3 normalAIVelocityRateRange;  // for clears
-    Fix64_3 otherAIVelocityRateRange;   // for all other shots
+    Fix64_3 normalAIVelocityRateRange;  // the strength of clears
+    Fix64_3 otherAIVelocityRateRange;   // the strength of all other shots
     Fix64_3 velocityAIValueRange;
     Fix64_3 AIServeTypeWeight;  // x: the weight of short serves, z: of long ones
     std::map<ShotType, ShotWeights> shotType2Weights;  // the weights of returns, by received shot

@@ -21,7 +21,8 @@ class SpeedSolver {
                                   Fix64 heightAngle, Fix64 launchDir, Fix64 dt, Fix64 tolerance);
 };
 
-// The table for one launch angle and height: the speeds by distance.
+// A table that contains the launch speed for each distance. It is only valid for one launch angle
+// and one height.
 class HeightSpeedTableBuilder {
   public:
     // Creates an empty table, which Update() fills.

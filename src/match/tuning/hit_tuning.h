@@ -28,9 +28,10 @@ struct HitBaseParamConfig {
     Fix64 badmintonHitableDistance, backhandHitableDistance;
     Fix64 smashTipsDisplayDistance;
     Fix64 ballFallVelocityRate;  // a factor for the velocity after touching the net
-    // The distances from the shuttle at which the next worse quality level begins, and a factor for
-    // each level.
+    // The quality of a hit depends on the distance between the actor and the shuttle. At each of
+    // these distances, the next worse quality level begins.
     std::vector<Fix64> shotQualityLevelInterval;
+    // One factor for each quality level.
     std::vector<Fix64> shotLevel2OffsetAngleRate, shotLevel2VelocityRate;
     Fix64_3 homeServeLeftLimit, homeServeRightLimit;
     Fix64 racketLength;

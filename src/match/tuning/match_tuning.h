@@ -39,7 +39,8 @@ struct MatchTuning {
     static constexpr std::string_view SpeedTables =
         "AssetRaw/Config/ingameConfs/preCalculate/heightSpeedTableManager.bytes";
 
-    // Returns an error for each missing or invalid value, with document and field.
+    // Returns an error for each missing or invalid value. Each error names the document and the
+    // field.
     std::vector<std::string> Check() const;
 
     // Reads and checks all documents in a folder. Used by tools and tests. Returns all errors.

@@ -52,7 +52,7 @@ class ReadableTypes {
 };
 
 ReadableTypes& Types() {
-    thread_local ReadableTypes types;  // UrlOf() adds the message types
+    thread_local ReadableTypes types;  // empty at first; UrlOf() adds the types that are needed
     return types;
 }
 

@@ -35,7 +35,7 @@ class RC4Stream : public ByteStream {
         : stream_(std::move(stream)), cipher_(key) {}
 
     engine::Task<std::size_t> ReadAsync(std::span<char> buffer) override;
-    engine::Task<> WriteAsync(std::span<char> bytes) override;  // does not change the buffer
+    engine::Task<> WriteAsync(std::span<char> bytes) override;  // encrypts a copy of the bytes
     void Close() override { stream_->Close(); }
 
   private:

@@ -10,7 +10,8 @@
 
 namespace {
 
-// The first byte that the client sends over a connection: whether the stream is new or continues.
+// The first byte that the client sends over a connection. It says whether the client opens a new
+// stream or continues an existing one.
 const std::string NEW_CONNECTION(1, '\x00');
 const std::string RECONNECTION(1, '\xFF');
 

@@ -1,5 +1,5 @@
-// Calls its listeners after each interval of real time, even while the game is paused. An interval
-// ends with the first frame after its time.
+// Calls its listeners after each interval of real time, even while the game is paused. The calls
+// take place in the first frame after the end of the interval.
 #pragma once
 
 #include <optional>
@@ -15,7 +15,7 @@ class AsyncTimer {
     AsyncTimer(double intervalInMilliseconds, bool autoReset);
 
     double Interval() const { return interval_; }
-    void SetInterval(double milliseconds);  // does not change an interval that has begun
+    void SetInterval(double milliseconds);  // only affects the following intervals
     bool Enabled() const { return run_.has_value(); }
 
     void Start();

@@ -16,7 +16,7 @@ namespace {
 constexpr std::uint32_t MAX_FRAME_LENGTH = 16 << 20;
 constexpr std::size_t MAX_WAITING_BYTES = 64 << 20;
 constexpr std::size_t MAX_CONNECTIONS = 10'000;
-constexpr int MAX_FRAMES_PER_UPDATE = 1000;  // further ones are read in the next frame of the game
+constexpr int MAX_FRAMES_PER_UPDATE = 1000;  // the other frames are read one game frame later
 
 std::size_t SizeOf(const std::string& body) {
     return sizeof body + body.size();
