@@ -30,8 +30,8 @@ T& AddFullSize(const char* name, SceneObject& parent) {
     return component;
 }
 
-// Loads a template and adds it to the parent. Until then, only the parent's background colour is
-// visible.
+// Loads a template and adds it to the parent. While it is loading, the player only sees the
+// parent's background colour.
 void LoadTemplate(SceneObject& parent, const char* path) {
     AssetsManager::Load(&parent, path,
                         [&parent](const engine::AssetRef<engine::ViewTemplate>& viewTemplate) {

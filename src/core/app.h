@@ -47,8 +47,8 @@ class App : public engine::Component {
     engine::Ref<VirtualCameraManager> virtualCameraManager;
     engine::Ref<VirtualCameraControlller> virCam;
 
-    // Settings for development, which keep these values in this build, and the nodes that
-    // client::BuildFirstScene() creates.
+    // client::BuildFirstScene() sets canvas, Splash and useInfo. Nothing in this build sets the
+    // other fields of this group.
     bool isDebugModel = false;
     bool isRemoteResourceModel = false;
     engine::Ref<engine::SceneObject> canvas;   // the parent of the entry screens

@@ -2,8 +2,8 @@
 // the SDK, the crash reports and the analytics are started.
 //
 //   LoginHelper::LoginAPP();          // when the player presses start
-//   LoginHelper::Logout();            // leaves the account
-//   LoginHelper::LogoutGameServer();  // enters the game again with the same account
+//   LoginHelper::Logout();            // logs out of the account
+//   LoginHelper::LogoutGameServer();  // leaves the game, but not the account
 #pragma once
 
 #include <string>

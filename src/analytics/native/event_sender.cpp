@@ -21,8 +21,9 @@ namespace analytics {
 namespace {
 
 constexpr const char* TAG = "Analytics";
-// Events that were sent remain in the file until there are this many of them. If they are sent
-// again after a crash, the analytics service ignores them.
+// Sent events remain in the file until there are this many of them, so that the file is not written
+// again after each request. If they are sent again after a crash, the analytics service ignores
+// them.
 constexpr std::size_t MAX_SENT_LINES = 1000;
 
 std::string NewId() {

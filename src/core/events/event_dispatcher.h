@@ -31,8 +31,8 @@ class EventDispatcher {
         CheckArguments<Event<Signatures...>, Args...>();
         Register(event.id, MakeListener(target, method), sizeof...(Args) == 2);
     }
-    // The same for an event whose number comes from data, such as the settings of a guide. The
-    // method is not called when the event is sent with arguments.
+    // Like Register(), but for an event whose number comes from data, such as the settings of a
+    // guide. The method is not called when the event is sent with arguments.
     template <class Target, class Class>
     void RegisterWithoutArguments(EventId event, Target* target, void (Class::*method)()) {
         Register(event, MakeListener(target, method), false);
@@ -69,8 +69,8 @@ class EventDispatcher {
     }
 
     struct Listener {
-        // A listener that has ended equals no other, because a new object may have the same
-        // address.
+        // Listeners that have ended are never equal, because a new object may have the address of
+        // an old one.
         bool operator==(const Listener& other) const {
             return target == other.target && method == other.method &&
                    signature == other.signature && !IsInactive() && !other.IsInactive();

@@ -25,7 +25,8 @@ class RedPointShowItem : public engine::Component {
     engine::Ref<engine::SceneObject> imageAssetDB;
 
     void Show(bool status);
-    // Shows the state of the tree's node at this path (see RedPointConst), also when it changes.
+    // Shows the state of the node at this path of the tree, and follows its changes. The paths are
+    // in RedPointConst.
     void ShowStateOf(const std::string& path);
 
     BOOST_DESCRIBE_CLASS(RedPointShowItem, (engine::Component), (showType, imageAssetDB), (), ())

@@ -100,7 +100,7 @@ class IRealnameAuthentication {
                                 ResultCallable<RealnameCerResult> callable) = 0;
     virtual void SwitchOtherAccount() = 0;
     // The page must call this when CommitInfoAuth() has accepted the real name, or is still
-    // checking it. Closes the page and continues.
+    // checking it. Closes the page and continues with the check of the player's play time.
     virtual void OnSuccessAuth() = 0;
 };
 

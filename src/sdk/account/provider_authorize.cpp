@@ -11,9 +11,9 @@ namespace {
 
 using Keys = std::vector<const char*>;
 
-// For one login provider: the requests that log the player in and that bind the provider's account.
-// The parameters of a request are the values that the provider's response contains under the listed
-// keys.
+// The requests for one login provider: `login` logs the player in, `bind` binds the provider's
+// account. The parameters of a request are the values that the provider's response contains under
+// the listed keys.
 struct Provider {
     std::int32_t option;
     const RequestDefinition<LoginResult>* login;

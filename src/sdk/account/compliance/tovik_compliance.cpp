@@ -72,8 +72,8 @@ void AntiAddictionService::ExecuteAntiAddiction(SdkPages sdkPages) {
     if (model_) ApplyResult();
 }
 
-// Acts on the player's real-name status: asks for the real name, lets the player play, starts the
-// countdown for a minor, or ends the game for one without play time.
+// Acts on the player's real-name status: asks for the real name, starts the countdown for a minor,
+// or tells a minor that no play time is left. The observers receive the result.
 void AntiAddictionService::ApplyResult() {
     const RealnameCerResult result = *model_;
     const auto notify = [&] {

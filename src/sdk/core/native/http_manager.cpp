@@ -33,8 +33,8 @@ std::string ResponseText(const engine::HttpResponse& response) {
 
 class HttpManager {
   public:
-    // Calls the callback once: with a TovikResponse if the server has responded, whatever the
-    // status, or else with an error.
+    // Sends a request. Then calls the callback once: with a TovikResponse if the server has
+    // responded, whatever the status, otherwise with an error.
     void SendRequest(const std::string& envelope, const engine::NativeObject& callback) {
         engine::Result<Envelope> read = engine::ReadRecord<Envelope>(envelope, "the envelope");
         if (!read) throw engine::NativeError(read.error);
