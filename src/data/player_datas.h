@@ -88,7 +88,7 @@ class PlayerDatas : public AnalyticsReports {
     // login, returns the time of the device.
     std::int64_t GetServerTime() const;
     std::int64_t GetServerTimeMs() const { return GetServerTime() * 1000; }
-    // Returns the server's time, even if it has changed since the start of the frame. Not valid
+    // Returns the server's time at the moment of the call, not at the start of the frame. Not valid
     // before the first login.
     std::int64_t GetSystemTimeStamp() const;
 

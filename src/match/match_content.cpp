@@ -37,8 +37,8 @@ RobotBehaviorData BehaviorOf(const Configs::RobotBehavior& row) {
 }  // namespace
 
 std::string LoadContent() {
-    // Creates the BattleManager before the call of Init(). It listens for this call and then loads
-    // the match settings.
+    // Creates the BattleManager before the call of Init(), because the BattleManager listens for
+    // this call and then loads the match settings.
     const BattleManager& manager = BattleManager::GetInstance();
     ConfigMgr& config = ConfigMgr::GetInstance();
     config.Init();

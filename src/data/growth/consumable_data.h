@@ -1,6 +1,6 @@
 // The player's drinks. Upgrading a drink takes some time, and only one drink can be upgraded at a
-// time. This module counts down the remaining time and then requests the end of the upgrade. The
-// player can also pay to finish it immediately.
+// time. This module counts down the remaining time and then asks the server to complete the
+// upgrade. The player can also pay to complete it immediately.
 #pragma once
 
 #include <cstdint>
@@ -36,9 +36,11 @@ class ConsumableData : public DataModule {
     bool IsNew(int id) const;
     int GetDrinkLevel(int id) const;  // returns 0 if the player does not own the drink
 
-    // Returns the IDs of all drinks in the order in which the panel shows them: first the worn
-    // drink, then the other owned ones by falling quality, then those that can be bought, and
-    // finally the rest, both by rising quality.
+    // Returns the IDs of all drinks in the order in which the panel shows them:
+    //   1. the worn drink
+    //   2. the other drinks that the player owns, by falling quality
+    //   3. the drinks that can be bought, by rising quality
+    //   4. all others, by rising quality
     std::vector<int> GetConsumableList() const;
     static std::string GetIcon(std::string_view texName);
 

@@ -1,7 +1,6 @@
 // Stores a request that must not be lost, such as the result of a match, until the server has
-// processed it. It is stored on the device, separately for each account. If the connection or the
-// session is lost, the server has a problem or the game is restarted, the owner loads the request
-// and sends it again.
+// processed it. It is stored on the device, separately for each account. If there was no response,
+// for example because the game was restarted, the owner loads the request and sends it again.
 #pragma once
 
 #include <string>

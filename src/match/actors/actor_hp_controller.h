@@ -13,8 +13,8 @@ class ActorHPController {
     ActorHPController(Actor& actor, RVGameLogic& gameLogic)
         : actor_(actor), gameLogic_(gameLogic) {}
 
-    // Subtracts the stamina that this hit costs, and sends its analytics event. Called when the hit
-    // is decided.
+    // Subtracts the stamina that this hit costs, and sends its analytics event. Called when the
+    // actor decides to hit.
     void OnHit(const HitInfo& info);
 
     // The returns since the last critical hit. Each return makes the next critical hit more likely.

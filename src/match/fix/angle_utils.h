@@ -22,8 +22,8 @@ class AngleUtils {
         return x * slope + intercept;
     }
 
-    // Turns a velocity away from its direction by theta degrees. phi chooses to which side, in
-    // degrees around the original direction.
+    // Turns a velocity by theta degrees away from its direction. phi chooses the side to which it
+    // turns: an angle around the original direction, also in degrees.
     static Fix64_3 TransformVelocity(const Fix64_3& baseVelocity, Fix64 theta, Fix64 phi);
     // Returns on which side the target is: only L or R.
     static Direction GetLv0Direction(const Fix64_3& currentPos, const Fix64_3& targetPos,

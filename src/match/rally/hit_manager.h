@@ -41,9 +41,9 @@ class RVHitMgr {
     bool IsHitTimingReady(const Fix64_3& position) const;
     // Returns whether the actor can play this shot while the shuttle is at this position.
     bool IsHitable(const Fix64_3& position, ShotType planned) const;
-    // Return the number of the logic frame in which the planned or the given shot will be hit if
-    // the actor does not move, or 0 if it will not be hit. RVGameLogic::gameFrame is the number of
-    // the next frame.
+    // Return the number of the logic frame in which the planned or the given shot will be hit, or 0
+    // if it will not be hit. They assume that the actor does not move. Frames are counted like
+    // RVGameLogic::gameFrame, which is the number of the next frame.
     int GetHitFrame() const { return GetHitFrame(waitToHit); }
     int GetHitFrame(const HitOp& shot) const;
     // Returns whether the smash ring is lit. This ring on the court shows the player when to smash:
@@ -68,9 +68,8 @@ class RVHitMgr {
   private:
     bool IsInFlySmashState(Fix64 height) const;
     bool IsReadyFor(const HitOp& shot, const Fix64_3& position) const;
-    // Returns whether the current frame is within a tolerance of one of two frames: less than
-    // `after` seconds after leaveFrame, or less than `before` seconds before enterFrame. A frame
-    // that is 0 does not count.
+    // Returns whether leaveFrame was less than `after` seconds ago, or enterFrame will come in less
+    // than `before` seconds. Ignores a frame that is 0.
     bool IsWithinTolerance(int leaveFrame, Fix64 after, int enterFrame, Fix64 before) const;
 
     Actor& actor_;

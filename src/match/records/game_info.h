@@ -1,5 +1,6 @@
-// A snapshot of a whole match: the actors, the shuttle, the score and a hit. BattleManager performs
-// a hit by taking a snapshot at the end of the frame and applying it.
+// A snapshot of a whole match: the actors, the shuttle, the score and a hit. At the end of a frame
+// in which an actor has decided to hit, BattleManager takes a snapshot and applies it, which
+// performs the hit.
 //
 // CreateByLongs() reads a snapshot from a list of 64-bit numbers, the format for other programs.
 // Numbers that are missing at the end count as 0.

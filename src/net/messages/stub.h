@@ -57,8 +57,7 @@ class IProto : public IProtocol {
                                            std::uint8_t messageID) const override;
 
   protected:
-    // Send a request. Implementations only pass on responses of the class that belongs to the
-    // request.
+    // Send a request. The caller only receives a response of the class that belongs to the request.
     virtual bool SendRequest(std::shared_ptr<IRequest> request,
                              std::function<void(const ResponsePtr&)> handler) = 0;
     virtual engine::Task<AsyncResult<ResponsePtr>> SendRequestAsync(
