@@ -64,8 +64,7 @@ engine::Task<bool> BattleLvData::StartLv(int lvId) {
     const auto isFree = [self] { return !self || !self->isEnding_; };
     co_await engine::WaitUntil(isFree);
     if (!self) co_return false;
-    // The result of the previous match may only have arrived now, and show that this level is
-    // already won.
+    // The response for the previous match may have shown that this level is already won.
     if (lvId < BestLv()) {
         UISelectLv::Open();
         co_return false;

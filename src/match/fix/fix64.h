@@ -37,7 +37,7 @@ class Fix64 {
     }
     constexpr int64_t GetRaw() const { return raw_; }
 
-    // Rounds down.
+    // Converts to an integer, rounded down.
     template <std::integral T>
     requires(!std::same_as<T, bool>) constexpr explicit operator T() const {
         return static_cast<T>(raw_ >> FractionalPlaces);
