@@ -64,7 +64,8 @@ TEST_F(AnimationTest, PlaysTheNextStateWhenAClipEnds) {
     EXPECT_EQ(controller.GetWeight("Run"), 1);
 }
 
-// A missing clip disables only its own state, not the character. Several states may share a clip.
+// If a clip is missing, only the state that uses it has no animation. The character is loaded
+// anyway.
 TEST_F(AnimationTest, FinishesLoadingIfAClipIsMissing) {
     Init({run, rest, {"Lost", "a/lost.anim", false, ""}, hit});
     EXPECT_EQ(finishedCount, 1);
@@ -89,7 +90,7 @@ TEST_F(AnimationTest, ReturnsClipsToThePoolEvenIfTheyLoadLate) {
     bool isLoaded = false;
     controller.OnAnimLoadFinish = [&] { isLoaded = true; };
     controller.Init(animator, {run, rest, hit}, "male");
-    EXPECT_TRUE(isLoaded);  // before the call returns
+    EXPECT_TRUE(isLoaded);  // all clips are in the pool, so Init() finishes at once
     EXPECT_EQ(PooledCount("a/run.anim"), 0u);
     controller.Destroy();
     EXPECT_EQ(PooledCount("a/run.anim"), 2u);

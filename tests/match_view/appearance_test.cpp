@@ -104,7 +104,7 @@ TEST_F(AppearanceTest, ShakesOnlyTheTailOfATrail) {
         object.Transform().SetPosition({static_cast<float>(i), 0, 0});
         Run(1 / 60.0);
     }
-    Run(1);  // the trail must not drift away
+    Run(1);  // the trail must stay in its place during this second
     const std::vector<Vector3>& points = trail.Points();
     ASSERT_EQ(points.size(), 5u);
     for (int i = 0; i < 5; ++i) {

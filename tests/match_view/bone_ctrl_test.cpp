@@ -55,7 +55,8 @@ class BoneCtrlTest : public PackageTest {
     BoneCtrl* boneCtrl = nullptr;
 };
 
-// Also while the character is inactive: a match may start before all clothes have loaded.
+// Clothes can be loaded while the character is inactive, because a match may start before they are
+// complete.
 TEST_F(BoneCtrlTest, BindsShapesToTheBonesOfTheCharacter) {
     character->SetActive(false);
     boneCtrl->ReplacePart(ActorPart::Body, "a/body.prefab");
@@ -106,7 +107,7 @@ TEST_F(BoneCtrlTest, KeepsTheOldPartUntilTheNewOneIsLoaded) {
 
     boneCtrl->ReplacePart(ActorPart::None, "a/racket.prefab", onReplaced);
     boneCtrl->ReplacePart(ActorPart::Racket, "", onReplaced);
-    // This part arrives after its character has been destroyed.
+    // The character is destroyed while this part is still loading, so the callback is not called.
     boneCtrl->ReplacePart(ActorPart::Body, "a/body.prefab", onReplaced);
     character->Destroy();
     Frames(10);

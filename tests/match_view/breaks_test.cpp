@@ -1,4 +1,4 @@
-// Tests drinks between two rallies and the close-ups that show them.
+// Tests the breaks of a match: drinks between two rallies, and the close-ups that show the players.
 #include "core/app.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/match_events.h"
@@ -35,7 +35,8 @@ class DrinkTest : public WatchedMatchTest {
     static int Points() {
         return Logic().statisticsMgr.homeCourtScore + Logic().statisticsMgr.awayCourtScore;
     }
-    // Plays until the next serve is due, or the match is paused.
+    // Runs the match until the rally is over and the next serve can begin. Also stops if the match
+    // pauses.
     static void PlayRally() {
         const int points = Points();
         for (int frame = 0; frame < 60 * 60 &&
@@ -69,7 +70,7 @@ TEST_F(DrinkTest, PausesTheMatchWhileThePlayerDrinks) {
     Events().Dispatch(EventsDef::ON_DRINK_VIEW_LOGIC_END);
     EXPECT_GT(SimulatedFrames(), 0);
 
-    // The next match ends during a drink.
+    // The player gives up while a drink is shown. This must end the drink scene.
     ASSERT_EQ(match.Start(1), "");
     Run(1);
     PlayRally();
@@ -95,7 +96,7 @@ TEST_F(DrinkTest, ContinuesTheMatchIfTheDrinkSceneCannotBeShown) {
     EXPECT_GT(SimulatedFrames(), 0);
 }
 
-// Each match has its own view. The views of earlier matches must no longer listen.
+// Each match creates a new view. The views of earlier matches must no longer react to a drink.
 TEST_F(DrinkTest, ShowsADrinkOnlyOnceAfterSeveralMatches) {
     FakeDrinkScene scene;
     match.mode = MatchMode::President;
@@ -111,7 +112,7 @@ TEST_F(DrinkTest, ShowsADrinkOnlyOnceAfterSeveralMatches) {
     EXPECT_EQ(scene.drinks.size(), 1u);
 }
 
-// A logout replaces the event dispatcher. The next match must listen to the new one.
+// A logout replaces the event dispatcher. The next match must receive its events from the new one.
 TEST_F(DrinkTest, ShowsDrinksAfterALogout) {
     FakeDrinkScene scene;
     ASSERT_EQ(match.Start(1), "");
@@ -135,7 +136,7 @@ TEST_F(DrinkTest, PlayersWithoutADrinkWipeTheirFaces) {
     player.id = 5;
     other.id = 6;
     const std::vector<DrinkSkillInfo> drinks = {{player, 50101, 1}};
-    player.score = 3;  // a later copy of the same player
+    player.score = 3;  // the player is found by ID, even if other data has changed
     EXPECT_EQ(GameDrinkHelper::GetDrinkViewAnimationStr(drinks, player, names), "Drink");
     EXPECT_EQ(GameDrinkHelper::GetDrinkViewAnimationStr(drinks, other, names), "Wipe");
 }
@@ -162,9 +163,10 @@ TEST_F(EngineTest, ReusesCloseUpCameras) {
     closeUps.ReleaseFeatureCamera(first);
     EXPECT_FALSE(camera.Camera()->IsLive());
     EXPECT_EQ(camera.Camera()->Object().Parent(), nullptr);
-    closeUps.ReleaseFeatureCamera(first);  // already released
+    closeUps.ReleaseFeatureCamera(first);  // a second release must have no effect
 
-    // When a player is destroyed, the camera is destroyed as well.
+    // If a player's object is destroyed, the close-up camera that belongs to it is destroyed as
+    // well.
     engine::SceneObject& other = engine::SceneObject::Create("Other");
     EXPECT_EQ(&closeUps.GetFeatureCamera(second, &other), &camera);
     camera.GetReanderTexture(75, 52, image);

@@ -1,4 +1,4 @@
-// Tests how the main camera reacts to a match.
+// Tests how the main camera reacts to the angle of a shot.
 #include "core/app.h"
 #include "match/rally/game_logic.h"
 #include "match_view/cameras/virtual_camera_controller.h"
@@ -20,7 +20,8 @@ class CameraAngleTest : public WatchedMatchTest {
     static RVBadmintonLogic& Shuttle() { return Logic().badmintonLogic; }
     static VirtualCameraControlller& Camera() { return *App::Instance->virCam; }
 
-    // Plays a shot that passes the player at this angle.
+    // Gives the shuttle a velocity with this angle to the long side of the court, as if `hitter`
+    // had hit it.
     static void Fly(const Actor& hitter, float degrees) {
         const float angle = degrees * engine::DegreesToRadians;
         Shuttle().lastHitInfo.hitActorID = hitter.id;
@@ -38,7 +39,7 @@ TEST_F(CameraAngleTest, WidensForShotsThatPassThePlayer) {
     EXPECT_NEAR(Camera().CalculateTargetFOV(), 42 + (74.93f - 20) * 0.3f, 0.01f);
     EXPECT_NEAR(Camera().CalculateTargetRotation().x, 19.5f - (74.93f - 20) * 0.15f, 0.01f);
 
-    Shuttle().curPosition = {0, 1, -1};  // almost at the player
+    Shuttle().curPosition = {0, 1, -1};  // too close to the player for a useful angle
     EXPECT_EQ(Camera().GetB2PAngle(), 0);
     Shuttle().curPosition = {0, 1, 3};
     Fly(*Logic().actorMgr.GetHomeFieldActor(), 60);

@@ -23,7 +23,8 @@ TEST(RVCameraCtrlTest, StaysBehindThePlayerAndTurnsTowardsTheOpponent) {
 TEST(RVCameraCtrlTest, WidensTheFieldOfViewNearTheCenter) {
     EXPECT_EQ(RVCameraCtrl::CalcCameraFOV({0, 0, 1}, 1, 42, 2, 80), 122);
     EXPECT_EQ(RVCameraCtrl::CalcCameraFOV({0, 0, 3}, 1, 42, 2, 80), 42);
-    EXPECT_EQ(RVCameraCtrl::CalcCameraFOV({0, 0, 1}, 1, 42, 0, 80), 42);  // no division by zero
+    // A range of 0 must not cause a division by zero.
+    EXPECT_EQ(RVCameraCtrl::CalcCameraFOV({0, 0, 1}, 1, 42, 0, 80), 42);
 }
 
 class CameraTest : public EngineTest {
@@ -79,12 +80,13 @@ TEST_F(CameraTest, ReturnsToTheMainCameraAfterSpecialCameras) {
     manager.SwitchTo(CameraType::Smash);
     EXPECT_EQ(LiveCameraName(), "Smash");
     EXPECT_EQ(camera.Transform().Position(), position) << "the smash camera keeps the current view";
-    manager.SwitchTo(CameraType::FlySmash);  // with a duration of its own
+    // This camera returns to the main camera after its own duration.
+    manager.SwitchTo(CameraType::FlySmash);
     Run(0.65);
     EXPECT_EQ(LiveCameraName(), "FlySmash");
     Run(0.2);
     EXPECT_EQ(LiveCameraName(), "Main");
-    manager.SwitchTo(CameraType::Custom);  // there is no such camera
+    manager.SwitchTo(CameraType::Custom);  // ignored, because the scene has no such camera
     EXPECT_EQ(LiveCameraName(), "Main");
 }
 

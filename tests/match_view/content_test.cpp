@@ -75,7 +75,7 @@ TEST_F(WatchedMatchTest, EveryWearableItemHasAModel) {
                 sex, ConvertFashionPartToActorPart(row->Part), true, row->Path));
         });
     }
-    models.erase("");  // faces have no model
+    models.erase("");  // faces have an empty path, because they have no model
     EXPECT_GT(models.size(), 20u);
     for (const std::string& model : models)
         EXPECT_TRUE(engine::ReadFile("content/" + model)) << model;

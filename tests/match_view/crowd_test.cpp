@@ -113,13 +113,14 @@ TEST_F(CrowdTest, StaysUntilTheCourtIsLeftAndIsReusedInTheNextMatch) {
     RVGameScene::GetInstance()->GetMapLoader()->UnloadBattleScene();
     EXPECT_THAT(Crowd().Regionals(), testing::IsEmpty());
     EXPECT_FALSE(first->ActiveInHierarchy());
-    Score(true);  // no longer received
+    Score(true);  // the removed spectators must not react to this point
 
     ASSERT_EQ(match.Start(1), "");
     Run(0.1);
     EXPECT_TRUE(first && first->ActiveInHierarchy()) << "the spectator is reused";
 
-    // A court may be left without the end of its match. Its spectators are then removed, too.
+    // The previous match was not finished. Its spectators must be removed before the next match
+    // begins.
     ASSERT_EQ(match.Start(1), "");
     Run(0.1);
     EXPECT_GT(Playing("idle").second, 0);

@@ -48,7 +48,7 @@ TEST_F(PlayAnimationSampleTest, PlaysEachIdleMovementOncePerRound) {
 
 TEST_F(PlayAnimationSampleTest, ChangesTheIdleMovementAfterThreeSeconds) {
     sample.clipIdles = {Clip("a", 1), Clip("b", 1)};
-    Run(2.9);  // the first movement lasts 3 seconds, whatever its length is
+    Run(2.9);  // each movement is shown for three seconds, even if its clip is shorter
     const std::string first = ClipName();
     Run(0.2);
     EXPECT_NE(ClipName(), first);
@@ -69,7 +69,7 @@ TEST_F(PlayAnimationSampleTest, PlaysClipsInOrderAndKeepsTheLastOne) {
     EXPECT_EQ(sample.CurrentState(), AnimationState::Racket2Idle);
     sample.PlayTrain(7);
     EXPECT_EQ(ClipName(), "archery");
-    sample.PlayWin();  // there is no such clip here
+    sample.PlayWin();  // ignored, because this character has no clip for a victory
     EXPECT_EQ(ClipName(), "archery");
     EXPECT_THAT(loggedProblems, testing::IsEmpty());
 }
@@ -103,7 +103,9 @@ TEST_F(EngineTest, ChoosesRandomAnimationsByWeight) {
     EXPECT_EQ(counts["Seldom"] + counts["Often"], 60);
     EXPECT_GT(counts["Often"], 1.5 * counts["Seldom"]);
 
-    animator.Play("Often");  // leaving the state ends the wait
+    // The animator waits in the state "Rest" before it chooses a random state. Another state ends
+    // this wait.
+    animator.Play("Often");
     run(5);
     EXPECT_EQ(animator.CurrentState(), "Often");
 }

@@ -69,7 +69,8 @@ class MapLoaderTest : public PackageTest {
 TEST_F(MapLoaderTest, ShowsOnlyTheLastRequestedHomeSet) {
     loader.StartLoad();
     loader.ChangeBattleLvResultScene(true);
-    // Both sets contain the same light, which is loaded only once.
+    // The normal scene and the scene for a victory contain the same light, so it must appear only
+    // once.
     EXPECT_THAT(HomeNodes(), testing::ElementsAre("Light(Clone)", "Win(Clone)"));
     EXPECT_EQ(host.callLog, "open 50 100 close ");
     host.isFemale = true;
@@ -83,7 +84,7 @@ TEST_F(MapLoaderTest, ShowsOnlyTheLastRequestedHomeSet) {
 
 TEST_F(MapLoaderTest, LoadCallbackCanRemoveTheHomeSet) {
     loader.StartLoad();
-    HomeNodes();  // from now on, everything is loaded already
+    HomeNodes();  // waits until all nodes are loaded, so that the next load finishes at once
     loader.AddLoadFinish([this] { loader.ClearPreScene(); });
     loader.StartLoad();
     EXPECT_THAT(HomeNodes(), testing::IsEmpty());
@@ -99,7 +100,7 @@ TEST_F(MapLoaderTest, KeepsTheTwoLatestBattleScenes) {
     EXPECT_EQ(loader.Cache().KeyList(), (std::vector{Path("B"), Path("A")}));
     loader.UnloadBattleScene();
     EXPECT_EQ(loader.Cache().KeyList(), (std::vector{Path("C"), Path("B")}));
-    EXPECT_EQ(RefCount("A"), 0);  // released as often as it was loaded
+    EXPECT_EQ(RefCount("A"), 0);  // scene A was opened twice, and both references are released
     EXPECT_EQ(RefCount("B"), 2);
 }
 
@@ -120,10 +121,10 @@ TEST_F(MapLoaderTest, OnlyTheLastBattleSceneIsOpen) {
     const engine::Ref<SceneObject> later = &SceneObject::Create("Later");
     Frames(1);
     EXPECT_EQ(SceneObject::FindActive("C"), nullptr);
-    EXPECT_TRUE(later);  // it does not belong to the unloaded scene
+    EXPECT_TRUE(later);  // created after the unloading, so it belongs to the next scene
 }
 
-// Otherwise the player would remain on the loading screen.
+// If a map can't be loaded, the loading screen must close. Otherwise the player could not continue.
 TEST_F(MapLoaderTest, MissingMapClosesTheLoadingScreen) {
     bool isHandled = false;
     loader.ChangeScene("lost", [&](SceneObject&) { isHandled = true; });

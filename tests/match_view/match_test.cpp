@@ -15,9 +15,10 @@ using engine::Vector3;
 
 namespace {
 
-// From the first serve to the last point, with the whole view of the match.
+// Plays a match from the first serve to the last point, and checks what the player sees and hears.
 TEST_F(WatchedMatchTest, ShowsAWholeMatch) {
-    match.style = PlayStyle::Blind;  // swipes early, so that each hit is known in advance
+    // This style swipes early, so the game knows the time of each hit in advance.
+    match.style = PlayStyle::Blind;
     ASSERT_EQ(match.Start(1), "");
     Run(0.1);
     EXPECT_EQ(hud.callLog, "away home start ");
@@ -36,7 +37,7 @@ TEST_F(WatchedMatchTest, ShowsAWholeMatch) {
                                 engine::Length(match.View()->badmintonView.GetPosition() - place));
     }
     ASSERT_TRUE(match.IsOver());
-    EXPECT_LT(farthest, 0.75f);  // the view is at most one step behind
+    EXPECT_LT(farthest, 0.75f);  // metres; the shuttle is drawn at most one simulation step late
     const auto [home, away] = hud.scores.back();
     EXPECT_EQ(hud.scores.size(), static_cast<std::size_t>(home + away));
     EXPECT_GE(hud.serves, home + away);
@@ -44,7 +45,7 @@ TEST_F(WatchedMatchTest, ShowsAWholeMatch) {
     EXPECT_EQ(match.sounds["win"], home);
     EXPECT_THAT(loggedProblems, testing::IsEmpty());
 
-    // The players stay visible until the court is left.
+    // The players stay visible after the match until LeaveCourt() is called.
     Run(0.1);
     EXPECT_TRUE(object);
     BattleManager::GetInstance().LeaveCourt();
@@ -97,7 +98,7 @@ TEST_F(WatchedMatchTest, ReportsAMissingCharacterModel) {
     ASSERT_TRUE(prepared.Done());
     EXPECT_EQ(prepared.Result(),
               "the character model of the opponent was not loaded within 30 seconds");
-    EXPECT_EQ(match.View(), nullptr);  // the player is back in the lobby
+    EXPECT_EQ(match.View(), nullptr);  // no match was started, so the player stays in the lobby
     EXPECT_EQ(match.Start(1), "");
 }
 
@@ -131,7 +132,8 @@ TEST_F(WatchedMatchTest, ExplainsABadHitOnlyOnce) {
     hit.shotQualityLevel = RVBattleConst::BAD_QUALITY;
     match.OnShuttleHit(hit);
     EXPECT_EQ(hud.actorTip, ShowImgType::TooEarly);
-    for (const bool isTooEarly : {true, false}) {  // false: too low for a smash
+    // ON_SWIPE_FAIL with `false` means that the shuttle was too low for a smash.
+    for (const bool isTooEarly : {true, false}) {
         logic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, isTooEarly);
         match.OnShuttleHit(hit);
         EXPECT_EQ(hud.actorTip, isTooEarly ? ShowImgType::TooEarly : ShowImgType::TooLow)

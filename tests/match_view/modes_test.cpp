@@ -60,7 +60,8 @@ TEST_F(WatchedMatchTest, DrillShowsItsLauncherAndItsTarget) {
     EXPECT_EQ(match.View(), nullptr);
     EXPECT_THAT(loggedProblems, testing::IsEmpty());
 
-    // The next match must show its opponent again.
+    // The launcher has replaced the opponent. In the next match, the opponent must be visible
+    // again.
     match.mode = MatchMode::President;
     ASSERT_EQ(match.Start(1), "");
     Run(0.5);
@@ -109,7 +110,7 @@ TEST_F(WatchedMatchTest, LessonShowsProgressAndExplainsMistakes) {
                     {{-4, 4}, true, "试着滑动偏右一些", "onFeatherFieldRight"},
                     {{4, 4}, true, "试着滑动偏左一些", "onFeatherFieldLeft"},
                     {{1, 0, 0}, true, "", nullptr},
-                    {{1, 4}, true, "", nullptr}};  // inside the court, but the rally is lost
+                    {{1, 4}, true, "", nullptr}};  // inside the court, so no hint is needed
     const SceneObject* const markers = SceneObject::FindActive("guideAssist(Clone)");
     ASSERT_TRUE(markers);
     for (const auto& [landingPoint, isOwnShot, hint, marker] : mistakes) {
@@ -126,7 +127,8 @@ TEST_F(WatchedMatchTest, LessonShowsProgressAndExplainsMistakes) {
     EXPECT_EQ(board.done, board.expectedCount);
     EXPECT_EQ(board.ended, 1);
     EXPECT_THAT(lessonHud.scores, testing::IsEmpty());
-    EXPECT_THAT(lessonHud.slides, testing::Each(SlideType::Normal));  // the swipe for a clear
+    // The lesson teaches clears, so each hint shows the swipe for a clear.
+    EXPECT_THAT(lessonHud.slides, testing::Each(SlideType::Normal));
     EXPECT_GT(lessonHud.fades, 3) << "the hint disappears after each hit of the player";
     EXPECT_EQ(lessonHud.tip, "");
     MatchHud::Use(&hud);
@@ -140,7 +142,8 @@ TEST_F(WatchedMatchTest, TutorialShowsProgressOnlyInStepsThatRepeatAShot) {
         std::unique_ptr<GuideBaseTask> task = std::make_unique<GuideBaseTask>();
     } guide;
     FakeLessonBoard board;
-    ASSERT_EQ(match.Start(1), "");  // loads the scene and the players
+    // The tutorial below uses the scene and the players of this match.
+    ASSERT_EQ(match.Start(1), "");
     const BattleManager& manager = BattleManager::GetInstance();
     EventDispatcher& events = Events();
     RVGuideGameLogic tutorial(
@@ -156,7 +159,8 @@ TEST_F(WatchedMatchTest, TutorialShowsProgressOnlyInStepsThatRepeatAShot) {
     events.Dispatch(EventsDef::ON_GUIDE_STEP_START, 1002, 7);
     EXPECT_EQ(board.expectedCount, 3);
     board.done = -1;
-    events.Dispatch(EventsDef::ON_GUIDE_PROGRESS_UPDATE, 6);  // belongs to another step
+    // Ignored, because step 7 is the current one.
+    events.Dispatch(EventsDef::ON_GUIDE_PROGRESS_UPDATE, 6);
     EXPECT_EQ(board.done, -1);
     events.Dispatch(EventsDef::ON_GUIDE_PROGRESS_UPDATE, 7);
     EXPECT_EQ(board.done, 0);

@@ -49,7 +49,7 @@ TEST_F(EngineTest, BlendsAimWeightsFromOnePresetToTheNext) {
     EXPECT_NEAR(aim.sources[0].weight, 0.5f, 1e-4f);
     engine::Step(0.06);
     EXPECT_EQ(aim.sources[0].weight, 0);
-    control.SwitchToPreset(2);  // there is no such preset
+    control.SwitchToPreset(2);  // ignored, because there is no preset with this index
     EXPECT_EQ(control.currentPresetIndex, 1);
     control.UpdateTargetTransform(1, &head);
     EXPECT_EQ(aim.sources.size(), 2u);
@@ -66,7 +66,8 @@ TEST_F(WatchedMatchTest, PlayersLookAtTheShuttleAndReachForIt) {
         const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
         const Vector3 shuttle = match.View()->badmintonView.GetPosition();
         const Vector3 toShuttle = shuttle - rig.headBone->Transform().Position();
-        // The player needs some time to turn the head.
+        // The angle is only measured after 40 frames, because the player needs time to turn the
+        // head.
         const bool isApproaching =
             logic.IsPlaying() && player.AnimationName() == "Ready" && toShuttle.z > 3;
         frames = isApproaching ? frames + 1 : 0;
@@ -85,7 +86,7 @@ TEST_F(WatchedMatchTest, PlayersLookAtTheShuttleAndReachForIt) {
     EXPECT_GT(reach, 0.5f);
 }
 
-// Tests the head and the hands without a match.
+// Tests the movements of the head and the hands without a match.
 class RigControlTest : public EngineTest {
   protected:
     RigControlTest() {

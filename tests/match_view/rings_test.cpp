@@ -84,7 +84,8 @@ TEST_F(RingsTest, PredictsTheRiskOfHittingTheNet) {
         hit.GenBaseVelocity();
         EXPECT_EQ(Preview(hit).netRisk, shot.risk) << shot.heightAngle;
     }
-    // A shot without speed never lands, and a shot without a type gets the default radius.
+    // Without a speed, the preview contains no landing point. Without a type of shot, the ring has
+    // a default radius.
     hit.velocity = {};
     EXPECT_FALSE(Preview(hit).simulateHits[7].hasLanded);
     hit.shotType = ShotType::None;

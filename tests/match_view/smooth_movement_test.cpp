@@ -1,4 +1,5 @@
-// A match is simulated 50 times per second and drawn 60 times. The difference must not be visible.
+// Tests that everything moves smoothly. A match is simulated 50 times per second but drawn 60
+// times, so the positions of most frames lie between two simulation steps.
 
 #include "core/utils/pause_utils.h"
 #include "match/rally/game_logic.h"
@@ -9,7 +10,8 @@ using engine::Vector3;
 
 namespace {
 
-// Measures how much the distance per frame changes, relative to the distance.
+// Measures how evenly an object moves: by how much the distance per frame changes, compared to the
+// distance itself.
 class MovementRecorder {
   public:
     void Add(Vector3 position) {
@@ -26,7 +28,7 @@ class MovementRecorder {
 
   private:
     Vector3 lastPosition_;
-    int frames_ = 0;  // since the last cut
+    int frames_ = 0;  // frames since the last Restart()
     float lastDistance_ = 0, totalDistance_ = 0, totalChange_ = 0;
 };
 
@@ -36,20 +38,21 @@ class HitRecorder : public Match {
         hit = info;
         Match::OnShuttleHit(info);
     }
-    HitInfo hit;  // in the last frame
+    HitInfo hit;  // empty: nobody has hit the shuttle in the last frame
 };
 
 TEST_F(WatchedMatchTest, ShuttleAndPlayersMoveSmoothly) {
     HitRecorder recorder;
-    recorder.style = PlayStyle::Blind;    // swipes early
-    constexpr int LevelWithLateHits = 4;  // hits only when the shuttle has arrived
+    recorder.style = PlayStyle::Blind;  // the player swipes before the shuttle arrives
+    // In this level, the opponent only swipes when the shuttle has arrived.
+    constexpr int LevelWithLateHits = 4;
     ASSERT_EQ(recorder.Start(LevelWithLateHits), "");
     const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
     const auto& [actors, shuttle] =
         std::tie(recorder.View()->actorViewMgr, recorder.View()->badmintonView);
     MovementRecorder flight, player, opponent;
-    std::vector<float> jumps;                 // distances in the frames with a hit
-    int stuckFrames = 0, maxStuckFrames = 0;  // frames in which the shuttle hardly moves on
+    std::vector<float> jumps;  // how far the shuttle moves in each frame with a hit, in metres
+    int stuckFrames = 0, maxStuckFrames = 0;  // successive frames in which the shuttle hardly moves
     for (int frame = 0; frame < 60 * 40; ++frame) {
         const Vector3 before = shuttle.GetPosition();
         const bool wasPlaying = logic.IsPlaying();

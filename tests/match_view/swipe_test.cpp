@@ -14,7 +14,7 @@ using engine::Vector3;
 
 namespace {
 
-// Real touches on a canvas, in a match that waits for the player.
+// Sends touches to the court during a match. The match waits for the player's swipes.
 class SwipeTest : public WatchedMatchTest {
   protected:
     SwipeTest() {
@@ -136,7 +136,8 @@ TEST_F(SwipeTest, TapMovesThePlayer) {
     EXPECT_EQ(MoveCount(), 1);
 }
 
-// Otherwise the next release would count as a swipe that the player never made.
+// If a pause interrupts a swipe, the match ignores it. Otherwise the next release would count as a
+// swipe that the player did not make.
 TEST_F(SwipeTest, IgnoresSwipesInterruptedByAPauseOrDialog) {
     Input::Down({500, 300});
     Run(0.1);
@@ -189,7 +190,7 @@ TEST_F(SwipeTest, EachTouchMakesItsOwnShot) {
     engine::Step(0.1);
     Input::Down({800, 800}, 1);
     engine::Step(0.1);
-    Input::Up({200, 800}, 0);  // it has not moved
+    Input::Up({200, 800}, 0);  // no swipe, because this touch has not moved
     engine::Step(0.1);
     EXPECT_THAT(match.swipes, testing::IsEmpty());
     Input::Up({800, 1200}, 1);
@@ -208,7 +209,7 @@ TEST_F(SwipeTest, LineStaysUnderTheSwipeWhileTheCameraMoves) {
     EXPECT_TRUE(line->IsShown());
     const engine::Vector2 start = onScreen(line->startPoint), end = onScreen(line->endPoint);
     EXPECT_GT(end.y - start.y, 100);
-    // The line keeps its place on the screen when the camera moves.
+    // The line that shows the swipe stays in its place on the screen when the camera changes.
     RVGameScene::GetInstance()->ChangeCameraType(CameraType::Smash);
     Run(0.15);
     EXPECT_TRUE(line->IsShown());
@@ -237,7 +238,7 @@ TEST_F(EngineTest, JoystickFollowsOnlyTheFirstTouch) {
         return event;
     };
     area.OnPointerDown(at(engine::PointerEvent::Mouse, 10));
-    area.OnPointerDown(at(2, 20));  // a second touch
+    area.OnPointerDown(at(2, 20));  // the joystick ignores a second touch
     area.OnDrag(at(2, 30));
     area.OnPointerUp(at(2, 30));
     EXPECT_EQ(joystick.CurrentTouch(), engine::PointerEvent::Mouse);

@@ -1,4 +1,5 @@
-// Fixture for a match that plays by itself. Records what it sends to panels, input and sound.
+// Fixture for a complete match that is played automatically. FakeHud records what the match shows
+// to the player, Match records swipes and sounds.
 #pragma once
 
 #include <gmock/gmock.h>

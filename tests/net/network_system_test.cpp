@@ -43,14 +43,14 @@ TEST_F(NetworkSystemTest, RequestsCanBeSentFromResponseHandlers) {
         });
     };
     ask();
-    RequestMails();  // not sent, because such a request is already pending
+    RequestMails();  // not sent, because the same request is still unanswered
     ASSERT_TRUE(Live(5, [&] { return answers == 3; }));
     EXPECT_THAT(loggedProblems, testing::ElementsAre("Proto: Repeated req: MailListReq : {}"));
     EXPECT_EQ(screen.seen, "");
 }
 
-// `sent` contains the log lines for each repetition and each new connection, with their time since
-// the request in milliseconds.
+// An unanswered request is sent again after 0.3, 0.6 and 1.2 seconds, and over a new connection
+// after 2.1 seconds. `sent` contains these times, read from the log.
 TEST_F(NetworkSystemTest, AnUnansweredRequestIsRepeatedAndThenSentOverANewConnection) {
     ASSERT_TRUE(LoggedIn());
     Behave("silent");
@@ -75,7 +75,8 @@ TEST_F(NetworkSystemTest, AnUnansweredRequestIsRepeatedAndThenSentOverANewConnec
     EXPECT_EQ(std::ranges::count(sent, "address:", &std::pair<std::string, int>::first), 1);
 }
 
-// The gateway and the server need more than a second for each response.
+// The gateway and the server need 1.2 seconds for each response. The client must not replace such a
+// slow connection.
 TEST_F(NetworkSystemTest, ASlowConnectionIsKept) {
     Behave("delay 1200");
     ASSERT_TRUE(LoggedIn());
@@ -99,8 +100,9 @@ TEST_F(NetworkSystemTest, ALateReconnectionIsKeptDespitePendingRequests) {
     EXPECT_EQ(dials, 2);
 }
 
-// The connection breaks again right after a reconnection, so the client has to wait before it tries
-// again. Meanwhile, the request can't be sent.
+// The connection breaks twice. After the second time, the client has to wait before it connects
+// again, and can't send the request. This time must not count as an unanswered request, which would
+// cause one more reconnection.
 TEST_F(NetworkSystemTest, OnlySentCopiesOfARequestCountAsUnanswered) {
     ASSERT_TRUE(LoggedIn());
     Behave("refuse");
@@ -115,7 +117,8 @@ TEST_F(NetworkSystemTest, OnlySentCopiesOfARequestCountAsUnanswered) {
     RequestMails();
     Live(0.05, [] { return false; });
     for (int i = 0; i < 150 && attempts == 0; ++i) Frame(0.02);
-    Frame(0.4);  // a slow connection: by now another attempt would be allowed
+    // The new connection is slow. The client may not start another attempt meanwhile.
+    Frame(0.4);
     EXPECT_TRUE(Live(10, [&] { return answers == 1; }));
     EXPECT_EQ(attempts, 1);
 }
@@ -129,13 +132,14 @@ TEST_F(NetworkSystemTest, SeveralUnansweredRequestsCauseOneReconnection) {
     RequestMails();
     Root().Player().EnterMainView(GetLife(), [this](const auto&) { ++answers; });
     for (int i = 0; i < 150 && attempts == 0; ++i) Frame(0.02);
-    Frame(0.4);  // a slow connection: by now another attempt would be allowed
+    // The new connection is slow. The client may not start another attempt meanwhile.
+    Frame(0.4);
     Behave("");
     EXPECT_TRUE(Live(10, [&] { return answers == 2; }));
     EXPECT_EQ(attempts, 1);
 }
 
-// The gateway accepts every new connection, but the server behind it never answers.
+// The gateway accepts every connection, but the game server behind it never answers.
 TEST_F(NetworkSystemTest, AnUnansweredRequestEndsInANetworkError) {
     ASSERT_TRUE(LoggedIn());
     Behave("silent");
@@ -163,7 +167,7 @@ TEST_F(NetworkSystemTest, ProblemsOfBackgroundRequestsAreNotShown) {
         }
     };
     Behave("silent");
-    ask();  // a background request: the player does not wait for its response
+    ask();  // the game sends this request without the player's action
     wait();
     EXPECT_EQ(events + screen.seen, "");
     screen.isPlaying = true;
@@ -180,7 +184,8 @@ TEST_F(NetworkSystemTest, ProblemsOfBackgroundRequestsAreNotShown) {
     EXPECT_EQ(screen.seen, "") << "the session continues";
 }
 
-// The server has carried out the request, but the connection breaks before the answer arrives.
+// The server has processed a request, but the connection breaks before the response arrives. After
+// the reconnection, the client must still receive the notifications.
 TEST_F(NetworkSystemTest, NotificationsOfALostResponseAreRepeatedAfterAReconnection) {
     ASSERT_TRUE(LoggedIn());
     constexpr int GOLD = 10001;
@@ -300,8 +305,8 @@ TEST_F(NetworkSystemTest, ShowsTheErrorsThatConcernThePlayer) {
     }
 }
 
-// The second login ends the session of the first connection. The server then refuses requests of
-// the first connection until it logs in again.
+// The player logs in a second time, which ends the first session. The server then refuses requests
+// over the first connection until the client has logged in there again.
 TEST_F(NetworkSystemTest, ARequestWithoutASessionIsRepeatedAfterANewLogin) {
     ASSERT_TRUE(LoggedIn());
     const auto first = app.networkSystem;

@@ -22,8 +22,7 @@ class HitInfoCreatorTest : public EngineTest {
         EXPECT_TRUE(tuning->Load("content").empty());
         return tuning;
     }
-    // Returns the hit that follows from a swipe of medium length while the shuttle is right beside
-    // the actor.
+    // Returns the hit that a swipe of medium length causes. The shuttle is right beside the player.
     HitInfo Hit(bool isHome, ShotType type, Fix64 angle = 90, int forceLevel = -1) {
         HitOp op;
         op.shotType = type;
@@ -72,8 +71,8 @@ TEST_F(HitInfoCreatorTest, ShotsStartAtTheRacketAndFlyTowardsTheNet) {
         EXPECT_EQ(info.hitPoint.y, Fix64(1.6));
         EXPECT_GT(info.velocity.y, 0);
         EXPECT_GT(info.velocity.z * (isHome ? 1 : -1), 0);
-        // The speed is half way between the two speeds in the settings for this position, plus the
-        // actor's attribute.
+        // The settings contain a minimum and a maximum speed for this position. The speed is half
+        // way between them, plus a value from the player's attributes.
         const auto& row = logic.gameData.baseConfig.GetHitParam(ShotType::Drop_Far, 1)
                               .GetNormalParamsBySwipeTime(SwipeTimeType::Middle);
         EXPECT_EQ(info.speed, Fix64::Lerp(row[2], row[3], Fix64::Half) + 2);
@@ -96,8 +95,8 @@ TEST_F(HitInfoCreatorTest, QualityDependsOnTimingShotTypeAndStamina) {
 
 TEST_F(HitInfoCreatorTest, ChoosesRandomShotsByWeight) {
     const ShotWeight even[] = {{ShotType::Drop_Far, 1}, {ShotType::Drop_Near, 1}};
-    // In a new match, the first random number is in the lower half of its range, the second in the
-    // upper half.
+    // Both shots are equally likely. With the seed of a new match, the first random number selects
+    // the first shot, the second number selects the second one.
     EXPECT_EQ(creator.ShotRandom().GetRandomShot(even), ShotType::Drop_Far);
     EXPECT_EQ(creator.ShotRandom().GetRandomShot(even), ShotType::Drop_Near);
     const ShotWeight sure[] = {{ShotType::Drop_Far, 0}, {ShotType::Stand_Smash, 1}};
@@ -105,7 +104,8 @@ TEST_F(HitInfoCreatorTest, ChoosesRandomShotsByWeight) {
     EXPECT_EQ(creator.ShotRandom().GetRandomShot({}), ShotType::Miss);
 }
 
-// If the number of draws changed, all later hits of a match would change too.
+// A hit must always take the same number of random numbers. Otherwise a change to one kind of hit
+// would change all later hits of a recorded match.
 TEST_F(HitInfoCreatorTest, EachHitUsesAFixedNumberOfRandomDraws) {
     const auto draws = [this](auto&& action) {
         Fix64Random copy = logic.random;

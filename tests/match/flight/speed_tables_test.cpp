@@ -6,8 +6,9 @@
 #include "match/flight/flight_prediction.h"
 #include "match/tuning/match_tuning.h"
 
-// Checks the speed tables in the game's content. If this fails after a change to the flight of
-// clears or drops, calculate them again with ./dev speeds.
+// Checks that a shot with a speed from the stored tables lands at the expected distance. If the
+// test fails after a change to the flight of clears or drops, calculate the tables again with ./dev
+// speeds.
 TEST(SpeedTablesTest, StoredSpeedsReachTheirDistance) {
     MatchTuning tuning;
     ASSERT_TRUE(tuning.Load("content").empty());

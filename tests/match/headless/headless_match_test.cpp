@@ -11,8 +11,8 @@
 #include "match/rally/game_logic.h"
 #include "support/engine_test.h"
 
-// A function of the address sanitizer, which the test build includes. It sets callbacks for
-// allocations.
+// This function of the address sanitizer sets callbacks for each allocation. One test uses it to
+// count allocations.
 extern "C" int __sanitizer_install_malloc_and_free_hooks(void (*onMalloc)(const volatile void*,
                                                                           std::size_t),
                                                          void (*onFree)(const volatile void*));
@@ -65,7 +65,7 @@ TEST_F(HeadlessMatchTest, ReplaysARecordingAndReportsADifferentHash) {
                                testing::HasSubstr("00000000000000ff")));
 }
 
-// The same RVGameLogic is used for many matches, so a match might influence the next one.
+// All matches use the same RVGameLogic object, so data of an earlier match could remain in it.
 TEST_F(HeadlessMatchTest, EarlierMatchesDoNotInfluenceLaterOnes) {
     HeadlessMatch match;
     match.withHash = true;
@@ -80,7 +80,7 @@ TEST_F(HeadlessMatchTest, EarlierMatchesDoNotInfluenceLaterOnes) {
     EXPECT_EQ(match.hash.Value(), first);
 }
 
-// Counts the hits and the rallies, and stores which shots were played.
+// A match that counts hits and rallies, and stores which types of shots were played.
 struct WatchedMatch : HeadlessMatch {
     void OnShuttleHit(const HitInfo& info) override {
         shots.insert(info.shotType);
@@ -106,7 +106,7 @@ TEST_F(HeadlessMatchTest, RalliesHaveAReasonableLengthAndLaterLevelsAreHarder) {
         EXPECT_GT(match.lost, 12);
         return match;
     };
-    // The two levels are in different chapters. Opponents in later chapters are stronger.
+    // Level 18 belongs to a later chapter than level 8, so its opponent must be stronger.
     const WatchedMatch weak = play(8), strong = play(18);
     EXPECT_GT(2 * weak.won * strong.lost, 3 * strong.won * weak.lost)
         << "points against the robots of the eighth and the eighteenth level: " << weak.won << ':'
@@ -148,7 +148,8 @@ TEST_F(HeadlessMatchTest, SmashSwipedWhileTheRingIsLitAlwaysHitsTheShuttle) {
             smashes += litFrame > 0 && ShotTypeHelper::IsSmash(info.shotType);
         }
 
-        int reaction = 0;  // frames from the moment the ring is lit to the end of the swipe
+        // The number of frames between the lighting of the smash ring and the end of the swipe.
+        int reaction = 0;
         int litFrame = 0, smashes = 0, misses = 0;
     } match;
     match.style = PlayStyle::Aims;
@@ -163,8 +164,8 @@ TEST_F(HeadlessMatchTest, SmashSwipedWhileTheRingIsLitAlwaysHitsTheShuttle) {
     }
 }
 
-// A player who always plays the taught shot must pass the lesson, even without the skill for jump
-// smashes.
+// Each lesson teaches a shot. A player who always plays this shot must pass, even without the skill
+// for jump smashes.
 TEST_F(HeadlessMatchTest, EveryLessonCanBePassed) {
     struct Learner : HeadlessMatch {
         void OnShuttleHit(const HitInfo& info) override {
@@ -193,8 +194,7 @@ TEST_F(HeadlessMatchTest, EveryLessonCanBePassed) {
         }
 }
 
-// A player who waits for the shuttle and aims well must earn all three stars, wherever the targets
-// are.
+// A player who waits for the shuttle and aims well must earn all three stars of every drill.
 TEST_F(HeadlessMatchTest, EveryDrillTargetCanBeHit) {
     struct Marksman : HeadlessMatch {
         void OnShuttleHit(const HitInfo& info) override {
@@ -212,7 +212,8 @@ TEST_F(HeadlessMatchTest, EveryDrillTargetCanBeHit) {
             isFed = false;
             const engine::Vector3 aim = drill.TargetArea().position;
             const engine::Vector3 from(own.props.position);
-            // A shot only follows half of the angle between the swipe and the straight direction.
+            // The game halves the angle between a swipe and the straight direction, so the swipe
+            // needs twice the angle.
             const float angle =
                 90 - 2 * std::atan2(aim.x - from.x, aim.z - from.z) / engine::DegreesToRadians;
             const bool isShort = aim.z < 3.4f;
@@ -252,7 +253,7 @@ int allocations = 0;
 TEST_F(HeadlessMatchTest, FramesWithoutAHitAllocateNoMemory) {
     struct : HeadlessMatch {
         void OnLogicFrame(const RVGameLogic& logic, int frame) override {
-            // Evaluates the previous frame.
+            // At the start of a frame, this evaluates the allocations of the previous frame.
             if (frame > 1 && !wasHit && logic.curState == state) {
                 quiet += allocations == 0;
                 ++all;
@@ -263,9 +264,8 @@ TEST_F(HeadlessMatchTest, FramesWithoutAHitAllocateNoMemory) {
             allocations = 0;
         }
         void OnShuttleHit(const HitInfo&) override { wasHit = true; }
-        void PlaySfx(std::string_view) override {
-            wasHit = true;
-        }  // sounds are only played after a miss or a lost point
+        // Sounds are only played after a miss or a lost point. These frames may allocate memory.
+        void PlaySfx(std::string_view) override { wasHit = true; }
 
         GameState state = GameState::None;
         bool wasHit = false;

@@ -11,7 +11,8 @@
 using testing::Each;
 using testing::IsEmpty;
 
-// Holds back the server's response until the test sends it.
+// A match whose result is reported to the test instead of the server. The test calls `respond` to
+// confirm the result.
 struct PlayedMatch : HeadlessMatch {
     void ReportResult(const MatchReport& result, std::function<void()> onResponse) override {
         report = result;
@@ -95,7 +96,8 @@ TEST_F(ModesTest, ChallengeEndsAfterTheServersResponse) {
     manager.LeaveCourt();
     EXPECT_EQ(match.destroyed, 1) << "only the training floor has its own logic";
 
-    // The response arrives after the player has left and started another match.
+    // The server's response to the result arrives when the player has already started another
+    // match.
     Begin(MatchMode::President, 1).SetState(GameState::SHOW_RESULT);
     const auto late = match.respond;
     manager.OnGameFinish();

@@ -23,8 +23,8 @@ class SpecializedTrainingTest : public MatchTest {
         drill->StartGame();
         return *drill;
     }
-    // Lets the player win a rally with this type of shot. The landing position is relative to the
-    // target area: 0 is its middle, 1 its border.
+    // Lets the player win a rally with this type of shot. `across` and `along` say where the
+    // shuttle lands in the target area: 0 is the middle, 1 the border.
     void Win(ShotType type, float across, float along = 0) {
         HitInfo& hit = drill->badmintonLogic.lastHitInfo;
         hit.hitActorID = drill->actorMgr.GetHomeFieldActor()->id;
@@ -34,7 +34,7 @@ class SpecializedTrainingTest : public MatchTest {
                             Fix64_3(engine::Vector3{position.x + across * size.x / 2, 0,
                                                     position.z + along * size.z / 2}),
                             1);
-        drill->Tick();  // continues to the next serve
+        drill->Tick();  // starts the next serve
     }
 
     Configs::SpecializedTrainingConf conf;
@@ -61,7 +61,8 @@ TEST_F(SpecializedTrainingTest, OnlyWantedShotsIntoTheTargetScore) {
 }
 
 TEST_F(SpecializedTrainingTest, TargetIsACellOfTheOtherHalf) {
-    Begin(1002, Configs::Train::SmashTrain, 2, 2);  // a half court has 5.18 by 6.7 metres
+    // The target area is one of 2 x 2 cells in the opponent's half, which has 5.18 x 6.7 metres.
+    Begin(1002, Configs::Train::SmashTrain, 2, 2);
     drill->target = {1, 0};
     const auto [size, position] = drill->TargetArea();
     EXPECT_FLOAT_EQ(size.x, 2);
@@ -91,7 +92,7 @@ TEST_F(SpecializedTrainingTest, OtherDrillsChooseTheirTargetsAtRandom) {
     } cases[] = {
         {Configs::Train::SmashTrain, 3, 2, 0},
         {Configs::Train::PrecisionTrain, 5, 5, 2},
-        {Configs::Train::PrecisionTrain, 3, 2, 0}};  // the grid is too small for this distance
+        {Configs::Train::PrecisionTrain, 3, 2, 0}};  // too few cells to keep a distance of 2
     for (const auto& [type, columns, rows, distance] : cases) {
         Begin(1002, type, columns, rows);
         std::set<std::pair<int, int>> seen;

@@ -30,8 +30,8 @@ TEST_F(BadmintonLogicTest, LandingPositionDecidesTheRally) {
         {false, ShotType::Drop_Far, {0.0, -3.0}, false, EndReasonType::NormalScore},
         {false, ShotType::Drop_Far, {0.0, -6.8}, true, EndReasonType::OutOfBounds},
         {false, ShotType::Drop_Far, {0.0, 1.0}, true, EndReasonType::OpponentNet},
-        // With an even score, the server stands on the right and has to hit the service box
-        // diagonally opposite.
+        // With an even score, the serving player stands on the right. The serve has to land in the
+        // service box diagonally opposite.
         {true, ShotType::Serve, {-1.0, 3.0}, true, EndReasonType::NormalScore},
         {true, ShotType::Serve, {1.0, 3.0}, false, EndReasonType::NormalScore},
         {true, ShotType::Serve, {-1.0, 1.0}, false, EndReasonType::NormalScore},
@@ -65,7 +65,7 @@ TEST_F(BadmintonLogicTest, NetStopsShuttlesThatTouchIt) {
     const struct {
         double height;
         bool isStopped;
-        int side;  // the sign of the vertical speed afterwards
+        int side;  // 1: the shuttle is still rising after the net, -1: it is falling
     } cases[] = {{2.5, false, 1}, {1.5, true, 1}, {0.7, true, -1}};
     for (const auto& [height, isStopped, side] : cases) {
         crossings = 0;

@@ -146,7 +146,8 @@ TEST_F(GameLogicTest, PerformsAPendingHitAfterTheFrame) {
     EXPECT_TRUE(Home().isStunned);
 }
 
-// The serves that new players try first.
+// New players first try to serve straight ahead or towards the opposite service box. Both must
+// work.
 TEST_F(GameLogicTest, ServesStraightAheadOrTowardsTheBoxLandInside) {
     for (const auto& [score, angle] : {std::pair{0, 90}, {0, 110}, {1, 90}, {1, 70}})
         for (const Fix64 strength : {Fix64::Quarter, Fix64::One}) {

@@ -3,8 +3,8 @@
 
 class HitManagerTest : public MatchTest {
   protected:
-    // Swipes a smash while the shuttle is at this height above the player. Returns the type of the
-    // hit.
+    // Swipes a smash while the shuttle is `height` metres above the player's feet. Returns the type
+    // of shot that is played.
     ShotType SwipeSmash(double height) {
         logic->hitInfo = {};
         Shuttle().curPosition = Home().props.position + Fix64_3(0, Fix64(height), 0);
@@ -13,7 +13,7 @@ class HitManagerTest : public MatchTest {
         Home().hitMgr.TryHitWait();
         return logic->hitInfo.shotType;
     }
-    // Lets the opponent hit a high shot, which needs some time to land.
+    // Lets the opponent hit a high shot, so that the shuttle is in the air for some time.
     void StartOpponentsShot() {
         Fly(Away(), ShotType::Drop_Far, {0, 2, 3}, {0, 6, -6});
         Frame();
@@ -77,8 +77,8 @@ TEST_F(HitManagerTest, PredictsTheFrameInWhichAWaitingShotIsHit) {
         }
 }
 
-// If the ring were lit longer, players could run to the net after each hit, smash soon afterwards,
-// and nearly always hit the shuttle.
+// The ring shows when a smash is possible. If it were lit for longer at the net, players could win
+// by always running to the net and smashing soon afterwards.
 TEST_F(HitManagerTest, SmashRingIsLitForAtMostASecondEvenAtTheNet) {
     Start();
     Home().SetPosition({0, -2});

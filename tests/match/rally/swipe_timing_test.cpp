@@ -13,12 +13,12 @@ class SwipeTimingTest : public MatchTest {
     bool isTooEarly = false;  // the parameter of the last ON_SWIPE_FAIL
 };
 
-// If early smashes waited too, players who always swipe down without watching would always hit the
-// shuttle.
+// A smash that is swiped before its ring is lit must not wait for the shuttle. Otherwise players
+// could hit every shuttle by swiping down all the time.
 TEST_F(SwipeTimingTest, SmashWaitsForTheShuttleOnlyIfItsRingIsLit) {
     const HitOp smash{.shotType = ShotType::Stand_Smash, .swipeTimeType = SwipeTimeType::Middle};
-    // Swipes a smash when the shuttle is this close to the player. Returns whether the smash waits
-    // for the shuttle.
+    // Swipes a smash when the shuttle is `distance` metres away from the player. Returns whether
+    // the smash waits until the shuttle arrives.
     const auto swipe = [&](double distance, double upwards, double forwards = 7) {
         Start();
         Fly(Away(), ShotType::Drop_Far, {0.0, 1.6, 3.0}, {0.0, upwards, -forwards});
@@ -85,28 +85,28 @@ TEST_F(SwipeTimingTest, SmashWaitsForTheShuttleOnlyIfItsRingIsLit) {
     MatchGuide::Use(nullptr);
 }
 
-// If early swipes were not punished, players who don't watch the shuttle would hit it as well as
-// those who do.
+// A swipe that is much too early causes a bad hit. Otherwise players who ignore the shuttle would
+// hit it as well as players who watch it.
 TEST_F(SwipeTimingTest, SwipeLongBeforeTheShuttleArrivesCausesABadHit) {
     struct : MatchGuide {
         bool GuideAwayScoreIsAdd() const override { return isLenient; }
         bool isLenient = false;
     } guide;
     MatchGuide::Use(&guide);
-    const auto isBad =
-        [&](std::vector<int> swipes) {  // the frames of the swipes, counted from the opponent's hit
-            Start();
-            isTooEarly = false;
-            Fly(Away(), ShotType::Drop_Far, {0.0, 1.6, 3.0}, {0.0, 8.0, -7.0});
-            for (int frame = 0; !Shuttle().lastHitFromHomeField && logic->IsPlaying(); ++frame) {
-                if (std::ranges::find(swipes, frame) != swipes.end())
-                    Home().hitMgr.DoAccurateHit(
-                        {.shotType = ShotType::Drop_Far, .swipeTimeType = SwipeTimeType::Middle});
-                Frame();
-            }
-            EXPECT_TRUE(Shuttle().lastHitFromHomeField);
-            return Shuttle().lastHitInfo.IsBadShot();
-        };
+    // `swipes` contains the frames in which the player swipes, counted from the opponent's hit.
+    const auto isBad = [&](std::vector<int> swipes) {
+        Start();
+        isTooEarly = false;
+        Fly(Away(), ShotType::Drop_Far, {0.0, 1.6, 3.0}, {0.0, 8.0, -7.0});
+        for (int frame = 0; !Shuttle().lastHitFromHomeField && logic->IsPlaying(); ++frame) {
+            if (std::ranges::find(swipes, frame) != swipes.end())
+                Home().hitMgr.DoAccurateHit(
+                    {.shotType = ShotType::Drop_Far, .swipeTimeType = SwipeTimeType::Middle});
+            Frame();
+        }
+        EXPECT_TRUE(Shuttle().lastHitFromHomeField);
+        return Shuttle().lastHitInfo.IsBadShot();
+    };
     EXPECT_FALSE(isBad({150}) || isTooEarly);
     EXPECT_TRUE(isBad({120}) && isTooEarly)
         << "otherwise swipes in a steady rhythm would hit quick and slow clears";

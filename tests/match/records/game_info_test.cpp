@@ -7,15 +7,17 @@
 TEST(GameInfo, ReadsAStateFromAListOfNumbers) {
     const std::int64_t one = Fix64::One.GetRaw();
     const std::vector<std::int64_t> words = {
-        // The state: a rally with two actors, one of whom hits.
+        // The game state, the number of actors and a flag for a hit in one number, then the waiting
+        // time.
         5 | 2 << 5 | 1 << 8, 7 * one,
-        // The shuttle: position, velocity, flight time, last hitter.
+        // The shuttle: its position, its velocity, its flight time and who hit it last.
         one, 2 * one, 3 * one, 4 * one, 5 * one, 6 * one, 8 * one, 1,
-        // The hit: speed, angles, velocity, shot type with actor ID.
+        // The hit: its speed, two angles, its velocity, and one number for the type of shot and the
+        // actor.
         9 * one, 45 * one, 90 * one, 0, one, one, 0x43,
-        // The score.
+        // The score of both players.
         3,
-        // The two actors. The data of the second one is incomplete.
+        // The two actors. The list ends before the data of the second actor is complete.
         one, 2 * one, 50 * one, 100 * one, 3, -4, 0, 0x61, one, -one};
     const GameInfo info = GameInfo::CreateByLongs(words);
     EXPECT_EQ(info.gameState, GameState::SINGLE_NORMAL);

@@ -19,8 +19,9 @@ class ActorSkillsTest : public MatchTest {
         dispatcher->Register(EventsDef::ON_SKILL_INACTIVE, this, &ActorSkillsTest::OnInactive);
     }
 
-    // Starts a match in which the player has only skill 1. The parameters are parts of its rows in
-    // the tables: `skill` starts at the column JudgeObject, `effect` at the column EffectType.
+    // Starts a match in which the player has only skill 1. `skill` contains the columns of its row
+    // in the skill table from JudgeObject on. `effect` contains the columns of its effect from
+    // EffectType on.
     void StartWithSkill(const std::string& skill,
                         const std::string& effect = "[1],[1],[5],0,0,1,0,1") {
         engine::Random::Seed(1);
@@ -37,8 +38,9 @@ class ActorSkillsTest : public MatchTest {
     void OnActive(int id) { active.push_back(id); }
     void OnInactive(int id) { inactive.push_back(id); }
 
-    // Notifies the skills of one event per character: c and s are a clear and a smash of the
-    // player, C and S of the opponent, w and l are rallies that the player wins and loses.
+    // Simulates events that can activate skills, one for each character. "c" and "s" are a clear
+    // and a smash of the player, "C" and "S" of the opponent. With "w" the player wins a rally,
+    // with "l" the opponent.
     void PlayEvents(std::string_view events) {
         for (const char c : events) {
             if (c == 'w' || c == 'l') {
@@ -61,7 +63,7 @@ TEST_F(ActorSkillsTest, EachTriggerReactsToItsEvents) {
     const struct {
         int judge, type, num1, num2;
         const char* events;
-        int times;  // including activations at the start of the match
+        int times;  // how often the skill is activated, including the start of the match
     } cases[] = {
         {1, 1, 0, 0, "cCw", 1},   {0, 2, 0, 0, "cSsC", 4},  {1, 2, 0, 0, "cSsC", 2},
         {2, 3, 0, 0, "cSsC", 1},  {0, 4, 0, 0, "cSsC", 0},  {3, 5, 0, 0, "cC", 0},
@@ -90,8 +92,9 @@ TEST_F(ActorSkillsTest, ActivatesOnlyIfAllTriggersAreTrue) {
 
 TEST_F(ActorSkillsTest, IntervalLimitAndChanceRestrictTheActivation) {
     const struct {
-        const char *gate, *events;  // the columns from TriggerPro on: chance, maximum activations,
-                                    // effect, interval
+        // The columns of the skill table from TriggerPro on: the chance in percent, the maximum
+        // number of activations, the effect and the interval.
+        const char *gate, *events;
         int times;
     } cases[] = {{"100,2,[7],1,0,0", "ccccc", 2},
                  {"100,0,[7],1,0,0", "ccccc", 0},
@@ -111,8 +114,9 @@ TEST_F(ActorSkillsTest, IntervalLimitAndChanceRestrictTheActivation) {
 
 TEST_F(ActorSkillsTest, EffectsLastForTheirConfiguredDuration) {
     const struct {
-        const char *effect,
-            *events;  // kind and length of the duration, maximum stacks, kind of stacking
+        // The kind and the length of the duration, then the maximum number of stacks and their
+        // kind.
+        const char *effect, *events;
         int power, ended;
     } cases[] = {
         {"0,0,1,0", "wwwwlccC", 25, 0}, {"2,2,1,0", "wl", 25, 0},    {"2,2,1,0", "wll", 20, 1},
@@ -139,8 +143,8 @@ TEST_F(ActorSkillsTest, EffectsApplyToTheConfiguredActors) {
 }
 
 TEST_F(ActorSkillsTest, SkillCanRemoveAndDisableTheOpponentsSkills) {
-    // The opponent's skill 1 is activated by each clear. The player's skill 2 disables it when the
-    // player smashes.
+    // The opponent's skill 1 is activated by each clear. When the player smashes, the player's
+    // skill 2 disables the opponent's skill.
     const std::string skills =
         "\n1,10,1,,0,,0,0,,0,1,[5],[0],[0],100,99,[7],4,0,0"
         "\n2,20,1,,0,,0,0,,0,1,[3],[0],[0],100,99,[8],5,0,0";
@@ -190,7 +194,8 @@ TEST_F(ActorSkillsTest, DrinkRestoresStaminaAfterItsAnimation) {
     logic->SetState(GameState::INIT);
     logic->actorMgr.OnAllFinish();
     Run(0.1);
-    dispatcher->Dispatch(EventsDef::ON_DRINK_FINISH);  // must have no effect after the match
+    // A drink after the match must have no effect.
+    dispatcher->Dispatch(EventsDef::ON_DRINK_FINISH);
 }
 
 TEST_F(ActorSkillsTest, EachOfTwoDrinksRestoresItsOwnAmount) {

@@ -19,8 +19,8 @@ Bytes Hex(std::string text) {
     return bytes;
 }
 
-// A table for a launch angle of 45 degrees and a height of 1.5 m, with one entry: a distance of 1 m
-// needs a speed of 10 m/s.
+// The bytes of a speed table with one entry: to fly 1 m far, a shot from a height of 1.5 m at an
+// angle of 45 degrees needs a speed of 10 m/s.
 const std::string OneTable =
     "04 000000002d000000 0000008001000000 01000000 0000000001000000 01000000 000000000a000000";
 

@@ -146,8 +146,8 @@ TEST_F(MatchTuningTest, FindsTheSettingsOfEachShotType) {
         EXPECT_EQ(config.GetShotQualityLevel({Fix64(distance), 2, 0}, {}), level) << distance;
 }
 
-// The expected angles point from the middle of the back line to the two far corners of the target
-// area.
+// The two expected angles point from the middle of the back line to the two far corners of the
+// target area.
 TEST_F(MatchTuningTest, CalculatesTheAngleRangeOfAShot) {
     const HitShotParam& clear = config.GetHitParam(ShotType::Drop_Far, 0);
     const auto range = config.CalculateShotAngleByHalfCourt(clear, 2, 0, 0);

@@ -30,7 +30,8 @@ using testing::ThrowsMessage;
 
 namespace {
 
-// Stores the last request instead of sending it. Answer() calls its handler with a response.
+// Stores the last request instead of sending it. Answer() passes a response to the request's
+// callback.
 template <class Stubs>
 class Recorder : public Stubs {
   public:

@@ -46,8 +46,8 @@ M Decoded(const std::string& hex) {
     return message;
 }
 
-// Compares messages with the exact bytes of the servers. This finds wrong field numbers and integer
-// types, which encoding and decoding a message again would not find.
+// Compares encoded messages with bytes that the servers really use. Decoding our own bytes again
+// would not find wrong field numbers or types.
 TEST(MessageEncoding, MatchesTheBytesOfTheServers) {
     const std::tuple<const char*, const char*, const char*> cases[] = {
         {"Account.LoginReq",
@@ -159,13 +159,14 @@ TEST(MessageEncoding, ReadsOtherValidEncodings) {
          R"({"equip":{"0":2,"1":3}})"},
         {"GetTitlesRsp", "08 00", "{}"},
         {"Account.NotifyClose", "08 0A 10 07", R"({"code":10,"closeType":7})"},
-        {"EquipData", "08 02 0C 10 08",
-         R"({"id":1})"},  // the end of a group, which ends the message
+        // 0C, the end of a group, also ends the message.
+        {"EquipData", "08 02 0C 10 08", R"({"id":1})"},
     };
     for (const auto& [name, hex, json] : cases) {
         const auto message = New(name);
         EXPECT_TRUE(Decode(Bytes(hex), *message)) << name;
-        // Compared as JSON values, because maps have no order.
+        // The messages are compared as JSON values, because the entries of a map may have any
+        // order.
         const auto expected = New(name);
         EXPECT_EQ(FromJson(json, *expected), "");
         EXPECT_TRUE(Equals(*message, *expected)) << ToJson(*message);
@@ -181,12 +182,12 @@ TEST(MessageEncoding, KeepsUnknownFieldsAfterTheKnownOnes) {
 
 TEST(MessageEncoding, RefusesInvalidBytes) {
     for (const char* hex : {
-             "10",                                   // no value
-             "12 05 08 0E",                          // a nested message longer than the whole
-             "12 03 08 0E 0C",                       // a nested message that ends with a group
+             "10",              // a field without a value
+             "12 05 08 0E",     // a nested message that is longer than the rest of the bytes
+             "12 03 08 0E 0C",  // a nested message that ends with a group
              "08 FF FF FF FF FF FF FF FF FF FF 01",  // a number with more than 10 bytes
-             "00 08 02",                             // field 0
-             "0F",                                   // unknown type
+             "00 08 02",                             // there is no field 0
+             "0F",                                   // 7 is not a type of field
          }) {
         Equip::UpgradeEquipLevelRsp answer;
         EXPECT_FALSE(Decode(Bytes(hex), answer)) << hex;
@@ -236,7 +237,8 @@ TEST(MessageEncoding, ClampsNumbersThatAreTooLarge) {
     EXPECT_EQ(player.pid(), Most);
 }
 
-// Calls the function for every field of a message and of its nested messages.
+// Calls the function for every field of a message and of its nested messages. `isRecord` is true
+// for fields of nested messages.
 void ForEachField(const google::protobuf::Descriptor* type, bool isRecord,
                   const std::function<void(const google::protobuf::FieldDescriptor&, bool)>& call) {
     for (int i = 0; i < type->field_count(); ++i) {
@@ -245,7 +247,8 @@ void ForEachField(const google::protobuf::Descriptor* type, bool isRecord,
     }
 }
 
-// Checks rules for the .proto files on which encoding, decoding and logging rely.
+// Checks that the .proto files follow some rules. The code that encodes, decodes and logs messages
+// relies on them.
 TEST(Schemas, FollowTheRulesOfTheProtocol) {
     using google::protobuf::FieldDescriptor;
     const std::set<std::string> secrets{"token", "adToken", "deviceID"};

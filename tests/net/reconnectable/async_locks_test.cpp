@@ -8,7 +8,7 @@ namespace {
 
 class AsyncLocksTest : public EngineTest {
   protected:
-    // Waits for a lock. Then adds the name to `order`, or "!" if the wait was cancelled.
+    // Waits for a lock, then adds the name to `order`. Adds "!" if the wait was cancelled.
     void Enter(engine::Task<> lock, const char* name) {
         const auto enter = [](engine::Task<> lock, const char* name,
                               std::string& order) -> engine::Task<> {

@@ -7,8 +7,8 @@ namespace {
 
 class ResendBuffersTest : public EngineTest {
   protected:
-    // Returns the bytes that Rewriter sends if the server has missed the last `missing` bytes.
-    // Returns "no" if it can't send them.
+    // Returns the bytes that Rewriter sends again if the server has not received the last `missing`
+    // bytes. Returns "no" if Rewriter no longer has these bytes.
     std::string Rewrite(Rewriter& rewriter, std::uint64_t missing) {
         constexpr std::uint64_t WRITTEN = 5'000'000'000;
         engine::Task<bool> task = rewriter.Rewrite(stream, WRITTEN, WRITTEN - missing);
@@ -34,7 +34,7 @@ TEST_F(ResendBuffersTest, SendsTheLastWrittenBytesAgain) {
     rewriter.Push("0123456789abcdefghij");
     EXPECT_EQ(rewriter.Head(), 0);
     EXPECT_EQ(Rewrite(rewriter, 8), "cdefghij");
-    // With only its lower 32 bits, this number of missing bytes would be 1.
+    // This number must not be cut to 32 bits, which would turn it into 1.
     EXPECT_EQ(Rewrite(rewriter, (1ull << 32) + 1), "no");
     EXPECT_EQ(Rewrite(rewriter, -1), "no");
 }

@@ -26,7 +26,7 @@ std::string Number(std::uint64_t number) {
     return bytes;
 }
 
-// The tests play the server. Each connection that the stream opens is a new MemoryStream.
+// The tests act as the server. For each connection that the client opens, they get a MemoryStream.
 class VaskStreamTest : public EngineTest {
   protected:
     VaskStreamTest() {
@@ -54,8 +54,8 @@ class VaskStreamTest : public EngineTest {
         ASSERT_TRUE(connecting.Done());
         EXPECT_EQ(std::exchange(Server().written, {}), Md5("question" + key));
     }
-    // Checks the first bytes that the client sends after a reconnection. Responds with the numbers
-    // of bytes that the server has written and read.
+    // Completes a reconnection. First checks that the client sends how many bytes it has written
+    // and read. Then responds with the same numbers of the server.
     void Resume(std::uint64_t clientWrote, std::uint64_t clientRead, std::uint64_t wrote,
                 std::uint64_t read) {
         const std::string counts = Number(ID) + Number(clientWrote) + Number(clientRead);
@@ -88,14 +88,16 @@ TEST_F(VaskStreamTest, BytesLostWithAConnectionAreSentAgain) {
     toServer.XORKeyStream(expected);
     writing = stream.WriteAsync(text);
     EXPECT_EQ(std::exchange(Server().written, {}), expected);
-    EXPECT_EQ(text, expected);  // encrypted in place
+    // WriteAsync() encrypts the caller's string itself, not a copy.
+    EXPECT_EQ(text, expected);
 
     Read(20);
     Server().Receive(Encrypted("abc"));
     ASSERT_TRUE(reading.Done());
     EXPECT_EQ(buffer.substr(0, reading.Promise().Result()), "abc");
 
-    // The server has sent 5 bytes, of which 3 arrived, and has received 6 of the client's 13.
+    // The connection breaks. The client has received 3 of the server's 5 bytes, and the server has
+    // received 6 of the client's 13 bytes.
     const std::string missed = Encrypted("de");
     Read(20);
     Server().End();
@@ -129,8 +131,8 @@ TEST_F(VaskStreamTest, ReadersAndWritersShareOneReconnectionPerSecond) {
     EXPECT_TRUE(Server().written.ends_with(text));
 }
 
-// Responses that end a reconnection: only zeros, with which the server refuses it, and impossible
-// numbers of bytes.
+// The server's response to a reconnection that can't succeed. The server refuses with zeros, or it
+// reports impossible numbers of bytes.
 class Refusal : public VaskStreamTest, public testing::WithParamInterface<std::string> {};
 
 TEST_P(Refusal, EndsTheReconnectionAtOnce) {

@@ -30,7 +30,7 @@ class MemoryStream : public ByteStream {
         arrived += bytes;
         Wake();
     }
-    // Ends the stream after the bytes that it has received.
+    // Ends the stream. The client can still read the bytes that have already arrived.
     void End() {
         ended = true;
         Wake();

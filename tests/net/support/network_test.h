@@ -20,7 +20,7 @@
 
 class NetworkTest : public EngineTest, public engine::Owner {
   protected:
-    // Records what the player would see.
+    // Records the masks and messages that the game would show to the player.
     struct Screen : NetworkScreen {
         bool MayInterrupt() override { return !isPlaying; }
         void OpenReqMask() override { seen += "mask "; }

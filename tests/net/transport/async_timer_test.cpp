@@ -36,7 +36,7 @@ TEST_F(AsyncTimerTest, WithoutAutoResetItCallsOncePerStart) {
     timer.Elapsed.Add({}, [&] { ++calls; });
     timer.Start();
     Run(0.5);
-    timer.Start();  // has no effect without Stop()
+    timer.Start();  // has no effect, because Stop() was not called before
     Run(0.5);
     EXPECT_EQ(calls, 1);
     timer.Stop();

@@ -21,7 +21,8 @@ class EndPointTest : public EngineTest {
             },
             "loop", endPoint.GetLife());
     }
-    // Returns the next message of a connection, "-" if there is none, or "closed".
+    // Returns the next message that a connection has received. Returns "-" if there is none, or
+    // "closed".
     static std::string Receive(Conn& conn) {
         std::string body;
         switch (conn.Receive(body)) {
@@ -72,13 +73,15 @@ TEST_F(EndPointTest, ReadsFramesThatArriveInPieces) {
 TEST_F(EndPointTest, TheOldestDialIsAcceptedFirst) {
     Loop();
     const auto first = endPoint.Dial(1), second = endPoint.Dial(1), third = endPoint.Dial(1);
-    first->Close();  // before the gateway has accepted it
+    first->Close();  // closed before the gateway accepts it
     stream->TakeWritten();
     stream->Receive(ACCEPT_1_AS_7);
-    stream->Receive(Bytes("09 00 00 00 00 00 00 00 03 01 00 00 00"));  // refuses the next dial
+    // The gateway refuses the next connection, which is `third`.
+    stream->Receive(Bytes("09 00 00 00 00 00 00 00 03 01 00 00 00"));
     EXPECT_EQ(second->ID(), 7u);
     EXPECT_EQ(Receive(*third), "closed");
-    // Accepts a dial, but there is none.
+    // The gateway accepts one more connection, although the client has not requested any. The
+    // client closes it.
     stream->Receive(Bytes("0D 00 00 00 00 00 00 00 01 08 00 00 00 01 00 00 00"));
     EXPECT_EQ(stream->TakeWritten(), "09 00 00 00 00 00 00 00 04 08 00 00 00");
 }
@@ -92,11 +95,13 @@ TEST_F(EndPointTest, AcceptsConnectionsThatTheGatewayOpens) {
     ASSERT_TRUE(conn);
     EXPECT_EQ(conn->RemoteID(), 3u);
     EXPECT_EQ(Receive(*conn), "a");
-    stream->Receive(Bytes("05 00 00 00 09 00 00 00 61"));  // the connection 9 is unknown
+    // A message for connection 9, which does not exist. The client tells the gateway to close it.
+    stream->Receive(Bytes("05 00 00 00 09 00 00 00 61"));
     EXPECT_EQ(stream->TakeWritten(), "09 00 00 00 00 00 00 00 04 09 00 00 00");
 }
 
-// The last message of a server usually contains the reason why it closes the connection.
+// Before it closes a connection, a server usually sends the reason. The client must still be able
+// to read this message.
 TEST_F(EndPointTest, MessagesCanBeReadAfterTheServiceHasClosedTheConnection) {
     Loop();
     const auto conn = endPoint.Dial(1), other = endPoint.Dial(2);
@@ -143,15 +148,15 @@ TEST_P(InvalidFrame, ClosesTheStream) {
 
 INSTANTIATE_TEST_SUITE_P(
     EndPoint, InvalidFrame,
-    testing::Values("00 00 00 00 00 00 00 00",              // a length of 0
-                    "03 00 00 00 07 00 00 00",              // too short for the connection ID
-                    "04 00 00 00 07 00 00 00",              // no content
-                    "01 00 00 01 07 00 00 00",              // 16 MiB and a byte
-                    "FF FF FF FF 07 00 00 00",              // the largest length
-                    "05 00 00 00 00 00 00 00 00",           // a dial, which only clients send
-                    "05 00 00 00 00 00 00 00 06",           // unknown command
-                    "08 00 00 00 00 00 00 00 04 07 00 00",  // cut short
-                    // A new connection with an ID that is in use.
+    testing::Values("00 00 00 00 00 00 00 00",     // the length is 0
+                    "03 00 00 00 07 00 00 00",     // too short for the ID of a connection
+                    "04 00 00 00 07 00 00 00",     // an ID without a message
+                    "01 00 00 01 07 00 00 00",     // longer than 16 MiB
+                    "FF FF FF FF 07 00 00 00",     // the largest possible length
+                    "05 00 00 00 00 00 00 00 00",  // command 0, which only clients may send
+                    "05 00 00 00 00 00 00 00 06",  // unknown command
+                    "08 00 00 00 00 00 00 00 04 07 00 00",  // the last bytes are missing
+                    // A new connection whose ID is already in use.
                     "0D 00 00 00 00 00 00 00 02 07 00 00 00 01 00 00 00"));
 
 TEST_F(EndPointTest, TooManyUnreadBytesCloseTheStream) {
