@@ -17,10 +17,15 @@ static const bool definedColors = engine::DefineColors({
     {"ink", 0x26363D},
     {"grey", 0x5B6C74},
     {"dim", 0x0B1C23},
-    // Button colours. "main": the main action. "gain": claim or buy. "leaf": free or done.
-    // "danger": delete. "quiet": all other buttons. "white": buttons over the 3D scene. "off":
-    // disabled buttons. The ending "Low" stands for the lower end of the gradient, "Lip" for the
-    // edge below the button, "Text" for its label.
+    // Button colours. For each kind of button there is the colour itself, the lower end of its
+    // gradient ("Low"), the edge below the button ("Lip") and the label ("Text").
+    // "main": the main action
+    // "gain": claims or buys something
+    // "leaf": free or done
+    // "danger": deletes something
+    // "quiet": all other actions
+    // "white": buttons in front of the 3D scene
+    // "off": disabled buttons
     {"main", 0x3BA697},
     {"mainLow", 0x2F8F83},
     {"mainLip", 0x1F6E65},

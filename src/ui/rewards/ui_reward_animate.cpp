@@ -36,7 +36,7 @@ class UIRewardAnimatePanel : public UIViewBehaviour<UIRewardAnimate, UIRewardAni
         if (flying_ == 0) Close();
     }
     void TrophyFly(int count) {
-        constexpr int MaxIcons = 50;  // more would look the same
+        constexpr int MaxIcons = 50;  // more icons would look the same
         LaunchMany(ItemConfManager::trophyID, std::min(count, MaxIcons),
                    CounterPositions().playBtnPos, CounterPositions().trophyPos, money_);
         if (flying_ == 0) Close();

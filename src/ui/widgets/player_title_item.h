@@ -15,5 +15,5 @@ class PlayerTitleItem : public engine::BoundComponent, public IWidget {
 
     NODES(engine::Image, ImgHead);
     engine::Ref<engine::SceneObject> m_EffObject;
-    int effects_ = 0;  // number of effects requested so far; only the last one is shown
+    int effects_ = 0;  // number of requested effects; only the last one is shown
 };

@@ -159,8 +159,9 @@ void UIPlayerTopInfo::RefreshExpAnim() {
 void UIPlayerTopInfo::ShowResourcesOf(Tab tab) {
     shopGO->SetActive(tab == ShopTab);
     mainGO->SetActive(tab != ShopTab);
-    // The shop tab shows either the recruitment of coaches, whose tickets cost gold or diamonds,
-    // or the store, which calls ShowMoney() itself with the currencies of the visible goods.
+    // This tab shows either the recruitment of coaches or the store. Recruitment tickets cost gold
+    // or diamonds, so these two are shown first. The store then calls ShowMoney() with its own
+    // currencies.
     if (tab == ShopTab) ShowMoney({ItemConfManager::coinID, ItemConfManager::diamondID});
 }
 

@@ -1,4 +1,4 @@
-// The bar of one of the player's attributes. Holding its icon shows an explanation.
+// Shows one of the player's attributes as a bar. A long press on its icon opens an explanation.
 #pragma once
 
 #include "config/tables/enums.h"

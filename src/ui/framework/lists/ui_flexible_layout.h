@@ -8,7 +8,8 @@ class UIFlexibleLayout : public ListLayout {
   public:
     float m_DefaultSize = 50;          // assumed size of items that have not been visible yet
     engine::Vector2 m_Border{40, 40};  // items this close to the viewport also have cells
-    // The gap between items in the scroll direction. On the other axis, an offset of all items.
+    // In the scroll direction, the gap between two items. On the other axis, the distance by which
+    // all items are moved.
     engine::Vector2 m_Spacing{0, 5};
 
     // Slides to the beginning, despite its name.

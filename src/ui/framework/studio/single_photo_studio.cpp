@@ -39,8 +39,8 @@ AssetRef<engine::RenderTexture> SinglePhotoStudio::SpawnSingleObjShow(const std:
     const AssetRef<engine::RenderTexture> picture = GetOrCreateRT();
     if (rtCamera) rtCamera->Object().SetActive(true);
     AssetsManager::Load(this, path, [=, this](const AssetRef<engine::ViewTemplate>& model) {
-        // The studio may have been closed while the model was loading. Or another model was
-        // requested, or the same one twice.
+        // Does nothing if the studio was closed or another model was requested while this one was
+        // loading, or if this model was requested twice and is already shown.
         if (IsClosed() || path != lastPath_ || type != lastType_ || showObj_) return;
         if (showObjParent) showObjParent->Transform().SetPosition(startWorldPos);
         showObj_ = &model->Instantiate(showObjParent.Get());

@@ -189,7 +189,8 @@ void UICoachLvUpPanel::RefreshProgress(const LvUpState& state) {
     nodes.AutoAddMaskImg->SetEnabled(!Coaches().CanAutoFill() || isBreakthrough);
     const bool canGive = isBreakthrough || state.addExp > 0;
     nodes.PresentMaskImg->SetEnabled(!canGive);
-    // The mask does not cover the button's lower edge, so this hides the edge.
+    // The mask of the disabled button does not cover the button's lower edge, so this hides the
+    // edge.
     nodes.PresentBtn->Object().Get<engine::Image>()->lip.a = canGive ? 1.0f : 0.0f;
     nodes.whyNot->Show(state.limit);
 }

@@ -168,7 +168,7 @@ void UIMainPanel::Bind() {
 
 void UIMainPanel::Internal_Initialize() {
     MapLoader::mainUiOpend = true;
-    // These rewards exist only on other platforms.
+    // Hides the buttons of rewards that exist only on other platforms.
     for (const auto* button :
          {&Nodes().BtnDouyinReward, &Nodes().BtnBlEntryReward, &Nodes().BtnBlDesktopReward})
         (*button)->Object().SetActive(false);

@@ -24,7 +24,7 @@ class UIPowerChangeTipPanel : public UIViewBehaviour<UIPowerChangeTip, UIPowerCh
 
   private:
     void Count(std::int64_t from, std::int64_t change, engine::Color color) {
-        // The counting takes this long. After the same time again, the panel closes.
+        // The counting takes half a second. Half a second later, the panel closes.
         constexpr float Seconds = 0.5f;
         const UIPowerChangeTipProperties& nodes = Nodes();
         nodes.upGo->SetActive(change > 0);

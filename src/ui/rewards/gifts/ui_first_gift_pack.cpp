@@ -105,8 +105,8 @@ void UIFirstGiftPackPanel::Internal_Initialize() {
     Datas().adData->CreateAd(AdType::FirstGift);
 }
 
-// total() is the number of days so far, receive() has a bit for each day that was claimed. Some of
-// the earlier days may be unclaimed.
+// total() is the number of days whose rewards are unlocked. receive() has a bit for each day whose
+// reward was claimed. Rewards of earlier days may still be unclaimed.
 void UIFirstGiftPackPanel::RefreshUI(const Share::GiftData& gift) {
     if (!View()) return;
     const int received = gift.receive(), days = static_cast<int>(days_.size());
