@@ -1,5 +1,5 @@
-// Replaces the library that updates asset packs. Records the calls, returns what the test has set,
-// and tracks whether each returned string and list is released.
+// Replaces the library that updates asset packs. It records all calls and returns the values that
+// the test has set. It also counts the strings and lists that the game has not released yet.
 #pragma once
 
 #include <cstdint>
@@ -11,9 +11,9 @@
 struct PelkoStandIn {
     static PelkoStandIn& Get();
 
-    std::vector<std::string> calls;  // with their arguments, except the updater
+    std::vector<std::string> calls;  // name and arguments of each call, without the updater
     std::set<const void*> handedOver;
-    int givenBack = 0;  // strings, including nulls
+    int givenBack = 0;  // number of released strings, including nulls
     int updaters = 0;
 
     bool refusesNew = false;

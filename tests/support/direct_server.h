@@ -1,4 +1,4 @@
-// The built-in server without a connection, for tests of the player's data and its requests.
+// Runs the built-in server within the test, without a connection, for tests of the player's data.
 // Responses and notifications arrive during the next Answer().
 //
 //   DirectServer server;               // logged in
@@ -19,7 +19,7 @@
 
 class DirectServer : public ServerProvider, private server::GameServer::Peer {
   public:
-    // Without a file, the account is only kept in memory.
+    // Without the name of a file, the account is not saved.
     explicit DirectServer(const std::string& accountFile = {})
         : game_(server::PlayerAccount("content/server/game", accountFile), TOKEN, {}) {
         ServerProvider::Use(this);
@@ -36,7 +36,7 @@ class DirectServer : public ServerProvider, private server::GameServer::Peer {
                 requests_.pop_front();
                 game_.Receive(*this, request);
             }
-            if (messages_.empty()) return;  // the server simulates that it does not answer
+            if (messages_.empty()) return;  // a simulated fault: the server does not respond
             const std::string message = std::move(messages_.front());
             messages_.pop_front();
             proto_->OnProcess(ReadResponse(*proto_, message));
@@ -50,7 +50,7 @@ class DirectServer : public ServerProvider, private server::GameServer::Peer {
     server::SimulatedFaults& Faults() { return game_.faults; }
     server::PlayerAccount& Player() { return game_.Player(); }
 
-    // The names of all requests so far.
+    // The names of all requests since the start of the test.
     std::vector<std::string> requestNames;
 
   private:

@@ -48,8 +48,8 @@ class LobbyTest : public PanelTest, public engine::Owner {
         for (Configs::Table* table : Configs::AllTables()) table->Clear();
     }
 
-    // Makes the server refuse, delay or ignore requests; see server::ParseFaults() for the
-    // commands. An empty string restores its normal behaviour.
+    // Makes the server refuse, delay or ignore requests. server::ParseFaults() lists the commands.
+    // An empty string ends this behaviour.
     void SetServerBehaviour(const std::string& words) {
         server->Faults() = {};
         EXPECT_EQ(server::ParseFaults(words, server->Faults()), "");

@@ -1,4 +1,4 @@
-// Fixture for a match between two actors with fixed attributes. Runs only the rules: without
+// Fixture for tests of a match's rules. Two actors with fixed attributes play without the game's
 // tables, BattleManager or a view.
 #pragma once
 
@@ -31,7 +31,8 @@ class MatchTest : public EngineTest, public engine::Owner {
     Actor& Away() { return *logic->actorMgr.GetAwayFieldActor(); }
     RVBadmintonLogic& Shuttle() { return logic->badmintonLogic; }
 
-    // Runs one logic frame, then carries out a hit that is waiting, as BattleManager does.
+    // Simulates one frame. If a player hits the shuttle in this frame, the hit takes effect at
+    // once, as in BattleManager.
     void Frame() {
         logic->Tick();
         if (!logic->hitInfo.IsEmpty()) logic->SyncGameInfo(logic->GenGameInfo());

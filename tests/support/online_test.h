@@ -1,4 +1,4 @@
-// Fixture for tests with a server on this machine and with files. Each test has its own folder.
+// Fixture for tests that need files or a server on this machine. Each test has its own folder.
 #pragma once
 
 #include <unistd.h>
@@ -13,7 +13,7 @@ class OnlineTest : public EngineTest, public engine::Owner {
   protected:
     OnlineTest() { UseFolders(); }
 
-    // Sets the folders. Call it again after restarting the engine.
+    // Makes the engine use the test's folder. Call it again after a restart of the engine.
     void UseFolders() const {
         engine::SetFolders({.package = folder + "/package", .player = folder + "/player"});
     }

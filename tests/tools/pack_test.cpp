@@ -33,7 +33,7 @@ struct PackTest : PackageTest {
     }
 };
 
-// A component that refers to another template.
+// A component for the test files. It refers to another template.
 class Sample : public engine::Component {
   public:
     engine::AssetRef<engine::ViewTemplate> other;
@@ -79,7 +79,7 @@ TEST_F(PackTest, WritesOnlyChangedFiles) {
     Write("Config/Rules.json", R"({"points": 11})");
     EXPECT_EQ(Pack().written, 1);
     std::filesystem::remove(folder + "/content/Config/Rules.json");
-    EXPECT_EQ(Pack().written, 1);  // only the list of files
+    EXPECT_EQ(Pack().written, 1);  // only the list of files has changed
     EXPECT_FALSE(std::filesystem::exists(folder + "/package/config/rules.json"));
 }
 

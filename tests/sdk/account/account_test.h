@@ -1,5 +1,5 @@
-// Fixture for tests of accounts. The SDK is connected to the built-in account service without a
-// network. Instead of opening pages, the fixture records them.
+// Fixture for tests of the account SDK. Its requests go directly to the built-in account service.
+// FakeAccountPages records the pages that the SDK would open.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -19,13 +19,13 @@
 #include "sdk/core/tovik_initializer.h"
 #include "support/engine_test.h"
 
-// Replaces the native class that sends HTTP requests: passes them directly to the built-in
-// services. The response arrives in a later frame, or the request fails after its timeout.
+// Replaces the native class that sends HTTP requests. It passes each request to the built-in
+// services, and the response arrives in a later frame.
 class FakeHttpManager {
   public:
     static inline const server::SdkServices* sdkServices = nullptr;
     static inline std::vector<std::string> envelopes;
-    static inline bool isOffline = false;  // all requests time out
+    static inline bool isOffline = false;  // true: no service responds, so each request times out
 
     void SendRequest(const std::string& envelope, const engine::NativeObject& callback) {
         envelopes.push_back(envelope);
@@ -54,7 +54,8 @@ class FakeHttpManager {
     }
 };
 
-// Records the pages, toasts and alerts in `shown`, for example "page 101 " for the login page.
+// Records in `shown` the pages, toasts and alerts that the player would see, for example "page 101
+// " for the login page.
 struct FakeAccountPages : sdk::AccountUI {
     bool OpenLogin(const sdk::LoginUIPage& page, sdk::ILoginUIHandler& handler) override {
         if (!hasPages) return false;
@@ -103,7 +104,8 @@ class AccountTest : public EngineTest, public engine::Owner {
     static constexpr const char* PHONE = "13800000000";
     static constexpr const char* OTHER_PHONE = "13900000000";
 
-    enum class Package { None, Built };  // whether the files of the game's package are available
+    // Built: the game's files are available to the test.
+    enum class Package { None, Built };
 
     explicit AccountTest(sdk::ServiceTarget target = sdk::ServiceTarget::Mainland,
                          Package package = Package::None) {
@@ -180,7 +182,8 @@ class AccountTest : public EngineTest, public engine::Owner {
     }
 
     const engine::NativeClass<FakeHttpManager> httpManager{sdk::NativeNames::HttpManager};
-    std::vector<std::string> codes;  // verification codes that the service has sent
+    // The verification codes that the account service has sent to the player.
+    std::vector<std::string> codes;
     server::AccountService accounts{
         "", [this](const std::string&, const std::string& code) { codes.push_back(code); }};
     server::SdkServices sdkServices{"content/server/sdk", "", nullptr};

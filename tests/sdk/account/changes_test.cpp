@@ -27,7 +27,8 @@ TEST_F(AccountChangesTest, GuestBecomesARegularPlayerByBindingAPhone) {
     bool wasGuest = false;
     TovikAccount::API().Bind(PHONE, "", code,
                              {.OnSuccess = [&](const UserProfile&, bool is) { wasGuest = is; }});
-    TovikAccount::API().Bind(PHONE, "", code, RecordResult<BindCallable>());  // ignored
+    // A second binding is ignored until the first one has ended.
+    TovikAccount::API().Bind(PHONE, "", code, RecordResult<BindCallable>());
     Run(0.3);
     EXPECT_TRUE(wasGuest);
     EXPECT_THAT(TakeResults(), IsEmpty());
@@ -35,7 +36,7 @@ TEST_F(AccountChangesTest, GuestBecomesARegularPlayerByBindingAPhone) {
     EXPECT_EQ(manager.CurrentInnerToken()->Category(), LoginOptions::Phone);
     EXPECT_NE(manager.CurrentInnerToken()->Value, old);
 
-    // Binding a provider's account afterwards does not change the login method, so the token stays.
+    // When the player also binds a WeChat account, the login method and the token stay the same.
     const std::string now = manager.CurrentInnerToken()->Value;
     TovikAccount::API().Bind(AccountProviders::WeChat, RecordResult<BindCallable>());
     Run(0.3);
@@ -53,8 +54,8 @@ TEST_F(AccountChangesTest, GuestBecomesARegularPlayerByBindingAProvider) {
     EXPECT_FALSE(manager.CurrentUserProfile()->IsGuest);
 }
 
-// Binding and unbinding consist of several requests. If another player logs in meanwhile, the
-// remaining requests must not change that player's account.
+// The SDK binds an account in several requests. If another player logs in between them, the
+// remaining requests must not change the new player's account.
 TEST_F(AccountChangesTest, BindingStopsIfAnotherPlayerLogsIn) {
     const TovikAccountAPI& api = TovikAccount::API();
     struct Case {
@@ -144,7 +145,7 @@ TEST_F(AccountChangesTest, SwitchesBetweenSavedAccounts) {
         Run(0.3);
     };
     switchTo("nobody");
-    accounts.RunCommand("pass 7201");  // two hours later, the saved tokens have expired
+    accounts.RunCommand("pass 7201");  // seconds; the saved tokens expire after two hours
     switchTo("100001");
     EXPECT_EQ(manager.CurrentUserProfile()->Account, PHONE);
     accounts.RunCommand(fmt::format("ban {}", OTHER_PHONE));
@@ -178,7 +179,8 @@ TEST_F(AccountChangesTest, HeartbeatIsSentEveryTwoMinutesOnTheMainland) {
 TEST_F(AccountChangesTest, LogoutSucceedsWithAFullDisk) {
     LogInWithCode();
     const std::string draft = folder + "/player/sdk/storage.json.new";
-    std::filesystem::create_directories(draft);  // makes saving fail, like a full disk
+    // A folder with the name of the temporary file makes saving fail, as a full disk does.
+    std::filesystem::create_directories(draft);
     bool isLoggedOut = false;
     NotificationCenter::Default().AddObserver(*this, AccountNotifications::Logout,
                                               [&] { isLoggedOut = true; });
@@ -186,13 +188,14 @@ TEST_F(AccountChangesTest, LogoutSucceedsWithAFullDisk) {
     EXPECT_TRUE(isLoggedOut);
     EXPECT_THAT(loggedProblems, testing::Contains(HasSubstr("storage.json")));
     std::filesystem::remove(draft);
-    LogInAsGuest();  // saves the storage without the first player's token
+    LogInAsGuest();  // this login replaces the first player's token in the file
     AccountManager nextStart;
     nextStart.Initialize();
     EXPECT_TRUE(nextStart.CurrentInnerToken()->Category() == LoginOptions::Guest);
 }
 
-// The page of the user center calls the SDK's methods by name.
+// The user center is a page that calls methods of the SDK by name. It must receive one result for
+// each call.
 TEST_F(AccountChangesTest, EachUserCenterCallGetsOneResult) {
     struct WithUserCenter : FakeAccountPages {
         bool OpenUserCenter(const engine::NativeObject& handler) override {

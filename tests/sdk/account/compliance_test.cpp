@@ -12,7 +12,7 @@ class Compliance : public AccountTest {
   protected:
     Compliance() {
         TovikCompliance::AddObserver(observer);
-        TovikCompliance::AddObserver(observer);  // a second registration has no effect
+        TovikCompliance::AddObserver(observer);  // must not cause a second notification
     }
 
     void LogInWithRealName(const char* certificate) {
@@ -51,13 +51,14 @@ TEST_F(Compliance, AdultsHaveNoCountdown) {
 }
 
 TEST_F(Compliance, MinorIsWarnedBeforePlayTimeEnds) {
-    accounts.RunCommand("answer query_identity_auth code 500");  // the countdown needs no server
+    // The play time must also be counted down while the server reports errors.
+    accounts.RunCommand("answer query_identity_auth code 500");
     LogInWithRealName("400");
     EXPECT_THAT(TakeResults(), ElementsAre("minor 400"));
     Run(105);
     EXPECT_THAT(TakeShown(), ElementsAre(HasSubstr("时间剩余5分钟")));
     Run(240);
-    EXPECT_THAT(TakeShown(), IsEmpty());  // only one warning per countdown
+    EXPECT_THAT(TakeShown(), IsEmpty());  // the player is warned only once
     Run(60);
     EXPECT_THAT(TakeShown(), ElementsAre(HasSubstr("防沉迷时间已到")));
     EXPECT_THAT(TakeResults(), ElementsAre("over"));

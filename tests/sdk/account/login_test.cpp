@@ -1,4 +1,4 @@
-// Tests all login methods. The game's callbacks must receive exactly one result for each login.
+// Tests all methods to log in. Each login must end with exactly one call of the game's callbacks.
 #include "sdk/account/account_test.h"
 
 using namespace sdk;
@@ -77,8 +77,8 @@ TEST_F(LoginTest, SecondLoginIsIgnoredWhileOneIsRunning) {
     EXPECT_THAT(TakeResults(), ElementsAre("ok 100001"));
 }
 
-// A restriction of an account. `command` sets it in the account service. `page` is the page that
-// the SDK shows; `resultWithoutPages` is the error for games with their own pages.
+// An account with a restriction, which `command` sets in the account service. The SDK shows `page`.
+// If the game uses its own pages instead, it receives the error `resultWithoutPages`.
 struct LimitCase {
     const char* command;
     const char* page;
@@ -104,7 +104,7 @@ TEST_P(LoginLimitTest, LimitedAccountSeesAPageOrGetsAnErrorWithoutPages) {
     pages.login->CloseUI();
     EXPECT_THAT(TakeResults(), ElementsAre("-101"));
 
-    // If the SDK has no pages, the login ends with an error.
+    // If the SDK has no pages, it can't explain the restriction, so the login fails at once.
     pages.hasPages = false;
     TovikAccount::Login(LoginCallbacks());
     Run(0.1);
@@ -213,8 +213,8 @@ TEST_F(LoginTest, ProviderLoginCanRequireAPhoneNumber) {
     EXPECT_FALSE(TovikAccount::Manager().Binding.IsForedBindPhone());
 }
 
-// The player closes the page for the phone number while a request is running, and opens it again
-// for a login through another provider. The response must not end the second login.
+// The player closes the page for the phone number before the response arrives, and starts another
+// login that needs the same page. The late response must not end the second login.
 TEST_F(LoginTest, BindingResponseAfterClosingThePageIsIgnored) {
     accounts.RunCommand("phones required");
     OpenPages();
@@ -236,7 +236,8 @@ TEST_F(LoginTest, BindingResponseAfterClosingThePageIsIgnored) {
     EXPECT_TRUE(pages.bind->IsForedBindPhone());
 }
 
-// The player closes the page for the phone number and logs in with a code instead.
+// After a login with WeChat, the player closes the page for the phone number and logs in with a
+// code instead.
 TEST_F(LoginTest, LoginContinuesAfterClosingThePhonePage) {
     accounts.RunCommand("phones required");
     OpenPages();
@@ -285,7 +286,8 @@ TEST_F(LoginTest, OneTapLoginEndsAtTheLastStep) {
     EXPECT_THAT(TakeResults(), ElementsAre("ok 100001"));
 }
 
-// Before the account is deleted, each login asks the game whether to revoke the deletion.
+// A player's account is only deleted some time after the request. If the player logs in before, the
+// game can revoke the deletion.
 TEST_F(LoginTest, GameCanRevokeADeletionDuringTheLogin) {
     const auto logInAgain = [&](RevokeDeleteAccountDelegate decide) {
         const std::string code = RequestCode(PHONE);
@@ -304,7 +306,8 @@ TEST_F(LoginTest, GameCanRevokeADeletionDuringTheLogin) {
 
     EXPECT_THAT(logInAgain(nullptr), ElementsAre("-3101"));
     EXPECT_THAT(logInAgain([](auto, auto breakLogin) { breakLogin(); }), ElementsAre("-3101"));
-    EXPECT_THAT(logInAgain([](auto, auto) {}), ElementsAre("-3101"));  // calls neither function
+    // The game's function returns without continuing or ending the login, so the login fails.
+    EXPECT_THAT(logInAgain([](auto, auto) {}), ElementsAre("-3101"));
     EXPECT_THAT(logInAgain([](auto continueLogin, auto) {
                     TovikAccount::API().RevokeDeleteAccount(
                         {.OnSuccess = [continueLogin] { continueLogin(); }});

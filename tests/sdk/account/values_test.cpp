@@ -87,7 +87,7 @@ TEST_F(AccountTest, OneTapResultCodesCallTheRightCallback) {
     EXPECT_THAT(handle("70x"), ElementsAre("0"));
 }
 
-// When the list is full, the oldest name is removed.
+// The list of typed account names has a limit. A new name replaces the oldest one.
 TEST_F(AccountTest, NewestTypedAccountComesFirst) {
     LoginHistoryRecord& records = manager.Records;
     for (int i = 10; i > 0; --i) records.AddAccount("A" + std::to_string(i));
@@ -135,7 +135,7 @@ TEST_F(AccountTest, ClicksAreReportedWithTheirResultButWithoutTokens) {
     EXPECT_THAT(saved, testing::Not(HasSubstr("T0KEN")));
 }
 
-// Replaces the app in which the mini game runs. Each login succeeds.
+// Replaces the app in which the mini game runs. Each login in this app succeeds.
 struct FakeBridge : minigame::ICoreBridge {
     void Login(ResultCallable<InnerAccessToken> callable) override {
         ++logins;
@@ -151,11 +151,13 @@ TEST_F(AccountTest, MiniGameLogsInAgainOnceIfTheTokenHasExpired) {
     account.Setup();
     minigame::LoginCallable callable;
     callable.OnFailure = RecordFailure<minigame::AccountError>();
-    account.Login(callable);  // the account service rejects the bridge's token
+    // The app's token is invalid, so the account service rejects it.
+    account.Login(callable);
     Run(1);
     EXPECT_THAT(TakeResults(), ElementsAre("401"));
     EXPECT_EQ(bridge.logins, 2);
-    minigame::TovikMiniGameSdk::Login(callable);  // without a bridge
+    // The login fails, because the mini game runs without an app.
+    minigame::TovikMiniGameSdk::Login(callable);
     Run(0.1);
     EXPECT_THAT(TakeResults(), ElementsAre("-1"));
 }

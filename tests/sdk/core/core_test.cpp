@@ -55,7 +55,7 @@ TEST(SdkStringsTest, AcceptsTheSameEmailAddressesAsThePattern) {
     }
     regfree(&pattern);
     EXPECT_GT(matches, 500);
-    // A backtracking matcher would take years for this string.
+    // The check must be fast for any string. With backtracking, this one would take years.
     EXPECT_FALSE(TovikStringUtils::IsMatchEmail("ab@" + std::string(2000, 'a') + "!"));
 }
 
@@ -90,7 +90,8 @@ TEST_F(Core, NotificationsAreConvertedToTheHandlersType) {
     center.AddObserver(other, "pay", [] { throw std::runtime_error("mine"); });
     center.AddObserver(*this, KEY,
                        [&](const AppPayItem& item) { received.push_back(item.Category); });
-    center.AddObserver(*this, "pay", [&] { received.push_back(-1); });  // no effect
+    // An owner can observe a notification only once, so this handler is never called.
+    center.AddObserver(*this, "pay", [&] { received.push_back(-1); });
     center.Post(KEY, {7, true});
     center.Post("pay", std::string(R"({"category":8})"));
     center.Post("pay", std::string("nonsense"));
@@ -150,7 +151,7 @@ TEST_F(Core, HelpPageUrlContainsThePlayer) {
                       R"("appName":"Plumora","gameUserName":"","channel":""}})",
                       engine::SystemInfo::DeviceUniqueIdentifier())));
     EXPECT_EQ(failures, 0);
-    // The failure callback is called each time, because a failed call doesn't block the next one.
+    // After a failed call, the next call must not be ignored. It fails, too.
     TovikCustomerService::OpenUI({}, callable);
     TovikCustomerService::OpenUI({}, callable);
     EXPECT_EQ(failures, 2);

@@ -26,8 +26,8 @@ TEST_F(Native, StorageFileIsReadableOnlyByItsOwner) {
     EXPECT_FALSE(kit.StorageHasKey("token"));
 }
 
-// In `calls`, "s" stands for OnSuccessCallable, a number for OnFailureCallable with this code, and
-// "." for OnFinallyCallable.
+// `calls` records the order of callbacks: "s" for a success, the error code for a failure, and "."
+// for OnFinallyCallable.
 TEST_F(Native, EachCallbackReportsSuccessOrFailureOnce) {
     std::string calls;
     const auto make = [&] {

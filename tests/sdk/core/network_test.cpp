@@ -17,7 +17,8 @@ using testing::HasSubstr;
 
 namespace {
 
-// Replaces the native class that sends HTTP requests. Stores each request until the test responds.
+// Replaces the native class that sends HTTP requests. Requests wait in `pending` until the test
+// responds.
 struct FakeHttpManager {
     struct PendingRequest {
         engine::Json envelope;
@@ -42,7 +43,8 @@ struct FakeAccount : IRegisterAccountService {
 
 class Network : public SdkTest {
   protected:
-    // In the default environment, the SDK sends no request for the app's configuration.
+    // In the environment Invitation, the SDK does not request the app's configuration, so the tests
+    // only see their own requests.
     explicit Network(ServiceEnvironment environment = ServiceEnvironment::Invitation) {
         FakeHttpManager::pending.clear();
         ServiceHosts::UseOne("https://gw");
@@ -100,7 +102,7 @@ TEST_F(ReleaseEnvironment, ConfigurationIsFetchedFromTheBackupServerAndRefreshed
               "package_name=com.quendar.plumora&app_id=1001&channel=");
     EXPECT_THAT(Respond(500, "")["url"], HasSubstr("https://backup/"));
     EXPECT_FALSE(configuration->IsUpdated());
-    engine::Step(10);  // the time after which the request is repeated
+    engine::Step(10);  // seconds until the SDK repeats the failed request
     const engine::Json third =
         Respond(200, R"({"app_auth_item":[{"category":7,"enable":true}],"app_pay_item":null})");
     EXPECT_THAT(third["url"], HasSubstr("https://backup/"));
@@ -153,7 +155,8 @@ TEST_F(Network, EachResponseCallsOneCallback) {
     EXPECT_THAT(results, ElementsAre("7 no link "));
 }
 
-// The second refresh would fail, because a refresh token can be used only once.
+// A refresh token can be used only once, so two requests must not refresh the login token
+// separately.
 TEST_F(Network, SimultaneousUnauthorizedRequestsShareOneTokenRefresh) {
     Send(PostHeartbeatRequest());
     Send(PostHeartbeatRequest());
@@ -171,7 +174,8 @@ TEST_F(Network, SimultaneousUnauthorizedRequestsShareOneTokenRefresh) {
 TEST_F(Network, DroppedTokenRefreshFailsTheRequest) {
     Send(PostHeartbeatRequest());
     Respond(401, "");
-    account.refreshes.clear();  // destroys the callback without calling it
+    // Destroys the callback that waits for the new token.
+    account.refreshes.clear();
     Run(0.1);
     EXPECT_THAT(results, ElementsAre("-1 The login token was not refreshed "));
     Send(PostHeartbeatRequest());
@@ -187,7 +191,8 @@ TEST_F(Network, UnauthorizedRequestIsRepeatedIfTheTokenIsAlreadyNew) {
     EXPECT_TRUE(account.refreshes.empty());
 }
 
-// For example, one player's phone number must not be bound to another player's account.
+// If another player logs in while a request is running, the request must not be repeated with the
+// new player's token. It could, for example, bind a phone number to the wrong account.
 TEST_F(Network, RequestFailsIfAnotherAccountHasLoggedIn) {
     const ModelInnerToken first{"1", "", "first"}, second{"2", "", "second"};
     const auto sendFirstAndReject = [&] {
@@ -208,8 +213,8 @@ TEST_F(Network, RequestFailsIfAnotherAccountHasLoggedIn) {
                 testing::AllOf(testing::SizeIs(3), testing::Each("-1 当前账号已经改变 ")));
     EXPECT_TRUE(FakeHttpManager::pending.empty());
 
-    // Both players' requests are rejected. The second one is repeated with the second player's new
-    // token.
+    // The requests of two players are rejected. Only the second player is still logged in, so only
+    // the second request is repeated, with that player's new token.
     sendFirstAndReject();
     account.token = second;
     Send(PostHeartbeatRequest());
@@ -220,7 +225,7 @@ TEST_F(Network, RequestFailsIfAnotherAccountHasLoggedIn) {
     EXPECT_EQ(Respond(200, "{}")["headers"]["Authorization"], "Bearer 2");
     EXPECT_THAT(std::exchange(results, {}), ElementsAre("-1 当前账号已经改变 ", "success"));
 
-    // A request also succeeds if the player has only logged out meanwhile.
+    // If the player has only logged out meanwhile, the running request still succeeds.
     Send(PostHeartbeatRequest());
     account.token.reset();
     Respond(200, "{}");

@@ -27,7 +27,7 @@ TEST_F(Services, StartFetchesTheServerConfiguration) {
     EXPECT_THAT(loggedProblems, testing::IsEmpty());
 }
 
-// The pages show the text of the error to the player.
+// Pages show the error's message to the player, so it must not contain technical details.
 TEST_F(Services, ConnectionErrorIsReadableForPlayers) {
     ServiceHosts::UseOne("http://127.0.0.1:1");
     StartSdk();
@@ -65,7 +65,7 @@ struct FakeAgreementUI : IAgreementUI {
     bool agrees;
 };
 
-// The server's agreement has version 1.
+// The server's agreement has version 1. The game does not contain this version yet.
 TEST_F(Services, NewAgreementVersionMustBeAcceptedAtTheNextStart) {
     AgreementService& agreement = AgreementService::Service();
     EXPECT_THROW(TovikPrivacy::Agreement(), std::logic_error);
@@ -74,7 +74,7 @@ TEST_F(Services, NewAgreementVersionMustBeAcceptedAtTheNextStart) {
         return engine::Preferences::GetText("toviksdk." + key + "_official_1001", "none");
     };
     int answerCount = 0;
-    agreement.OpenUI([&] { ++answerCount; });  // called at once, because there is no page
+    agreement.OpenUI([&] { ++answerCount; });  // without a page, the callback is called at once
     EXPECT_EQ(answerCount, 1);
     agreement.SetTermsOfUseURL("https://built.in/terms");
     agreement.UseUI(std::make_unique<FakeAgreementUI>(false));
@@ -87,7 +87,7 @@ TEST_F(Services, NewAgreementVersionMustBeAcceptedAtTheNextStart) {
     agreement.OpenUI([&] { ++answerCount; });
     EXPECT_EQ(answerCount, 2);
     EXPECT_TRUE(agreement.IsAgreementAccepted());
-    // The server reports a newer version. The player must accept it at the next start.
+    // The server reports a newer agreement. The player has to accept it at the next start, not now.
     ASSERT_TRUE(WaitFor([&] { return stored("agreement.version.remote") == "1"; }));
     EXPECT_EQ(stored("protocol.agreement"), "false");
     EXPECT_TRUE(agreement.IsAgreementAccepted());
@@ -95,7 +95,8 @@ TEST_F(Services, NewAgreementVersionMustBeAcceptedAtTheNextStart) {
         agreement.GetTermsOfUseURL(),
         testing::MatchesRegex("http://127.0.0.1:[0-9]+/quendar/user_service_agreement.html"));
 
-    // After an update of the game, the build contains the new version, and the player is not asked.
+    // After an update, the game itself contains the new agreement, so the player is not asked
+    // again.
     agreement.SetAgreementAccepted(false);
     agreement.SetVersion(1);
     EXPECT_TRUE(agreement.IsAgreementAccepted());

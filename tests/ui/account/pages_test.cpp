@@ -88,7 +88,7 @@ class AccountPagesTest : public AccountTest {
         Run(2);
         return text;
     }
-    // Sets the login methods that the server's configuration enables, by ID (login_options.h).
+    // Enables these login methods in the server's configuration. login_options.h lists their IDs.
     void SetLoginMethods(std::initializer_list<int> categories) {
         std::string items;
         for (const int category : categories)
@@ -118,16 +118,17 @@ TEST_F(AccountPagesTest, LogsInWithAPhoneNumberAndACode) {
     EXPECT_EQ(TakeToast(), "请正确填写手机号");
     EXPECT_THAT(codes, IsEmpty());
 
-    TypeInto("phoneInputField",
-             "0 and more");  // accepts only digits, up to a phone number's length
+    // The field only accepts digits, and only as many as a phone number has.
+    TypeInto("phoneInputField", "0 and more");
     EXPECT_EQ(InputOf("phoneInputField"), PHONE);
     Tap("sendCodeButton");
     EXPECT_THAT(codes, IsEmpty());
-    Tap("agreeAlertOkButton");  // accepts the agreement, which sends the code
+    // The player accepts the agreement. Then the code is sent.
+    Tap("agreeAlertOkButton");
     ASSERT_EQ(codes.size(), 1u);
     EXPECT_EQ(TextOf("sendCodeButton"), "60s");
 
-    TypeText("12");  // the code field already has the focus
+    TypeText("12");  // goes to the field for the code, which already has the focus
     Tap("commitButton");
     EXPECT_EQ(TakeToast(), "验证码错误");
     TypeInto("codeInputField", "3456");
@@ -148,19 +149,19 @@ TEST_F(AccountPagesTest, LogsInThroughAProviderWithOneTap) {
     EXPECT_THAT(TakeResults(), ElementsAre("ok 100001"));
 }
 
-// If one-tap login is enabled, the login page starts it when it opens.
+// If one-tap login is enabled, it starts as soon as the login page opens.
 TEST_F(AccountPagesTest, OneTapLoginStartsAutomaticallyOnce) {
     SetLoginMethods({13});
     accounts.RunCommand("answer login_by_one_tap code 500 once");
     OpenLogin();
     EXPECT_EQ(TakeToast(), "按要求拒绝");
     EXPECT_THAT(TakeResults(), IsEmpty());
-    Tap("phoneLoginButton");  // the page is visible again after the failure
+    Tap("phoneLoginButton");  // after the failure, the player can log in with this button
     EXPECT_THAT(TakeResults(), ElementsAre("ok 100001"));
     EXPECT_EQ(CountRequests("login_by_one_tap"), 2);
 }
 
-// The page can open before the server's configuration arrives.
+// The login page may open before the server's configuration has arrived.
 TEST_F(AccountPagesTest, LoginButtonsAppearWhenTheConfigurationArrives) {
     SetLoginMethods({});
     OpenLogin();
@@ -169,7 +170,8 @@ TEST_F(AccountPagesTest, LoginButtonsAppearWhenTheConfigurationArrives) {
     EXPECT_TRUE(IsVisible("wechatLoginButton"));
     Tap("pwdSwitchButton");
     SetLoginMethods({7, 8});
-    EXPECT_FALSE(IsVisible("qqLoginButton"));  // hidden on the page for passwords
+    // The page for passwords does not show the buttons of the login page.
+    EXPECT_FALSE(IsVisible("qqLoginButton"));
     Tap("closeButton");
     EXPECT_TRUE(IsVisible("qqLoginButton"));
 }
@@ -194,7 +196,7 @@ TEST_F(AccountPagesTest, PagesClosedDuringARequestStayClosed) {
     EXPECT_THAT(TakeResults(), ElementsAre("-101"));
 }
 
-// The countdown continues while the page is hidden.
+// A new code can be requested after 60 seconds. The countdown also runs while the page is hidden.
 TEST_F(AccountPagesTest, CodeCanBeRequestedAgainAfterAMinute) {
     OpenLogin();
     Tap("agreeToggle/box");
@@ -250,7 +252,8 @@ TEST_F(AccountPagesTest, DeletionCanBeRevoked) {
     EXPECT_THAT(TakeResults(), ElementsAre("ok 100001"));
 }
 
-// A login through a provider can require a phone number. The page for the code has no button.
+// After a login with WeChat, the player may have to enter a phone number and a code. The page for
+// the code has no button, so the last digit submits the code.
 TEST_F(AccountPagesTest, CompleteCodeIsSubmittedAutomatically) {
     accounts.RunCommand("phones required");
     OpenLogin();
@@ -285,7 +288,8 @@ TEST_F(AccountPagesTest, CompleteCodeIsSubmittedAutomatically) {
     EXPECT_FALSE(IsVisible("TovikBindView"));
 }
 
-// The button that ends the transfer of the progress works only after the mini game was opened.
+// The player can take over the progress from the mini game. The button for this only works once the
+// player has opened the mini game.
 TEST_F(AccountPagesTest, MiniGameMustBeOpenedBeforeItsProgressIsUsed) {
     OpenLogin();
     AccountUI::Current().OpenLogin({UILoginPageState::MiniGameSyncPage, "WeChat"},
@@ -327,7 +331,7 @@ TEST_F(AccountPagesTest, VerifiesTheRealName) {
     EXPECT_FALSE(IsVisible("TovikComplianceView"));
 }
 
-// A guest binds a phone number, switches to a saved account, and deletes that account.
+// A guest binds a phone number, then switches to another saved account and deletes it.
 TEST_F(AccountPagesTest, UserCenterBindsSwitchesAndDeletesAccounts) {
     LogInWithCode(OTHER_PHONE);
     TovikAccount::Logout();
@@ -351,7 +355,9 @@ TEST_F(AccountPagesTest, UserCenterBindsSwitchesAndDeletesAccounts) {
     };
     open();
     EXPECT_EQ(TextOf("accountLabel"), "游客");
-    Tap("deregisterButton");  // opens the binding page, because a guest can't receive a code
+    // To delete an account, the player needs a code by phone. A guest has no phone number, so the
+    // page for binding one opens.
+    Tap("deregisterButton");
     EXPECT_FALSE(IsVisible("deregisterView"));
     Tap("TovikBindView/oldBindView/closeButton");
     Tap("ways/wayTemplate(Clone)/actionButton");
@@ -374,7 +380,8 @@ TEST_F(AccountPagesTest, UserCenterBindsSwitchesAndDeletesAccounts) {
     EXPECT_FALSE(manager.CurrentUserProfile());
 }
 
-// After the first tap, the next account has moved up, to the position of the second tap.
+// The first tap removes an account, and the next account moves up to the same position. The second
+// tap must not remove it.
 TEST_F(AccountPagesTest, DoubleTapRemovesOnlyOneSavedAccount) {
     for (const char* account : {OTHER_PHONE, PHONE}) {
         LogInWithCode(account);
@@ -421,7 +428,8 @@ TEST_F(AccountPagesTest, OnlyTheTextOfALinkOpensIt) {
         "我已阅读并同意<a i=privacy>《隐私保护政策全文说明书》</a>和<a i=usage>《用户 协议》</a>";
     text.fontSize = 30;
     building.Finish(&canvas);
-    engine::Rectangle::Of(text.Object())->sizeDelta = {400, 200};  // two lines high
+    // The node is high enough for two lines of text.
+    engine::Rectangle::Of(text.Object())->sizeDelta = {400, 200};
     std::vector<std::string> opened;
     text.Set_TextLinkFuncCB([&](const std::string& link) { opened.push_back(link); });
     Run(0.1);
@@ -487,7 +495,7 @@ TEST_F(AccountPagesTest, SavedAccountsCanBeScrolledToTheOldest) {
     Run(1);
     const engine::Vector2 oldest =
         center(*SceneObject::FindActive("scrollContent")->Children().back());
-    EXPECT_GT(oldest.y, 20);  // it has scrolled into view
+    EXPECT_GT(oldest.y, 20);  // the drag has scrolled the last entry into view
     engine::Input::Tap(oldest);
     Run(0.4);
     EXPECT_EQ(InputOf("phoneInputField"), "13800000000");
@@ -540,7 +548,8 @@ TEST_F(OverseasAccountPagesTest, ReplacesAForgottenPassword) {
     Tap("quendarLoginButton");
     TypeInto("emailInputField", ADDRESS);
     Tap("retrieveButton");
-    EXPECT_EQ(InputOf("emailInputField"), ADDRESS);  // the address is already filled in
+    // The page for a new password has taken over the address from the login page.
+    EXPECT_EQ(InputOf("emailInputField"), ADDRESS);
     Tap("retSmsButton");
     const std::string code = codes.back();
     TypeInto("newPwdInputField", "remembered");
@@ -594,7 +603,7 @@ TEST_F(AccountPagesTest, AlertPausesAMatch) {
     AccountUI::Current().Alert("提示", "还有十分钟", "好的", [] {});
     Run(0.5);
     EXPECT_EQ(PauseUtils::PauseCount(), 0);
-    isInBattle = true;  // the match starts while the alert is open
+    isInBattle = true;  // if a match starts while the alert is open, it must pause
     Run(0.1);
     EXPECT_EQ(PauseUtils::PauseCount(), 1);
     Tap("okButton");

@@ -35,7 +35,8 @@ TEST_F(GuideViewBindingTest, FindsTheFirstUsableButtonOfThePanelThenOfTheMenu) {
     Add(menu, "", true);
     EXPECT_EQ(Find(panel, "buy"), &buy);
     EXPECT_EQ(Find(panel, "home"), &home);
-    EXPECT_EQ(Find(panel, "row"), &row);  // found although hidden, because it is click-through
+    // This button is hidden, but guides may use it because it lets clicks through.
+    EXPECT_EQ(Find(panel, "row"), &row);
     EXPECT_EQ(Find(panel, ""), nullptr);
     EXPECT_EQ(Find(panel, "sell"), nullptr);
     buy.SetEnabled(false);

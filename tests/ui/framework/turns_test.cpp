@@ -37,7 +37,7 @@ class TurnsTest : public PackageTest {
         AddBundle("assetraw/prefabs/ui/firstgift", {{"uifirstgiftpack.prefab", view}});
         Start();
     }
-    // Returns the panels that open within the next second.
+    // Waits a second, then returns the names of all panels that have opened since the last call.
     std::string TakeOpened() {
         Frames(60);
         return std::exchange(opened, {});
@@ -53,9 +53,10 @@ TEST_F(TurnsTest, OpensListedPanelsOneAfterAnotherInTheListedOrder) {
     UIStory::Open(Record("story 1 "));
     UIStory::Open(Record("story 2 "));
     Frames(2);
-    UIRewardList::Open(Record("reward "));  // the server sends the reward a little later
+    UIRewardList::Open(Record("reward "));  // comes later than the stories, but is shown first
     EXPECT_EQ(TakeOpened(), "reward ");
-    UISetting::Open(Record("settings "));  // opened by the player, so it does not wait
+    // The player opens this panel, so it does not have to wait for the others.
+    UISetting::Open(Record("settings "));
     EXPECT_EQ(TakeOpened(), "settings ");
     EXPECT_FALSE(Turns::IsIdle());
     EXPECT_FALSE(Turns::IsIdle(UIStory::Info().name));
@@ -111,7 +112,7 @@ TEST_F(TurnsTest, AWaitingWindowIsCancelledWhenItsTabCloses) {
     }
 }
 
-// This happens when a story has ended, but the server has not sent its reward yet.
+// After a story, the game holds other panels back until the server has sent the story's reward.
 TEST_F(TurnsTest, HeldNoticesWaitUntilTheTurnEnds) {
     Turns::Turn turn = Turns::HoldNotices();
     UIStory::Open(Record("story "));

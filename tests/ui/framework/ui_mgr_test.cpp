@@ -105,7 +105,8 @@ TEST_F(UIMgrTest, RefusesTheUidOfAPanelWithAnotherTemplate) {
 
 TEST_F(UIMgrTest, GivesTheFocusToThePanelThatOpenedLast) {
     a.Open([] { callLog += "callback1 "; });
-    a.Open([] { callLog += "callback2 "; });  // the view is still loading; it is initialised twice
+    // The second call happens while the view is loading, so the panel is initialised twice.
+    a.Open([] { callLog += "callback2 "; });
     EXPECT_EQ(a.State(), UIState::Loading);
     Frames(6);
     EXPECT_EQ(TakeCallLog(),
@@ -114,7 +115,8 @@ TEST_F(UIMgrTest, GivesTheFocusToThePanelThatOpenedLast) {
     b.Open();
     Frames(6);
     EXPECT_EQ(TakeCallLog(), "PanelA.defocus PanelB.init PanelB.focus change:b(Clone) ");
-    EXPECT_TRUE(UIMgr::IsTopView(2));  // opened last, although panel a is drawn in front of it
+    // Panel b has the focus, although panel a is drawn in front of it.
+    EXPECT_TRUE(UIMgr::IsTopView(2));
     EXPECT_EQ(a.View()->m_Canvas[0]->sortingOrder, 4);
     EXPECT_EQ(b.View()->m_Canvas[0]->sortingOrder, 1);
     EXPECT_FLOAT_EQ(a.View()->m_Canvas[0]->planeDistance, 44.85f);
@@ -123,7 +125,7 @@ TEST_F(UIMgrTest, GivesTheFocusToThePanelThatOpenedLast) {
     EXPECT_EQ(TakeCallLog(), "change:b(Clone) PanelA.focus PanelB.defocus close:2 ");
     EXPECT_FALSE(b.View()->Object().ActiveSelf());
 
-    b.Open();  // its view is loaded, so it opens at once
+    b.Open();  // the view of panel b is still loaded, so the panel opens at once
     EXPECT_EQ(TakeCallLog(), "PanelA.defocus PanelB.init PanelB.focus change:b(Clone) ");
     b.Open();
     EXPECT_EQ(TakeCallLog(), "PanelB.init ");
@@ -145,7 +147,7 @@ TEST_F(UIMgrTest, GivesTheFocusOfASharedViewToThePanelThatOpenedItLast) {
 TEST_F(UIMgrTest, CallsThatNeedAMissingViewReturnAnEmptyResult) {
     EXPECT_EQ(PanelA::Button(), "");
     PanelA::Open();
-    EXPECT_EQ(PanelA::Button(), "");  // still loading
+    EXPECT_EQ(PanelA::Button(), "");  // empty, because the view is still loading
     Frames(6);
     EXPECT_EQ(PanelA::Button(), "btnClose");
     a.Destroy();
@@ -199,7 +201,7 @@ TEST_F(UIMgrTest, CloseAllDestroysAllViewsAndShowsTheBackground) {
     EXPECT_FALSE(UIMgr::IsLoaded(1));
     EXPECT_TRUE(UIMgr::Instance()->m_imgBg->ActiveSelf());
     TakeCallLog();
-    PanelA::Open();  // a new view
+    PanelA::Open();  // has to load its view again
     Frames(6);
     EXPECT_EQ(TakeCallLog(), "PanelA.init PanelA.focus change:a(Clone) ");
 }
@@ -230,7 +232,8 @@ TEST_F(UIMgrTest, AnExceptionInOnePanelDoesNotAffectOthers) {
     EXPECT_EQ(loggedProblems.size(), 1u);
     UIMgr::CloseAll();
     EXPECT_TRUE(UIMgr::Opens().empty());
-    EXPECT_EQ(CountedPanel::made, 1);  // closing it again did not create a new one
+    // FragilePanel closes this panel a second time. That must not create it again.
+    EXPECT_EQ(CountedPanel::made, 1);
 }
 
 TEST_F(UIMgrTest, ReportsTheDependenciesOfAPanelOnce) {
@@ -267,7 +270,7 @@ TEST_F(UIMgrTest, FindsNodesByTheirFieldNames) {
 
 TEST_F(UIMgrTest, CallsPanelsThroughTheirDeclaration) {
     EXPECT_EQ(PanelA::Add(2, 3), 5);
-    EXPECT_EQ(PanelA::Add(2), 2);  // missing arguments get default values
+    EXPECT_EQ(PanelA::Add(2), 2);  // a missing number counts as 0
     EXPECT_EQ(TakeCallLog(), "PanelA.add PanelA.add ");
 
     engine::Subscription calls;

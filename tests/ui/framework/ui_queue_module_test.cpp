@@ -41,7 +41,8 @@ TEST_F(QueueTest, OpensOnePopUpEachTimeThePanelIsOnTop) {
     Lobby::Open();
     Frames(8);
     EXPECT_EQ(TakeOpened(), "1 ");
-    for (const char* next : {"3 ", "2 ", ""}) {  // equal priorities lose their order
+    // Pop-ups with the same priority may open in any order.
+    for (const char* next : {"3 ", "2 ", ""}) {
         PopUp::Open();
         Frames(6);
         EXPECT_EQ(TakeOpened(), "");
@@ -54,7 +55,7 @@ TEST_F(QueueTest, OpensOnePopUpEachTimeThePanelIsOnTop) {
 TEST_F(QueueTest, OpensPopUpsWithoutAPanelAtOnceAndLogsExceptions) {
     constexpr int WithoutPanel = UIQueueDefine::IMMEDIATE_OPEN_VIEW;
     Add(1, Lobby::Uid);
-    Add(1, WithoutPanel);  // moves the pop-up out of the queue of the lobby
+    Add(1, WithoutPanel);  // the pop-up no longer waits for the lobby
     EXPECT_TRUE(queue->IsQueueEmptyByUid(Lobby::Uid));
     Frames(2);
     EXPECT_EQ(TakeOpened(), "1 ");

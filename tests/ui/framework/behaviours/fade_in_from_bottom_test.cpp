@@ -39,7 +39,7 @@ TEST_F(FadeTest, FadesAfterTheDelayEvenWhileGameTimeIsPaused) {
 
     fade.FadeOut();
     Run(0.08);
-    fade.FadeOut();  // is fading already
+    fade.FadeOut();  // ignored, because the node is already fading out
     EXPECT_EQ(PositionAndAlpha(), "20 1");
     Run(0.2);
     EXPECT_EQ(PositionAndAlpha(), "-100 0");

@@ -29,7 +29,8 @@ TEST_F(ControlTest, AProgressImageKeepsTheShapeOfItsEnds) {
     bar.type = ImageType::Sliced;
     const struct {
         float fill;
-        // For each drawn part: its range on the x axis, then its range in the texture.
+        // The drawn parts of the image. Each has its start and end on the screen, then in the
+        // texture: "0-20 0-0.2 ".
         std::string_view columns;
     } cases[] = {
         {0, ""},
@@ -103,7 +104,7 @@ TEST_F(ControlTest, UIControlReportsClicksAndHoversAndUnbindsWidgets) {
     };
     control.PushHover(7, &close);
     control.PushHover(7, &canvas);
-    control.PopHover(7);  // ends the hover of the first node
+    control.PopHover(7);  // ends the hover over the first node, `close`
     EXPECT_EQ(callLog, "7 -");
     EXPECT_EQ(control.LastHover(), &canvas);
 
@@ -114,7 +115,7 @@ TEST_F(ControlTest, UIControlReportsClicksAndHoversAndUnbindsWidgets) {
 
 TEST_F(ControlTest, FitsANodeToTheSafeArea) {
     Screen::SetSize(1080, 2400);
-    Screen::SetSafeArea({0, 0, 1080, 2250});  // with a notch at the top
+    Screen::SetSafeArea({0, 0, 1080, 2250});  // the upper 150 pixels are covered by a notch
     SceneObject& object = SceneObject::Create("Panel", &canvas);
     object.AddComponent<SafeAreaAdapter>();
     const Rectangle& panel = *Rectangle::Of(object);
@@ -126,7 +127,7 @@ TEST_F(ControlTest, ASelectButtonIgnoresIndicesOutOfRange) {
     auto& image = Add<Image>(canvas, {});
     auto& button = image.Object().AddComponent<UISelectBtn>();
     button.imgs = {std::make_shared<Sprite>(), std::make_shared<Sprite>()};
-    for (int index : {1, 2, -1}) {  // 2 and -1 are out of range
+    for (int index : {1, 2, -1}) {  // 2 and -1 are ignored, because there are only two images
         button.SetIndex(index);
         EXPECT_EQ(image.sprite, button.imgs[1]);
     }
@@ -199,7 +200,7 @@ TEST_F(ControlTest, DraggingTurnsTheCharacterInTheShorterDirection) {
     Frame();
     EXPECT_EQ(yaw(), -5);
 
-    // A page that opens later resets the character to its initial direction, not to the current
+    // A page that opens later must not use the current direction of the character as its initial
     // one.
     area.Object().SetActive(false);
     Add<HitTarget>(canvas, {}).Object().AddComponent<UIDragRotate>().ResetRotation();

@@ -40,13 +40,13 @@ TEST_F(TipsTest, ShowsOnlyTheLatestTipUntilTheNextTouch) {
         UIPopTipsMgr::CreateItem("AssetRaw/Prefabs/ui/items/item_tips.prefab", parent, {3, 4, 0},
                                  [text](SceneObject& tip) { tip.SetName(text); });
     };
-    create("first");  // still loading
+    create("first");  // still loading when the second tip is created
     create("second");
     for (int i = 0; i < 6; ++i) Frame();
     ASSERT_EQ(Tips(), 1);
     EXPECT_EQ(parent.Child(0).Name(), "second");
     EXPECT_EQ(parent.Child(0).Transform().Position(), Vector3(3, 4, 0));
-    create("third");  // already loaded, so it appears at once
+    create("third");  // the tip's template is loaded now, so the tip appears at once
     EXPECT_EQ(Tips(), 1);
 
     Input::Tap({1, 1});
@@ -55,7 +55,7 @@ TEST_F(TipsTest, ShowsOnlyTheLatestTipUntilTheNextTouch) {
     UIPopTipsMgr::OnRelease();
     Frame();
     EXPECT_EQ(Tips(), 1);
-    Input::Down({1, 1}, 1);  // a second touch
+    Input::Down({1, 1}, 1);  // 1: the ID of another touch
     Frame();
     EXPECT_EQ(Tips(), 0);
 }
@@ -83,7 +83,8 @@ TEST_F(TipsTest, HoldingAnAttributeIconShowsItsDescription) {
     EXPECT_EQ(Tips(), 3);
 }
 
-// Serves images whose width is the number in the path.
+// Responds with an image. The path of the request contains its width, for example "/3" for 3
+// pixels.
 void Serve(Loopback::Socket socket) {
     std::string request;
     boost::asio::read_until(socket, boost::asio::dynamic_buffer(request), "\r\n\r\n");
@@ -100,7 +101,8 @@ class RawImageTest : public EngineTest {
   protected:
     std::string Url(int width) { return fmt::format("http://{}/{}", server.Address(), width); }
     int Width() const { return rawImage.texture ? rawImage.texture->width : 0; }
-    // Runs frames until the condition is true, with pauses in which the server can answer.
+    // Runs frames until the condition is true. Sleeps after each frame, so that the server can
+    // respond.
     static void RunUntil(const std::function<bool()>& test, int maxFrames = 10000) {
         for (int frames = 0; !test() && frames < maxFrames; ++frames) {
             Step(0.001);
@@ -122,7 +124,8 @@ TEST_F(RawImageTest, ShowsOnlyTheLastUrl) {
     EXPECT_EQ(Width(), 4);
     EXPECT_EQ(rawImage.color, Color());
     image.SetPath(Url(5));
-    image.SetPath("");  // as a list does when it reuses a row
+    // A list does this before it uses the same image for another row.
+    image.SetPath("");
     RunUntil([&] { return Width() != 4; }, 100);
     EXPECT_EQ(Width(), 4);
     EXPECT_EQ(rawImage.color.a, 0);
@@ -137,7 +140,7 @@ TEST_F(RawImageTest, ShowsOnlyTheLastUrl) {
 TEST_F(RawImageTest, ShowsAPreparedImageOnlyOnRequest) {
     image.SettingPrepareLoad(true);
     image.SetPath(Url(3));
-    image.SetPath(Url(4));  // the first download continues
+    image.SetPath(Url(4));  // does not replace the running download
     RunUntil([&] {
         EXPECT_EQ(Width(), 0);
         image.TrySetImg();

@@ -1,4 +1,4 @@
-// Fixture for lists: a view of 400 x 500 units, and cells that record the calls of the list.
+// Fixture for lists. The view has 400 x 500 units. The cells record which functions the list calls.
 #pragma once
 
 #include <map>
@@ -44,7 +44,7 @@ class ListTest : public engine::UiTest {
         list.Bind(&cells);
     }
 
-    // Returns each cell's upper left corner relative to the view's: "0: 0,0 1: 110,0 ".
+    // Returns the upper left corner of each cell, relative to the view, such as "0: 0,0 1: 110,0 ".
     std::string Positions() {
         const engine::Rect view = engine::Rectangle::Of(scroll.Object())->ScreenRect();
         std::string places;

@@ -42,7 +42,7 @@ TEST_F(FlexibleTest, PlacesItemsOneAfterAnother) {
 }
 
 TEST_F(FlexibleTest, CreatesCellsOnlyForVisibleItems) {
-    cells.heights = {80, 120, 30, 60};  // 72.5 on average, plus gaps of 5
+    cells.heights = {80, 120, 30, 60};  // repeated for all items; the gaps are 5 units high
     cells.count = 10000;
     for (int page = 0; page < 1000; ++page) {
         list.Content().anchoredPosition.y += 400;
@@ -50,7 +50,7 @@ TEST_F(FlexibleTest, CreatesCellsOnlyForVisibleItems) {
         EXPECT_LT(cells.cells.size(), 20u);
     }
     EXPECT_GT(First(), 4000);
-    // The list becomes shorter while it shows its end.
+    // If the list becomes shorter than its scroll position, it must show its new end.
     cells.count = 4000;
     Frame();
     EXPECT_EQ(Last(), 3999);

@@ -31,7 +31,7 @@ TEST_F(GridTest, PlacesCellsInLinesAndAlignsThem) {
         {429, 4, HorizontalAlignment::Left, true, "0: 0,0 1: 110,0 2: 220,0 3: 0,110 "},
         {500, 3, HorizontalAlignment::Center, true, "0: 90,0 1: 200,0 2: 310,0 "},
         {500, 3, HorizontalAlignment::Right, true, "0: 180,0 1: 290,0 2: 400,0 "},
-        {50, 2, HorizontalAlignment::Left, true, "0: 0,0 1: 0,110 "},  // at least one cell per line
+        {50, 2, HorizontalAlignment::Left, true, "0: 0,0 1: 0,110 "},  // narrower than a cell
         {300, 5, HorizontalAlignment::Left, false, "0: 0,0 1: 0,110 2: 0,220 3: 110,0 4: 110,110 "},
     };
     for (const auto& [width, count, alignment, vertical, places] : cases) {
@@ -56,10 +56,10 @@ TEST_F(GridTest, RequestsVisibleCellsAndOneMoreLineOnEachSide) {
     EXPECT_EQ(First(), 19);
     EXPECT_EQ(Last(), 24);
     EXPECT_TRUE(cells.TakeCallLog().starts_with("-5 -4 -3 -2 -1 -0 19 20 "));
-    Frame();  // updates the cells that were already there
+    Frame();  // cells that stay visible are updated one frame later
     EXPECT_TRUE(cells.TakeCallLog().starts_with("19r 20r "));
 
-    cells.count = 22;  // takes effect without Restart()
+    cells.count = 22;  // the list must notice the new count without Restart()
     Frame();
     EXPECT_EQ(Last(), 21);
     cells.count = 0;
@@ -86,17 +86,17 @@ TEST_F(GridTest, ScrollsToAnItemAndStaysThereUntilTheNextTouch) {
     EXPECT_EQ(position(), 1100);
     Run(0.3);
     EXPECT_EQ(position(), 2200);
-    list.Goto(99, 0);  // stops at the end of the list
+    list.Goto(99, 0);  // scrolls only to the end of the list
     Frame();
     EXPECT_EQ(position(), 10490);
     list.Content().anchoredPosition.y = 0;
     Frame();
     EXPECT_EQ(position(), 10490);
-    list.Goto(3);  // uses the duration of the previous call
+    list.Goto(3);  // without a duration, the previous one is used: 0
     Frame();
     EXPECT_EQ(position(), 330);
 
-    // Drags that begin on a cell scroll the list, even if the cell handles presses.
+    // If a cell handles presses, the player can still scroll the list by dragging the cell.
     Add<HitTarget>(canvas, {0, 0, 750, 1334}).Object().SetParent(&scroll.Object());
     Input::Down({150, 400});
     Frame();
@@ -141,7 +141,8 @@ TEST_F(GridTest, ReusesTheCellsOfACollection) {
             order += (child->ActiveSelf() ? child->Name() : "_") + " ";
         return order;
     };
-    EXPECT_EQ(order(), "_ 5 4 3 2 1 0 ");  // the first cell is in front
+    // The first cell is drawn last, so it is in front of the others.
+    EXPECT_EQ(order(), "_ 5 4 3 2 1 0 ");
     for (int row = 1; row < 900; row += 2) {
         list.Content().anchoredPosition.y = static_cast<float>(row * 110);
         Frame();

@@ -12,6 +12,7 @@ TEST(RichTextLinesTest, WrapsAtTheWidthAndCompletesTheTagsOfEachLine) {
         float width;
         std::vector<std::string> lines;
     } cases[] = {
+        // In this test, bold characters have 1.5 times the width.
         {"你好，世界！<color=#f00>再见 ok</color>",
          4,
          {"你好，世", "界！<color=#f00>再见</color>", "<color=#f00>ok</color>"}},
@@ -29,7 +30,7 @@ TEST(RichTextLinesTest, WrapsAtTheWidthAndCompletesTheTagsOfEachLine) {
         {"<b>x<br/>\ny", 0, {"<b>x<br/></b>", "<b>y</b>"}},
         {"1<=2 <> <《》>\n</i>", 0, {"1<=2 <> <《》>", "</i>"}},
         {"ab cd", 0, {"ab cd"}},
-        {"ab<b>cd</b>", 4, {"ab<b>c</b>", "<b>d</b>"}},  // bold characters are wider
+        {"ab<b>cd</b>", 4, {"ab<b>c</b>", "<b>d</b>"}},
     };
     for (const auto& [text, width, lines] : cases)
         EXPECT_EQ(
@@ -83,7 +84,7 @@ TEST_F(VirtualListTest, FillsOnlyVisibleRows) {
     list.RefillCells(999);
     EXPECT_EQ(VisibleText(), "990 991 992 993 994 995 996 997 998 999 ");
     EXPECT_FALSE(list.IsScrolling());
-    list.ScrollToItem(980, 1000);  // takes half a second
+    list.ScrollToItem(980, 1000);  // 1000 units per second, so this takes half a second
     Run(0.25);
     EXPECT_TRUE(list.IsScrolling());
     EXPECT_TRUE(VisibleText().starts_with("985 ")) << VisibleText();
@@ -103,7 +104,7 @@ TEST_F(VirtualListTest, ShowsOnlyTheVisibleLinesOfALongText) {
     EXPECT_LT(list.Content().Object().ChildCount(), 40);
     const std::string first = VisibleText();
     EXPECT_TRUE(first.starts_with("羽毛球比赛")) << first;
-    // Each line fits, and has no room for another character.
+    // Each line must fit into the width of 400, with no room for another character.
     for (Text* line : list.Content().Object().GetAllInChildren<Text>()) {
         EXPECT_LE(line->PreferredWidth(), 401);
         EXPECT_GT(line->PreferredWidth(), 400 - 31);
@@ -115,7 +116,7 @@ TEST_F(VirtualListTest, ShowsOnlyTheVisibleLinesOfALongText) {
     EXPECT_EQ(VisibleText(), first);
 
     const int lines = text.LineCount();
-    row.Rectangle().anchorMax.x = 1;  // as wide as the list
+    row.Rectangle().anchorMax.x = 1;  // the row now has the width of the list
     row.Rectangle().sizeDelta.x = 0;
     Rectangle::Of(scroll.Object())->sizeDelta.x = 200;
     Frame();

@@ -26,7 +26,8 @@ class PhotoStudioTest : public PackageTest {
                    {"racket_rotate_show.anim",
                     "clip Racket_Rotate_Show\n  loop = true\n"
                     "  rotation = {0: [0, 0, 0], 4: [0, 360, 0]}\n"}});
-        // In separate bundles, so that one can load later than the other.
+        // The two models are in separate bundles, so one of them can load while the other is
+        // already loaded.
         AddBundle("racket", {{"racket.prefab", "/Racket\n"}});
         AddBundle("shoes", {{"shoes.prefab", "/Shoes\n"}});
         Start();
@@ -63,9 +64,9 @@ TEST_F(PhotoStudioTest, ShowsTheLatestModelUntilAllRequestsAreReleased) {
     EXPECT_THAT(Shown(), testing::ElementsAre("Racket(Clone)"));
     const SceneObject& model = *System().Studio()->ShowObj();
     EXPECT_EQ(model.Transform().Position().x, 1);
-    EXPECT_GT(model.Transform().LocalRotation().y, 0.1f);  // it rotates
+    EXPECT_GT(model.Transform().LocalRotation().y, 0.1f);  // the racket turns slowly
 
-    // A model that is replaced while it loads must not appear.
+    // If another model is requested before the first one has loaded, only the last one may appear.
     System().WillCreateSingleRTObj("shoes/shoes.prefab", RTActorType::Shoes);
     System().WillCreateSingleRTObj("racket/racket.prefab", RTActorType::RacketEquip);
     System().WillCreateSingleRTObj("shoes/shoes.prefab", RTActorType::Shoes);
@@ -95,7 +96,7 @@ TEST_F(PhotoStudioTest, ReleasesThePhotoWhenItsOwnerIsDestroyed) {
     }
     EXPECT_EQ(image.texture, nullptr);
     EXPECT_TRUE(System().Studio()->IsClosed());
-    App::Instance->cameraModelSystem = nullptr;  // as a logout does
+    App::Instance->cameraModelSystem = nullptr;  // a logout destroys the studio in this way
     Frames(2);
     EXPECT_EQ(SceneObject::FindActive("Studio(Clone)"), nullptr);
 }
