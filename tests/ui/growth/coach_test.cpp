@@ -22,7 +22,8 @@ constexpr int Coach = 1001, CoachCard = 70001, ThankYouCard = 71001, Towel = 710
 
 class CoachTest : public LobbyTest {
   protected:
-    // Recruits a coach for the first slot and opens the coach page.
+    // Recruits the first coach of a new player, places the coach in slot 1, and opens the coach
+    // page.
     void RecruitFirstCoach() {
         coaches.SelectCoach(Coach, nullptr);
         Run(0.5);
@@ -40,7 +41,7 @@ class CoachTest : public LobbyTest {
     static bool Shows(std::string_view node) {
         return Node<Panel>(node).ActiveInHierarchy();
     }
-    // Taps a button of a panel. `key` is the name by which guides find the button.
+    // Taps the button that guides find by the name `key`.
     template <class Panel>
     static void TapGuided(const char* key) {
         const engine::SceneObject& root = Panels::Find(Panel::Info()).View()->Object();
@@ -52,7 +53,7 @@ class CoachTest : public LobbyTest {
     static engine::Vector2 Middle(const engine::SceneObject& node) {
         return node.Get<engine::Rectangle>()->ScreenRect().Center();
     }
-    // Returns the position of the button that adds a gift. The first gift has the index 0.
+    // Returns the position of the button that adds a gift to the chosen gifts. 0 is the first gift.
     static engine::Vector2 Gift(int index) {
         return Middle(*Node<UICoachLvUp>("CoachGiftParent").Child(index + 1).Find("addBtn"));
     }
@@ -69,7 +70,7 @@ TEST_F(CoachTest, RecruitsTheFirstCoachIntoASlot) {
     TapGuided<UICoachRecruit>("LotteryFreeBtn");
     EXPECT_EQ(TakeRequests(), "LotteryCoachReq GetLotteryCoachDataReq ");
     EXPECT_FALSE(Shows<UICoachRecruit>("LotteryFreeBtn"));
-    EXPECT_TRUE(UICoachAnimation::IsOpen());  // the cards wait until it is closed
+    EXPECT_TRUE(UICoachAnimation::IsOpen());  // the drawn cards are only shown after this animation
     Tap<UICoachAnimation>("Bg");
     EXPECT_TRUE(UICoachAnimation::IsOpen());
     Run(1);
@@ -83,11 +84,14 @@ TEST_F(CoachTest, RecruitsTheFirstCoachIntoASlot) {
     Run(0.5);
     EXPECT_TRUE(Shows<UICoach>("nobody"));
     EXPECT_FALSE(Shows<UICoachLvUp>("content"));
-    ASSERT_TRUE(UICoachSelect::IsOpen());  // opens by itself, because all slots are empty
+    // The selection opens at once, because the player has no coach in any slot.
+    ASSERT_TRUE(UICoachSelect::IsOpen());
     TapGuided<UICoachSelect>("firstCoach");
     EXPECT_EQ(Text<UICoachDetail>("ActiveBtnText"), "上场");
-    EXPECT_EQ(Text<UICoachDetail>("StrengthValText"), "4");  // at level 1 with one star
-    const std::string endurance = Text<UICoachDetail>("EnduranceValText");  // includes training
+    // This is the value of a coach at level 1 with one star.
+    EXPECT_EQ(Text<UICoachDetail>("StrengthValText"), "4");
+    // This value includes the coach's training.
+    const std::string endurance = Text<UICoachDetail>("EnduranceValText");
     SetServerBehaviour("code 102 for UseCoachReq");
     Tap<UICoachDetail>("ActiveBtn");
     EXPECT_FALSE(UICoachSelect::IsOpen());
@@ -161,7 +165,8 @@ TEST_F(CoachTest, ChosenGiftsPreviewAndRaiseTheLevel) {
     Run(0.5);
     EXPECT_EQ(Text<UICoach>("PowerText"), "5");
 
-    // The server would refuse a purchase without coins, so the player learns where to get some.
+    // Without coins, the game does not send the purchase. It opens a panel that shows where to get
+    // coins.
     TakeRequests();
     SetItemCount(ItemConfManager::coinID, 0);
     SetItemCount(Towel, 1);
@@ -172,7 +177,8 @@ TEST_F(CoachTest, ChosenGiftsPreviewAndRaiseTheLevel) {
     EXPECT_EQ(TakeRequests(), "GetGoodsDataReq ");
 }
 
-// The player can buy a missing gift at once. The chosen gifts stay chosen.
+// The player chooses a gift for a coach and then buys more gifts. The purchase must not reset the
+// choice.
 TEST_F(CoachTest, KeepsChosenGiftsWhenItemsChange) {
     RecruitFirstCoach();
     engine::Input::Tap(Gift(0));
@@ -243,7 +249,7 @@ TEST_F(CoachTest, RaisingTheQualityCostsCardsAndShowsTheGain) {
     ASSERT_TRUE(UICoachStarUpSucceed::IsOpen());
     EXPECT_EQ(Text<UICoachStarUpSucceed>("AttrPowerText"), "4");
     EXPECT_EQ(Text<UICoachStarUpSucceed>("AddPowerText"), "+1");
-    Tap<UICoachStarUpSucceed>("MaskBtn");  // skips the opening animation
+    Tap<UICoachStarUpSucceed>("MaskBtn");  // the first tap only ends the opening animation
     EXPECT_TRUE(UICoachStarUpSucceed::IsOpen());
     Tap<UICoachStarUpSucceed>("MaskBtn");
     EXPECT_FALSE(UICoachStarUpSucceed::IsOpen());
@@ -277,7 +283,8 @@ TEST_F(CoachTest, HidesTheInterfaceDuringTraining) {
 
 TEST_F(CoachTest, EndsAStoryWhenTheSelectionOfACoachCloses) {
     player.plotData->RegisterGuide7Event(101);
-    UICoachSelect::Close();  // does not end the story, because the panel is not open
+    // The panel is not open, so this call must not end the story.
+    UICoachSelect::Close();
     UICoachSelect::Open();
     Run(0.5);
     EXPECT_THAT(TakeRequests(), testing::Not(testing::HasSubstr("PlotEndReq")));
@@ -294,7 +301,8 @@ TEST_F(CoachTest, LobbyTabOpensAndClosesTheCoachPage) {
     Tap<UIBottomMenu>("tagCourse");
     EXPECT_FALSE(UICoach::IsOpen());
     EXPECT_EQ(Text<UITips>("tip"), "请去签约获取教练！");
-    for (int id = 1001; id <= 1008; ++id) {  // all coaches, at the highest quality
+    // The player owns all coaches, each at the highest quality.
+    for (int id = 1001; id <= 1008; ++id) {
         coaches.coachData[id].set_id(id);
         coaches.coachData[id].set_star(13);
     }
@@ -313,7 +321,7 @@ TEST_F(CoachTest, LobbyTabOpensAndClosesTheCoachPage) {
     }
     UICoachSelect::Open();
     Run(0.5);
-    Tap<UIBottomMenu>("tagCourse");  // returns to the page of the tab
+    Tap<UIBottomMenu>("tagCourse");  // a tap on the tab returns to the coach page
     EXPECT_FALSE(UICoachSelect::IsOpen());
     EXPECT_TRUE(UICoach::IsOpen());
     Tap<UICoach>("AttributeBtn");
@@ -329,7 +337,8 @@ TEST_F(CoachTest, LobbyTabOpensAndClosesTheCoachPage) {
     EXPECT_FALSE(UICoachLvUp::IsOpen());
 }
 
-// One of three drawn coaches is new. This coach is introduced even if the player skips the others.
+// The player draws three cards, and the second one is a new coach. A page introduces this coach
+// even if the player skips the cards.
 TEST_F(CoachTest, PausesTheCardsWhileACoachIsIntroduced) {
     CoachUICache& cache = coaches.uicache;
     for (const int card : {70001, 70002, 70003}) {
@@ -351,7 +360,8 @@ TEST_F(CoachTest, PausesTheCardsWhileACoachIsIntroduced) {
     }
 }
 
-// The server sends the new coach after the result of the draw.
+// Two drawn cards show the same new coach. The second card must show the coach's progress, although
+// the server sends the coach's data later.
 TEST_F(CoachTest, ShowsProgressForASecondCardOfANewCoach) {
     constexpr int Card = 70002, Drawn = 1002;
     for (const bool isNew : {true, false}) {
@@ -395,10 +405,10 @@ TEST_F(CoachTest, FastSwipeTurnsThePage) {
         Run(0.5);
         return pages.HorizontalPosition();
     };
-    EXPECT_NEAR(swipe(-20, 6), 0.5f, 0.01f);  // short and fast: turns the page
-    EXPECT_NEAR(swipe(-1, 20), 0.5f, 0.01f);  // short and slow: does not
+    EXPECT_NEAR(swipe(-20, 6), 0.5f, 0.01f);  // a short, fast swipe turns the page
+    EXPECT_NEAR(swipe(-1, 20), 0.5f, 0.01f);  // a short, slow swipe does not
     EXPECT_NEAR(swipe(-20, 6), 1, 0.01f);
-    EXPECT_NEAR(swipe(-20, 6), 1, 0.01f);  // stays on the last page
+    EXPECT_NEAR(swipe(-20, 6), 1, 0.01f);  // there is no further page
 }
 
 struct Row {

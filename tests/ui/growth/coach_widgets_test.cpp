@@ -45,7 +45,8 @@ TEST_F(CoachWidgetsTest, ShopCellSellsACoachUntilSoldOut) {
         cell.Show();
         return cell.FindNode("buyTip")->ActiveSelf();
     };
-    EXPECT_FALSE(isSoldOut());  // the server has no coach shop yet
+    // The goods of the coach shop have not been loaded yet.
+    EXPECT_FALSE(isSoldOut());
     Share::GoodsGrid& good = *coaches.coachShop.emplace().add_goods();
     good.set_grid(1);
     good.set_goodsid(sold->Id);
@@ -56,7 +57,8 @@ TEST_F(CoachWidgetsTest, ShopCellSellsACoachUntilSoldOut) {
     SetItemCount(sold->ConsumeItemId, sold->ConsumeItemCount - 1);
     cell.FindNode("buyBtn")->Get<engine::Button>()->Click();
     Run(0.1);
-    EXPECT_EQ(TakeRequests(), "GetGoodsDataReq ");  // asks for the goods that give missing coins
+    // The purchase is not sent. A panel shows which goods give the missing coins.
+    EXPECT_EQ(TakeRequests(), "GetGoodsDataReq ");
     SetItemCount(sold->ConsumeItemId, sold->ConsumeItemCount);
     cell.FindNode("buyBtn")->Get<engine::Button>()->Click();
     Run(0.1);
@@ -71,7 +73,7 @@ TEST_F(CoachWidgetsTest, ListsOwnedCoachesUntilThePositionChanges) {
     std::vector<int> shown;
     for (const UICoachItem* card : list.Object().GetAllInChildren<UICoachItem>())
         shown.push_back(card->curID);
-    EXPECT_EQ(shown, (std::vector{1003, 1001}));  // the better coach comes first
+    EXPECT_EQ(shown, (std::vector{1003, 1001}));  // coach 1003 is better than coach 1001
     Tell(EventsDef::ON_COACH_POS_CHANGE);
     EXPECT_FALSE(list.Object().ActiveSelf());
 }

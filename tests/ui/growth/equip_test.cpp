@@ -23,7 +23,8 @@ using Configs::EquipPart;
 
 constexpr int First = 30001, Better = 30002, RacketMaterial = 20006, ShoeMaterial = 20007;
 
-// Fixture for the equipment page, with a stage that only records the calls.
+// Fixture for the equipment page. It replaces the stage that shows the character, and records the
+// calls.
 class EquipTest : public LobbyTest, public CharacterStage {
   public:
     void CountClosed() { ++closed_; }
@@ -48,7 +49,7 @@ class EquipTest : public LobbyTest, public CharacterStage {
         record.set_lv(level);
         player.equipsData->RefreshEquipMap(record);
     }
-    // Returns the names in the grid, in their order.
+    // Returns the names of the items in the grid, from the first to the last cell.
     static std::string ListedNames() {
         std::map<int, std::string> names;
         for (const auto* cell : Node<UIEquip>("EquipSV").GetAllInChildren<UIEquipItem>())
@@ -100,7 +101,7 @@ TEST_F(EquipTest, ListsMissingConsumablesButNotMissingRackets) {
     UIEquip::SetTab(EquipPart::Shoes);
     UIEquip::SetTab(EquipPart::Racket);
     Run(0.1);
-    EXPECT_EQ(ListedNames(), "启程 疾风 ");  // the worn item comes first
+    EXPECT_EQ(ListedNames(), "启程 疾风 ");  // the item that the player wears comes first
     UIEquip::SetTab(EquipPart::Juice);
     Run(0.1);
     const std::string bottles = ListedNames();
@@ -149,18 +150,18 @@ TEST_F(EquipTest, UpgradesEquipmentAndShowsTheNewLevel) {
     TapOnCard("btnLvUp");
     ASSERT_TRUE(UIEquipUpgradeInfo::IsOpen());
     EXPECT_EQ(Text<UIEquipUpgradeInfo>("TxtCostNum"), "<color=#ff2a14>0</color>/100");
-    std::string arrows;  // strength rises, the other attribute stays
+    std::string arrows;  // ">" for each attribute that the upgrade raises, "=" for the others
     const engine::SceneObject& effects = Node<UIEquipUpgradeInfo>("UIEquipAttr");
     for (const auto* row : effects.GetAllInChildren<UIEquipAttributeItem>())
         arrows += row->Object().Find("arrow")->ActiveSelf() ? '>' : '=';
     EXPECT_EQ(arrows, ">=");
 
-    // The button shows where to get what is missing, first the material.
+    // Material and coins are missing. The button first shows where to get the material.
     Tap<UIEquipUpgradeInfo>("BtnUpgrade");
     EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, RacketMaterial);
     UiMore::Close();
     TakeRequests();
-    player.battleLvData->data->set_bestlv(10);  // far enough for red dots in the menu
+    player.battleLvData->data->set_bestlv(10);  // this level unlocks the red dots in the menu
     SetItemCount(RacketMaterial, 2);
     SetItemCount(ItemConfManager::coinID, 1500);
     Tell(EventsDef::ON_SYNC_ITEM_COUNT);
@@ -176,11 +177,13 @@ TEST_F(EquipTest, UpgradesEquipmentAndShowsTheNewLevel) {
     Tap<UIEquipUpgradeInfo>("BtnUpgrade");
     ASSERT_TRUE(UIEquipObtain::IsOpen());
     EXPECT_EQ(Text<UIEquipObtain>("TxtCurLv") + Text<UIEquipObtain>("TxtNextLv"), "1级2级");
-    EXPECT_EQ(Text<UIEquipUpgradeInfo>("TxtCurLv"), "Max");  // the limit for a new account
+    // A new account can't raise the item any further.
+    EXPECT_EQ(Text<UIEquipUpgradeInfo>("TxtCurLv"), "Max");
     EXPECT_FALSE(Node<UIEquipUpgradeInfo>("BtnUpgrade").ActiveSelf());
     EXPECT_FALSE(Node<UIBottomMenu>("rpEquipShowItem").ActiveSelf());
 
-    // A tap right after the opening is ignored.
+    // The panel ignores taps for a moment after it opens, so that the player can't close it by
+    // accident.
     Tap<UIEquipObtain>("BtnClose");
     EXPECT_TRUE(UIEquipObtain::IsOpen());
     Run(0.5);
@@ -203,7 +206,8 @@ TEST_F(EquipTest, DoesNotUpdateAClosedUpgradePanel) {
 
 TEST_F(EquipTest, FragmentHasTheIconOfItsEquipment) {
     player.userData->accountLevel = 30;
-    AddEquip(Better, 5);  // from this level on, fragments pay for upgrades
+    // From level 5 on, upgrades cost fragments of the item.
+    AddEquip(Better, 5);
     UIEquipUpgradeInfo::Open([] { UIEquipUpgradeInfo::RefreshView(*Equip1Manager::Get(Better)); });
     engine::AssetRef<engine::Sprite> racket;
     AssetsManager::Load(App::Instance, EquipHelper::GetEquipIcon(Better),
@@ -225,7 +229,8 @@ TEST_F(EquipTest, DescribesTheEffectsAtTwoLevels) {
         lines(32001, 1),
         "每局可用次数2次>每局可用次数2次 使用间隔2球>使用间隔2球 使用恢复50体力>使用恢复60体力 ");
     EXPECT_EQ(lines(33001, 1), "比赛中力量提高2点。>比赛中力量提高3点。 ");
-    EXPECT_EQ(lines(First, 20), "力量:22>22 击退:11>11 ");  // the last level
+    // There is no level 21, so the values stay the same.
+    EXPECT_EQ(lines(First, 20), "力量:22>22 击退:11>11 ");
     EXPECT_EQ(lines(1, 1), "");
 }
 

@@ -102,7 +102,7 @@ TEST_F(ExerciseTest, MarksTheSelectedDrink) {
     uiconsumables::Open();
     Run(0.5);
     EXPECT_EQ(Tip(1) + Tip(2), "装备中装备");
-    player.equipsData->WearEquip(2);  // as after a server response
+    player.equipsData->WearEquip(2);  // the server has accepted the change to drink 2
     EXPECT_EQ(Tip(1) + Tip(2), "装备装备中");
 }
 

@@ -45,13 +45,15 @@ class FashionTest : public LobbyTest, public CharacterStage {
 
 TEST_F(FashionTest, RestoresTheWornOutfitWhenThePageCloses) {
     OpenPage();
-    EXPECT_TRUE(Part(First, "selectedGo").ActiveSelf());  // the worn item
+    // The item that the character wears is selected first.
+    EXPECT_TRUE(Part(First, "selectedGo").ActiveSelf());
     EXPECT_TRUE(Part(First, "wearingGo").ActiveSelf());
     TapOn(Second, "selectedBtn");
     EXPECT_EQ(std::exchange(callLog, ""), "tries:1002 ");
     EXPECT_TRUE(Part(Second, "selectedGo").ActiveSelf());
     EXPECT_FALSE(Part(First, "selectedGo").ActiveSelf());
-    EXPECT_FALSE(Part(Second, "wearBtn").ActiveSelf());  // the player does not own it
+    // The button is hidden, because the player does not own the item.
+    EXPECT_FALSE(Part(Second, "wearBtn").ActiveSelf());
     Tell(EventsDef::ON_TAB_CLOSE, Tab::Fashion);
     EXPECT_FALSE(UISkinCustom::IsOpen());
     EXPECT_EQ(callLog, "own ");
@@ -88,7 +90,7 @@ TEST_F(FashionTest, SelectsNewClothesAndOffersToWearThem) {
     ASSERT_TRUE(Part(Second, "wearBtn").ActiveSelf());
     TapOn(Second, "selectedBtn");
     EXPECT_FALSE(Part(Second, "newImg").ActiveSelf());
-    // The server refuses an item that it does not know.
+    // The server refuses to put on the item, because only the client's data contain it.
     TapOn(Second, "wearBtn");
     EXPECT_EQ(TakeRequests(), "SetFashionReq ");
     EXPECT_TRUE(player.skinData->IsWearing(First));
@@ -103,10 +105,11 @@ TEST_F(FashionTest, AsksWhetherToSaveAChangedOutfit) {
     int left = 0;
     const auto leave = [&left] { ++left; };
     UISkin::DoCheckSave(leave);
-    EXPECT_EQ(left, 1);  // nothing has changed
+    EXPECT_EQ(left, 1);  // called at once, because there are no changes to save
 
     const engine::Rect grid = Node<UISkin>("ItemContainer").Get<engine::Rectangle>()->ScreenRect();
-    const auto choose = [&grid](int place) {  // the grid has four cells in each line
+    // Selects one of the four items in the first line. 0 is the first item.
+    const auto choose = [&grid](int place) {
         engine::Input::Tap(
             {grid.x + grid.width * (0.14f + 0.24f * static_cast<float>(place)), grid.Top() - 60});
         Run(0.3);

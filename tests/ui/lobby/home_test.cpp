@@ -28,7 +28,8 @@ namespace {
 class HomeTest : public LobbyTest {
   protected:
     HomeTest() {
-        player.battleLvData->data->set_bestlv(2);  // otherwise the first match starts by itself
+        // At level 1, the lobby would start the first match at once.
+        player.battleLvData->data->set_bestlv(2);
         UIBottomMenu::Open();
         Run(0.5);
         TakePanelCalls();
@@ -82,8 +83,8 @@ TEST_F(HomeTest, TheHomeTabShowsTheRedDotOfTheProfile) {
     const auto& dot = Node<UIBottomMenu>("rpMainShowItem").Get<RedPointShowItem>()->imageAssetDB;
     EXPECT_FALSE(dot->ActiveSelf());
     RedPointModule::redPointSetInvoke(RedPointConst::playerInfoAvatar, 1);
-    Tell(EventsDef::ON_SIGN_IN_STATE_UPDATE);  // the sign-in has no reward yet and must not clear
-                                               // the red dot
+    // The sign-in has no reward yet. Its update must not clear the red dot of the profile.
+    Tell(EventsDef::ON_SIGN_IN_STATE_UPDATE);
     EXPECT_TRUE(dot->ActiveSelf());
 }
 
@@ -100,7 +101,7 @@ TEST_F(HomeTest, ATapClaimsOnlyACompleteLeadMission) {
         *Panels::Find(UIMain::Info()).View()->Object().Find("leadTask/leadTaskPanel");
     const auto setWinsAndTap = [&](int wins) {
         Share::MissionItem& item = player.taskData->leadMission.emplace();
-        item.set_id(1);  // the mission to win two matches
+        item.set_id(1);  // mission 1: win two matches
         item.set_do_(wins);
         Tell(EventsDef::ON_RECEIVE_LEAD_MISSION);
         Run(0.1);
@@ -115,7 +116,8 @@ TEST_F(HomeTest, ATapClaimsOnlyACompleteLeadMission) {
 }
 
 TEST_F(HomeTest, ShowsNewFeaturesOnceAndOneLevelAfterAnother) {
-    // The second level is reached while the first one is still shown.
+    // The player reaches the second level while the panel still shows what the first one has
+    // unlocked.
     for (const int levels : {3, 4}) {
         UIFuncUnlock::UpdateCurLv(player.userData->accountLevel + levels);
         Run(0.5);
@@ -131,8 +133,10 @@ TEST_F(HomeTest, ShowsNewFeaturesOnceAndOneLevelAfterAnother) {
     EXPECT_FALSE(UIFuncUnlock::IsOpen());
     EXPECT_FALSE(UIFuncUnlock::CheckWillShowLvUp(player.userData->accountLevel + 4));
 
-    // As if the game had been closed before it could show what the first level unlocks.
-    player.plotData->UpdatePlotIds(std::vector<int>());  // otherwise a story opens first
+    // The game was closed before it could show what the first level unlocks. It must show this at
+    // the next start.
+    // Without stories, the new features are shown first.
+    player.plotData->UpdatePlotIds(std::vector<int>());
     Battle::StartLevelChallengeReq first;
     first.set_levelid(1);
     StoredRequest("levelStart").Store(first);
@@ -165,7 +169,7 @@ TEST_F(HomeTest, DoesNotRepeatAStoryThatIsRequestedWhileItIsShown) {
     player.plotData->UpdatePlotIds(std::vector{FirstGiftStory});
     Tell(EventsDef::MAIN_OPEN_LOOP);
     Run(0.1);
-    UIFeedBack::Open();  // covers the lobby, as a story does
+    UIFeedBack::Open();  // covers the lobby, so the panel for the gift has to wait
     Run(0.5);
     Tell(EventsDef::MAIN_OPEN_LOOP);
     PlotHelper::PlotEnd(FirstGiftStory);
@@ -187,7 +191,8 @@ TEST_F(HomeTest, AJumpClosesTheWindowsOverItsPage) {
     EXPECT_FALSE(uichangename::IsOpen() || UIPlayerInfo::IsOpen());
 }
 
-// A match may start late, after the player has opened other windows.
+// A match may start some time after the player's tap. By then, the player may have opened other
+// windows.
 TEST_F(HomeTest, StartingAMatchClosesAllLobbyWindows) {
     UIFeedBack::Open();
     player.emailData->GetEmailList();
@@ -195,7 +200,8 @@ TEST_F(HomeTest, StartingAMatchClosesAllLobbyWindows) {
     UIAnnounceDetail::Open();
     UiGeneralItemTips::OpenTips(ItemConfManager::coinID, nullptr);
     JumpModule::ShowMore(ItemConfManager::coinID);
-    JumpModule::ShowMore(ItemConfManager::diamondID);  // the first one stays open behind it
+    // This opens a second panel, which covers the first one.
+    JumpModule::ShowMore(ItemConfManager::diamondID);
     Run(0.5);
     const auto open = [] {
         return std::vector{UIFeedBack::IsOpen(), UIEmail::IsOpen(), UIAnnounceDetail::IsOpen(),
@@ -207,10 +213,11 @@ TEST_F(HomeTest, StartingAMatchClosesAllLobbyWindows) {
     EXPECT_EQ(open(), std::vector(5, false));
 }
 
-// Tests each row of the table PopupConf that leads to the levels.
+// The table PopupConf lists the places to which a button can lead. This tests all rows that lead to
+// the levels.
 TEST_F(HomeTest, AJumpToTheLevelsHighlightsItsButton) {
     Reach(30, 20);
-    // Must do nothing, because the guide is not open.
+    // This call must be ignored, because the panel UIJumpGuide is not open yet.
     UIJumpGuide::ShowGuide(1, &Node<UIMain>("leadTask"));
     Run(0.1);
     int framed = 0;
@@ -222,7 +229,8 @@ TEST_F(HomeTest, AJumpToTheLevelsHighlightsItsButton) {
         if (jump->Button == Configs::GuideButton::None) return;
         ++framed;
         EXPECT_TRUE(Node<UIJumpGuide>("guideTarget").ActiveSelf());
-        Tap<UIJumpGuide>("CloseButton");  // also presses the button behind it
+        // This tap also presses the button that the panel highlights.
+        Tap<UIJumpGuide>("CloseButton");
         EXPECT_FALSE(UIJumpGuide::IsOpen());
     });
     EXPECT_GT(framed, 0);

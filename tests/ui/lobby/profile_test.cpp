@@ -35,14 +35,15 @@ TEST_F(ProfileTest, ChecksANameBeforeSendingTheRequest) {
     EXPECT_EQ(player.userData->nickName, "𠮷𠮷𠮷");
     EXPECT_FALSE(uichangename::IsOpen());
 
-    // Another change of the name costs diamonds.
+    // The first change of the name is free, the second one costs diamonds.
     SetItemCount(ItemConfManager::diamondID, 0);
     UIPopupTip::Close();
     uichangename::Open();
     Run(0.5);
     Type("羽毛");
     EXPECT_TRUE(UiMore::IsOpen());
-    EXPECT_EQ(TakeRequests(), "GetGoodsDataReq ");  // asks for the goods that give diamonds
+    // The request for a new name is not sent. A panel shows which goods give diamonds.
+    EXPECT_EQ(TakeRequests(), "GetGoodsDataReq ");
     EXPECT_TRUE(uichangename::IsOpen());
 }
 
@@ -52,7 +53,7 @@ TEST_F(ProfileTest, ShowsAnAvatarAsWornOnlyAfterTheServerAccepts) {
     Run(0.5);
     EXPECT_FALSE(Node<UIPlayerAvatarSetting>("NodeGet").ActiveSelf());
     EXPECT_EQ(Text<UIPlayerAvatarSetting>("TxtWear"), "已装配");
-    // The player also owns the second avatar in the grid.
+    // Selects the second avatar in the grid, which the player also owns.
     const engine::Rect grid =
         Node<UIPlayerAvatarSetting>("looks").Get<engine::Rectangle>()->ScreenRect();
     engine::Input::Tap({grid.x + grid.width * 0.37f, grid.Top() - 60});

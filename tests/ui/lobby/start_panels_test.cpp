@@ -7,7 +7,8 @@
 namespace {
 
 TEST_F(LobbyTest, AsksForConfirmationBeforeSettingTheCharacter) {
-    player.userData->sexType = 4;  // the player has to choose again, because the outfits were reset
+    // The server sends 4 after it has reset the outfits. The player has to choose again.
+    player.userData->sexType = 4;
     UISelectSex::Open();
     Run(0.5);
     EXPECT_TRUE(Node<UISelectSex>("BtnGirlBody").ActiveInHierarchy());
@@ -27,13 +28,14 @@ TEST_F(LobbyTest, TheCurtainStaysDownForTheMinimumTime) {
     int finished = 0;
     UITransition::StartAnim([&] { ++finished; });
     Run(0.5);
-    EXPECT_EQ(Node<UITransition>("itemRoot").Children().size(), 26u);  // 25 copies, 1 template
+    // The curtain has 25 parts and their template.
+    EXPECT_EQ(Node<UITransition>("itemRoot").Children().size(), 26u);
     UITransition::FinishAnim();
     UITransition::FinishAnim();
     EXPECT_EQ(finished, 0);
     Run(0.6);
     EXPECT_EQ(finished, 1);
-    Run(1);  // the curtain stays down for half a second, then rises
+    Run(1);  // the curtain stays closed for half a second, then starts to open
     EXPECT_TRUE(UITransition::IsOpen());
     Run(0.5);
     EXPECT_FALSE(UITransition::IsOpen());

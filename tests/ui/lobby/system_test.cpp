@@ -110,8 +110,8 @@ TEST_F(SystemPanelsTest, ClosingReturnsToThePreviouslyShownItem) {
     SetItemCount(ItemConfManager::coinID, 7);
     Tell(EventsDef::ON_SYNC_ITEM_COUNT);
     EXPECT_EQ(Text<UiMore>("ItemDescText"), "持有数：7");
-    // The first row offers the item for diamonds. Without diamonds, a tap shows how to get
-    // diamonds.
+    // The first row sells the item for diamonds. If the player has no diamonds, the button shows
+    // how to get them instead.
     SetItemCount(ItemConfManager::diamondID, 0);
     TakeRequests();
     engine::Input::Tap(Node<UiMore>("approachParent")
@@ -128,7 +128,8 @@ TEST_F(SystemPanelsTest, ClosingReturnsToThePreviouslyShownItem) {
     EXPECT_FALSE(UiMore::IsOpen());
 }
 
-// A card of 300 x 200 beside an image of 100 x 100, in an area of 750 x 1334.
+// The card must lie beside its icon and inside the screen. The cases move the icon to the middle,
+// to the edges and to a corner.
 TEST_F(SystemPanelsTest, PlacesTheItemCardBesideItsIcon) {
     UiGeneralItemTips::OpenTips(ItemConfManager::coinID, nullptr);
     Run(0.5);
@@ -156,9 +157,10 @@ TEST_F(SystemPanelsTest, PlacesTheItemCardBesideItsIcon) {
     EXPECT_FALSE(UiGeneralItemTips::IsOpen());
 }
 
-// The tap that closes the card also reaches the window below it, but nothing behind that window.
+// A tap outside the item card closes the card. The tap also reaches the window below the card, but
+// not what lies behind this window.
 TEST_F(SystemPanelsTest, ATapThatClosesTheItemCardReachesTheWindowBelow) {
-    std::string lines;  // enough to make the window higher than the card
+    std::string lines;  // makes the window higher than the card
     for (int i = 0; i < 30; ++i) lines += "...\n";
     UISomethingDesc::Open([&] { UISomethingDesc::Show("", lines); });
     Run(0.5);

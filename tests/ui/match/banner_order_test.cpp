@@ -70,7 +70,7 @@ TEST_F(BannerOrderTest, ShowsOneAtATimeWhileTheRallyIsStopped) {
             ASSERT_THAT(visible, AnyOf("", "coach ")) << frame;
         }
         if (std::exchange(points, Points()) == points) continue;
-        // Requests everything that can be shown after a point.
+        // After each point, a banner, a drink and a coach are requested at the same time.
         KillBanner::Current().ShowKill(50, 0);
         Drink();
         Tell(EventsDef::ON_SKILL_ACTIVE, 10001 + 100 * points);
@@ -95,7 +95,7 @@ TEST_F(BannerOrderTest, DropsWaitingBannersWhenTheMatchEnds) {
     Run(0.5);
     EXPECT_EQ(Visible(), "speed ");
     Logic().GiveUp();
-    UIGameTips::Close();  // as when a result panel opens
+    UIGameTips::Close();  // a result panel closes this panel when it opens
     Run(0.1);
     EXPECT_TRUE(Turns::IsIdle());
     Run(5);

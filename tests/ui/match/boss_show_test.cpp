@@ -64,8 +64,8 @@ TEST_F(BossShowTest, IntroducesABossBeforeTheFirstServe) {
 TEST_F(BossShowTest, StartsTheMatchWithoutAMissingCutScene) {
     for (const GameStartShowData& opponent :
          {GameStartShowData{1007, Configs::EnemyType::Elite},
-          GameStartShowData{-1, Configs::EnemyType::Boss},              // no such opponent
-          GameStartShowData{1007, Configs::EnemyType::Boss, 0, 99}}) {  // no such cut-scene
+          GameStartShowData{-1, Configs::EnemyType::Boss},              // there is no opponent -1
+          GameStartShowData{1007, Configs::EnemyType::Boss, 0, 99}}) {  // there is no cut-scene 99
         Start(opponent);
         EXPECT_FALSE(UiBossShow::IsOpen() || HasCutScene());
         EXPECT_EQ(State(), GameState::START_SHOW);

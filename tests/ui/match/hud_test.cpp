@@ -61,7 +61,7 @@ class HudTest : public EngineTest {
     }
     bool IsShown(std::string_view path) const { return Node(path).ActiveInHierarchy(); }
     std::string Text(std::string_view path) const { return Node(path).Get<engine::Text>()->text; }
-    // Returns whether one of the signs over the court shows this text.
+    // Returns whether a sign over the court shows this text, for example after a mistake.
     bool HasSign(std::string_view text) const {
         for (const auto& sign : Node("content/Shows/TextLayer").Children())
             if (sign->ActiveSelf() && sign->Find("Image/Text")->Get<engine::Text>()->text == text)
@@ -114,7 +114,7 @@ TEST_F(HudTest, ShowsTheScoreboardBetweenTheRallies) {
     ASSERT_TRUE(match.IsOver());
     const RVGameStatistics& statistics = Logic().statisticsMgr;
     EXPECT_EQ(Score(), fmt::format("{}:{}", statistics.homeCourtScore, statistics.awayCourtScore));
-    // The result panel shows the last point.
+    // The scoreboard appears after each point except the last one, which the result panel shows.
     EXPECT_EQ(boards, statistics.homeCourtScore + statistics.awayCourtScore - 1);
     EXPECT_GT(circles, 0);
     EXPECT_THAT(loggedProblems, testing::IsEmpty());
@@ -136,7 +136,7 @@ TEST_F(HudTest, ShowsThePlayersAvatarAndTitle) {
         EXPECT_EQ(Node(fmt::format("content/Shows/{}/ImgHead", head)).Get<engine::Image>()->sprite,
                   face);
     EXPECT_TRUE(Node("content/Shows/scoreShow/player1/title").ActiveSelf());
-    player.titleId = 1;  // every player has this title
+    player.titleId = 1;  // title 1 is not shown, because every player has it
     MatchHud::Current().SetPlayerInfo(true, player);
     EXPECT_FALSE(Node("content/Shows/scoreShow/player1/title").ActiveSelf());
 }
@@ -178,7 +178,8 @@ TEST_F(HudTest, LeavingAMatchCountsAsDefeat) {
         ASSERT_EQ(dialog.State(), UIState::Open);
         const int frame = BattleManager::GetInstance().serverFrame;
         Run(1);
-        EXPECT_EQ(BattleManager::GetInstance().serverFrame, frame);  // the match is paused
+        // The match is paused while the dialog is open.
+        EXPECT_EQ(BattleManager::GetInstance().serverFrame, frame);
         Tap(*dialog.View()->Object().Find(button));
     };
     answer("content/buttons/cancle");
@@ -191,7 +192,8 @@ TEST_F(HudTest, LeavingAMatchCountsAsDefeat) {
     EXPECT_EQ(panel.State(), UIState::Close);
     EXPECT_EQ(dialog.State(), UIState::Close);
 
-    // The match may end at the moment when the dialog opens. Then its result counts.
+    // The player wants to give up, but the match ends before the player confirms this. The real
+    // result counts.
     ASSERT_EQ(match.Start(1), "");
     Run(0.1);
     Tap(exit);
@@ -200,7 +202,7 @@ TEST_F(HudTest, LeavingAMatchCountsAsDefeat) {
     Tap(*dialog.View()->Object().Find("content/buttons/confirm"));
     EXPECT_EQ(match.results, "lost won ");
 
-    // After the last point, giving up does not change the result either.
+    // If the player gives up after the last point, the real result counts, too.
     ASSERT_EQ(match.Start(1), "");
     Run(0.1);
     Logic().statisticsMgr.isHomeWin = true;
@@ -236,20 +238,21 @@ TEST_F(HudTest, OpeningTheResultClosesTheHud) {
     Run(0.5);
     EXPECT_TRUE(UIResultScoreLv::IsOpen());
     EXPECT_EQ(panel.State(), UIState::Close);
-    EXPECT_FALSE(UIPopupTip::IsOpen());  // the question whether to give up is closed, too
+    // The result panel also closes the question whether to give up.
+    EXPECT_FALSE(UIPopupTip::IsOpen());
 }
 
 TEST_F(HudTest, ShowsTheServeHintUntilTheServe) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
     Run(0.5);
-    EXPECT_FALSE(IsShown(ServeTips));  // the banner comes first
+    EXPECT_FALSE(IsShown(ServeTips));  // the hint waits until the banner has disappeared
     Run(3.5);
     EXPECT_TRUE(IsShown(ServeTips));
     const auto& hand = *Node("content/Shows/fadeCom").Get<engine::CanvasGroup>();
     EXPECT_EQ(hand.alpha, 1);
 
-    // A real swipe on the court.
+    // Serves with a swipe on the court.
     engine::Input::Down({270, 250});
     Run(0.05);
     engine::Input::Move({220, 400});
@@ -287,7 +290,7 @@ TEST_F(HudTest, ReportsAServeIntoTheWrongField) {
     Run(3);
     engine::Input::Down({270, 250});
     Run(0.2);
-    engine::Input::Up({330, 500});  // to the wrong side
+    engine::Input::Up({330, 500});  // serves to the wrong side of the court
     for (int frame = 0; frame < 60 * 6 && !HasSign("发球失误"); ++frame) Run(1 / 60.0);
     EXPECT_TRUE(HasSign("发球失误"));
     EXPECT_EQ(Score(), "0:1");
@@ -353,7 +356,7 @@ TEST_F(HudTest, LeavingALessonWithoutPointsCountsAsDefeat) {
 TEST_F(HudTest, ShowsHintsThatWereRequestedBeforeOpening) {
     MatchHud& hud = MatchHud::Current();
     hud.FadeInServeTips(false);
-    hud.UpdateHpRate(true, 1, 2, true);  // ignored, because there is no view yet
+    hud.UpdateHpRate(true, 1, 2, true);  // has no effect, because the panel is not loaded yet
     hud.ShowServeTips();
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
@@ -382,7 +385,7 @@ TEST_F(HudTest, StrengthGaugeHasTheColourOfTheStrength) {
 TEST_F(HudTest, ShowsTheRingWhileASmashIsPossible) {
     ASSERT_EQ(match.Start(1), "");
     Run(0.1);
-    Hit(true, ShotType::Fly_Smash);  // flashes and disappears
+    Hit(true, ShotType::Fly_Smash);  // after a smash, the ring flashes and disappears
     EXPECT_TRUE(IsShown(Circle));
     Run(0.4);
     EXPECT_FALSE(IsShown(Circle));
@@ -415,7 +418,7 @@ TEST_F(HudTest, ShowsHowARallyEndedUntilTheNextOne) {
         EXPECT_EQ(IsShown(tips), isOut || isNet);
         EXPECT_EQ(IsShown(tips + "/outTips"), isOut);
         EXPECT_EQ(IsShown(tips + "/inTips"), isNet);
-        // The hint stays inside the screen, however far away the shuttle lands.
+        // The hint shows where the shuttle has landed. Its position is limited to the screen.
         if (isOut || isNet) {
             EXPECT_NEAR(Node(tips).Get<engine::Rectangle>()->ScreenRect().Right(), 540, 1);
         }
@@ -423,12 +426,13 @@ TEST_F(HudTest, ShowsHowARallyEndedUntilTheNextOne) {
     Tell(EventsDef::ON_GAME_STATE_READY);
     EXPECT_FALSE(IsShown(tips));
 
-    // After the last rally, only the score stays until the result appears.
+    // When the match ends, the hints disappear. Only the score stays until the result panel opens.
     Hit(true, ShotType::Drop_Far);
     FinishState state;
     state.endReason = EndReasonType::OutOfBounds;
     MatchHud::Current().OnSingleEnd(state);
-    Hit(true, ShotType::Drop_Far);  // drills show the strength after a rally, too
+    // In drills, the strength may be shown after the rally has ended.
+    Hit(true, ShotType::Drop_Far);
     EXPECT_TRUE(IsShown(tips) && IsShown("content/Shows/hitStrength"));
     BattleManager::GetInstance().OnGameFinish();
     EXPECT_FALSE(IsShown(tips) || IsShown("content/Shows/hitStrength"));
@@ -455,7 +459,7 @@ TEST_F(HudTest, StaminaBarChangesColourAtItsLimits) {
     EXPECT_NEAR(item.hpBgBar->value, 0.9f, 1e-5f);
 }
 
-// The panel shows only the effects of the drink, not those of other equipment.
+// The panel lists the effects of the drink. It must not list the effects of other equipment.
 TEST_F(HudTest, ShowsTheDrinkBeforeTheNextServe) {
     ASSERT_EQ(match.Start(1), "");
     Actor& player = *Logic().actorMgr.GetHomeFieldActor();
@@ -517,7 +521,8 @@ TEST_F(HudTest, ShowsCoachBannersOneAfterAnother) {
     Tell(EventsDef::ON_CLICK_ANY);
     EXPECT_FALSE(IsShown(part + "Bubble"));
 
-    // The banner waits until the start of the match and the serve hint are over.
+    // The banner for a coach's skill waits until the start of the match and the serve hint are
+    // over.
     Tell(EventsDef::ON_SKILL_ACTIVE, 10301);
     Run(4);
     EXPECT_TRUE(IsShown(ServeTips));
@@ -528,7 +533,8 @@ TEST_F(HudTest, ShowsCoachBannersOneAfterAnother) {
     Run(3.5);
     KillBanner::Current().ShowKill(50, 0);
     MatchHud::Current().BoardCastScore(1, 0);
-    // Each coach speaks once per match, even if the skill acts again.
+    // Each coach speaks only once per match, even if the same skill is activated again, like 10101
+    // here.
     for (const int skill : {10301, 10101, 10201, 1, 10101}) Tell(EventsDef::ON_SKILL_ACTIVE, skill);
     for (const double seconds : {0.1, 1.2, 1.7}) {
         Run(seconds);

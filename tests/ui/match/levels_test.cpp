@@ -27,14 +27,14 @@
 
 namespace {
 
-// Fixture for the map of the levels. Starts of matches are only recorded.
+// Fixture for the map of the levels. No match is played: `callLog` records when one would start.
 class LevelsTest : public LobbyTest, public MatchStarter {
   protected:
     LevelsTest() { MatchStarter::Use(this); }
     ~LevelsTest() override { MatchStarter::Use(nullptr); }
     void PreloadGame() override { callLog += "prepared "; }
     void StartGame() override { callLog += "started "; }
-    // Sets up a player who has won the first chapter and can unlock the second one today.
+    // Lets the player win the first chapter. The second chapter can be unlocked today.
     void ReachSecondChapter() {
         levels.data->set_bestlv(8);
         levels.data->set_curlv(7);
@@ -72,7 +72,8 @@ TEST_F(LevelsTest, OnlyTheNextLevelCanBeStarted) {
         for (auto* node : map.GetAllInChildren<UISelectLvListItem>())
             if (node->LevelId() == level) node->onClick(level);
     };
-    // Returns a character for each reward: 1 for rewards of the first win only, - for the others.
+    // Returns a character for each reward that the page shows: "1" if only the first victory gives
+    // it, otherwise "-".
     const auto rewards = [] {
         std::string marks;
         for (const auto& cell : Node<UISelectLv>("rewardParent").Children())
@@ -155,7 +156,7 @@ TEST_F(LevelsTest, ShowsRewardsButNoOtherWindowsWhileAdviceIsRead) {
 }
 
 TEST_F(LevelsTest, StartsALevelOnlyIfTheServerAccepts) {
-    levels.data->set_bestlv(2);  // otherwise the first match starts by itself
+    levels.data->set_bestlv(2);  // at level 1, the lobby would start the first match at once
     UIBottomMenu::Open();
     Run(0.5);
     levels.data->set_bestlv(1);
@@ -171,10 +172,12 @@ TEST_F(LevelsTest, StartsALevelOnlyIfTheServerAccepts) {
     player.actorData->attribute[Configs::Attribute::AttributeMove] = 7;
     Tap<UISelectLv>("startBtn");
     EXPECT_EQ(callLog, "prepared ");
-    // The opponent is shown for some seconds, at least until the hall has loaded.
+    // The game shows the opponent for some seconds. If the hall has not loaded by then, the page
+    // stays open.
     Run(5);
     EXPECT_TRUE(UIMatchGameLevel::IsOpen());
-    std::string values;  // the same as on the player's own page
+    // The player's attributes must have the same values as on the player's own page.
+    std::string values;
     const engine::SceneObject& page = Panels::Find(UIMatchGameLevel::Info()).View()->Object();
     for (const auto* row : page.GetAllInChildren<UIMatchVSTipItem>())
         values += row->vsName->text + row->leftValueText->text + " ";
@@ -226,7 +229,8 @@ TEST_F(LevelsTest, OffersStaminaInsteadOfStartingWithoutIt) {
     EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, ItemConfManager::staminaID);
 }
 
-// The player has won chapter 2 and then played a drill. Chapter 3 can be unlocked today.
+// The player has won all levels of chapter 2, and chapter 3 can be unlocked today. A drill in
+// between must not change this.
 TEST_F(LevelsTest, ChapterEndRequestsTheRewardThenUnlocksTheNextChapter) {
     levels.challengingLvId = 1;
     levels.isCurCptFinished = true;
@@ -241,7 +245,8 @@ TEST_F(LevelsTest, ChapterEndRequestsTheRewardThenUnlocksTheNextChapter) {
         });
     UIChapterSelection::Open();
     Run(6);
-    // The server refuses the reward, because it knows of no such victory. Then no reward is shown.
+    // For the server, the player has not won this chapter, so it refuses the reward. The game then
+    // shows no reward.
     EXPECT_EQ(TakeRequests(), "ReceiveChapterRewardReq UnlockNewChapterReq ");
     EXPECT_EQ(prizes, "");
     EXPECT_EQ(InputUtils::InputBlock(), 0);
@@ -296,7 +301,8 @@ TEST_F(LevelsTest, HidesTheStartButtonAboveTheLastFloor) {
     }
 }
 
-// Otherwise the story's bubble would cover the chapter's introduction.
+// A new chapter has an introduction and a story. The story must wait, because its bubble would
+// cover the introduction.
 TEST_F(LevelsTest, IntroducesAChapterBeforeItsStory) {
     constexpr int ItsStory = 201;
     ReachSecondChapter();
@@ -351,7 +357,7 @@ TEST_F(LevelsTest, UnlocksAChapterWhenItsDateBeginsWhileTheListIsOpen) {
     Run(0.5);
     EXPECT_EQ(Text<UISelectLv>("nextChapterText"),
               fmt::format("可在{}解锁下一章", UnlockDate(*CurrentChapter())));
-    // Won levels are marked and show no advice.
+    // Levels that the player has won have a mark, and no bubble with advice.
     for (const auto& node : Node<UISelectLv>("lvParent").Children()) {
         if (!node->ActiveSelf()) continue;
         EXPECT_TRUE(node->Find("LevelInfoObj/CompleteObj")->ActiveSelf());
@@ -360,7 +366,8 @@ TEST_F(LevelsTest, UnlocksAChapterWhenItsDateBeginsWhileTheListIsOpen) {
     UIChapterSelection::Open();
     Run(0.5);
     TakeRequests();
-    player.userData->registerTime = registered;  // as if midnight had passed
+    // Now the day has come on which the chapter can be unlocked.
+    player.userData->registerTime = registered;
     const auto* card = Node<UIChapterSelection>("ChapterList").Find("cards/1/lockObj");
     engine::Input::Tap(card->Get<engine::Rectangle>()->ScreenRect().Center());
     Run(5);
@@ -370,13 +377,14 @@ TEST_F(LevelsTest, UnlocksAChapterWhenItsDateBeginsWhileTheListIsOpen) {
     EXPECT_EQ(Text<UISelectLv>("nextChapterText"), "");
 }
 
-// The clocks are set back on 1 November, which therefore has 25 hours.
+// In this time zone, 1 November has 25 hours, because the clocks are set back. Adding 24 hours for
+// each day would lead to a wrong date.
 TEST_F(LevelsTest, UnlockDateIgnoresClockChanges) {
     const char* const zone = getenv("TZ");
     const std::string before = zone ? zone : "";
     setenv("TZ", "EST5EDT,M3.2.0,M11.1.0", 1);
     tzset();
-    player.userData->registerTime = 1793503800;  // 31 October 2026, half past eleven at night
+    player.userData->registerTime = 1793503800;  // 31 October 2026, 23:30 local time
     EXPECT_EQ(UnlockDate(*ChapterConfManager::Get(2)), "11月1日");
     EXPECT_EQ(UnlockDate(*ChapterConfManager::Get(3)), "11月3日");
     zone ? setenv("TZ", before.c_str(), 1) : unsetenv("TZ");

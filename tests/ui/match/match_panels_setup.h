@@ -1,4 +1,4 @@
-// Prepares a test for the panels over a match, without a server.
+// Prepares the game for tests of the panels that appear during a match. No server is needed.
 #pragma once
 
 #include "core/app.h"

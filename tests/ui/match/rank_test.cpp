@@ -25,13 +25,13 @@ class RankTest : public LobbyTest, public MatchStarter {
   protected:
     RankTest() {
         MatchStarter::Use(this);
-        UIFuncUnlock::ShowNewFeatures.Use([] { return false; });  // no level-ups in this test
+        UIFuncUnlock::ShowNewFeatures.Use([] { return false; });  // no panels for new features
     }
     ~RankTest() override { MatchStarter::Use(nullptr); }
     void PreloadGame() override { callLog += "prepared "; }
     void StartGame() override { callLog += "started "; }
 
-    // Each victory brings 20 trophies.
+    // Lets the player win duels. Each victory gives 20 trophies.
     void WinDuels(int count) {
         for (; count > 0; --count) {
             const engine::Task<bool> start = player.userData->StartBattleReq(2);
@@ -40,7 +40,7 @@ class RankTest : public LobbyTest, public MatchStarter {
             Run(0.1);
         }
         UIResultScore::Close();
-        UIFuncUnlock::Close();  // opened for the level that the account already had
+        UIFuncUnlock::Close();  // opens once for the level that the account already has
     }
     void OpenRank() {
         ranks.GetRankBeyond([] { UIRank::Open(); });
@@ -76,7 +76,7 @@ TEST_F(RankTest, StartsADuelOnlyIfTheServerAccepts) {
 }
 
 TEST_F(RankTest, TrophyRoadMarksThePlayerAndClaimsRewards) {
-    WinDuels(6);  // milestones are at 20, 50, 100, 150, 200...
+    WinDuels(6);  // 120 trophies; there are rewards at 20, 50, 100, 150, 200 and so on
     OpenRank();
     EXPECT_EQ(Text<UIRank>("curScore"), "120");
     int markers = 0;
@@ -126,7 +126,7 @@ TEST_F(RankTest, ShowsEveryPlaceOfALongLeaderboardOnce) {
         }
         seen.insert(now.begin(), now.end());
     }
-    EXPECT_EQ(std::ssize(seen), total - 3);  // the first three are on the podium
+    EXPECT_EQ(std::ssize(seen), total - 3);  // the first three players are shown above the list
     EXPECT_EQ(*seen.begin(), 4);
     EXPECT_EQ(*seen.rbegin(), total);
 }
@@ -135,7 +135,8 @@ TEST_F(RankTest, LoadsRowsOnTheBorderOfTwoPages) {
     OpenRank();
     Tap<UIRank>("BtnRankList");
     EXPECT_FALSE(Node<UIRank>("startBtn").ActiveSelf());
-    Node<UIRank>("RankListSV").Get<UIGridLayout>()->Goto(504, 0);  // on the border of two pages
+    // Scrolls to rows that the server sends in two separate pages.
+    Node<UIRank>("RankListSV").Get<UIGridLayout>()->Goto(504, 0);
     Run(0.2);
     const auto rows = Shown<UIRankListItem, UIRank>("RankListSV");
     EXPECT_GE(rows.size(), 6u);
@@ -180,7 +181,7 @@ TEST_F(RankTest, ShowsRankChangesOnlyForThePlayer) {
     EXPECT_EQ(showRank(self, 0, 5), "999+");
     EXPECT_EQ(showRank(self + 1, 5, 8), "5");
     EXPECT_EQ(TextOf(row.Object(), "canvasGroup/who/playerName"), "阿杰");
-    item.set_name("%%");  // invalid data of another player
+    item.set_name("%%");  // the name of another player may contain invalid characters
     showRank(self + 1, 5, 8);
     EXPECT_EQ(TextOf(row.Object(), "canvasGroup/who/playerName"), "");
 }
@@ -237,7 +238,7 @@ TEST_F(RankTest, ShowsChestsAndTheNewTierAfterADuel) {
     EXPECT_TRUE(UIRank::IsOpen());
     UIRank::Close();
 
-    WinDuels(4);  // 100 trophies: the second tier, with a chest
+    WinDuels(4);  // 100 trophies are enough for the second tier, which gives a chest
     ContinueAfterDuel();
     Run(0.5);
     EXPECT_TRUE(UIResultBox::IsOpen());

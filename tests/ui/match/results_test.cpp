@@ -22,7 +22,7 @@ class ResultsTest : public LobbyTest {
   protected:
     ResultsTest() { player.actorData->curFakeInfo.InitRobot(MakeRobot(1003)); }
 
-    // Returns the text of a node in one of the panel's parts.
+    // Returns the text of the node `name` within the node `part` of a panel.
     template <class Panel>
     static std::string TextIn(std::string_view part, std::string_view name) {
         return In<Panel>(part, name).template Get<engine::Text>()->text;
@@ -66,7 +66,7 @@ TEST_F(ResultsTest, ShowsTheScoreAndTheRewardsOfALevel) {
     EndLevel(true, {10001});
     Run(0.1);
     EXPECT_EQ(Rewards<UIResultScoreLv>(), 1);
-    // A defeat gives no reward, whatever the server sends.
+    // After a defeat, the panel must not show a reward, even if the server sends one.
     EndLevel(false, {10001});
     Run(0.1);
     EXPECT_EQ(Rewards<UIResultScoreLv>(), 0);
@@ -95,7 +95,7 @@ TEST_F(ResultsTest, StaysOpenUntilNewEquipmentIsShown) {
     EXPECT_FALSE(UIFuncUnlock::IsOpen()) << "not before the result is confirmed";
     Tap<UIResultScoreLv>("confirmBtn");
     Run(0.5);
-    Tap<UIFuncUnlock>("bgClose");  // the newly unlocked functions
+    Tap<UIFuncUnlock>("bgClose");  // closes the panel that shows the unlocked features
     EXPECT_FALSE(UIResultScoreLv::IsOpen());
     Run(1);
     EXPECT_TRUE(UISelectLv::IsOpen());
@@ -140,7 +140,8 @@ TEST_F(ResultsTest, ContinuesAutomaticallyAfterAnAutomaticDuel) {
 }
 
 TEST_F(ResultsTest, MultipliersAddAShareOfThePointsListedAbove) {
-    // A victory, five points, no mistakes, and an entry with the count 0.
+    // Each entry has an ID and, at its end, a count: one victory, five points, one bonus for no
+    // mistakes, and an entry with the count 0, which is not shown.
     player.battleResultDatas->resultInfo.recordList = {{1, 0, 1}, {2, 0, 5}, {6, 0, 1}, {3, 0, 0}};
     UIResultScoreDesc::Open();
     Run(0.5);
@@ -157,7 +158,7 @@ TEST_F(ResultsTest, ChallengeResultsReturnToTheirPages) {
             ChallengeResult{true, 5, 1, false, {{.rewardId = 10001, .rewardCount = 5}}});
     });
     Run(0.5);
-    // Floors with a lesson have no points.
+    // Floor 5 of the tower is a lesson, which has no score.
     EXPECT_FALSE(In<UIResultScoreTower>("board", "scores").ActiveSelf());
     EXPECT_EQ(Rewards<UIResultScoreTower>(), 1);
     Tap<UIResultScoreTower>("confirmBtn");
@@ -182,7 +183,7 @@ TEST_F(ResultsTest, ChallengeResultsReturnToTheirPages) {
 }
 
 TEST_F(ResultsTest, DrillResultFillsAThirdOfTheBarForEachStar) {
-    SpecialtyHelper::Instance().spacialtyId = 1001;  // stars for 2, 4 and 6 hits
+    SpecialtyHelper::Instance().spacialtyId = 1001;  // this drill gives stars for 2, 4 and 6 hits
     for (const auto& [hits, bar, stars] : std::vector<std::tuple<int, float, int>>{
              {0, 0, 0}, {1, 1 / 6.0f, 0}, {3, 0.5f, 1}, {5, 5 / 6.0f, 2}, {6, 1, 3}, {9, 1, 3}}) {
         SpecialtyHelper::Instance().hitNum = hits;

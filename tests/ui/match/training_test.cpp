@@ -10,12 +10,12 @@
 
 namespace {
 
-// Fixture for the drills. Starts of matches are only recorded.
+// Fixture for the drills. No match is played: `callLog` records when one would start.
 class TrainingTest : public LobbyTest, public MatchStarter {
   protected:
     TrainingTest() {
         MatchStarter::Use(this);
-        server->Player().progress.wonLevel = 8;  // enough levels for the first drills
+        server->Player().progress.wonLevel = 8;  // this level unlocks the first drills
     }
     ~TrainingTest() override { MatchStarter::Use(nullptr); }
     void PreloadSpecializeTrainingGame(int drillId) override {
@@ -23,7 +23,8 @@ class TrainingTest : public LobbyTest, public MatchStarter {
     }
     void StartSpecializeTrainingGame() override { callLog += "started "; }
 
-    // Plays one match of the first smash drill, with this number of hits.
+    // Reports a match of the first smash drill to the server. The player has hit the target `hits`
+    // times.
     void PlayDrill(int hits) {
         Protocol::Proto& proto = *ServerProvider::Current().Server();
         proto.Guide().StartTutorialLevel(1001, Share::CONSUMPTION_FREE).Send({}, nullptr);
@@ -37,7 +38,7 @@ class TrainingTest : public LobbyTest, public MatchStarter {
         TakeRequests();
         TakePanelCalls();
     }
-    // Returns a node in the card of the first kind of drill.
+    // Returns a node in the card for smash drills, by its path.
     static engine::SceneObject& Part(const std::string& path) {
         return *Node<UISpecialty>("levelList").Children().at(1)->Find(path);
     }
@@ -87,7 +88,8 @@ TEST_F(TrainingTest, CompletesAThreeStarDrillSeveralTimesAtOnce) {
     OpenDrills();
     TapPart("card/quickNode/quickAddNumBtn");
     EXPECT_EQ(PartText("card/quickNode/quickBtn/quickBtnText"), "快速训练x2");
-    TapPart("card/quickNode/quickAddNumBtn");  // two of three are left
+    // The tap is refused, because the player can only train two more times today.
+    TapPart("card/quickNode/quickAddNumBtn");
     EXPECT_EQ(TakePanelCalls(), "UITips::Show ");
     TapPart("card/quickNode/quickBtn");
     EXPECT_EQ(TakeRequests(), "SweepTutorialLevelReq ");

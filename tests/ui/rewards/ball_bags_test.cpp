@@ -7,7 +7,8 @@ namespace {
 
 class BallBagsTest : public LobbyTest {
   protected:
-    // Opens the panel and waits until the studio has loaded and the bag has dropped in.
+    // Gives the player some ball bags and opens their panel. Waits until the bag has dropped into
+    // the picture.
     void OpenPanel(int bags) {
         GiveItem(60006, bags);
         Ui_BallBag::Open();

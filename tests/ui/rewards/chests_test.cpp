@@ -10,7 +10,7 @@ namespace {
 
 class ChestsTest : public LobbyTest {
   protected:
-    // A new player already has two of the simplest chests.
+    // Opens the panel. A new player has two simple chests, and this adds `more` of them.
     void OpenPanel(int more) {
         if (more > 0) GiveItem(60001, more);
         UIChest::Open();
@@ -57,7 +57,8 @@ TEST_F(ChestsTest, ClosesIfTheServerRefuses) {
     EXPECT_FALSE(IsShown(Node<UIUnboxing>("getItemPanel")) && UIUnboxing::IsOpen());
 }
 
-// The content arrives separately from the answer, and can be lost with the connection.
+// The server sends the content of a chest separately from the response. If the connection breaks
+// between them, the content is lost.
 TEST_F(ChestsTest, ClosesIfTheContentNeverArrives) {
     OpenPanel(12);
     ServerProvider::Current().Server()->RemoveEventListener(Player::NotifyReward::IDENTITY);

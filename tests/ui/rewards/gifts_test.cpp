@@ -34,8 +34,8 @@ TEST_F(GiftsTest, ClaimsTheRewardOfEachDayOnce) {
     EXPECT_EQ(TakeRequests(), "SignReq ");
     EXPECT_EQ(buttons(), "ReceivedBtn AgainBtn ");
     Tap<UIRewardList>("CloseBtn");
-    Run(3);  // until the reward has flown to its counter
-    // The fifth day is four days away.
+    Run(3);  // until the reward has moved to the player's counter
+    // Selects the fifth day of the sign-in, whose reward can be collected in four days.
     engine::SceneObject& fifth = Node<uisignin>("items").Child(4);
     engine::Input::Tap(fifth.Get<engine::Rectangle>()->ScreenRect().Center());
     Run(0.3);
@@ -43,8 +43,8 @@ TEST_F(GiftsTest, ClaimsTheRewardOfEachDayOnce) {
     EXPECT_EQ(Text<uisignin>("ToReceiveText"), "4天后可领取");
     Tell(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);
     EXPECT_EQ(buttons(), "ReceivedBtn AgainBtn ") << "back to today";
-    // Two days were missed. The chosen day stays chosen until its reward is collected, and the
-    // panel does not open again when new data arrives.
+    // The player has missed two days and selects one of them. New data from the server must not
+    // change the selection or open the panel again.
     Share::SignData& missed = *player.activityData->data;
     missed.set_total(3);
     missed.set_receive(0b100);
@@ -53,7 +53,8 @@ TEST_F(GiftsTest, ClaimsTheRewardOfEachDayOnce) {
     engine::Input::Tap(
         Node<uisignin>("items").Child(0).Get<engine::Rectangle>()->ScreenRect().Center());
     Run(0.5);
-    Tell(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);  // the tap on the button first closes the card
+    // The selected day shows a card for its reward. The next tap closes this card first.
+    Tell(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);
     TakeRequests();
     Tap<uisignin>("ReceiveBtn");
     EXPECT_EQ(TakeRequests(), "SignReq ");

@@ -16,8 +16,8 @@
 
 namespace {
 
-constexpr int DrillShop = 17, DrillGoods = 20004,
-              DrillVoucher = 10033;  // the drills' shop and its goods
+// The shop for drills, goods that it sells, and the item that pays for them.
+constexpr int DrillShop = 17, DrillGoods = 20004, DrillVoucher = 10033;
 
 class StoreTest : public LobbyTest {
   protected:
@@ -61,7 +61,7 @@ TEST_F(StoreTest, TwoQuickTapsBuyOnce) {
     UIStore::Open();
     Run(0.5);
     TakeRequests();
-    // Notes for 300 coins, available once a day.
+    // These notes cost 300 coins and can be bought once a day.
     UIStoreCommonItem& notes = *Goods("storeDaily").at(1);
     TapPart(notes, "itemBuyButton");
     TapPart(notes, "itemBuyButton");
@@ -125,7 +125,8 @@ TEST_F(StoreTest, ScrollsToAShopAndShowsItsCurrency) {
     EXPECT_EQ(money, std::set{ItemConfManager::dressBuyCoin});
 }
 
-// Fixture for the dialog that buys several goods at once. The first two cost half the price.
+// Fixture for the dialog that buys several goods at once. The first two pieces are sold at half
+// price.
 class CommonBuyTest : public StoreTest {
   protected:
     CommonBuyTest() {

@@ -10,7 +10,7 @@ class TasksTest : public LobbyTest {
   protected:
     TasksTest() { Events().Register(EventsDef::ON_JUMP_COACH, this, &TasksTest::OnJumpCoach); }
 
-    // Returns the first row that contains this word.
+    // Returns the first row whose text contains `word`.
     static engine::SceneObject& FirstRow(const engine::SceneObject& parent,
                                          std::string_view word = "") {
         for (auto& row : parent.Children())
@@ -67,7 +67,8 @@ TEST_F(TasksTest, ClaimsAllDailyTasksAtOnce) {
 }
 
 TEST_F(TasksTest, AchievementBarShowsItsProgress) {
-    server->Player().Count(server::PlayerAction::Win, 4);  // the first achievement needs 5
+    // The first achievement needs 5 victories.
+    server->Player().Count(server::PlayerAction::Win, 4);
     UITask::Open();
     Run(0.5);
     PressTab(2);
@@ -83,21 +84,22 @@ TEST_F(TasksTest, TaskButtonOpensThePageOfTheTask) {
     UITask::Open();
     Run(0.5);
     TakePanelCalls();
-    Press(Part(FirstRow(Node<UITask>("growthTaskParent")), "gotoBtn"));  // the task to win a match
+    // The first task is to win a match.
+    Press(Part(FirstRow(Node<UITask>("growthTaskParent")), "gotoBtn"));
     EXPECT_FALSE(UITask::IsOpen());
     EXPECT_EQ(TakePanelCalls(), "UIBottomMenu::OnClickGameTab ");
 
-    // A locked function says when it opens.
+    // If the task's feature is still locked, a message says when it will be unlocked.
     UITask::Open();
     Run(0.5);
     PressTab(1);
     TakePanelCalls();
     Part(FirstRow(Node<UITask>("dayWeekTaskParent"), "大师赛"), "gotoBtn")
         .Get<engine::Button>()
-        ->Click();  // too far down to be tapped
+        ->Click();  // called directly, because the button lies below the visible part
     EXPECT_EQ(TakePanelCalls(), "UIBottomMenu::OnClickGameTab UITips::Show ");
 
-    // The achievement for training a coach.
+    // The achievement for training a coach leads to the coach page.
     UITask::Open();
     Run(0.5);
     PressTab(2);
@@ -105,7 +107,7 @@ TEST_F(TasksTest, TaskButtonOpensThePageOfTheTask) {
     Part(FirstRow(*steps, "教练"), "receiveBtn").Get<engine::Button>()->Click();
     EXPECT_TRUE(isAtCoaches);
 
-    // The tasks for purchases are soon done, but this way into the store remains.
+    // The achievement for purchases leads to the store.
     UITask::Open();
     Run(0.5);
     PressTab(2);

@@ -63,7 +63,8 @@ TEST_F(CellsTest, HidesThePreviousAvatarWhileAnotherLoads) {
     head.InitByUrl("http://localhost:1/b.png");
     EXPECT_EQ(picture.texture, nullptr);
     picture.texture = last;
-    head.InitByUrl("http://localhost:1/b.png");  // the avatar that is already shown
+    // The same address again must not start another download.
+    head.InitByUrl("http://localhost:1/b.png");
     EXPECT_EQ(picture.texture, last);
 }
 
@@ -92,7 +93,7 @@ TEST_F(CellsTest, ShowsTheNeutralAvatarIfTheImageCannotBeLoaded) {
     EXPECT_THAT(seen(), testing::HasSubstr("nobody"));
     EXPECT_EQ(head.Object().Find("UIRawImage")->Get<engine::RawImage>()->color.a, 0);
 
-    // Other missing images are shown as a box with their name.
+    // For any other missing image, the game shows a box with the name of the file.
     UIMgr::SetSprite(*head.Object().Find("ImgHead")->Get<engine::Image>(), folder + "gone.png");
     EXPECT_THAT(seen(), testing::HasSubstr("gone"));
 }
@@ -143,7 +144,7 @@ TEST_F(CellsTest, TopInfoShowsItemsAndLevelProgress) {
     app.globalDispatcher->Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
     EXPECT_EQ(Text(top, "mainGO/coin/coinCount"), "12800");
 
-    // The progress reaches the next level.
+    // The player reaches level 2. The old level stays visible until the progress bar is full.
     player.userData->accountexp = 150;
     player.userData->accountLevel = 2;
     app.globalDispatcher->Dispatch(EventsDef::ON_EXPFLY_REACH);
@@ -152,7 +153,7 @@ TEST_F(CellsTest, TopInfoShowsItemsAndLevelProgress) {
     Run(0.6);
     EXPECT_EQ(Text(top, "plate/levelText"), "2级");
     EXPECT_EQ(Text(top, "plate/levelProcessText"), "50/200");
-    // The progress ends exactly at the next level.
+    // The player gets exactly the experience that level 3 needs, so the new bar is empty.
     player.userData->accountexp = 300;
     player.userData->accountLevel = 3;
     app.globalDispatcher->Dispatch(EventsDef::ON_EXPFLY_REACH);

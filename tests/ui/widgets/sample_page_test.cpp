@@ -12,7 +12,8 @@
 namespace engine {
 namespace {
 
-// Taps on the page that shows all template pieces, content/Samples/widgets.prefab.
+// Fixture with the page content/Samples/widgets.prefab, which contains all template pieces. The
+// tests tap on this page.
 class SamplePageTest : public UiTest {
   protected:
     SamplePageTest() {
