@@ -10,10 +10,10 @@
 namespace {
 
 constexpr int MaxSteps = 10;  // logic frames to look ahead
-constexpr int MinSteps = 3;   // for a swipe that is still being drawn
+constexpr int MinSteps = 3;   // the earliest hit for a swipe that is not finished
 
-// Predicts the hit for a swipe that is still being drawn. When the pointer is released, the shot is
-// hit at once, wherever the shuttle is.
+// Predicts the hit for a swipe that the player has not finished. The character can't hit the
+// shuttle before the player releases the pointer.
 PredictedHit PredictSwipedHit(const Actor& player, ShotType swipedShot) {
     if (ShotTypeHelper::IsSmash(swipedShot) && !player.hitMgr.IsSmashRingLit()) return {};
     const RVBadmintonLogic& shuttle = player.gameLogic.badmintonLogic;

@@ -10,8 +10,9 @@ struct PredictedHit {
     HitOp shot;          // None: no hit is expected soon
     int framesLeft = 0;  // logic frames until the hit
 };
-// Predicts the next hit of that actor. `drawn` is the shot that the player is swiping, or None.
+// Predicts the next hit of an actor. `swipedShot` is the shot that the player is swiping, or None.
 PredictedHit PredictHit(const Actor& actor, ShotType swipedShot);
 
-// Returns where that shot will start, which may be beside the shuttle.
+// Returns the position of the racket when it hits the shuttle. It may be beside the predicted
+// flight.
 Fix64_3 PredictHitPosition(const Actor& actor, const HitOp& shot);

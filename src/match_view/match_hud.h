@@ -1,5 +1,5 @@
-// The interfaces from the view of a match to the panels of the match and to the device. Without
-// panels, the defaults apply.
+// The interfaces through which the view of a match uses the panels of the match and the device.
+// While no panel implements them, for example in tests, the default functions here are called.
 #pragma once
 
 #include <boost/describe/enum.hpp>
@@ -56,7 +56,8 @@ class MatchHud : public Pluggable<MatchHud> {
     virtual bool IsBusy() const { return false; }
     virtual void UpdateHpRate(bool /*isHome*/, float /*hp*/, float /*maxHp*/, bool /*isForce*/) {}
 
-    // While a lesson is shown, calls change the swipe hints only if isForce is true.
+    // OnGuideShow() starts a lesson, and OnGuideHide() ends it. During a lesson, only calls with
+    // isForce change the swipe hints.
     virtual void OnGuideShow() {}
     virtual void OnGuideHide() {}
     virtual void ChangeSlideType(SlideType, bool /*isForce*/) {}
@@ -76,16 +77,17 @@ class MatchHud : public Pluggable<MatchHud> {
     virtual void HideAll() {}
     virtual void ShowAll() {}
 
-    // Show signs in the world, for that many seconds.
+    // Show a sign above a player or above the shuttle, for `duration` seconds.
     virtual void AddActorHitTip(ShotType, std::int64_t /*actorId*/, float /*duration*/) {}
     virtual void AddActorTip(ShowImgType, std::int64_t /*actorId*/, float /*duration*/) {}
     virtual void AddBadmintonTip(ShowImgType, float /*duration*/) {}
+    // Shows or hides the sign above a player who is about to serve.
     virtual void ShowServeTip(const Actor&, bool /*isShow*/) {}
 
     virtual void Vibrate(ShakeType) {}
 };
 
-// The banners that cross the screen at special moments.
+// The banners at the start of a match, at a match point, and when a tie must be decided.
 class MatchBanners : public Pluggable<MatchBanners> {
   public:
     virtual ~MatchBanners() = default;
@@ -103,7 +105,8 @@ class KillBanner : public Pluggable<KillBanner> {
     virtual void ShowKill(float /*speed*/, float /*extraPower*/) {}
 };
 
-// The scene between two rallies in which players drink. ON_DRINK_VIEW_LOGIC_END is sent at its end.
+// The scene between two rallies in which players drink. ON_DRINK_VIEW_LOGIC_END is sent when the
+// scene ends.
 class DrinkScene : public Pluggable<DrinkScene> {
   public:
     virtual ~DrinkScene() = default;

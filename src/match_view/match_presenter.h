@@ -1,14 +1,14 @@
-// The view of all matches: creates the view of each match and passes the calls of the simulation on
-// to it.
+// Shows the matches: creates a view for each match, and passes the calls of the simulation
+// (match/match_view.h) on to it.
 //
 // src/match_view shows the simulation and changes it only through the player's input. It uses
 // panels and the device through match_hud.h and maps/map_host.h.
-//   scene/    shuttle, trails, markers    characters/  bodies, clothes, movements
-//   actors/   the two players             cameras/     main camera, special moments
-//   maps/     the places of matches       play/        turns swipes into shots
-//   modes/    lessons and drills          breaks/      drinks between two rallies
-//   crowd/    the audience                rings/       where the player's shots go
-//   timelines/  cut-scenes, and the hall in a long rally
+//   actors/      the two players              modes/      lessons and drills
+//   breaks/      drinks between rallies       play/       turns swipes into shots
+//   cameras/     main camera and close-ups    rings/      where the player's shots go
+//   characters/  bodies, clothes, movements   scene/      shuttle, trails, markers
+//   crowd/       the audience                 timelines/  cut-scenes, sounds of long rallies
+//   hud/         signs and gauges             maps/       lobby background, battle scenes
 #pragma once
 
 #include "match/match_view.h"

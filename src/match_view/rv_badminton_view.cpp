@@ -18,11 +18,13 @@ using engine::Vector3;
 
 namespace {
 
-constexpr float Easing = 0.8f;        // share of the way to the simulated position, per frame
-constexpr float ShadowHeight = 0.3f;  // above the ground; its template lowers it again
+// In each frame, the shuttle covers this share of the distance to its simulated position.
+constexpr float Easing = 0.8f;
+// Metres above the ground; the shadow's template moves it down again.
+constexpr float ShadowHeight = 0.3f;
 constexpr float FakeVelocityRate = 0.18f, FakeVelocityDecayRatio = 0.5f;
 constexpr float ShakeFrequency = 2;
-constexpr int FramesToRead = 25;  // how long a sign about a wrong swipe is not replaced
+constexpr int FramesToRead = 25;  // logic frames before a sign about a wrong swipe may be replaced
 
 std::string HitSound(const HitType2Asset* asset, SwipeTimeType swipeTime) {
     const char* name = nullptr;
@@ -83,7 +85,7 @@ void RVBadmintonView::UpdateTime(float deltaTime) {
     if (isInServe_) return SetPosition(Vector3(logic_.curPosition));
     if (!moveEnable_) return;
     position_.Follow(Vector3(logic_.curPosition), gameView_.interpolation);
-    // Show the landing before the first bounce.
+    // The shuttle must reach the floor before the first bounce is shown.
     const bool hasLanded =
         logic_.curPosition.y <= Fix64::Zero && position_.LastMovement() == Vector3();
     hasLanded ? Bounce(deltaTime) : Fly();
@@ -121,7 +123,7 @@ void RVBadmintonView::UpdateRacketOffset() {
     const Actor* const receiver = logic.actorMgr.GetActor(!logic_.lastHitFromHomeField);
     const PredictedHit next = receiver ? PredictHit(*receiver, SwipedShot()) : PredictedHit();
     const bool isHit = !next.shot.IsEmpty();
-    // If the receiver does not hit after all, return to the real flight until the landing.
+    // If the receiver can't hit the shuttle after all, let the offset disappear until the landing.
     const int maxSteps = isHit                        ? next.framesLeft
                          : racketOffset_ == Vector3() ? 0
                                                       : PredictedFlight::MaxFrames;
@@ -132,7 +134,7 @@ void RVBadmintonView::UpdateRacketOffset() {
     const Vector3 targetOffset =
         isHit ? Vector3(PredictHitPosition(*receiver, next.shot) - flight.position) : Vector3();
     const float stepsLeft = static_cast<float>(steps + 1) - interpolation.share;
-    // Approach evenly, so that the offset is complete in the frame of the hit.
+    // Change the offset evenly, so that the shuttle meets the racket in the frame of the hit.
     racketOffset_ =
         engine::Lerp(racketOffset_, targetOffset,
                      interpolation.passed / std::max(interpolation.passed + stepsLeft, 1e-3f));
@@ -213,8 +215,9 @@ void RVBadmintonView::ShowHitTip(const HitInfo& hitInfo) {
     const Actor* const hitter = gameView_.gameLogic.actorMgr.GetActor(hitInfo.hitActorID);
     const MatchGuide& guide = MatchGuide::Current();
     ShotType type = ShotTypeHelper::GetBaseShotType(hitInfo.shotType);
-    // A player who swipes too early, or lets the shuttle fly past, hits it badly. If a sign has
-    // just explained that, a second one would seem to be about the latest swipe.
+    // The player hits badly after a swipe that was too early, or if the shuttle had already flown
+    // past. If a sign has just explained this, a second sign would seem to be about the latest
+    // swipe.
     const std::optional<int> lastTipFrame = std::exchange(lastTipFrame_, {});
     const bool isPlayers = hitter && hitter->isPlayerControl;
     if (isPlayers && lastTipFrame && gameView_.gameLogic.gameFrame - *lastTipFrame < FramesToRead)
@@ -235,7 +238,8 @@ void RVBadmintonView::OnHit(const HitInfo& hitInfo) {
     isInServe_ = false;
     JumpTo(Vector3(logic_.curPosition));
     if (effect_) effect_->Clear();
-    // A back-hand shot looks like its forehand. A shot without an entry has no effects.
+    // A back-hand shot has the effects of its forehand. A shot without an entry in showAsset has
+    // none.
     const ShotType type = ShotTypeHelper::GetBaseShotType(hitInfo.shotType);
     const HitType2Asset* asset = scene_->GetAsset(hitInfo.shotQualityLevel, type);
     ShowTrail(hitInfo, asset);

@@ -30,7 +30,8 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     void OnSingleFinish(const FinishState& finishState);
     void OnBadmintonFallCalcEnd(const Fix64_3& fallPos, const HitInfo& lastHitInfo);
     void FallNet();
-    // Removes the marks and effects of the last shot, and the shuttle if it is still in the air.
+    // Removes the marks and effects of the last shot. Also hides the shuttle if it is still in the
+    // air.
     void OnAllFinish();
     void ShowBadminton(bool isShow);
     bool IsInAir() const;
@@ -39,12 +40,12 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
 
   private:
     void SetPosition(engine::Vector3 position);
-    // Shows the shuttle there at once, without a flight.
+    // Shows the shuttle at this position at once, without a movement.
     void JumpTo(engine::Vector3 position);
     void Fly();
     void Turn(engine::Vector3 direction);
     void UpdateRacketOffset();
-    ShotType SwipedShot() const;  // which the player is swiping, or None
+    ShotType SwipedShot() const;  // the shot that the player is swiping, or None
     void Bounce(float deltaTime);
     void ShowGhost(bool isShow);
     void ShowTrail(const HitInfo& hitInfo, const HitType2Asset* asset);
@@ -60,14 +61,17 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     engine::Ref<RVGameScene> scene_;
     engine::Ref<engine::TrailRenderer> effect_;  // the shuttle's own trail, for all shots
 
-    // When a sign explained a wrong swipe. Empty after a hit.
+    // The logic frame in which a sign explained a wrong swipe. Empty after a hit.
     std::optional<int> lastTipFrame_;
-    bool hadPassedHitter_ = false;  // the shuttle had passed the last hitter before the hit
-    bool isInServe_ = false;        // follows the simulation without easing
+    bool hadPassedHitter_ = false;  // at the last hit, the shuttle had already passed the player
+    bool isInServe_ = false;        // before the serve, the shuttle follows the simulation exactly
     bool moveEnable_ = false;       // true from the first hit on
     InterpolatedPosition position_;
     engine::Vector3
-        racketOffset_;  // the offset towards the racket, which hits a little beside the flight
-    // The bounces after a rally, and the velocity at the start of the current bounce.
+        // The distance from the simulated flight to the shown shuttle. It grows before a hit,
+        // because the racket hits a little beside the flight.
+        racketOffset_;
+    // The position and velocity of the shuttle while it bounces after a rally, and its velocity at
+    // the start of the current bounce.
     engine::Vector3 fakePosition_, fakeVelocity_, initFakeVelocity_;
 };

@@ -1,5 +1,5 @@
-// The view of one match: its shuttle, its players, its cameras, and the calls to the HUD. It shows
-// the simulation and never changes it.
+// The view of one match: its shuttle, players and cameras, and the calls to the HUD. It shows the
+// simulation and never changes it.
 #pragma once
 
 #include "match_view/actors/actor_view_mgr.h"
@@ -23,7 +23,8 @@ class RVGameView : public engine::Owner {
     std::unique_ptr<BattleViewLogic> viewLogic;  // only in ordinary matches
     RVAuxiliaryShow auxiliaryShowMgr;
 
-    // The views of the modes override these.
+    // Called by MatchPresenter and RVBadmintonView. The views of lessons and drills override some
+    // of these functions.
     virtual void OnStartGame();
     virtual void OnEnterGame();
     virtual void UpdateTime(float deltaTime);
@@ -42,7 +43,7 @@ class RVGameView : public engine::Owner {
     void InitVirCam();
 
   protected:
-    void PlayWait();  // the player's idle animation, for modes without hints and banners
+    void PlayWait();  // plays the player's idle animation
 
   private:
     void InitPlayersInfo();

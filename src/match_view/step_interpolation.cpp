@@ -6,7 +6,7 @@ void StepInterpolation::OnFrame(const RVGameLogic& logic, float deltaTime) {
     const auto interval = static_cast<float>(GameConfig::GetInstance().gameLogicInterval);
     steps = std::max(logic.gameFrame - gameFrame_, 0);  // gameFrame restarts with each match
     gameFrame_ = logic.gameFrame;
-    // While the simulation pauses, the movement of its last step is completed.
+    // If the simulation pauses, the view still completes the movement of the last step.
     const float before = share - static_cast<float>(steps);
     share = engine::Clamp01(before + deltaTime / interval);
     passed = share - before;

@@ -12,16 +12,18 @@ using engine::Vector3;
 
 namespace {
 
-constexpr float Easing = 0.8f;   // share of the way to the simulated position, twice per frame
-constexpr float MaxStep = 0.5f;  // metres; a longer step is no run
-constexpr float PrepareDistance = 0.2f;  // metres from the place of the hit
-constexpr int CrossFrames = 5;           // of the blend into runs and idle animations
+// Twice per frame, the character covers this share of the distance to its simulated position.
+constexpr float Easing = 0.8f;
+constexpr float MaxStep = 0.5f;  // metres; a longer step is shown as a jump, not as a run
+// Metres; the racket is drawn back when the player is this close to the position of the hit.
+constexpr float PrepareDistance = 0.2f;
+constexpr int CrossFrames = 5;  // length of the cross-fade into runs and idle animations
 
-// The place where a shot will be hit, and its final type.
+// The position where a planned shot will be hit, and the final type of that shot.
 struct PlannedHit {
     ShotType type;
     const Fix64_3& position;
-    bool willHit = true;  // the racket will hit the shuttle
+    bool willHit = true;  // false: the racket will miss the shuttle
 };
 
 PlannedHit FindPlannedHit(ShotType shot, const RVHitMgr& hits, const PredictionPoints& points) {
@@ -149,7 +151,7 @@ void ActorView::UpdateReadyToHit() {
     const RVGameLogic& logic = gameView_.gameLogic;
     const RVBadmintonLogic& shuttle = logic.badmintonLogic;
     const HitOp& planned = actor_->hitMgr.waitToHit;
-    if (planned.IsEmpty()) isPreparing_ = false;  // it was hit, or missed
+    if (planned.IsEmpty()) isPreparing_ = false;  // the shuttle was hit or missed
     if (isPreparing_ || !animations_.IsLoaded() || planned.IsEmpty() ||
         shuttle.lastHitInfo.hitActorID == actor_->id)
         return;
@@ -161,7 +163,7 @@ void ActorView::UpdateReadyToHit() {
     if (actor_->IsExhausted() && hit.type != ShotType::Stand_Smash) return;
     if (actor_->moveCtrl.isMoving) return;
     const int hitFrame = hit.willHit ? actor_->hitMgr.GetHitFrame() : 0;
-    // The actor can't hit the shuttle from here, so it may still move.
+    // The actor can't reach the shuttle from its current position, so it may still move.
     if (hit.willHit && hitFrame == 0) return;
     isPreparing_ = true;
     if (!hit.willHit) return;
@@ -223,8 +225,8 @@ void ActorView::OnSingleFinish(const FinishState& finishState) {
 void ActorView::OnAllFinish(bool isInRally) {
     if (backHandParticle_) backHandParticle_->Object().SetActive(false);
     if (!animations_.IsLoaded() || (!isInRally && !actor_->moveCtrl.isMoving)) return;
-    // Otherwise a character that was running would keep running on the spot. There is no
-    // transition, because that needs updates.
+    // Without this, a running character would keep running on the spot, because its animations are
+    // not updated after the match. A transition would also need updates, so there is none.
     animations_.PlayClip(gameView_.gameLogic.gameData.animationNameConfig.GetWaitStr(), 0);
 }
 

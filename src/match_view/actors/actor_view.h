@@ -18,7 +18,7 @@ class ActorView : public engine::Owner, public IPositionable {
     // Also destroys the node of the character.
     ~ActorView() override;
 
-    bool initFinish = false;  // its animations are loaded and it is visible
+    bool initFinish = false;  // the character's animations are loaded and it is visible
 
     void UpdateTime(float deltaTime);
     void OnReady();
@@ -56,8 +56,8 @@ class ActorView : public engine::Owner, public IPositionable {
     const engine::Ref<RoleAppearanceCtrl> roleShowCtrl_;
     InterpolatedPosition position_;
     PlayableAnimationController animations_;
-    std::string animationName_;                            // the last one that was requested
+    std::string animationName_;                            // the animation that was requested last
     engine::Ref<engine::TrailRenderer> backHandParticle_;  // the trail of the racket
     bool justPlayedMissAnimation_ = false;
-    bool isPreparing_ = false;  // the next hit is already prepared
+    bool isPreparing_ = false;  // the animation for the next hit has been chosen
 };

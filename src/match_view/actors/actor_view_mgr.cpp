@@ -14,7 +14,7 @@ ActorViewMgr::~ActorViewMgr() = default;
 
 void ActorViewMgr::UpdateTime(float deltaTime) {
     const ActorMgr& actors = gameView_.gameLogic.actorMgr;
-    // A new match may have new actors with the same ids.
+    // Remove the views of the previous match. Its actors may have the same ids as the new ones.
     std::erase_if(actorViewMap_, [&](const auto& entry) {
         return actors.GetActor(entry.first) != &entry.second->ActorLogic();
     });

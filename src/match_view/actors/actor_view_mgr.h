@@ -19,7 +19,7 @@ class ActorViewMgr {
     void OnSingleFinish(const FinishState& finishState);
     void OnAllFinish(bool isInRally);
 
-    // Returns null if there is none.
+    // Returns the view of the actor with this id, or null if the match has no such actor.
     ActorView* TryGetView(std::int64_t actorId) const;
     ActorView* GetHomeView() const { return GetOpponentView(false); }
     ActorView* GetAwayView() const { return GetOpponentView(true); }

@@ -1,5 +1,7 @@
-// Additional parts of the view, each found by its class: close-up cameras, and the drinks between
-// two rallies. Only ordinary matches have them. They live as long as the view.
+// Optional parts of a match's view: close-up cameras, and the scene between two rallies in which
+// players drink. Only ordinary matches have these parts. Each part is found by its class:
+//
+//   viewLogic->GetViewLogic<FeatureCameraLogic>()
 #pragma once
 
 #include <map>
@@ -31,7 +33,7 @@ class BattleViewLogic {
         logic->OnInit(*this);
         m_ViewLogicMap[typeid(T)] = std::move(logic);
     }
-    // Returns null if there is none.
+    // Returns the part of this class, or null if this view does not have one.
     template <class T>
     T* GetViewLogic() const {
         const auto found = m_ViewLogicMap.find(typeid(T));

@@ -1,5 +1,6 @@
-// Shows what the player drinks. The drinks of a rally are collected. Before the next serve, the
-// match pauses for a short scene in which they take effect. It ends with ON_DRINK_VIEW_LOGIC_END.
+// Shows the drinks that the player's character takes during a match. This class collects the drinks
+// of a rally. Before the next serve, it pauses the match and lets DrinkScene show them. When
+// ON_DRINK_VIEW_LOGIC_END is sent, the match continues.
 #pragma once
 
 #include "match_view/breaks/battle_view_logic.h"
@@ -11,7 +12,7 @@ class DrinkSkillViewLogic : public BattleViewLogicBase {
   public:
     void OnInit(BattleViewLogic& battleViewLogic) override;
 
-    std::vector<DrinkSkillInfo> drinkSkillInfos;  // in the order of drinking
+    std::vector<DrinkSkillInfo> drinkSkillInfos;  // the drinks since the last scene, in order
 
   private:
     void RegisterSkillEvent();

@@ -1,4 +1,5 @@
-// Decides who drinks between two rallies, and how the scene shows it.
+// Settings for the scene between two rallies in which players drink: the position of the camera,
+// and the animation of each player.
 #pragma once
 
 #include <string>
@@ -13,7 +14,7 @@ class RVAnimationConfig;
 struct DrinkSkillInfo {
     ActorInfo actorInfo;
     int skillId = 0;
-    int leftNum = 0;  // how often it can still help in this match
+    int leftNum = 0;  // how often this drink can still take effect in this match
 };
 
 struct GameDrinkHelper {
@@ -25,7 +26,8 @@ struct GameDrinkHelper {
     static CameraPose GetDrinkFeatureCameraInfo();
 
     static bool HasDrinkSkill(const std::vector<DrinkSkillInfo>& drinks, const ActorInfo& actor);
-    // Returns the animation of drinking. Players who don't drink wipe the sweat off their faces.
+    // Returns the name of the player's animation in the scene: drinking, or wiping off sweat if
+    // this player has not taken a drink.
     static const std::string& GetDrinkViewAnimationStr(const std::vector<DrinkSkillInfo>& drinks,
                                                        const ActorInfo& actor,
                                                        const RVAnimationConfig& names);

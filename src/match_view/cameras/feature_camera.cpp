@@ -20,12 +20,12 @@ void FeatureCamera::OnAwake() {
     camera_ = &SceneObject::Create("FeatureCamera").AddComponent<engine::Camera>();
     camera_->layers = {"Default", "MainCameraCulling", "ShadowCulling"};
     camera_->nearPlane = 1;
-    // Without a texture, it would render to the screen.
+    // Without a texture, the camera would render to the screen.
     camera_->SetEnabled(false);
 }
 
 void FeatureCamera::OnGet(SceneObject* parent) {
-    if (!camera_) OnAwake();  // it was destroyed with a player's node
+    if (!camera_) OnAwake();  // the camera was destroyed together with its parent
     SetParent(parent);
     camera_->SetEnabled(!!camera_->targetTexture);
 }

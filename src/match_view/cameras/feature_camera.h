@@ -14,7 +14,7 @@ class FeatureCamera : public engine::Owner {
   public:
     ~FeatureCamera() override { OnDispose(); }
 
-    ActorInfo actorInfo;  // the player that it shows
+    ActorInfo actorInfo;  // the player that the camera shows
 
     void OnAwake();
     void OnGet(engine::SceneObject* parent);
@@ -25,7 +25,8 @@ class FeatureCamera : public engine::Owner {
     // The position and the rotation are relative to the parent.
     void SetFeatureCameraInfo(engine::Vector3 position, engine::Quaternion rotation,
                               float fieldOfView);
-    // Renders to a texture of that size. rawImage shows it from the next frame on.
+    // Makes the camera render to a texture of this size. rawImage shows the texture from the next
+    // frame on.
     void GetReanderTexture(int width, int height, engine::RawImage& rawImage);
 
     engine::Camera* Camera() const { return camera_.Get(); }
@@ -42,7 +43,8 @@ class FeatureCameraLogic : public BattleViewLogicBase {
   public:
     FeatureCameraLogic();
 
-    // Returns the camera of that player, or attaches a free one to the parent.
+    // Returns the camera that shows this player. If there is none yet, attaches a camera to the
+    // parent.
     FeatureCamera& GetFeatureCamera(const ActorInfo& actorInfo, engine::SceneObject* parent);
     void ReleaseFeatureCamera(const ActorInfo& actorInfo);
 

@@ -4,19 +4,22 @@
 #include "engine/draw/camera.h"
 
 struct RVCameraCtrl {
-    // Returns a position behind the followed player, shifted towards the opponent if that one is
-    // farther aside than the threshold.
+    // Returns a position behind the player (`follow`). If the opponent (`lookAt`) is more than
+    // thresholdX to the left or right of the player, the position is shifted to that side.
     static engine::Vector3 CalcCameraPosition(float height, engine::Vector3 follow,
                                               engine::Vector3 lookAt, float distance,
                                               float thresholdX, float rate, float limitZ);
     // Returns how far to tilt the camera so that the opponent appears at 90 % of the screen's
-    // height. If the opponent is in the box, returns the difference to the default angle.
+    // height. If the opponent is inside the box, returns how far to tilt the camera back to the
+    // default angle.
     static float GetEulerAnglesYow(const engine::Camera* camera, engine::Vector3 lookAt,
                                    float defaultAngle, const engine::Bounds& deadBoundingBox);
-    // Returns how far to turn sideways. maxAngle is for players who are a court's width apart.
+    // Returns how far to turn the camera sideways, towards the opponent. The result is maxAngle if
+    // the opponent is a whole court's width to the side of the player.
     static float GetEulerAnglesPitch(engine::Vector3 follow, engine::Vector3 lookAt,
                                      float thresholdX, float maxAngle);
-    // Returns a wider field of view the nearer the player is to the centre.
+    // Returns the field of view: baseFOV, and up to maxExtraFOV more if the player is close to
+    // centerZ.
     static float CalcCameraFOV(engine::Vector3 follow, float centerZ, float baseFOV,
                                float thresholdZ, float maxExtraFOV);
 

@@ -1,14 +1,17 @@
-// Controls the main camera of a match: it stays behind the player, looks at the opponent, and lifts
-// and widens its view for high and crossing shots. In each frame it covers a part of the way.
+// Controls the main camera of a match. The camera stays behind the player and looks at the
+// opponent. For high shots, and for shots that pass the player, it looks up and shows more of the
+// court. In each frame, it covers only a part of the distance to its new position, so that it moves
+// smoothly.
 #pragma once
 
 #include "engine/anim/curve.h"
 #include "engine/draw/virtual_camera.h"
 #include "match/tuning/view_tuning.h"
 
-// A movement that is added to the others once.
+// An additional movement that the camera makes once: it is shifted by `offset` times the value of
+// the curve.
 struct CurveVectorData : engine::Asset {
-    engine::Curve curve;  // from 0 to 1
+    engine::Curve curve;  // over the duration, from 0 to 1
     engine::Vector3 offset;
     float durationTime = 0;
 };
@@ -17,21 +20,22 @@ class VirtualCameraControlller : public engine::Component, public VirtualCameraC
   public:
     VirtualCameraControlller();
 
-    engine::Ref<engine::Camera> mainCamera;  // null: does not tilt towards the opponent
+    engine::Ref<engine::Camera> mainCamera;  // null: the camera does not tilt towards the opponent
     engine::Ref<engine::SceneObject> follow, lookAt;
     float centerZ = 0;
     engine::Bounds deadBoundingBox{{2.35f, 1.1f, -2.5f}, {1.975f, 1.685f, 2.5f}};
     engine::AssetRef<CurveVectorData> curveData;
-    float curveTime = 999;  // seconds since the start of that movement
+    float curveTime = 999;  // seconds since the start of the movement in curveData
 
-    // For shots that pass the player: the smallest angle between the shot and the way to the
-    // player, and the smallest distance between the shuttle and the player.
+    // The camera reacts to a shot that passes the player if the angle between the shot and the
+    // direction to the player exceeds B2PAngle_BaseAngle (degrees), and the shuttle is at least
+    // B2PAngle_XZDistance (metres) away from the player.
     float B2PAngle_BaseAngle = 20, B2PAngle_XZDistance = 2.5f;
     float B2PAngle_YawRatio = 0.15f, B2PAngle_FOVRatio = 0.3f;
 
-    bool IsGuideControl = false;  // a guide moves the camera meanwhile
+    bool IsGuideControl = false;  // true: a guide moves the camera instead of this class
 
-    // Applies the settings from the camera's document.
+    // Applies the settings from virtualCameraConfig.json.
     void SyncProps(const VirtualCameraConfig& config);
     void TestDoCurse() { curveTime = 0; }
 
@@ -41,8 +45,9 @@ class VirtualCameraControlller : public engine::Component, public VirtualCameraC
     engine::Vector3 LerpPosition(engine::Vector3 current, engine::Vector3 target) const;
     engine::Vector3 LerpRotation(engine::Vector3 current, engine::Vector3 target) const;
     float LerpFOV(float target) const;
-    // Returns the angle between the shot and the way to the player, in degrees. 0 if the player hit
-    // last, or if the shuttle is close.
+    // Returns the angle between the direction of the last shot and the direction from the shuttle
+    // to the player, in degrees. Returns 0 if the player made this shot, or if the shuttle is
+    // close.
     float GetB2PAngle() const;
 
     void OnCreated() override;
@@ -51,7 +56,7 @@ class VirtualCameraControlller : public engine::Component, public VirtualCameraC
     BOOST_DESCRIBE_CLASS(VirtualCameraControlller, (engine::Component), (TestDoCurse), (), ())
 
   private:
-    // Returns additional degrees for shots that are very high or pass the player.
+    // Returns by how many degrees the camera looks up or widens its view for the current shot.
     float Excess(float angleRatio, float heightRatio) const;
 
     engine::Ref<engine::VirtualCamera> cam_;

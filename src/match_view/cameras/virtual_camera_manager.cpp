@@ -177,7 +177,8 @@ void VirtualCameraManager::OnEnterGame(SceneObject* player, SceneObject* badmint
                : target == TargetEnum::Badminton ? badminton
                                                  : nullptr;
     };
-    // In the documents, "target" is what the camera follows, and "follow" is what it looks at.
+    // In subVirtualCameraConfig.json, "target" is what the camera follows, and "follow" is what it
+    // looks at.
     for (const CameraInfo& info : allCameras_) {
         if (!info.vcam) continue;
         info.vcam->follow = choose(info.translationInfo.lookAtEnum);

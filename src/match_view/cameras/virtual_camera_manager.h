@@ -1,12 +1,14 @@
-// The cameras of matches: the main one, and one for each type of special moment, which takes over
-// for a while. They are created from the documents in ingameConfs/camera.
+// The virtual cameras of matches: the main camera, and one for each special moment, such as a
+// smash, which replaces the main camera for some seconds. They are defined by the files in
+// AssetRaw/Config/ingameConfs/camera.
 #pragma once
 
 #include "engine/draw/virtual_camera.h"
 #include "engine/tasks/task.h"
 #include "match/tuning/view_tuning.h"
 
-// What a camera is aimed at, and for how many seconds it is used. 0: until the next SwitchTo().
+// What a virtual camera follows and looks at, and for how many seconds it is used. 0 seconds: until
+// the next SwitchTo().
 struct TranslationInfo {
     float durationTime = 0;
     TargetEnum lookAtEnum = TargetEnum::None, followEnum = TargetEnum::None;
@@ -20,24 +22,28 @@ struct CameraInfo {
 
 class VirtualCameraManager : public engine::Component {
   public:
-    // Also creates the real camera that they control. Called for the application's first scene.
+    // Creates this manager and the real camera, which shows what the current virtual camera sees.
+    // Called for the application's first scene.
     static void Create();
 
-    // Destroys all cameras, and creates them again when their documents are loaded.
+    // Destroys all virtual cameras, and creates them again as soon as their configuration files are
+    // loaded.
     void Init();
     void ClearAllCameras();
 
-    // Does nothing if there is no such camera.
+    // Shows the view of this camera. Does nothing if there is no such camera.
     void SwitchTo(CameraType target);
     void Shake(float duration, float amplitude, float frequency);
     void OnEnterGame(engine::SceneObject* player, engine::SceneObject* badminton);
     CameraType GetCurrentCameraType() const { return currentCamera_; }
 
     void AddVirtualCamera(engine::VirtualCamera& camera, const TranslationInfo& info);
-    // Replaces an existing rule for the same pair.
+    // Sets how the view changes from one camera to another. Replaces an earlier rule for the same
+    // two cameras.
     void AddBlendRule(const std::string& from, const std::string& to, engine::BlendStyle style,
                       float time);
-    // Returns the first type whose name contains this one, in any case, or Custom if there is none.
+    // Returns the first type whose name contains `name`, ignoring upper and lower case. Returns
+    // Custom if there is none.
     static CameraType ParseCameraTypeFromName(std::string_view name);
 
     const std::vector<CameraInfo>& AllCameras() const { return allCameras_; }
@@ -47,7 +53,7 @@ class VirtualCameraManager : public engine::Component {
   private:
     void BuildMainCamera(const VirtualCameraConfig& config);
     void BuildCamera(const SubVirtualCameraConfig& config);
-    // If a camera has no target at all, makes it keep the current view.
+    // Places a camera that has no targets where the current view is.
     static void KeepCurrentView(const CameraInfo& info);
     engine::VirtualCamera& CreateCamera(const std::string& name);
     engine::Task<> RevertToMainAfterDelay(float delay);
@@ -58,6 +64,6 @@ class VirtualCameraManager : public engine::Component {
     CameraType currentCamera_ = CameraType::Main;
     std::vector<engine::BlendRule> rules_;
     engine::AssetRef<engine::NoiseProfile> shakeProfile_;
-    // Each of these tasks runs until its owner is replaced.
+    // The owners of running tasks. Replacing an owner cancels its task.
     std::unique_ptr<engine::Owner> loading_, revert_, shake_;
 };

@@ -10,7 +10,7 @@ struct AnimState {
     std::string name;
     std::string url;
     bool loop = false;
-    std::string autoSwitchTo;  // the next animation, if it does not loop
+    std::string autoSwitchTo;  // the animation that follows when this one ends
 };
 BOOST_DESCRIBE_STRUCT(AnimState, (), (name, url, loop, autoSwitchTo))
 

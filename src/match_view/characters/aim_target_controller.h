@@ -1,5 +1,5 @@
-// Sets how much each target counts for the MultiAimConstraint on its node. It has several presets
-// of weights, and changes smoothly from one to the next.
+// Sets the weights of the targets at which a bone is aimed (MultiAimConstraint). Each target has
+// one weight for each preset. SwitchToPreset() changes the weights smoothly.
 #pragma once
 
 #include "engine/anim/rig.h"
@@ -18,13 +18,13 @@ BOOST_DESCRIBE_STRUCT(Targets, (), (target, weights))
 
 class AimTargetController : public engine::Component {
   public:
-    engine::Ref<engine::RigBuilder> rigBuilder;  // null: the one in its parents
+    engine::Ref<engine::RigBuilder> rigBuilder;  // null: uses the RigBuilder of a parent node
     std::vector<Targets> targets;                // sorted: entries with an object come first
     int currentPresetIndex = 0;
     float transitionDuration = 0.1f;  // seconds
     bool KeyboardTest = false;        // the keys 1 to 4 choose the preset
 
-    // Passes the existing targets with their current weights to the constraint.
+    // Passes all targets that exist, with their current weights, to the constraint.
     void ApplyTargets();
     void SwitchToPreset(int presetIndex);
     void UpdateTargetTransform(int targetIndex, engine::SceneObject* newTransform);

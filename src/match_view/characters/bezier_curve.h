@@ -7,7 +7,8 @@
 
 struct BezierCurvePoint {
     engine::Vector3 position;
-    engine::Vector3 tangent;  // on the way out, from the position; mirrored on the way in
+    // From the position to the control point of the next segment; the previous one is mirrored.
+    engine::Vector3 tangent;
 };
 BOOST_DESCRIBE_STRUCT(BezierCurvePoint, (), (position, tangent))
 
@@ -15,8 +16,8 @@ struct BezierCurve {
     bool loop = false;
     std::vector<BezierCurvePoint> points{{{0, 0, -5}, {-3, 0, -5}}, {{0, 0, 5}, {3, 0, 5}}};
 
-    // At a whole number, the result is the point with that index. A loop leads from the last point
-    // back to the first.
+    // Returns a position on the curve. If t is a whole number, this is the point with that index. A
+    // looped curve leads from the last point back to the first.
     engine::Vector3 EvaluatePosition(float t) const;
 };
 BOOST_DESCRIBE_STRUCT(BezierCurve, (), (loop, points))

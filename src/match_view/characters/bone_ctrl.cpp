@@ -146,7 +146,8 @@ void BoneCtrl::RebindBones(SkinnedShape& shape) const {
 
 BoneCtrl::Added BoneCtrl::TransferComponentsToBones(const SkinnedShape& shape) {
     Added added;
-    if (!shape.Object().Name().ends_with('a')) return added;  // only shapes with this ending swing
+    // Only shapes whose names end with "a" have springs.
+    if (!shape.Object().Name().ends_with('a')) return added;
     for (const Ref<SceneObject>& source : shape.bones) {
         SceneObject* const target = source ? GetBone(source->Name()) : nullptr;
         if (!target) {

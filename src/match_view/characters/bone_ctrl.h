@@ -1,6 +1,7 @@
-// Dresses a skeleton. A part is a template with its shapes and, as its second child, the bones for
-// which they were made. The shapes are bound to the character's bones of the same names. Hair, the
-// racket and objects in the hands are placed at their own nodes.
+// Adds parts to a character, such as clothes, hair and a racket. A part is a template that contains
+// shapes and, as its second child, the bones for which these shapes were made. The shapes are
+// attached to the character's own bones with the same names. Hair, the racket and objects in the
+// hands are placed at special nodes of the character.
 #pragma once
 
 #include <functional>
@@ -20,8 +21,8 @@ class BoneCtrl : public engine::Component {
     engine::Ref<engine::SceneObject> hairRoot, racketRoot, bottleRoot, bowRoot, arrowRoot;
     engine::Ref<engine::SceneObject> ballObj;  // the shuttle in the hand
 
-    // Loads a part. The old part of that type stays until the new one is loaded. If several are
-    // being loaded, the one that arrives last stays.
+    // Loads a part. The old part of that type stays until the new one is loaded. If several parts
+    // of one type are being loaded, the one that finishes last stays.
     void ReplacePart(ActorPart part, const std::string& path,
                      std::function<void(engine::SceneObject&)> action = {});
     bool IsDressing() const { return loading_ > 0; }
@@ -41,7 +42,7 @@ class BoneCtrl : public engine::Component {
     void HideOwnClothes() const;
     void BuildBoneMap();
     void RebindBones(engine::SkinnedShape& shape) const;
-    // Moves the springs of swinging parts, and their colliders, to the character's bones.
+    // Copies the springs and colliders of a part, for example of a skirt, to the character's bones.
     Added TransferComponentsToBones(const engine::SkinnedShape& shape);
 
     int loading_ = 0;  // number of parts that are being loaded

@@ -1,5 +1,5 @@
-// An elbow or a knee. It is placed so that both halves of the limb keep their length. Clips
-// therefore only have to move hands and feet.
+// An elbow or a knee. In each frame, the joint is placed so that both halves of the limb keep their
+// length. Animation clips therefore only have to move hands and feet.
 #pragma once
 
 #include "engine/scene/scene_object.h"
@@ -8,9 +8,10 @@ class LimbJoint : public engine::Component {
   public:
     engine::Ref<engine::SceneObject> from, to;  // shoulder and hand, or hip and foot
     float upper = 0.3f, lower = 0.3f;
-    engine::Vector3 bend{0, 0, 1};  // where the joint points, relative to its parent
-    // Optional nodes on the limb, such as the end of a sleeve, and their place on the upper and on
-    // the lower half, from 0 to 1.
+    // The direction in which the joint bends, relative to its parent.
+    engine::Vector3 bend{0, 0, 1};
+    // Optional nodes that are placed on the upper and on the lower half of the limb, such as the
+    // end of a sleeve. The shares are their positions on these halves, from 0 to 1.
     engine::Ref<engine::SceneObject> onUpper, onLower;
     float upperShare = 0.5f, lowerShare = 0.5f;
 

@@ -4,7 +4,8 @@
 
 COMPONENT(LimbReach);
 
-// Nothing has to be restored afterwards, because the animation places the hands in each frame.
+// Moves the hand without storing its old position, because the animation places the hands again in
+// each frame.
 void LimbReach::Solve() {
     if (!tip || !target || weight <= 0) return;
     engine::Transform& hand = tip->Transform();

@@ -5,9 +5,10 @@
 
 class ParticleSpeedController : public engine::Component {
   public:
-    engine::Ref<engine::ParticleSystem> particleSystem;  // null: the one on this node
-    float speedIncreaseRate = 0.1f;                      // per second
-    float currentSpeed = 1;  // also the number of new particles per second
+    // Null: uses the particle system on this node.
+    engine::Ref<engine::ParticleSystem> particleSystem;
+    float speedIncreaseRate = 0.1f;  // per second
+    float currentSpeed = 1;          // also the number of new particles per second
 
     void OnFirstFrame() override;
     void OnFrame() override;

@@ -14,15 +14,15 @@ using engine::Vector3;
 
 namespace {
 
-// A capsule in the space of a bone. Hair, a beard or glasses consist of all shapes with the same
-// name.
+// A capsule that is attached to a bone. All capsules with the same name together are one accessory,
+// such as hair, a beard or glasses.
 struct LookShape {
     std::string name, bone;
     Vector3 from, to;
     float fromRadius = 0, toRadius = 0;
     float under = 0;
-    float white = 0;          // share of white in the colour of the accessory
-    Color color{0, 0, 0, 0};  // replaces that colour, unless transparent
+    float white = 0;          // 0 to 1: how much white is mixed into the accessory's colour
+    Color color{0, 0, 0, 0};  // replaces the accessory's colour, unless transparent
 };
 BOOST_DESCRIBE_STRUCT(LookShape, (),
                       (name, bone, from, to, fromRadius, toRadius, under, white, color))
@@ -35,7 +35,7 @@ BOOST_DESCRIBE_STRUCT(Worn, (), (shape, color))
 
 struct Person {
     int avatar = 0;
-    float breadth = 1;  // of the trunk; 1 is the usual figure
+    float breadth = 1;  // of the trunk; 1 is the usual breadth
     Color skin, shirt, trim, bottom, shoes;
     bool longSleeves = false;
     std::vector<Worn> wears;

@@ -1,6 +1,6 @@
-// Makes the figure of an opponent look like the avatar picture: skin, hair, clothes and
-// accessories. The looks are in "AssetRaw/Config/people.json". Without an entry there, the figure
-// keeps its default look.
+// Makes an opponent's character look like the opponent's avatar picture: skin, hair, clothes and
+// accessories. These looks are listed in "AssetRaw/Config/people.json". Characters without an entry
+// keep their default look.
 #pragma once
 
 #include <string>
@@ -11,9 +11,9 @@
 class BoneCtrl;
 
 inline constexpr std::string_view PeopleFile = "AssetRaw/Config/people.json";
-// Checks the text of that file. Returns the first mistake, such as an unknown key or shape, or an
-// empty string.
+// Checks the content of people.json. Returns the first mistake, such as an unknown key or shape, or
+// an empty string.
 std::string CheckPeopleFile(std::string_view text);
 
-// Applies the look of an avatar. `body` is the part that the skeleton wears as its body.
+// Applies the look of an avatar. `body` is the character's part of the type ActorPart::Body.
 void ApplyAvatarLook(const BoneCtrl& skeleton, engine::SceneObject& body, int avatarId);

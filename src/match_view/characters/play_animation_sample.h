@@ -1,6 +1,6 @@
 // Plays the animations of the player's character outside of matches: idle movements in random
-// order, and those that present a racket, shoes or a victory. It is on the character's template,
-// with its clips.
+// order, and animations that present a racket, shoes or a victory. The character's template
+// contains this component and sets its clips.
 #pragma once
 
 #include "engine/anim/animation_graph.h"
@@ -69,9 +69,9 @@ class PlayAnimationSample : public engine::Component {
     engine::Ref<engine::GraphClip> currentPlayable_;
     std::vector<Clip> currentSequence_;  // played in order; the last one continues
     std::size_t currentStep_ = 0;
-    float playTime_ = 0;  // of the current clip
+    float playTime_ = 0;  // seconds since the current clip started
     AnimationState currentState_ = AnimationState::None;
     std::vector<int> idlePlayOrder_;
-    std::size_t currentIdleIndex_ = 0;                // the next one in that order
-    float idlePlayDuration_ = 3, idlePlayTimer_ = 0;  // of the current idle movement
+    std::size_t currentIdleIndex_ = 0;  // index of the next movement in idlePlayOrder_
+    float idlePlayDuration_ = 3, idlePlayTimer_ = 0;  // seconds
 };

@@ -1,5 +1,6 @@
-// Plays the animations of one character in a match. Each state of the character's list is a clip in
-// a graph. One clip is visible, or two during a cross-fade, whose length is in frames of 1/30 s.
+// Plays the animations of one character in a match. Each entry of the character's list
+// (actor_ani.h) is a state with a clip. PlayClip() changes to another state, with a cross-fade that
+// is measured in frames of 1/30 s.
 #pragma once
 
 #include <functional>
@@ -14,8 +15,8 @@ class PlayableAnimationController : public engine::Owner {
   public:
     ~PlayableAnimationController() override { Destroy(); }
 
-    // Called once, when all clips are loaded or have failed. If all are in the pool, Init() calls
-    // it.
+    // Called once, when each clip is loaded or has failed to load. If all clips are in the pool,
+    // Init() already calls it.
     std::function<void()> OnAnimLoadFinish;
 
     void Init(engine::Animator& animator, const std::vector<AnimState>& states,
@@ -25,18 +26,18 @@ class PlayableAnimationController : public engine::Owner {
     // Sets the speed of the current clip.
     void SetSpeed(float speed);
     void ManualUpdate(float deltaTime);
-    // Returns seconds, or 0 if there is no such state.
+    // Returns the length of the state's clip in seconds, or 0 if there is no such state.
     float GetLength(std::string_view stateName) const;
     // Returns the clips to the pool.
     void Destroy();
 
     bool IsLoaded() const { return graph_ && arrived_ == inputs_.size(); }
     AnimPlayState PlayState() const { return playState_; }
-    // Returns 0 to 1, or 0 if there is no such state.
+    // Returns how visible the state is, from 0 to 1. Returns 0 if there is no such state.
     float GetWeight(std::string_view stateName) const;
 
   private:
-    // A state without a clip could not be loaded.
+    // A state and its clip. The clip is null if it could not be loaded.
     struct Input {
         AnimState state;
         std::string key;
@@ -45,7 +46,7 @@ class PlayableAnimationController : public engine::Owner {
     };
 
     static constexpr float FrameDelta = 1 / 30.0f;
-    static constexpr int SwitchFrames = 10;  // of the blend to autoSwitchTo
+    static constexpr int SwitchFrames = 10;  // length of the cross-fade to the state autoSwitchTo
 
     void AddClip(std::size_t index, const std::string& key,
                  const engine::AssetRef<engine::AnimationClip>& clip);

@@ -1,5 +1,5 @@
-// The clips that no character is using, by path, so that later matches start without loading them.
-// They are never released.
+// Keeps the animation clips that no character is using, so that later matches don't have to load
+// them again. The clips are never released.
 #pragma once
 
 #include <map>
@@ -19,7 +19,8 @@ class PlayableClipCreator : public engine::Owner {
     void GetClip(const std::string& url, const engine::Life& owner, OnLoad onLoad);
     void ReturnToPool(std::string_view url, engine::AssetRef<engine::AnimationClip> clip);
 
-    // Removes "asset://". A path without this prefix is converted to lower case.
+    // Returns the path of a clip without "asset://". A path without this prefix is converted to
+    // lower case.
     static std::string StripAssetPrefix(std::string_view url);
 
     std::map<std::string, std::vector<engine::AssetRef<engine::AnimationClip>>> clipPool;

@@ -1,5 +1,6 @@
-// Plays occasional idle movements: when its animator enters `state`, it chooses one of several
-// movements by weight and plays it after a random time. Leaving the state cancels that.
+// Plays idle movements from time to time. When the animator enters `state`, this component chooses
+// one of several movements by weight and plays it after a random time. If the animator leaves the
+// state earlier, the movement is not played.
 #pragma once
 
 #include "core/timers/timer_system.h"

@@ -19,7 +19,8 @@ float Ratio(float value, float from, float to) {
     return from == to ? 0 : Clamp01((value - from) / (to - from));
 }
 
-// In degrees, positive to the right.
+// Returns the horizontal angle between two directions, in degrees. Positive: the target is to the
+// right.
 float SidewaysAngle(Vector3 forward, Vector3 toTarget) {
     const Vector3 from = engine::Normalized({forward.x, 0, forward.z});
     const Vector3 to = engine::Normalized({toTarget.x, 0, toTarget.z});

@@ -1,9 +1,9 @@
-// Bends a character towards the shuttle, on top of its animation. The head looks at the shuttle.
-// During movements that allow it, the racket hand follows the shuttle sideways and turns the spine,
-// and the other arm points at high shuttles.
+// Makes a character look at the shuttle and reach for it, in addition to its animation. The head
+// turns towards shuttles in front of the character. During animations that allow it, the racket
+// hand follows the shuttle sideways and turns the spine, and the other arm points at high shuttles.
 //
-// It is on the character's model, next to the RigBuilder. Nodes that the template does not have are
-// left out. Angles are in degrees, lengths in metres, rates per second.
+// The component is on the character's model, next to the RigBuilder. Nodes that the model does not
+// have are ignored. Angles are in degrees, lengths in metres, rates per second.
 #pragma once
 
 #include "engine/anim/curve.h"
@@ -18,9 +18,9 @@ BOOST_DESCRIBE_STRUCT(AxisLimit, (), (enabled, min, max))
 
 class RigControl : public engine::Component {
   public:
-    // The shuttle. Null: nothing is bent.
+    // The shuttle. Null: the character only plays its animation.
     engine::Ref<engine::SceneObject> target;
-    // Sets the target, also for the constraint of the head.
+    // Sets the target, and also aims the head at it.
     void LookAt(engine::SceneObject* shuttle);
 
     bool headRigEnabled = true, handRigEnabled = true;
@@ -29,39 +29,42 @@ class RigControl : public engine::Component {
     void EnableHandRig() { handRigEnabled = true; }
     void DisableHandRig() { handRigEnabled = false; }
 
-    float smoothSpeed = 5;  // of the head, and of the hand's rotation and path
+    float smoothSpeed = 5;  // how fast the head, the racket hand's rotation and its path change
 
     engine::Ref<engine::SceneObject> headBone;
     float aimConstraintWeight = 0.8f;
-    float minDistance = 2, maxDistance = 3.5f;  // from not looking at it to looking fully
-    float ballHeight = 0.2f;                    // a lower shuttle is ignored
-    AxisLimit xLimit, yLimit, zLimit;           // of the head
+    // The head does not turn at minDistance, and turns fully at maxDistance.
+    float minDistance = 2, maxDistance = 3.5f;
+    float ballHeight = 0.2f;           // shuttles below this height are ignored
+    AxisLimit xLimit, yLimit, zLimit;  // limits of the head's rotation
 
-    // The bones of the spine, from the bottom up. Each follows the previous one, by the weight of
-    // the curve.
+    // The bones of the spine, from the bottom up. Each bone takes over a part of the previous
+    // bone's rotation. weightCurve defines how much.
     std::vector<engine::Ref<engine::SceneObject>> boneChain;
     float weight = 1;
     engine::Curve weightCurve;
-    float spineRotateAngle = 50;         // when the hand reaches fully to the other side
+    // Rotation of the spine when the racket hand reaches fully to the left.
+    float spineRotateAngle = 50;
     engine::Vector3 spineAxis{1, 0, 0};  // the axis of that rotation
 
-    bool isCatchBall = false;  // whether the hands reach; set by each animation
+    bool isCatchBall = false;  // whether the hands reach for the shuttle; set by the animations
     float IKMinDistance = 0, IKMaxDistance = 0;
     float lWeight = 0, lRiseSpeed = 5, lt = 0;
-    float riseHeight = 1;  // above the head, from where the left arm points
+    float riseHeight = 1;  // the left arm points at shuttles that are this far above the head
     engine::Ref<engine::SceneObject> leftHandTarget, rightHandTarget;
     engine::Ref<SimpleBezierCurvePath> leftPath, rightPath;
     float rWeight = 0, rRiseSpeed = 5;
     float minHandRotateX = 0, maxHandRotateX = 0, HandRotateY = 0, minHandRotateZ = 0,
           maxHandRotateZ = 0;
-    // The path of the right hand starts in this box. The height depends on how far the shuttle is
-    // above the head, the rest on how far the head leans.
+    // The path of the right hand starts in the box from minHand to maxHand. The height depends on
+    // how far the shuttle is above the head, the other coordinates on how far the head leans.
     float minBallHeight = 0, maxBallHeight = 1.5f;
     float minPointDistance = -0.15f, maxPointDistance = 0.15f;
     float minHandX = 0, maxHandX = 0.2f, minHandY = 1.12f, maxHandY = 1.5f, minHandZ = 0,
           maxHandZ = 0.4f;
     float curveLength = 0.25f;
-    float min = 0.3f, max = 0.5f;  // the part of the path on which the hand turns
+    // The hand turns on this part of its path, from 0 (left) to 1 (right).
+    float min = 0.3f, max = 0.5f;
 
     void OnCreated() override;
     void OnLateFrame() override;
@@ -88,8 +91,8 @@ class RigControl : public engine::Component {
   private:
     struct Aim {
         float distance, ahead;  // ahead: 1 in front of the character, -1 behind
-        float rise;             // above the head
-        float side;             // on the hand's path: 0 left, 1 right
+        float rise;             // height of the shuttle above the head
+        float side;             // position on the hand's path: 0 is left, 1 is right
     };
 
     Aim FindAim() const;

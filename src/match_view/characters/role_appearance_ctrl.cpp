@@ -174,7 +174,7 @@ void RoleAppearanceCtrl::ShowBlink() {
 }
 
 void RoleAppearanceCtrl::ShowSweat(bool isShow) {
-    // Moved out of sight instead of hidden, so that the effect keeps running.
+    // The effect is moved out of sight, not hidden, so that it keeps running.
     const Vector3 position = isShow ? Vector3() : FarPosition;
     if (sweat && sweat->Transform().LocalPosition() != position)
         sweat->Transform().SetLocalPosition(position);

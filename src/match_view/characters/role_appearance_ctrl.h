@@ -1,6 +1,6 @@
-// Dresses a character of a match and shows effects on its body, for sweat, bad shots and smashes.
-// It is on the root of the character's template. The model stays invisible until ActorView has
-// loaded its animations.
+// Loads the model, clothes and racket of a character in a match, and shows effects on its body for
+// sweat, bad shots and smashes. The component is on the root of the character's template. The model
+// stays invisible until ActorView has loaded its animations.
 #pragma once
 
 #include "core/timers/timer_system.h"
@@ -18,14 +18,15 @@ class RoleAppearanceCtrl : public engine::Component {
     using OnAniInitFinish = std::function<void(const ActorAni& list, engine::Animator& animator)>;
 
     engine::Ref<engine::SceneObject> actorRoot;  // the parent of the model
-    engine::Ref<engine::SceneObject> hitBone;    // follows the racket
+    // A node that follows the hitting surface of the racket.
+    engine::Ref<engine::SceneObject> hitBone;
     engine::Ref<engine::SceneObject> badTip, sweat;
     engine::Ref<engine::ParticleSystem> blinkVfx, downVfx;
     float badTipShowTime = 0.3f, badTipScale = 0.1f;
 
     // Parts of the model, null until it is loaded.
     engine::Ref<engine::SceneObject> actorGo;
-    engine::Ref<engine::SceneObject> badmintonView;  // the shuttle in its hand
+    engine::Ref<engine::SceneObject> badmintonView;  // the shuttle in the character's hand
     engine::Ref<BoneCtrl> boneCtrl;
     engine::Ref<engine::Animator> animator;
 

@@ -1,4 +1,4 @@
-// Shakes the tail of the trail on its node.
+// Makes the end of a trail tremble. The component is next to the TrailRenderer.
 #pragma once
 
 #include "engine/draw/line.h"
@@ -20,5 +20,5 @@ class TrailTailShake : public engine::Component {
     };
 
     engine::Ref<engine::TrailRenderer> trailRenderer_;
-    std::vector<Shaken> cachedPositions_;  // of the last frame
+    std::vector<Shaken> cachedPositions_;  // the points that were moved in the last frame
 };

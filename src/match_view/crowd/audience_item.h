@@ -1,6 +1,6 @@
-// A spectator, or the speech bubble above one. Its model is loaded in the background; earlier calls
-// take effect when it is there. The model is kept while the item waits in a pool for the next
-// match.
+// A spectator, and the speech bubble above a spectator. Their models are loaded in the background.
+// Changes that are made earlier are stored, and applied when the model is loaded. Between two
+// matches, spectators and bubbles wait in a pool with their models.
 #pragma once
 
 #include <optional>
@@ -23,7 +23,7 @@ class AudienceItemBase : public engine::Owner {
     explicit AudienceItemBase(const std::string& path);
 
   private:
-    struct PendingChanges {  // changes that are not applied yet
+    struct PendingChanges {  // changes to apply when the model is loaded
         engine::Ref<engine::SceneObject> parent;
         std::optional<engine::Vector3> position, scale;
         std::optional<engine::Quaternion> rotation;
@@ -41,12 +41,12 @@ class AudienceItem : public AudienceItemBase {
   public:
     static constexpr int Figures = 8;
 
-    explicit AudienceItem(int figure = 1);  // 1 to 8
+    explicit AudienceItem(int figure = 1);  // the number of the model, 1 to 8
 
     const int Id;
 };
 
-// Shows one of two texts.
+// A speech bubble with one of two texts, chosen at random.
 class AudienceBubbleItem : public AudienceItemBase {
   public:
     AudienceBubbleItem();

@@ -14,7 +14,7 @@ COMPONENT(AudienceRegional);
 
 namespace {
 
-constexpr float BubbleRise = 0.6f;  // metres, at most, above the usual height
+constexpr float BubbleRise = 0.6f;  // metres; each bubble is up to this much higher than usual
 constexpr Vector3 Mirrored{-1, 1, 1};
 
 }  // namespace
@@ -22,8 +22,8 @@ constexpr Vector3 Mirrored{-1, 1, 1};
 AudienceRegional::AudienceRegional() = default;
 AudienceRegional::~AudienceRegional() = default;
 
-// Returns random places that do not overlap, however full the area is: the room that is left when
-// all keep their distance is distributed at random between them.
+// Returns random seats that keep the minimum distance. If the area is too small, the distance is
+// reduced so that all seats fit. Any remaining room is distributed at random between the seats.
 std::vector<Vector3> AudienceRegional::RandomSeats(int count, float minimumInterval) const {
     if (count <= 0) return {};
     const bool isAcross = size.x >= size.z;
@@ -39,7 +39,7 @@ std::vector<Vector3> AudienceRegional::RandomSeats(int count, float minimumInter
         const float along = offsets[i] + interval * static_cast<float>(i) - room / 2;
         const float aside = Random::Range(-depth / 2, depth / 2);
         seats.push_back(isAcross ? Vector3{along, 0, aside} : Vector3{aside, 0, along});
-        std::swap(seats.back(), seats[Random::Range(0, i + 1)]);  // shuffled
+        std::swap(seats.back(), seats[Random::Range(0, i + 1)]);  // in random order
     }
     return seats;
 }

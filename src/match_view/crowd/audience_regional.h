@@ -12,11 +12,11 @@ class AudienceRegionalManager;
 
 class AudienceRegional : public engine::Component {
   public:
-    int id = 1;  // 1 to 3: the columns of AudienceDistribution to use
+    int id = 1;  // 1 to 3: selects the columns of AudienceDistribution
     engine::Vector3 size;
 
-    // The number of spectators is random in [least, above). They keep the minimum distance as long
-    // as there is room.
+    // How many spectators are in the area: a random number in [minCount, endCount). They keep the
+    // minimum distance if there is enough room.
     struct Population {
         int minCount = 0, endCount = 0;
         float minimumInterval = 0;
@@ -25,13 +25,13 @@ class AudienceRegional : public engine::Component {
     void SetPopulation(AudienceRegionalManager& manager, const Population& population);
     void ClearPopulation(AudienceRegionalManager& manager);
 
-    // Plays an animation for that share of the spectators, but at least one. They are chosen at
-    // random. To repeat it, the same spectators start again after each interval, in seconds, until
-    // something else is played.
+    // How often an animation is played, and the seconds from one start to the next.
     struct Repeat {
         int times = 1;
         float interval = 0;
     };
+    // Play an animation for a share of the spectators, but at least for one. These spectators are
+    // chosen at random. The next call ends any remaining repetitions.
     void PlayAnimation(float audienceRatio, const std::string& name) {
         PlayAnimation(audienceRatio, name, {});
     }
@@ -55,6 +55,7 @@ class AudienceRegional : public engine::Component {
     void Play(const std::vector<std::size_t>& chosen, const std::string& name) const;
 
     std::vector<std::shared_ptr<AudienceItem>> audienceItems_;
-    std::vector<std::shared_ptr<AudienceBubbleItem>> audienceBubbleItems_;  // above the first ones
+    // Above the first spectators.
+    std::vector<std::shared_ptr<AudienceBubbleItem>> audienceBubbleItems_;
     std::unique_ptr<engine::CancellationSource> playing_;
 };

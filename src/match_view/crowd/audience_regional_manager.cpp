@@ -14,7 +14,8 @@ const std::string Idle = "idle", Cheer = "cheer01";
 constexpr AudienceRegional::Repeat CheerRepeat{3, 1.017f};
 constexpr float RatioForPoint = 0.2f;
 
-// Returns an empty population if the table has no columns for the region.
+// Returns how many spectators the table sets for an area. Returns an empty population if the table
+// has no columns for it.
 AudienceRegional::Population PopulationOf(const Configs::AudienceDistribution& row, int region) {
     using Row = Configs::AudienceDistribution;
     static constexpr struct {

@@ -1,5 +1,5 @@
-// The audience around the court: fills the areas of a battle scene with spectators. More and more
-// of them cheer as the home player wins points. They are reused in later matches.
+// The audience around the court: fills the areas of a battle scene with spectators. With each point
+// of the home player, more of them cheer. The spectators are reused in later matches.
 #pragma once
 
 #include <map>
@@ -13,17 +13,20 @@ class AudienceRegionalManager : public engine::Owner {
     // Unused spectators are kept below this node, hidden.
     explicit AudienceRegionalManager(engine::SceneObject& home);
 
-    // Fills the areas below the root of a battle scene, by a row of AudienceDistribution. The
-    // bubbleId is only logged.
+    // Fills the areas below the root of a battle scene with spectators. distributionId is a row of
+    // the table AudienceDistribution. bubbleId is only logged.
     void InitRegional(const engine::SceneObject& sceneRoot, int distributionId, int bubbleId);
-    // Call this before the scene is unloaded, or the spectators are destroyed with it.
+    // Moves all spectators back into the pool. Call this before the scene is unloaded, because they
+    // would be destroyed with it.
     void ClearRegional();
 
-    // Make all spectators idle, or let them cheer that many times.
+    // Makes all spectators play their idle animation.
     void InitBehavior();
+    // Makes all spectators cheer this many times.
     void PlayCheerAllLoop(int loopCount) const;
 
-    // The first eight spectators of a match all look different.
+    // Returns an unused spectator, or a new one. The first eight spectators of a match all look
+    // different.
     std::shared_ptr<AudienceItem> GetAudienceItem();
     std::shared_ptr<AudienceBubbleItem> GetAudienceBubbleItem() { return bubbles_.Get(); }
     void ReleaseAudienceItem(std::shared_ptr<AudienceItem> item);
@@ -42,6 +45,6 @@ class AudienceRegionalManager : public engine::Owner {
     std::map<int, Pool<AudienceItem>> figures_;  // by AudienceItem::Id
     Pool<AudienceBubbleItem> bubbles_;
     std::vector<engine::Ref<AudienceRegional>> regionals_;
-    int audiencePrefabId_ = 1;  // the next one
+    int audiencePrefabId_ = 1;  // AudienceItem::Id of the next spectator; above 8: random
     float behaviorRatio_ = 0;
 };

@@ -1,4 +1,4 @@
-// Places signs of the HUD above objects in the world.
+// Places nodes of the HUD above objects of the match, such as the players and the shuttle.
 #pragma once
 
 #include <algorithm>
@@ -6,8 +6,9 @@
 #include "engine/draw/camera.h"
 #include "engine/ui/rectangle.h"
 
-// Moves the node to that position, as the main camera sees it. Positions behind the camera leave it
-// where it is. The node must be anchored at its parent's pivot, from where anchoredPosition counts.
+// Moves a node of the HUD to the point of the screen where the main camera shows a position of the
+// world. Does nothing if this position is behind the camera. The node must be anchored at the pivot
+// of its parent.
 inline void PutOnHud(engine::Rectangle& node, engine::Vector3 world) {
     const engine::Camera* const camera = engine::Camera::Main();
     const engine::Rectangle* const parent = engine::Rectangle::Of(*node.Object().Parent());
@@ -16,8 +17,8 @@ inline void PutOnHud(engine::Rectangle& node, engine::Vector3 world) {
     if (screen.z > 0) node.anchoredPosition = parent->ScreenToLocal(screen.XY());
 }
 
-// Moves the node back into its parent if it sticks out over an edge. Both need their pivot in the
-// middle.
+// Moves a node back into its parent if it sticks out over an edge. Both nodes must have their pivot
+// in the middle.
 inline void KeepOnHud(engine::Rectangle& node) {
     const engine::Rectangle* const parent = engine::Rectangle::Of(*node.Object().Parent());
     if (!parent) return;

@@ -55,7 +55,7 @@ void TipView::AddBadmintonTip(ShowImgType type, float duration) {
 
 void TipView::Add(ShowImgType type, std::optional<std::int64_t> actorId, float duration) {
     if (!tipItem) return;
-    for (Tip& tip : tips_)  // replaces the player's previous sign
+    for (Tip& tip : tips_)  // a new sign replaces the player's previous one
         if (!tip.isFree && actorId && tip.actorId == actorId) Free(tip);
     auto tip = std::find_if(tips_.begin(), tips_.end(), [](const Tip& tip) { return tip.isFree; });
     if (tip == tips_.end()) {

@@ -1,4 +1,5 @@
-// Small signs that follow the players and the shuttle, such as the type of a shot, or in and out.
+// Small signs that follow the players and the shuttle, for example with the name of a shot, or
+// whether the shuttle landed inside the court.
 #pragma once
 
 #include "engine/anim/animator.h"
@@ -7,7 +8,7 @@
 #include "engine/ui/text.h"
 #include "match_view/match_hud.h"
 
-// How a type of sign looks.
+// The text, color and image of one type of sign.
 struct TipLook {
     ShowImgType type{};
     std::string text;
@@ -20,12 +21,12 @@ class TipsItem : public engine::Component {
   public:
     engine::Ref<engine::Text> tipText;
     engine::Ref<engine::Image> imgUI, picture;  // the background, and the image before the text
-    engine::Ref<engine::Animator> anim;         // "show" is set for smashes
+    engine::Ref<engine::Animator> anim;         // its parameter "show" is true for smashes
     std::vector<TipLook> showList;
     engine::Vector3 homeOffset, awayOffset;  // from a player, in the world
     engine::Vector2 badmintonOffset;         // from the shuttle, on the HUD
 
-    // Hides the sign if it has no look for this type.
+    // Shows the look of this type. Hides the sign if showList has none.
     void SetImg(ShowImgType type);
 
     BOOST_DESCRIBE_CLASS(TipsItem, (engine::Component),
@@ -41,11 +42,12 @@ class TipView : public engine::Component {
 
     static constexpr float Endless = -1;
 
-    // The duration is in seconds of real time. A player has only one sign at a time, the latest.
+    // Show a sign above a player or above the shuttle, for some seconds of real time (Endless:
+    // until it is removed). A new sign replaces the previous sign of the same player.
     void AddActorTip(ShowImgType type, std::int64_t actorId, float duration);
     void AddActorHitTip(ShotType type, std::int64_t actorId, float duration);
     void AddBadmintonTip(ShowImgType type, float duration);
-    // Removes the signs of this type from that player.
+    // Removes the player's signs of this type.
     void RemoveActorTip(ShowImgType type, std::int64_t actorId);
     void RemoveAll();
 
@@ -62,7 +64,7 @@ class TipView : public engine::Component {
     };
 
     void Add(ShowImgType type, std::optional<std::int64_t> actorId, float duration);
-    static bool Place(const Tip& tip);  // false: there is nothing to follow
+    static bool Place(const Tip& tip);  // returns false if the player or the match has gone
     static void Free(Tip& tip);
 
     std::vector<Tip> tips_;

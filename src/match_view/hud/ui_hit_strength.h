@@ -8,11 +8,13 @@ struct HitInfo;
 
 class UIHitStrength : public engine::Component {
   public:
-    engine::Ref<engine::Image> progress1, progress2;  // the second has the colour of the strength
-    engine::Ref<engine::Rectangle> layer;             // moved next to the player
+    // The colour of the second bar shows the strength.
+    engine::Ref<engine::Image> progress1, progress2;
+    engine::Ref<engine::Rectangle> layer;  // moved next to the player
     engine::Color greenColor, redColor, orangeColor, yellowColor;
-    float redRate = 0.75f, yellowRate = 0.25f, orangeRate = 0.5f;  // where each colour begins
-    engine::Vector3 homeOffset, awayOffset;                        // from the player, in the world
+    // Strengths at which the colours begin, 0 to 1.
+    float redRate = 0.75f, yellowRate = 0.25f, orangeRate = 0.5f;
+    engine::Vector3 homeOffset, awayOffset;  // from the player, in the world
 
     void OnSwipe(bool isHome, float strengthRate);
     void OnHit(const HitInfo& info);

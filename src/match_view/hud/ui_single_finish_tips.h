@@ -7,9 +7,10 @@ enum class EndReasonType;
 
 class UISingleFinishTips : public engine::Component {
   public:
-    engine::Ref<engine::SceneObject> outTips, inTips;  // out of bounds; into the net
+    // The signs for "out of bounds" and "into the net".
+    engine::Ref<engine::SceneObject> outTips, inTips;
 
-    // Shows nothing for an ordinary point.
+    // Shows the sign for this reason. Most reasons have none.
     void SingleFinishTips(EndReasonType type);
     void Ready();  // hides the signs for the next rally
 

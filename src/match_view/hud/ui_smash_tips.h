@@ -1,4 +1,5 @@
-// A circle around a high shuttle that the player can smash. It shrinks until the best moment.
+// A circle around a high shuttle, which tells the player that a smash is possible. The circle
+// shrinks until the best moment for the smash.
 #pragma once
 
 #include "engine/ui/image.h"
@@ -8,9 +9,9 @@ class UISmashTips : public engine::Component {
     engine::Ref<engine::Image> circle;
     engine::Color flySmashColor;
     float minCircleScale = 0.6f, maxCircleScale = 1.3f;
-    float total2MinTime = 0.3f, total2MaxTime = 0.3f;  // seconds from one size to the other
+    float total2MinTime = 0.3f, total2MaxTime = 0.3f;  // seconds to shrink and to grow
 
-    // While it is open, the circle appears and disappears automatically.
+    // If isOpen is true, the circle appears whenever the player can smash. If not, it stays hidden.
     void OpenCircle(bool isOpen);
     void DoFlySmashEffect();
     void UpdateTime(float time);

@@ -26,6 +26,6 @@ class UIStrength : public engine::BoundComponent {
     void Show(engine::Color color, float first, float second, const engine::SceneObject* tip);
 
     NODES(engine::Rectangle, layer);
-    NODES(engine::Image, progress1, progress2);  // one above the other
+    NODES(engine::Image, progress1, progress2);  // the lower and the upper half of the gauge
     NODES(engine::SceneObject, maxTip, normalTip, dropTip, smashTip);
 };

@@ -1,4 +1,4 @@
-// The interface from the map loader to the loading screen.
+// The interface through which the map loader shows the loading screen and reports errors.
 #pragma once
 
 #include <string>

@@ -65,7 +65,7 @@ void MapLoader::ClearPreScene() {
 void MapLoader::LoadHomeSet(const HomeSet& set) {
     ClearPreScene();
     loadedCount_ = 0;
-    home_ = &set;  // set first, because loadFinish_ may request another set
+    home_ = &set;  // set before loading, because loadFinish_ may request another set
     for (const char* key : set)
         LoadAsset<ViewTemplate>(this, key, [this, request = request_](const auto& part) {
             if (request == request_) OnHomePart(part);

@@ -1,5 +1,5 @@
-// Loads the two kinds of places: the background of the lobby, which is a room and its light, and
-// the scenes in which matches are played.
+// Loads the scenery of the game: the background of the lobby (a room and its light, called "home
+// set"), and the battle scenes, in which matches are played.
 #pragma once
 
 #include <array>
@@ -13,11 +13,12 @@ class MapLoader : public engine::Component {
   public:
     using HomeSet = std::array<const char*, 2>;
 
-    static bool mainUiOpend;  // the lobby was open before
+    static bool mainUiOpend;  // true after the lobby has been opened once
 
     // Sets a function that is called once, when the next home set is completely loaded.
     void AddLoadFinish(std::function<void()> finished) { loadFinish_ = std::move(finished); }
-    // Loads the lobby's background at the start of the game, which has its own loading screen.
+    // Loads the default home set at the start of the game. Does not open the loading screen,
+    // because the start has its own.
     void StartLoad();
     void ChangeDefaultScene();
     void ChangeBattleLvResultScene(bool win);
@@ -28,8 +29,8 @@ class MapLoader : public engine::Component {
     using Handler = std::function<void(engine::SceneObject&)>;
     void ChangeMatchScene(const MatchPlan& plan, Handler handler = {});
     void ChangeGameLevelScene(Handler handler = {});
-    void ChangePVEScene(int levelId, Handler handler = {});  // of a story level
-    void ChangeTowerScene();                                 // of the player's current floor
+    void ChangePVEScene(int levelId, Handler handler = {});  // for a story level
+    void ChangeTowerScene();                                 // for the player's current tower floor
     void ChangeScene(const std::string& sceneName, Handler handler = {});
     void UnloadBattleScene();
 
@@ -45,7 +46,7 @@ class MapLoader : public engine::Component {
 
     SceneResCache sceneResCache_;
     std::function<void()> loadFinish_;
-    int request_ = 0;  // results of earlier requests are dropped
+    int request_ = 0;  // number of the latest request; the results of earlier ones are ignored
     int loadedCount_ = 0;
-    const HomeSet* home_ = nullptr;  // the current one
+    const HomeSet* home_ = nullptr;  // the current home set, or null
 };

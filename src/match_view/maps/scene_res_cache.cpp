@@ -7,7 +7,8 @@
 
 namespace {
 
-// Compares the names, because scenes are named after their files.
+// Returns whether a scene was loaded from this path. Compares the names, because scenes are named
+// after their files.
 bool IsOf(const engine::Scene& scene, const std::string& path) {
     return LowerCase(scene.Name()) == LowerCase(std::filesystem::path(path).stem().string());
 }

@@ -1,4 +1,5 @@
-// The current battle scene, and the assets of the two before it.
+// Loads the battle scenes. One scene is open at a time. The assets of the two scenes before it are
+// kept, so that these scenes open faster again.
 #pragma once
 
 #include <functional>
@@ -21,7 +22,8 @@ class SceneResCache : public engine::Owner {
     const engine::Scene* CurScene() const { return curScene_.Get(); }
     // Returns true until the requested scene is loaded or has failed.
     bool IsLoading() const { return !curPath_.empty() && !curScene_; }
-    const std::vector<std::string>& KeyList() const { return keyList_; }  // the latest first
+    // Paths of the kept scenes, the latest first.
+    const std::vector<std::string>& KeyList() const { return keyList_; }
 
   private:
     void OnLoadSceneComplete(engine::Scene& scene);

@@ -1,5 +1,5 @@
-// Marks on the court that briefly show where a shot in a lesson went wrong. They are child nodes,
-// found by name.
+// Marks on the court that show for a moment where a shot in a lesson went wrong. The marks are
+// child nodes, which are found by their names.
 #pragma once
 
 #include "core/timers/timer_system.h"

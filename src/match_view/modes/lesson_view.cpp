@@ -15,7 +15,7 @@ using engine::Log;
 
 namespace {
 
-// The mark for a wrong shot, and a hint what to do better.
+// What a lesson shows after a wrong shot: a mark on the court, and a hint what to do better.
 struct Fault {
     engine::Ref<engine::SceneObject> GuideAssist::*marker;
     const char* hint;

@@ -18,7 +18,7 @@ class RVLessonGameView : public RVGameView {
     void OnReady() override;
     void OnSingleFinish(const FinishState& finishState) override;
     void OnAllFinish() override;
-    void OnDestroy() override;  // possibly before the match has started
+    void OnDestroy() override;  // may be called before the match has started
 
   protected:
     virtual const GuideBaseTask* Task() const = 0;
@@ -30,7 +30,7 @@ class RVLessonGameView : public RVGameView {
     engine::Ref<GuideAssist> guideAssist_;
 };
 
-// A tower floor that teaches one shot, with a hint how to play it.
+// The view of a tower floor that teaches one shot. It also shows how to swipe for this shot.
 class RVTrainGameView : public RVLessonGameView {
   public:
     RVTrainGameView(RVTrainGameLogic& lesson, RVGameScene& scene);
@@ -42,14 +42,15 @@ class RVTrainGameView : public RVLessonGameView {
   private:
     const GuideBaseTask* Task() const override;
     void OnPlayerHit(HitInfo hit);
-    // Shows how to play the shot, from the coach's hit until the player's.
+    // Shows how to swipe for the shot. The hint stays until the player hits the shuttle or the
+    // rally ends.
     void ShowHint() const;
     static void HideHint();
 
     const RVTrainGameLogic& lesson_;
 };
 
-// The tutorial. Only some of its steps show a progress.
+// The view of the tutorial. It shows progress only in steps in which the player repeats a shot.
 class RVGuideGameView : public RVLessonGameView {
   public:
     RVGuideGameView(RVGuideGameLogic& lesson, RVGameScene& scene);
@@ -62,7 +63,7 @@ class RVGuideGameView : public RVLessonGameView {
     void OnChangeGameParam();
 };
 
-// A test of movement: the player only runs.
+// The view of a match for testing how players move: nobody hits a shuttle.
 class RVTestMoveGameView : public RVGameView {
   public:
     using RVGameView::RVGameView;

@@ -47,7 +47,7 @@ void RVSpecializedTrainingGameView::OnStartGame() {
                                     &RVSpecializedTrainingGameView::OnIngameTipsPopup);
 }
 
-// The popup shows the serve hints again, so hide them.
+// Hides the serve hints, which the popup has shown again.
 void RVSpecializedTrainingGameView::OnIngameTipsPopup() {
     MatchHud::Current().FadeOutServeTips(false);
 }

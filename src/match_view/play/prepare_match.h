@@ -9,9 +9,10 @@
 class MatchPresenter;
 struct ActorInfo;
 
-// Creates the cameras, and the view that all matches share. Called for the first scene.
+// Creates the cameras, and starts to load the RVGameScene that all matches share. Called for the
+// application's first scene.
 void BuildMatchStage();
-// Loads that view if it does not exist yet. Returns whether it exists.
+// Loads the RVGameScene if it does not exist yet. Returns whether it exists.
 engine::Task<bool> LoadMatchView();
 
 // Prepares a match and waits until everything can be shown. Then call BattleManager::StartGame().
@@ -19,6 +20,7 @@ engine::Task<bool> LoadMatchView();
 // empty, it replaces the match's own map.
 engine::Task<std::string> PrepareMatch(MatchPresenter& presenter, MatchPlan plan, ActorInfo rival,
                                        std::string map = {});
-// The same, with the opponent from the tables.
+// Prepares the match with this mode and id, for example story level 5. The tables define the
+// opponent.
 engine::Task<std::string> PrepareMatch(MatchPresenter& presenter, MatchMode mode, int id,
                                        std::string map = {});

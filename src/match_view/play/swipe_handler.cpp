@@ -18,7 +18,7 @@ COMPONENT(SwipeHandler);
 
 namespace {
 
-constexpr float LineDepth = 5;   // metres in front of the camera
+constexpr float LineDepth = 5;   // metres from the camera to the line
 constexpr float MaxTapTime = 1;  // seconds; a longer press without a swipe does nothing
 
 // Returns null until the settings are loaded.
@@ -41,9 +41,9 @@ bool IsPaused() {
     return !logic || logic->IsPause();
 }
 
-// Returns whether something that appeared later, such as a dialog or a story scene, covers the
-// place of the press. The swipe is then no shot. Lessons don't cover the court, because they wait
-// for the swipe.
+// Returns whether a node has appeared above the position of the press, for example a dialog or a
+// story. The swipe then does not count as a shot. Lessons don't cover the court, because they wait
+// for the player's swipe.
 bool IsCovered(const engine::SceneObject& court, Vector2 position) {
     using engine::EventSystem;
     const std::vector<engine::Hit> hits = EventSystem::HitsAt(position);
@@ -127,8 +127,8 @@ void SwipeHandler::OnDrag(const engine::PointerEvent& event) {
     lineStart_ = press->second.position;
     lineEnd_ = event.position;
 
-    // The direction may still change, so the shuttle's height decides whether it looks like a
-    // smash.
+    // The player may still change the direction of the swipe. Until then, the line has the colour
+    // of a smash if the shuttle is high enough for one.
     const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
     const float length = engine::Length(event.position - lineStart_);
     const bool isSmash =

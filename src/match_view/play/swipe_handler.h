@@ -1,5 +1,5 @@
-// Turns pointer movements on the court into shots: the path gives the type, the direction and the
-// strength. A tap sends the player's actor there. Lengths are in screen pixels.
+// Turns pointer movements on the court into shots: the path defines the type, the direction and the
+// strength. A tap makes the player's character run to that position. Lengths are in screen pixels.
 #pragma once
 
 #include <map>
@@ -20,7 +20,7 @@ class SwipeHandler : public engine::Component,
         engine::Gradient::Between({1, 0.9f, 0.6f, 0}, {0.62f, 0.06f, 0.05f});
     engine::Gradient lobColor = engine::Gradient::Between({1, 1, 1, 0}, {0.55f, 0.9f, 0.78f});
     engine::Gradient normalColor = engine::Gradient::Between({1, 1, 1, 0}, {1, 0.85f, 0.55f});
-    engine::Vector3 planeNormal{0, 1, 0}, planePoint;  // the ground
+    engine::Vector3 planeNormal{0, 1, 0}, planePoint;  // define the ground, where taps are located
 
     void OnPointerDown(const engine::PointerEvent& event) override;
     void OnDrag(const engine::PointerEvent& event) override;
@@ -49,7 +49,7 @@ class SwipeHandler : public engine::Component,
     void Swipe(engine::Vector2 movement, float seconds);
     void HideLineLater();
 
-    std::map<int, Press> presses_;         // by pointer: each thumb can make its own shots
+    std::map<int, Press> presses_;  // by pointer id, because each thumb can make its own shots
     engine::Vector2 lineStart_, lineEnd_;  // of the pointer that moved last
     TimerSystem::Task hideLine_, hideMarker_;
 };

@@ -1,5 +1,5 @@
-// Draws the flight line of a shuttle into a battle scene, and lets it fade. Lines are reused by
-// their index.
+// Draws a line along the flight of the shuttle, and lets it fade out. Each line has an index, under
+// which it is reused.
 #pragma once
 
 #include <map>
@@ -13,7 +13,7 @@ class DrawCylinderOutline : public engine::Owner {
     explicit DrawCylinderOutline(RVGameScene& game);
 
     engine::LineRenderer* GetRenderer(int index);  // null if the scene is gone
-    void ResetBadmintonLine();                     // an empty line with full colours
+    void ResetBadmintonLine();                     // empties the line and makes it opaque
     void DrawBadmintonLine(engine::Vector3 position);
     void ClearBadmintonLine();
     void DisapearBadmintonLine();

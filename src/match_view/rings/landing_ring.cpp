@@ -15,7 +15,7 @@ constexpr int CornerCount = 40;
 constexpr float FillOpacity = 0.45f;  // relative to the rim
 constexpr Color Outline{0.08f, 0.15f, 0.18f};
 
-// Returns the part of the polygon on one side of a line across the ground.
+// Returns the part of a polygon on one side of the line where the coordinate `axis` is `at`.
 Corners Cut(const Corners& corners, float Vector3::*axis, float at, bool isAbove) {
     const auto isIn = [&](Vector3 point) { return (point.*axis >= at) == isAbove; };
     Corners kept;
@@ -40,15 +40,16 @@ void LandingRing::Draw(engine::WorldPainter& painter) {
     const float radius = material->GetFloat("_Radius");
     const engine::Vector4 min = material->GetVector("_BoundsMin"),
                           max = material->GetVector("_BoundsMax");
-    // Squared, so that a small risk hardly shows: most of these shots get over the net.
+    // The risk is squared, so that a small risk is hardly visible: most of these shots cross the
+    // net.
     const float rate = material->GetFloat("_UseMaterialRate"), risk = rate * rate;
     const Color inside = engine::Lerp(Tint(), netColor, risk);
     const Color outside = engine::Lerp(outColor, netColor, risk);
     const bool isBroken = material->GetFloat("_IsShowLine") > 0;
 
     Corners circle;
-    // Both reds are as bright as the court. The dark outline shows them to players who can't tell
-    // red from green.
+    // The warning colours are as bright as the court. The dark outline makes the ring visible to
+    // players who can't tell red from green.
     std::vector<engine::WorldPainter::LinePoint> rim, outline;
     const auto drawRim = [&] {
         painter.Line(outline);

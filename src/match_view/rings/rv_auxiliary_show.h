@@ -29,5 +29,6 @@ class RVAuxiliaryShow : public engine::Owner {
     RVGameView& gameView_;
     const engine::Ref<RVGameScene> scene_;
     engine::Ref<LandingRing> ring_;
-    std::map<int, engine::Ref<engine::SceneObject>> cubes_;  // only in debug mode
+    // Show the landing points in debug mode.
+    std::map<int, engine::Ref<engine::SceneObject>> cubes_;
 };

@@ -8,7 +8,9 @@
 
 namespace {
 
-// lean is a share of the maximum deviation, side the direction in degrees around the shot.
+// How a simulated shot deviates from the actual shot. `tilt` is a share of the largest possible
+// angle between both. `direction` is the side to which the shot is tilted, in degrees around the
+// actual shot.
 struct Deviation {
     Fix64 tilt, direction;
 };
@@ -17,7 +19,7 @@ constexpr Deviation Deviations[] = {{0, 0},   {1, 90}, {Fix64::Half, 90}, {Fix64
 
 Fix64_3 LaunchPoint(const BadmintonBaseConfig& config, const HitInfo& hitInfo, const Actor& actor) {
     const int row = config.GetHalfCourtRowColumn(hitInfo.hitPoint).row;
-    // Shots without a swipe time count as middle ones.
+    // Shots without a swipe time are treated like swipes of medium duration.
     const SwipeTimeType time = hitInfo.swipeTimeType == SwipeTimeType::Random
                                    ? SwipeTimeType::Middle
                                    : hitInfo.swipeTimeType;
@@ -39,7 +41,8 @@ void Fly(const BadmintonBaseConfig& config, ShotType type, std::span<SimulateHit
         const Fix64 rate = config.GetResistenceDecresasingRate(type, time);
         flying = 0;
         for (SimulateHitState& state : states) {
-            if (state.hasLanded || state.velocity == Fix64_3()) continue;  // it will never land
+            // Without speed, the shuttle never lands.
+            if (state.hasLanded || state.velocity == Fix64_3()) continue;
             ++flying;
             const Fix64_3 before = state.position;
             state.hasLanded = BadmintonSimulationCalculator::Motion(state.velocity, state.position,

@@ -11,9 +11,10 @@ class BadmintonBaseConfig;
 
 struct SimulateHitState {
     Fix64_3 position, velocity;
-    bool isFallNet = false;  // it went through the net, which does not stop it here
+    // The shuttle touched the net, which does not stop it in this simulation.
+    bool isFallNet = false;
     bool hasLanded = false;
-    Fix64_3 downPoint;  // where it landed
+    Fix64_3 downPoint;  // where the shuttle landed
 };
 
 // How many of the simulated flights hit the net.

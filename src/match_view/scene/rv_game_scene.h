@@ -1,5 +1,5 @@
-// The objects that the views of a match use, such as the shuttle, trails, effects and markers. The
-// template "AssetRaw/Prefabs/Map/RVGameView.prefab" defines how they look.
+// The objects that all matches share, such as the shuttle, trails, effects and markers. They are
+// defined by the template "AssetRaw/Prefabs/Map/RVGameView.prefab".
 #pragma once
 
 #include "engine/draw/line.h"
@@ -24,7 +24,7 @@ struct HitType2Asset {
     ShakeType shakeType = ShakeType::None;
     bool showParticle = false;
     int selectTrailIndex = 0;
-    float sharkDuration = 0, sharkPower = 0;  // of the camera's shake
+    float sharkDuration = 0, sharkPower = 0;  // duration (seconds) and strength of the camera shake
 };
 BOOST_DESCRIBE_STRUCT(HitType2Asset, (),
                       (shotType, qualityLevel, gradient, isShowTrail, isShotGhostShadow,
@@ -32,7 +32,7 @@ BOOST_DESCRIBE_STRUCT(HitType2Asset, (),
                        sharkPower))
 BOOST_DESCRIBE_ENUM(ShakeType, None, Short, Long)
 
-// Moves sideways with a character. The camera follows this node.
+// A node that moves sideways with a character, and that the camera follows.
 class followActor : public engine::Component {
   public:
     engine::Ref<engine::SceneObject> target;
@@ -41,8 +41,8 @@ class followActor : public engine::Component {
     BOOST_DESCRIBE_CLASS(followActor, (engine::Component), (), (), ())
 };
 
-// The area for a serve: the service box, everything between its middle and the net, or its far
-// half.
+// The area that is marked on the opponent's side: the whole service box, the part from its middle
+// to the net, or its far half.
 enum class ServeAssistType { Normal, HalfNear, HalfFar };
 
 class RVGameScene : public engine::Component {
@@ -58,25 +58,27 @@ class RVGameScene : public engine::Component {
     std::vector<engine::Ref<engine::TrailRenderer>> trailList;
     std::vector<HitType2Asset> showAsset;
     engine::Gradient color;                        // of the shuttle's flight line
-    engine::AssetRef<engine::Material> movingMat;  // of the same line
-    engine::Ref<engine::SceneObject> lineLayer;    // the parent of these lines
-    engine::Ref<RVGameView> gameView;              // of the current match
+    engine::AssetRef<engine::Material> movingMat;  // material of the flight line
+    engine::Ref<engine::SceneObject> lineLayer;    // parent of the flight lines
+    engine::Ref<RVGameView> gameView;              // the view of the current match
 
     // These exist from OnCreated() on.
     std::unique_ptr<AudienceRegionalManager> audienceRegionalManager;
     std::unique_ptr<DrawCylinderOutline> drawMgr;
 
-    // Returns the latest scene, or null.
+    // Returns the RVGameScene that was created last, or null.
     static RVGameScene* GetInstance();
     // Returns the view of the current match, or null.
     static RVGameView* CurView();
     MapLoader* GetMapLoader() const;
 
     void ShowBadminton(bool isShow);
-    // Shows only this trail and returns it. If the index is too high, uses the first trail.
+    // Shows the trail with this index, hides the others, and returns the trail. If the index is too
+    // high, uses the first trail. If it is negative, hides all trails and returns null.
     engine::TrailRenderer* SelectTrail(int index);
     void CloseAllTrail() { SelectTrail(-1); }
-    // Returns the effects for that quality, or else for the best one. Null if there are none.
+    // Returns the effects for this quality. If there are none, returns those for quality 0, or
+    // null.
     const HitType2Asset* GetAsset(int qualityLevel, ShotType shotType) const;
     void ChangeCameraType(CameraType type);
     void OnAllFinish();
@@ -87,7 +89,8 @@ class RVGameScene : public engine::Component {
     void ShowServeAssist(engine::Vector3 size, engine::Vector3 position);
     void HideServeAssist();
 
-    static constexpr engine::Vector3 maxDisPosition{999, 999, 999};  // out of sight
+    // A position that the camera never shows.
+    static constexpr engine::Vector3 maxDisPosition{999, 999, 999};
 
     void OnCreated() override;
     void OnLateFrame() override;

@@ -1,5 +1,5 @@
-// The sound of the audience during a long rally: it gets loud, stays loud, and ends with applause
-// after the point. The template contains the clips.
+// The noise of the audience during a long rally: it gets loud, stays loud, and ends with applause
+// after the rally. The template contains the clips.
 #pragma once
 
 #include "engine/sound/audio_source.h"
@@ -11,7 +11,7 @@ class MultiHitSfxRef : public engine::Component {
     engine::Ref<engine::AudioSource> source;
     engine::AssetRef<engine::AudioClip> inClip, loopClip, outClip;
 
-    bool isPlayingNoise = false;  // false: the applause follows and plays to its end
+    bool isPlayingNoise = false;  // false: the noise ends with applause
     NoiseState State() const { return state_; }
 
     void OnFrame() override;

@@ -31,7 +31,8 @@ void TimelineTools::GetTemplate(int timelineId, std::function<void(const Templat
     if (pooled != timelinePool_.end()) return done(pooled->second);
     LoadAsset<engine::ViewTemplate>(
         this, row->Path, [this, timelineId, done = std::move(done)](const Template& scene) {
-            // If it was requested twice at once, the first result is kept.
+            // If two callers have requested the template at the same time, the first result is
+            // kept.
             done(scene ? timelinePool_.try_emplace(timelineId, scene).first->second : nullptr);
         });
 }
@@ -91,7 +92,8 @@ void TimelineTools::ShowTimeline(int timelineId, SceneObject& parent, Loaded cal
     });
 }
 
-// Destroys only the director, so the objects stay in their last pose.
+// Destroys only the director at the end of a cut-scene, so that its objects stay in their last
+// pose.
 void TimelineTools::OnStopped(int instanceId) {
     const auto found = timelins_.find(instanceId);
     if (found == timelins_.end()) return;

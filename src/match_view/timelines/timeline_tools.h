@@ -26,8 +26,9 @@ class TimelineTools : public engine::Owner {
     engine::TimelineDirector* GetTimelineController(int instanceId) const;
     void RemoveTimeline(int instanceId);
 
-    // Shows a cut-scene below that parent. Without a callback, it starts at once.
-    // ON_TIMELINE_PLAY_END is sent when it ends. If it can't be loaded, there is no callback.
+    // Adds a cut-scene to a parent node. If there is a callback, the callback has to start the
+    // cut-scene. Otherwise it starts at once. ON_TIMELINE_PLAY_END is sent when it ends. If the
+    // cut-scene can't be loaded, nothing is called.
     void ShowTimeline(int timelineId, engine::SceneObject& parent, Loaded callback = {});
 
   private:
@@ -39,5 +40,5 @@ class TimelineTools : public engine::Owner {
     void OnStopped(int instanceId);
 
     std::map<int, Template> timelinePool_;
-    std::map<int, engine::Ref<engine::TimelineDirector>> timelins_;  // by the ids of their objects
+    std::map<int, engine::Ref<engine::TimelineDirector>> timelins_;  // by instance id
 };
