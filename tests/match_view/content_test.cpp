@@ -1,4 +1,5 @@
-// Checks that everything that the simulation and the tables refer to exists in the content.
+// Checks that content/ contains all animations, models and maps that the simulation and the tables
+// name.
 #include "config/tables/chapter_conf.h"
 #include "config/tables/equip_1.h"
 #include "config/tables/fashion.h"

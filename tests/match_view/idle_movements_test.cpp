@@ -1,4 +1,4 @@
-// Tests the movements that characters and effects make by themselves.
+// Tests the animations that characters and effects play without being asked to.
 #include <gmock/gmock.h>
 
 #include "core/app.h"

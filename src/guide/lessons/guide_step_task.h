@@ -1,5 +1,5 @@
-// One step of the tutorial, which is played in a match. A step begins and ends with events from its
-// config. Subclasses watch what the player does.
+// One step of the tutorial, which is played in a match. The step's configuration names the events
+// that start and end it. Subclasses check what the player does.
 #pragma once
 
 #include "match/modes/train_guide_task.h"

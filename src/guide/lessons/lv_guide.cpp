@@ -61,7 +61,7 @@ void LvGuideBase::ClearHints() {
 
 void LvGuideBase::ShowServe() {
     if (!Logic().gameData.isHomeCourtServe) return;
-    MatchHud::Current().HideServeTips();  // they say the same
+    MatchHud::Current().HideServeTips();  // these hints would repeat the explanation
     serve_ = std::make_unique<engine::CancellationSource>();
     engine::Forget(ExplainServe(), "ExplainServe", serve_->GetLife());
 }
@@ -105,7 +105,7 @@ bool LvGuideBase::StartStory(std::function<void()> onEnd) {
     return true;
 }
 void LvGuideBase::OnStoryFinish(int) {
-    if (!UIStory::IsOpen()) EndStory();  // otherwise this was the end of the previous story
+    if (!UIStory::IsOpen()) EndStory();  // otherwise this event belongs to the previous story
 }
 // The panel closes earlier than the server confirms the end of the story, which may also fail.
 void LvGuideBase::OnViewClose(int uid, std::string) {

@@ -22,7 +22,8 @@ namespace Configs {
 enum class ViceControl : int;
 }
 
-// Pauses the match and the game time while this exists. AndFingers() also blocks input.
+// Pauses the match and the game time while this object exists. WithInputBlocked() also blocks all
+// input.
 struct MatchHold {
     PauseUtils::Pause pause = PauseUtils::PauseMatchAndTime();
     engine::Subscription block;
@@ -48,8 +49,8 @@ class LvGuideBase : public engine::Owner {
     void Listen(const Event& event, void (Class::*method)(Args...)) {
         Events().Register(event, static_cast<Class*>(this), method);
     }
-    // Calls back after this time, which also passes during pauses. Does nothing if the guide has
-    // ended.
+    // Calls back after this time, even if the match is paused meanwhile. Does nothing if the guide
+    // has been destroyed by then.
     void CallAfter(float seconds, std::function<void()> callback) const;
 
     static RVGameLogic& Logic();
@@ -57,11 +58,11 @@ class LvGuideBase : public engine::Owner {
     static bool IsOpponentsShot();  // whether the opponent made the last shot
     static bool IsOpponentRight();
 
-    static void Say(const std::string& text);  // in a speech bubble above the opponent
+    static void Say(const std::string& text);  // shows a speech bubble above the opponent
     static void ShowSwipe(SlideType type);
     static void ShowServeAssist(bool isLeft, ServeAssistType type);
     void ClearHints();
-    // Explains the serve if the player serves.
+    // Explains how to serve if it is the player's turn to serve.
     void ShowServe();
     // Called at the end of a rally. Removes all hints, and encourages the player to try again after
     // a lost rally.
@@ -70,8 +71,9 @@ class LvGuideBase : public engine::Owner {
     enum Progress { Shown, Done };
     void ReportEvent(int step, Progress finish) const;
 
-    // Starts the story that explains the level, and calls back when it is over. Returns false if
-    // there is none. A swipe from before the story no longer counts.
+    // Starts the story that explains the level, and calls back when the story is over. Returns
+    // false if there is none. If the player has already swiped for the next shot, this swipe is
+    // cancelled.
     bool StartStory(std::function<void()> onEnd = {});
 
   private:
@@ -82,8 +84,9 @@ class LvGuideBase : public engine::Owner {
 
     const int level_;
     std::function<void()> onStoryEnd_;
-    std::unique_ptr<engine::CancellationSource> serve_;  // until the hints are removed
-    Turns::Turn turn_;                                   // to explain the serve
+    // Ends the explanation of the serve when the hints are removed.
+    std::unique_ptr<engine::CancellationSource> serve_;
+    Turns::Turn turn_;  // the turn of that explanation on the screen
 };
 
 std::unique_ptr<LvGuideBase> MakeServeGuide();

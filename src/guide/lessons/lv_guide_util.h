@@ -1,5 +1,5 @@
-// Connects the matches with everything that guides new players: the guides of early story levels,
-// the tutorial and the stories in between.
+// Connects the matches with everything that guides new players: the guides of the first story
+// levels, the tutorial, and the stories that are told during a match.
 #pragma once
 
 #include "match/match_guide.h"

@@ -26,8 +26,8 @@ class RallyLesson : public GuideStepTask {
     };
     virtual void Begin() = 0;
     virtual void OnHit(const Shot& shot) = 0;
-    // Returns whether the lesson is over. isIn is true if the shuttle has landed in the opponent's
-    // half.
+    // Called when the shuttle has landed. isIn is true if it landed inside the opponent's half.
+    // Returns whether the lesson is over.
     virtual bool OnFall(const Shot& shot, bool isIn) = 0;
 
     void Count();

@@ -12,14 +12,14 @@ class RVGuideManager : public engine::Owner {
   public:
     static RVGuideManager& GetInstance();
 
-    static bool IsInGuide();  // the player has not finished the tutorial
+    static bool IsInGuide();  // whether the player still has to finish the tutorial
     static int GetCurGuideId();
     static GuideType GetCurGuideType();
 
     void LoadGuide();
     void ForceClose();  // completes the current step
     void AllFinish();   // ends the tutorial without completing the current step
-    // Returns the current step. After the last step, this still returns the last one.
+    // Returns the current step, or the last one if all steps are completed.
     GuideStepTask* CurTask() const { return currentTask_.get(); }
 
   private:

@@ -29,26 +29,26 @@ class ShotGuide : public LvGuideBase {
 
   protected:
     // `score` is the player's score.
-    virtual void OnOpponentsShot(int score) = 0;  // when this shot crosses the net
+    virtual void OnOpponentsShot(int score) = 0;  // called when the opponent's shot crosses the net
     virtual void OnOwnShot(const HitInfo& hit, int score) = 0;
-    virtual void OnAnswer(int /*score*/) {}  // the player has swiped to return a shot
+    virtual void OnAnswer(int /*score*/) {}  // called when the player swipes to return a shot
     virtual bool IsHeldAt(int score) const { return score < 2; }
     virtual void OnAwayHitOnNet() {
         OnOpponentsShot(Score());
         if (Score() == 0) StartStory();
     }
 
-    virtual void OnHeld() {}  // the match is now paused until the player swipes
+    virtual void OnHeld() {}  // called when the match is paused to wait for the player's swipe
 
-    // Returns the direction to the half that the opponent leaves open. If the player stands on the
-    // same side, this is straight ahead.
+    // Returns the direction to the half of the court that the opponent leaves open. If the player
+    // stands on the same side as this half, the direction is straight ahead.
     static ShotDirection DirectionToOpenHalf() {
         const Fix64 player = Logic().actorMgr.GetHomeFieldActor()->props.position.x;
         if ((IsOpponentRight() ? -player : player) >= Fix64::Half) return ShotDirection::Ahead;
         return IsOpponentRight() ? ShotDirection::Left : ShotDirection::Right;
     }
-    // Comments on the direction of a shot. Says nothing if the player should have hit straight
-    // ahead but did not, because other directions can be as good.
+    // Lets the opponent comment on the direction of the player's shot. There is no comment if the
+    // player should have hit straight ahead but did not, because other directions can be as good.
     void CommentOnDirection(const HitInfo& hit, ShotDirection expected) {
         const ShotDirection side =
             hit.velocity.x < Fix64::Zero ? ShotDirection::Left : ShotDirection::Right;
@@ -84,8 +84,8 @@ class ShotGuide : public LvGuideBase {
     }
     void OnTryHit() {
         if (!IsOpponentsShot()) return;
-        // After a tap on the court, the player's character would run there first and miss the
-        // shuttle.
+        // If the player has tapped on the court during the pause, the character would run there
+        // first and miss the shuttle.
         Actor& player = *Logic().actorMgr.GetHomeFieldActor();
         if (hold_ && player.isManualMoving) player.moveCtrl.StopMoving(true);
         hold_.reset();
@@ -209,7 +209,7 @@ class LvGuide_5 : public ShotGuide {
         ShotGuide::Install();
         Listen(EventsDef::ON_GAME_STATE_READY, &LvGuide_5::ShowServe);
     }
-    // While the match waits for a smash, this shows the swipe hint again.
+    // The player has swiped upwards while the match waits for a smash. Shows the right swipe again.
     void OnIgnoredSwipe() override {
         if (hold_) ShowSwipe(tip_.swipe);
     }
@@ -222,7 +222,8 @@ class LvGuide_5 : public ShotGuide {
     // Shows the tip again, because its position depends on the shuttle.
     void OnHeld() override { UIGuideTips::Show(tip_.text, tip_.position); }
 
-    // The story comes first. Meanwhile the shuttle stays in the air, and is explained afterwards.
+    // If there is a story, it comes first. Meanwhile the shuttle stays in the air. The smash is
+    // explained after the story.
     void OnAwayHitOnNet() override {
         const auto onEnd = [this] {
             if (IsOpponentsShot()) OnOpponentsShot(0);
@@ -278,7 +279,7 @@ class LvGuide_5 : public ShotGuide {
         std::string text;
         GuidTipsPosType position = GuidTipsPosType::None;
         SlideType swipe = SlideType::Smash;
-    } tip_;  // the tip for the approaching shuttle
+    } tip_;  // the tip for the shuttle that flies towards the player
     std::optional<ShotDirection> expected_;
 };
 

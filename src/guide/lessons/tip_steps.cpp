@@ -20,7 +20,7 @@ class GuideTipTask : public GuideStepTask {
     }
 };
 
-// The same before a serve. Also marks the area where the shuttle should land.
+// Shows a tip before a serve, and marks the area where the shuttle should land.
 class GuideServeTask : public GuideTipTask {
   public:
     using GuideTipTask::GuideTipTask;

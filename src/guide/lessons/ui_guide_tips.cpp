@@ -26,8 +26,8 @@ struct UIGuideTipsProperties : UIViewProperties {
     NODES(Rectangle, UpMasks, AllTopTrans, LeftTopTrans, RightTopTrans, downPointArrow);
     NODES(engine::Button, downPointBtn);
     NODES(engine::CanvasGroup, content);
-    // The first four surround the hole: above, left, right and below. The last one has its own
-    // round hole.
+    // Dark images that cover the screen. The first four surround a rectangular hole: above, left,
+    // right and below. The fifth has a round hole of its own.
     std::vector<engine::Ref<engine::Image>> maskImgs;
     BOOST_DESCRIBE_CLASS(UIGuideTipsProperties, (), (maskImgs), (), ())
 };
@@ -57,7 +57,7 @@ class UIGuideTipsPanel : public UIViewBehaviour<UIGuideTips, UIGuideTipsProperti
         isDownPointShown_ = false;
         Open(
             [this] {
-                // The box has no position until the landing point is shown.
+                // The position of the text depends on the landing point, which is shown later.
                 Nodes().TipsPosMiddle->Object().SetActive(false);
                 if (isDownPointShown_) ShowDownPoint();
             },
@@ -101,7 +101,7 @@ class UIGuideTipsPanel : public UIViewBehaviour<UIGuideTips, UIGuideTipsProperti
 
     void Bind() override {
         Nodes().downPointBtn->onClick.Add(GetLife(), [this] { OnClickDownPoint(); });
-        // The text at the net has to follow the movements of the camera.
+        // The text at the net stays there while the camera moves.
         engine::During(engine::Phase::Late).Add(GetLife(), [this] {
             if (tip_.pos == GuidTipsPosType::Net && State() == UIState::Open) PlaceAtNet();
         });
@@ -145,7 +145,7 @@ class UIGuideTipsPanel : public UIViewBehaviour<UIGuideTips, UIGuideTipsProperti
 
     Tip tip_;
     std::function<void()> onComplete_;  // called when the player taps the landing point
-    bool isDownPointShown_ = false;     // or will be, as soon as the panel is open
+    bool isDownPointShown_ = false;     // true also while the panel is still opening
     Vector2 downPoint_;                 // in screen pixels
 };
 PANEL(UIGuideTipsPanel, Show, ShowDownPointGuide, SetDownPointMask, HideMask,
@@ -172,7 +172,7 @@ void UIGuideTipsPanel::ShowRing() {
             PutOnHud(ring, view->badmintonView.GetPosition());
     };
     follow();
-    // The text and the shuttle are on different halves of the screen.
+    // The text is placed on the half of the screen without the shuttle.
     constexpr float Aside = 190;
     Nodes().TipsPosMiddle->Rectangle().anchoredPosition = {
         ring.anchoredPosition.x < 0 ? Aside : -Aside, 0};
@@ -185,7 +185,8 @@ void UIGuideTipsPanel::ShowRing() {
         .OnUpdate(follow);
 }
 
-// Places the text at the net on the opponent's side, because the shot should go to the other side.
+// Places the text at the net, on the opponent's side, so that the other side is free: the shot
+// should go there.
 void UIGuideTipsPanel::PlaceAtNet() const {
     const Actor* const opponent = Logic() ? Logic()->actorMgr.GetAwayFieldActor() : nullptr;
     if (!opponent) return;
@@ -253,7 +254,7 @@ void UIGuideTipsPanel::ShowDownPoint() {
     mask.Object().SetActive(true);
     Nodes().UpMasks->Object().SetActive(true);
 
-    // If the landing point is outside of the screen, the hole moves to where the player can tap it.
+    // If the landing point is outside the screen, the hole is moved to where the player can tap it.
     const Vector2 room = mask.Rectangle().Size() * 0.5f - Vector2{60, 60};
     const Vector2 point =
         mask.Rectangle().ScreenToLocal(OnScreen(Logic()->badmintonLogic.GetNextDownPosition()));

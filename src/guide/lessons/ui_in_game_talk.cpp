@@ -24,7 +24,7 @@ class UIInGameTalkPanel : public UIViewBehaviour<UIInGameTalk, UIInGameTalkPrope
     void Show(const std::string& talkText) {
         engine::Log::Info("Guide", "头顶气泡显示: {}", talkText);
         UIInGameTalk::Close();              // the previous bubble
-        if (UIGuideTips::IsOpen()) return;  // instructions are more important
+        if (UIGuideTips::IsOpen()) return;  // a tip is more important than the bubble
         Open([this, talkText] { Begin(talkText); });
     }
     void Close() override {

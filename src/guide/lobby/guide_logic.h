@@ -9,7 +9,8 @@ class GuideLogic {
   public:
     bool IsInGuide() const { return running_ && running_->State() != GuideNodeState::Paused; }
 
-    // Continues the running guide, or starts the first one whose panel is on top.
+    // Continues the running guide if its panel is on top. Otherwise starts the first guide whose
+    // panel is on top.
     void Update();
     // Adds a guide. A guide with the same id is replaced, and its progress is lost.
     void GenGuideTree(const Configs::GuideStepGroup& row);

@@ -16,13 +16,13 @@ class GuideNode : public engine::Owner {
         return state_ == GuideNodeState::Completed || state_ == GuideNodeState::Error;
     }
 
-    // Returns whether its step is running or can begin now.
+    // Returns whether the guide's current step is running or can begin now.
     bool CheckCondition() { return step_ && (step_->IsRunning() || step_->CheckCondition()); }
     GuideNodeState Update();
-    // Counts the times that its panel was missing. Returns whether this was too often.
+    // Counts how often the step's panel was not on top. Returns true from the second time on.
     bool CountMiss() { return ++misses_ > 1; }
-    void Stop();   // can continue with the same step
-    void Reset();  // starts again with the first step
+    void Stop();   // pauses the guide; it can continue with the same step
+    void Reset();  // the guide will start again with its first step
     void ViewChange() {
         if (step_) step_->ViewChange();
     }

@@ -11,8 +11,9 @@ enum class GuideNodeState { None, Start, Running, Paused, Completed, Error, Dirt
 
 class GuideStepNode : public engine::Owner {
   public:
-    // What the player has to click, as in the column ConditionType of the table: the button,
-    // anything, or anything that then also receives the click.
+    // What the player has to click (column ConditionType of the table GuideStep). Button: the
+    // step's button. Screen: anything. ScreenThrough: anything, and the click also reaches the
+    // panel.
     enum Click { Button = 1, Screen = 2, ScreenThrough = 4 };
 
     GuideStepNode(int guideId, bool isForced, const Configs::GuideStep& row)
@@ -23,7 +24,8 @@ class GuideStepNode : public engine::Owner {
     const Configs::GuideStep& row;
 
     bool IsRunning() const { return state_ == GuideNodeState::Running; }
-    // Returns whether one of its panels has been on top for long enough and shows the button.
+    // Returns whether one of the step's panels has been on top for long enough and shows the
+    // button.
     bool CheckCondition();
     // Shows the step if necessary. Returns Completed after the player has clicked, or if there is
     // nothing to do.
@@ -33,12 +35,12 @@ class GuideStepNode : public engine::Owner {
     // true again. A weak step is hidden immediately.
     void ViewChange();
 
-    // Called by the overlay. The next update of the guide reacts to it.
+    // Called by the panel UIGuideView. The guide reacts in its next update.
     void Complete() { isCompleted_ = true; }
     void Fail() { state_ = GuideNodeState::Error; }
 
     bool IsShown() const { return shown_ != nullptr; }
-    // Ends when the overlay has to close.
+    // Returns a Life that ends when UIGuideView has to close.
     engine::Life WhileShown() const { return shown_->GetLife(); }
 
   private:
@@ -48,7 +50,7 @@ class GuideStepNode : public engine::Owner {
 
     GuideNodeState state_ = GuideNodeState::None;
     std::unique_ptr<engine::CancellationSource> shown_;
-    bool isCompleted_ = false;   // since it was shown
-    engine::Subscription turn_;  // of a forced step: keeps other panels from appearing
+    bool isCompleted_ = false;   // the player has clicked since the step was shown
+    engine::Subscription turn_;  // keeps other panels from opening during a forced step
     std::optional<double> onTopSince_;
 };

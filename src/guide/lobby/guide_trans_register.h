@@ -1,5 +1,5 @@
-// Gives numbers to nodes of views, so that the rest of the game can find them. Templates define
-// them:
+// Gives numbers to nodes of panels, so that the rest of the game can find them by number. The
+// templates of the panels define these numbers:
 //
 //   GuideTransRegister trans=[{id: 12, trans: @content/btnBuy}]
 #pragma once
@@ -9,7 +9,7 @@
 struct GuideTransCollection {
     // Replaces an earlier node with the same id.
     static void Register(int id, engine::Rectangle& trans);
-    static engine::Rectangle* GetTrans(int id);  // null if there is none
+    static engine::Rectangle* GetTrans(int id);  // null if no node has this id
 };
 
 class GuideTransRegister : public engine::Component {

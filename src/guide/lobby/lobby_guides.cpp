@@ -14,13 +14,14 @@
 
 namespace {
 
-// These panels cover all others but do not count as the top one: the guide itself, and the one that
-// waits for the server.
+// Returns whether a panel never counts as the top one, although it covers all others: the guide
+// itself, and the panel that blocks input while the game waits for the server.
 bool IsFiltered(const UIView& view) {
     return view.m_Uid == UIGuideView::Uid || view.m_Uid == UINetReqMask::Uid;
 }
 
-// Returns the open view of a template, even if it is covered. Null if it is closed.
+// Returns the open view that was created from this template, even if other views cover it. Returns
+// null if there is none.
 const UIView* OpenView(std::string_view name) {
     for (const PanelInfo* const panel : UIMgr::Registered()) {
         if (!boost::iequals(panel->path.substr(panel->path.rfind('/') + 1), name)) continue;
@@ -82,7 +83,8 @@ const engine::SceneObject* LobbyGuides::ObjectAt(engine::Vector2 screen) {
     return nullptr;
 }
 
-// Panels can leave parts of the screen to the panels behind them, so this checks three points.
+// A panel can leave parts of the screen to the panels behind it, so this checks three points of the
+// screen.
 bool LobbyGuides::IsTopView(std::string_view panel) {
     const UIView* const view = OpenView(panel);
     if (!view) return false;

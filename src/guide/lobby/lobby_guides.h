@@ -15,12 +15,12 @@ class LobbyGuides : public GuideModule, public engine::Owner {
     // Starts without any guides. Also called after each logout.
     void Init();
     void ClearData();
-    // Updates the guides at intervals. They grow until a panel opens or closes.
+    // Updates the guides at intervals, which get longer until a panel opens or closes.
     void OnFrame();
 
     // Updates the guides now. Weak guides do not run while a forced one is running.
     void UpdateGuide();
-    void UpdateSoon() { sinceUpdate_ = interval_; }  // in the next frame
+    void UpdateSoon() { sinceUpdate_ = interval_; }  // updates the guides in the next frame
 
     bool IsInForceGuide() const { return force_.IsInGuide(); }
     bool IsInWeakGuide() const { return weak_.IsInGuide(); }
@@ -29,13 +29,14 @@ class LobbyGuides : public GuideModule, public engine::Owner {
     // Returns whether the panel with this template is on top. If so, CurrentBinding() returns its
     // buttons from now on.
     bool IsTopView(std::string_view panel);
-    // Returns the node that a touch would reach if the guide's panel were not in front, or null.
+    // Returns the node that a touch at this position would reach if the guide were not in front of
+    // it. Returns null if there is none.
     static const engine::SceneObject* ObjectAt(engine::Vector2 screen);
 
     void GenGuideTree(int guideId) override;
     GuideViewBinding* CurrentBinding() override { return binding_.Get(); }
     void AddPublicViewProperties(UIViewProperties& nodes) override;
-    // Returns the node with this name on the views that are visible on every page, or null.
+    // Returns the node with this name from the views that are visible on every page, or null.
     engine::SceneObject* GetPointObjFromPublicView(std::string_view name) const;
 
   private:

@@ -30,7 +30,7 @@ class UIGuideItem : public engine::BoundComponent {
         NodeGuidePos->SetActive(false);
         TxtClickSceenTips->SetActive(false);
     }
-    // If false, touches reach the nodes behind the bubble.
+    // If `blocks` is false, touches reach the nodes behind the bubble.
     void SetBlocksTouches(bool blocks) { paper->raycastTarget = blocks; }
     void SetClickScreenTipsActive(bool active) { TxtClickSceenTips->SetActive(active); }
 
@@ -43,8 +43,8 @@ class UIGuideItem : public engine::BoundComponent {
         TxtDialog->text = talk.Content;
         NodeDialog->SetActive(true);
     }
-    // Places the bubble this many units above a point, but within the screen. Its tail points to
-    // the point.
+    // Places the speech bubble `above` units above a point (negative: below it), but always within
+    // the screen. The bubble's tail points to the point.
     void PlaceDialog(Vector2 point, int above) {
         engine::Rectangle& bubble = *engine::Rectangle::Of(*NodeDialog);
         const engine::Rectangle& screen = *engine::Rectangle::Of(Object());
@@ -112,7 +112,7 @@ class UIGuideViewPanel : public UIViewBehaviour<UIGuideView, UIGuideViewProperti
     engine::Subscription onStepEnd_;
     bool isReady_ = false;  // the step is visible
     Target target_;
-    int above_ = 0;  // units from the target up to the bubble
+    int above_ = 0;  // units from the target up to the speech bubble; negative: down
 };
 PANEL(UIGuideViewPanel, Show);
 
@@ -123,8 +123,8 @@ void UIGuideViewPanel::Bind() {
         Nodes().BtnSkip, [this] { EndStep(false); }, Sfx::General);
 }
 
-// From now on, a forced step blocks all other input. The step becomes visible when its panel has
-// its final layout.
+// From this moment on, a forced step blocks all other input. The step itself becomes visible a
+// little later, when the layout of its panel is complete.
 void UIGuideViewPanel::Internal_Initialize() {
     const UIGuideViewProperties& nodes = Nodes();
     nodes.uiGudieItem->Hide();
@@ -210,7 +210,7 @@ void UIGuideViewPanel::PointAt(engine::Rectangle& target) {
     if (step_->isForced) Nodes().btnForceMaskBg->Guide(target, Configs::Hollow::Rect);
     Nodes().uiGudieItem->PlaceDialog(center, above_);
     Nodes().uiGudieItem->ShowGuide(center, step_->row.Rotate);
-    // The skip button is at the end of the screen that is farther from the target.
+    // The skip button is at the top or bottom of the screen, whichever is farther from the target.
     engine::Rectangle& skip = *engine::Rectangle::Of(Nodes().BtnSkip->Object());
     const bool isBelow =
         center.y > engine::Rectangle::Of(View()->Object())->ScreenRect().Center().y;
@@ -249,7 +249,7 @@ void UIGuideViewPanel::EndStep(bool isDone) {
     LobbyGuides::GetInstance().UpdateGuide();
 }
 
-// Clicks the first button of the panel under the pointer.
+// Clicks the button of this panel that is under the pointer.
 void UIGuideViewPanel::PassClickOn(const GuideViewBinding* panel) {
     if (!panel) return;
     const engine::PointerEvent event{.position = engine::Input::MousePosition()};

@@ -1,5 +1,5 @@
-// Cuts a hole into an image that covers the screen, around the target of a guide. Touches only
-// reach the nodes behind the image where the target is.
+// Cuts a hole into an image that covers the screen, around the target of a guide. Touches inside
+// the target reach the nodes behind the image. All others are blocked.
 #pragma once
 
 #include "config/tables/enums.h"

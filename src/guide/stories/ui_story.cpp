@@ -48,7 +48,7 @@ class StoryBubbleItem : public engine::BoundComponent {
         imgName->color = PlotConst::type2NameColor[color];
         textName->color = *engine::FindColorWord(color == 0 ? "white" : "ink");  // color 0 is dark
         nodeHead->SetActive(isSpoken);
-        // Without a face, the bubble is in the middle.
+        // A bubble without a portrait is in the middle.
         engine::Rectangle::Of(Object())->anchoredPosition.x =
             isSpoken ? 0 : -imgBg->Rectangle().anchoredPosition.x;
         if (isSpoken)
@@ -83,12 +83,13 @@ class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
     void Show(int plotId) {
         const PlotTrigger* const trigger = PlotTriggerManager::Get(plotId);
         if (!trigger || trigger->PlotId.empty()) return PlotHelper::PlotEnd(plotId);
-        if (!pendingStories_.insert(plotId).second) return;  // the home page asks for it repeatedly
+        // The home page requests the same story repeatedly.
+        if (!pendingStories_.insert(plotId).second) return;
         Open([this, trigger] { Begin(*trigger); },
              [this, plotId] {
                  Drop(plotId);
-                 // If the panel can't open, the story counts as told, because others wait for its
-                 // end.
+                 // If the panel can't open, the story is treated as told, because other code waits
+                 // for its end.
                  if (State() == UIState::Failed) PlotHelper::PlotEnd(plotId);
              });
     }
@@ -103,7 +104,7 @@ class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
     void OnTabClose(Tab tab) {
         if (tab != Tab::None) StopWaiting();
     }
-    // The story was not told to the end, so it can start again later.
+    // Forgets a story that was not told to its end, so that it can start again later.
     void Drop(int plotId) {
         pendingStories_.erase(plotId);
         Datas().plotData->OnPlotDropped(plotId);
@@ -149,9 +150,9 @@ class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
         Close();
     }
 
-    std::set<int> pendingStories_;  // ids of the current story and of those that wait
+    std::set<int> pendingStories_;  // ids of the current story and of the waiting ones
     const PlotTrigger* trigger_ = nullptr;
-    int index_ = 0;  // of the current line
+    int index_ = 0;  // index of the current line
     engine::Tween typing_;
 };
 PANEL(UIStoryPanel, Show);

@@ -1,5 +1,5 @@
 // Darkens the home page of the lobby except for one button, as defined in the table Guide. A click
-// on the button ends this (see UIExtraData) and may start the next guide.
+// on this button ends the guide (see UIExtraData) and may start the next one.
 #include "config/tables/guide.h"
 #include "core/events/guide_events.h"
 #include "core/events/tell.h"
@@ -71,7 +71,7 @@ void UISystemGuidePanel::ShowFinger() {
     Nodes().fingerRight->SetActive(!isLeft);
 }
 
-// Keeps the hands on the button. Closes the guide if the button disappears.
+// Keeps the pointing hands on the button. Closes the guide if the button disappears.
 engine::Task<> UISystemGuidePanel::FollowTarget() {
     while (target_ && target_->Object().ActiveInHierarchy()) {
         const engine::Vector2 center = target_->ScreenRect().Center();

@@ -1,4 +1,4 @@
-// The tutorial and its explanations, in a match.
+// Tests the tutorial and its tips in a match.
 #include <gmock/gmock.h>
 
 #include "core/events/guide_events.h"
