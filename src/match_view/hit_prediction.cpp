@@ -10,7 +10,7 @@
 namespace {
 
 constexpr int MaxSteps = 10;  // logic frames to look ahead
-constexpr int MinSteps = 3;   // the earliest hit for a swipe that is not finished
+constexpr int MinSteps = 3;   // logic frames until the earliest hit of an unfinished swipe
 
 // Predicts the hit for a swipe that the player has not finished. The character can't hit the
 // shuttle before the player releases the pointer.

@@ -26,7 +26,8 @@ class RVGuideManager : public engine::Owner {
     void StartNextTask();
     void OnTaskCompleted();
 
-    std::vector<std::shared_ptr<GuideStepTask>> guideTasks_;  // in the order of the tutorial
+    // All steps, in the order of the tutorial.
+    std::vector<std::shared_ptr<GuideStepTask>> guideTasks_;
     std::shared_ptr<GuideStepTask> currentTask_;
     int curStepIndex_ = 0;
 };

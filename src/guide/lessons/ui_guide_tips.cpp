@@ -146,7 +146,7 @@ class UIGuideTipsPanel : public UIViewBehaviour<UIGuideTips, UIGuideTipsProperti
     Tip tip_;
     std::function<void()> onComplete_;  // called when the player taps the landing point
     bool isDownPointShown_ = false;     // true also while the panel is still opening
-    Vector2 downPoint_;                 // in screen pixels
+    Vector2 downPoint_;                 // the landing point, in screen pixels
 };
 PANEL(UIGuideTipsPanel, Show, ShowDownPointGuide, SetDownPointMask, HideMask,
       GetOpponentCavansRect);

@@ -6,7 +6,7 @@
 
 class UIGuideMask : public engine::Component {
   public:
-    engine::Ref<engine::Image> mask;  // null: the image of this object
+    engine::Ref<engine::Image> mask;  // null: uses the image on this node
 
     void UpdateMask(const engine::Rectangle& target);
 

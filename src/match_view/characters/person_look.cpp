@@ -60,7 +60,8 @@ void Broaden(SkinnedShape& shape, float breadth) {
 
 void Paint(SkinnedShape& shape, const Person& person) {
     const std::string& name = shape.Object().Name();
-    if (name == "hair") return shape.Object().Destroy();  // replaced by the person's own hair
+    // The accessories contain the person's own hair.
+    if (name == "hair") return shape.Object().Destroy();
     if (name == "shirt" || name == "trousers") Broaden(shape, person.breadth);
     const Color arms = person.longSleeves ? person.shirt : person.skin;
     const Color cuffs = person.longSleeves ? person.shirt : person.trim;

@@ -7,7 +7,7 @@
 #include "engine/anim/animator.h"
 
 struct RandomConfig {
-    std::string animationName;  // a state of the animator
+    std::string animationName;  // the name of an animator state
     float minInterval = 3, maxInterval = 10;
     int weight = 1;
 };

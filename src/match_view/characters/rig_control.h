@@ -45,7 +45,7 @@ class RigControl : public engine::Component {
     engine::Curve weightCurve;
     // Rotation of the spine when the racket hand reaches fully to the left.
     float spineRotateAngle = 50;
-    engine::Vector3 spineAxis{1, 0, 0};  // the axis of that rotation
+    engine::Vector3 spineAxis{1, 0, 0};  // axis of the spine's rotation
 
     bool isCatchBall = false;  // whether the hands reach for the shuttle; set by the animations
     float IKMinDistance = 0, IKMaxDistance = 0;

@@ -18,7 +18,7 @@ class RoleAppearanceCtrl : public engine::Component {
     using OnAniInitFinish = std::function<void(const ActorAni& list, engine::Animator& animator)>;
 
     engine::Ref<engine::SceneObject> actorRoot;  // the parent of the model
-    // A node that follows the hitting surface of the racket.
+    // A node that follows the hitting point of the racket.
     engine::Ref<engine::SceneObject> hitBone;
     engine::Ref<engine::SceneObject> badTip, sweat;
     engine::Ref<engine::ParticleSystem> blinkVfx, downVfx;

@@ -42,7 +42,7 @@ class AudienceRegionalManager : public engine::Owner {
     void OnPlayerScore(bool isHomeFieldWin);
 
     engine::Ref<engine::SceneObject> poolRoot_;
-    std::map<int, Pool<AudienceItem>> figures_;  // by AudienceItem::Id
+    std::map<int, Pool<AudienceItem>> figures_;  // unused spectators, by AudienceItem::Id
     Pool<AudienceBubbleItem> bubbles_;
     std::vector<engine::Ref<AudienceRegional>> regionals_;
     int audiencePrefabId_ = 1;  // AudienceItem::Id of the next spectator; above 8: random

@@ -23,8 +23,8 @@ class TipsItem : public engine::Component {
     engine::Ref<engine::Image> imgUI, picture;  // the background, and the image before the text
     engine::Ref<engine::Animator> anim;         // its parameter "show" is true for smashes
     std::vector<TipLook> showList;
-    engine::Vector3 homeOffset, awayOffset;  // from a player, in the world
-    engine::Vector2 badmintonOffset;         // from the shuttle, on the HUD
+    engine::Vector3 homeOffset, awayOffset;  // from the player to the sign, in metres
+    engine::Vector2 badmintonOffset;         // from the shuttle to the sign, in units of the HUD
 
     // Shows the look of this type. Hides the sign if showList has none.
     void SetImg(ShowImgType type);
@@ -38,7 +38,8 @@ class TipsItem : public engine::Component {
 // Creates the signs below its node, and reuses them.
 class TipView : public engine::Component {
   public:
-    engine::AssetRef<engine::ViewTemplate> tipItem;  // its root has a TipsItem
+    // The template of a sign; its root has a TipsItem.
+    engine::AssetRef<engine::ViewTemplate> tipItem;
 
     static constexpr float Endless = -1;
 

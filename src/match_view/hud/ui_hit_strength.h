@@ -14,7 +14,7 @@ class UIHitStrength : public engine::Component {
     engine::Color greenColor, redColor, orangeColor, yellowColor;
     // Strengths at which the colours begin, 0 to 1.
     float redRate = 0.75f, yellowRate = 0.25f, orangeRate = 0.5f;
-    engine::Vector3 homeOffset, awayOffset;  // from the player, in the world
+    engine::Vector3 homeOffset, awayOffset;  // from the player to the bars, in metres
 
     void OnSwipe(bool isHome, float strengthRate);
     void OnHit(const HitInfo& info);

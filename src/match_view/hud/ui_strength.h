@@ -10,7 +10,7 @@ class UIStrength : public engine::BoundComponent {
   public:
     engine::Color progressNearDropColor, progressFarDropColor, progressSmashColor;
     engine::Color progressColorFullColor;
-    engine::Vector2 offset;  // from the player, on the HUD
+    engine::Vector2 offset;  // from the player to the gauge, in units of the HUD
 
     void UpdateValue(float rate, ShotType shotType);
     void UpdateTime();

@@ -20,7 +20,8 @@ class DrawCylinderOutline : public engine::Owner {
 
     static constexpr int badmintonFlyingLinesIndex = 888;
     static constexpr float fingerMoveWidth = 0.3f;
-    static constexpr float disApearTotalTime = 0.12f, intervalTime = 0.01f;  // seconds, of the fade
+    // Seconds: the duration of the fade, and the time between its steps.
+    static constexpr float disApearTotalTime = 0.12f, intervalTime = 0.01f;
 
   private:
     void Fade(float rate);

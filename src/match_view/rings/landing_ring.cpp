@@ -12,7 +12,7 @@ COMPONENT(LandingRing);
 namespace {
 
 constexpr int CornerCount = 40;
-constexpr float FillOpacity = 0.45f;  // relative to the rim
+constexpr float FillOpacity = 0.45f;  // opacity of the inner area, relative to the rim
 constexpr Color Outline{0.08f, 0.15f, 0.18f};
 
 // Returns the part of a polygon on one side of the line where the coordinate `axis` is `at`.

@@ -16,7 +16,7 @@ class RVAuxiliaryShow : public engine::Owner {
   public:
     RVAuxiliaryShow(RVGameView& gameView, RVGameScene& scene);
 
-    void OnHit(const HitInfo& hitInfo);  // called when the shuttle has its new velocity
+    void OnHit(const HitInfo& hitInfo);  // called after the shuttle has got its new velocity
     void OnBadmintonOverNet();
     void ClearAll();
 

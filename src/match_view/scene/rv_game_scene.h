@@ -19,7 +19,7 @@ class RVGameView;
 struct HitType2Asset {
     ShotType shotType = ShotType::None;
     int qualityLevel = 0;
-    engine::Gradient gradient;  // of the trail
+    engine::Gradient gradient;  // the colours of the trail
     bool isShowTrail = false, isShotGhostShadow = false, isShowHitEff = false;
     ShakeType shakeType = ShakeType::None;
     bool showParticle = false;
@@ -57,12 +57,12 @@ class RVGameScene : public engine::Component {
     engine::Ref<engine::ParticleSystem> hitEff, smashEff, ghostEffect;
     std::vector<engine::Ref<engine::TrailRenderer>> trailList;
     std::vector<HitType2Asset> showAsset;
-    engine::Gradient color;                        // of the shuttle's flight line
+    engine::Gradient color;                        // colours of the shuttle's flight line
     engine::AssetRef<engine::Material> movingMat;  // material of the flight line
     engine::Ref<engine::SceneObject> lineLayer;    // parent of the flight lines
     engine::Ref<RVGameView> gameView;              // the view of the current match
 
-    // These exist from OnCreated() on.
+    // Created by OnCreated().
     std::unique_ptr<AudienceRegionalManager> audienceRegionalManager;
     std::unique_ptr<DrawCylinderOutline> drawMgr;
 

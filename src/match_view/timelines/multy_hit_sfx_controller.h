@@ -10,7 +10,7 @@ struct HitInfo;
 
 class MultyHitSfxController : public engine::Owner {
   public:
-    void Reset();  // before each rally
+    void Reset();  // called before each rally
     void HitOnce(const RVGameLogic& logic, const HitInfo& info);
     void OnFinishSingle() { EndPlayNoise(); }
     // Start and end the noise of the audience.
