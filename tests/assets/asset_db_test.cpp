@@ -70,7 +70,7 @@ TEST_F(AssetDBTest, ABundleIsClosedWithItsLastReference) {
     EXPECT_EQ(Load("ui/common/icon.txt"), (AssetHandle{4, 1}));
 }
 
-TEST_F(AssetDBTest, AnAssetThatFailsReleasesOnlyItsOwnReferences) {
+TEST_F(AssetDBTest, AFailedAssetReleasesOnlyItsOwnReferences) {
     AddBundle("ui", {{"icon.txt", "icon"}, {"frame.prefab", "nonsense = 1"}, {"odd.xyz", "?"}});
     list += "\t\tmissing.txt\n";
     Start();
@@ -86,7 +86,7 @@ TEST_F(AssetDBTest, AnAssetThatFailsReleasesOnlyItsOwnReferences) {
     EXPECT_THAT(loggedProblems, Contains("AssetDB: 未知的后缀类型: .xyz!"));
 }
 
-TEST_F(AssetDBTest, TheFirstRequestIsServedFirstTheOthersInReverseOrder) {
+TEST_F(AssetDBTest, LoadsTheFirstRequestFirstAndTheOthersInReverseOrder) {
     std::vector<std::string> opened;
     for (const char* name : {"a", "b", "c", "d", "e"}) AddBundle(name, {{"x.txt", "x"}});
     Start();
@@ -178,7 +178,7 @@ TEST_F(AssetDBTest, RandomLoadsAndReleasesLeaveNoReferences) {
     for (const std::string& path : paths) EXPECT_EQ(StatusOf(path), Status::Invalid) << path;
 }
 
-TEST_F(AssetDBTest, ReleaseModesUnloadTheAssetOrAlsoItsDependencies) {
+TEST_F(AssetDBTest, ReleaseModeDecidesWhetherDependenciesAreUnloaded) {
     AddCommonAndFonts();
     Load("shared/fonts/font.txt");
     Load("ui/common/frame.txt");
@@ -310,7 +310,7 @@ TEST_F(AssetDBTest, ReadsTheFileListOfThePackage) {
     EXPECT_THAT(loggedProblems, ElementsAre("AssetDB:  不存在，请检查清单文件!"));
 }
 
-TEST_F(AssetDBTest, AFileIsBinaryOnlyIfItsExtensionAppearsOnce) {
+TEST_F(AssetDBTest, AFileIsBinaryIfBytesAppearsOnlyAsItsExtension) {
     Start();
     const auto isBinary = [](const char* url) { return DB().IsBinaryFile(TovikString(url)); };
     EXPECT_TRUE(isBinary("asset://a/b.bytes"));
@@ -319,7 +319,7 @@ TEST_F(AssetDBTest, AFileIsBinaryOnlyIfItsExtensionAppearsOnce) {
     EXPECT_FALSE(isBinary("asset"));
 }
 
-TEST_F(AssetDBTest, InEditorModeLoadingFails) {
+TEST_F(AssetDBTest, LoadingFailsInEditorMode) {
     AssetDB db(16, AssetDB::LoadMode::Editor);
     EXPECT_EQ(loggedProblems.size(), 1u);
     const AssetHandle handle = db.Load("asset://a.txt");

@@ -46,7 +46,7 @@ std::string Wav() {
            "data" + number(samples.size(), 4) + samples;
 }
 
-TEST_F(ImportersTest, CreateTheAssetThatBelongsToEachExtension) {
+TEST_F(ImportersTest, FileExtensionDecidesTheTypeOfTheAsset) {
     const auto glow = Import<Material>(
         "glow.mat", "material Glow\n  color = #FF0000\n  values = {_Power: 2, _Rim: [1, 0.5]}\n");
     ASSERT_TRUE(glow) << error;
@@ -77,7 +77,7 @@ TEST_F(ImportersTest, CreateTheAssetThatBelongsToEachExtension) {
     EXPECT_EQ(picture->texture->width, 2);
 }
 
-TEST_F(ImportersTest, NameTheFileAndTheErrorOfAnInvalidAsset) {
+TEST_F(ImportersTest, ErrorsNameTheFileAndTheReason) {
     const std::tuple<const char*, const char*, const char*> cases[] = {
         {"glow.mat", "material Glow\n  values = {_Rim: [1, 2, 3, 4, 5]}\n", "Folder/glow.mat:1"},
         {"glow.mat", "material Glow\n  colour = #FF0000\n", "colour"},

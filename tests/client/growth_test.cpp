@@ -19,7 +19,7 @@ class GrowthTest : public AdvancedPlayerTest {
     }
 };
 
-TEST_F(GrowthTest, CoachRecruitingAndTheShopOpenEachOther) {
+TEST_F(GrowthTest, ShopOpensFromTheRecruitPageAndLeadsBack) {
     Tap<UIMain>("btnCoachRecruit");
     ASSERT_TRUE(SkipStoriesUntil([] { return UICoachRecruit::IsOpen(); }));
     for (const bool isByTab : {false, true, true}) {

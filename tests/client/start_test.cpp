@@ -124,7 +124,7 @@ TEST_F(EngineTest, ProgressBarFollowsTheWeightsOfTheSteps) {
     }
 }
 
-TEST_F(StartTest, FirstLoginStartsAMatchAndLaterLoginsTheLobby) {
+TEST_F(StartTest, FirstLoginStartsAMatchAndLaterLoginsOpenTheLobby) {
     EXPECT_FALSE(App::Instance->isEndShowSplash);
     ASSERT_TRUE(NavigateTo(ENTRY));
     EXPECT_TRUE(App::Instance->isEndShowSplash);
@@ -218,7 +218,7 @@ TEST_F(StartTest, ClosedServerKeepsThePlayerAtTheEntryScreen) {
     EXPECT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
 }
 
-TEST_F(StartTest, LoadingScreenExplainsALateServer) {
+TEST_F(StartTest, LoadingScreenExplainsTheWaitForASlowServer) {
     ASSERT_TRUE(NavigateTo(ENTRY));
     server.SimulateFaults({.silent = true});
     const auto isExplained = [] {
@@ -436,7 +436,7 @@ class LogoutTest : public StartTest {
     bool hasLoggedOut = false;
 };
 
-TEST_F(LogoutTest, PlayerInfoPanelLogsOut) {
+TEST_F(LogoutTest, LogoutButtonReturnsToTheEntryScreen) {
     ASSERT_TRUE(NavigateTo([] { return UIStory::IsOpen(); }));
     UIStory::Close();
     UIPlayerInfo::Open();

@@ -5,7 +5,7 @@
 using namespace Configs;
 using testing::ElementsAreArray;
 
-TEST(CellTest, IntListsReadOnlyDigitsMinusAndCommas) {
+TEST(CellTest, IntListsIgnoreUnexpectedCharacters) {
     const std::vector<std::pair<std::string, std::vector<int>>> cases = {
         {"[1,2,3]", {1, 2, 3}},
         {"1, 2 ,3", {1, 2, 3}},

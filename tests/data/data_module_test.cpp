@@ -32,7 +32,7 @@ class DataModuleTest : public EngineTest {
     std::unique_ptr<TestModule> testModule = std::make_unique<TestModule>();
 };
 
-TEST_F(DataModuleTest, RequestEndsWithResponseRefusalOrRepetition) {
+TEST_F(DataModuleTest, RequestReportsASuccessARefusalOrARepetition) {
     EXPECT_TRUE(testModule->Fetch());
     EXPECT_FALSE(testModule->Fetch());
     EXPECT_EQ(TakeLog(), "repeated ");

@@ -164,7 +164,7 @@ TEST_F(UserDatasTest, ItemNotificationSendsEventsAndRaisesTheLevel) {
         EXPECT_EQ(UserDatas::GetAccountLevel(exp), level);
 }
 
-TEST_F(UserDatasTest, ShowsRewardsUnlessAnotherPanelDoes) {
+TEST_F(UserDatasTest, ShowsRewardsUnlessAnotherPanelShowsThem) {
     player.OnLogin();
     UIRewardList::ShowPrizeList.Use(
         [&](const std::vector<RewardItem>& prizes, const std::string& title) {

@@ -96,7 +96,7 @@ TEST_F(LobbyGuidesTest, ForcedGuideAllowsOnlyTheButtonsOfItsSteps) {
     EXPECT_FALSE(player.guideData->HasGuide(1));
 }
 
-TEST_F(LobbyGuidesTest, AStepToTheHomePageIsSkippedOnTheHomePage) {
+TEST_F(LobbyGuidesTest, StepThatLeadsToTheHomePageIsSkippedThere) {
     const std::string toHome = "\"[uimain,uiselectlv]\",1,tagMain";
     StartGuides(true, {{toHome}, {"[uimain],1,BtnPve"}, {toHome}});
     Run(0.5);

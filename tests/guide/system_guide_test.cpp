@@ -238,7 +238,7 @@ TEST_F(SystemGuideTest, MaskLetsPressesThroughItsHole) {
     EXPECT_TRUE(UISelectLv::IsOpen());
 }
 
-TEST_F(SystemGuideTest, FindsTheNodeThatWasRegisteredLast) {
+TEST_F(SystemGuideTest, GuidesPointAtTheNodeThatWasRegisteredLast) {
     auto& first = engine::SceneObject::Create("a").AddComponent<engine::Rectangle>();
     auto& second = engine::SceneObject::Create("b").AddComponent<engine::Rectangle>();
     GuideTransCollection::Register(7, first);

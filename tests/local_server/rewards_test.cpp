@@ -94,7 +94,7 @@ TEST_F(RewardRulesTest, RewardListsEachItemOnce) {
     EXPECT_EQ(rewards[2].num(), 7);
 }
 
-TEST_F(RewardRulesTest, SignInAnnouncesOnlyANewRacket) {
+TEST_F(RewardRulesTest, SignInShowsTheRacketOnlyIfItIsNew) {
     Share::SignData& sign = *account.State<Activity::OpenSignRsp>().mutable_data();
     const auto signOnSecondDay = [&] {
         sign.set_total(2);

@@ -95,7 +95,7 @@ TEST_F(BattleManagerTest, TapNearTheHorizonMovesThePlayerToTheNet) {
     EXPECT_LT(home.props.position.z, 0);
 }
 
-TEST_F(BattleManagerTest, OpponentCanBeControlledFromOutside) {
+TEST_F(BattleManagerTest, OpponentPlaysTheShotsThatTheCallerRequests) {
     RVBadmintonLogic& shuttle = manager.Logic()->badmintonLogic;
     const Actor& away = *manager.Logic()->actorMgr.GetAwayFieldActor();
     const Fix64_3 place = away.props.position + Fix64_3(0, 1, 0);

@@ -38,7 +38,7 @@ class AnimationTest : public PackageTest {
         hit{"Hit", "a/hit.anim", false, "Run"};
 };
 
-TEST_F(AnimationTest, MeasuresBlendsInFramesOfAThirtiethOfASecond) {
+TEST_F(AnimationTest, BlendDurationIsGivenInThirtiethsOfASecond) {
     Init({run, hit});
     controller.PlayClip("Run", 0);
     EXPECT_EQ(controller.GetWeight("Run"), 1);

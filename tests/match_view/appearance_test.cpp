@@ -61,7 +61,7 @@ TEST(PeopleFileTest, ReportsInvalidColorsUnknownKeysAndUnknownShapes) {
                     testing::HasSubstr(mistake));
 }
 
-TEST_F(AppearanceTest, FirstOfTwoOverlappingBadTipsHidesBoth) {
+TEST_F(AppearanceTest, TwoOverlappingTipsDisappearWhenTheFirstEnds) {
     Player().ShowBadTip();
     Run(0.2);
     Player().ShowBadTip();

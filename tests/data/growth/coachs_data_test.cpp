@@ -197,7 +197,7 @@ struct Running : EmptyAdPlatform {
     std::function<void(bool hasReward)> close;
 };
 
-TEST_F(CoachsDataTest, DrawPaidWithAnAdvertisementWaitsForItsEnd) {
+TEST_F(CoachsDataTest, DrawIsRequestedOnlyAfterTheAdvertisementWasWatched) {
     const auto drawn = [this](const Coach::LotteryCoachRsp&) { log += "drawn "; };
     const auto advertisement = std::make_shared<Running>();
     player.adData = std::make_shared<AdData>(advertisement);
@@ -253,7 +253,7 @@ TEST_F(CoachsDataTest, PurchaseChangesOnlyTheBoughtGoods) {
     EXPECT_EQ(coachs.GetGridGood(3)->adtimes(), 5);
 }
 
-TEST_F(CoachsDataTest, ListsTheCoachesInPositionsFirst) {
+TEST_F(CoachsDataTest, ListsTheCoachesInSlotsFirst) {
     EXPECT_EQ(coachs.GetShowList(), std::vector<int>());
     player.equipsData->WearCoach(9, Configs::EquipPart::Coach1);
     player.equipsData->WearCoach(7, Configs::EquipPart::Coach3);

@@ -87,7 +87,7 @@ TEST_F(GrowthTest, UpgradesCostTheDisplayedPrice) {
     EXPECT_EQ(equips.GetCurEquipId(EquipPart::Juice), drink);
 }
 
-TEST_F(GrowthTest, ExerciseAndOutfitsChangeOnlyAsTheServerAllows) {
+TEST_F(GrowthTest, ExerciseAndOutfitsChangeOnlyIfTheServerAccepts) {
     // No red dot, because the account's level is too low.
     EXPECT_FALSE(player.exericeData->GetRedPoint());
     player.exericeData->UpgradeLv([] { ADD_FAILURE() << "a refusal is no success"; });

@@ -66,7 +66,7 @@ class BattleDataTest : public PlayerTest {
     const MatchReport won{.result = MatchResult::Win, .smash = 7};
 };
 
-TEST_F(BattleDataTest, LevelStartStoresTheOpponentAndItsEndTheProgress) {
+TEST_F(BattleDataTest, StoresTheOpponentAtTheStartAndTheProgressAtTheEnd) {
     BattleLvData& levels = *player.battleLvData;
     engine::Task<bool> start = levels.StartLv(3);
     StartLevelChallengeRsp answer;

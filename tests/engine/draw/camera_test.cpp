@@ -142,7 +142,7 @@ TEST_F(CameraTest, SortsByOrderThenByDistance) {
     EXPECT_EQ(ColorInTheMiddle(), 'G');
 }
 
-TEST_F(CameraTest, DrawsOnlyLiveObjectsInFrontOnItsLayers) {
+TEST_F(CameraTest, DrawsOnlyActiveObjectsInFrontOfItAndOnItsLayers) {
     BoxShape& box = Box({0, 0, -5}, Red);
     EXPECT_EQ(ColorInTheMiddle(), ' ');
     box.Transform().SetPosition({0, 0, 5});
@@ -191,7 +191,7 @@ TEST_F(CameraTest, DrawsToPooledRenderTextures) {
     EXPECT_NE(RenderTexture::GetTemporary(50, 20), lent);
 }
 
-TEST_F(CameraTest, BrainBlendsToTheHighestPriorityByItsRules) {
+TEST_F(CameraTest, BrainBlendsToTheCameraWithTheHighestPriority) {
     auto& brain = camera.Object().AddComponent<CameraBrain>();
     const auto add = [](const char* name, float x, int priority) -> VirtualCamera& {
         auto& made = SceneObject::Create(name).AddComponent<VirtualCamera>();

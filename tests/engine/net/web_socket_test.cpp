@@ -57,7 +57,7 @@ class WebSocketTest : public EngineTest {
     Loopback server{Echo};
 };
 
-TEST_F(WebSocketTest, DeliversMessagesInOrderAndOnlyInPump) {
+TEST_F(WebSocketTest, DeliversMessagesInOrderWhenPumpIsCalled) {
     const auto socket = Make(server.Address());
     socket->Connect();
     for (const char* word : {"one", "two", "text", "close"}) socket->Send(word);

@@ -209,7 +209,7 @@ class Pieces : public AssetSource {
     std::map<std::string, std::string> texts;
 };
 
-TEST_F(TemplateTest, ExpandsPiecesWithTheChangesOfTheirUser) {
+TEST_F(TemplateTest, ExpandsPiecesWithTheGivenArguments) {
     Pieces pieces;
     pieces.texts["Label.prefab"] = R"(given text=nothing color=null
 /Label fill

@@ -152,7 +152,7 @@ TEST_F(TaskTest, CancelledWaitsThrowInTheNextFrame) {
     EXPECT_EQ(TakeRecord(), "delay source until");
 }
 
-TEST_F(TaskTest, CompletionSourceResumesAllWaitsNowNextFrameOrWhenDestroyed) {
+TEST_F(TaskTest, CompletionSourceResumesAllTasksThatWaitForIt) {
     auto receive = [&](CompletionSource<std::string> source) -> Task<> {
         // Destroys this copy of the source, so that the test can destroy the last one.
         Task<std::string> wait = std::exchange(source, {}).Wait();

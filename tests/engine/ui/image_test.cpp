@@ -142,7 +142,7 @@ TEST_F(ImageTest, ShowsTheSpriteThatWasRequestedLast) {
     setLast(first);
 }
 
-TEST_F(ImageTest, DrawsTheHoleOfItsMaterial) {
+TEST_F(ImageTest, DrawsTheHoleThatItsMaterialDescribes) {
     image.material = std::make_shared<Material>();
     image.material->SetVector("_Center", {20, 20, 0, 0});
     image.material->SetFloat("_SliderX", 10);

@@ -111,7 +111,7 @@ TEST_F(UiTest, ThrowingGraphicDoesNotAffectOthers) {
     }
 }
 
-TEST_F(UiTest, ButtonClicksIfReleasedOnItWhileInteractable) {
+TEST_F(UiTest, ButtonIsClickedOnlyIfReleasedOnItWhileInteractable) {
     Button& button = Add<Button>(canvas, {0, 0, 100, 100});
     button.Object().AddComponent<Image>();
     int clicks = 0;

@@ -194,7 +194,7 @@ TEST_F(LevelGuidesTest, SwipeBeforeTheStoryDoesNotCount) {
     EXPECT_NE(shuttle.curPosition, place);
 }
 
-TEST_F(LevelGuidesTest, ServeBeforeAStoryIsPlayedAfterIt) {
+TEST_F(LevelGuidesTest, ServeSwipedBeforeAStoryIsPlayedAfterIt) {
     player.battleLvData->data->set_bestlv(3);
     player.plotData->UpdatePlotIds(std::vector{110});
     StartLevel(3);
@@ -258,7 +258,7 @@ TEST_F(LevelGuidesTest, TipsDependOnThePositionsOfBothPlayers) {
     }
 }
 
-TEST_F(LevelGuidesTest, SwipesAsShownLandOnTheNamedSide) {
+TEST_F(LevelGuidesTest, SwipesThatFollowTheHintLandOnTheNamedSide) {
     const std::map<SlideType, float> angles = {
         {SlideType::Normal, 90}, {SlideType::ServeR, 110}, {SlideType::ServeL, 70}};
     StartLevel(2);
@@ -289,7 +289,7 @@ TEST_F(LevelGuidesTest, SwipesAsShownLandOnTheNamedSide) {
     }
 }
 
-TEST_F(LevelGuidesTest, EndOfTheMatchEndsPausesAndHints) {
+TEST_F(LevelGuidesTest, EndOfTheMatchRemovesPausesAndHints) {
     StartLevel(5);
     SimulateOpponentShot(1, 1);
     EXPECT_TRUE(IsHeld());

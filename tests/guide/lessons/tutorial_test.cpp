@@ -159,7 +159,7 @@ class GuideTipsTest : public LobbyTest {
     }
 };
 
-TEST_F(GuideTipsTest, MasksLeaveAHole) {
+TEST_F(GuideTipsTest, MasksCoverEverythingExceptTheHole) {
     UIGuideTips::Show(
         "tip", GuidTipsPosType::Up,
         GuideTipsMaskParameter{true, GuideTipsMaskType::Custom, {-100, 200, 200, 250}}, false,

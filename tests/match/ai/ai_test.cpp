@@ -76,7 +76,7 @@ TEST_F(AITest, RobotChoosesShotsWithinTheirLimits) {
     EXPECT_EQ(statistics.GenShotType(), None) << "out of reach";
 }
 
-TEST_F(AITest, HighestRandomNumberGivesTheLongSwipeTime) {
+TEST_F(AITest, HighestRandomNumberSelectsTheLongestSwipeTime) {
     constexpr std::int64_t BeforeTheHighestDraw = 1057481434;
     EXPECT_EQ(Fix64Random(BeforeTheHighestDraw).NextInRange(1, 4), 4);
     Behavior().hitSpeed = 0;

@@ -59,7 +59,7 @@ TEST_F(LauncherTest, ChoosesShotsByWeight) {
     EXPECT_NEAR((counts[{Fly_Smash, false}]), 100, 40);
 }
 
-TEST_F(LauncherTest, FeedsClearsWithoutShotWeights) {
+TEST_F(LauncherTest, FeedsClearsIfThereAreNoShotWeights) {
     away.launcher = {.interval = 1};
     Begin();
     EXPECT_EQ(NextShot().shotType, Drop_Far);

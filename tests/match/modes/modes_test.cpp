@@ -150,7 +150,7 @@ TEST_F(ModesTest, ReportFieldsDependOnTheMode) {
     EXPECT_EQ(leave(MatchMode::Training, 1001, 0, 0).result, MatchResult::Draw);
 }
 
-TEST_F(ModesTest, ChoosesTheIntroductionAndAlwaysCallsBack) {
+TEST_F(ModesTest, IntroductionDependsOnTheOpponentsSex) {
     struct : MatchView {
         void PreLoadTimeline(int id, std::function<void()> done) override {
             timeline = id;

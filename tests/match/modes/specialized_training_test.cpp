@@ -41,7 +41,7 @@ class SpecializedTrainingTest : public MatchTest {
     std::optional<RVSpecializedTrainingLogic> drill;
 };
 
-TEST_F(SpecializedTrainingTest, OnlyWantedShotsIntoTheTargetScore) {
+TEST_F(SpecializedTrainingTest, OnlyTheTaughtShotIntoTheTargetScores) {
     using enum ShotType;
     Begin(1002, Configs::Train::SmashTrain, 2, 2);
     Win(Drop_Near, 0);

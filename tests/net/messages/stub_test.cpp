@@ -68,7 +68,7 @@ class StubTest : public EngineTest {
     engine::Owner owner;
 };
 
-TEST_F(StubTest, StubFunctionsCreateRequests) {
+TEST_F(StubTest, FunctionsCreateRequestsWithTheirArguments) {
     const engine::Life life = owner.GetLife();
     const std::pair<std::function<void()>, const char*> cases[] = {
         {[&] { proto.Shop().BuyShopGoodWithGoodsId2(5001, 3, "", life, {}); },
@@ -147,7 +147,7 @@ TEST_F(StubTest, TheRankServerHasItsOwnAccountService) {
     EXPECT_THROW(rank.NewResponse(0, 1), std::out_of_range);
 }
 
-TEST(Services, NumberTheirMessagesInTheOrderOfTheSchema) {
+TEST(Services, MessageNumbersFollowTheOrderOfTheSchema) {
     std::string order;
     for (const Protocol::Service* service : Protocol::Stubs::SERVICES) {
         order += fmt::format("{} {}:", service->number, service->name);

@@ -52,7 +52,7 @@ TEST_F(AsyncLocksTest, AWaitingWriterDoesNotBlockNewReaders) {
     EXPECT_THROW(lock.ExitReadLock(), std::logic_error);
 }
 
-TEST_F(AsyncLocksTest, AfterAWriterWaitingWritersComeBeforeReaders) {
+TEST_F(AsyncLocksTest, WhenAWriterEndsWaitingWritersComeBeforeReaders) {
     Enter(lock.EnterWriteLock(), "1");
     for (int i = 0; i < 3; ++i) Enter(lock.EnterReadLock(), "r");
     Enter(lock.EnterWriteLock(), "2");

@@ -133,9 +133,10 @@ TEST_F(VaskStreamTest, ReadersAndWritersShareOneReconnectionPerSecond) {
 
 // The server's response to a reconnection that can't succeed. The server refuses with zeros, or it
 // reports impossible numbers of bytes.
-class Refusal : public VaskStreamTest, public testing::WithParamInterface<std::string> {};
+class RefusedReconnection : public VaskStreamTest,
+                            public testing::WithParamInterface<std::string> {};
 
-TEST_P(Refusal, EndsTheReconnectionAtOnce) {
+TEST_P(RefusedReconnection, EndsAtOnce) {
     ShakeHands();
     Read(5);
     Server().End();
@@ -147,7 +148,7 @@ TEST_P(Refusal, EndsTheReconnectionAtOnce) {
     EXPECT_TRUE(Server().closed);
 }
 
-INSTANTIATE_TEST_SUITE_P(VaskStream, Refusal,
+INSTANTIATE_TEST_SUITE_P(VaskStream, RefusedReconnection,
                          testing::Values(std::string(24, '\0'),
                                          Number(0) + Number(99) + "question"));
 

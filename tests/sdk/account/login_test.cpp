@@ -86,7 +86,7 @@ struct LimitCase {
 };
 class LoginLimitTest : public LoginTest, public testing::WithParamInterface<LimitCase> {};
 
-TEST_P(LoginLimitTest, LimitedAccountSeesAPageOrGetsAnErrorWithoutPages) {
+TEST_P(LoginLimitTest, RestrictedAccountSeesAPageOrGetsAnErrorIfThereAreNoPages) {
     LogInWithCode();
     TakeResults();
     TovikAccount::Logout();
@@ -257,7 +257,7 @@ struct StartOffline {
 };
 class OfflineLoginTest : StartOffline, public AccountTest {};
 
-TEST_F(OfflineLoginTest, IndicatorIsShownUntilTheTimeout) {
+TEST_F(OfflineLoginTest, LoadingIndicatorIsShownUntilTheTimeout) {
     TovikAccount::Login(LoginCallbacks());
     Run(1);
     EXPECT_EQ(pages.indicators, 1);
@@ -278,7 +278,7 @@ TEST_F(LoginTest, FailedLoginKeepsTheSavedToken) {
     EXPECT_EQ(nextStart.CurrentInnerToken()->Value, manager.CurrentInnerToken()->Value);
 }
 
-TEST_F(LoginTest, OneTapLoginEndsAtTheLastStep) {
+TEST_F(LoginTest, OneTapLoginSucceedsAfterAllItsSteps) {
     OpenPages();
     pages.login->LoginWithProviderOptions(LoginOptions::From(AccountProviders::MoblieCarrier),
                                           true);

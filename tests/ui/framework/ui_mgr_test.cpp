@@ -176,7 +176,7 @@ TEST_F(UIMgrTest, DoesNotOpenAPanelThatWasClosedWhileLoading) {
     EXPECT_EQ(failed, 1);
 }
 
-TEST_F(UIMgrTest, FailsEveryTimeIfTheTemplateIsMissing) {
+TEST_F(UIMgrTest, OpeningFailsEachTimeIfTheTemplateIsMissing) {
     IUIViewBehaviour& missing = Panels::Find(Missing::Info());
     const auto fail = [] { callLog += "no "; };
     missing.Open([] { callLog += "opened "; }, fail);

@@ -416,7 +416,7 @@ struct Row {
     std::vector<int> AttributeType, AttributeNum;
 };
 
-TEST(NextStepTest, ComputesTheGainOfTheNextRow) {
+TEST(NextStepTest, ComputesTheGainOfTheNextLevel) {
     const Row now{0, 0, 0, {1, 7}, {5, 2}}, next{0, 0, 0, {7, 1, 6}, {4, 9, 1}};
     const NextStep step{&now, &next};
     EXPECT_EQ(step.Gain(1), 4);

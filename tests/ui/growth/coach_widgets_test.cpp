@@ -65,7 +65,7 @@ TEST_F(CoachWidgetsTest, ShopCellSellsACoachUntilSoldOut) {
     EXPECT_EQ(TakeRequests(), "BuyShopGoodReq ");
 }
 
-TEST_F(CoachWidgetsTest, ListsOwnedCoachesUntilThePositionChanges) {
+TEST_F(CoachWidgetsTest, ListOfCoachesClosesWhenThePositionChanges) {
     OwnCoaches({1001, 1003});
     auto& list = Make<UICoachPopListPanel>("CoachPopList");
     coaches.PosReqFlag = 1;

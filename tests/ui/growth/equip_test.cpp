@@ -75,7 +75,7 @@ class EquipTest : public LobbyTest, public CharacterStage {
     }
 };
 
-TEST_F(EquipTest, OtherPagesResetTheCharacter) {
+TEST_F(EquipTest, OpeningAnotherPageResetsTheCharacter) {
     OpenPage();
     UIEquip::SetTab(EquipPart::Juice);
     ASSERT_EQ(clip_, StageClip::Bottle);

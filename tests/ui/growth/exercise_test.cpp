@@ -62,7 +62,7 @@ TEST_F(ExerciseTest, ShowsNoNextLevelAfterTheHighest) {
     EXPECT_TRUE(Node<UIExercise>("exerciseBtnDisabledObj").ActiveSelf());
 }
 
-TEST_F(ExerciseTest, DrinkButtonsSelectOrBuy) {
+TEST_F(ExerciseTest, DrinkButtonSelectsAnOwnedDrinkOrOffersAMissingOne) {
     uiconsumables::Open();
     Run(0.5);
     EXPECT_EQ(Tip(1) + Tip(2), "装备中购买");

@@ -55,7 +55,7 @@ class BannerOrderTest : public EngineTest {
     WatchedMatch match;
 };
 
-TEST_F(BannerOrderTest, ShowsOneAtATimeWhileTheRallyIsStopped) {
+TEST_F(BannerOrderTest, NeverShowsTwoBannersAtTheSameTime) {
     using testing::AnyOf;
     ASSERT_EQ(match.Start(1), "");
     Run(0.2);

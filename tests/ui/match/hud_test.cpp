@@ -580,7 +580,7 @@ TEST_F(HudTest, DrillShowsHitsAndRemainingTime) {
     EXPECT_EQ(plusOnes.ChildCount(), 2) << "the first copy is used again";
 }
 
-TEST(UIGameSpecialtyTest, FillsAThirdForEachStar) {
+TEST(UIGameSpecialtyTest, FillsAThirdOfTheBarForEachStar) {
     for (const auto& [hits, fill] :
          {std::pair(0, 0.0f), {5, 1 / 6.0f}, {15, 0.5f}, {30, 1.0f}, {35, 1.0f}})
         EXPECT_NEAR(UIGameSpecialty::Progress(hits, {10, 20, 30}), fill, 1e-5f) << hits;

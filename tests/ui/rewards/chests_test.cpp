@@ -69,7 +69,7 @@ TEST_F(ChestsTest, ClosesIfTheContentNeverArrives) {
     EXPECT_FALSE(UIUnboxing::IsOpen());
 }
 
-TEST_F(ChestsTest, FullPointsGiveOneChest) {
+TEST_F(ChestsTest, PointsCanBeExchangedForAChestWhenTheyAreFull) {
     OpenPanel(0);
     Tap<UIChest>("receiveScoreRewardBtn");
     EXPECT_EQ(TakeRequests(), "");

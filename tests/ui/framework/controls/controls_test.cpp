@@ -153,7 +153,7 @@ TEST_F(ControlTest, AClickOnTheTargetClosesTheGuideOnce) {
     EXPECT_EQ(target.Get<UIExtraData>(), nullptr);
 }
 
-TEST_F(ControlTest, AFrameAdaptsToItsText) {
+TEST_F(ControlTest, AFrameGrowsWithItsText) {
     auto& frame = Add<UITextContentFit>(canvas, {50, 60, 10, 10});
     frame.m_TextCmpt = &Add<Text>(frame.Object(), {});
     frame.m_Padding = {10, 20, 5, 15};

@@ -22,9 +22,9 @@ TEST(ItemSizesTest, FindsTheSamePositionsAsAddingAllSizes) {
     }
 }
 
-class FlexibleTest : public ListTest<UIFlexibleLayout> {};
+class FlexibleListTest : public ListTest<UIFlexibleLayout> {};
 
-TEST_F(FlexibleTest, PlacesItemsOneAfterAnother) {
+TEST_F(FlexibleListTest, PlacesItemsOneAfterAnother) {
     cells.count = 3;
     Frame();
     EXPECT_EQ(Positions(), "0: 0,0 1: 0,55 2: 0,110 ");
@@ -41,7 +41,7 @@ TEST_F(FlexibleTest, PlacesItemsOneAfterAnother) {
     EXPECT_EQ(Positions(), "0: 0,0 1: 110,0 2: 140,0 ");
 }
 
-TEST_F(FlexibleTest, CreatesCellsOnlyForVisibleItems) {
+TEST_F(FlexibleListTest, CreatesCellsOnlyForVisibleItems) {
     cells.heights = {80, 120, 30, 60};  // repeated for all items; the gaps are 5 units high
     cells.count = 10000;
     for (int page = 0; page < 1000; ++page) {
@@ -57,9 +57,9 @@ TEST_F(FlexibleTest, CreatesCellsOnlyForVisibleItems) {
     EXPECT_LT(cells.cells.size(), 20u);
 }
 
-class ChatTest : public ListTest<UIChatLayout> {};
+class ChatListTest : public ListTest<UIChatLayout> {};
 
-TEST_F(ChatTest, StartsAtTheTopWithFewItemsAndAtTheBottomWithMany) {
+TEST_F(ChatListTest, StartsAtTheTopWithFewItemsAndAtTheBottomWithMany) {
     cells.count = 3;
     Frame();
     EXPECT_EQ(Positions(), "0: 0,0 1: 0,50 2: 0,100 ");
