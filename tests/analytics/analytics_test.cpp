@@ -51,7 +51,8 @@ class AnalyticsTest : public OnlineTest {
 
 TEST_F(AnalyticsTest, EventsContainThePlayerAndTheirProperties) {
     StartServer();
-    TDBEvent::ReportEvent("too_early", {{"n", 1}});  // ignored: the player has not agreed yet
+    // The player has not accepted the agreement yet, so this event is ignored.
+    TDBEvent::ReportEvent("too_early", {{"n", 1}});
     std::string result;
     TovikDBSDK::OnInitCompleted().Add(GetLife(), [&](bool success, const std::string& message) {
         result = fmt::format("{} {}", success, message);
@@ -209,7 +210,8 @@ TEST_F(AnalyticsTest, HeatMapReportsOneTapPerInterval) {
     EXPECT_EQ(taps[0]["properties"]["#click_text"], "Go");
 }
 
-// A phone may end the game while it is in the background.
+// A phone may end the game while it is in the background, so the waiting events are sent before
+// that.
 TEST_F(AnalyticsTest, EventsAreSentWhenTheGameLosesTheFocus) {
     StartServer();
     Open();

@@ -265,7 +265,7 @@ TEST_F(AssetDBTest, DownloadedFilesReplaceThoseOfThePackage) {
     AddOverride("more.deps", "\nui.bundle\n\n");  // empty lines are ignored
     AddOverride("entityscenes/x.txt", "x");
     Start();
-    EXPECT_FALSE(DB().IsAvailable());  // the .assets files are still being read
+    EXPECT_FALSE(DB().IsAvailable());  // false until all .assets files have been read
     const AssetHandle early = Load("more/c.txt");
     Load("config/a.txt");
     Load("ui/a.txt");

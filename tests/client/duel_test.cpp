@@ -41,7 +41,8 @@ TEST_F(DuelTest, StartsOnceTheConnectionIsRestored) {
     EXPECT_TRUE(WaitFor([] { return BattleManager::GetInstance().isInBattle; }));
 }
 
-// The player logs out during the search for an opponent, and on the page for a new tier.
+// The player logs out at two moments: during the search for an opponent, and on the page for a new
+// tier.
 TEST_F(DuelTest, LogoutClosesAllDuelPanels) {
     const auto logout = [this] {
         LoginHelper::LogoutGameServer();

@@ -441,7 +441,7 @@ TEST_F(LogoutTest, LogoutButtonReturnsToTheEntryScreen) {
     UIStory::Close();
     UIPlayerInfo::Open();
     ASSERT_TRUE(WaitFor([] { return UIPlayerInfo::IsOpen(); }));
-    WaitFor(0.5);  // for the opening animation of the panel
+    WaitFor(0.5);  // until the panel's opening animation has ended
     Tap<UIPlayerInfo>("BtnLogout");
     ASSERT_TRUE(WaitFor([] { return UIPopupTip::IsOpen(); }));
     Tap<UIPopupTip>("confirm");

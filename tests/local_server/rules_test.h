@@ -1,5 +1,5 @@
-// Fixture for tests that call the rules of the server directly, without a connection. They can also
-// change the account, for example as if days had passed.
+// Fixture for tests that call the rules of the server directly, without a connection. The tests can
+// also change the account, for example to simulate a new day.
 #pragma once
 
 #include <gtest/gtest.h>

@@ -101,8 +101,8 @@ TEST_F(NetworkSystemTest, ALateReconnectionIsKeptDespitePendingRequests) {
 }
 
 // The connection breaks twice. After the second time, the client has to wait before it connects
-// again, and can't send the request. This time must not count as an unanswered request, which would
-// cause one more reconnection.
+// again and can send the request. Until then, the request must not count as unanswered, because
+// that would cause one more reconnection.
 TEST_F(NetworkSystemTest, OnlySentCopiesOfARequestCountAsUnanswered) {
     ASSERT_TRUE(LoggedIn());
     Behave("refuse");

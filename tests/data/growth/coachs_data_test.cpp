@@ -103,7 +103,7 @@ TEST_F(CoachsDataTest, UpgradesNeedGoldMaterialsAndLevels) {
     SetItemCount(Stone, 2);
     SetItemCount(Shuttle, 2);
     EXPECT_EQ(all(), "training star");
-    // A level needs gifts for all of its progress, as if the player had made none yet.
+    // CanSlotLvUp() expects enough gifts for the whole level. It ignores the progress so far.
     coachs.slotData[1].set_coachlvexp(200);
     EXPECT_EQ(all(), "training star");
     SetItemCount(Shuttle, 3);
@@ -112,7 +112,7 @@ TEST_F(CoachsDataTest, UpgradesNeedGoldMaterialsAndLevels) {
     coachs.slotData[1].set_coachlv(1);
     SetItemCount(Stone, 0);
     EXPECT_EQ(all(), "level ");
-    coachs.slotData[1].set_coachlv(3);  // the account's level allows no higher one
+    coachs.slotData[1].set_coachlv(3);  // the account's level allows no higher coach level
     // The next training needs an item that the player can't own.
     coachs.slotData[1].set_traininglv(2);
     coachs.coachData[7].set_star(2);

@@ -12,7 +12,8 @@ class ImageTest : public UiTest {
   protected:
     ImageTest() { image.color = {1, 0, 0}; }
 
-    // Returns the amount of red in each 10 x 10 pixels: # for all, + for some, . for none.
+    // Returns a character for each square of 10 x 10 pixels: # if all of it is red, + for some red,
+    // . for none.
     std::string Look(int columns = 4, int rows = 4) {
         const Texture& frame = Screen::Draw();
         std::string look;

@@ -35,8 +35,8 @@ TEST(TextLines, BreaksLinesBetweenWordsAndChineseCharacters) {
         {"羽毛球，比赛", 60, "羽毛|球，比|赛"},  // no comma at the start of a line
         {"羽毛《球》赛", 60, "羽毛|《球》|赛"},  // no opening bracket at the end of a line
         {"得分 21:19 胜利", 80, "得分 |21:19 胜|利"},
-        {"赢了比赛，谢谢。", 120,
-         "赢了比赛，|谢谢。"},  // a single character is not left alone on the last line
+        // A single character is not left alone on the last line.
+        {"赢了比赛，谢谢。", 120, "赢了比赛，|谢谢。"},
         {"赢了比赛，再来。\n好", 140, "赢了比赛，|再来。|好"},
         {"<b>a</b> <color=red>b</color>", -1, "a b"},
         {"a < b <c> </d>", -1, "a < b <c> </d>"},

@@ -7,8 +7,7 @@
 #include "match/tuning/match_tuning.h"
 
 // Checks that a shot with a speed from the stored tables lands at the expected distance. If the
-// test fails after a change to the flight of clears or drops, calculate the tables again with ./dev
-// speeds.
+// flight of clears or drops has changed, calculate the tables again with `./dev speeds`.
 TEST(SpeedTablesTest, StoredSpeedsReachTheirDistance) {
     MatchTuning tuning;
     ASSERT_TRUE(tuning.Load("content").empty());

@@ -24,8 +24,8 @@ class HeadlessMatchTest : public EngineTest {
     HeadlessMatchTest() { EXPECT_THAT(LoadContent(), IsEmpty()); }
 };
 
-// Replays recorded matches with two physics steps and compares their final hashes. After changing a
-// rule or the tuning on purpose, record them again:
+// Replays each recorded match with physics steps of two lengths. The match must end with the hash
+// in its file. After a change to a rule or to the tuning, record the matches again:
 //   ./dev match FILE --record FILE
 TEST_F(HeadlessMatchTest, RecordedMatchesEndWithTheRecordedHash) {
     int count = 0;

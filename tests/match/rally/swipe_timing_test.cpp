@@ -10,7 +10,7 @@ class SwipeTimingTest : public MatchTest {
     }
     void OnSwipeFail(bool isEarly) { isTooEarly = isEarly; }
 
-    bool isTooEarly = false;  // the parameter of the last ON_SWIPE_FAIL
+    bool isTooEarly = false;  // whether the last failed swipe was too early
 };
 
 // A smash that is swiped before its ring is lit must not wait for the shuttle. Otherwise players

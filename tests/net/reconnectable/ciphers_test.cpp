@@ -35,7 +35,6 @@ TEST(DH64, RefusesKeysThatAreZero) {
     EXPECT_EQ(DH64::Secret(1, ~0ull), 58u);
 }
 
-// The published test vectors of the cipher.
 TEST(RC4Cipher, MatchesThePublishedTestVectors) {
     const std::tuple<const char*, const char*, const char*> vectors[] = {
         {"Key", "Plaintext", "BB F3 16 E8 D9 40 AF 0A D3"},

@@ -54,8 +54,8 @@ class FakeHttpManager {
     }
 };
 
-// Records in `shown` the pages, toasts and alerts that the player would see, for example "page 101
-// " for the login page.
+// Records in `shown` the pages, toasts and alerts that the player would see. For example, it
+// records "page 101" for the login page.
 struct FakeAccountPages : sdk::AccountUI {
     bool OpenLogin(const sdk::LoginUIPage& page, sdk::ILoginUIHandler& handler) override {
         if (!hasPages) return false;

@@ -117,7 +117,8 @@ TEST_F(AccountTest, SavedAccountsAreReloadedAndADamagedFileIsKept) {
     EXPECT_EQ(*engine::ReadFile(path + ".unreadable"), "[{\"token\": 1");
 }
 
-// The reports are stored in a file until they can be sent.
+// The SDK stores a report of each click in a file until it can be sent. The file must not contain
+// tokens.
 TEST_F(AccountTest, ClicksAreReportedWithTheirResultButWithoutTokens) {
     ServiceHosts::Current().accountAnalysisKey = {"key", "secret"};
     InnerAnalysis::Initialize();

@@ -406,7 +406,7 @@ TEST_F(CoachTest, FastSwipeTurnsThePage) {
         return pages.HorizontalPosition();
     };
     EXPECT_NEAR(swipe(-20, 6), 0.5f, 0.01f);  // a short, fast swipe turns the page
-    EXPECT_NEAR(swipe(-1, 20), 0.5f, 0.01f);  // a short, slow swipe does not
+    EXPECT_NEAR(swipe(-1, 20), 0.5f, 0.01f);  // a short, slow swipe does not turn the page
     EXPECT_NEAR(swipe(-20, 6), 1, 0.01f);
     EXPECT_NEAR(swipe(-20, 6), 1, 0.01f);  // there is no further page
 }

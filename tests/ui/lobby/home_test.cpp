@@ -134,8 +134,7 @@ TEST_F(HomeTest, ShowsNewFeaturesOnceAndOneLevelAfterAnother) {
     EXPECT_FALSE(UIFuncUnlock::CheckWillShowLvUp(player.userData->accountLevel + 4));
 
     // The game was closed before it could show what the first level unlocks. It must show this at
-    // the next start.
-    // Without stories, the new features are shown first.
+    // the next start, if no story has to be shown first.
     player.plotData->UpdatePlotIds(std::vector<int>());
     Battle::StartLevelChallengeReq first;
     first.set_levelid(1);

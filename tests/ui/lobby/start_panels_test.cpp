@@ -1,4 +1,4 @@
-// The panels between the login and the first match.
+// Tests the panels between the login and the first match.
 #include "login/login_helper.h"
 #include "support/lobby_test.h"
 #include "ui/panels/lobby.h"
@@ -28,7 +28,7 @@ TEST_F(LobbyTest, TheCurtainStaysDownForTheMinimumTime) {
     int finished = 0;
     UITransition::StartAnim([&] { ++finished; });
     Run(0.5);
-    // The curtain has 25 parts and their template.
+    // The curtain consists of 25 copies of a template, which is also a child of the node.
     EXPECT_EQ(Node<UITransition>("itemRoot").Children().size(), 26u);
     UITransition::FinishAnim();
     UITransition::FinishAnim();

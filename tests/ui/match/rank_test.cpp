@@ -25,7 +25,8 @@ class RankTest : public LobbyTest, public MatchStarter {
   protected:
     RankTest() {
         MatchStarter::Use(this);
-        UIFuncUnlock::ShowNewFeatures.Use([] { return false; });  // no panels for new features
+        // Prevents panels for new features.
+        UIFuncUnlock::ShowNewFeatures.Use([] { return false; });
     }
     ~RankTest() override { MatchStarter::Use(nullptr); }
     void PreloadGame() override { callLog += "prepared "; }

@@ -94,9 +94,10 @@ TEST_F(TasksTest, TaskButtonOpensThePageOfTheTask) {
     Run(0.5);
     PressTab(1);
     TakePanelCalls();
+    // The button lies below the visible part of the list, so it can't be tapped here.
     Part(FirstRow(Node<UITask>("dayWeekTaskParent"), "大师赛"), "gotoBtn")
         .Get<engine::Button>()
-        ->Click();  // called directly, because the button lies below the visible part
+        ->Click();
     EXPECT_EQ(TakePanelCalls(), "UIBottomMenu::OnClickGameTab UITips::Show ");
 
     // The achievement for training a coach leads to the coach page.
