@@ -250,9 +250,9 @@ void LoginHelper::Logout() {
 void LoginHelper::LogoutGameServer() {
     RunningTasks::Get().login.reset();
     App::Instance->StartOver();
-    GameEntry& kind = GameEntry::Current();
-    kind.CreateUIAppEntry();
-    kind.onReturn.Call();
+    GameEntry& entry = GameEntry::Current();
+    entry.CreateUIAppEntry();
+    entry.onReturn.Call();
     Tell(EventsDef::ON_ACCOUNT_LOGOUT);
 }
 

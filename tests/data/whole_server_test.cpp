@@ -94,7 +94,7 @@ TEST_F(WholeServerTest, LevelDuelAndLeaderboardWorkWithTheLocalServer) {
 TEST_F(WholeServerTest, ServerAndHeadlessMatchesUseTheSameOpponents) {
     RobotNumericConfManager::ForEach([](const Configs::RobotNumericConf* row) {
         Share::RobotData sent;
-        ASSERT_TRUE(server::Describe(row->Id, sent));
+        ASSERT_TRUE(server::FillRobot(row->Id, sent));
         RobotData robot = FromServer(sent);
         // MakeRobot() creates opponents for matches without a server. They have no equipment,
         // clothes or trophies.
