@@ -1,6 +1,6 @@
 // Loads an asset like AssetsManager::Load(), but also calls back with null if that fails, so that
 // no caller waits forever. If the asset is already loaded, the callback runs before LoadAsset()
-// returns: change your own state first.
+// returns. Before the call, set all variables that the callback uses.
 #pragma once
 
 #include "assets/assets_manager.h"

@@ -62,7 +62,7 @@ void MatchPresenter::UpdateTime(float delta) {
     if (view_) view_->UpdateTime(delta);
 }
 void MatchPresenter::OnAllFinish() {
-    multyHitSfx_.OnFinishSingle();  // the match may end in the middle of a rally
+    multyHitSfx_.OnFinishSingle();  // stops the sounds of a rally that was interrupted
     if (!view_) return;
     view_->OnAllFinish();
     const MatchMode mode = BattleManager::GetInstance().Plan().mode;

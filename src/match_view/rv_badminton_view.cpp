@@ -75,7 +75,8 @@ void RVBadmintonView::OnSwipeFail(bool isTooEarly) {
                                     logic.actorMgr.GetHomeFieldActor()->id, 1);
 }
 
-// Called before the hit places the shuttle at the racket.
+// Called before the simulation moves the shuttle to the racket. Its position still shows whether it
+// had already passed the player.
 void RVBadmintonView::OnPlayerHit(HitInfo hit) {
     const Actor* const hitter = gameView_.gameLogic.actorMgr.GetActor(hit.hitActorID);
     hadPassedHitter_ = hitter && logic_.curPosition.z < hitter->props.position.z;
@@ -85,7 +86,8 @@ void RVBadmintonView::UpdateTime(float deltaTime) {
     if (isInServe_) return SetPosition(Vector3(logic_.curPosition));
     if (!moveEnable_) return;
     position_.Follow(Vector3(logic_.curPosition), gameView_.interpolation);
-    // The shuttle must reach the floor before the first bounce is shown.
+    // The visible shuttle is a little behind the simulated one. It must reach the floor before it
+    // bounces.
     const bool hasLanded =
         logic_.curPosition.y <= Fix64::Zero && position_.LastMovement() == Vector3();
     hasLanded ? Bounce(deltaTime) : Fly();
@@ -123,7 +125,7 @@ void RVBadmintonView::UpdateRacketOffset() {
     const Actor* const receiver = logic.actorMgr.GetActor(!logic_.lastHitFromHomeField);
     const PredictedHit next = receiver ? PredictHit(*receiver, SwipedShot()) : PredictedHit();
     const bool isHit = !next.shot.IsEmpty();
-    // If the receiver can't hit the shuttle after all, let the offset disappear until the landing.
+    // If no hit is expected any more, reduce the offset to 0 until the shuttle lands.
     const int maxSteps = isHit                        ? next.framesLeft
                          : racketOffset_ == Vector3() ? 0
                                                       : PredictedFlight::MaxFrames;
@@ -215,9 +217,8 @@ void RVBadmintonView::ShowHitTip(const HitInfo& hitInfo) {
     const Actor* const hitter = gameView_.gameLogic.actorMgr.GetActor(hitInfo.hitActorID);
     const MatchGuide& guide = MatchGuide::Current();
     ShotType type = ShotTypeHelper::GetBaseShotType(hitInfo.shotType);
-    // The player hits badly after a swipe that was too early, or if the shuttle had already flown
-    // past. If a sign has just explained this, a second sign would seem to be about the latest
-    // swipe.
+    // OnSwipeFail() may have just shown a sign that explains why this shot is bad. Don't replace
+    // this sign: the player would think that the new one is about the latest swipe.
     const std::optional<int> lastTipFrame = std::exchange(lastTipFrame_, {});
     const bool isPlayers = hitter && hitter->isPlayerControl;
     if (isPlayers && lastTipFrame && gameView_.gameLogic.gameFrame - *lastTipFrame < FramesToRead)
@@ -227,7 +228,8 @@ void RVBadmintonView::ShowHitTip(const HitInfo& hitInfo) {
                                                : hadPassedHitter_ ? ShowImgType::TooLate
                                                                   : ShowImgType::TooEarly,
                                                hitter->id, 1);
-    // In the lesson on smashes, the opponent's smashes are turned into high, slow shots.
+    // In the lesson on smashes, the opponent's smashes are turned into high, slow shots. Show the
+    // name of such a shot.
     if (hitter && !hitter->isHomeCourt && guide.IsInGuide_5() && ShotTypeHelper::IsSmash(type))
         type = ShotType::Drop_Far;
     MatchHud::Current().AddActorHitTip(type, hitInfo.hitActorID, 1);
@@ -274,7 +276,7 @@ void RVBadmintonView::ShowLandingTip(const FinishState& finishState) {
 }
 
 void RVBadmintonView::ShowPoint(const FinishState& finishState) {
-    // After the last point, the result is shown instead.
+    // Don't show the score after the last point, because the result of the match follows.
     if (isShowScoreUpdate && gameView_.gameLogic.curState != GameState::ALL_FINISH)
         gameView_.ShowScoreUpdate();
     const Actor* player = gameView_.gameLogic.actorMgr.GetHomeFieldActor();

@@ -20,8 +20,8 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
   public:
     RVBadmintonView(RVGameView& gameView, RVGameScene& scene);
 
-    bool isOpenWinAudio = true;     // a sound when the player wins a rally
-    bool isShowScoreUpdate = true;  // the score board after a rally
+    bool isOpenWinAudio = true;     // plays a sound when the player wins a rally
+    bool isShowScoreUpdate = true;  // shows the score board after each rally
 
     void UpdateTime(float deltaTime);
 

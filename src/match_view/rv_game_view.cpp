@@ -113,7 +113,7 @@ void RVGameView::OnAllFinish() {
 
 void RVGameView::OnLeaveCourt() {
     if (gameScene) gameScene->OnAllFinish();
-    actorViewMgr.UpdateTime(0);  // the simulation has no actors any more
+    actorViewMgr.UpdateTime(0);  // removes the players' views, because their actors are gone
 }
 
 void RVGameView::PlayAudio(std::string_view key) {

@@ -4,7 +4,8 @@
 
 void StepInterpolation::OnFrame(const RVGameLogic& logic, float deltaTime) {
     const auto interval = static_cast<float>(GameConfig::GetInstance().gameLogicInterval);
-    steps = std::max(logic.gameFrame - gameFrame_, 0);  // gameFrame restarts with each match
+    // Each match restarts gameFrame, so the difference may be negative.
+    steps = std::max(logic.gameFrame - gameFrame_, 0);
     gameFrame_ = logic.gameFrame;
     // If the simulation pauses, the view still completes the movement of the last step.
     const float before = share - static_cast<float>(steps);

@@ -61,7 +61,7 @@ void LvGuideBase::ClearHints() {
 
 void LvGuideBase::ShowServe() {
     if (!Logic().gameData.isHomeCourtServe) return;
-    MatchHud::Current().HideServeTips();  // these hints would repeat the explanation
+    MatchHud::Current().HideServeTips();  // ExplainServe() shows its own hints
     serve_ = std::make_unique<engine::CancellationSource>();
     engine::Forget(ExplainServe(), "ExplainServe", serve_->GetLife());
 }
@@ -105,9 +105,11 @@ bool LvGuideBase::StartStory(std::function<void()> onEnd) {
     return true;
 }
 void LvGuideBase::OnStoryFinish(int) {
-    if (!UIStory::IsOpen()) EndStory();  // otherwise this event belongs to the previous story
+    // If a story is still open, this event belongs to the story before it.
+    if (!UIStory::IsOpen()) EndStory();
 }
-// The panel closes earlier than the server confirms the end of the story, which may also fail.
+// Ends the story when its panel closes. ON_STORY_FINISH is sent later, or not at all if the server
+// can't be reached.
 void LvGuideBase::OnViewClose(int uid, std::string) {
     if (uid == UIStory::Uid) EndStory();
 }

@@ -37,11 +37,12 @@ class LvGuideBase : public engine::Owner {
     ~LvGuideBase() override;
 
     virtual void Install() = 0;  // registers for the events of the match
-    virtual void Init();         // called after Install(); the players exist
+    virtual void Init();         // called after Install(), when both players exist
     virtual void OnIgnoredSwipe() {}
 
-    // Starts a story of the current level. Returns false if there is none, or if the player has won
-    // the level before: the server then offers the stories of the next level.
+    // Starts a story of the current level. Returns false if there is none. Also returns false if
+    // the player has won the level before, because the server then offers the stories of the next
+    // level.
     static bool StartStory(Configs::ViceControl trigger, int parameter);
 
   protected:
@@ -84,9 +85,9 @@ class LvGuideBase : public engine::Owner {
 
     const int level_;
     std::function<void()> onStoryEnd_;
-    // Ends the explanation of the serve when the hints are removed.
+    // Cancels ExplainServe() when it is reset.
     std::unique_ptr<engine::CancellationSource> serve_;
-    Turns::Turn turn_;  // the turn of that explanation on the screen
+    Turns::Turn turn_;  // keeps other panels closed while ExplainServe() shows hints
 };
 
 std::unique_ptr<LvGuideBase> MakeServeGuide();

@@ -9,8 +9,8 @@
 
 namespace {
 
-// Returns the current story level, or 0 in other matches. The tower and the matches against the
-// president also use MatchMode::Level.
+// Returns the current story level, or 0 in other matches. Floors of the tower and challenges of the
+// club's president also use MatchMode::Level, so the mode alone is not enough.
 int StoryLevel() {
     const BattleLvData& levels = *Datas().battleLvData;
     return BattleManager::GetInstance().Plan().mode == MatchMode::Level && levels.isPVE
@@ -21,13 +21,13 @@ int StoryLevel() {
 struct GuidedLevel {
     int level;
     std::unique_ptr<LvGuideBase> (*make)();
-    bool isForgiving;  // the opponent cannot score
+    bool isForgiving;  // true: the opponent can't score
 };
 constexpr GuidedLevel Levels[] = {{1, MakeServeGuide, true},  {2, MakeDirectionGuide, true},
                                   {3, MakeLengthGuide, true}, {5, MakeSmashGuide, true},
                                   {6, MakeMoveGuide, true},   {11, MakeStaminaGuide, false}};
 
-// Returns the entry for the current match, or null.
+// Returns the entry of Levels for the current match, or null if this match has no guide.
 const GuidedLevel* FindLevel() {
     const auto* const found = std::ranges::find(Levels, StoryLevel(), &GuidedLevel::level);
     return found == std::end(Levels) ? nullptr : found;

@@ -29,5 +29,5 @@ class LvGuideUtil : public MatchGuide {
     void TriggerPlot(Configs::ViceControl viceControl, int parameter) override;
 
   private:
-    std::unique_ptr<LvGuideBase> curGuide_;  // of the current match
+    std::unique_ptr<LvGuideBase> curGuide_;  // the guide of the current match, or null
 };

@@ -47,7 +47,7 @@ class LvGuide_6 : public LvGuideBase {
     }
 
   private:
-    // Explains running at the opponent's first return in a rally.
+    // Explains how to run, when the opponent returns the shuttle for the first time in a rally.
     void OnDownPoint() {
         if (!IsOpponentsShot() || Score() > 1 || Logic().statisticsMgr.playerCurHitCount != 1)
             return;

@@ -73,7 +73,7 @@ class ShotGuide : public LvGuideBase {
         wasCriticized_ = false;
         OnOwnShot(hit, Score());
     }
-    // A criticized shot that still wins the point is praised.
+    // Praises the player if a criticized shot still wins the point.
     void OnPlayerScore(bool isHomeWin) {
         if (std::exchange(wasCriticized_, false) && isHomeWin) Say(Praise);
     }
@@ -84,8 +84,8 @@ class ShotGuide : public LvGuideBase {
     }
     void OnTryHit() {
         if (!IsOpponentsShot()) return;
-        // If the player has tapped on the court during the pause, the character would run there
-        // first and miss the shuttle.
+        // Cancel a tap on the court during the pause. Otherwise the character would run there first
+        // and miss the shuttle.
         Actor& player = *Logic().actorMgr.GetHomeFieldActor();
         if (hold_ && player.isManualMoving) player.moveCtrl.StopMoving(true);
         hold_.reset();
@@ -279,7 +279,7 @@ class LvGuide_5 : public ShotGuide {
         std::string text;
         GuidTipsPosType position = GuidTipsPosType::None;
         SlideType swipe = SlideType::Smash;
-    } tip_;  // the tip for the shuttle that flies towards the player
+    } tip_;  // the current tip, which OnHeld() shows again
     std::optional<ShotDirection> expected_;
 };
 

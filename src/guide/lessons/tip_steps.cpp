@@ -43,7 +43,7 @@ class GuideServeTask : public GuideTipTask {
         size.y = 0.1f;
         scene->ShowServeAssist(size, engine::Vector3(zone->Center()));
     }
-    // No points are counted during the explanation.
+    // During the explanation, no points are counted and no serve is possible.
     static void SetExplaining(bool isExplaining) {
         Logic().statisticsMgr.isForbidden = Logic().gameData.isServeLock = isExplaining;
         if (RVGameView* const view = RVGameScene::CurView())
@@ -51,7 +51,8 @@ class GuideServeTask : public GuideTipTask {
     }
 };
 
-// Counts the player's shots into an area or of one type, until there are enough.
+// Counts the player's successful shots, and ends the step when there are enough. Subclasses decide
+// which shots are successful: those into an area, or those of one type.
 class ShotCounter : public GuideStepTask {
   public:
     using GuideStepTask::GuideStepTask;

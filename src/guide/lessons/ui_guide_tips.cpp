@@ -57,7 +57,8 @@ class UIGuideTipsPanel : public UIViewBehaviour<UIGuideTips, UIGuideTipsProperti
         isDownPointShown_ = false;
         Open(
             [this] {
-                // The position of the text depends on the landing point, which is shown later.
+                // Hide the text until the landing point is shown, because the text is placed next
+                // to it.
                 Nodes().TipsPosMiddle->Object().SetActive(false);
                 if (isDownPointShown_) ShowDownPoint();
             },
@@ -145,7 +146,7 @@ class UIGuideTipsPanel : public UIViewBehaviour<UIGuideTips, UIGuideTipsProperti
 
     Tip tip_;
     std::function<void()> onComplete_;  // called when the player taps the landing point
-    bool isDownPointShown_ = false;     // true also while the panel is still opening
+    bool isDownPointShown_ = false;     // true: shown as soon as the panel is open
     Vector2 downPoint_;                 // the landing point, in screen pixels
 };
 PANEL(UIGuideTipsPanel, Show, ShowDownPointGuide, SetDownPointMask, HideMask,
@@ -185,8 +186,8 @@ void UIGuideTipsPanel::ShowRing() {
         .OnUpdate(follow);
 }
 
-// Places the text at the net, on the opponent's side, so that the other side is free: the shot
-// should go there.
+// Places the text at the net, on the left or right half of the court where the opponent stands. The
+// player should aim at the other half, which stays visible.
 void UIGuideTipsPanel::PlaceAtNet() const {
     const Actor* const opponent = Logic() ? Logic()->actorMgr.GetAwayFieldActor() : nullptr;
     if (!opponent) return;
@@ -242,7 +243,7 @@ void UIGuideTipsPanel::SetMasks() {
         mask.anchoredPosition = {rects[i].x, rects[i].y};
         mask.sizeDelta = {rects[i].width, rects[i].height};
     }
-    // Above the center of the hole, slightly to the right.
+    // Place the exclamation mark above the center of the hole, slightly to the right.
     Nodes().ExclamationImg->Rectangle().anchoredPosition =
         hole.Center() - all * 0.5f + Vector2{30, 80};
 }

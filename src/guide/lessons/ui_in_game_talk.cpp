@@ -23,7 +23,7 @@ class UIInGameTalkPanel : public UIViewBehaviour<UIInGameTalk, UIInGameTalkPrope
   public:
     void Show(const std::string& talkText) {
         engine::Log::Info("Guide", "头顶气泡显示: {}", talkText);
-        UIInGameTalk::Close();              // the previous bubble
+        UIInGameTalk::Close();              // closes the previous bubble
         if (UIGuideTips::IsOpen()) return;  // a tip is more important than the bubble
         Open([this, talkText] { Begin(talkText); });
     }

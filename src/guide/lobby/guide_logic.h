@@ -1,4 +1,5 @@
-// All open guides of one kind, forced or weak. Only one of them runs at a time.
+// All open guides of one kind: either the forced ones, which block all other input, or the weak
+// ones, which the player can ignore. Only one of them runs at a time.
 #pragma once
 
 #include <map>
@@ -26,5 +27,5 @@ class GuideLogic {
     void Remove(int guideId);
 
     std::map<int, std::unique_ptr<GuideNode>> guides_;  // by id; guides with lower ids start first
-    GuideNode* running_ = nullptr;                      // null, or one of guides_
+    GuideNode* running_ = nullptr;                      // one of guides_; null: none
 };

@@ -29,7 +29,8 @@ GuideNodeState GuideNode::Update() {
                      Id(), index_);
     if (step == Running) return state_;
     NextStep();
-    // From a step with IsAutoComplete on, the guide already counts as completed on the server.
+    // If the next step has IsAutoComplete, report to the server that the guide is completed,
+    // although the remaining steps still follow.
     if (step_ && step_->row.IsAutoComplete == 1) Data().EndGuideReq(Id());
     return state_;
 }
@@ -49,7 +50,7 @@ engine::Task<> GuideNode::AskServer() {
     LobbyGuides::GetInstance().UpdateSoon();
 }
 
-// A step that can't be created ends the guide.
+// Begins the next step. Completes the guide after the last step, or if a step can't be created.
 void GuideNode::NextStep() {
     const int next = ++index_;
     step_.reset();

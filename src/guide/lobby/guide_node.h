@@ -1,4 +1,4 @@
-// A guide that the player can start. It asks the server for permission and then runs its steps.
+// One guide of the lobby. Asks the server whether the guide may start, and then runs its steps.
 #pragma once
 
 #include "config/tables/guide_step_group.h"

@@ -11,9 +11,10 @@ enum class GuideNodeState { None, Start, Running, Paused, Completed, Error, Dirt
 
 class GuideStepNode : public engine::Owner {
   public:
-    // What the player has to click (column ConditionType of the table GuideStep). Button: the
-    // step's button. Screen: anything. ScreenThrough: anything, and the click also reaches the
-    // panel.
+    // What the player has to click (column ConditionType of the table GuideStep):
+    //   Button: the button of this step
+    //   Screen: any position
+    //   ScreenThrough: any position; the panel behind the guide also receives the click
     enum Click { Button = 1, Screen = 2, ScreenThrough = 4 };
 
     GuideStepNode(int guideId, bool isForced, const Configs::GuideStep& row)
@@ -27,8 +28,8 @@ class GuideStepNode : public engine::Owner {
     // Returns whether one of the step's panels has been on top for long enough and shows the
     // button.
     bool CheckCondition();
-    // Shows the step if necessary. Returns Completed after the player has clicked, or if there is
-    // nothing to do.
+    // Shows the step if it is not visible yet. Returns Completed after the player has clicked, or
+    // if the click would change nothing.
     GuideNodeState Update();
     void Stop();
     // Called when another panel opens or closes. The step only continues if CheckCondition() is

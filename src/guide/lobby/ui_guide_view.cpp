@@ -105,7 +105,7 @@ class UIGuideViewPanel : public UIViewBehaviour<UIGuideView, UIGuideViewProperti
 
     void OnClickBackground();
     void OnClickTarget();
-    void EndStep(bool isDone);  // false: skipped
+    void EndStep(bool isDone);  // isDone = false: the player skips the step
     static void PassClickOn(const GuideViewBinding* panel);
 
     engine::Ref<GuideStepNode> step_;
@@ -188,7 +188,8 @@ void UIGuideViewPanel::ShowBackground(bool hasTarget) {
             if (event.kind == engine::WindowEvent::Kind::Down) EndStep(true);
         });
     nodes.btnForceButton->Object().Get<engine::HitTarget>()->raycastTarget = isForced;
-    // A tap on the bubble must not click hidden buttons.
+    // During a weak guide, the speech bubble blocks touches, so that a tap on it does not click a
+    // button behind it.
     nodes.uiGudieItem->SetBlocksTouches(!isForced);
     nodes.btnForceMaskBg->Object().SetActive(isForced && hasTarget);
     nodes.btnForceBg->Object().SetActive(isForced && !hasTarget);

@@ -7,7 +7,7 @@
 
 class GuideController : public engine::Component, public engine::HitFilter {
   public:
-    engine::Signal<> onComplete;  // the hole has reached its final size
+    engine::Signal<> onComplete;  // sent when the hole has reached its final size
     float margin = 0;  // between the target and the edge of the hole; touches there are blocked
 
     // Cuts a hole that shrinks from `scale` times its size within `seconds`. The corners of a

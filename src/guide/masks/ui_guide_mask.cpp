@@ -13,7 +13,8 @@ void UIGuideMask::OnCreated() {
     if (mask) mask->material = hole_;
 }
 
-// Moves the hole to the target. The material needs shares of the screen size.
+// Moves the hole to the target. The material expects positions from 0 to 1, as shares of the screen
+// size.
 void UIGuideMask::UpdateMask(const engine::Rectangle& target) {
     const engine::Rect rect = target.ScreenRect();
     const engine::Vector2 screen = engine::Screen::Size();

@@ -83,7 +83,7 @@ class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
     void Show(int plotId) {
         const PlotTrigger* const trigger = PlotTriggerManager::Get(plotId);
         if (!trigger || trigger->PlotId.empty()) return PlotHelper::PlotEnd(plotId);
-        // The home page requests the same story repeatedly.
+        // Ignore a story that is already open or waiting. The home page requests it repeatedly.
         if (!pendingStories_.insert(plotId).second) return;
         Open([this, trigger] { Begin(*trigger); },
              [this, plotId] {
@@ -99,8 +99,8 @@ class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
     }
 
   private:
-    // The page starts its story again when the player is back. Otherwise the story could be told in
-    // the match that the player has just started.
+    // Cancels waiting stories when the player leaves a page. Otherwise they could open in the match
+    // that the player has just started. The page requests them again when the player returns.
     void OnTabClose(Tab tab) {
         if (tab != Tab::None) StopWaiting();
     }
@@ -134,7 +134,7 @@ class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
     }
     // The first tap completes the current line, the next one shows the next line.
     void OnBtnContinueClick() {
-        if (!trigger_) return Close();  // no story is left
+        if (!trigger_) return Close();  // the story is already over
         if (typing_.IsActive()) return typing_.Complete();
         UIUtils::PlotEvent(1, LineId(), trigger_->Id);
         Continue();

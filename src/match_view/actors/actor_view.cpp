@@ -12,12 +12,13 @@ using engine::Vector3;
 
 namespace {
 
-// Twice per frame, the character covers this share of the distance to its simulated position.
+// A character moves smoothly to its simulated position: twice per frame, it covers this share of
+// the remaining distance.
 constexpr float Easing = 0.8f;
 constexpr float MaxStep = 0.5f;  // metres; a longer step is shown as a jump, not as a run
 // Metres; the racket is drawn back when the player is this close to the position of the hit.
 constexpr float PrepareDistance = 0.2f;
-constexpr int CrossFrames = 5;  // length of the cross-fade into runs and idle animations
+constexpr int CrossFrames = 5;  // length of the cross-fade to a run or an idle animation, in 1/30 s
 
 // The position where a planned shot will be hit, and the final type of that shot.
 struct PlannedHit {
@@ -151,7 +152,7 @@ void ActorView::UpdateReadyToHit() {
     const RVGameLogic& logic = gameView_.gameLogic;
     const RVBadmintonLogic& shuttle = logic.badmintonLogic;
     const HitOp& planned = actor_->hitMgr.waitToHit;
-    if (planned.IsEmpty()) isPreparing_ = false;  // the shuttle was hit or missed
+    if (planned.IsEmpty()) isPreparing_ = false;  // no planned shot: the shuttle was hit or missed
     if (isPreparing_ || !animations_.IsLoaded() || planned.IsEmpty() ||
         shuttle.lastHitInfo.hitActorID == actor_->id)
         return;
@@ -163,7 +164,8 @@ void ActorView::UpdateReadyToHit() {
     if (actor_->IsExhausted() && hit.type != ShotType::Stand_Smash) return;
     if (actor_->moveCtrl.isMoving) return;
     const int hitFrame = hit.willHit ? actor_->hitMgr.GetHitFrame() : 0;
-    // The actor can't reach the shuttle from its current position, so it may still move.
+    // Without a hit frame, the actor can't reach the shuttle from its current position. Don't draw
+    // the racket back yet, because the actor may still run.
     if (hit.willHit && hitFrame == 0) return;
     isPreparing_ = true;
     if (!hit.willHit) return;
@@ -172,7 +174,7 @@ void ActorView::UpdateReadyToHit() {
     const float length = animations_.GetLength(name);
     const int framesLeft = hitFrame + 1 - logic.gameFrame;
     animations_.PlayClip(name, 0);
-    // The animation ends when the racket hits the shuttle.
+    // Set the speed so that the animation ends when the racket hits the shuttle.
     const float interval = static_cast<float>(GameConfig::GetInstance().gameLogicInterval);
     animations_.SetSpeed(
         framesLeft > 0 && length > 0 ? length / (interval * static_cast<float>(framesLeft)) : 1);
@@ -225,8 +227,8 @@ void ActorView::OnSingleFinish(const FinishState& finishState) {
 void ActorView::OnAllFinish(bool isInRally) {
     if (backHandParticle_) backHandParticle_->Object().SetActive(false);
     if (!animations_.IsLoaded() || (!isInRally && !actor_->moveCtrl.isMoving)) return;
-    // Without this, a running character would keep running on the spot, because its animations are
-    // not updated after the match. A transition would also need updates, so there is none.
+    // Stop a running character, or it would keep running on the spot. There is no cross-fade,
+    // because UpdateTime() is not called after the match.
     animations_.PlayClip(gameView_.gameLogic.gameData.animationNameConfig.GetWaitStr(), 0);
 }
 

@@ -18,7 +18,7 @@ class ActorView : public engine::Owner, public IPositionable {
     // Also destroys the node of the character.
     ~ActorView() override;
 
-    bool initFinish = false;  // the character's animations are loaded and it is visible
+    bool initFinish = false;  // true: the character is loaded and visible
 
     void UpdateTime(float deltaTime);
     void OnReady();
@@ -59,5 +59,5 @@ class ActorView : public engine::Owner, public IPositionable {
     std::string animationName_;                            // the animation that was requested last
     engine::Ref<engine::TrailRenderer> backHandParticle_;  // the trail of the racket
     bool justPlayedMissAnimation_ = false;
-    bool isPreparing_ = false;  // the animation for the next hit has been chosen
+    bool isPreparing_ = false;  // true: the animation for the planned shot is chosen
 };

@@ -20,12 +20,12 @@ void FeatureCamera::OnAwake() {
     camera_ = &SceneObject::Create("FeatureCamera").AddComponent<engine::Camera>();
     camera_->layers = {"Default", "MainCameraCulling", "ShadowCulling"};
     camera_->nearPlane = 1;
-    // Without a texture, the camera would render to the screen.
+    // Disabled until there is a texture. Without one, the camera would render to the screen.
     camera_->SetEnabled(false);
 }
 
 void FeatureCamera::OnGet(SceneObject* parent) {
-    if (!camera_) OnAwake();  // the camera was destroyed together with its parent
+    if (!camera_) OnAwake();  // the previous parent destroyed the camera
     SetParent(parent);
     camera_->SetEnabled(!!camera_->targetTexture);
 }

@@ -8,10 +8,10 @@
 #include "engine/draw/virtual_camera.h"
 #include "match/tuning/view_tuning.h"
 
-// An additional movement that the camera makes once: it is shifted by `offset` times the value of
-// the curve.
+// An additional movement that the camera makes once. At each moment, the camera is shifted by
+// `offset` times the value of `curve`.
 struct CurveVectorData : engine::Asset {
-    engine::Curve curve;  // over the duration, from 0 to 1
+    engine::Curve curve;  // input: the elapsed share of durationTime, 0 to 1
     engine::Vector3 offset;
     float durationTime = 0;
 };
@@ -52,7 +52,7 @@ class VirtualCameraControlller : public engine::Component, public VirtualCameraC
 
     void OnCreated() override;
     void OnLateFrame() override;
-    static constexpr int FrameOrder = 50;  // after the players, before CameraBrain
+    static constexpr int FrameOrder = 50;  // updated after the players and before CameraBrain
     BOOST_DESCRIBE_CLASS(VirtualCameraControlller, (engine::Component), (TestDoCurse), (), ())
 
   private:

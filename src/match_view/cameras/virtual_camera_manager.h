@@ -53,7 +53,7 @@ class VirtualCameraManager : public engine::Component {
   private:
     void BuildMainCamera(const VirtualCameraConfig& config);
     void BuildCamera(const SubVirtualCameraConfig& config);
-    // Places a camera that has no targets where the current view is.
+    // Moves a virtual camera without targets to the current view, so that the view does not jump.
     static void KeepCurrentView(const CameraInfo& info);
     engine::VirtualCamera& CreateCamera(const std::string& name);
     engine::Task<> RevertToMainAfterDelay(float delay);

@@ -22,7 +22,7 @@ class AimTargetController : public engine::Component {
     std::vector<Targets> targets;                // sorted: entries with an object come first
     int currentPresetIndex = 0;
     float transitionDuration = 0.1f;  // seconds
-    bool KeyboardTest = false;        // the keys 1 to 4 choose the preset
+    bool KeyboardTest = false;        // true: the keys 1 to 4 choose the preset
 
     // Passes all targets that exist, with their current weights, to the constraint.
     void ApplyTargets();

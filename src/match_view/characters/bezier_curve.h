@@ -7,7 +7,8 @@
 
 struct BezierCurvePoint {
     engine::Vector3 position;
-    // From the position to the control point of the next segment; the previous one is mirrored.
+    // The next control point of the curve is at position + tangent, the previous one at position -
+    // tangent.
     engine::Vector3 tangent;
 };
 BOOST_DESCRIBE_STRUCT(BezierCurvePoint, (), (position, tangent))

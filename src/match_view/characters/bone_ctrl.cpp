@@ -113,7 +113,8 @@ void BoneCtrl::Wear(ActorPart part, SceneObject& object) {
     if (ownBones) ownBones->Destroy();
 }
 
-// Hides the body's own clothes where other parts are worn, and the face while there is no body.
+// Hides the body's own clothes where the character wears other parts. Also hides the face until the
+// body is loaded.
 void BoneCtrl::HideOwnClothes() const {
     const SceneObject* const body = GetPart(ActorPart::Body);
     if (SceneObject* const face = hairRoot ? hairRoot->Find("face") : nullptr)

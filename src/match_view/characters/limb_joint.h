@@ -16,7 +16,7 @@ class LimbJoint : public engine::Component {
     float upperShare = 0.5f, lowerShare = 0.5f;
 
     void OnLateFrame() override;
-    static constexpr int FrameOrder = 0;  // after the animator
+    static constexpr int FrameOrder = 0;  // updated after the animator
 
     BOOST_DESCRIBE_CLASS(LimbJoint, (engine::Component),
                          (from, to, upper, lower, bend, onUpper, onLower, upperShare, lowerShare),

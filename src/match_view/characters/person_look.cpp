@@ -35,7 +35,7 @@ BOOST_DESCRIBE_STRUCT(Worn, (), (shape, color))
 
 struct Person {
     int avatar = 0;
-    float breadth = 1;  // of the trunk; 1 is the usual breadth
+    float breadth = 1;  // factor for the width of the trunk
     Color skin, shirt, trim, bottom, shoes;
     bool longSleeves = false;
     std::vector<Worn> wears;
@@ -60,7 +60,7 @@ void Broaden(SkinnedShape& shape, float breadth) {
 
 void Paint(SkinnedShape& shape, const Person& person) {
     const std::string& name = shape.Object().Name();
-    // The accessories contain the person's own hair.
+    // Remove the default hair. The person's own hair is one of the accessories.
     if (name == "hair") return shape.Object().Destroy();
     if (name == "shirt" || name == "trousers") Broaden(shape, person.breadth);
     const Color arms = person.longSleeves ? person.shirt : person.skin;

@@ -17,7 +17,7 @@ void PlayAnimationSample::OnFirstFrame() {
     Shuffle();
     const Clip first = NextIdle();
     if (!first) return;
-    // Another animation may have been requested before the first frame.
+    // Keep an animation that was requested before the first frame.
     if (currentState_ == AnimationState::None) Play(AnimationState::Idle, {first});
     playableGraph_.Play();
 }

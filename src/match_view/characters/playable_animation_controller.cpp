@@ -29,14 +29,14 @@ void PlayableAnimationController::AddClip(std::size_t index, const std::string& 
         input.key = key;
         input.pooled = clip;
         AssetRef<AnimationClip> played = clip;
-        if (clip->loop != input.state.loop) {  // copied, because others may share it
+        if (clip->loop != input.state.loop) {  // copied: other characters may use it
             played = std::make_shared<AnimationClip>(*clip);
             played->loop = input.state.loop;
         }
         input.clip = graph_->Add(played);
         stateIndexMap_[input.state.name] = static_cast<int>(index);
     }
-    // If a clip is missing, only its state is left out.
+    // A clip that could not be loaded is also counted, so that the character can use the others.
     if (++arrived_ == inputs_.size() && OnAnimLoadFinish) OnAnimLoadFinish();
 }
 

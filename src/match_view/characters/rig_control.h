@@ -29,7 +29,7 @@ class RigControl : public engine::Component {
     void EnableHandRig() { handRigEnabled = true; }
     void DisableHandRig() { handRigEnabled = false; }
 
-    float smoothSpeed = 5;  // how fast the head, the racket hand's rotation and its path change
+    float smoothSpeed = 5;  // how fast the head and the racket hand follow the shuttle
 
     engine::Ref<engine::SceneObject> headBone;
     float aimConstraintWeight = 0.8f;
@@ -56,19 +56,20 @@ class RigControl : public engine::Component {
     float rWeight = 0, rRiseSpeed = 5;
     float minHandRotateX = 0, maxHandRotateX = 0, HandRotateY = 0, minHandRotateZ = 0,
           maxHandRotateZ = 0;
-    // The path of the right hand starts in the box from minHand to maxHand. The height depends on
-    // how far the shuttle is above the head, the other coordinates on how far the head leans.
+    // The right hand moves along a curve. Its start is between (minHandX, minHandY, minHandZ) and
+    // (maxHandX, maxHandY, maxHandZ): a high shuttle raises the start, and a leaning head moves it
+    // sideways, forwards or backwards.
     float minBallHeight = 0, maxBallHeight = 1.5f;
     float minPointDistance = -0.15f, maxPointDistance = 0.15f;
     float minHandX = 0, maxHandX = 0.2f, minHandY = 1.12f, maxHandY = 1.5f, minHandZ = 0,
           maxHandZ = 0.4f;
     float curveLength = 0.25f;
-    // The hand turns on this part of its path, from 0 (left) to 1 (right).
+    // The right hand turns while it is between these positions on the curve: 0 is left, 1 is right.
     float min = 0.3f, max = 0.5f;
 
     void OnCreated() override;
     void OnLateFrame() override;
-    static constexpr int FrameOrder = -80;  // after the constraints, before elbows and knees
+    static constexpr int FrameOrder = -80;  // updated after the constraints and before LimbJoint
 
     // Keeps the rotation of a bone, relative to its parent, within the limits.
     static void LimitAngle(engine::SceneObject& bone, const AxisLimit& x, const AxisLimit& y,

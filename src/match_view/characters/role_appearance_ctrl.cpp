@@ -21,11 +21,12 @@ COMPONENT(RoleAppearanceCtrl);
 namespace {
 
 constexpr Vector3 FarPosition{0, -999, 0};
-constexpr float LandingDelay = 0.43f;  // seconds, after a jump smash
+constexpr float LandingDelay = 0.43f;  // seconds from a jump smash to the landing
 constexpr const char* SmashEffect =
     "AssetRaw/Art/Effects/FX_prefabs/FX_jn_qiupaifenwei/FX_jn_qiupaifenwei.prefab";
 
-// Returns the equipment in a slot, or null if it is not worn in matches.
+// Returns the table row of the equipment in a slot. Returns null for an empty slot and for coaches,
+// which are not worn.
 const Configs::Equip1* WornRow(Configs::EquipPart slot, int id) {
     using enum Configs::EquipPart;
     if (id == 0 || slot == Coach1 || slot == Coach2 || slot == Coach3) return nullptr;
@@ -148,7 +149,7 @@ void RoleAppearanceCtrl::RemoveBottlePartEquip() {
 
 void RoleAppearanceCtrl::ShowBadTip() {
     if (!badTip) return;
-    // If two tips overlap, the end of the first one hides both.
+    // If the tip is shown twice within badTipShowTime, the first timer already hides it.
     App::Instance->timerSystem->GetTimer(
         GetLife(), [this] { badTip->SetActive(false); }, badTipShowTime);
     badTip->SetActive(true);

@@ -44,7 +44,7 @@ class RoleAppearanceCtrl : public engine::Component {
 
     void OnCreated() override;
     void OnLateFrame() override;
-    static constexpr int FrameOrder = 10;  // after the animation
+    static constexpr int FrameOrder = 10;  // updated after the animation
     BOOST_DESCRIBE_CLASS(RoleAppearanceCtrl, (engine::Component),
                          (actorRoot, hitBone, badTip, sweat, blinkVfx, downVfx, badTipShowTime,
                           badTipScale, ShowBlink),

@@ -39,7 +39,7 @@ std::vector<Vector3> AudienceRegional::RandomSeats(int count, float minimumInter
         const float along = offsets[i] + interval * static_cast<float>(i) - room / 2;
         const float aside = Random::Range(-depth / 2, depth / 2);
         seats.push_back(isAcross ? Vector3{along, 0, aside} : Vector3{aside, 0, along});
-        std::swap(seats.back(), seats[Random::Range(0, i + 1)]);  // in random order
+        std::swap(seats.back(), seats[Random::Range(0, i + 1)]);  // shuffles the seats
     }
     return seats;
 }

@@ -55,7 +55,7 @@ class AudienceRegional : public engine::Component {
     void Play(const std::vector<std::size_t>& chosen, const std::string& name) const;
 
     std::vector<std::shared_ptr<AudienceItem>> audienceItems_;
-    // Above the first spectators.
+    // Each bubble belongs to the spectator with the same index. The last spectators have none.
     std::vector<std::shared_ptr<AudienceBubbleItem>> audienceBubbleItems_;
     std::unique_ptr<engine::CancellationSource> playing_;
 };

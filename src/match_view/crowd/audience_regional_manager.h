@@ -10,7 +10,7 @@
 
 class AudienceRegionalManager : public engine::Owner {
   public:
-    // Unused spectators are kept below this node, hidden.
+    // `home` becomes the parent of unused spectators, which are hidden.
     explicit AudienceRegionalManager(engine::SceneObject& home);
 
     // Fills the areas below the root of a battle scene with spectators. distributionId is a row of

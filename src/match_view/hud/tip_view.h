@@ -35,7 +35,8 @@ class TipsItem : public engine::Component {
                          (), ())
 };
 
-// Creates the signs below its node, and reuses them.
+// Shows signs above the players and the shuttle. The signs are children of this component's node
+// and are reused.
 class TipView : public engine::Component {
   public:
     // The template of a sign; its root has a TipsItem.
@@ -59,7 +60,7 @@ class TipView : public engine::Component {
     struct Tip {
         engine::Ref<TipsItem> item;
         ShowImgType type{};
-        std::optional<std::int64_t> actorId;  // none: above the shuttle
+        std::optional<std::int64_t> actorId;  // empty: the sign is above the shuttle
         float left = 0;
         bool isFree = false;
     };

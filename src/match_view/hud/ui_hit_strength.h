@@ -10,7 +10,7 @@ class UIHitStrength : public engine::Component {
   public:
     // The colour of the second bar shows the strength.
     engine::Ref<engine::Image> progress1, progress2;
-    engine::Ref<engine::Rectangle> layer;  // moved next to the player
+    engine::Ref<engine::Rectangle> layer;  // contains the bars; moved next to the player who hits
     engine::Color greenColor, redColor, orangeColor, yellowColor;
     // Strengths at which the colours begin, 0 to 1.
     float redRate = 0.75f, yellowRate = 0.25f, orangeRate = 0.5f;

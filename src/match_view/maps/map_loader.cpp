@@ -65,7 +65,9 @@ void MapLoader::ClearPreScene() {
 void MapLoader::LoadHomeSet(const HomeSet& set) {
     ClearPreScene();
     loadedCount_ = 0;
-    home_ = &set;  // set before loading, because loadFinish_ may request another set
+    // Set this first: if both parts are already loaded, the loop calls loadFinish_, which may
+    // request another home set.
+    home_ = &set;
     for (const char* key : set)
         LoadAsset<ViewTemplate>(this, key, [this, request = request_](const auto& part) {
             if (request == request_) OnHomePart(part);

@@ -25,12 +25,12 @@ class MapLoader : public engine::Component {
     void ChangeEquipScene();
     void ClearPreScene();
 
-    // Receives the first root of the scene, where the audience is placed.
+    // Called with the root node of the new battle scene, so that the caller can add the audience.
     using Handler = std::function<void(engine::SceneObject&)>;
     void ChangeMatchScene(const MatchPlan& plan, Handler handler = {});
     void ChangeGameLevelScene(Handler handler = {});
-    void ChangePVEScene(int levelId, Handler handler = {});  // for a story level
-    void ChangeTowerScene();                                 // for the player's current tower floor
+    void ChangePVEScene(int levelId, Handler handler = {});  // the scene of a story level
+    void ChangeTowerScene();                                 // the scene of the current tower floor
     void ChangeScene(const std::string& sceneName, Handler handler = {});
     void UnloadBattleScene();
 

@@ -20,7 +20,7 @@ void GuideAssist::OnCreated() {
 
 void GuideAssist::ShowGo(const engine::Ref<engine::SceneObject>& marker) {
     if (!marker) return;
-    // Otherwise the previous mark would stay visible.
+    // Hide the previous mark if it is still visible.
     if (currentGo_ && currentGo_ != marker) currentGo_->SetActive(false);
     currentGo_ = marker;
     currentGo_->SetActive(true);

@@ -47,7 +47,8 @@ void RVSpecializedTrainingGameView::OnStartGame() {
                                     &RVSpecializedTrainingGameView::OnIngameTipsPopup);
 }
 
-// Hides the serve hints, which the popup has shown again.
+// Called when the banner at the start of the match has disappeared. The banner then shows the hints
+// for serves, which a drill does not need.
 void RVSpecializedTrainingGameView::OnIngameTipsPopup() {
     MatchHud::Current().FadeOutServeTips(false);
 }

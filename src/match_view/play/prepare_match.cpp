@@ -21,8 +21,8 @@ namespace {
 constexpr int FirstRacket = 30001, PlayerLikeRobot = 1002;
 constexpr double LoadingTimeout = 30;  // seconds
 
-// The audience of a match: rows of AudienceDistribution and AudienceBubbles. Tower floors and the
-// president's challenge have no audience.
+// The audience of a match, as row ids of the tables AudienceDistribution and AudienceBubbles.
+// Floors of the tower and challenges of the club's president have no audience.
 struct Crowd {
     int distribution = 0, bubbles = 0;
 };
@@ -88,7 +88,7 @@ engine::Task<std::string> PrepareMatch(MatchPresenter& presenter, MatchPlan plan
 
     BattleManager& manager = BattleManager::GetInstance();
     manager.rivalInfo = std::move(rival);
-    if (manager.GenMyInfo().id == 0) {  // there is no player data yet
+    if (manager.GenMyInfo().id == 0) {  // no player data: use a robot's instead
         manager.myInfo = MakePlayer(PlayerLikeRobot);
         manager.myInfo.nickName = "匿名玩家";
     }
@@ -100,7 +100,7 @@ engine::Task<std::string> PrepareMatch(MatchPresenter& presenter, MatchPlan plan
     const auto areReady = [&] {
         return players.GetHomeView()->initFinish && players.GetAwayView()->initFinish;
     };
-    // An actor whose model is missing never gets ready.
+    // Stop waiting after a while, because an actor whose model is missing never gets ready.
     const double deadline = engine::Clock::UnscaledTime() + LoadingTimeout;
     co_await engine::WaitUntil(
         [&] { return areReady() || engine::Clock::UnscaledTime() > deadline; });

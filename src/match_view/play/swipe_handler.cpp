@@ -35,7 +35,7 @@ float MaxShortShotLength(const SwipConfig& config) {
     return config.maxSwipeCMLength * BadmintonViewConfig::lobSwipeRate;
 }
 
-// Swipes and taps are ignored while the match is paused.
+// Returns whether swipes and taps are ignored, because the match is paused or there is none.
 bool IsPaused() {
     const RVGameLogic* logic = BattleManager::GetInstance().Logic();
     return !logic || logic->IsPause();
@@ -127,8 +127,8 @@ void SwipeHandler::OnDrag(const engine::PointerEvent& event) {
     lineStart_ = press->second.position;
     lineEnd_ = event.position;
 
-    // The player may still change the direction of the swipe. Until then, the line has the colour
-    // of a smash if the shuttle is high enough for one.
+    // The player may still change the direction of the swipe. Until the release, the line has the
+    // colour of a smash whenever the shuttle is high enough for one.
     const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
     const float length = engine::Length(event.position - lineStart_);
     const bool isSmash =

@@ -20,7 +20,7 @@ class SwipeHandler : public engine::Component,
         engine::Gradient::Between({1, 0.9f, 0.6f, 0}, {0.62f, 0.06f, 0.05f});
     engine::Gradient lobColor = engine::Gradient::Between({1, 1, 1, 0}, {0.55f, 0.9f, 0.78f});
     engine::Gradient normalColor = engine::Gradient::Between({1, 1, 1, 0}, {1, 0.85f, 0.55f});
-    engine::Vector3 planeNormal{0, 1, 0}, planePoint;  // define the ground, where taps are located
+    engine::Vector3 planeNormal{0, 1, 0}, planePoint;  // the plane of the ground
 
     void OnPointerDown(const engine::PointerEvent& event) override;
     void OnDrag(const engine::PointerEvent& event) override;
@@ -28,9 +28,10 @@ class SwipeHandler : public engine::Component,
     void CheckOnClickPanel(engine::Vector2 position);
     // Keeps the line under the pointer while the camera moves.
     void OnLateFrame() override;
-    static constexpr int FrameOrder = 300;  // after the cameras
+    static constexpr int FrameOrder = 300;  // updated after the cameras
 
-    // Until the settings for swipes are loaded, the rates are 0 and the shot is Drop_Far.
+    // Calculate a shot from the length and the duration of the swipe. Until the settings for swipes
+    // are loaded, the rates are 0 and the type is Drop_Far.
     static float CalculateVelocityRate(float length, bool isSmash);
     static float CalculateStrengthRate(float length, bool isSmash);
     static float CalculateVelocity(float seconds, float length);
@@ -50,6 +51,6 @@ class SwipeHandler : public engine::Component,
     void HideLineLater();
 
     std::map<int, Press> presses_;  // by pointer id, because each thumb can make its own shots
-    engine::Vector2 lineStart_, lineEnd_;  // of the pointer that moved last
+    engine::Vector2 lineStart_, lineEnd_;  // the swipe of the pointer that moved last
     TimerSystem::Task hideLine_, hideMarker_;
 };

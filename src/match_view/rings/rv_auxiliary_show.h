@@ -29,6 +29,6 @@ class RVAuxiliaryShow : public engine::Owner {
     RVGameView& gameView_;
     const engine::Ref<RVGameScene> scene_;
     engine::Ref<LandingRing> ring_;
-    // Show the landing points in debug mode.
+    // Cubes that mark the possible landing points in debug mode.
     std::map<int, engine::Ref<engine::SceneObject>> cubes_;
 };

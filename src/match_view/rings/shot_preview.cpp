@@ -8,9 +8,9 @@
 
 namespace {
 
-// How a simulated shot deviates from the actual shot. `tilt` is a share of the largest possible
-// angle between both. `direction` is the side to which the shot is tilted, in degrees around the
-// actual shot.
+// Shots deviate at random from the direction in which they are aimed. This is one possible
+// deviation: the angle between the two directions, as a share of the largest possible angle, and
+// the side to which the shot deviates, in degrees around the aimed direction.
 struct Deviation {
     Fix64 tilt, direction;
 };
@@ -41,7 +41,7 @@ void Fly(const BadmintonBaseConfig& config, ShotType type, std::span<SimulateHit
         const Fix64 rate = config.GetResistenceDecresasingRate(type, time);
         flying = 0;
         for (SimulateHitState& state : states) {
-            // Without speed, the shuttle never lands.
+            // Skip a shuttle without speed, because it would never land.
             if (state.hasLanded || state.velocity == Fix64_3()) continue;
             ++flying;
             const Fix64_3 before = state.position;

@@ -26,7 +26,7 @@ struct ShotPreview {
     std::array<SimulateHitState, 8> simulateHits;  // the last one is the shot as it was hit
     Fix64_3 landingMin, landingMax;                // the area with all landing points
     NetRisk netRisk = NetRisk::None;
-    float radius = 0;  // of a circle around all landing points
+    float radius = 0;  // radius of the circle around all landing points
 };
 
 ShotPreview PreviewShot(const BadmintonBaseConfig& config, const HitInfo& hitInfo,

@@ -108,6 +108,6 @@ class RVGameScene : public engine::Component {
     void UpdateMarker();
 
     engine::Ref<engine::SceneObject> serveAssistGo_;
-    std::optional<Marker> serveAssist_;  // the marker that should be visible
+    std::optional<Marker> serveAssist_;  // the visible marker; empty: none
     bool isServeAssistLoading_ = false;
 };

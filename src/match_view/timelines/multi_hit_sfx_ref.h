@@ -11,7 +11,7 @@ class MultiHitSfxRef : public engine::Component {
     engine::Ref<engine::AudioSource> source;
     engine::AssetRef<engine::AudioClip> inClip, loopClip, outClip;
 
-    bool isPlayingNoise = false;  // false: the noise ends with applause
+    bool isPlayingNoise = false;  // set to false to end the noise with applause
     NoiseState State() const { return state_; }
 
     void OnFrame() override;
