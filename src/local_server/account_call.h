@@ -6,7 +6,8 @@
 
 namespace server {
 
-// Categories of logins in the SDK. PROVIDERS in account_service.cpp lists the other ones.
+// The SDK's numbers for ways to log in. PROVIDERS in account_service.cpp contains the numbers of
+// providers such as WeChat.
 constexpr int GUEST = 5, EMAIL = 6, PHONE = 9;
 constexpr std::int64_t TOKEN_LIFETIME = 2 * 60 * 60;  // seconds
 
@@ -19,16 +20,17 @@ struct AccountError {
 
 // A company whose accounts players can use to log in, such as WeChat.
 struct AccountProvider {
-    std::string_view name;  // in the request's path
+    std::string_view name;  // as in the path of the request, such as "wechat"
     int category;
     const char* identity;  // the parameter of the request that contains the player's id
 };
 
-// A request to one of the endpoints. Its token has been checked, if the endpoint needs one.
+// A request to one of the endpoints. If the endpoint needs a token, the token has already been
+// checked.
 struct AccountService::Call {
     Json parameters;
     Player* player = nullptr;
-    int category = -1;  // of the player's login; -1: no valid token
+    int category = -1;  // how the player logged in, such as GUEST; -1: no valid token
     const AccountProvider* provider = nullptr;
 
     std::string Text(const char* key) const {

@@ -11,10 +11,10 @@
 namespace server {
 namespace {
 
-// All of these are in seconds.
+// These times are in seconds.
 constexpr std::int64_t CODE_LIFETIME = 5 * 60;
 constexpr std::int64_t DELETION_DELAY = 16 * 24 * 60 * 60;
-constexpr std::int64_t PLAY_TIME_OF_MINORS = 90 * 60;  // each day
+constexpr std::int64_t PLAY_TIME_OF_MINORS = 90 * 60;  // per day
 
 int CategoryOf(const std::string& account) {
     return account.find('@') != account.npos ? EMAIL : PHONE;
@@ -22,7 +22,7 @@ int CategoryOf(const std::string& account) {
 
 }  // namespace
 
-// Logging in.
+// Endpoints for logging in.
 
 AccountService::Json AccountService::LogInByPassword(Call& call) {
     const Player* player = Find(call.Text("account"));
@@ -92,7 +92,7 @@ AccountService::Json AccountService::RefreshToken(Call& call) {
     return LogIn(*player, category, false);
 }
 
-// Bans and limits of play time.
+// Endpoints for bans and limits of play time.
 
 AccountService::Json AccountService::VerifyLimits(Call& call) {
     Player& player = *call.player;
@@ -162,7 +162,7 @@ AccountService::Json AccountService::FillIdentityAuth(Call& call) {
     return Certification(player);
 }
 
-// Bound accounts and providers.
+// Endpoints that link an account to a phone number, a mail address or a provider.
 
 AccountService::Json AccountService::Bindings(Call& call) {
     Json items = Json::array();
@@ -208,7 +208,7 @@ AccountService::Json AccountService::Unbind(Call& call) {
     return Json::object();
 }
 
-// Verification codes, deletion, and others.
+// Endpoints for verification codes, the deletion of accounts, and other requests.
 
 AccountService::Json AccountService::CreateCode(Call& call) {
     std::string account = call.Text("account");

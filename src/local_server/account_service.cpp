@@ -10,7 +10,7 @@
 namespace server {
 namespace {
 
-constexpr int MAX_TRIES = 5;  // for a verification code
+constexpr int MAX_TRIES = 5;  // wrong attempts to enter a verification code
 constexpr std::string_view LOG_IN = "/account/login_by_", BIND = "/account/bind_";
 
 constexpr AccountProvider PROVIDERS[] = {
@@ -92,8 +92,9 @@ std::optional<HttpResponse> AccountService::Serve(const HttpRequest& request) {
         // Clears the data of a deleted account, but keeps its entry in the list, because the id of
         // the next new player depends on the size of the list.
         if (player.deletedAt > 0 && player.deletedAt <= CurrentTime()) player = {};
-        // A new day restores a minor's play time. Without the new seenAt, the next heartbeat would
-        // subtract all the time since the previous day.
+        // On a new day, a minor gets the full play time again. The time of the last heartbeat
+        // (seenAt) is also reset. Otherwise, the next heartbeat would subtract all the time since
+        // the previous day.
         if (!player.isAdult && DayOf(player.seenAt) != DayOf(CurrentTime())) {
             player.playTime = player.dailyPlayTime;
             player.seenAt = CurrentTime();
@@ -206,7 +207,7 @@ void AccountService::CheckCode(const std::string& account, const std::string& di
 
 std::string AccountService::RunCommand(std::string_view command) {
     std::istringstream stream{std::string(command)};
-    std::string verb, target, option;  // target: an endpoint, a player, or another parameter
+    std::string verb, target, option;  // the words of the command, such as "ban" and a player's id
     std::int64_t number = 0;
     stream >> verb >> target;
     if (verb == "answer") {

@@ -47,7 +47,7 @@ class AccountService {
         std::string name;
         std::string account;  // phone number or mail address
         std::string salt, passwordHash;
-        // Category of a provider -> the player's id there.
+        // The player's ids at providers such as WeChat. The keys are the SDK's numbers for them.
         std::map<std::string, std::string> identities;
         std::int64_t bannedUntil = 0;  // Unix time; -1: forever
         bool isLimited = false;        // may not play, for another reason than a ban
@@ -69,11 +69,11 @@ class AccountService {
     struct Code {
         std::string digits;
         std::int64_t expires = 0;
-        int tries = 0;  // wrong ones
+        int tries = 0;  // how often the player has entered a wrong code
     };
     // A simulated fault of an endpoint.
     struct Fault {
-        std::string kind;     // never, invalid, late or code: see the command "answer"
+        std::string kind;     // "never", "invalid", "late" or "code": see ./dev server
         int number = 0;       // the delay in milliseconds, or the error code
         bool isOnce = false;  // affects only the next request
     };
@@ -104,7 +104,8 @@ class AccountService {
     Json FillIdentityAuth(Call& call);
     Json WeChatTicket(Call& call);
 
-    std::int64_t CurrentTime() const;  // can be advanced with the command "pass"
+    // Returns the Unix time. The command "pass" advances it, to test what happens later.
+    std::int64_t CurrentTime() const;
     // Returns the player with this phone number, mail address or id, or null.
     Player* Find(const std::string& accountOrId);
     // Returns the player whose id at the provider is in the request, or null.
@@ -122,9 +123,9 @@ class AccountService {
     SendCode sendCode_;
     std::string key_;
     std::vector<Player> players_;
-    // Both maps: token or code -> the player's id and the login category.
+    // These maps contain the id of the player and the way of the login for each token or code.
     std::map<std::string, std::pair<std::string, int>> refreshTokens_;  // valid for one use
-    std::map<std::string, std::pair<std::string, int>> pendingLogins_;  // wait for a phone number
+    std::map<std::string, std::pair<std::string, int>> pendingLogins_;  // need a phone number
 
     std::map<std::string, std::string> gameTokens_;  // token -> the player's id
     std::map<std::string, Code> codes_;              // phone number or mail address -> last code

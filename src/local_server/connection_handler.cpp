@@ -22,8 +22,9 @@ namespace {
 
 using Request = http::request<http::string_body>;
 
-// The client sends the key with its first request. Connections without it are limited in time and
-// number, so that they can't use up the connections that the client needs.
+// The client's first request contains the server's secret key. Connections without the key are
+// limited in time and number. Otherwise, other programs could use up the connections that the
+// client needs.
 constexpr std::chrono::seconds KEY_TIMEOUT{5};
 constexpr std::size_t MAX_UNIDENTIFIED = 50;
 
@@ -55,9 +56,9 @@ class ConnectionHandler::WebSocketSession : public std::enable_shared_from_this<
     boost::beast::websocket::stream<asio::ip::tcp::socket> stream_;
     GameServer& game_;
     Gateway gateway_;
-    std::deque<Message> messages_;  // to be sent
+    std::deque<Message> messages_;  // not sent yet
     asio::steady_timer timer_;      // runs until the next message is due, or a new one is added
-    std::size_t written_ = 0;       // bytes
+    std::size_t written_ = 0;       // bytes sent so far
     bool isClosed_ = false;
 };
 

@@ -21,8 +21,9 @@ class ConnectionHandler {
     using Answer = std::function<HttpResponse(HttpRequest request, const std::string& target)>;
     using Page = std::function<HttpResponse(const std::string& target)>;
 
-    // The client's requests start with the key, such as "/0c5e", and are answered by `answer`. All
-    // other requests are answered by `page`, which has only web pages.
+    // Each path that the client requests starts with the secret key, such as "/0c5e". The function
+    // `answer` answers these requests. `page` answers all other requests, and returns only web
+    // pages.
     ConnectionHandler(std::string key, GameServer& game, std::uint32_t gameId, Answer answer,
                       Page page)
         : key_(std::move(key)),
@@ -32,7 +33,8 @@ class ConnectionHandler {
           page_(std::move(page)) {}
 
     boost::asio::awaitable<void> Serve(boost::asio::ip::tcp::socket socket);
-    void DropWebSockets();  // without a closing handshake
+    // Closes all WebSockets without a closing handshake, as if the network had failed.
+    void DropWebSockets();
 
   private:
     class WebSocketSession;

@@ -21,8 +21,8 @@ std::unique_ptr<IRequest> Read(std::string_view message) {
     return nullptr;
 }
 
-// Returns whether the notification is sent before the response. The client reads its items and
-// stories as soon as the response arrives.
+// Returns whether the notification must be sent before the response. This is so for new items and
+// stories, because the client uses them as soon as the response arrives.
 bool IsSentFirst(const std::unique_ptr<IResponse>& notification) {
     return notification->Identity() == Player::NotifyItems::IDENTITY ||
            notification->Identity() == Guide::NotifyPlots::IDENTITY;
@@ -59,12 +59,13 @@ bool GameServer::Receive(Peer& peer, std::string_view message) {
     if (faults.fuzz != 0)
         if (const auto notification = fuzzer_.CreateNotification())
             messages.push_back(WriteNotification(*notification));
-    // Saved before anything is sent: the player may quit the game as soon as the response arrives,
-    // which also ends the built-in server.
+    // The account is saved before the response is sent, because the player may quit the game as
+    // soon as the response arrives. This also ends the built-in server.
     Save();
     for (const std::string& message : messages) peer.Send(message);
-    // Not stored if the client has to log in first, because it repeats the request with the same
-    // id.
+    // Stores the messages in case the client repeats the request. If the client has to log in
+    // first, it repeats the request with the same id after the login and needs a new response, so
+    // nothing is stored.
     if (!isLogin && client_ == &peer)
         sentResponses_[request->ReqId()] = {request->Identity(), std::move(messages), responseIndex,
                                             logins_};
@@ -116,7 +117,8 @@ void GameServer::Save() {
     if (onSaveFailed_) onSaveFailed_();
 }
 
-// A new login, unlike a reconnection, restarts the request ids and logs out any other client.
+// Logs a player in. A new login restarts the request ids and logs out any other client. A login
+// after a reconnection does neither.
 void GameServer::Login(Peer& peer, const IRequest& request, IResponse& response) {
     const auto& login = request.As<Account::LoginReq>();
     auto& result = response.As<Account::LoginRsp>();

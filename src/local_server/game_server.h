@@ -28,9 +28,11 @@ class GameServer {
         virtual void Send(std::string message) = 0;
     };
 
-    // The login token alone logs in the first player. With "_100002" appended, it logs in the
-    // player who has this id in the account service. The callbacks write a log line, report that an
-    // account can't be saved, and report the damaged file of an account that had to be reset.
+    // The first player logs in with `loginToken`. Other players append their id in the account
+    // service to this token, such as "_100002".
+    //
+    // The callbacks write a log line, report that an account can't be saved, and report the damaged
+    // file of an account that had to be reset.
     GameServer(PlayerAccount account, std::string loginToken,
                std::function<void(const std::string&)> log,
                std::function<void()> onSaveFailed = nullptr,
@@ -82,9 +84,9 @@ class GameServer {
     Rules rules_;
     Peer* client_ = nullptr;  // the logged-in client, or null
     int logins_ = 0;
-    bool isAffected_ = true;  // whether the faults affect the current request
+    bool isAffected_ = true;  // whether `faults` affects the current request
     MessageFuzzer fuzzer_{0};
-    int fuzzSeed_ = 0;  // of fuzzer_
+    int fuzzSeed_ = 0;  // the seed with which fuzzer_ was created
 
     // A response, and the notifications that were sent before and after it. If the client repeats
     // the request on a new connection, all of them are sent again, because the old connection may
@@ -93,7 +95,7 @@ class GameServer {
         int identity;
         std::vector<std::string> messages;
         std::size_t responseIndex;  // in messages
-        int login;                  // the number of the login to which they were last sent
+        int login;                  // value of logins_ when the messages were last sent
     };
     std::map<int, SentResponse> sentResponses_;  // by request id
 };

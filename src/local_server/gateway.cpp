@@ -56,8 +56,8 @@ bool Gateway::HandleCommand(std::string_view body) {
     const std::uint32_t number = Number(body.substr(1));
     if (command == 4) {
         const auto found = connections_.find(number);
-        if (found == connections_.end())
-            return true;  // the server has not accepted the connection yet
+        // The client has closed the connection before the server accepted it.
+        if (found == connections_.end()) return true;
         game_.Disconnect(found->second);
         connections_.erase(found);
     } else if (number != gameId_ || game_.faults.refuse) {

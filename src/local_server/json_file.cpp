@@ -71,7 +71,8 @@ void JsonFile::Write(const nlohmann::json& content) {
     fs::create_directories(fs::path(path_).parent_path(), error);
     bool isWritten = WriteForOwnerOnly(next, text);
     if (isWritten) {
-        fs::rename(path_, BackupPath(), error);  // the first time, there is no such file
+        // This fails the first time, because there is no previous version yet.
+        fs::rename(path_, BackupPath(), error);
         fs::rename(next, path_, error);
         isWritten = !error;
     }

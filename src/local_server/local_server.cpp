@@ -144,9 +144,9 @@ class LocalServer::Implementation {
         return text;
     }
 
-    // The prefix of all paths. If the port is chosen at random, so is this key: it keeps out other
-    // users of this machine and web pages in the player's browser. With a given port it is empty,
-    // so that clients can find the server.
+    // A secret with which the paths of all requests begin. It keeps out other users of this
+    // machine, and web pages in the player's browser. It is random if the port is chosen at random.
+    // With a given port it is empty, so that clients can find the server.
     const std::string key_;
     std::string contentFolder_;
     nlohmann::json login_;  // the response to a login, with the login token and the game's id

@@ -30,13 +30,14 @@ class LocalServer {
         // The file of the first player's account. The other players' accounts and the file of the
         // account service are in the same folder. Empty: all are only kept in memory.
         std::string accountFile;
-        std::string eventsFile;  // for the analytics events that the client sends; empty: none
-        // These are called on the server's thread.
+        std::string eventsFile;  // file for the received analytics events; empty: none
+        // The following functions are called on the server's thread.
         std::function<void(const std::string&)> log = nullptr;  // writes a log line
-        std::function<void(const std::string& code)> sendCode =
-            nullptr;                                   // sends verification codes
-        std::function<void()> onSaveFailed = nullptr;  // an account can't be saved
-        // An account was damaged and has been reset. The damaged file now has this path.
+        // Sends a verification code to the player.
+        std::function<void(const std::string& code)> sendCode = nullptr;
+        std::function<void()> onSaveFailed = nullptr;  // called when an account can't be saved
+        // Called when an account was damaged and has been reset. The damaged file has been renamed
+        // to `file`.
         std::function<void(const std::string& file)> onAccountReset = nullptr;
     };
 
@@ -47,11 +48,13 @@ class LocalServer {
     ~LocalServer();
 
     std::string Address() const;
-    std::string Host() const;  // without the key: serves only web pages
+    // Returns the address without the secret key. It only gives access to web pages.
+    std::string Host() const;
 
     // These functions can be called from any thread. They take effect before they return.
     void SimulateFaults(const SimulatedFaults& faults);  // replaces earlier ones
-    void DropWebSockets();                               // without a closing handshake
+    // Closes all WebSockets without a closing handshake, as if the network had failed.
+    void DropWebSockets();
     // Waits until the server has handled everything that it has received, except delayed responses.
     // A test that calls this after each frame gets the responses in the next frame, even on a busy
     // machine.

@@ -8,7 +8,8 @@
 namespace server {
 namespace {
 
-constexpr int FIRST_RACKET = 30001;  // the tables contain no rackets for robots
+// All robots have this racket, because the tables name none for them.
+constexpr int FIRST_RACKET = 30001;
 
 void FillBehavior(const Configs::RobotBehavior& row, Share::RobotBehaviorData& data) {
     const auto add = [](const auto& values, auto* list) {
@@ -50,10 +51,9 @@ bool FillRobot(int robotId, Share::RobotData& robot) {
     robot.mutable_attribute()->insert(attributes.begin(), attributes.end());
     robot.set_sex(static_cast<int>(row->Sex));
     (*robot.mutable_equip())[static_cast<int>(Configs::EquipPart::Racket)] = FIRST_RACKET;
-    for (const auto& [part, fashion] : {std::pair(1, row->HairId),
-                                        {2, row->CoatId},
-                                        {3, row->PantsId},
-                                        {4, row->ShoesId}})  // from the table Equip1
+    // ShoesId is an id in the table Equip1. The other ids are in the table Fashion.
+    for (const auto& [part, fashion] :
+         {std::pair(1, row->HairId), {2, row->CoatId}, {3, row->PantsId}, {4, row->ShoesId}})
         if (fashion != 0) (*robot.mutable_fashion())[part] = fashion;
     robot.set_avatarid(row->AvatarId);
     const Configs::Language* name = First<LanguageManager>(

@@ -90,7 +90,7 @@ void PlayerAccount::Load(const nlohmann::json& saved) {
     States states;
     for (const auto& [name, state] : saved.items()) {
         const Descriptor* type = DescriptorPool::generated_pool()->FindMessageTypeByName(name);
-        if (!type) continue;  // the notes, or a type that no longer exists
+        if (!type) continue;  // no message: the notes, or a type that was removed
         states[name].reset(MessageFactory::generated_factory()->GetPrototype(type)->New());
         if (const std::string mistake = FromJson(state.dump(), *states[name]); !mistake.empty())
             throw std::runtime_error(name + ": " + mistake);
@@ -151,7 +151,8 @@ void PlayerAccount::CorrectClock() {
 }
 
 std::int64_t PlayerAccount::DaysSinceRegistration() {
-    const std::int64_t begin = Snapshot().registtime();  // 0 before the first EnterMainViewReq
+    // registtime is 0 until the player enters the lobby for the first time.
+    const std::int64_t begin = Snapshot().registtime();
     // The difference is negative if the player has travelled west since registering.
     return begin == 0 ? 0 : std::max<std::int64_t>(DayOf(ServerTime()) - DayOf(begin), 0);
 }
@@ -218,7 +219,8 @@ void PlayerAccount::Give(Items& items, const char* source) {
     if (*source) {
         Player::NotifyReward reward;
         reward.set_way(source);
-        for (const Item& item : items) {  // each item once, even if it was drawn several times
+        // Each item is shown once, even if the player drew it several times.
+        for (const Item& item : items) {
             const auto shown = std::ranges::find(*reward.mutable_rewards(), item.id(), &Item::id);
             if (shown == reward.mutable_rewards()->end())
                 *reward.add_rewards() = item;
@@ -261,7 +263,8 @@ bool PlayerAccount::OwnsOutfit(int item) {
 void PlayerAccount::AddItem(Item& item) {
     using Configs::SysItemType;
     using namespace CommonProtocol::Commonshare;
-    if (OwnsOutfit(item.id())) {  // replaced by a quarter of its price
+    // An outfit that the player already owns is replaced by a quarter of its price.
+    if (OwnsOutfit(item.id())) {
         const int outfit = Row<ItemConfManager>(item.id())->Value;
         const auto* const goods = Row<ShopGoodsManager>(Row<FashionManager>(outfit)->ShopId);
         item.set_num(item.num() * (goods ? goods->ConsumeItemCount / 4 : 0));
@@ -323,7 +326,7 @@ bool PlayerAccount::ResetOnNewDay() {
     recruits.set_adcount(0);
     State<Guide::OpenTutorialLevelViewRsp>().clear_usedfreenummap();
     Share::SignData& sign = *State<Activity::OpenSignRsp>().mutable_data();
-    if (sign.total() == 7) sign.set_receive(0);  // all seven days have passed
+    if (sign.total() == 7) sign.set_receive(0);  // a new week begins
     sign.set_total(sign.total() % 7 + 1);
     sign.set_isgetdouble(false);
     Share::GiftData& gift = *State<Shop::OpenGiftRsp>().mutable_data();
@@ -368,7 +371,8 @@ void PlayerAccount::UpdateStaminaTimer() {
 void PlayerAccount::RestoreStamina() {
     const Configs::BadmintonConsumption& rule = *Row<BadmintonConsumptionManager>(1);
     Player::EnterMainViewRsp& player = Snapshot();
-    // The saved time is in the future if the machine's clock was set back.
+    // musclecd is the time when stamina began to recover. It is in the future if the machine's
+    // clock was set back. In this case, stamina begins to recover now.
     const std::int64_t since = std::min(player.musclecd(), ServerTime());
     if (since == 0) return;
     player.set_musclecd(since);

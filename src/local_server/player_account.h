@@ -83,7 +83,8 @@ class PlayerAccount {
     bool RedeemAdToken(const std::string& token);
     // Adds the stamina that has been restored since the last call.
     void RestoreStamina();
-    void CorrectClock();  // see server_clock.h
+    // Corrects ServerTime() if the machine's clock was set back: see server_clock.h.
+    void CorrectClock();
     // Resets `today` and other daily limits if a new day has begun. Returns whether it has.
     bool ResetOnNewDay();
 
@@ -93,13 +94,13 @@ class PlayerAccount {
     }
     std::vector<std::unique_ptr<IResponse>> notifications;  // to send with the response
 
-    // The last notifications of these kinds since the login. They are only sent again after a
-    // change.
+    // The last notifications about the main mission and the red dots since the login. They are sent
+    // again only if they have changed.
     std::string sentLeadMission;
     std::string sentRedPoints;
     bool isSignInSent = false;
 
-    bool hasFinishedMatch = false;  // a match or training, since the account was last saved
+    bool hasFinishedMatch = false;  // whether a match or training has ended since the last Save()
 
     void Save();
     bool IsSaved() const { return !file_.IsFailing(); }

@@ -35,11 +35,11 @@ void WriteJson(engine::Json& json, const ItemCount& value);
 
 // Progress that is reset each day.
 struct DailyProgress {
-    std::map<int, int> actions;  // PlayerAction -> how often
+    std::map<int, int> actions;  // PlayerAction -> how often today
     std::vector<int> claimedMissions;
-    int activityPoints = 0;  // for claimed missions
+    int activityPoints = 0;  // from claimed missions
     std::vector<int> claimedActivityRewards;
-    std::map<int, int> shopRefreshes;  // shop -> how often
+    std::map<int, int> shopRefreshes;  // shop id -> refreshes today
     int prizeDraws = 0;
 };
 BOOST_DESCRIBE_STRUCT(DailyProgress, (),
@@ -52,13 +52,14 @@ RECORD_NAMES(DailyProgress, (actions, "today"), (claimedMissions, "claimedToday"
 struct PlayerProgress {
     // Days and weeks are numbered as in server_clock.h.
     std::int64_t lastDay = 0;    // the latest day on which the player has played
-    std::int64_t daysAhead = 0;  // see CorrectClock()
+    std::int64_t daysAhead = 0;  // how far ServerTime() is ahead of the machine's clock
     int daysPlayed = 0;
     std::int64_t lastWeek = 0;  // the latest week in which the player has played; 0: none
 
-    // What the player has started and not finished: the id from its table, or 0.
+    // Matches and training that the player has started but not finished. Each field is an id from
+    // the table of its kind, or 0.
     int startedLevel = 0;
-    int startedDuel = 0;  // 1: a duel
+    int startedDuel = 0;  // 1: a duel has been started
     int startedTowerFloor = 0;
     int startedChairperson = 0;
     int startedTraining = 0;
@@ -66,24 +67,24 @@ struct PlayerProgress {
     int wonLevel = 0;   // the highest level that the player has won
     int lostLevel = 0;  // the level that the player has lost last
     int rewardedChapters = 0;
-    int lastOpponent = 0;  // in a duel
-    int bestRating = 0;    // of all duels
+    int lastOpponent = 0;  // id of the opponent in the last duel
+    int bestRating = 0;    // the best rating of any duel
     // The reward of the last match, if the player can still get it a second time.
     std::vector<ItemCount> repeatableReward;
 
-    std::map<int, int> actions;  // PlayerAction -> how often
+    std::map<int, int> actions;  // PlayerAction -> how often so far
     std::vector<int> claimedMainMissions;
     std::vector<int> claimedAchievements;
     std::vector<int> endedStories;
     std::vector<int> endedGuides;
 
-    std::map<int, int> purchases;       // goods -> how often since the shop was refreshed
-    std::map<int, int> adsWatched;      // goods -> advertisements watched for the next purchase
-    std::vector<std::string> adTokens;  // not redeemed yet
+    std::map<int, int> purchases;       // goods id -> purchases since the shop was refreshed
+    std::map<int, int> adsWatched;      // goods id -> advertisements watched for the next purchase
+    std::vector<std::string> adTokens;  // tokens for watched advertisements that are not used yet
     int prizeDraws = 0;
 
-    std::int64_t lastMail = 100;                               // the latest id; see mails.cpp
-    std::map<std::int64_t, std::vector<ItemCount>> mailItems;  // by the mail's id
+    std::int64_t lastMail = 100;                               // id of the newest mail
+    std::map<std::int64_t, std::vector<ItemCount>> mailItems;  // mail id -> its items
 };
 BOOST_DESCRIBE_STRUCT(PlayerProgress, (),
                       (lastDay, daysAhead, daysPlayed, lastWeek, startedLevel, startedDuel,

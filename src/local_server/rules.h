@@ -3,7 +3,7 @@
 //
 //   Code OpenGift(PlayerAccount& account, const Shop::OpenGiftReq&, Shop::OpenGiftRsp& response);
 //
-// Requests without a function are answered with the account's state of the response's type.
+// If a request has no function, the response is the account's state of the same type.
 #pragma once
 
 #include <functional>
@@ -54,7 +54,7 @@ bool IsOpen(PlayerAccount& account, Configs::FunctionMark feature);
 // Notifies the client of the gift for new players. Before the first notification, the client does
 // not show the gift's button.
 void SendGift(PlayerAccount& account);
-// Returns whether the player has claimed the rewards of all days.
+// Returns whether the player has claimed all daily rewards of the gift for new players.
 bool HasClaimedGift(PlayerAccount& account);
 
 // Adds a mail with these items to the mailbox.
@@ -73,7 +73,8 @@ bool HasFreeTraining(PlayerAccount& account);
 
 // Returns the item that unlocks this coach, or 0.
 int CardOfCoach(int coach);
-// Gives the player the keepsake of each coach who has enough stars, unless they have it already.
+// Coaches with enough stars give the player a keepsake. Gives the player all keepsakes that are
+// still missing.
 void GiveKeepsakes(PlayerAccount& account);
 
 class Rules {

@@ -22,8 +22,8 @@ namespace server {
 struct HttpRequest {
     std::string method;
     std::string version;                         // "v1"
-    std::string path;                            // after the version
-    std::map<std::string, std::string> query;    // decoded
+    std::string path;                            // without the version, such as "/collect"
+    std::map<std::string, std::string> query;    // parameters in the URL, decoded
     std::map<std::string, std::string> headers;  // names in lower case
     std::string body;
 
@@ -31,7 +31,8 @@ struct HttpRequest {
         const auto found = headers.find(name);
         return found == headers.end() ? "" : found->second;
     }
-    std::string Bearer() const;  // the token, or an empty string
+    // Returns the access token of the request, or an empty string.
+    std::string Bearer() const;
 };
 
 struct HttpResponse {
@@ -71,7 +72,7 @@ class SdkServices {
     std::string folder_;
     std::map<std::string, std::string> keys_;  // secret keys by id
     std::vector<Service> services_;
-    std::set<std::string> seen_;  // ids of received events
+    std::set<std::string> seen_;  // ids of received events, to ignore repeated ones
     std::ofstream events_;
     std::function<void(const std::string&)> log_;
 };

@@ -9,8 +9,8 @@ namespace {
 
 constexpr std::int64_t SECONDS_PER_DAY = 86400;
 
-std::atomic<std::int64_t> secondsAhead =
-    0;  // of ServerTime(), compared with the machine's clock: whole days
+// How many seconds ServerTime() is ahead of the machine's clock. Always a number of whole days.
+std::atomic<std::int64_t> secondsAhead = 0;
 
 std::int64_t UtcOffset(std::time_t time) {
     std::tm local{};

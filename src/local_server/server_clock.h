@@ -8,23 +8,25 @@ namespace server {
 
 // All times are Unix times, in seconds.
 std::int64_t MachineTime();
-std::int64_t ServerTime();  // the machine's time, plus the days from CorrectClock()
+// Returns the machine's time, corrected by CorrectClock().
+std::int64_t ServerTime();
 
 // Return the number of the day or week that contains this time.
 std::int64_t DayOf(std::int64_t time);
 std::int64_t WeekOf(std::int64_t time);
-// Return when the next day or week begins, by the machine's clock, because the client compares it
-// with that clock.
+// Return when the next day or week begins. This is a time of MachineTime(), because the client
+// compares it with the clock of the machine.
 std::int64_t NextDayStart();
 std::int64_t NextWeekStart();
 
-// Corrects ServerTime() for a player who has last played on this day. If the machine's clock has
-// been set back by more than a day since then, ServerTime() continues from that day. Otherwise,
-// timers would stand still until that day comes again. One day back is accepted, because a player
-// who travels west can have the same day twice.
+// Corrects ServerTime() if the machine's clock has been set back. `lastDay` is the latest day on
+// which the player has played. If the clock shows an earlier day, ServerTime() continues from
+// lastDay. Otherwise, all timers would stand still until that day comes again. A difference of one
+// day is accepted, because a player who travels west can have the same day twice.
 //
-// Takes and returns the number of days that ServerTime() is ahead. The caller saves it with the
-// account, so that days also pass while the game is not running.
+// `daysAhead` is the number of days that ServerTime() is ahead of the machine's clock. Returns the
+// new number. The caller saves it with the account, so that days also pass while the game is not
+// running.
 std::int64_t CorrectClock(std::int64_t lastDay, std::int64_t daysAhead);
 
 }  // namespace server

@@ -8,12 +8,12 @@ namespace server {
 
 struct SimulatedFaults {
     bool refuse = false;      // rejects new WebSockets and new connections
-    bool silent = false;      // accepts requests and pings, answers none
+    bool silent = false;      // accepts requests and pings, but answers none
     int delay = 0;            // milliseconds before each message
     int repeat = 0;           // how often each message is sent again
     int code = 0;             // error code for all requests except the login; 0: none
     std::string request;      // the request that silent, delay, code and fuzz affect; empty: all
-    int cut = -1;             // closes each WebSocket after so many bytes; -1: never
+    int cut = -1;             // closes each WebSocket after this many bytes; -1: never
     std::string invalidPart;  // what is invalid in all messages: see ParseFaults()
     int fuzz = 0;             // seed for random wrong values in all messages; 0: none
 };

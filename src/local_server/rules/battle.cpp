@@ -23,8 +23,8 @@ namespace {
 
 using Share::MAIN_LEVEL;
 
-// Each match draws the attention of the next club president. After enough matches, the president
-// can be challenged for a limited time.
+// After a number of matches, the player can challenge a club president, a special opponent, for a
+// limited time. Counts a match for this challenge.
 void RaiseAttention(PlayerAccount& account) {
     constexpr int MATCHES_NEEDED = 10;
     Share::Chairperson& state = *account.Snapshot().mutable_chairperson();
@@ -50,7 +50,8 @@ void CountActions(PlayerAccount& account, const Report& report) {
     if (report.result() == Battle::Win) account.Count(PlayerAction::Win);
 }
 
-// Stores the reward of a match: the player can get it a second time by watching an advertisement.
+// Stores the reward of a match, because the player can get it a second time by watching an
+// advertisement.
 void StoreRepeatableReward(PlayerAccount& account, const PlayerAccount::Items& reward) {
     account.progress.repeatableReward.clear();
     for (const PlayerAccount::Item& item : reward)
@@ -96,8 +97,8 @@ Code EndLevel(PlayerAccount& account, const Battle::EndLevelChallengeReq& reques
     }
     *response.mutable_reward() = account.GiveMerged(ids, counts);
     StoreRepeatableReward(account, response.reward());
-    // bestlv is the next level to win; after the last level, no level has this number. The first
-    // level of a new chapter is locked until the client opens the chapter.
+    // bestlv is the number of the next level to win. After the last level, no level has this
+    // number. The first level of a new chapter stays locked until the client opens the chapter.
     if (level->LevelId == progress.bestlv()) {
         const Configs::LevelConf* next = Row<LevelConfManager>(level->LevelId + 1);
         progress.set_bestlv(level->LevelId + 1);
@@ -152,8 +153,8 @@ Code ReceiveChapterReward(PlayerAccount& account, const Battle::ReceiveChapterRe
     return SUCCESS;
 }
 
-// Starts a ranked duel. The table Robot contains one opponent for each range of scores. The actual
-// opponent is drawn from all those with about the same power, except the previous opponent.
+// Starts a ranked duel. The table Robot names a typical opponent for each range of scores. The
+// actual opponent is drawn from all opponents with about the same power, except the previous one.
 Code StartBattle(PlayerAccount& account, const Battle::StartBattleReq&,
                  Battle::StartBattleRsp& response) {
     const int score = account.Snapshot().playerdata().rankscore();
@@ -211,7 +212,7 @@ Code ReportBattle(PlayerAccount& account, const Battle::ReportBattle3Req& reques
     const bool won = request.result() == Battle::Win;
     const int change = won ? rank->WinScore : -std::min(rank->LoseScore, player.rankscore());
     player.set_rankscore(player.rankscore() + change);
-    // Reaching a tier for the first time gives a chest.
+    // The player gets a chest for reaching a tier for the first time.
     constexpr int COMMON_CHEST = 60001;
     const Configs::RankScore* const next = Row<RankScoreManager>(rank->Id + 1);
     const bool hasNewTier =
@@ -266,8 +267,8 @@ Code EndTower(PlayerAccount& account, const Battle::EndTowerChallengeReq& reques
     CountActions(account, request);
     if (request.result() != Battle::Win) return SUCCESS;
     *response.mutable_reward() = account.Give(floor->PassId, floor->PassCount);
-    account.Snapshot().set_tower(floor->LayerId +
-                                 1);  // after the last floor, no floor has this number
+    // After the last floor, no floor has this number.
+    account.Snapshot().set_tower(floor->LayerId + 1);
     response.set_tower(account.Snapshot().tower());
     return SUCCESS;
 }
@@ -305,7 +306,8 @@ Code EndChairperson(PlayerAccount& account, const Battle::EndchairpersonChalleng
         state.set_attention(0);
         state.set_end_at(0);
     }
-    CountActions(account, request);  // last, so that a won match counts for the next president
+    // A won match already counts for the challenge of the next president, so it is counted last.
+    CountActions(account, request);
     *response.mutable_chairperson() = state;
     return SUCCESS;
 }

@@ -64,8 +64,10 @@ Code OpenBox(PlayerAccount& account, const Box::OpenBoxReq& request, Box::OpenBo
     return SUCCESS;
 }
 
-// Opened chests give points, and points give another chest. Returns the row for the next one, after
-// `received` such chests: first the rows that are used once, then the others again and again.
+// The player gets points for opening chests, and another chest for enough points. The table
+// BoxPoints lists these additional chests. Some rows are used only once. After them, the other rows
+// are used again and again. Returns the next row for a player who has already received this many
+// additional chests.
 const Configs::BoxPoints* PointsStep(int received) {
     const auto steps = All<BoxPointsManager>();
     const int count = static_cast<int>(steps.size());

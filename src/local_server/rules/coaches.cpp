@@ -43,7 +43,7 @@ Code UseCoach(PlayerAccount& account, const Coach::UseCoachReq& request,
         *response.add_slots() = other;
     }
     slot->set_coachid(request.coachid());
-    // In older accounts, slots that never had a coach are at level 0 instead of 1.
+    // Older accounts store level 0 for slots that never had a coach. The lowest level is 1.
     for (const auto& [level, set] : {std::pair(slot->coachlv(), &Share::CoachSlotData::set_coachlv),
                                      {slot->skilllv(), &Share::CoachSlotData::set_skilllv},
                                      {slot->traininglv(), &Share::CoachSlotData::set_traininglv}})
@@ -53,8 +53,8 @@ Code UseCoach(PlayerAccount& account, const Coach::UseCoachReq& request,
     return SUCCESS;
 }
 
-// Refuses an older request, which the client still sends together with the new one. The client
-// shows no message for this result code.
+// Refuses an outdated request. The client still sends it together with Coach::UseCoachReq, which
+// has replaced it, and shows no message for this result code.
 Code UseCoachOfCourt(PlayerAccount&, const Ballcourt::UseCoachReq&, Ballcourt::UseCoachRsp&) {
     return PARAM_INVALID;
 }
@@ -76,8 +76,9 @@ Code UpgradeLevel(PlayerAccount& account, const Coach::UpgradeCoachLevelReq& req
         gifts[item] = count;
         progress += std::int64_t{row->Value} * count;
     }
-    // If the next level costs material, the gifts in this request do not count for it yet: the
-    // client gives them first, and then sends a second request to pay for the level.
+    // If the next level costs material, the client sends two requests: the first gives the gifts,
+    // the second pays for the level. So the gifts in this request do not count for such a level
+    // yet.
     const int countedProgress =
         upgrade->MaterialId == 0 ? static_cast<int>(progress) : slot->coachlvexp();
     const bool isLevelUp = countedProgress >= upgrade->UpgradeProgress;
@@ -145,8 +146,8 @@ Code UpgradeTraining(PlayerAccount& account, const Coach::UpgradeCoachTrainingRe
     return SUCCESS;
 }
 
-// Returns how often the player has drawn coaches, such as the free draws of today. With showjump,
-// the client lets the player skip the animation for a coach that they already own.
+// Returns the state of the coach draws, such as the number of draws today. `showjump` lets the
+// player skip the animation for a coach that they already own.
 Share::LotteryCoachData& RecruitsOf(PlayerAccount& account) {
     Share::LotteryCoachData& data = *account.State<Coach::GetLotteryCoachDataRsp>().mutable_data();
     data.set_resetat(NextDayStart());
@@ -160,8 +161,8 @@ Code GetLottery(PlayerAccount& account, const Coach::GetLotteryCoachDataReq&,
     return SUCCESS;
 }
 
-// Draws a coach from one of several pools. The first pool contains the rare coaches. It is always
-// used if a certain number of draws have come from other pools.
+// Draws a coach from one of several pools. The first pool contains the rare coaches. After a
+// certain number of draws from other pools, the first pool is always used.
 const Configs::CoachGachaDropPool* DrawCoach(const Configs::CoachGachaDrop& drop,
                                              Share::LotteryCoachData& data) {
     std::size_t pool = 0;
@@ -199,8 +200,8 @@ Code Recruit(PlayerAccount& account, const Coach::LotteryCoachReq& request,
     std::vector<int> ids, counts;
     for (int i = 0; i < request.n(); ++i) {
         data.set_pool1count(data.pool1count() + 1);
-        if (account.Snapshot().initcoachid() == 0 &&
-            initial) {  // the first draw always gives this coach
+        // The first draw always gives the same coach.
+        if (account.Snapshot().initcoachid() == 0 && initial) {
             account.Snapshot().set_initcoachid(initial->Id);
             ids.push_back(CardOfCoach(initial->Id));
             counts.push_back(1);

@@ -123,7 +123,8 @@ Code UpgradeJuice(PlayerAccount& account, const Equip::UpgradeJuiceLevelReq& req
     const auto* upgrade = UpgradeRow<ConsumableUpgradeManager>(juice->id(), juice->lv());
     if (!upgrade) return UP_LIMIT;
     if (juice->lv() + 1 > Row<RoleLvManager>(account.Level())->ConsumableMaxLv) return UNLOCK_LV;
-    for (const Share::JuiceData& other : account.Snapshot().juices())  // only one upgrade at a time
+    // Only one drink can be upgraded at a time.
+    for (const Share::JuiceData& other : account.Snapshot().juices())
         if (other.upgradeat() != 0) return OPERATE_REPEAT;
     if (!account.Pay({{ItemConfManager::coinID, upgrade->CoinNum},
                       {upgrade->UpgradeMaterialId, upgrade->UpgradeMaterialNum}}))
@@ -144,7 +145,8 @@ Code SpeedUpJuice(PlayerAccount& account, const Equip::FinishJuiceUpgradeReq& re
     Share::JuiceData* juice = FindById(account.Snapshot().mutable_juices(), request.juiceid());
     if (!juice || juice->upgradeat() == 0) return MISS_DATA;
     const auto& upgrade = *LevelRow<ConsumableUpgradeManager>(juice->id(), juice->lv());
-    // The price is per minute, and each minute that has begun counts.
+    // The price depends on the minutes that are left. A minute that has begun costs as much as a
+    // full one.
     const auto roundUp = [](std::int64_t dividend, std::int64_t divisor) {
         return (dividend + divisor - 1) / divisor;
     };
@@ -176,7 +178,8 @@ Code UpgradeExercise(PlayerAccount& account, const Exercise::UpgradeLevelReq&,
     if (exercise.lv() + 1 > account.Level()) return UNLOCK_LV;
     if (!account.Pay({{ItemConfManager::coinID, upgrade->CoinNum}})) return ITEM_NOT_ENOUGH;
     exercise.set_lv(exercise.lv() + 1);
-    *response.mutable_data() = exercise;  // without it, the client assumes a failure
+    // Without this data, the client treats the response as a failure.
+    *response.mutable_data() = exercise;
     account.UpdatePower();
     return SUCCESS;
 }

@@ -10,7 +10,8 @@
 namespace server {
 namespace {
 
-// The mailbox. The account stores only the previews of the mails; ContentOf() creates the rest.
+// The mailbox. The account stores only a preview of each mail. ContentOf() creates the text and the
+// list of items.
 struct Mailbox {
     explicit Mailbox(PlayerAccount& account)
         : previews(*account.State<Mail::MailListRsp>().mutable_mailpreview()) {}
@@ -43,8 +44,8 @@ std::string TextOf(const Mail::MailPreview& mail) {
     }
 }
 
-// Returns a mail's content. Mails 1 to 3 have no entry in mailItems: if they have a reward, it is
-// always the same.
+// Returns a mail's content. The items of a mail are in mailItems, except those of mails 1 to 3,
+// which are the same for all players.
 Mail::MailData ContentOf(PlayerAccount& account, const Mail::MailPreview& preview) {
     Mail::MailData mail;
     mail.set_id(preview.id());
@@ -119,7 +120,8 @@ Code ReceiveAllMail(PlayerAccount& account, const Mail::ReceiveAllMailReq&,
                     Mail::ReceiveAllMailRsp& response) {
     std::vector<Mail::MailPreview*> mails;
     for (Mail::MailPreview& mail : Mailbox(account).previews) mails.push_back(&mail);
-    Receive(account, mails, response);  // succeeds even if there is nothing to claim
+    // It is no error if there is nothing to claim.
+    Receive(account, mails, response);
     return SUCCESS;
 }
 

@@ -53,8 +53,10 @@ bool IsClaimable(PlayerAccount& account, const Configs::TaskActivityAward& row) 
            !Contains(account.today.claimedActivityRewards, row.Id);
 }
 
-// Adds one achievement of each chain: the first unclaimed one, or the last. The client shows them
-// in this order: first those that can be claimed, last those that have been claimed.
+// Achievements form chains, in which each one follows another. Adds only one of each chain to the
+// response: the first that the player has not claimed, or the last if all are claimed. The client
+// shows the achievements in the order of this list: those that can be claimed first, and claimed
+// ones last.
 void ListAchievements(PlayerAccount& account, Mission::GetMissionListRsp& response) {
     const MissionRecords achievements = RecordsOf(account, MISSION_ACHIEVEMENT);
     std::map<int, Share::MissionItem*> steps;
@@ -147,8 +149,9 @@ Code OpenSign(PlayerAccount& account, const Activity::OpenSignReq&,
 Code GiveSignReward(PlayerAccount& account, int number) {
     const Configs::SevenSignConf* day = Row<SevenSignConfManager>(number);
     if (!day) return MISS_CONFIG;
-    // For the source "seven_sign", the client also opens a window that presents the equipment as
-    // new. Players who already own it get the source "sign" instead.
+    // The client opens a window that presents new equipment if the source of the reward is
+    // "seven_sign". If the player already owns the equipment, the source is "sign", which opens no
+    // such window.
     const Configs::ItemConf* const award = Row<ItemConfManager>(day->AwardId);
     const bool isOwned = award && FindById(account.Snapshot().mutable_equips(), award->Value);
     account.Give({day->AwardId}, {day->AwardCount}, isOwned ? "sign" : "seven_sign");
@@ -177,8 +180,9 @@ Code SignAgain(PlayerAccount& account, const Activity::DoubleSignRewardReq& requ
     return GiveSignReward(account, sign.total());
 }
 
-// Gives a reward once. The caller fills in the response in any case, because the client uses it
-// whatever the result code.
+// Gives the reward for opening the game through another platform, unless the player already has it.
+// The caller must fill in the response in both cases, because the client reads it even after an
+// error.
 Code GivePlatformReward(PlayerAccount& account, bool wasGiven, int diamonds) {
     if (wasGiven) return OPERATE_REPEAT;
     account.Give({ItemConfManager::diamondID}, {diamonds}, "platform");
@@ -221,7 +225,7 @@ bool HasClaimableMission(PlayerAccount& account, int type) {
 // unfinished one.
 void Rules::SendLeadMission(PlayerAccount& account) {
     const MissionRecords missions = RecordsOf(account, MISSION_MAIN);
-    Mission::NotifyLeadMission notification;  // empty when all are claimed
+    Mission::NotifyLeadMission notification;  // without a mission if all are claimed
     for (const Configs::Task* row : All<TaskManager>()) {
         if (row->TaskType != MISSION_MAIN) continue;
         const Share::MissionItem mission = missions.ProgressOf(*row);
@@ -233,7 +237,8 @@ void Rules::SendLeadMission(PlayerAccount& account) {
     if (std::exchange(account.sentLeadMission, state) != state) account.Notify(notification);
 }
 
-// Sends the state of the sign-in. Before this, the lobby does not show its button.
+// Sends the state of the daily sign-in. The lobby shows the button for the sign-in only after this
+// notification.
 void Rules::SendSignIn(PlayerAccount& account) {
     if (account.isSignInSent || !IsOpen(account, Configs::FunctionMark::SevenSign)) return;
     account.isSignInSent = true;

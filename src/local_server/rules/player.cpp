@@ -17,8 +17,8 @@ namespace {
 using CommonProtocol::Commonshare::AvatarData;
 using CommonProtocol::Commonshare::TitleData;
 
-// Sends the gift for new players, and makes NotifyChanges() send the daily sign-in again. The
-// snapshot contains neither.
+// Sends the offers that are not in the snapshot: the gift for new players now, and the daily
+// sign-in with the next call of NotifyChanges().
 void SendDailyOffers(PlayerAccount& account) {
     account.isSignInSent = false;
     if (!HasClaimedGift(account)) SendGift(account);
@@ -46,8 +46,9 @@ Code EnterMainView(PlayerAccount& account, const Player::EnterMainViewReq&,
     GiveKeepsakes(account);
     account.UpdatePower();
     UpdateStories(account);
-    // The snapshot contains the changes that the waiting notifications report. The main mission,
-    // the red dots and the daily offers are not in it, so they are sent again.
+    // The waiting notifications are dropped, because the snapshot already contains the changes that
+    // they report. It does not contain the main mission, the red dots and the daily offers, so
+    // these are sent again.
     account.notifications.clear();
     account.sentLeadMission.clear();
     account.sentRedPoints.clear();
@@ -99,7 +100,7 @@ Code GetAvatars(PlayerAccount& account, const Bag::GetAvatarsReq&, Bag::GetAvata
     return SUCCESS;
 }
 
-// There is only one season, which never ends.
+// Refuses to end a season: there is only one, which never ends.
 Code SeasonSettled(PlayerAccount&, const Player::SeasonSettledReq&, Player::SeasonSettledRsp&) {
     return OPERATE_REPEAT;
 }
@@ -180,7 +181,8 @@ Code TestCostItem(PlayerAccount& account, const Bag::TestCostItemReq& request,
 Code ResumeMuscle(PlayerAccount& account, const Bag::ResumeMuscleReq&,
                   Bag::ResumeMuscleRsp& response) {
     account.RestoreStamina();
-    Bag::NotifyMuscleCD period;  // without it, the client would repeat the request endlessly
+    // Without this notification, the client would repeat the request endlessly.
+    Bag::NotifyMuscleCD period;
     period.set_cd(account.Snapshot().musclecd());
     account.Notify(period);
     response.set_num(static_cast<int>(account.CountOf(ItemConfManager::staminaID)));

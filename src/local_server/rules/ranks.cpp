@@ -21,16 +21,19 @@ namespace {
 
 constexpr int PLAYERS = 1000;
 
-// Returns the trophies of another player, by place (0: the first). The best are far apart, the
-// others close together. Their trophies grow with the days that the player has played, but ever
-// more slowly, so that the player can overtake them all. Calendar days don't count, because a wrong
-// clock could put the others out of reach.
+// Returns how many trophies the leaderboard shows for a player that the server has invented.
+// `place` starts with 0 for the best one. The best are far apart, the others close together.
+//
+// The number grows with each day on which the real player has played, but more and more slowly, so
+// that the real player can overtake them all. Calendar days are not used, because a wrong clock
+// could make the numbers too high to reach.
 int TrophiesOf(int place, int daysPlayed) {
     const double firstDayTrophies = 1.5 * (PLAYERS - place) + 1400.0 / (place + 1);
     return static_cast<int>(firstDayTrophies * std::cbrt(std::max(daysPlayed, 1)));
 }
 
-// Adds players until there are enough. The JSON file contains only the best ones.
+// Adds invented players until the leaderboard has PLAYERS entries. The JSON file contains only the
+// best ones.
 void AddOtherPlayers(google::protobuf::RepeatedPtrField<RankItem>& ranks) {
     constexpr int AVATARS = 20;
     static const std::vector<std::string> names = [] {
@@ -62,7 +65,8 @@ Code GetRanks(PlayerAccount& account, const Request& request,
     AddOtherPlayers(ranks);
     const int daysPlayed = account.progress.daysPlayed;
     for (int i = 0; i < ranks.size(); ++i) ranks[i].set_score(TrophiesOf(i, daysPlayed));
-    // A province contains every second player of the country, a city every third.
+    // The leaderboard of a province shows every second player of the country, that of a city every
+    // third.
     const int fraction = request.ranktype() == RANK_CUPS_PROVINCE ? 2
                          : request.ranktype() == RANK_CUPS_CITY   ? 3
                                                                   : 1;

@@ -26,7 +26,8 @@ void Rules::SendRedPoints(PlayerAccount& account) {
         return dot(IsOpen(account, DailyQuests) && HasClaimableMission(account, type));
     };
     notification.set_daymission(dotOfTasks(CommonProtocol::Commonshare::MISSION_DAY));
-    // There are no weekly missions. The client shows this dot at the main missions.
+    // The field is meant for weekly missions, which do not exist. The client shows its dot at the
+    // main missions.
     notification.set_weekmission(dotOfTasks(CommonProtocol::Commonshare::MISSION_MAIN));
     notification.set_coach_recruit(
         dot(IsOpen(account, Configs::FunctionMark::Coach) &&

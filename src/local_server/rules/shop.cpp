@@ -18,18 +18,18 @@
 namespace server {
 namespace {
 
-// The id of the shop that sells prize draws. Each draw gives coins and one prize. At regular
-// intervals, the prize comes from the special pool.
+// The id of the shop that sells prize draws. Each draw gives coins and one prize. After a certain
+// number of draws, the prize comes from a pool of special prizes.
 constexpr int DRAW_SHOP = 1;
 
-// Returns whether the player has watched an advertisement. Always true without a token, because
-// some panels don't send one.
+// Returns whether the player has watched an advertisement. An empty token is accepted, because some
+// panels don't send a token.
 bool PayByAd(PlayerAccount& account, const std::string& token) {
     return token.empty() || account.RedeemAdToken(token);
 }
 
-// Returns how often the player has bought an article. Outfits and equipment that the player already
-// owns count as bought as often as possible, so that they are sold out.
+// Returns how often the player has bought an article. If the player already owns the outfit or
+// equipment, returns at least the limit of purchases, so that the article is sold out.
 int PurchasesOf(PlayerAccount& account, int goodsId) {
     const Configs::ShopGoods* goods = Row<ShopGoodsManager>(goodsId);
     const int bought = CountFor(account.progress.purchases, goodsId);
@@ -68,8 +68,8 @@ void Fill(PlayerAccount& account, const Configs::ShopGoods& goods, Share::GoodsG
     grid.set_adtimes(CountFor(account.progress.adsWatched, goods.Id));
 }
 
-// Adds the three draw counters. The client needs only the third: the draws since the last special
-// prize.
+// Adds the three counters of prize draws to the response. The client reads only the third one: the
+// draws since the last special prize.
 template <class Response>
 void AddDrawCounters(PlayerAccount& account, Response& response) {
     const int guaranteedAfter =
@@ -155,8 +155,8 @@ Code Buy(PlayerAccount& account, const Configs::ShopGoods* goods, int times,
         return ITEM_NOT_ENOUGH;
     }
     account.progress.purchases[goods->Id] = PurchasesOf(account, goods->Id) + times;
-    // Other pages sell some articles before the store is unlocked. These purchases don't count for
-    // missions.
+    // A purchase counts for missions only if the player has unlocked the store. Before that, other
+    // pages already sell some articles.
     if (goods->ConsumeItemId != ItemConfManager::adID &&
         IsOpen(account, Configs::FunctionMark::FunctionMarkShop))
         account.Count(PlayerAction::Buy, times);

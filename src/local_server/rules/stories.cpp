@@ -107,8 +107,9 @@ bool IsOutdated(PlayerAccount& account, int story) {
 Ids AvailableStories(PlayerAccount& account) {
     Ids ids;
     for (const Configs::PlotTrigger* row : All<PlotTriggerManager>()) {
-        // ControlNum can be longer than MainControl. The additional elements are no conditions, but
-        // belong to the event that starts the story.
+        // MainControl contains the kinds of the conditions, and ControlNum their numbers.
+        // Additional numbers in ControlNum are not conditions: they belong to the event that starts
+        // the story.
         bool isOpen =
             !Contains(account.progress.endedStories, row->Id) && !IsOutdated(account, row->Id);
         for (std::size_t i = 0; i < std::min(row->MainControl.size(), row->ControlNum.size()); ++i)
@@ -154,7 +155,7 @@ Code PlotEnd(PlayerAccount& account, const Guide::PlotEndReq& request,
     return SUCCESS;
 }
 
-// Refuses a guide that is over. It may still be in the client's list.
+// Starts a guide. Refuses a guide that is over, because the client's list can be out of date.
 Code StartGuide(PlayerAccount& account, const Guide::StartGuideReq& request,
                 Guide::StartGuideRsp&) {
     return IsGuideOver(account, request.guideid()) ? OPERATE_REPEAT : SUCCESS;

@@ -101,7 +101,8 @@ Code EndTutorial(PlayerAccount& account, const Guide::EndTutorialLevelReq& reque
     if (hits < training->GuaranteeNumber) return SUCCESS;
     std::vector<int> ids = training->BasicRewardId, counts = training->BasicRewardQuantity;
 
-    // Each star is rewarded once. Only the best result of the hardest level is stored.
+    // The player gets a reward only for new stars. The account stores only the best result of the
+    // hardest level.
     Share::TutorialLevel& progress = ProgressOf(account, static_cast<int>(training->TrainType));
     const auto stars = static_cast<int>(std::ranges::count_if(
         training->StarCondition, [&](int condition) { return hits >= condition; }));
