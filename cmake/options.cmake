@@ -14,8 +14,9 @@ if(PLUMORA_SANITIZE)
     set(CMAKE_CXX_FLAGS_DEBUG "-O1 -g1")
     add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined
                         -fno-omit-frame-pointer)
-    # These options save a third of the build time. Other checks also find null pointers, and calls
-    # replace the inline checks of addresses.
+    # These options save a third of the build time. The check for null pointers is left out, because
+    # other checks find them, too. Memory accesses are checked by function calls instead of inline
+    # code.
     add_compile_options(-fno-sanitize=null,alignment --param=asan-instrumentation-with-call-threshold=0)
     add_link_options(-fsanitize=address,undefined)
 else()

@@ -114,7 +114,7 @@ class Player {
     }
 
     bool isGood = true;
-    bool isFast = false;  // each frame lasts a second
+    bool isFast = false;  // true: each frame simulates a whole second
 
   private:
     void RunCommand(const char* command) {
@@ -129,7 +129,8 @@ class Player {
 
     template <class Callable, class Start>
     Task<> Do(std::string what, std::string expected, Start start) {
-        // Continues in the next frame, when the caller of the callback has finished.
+        // Resumes the task only in the next frame, when the SDK function that calls the callback
+        // has returned.
         constexpr auto AFTER = engine::Continue::NextFrame;
         Task<std::string> outcome;
         {

@@ -40,7 +40,7 @@ std::string ToText(const T& value) {
         return "[" + text + "]";
     } else if constexpr (requires { value.has_value(); }) {
         return value ? ToText(*value) : "none";
-    } else if constexpr (requires { value->Id; }) {  // a row of a table
+    } else if constexpr (requires { value->Id; }) {  // true for the rows of tables
         return value ? "row " + ToText(value->Id) : "none";
     } else if constexpr (boost::describe::has_describe_members<T>::value) {
         using namespace boost::describe;
@@ -55,8 +55,8 @@ std::string ToText(const T& value) {
     }
 }
 
-// Reads values from a list of words. A callback takes no word: it prints its arguments when it is
-// called.
+// Reads the arguments of a function from a list of words. If an argument is a callback, no word is
+// read: the argument becomes a function that prints the values with which it is called.
 class ArgumentReader {
   public:
     ArgumentReader(std::span<const std::string> words,

@@ -57,7 +57,7 @@ int Pack(const std::string& package) {
     return 0;
 }
 
-// Prints everything with this word in its path.
+// Prints all bundles and assets whose path contains this word.
 int List(const pack::Content& content, const std::string& word) {
     const auto matches = [&](const std::string& path) {
         return pack::KeyOf(path).find(word) != path.npos;

@@ -73,15 +73,18 @@ struct Career {
     bool Happens(double probability) { return Draw(1000) < probability * 1000; }
 
     std::mt19937 random;
-    bool isHasty;                    // does not wait for stories and guides to appear
-    double visitChance, quitChance;  // at each choice of a goal: to visit a page, to quit
-    double panelQuitChance;          // to quit when a panel has opened
-    double disconnectChance;         // to lose the connection when a match ends
-    std::map<int, int> storyCounts;  // story -> how often it was told
+    bool isHasty;  // does not wait for stories and guides to appear
+    // The probability that the player visits a page or quits when choosing the next goal.
+    double visitChance, quitChance;
+    // The probability that the player quits when a panel has opened, and that the connection is
+    // lost when a match ends.
+    double panelQuitChance;
+    double disconnectChance;
+    std::map<int, int> storyCounts;                 // story -> how often it was told
     std::map<std::string, int> announcementCounts;  // feature -> how often it was announced
     std::set<int> shownChapters;                    // ids of chapters whose introduction was shown
-    std::set<int> lateGuides;                       // guides for what the player had already done
-    std::map<std::string, std::string> faults;  // fault found by ScreenMonitor -> its first time
+    std::set<int> lateGuides;                       // guides that taught what was already done
+    std::map<std::string, std::string> faults;      // fault on the screen -> when it first occurred
     int sessions = 0;
     bool isOver = false;
     std::string error;
@@ -139,8 +142,8 @@ class Session : public engine::Owner {
             navigator_.Move(Frame);
             isLeaving_ = isLeaving_ || time >= leavesAt_;
             if (time - lastMatchTime < MaxIdleTime) continue;
-            // There was no match for some time: the next chapter is locked, or there is no stamina
-            // left. The player returns to the main page and quits.
+            // Without a match for some time, the player can't go on: the next chapter is locked, or
+            // there is no stamina left. The player returns to the main page and quits.
             navigator_.buttons = {"UIBottomMenu/tagMain"};
             nextChoice_ = time + MaxIdleTime;
             isLeaving_ = UIMain::IsOpen();
@@ -276,7 +279,8 @@ std::string DescribeFaults(const Career& career, const server::PlayerProgress& p
         const bool isChairpersonStory = row->ViceControl == Configs::ViceControl::ViceControlType13;
         const auto found = career.storyCounts.find(row->Id);
         const int times = found == career.storyCounts.end() ? 0 : found->second;
-        // If the player left at the last line of a story, only the server knows that it was told.
+        // If the player quit at the last line of a story, only the server has recorded that the
+        // story was told.
         const bool isMissed = times == 0 && std::ranges::count(progress.endedStories, row->Id) == 0;
         if (times > 1 || (isMissed && !isChairpersonStory))
             faultTexts += fmt::format("  story {} told {} times", row->Id, times);

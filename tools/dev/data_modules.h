@@ -36,7 +36,7 @@
 
 BOOST_DESCRIBE_STRUCT(Item, (), (count))
 BOOST_DESCRIBE_STRUCT(SlotGiftContainer, (), (gifts))
-// As an argument, "0 11 5" means: won 11 to 5.
+// On the command line, a MatchReport is written as "0 11 5": the player has won 11 to 5.
 BOOST_DESCRIBE_STRUCT(MatchReport, (), (result, selfMatchScore, rivalMatchScore))
 BOOST_DESCRIBE_STRUCT(ResultInfo, (),
                       (isHomeWin, homeScore, awayScore, rankScore, rankScoreChange, ratingScore))

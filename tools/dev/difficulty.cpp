@@ -50,7 +50,7 @@ Players ReadPlayers() {
     if (!text) return players;
     Configs::CsvReader reader(*text);
     std::vector<std::string_view> cells;
-    reader.Next(cells);  // the header
+    reader.Next(cells);  // skips the header
     while (reader.Next(cells)) {
         int level = 0;
         if (cells.size() != std::size(Columns) + 1 || !dev::ReadNumber(cells[0], level)) continue;
@@ -113,7 +113,8 @@ int Difficulty(const std::vector<std::string>& arguments) {
         if (!row || (onlyLevel && level != onlyLevel)) continue;
         HeadlessMatch match;
         if (!match.SetMatch(MatchMode::Level, level, row->RobotId)) return 2;
-        match.player = {.attribute = attributes, .id = 100};  // does not have the robot's skills
+        // SetMatch() has given the player the skills of a robot. This player has none.
+        match.player = {.attribute = attributes, .id = 100};
         for (int id = 1; id < static_cast<int>(Configs::Attribute::AttributeSpeed); ++id) {
             int& value = match.player.attribute[static_cast<Configs::Attribute>(id)];
             value += value * morePercent / 100;

@@ -109,7 +109,7 @@ int Drive(const std::vector<std::string>& arguments) {
     int pictures = 0;
     bool hasBegun = false;
     std::string score;
-    constexpr double HalfFrame = 0.5 / 60;  // recorded times are rounded
+    constexpr double HalfFrame = 0.5 / 60;  // tolerance, because recorded times are rounded
     double time = 0;
     for (int frame = 0; time < options.seconds; ++frame) {
         time = frame / 60.0;

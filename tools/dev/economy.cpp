@@ -83,7 +83,8 @@ class RegularPlayer : public LocalPlayer {
     static bool Happens(double chance) {
         return server::RandomNumber(1, 1000) <= static_cast<int>(chance * 1000);
     }
-    // One per cent more power wins about four more matches out of a hundred.
+    // Returns whether the player wins. With one per cent more power than the opponent, the player
+    // wins about four more matches out of a hundred.
     bool Wins(const Share::RobotData& robot, double chanceAtEqualPower) {
         double power = 0;
         for (const auto& [attribute, value] : robot.attribute())
@@ -104,7 +105,8 @@ class RegularPlayer : public LocalPlayer {
         const auto start =
             Ask<Battle::StartLevelChallengeReq>([&](auto& request) { request.set_levelid(level); });
         if (start.code() != server::Code{}) return losses_ = 0, false;
-        constexpr double Chances[] = {0.75, 0.5, 0.6};  // ordinary, boss, elite
+        // Chances to win against an ordinary opponent, a boss and an elite opponent of equal power.
+        constexpr double Chances[] = {0.75, 0.5, 0.6};
         const auto kind = static_cast<std::size_t>(server::Row<LevelConfManager>(level)->EnemyType);
         const bool isWin = Wins(start.robot(), Chances[kind]);
         if (triesNextLevel) losses_ = isWin ? 0 : losses_ + 1;
@@ -281,8 +283,8 @@ class RegularPlayer : public LocalPlayer {
             missing -= gifts[gift] * value;
         }
         if (missing > 0) return false;
-        for (const bool withGifts :
-             {true, false})  // levels that cost material need a second request
+        // If the next level costs material, a second request without gifts has to pay for it.
+        for (const bool withGifts : {true, false})
             if (slot->coachlv() == level)
                 Do<Coach::UpgradeCoachLevelReq>([&](auto& request) {
                     request.set_slotid(slotId);
@@ -291,7 +293,7 @@ class RegularPlayer : public LocalPlayer {
         return slot->coachlv() > level;
     }
 
-    int losses_ = 0;  // consecutive ones, in levels
+    int losses_ = 0;  // number of levels that the player has lost in a row
 };
 
 int Economy(const std::vector<std::string>& arguments) {

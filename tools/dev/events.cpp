@@ -19,7 +19,7 @@ constexpr const char* USAGE =
     "  FILE       reads this file, which ./dev server --events FILE has written\n"
     "  --missing  lists only events that were not reported\n";
 
-// A line of the table: an event, and an occasion on which the game reports it.
+// A line of schema/analytics_events.tsv: an event, and an occasion on which the game reports it.
 struct Row {
     std::string event;
     std::string when;
@@ -70,7 +70,8 @@ std::vector<Row> ReadEventTable() {
     return rows;
 }
 
-// Counts an event for the matching occasion with the most constants.
+// Counts an event that the server has received. If several lines match the event, counts it for the
+// line with the most constants.
 void Count(const nlohmann::json& message, std::vector<Row>& rows,
            std::map<std::string, int>& unknown) {
     if (!message.contains("#event")) return;

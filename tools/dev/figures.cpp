@@ -50,8 +50,8 @@ std::vector<Person> Opponents() {
     return people;
 }
 
-// Returns outfits that together contain each piece at least once: the first pieces of all kinds,
-// then the second ones, and so on.
+// Returns outfits that together show each piece of clothing at least once: the first pieces of all
+// kinds, then the second ones, and so on.
 std::vector<Person> Outfits() {
     std::map<ActorPart, std::vector<std::string>> pieces;
     FashionManager::ForEach([&](const auto* row) {

@@ -82,7 +82,7 @@ void OpenChestsAndBags(int times) {
                 request.set_num(1);
             });
             Add(sum, answer.reward());
-            // The contents of chests come with a notification.
+            // The server sends the contents of a chest in a notification, not in the response.
             for (const auto& notification : player.account.notifications)
                 if (notification->Identity() == Player::NotifyReward::IDENTITY)
                     Add(sum, notification->As<Player::NotifyReward>().rewards());
@@ -151,7 +151,7 @@ std::string DrinkInMatch(const std::function<void(Player::EnterMainViewRsp&)>& w
     const Configs::LevelConf* const level = LevelConfManager::Get(Level);
     if (!level || !match.SetMatch(MatchMode::Level, Level, level->RobotId)) return "?";
     match.plan.victoryScore = Points;
-    match.player.attribute[Configs::Attribute::AttributeRecover] = 0;  // like a new player's
+    match.player.attribute[Configs::Attribute::AttributeRecover] = 0;  // as for a new player
     match.player.skillList.clear();
     match.player.InitSkill({snapshot.skills().begin(), snapshot.skills().end()});
     match.Play();
@@ -242,7 +242,8 @@ void Upgrade() {
         const int level = slot.coachlv();
         const auto* row = server::LevelRow<CoachUpgrade1Manager>(Coach, level);
         const int cards = row ? (row->UpgradeProgress - slot.coachlvexp() + 9) / 10 : 0;
-        for (const int gifts : {cards, 0})  // levels that cost material need a second request
+        // If the next level costs material, a second request without gifts has to pay for it.
+        for (const int gifts : {cards, 0})
             if (slot.coachlv() == level)
                 player.Do<Coach::UpgradeCoachLevelReq>([&](auto& request) {
                     request.set_slotid(1);

@@ -24,7 +24,7 @@ class Lobby {
 
     // Waits for the login. On failure, prints an error and returns false.
     bool WaitForLogin();
-    // Runs frames in real time, so that the server has time to answer.
+    // Runs frames in real time, so that a server has time to answer.
     static void Run(double seconds);
     // Runs frames as fast as possible. The local server answers within each frame, even on a busy
     // machine.

@@ -97,8 +97,9 @@ class PrintedMatch : public HeadlessMatch {
     }
 
     int rallies = 0;
-    std::map<int, int> lengths;                                   // shots -> number of rallies
-    std::map<bool, std::map<std::string_view, int>> shotsPlayed;  // true: the player
+    std::map<int, int> lengths;  // shots -> number of rallies
+    // For the player (true) and the opponent (false): kind of shot -> how often it was played.
+    std::map<bool, std::map<std::string_view, int>> shotsPlayed;
 
   private:
     std::string shots_;
@@ -142,10 +143,10 @@ struct Options {
     float physicsStep = 0.02f;
     bool quiet = false, printsHash = false;
     std::string record;
-    std::vector<std::string> scripts;  // files
+    std::vector<std::string> scripts;  // paths of recorded matches
 
-    // Returns whether the hash of a recorded match is compared: only if no option changes the
-    // match.
+    // Returns whether a recorded match must end with the recorded hash. This is only so if no
+    // option changes the match.
     bool ComparesHash() const {
         return !mode && !level && !player && !seed && matches == 1 && record.empty();
     }
@@ -193,7 +194,7 @@ std::string Play(const Options& options, const std::optional<MatchScript>& scrip
 
     PrintedMatch match;
     if (!match.SetMatch(record.mode, record.id, record.player))
-        return "the match cannot be set up";  // the reason was logged
+        return "the match cannot be set up";  // the log contains the reason
     match.script = script;
     match.physicsStep = options.physicsStep;
     match.quiet = options.quiet;

@@ -100,7 +100,7 @@ class Statistics {
     }
 
   private:
-    std::set<int> opened_;  // uids of panels
+    std::set<int> opened_;  // uids of all panels that were opened
 };
 
 int RunMonkeyTest(const MonkeyOptions& options) {
@@ -123,7 +123,7 @@ int RunMonkeyTest(const MonkeyOptions& options) {
             LoginHelper::LogoutGameServer();
             tester.ClearStuck();
         }
-        // Random panels open only after the login, because they could prevent it.
+        // Opens random panels only after the login, because they could prevent the login.
         if (options.fuzz && Datas().userData->hasEnterView) panels.Move(Frame);
         game.Step(Frame);
         statistics.Update();
@@ -132,7 +132,7 @@ int RunMonkeyTest(const MonkeyOptions& options) {
             server::SimulatedFaults faults;
             switch (random() % 6) {
                 case 0:
-                    // During a login, a longer delay would count as a lost connection.
+                    // A longer delay during a login would count as a lost connection.
                     faults.delay = 200;
                     break;
                 case 1:
@@ -150,7 +150,8 @@ int RunMonkeyTest(const MonkeyOptions& options) {
             if (options.fuzz) faults.fuzz = 1 + static_cast<int>(random() % 1'000'000);
             game.server.SimulateFaults(faults);
         }
-        // Reports are made on the main page if possible, so that the numbers can be compared.
+        // Prints the report on the main page if possible. There the number of objects is always
+        // about the same, so that leaks can be seen.
         if (time > nextReport && (UIMgr::IsTopView(UIMain::Uid) || time > nextReport + Hour / 8)) {
             nextReport += Hour / 4;
             fmt::print("{:5.2f} h  {:6} taps on {:4} nodes  {:4} matches  {:5} MB  {:5} objects\n",

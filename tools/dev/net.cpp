@@ -36,7 +36,7 @@ const char* Usage =
     "lists them\n"
     "  --seconds N                        waits this long for further notifications\n";
 
-// Locked, because the server logs on its own thread.
+// Uses a lock, because the server logs on its own thread.
 void Print(const std::string& text) {
     static std::mutex mutex;
     const std::lock_guard lock(mutex);
@@ -103,7 +103,8 @@ void PrintResult(engine::Task<T> result) {
     engine::Forget(PrintResultOf(std::move(result)), "the request");
 }
 
-// Calls a function with arguments from words. Returns false if they do not match its parameters.
+// Converts the words to the arguments of a function, and calls it. Returns false if the words do
+// not match the parameters.
 template <class Result, class... Args, class Function>
 bool Call(std::span<const std::string> words, Function&& function) {
     dev::ArgumentReader reader(words, [](const std::string& text) { Print("  result   " + text); });
@@ -198,7 +199,7 @@ int Net(const std::vector<std::string>& arguments) {
     const auto events = dev::ListenToEvents(
         Events(), [](const std::string& event) { Print("  event    " + event); });
     if (!lobby.WaitForLogin()) return 1;
-    dev::Lobby::Run(0.3);  // for notifications after the login
+    dev::Lobby::Run(0.3);  // the server sends notifications after the login
     mistake = lobby.SimulateFaults(faults);
     if (!mistake.empty()) return fmt::print(stderr, "{}\n", mistake), 2;
     for (const std::string& command : commands) {

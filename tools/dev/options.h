@@ -23,14 +23,15 @@ bool ReadNumber(std::string_view text, Number& number) {
 
 struct Option {
     std::string_view name;
-    // A bool takes no value and is set to true. A function returns whether the value is valid.
+    // The variable for the value. A bool is set to true, and its option takes no value. A function
+    // receives the value and returns whether it is valid.
     std::variant<bool*, int*, unsigned short*, double*, std::string*,
                  std::function<bool(const std::string& value)>>
         target;
 };
 
-// Adds the remaining arguments to `words`; if that is null, they are not allowed. Returns an error
-// message, empty on success.
+// Reads the options. Adds all other arguments to `words`, or reports them as errors if `words` is
+// null. Returns an error message, empty on success.
 std::string ReadOptions(const std::vector<std::string>& arguments,
                         const std::vector<Option>& options,
                         std::vector<std::string>* words = nullptr);

@@ -59,7 +59,7 @@ class PanelOpener {
         lobby_.RunFast(seconds);
     }
     void Close(const PanelInfo& panel) {
-        // A running match needs its own panels.
+        // During a match, closes only this panel, because the match needs the other ones.
         match_ ? Panels::Close(panel) : UIMgr::CloseAll();
         UIMgr::SetBackground(false);
     }
@@ -74,7 +74,7 @@ class PanelOpener {
             lobby_.RunFast(1 / 60.0);
         lobby_.RunFast(1);
         while (FirstLogin::Tap("UIStory(Clone)/mask")) lobby_.RunFast(0.5);
-        lobby_.RunFast(3);  // until its banners are gone
+        lobby_.RunFast(3);  // until the banners at the start are gone
         MatchHud::Current().HideServeTips();
     }
 

@@ -16,7 +16,7 @@ class PictureSheet {
 
   private:
     const int columns_;
-    int width_ = 0, height_ = 0;                     // of each screenshot
+    int width_ = 0, height_ = 0;                     // size of each screenshot in pixels
     std::vector<std::vector<std::uint32_t>> tiles_;  // pixels of the screenshots
 };
 

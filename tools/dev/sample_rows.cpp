@@ -15,7 +15,7 @@ std::string SampleText(int index) {
     return fmt::format("{}  {}", index + 1, Texts[index % std::size(Texts)]);
 }
 
-// Creates `count` rows for the list on the same node, whatever its kind.
+// Fills the list on the same node with `count` rows. Supports all kinds of lists.
 class SampleRows : public engine::Component {
   public:
     int count = 1000;

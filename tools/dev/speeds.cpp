@@ -5,8 +5,8 @@
 #include "match/flight/speed_tables.h"
 #include "match/tuning/match_tuning.h"
 
-// Calculates the speed tables of clears and drops. To be run again after changes of their angles,
-// heights or drag.
+// Calculates the speed tables of clears and drops. Run this command again after you have changed
+// their angles, heights or drag.
 static int Speeds(const std::vector<std::string>& arguments) {
     const std::string folder = arguments.empty() ? "content" : arguments[0];
     MatchTuning tuning;

@@ -17,7 +17,7 @@ class BoneCtrl;
 
 namespace dev {
 
-// The application with a camera and a light instead of its first scene.
+// The application with only a camera and a light. Its first scene is not loaded.
 class Studio {
     engine::Engine engine_;
 

@@ -71,7 +71,7 @@ class Sheet {
         for (const float x : {-side, side}) Line({{x, 0, -half}, {x, 0, half}}, Lines, 2, true);
         Line({{-side, 0, 0}, {side, 0, 0}}, Net, 3, true);
         Line({{0, 0, -half}, {0, 0, half}}, Lines, 3, false);
-        // In the net's boxes, z is the height.
+        // The boxes that describe the net store its height in z, not in y.
         Line({{}, {0, static_cast<float>(editor.Court().upperPartNetBounds.Max().z), 0}}, Net, 4,
              false);
     }

@@ -13,8 +13,8 @@ namespace fs = std::filesystem;
 namespace dev {
 namespace {
 
-// Returns whether a file of this kind is unused if no other file mentions it. All other kinds are
-// text, which is searched for such mentions.
+// Returns whether the file is an image, a sound or an animation. These files are unused if no other
+// file mentions them. All other files are text, which is searched for their names.
 bool MustBeMentioned(const std::string& path) {
     constexpr std::string_view Endings[] = {".svg", ".png", ".wav", ".ogg", ".anim"};
     return std::ranges::any_of(Endings, [&](auto ending) { return path.ends_with(ending); });
@@ -32,8 +32,8 @@ std::string StemOf(std::string_view path) {
     return key.substr(start, key.find('.', start) - start);
 }
 
-// Returns whether the text matches the pattern, in which {} stands for any characters but
-// underscores: "item{}" is no name of "item7_big".
+// Returns whether the text matches the pattern. {} stands for any characters except underscores:
+// "item{}" matches "item7", but not "item7_big".
 bool Matches(std::string_view text, std::string_view pattern) {
     const std::size_t placeholder = pattern.find("{}");
     if (placeholder == pattern.npos) return text == pattern;
@@ -89,8 +89,7 @@ class MentionedNames {
     void Keep(const std::string& name) {
         if (name.find("{}") == name.npos)
             words_.insert(pack::KeyOf(name));
-        else if (std::ranges::count_if(name, IsNameCharacter) >
-                 3)  // shorter ones match too many files
+        else if (std::ranges::count_if(name, IsNameCharacter) > 3)  // shorter ones match anything
             patterns_.insert(pack::KeyOf(name));
     }
 
@@ -106,7 +105,7 @@ void ForEachFile(const std::string& folder, Use use) {
 }  // namespace
 
 std::vector<std::string> FindUnused(const pack::Content& content, const std::string& folder) {
-    std::set<std::string> referenced;  // by templates and tables
+    std::set<std::string> referenced;  // assets that templates and tables use
     for (const auto& [key, file] : content.files)
         for (const pack::Reference& name : file.references)
             referenced.insert(pack::KeyOf(name.path));

@@ -5,8 +5,8 @@
 
 namespace dev {
 
-// Returns their paths. A pattern in the code, such as "item{}.png", mentions all files that match
-// it.
+// Returns the paths of the unused files. A pattern in the code, such as "item{}.png", mentions all
+// files that match it.
 std::vector<std::string> FindUnused(const pack::Content& content, const std::string& folder);
 
 }  // namespace dev

@@ -16,12 +16,13 @@ struct TourStop {
     std::string name;                  // what has been reached, for reports
     std::vector<std::string> buttons;  // see UiNavigator::buttons
     std::function<bool()> isReached;
-    bool isOptional = false;  // true: is not reported, and skipped if already reached
+    bool isOptional = false;  // true: not reported, and skipped if already reached
 };
 
 std::vector<TourStop> NewPlayerTour();
-// Returns stops for later: another player logs in on the same phone and visits what new players
-// can't. The caller has to give this player enough progress on the server.
+// Returns the stops of a second tour: another player logs in on the same phone and visits pages
+// that are still locked for new players. The caller has to give this player enough progress on the
+// server.
 std::vector<TourStop> AdvancedPlayerTour();
 // Returns a line with the player's progress, coins and the like.
 std::string DescribePlayer();
@@ -30,8 +31,8 @@ class GameTour {
   public:
     explicit GameTour(std::vector<TourStop> stops) : stops_(std::move(stops)) {}
 
-    // To be called before each frame. Returns true when a stop has been reached and its page is at
-    // rest.
+    // To be called before each frame. Returns true when a stop has been reached, after a short wait
+    // for the animations of its page.
     bool Move(double seconds);
 
     // Returns the last stop that was reached.

@@ -27,8 +27,8 @@ std::string PathOf(const SceneObject& object) {
 }  // namespace
 
 MonkeyTester::MonkeyTester(unsigned seed) : random_(seed) {
-    // Taps the start button only on the first screen: the page of a level has one with this name,
-    // too.
+    // Taps the start button only on the first screen, because the page of a level has a button with
+    // the same name.
     std::ranges::replace(firstLogin_.buttons, std::string("startBtn"),
                          std::string("UIAppEntry(Clone)/startBtn"));
 }
@@ -64,7 +64,8 @@ void MonkeyTester::Move(double seconds) {
         if (time_ - matchStart_ > MaxMatchTime) stuck_ = "a match has taken more than 20 minutes";
         player_->Move(time_);
         lastReaction_ = time_;
-        // Sometimes taps something during the match, even the button that leaves it.
+        // Taps something during the match now and then. This may even be the button that leaves the
+        // match.
         if (time_ < nextTap_) return;
         nextTap_ = time_ + 90;
         return TapSomething();

@@ -9,7 +9,7 @@ void PanelFuzzer::Move(double seconds) {
     const std::vector<const PanelInfo*> panels = UIMgr::Registered();
     const PanelInfo& panel = *panels[random_() % panels.size()];
     switch (random_() % 8) {
-        case 0:  // destroys its view too, like a logout
+        case 0:  // also destroys the view, as a logout does
             if (Panels::IsOpen(panel)) Panels::Find(panel).Dispose();
             break;
         case 1:
@@ -22,7 +22,7 @@ void PanelFuzzer::Move(double seconds) {
         case 5:
             Panels::Open(panel, {}, {});
             break;
-        default:  // closes an open one, so that they don't pile up
+        default:  // closes an open panel, so that not too many are open
             if (const auto& opens = UIMgr::Opens(); !opens.empty())
                 if (const UIView* const view = opens[random_() % opens.size()].Get())
                     for (const PanelInfo* open : panels)

@@ -28,9 +28,9 @@ constexpr std::string_view IgnoredViews[] = {
     "UITips",              // a toast, shown after a tap
     "UIClickFx",           // shows touches
     "UINetReqMask",        // waits for the server
-    "UILoading",           // these cover a change of scene
-    "UITransition",        //
-    "UIGradient",          //
+    "UILoading",           // covers a change of scene
+    "UITransition",        // covers a change of scene
+    "UIGradient",          // covers a change of scene
 };
 
 // Views that wait for an answer of the player. Nothing may appear over them.
@@ -39,7 +39,7 @@ constexpr std::string_view Questions[] = {"UIPopupTip", "UISelectConfirm", "uich
 // Nodes that appear by themselves without being a view.
 struct WatchedNode {
     std::string_view view, node, name;
-    bool stays = false;  // part of its page: other items may appear once it was read
+    bool stays = false;  // true: other items may appear over the node once it was read
 };
 constexpr WatchedNode WatchedNodes[] = {
     {"UIGameTips", "scoreShow", "the score board"},
@@ -89,15 +89,16 @@ void ReadContent(const SceneObject& node, float alpha, bool isInList,
         area.width >= 1 && area.height >= 1 && Overlap(area, {0, 0, size.x, size.y});
     alpha *= graphic->color.a;
     if (alpha < MinAlpha || !isOnScreen) return;
-    // What covers the whole screen is only a background.
+    // A graphic that covers the whole screen is only a background, which the player does not
+    // notice.
     const bool isWide = area.width >= size.x - 1 && area.height >= size.y - 1;
     content.isVisible = content.isVisible || !isWide;
     if (const auto* const text = dynamic_cast<const engine::Text*>(graphic)) {
         content.characters += CountCharacters(text->text);
         if (!isInList && CountCharacters(text->text) > 0) content.texts.push_back(area);
     }
-    // Only plain areas can hide a text. Sprites are not larger than what they show, and hands only
-    // point at buttons.
+    // Only images without a sprite are large areas that can hide a text. Images with a sprite, such
+    // as the hand that points at a button, cover little.
     const auto* const image = dynamic_cast<const engine::Image*>(graphic);
     if (!image || alpha < CoveringAlpha || (image->material && engine::HasHole(*image->material)))
         return;
@@ -132,14 +133,15 @@ ScreenMonitor::ScreenMonitor() {
     });
     engine::Input::Events().Add(owner_.GetLife(), [this](const engine::WindowEvent& event) {
         if (event.kind != engine::WindowEvent::Kind::Down) return;
-        Check();  // before the touch changes anything
+        Check();  // reads the screen before the touch changes it
         lastTouch_ = now_;
         const std::vector<engine::Hit> hits = engine::EventSystem::HitsAt(event.position);
         using engine::EventSystem, engine::PointerClickHandler;
         if (hits.empty() || !EventSystem::FindHandler<PointerClickHandler>(hits.front().object))
             return;
         unansweredTap_ = lastTouch_;
-        // After a tap in a view, the view counts as requested: its results may appear over it.
+        // A tap in a view means that the player uses this view. It then counts as requested, so the
+        // results of the tap may appear over it.
         const UIView* const view = hits.front().object->GetInParents<UIView>();
         lastTappedView_ = view ? NameOf(*view) : "";
         const auto used = items_.find(lastTappedView_);
@@ -196,7 +198,8 @@ void ScreenMonitor::Update(const std::string& name, Item current) {
         if (unansweredTap_ >= 0 && now_ - unansweredTap_ < ResponseTime &&
             (current.isPage || current.content.isPressable))
             current.requestedAt = std::exchange(unansweredTap_, -1);
-        // A loading screen may have hidden the view until it was tapped.
+        // The view can be new here although the player has tapped it: a loading screen may have
+        // hidden it until the tap.
         if (name == lastTappedView_ && now_ - lastTouch_ < ResponseTime)
             current.openedAt = current.requestedAt = lastTouch_;
     }
@@ -207,12 +210,13 @@ void ScreenMonitor::Update(const std::string& name, Item current) {
 // Removes items that have disappeared. Reports those that closed before they could be read, except
 // those that the player closed.
 void ScreenMonitor::RemoveClosed() {
-    // Seconds until a closed item has disappeared. Hints in a match stay until the next shot.
+    // The time in seconds from the tap that closes an item until it has disappeared. Hints in a
+    // match take the longest: they stay until the next shot.
     constexpr double ClosingTime = 1.2;
     std::erase_if(items_, [&](const auto& entry) {
         const auto& [name, item] = entry;
         if (item.seenAt == now_) return false;
-        // It may reappear at once with its next text.
+        // An item that disappears for a moment may only be changing its text.
         if (lastTouch_ < item.seenAt && now_ - item.seenAt < MaxOverlap) return false;
         const double seconds = item.seenAt - item.openedAt;
         const bool wasClosedByPlayer =
@@ -243,7 +247,8 @@ void ScreenMonitor::FindOverlaps() {
             const auto before = overlaps_.find(pair);
             const double since = before == overlaps_.end() ? now_ : before->second;
             overlaps[pair] = since;
-            // A speech bubble disappears with the next touch, which may come quickly here.
+            // A short overlap is accepted: a speech bubble stays until the next touch, which
+            // follows soon.
             if (!isRequested && now_ - since < MaxOverlap) continue;
             AddFault(isRequested ? fmt::format("{} hid {} before it could be read", name, other)
                                  : fmt::format("{} came while {} was there", name, other));

@@ -36,7 +36,7 @@ class ScreenMonitor {
 
         bool isVisible = false, isPressable = false, fillsScreen = false;
         int characters = 0;
-        std::vector<engine::Rect> texts;     // except in lists, which can be read later
+        std::vector<engine::Rect> texts;     // areas of texts, except those in lists
         std::vector<engine::Rect> surfaces;  // opaque areas, which hide what is behind them
     };
 
@@ -49,7 +49,7 @@ class ScreenMonitor {
         double openedAt = 0, seenAt = 0;
         double requestedAt = -1;  // when the player requested it; -1: it appeared by itself
         int sortingOrder = 0;
-        // stays: once the player has read the item, other items may appear over it.
+        // If `stays` is true, other items may appear over this one once the player has read it.
         bool isPage = false, stays = false;
         Content content;
     };
@@ -61,10 +61,11 @@ class ScreenMonitor {
     bool Hides(const Item& later, const Item& earlier) const;
     void AddFault(std::string what);
 
-    std::map<std::string, Item> items_;                               // by name
-    std::map<std::pair<std::string, std::string>, double> overlaps_;  // names -> since when
+    std::map<std::string, Item> items_;  // by name
+    // The names of two items that overlap -> when this began.
+    std::map<std::pair<std::string, std::string>, double> overlaps_;
     double now_ = 0, lastTouch_ = -1;
-    double unansweredTap_ = -1;   // the last tap that has had no result yet; -1: none
+    double unansweredTap_ = -1;   // time of the last tap without a result; -1: none
     std::string lastTappedView_;  // the view that was tapped last
     std::vector<Fault> faults_;
     engine::Owner owner_;

@@ -16,7 +16,7 @@ void SwipePlayer::Move(double time) {
     const RVGameLogic* logic = manager.Logic();
     if (!swipe_.IsOver() || !logic || logic->IsInitState()) return;
     if (time >= nextTapAt_ && FollowGuide(time)) return;
-    if (manager.serverFrame < frame_) frame_ = waitsForFrame_ = 0;  // a new match
+    if (manager.serverFrame < frame_) frame_ = waitsForFrame_ = 0;  // a new match has begun
     if (manager.serverFrame < waitsForFrame_) return;
     while (frame_ < manager.serverFrame)
         if (const auto command = player_.StartSwipe(*logic, ++frame_)) return Begin(*command, time);
@@ -28,7 +28,7 @@ bool SwipePlayer::FollowGuide(double time) {
          {"UIStory(Clone)/mask", "UIRewardList(Clone)/CloseBtn", "downPointBtn"})
         if (FirstLogin::Tap(node)) return true;
     if (PauseUtils::PauseCount() == 0) return false;
-    // Some guides wait for a smash.
+    // Some guides wait for a smash, so smashes and drops take turns.
     triesSmash_ = !triesSmash_;
     Begin({.shotType = triesSmash_ ? ShotType::Stand_Smash : ShotType::Drop_Far, .strength = 0.5f},
           time);

@@ -21,7 +21,7 @@ struct TouchAction {
     double time = 0;
     Kind kind = Kind::Down;
     engine::Vector2 position;
-    std::string file;  // for the screenshot
+    std::string file;  // where to save the screenshot
 
     std::string ToString() const;
     // Performs the action. Returns false if the screenshot can't be saved.
@@ -33,7 +33,7 @@ struct TouchScript {
     std::string error;                 // with the line number; empty on success
 
     static TouchScript Parse(std::string_view text);
-    // Adds a straight swipe, as actions of a touch in each frame.
+    // Adds a straight swipe: a press, a movement in each frame, and a release.
     void AddSwipe(double time, engine::Vector2 from, engine::Vector2 to, double seconds);
 
     // Performs the actions up to this time. Returns false if one of them failed.

@@ -150,8 +150,7 @@ void UiNavigator::Swipe(Vector2 from, Vector2 distance) {
     gesture_.AddSwipe(time_, from, from + distance, 0.4);
 }
 
-// Scrolls towards the node if it is outside the visible part of its list. Returns false if it is
-// not.
+// If the node is outside the visible part of its list, scrolls towards it and returns true.
 bool UiNavigator::ScrollTo(const SceneObject& node) {
     const auto* const list = node.GetInParents<engine::ScrollView>();
     if (!list) return false;

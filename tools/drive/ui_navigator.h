@@ -39,7 +39,7 @@ class UiNavigator {
 
     std::optional<SwipePlayer> player_;  // during a match
     double time_ = 0, nextCheck_ = 0;
-    int checksSinceTap_ = 0;  // checks since the last tap
+    int checksSinceTap_ = 0;  // number of checks since the last tap
     TouchScript gesture_;
     int matches_ = 0;
     std::vector<std::string> taps_;

@@ -36,13 +36,15 @@ class MatchServices : public Services {
 
 void StartApp() {
     if (App::Instance) return;
-    engine::FinishWorkEveryFrame(true);  // makes every run the same
+    // Finishes background work within each frame, so that every run gives the same result.
+    engine::FinishWorkEveryFrame(true);
     AssetsManager::InitApp();
     Services::Use(&engine::Engine::Part<MatchServices>());
     SceneObject::Create("App").AddComponent<App>().OnApplicationBasicInitComplete();
 }
 
-// Waits without letting time pass.
+// Runs frames in which no game time passes, until the condition is true. Returns false if it is
+// still false after 1000 frames.
 bool WaitFor(const std::function<bool()>& condition) {
     for (int frame = 0; frame < 1000 && !condition(); ++frame) engine::Step(0);
     return condition();
@@ -64,13 +66,15 @@ std::string WatchedMatch::Start(int id, const std::string& map) {
         if (std::string error = LoadContent(); !error.empty()) return error;
     if (!RVGameScene::GetInstance()) BuildMatchStage();
     autoPlayer_.emplace(seed, style);
-    engine::Random::Seed(static_cast<std::uint64_t>(seed));  // also for the audience
+    // The audience uses these random numbers, too.
+    engine::Random::Seed(static_cast<std::uint64_t>(seed));
     engine::Task<std::string> prepared = PrepareMatch(*this, mode, id, map);
     if (!WaitFor([&] { return prepared.Done(); }))
         return "the scene or the characters of the match could not be loaded";
     if (std::string error = prepared.Result(); !error.empty()) return error;
     BattleManager& manager = BattleManager::GetInstance();
-    manager.Logic()->random = Fix64Random(std::int64_t{1000} * seed);  // as in HeadlessMatch
+    // The logic of the match gets the same seed as in HeadlessMatch.
+    manager.Logic()->random = Fix64Random(std::int64_t{1000} * seed);
     manager.StartGame();
     return {};
 }

@@ -19,8 +19,8 @@ class WatchedMatch : public MatchPresenter, public MatchRunner {
     int seed = 1;
     MatchMode mode = MatchMode::Level;
 
-    // Starts the match with that id. Returns an empty string, or why it could not start. If `map`
-    // is not empty, it replaces the match's own map.
+    // Starts the match with this id. Returns an error message, empty on success. If `map` is not
+    // empty, it replaces the map of the match.
     std::string Start(int id, const std::string& map = {});
     bool IsOver() const;
 

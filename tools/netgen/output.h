@@ -20,7 +20,7 @@ class Output {
 
     // Sets the text that replaces $name$ in later calls of Print().
     void Set(const std::string& name, const std::string& value) { values_[name] = value; }
-    // Writes a text, without the line break with which it may begin.
+    // Writes a text. If it begins with a line break, this line break is left out.
     void Print(const char* text) { printer_.Print(values_, text + (*text == '\n')); }
 
   private:

@@ -30,9 +30,9 @@ struct Service {
     Service(const google::protobuf::FileDescriptor& schema, int number);
 
     int number;
-    std::string path;    // gameserver/shop
-    std::string scope;   // Shop, or RankProtocol::Account
-    std::string name;    // Shop
+    std::string path;    // such as "gameserver/shop"
+    std::string scope;   // such as "Shop" or "RankProtocol::Account"
+    std::string name;    // such as "Shop"
     std::string server;  // the namespace for the code that all services of the server share
     std::vector<Rpc> rpcs;
     std::vector<Notification> notifications;

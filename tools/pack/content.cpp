@@ -41,7 +41,7 @@ class NestedTemplates : public engine::AssetSource {
                                          const std::type_info& type) override {
         const auto file = files_.find(KeyOf(path));
         if (type != typeid(engine::ViewTemplate) || file == files_.end()) return nullptr;
-        // Null if the template is still being read, because it contains itself.
+        // If a template contains itself, it is still being read here. The result is then null.
         const auto [known, isNew] = read_.try_emplace(file->first);
         if (isNew)
             known->second =
@@ -54,8 +54,8 @@ class NestedTemplates : public engine::AssetSource {
     std::map<std::string, engine::AssetRef<engine::Asset>> read_;
 };
 
-// Records which assets a template refers to while it is read. Finds only nested templates: without
-// the other assets, the template can still be checked.
+// Records which assets a template refers to while it is read. Returns only nested templates,
+// because the template can be checked without the other assets.
 class ReferenceRecorder : public engine::AssetSource {
   public:
     ReferenceRecorder(ContentFile& file, NestedTemplates& templates)
@@ -73,8 +73,8 @@ class ReferenceRecorder : public engine::AssetSource {
     NestedTemplates& templates_;
 };
 
-// Returns whether the file is an image or a sound. These are slow to check, and may be added after
-// their first use.
+// Returns whether the file is an image or a sound. These files are slow to check. They may also be
+// missing, because artists often add them after their first use.
 bool IsMedia(std::string_view path) {
     for (std::string_view ending : {".png", ".jpg", ".tga", ".wav", ".ogg", ".mp3"})
         if (path.ends_with(ending)) return true;
@@ -154,8 +154,8 @@ class Reader {
         }
     }
 
-    // Reads package.txt. Each line has the form "header AssetRaw/Audio": the bundle of this folder
-    // gets a header.
+    // Reads package.txt. A line such as "header AssetRaw/Audio" adds an encryption header to the
+    // bundle of this folder.
     void ReadOptions() {
         const std::string options =
             engine::ReadFile(fmt::format("{}/{}", folder_, OptionsFile)).value;
@@ -209,7 +209,7 @@ class Reader {
         }
     }
 
-    // Reports bundles that need each other, because they could not be loaded.
+    // Reports bundles that need each other, because the game could not load them.
     void FindCycles(const std::string& key) {
         const auto start = std::find(path_.begin(), path_.end(), key);
         if (start != path_.end()) {

@@ -27,7 +27,8 @@ struct ContentFile {
 struct ContentBundle {
     std::vector<ContentFile*> files;
     std::string bytes;
-    // Other bundles that this one needs -> the first reference to them, as "path:line".
+    // The keys of the other bundles that this bundle needs. The values name the place of the first
+    // reference, as "path:line".
     std::map<std::string, std::string> dependencies;
     bool hasHeader = false;
 };
@@ -43,9 +44,9 @@ struct Content {
 // Returns the path in lower case, as in asset addresses.
 std::string KeyOf(std::string_view path);
 
-// Reads all files and checks them. Images and sounds are skipped if `known`, the previous package,
-// has their bundle with the same bytes. Images that were drawn from SVGs are stored beside the
-// package, to be reused.
+// Reads all files and checks them. `known` contains the bytes of the previous package. Images and
+// sounds in bundles that have not changed since then are not checked again. Images that were drawn
+// from SVGs are stored beside the package, to be reused.
 Content ReadContent(const std::string& folder, const std::map<std::string, std::string>& known,
                     const std::string& package);
 

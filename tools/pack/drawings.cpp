@@ -17,15 +17,15 @@
 namespace pack {
 namespace {
 
-// Finds what the decoder would silently leave out: the rest of a file that is cut off, or elements
-// that it does not know. Returns an empty string if the picture will be complete.
+// Returns what is wrong with a drawing, or an empty string. Without this check, the decoder would
+// silently leave out the missing end of a damaged file and the elements that it does not support.
 std::string FindUnsupportedContent(const std::string& drawing) {
     pugi::xml_document xml;
     const auto parsed = xml.load_buffer(drawing.data(), drawing.size());
     if (!parsed) return fmt::format("is damaged or cut off: {}", parsed.description());
     static constexpr std::string_view NotSupported[] = {"text", "image", "use", "style"};
-    // These have an effect only where another element refers to them. Editors leave unused ones
-    // behind.
+    // These elements only have an effect if another element refers to them. Unused ones are
+    // accepted, because drawing programs often leave them behind.
     static constexpr std::string_view OnlyWhenReferenced[] = {"filter", "mask", "marker",
                                                               "clipPath", "pattern"};
     const pugi::xml_node unsupported = xml.find_node([&](const pugi::xml_node& node) {
@@ -38,9 +38,9 @@ std::string FindUnsupportedContent(const std::string& drawing) {
                : "";
 }
 
-// Returns the PNG of a drawing, or an empty string if the SVG is invalid. Reuses the file
-// `finished` if it exists. Otherwise writes `unfinished` and renames it, because other builds may
-// use the same folder.
+// Returns the PNG of a drawing, or an empty string if the SVG is invalid. If the file `finished`
+// exists, returns its content. Otherwise writes the PNG to the file `unfinished` and then renames
+// it to `finished`, because other builds may read the same folder at any time.
 std::string Draw(const ContentFile& drawing, const std::string& finished,
                  const std::string& unfinished) {
     const std::string known = engine::ReadFile(finished).value;

@@ -13,7 +13,8 @@ namespace pack {
 namespace {
 
 constexpr int ButtonCondition = 1;
-// Its buttons can also be the targets of guides for panels that are opened over it.
+// The menu at the bottom of the lobby. Panels can open over it, so guides for these panels can also
+// refer to its buttons.
 constexpr std::string_view BottomMenu = "uibottommenu";
 
 bool HasWord(std::string_view text, std::string_view word) {

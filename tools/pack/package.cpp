@@ -56,7 +56,8 @@ Outcome BuildPackage(const std::string& contentFolder, const std::string& packag
         if (!error.empty()) outcome.mistakes.push_back(error);
         ++outcome.written;
     }
-    // Removes only files of the previous list, because others may not belong to the package.
+    // Removes only files that the previous files.txt lists, because other files in the folder may
+    // not belong to the package.
     const std::string listed = "\n" + old["files.txt"];
     for (const auto& [key, bytes] : old)
         if (!package.contains(key) && listed.find("\n" + key + "\n") != listed.npos)

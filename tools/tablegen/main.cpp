@@ -31,7 +31,7 @@ std::string TypeName(const ColumnDef& column) {
         {"float[]", "std::vector<float>"},
         {"string[]", "std::vector<std::string>"},
     };
-    // Qualified, because a field may have the same name as its enum.
+    // The enum needs its namespace, because a field may have the same name.
     return column.isEnum ? "Configs::" + column.type : names.at(column.type);
 }
 

@@ -33,7 +33,7 @@ struct TableDef {
     std::vector<std::pair<std::string, std::string>> namedRows{};  // name -> key
     std::vector<std::string> extraMembers{};
 
-    std::string HeaderName() const;  // item_conf
+    std::string HeaderName() const;  // such as "item_conf"
 };
 
 struct EnumDef {

@@ -17,9 +17,9 @@
 #include "engine/scene/math.h"
 #include "match/tuning/match_tuning.h"
 
-// The parameters of one shot from one row of the court, after a swipe of one length: the range from
-// the weakest to the strongest shot, for good and for bad hits. Rows and columns are cells of the
-// court.
+// The parameters of a kind of shot, for one row of the court and one length of swipe. They contain
+// the range from the weakest to the strongest shot, for good and for bad hits. Rows and columns
+// divide the court into cells.
 struct TrailParams {
     float normalHitHeight = 0;
     float minAngle = 0, maxAngle = 0, minSpeed = 0, maxSpeed = 0;
@@ -36,7 +36,7 @@ class TrailPointEditor {
   public:
     std::string folder = "content";
     ShotType shotType = ShotType::Drop_Far;
-    int currentRow = 0;  // row of the hitter; 0 is the farthest from the net
+    int currentRow = 0;  // row from which the player hits; 0 is the farthest from the net
     SwipeTimeType swipeTimeType = SwipeTimeType::Middle;
     TrailParams params;
 
@@ -45,7 +45,7 @@ class TrailPointEditor {
 
     struct Trail {
         const char* name;
-        float angle, speed, direction;  // direction: 90 is straight ahead
+        float angle, speed, direction;  // direction: 90 degrees is straight ahead
         std::vector<engine::Vector3> points;
         bool isOverNet;  // whether the shuttle flies over the net and lands behind it
         int landingRow;
@@ -58,7 +58,7 @@ class TrailPointEditor {
     // the net.
     float CalculateSpeedForTargetRow(float angle, int targetRow) const;
 
-    // A change of the strongest or the weakest shot in all rows.
+    // By how much to change the strongest (isMaximum) or the weakest shot of all rows.
     struct Shift {
         bool isMaximum = true;
         float angleDelta = 0, speedDelta = 0;        // for good hits

@@ -20,8 +20,8 @@ using namespace sdk;
 
 namespace {
 
-// The SDK can only be started once, but it reads the region from its configuration, which can be
-// replaced.
+// Changes the SDK's region. The SDK can only be started once, but it reads the region from its
+// configuration each time, and the configuration can be replaced.
 void ChangeRegion(ServiceTarget target) {
     struct Part {
         std::unique_ptr<InternalConfiguration> configuration;
@@ -47,7 +47,7 @@ void StartSdk(dev::Lobby& lobby, ServiceTarget target) {
     AccountService::PreRegisterModule();
     AntiAddictionService::PreRegisterModule();
     TovikInitializer::Start({.AppID = "1001", .Target = target});
-    dev::Lobby::Run(0.5);  // until the login methods are loaded
+    dev::Lobby::Run(0.5);  // enough time to load the login methods
 }
 
 template <ServiceTarget Target = ServiceTarget::Mainland>
@@ -64,7 +64,8 @@ void CloseLogin() {
     AccountUI::Current().CloseLogin();
 }
 
-// Opens the page to bind a phone number: one that the login requires, or an optional one.
+// Opens the page on which the player enters a phone number. IsForced: the login requires the
+// number.
 template <bool IsForced>
 void Bind(dev::Lobby& lobby) {
     StartSdk(lobby, ServiceTarget::Mainland);

@@ -50,7 +50,7 @@ const dev::PanelSamples Training = {
     {&UISpecialtyShop::Info, [] { SpecialtyHelper::Instance().OpenShopView(); }},
 };
 
-// Makes the president's challenge available for an hour.
+// Lets the player challenge the club president, a special opponent, for an hour.
 static void InviteChairperson() {
     const PlayerDatas& player = Datas();
     Share::Chairperson challenge;

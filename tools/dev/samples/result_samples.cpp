@@ -15,7 +15,7 @@ static void Show(Result show) {
     RobotData robot = MakeRobot(1003);
     robot.titleId = 5;
     Datas().actorData->curFakeInfo.InitRobot(robot);
-    // The match unlocks nothing new, so that only the result is shown.
+    // Pretends that the match unlocks no features, so that only the result is shown.
     UIFuncUnlock::ShowNewFeatures.Use([] { return false; });
     show();
 }

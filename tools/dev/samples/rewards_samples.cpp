@@ -11,7 +11,7 @@
 
 using Rewards = std::vector<RewardItem>;
 
-// Offers an article of the training shop, whose first ones cost half the price.
+// Offers an article of the training shop. The first purchases cost half the price.
 static void OfferGoods() {
     Share::GoodsGrid goods;
     goods.set_goodsid(1711);
@@ -45,7 +45,7 @@ const dev::PanelSamples RewardPanels = {
      }},
     {&UIUnboxing::Info,
      [] {
-         Datas().chestData->toOpenId = 60001;  // a chest that the player has
+         Datas().chestData->toOpenId = 60001;  // id of a chest that the player has
          UIUnboxing::Open();
      }},
     {&UiBagUnboxing::Info,
