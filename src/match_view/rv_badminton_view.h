@@ -67,10 +67,9 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     bool isInServe_ = false;        // before the serve, the shuttle follows the simulation exactly
     bool moveEnable_ = false;       // true from the first hit on
     InterpolatedPosition position_;
-    engine::Vector3
-        // The distance from the simulated flight to the shown shuttle. It grows before a hit,
-        // because the racket hits a little beside the flight.
-        racketOffset_;
+    // The distance from the simulated shuttle to the visible one. It grows before a hit, because
+    // the racket hits a little beside the simulated flight.
+    engine::Vector3 racketOffset_;
     // The position and velocity of the shuttle while it bounces after a rally, and its velocity at
     // the start of the current bounce.
     engine::Vector3 fakePosition_, fakeVelocity_, initFakeVelocity_;

@@ -275,11 +275,12 @@ class LvGuide_5 : public ShotGuide {
     }
     static int StepAt(int score) { return std::min(score, 2) + 2; }
 
+    // The current tip. OnHeld() shows it again.
     struct {
         std::string text;
         GuidTipsPosType position = GuidTipsPosType::None;
         SlideType swipe = SlideType::Smash;
-    } tip_;  // the current tip, which OnHeld() shows again
+    } tip_;
     std::optional<ShotDirection> expected_;
 };
 

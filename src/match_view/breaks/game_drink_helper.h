@@ -19,7 +19,7 @@ struct DrinkSkillInfo {
 
 struct GameDrinkHelper {
     struct CameraPose {
-        engine::Vector3 position;  // relative to the player
+        engine::Vector3 position;  // of the camera, relative to the player
         engine::Quaternion rotation;
         float fieldOfView;
     };

@@ -1,5 +1,5 @@
-// The audience around the court: fills the areas of a battle scene with spectators. With each point
-// of the home player, more of them cheer. The spectators are reused in later matches.
+// The audience around the court: fills the areas of a battle scene with spectators. They cheer when
+// the player scores, and each time more of them do. The spectators are reused in later matches.
 #pragma once
 
 #include <map>

@@ -1,5 +1,5 @@
-// Draws a line along the flight of the shuttle, and lets it fade out. Each line has an index, under
-// which it is reused.
+// Draws lines along the flight of the shuttle, and lets them fade out. Lines are reused: the same
+// index always means the same line.
 #pragma once
 
 #include <map>

@@ -15,7 +15,8 @@ constexpr int CornerCount = 40;
 constexpr float FillOpacity = 0.45f;  // opacity of the inner area, relative to the rim
 constexpr Color Outline{0.08f, 0.15f, 0.18f};
 
-// Returns the part of a polygon on one side of the line where the coordinate `axis` is `at`.
+// Cuts a polygon along a line. Returns the part whose coordinate `axis` is at least `at`, or the
+// other part if isAbove is false.
 Corners Cut(const Corners& corners, float Vector3::*axis, float at, bool isAbove) {
     const auto isIn = [&](Vector3 point) { return (point.*axis >= at) == isAbove; };
     Corners kept;

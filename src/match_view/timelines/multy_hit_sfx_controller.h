@@ -1,5 +1,5 @@
-// The sounds of a rally: the audience gets loud when the home player has returned the shuttle
-// twice, and the home player's smashes have their own sounds.
+// The sounds of a rally: the audience gets loud when the player has returned the shuttle twice, and
+// the player's smashes have their own sounds.
 #pragma once
 
 #include "engine/tasks/life.h"
@@ -22,7 +22,7 @@ class MultyHitSfxController : public engine::Owner {
   private:
     void SetNoise(bool isPlaying);
 
-    int catchNum_ = 0, roundSmashNum_ = 0;  // returns and smashes of the home player in this rally
+    int catchNum_ = 0, roundSmashNum_ = 0;  // the player's returns and smashes in this rally
     bool isPlayingNoise_ = false;
     bool isLoading_ = false;
     engine::Ref<MultiHitSfxRef> sfxRef_;  // reused in all matches

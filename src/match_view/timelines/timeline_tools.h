@@ -1,11 +1,12 @@
-// Cut-scenes: templates that contain a timeline, by the ids of the table Timeline.
+// Loads and plays cut-scenes. These are templates that contain a timeline. The table Timeline lists
+// them with their ids.
 //
 //   TimelineTools::Instance().LoadTimeline(1, [](int scene) {  // -1: it could not be loaded
 //       if (auto* director = TimelineTools::Instance().GetTimelineController(scene))
 //           director->Play();
 //   });
 //
-// Call RemoveTimeline() when it is over. The template stays loaded for the next time.
+// Call RemoveTimeline() when the cut-scene is over. The template stays loaded for the next time.
 #pragma once
 
 #include <functional>
