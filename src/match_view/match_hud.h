@@ -57,7 +57,7 @@ class MatchHud : public Pluggable<MatchHud> {
     virtual void UpdateHpRate(bool /*isHome*/, float /*hp*/, float /*maxHp*/, bool /*isForce*/) {}
 
     // OnGuideShow() starts a lesson, and OnGuideHide() ends it. During a lesson, only calls with
-    // isForce change the swipe hints.
+    // isForce = true change the swipe hints.
     virtual void OnGuideShow() {}
     virtual void OnGuideHide() {}
     virtual void ChangeSlideType(SlideType, bool /*isForce*/) {}

@@ -19,7 +19,8 @@ class GuideNode : public engine::Owner {
     // Returns whether the guide's current step is running or can begin now.
     bool CheckCondition() { return step_ && (step_->IsRunning() || step_->CheckCondition()); }
     GuideNodeState Update();
-    // Counts how often the step's panel was not on top. Returns true from the second time on.
+    // Call this when the panel of the step is not on top. From the second call on, returns true:
+    // the guide should then be paused.
     bool CountMiss() { return ++misses_ > 1; }
     void Stop();   // pauses the guide; it can continue with the same step
     void Reset();  // the guide will start again with its first step

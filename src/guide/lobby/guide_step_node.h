@@ -33,7 +33,7 @@ class GuideStepNode : public engine::Owner {
     GuideNodeState Update();
     void Stop();
     // Called when another panel opens or closes. The step only continues if CheckCondition() is
-    // true again. A weak step is hidden immediately.
+    // true again. The step of a weak guide is hidden immediately.
     void ViewChange();
 
     // Called by the panel UIGuideView. The guide reacts in its next update.

@@ -1,6 +1,6 @@
 // The panel that shows a step of a guide. A finger points at the button while the coach explains
-// it. A forced guide darkens the rest of the screen. A weak one does not, and any click ends it and
-// also reaches the node behind it.
+// it. A forced guide darkens the rest of the screen and blocks touches there. A weak guide does
+// not: any click ends the step, and also reaches the node behind the panel.
 #include "config/tables/coach.h"
 #include "config/tables/guide_talk.h"
 #include "config/tables/normal_const_parameter.h"

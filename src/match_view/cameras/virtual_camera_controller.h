@@ -27,9 +27,9 @@ class VirtualCameraControlller : public engine::Component, public VirtualCameraC
     engine::AssetRef<CurveVectorData> curveData;
     float curveTime = 999;  // seconds since the start of the movement in curveData
 
-    // The camera reacts to a shot that passes the player if the angle between the shot and the
-    // direction to the player exceeds B2PAngle_BaseAngle (degrees), and the shuttle is at least
-    // B2PAngle_XZDistance (metres) away from the player.
+    // The camera looks up and shows more of the court if the opponent's shot will pass the player.
+    // This is the case if the shot is more than B2PAngle_BaseAngle (degrees) away from the
+    // direction to the player. Shuttles closer than B2PAngle_XZDistance (metres) are ignored.
     float B2PAngle_BaseAngle = 20, B2PAngle_XZDistance = 2.5f;
     float B2PAngle_YawRatio = 0.15f, B2PAngle_FOVRatio = 0.3f;
 

@@ -14,8 +14,8 @@ class PlayableClipCreator : public engine::Owner {
 
     static PlayableClipCreator& GetInstance();
 
-    // Calls back at once if a clip is free, otherwise when it is loaded. If the owner has ended by
-    // then, the clip goes into the pool.
+    // Calls back at once if the pool contains an unused copy of the clip, otherwise when the clip
+    // is loaded. If the owner has ended by then, the clip goes into the pool.
     void GetClip(const std::string& url, const engine::Life& owner, OnLoad onLoad);
     void ReturnToPool(std::string_view url, engine::AssetRef<engine::AnimationClip> clip);
 
