@@ -14,7 +14,7 @@ EVENT(38, ON_CLICK_GUIDE_MASK);  // the mask around the target of a guide was pr
 EVENT(42, ON_GUIDE_STEP_START, void(int guideId, int step));  // a match guide reached this step
 EVENT(43, ON_GUIDE_GAME_START);                               // a match with a guide began
 // A step of a match guide made progress. The argument is the step's ID.
-EVENT(44, ON_GUIDE_PROGRESS_UPDATE, void(int count));
+EVENT(44, ON_GUIDE_PROGRESS_UPDATE, void(int stepId));
 // The player lost a point in a lesson. The arguments state where the shuttle fell, and whether the
 // player was the last to hit it.
 EVENT(45, ON_GUIDE_FAIL_FALL, void(Fix64_3 fallPoint, bool isOwnShot));
