@@ -1,8 +1,11 @@
 # A room is a module: a folder in src/ that is built as one library. Its tests are in tests/<room>,
-# its benchmarks in bench/<room>. New files are found automatically. A room inside the folder of
-# another one must be declared first. Its files then belong only to it. For generated code, a room
-# has a generate.cmake, which appends the files to `sources`. They are written to generated/ in the
-# build folder.
+# its benchmarks in bench/<room>. New files are found automatically.
+#
+# A room can be inside the folder of another room. It must then be declared first, so that its files
+# belong only to it.
+#
+# If a room has generated code, its generate.cmake appends the generated files to `sources`. They
+# are written to generated/ in the build folder.
 include(GoogleTest)
 
 set(COMMON_HEADERS <algorithm> <array> <chrono> <coroutine> <cstdint> <cstring> <exception> <functional>

@@ -10,7 +10,7 @@
 namespace server {
 namespace {
 
-constexpr int MAX_TRIES = 5;  // wrong attempts to enter a verification code
+constexpr int MAX_TRIES = 5;  // how often a player may enter a wrong verification code
 constexpr std::string_view LOG_IN = "/account/login_by_", BIND = "/account/bind_";
 
 constexpr AccountProvider PROVIDERS[] = {
@@ -31,7 +31,7 @@ const AccountProvider* FindProvider(std::string_view path, std::string_view acti
 }  // namespace
 
 struct AccountService::Endpoint {
-    std::string_view path;  // without the version, such as /v1
+    std::string_view path;  // such as "/account/profile", without the version
     Json (AccountService::*handle)(Call& call);
     bool needsToken = false;
 };
@@ -169,8 +169,8 @@ AccountService::Player* AccountService::FindIdentity(const Call& call) {
     return found != players_.end() ? &*found : nullptr;
 }
 
-// Ids count up from 100001. If the account file is lost, the first player to register gets the
-// first id again, and so the game progress that was saved for this id.
+// Ids count up from 100001. If the account file is lost, the first player to register gets the id
+// 100001 again, together with the game progress that was saved for this id.
 AccountService::Player& AccountService::Add(const std::string& account) {
     Player& player = players_.emplace_back();
     player.id = std::to_string(100'000 + players_.size());

@@ -1,6 +1,6 @@
 // Handles the HTTP and WebSocket connections of the built-in server. Two functions answer the HTTP
 // requests. Data from a WebSocket is passed to a Gateway, which receives the messages for the game
-// server. Its responses are sent to the client with the simulated faults, such as a delay.
+// server. The responses of the game server are sent with simulated faults, such as a delay.
 #pragma once
 
 #include <boost/asio/awaitable.hpp>

@@ -7,8 +7,8 @@
 std::string server::InContent(const std::string& path) {
     static const std::string folder = [] {
         std::error_code error;
-        const std::string built =
-            engine::BesideProgram("../../content");  // the program is in build/PRESET/bin
+        // The program is in build/PRESET/bin.
+        const std::string built = engine::BesideProgram("../../content");
         return std::filesystem::exists(built + "/server", error) ? built : "content";
     }();
     return folder + "/" + path;

@@ -76,7 +76,7 @@ class GameServer {
     std::string Write(const IMessage& message);
 
     std::map<std::string, PlayerAccount> accounts_;
-    PlayerAccount* account_ = nullptr;  // see Player()
+    PlayerAccount* account_ = nullptr;  // the account that logged in last
     std::string loginToken_;
     std::function<void(const std::string&)> log_;
     std::function<void()> onSaveFailed_;
@@ -94,7 +94,7 @@ class GameServer {
     struct SentResponse {
         int identity;
         std::vector<std::string> messages;
-        std::size_t responseIndex;  // in messages
+        std::size_t responseIndex;  // index of the response in `messages`
         int login;                  // value of logins_ when the messages were last sent
     };
     std::map<int, SentResponse> sentResponses_;  // by request id

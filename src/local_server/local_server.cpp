@@ -106,7 +106,7 @@ class LocalServer::Implementation {
                 asio::co_spawn(io_, connections_.Serve(std::move(socket)), asio::detached);
                 continue;
             }
-            // Too many connections are open. Waits until some are closed.
+            // Waits until some connections are closed, because too many are open.
             asio::steady_timer pause(io_, std::chrono::milliseconds(100));
             co_await pause.async_wait(asio::use_awaitable);
         }

@@ -44,7 +44,7 @@ std::string MessageFuzzer::UnusualText() {
         case 4:
             return std::string("a\0b", 3);
         case 5:
-            return "5Lq6=5Lq6";  // names are encoded in Base64; this is invalid
+            return "5Lq6=5Lq6";  // invalid Base64, in which names are encoded
         default:
             return "open_box";
     }

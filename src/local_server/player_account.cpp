@@ -58,9 +58,9 @@ bool AddOnce(PlayerAccount& account, google::protobuf::RepeatedPtrField<Record>&
     return true;
 }
 
-// Adds a title or an avatar. Some expire after row->Duration days; if the player already has this
-// one, this time begins again. Returns whether the player did not have it or it had expired. The
-// client is not notified, because it requests titles and avatars when it shows them.
+// Adds a title or an avatar. Some expire after row->Duration days. If the player already has it,
+// this period begins again. Returns whether the title or avatar is new to the player or had
+// expired. The client is not notified, because it requests titles and avatars when it shows them.
 template <class Record, class Config>
 bool AddOrRenew(google::protobuf::RepeatedPtrField<Record>& records, const Config* row,
                 int (Record::*idOf)() const, void (Record::*setId)(int)) {
@@ -90,7 +90,7 @@ void PlayerAccount::Load(const nlohmann::json& saved) {
     States states;
     for (const auto& [name, state] : saved.items()) {
         const Descriptor* type = DescriptorPool::generated_pool()->FindMessageTypeByName(name);
-        if (!type) continue;  // no message: the notes, or a type that was removed
+        if (!type) continue;  // skips the notes, and types that no longer exist
         states[name].reset(MessageFactory::generated_factory()->GetPrototype(type)->New());
         if (const std::string mistake = FromJson(state.dump(), *states[name]); !mistake.empty())
             throw std::runtime_error(name + ": " + mistake);
@@ -326,7 +326,7 @@ bool PlayerAccount::ResetOnNewDay() {
     recruits.set_adcount(0);
     State<Guide::OpenTutorialLevelViewRsp>().clear_usedfreenummap();
     Share::SignData& sign = *State<Activity::OpenSignRsp>().mutable_data();
-    if (sign.total() == 7) sign.set_receive(0);  // a new week begins
+    if (sign.total() == 7) sign.set_receive(0);  // a new week of sign-ins begins
     sign.set_total(sign.total() % 7 + 1);
     sign.set_isgetdouble(false);
     Share::GiftData& gift = *State<Shop::OpenGiftRsp>().mutable_data();

@@ -71,8 +71,9 @@ class PlayerAccount {
 
     // Counts an action for missions and achievements.
     void Count(PlayerAction action, int times = 1);
-    // Ends a match or a training. `startedId` is the field of `progress` with its id. Returns the
-    // id and sets the field to 0, so that each result counts only once. 0: none was started.
+    // Ends a match or a training. `startedId` is the field of `progress` that contains its id.
+    // Returns the id, or 0 if none was started. Sets the field to 0, so that each result counts
+    // only once.
     int EndStarted(int& startedId);
     // Updates attributes, power and skills. To be called when equipment, outfits, coaches or
     // training have changed.
@@ -108,7 +109,8 @@ class PlayerAccount {
     const std::string& DamagedFile() const { return file_.DamagedFile(); }
 
   private:
-    using States = std::map<std::string, std::unique_ptr<google::protobuf::Message>>;  // by type
+    // The keys are the names of the types.
+    using States = std::map<std::string, std::unique_ptr<google::protobuf::Message>>;
 
     void Load(const nlohmann::json& saved);
     google::protobuf::Message& LoadState(const google::protobuf::Message& prototype);

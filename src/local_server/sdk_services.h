@@ -21,7 +21,7 @@ namespace server {
 
 struct HttpRequest {
     std::string method;
-    std::string version;                         // "v1"
+    std::string version;                         // such as "v1"
     std::string path;                            // without the version, such as "/collect"
     std::map<std::string, std::string> query;    // parameters in the URL, decoded
     std::map<std::string, std::string> headers;  // names in lower case
@@ -58,7 +58,8 @@ class SdkServices {
     SdkServices(const SdkServices&) = delete;
 
     void Add(Service service) { services_.push_back(std::move(service)); }
-    // Returns nothing if no service handles this target. The target may have a query.
+    // Answers a request. `target` is the path, and may contain a query. Returns nothing if no
+    // service handles the request.
     std::optional<HttpResponse> Answer(HttpRequest request, const std::string& target) const;
     // Returns a web page for the browser, or nothing if there is none for this target.
     std::optional<HttpResponse> Page(std::string_view target) const;

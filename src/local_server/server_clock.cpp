@@ -40,7 +40,7 @@ std::int64_t DayOf(std::int64_t time) {
     return (time + UtcOffset(time)) / SECONDS_PER_DAY;
 }
 
-// Day 0 was a Thursday.
+// Day 0, the first of January 1970, was a Thursday. Weeks begin on Monday.
 std::int64_t WeekOf(std::int64_t time) {
     return (DayOf(time) + 3) / 7;
 }

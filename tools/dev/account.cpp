@@ -47,7 +47,7 @@ class Service {
     std::string code_;
 };
 
-// The account SDK during one run of the program.
+// A player who uses the account SDK. Each object stands for one run of the program.
 class Player {
   public:
     explicit Player(Service& service) : service_(service) {

@@ -73,7 +73,7 @@ struct Career {
     bool Happens(double probability) { return Draw(1000) < probability * 1000; }
 
     std::mt19937 random;
-    bool isHasty;  // does not wait for stories and guides to appear
+    bool isHasty;  // true: does not wait for stories and guides to appear
     // The probability that the player visits a page or quits when choosing the next goal.
     double visitChance, quitChance;
     // The probability that the player quits when a panel has opened, and that the connection is

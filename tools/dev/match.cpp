@@ -91,13 +91,13 @@ class PrintedMatch : public HeadlessMatch {
                        count_ == 1 ? "" : "s", shots_, PlaceOf(state));
         ++rallies;
         ++lengths[std::min(count_, 20)];
-        std::fflush(stdout);  // shows each rally at once
+        std::fflush(stdout);  // prints each rally as soon as it ends
         shots_.clear();
         count_ = 0;
     }
 
     int rallies = 0;
-    std::map<int, int> lengths;  // shots -> number of rallies
+    std::map<int, int> lengths;  // number of shots -> number of rallies
     // For the player (true) and the opponent (false): kind of shot -> how often it was played.
     std::map<bool, std::map<std::string_view, int>> shotsPlayed;
 

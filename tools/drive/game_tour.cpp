@@ -116,7 +116,8 @@ std::vector<TourStop> NewPlayerTour() {
           "UIAnnounceDetail/cancle"},
          [] { return UIMain::IsOpen() && !UILoading::IsOpen(); }},
     };
-    // From the fourth level on, matches are too hard without upgrades.
+    // From the fourth level on, matches are too hard without upgrades. So the player upgrades
+    // before each of these levels.
     for (std::size_t i = 0, levels = 0; i < stops.size(); ++i) {
         if (!stops[i].name.starts_with("level") || ++levels < 4) continue;
         const std::vector<TourStop> upgrades = UpgradeStops();

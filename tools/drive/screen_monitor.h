@@ -18,8 +18,8 @@
 class ScreenMonitor {
   public:
     struct Fault {
-        std::string what;  // "UIStory came while UIRewardAnimate was there"
-        std::string time;  // "12:31", minutes and seconds of game time
+        std::string what;  // such as "UIStory came while UIRewardAnimate was there"
+        std::string time;  // game time in minutes and seconds, such as "12:31"
 
         std::string ToString() const { return what + " (" + time + ")"; }
     };

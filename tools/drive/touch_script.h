@@ -30,7 +30,7 @@ struct TouchAction {
 
 struct TouchScript {
     std::vector<TouchAction> actions;  // sorted by time
-    std::string error;                 // with the line number; empty on success
+    std::string error;                 // error message with the line number; empty on success
 
     static TouchScript Parse(std::string_view text);
     // Adds a straight swipe: a press, a movement in each frame, and a release.

@@ -102,7 +102,8 @@ void UiNavigator::Move(double seconds) {
     player_.reset();
     gesture_.DoUntil(time_);
     if (time_ < nextCheck_) return;
-    // Guides and messages appear a moment after the page below them.
+    // Times in seconds. Guides and messages appear a moment after the page below them, so the
+    // navigator waits for several checks before it taps a button of the page.
     constexpr double CheckInterval = 0.25, TapInterval = 0.8;
     constexpr int ChecksUntilSettled = 6, ChecksUntilStuck = 16;
     const bool isBlocked = InputUtils::InputBlock() > 0;

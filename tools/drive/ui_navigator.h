@@ -19,7 +19,7 @@ class UiNavigator {
     // follow: "UITask/gotoBtn 商店" is the button next to it. The first button that can be tapped
     // is tapped, so the last step must come first.
     std::vector<std::string> buttons;
-    bool isHasty = false;  // does not wait for stories and guides to appear
+    bool isHasty = false;  // true: does not wait for stories and guides to appear
 
     // To be called before each frame.
     void Move(double seconds);
@@ -37,7 +37,7 @@ class UiNavigator {
     bool OpenBag();
     bool GoBack();
 
-    std::optional<SwipePlayer> player_;  // during a match
+    std::optional<SwipePlayer> player_;  // only during a match
     double time_ = 0, nextCheck_ = 0;
     int checksSinceTap_ = 0;  // number of checks since the last tap
     TouchScript gesture_;

@@ -41,7 +41,8 @@ struct Service {
 
 // Adds functions to each message class that return the numbers of its service and of the message.
 void WriteNumbers(const Service& service, google::protobuf::compiler::GeneratorContext& context);
-// Writes SERVER/SERVICE.h and .cc, with the service's stub and hooks.
+// Writes SERVER/SERVICE.h and .cc. They contain the stub, which sends the requests of the service,
+// and the hooks, which are called for its responses and notifications.
 void WriteService(const Service& service, google::protobuf::compiler::GeneratorContext& context);
 // Writes SERVER/services.h and .cc, with the stubs and hooks of all services of a server.
 void WriteServer(const std::string& folder, const std::vector<Service>& services,

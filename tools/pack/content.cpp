@@ -19,7 +19,7 @@
 namespace pack {
 namespace {
 
-constexpr std::string_view ServerFolder = "server/";  // for the local server only
+constexpr std::string_view ServerFolder = "server/";  // files that only the local server reads
 constexpr std::string_view OptionsFile = "package.txt";
 constexpr std::string_view Drawing = ".svg";
 

@@ -9,8 +9,9 @@
 
 namespace pack {
 
-// Replaces the bytes of each drawing by its image, on all cores. Images are stored in the folder
-// and reused. Returns the errors, each with its file.
+// Converts all drawings in parallel, and replaces their bytes by those of the images. Stores the
+// images in the folder, so that later builds can reuse them. Returns the errors, each with its
+// file.
 std::vector<std::string> DrawPictures(const std::vector<ContentFile*>& drawings,
                                       const std::string& finishedFolder);
 

@@ -136,8 +136,8 @@ class Reader {
         Fail("unknown table " + name);
     }
 
-    // Checks types and references once the whole file has been read, because they can refer to
-    // later lines. Its errors have no line number.
+    // Checks types and references. This is done after the whole file was read, because they can
+    // refer to later lines. The errors have no line number.
     void Resolve() {
         line_ = 0;
         static const std::set<std::string> plain = {"int",     "long",    "ulong",  "ushort",

@@ -193,7 +193,7 @@ BadmintonBaseConfig::AngleRange TrailPointEditor::GetHorizontalAngleRange(int qu
                                        Fix64(p.normalRightColumn)};
     entry.badDirectionAngleRange = {Fix64(p.badTargetRow), Fix64(p.badLeftColumn),
                                     Fix64(p.badRightColumn)};
-    // Calculated for the column next to the middle line.
+    // The angles are calculated for a player in the column next to the middle line.
     return Config().CalculateShotAngleByHalfCourt(entry, TotalRows() - 1, currentRow, quality);
 }
 

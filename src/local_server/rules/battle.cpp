@@ -267,7 +267,7 @@ Code EndTower(PlayerAccount& account, const Battle::EndTowerChallengeReq& reques
     CountActions(account, request);
     if (request.result() != Battle::Win) return SUCCESS;
     *response.mutable_reward() = account.Give(floor->PassId, floor->PassCount);
-    // After the last floor, no floor has this number.
+    // After the last floor, the tower has a number that no floor has.
     account.Snapshot().set_tower(floor->LayerId + 1);
     response.set_tower(account.Snapshot().tower());
     return SUCCESS;

@@ -70,7 +70,7 @@ constexpr int EXPIRES_AFTER = 30 * 86400;  // seconds
 Code ListMails(PlayerAccount& account, const Mail::MailListReq&, Mail::MailListRsp& response) {
     const std::int64_t now = ServerTime();
     for (Mail::MailPreview& mail : Mailbox(account).previews)
-        if (mail.send_time() == 0) {  // one of the mails 1 to 3
+        if (mail.send_time() == 0) {  // one of the mails 1 to 3, which have no dates yet
             mail.set_send_time(account.Snapshot().registtime());
             mail.set_expire_time(now + EXPIRES_AFTER);
         }

@@ -160,7 +160,7 @@ Code GiveSignReward(PlayerAccount& account, int number) {
 
 Code Sign(PlayerAccount& account, const Activity::SignReq&, Activity::SignRsp& response) {
     Share::SignData& sign = SignOf(account);
-    int day = sign.total();  // today, or the latest earlier day without a sign-in
+    int day = sign.total();  // the day to sign in for: today, or the latest day that was missed
     while (day > 0 && sign.receive() >> (day - 1) & 1) --day;
     const Code code = day == 0 ? OPERATE_REPEAT : GiveSignReward(account, day);
     if (code == SUCCESS) sign.set_receive(sign.receive() | 1 << (day - 1));

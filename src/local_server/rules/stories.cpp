@@ -98,7 +98,8 @@ bool IsAvailable(PlayerAccount& account, const Configs::GuideStepGroup& guide) {
     });
 }
 
-// Returns whether the story announces the gift for new players although the player has opened it.
+// Returns whether a story is out of date. This is so if the story announces the gift for new
+// players, but the player has already opened the gift.
 bool IsOutdated(PlayerAccount& account, int story) {
     constexpr int GIFT_STORY = 2004;
     return story == GIFT_STORY && account.State<Shop::OpenGiftRsp>().data().total() > 0;

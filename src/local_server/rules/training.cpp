@@ -49,7 +49,8 @@ Code OpenTutorial(PlayerAccount& account, const Guide::OpenTutorialLevelViewReq&
     return SUCCESS;
 }
 
-// Takes the price of a training. Some are free each day, the others cost one voucher each.
+// Takes the price of a training from the player's account. Some trainings are free each day. The
+// others cost one voucher each.
 Code PayTraining(PlayerAccount& account, int kind, Share::ConsumptionType type, int times) {
     auto& used = (*account.State<Guide::OpenTutorialLevelViewRsp>().mutable_usedfreenummap())[kind];
     if (type != Share::CONSUMPTION_FREE)
