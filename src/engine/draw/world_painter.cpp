@@ -220,7 +220,7 @@ void WorldPainter::Wrap(std::span<const Ball> balls, Color color, const Print& p
     std::vector<int> indexes;
     for (const HullPoint& point : hull) vertices.push_back({point.circle->middle, front, {}});
     for (int i = 2; i + 1 < middles; ++i) indexes.insert(indexes.end(), {0, i - 1, i});
-    // At this distance, nobody notices the missing shading.
+    // At this distance, the missing shading is not visible.
     const bool isFar = distance > MaxShadedDistance;
     // The direction of a limb on the screen. The ends of the limb are shaded like its middle, so
     // that there is no visible seam to the next limb.

@@ -49,7 +49,7 @@ class RVGuideGameLogic : public RVLessonLogic {
     void OnGuideStepUpdate(int guideId, int stepId);
 };
 
-// A match for testing movement: the player's actor runs to tapped positions, and nobody hits.
+// A match for testing movement: the player's actor runs to tapped positions, without a shuttle.
 class RVTestMoveGameLogic : public RVLessonLogic {
   public:
     using RVLessonLogic::RVLessonLogic;

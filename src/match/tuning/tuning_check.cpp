@@ -1,5 +1,5 @@
-// Checks the match settings. Rejects values that would crash a match, or lead to rallies in which
-// nobody can serve or return, or which never end.
+// Checks the match settings. Rejects values that would crash a match, make it impossible to
+// serve or return, or cause rallies that never end.
 #include <fmt/format.h>
 
 #include <boost/describe/members.hpp>

@@ -63,7 +63,7 @@ class RVGuideGameView : public RVLessonGameView {
     void OnChangeGameParam();
 };
 
-// The view of a match for testing how players move: nobody hits a shuttle.
+// The view of a match for testing how players move, without a shuttle.
 class RVTestMoveGameView : public RVGameView {
   public:
     using RVGameView::RVGameView;

@@ -62,7 +62,7 @@ class VaskStream : public ByteStream, public engine::Owner {
 
     // A task locks readLock_ or writeLock_ first, then reconnLock_. Tasks that read or write data
     // hold reconnLock_ as readers. A task that replaces the connection holds it as the writer, so
-    // that nobody uses the connection meanwhile.
+    // that no other task uses the connection meanwhile.
     AsyncMutex readLock_, writeLock_;
     AsyncReaderWriterLock reconnLock_;
 
