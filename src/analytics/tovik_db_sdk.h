@@ -35,8 +35,8 @@ struct TovikDBSDK {
     // Set whether and when events are sent (config.h).
     static void SetSDKStatus(TovikDBReportStatus status);
     static void SetSDKSendType(TovikDBReportType type);
-    // Set when events are sent: when the interval has passed, or earlier if the given number of
-    // events is waiting.
+    // Set how often events are sent: each time this interval has passed, or earlier if this many
+    // events are waiting.
     static void SetReportInterval(int milliseconds);
     static void SetReportLimit(int events);
     // Sends all events soon.

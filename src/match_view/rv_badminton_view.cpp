@@ -24,7 +24,8 @@ constexpr float Easing = 0.8f;
 constexpr float ShadowHeight = 0.3f;
 constexpr float FakeVelocityRate = 0.18f, FakeVelocityDecayRatio = 0.5f;
 constexpr float ShakeFrequency = 2;
-constexpr int FramesToRead = 25;  // logic frames before a sign about a wrong swipe may be replaced
+// For this many logic frames, a sign about a hit does not replace a sign about a wrong swipe.
+constexpr int FramesToRead = 25;
 
 std::string HitSound(const HitType2Asset* asset, SwipeTimeType swipeTime) {
     const char* name = nullptr;

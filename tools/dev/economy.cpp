@@ -283,7 +283,8 @@ class RegularPlayer : public LocalPlayer {
             missing -= gifts[gift] * value;
         }
         if (missing > 0) return false;
-        // If the next level costs material, a second request without gifts has to pay for it.
+        // If the next level costs material, the first request only gives the gifts, and the second
+        // one pays for the level.
         for (const bool withGifts : {true, false})
             if (slot->coachlv() == level)
                 Do<Coach::UpgradeCoachLevelReq>([&](auto& request) {

@@ -140,8 +140,8 @@ ScreenMonitor::ScreenMonitor() {
         if (hits.empty() || !EventSystem::FindHandler<PointerClickHandler>(hits.front().object))
             return;
         unansweredTap_ = lastTouch_;
-        // A tap in a view means that the player uses this view. It then counts as requested, so the
-        // results of the tap may appear over it.
+        // The player is using the view that they tap. So treat it like a view that they have
+        // opened: other items may then appear over it.
         const UIView* const view = hits.front().object->GetInParents<UIView>();
         lastTappedView_ = view ? NameOf(*view) : "";
         const auto used = items_.find(lastTappedView_);
@@ -210,8 +210,8 @@ void ScreenMonitor::Update(const std::string& name, Item current) {
 // Removes items that have disappeared. Reports those that closed before they could be read, except
 // those that the player closed.
 void ScreenMonitor::RemoveClosed() {
-    // The time in seconds from the tap that closes an item until it has disappeared. Hints in a
-    // match take the longest: they stay until the next shot.
+    // After the tap that closes an item, the item may stay visible for this many seconds. Hints in
+    // a match take the longest: they stay until the next shot.
     constexpr double ClosingTime = 1.2;
     std::erase_if(items_, [&](const auto& entry) {
         const auto& [name, item] = entry;

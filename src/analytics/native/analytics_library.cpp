@@ -55,7 +55,7 @@ const char* const OPERATES[] = {"", "set", "add", "setOnce"};
 
 class AnalyticsLibrary {
   public:
-    // The next methods are called like static methods, before there is an instance.
+    // The next methods are called on the class itself, without an instance.
 
     void initNtpServer() {}  // does nothing, because the clock of this device is correct
     NativeObject getInstance() { return NativeObject(std::make_shared<AnalyticsLibrary>()); }

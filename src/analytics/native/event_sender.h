@@ -59,9 +59,9 @@ class EventSender : public engine::Owner {
     Access access_;
     std::string path_;  // empty until Open()
     std::deque<std::string> waiting_;
-    std::size_t written_ = 0;  // number of lines in the file
-    int interval_ = 15000;     // milliseconds
-    std::size_t limit_ = 20;   // this many events are sent at once, before the interval has passed
+    std::size_t written_ = 0;        // number of lines in the file
+    int interval_ = 15000;           // milliseconds
+    std::size_t limit_ = 20;         // if this many events are waiting, they are sent early
     std::size_t batch_ = MAX_BATCH;  // number of events in the next request
     double nextBatch_ = 0;           // time of the next request, as Clock::RealTime()
     bool isSending_ = false;

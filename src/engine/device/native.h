@@ -114,7 +114,7 @@ T FromNative(const NativeValue& value) {
     } else if constexpr (std::is_same_v<T, std::string>) {
         if (const auto* text = std::get_if<std::string>(&value)) return *text;
         ThrowWrongValue("a string");
-    } else {  // std::optional: an argument that may be left out
+    } else {  // T is a std::optional, for an argument that may be left out
         if (std::holds_alternative<std::monostate>(value)) return {};
         return FromNative<typename T::value_type>(value);
     }

@@ -36,7 +36,7 @@ class CameraFollow : public Component {
     static constexpr int FrameOrder = 100;
 };
 
-// Turns the virtual camera on the same object towards the object in the camera's lookAt.
+// Turns a virtual camera towards its lookAt object. Both components belong on the same object.
 class CameraAim : public Component {
   public:
     void OnLateFrame() override;

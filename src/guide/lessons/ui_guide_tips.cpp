@@ -146,7 +146,7 @@ class UIGuideTipsPanel : public UIViewBehaviour<UIGuideTips, UIGuideTipsProperti
 
     Tip tip_;
     std::function<void()> onComplete_;  // called when the player taps the landing point
-    bool isDownPointShown_ = false;     // true: shown as soon as the panel is open
+    bool isDownPointShown_ = false;     // if the panel is not open yet, it shows the point later
     Vector2 downPoint_;                 // the landing point, in screen pixels
 };
 PANEL(UIGuideTipsPanel, Show, ShowDownPointGuide, SetDownPointMask, HideMask,

@@ -71,7 +71,8 @@ void SwipeTiming::UpdateRingState(bool isSmash) {
 }
 
 void SwipeTiming::CheckEarlySwipe() {
-    // The shuttle lands in dropFarFrame, the last frame in which it is low enough for a clear.
+    // dropFarFrame is the last frame in which the shuttle is low enough for a clear. This is the
+    // frame in which it lands.
     const int landingFrame = gameLogic_.badmintonLogic.predictionPoints.dropFarFrame;
     if (!canBeTooEarly_ || actor_.hitMgr.waitToHit.IsEmpty() ||
         landingFrame - gameLogic_.gameFrame <= EarliestBeforeLanding)

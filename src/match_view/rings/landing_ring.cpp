@@ -41,8 +41,8 @@ void LandingRing::Draw(engine::WorldPainter& painter) {
     const float radius = material->GetFloat("_Radius");
     const engine::Vector4 min = material->GetVector("_BoundsMin"),
                           max = material->GetVector("_BoundsMax");
-    // The risk is squared, so that a small risk is hardly visible: most of these shots cross the
-    // net.
+    // If the shot may or may not hit the net, the rate is 0.5. Squaring it makes the warning colour
+    // weaker, because such a shot can still cross the net.
     const float rate = material->GetFloat("_UseMaterialRate"), risk = rate * rate;
     const Color inside = engine::Lerp(Tint(), netColor, risk);
     const Color outside = engine::Lerp(outColor, netColor, risk);

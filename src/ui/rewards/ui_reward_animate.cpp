@@ -54,7 +54,8 @@ class UIRewardAnimatePanel : public UIViewBehaviour<UIRewardAnimate, UIRewardAni
   private:
     void Internal_Initialize() override { money_ = experience_ = fragments_ = flying_ = 0; }
 
-    // Returns the delay of the next icon, in seconds. `launched` counts the icons of its kind.
+    // Returns the delay of the next icon, in seconds, so that icons start one after another. Adds
+    // the icon to `launched`, the number of icons of the same kind.
     static float NextDelay(int& launched, float between = 0.02f) {
         return between * static_cast<float>(++launched);
     }

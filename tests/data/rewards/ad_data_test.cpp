@@ -29,7 +29,8 @@ class AdDataTest : public PlayerTest, AnalyticsReports {
     AdDataTest() {
         Library::calls.clear();
         AnalyticsReports::Use(this);
-        player.UpdateServerTime(1000);  // seconds; this time stands still until the next call
+        // In seconds. In this test, the server time changes only when UpdateServerTime() is called.
+        player.UpdateServerTime(1000);
         player.adData = std::make_shared<AdData>();
     }
     ~AdDataTest() override {
