@@ -91,8 +91,8 @@ AnimatedValue FindOnComponents(SceneObject& node, std::string_view name) {
 AnimatedValue AnimatedValue::Find(SceneObject& node, std::string_view property) {
     int part = -1;
     if (property.size() > 2 && property[property.size() - 2] == '.') {
-        const std::size_t letter = std::string_view("xyzwrgba").find(property.back());
-        if (letter != std::string_view::npos) part = static_cast<int>(letter % 4);
+        const std::size_t index = std::string_view("xyzwrgba").find(property.back());
+        if (index != std::string_view::npos) part = static_cast<int>(index % 4);
         property.remove_suffix(2);
     }
     AnimatedValue found = FindOnNode(node, property);
