@@ -151,16 +151,13 @@ TEST_F(SystemGuideTest, OpensTheSignInWhenThePlayerReturnsToTheHomePage) {
 TEST_F(SystemGuideTest, WaitingPanelsOpenWhenThePlayerReturnsHome) {
     const auto open = [] {
         return std::string(UIFuncUnlock::IsOpen() ? "level " : "") +
-               (UIFirstGiftPack::IsOpen() ? "gift " : "") + (UIStory::IsOpen() ? "story " : "") +
-               (uisignin::IsOpen() ? "sign-in " : "");
+               (UIFirstGiftPack::IsOpen() ? "gift " : "") + (uisignin::IsOpen() ? "sign-in " : "");
     };
-    constexpr int HomeStory = 101;
-    player.plotData->UpdatePlotIds(std::vector{HomeStory});
+    player.plotData->UpdatePlotIds(std::vector<int>());  // stories would come first
     server->Player().Snapshot().mutable_playerlv()->set_bestlv(2);
     Turns::Turn opponentSpeech = Turns::HoldNotices();
     UIFuncUnlock::OpenUI(true);
     UIFirstGiftPack::Open();
-    UIStory::Show(HomeStory);
     uisignin::Open();
     Run(0.5);
     const engine::Task<bool> entered = BattleHelper::EnterLevel(2);
@@ -179,13 +176,22 @@ TEST_F(SystemGuideTest, WaitingPanelsOpenWhenThePlayerReturnsHome) {
     Tap<UIFuncUnlock>("bgClose");
     EXPECT_EQ(open(), "gift ");
     Tap<UIFirstGiftPack>("closeBtn");
-    EXPECT_EQ(open(), "story ");
-    for (int taps = 0; UIStory::IsOpen() && taps < 20; ++taps) Tap<UIStory>("mask");
     Run(1);
     EXPECT_EQ(open(), "sign-in ");
     Tap<uisignin>("CloseBtn");
     Run(1);
     EXPECT_EQ(open(), "");
+}
+
+// Most stories are started only once, so they must not be lost when the player leaves the page.
+TEST_F(SystemGuideTest, AWaitingStoryIsToldAfterThePlayerLeavesThePage) {
+    Turns::Turn opponentSpeech = Turns::HoldNotices();
+    UIStory::Show(101);
+    Run(0.1);
+    Tell(EventsDef::ON_TAB_CLOSE, Tab::Game);
+    opponentSpeech.End();
+    Run(0.5);
+    EXPECT_TRUE(UIStory::IsOpen());
 }
 
 TEST_F(SystemGuideTest, CharactersKeepTheirPlacesWhileAStoryIsTyped) {

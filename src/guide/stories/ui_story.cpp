@@ -4,7 +4,6 @@
 #include "config/tables/plot_content.h"
 #include "config/tables/plot_trigger.h"
 #include "core/events/guide_events.h"
-#include "core/events/lobby_events.h"
 #include "core/events/tell.h"
 #include "core/utils/ui_const.h"
 #include "data/guide/plot_const.h"
@@ -78,8 +77,6 @@ struct UIStoryProperties : UIViewProperties {
 
 class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
   public:
-    UIStoryPanel() { ListenAlways(EventsDef::ON_TAB_CLOSE, &UIStoryPanel::OnTabClose); }
-
     void Show(int plotId) {
         const PlotTrigger* const trigger = PlotTriggerManager::Get(plotId);
         if (!trigger || trigger->PlotId.empty()) return PlotHelper::PlotEnd(plotId);
@@ -99,11 +96,6 @@ class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
     }
 
   private:
-    // Cancels waiting stories when the player leaves a page. Otherwise they could open in the match
-    // that the player has just started. The page requests them again when the player returns.
-    void OnTabClose(Tab tab) {
-        if (tab != Tab::None) StopWaiting();
-    }
     // Forgets a story that was not told to its end, so that it can start again later.
     void Drop(int plotId) {
         pendingStories_.erase(plotId);
