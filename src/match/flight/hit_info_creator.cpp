@@ -126,14 +126,14 @@ Fix64 RVHitInfoCreator::CalcBaseSpeed(const HitShotParam& param, SwipeTimeType s
 void RVHitInfoCreator::RandomHitTargetVelocity(HitInfo& hitInfo, const Actor& actor) {
     const BadmintonBaseConfig& config = gameLogic_.gameData.baseConfig;
     const Fix64 tired = actor.IsTired() ? config.actorBaseConfig.tiredParam.z : 1;
+    // After a swipe at the wrong time, the shot may deviate twice as far. Otherwise, players who
+    // swipe without looking would win half of the matches against opponents who smash.
+    const Fix64 badTiming = actor.hitMgr.willHitBadly ? 2 : 1;
     const Fix64 maxTheta =
         config.GetHitCorrectionParam(hitInfo.shotType).x *
         config.hitBaseParamConfig.shotLevel2OffsetAngleRate.at(hitInfo.shotQualityLevel) * tired *
-        actor.props.GetTeachniqueRate(hitInfo.shotType);
-    // After a swipe at the wrong time, the shot may deviate twice as far. Otherwise, players who
-    // swipe without looking would win half of the matches against opponents who smash.
-    const Fix64 early = actor.hitMgr.willHitBadly ? 2 : 1;
-    const Fix64 theta = gameLogic_.random.NextInRange(0, maxTheta * early);
+        actor.props.GetTeachniqueRate(hitInfo.shotType) * badTiming;
+    const Fix64 theta = gameLogic_.random.NextInRange(0, maxTheta);
     const Fix64 phi = gameLogic_.random.NextInRange(0, 360);
     hitInfo.deflectionAngle = maxTheta == 0 ? Fix64() : theta / maxTheta;
     hitInfo.velocity = AngleUtils::TransformVelocity(hitInfo.GetBaseVelocity(), theta, phi);
