@@ -10,6 +10,7 @@
 #include "match_view/hud/hud_place.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/guide.h"
+#include "ui/widgets/reading_time.h"
 
 namespace {
 
@@ -23,18 +24,25 @@ class UIInGameTalkPanel : public UIViewBehaviour<UIInGameTalk, UIInGameTalkPrope
   public:
     void Show(const std::string& talkText) {
         engine::Log::Info("Guide", "头顶气泡显示: {}", talkText);
-        UIInGameTalk::Close();              // closes the previous bubble
-        if (UIGuideTips::IsOpen()) return;  // a tip is more important than the bubble
-        Open([this, talkText] { Begin(talkText); });
+        const float wait = State() == UIState::Open ? TimeToRead() : 0;
+        if (wait <= 0) return Replace(talkText);
+        next_.Kill();
+        next_ = engine::CallAfter(this, wait, [this, talkText] { Replace(talkText); });
     }
     void Close() override {
         showing_.Kill();
+        next_.Kill();
         IUIViewBehaviour::Close();
     }
 
   private:
     void Internal_Initialize() override {
         Listen(EventsDef::ON_SINGLE_FINISH, &UIInGameTalkPanel::OnPointOver);
+    }
+    void Replace(std::string talkText) {    // a copy: closing ends the timer that owns the text
+        UIInGameTalk::Close();              // closes the previous bubble
+        if (UIGuideTips::IsOpen()) return;  // a tip is more important than the bubble
+        Open([this, talkText] { Begin(talkText); });
     }
     void Begin(const std::string& talkText) {
         const RVGameLogic* const logic = BattleManager::GetInstance().Logic();
@@ -43,19 +51,22 @@ class UIInGameTalkPanel : public UIViewBehaviour<UIInGameTalk, UIInGameTalkPrope
         SyncronizePos();
         Scale(0, 1);
         openedAt_ = engine::Clock::UnscaledTime();
-        CloseAfter(3);
+        CloseAfter(MaxSeconds);
     }
     void CloseAfter(float seconds) {
         showing_.Kill();
         showing_ = engine::CallAfter(this, seconds, [this] { DoClose(); });
         showing_.OnUpdate([this] { SyncronizePos(); });
     }
-    // Closes the bubble as soon as the player has had time to read it.
-    void OnPointOver() {
-        constexpr double ReadingTime = 0.9;
-        const double shownFor = engine::Clock::UnscaledTime() - openedAt_;
-        CloseAfter(static_cast<float>(std::max(ReadingTime - shownFor, 0.0)));
+    // Returns how many seconds the player still needs to read the bubble.
+    float TimeToRead() const {
+        constexpr double Shortest = 0.9;
+        const double needed =
+            std::clamp(ReadingTime(Nodes().TalkText->text), Shortest, double{MaxSeconds});
+        return static_cast<float>(
+            std::max(openedAt_ + needed - engine::Clock::UnscaledTime(), 0.0));
     }
+    void OnPointOver() { CloseAfter(TimeToRead()); }
     engine::Tween Scale(float from, float to) const {
         const engine::Ref<engine::Image>& bubble = Nodes().TalkScaleTrans;
         engine::KillTweens(&bubble->Object());
@@ -71,7 +82,10 @@ class UIInGameTalkPanel : public UIViewBehaviour<UIInGameTalk, UIInGameTalkPrope
         if (opponent) PutOnHud(*Nodes().TalkTrans, engine::Vector3(opponent->props.position));
     }
 
+    static constexpr float MaxSeconds = 3;
+
     engine::Tween showing_;
+    engine::Tween next_;  // waits until the player has read the bubble, then shows the next one
     double openedAt_ = 0;
 };
 PANEL(UIInGameTalkPanel, Show);

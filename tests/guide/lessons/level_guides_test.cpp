@@ -251,7 +251,7 @@ TEST_F(LevelGuidesTest, TipsDependOnThePositionsOfBothPlayers) {
         EXPECT_EQ(SpeechBubbleText(), row.speech);
         EXPECT_FALSE(UIGuideTips::IsOpen() || hud.isSwipeShown);
         Tell(EventsDef::ON_PLAYER_SCORE, true);
-        Run(0.3);
+        Run(1.2);  // the previous bubble stays until it could be read
         EXPECT_EQ(SpeechBubbleText(), row.speech.empty() ? "" : "干得漂亮！")
             << "a shot that wins the point is praised";
         manager.OnGameFinish();
@@ -375,6 +375,17 @@ TEST_F(LevelGuidesTest, SpeechBubbleWaitsForTheScoreBoard) {
     scoreBoardTurn.Result().End();
     Run(0.2);
     EXPECT_EQ(SpeechBubbleText(), "再来一次");
+}
+
+TEST_F(LevelGuidesTest, NextSpeechBubbleWaitsUntilThePreviousOneCouldBeRead) {
+    StartLevel(2);
+    UIInGameTalk::Show("方向错了");
+    Run(0.3);
+    UIInGameTalk::Show("干得漂亮！");
+    Run(0.3);
+    EXPECT_EQ(SpeechBubbleText(), "方向错了");
+    Run(1);
+    EXPECT_EQ(SpeechBubbleText(), "干得漂亮！");
 }
 
 TEST_F(LevelGuidesTest, EarlyLevelsForgiveMistakes) {

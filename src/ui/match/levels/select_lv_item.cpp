@@ -13,6 +13,7 @@
 #include "engine/scene/component_type.h"
 #include "engine/ui/button.h"
 #include "ui/framework/ui_mgr.h"
+#include "ui/widgets/reading_time.h"
 
 COMPONENT(UISelectLvListItemPositionType);
 COMPONENT(UISelectLvListItem);
@@ -72,14 +73,11 @@ void UISelectLvListItem::Init(const Configs::LevelConf& level, bool isLeft, bool
 }
 
 int UISelectLvListItem::ShowTips(const std::string& text, bool isWon) {
-    // In milliseconds. A Chinese character has three bytes in UTF-8.
-    constexpr int ReactionTime = 300, PerCharacter = 100, BytesPerCharacter = 3;
     const std::string advice = isWon ? "" : Advice();
     guideBubbleObj->SetActive(false);
     current_->ShowTips(advice.empty() ? text
                                       : fmt::format("<color=#5B6C74>{}</color>\n{}", text, advice));
-    const int characters = static_cast<int>(text.size() + advice.size()) / BytesPerCharacter;
-    return ReactionTime + PerCharacter * characters;
+    return static_cast<int>(std::lround(1000 * ReadingTime(text + advice)));
 }
 
 // Returns the most useful advice that the player can follow now. Upgrades come first, because skill
