@@ -30,7 +30,7 @@ class SystemGuideTest : public LobbyTest {
         player.plotData->UpdatePlotIds(std::vector<int>());
         player.battleLvData->data->set_bestlv(2);
         // Guide 1 darkens the screen except for a shrinking hole around a button. Guide 2 shows a
-        // finger that points at another button.
+        // hand icon that points at another button.
         EXPECT_EQ(
             GuideManager::Load(
                 "id,save_point,trigger,triggerParam,nextTrigger,control,finishCond,noTrigger,"

@@ -1,6 +1,6 @@
-// The old system of coaches, which the server no longer fills with data: a list of coaches, up to
-// three of whom are placed in positions, like equipment. The current system has slots; see
-// coachs_data.h.
+// The old system of coaches, which the server no longer fills with data: a list of coaches.
+// The player places up to three of them in positions, like equipment. The current system has slots
+// instead; see coachs_data.h.
 #pragma once
 
 #include <map>

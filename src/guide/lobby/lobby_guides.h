@@ -1,5 +1,5 @@
-// Guides the player through the lobby: a finger points at a button of the top panel, a coach
-// explains it, and the guide waits for the click. The server decides which guides are open
+// Guides the player through the lobby: a hand icon points at a button of the top panel, a
+// coach explains it, and the guide waits for the click. The server decides which guides are open
 // (data/guide/guide_data.h). The table GuideStepGroup lists their steps, and GuideStep says where
 // each one begins. Panels list the buttons for guides in a GuideViewBinding
 // (ui/framework/guide_view_binding.h).

@@ -1,6 +1,6 @@
-// The panel that shows a step of a guide. A finger points at the button while the coach explains
-// it. A forced guide darkens the rest of the screen and blocks touches there. A weak guide does
-// not: any click ends the step, and also reaches the node behind the panel.
+// The panel that shows a step of a guide. A hand icon points at the button while the coach
+// explains it. A forced guide darkens the rest of the screen and blocks touches there. A weak guide
+// does not: any click ends the step, and also reaches the node behind the panel.
 #include "config/tables/coach.h"
 #include "config/tables/guide_talk.h"
 #include "config/tables/normal_const_parameter.h"
@@ -171,7 +171,7 @@ engine::Task<> UIGuideViewPanel::ShowStep() {
         item.PlaceDialog(engine::Rectangle::Of(Root())->ScreenRect().Center(), above_);
         co_return;
     }
-    // The finger follows the button. If the button disappears, the step stops and the player can
+    // The hand icon follows the button. If the button disappears, the step stops and the player can
     // act freely.
     while (target_.button && (target_.isClickThrough || target_.button->IsLive())) {
         PointAt(*engine::Rectangle::Of(target_.button->Object()));

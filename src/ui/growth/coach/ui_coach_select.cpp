@@ -1,4 +1,4 @@
-// Lists the player's coaches, one of whom can take the selected slot.
+// Lists the player's coaches. The player chooses one for the selected slot.
 #include "core/audio/audio_manager.h"
 #include "core/events/coach_events.h"
 #include "core/events/lobby_events.h"
