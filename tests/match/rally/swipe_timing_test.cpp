@@ -132,6 +132,7 @@ TEST_F(SwipeTimingTest, MistakesDoNotAffectTheNextRally) {
     EXPECT_TRUE(isTooEarly);
     Home().hitMgr.ClearWaitHit();
     while (logic->curState != GameState::READY) Frame();
+    EXPECT_FALSE(Home().hitMgr.willHitBadly) << "the next serve would deviate twice as far";
 
     startShot();
     swipe(ShotType::Stand_Smash);
