@@ -9,8 +9,10 @@
 
 namespace {
 
-constexpr int MaxSteps = 10;  // logic frames to look ahead
-constexpr int MinSteps = 3;   // logic frames until the earliest hit of an unfinished swipe
+// How many logic frames the prediction looks ahead.
+constexpr int MaxSteps = 10;
+// While the player is still swiping, the hit is expected in this many logic frames at the earliest.
+constexpr int MinSteps = 3;
 
 // Predicts the hit for a swipe that the player has not finished. The character can't hit the
 // shuttle before the player releases the pointer.

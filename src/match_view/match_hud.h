@@ -125,6 +125,7 @@ class LessonBoard : public Pluggable<LessonBoard> {
     // The count is how often the player has to do the task.
     virtual void ShowLesson(int /*count*/, const std::string& /*title*/) {}
     virtual void ShowProgress(int /*done*/, const std::string& /*title*/) {}
-    virtual void ShowHint(const std::string& /*text*/) {}  // after a mistake
+    // Shows how to do the task better, after the player has made a mistake.
+    virtual void ShowHint(const std::string& /*text*/) {}
     virtual void EndLesson() {}
 };

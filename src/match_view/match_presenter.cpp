@@ -25,7 +25,7 @@ MatchPresenter::~MatchPresenter() {
 void MatchPresenter::OnEnterGame(RVGameLogic& logic) {
     RVGameScene* const scene = RVGameScene::GetInstance();
     if (!scene) return view_.reset();
-    // Matches that share an RVGameLogic also share its view.
+    // Ordinary matches use the same simulation object one after the other, and its view too.
     if (!view_ || &view_->gameLogic != &logic || view_->gameScene.Get() != scene)
         view_ = MakeView(logic, *scene);
     scene->gameView = view_.get();

@@ -76,8 +76,8 @@ void RVBadmintonView::OnSwipeFail(bool isTooEarly) {
                                     logic.actorMgr.GetHomeFieldActor()->id, 1);
 }
 
-// Called before the simulation moves the shuttle to the racket. Its position still shows whether it
-// had already passed the player.
+// Stores whether the player hits the shuttle too late, after it has passed them. This must be
+// called before the simulation moves the shuttle to the racket.
 void RVBadmintonView::OnPlayerHit(HitInfo hit) {
     const Actor* const hitter = gameView_.gameLogic.actorMgr.GetActor(hit.hitActorID);
     hadPassedHitter_ = hitter && logic_.curPosition.z < hitter->props.position.z;
@@ -126,7 +126,7 @@ void RVBadmintonView::UpdateRacketOffset() {
     const Actor* const receiver = logic.actorMgr.GetActor(!logic_.lastHitFromHomeField);
     const PredictedHit next = receiver ? PredictHit(*receiver, SwipedShot()) : PredictedHit();
     const bool isHit = !next.shot.IsEmpty();
-    // If no hit is expected any more, reduce the offset to 0 until the shuttle lands.
+    // If nobody will hit the shuttle, return it to the simulated flight before it lands.
     const int maxSteps = isHit                        ? next.framesLeft
                          : racketOffset_ == Vector3() ? 0
                                                       : PredictedFlight::MaxFrames;
@@ -137,7 +137,8 @@ void RVBadmintonView::UpdateRacketOffset() {
     const Vector3 targetOffset =
         isHit ? Vector3(PredictHitPosition(*receiver, next.shot) - flight.position) : Vector3();
     const float stepsLeft = static_cast<float>(steps + 1) - interpolation.share;
-    // Change the offset evenly, so that the shuttle meets the racket in the frame of the hit.
+    // Move the visible shuttle evenly away from the simulated flight, so that it meets the racket
+    // in the frame of the hit.
     racketOffset_ =
         engine::Lerp(racketOffset_, targetOffset,
                      interpolation.passed / std::max(interpolation.passed + stepsLeft, 1e-3f));

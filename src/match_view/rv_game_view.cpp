@@ -105,7 +105,8 @@ void RVGameView::OnSingleFinish(const FinishState& finishState) {
 
 void RVGameView::OnAllFinish() {
     if (!gameScene) return;
-    actorViewMgr.OnAllFinish(badmintonView.IsInAir());  // the player may have left during a rally
+    // The shuttle is still in the air if the player has left the match during a rally.
+    actorViewMgr.OnAllFinish(badmintonView.IsInAir());
     badmintonView.OnAllFinish();
     gameScene->HideServeAssist();
     if (gameScene->followTrans) gameScene->followTrans->target = nullptr;

@@ -34,7 +34,8 @@ class RVGameView : public engine::Owner {
     void OnLeaveCourt();  // removes the players, the shuttle and the audience
     virtual void OnReady();
     virtual void OnSingleFinish(const FinishState& finishState);
-    virtual void OnHitOpAdd(const HitOp&) {}  // the player has swiped
+    // Called when the player has swiped a shot.
+    virtual void OnHitOpAdd(const HitOp&) {}
 
     void OnHit(const HitInfo& info);
     void UpdateScore();

@@ -15,12 +15,15 @@ namespace {
 // A character moves smoothly to its simulated position: twice per frame, it covers this share of
 // the remaining distance.
 constexpr float Easing = 0.8f;
-constexpr float MaxStep = 0.5f;  // metres; a longer step is shown as a jump, not as a run
+// Metres. If the simulated player moves further in one frame, the character is placed there at once
+// and does not run.
+constexpr float MaxStep = 0.5f;
 // Metres; the racket is drawn back when the player is this close to the position of the hit.
 constexpr float PrepareDistance = 0.2f;
 constexpr int CrossFrames = 5;  // length of the cross-fade to a run or an idle animation, in 1/30 s
 
-// The position where a planned shot will be hit, and the final type of that shot.
+// Where the shuttle will be when the player hits it, and the type of shot that this will be. The
+// type may differ from the planned one.
 struct PlannedHit {
     ShotType type;
     const Fix64_3& position;
@@ -152,7 +155,7 @@ void ActorView::UpdateReadyToHit() {
     const RVGameLogic& logic = gameView_.gameLogic;
     const RVBadmintonLogic& shuttle = logic.badmintonLogic;
     const HitOp& planned = actor_->hitMgr.waitToHit;
-    if (planned.IsEmpty()) isPreparing_ = false;  // no planned shot: the shuttle was hit or missed
+    if (planned.IsEmpty()) isPreparing_ = false;  // the shuttle was hit or missed
     if (isPreparing_ || !animations_.IsLoaded() || planned.IsEmpty() ||
         shuttle.lastHitInfo.hitActorID == actor_->id)
         return;
@@ -164,8 +167,8 @@ void ActorView::UpdateReadyToHit() {
     if (actor_->IsExhausted() && hit.type != ShotType::Stand_Smash) return;
     if (actor_->moveCtrl.isMoving) return;
     const int hitFrame = hit.willHit ? actor_->hitMgr.GetHitFrame() : 0;
-    // Without a hit frame, the actor can't reach the shuttle from its current position. Don't draw
-    // the racket back yet, because the actor may still run.
+    // The frame number is 0 if the player can't reach the shuttle from the current position. Don't
+    // draw the racket back yet, because the player may still run.
     if (hit.willHit && hitFrame == 0) return;
     isPreparing_ = true;
     if (!hit.willHit) return;
@@ -227,8 +230,8 @@ void ActorView::OnSingleFinish(const FinishState& finishState) {
 void ActorView::OnAllFinish(bool isInRally) {
     if (backHandParticle_) backHandParticle_->Object().SetActive(false);
     if (!animations_.IsLoaded() || (!isInRally && !actor_->moveCtrl.isMoving)) return;
-    // Stop a running character, or it would keep running on the spot. There is no cross-fade,
-    // because UpdateTime() is not called after the match.
+    // Without this call, a running character would keep running on the spot. A cross-fade is not
+    // possible, because it needs UpdateTime(), which is not called after the match.
     animations_.PlayClip(gameView_.gameLogic.gameData.animationNameConfig.GetWaitStr(), 0);
 }
 

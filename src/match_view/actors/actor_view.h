@@ -25,6 +25,7 @@ class ActorView : public engine::Owner, public IPositionable {
     void OnHit(const HitInfo& info);
     void OnSingleFinish(const FinishState& finishState);
     // Called at the end of the match. The character stays visible, but is no longer updated.
+    // `isInRally` is true if the match was left during a rally.
     void OnAllFinish(bool isInRally);
     void ShowBadminton(bool isShow);
 
@@ -59,5 +60,5 @@ class ActorView : public engine::Owner, public IPositionable {
     std::string animationName_;                            // the animation that was requested last
     engine::Ref<engine::TrailRenderer> backHandParticle_;  // the trail of the racket
     bool justPlayedMissAnimation_ = false;
-    bool isPreparing_ = false;  // true: the animation for the planned shot is chosen
+    bool isPreparing_ = false;  // true: the racket is being drawn back for the planned shot
 };

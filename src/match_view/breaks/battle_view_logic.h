@@ -1,5 +1,5 @@
 // Optional parts of a match's view: close-up cameras, and the scene between two rallies in which
-// players drink. Only ordinary matches have these parts. Each part is found by its class:
+// players drink. Only ordinary matches have these parts. To get a part, name its class:
 //
 //   viewLogic->GetViewLogic<FeatureCameraLogic>()
 #pragma once

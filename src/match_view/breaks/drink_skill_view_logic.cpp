@@ -37,7 +37,7 @@ void DrinkSkillViewLogic::OnReadyFromSingleFinish() {
     BattleManager::GetInstance().PauseGame();
     DrinkScene::Current().ShowDrinks(drinkSkillInfos, [this, life = GetLife()] {
         if (life.Ended()) return;
-        // The scene can't be shown, but the drinks take effect anyway.
+        // This callback runs if the scene can't be shown. The drinks take effect anyway.
         Tell(EventsDef::ON_DRINK_FINISH);
         OnDrinkEnd();
     });

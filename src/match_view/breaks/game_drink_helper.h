@@ -19,15 +19,15 @@ struct DrinkSkillInfo {
 
 struct GameDrinkHelper {
     struct CameraPose {
-        engine::Vector3 position;  // of the camera, relative to the player
+        engine::Vector3 position;  // camera position, relative to the player
         engine::Quaternion rotation;
         float fieldOfView;
     };
     static CameraPose GetDrinkFeatureCameraInfo();
 
     static bool HasDrinkSkill(const std::vector<DrinkSkillInfo>& drinks, const ActorInfo& actor);
-    // Returns the name of the player's animation in the scene: drinking, or wiping off sweat if
-    // this player has not taken a drink.
+    // Returns the animation that the player's character plays while the drinks are shown: drinking,
+    // or wiping off sweat if this player has not taken a drink.
     static const std::string& GetDrinkViewAnimationStr(const std::vector<DrinkSkillInfo>& drinks,
                                                        const ActorInfo& actor,
                                                        const RVAnimationConfig& names);

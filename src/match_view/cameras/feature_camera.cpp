@@ -25,7 +25,7 @@ void FeatureCamera::OnAwake() {
 }
 
 void FeatureCamera::OnGet(SceneObject* parent) {
-    if (!camera_) OnAwake();  // the previous parent destroyed the camera
+    if (!camera_) OnAwake();  // the camera was destroyed with its parent
     SetParent(parent);
     camera_->SetEnabled(!!camera_->targetTexture);
 }

@@ -10,8 +10,8 @@ struct RVCameraCtrl {
                                               engine::Vector3 lookAt, float distance,
                                               float thresholdX, float rate, float limitZ);
     // Returns how far to tilt the camera so that the opponent appears at 90 % of the screen's
-    // height. If the opponent is inside deadBoundingBox, returns how far to tilt the camera back to
-    // defaultAngle.
+    // height. While the opponent is inside deadBoundingBox (a part of the court), the camera does
+    // not follow: the function returns how far to tilt the camera back to defaultAngle.
     static float GetEulerAnglesYow(const engine::Camera* camera, engine::Vector3 lookAt,
                                    float defaultAngle, const engine::Bounds& deadBoundingBox);
     // Returns how far to turn the camera sideways, towards the opponent. The result is maxAngle if

@@ -177,8 +177,8 @@ void VirtualCameraManager::OnEnterGame(SceneObject* player, SceneObject* badmint
                : target == TargetEnum::Badminton ? badminton
                                                  : nullptr;
     };
-    // In subVirtualCameraConfig.json, "target" is what the camera follows, and "follow" is what it
-    // looks at.
+    // The names in subVirtualCameraConfig.json are misleading: the camera follows the object in
+    // "target", and looks at the object in "follow".
     for (const CameraInfo& info : allCameras_) {
         if (!info.vcam) continue;
         info.vcam->follow = choose(info.translationInfo.lookAtEnum);

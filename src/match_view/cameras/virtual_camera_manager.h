@@ -53,7 +53,8 @@ class VirtualCameraManager : public engine::Component {
   private:
     void BuildMainCamera(const VirtualCameraConfig& config);
     void BuildCamera(const SubVirtualCameraConfig& config);
-    // Moves a virtual camera without targets to the current view, so that the view does not jump.
+    // Moves a virtual camera that follows nothing to the position of the current view. Otherwise
+    // the view would jump when this camera is switched on.
     static void KeepCurrentView(const CameraInfo& info);
     engine::VirtualCamera& CreateCamera(const std::string& name);
     engine::Task<> RevertToMainAfterDelay(float delay);

@@ -1,5 +1,6 @@
-// Sets the weights of the targets at which a bone is aimed (MultiAimConstraint). Each target has
-// one weight for each preset. SwitchToPreset() changes the weights smoothly.
+// Aims a bone, such as the head, at several targets at once. A preset defines how strongly each
+// target attracts the bone. SwitchToPreset() changes smoothly to the weights of another preset. The
+// bone is turned by the MultiAimConstraint on the same node.
 #pragma once
 
 #include "engine/anim/rig.h"
@@ -12,14 +13,14 @@ BOOST_DESCRIBE_STRUCT(WeightedPreset, (), (name, weight))
 
 struct Targets {
     engine::Ref<engine::SceneObject> target;
-    std::vector<WeightedPreset> weights;  // one for each preset
+    std::vector<WeightedPreset> weights;  // one weight for each preset
 };
 BOOST_DESCRIBE_STRUCT(Targets, (), (target, weights))
 
 class AimTargetController : public engine::Component {
   public:
     engine::Ref<engine::RigBuilder> rigBuilder;  // null: uses the RigBuilder of a parent node
-    std::vector<Targets> targets;                // sorted: entries with an object come first
+    std::vector<Targets> targets;                // targets whose node is null are moved to the end
     int currentPresetIndex = 0;
     float transitionDuration = 0.1f;  // seconds
     bool KeyboardTest = false;        // true: the keys 1 to 4 choose the preset

@@ -10,8 +10,9 @@ class LimbJoint : public engine::Component {
     float upper = 0.3f, lower = 0.3f;
     // The direction in which the joint bends, relative to its parent.
     engine::Vector3 bend{0, 0, 1};
-    // Optional nodes that are placed on the upper and on the lower half of the limb, such as the
-    // end of a sleeve. The shares are their positions on these halves, from 0 to 1.
+    // Optional nodes that this component places on the upper and on the lower half of the limb,
+    // such as the end of a sleeve. upperShare and lowerShare are their positions: 0 is the start of
+    // the half, 1 is its end.
     engine::Ref<engine::SceneObject> onUpper, onLower;
     float upperShare = 0.5f, lowerShare = 0.5f;
 

@@ -67,7 +67,7 @@ class PlayAnimationSample : public engine::Component {
 
     engine::AnimationGraph playableGraph_{"Animation"};
     engine::Ref<engine::GraphClip> currentPlayable_;
-    std::vector<Clip> currentSequence_;  // played in order; the last one stays active
+    std::vector<Clip> currentSequence_;  // the clips to play one after the other
     std::size_t currentStep_ = 0;
     float playTime_ = 0;  // seconds since the current clip started
     AnimationState currentState_ = AnimationState::None;

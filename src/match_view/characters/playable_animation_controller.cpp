@@ -29,7 +29,8 @@ void PlayableAnimationController::AddClip(std::size_t index, const std::string& 
         input.key = key;
         input.pooled = clip;
         AssetRef<AnimationClip> played = clip;
-        if (clip->loop != input.state.loop) {  // copied: other characters may use it
+        // Change a copy of the clip, because other characters may use the original.
+        if (clip->loop != input.state.loop) {
             played = std::make_shared<AnimationClip>(*clip);
             played->loop = input.state.loop;
         }

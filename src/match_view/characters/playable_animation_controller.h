@@ -21,7 +21,8 @@ class PlayableAnimationController : public engine::Owner {
 
     void Init(engine::Animator& animator, const std::vector<AnimState>& states,
               const std::string& animSign);
-    // If the state is already playing, it continues. If it has ended, it starts again.
+    // Changes to another state, with a cross-fade of `blendFrames`. If the state is already
+    // playing, it continues. If its clip has ended, the clip starts again.
     void PlayClip(std::string_view stateName, int blendFrames);
     // Sets the speed of the current clip.
     void SetSpeed(float speed);

@@ -33,7 +33,8 @@ class RigControl : public engine::Component {
 
     engine::Ref<engine::SceneObject> headBone;
     float aimConstraintWeight = 0.8f;
-    // The head does not turn at minDistance, and turns fully at maxDistance.
+    // Distances from the head to the shuttle. Between them, the head turns more and more towards
+    // the shuttle: not at all at minDistance, fully at maxDistance.
     float minDistance = 2, maxDistance = 3.5f;
     float ballHeight = 0.2f;           // shuttles below this height are ignored
     AxisLimit xLimit, yLimit, zLimit;  // limits of the head's rotation

@@ -149,7 +149,8 @@ void RoleAppearanceCtrl::RemoveBottlePartEquip() {
 
 void RoleAppearanceCtrl::ShowBadTip() {
     if (!badTip) return;
-    // If the tip is shown twice within badTipShowTime, the first timer already hides it.
+    // Each call starts its own timer. A tip that is shown again is therefore hidden by the timer of
+    // the first call, a little too early.
     App::Instance->timerSystem->GetTimer(
         GetLife(), [this] { badTip->SetActive(false); }, badTipShowTime);
     badTip->SetActive(true);

@@ -12,7 +12,7 @@ class AudienceRegionalManager;
 
 class AudienceRegional : public engine::Component {
   public:
-    int id = 1;  // 1 to 3: selects the columns of AudienceDistribution
+    int id = 1;  // 1 to 3: selects the columns of the table AudienceDistribution
     engine::Vector3 size;
 
     // How many spectators are in the area: a random number in [minCount, endCount). They keep the
@@ -55,7 +55,8 @@ class AudienceRegional : public engine::Component {
     void Play(const std::vector<std::size_t>& chosen, const std::string& name) const;
 
     std::vector<std::shared_ptr<AudienceItem>> audienceItems_;
-    // Each bubble belongs to the spectator with the same index. The last spectators have none.
+    // Each bubble belongs to the spectator with the same index. There may be fewer bubbles than
+    // spectators.
     std::vector<std::shared_ptr<AudienceBubbleItem>> audienceBubbleItems_;
     std::unique_ptr<engine::CancellationSource> playing_;
 };

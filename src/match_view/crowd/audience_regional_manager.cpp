@@ -51,7 +51,7 @@ void AudienceRegionalManager::InitRegional(const SceneObject& sceneRoot, int dis
         regionals_.emplace_back(region);
     }
     InitBehavior();
-    // Registered for each match, because a logout replaces the dispatcher.
+    // Listeners are lost at a logout, so this one is registered again for each match.
     Events().Register(EventsDef::ON_PLAYER_SCORE, this, &AudienceRegionalManager::OnPlayerScore);
 }
 

@@ -1,5 +1,6 @@
-// The audience around the court: fills the areas of a battle scene with spectators. They cheer when
-// the player scores, and each time more of them do. The spectators are reused in later matches.
+// The audience around the court: fills the areas of a battle scene with spectators. When the player
+// scores, some of them cheer, and with each point their number grows. The spectators are reused in
+// later matches.
 #pragma once
 
 #include <map>

@@ -21,12 +21,13 @@ class TipsItem : public engine::Component {
   public:
     engine::Ref<engine::Text> tipText;
     engine::Ref<engine::Image> imgUI, picture;  // the background, and the image before the text
-    engine::Ref<engine::Animator> anim;         // its parameter "show" is true for smashes
+    engine::Ref<engine::Animator> anim;         // animates the signs of smashes
     std::vector<TipLook> showList;
     engine::Vector3 homeOffset, awayOffset;  // from the player to the sign, in metres
     engine::Vector2 badmintonOffset;         // from the shuttle to the sign, in units of the HUD
 
-    // Shows the look of this type. Hides the sign if showList has none.
+    // Shows the text, the colour and the image that showList has for this type. Hides the sign if
+    // the list has no entry for this type.
     void SetImg(ShowImgType type);
 
     BOOST_DESCRIBE_CLASS(TipsItem, (engine::Component),

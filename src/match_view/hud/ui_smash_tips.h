@@ -9,7 +9,7 @@ class UISmashTips : public engine::Component {
     engine::Ref<engine::Image> circle;
     engine::Color flySmashColor;
     float minCircleScale = 0.6f, maxCircleScale = 1.3f;
-    float total2MinTime = 0.3f, total2MaxTime = 0.3f;  // seconds to shrink and to grow
+    float total2MinTime = 0.3f, total2MaxTime = 0.3f;  // seconds to shrink and to grow the circle
 
     // If isOpen is true, the circle appears whenever the player can smash. If not, it stays hidden.
     void OpenCircle(bool isOpen);

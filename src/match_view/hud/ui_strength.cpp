@@ -40,8 +40,8 @@ void UIStrength::UpdateTime() {
     const RVGameView* const view = RVGameScene::CurView();
     const ActorView* const player = view ? view->actorViewMgr.GetHomeView() : nullptr;
     if (!player) return;
-    // PutOnHud() does not move the node while the player is behind the camera, so undo the last
-    // offset.
+    // Undo the offset of the last frame. PutOnHud() does not move the node while the player is
+    // behind the camera, so the offset would be added again in each frame.
     layer->anchoredPosition = layer->anchoredPosition - offset;
     PutOnHud(*layer, player->GetPosition());
     layer->anchoredPosition = layer->anchoredPosition + offset;

@@ -65,8 +65,8 @@ void MapLoader::ClearPreScene() {
 void MapLoader::LoadHomeSet(const HomeSet& set) {
     ClearPreScene();
     loadedCount_ = 0;
-    // Set this first: if both parts are already loaded, the loop calls loadFinish_, which may
-    // request another home set.
+    // Set this before the loop. If the templates are already loaded, the loop calls loadFinish_ at
+    // once, and that function may request another home set.
     home_ = &set;
     for (const char* key : set)
         LoadAsset<ViewTemplate>(this, key, [this, request = request_](const auto& part) {

@@ -29,8 +29,10 @@ class MapLoader : public engine::Component {
     using Handler = std::function<void(engine::SceneObject&)>;
     void ChangeMatchScene(const MatchPlan& plan, Handler handler = {});
     void ChangeGameLevelScene(Handler handler = {});
-    void ChangePVEScene(int levelId, Handler handler = {});  // the scene of a story level
-    void ChangeTowerScene();                                 // the scene of the current tower floor
+    // Loads the battle scene of a story level.
+    void ChangePVEScene(int levelId, Handler handler = {});
+    // Loads the battle scene of the tower floor (a level of the tower) that the player has reached.
+    void ChangeTowerScene();
     void ChangeScene(const std::string& sceneName, Handler handler = {});
     void UnloadBattleScene();
 

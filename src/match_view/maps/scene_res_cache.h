@@ -22,7 +22,7 @@ class SceneResCache : public engine::Owner {
     const engine::Scene* CurScene() const { return curScene_.Get(); }
     // Returns true until the requested scene is loaded or has failed.
     bool IsLoading() const { return !curPath_.empty() && !curScene_; }
-    // Paths of the kept scenes, the latest first.
+    // Returns the paths of the scenes whose assets are kept, the latest first.
     const std::vector<std::string>& KeyList() const { return keyList_; }
 
   private:

@@ -30,7 +30,8 @@ class RVLessonGameView : public RVGameView {
     engine::Ref<GuideAssist> guideAssist_;
 };
 
-// The view of a tower floor that teaches one shot. It also shows how to swipe for this shot.
+// The view of a tower floor (a level of the tower) that teaches one shot. It also shows how to
+// swipe for this shot.
 class RVTrainGameView : public RVLessonGameView {
   public:
     RVTrainGameView(RVTrainGameLogic& lesson, RVGameScene& scene);

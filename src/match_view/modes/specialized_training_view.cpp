@@ -11,7 +11,7 @@
 
 namespace {
 
-// Returns the swipe hint for a smash into a cell of the drill with fixed targets.
+// Returns the hint that shows how to swipe so that a smash lands in this target area.
 SlideType SwipeFor(RVSpecializedTrainingLogic::Cell target) {
     if (target.z == 0) return target.x == 0 ? SlideType::SmashHalfR : SlideType::SmashHalfL;
     return target.x == 0 ? SlideType::SmashR : SlideType::SmashL;
@@ -47,8 +47,8 @@ void RVSpecializedTrainingGameView::OnStartGame() {
                                     &RVSpecializedTrainingGameView::OnIngameTipsPopup);
 }
 
-// Called when the banner at the start of the match has disappeared. The banner then shows the hints
-// for serves, which a drill does not need.
+// Called when the banner at the start of the match has disappeared. At this moment, the HUD begins
+// to show how to serve. A drill does not need these hints.
 void RVSpecializedTrainingGameView::OnIngameTipsPopup() {
     MatchHud::Current().FadeOutServeTips(false);
 }

@@ -1,5 +1,5 @@
-// The view of a drill: a launcher in place of the opponent, and a marked target with a hint how to
-// hit it. Points are not shown.
+// The view of a drill: a machine that throws shuttles stands in the opponent's place. A target is
+// marked on the court, with a hint how to hit it. Points are not shown.
 #pragma once
 
 #include "match_view/rv_game_view.h"

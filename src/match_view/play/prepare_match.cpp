@@ -88,7 +88,8 @@ engine::Task<std::string> PrepareMatch(MatchPresenter& presenter, MatchPlan plan
 
     BattleManager& manager = BattleManager::GetInstance();
     manager.rivalInfo = std::move(rival);
-    if (manager.GenMyInfo().id == 0) {  // no player data: use a robot's instead
+    // Nobody is logged in, for example in a developer tool: play with the data of a robot.
+    if (manager.GenMyInfo().id == 0) {
         manager.myInfo = MakePlayer(PlayerLikeRobot);
         manager.myInfo.nickName = "匿名玩家";
     }

@@ -9,10 +9,10 @@
 class MatchPresenter;
 struct ActorInfo;
 
-// Creates the cameras, and starts to load the RVGameScene that all matches share. Called for the
-// application's first scene.
+// Creates the cameras, and starts to load the RVGameScene: the shuttle, the effects and the other
+// objects that all matches share. Called for the application's first scene.
 void BuildMatchStage();
-// Loads the RVGameScene if it does not exist yet. Returns whether it exists.
+// Loads the RVGameScene, unless that is already done. Returns false if this fails.
 engine::Task<bool> LoadMatchView();
 
 // Prepares a match and waits until everything can be shown. Then call BattleManager::StartGame().

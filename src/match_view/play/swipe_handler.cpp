@@ -18,7 +18,8 @@ COMPONENT(SwipeHandler);
 
 namespace {
 
-constexpr float LineDepth = 5;   // metres from the camera to the line
+// Distance of the line that follows the pointer from the camera, in metres.
+constexpr float LineDepth = 5;
 constexpr float MaxTapTime = 1;  // seconds; a longer press without a swipe does nothing
 
 // Returns null until the settings are loaded.

@@ -23,7 +23,7 @@ enum class NetRisk { None, Some, All };
 struct ShotPreview {
     static constexpr int MaxSteps = 2000;
 
-    std::array<SimulateHitState, 8> simulateHits;  // the last one is the shot as it was hit
+    std::array<SimulateHitState, 8> simulateHits;  // the last one is the actual shot
     Fix64_3 landingMin, landingMax;                // the area with all landing points
     NetRisk netRisk = NetRisk::None;
     float radius = 0;  // radius of the circle around all landing points

@@ -77,8 +77,8 @@ class RVGameScene : public engine::Component {
     // high, uses the first trail. If it is negative, hides all trails and returns null.
     engine::TrailRenderer* SelectTrail(int index);
     void CloseAllTrail() { SelectTrail(-1); }
-    // Returns the effects for this quality. If there are none, returns those for quality 0, or
-    // null.
+    // Returns the effects of this type of shot for this quality, or else for quality 0. Returns
+    // null if there are none.
     const HitType2Asset* GetAsset(int qualityLevel, ShotType shotType) const;
     void ChangeCameraType(CameraType type);
     void OnAllFinish();
