@@ -16,8 +16,8 @@ class AssemblyUtility {
     // Returns null and logs an error if there is no such class.
     static const Class* FindClassByName(const std::string& className);
     // Returns a class that is derived from Base, or null if there is none. If there are several,
-    // returns the first one in alphabetical order. `errorFormat` is the message to log if there is
-    // none, with {0} for the name of Base. Empty: logs nothing.
+    // returns the first one in alphabetical order. If there is none, logs `errorFormat`, in which
+    // {0} stands for the name of Base. With an empty `errorFormat`, nothing is logged.
     template <class Base>
     static const Class* FindClassByClass(const std::string& errorFormat = {}) {
         const auto found = FindClassesByClass<Base>(errorFormat);

@@ -14,7 +14,8 @@ class SceneObject;
 }
 enum class ActorPart : int;
 
-// Positions of the camera.
+// Positions of the lobby's camera. Each page of the lobby shows the character from another side or
+// distance.
 enum class ShowCameraLookatType {
     None,
     Main,
@@ -47,12 +48,14 @@ class CharacterStage : public Pluggable<CharacterStage> {
   public:
     virtual ~CharacterStage() = default;
 
-    // Called with true when a match takes the camera, and with false when the match gives it back.
+    // Called with true when a match begins to control the camera, and with false when the lobby
+    // controls the camera again.
     virtual void EnterGame(bool /*isEnterGame*/, bool /*force*/) {}
     virtual void ShowCamera(ShowCameraLookatType) {}
     virtual void SetActive(bool /*active*/) {}  // shows or hides the stage
 
-    // Returns the node that turns with the character. Null without a character.
+    // Returns the node to rotate when the player turns the character. Null if there is no
+    // character.
     virtual engine::SceneObject* RotationActor() { return nullptr; }
     virtual void ResetRotation() {}
     virtual void SetBottleRotationY() {}  // turns the character so that the bottle is visible

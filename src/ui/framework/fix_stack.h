@@ -19,7 +19,8 @@ class FixStack {
         items_.pop_back();
         return top;
     }
-    // Returns the item at this distance from the top, or the oldest one if there are fewer items.
+    // Returns an item by its distance from the top: 0 is the top item. If there are too few items,
+    // returns the oldest one.
     const T& Peek(int index = 0) const {
         return index < Length() ? items_[Length() - 1 - index] : items_.front();
     }

@@ -18,8 +18,8 @@ class GuideViewBinding : public engine::Component {
     struct ButtonEntry {
         std::string key;
         engine::Ref<engine::Button> button;
-        // True if the button only marks an area, such as a row of a list. Clicks then go to the
-        // nodes in this area, and the button may be inactive.
+        // True if `button` is not the target itself, but covers an area that contains it, such as a
+        // row of a list. The player then clicks the nodes in this area. The button may be inactive.
         bool isClickThrough = false;
     };
 
@@ -28,7 +28,8 @@ class GuideViewBinding : public engine::Component {
 
     // Adds the buttons of another panel. Does nothing if they were added before.
     void AddChild(GuideViewBinding& binding);
-    // Returns the first usable button with this key, or null. The panel's own buttons come first.
+    // Returns the first button with this key that the player can press, or null. The panel's own
+    // buttons come first.
     const ButtonEntry* GetButtonEntry(std::string_view key) const;
 
     BOOST_DESCRIBE_CLASS(GuideViewBinding, (engine::Component), (viewKey, buttons), (), ())

@@ -7,8 +7,8 @@
 
 static engine::Task<> OpenAtHome(IUIViewBehaviour& panel) {
     const engine::Life life = panel.GetLife();
-    // The player is just leaving a page. Two frames later the next page is open, and the panel no
-    // longer counts as waiting for its turn.
+    // Waits until the player's change of the page is complete. Before that, the home page may still
+    // be on top, and this panel still counts as waiting for its turn.
     co_await engine::WaitFrames(2, life);
     const auto isOpenedAgain = [&panel] {
         return Turns::IsWaiting(panel.Info().name) || panel.State() != UIState::Close;

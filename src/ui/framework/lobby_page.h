@@ -1,15 +1,16 @@
-// Base classes for pages of the lobby, which close when the player changes the tab. A LobbyPage
-// closes with any tab, and also when its tab is tapped again:
+// Base classes for pages of the lobby. They close when the player changes the tab.
+//
+// A LobbyPage closes when the player taps any tab, even the selected one:
 //
 //   class UIRankPanel : public LobbyPage<UIRank, UIRankProperties> { ... };
 //
-// A TabPage is the main page of a tab and closes only with this tab:
+// A TabPage is the main page of a tab. It closes when the player leaves this tab:
 //
 //   class UIEquipPanel : public TabPage<Tab::Role, UIEquip, UIEquipProperties> { ... };
 //
 // A LobbyWindow is a dialog in front of a page. It closes when the player changes the tab, or when
-// another page or a match opens. If it still waits for its turn at this moment (turns.h), it opens
-// later, when the player is back on the home page:
+// another page or a match opens. If the dialog is still waiting for its turn (turns.h) at that
+// moment, it opens when the player is back on the home page:
 //
 //   class UICommonBuyPanel : public LobbyWindow<UICommonBuy, UICommonBuyProperties> { ... };
 #pragma once
@@ -17,8 +18,9 @@
 #include "core/events/lobby_events.h"
 #include "ui/framework/ui_view_behaviour.h"
 
-// Lets a panel that still waits for its turn open later, when the player is back on the home page.
-// Call this before StopWaiting(). Only for panels that are opened without callbacks.
+// If the panel is still waiting for its turn, opens it later, when the player is back on the home
+// page. Call this before StopWaiting(). It then opens without the callbacks that were passed to
+// Open().
 void PutOffUntilHome(IUIViewBehaviour& panel);
 
 template <class Declaration, class Properties = UIViewProperties>

@@ -4,7 +4,7 @@
 static constexpr std::uint32_t None = 0xFF000000;
 
 static const bool definedColors = engine::DefineColors({
-    // Panels with information have a "night" background, buttons a "paper" background or one of the
+    // Backgrounds: panels with information are "night". Buttons are "paper" or have one of the
     // button colours below.
     {"night", 0x12303A},
     {"nightText", 0xC9DEDD},
@@ -54,14 +54,14 @@ static const bool definedColors = engine::DefineColors({
     {"offLow", 0xDCE3E4},
     {"offLip", None},
     {"offText", 0x8A999F},
-    // Frames of items, by quality.
+    // Colours of the frames around items, by the quality of the item.
     {"quality1", 0x9AA7AD},
     {"quality2", 0x4CC38A},
     {"quality3", 0x4A86E8},
     {"quality4", 0x9B6BE0},
     {"quality5", 0xF2B33D},
     {"quality6", 0xE04B50},
-    // Badges and tags.
+    // Colours of badges and tags.
     {"red", 0xE04B50},
     {"redText", 0xFFFFFF},
     {"coral", 0xEF7156},

@@ -18,14 +18,14 @@
 
 namespace {
 
-// The kind of a panel, hint or animation in the list below. It decides what may appear while this
-// entry is shown, and how long the entry waits.
+// The kind of an entry in the list below. An entry is a panel, a hint or an animation. Its kind
+// decides what may appear while the entry is shown, and how long the entry waits.
 enum class Kind {
-    Response,       // result of the player's last action, such as a reward
+    Response,       // shows the result of the player's last action, such as a reward
     ShortResponse,  // like Response, but closes when the player touches the screen
-    Window,         // after the first touch, responses can appear in front of it
+    Window,         // when the player has touched it, responses can appear in front of it
     Notice,         // all others, such as stories and banners
-    Hint            // while it is shown, entries that precede it in the list can appear
+    Hint            // while a hint is shown, entries above it in the list can appear
 };
 
 struct Entry {
@@ -37,13 +37,13 @@ struct Entry {
 const std::vector<Entry>& Entries() {
     using enum Kind;
     static const std::vector<Entry> entries = {
-        // Before a match and after a point.
+        // These entries appear before a match and after a point.
         {UiBossShow::Info().name, Notice},
         {UiBossCome::Info().name, Notice},
         {UIKill::Info().name, Notice},
         {Turns::ScoreBoard, Notice},
         {UIGameDrink::Info().name, Notice},
-        // Rewards for what the player has just done.
+        // These entries show the result of what the player has just done.
         {UIUnLockChapterShow::Info().name, Response},
         {UIRewardAnimate::Info().name, ShortResponse},
         {UIEquipObtain::Info().name, Response},
@@ -52,15 +52,17 @@ const std::vector<Entry>& Entries() {
         {UIRewardTitleList::Info().name, Response},
         {UIPowerChangeTip::Info().name, ShortResponse},
         {UIFuncUnlock::Info().name, Notice},
-        // In the lobby.
+        // These entries appear in the lobby.
         {Turns::OpponentSpeech, Window},
-        {UIFirstGiftPack::Info().name, Window},  // before stories, because a story can open it
+        // This entry is above UIStory, because a story can open this panel.
+        {UIFirstGiftPack::Info().name, Window},
         {UIStory::Info().name, Notice},
         {Turns::NewChapter, Notice},
         {uisignin::Info().name, Window},
-        // Before the player serves.
+        // This entry appears before the player serves.
         {UIIngamePopupTips::Info().name, Notice},
-        // Appear during a rally. While an entry above this line is shown, the match is paused.
+        // These entries appear during a rally and do not pause the match. All entries above this
+        // line pause it.
         {UIInGameTalk::Info().name, Response},
         {Turns::ServeHint, Hint},
         {Turns::CoachSkills, Notice},
@@ -94,7 +96,8 @@ struct TurnState : engine::Subscription::Source {
 
     struct ActiveTurn {
         EntryRef entry;
-        bool allowsResponses;  // entries of the kind Response can appear now
+        // Responses to the player's actions can appear in front of this entry.
+        bool allowsResponses;
         engine::Subscription touchListener;
     };
     std::map<std::uint64_t, ActiveTurn> turns;
@@ -123,7 +126,7 @@ struct WaitingEntry {
 }  // namespace
 
 engine::Task<Turns::Turn> Turns::Take(std::string_view entry, engine::Life life) {
-    constexpr int Pause = 100;  // in milliseconds
+    constexpr int Pause = 100;  // in milliseconds, before the next entry appears
     if (!IsListed(entry))
         throw std::logic_error(std::string(entry) +
                                " is not in the list of turns.cpp: add it there");

@@ -25,8 +25,8 @@ struct Turns {
     static constexpr std::string_view CoachSkills = "CoachSkills";
 
     static engine::Task<Turn> Take(std::string_view entry, engine::Life life);
-    // Returns a turn that starts at once, without waiting. Until it ends, only responses to the
-    // player's actions appear, such as rewards (see Kind in turns.cpp).
+    // Makes other panels, hints and animations wait until the returned object is destroyed. Only
+    // responses to the player's actions, such as rewards, can still appear (see Kind in turns.cpp).
     static Turn HoldNotices();
     // Returns whether no panel, hint or animation of the list is shown or waiting. If `before` is
     // set, only checks the entries that precede `before` in the list.

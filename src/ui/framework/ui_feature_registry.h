@@ -19,8 +19,8 @@ class UIFeatureRegistry {
                        DependFix onDependFixOnEditor);
     static void UnRegist();  // removes all functions except `customLoader`
 
-    // Loads the assets of a view with `customLoader`, then calls back. If there is no
-    // `customLoader`, calls back at once.
+    // Loads the assets of a view with the function `customLoader`, then calls `callback`. Without a
+    // `customLoader`, calls `callback` at once.
     static void LoadAsync(const std::string& path, const Loaded& callback);
     // Returns null if the view has to be built from its template.
     static UIView* Instantiate(const std::string& path);

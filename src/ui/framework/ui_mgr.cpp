@@ -25,8 +25,8 @@ COMPONENT(UIMgr);
 
 namespace {
 
-// Keeps a removed panel alive for as long as its view, because buttons and animations of the view
-// may still call the panel.
+// Keeps a removed panel in memory until its view is destroyed, because buttons and animations of
+// the view may still call the panel.
 struct FormerPanel : engine::Component {
     std::shared_ptr<IUIViewBehaviour> panel;
 };
@@ -34,12 +34,14 @@ COMPONENT(FormerPanel);
 
 struct ViewRegistry {
     Ref<UIMgr> manager;
-    std::vector<std::shared_ptr<IUIViewBehaviour>> panels;  // in the order of their first use
+    // All panels, in the order in which they were first used.
+    std::vector<std::shared_ptr<IUIViewBehaviour>> panels;
     std::vector<Ref<UIView>> opens;
     std::map<int, Ref<UIView>> views;
-    // The panels of the open views. Two panels may share a uid and its view.
+    // Maps the uid of each open view to the panel that uses the view. Two panels may have the same
+    // uid and share a view.
     std::map<int, IUIViewBehaviour*> panelsByUid;
-    // The uids of the panels for which UIFeatureRegistry::OnDependFixOnEditor() was called.
+    // UIFeatureRegistry::OnDependFixOnEditor() is called once for each uid. These uids are done.
     std::set<int> reportedUids;
     FixStack<int> history{32};
     std::unique_ptr<IUIViewsSorter> sorter = std::make_unique<UIViewSorterDefault>();
@@ -69,7 +71,7 @@ ViewRegistry& Registry() {
     return engine::Engine::Part<ViewRegistry>();
 }
 
-// The key is the name of the declaration, because two panels may share a uid and its view.
+// The panel classes, by panel name. The uid can't be the key, because two panels may have the same.
 std::map<std::string, PanelType, std::less<>>& PanelTypes() {
     static std::map<std::string, PanelType, std::less<>> types;
     return types;
@@ -301,7 +303,7 @@ void UIMgr::Show(IUIViewBehaviour& panel, UIView& view, const Initialize& initia
 }
 
 void UIMgr::Preload(IUIViewBehaviour& panel, std::function<void()> callback) {
-    // Also calls back if loading fails. The error is reported when the panel is opened.
+    // `callback` is also called if loading fails. The error is reported when the panel is opened.
     const auto end = [callback = std::move(callback)] {
         if (callback) callback();
     };
@@ -313,7 +315,8 @@ void UIMgr::Preload(IUIViewBehaviour& panel, std::function<void()> callback) {
 
 void UIMgr::Hide(IUIViewBehaviour& panel) {
     if (panel.State() == UIState::Close) return;
-    // Lets the next panel appear. If this panel is still loading, ReportFailure() does this later.
+    // Ends the panel's turn, so that the next panel can appear (see turns.h). If this panel is
+    // still loading, ReportFailure() ends the turn later.
     if (panel.State() == UIState::Open) panel.turn_.End();
     ViewRegistry& registry = Registry();
     panel.SetState(UIState::Close);
@@ -325,7 +328,7 @@ void UIMgr::Hide(IUIViewBehaviour& panel) {
     }
     registry.panelsByUid.erase(panel.Uid());
     TellChange(panel);
-    // The panel that is on top now gets the focus before the closed one loses it.
+    // The panel that is on top after this gets the focus before the closed panel loses it.
     if (IUIViewBehaviour* top = registry.Top()) top->Focus();
     panel.DeFocus();
 }
@@ -343,7 +346,9 @@ void UIMgr::Forget(IUIViewBehaviour& panel) {
     if (found == panels.end()) return;
     panel.EndLife();
     std::erase_if(Registry().panelsByUid, [&](const auto& user) { return user.second == &panel; });
-    engine::KeepForThisFrame(*found);  // the caller may be a function of this panel
+    // This function may have been called by the panel itself, so the panel must exist until the
+    // function has returned.
+    engine::KeepForThisFrame(*found);
     if (panel.View()) panel.View()->Object().AddComponent<FormerPanel>().panel = *found;
     panels.erase(found);
 }

@@ -13,7 +13,7 @@ namespace engine {
 class ViewTemplate;
 }
 
-// A component of the first scene, which sets the parent node and the camera of all views.
+// This component belongs to the first scene. It sets the parent node and the camera of all views.
 class UIMgr : public engine::Component {
   public:
     engine::Ref<engine::Camera> m_Cam;  // camera for canvases that are not overlays
@@ -35,8 +35,8 @@ class UIMgr : public engine::Component {
     static bool IsTopView(int uid);
     static const FixStack<int>& History();
 
-    // The functions from here to Forget() are called by the base class of panels. `initialize`
-    // receives the view, or null if there is none.
+    // The functions from here to Forget() are for the base class of panels. `initialize` receives
+    // the view, or null if the view can't be shown.
     using Initialize = std::function<void(UIView*)>;
     static void InstantiateAsync(IUIViewBehaviour& panel, Initialize initialize);
     static void Preload(IUIViewBehaviour& panel, std::function<void()> callback);
@@ -46,9 +46,9 @@ class UIMgr : public engine::Component {
     // Destroys all panels and their views, and shows the backgrounds again.
     static void CloseAll();
 
-    // Loads a sprite and shows it, unless the image is destroyed or gets another sprite before it
-    // is loaded. If the sprite can't be loaded, shows the sprite `standIn`. If `standIn` is empty,
-    // shows a box with the path.
+    // Loads a sprite and shows it in the image. If the sprite can't be loaded, shows the sprite
+    // `standIn`, or a box with the path if `standIn` is empty. Does nothing if the image gets
+    // another sprite before this one is loaded.
     static void SetSprite(engine::Image& image, const std::string& path,
                           const std::string& standIn = "");
 

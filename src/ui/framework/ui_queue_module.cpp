@@ -23,7 +23,7 @@ bool UIQueue::Remove(int viewID) {
     return true;
 }
 
-// Removes and returns the node at an index. The last node of the heap takes its place.
+// Removes the node at an index and returns it. The last node of the heap takes its place.
 UIQueueNode UIQueue::RemoveAt(std::size_t index) {
     std::swap(nodes_[index], nodes_.back());
     UIQueueNode taken = std::move(nodes_.back());

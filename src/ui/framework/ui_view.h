@@ -14,7 +14,7 @@ class UIView : public engine::Component {
     int m_Uid = -1;    // the uid of its panel, set by the view manager
     int m_Group = 0;   // of the views in a group, only the front one is visible; 0: no group
     int m_Order = 16;  // views with higher numbers are in front
-    // The view manager sets the sorting order of the first canvas.
+    // The canvases of the view. The view manager sets the sorting order of the first one.
     std::vector<engine::Ref<engine::Canvas>> m_Canvas;
 
     BOOST_DESCRIBE_CLASS(UIView, (engine::Component), (m_Uid, m_Group, m_Order, m_Canvas), (), ())

@@ -77,7 +77,7 @@ void IUIViewBehaviour::RuntimeInitialize(UIView* view) {
     if (!view) return ReportFailure();
     EndWhileOpen();
     whileOpen_ = std::make_unique<engine::CancellationSource>();
-    // Catches exceptions of this panel, so that the callbacks below and other panels still run.
+    // Guarded() catches exceptions of this panel, so that the callbacks below are still called.
     engine::Guarded("UI", info_->name, [&] {
         if (view_.Get() != view) {
             view_ = view;
@@ -112,7 +112,8 @@ void IUIViewBehaviour::BindingClick(const engine::Ref<engine::Button>& button, C
                                     const char* sound) {
     if (!button || !action) return;
     button->onClick.Add(GetLife(), [this, action = std::move(action), sound] {
-        if (state_ != UIState::Open) return;  // another panel uses the view now
+        // Two panels can share one view and its buttons. Only the open panel handles the click.
+        if (state_ != UIState::Open) return;
         if (sound) App::Instance->audioManager->PlaySfx(sound);
         action();
     });

@@ -38,7 +38,7 @@ namespace Sfx {
 constexpr const char *General = "sfx_general_btn", *Back = "sfx_back_btn", *None = nullptr;
 }
 
-// The functions of all panels, whatever their nodes are. The view manager uses them.
+// The part of the base class that does not depend on the panel's nodes. The view manager uses it.
 class IUIViewBehaviour : public engine::Owner {
   public:
     using Callback = std::function<void()>;
@@ -60,7 +60,7 @@ class IUIViewBehaviour : public engine::Owner {
     void Open(Callback opened = nullptr, Callback failed = nullptr);
     void Preload(Callback callback = nullptr);
     virtual void Close();
-    void Close(const Callback& callback);  // does not send MESSAGE_VIEW_CLOSE
+    void Close(const Callback& callback);  // does not send the event MESSAGE_VIEW_CLOSE
     void Destroy();          // closes the panel and destroys its view; Open() creates a new one
     virtual void Dispose();  // also destroys the panel object; the next use creates a new one
 
@@ -77,19 +77,19 @@ class IUIViewBehaviour : public engine::Owner {
     virtual void OnFocus() {}
     virtual void OnDeFocus() {}
 
-    // Returns the root node of the view. Throws NoView if there is no view. The exception only ends
-    // the call that this panel is handling.
+    // Returns the root node of the view. Throws NoView if there is no view. The exception ends only
+    // the current call of this panel, not the game.
     engine::SceneObject& Root() const {
         if (!view_) throw NoView();
         return view_->Object();
     }
 
-    // Returns a life that ends when the panel closes or opens again. Use it for tasks and callbacks
-    // that need the open panel. GetLife() returns a life that only ends when the panel object is
-    // destroyed.
+    // Returns a Life that ends when the panel closes or opens again. Pass it to tasks and callbacks
+    // that need the open panel: they are cancelled when it ends. The Life of GetLife() ends only
+    // when the panel object is destroyed.
     engine::Life WhileOpen() const { return whileOpen_->GetLife(); }
 
-    // Cancels all calls of Open() that still wait until the panel may appear.
+    // Cancels all calls of Open() that are still waiting for the panel's turn (see turns.h).
     void StopWaiting();
 
     // Sets the function and the sound for clicks on a button. Does nothing if the button is
@@ -136,7 +136,7 @@ class IUIViewBehaviour : public engine::Owner {
     std::unique_ptr<engine::CancellationSource> whileOpen_ =
         std::make_unique<engine::CancellationSource>();
     std::vector<Callback> unlisten_;
-    engine::Subscription turn_;        // while set, other panels wait; see turns.h
+    engine::Subscription turn_;  // while set, other panels wait until this one closes; see turns.h
     std::weak_ptr<void> pendingOpen_;  // set while an Open() without callbacks is waiting
     // While this object exists, Open() waits for the panel's turn. StopWaiting() replaces the
     // object, which cancels the wait.

@@ -8,12 +8,12 @@
 class IUIViewsSorter {
   public:
     virtual ~IUIViewsSorter() = default;
-    // Takes the views in the order in which they were opened.
+    // `views` contains the open views in the order in which they were opened.
     virtual void Sort(std::vector<UIView*> views) = 0;
 };
 
-// Sorts views by m_Order. Of each group, hides all views but the front one. Hidden views stay
-// hidden until they are opened again.
+// Sorts views by m_Order. Views with the same m_Group hide each other: only the front one is
+// visible. The others stay hidden until they are opened again.
 class UIViewSorterDefault : public IUIViewsSorter {
   public:
     static constexpr float MAX_PLANCE_DISTANCE = 45;

@@ -1,4 +1,4 @@
-// Rotates its node forever, for example the rays behind a prize or a waiting animation.
+// Rotates its node forever, for example the rays behind a prize or a loading icon.
 #pragma once
 
 #include "engine/scene/component.h"

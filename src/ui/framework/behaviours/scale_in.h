@@ -6,7 +6,7 @@
 class ScaleIn : public FadeInBehaviour {
   public:
     float fadeDuration = 0.3f;
-    float animScale = 0.3f;  // initial scale
+    float animScale = 0.3f;  // scale at the start of the animation; 1: normal size
 
     void FadeIn() override;
     void Hide() override;

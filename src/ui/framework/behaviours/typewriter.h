@@ -1,5 +1,5 @@
 // Shows a text character by character. The rest of the text is there, but transparent, so that no
-// character moves while the text is typed. For texts without tags and outlines.
+// character moves while the text is typed. Works only for texts without tags and outlines.
 //
 //   typing_ = Typewrite(*Nodes().talk, line);       // a tween: Complete() shows the rest at once
 #pragma once

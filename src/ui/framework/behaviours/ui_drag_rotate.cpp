@@ -35,14 +35,15 @@ void UIDragRotate::OnFrame() {
     if (!actor) return;
     const float yaw = actor->Transform().LocalEuler().y;
     if (!initialYaw_) initialYaw_ = targetYaw_ = yaw;
-    // Between -180 and 180 degrees, so that the character turns in the shorter direction.
+    // The angle is between -180 and 180 degrees, so that the character turns in the shorter
+    // direction.
     const float angle = std::remainder(targetYaw_ - yaw, 360.0f);
     actor->Transform().SetLocalEuler({0, yaw + engine::Clamp01(smoothFactor) * angle, 0});
 }
 
 void UIDragRotate::ResetRotation() {
     if (initialYaw_) return void(targetYaw_ = *initialYaw_);
-    // The initial rotation isn't known yet. The character may already be turned, for example after
-    // a lost match.
+    // OnFrame() has not stored the initial rotation yet. The character may already be turned, for
+    // example after a lost match, so the stage resets the rotation.
     CharacterStage::Current().ResetRotation();
 }

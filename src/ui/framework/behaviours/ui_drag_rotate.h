@@ -13,7 +13,8 @@ class UIDragRotate : public engine::Component,
                      public engine::DragHandler {
   public:
     float rotationSpeed = 1;  // degrees per pixel
-    float smoothFactor = 1;   // part of the remaining angle that is turned per frame, 0 to 1
+    // Part of the remaining angle by which the character turns in each frame, from 0 to 1.
+    float smoothFactor = 1;
 
     void ResetRotation();
 
@@ -26,6 +27,6 @@ class UIDragRotate : public engine::Component,
 
   private:
     std::optional<engine::Vector2> lastPosition_;
-    std::optional<float> initialYaw_;  // empty until the character is loaded
+    std::optional<float> initialYaw_;  // in degrees; empty until the character is loaded
     float targetYaw_ = 0;
 };

@@ -1,5 +1,5 @@
-// Notifies a panel when an animation ends. For this, the last animation event of the clip has to
-// call OnFinish().
+// Notifies a panel when an animation clip ends. The clip needs an animation event at its end that
+// calls OnFinish().
 #pragma once
 
 #include <functional>

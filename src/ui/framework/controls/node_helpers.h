@@ -20,8 +20,8 @@ class HideChildren : public engine::Component {
     BOOST_DESCRIBE_CLASS(HideChildren, (engine::Component), (), (), ())
 };
 
-// Added to the node that a guide of UISystemGuide points at. A click on the node closes the guide
-// and removes this component.
+// A guide highlights a button and tells the player to press it (see UISystemGuide). This component
+// is added to the highlighted button. A click closes the guide and removes this component.
 class UIExtraData : public engine::Component, public engine::PointerClickHandler {
   public:
     int guideId = 0;  // 0: the guide is closed

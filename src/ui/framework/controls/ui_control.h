@@ -36,8 +36,8 @@ class UIControl {
     }
     engine::Signal<> updates;
 
-    // Returns whether the player may press or release an object. Calls `onVerify`, which sets
-    // `Executing` to true if the player may not.
+    // Returns whether the player may press or release an object. To forbid it, the function
+    // `onVerify` sets `Executing` to true.
     bool Verify(int type, const Object& object, bool press, std::string path = {});
     std::function<void(int type, const std::string& path, bool press)> onVerify;
     bool Executing = false;

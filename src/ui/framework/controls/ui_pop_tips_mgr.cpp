@@ -14,7 +14,7 @@ struct Tip {
 
     engine::Ref<SceneObject> curGo;
     bool isPressEnd = false;
-    // Exists while an explanation is wanted. Destroying it cancels the loading of the template, so
+    // The request for the visible or loading explanation. Destroying it cancels the loading, so
     // that an old explanation doesn't appear late.
     std::shared_ptr<engine::CancellationSource> request;
 };
@@ -27,8 +27,8 @@ void UIPopTipsMgr::CreateItem(const std::string& path, SceneObject& parent,
     ClearItem();
     Tip& tip = Tip::Get();
     tip.isPressEnd = false;
-    // Must be stored before the call of Load(), which runs the callback at once if the template is
-    // already loaded.
+    // The request must be stored before the call of Load(). If the template is already loaded,
+    // Load() creates the explanation at once.
     const auto request = tip.request = std::make_shared<engine::CancellationSource>();
     AssetsManager::Load(request.get(), path,
                         [parent = engine::Ref(&parent), position,

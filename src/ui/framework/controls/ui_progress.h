@@ -18,7 +18,7 @@ class UIProgress : public engine::Component, public IWidget {
   private:
     void Explain();
 
-    // The child nodes "Slider", "data" and "icon".
+    // Components of the child nodes "Slider", "data" and "icon".
     engine::Ref<engine::Slider> progress_;
     engine::Ref<engine::Text> valueText_;
     engine::Ref<LongPressButton> icon_;

@@ -38,7 +38,8 @@ void UIRawImage::Download() {
                 const auto ended = std::move(download_);
                 return engine::Log::Error("UI", "Image download failed: {}", response.error);
             }
-            // Decoded in the background, because a large image would delay the frame.
+            // The image is decoded on another thread, because decoding a large image would delay
+            // the frame.
             const auto texture = std::make_shared<engine::AssetRef<engine::Texture>>();
             engine::InBackground(
                 download_->GetLife(),

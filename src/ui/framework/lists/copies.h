@@ -17,7 +17,8 @@
 template <class T>
 class Copies {
   public:
-    // Hides the original and adds the copies to the parent. The original may be in the parent too.
+    // Hides the node `original`, adds its copies to `parent`, and calls `fill` for each copy with
+    // its index. `original` may be a child of `parent` too.
     template <class Fill>
     void Show(engine::SceneObject& original, engine::SceneObject& parent, std::size_t count,
               Fill fill) {

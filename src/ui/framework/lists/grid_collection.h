@@ -54,8 +54,8 @@ class GridCollection : public UIGridLayout::ICallback {
     T& Get(int index, const engine::Component& original) { return Get(index, original.Object()); }
 
     void ReorderByIndex() {
-        // Index 0 is left to the first child of the list, which is usually the template of the
-        // cells.
+        // The cells start at child index 1, because the first child of the list is usually the
+        // template of the cells.
         int place = 0;
         for (auto cell = caches_.rbegin(); cell != caches_.rend(); ++cell)
             if (cell->second && cell->second->Object().SiblingIndex() != ++place)

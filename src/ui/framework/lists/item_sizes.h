@@ -41,8 +41,9 @@ class ItemSizes {
         for (; count > 0; count &= count - 1) sum += sums_[count];
         return sum;
     }
-    // Returns the largest count for which holds(count, sum of the first `count` sizes) is true. If
-    // holds() is false for a count, it must also be false for all larger ones.
+    // Finds out how many items, counted from the first one, fulfil a condition. holds(count, sum)
+    // receives a number of items and the sum of their sizes. Returns the largest count for which it
+    // returns true. If it returns false for a count, it must also return false for all larger ones.
     template <class Function>
     int CountWhile(Function&& holds) const {
         int count = 0;

@@ -49,17 +49,19 @@ class ListLayout : public UIRect, public engine::PointerDownHandler {
   protected:
     struct Range {
         int first, last;  // both inclusive
-        float limit = 0;  // no cell begins after this position; not used by grids
+        // Position in the scroll direction. Cells that would begin after it are not shown. Grids do
+        // not use this limit.
+        float limit = 0;
     };
 
     // Updates the sizes, the cells and their positions.
     virtual void LayOut();
-    // Sets the size of the content to that of all items.
+    // Calculates the size of the content, which has to hold all items.
     virtual void Measure(int count) = 0;
     virtual Range FindShown(int count) = 0;
     virtual void Draw(Range shown) = 0;
-    // Returns the corner of the content from which positions are measured, as a part of its size.
-    // {0, 1} is the upper left corner.
+    // Returns the corner of the content from which positions are measured: {0, 0} is the lower left
+    // corner, {0, 1} the upper left one.
     virtual engine::Vector2 Origin() const { return {0, 1}; }
     virtual std::string MissingCell(int index) const;
 

@@ -33,7 +33,7 @@ bool MayEndLine(char32_t character) {
     return engine::IsSpace(character) || Contains(Ends, character);
 }
 
-// For example "<color=#f00>", "</color>" or "<br/>".
+// A formatting tag, such as "<color=#f00>", "</color>" or "<br/>".
 struct Tag {
     enum class Kind { Opens, Closes, StandsAlone };
 
@@ -178,7 +178,8 @@ class LineSplitter {
     std::vector<Tag> open_;
     float used_ = 0;
     bool hasContent_ = false;
-    bool dropsSpace_ = false;  // skips spaces after an automatic line break
+    // True after an automatic line break, because the next line must not start with spaces.
+    bool dropsSpace_ = false;
     std::optional<Break> break_;
 };
 

@@ -16,12 +16,13 @@ void UIChatLayout::Measure(int count) {
 ListLayout::Range UIChatLayout::FindShown(int count) {
     const float up = -Content().anchoredPosition.y, view = Viewport().Height();
     const double total = heights_.Sum(count);
-    // Returns how many items are completely above an edge. `edge` is the distance from the bottom
-    // of the list, but heights_ adds the heights from the top, so it is subtracted from the total.
+    // Returns how many items are completely above an edge. `edge` is measured from the bottom of
+    // the list, but `sum` from its top, so the edge is subtracted from the total height.
     const auto countAbove = [&](float edge) {
         return heights_.CountWhile([&](int, double sum) { return sum < total - edge; });
     };
-    // If the list is dragged beyond its end or has become shorter, the first items are shown.
+    // While the player drags the list beyond its end, or after items were removed, `up` can be too
+    // large. Limiting it keeps the first items visible.
     const float start = std::max(std::min(up, Content().Height() - view), 0.0f);
     const float limit = std::abs(up) + view + minHeight;
     return {std::max(countAbove(limit) - 1, 0), std::min(countAbove(start), count - 1), limit};

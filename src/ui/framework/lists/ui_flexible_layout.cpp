@@ -19,7 +19,8 @@ ListLayout::Range UIFlexibleLayout::FindShown(int count) {
                   view = Viewport().Size();
     const float border = vertical ? m_Border.y : m_Border.x;
     const float hidden = vertical ? size.y - view.y : size.x - view.x;
-    // If the list is dragged beyond its end or has become shorter, the last items are shown.
+    // While the player drags the list beyond its end, or after items were removed, the scroll
+    // position can be too large. Limiting it keeps the last items visible.
     const float start = std::max(std::min((vertical ? place.y : -place.x) - border, hidden), 0.0f);
     const float limit = std::abs(vertical ? place.y : place.x) + (vertical ? view.y : view.x) +
                         m_DefaultSize + (vertical ? border : 2 * border);

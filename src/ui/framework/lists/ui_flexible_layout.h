@@ -6,13 +6,14 @@
 
 class UIFlexibleLayout : public ListLayout {
   public:
-    float m_DefaultSize = 50;          // assumed size of items that have not been visible yet
-    engine::Vector2 m_Border{40, 40};  // items this close to the viewport also have cells
+    float m_DefaultSize = 50;  // assumed size of items that have not been visible yet
+    // Items that are this close to the visible area already have cells.
+    engine::Vector2 m_Border{40, 40};
     // In the scroll direction, the gap between two items. On the other axis, the distance by which
     // all items are moved.
     engine::Vector2 m_Spacing{0, 5};
 
-    // Slides to the beginning, despite its name.
+    // Scrolls to the beginning of the list, despite its name.
     void GotoEnd();
     BOOST_DESCRIBE_CLASS(UIFlexibleLayout, (ListLayout), (m_DefaultSize, m_Border, m_Spacing), (),
                          ())

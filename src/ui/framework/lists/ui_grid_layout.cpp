@@ -17,7 +17,8 @@ void UIGridLayout::LayOut() {
 }
 
 void UIGridLayout::Measure(int count) {
-    constexpr float Tolerance = 10;  // a cell still fits if this much space is missing
+    // A line of cells may be longer than the visible area by this many canvas units.
+    constexpr float Tolerance = 10;
     const Vector2 view = Viewport().Size(), pitch = Pitch();
     const bool vertical = m_Sv->vertical;
     const float cells = vertical ? (view.x + Tolerance) / pitch.x : (view.y + Tolerance) / pitch.y;
@@ -28,7 +29,8 @@ void UIGridLayout::Measure(int count) {
 }
 
 ListLayout::Range UIGridLayout::FindShown(int count) {
-    // Includes one line before and one after the visible lines.
+    // The range also contains the line before the visible ones and the line after them, so that
+    // their cells exist before they scroll into view.
     const Vector2 place = Content().anchoredPosition, view = Viewport().Size();
     const float pitch = m_Sv->vertical ? Pitch().y : Pitch().x;
     const float size = m_Sv->vertical ? view.y : view.x;

@@ -20,14 +20,16 @@ class UIGridLayout : public ListLayout, public engine::ScrollHandler {
     VerticalAlignment verticalAlignment = VerticalAlignment::Top;
     engine::Padding padding;
 
-    // Loads all cells again and scrolls to the beginning.
+    // Requests all cells again and scrolls to the beginning.
     void Restart();
-    // Updates one visible cell, or all if the index is negative.
+    // Requests the visible cell of an item from the source again. If the index is negative,
+    // requests all visible cells. `repaint` is passed to OnDrawCellAtIndex().
     void Repaint(int index, bool repaint);
     void Hide(int index);
     void SetFrozen(bool setFrozen) { isFrozen_ = setFrozen; }
-    // Scrolls to the line of an item within `duration` seconds. 0: jumps there, and stays there
-    // until the player touches the grid. Negative: uses the duration of the previous call.
+    // Scrolls to the line that contains an item. `duration` is in seconds.
+    // 0: jumps to the line, and stays there until the player touches the grid.
+    // Negative: uses the duration of the previous call.
     void Goto(int index, float duration = -1);
 
     void OnLateFrame() override;

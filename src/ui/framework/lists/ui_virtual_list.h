@@ -1,4 +1,5 @@
-// A list whose rows are copies of one template and are reused. The panel only fills them.
+// A list whose rows are copies of one template. Rows that scroll out of view are reused. The panel
+// only has to fill the rows:
 //
 //   list.ItemProvideHandler = [panel = Ref(this)](SceneObject& row, int index) { ... };
 //   list.SetItemCount(tasks.size());
@@ -29,10 +30,11 @@ class UIVirtualList : public UIFlexibleLayout {
     // Scrolls at once, so that this row is the first visible one. Near the end of the list, the
     // last rows are shown instead.
     void RefillCells(int index = 0);
-    // Scrolls at once, so that this row is the last visible one, and then further by the offset.
+    // Scrolls at once, so that this row is the last visible one. `contentOffset` scrolls further by
+    // this number of canvas units.
     void RefillCellsFromEnd(int endItem, float contentOffset = 0);
-    // Scrolls until this row is the first visible one. The speed is in canvas units per second; 0:
-    // jumps there.
+    // Scrolls until this row is the first visible one. The speed is in canvas units per second.
+    // With speed 0, the list jumps there.
     void ScrollToItem(int index, float speed);
     bool IsScrolling();
 

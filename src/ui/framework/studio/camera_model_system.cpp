@@ -39,8 +39,9 @@ void CameraModelSystem::WillDespawnRTObj() {
 }
 
 void ModelPhoto::Show(engine::RawImage& image, const std::string& path, RTActorType type) {
-    // Requests the new model before it releases the old one. Otherwise the studio would close in
-    // between and load the same model again.
+    // All panels share one photo studio, which closes when no panel needs a model. So the new model
+    // is requested before the old one is released. Otherwise the studio would close and have to
+    // start again.
     const std::shared_ptr<CameraModelSystem> system = App::Instance->cameraModelSystem;
     const AssetRef<engine::RenderTexture> picture =
         system ? system->WillCreateSingleRTObj(path, type) : nullptr;
@@ -52,8 +53,8 @@ void ModelPhoto::Show(engine::RawImage& image, const std::string& path, RTActorT
 }
 
 void ModelPhoto::Release() {
-    // The studio renders the next model into the same texture, so this image must not show it any
-    // more.
+    // All models are rendered into the same texture. This image must not show the next panel's
+    // model.
     if (image_) image_->texture = nullptr;
     if (image_) image_->Object().SetActive(false);
     image_ = nullptr;

@@ -17,8 +17,9 @@ class CameraModelSystem : public engine::Owner {
     ~CameraModelSystem() override;
 
     void Initialize();
-    // Returns the texture of the studio. Null, with a warning, while the studio is not loaded. Each
-    // successful call needs one call of WillDespawnRTObj().
+    // Shows a model in the photo studio and returns the texture that contains its image. If the
+    // studio is not loaded yet, logs a warning and returns null. When the caller no longer needs
+    // the texture, it must call WillDespawnRTObj().
     engine::AssetRef<engine::RenderTexture> WillCreateSingleRTObj(const std::string& path,
                                                                   RTActorType type);
     void WillDespawnRTObj();
@@ -27,7 +28,7 @@ class CameraModelSystem : public engine::Owner {
 
   private:
     engine::Ref<SinglePhotoStudio> singlePhotoStudio_;
-    int singleCount_ = 0;  // requests that have not been released yet
+    int singleCount_ = 0;  // number of panels that are using the studio
 };
 
 // Shows a model in an image of one panel, and releases the studio when it is destroyed.

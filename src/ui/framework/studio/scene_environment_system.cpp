@@ -20,7 +20,7 @@ void SceneEnvironmentSystem::SetSceneLightEnabled(bool enabled) {
     envLight_->SetEnabled(enabled);
 }
 
-// Ignores the type of the page, because all pages use the same settings.
+// The parameter is ignored, because all pages use the same light.
 void SceneEnvironmentSystem::ApplyEnvironmentForPage(SceneEnvironmentType) {
     SetSceneActive(true);
     SetSceneLightEnabled(false);

@@ -15,8 +15,7 @@ COMPONENT(SinglePhotoStudio);
 
 namespace {
 
-// Returns the animation that the rackets' animator controller plays for this type. Null: the model
-// does not move.
+// Returns the name of the animation for a type of model. Null: the model does not move.
 const char* GetAnimationNameByType(RTActorType type) {
     switch (type) {
         case RTActorType::RacketEvolve:
@@ -39,8 +38,8 @@ AssetRef<engine::RenderTexture> SinglePhotoStudio::SpawnSingleObjShow(const std:
     const AssetRef<engine::RenderTexture> picture = GetOrCreateRT();
     if (rtCamera) rtCamera->Object().SetActive(true);
     AssetsManager::Load(this, path, [=, this](const AssetRef<engine::ViewTemplate>& model) {
-        // Does nothing if the studio was closed or another model was requested while this one was
-        // loading, or if this model was requested twice and is already shown.
+        // Ignores the loaded model in three cases: the studio was closed meanwhile, another model
+        // was requested, or this model was requested twice and is already shown.
         if (IsClosed() || path != lastPath_ || type != lastType_ || showObj_) return;
         if (showObjParent) showObjParent->Transform().SetPosition(startWorldPos);
         showObj_ = &model->Instantiate(showObjParent.Get());
