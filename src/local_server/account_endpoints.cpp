@@ -11,10 +11,10 @@
 namespace server {
 namespace {
 
-// These times are in seconds.
+// How long a verification code is valid, in seconds.
 constexpr std::int64_t CODE_LIFETIME = 5 * 60;
 constexpr std::int64_t DELETION_DELAY = 16 * 24 * 60 * 60;
-constexpr std::int64_t PLAY_TIME_OF_MINORS = 90 * 60;  // per day
+constexpr std::int64_t PLAY_TIME_OF_MINORS = 90 * 60;  // seconds per day
 
 int CategoryOf(const std::string& account) {
     return account.find('@') != account.npos ? EMAIL : PHONE;

@@ -123,9 +123,11 @@ class AccountService {
     SendCode sendCode_;
     std::string key_;
     std::vector<Player> players_;
-    // These maps contain the id of the player and the way of the login for each token or code.
-    std::map<std::string, std::pair<std::string, int>> refreshTokens_;  // valid for one use
-    std::map<std::string, std::pair<std::string, int>> pendingLogins_;  // need a phone number
+    // The player's id and the login method for each refresh token. A token is valid for one use.
+    std::map<std::string, std::pair<std::string, int>> refreshTokens_;
+    // The player's id and the login method for each login that can't continue until the player has
+    // bound a phone number. The key is the code with which the client binds the number.
+    std::map<std::string, std::pair<std::string, int>> pendingLogins_;
 
     std::map<std::string, std::string> gameTokens_;  // token -> the player's id
     std::map<std::string, Code> codes_;              // phone number or mail address -> last code

@@ -52,7 +52,7 @@ class LocalServer {
     std::string Host() const;
 
     // These functions can be called from any thread. They take effect before they return.
-    void SimulateFaults(const SimulatedFaults& faults);  // replaces earlier ones
+    void SimulateFaults(const SimulatedFaults& faults);  // replaces earlier faults
     // Closes all WebSockets without a closing handshake, as if the network had failed.
     void DropWebSockets();
     // Waits until the server has handled everything that it has received, except delayed responses.

@@ -109,7 +109,7 @@ class PlayerAccount {
     const std::string& DamagedFile() const { return file_.DamagedFile(); }
 
   private:
-    // The keys are the names of the types.
+    // The keys are the names of the message types.
     using States = std::map<std::string, std::unique_ptr<google::protobuf::Message>>;
 
     void Load(const nlohmann::json& saved);

@@ -1,5 +1,5 @@
-// How NetworkSystem shows problems to the player and logs the player out. A higher library
-// implements it (see core/pluggable.h).
+// How NetworkSystem shows problems to the player and logs the player out. The client implements
+// this interface.
 #pragma once
 
 #include <string>

@@ -43,7 +43,8 @@ bool IsBackgroundRequest(std::int16_t identity) {
     return identity == Bag::ResumeMuscleReq::IDENTITY || identity == Guide::PlotEndReq::IDENTITY;
 }
 
-// What the system does if a response has this code, in addition to logging `text`.
+// What NetworkSystem does if a response has this code: shows a message, logs the player out, or
+// nothing. It always writes `text` to the log.
 struct Reaction {
     enum Kind { None, Tip, Logout };
 
@@ -323,7 +324,7 @@ engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<I
         const bool isAwaited = IsAwaited(*request) && NetworkScreen::Current().MayInterrupt();
         if (isAwaited && (record->waitTime += interval) > RESPONSE_TIMEOUT) {
             GiveUp();
-            if (!record) co_return;  // a listener may have replaced this system
+            if (!record) co_return;  // a listener may have destroyed this object
             continue;
         }
         // Some received messages are not handled yet. The response may be among them.
@@ -334,7 +335,7 @@ engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<I
         if (record->count >= retryFail_) {
             record->count = 0;
             Reconnect();
-            if (!record) co_return;  // a listener may have replaced this system
+            if (!record) co_return;  // a listener may have destroyed this object
         }
         if (proto->Closed() || !(isLogin || ProtoLoginStatus(proto->RemoteId()))) continue;
         ++record->count;
@@ -344,7 +345,7 @@ engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<I
 }
 
 void NetworkSystem::OnLateResponse(std::int16_t identity, std::int32_t reqId) {
-    // Without a connection, no response is expected yet.
+    // There can be no response without a connection, so the player does not have to wait for it.
     if (!network_) return;
     needCircleMask = true;
     reqIDs_.insert(identity);

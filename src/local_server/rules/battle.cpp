@@ -212,7 +212,7 @@ Code ReportBattle(PlayerAccount& account, const Battle::ReportBattle3Req& reques
     const bool won = request.result() == Battle::Win;
     const int change = won ? rank->WinScore : -std::min(rank->LoseScore, player.rankscore());
     player.set_rankscore(player.rankscore() + change);
-    // The player gets a chest for reaching a tier for the first time.
+    // The player gets this chest for reaching a tier of the ranked duels for the first time.
     constexpr int COMMON_CHEST = 60001;
     const Configs::RankScore* const next = Row<RankScoreManager>(rank->Id + 1);
     const bool hasNewTier =
@@ -267,7 +267,8 @@ Code EndTower(PlayerAccount& account, const Battle::EndTowerChallengeReq& reques
     CountActions(account, request);
     if (request.result() != Battle::Win) return SUCCESS;
     *response.mutable_reward() = account.Give(floor->PassId, floor->PassCount);
-    // After the last floor, the tower has a number that no floor has.
+    // The number of the next floor to win. No floor has this number if the player has won the last
+    // one.
     account.Snapshot().set_tower(floor->LayerId + 1);
     response.set_tower(account.Snapshot().tower());
     return SUCCESS;
@@ -306,7 +307,8 @@ Code EndChairperson(PlayerAccount& account, const Battle::EndchairpersonChalleng
         state.set_attention(0);
         state.set_end_at(0);
     }
-    // A won match already counts for the challenge of the next president, so it is counted last.
+    // A win starts the challenge of the next club president. Count the match only now, so that it
+    // counts for that challenge.
     CountActions(account, request);
     *response.mutable_chairperson() = state;
     return SUCCESS;

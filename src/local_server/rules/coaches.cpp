@@ -76,9 +76,9 @@ Code UpgradeLevel(PlayerAccount& account, const Coach::UpgradeCoachLevelReq& req
         gifts[item] = count;
         progress += std::int64_t{row->Value} * count;
     }
-    // If the next level costs material, the client sends two requests: the first gives the gifts,
-    // the second pays for the level. So the gifts in this request do not count for such a level
-    // yet.
+    // If the next level costs material, the client sends two requests: the first one gives the
+    // gifts, the second one pays for the level. The gifts in the first request must not raise the
+    // level yet, so they are not counted here.
     const int countedProgress =
         upgrade->MaterialId == 0 ? static_cast<int>(progress) : slot->coachlvexp();
     const bool isLevelUp = countedProgress >= upgrade->UpgradeProgress;

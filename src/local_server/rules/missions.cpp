@@ -225,7 +225,7 @@ bool HasClaimableMission(PlayerAccount& account, int type) {
 // unfinished one.
 void Rules::SendLeadMission(PlayerAccount& account) {
     const MissionRecords missions = RecordsOf(account, MISSION_MAIN);
-    Mission::NotifyLeadMission notification;  // without a mission if all are claimed
+    Mission::NotifyLeadMission notification;  // stays empty if all missions are claimed
     for (const Configs::Task* row : All<TaskManager>()) {
         if (row->TaskType != MISSION_MAIN) continue;
         const Share::MissionItem mission = missions.ProgressOf(*row);

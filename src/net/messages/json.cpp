@@ -52,7 +52,7 @@ class ReadableTypes {
 };
 
 ReadableTypes& Types() {
-    thread_local ReadableTypes types;  // empty at first; UrlOf() adds the types that are needed
+    thread_local ReadableTypes types;  // the types are added when they are first needed
     return types;
 }
 

@@ -9,7 +9,8 @@
 // Converts a message to one line of JSON. Leaves out empty fields, and masks tokens and device IDs.
 std::string ToJson(const google::protobuf::Message& message);
 
-// Replaces the content of a message. Returns an error, or an empty string.
+// Replaces the content of a message with the fields in the JSON string. Returns an error message,
+// or an empty string.
 [[nodiscard]] std::string FromJson(std::string_view json, google::protobuf::Message& message);
 
 // Returns the name of a response code, such as "ItemNotEnough", or its number if it has no name.

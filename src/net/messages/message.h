@@ -82,8 +82,8 @@ class IRequest : public IMessage {
     }
 };
 
-// Creates an empty message from the numbers with which received data begins. Throws
-// std::out_of_range for unknown numbers.
+// Creates an empty message of the right class for received data. The data begins with the numbers
+// of its service and its message. Throws std::out_of_range for unknown numbers.
 class IProtocol {
   public:
     virtual ~IProtocol() = default;

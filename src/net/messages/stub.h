@@ -57,7 +57,8 @@ class IProto : public IProtocol {
                                            std::uint8_t messageID) const override;
 
   protected:
-    // Send a request. The caller only receives a response of the class that belongs to the request.
+    // Send a request. The response is only passed on if it has the class that belongs to the
+    // request.
     virtual bool SendRequest(std::shared_ptr<IRequest> request,
                              std::function<void(const ResponsePtr&)> handler) = 0;
     virtual engine::Task<AsyncResult<ResponsePtr>> SendRequestAsync(

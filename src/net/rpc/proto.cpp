@@ -79,8 +79,9 @@ BasicProto<Stubs, Hooks>::SendRequestAsync(std::shared_ptr<IRequest> request) {
     }
     engine::Task<ResponsePtr> response;
     {
-        // The handler is the only owner of the source after this block. If the request is dropped,
-        // both are destroyed, which ends the wait.
+        // Only the handler may keep `source` after this block. If the request is dropped, its
+        // handler and `source` are destroyed, and the code that waits for the response continues
+        // with an error.
         const engine::CompletionSource<ResponsePtr> source;
         response = source.Wait();
         SendRequest(request, [source](const ResponsePtr& message) {
@@ -108,8 +109,7 @@ void BasicProto<Stubs, Hooks>::Drop(const std::shared_ptr<IRequest>& request) {
     if (handlers_.dropped) handlers_.dropped(request->Identity());
 }
 
-// If a request with the same identity is pending, the message counts as its response. The request
-// IDs are not compared.
+// A response belongs to the pending request of the same class. The request IDs are not compared.
 template <class Stubs, class Hooks>
 void BasicProto<Stubs, Hooks>::OnProcess(const ResponsePtr& message) {
     if (IsInOnceEvent(message->Identity()) && handlers_.staysPending &&

@@ -11,12 +11,14 @@
 namespace Trelmo {
 namespace {
 
-// Limits for the data that the gateway sends. If the data exceeds one of the first three limits,
-// the stream is closed.
+// Limits for the data from the gateway: the length of a frame, the size of all unread messages, and
+// the number of connections. If one of them is exceeded, the stream is closed.
 constexpr std::uint32_t MAX_FRAME_LENGTH = 16 << 20;
 constexpr std::size_t MAX_WAITING_BYTES = 64 << 20;
 constexpr std::size_t MAX_CONNECTIONS = 10'000;
-constexpr int MAX_FRAMES_PER_UPDATE = 1000;  // the other frames are read one game frame later
+// After reading this many frames of data, the loop pauses until the game has rendered its next
+// image.
+constexpr int MAX_FRAMES_PER_UPDATE = 1000;
 
 std::size_t SizeOf(const std::string& body) {
     return sizeof body + body.size();

@@ -41,7 +41,7 @@ class Network : public engine::Owner {
     int Latency() const;
 
     engine::Task<> Connect(std::string address, int reconnWait, int pingIntv, int pingTmo);
-    // These two functions need a VaskStream.
+    // Only for a network with a VaskStream: see the second constructor.
     engine::Task<bool> TryReconn();
     void SetLog(std::function<void(const std::string&)> logMethod);
 

@@ -47,8 +47,8 @@ class AccountManager : public engine::Owner {
     void TryToken(const InnerToken& token);
     // Ends a login successfully. Saves the token from TryToken() for the next start.
     UserProfile CompleteLogin(UserProfile profile);
-    // Ends a failed login. Makes the token of the player who was logged in before the current one
-    // again.
+    // Ends a failed login. If a player was logged in before, that player stays logged in:
+    // `previous` is their token.
     void RestoreToken(const InnerToken& previous);
     // Replaces the current token with the saved one. If no token is saved, the current token
     // becomes empty.

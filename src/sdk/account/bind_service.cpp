@@ -27,7 +27,7 @@ void BindService::Initialize() {
     });
 }
 
-// Binding.
+// Functions that bind a phone number, an email address or a provider's account.
 
 void BindService::Begin(BindCallable callable, Bind bind) {
     if (isBinding_) {
@@ -103,8 +103,8 @@ engine::Task<Reply<InnerToken>> BindService::BindProvider(InnerToken oldToken,
     if (!accounts_.IsCurrent(oldToken)) co_return Failure<InnerToken>(AccountChanged());
     const Reply<TovikVoid> bound = co_await identity->RequestBind(provider);
     if (!bound) co_return Failure<InnerToken>(bound.error);
-    // For players who log in with a phone number or email address, this remains the login method,
-    // so the token does not change.
+    // Players who log in with a phone number or an email address keep this login method, and
+    // therefore also their token.
     const std::int32_t category = oldToken.Category();
     if (accounts_.IsCurrent(oldToken) &&
         (category == LoginOptions::Phone || category == LoginOptions::Email))
@@ -112,7 +112,7 @@ engine::Task<Reply<InnerToken>> BindService::BindProvider(InnerToken oldToken,
     co_return co_await accounts_.RefreshCategory(oldToken, option.Id, identity->Text("nickName"));
 }
 
-// Fetching the bindings, and unbinding.
+// Functions that fetch and remove bindings.
 
 void BindService::FetchBindInfo(BindStatusCallable callable) {
     ModuleRegister::Find<IRegisterNetwork>()->Send(
@@ -167,7 +167,7 @@ engine::Task<> BindService::UnBind(std::string bindId, UnbindCallable callable) 
     callable.InvokeFailure(error);
 }
 
-// Binding on the pages of the account module.
+// Functions that the binding page calls, or that open it.
 
 engine::Task<Reply<LoginResult>> BindService::ForcePhoneNumber(std::string bindCode) {
     AccountLog().Info("开始强制绑定手机号流程");

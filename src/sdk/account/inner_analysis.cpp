@@ -86,7 +86,7 @@ void InnerAnalysis::ReportLimitStatus(const LoginLimitStatus& status) {
     engine::Json response;
     engine::ToJson(response, status);
     response.erase("oauth_access_token");
-    response.erase("login_category");  // not part of the service's response
+    response.erase("login_category");  // added by the SDK, not sent by the service
     ReportButtonClickResClear(200, engine::JsonText(response));
 }
 

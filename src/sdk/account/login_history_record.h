@@ -27,12 +27,12 @@ class LoginHistoryRecord {
     // its own lists.
     void Initialize();
 
-    // The account names.
+    // Returns the account names that players typed on the login pages.
     const std::vector<std::string>& GetAccounts() const { return accounts_; }
     void AddAccount(const std::string& account);
     void RemoveAccount(const std::string& account);
 
-    // The login records.
+    // Returns the token and the profile of each account that has logged in on this device.
     const std::vector<LoginRecord>& GetLoginRecords() const { return records_; }
     std::optional<LoginRecord> FindUser(const std::string& uid) const;
     std::optional<LoginRecord> FindSub(const std::string& sub) const;

@@ -29,7 +29,7 @@ void OpenAgreement(std::string (IRegisterAgreementService::*getUrl)() const) {
 
 }  // namespace
 
-// Starting and ending a login.
+// Functions that start and end a login.
 
 LoginService::CurrentLogin* LoginService::Begin(LoginCallable callable) {
     if (IsBusy()) {
@@ -99,7 +99,7 @@ void LoginService::ShowPage(const LoginUIPage& page, const ServiceError& errorWi
     if (!login_->hasPages) Fail(errorWithoutPages);
 }
 
-// The start of a login: without pages if possible, otherwise on the login pages.
+// Functions that start a login: without pages if possible, otherwise on the login pages.
 
 void LoginService::Login(LoginCallable callable) {
     if (Begin(std::move(callable))) Attempt([this] { return ChooseFlow(); });
@@ -156,7 +156,7 @@ void LoginService::Login(const ILoginApiClass& api, LoginApiCallable callable) {
     Attempt([this] { return VerifyInnerTokenFlow(false); });
 }
 
-// The login methods. Called by the login pages, and for logins without pages.
+// One function for each login method. The login pages call them, and so do logins without pages.
 
 void LoginService::LoginWithPassword(const std::string& account, const std::string& password) {
     Attempt([=, this, hash = CryptoHelper::ComputeMD5Hash(password)] {

@@ -55,8 +55,9 @@ class LoginService : public ILoginUIHandler, public engine::Owner {
     // The login that is running. Its requests are cancelled when this object is destroyed.
     struct CurrentLogin : engine::Owner {
         LoginCallable callable;
-        bool isHeadless = false;                  // the game has its own login pages
-        RevokeDeleteAccountDelegate onCooldown;   // see login_api.h
+        bool isHeadless = false;  // the game has its own login pages
+        // Asks the player whether to keep an account that is about to be deleted.
+        RevokeDeleteAccountDelegate onCooldown;
         std::optional<InnerToken> previousToken;  // restored if the login fails
 
         bool hasPages = false;    // the SDK's login pages are open
@@ -93,7 +94,8 @@ class LoginService : public ILoginUIHandler, public engine::Owner {
     engine::Task<> ReturnLimitStatus(LoginLimitStatus status);
     engine::Task<> Switch(InnerToken token);
 
-    // Waits for a reply and shows the loading indicator meanwhile, unless the login is headless.
+    // Waits for a reply and shows the loading indicator meanwhile, unless the game has its own
+    // login pages.
     template <class T>
     engine::Task<Reply<T>> WithIndicator(engine::Task<Reply<T>> reply) const {
         const LoadingIndicator indicator(!login_->isHeadless);

@@ -59,7 +59,8 @@ engine::Task<> LoginService::VerifyInnerTokenFlow(bool quick) {
         co_return FailAttempt(status.error);
     if (login_->hasPages)
         InnerAnalysis::ReportButtonClickResClear(status.error.Code, status.error.Message);
-    // Opens the SDK's login pages even for a headless login, because the player must log in again.
+    // The token has expired, so the player must log in again. Open the SDK's login pages for this,
+    // even if the game has its own.
     login_->isHeadless = false;
     login_->hasExpired = true;
     AccountUI::Current().Toast(Localized("account.message.account.expired"), ToastStyle::Fail);

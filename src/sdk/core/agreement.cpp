@@ -148,7 +148,7 @@ void AgreementService::SetVersion(int version) {
 void AgreementService::OpenUI(std::function<void()> onAnswered) {
     if (!ui_) {
         Log::Error(TAG, "Cannot show the agreement: call UseUI() first");
-        if (onAnswered) onAnswered();  // so that the caller does not wait forever
+        if (onAnswered) onAnswered();  // otherwise, the caller would wait forever
         return;
     }
     onAnswered_ = std::move(onAnswered);

@@ -25,17 +25,17 @@ struct ServiceHosts {
     std::string overseasSandbox;
     std::string overseasLocal;
     std::string internal;
-    // Help pages.
+    // The addresses of the help pages.
     std::string help;
     std::string helpInternal;
     std::string helpPreview;
-    // The user center: web pages about the player's account.
+    // The addresses of the user center, web pages on which players manage their account.
     std::string userCenter;
     std::string userCenterOverseas;
     std::string userCenterInternal;
     std::string userCenterPreview;
     std::string userCenterLocal;
-    // The analytics service for the use of the SDK's own pages.
+    // The address of the analytics service that receives reports about the SDK's own pages.
     std::string accountAnalysis;
     AnalysisKey accountAnalysisKey;
     AnalysisKey accountAnalysisTestKey;

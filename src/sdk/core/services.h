@@ -54,7 +54,9 @@ class IRegisterNetwork : public ITovikModule {
     // The callbacks of a request in a form that doesn't depend on the type of the response.
     struct RequestCallbacks {
         engine::Life owner;
-        std::function<std::string(const std::string& body)> succeed;  // returns the parse error
+        // Handles the body of a successful response. Returns an error message if the body can't be
+        // parsed.
+        std::function<std::string(const std::string& body)> succeed;
         std::function<void(const ServiceError&)> fail;
     };
     virtual void SendRequest(std::shared_ptr<TovikRequest> request, RequestCallbacks callbacks) = 0;

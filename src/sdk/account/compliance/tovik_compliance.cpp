@@ -59,7 +59,7 @@ void AntiAddictionService::OnLoggedOut() {
     playTime_->Stop();
 }
 
-// The check of a player's age and play time after the login.
+// Functions that check a player's age and play time after the login.
 
 void AntiAddictionService::ExecuteAntiAddiction(SdkPages sdkPages) {
     sdkPages_ = sdkPages;
@@ -131,7 +131,7 @@ void AntiAddictionService::ShowTimeWarning(int secondsLeft) {
         [secondsLeft] { ComplianceLog().Info("{} 分钟警告弹窗点击回调", secondsLeft / 60.0); });
 }
 
-// Regular requests for the status of players who are minors or not verified yet.
+// Functions that regularly ask for the status of minors, and of players who are not verified yet.
 
 void AntiAddictionService::SendHeartbeat() {
     ModuleRegister::Find<IRegisterNetwork>()->Send(
@@ -164,7 +164,7 @@ void AntiAddictionService::OnHeartbeatResult(const RealnameCerResult& result) {
     }
 }
 
-// The page where players enter their real name.
+// Functions for the page where players enter their real name.
 
 void AntiAddictionService::OpenRealnamePage() {
     if (AccountUI::Current().OpenRealname(*this)) return;
@@ -195,7 +195,7 @@ void AntiAddictionService::OnSuccessAuth() {
     if (model_) ApplyResult();
 }
 
-// For games with their own pages.
+// Functions for games that have their own pages for the real name and the alerts.
 
 ResultCallable<RealnameCerResult> AntiAddictionService::ObserverCallable() {
     return {.Owner = GetLife(),

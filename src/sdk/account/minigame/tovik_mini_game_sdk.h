@@ -54,9 +54,9 @@ struct LoginCallable;
 // Passed to the game during a login if the player has requested the deletion of the account.
 struct RevokeFreezeTimeHelper {
     std::string Message;
-    // Both functions cancel the deletion and continue the login. RevokeFreezeTime() reports the
-    // result to the callbacks of the login and can only be called once.
-    // RevokeFreezeTimeWithCallable() reports it to new callbacks.
+    // Both functions cancel the deletion and continue the login. The first one reports the result
+    // to the callbacks that were passed to Login(), and can be called only once. The second one
+    // reports the result to the callbacks that it receives.
     std::function<void()> RevokeFreezeTime;
     std::function<void(const LoginCallable&)> RevokeFreezeTimeWithCallable;
 };

@@ -55,8 +55,9 @@ void Notify(const std::function<void(Arguments...)>& action,
     if (copy) copy(arguments...);
 }
 
-// The object whose methods the page of the user center calls, by name. A method with a callback ID
-// reports its result once, through the native class UserCenterCallback.
+// The object whose methods the page of the user center calls, by name. If the page passes a
+// callback ID to a method, it receives the result later, through the native class
+// UserCenterCallback.
 class UserCenterHandler : public engine::Owner {
   public:
     UserCenterHandler() {
