@@ -116,18 +116,20 @@ TEST_F(HeadlessMatchTest, RalliesHaveAReasonableLengthAndLaterLevelsAreHarder) {
                 testing::IsSupersetOf({Serve, Drop_Far, Drop_Near, Stand_Smash, Fly_Smash}));
 }
 
-TEST_F(HeadlessMatchTest, PlayersWhoIgnoreTheShuttleLoseMostMatches) {
+// Blind players win most often against opponents who smash, such as those of levels 18 and 33.
+TEST_F(HeadlessMatchTest, PlayersWhoIgnoreTheShuttleWinAtMost30Percent) {
+    constexpr int Matches = 50;
     HeadlessMatch match;
     for (const auto& [style, level] :
          {std::pair(PlayStyle::Flicks, 8), {PlayStyle::Blind, 18}, {PlayStyle::Runs, 33}}) {
         match.style = style;
         ASSERT_TRUE(match.SetMatch(MatchMode::Level, level, 1000 + level));
         int won = 0;
-        for (match.seed = 1; match.seed <= 12; ++match.seed) {
+        for (match.seed = 1; match.seed <= Matches; ++match.seed) {
             EXPECT_TRUE(match.Play());
             won += match.isHomeWin;
         }
-        EXPECT_LT(won, 6) << level;
+        EXPECT_LE(won * 100, Matches * 30) << "level " << level;
     }
 }
 
