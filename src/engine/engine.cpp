@@ -19,7 +19,7 @@ Engine::~Engine() {
     while (!order_.empty()) {
         const std::size_t index = order_.back();
         order_.pop_back();
-        // The slot is cleared last, because the destructor of a part may still access it.
+        // The pointer to the part is cleared last, because the part's destructor may still use it.
         slots_[index].destroy(slots_[index].part);
         slots_[index] = {};
     }

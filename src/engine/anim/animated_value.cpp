@@ -8,8 +8,7 @@
 namespace engine {
 namespace {
 
-// The numbers of a value. This works for vectors, quaternions and colours, because they consist
-// only of floats.
+// The floats of a value of type T: three for a Vector3, four for a Quaternion or a Color.
 template <class T>
 using Floats = std::array<float, sizeof(T) / sizeof(float)>;
 
@@ -62,7 +61,8 @@ AnimatedValue FindOnNode(SceneObject& node, std::string_view name) {
     return {};
 }
 
-// Finds "Type.field", or "field" of the first component that has it.
+// Finds a field of the node's components. The name is "Type.field", or only "field" for the first
+// component that has such a field.
 AnimatedValue FindOnComponents(SceneObject& node, std::string_view name) {
     const std::size_t dot = name.find('.');
     const std::string_view type = name.substr(0, dot == name.npos ? 0 : dot);

@@ -1,4 +1,5 @@
-// A property of a node that curves can change, read and written as up to four numbers.
+// A property of a node that animation curves can change. It is read and written as up to four
+// numbers.
 #pragma once
 
 #include <array>
@@ -12,11 +13,11 @@ namespace engine {
 using Numbers = std::array<float, 4>;
 
 struct AnimatedValue {
-    Ref<Owner> owner;  // the node or one of its components
+    Ref<Owner> owner;  // the node or component that has the property
     std::function<Numbers()> read;
     std::function<void(const Numbers&)> write;
     bool isRotation = false;  // true: the numbers are a quaternion
-    int part = -1;            // index of the only animated number; -1: all
+    int part = -1;            // 0 to 3: only this number is animated; -1: all are
 
     // Finds a property such as "position", "rotation", "scale", "active", "alpha", "Image.color" or
     // "position.x". The result has no owner if the node has no such property.

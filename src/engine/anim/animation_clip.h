@@ -23,7 +23,7 @@ class AnimationClip : public Asset {
     struct Track {
         std::string node;  // path below the animated object; empty: the object itself
         std::string property;
-        std::vector<Curve> curves;  // one for each part of the property
+        std::vector<Curve> curves;  // one for each number of the property, such as x, y and z
     };
 
     // An event calls a method of the components on the animated object.
@@ -40,18 +40,18 @@ class AnimationClip : public Asset {
 
     // Converts the time since the start into a position in the clip, from 0 to its length.
     float At(double time) const;
-    // Adds the events whose time is in (from, to]. In a looping clip, they are added once for each
-    // loop.
+    // Adds the events with from < time <= to. If a looping clip repeats in this time, its events
+    // are added once for each loop.
     void FindEvents(double from, double to, std::vector<Event>& found) const;
     void Free() override { tracks = {}, events = {}; }
 };
 
-// How to write a clip, here as a part of a template:
+// Reads a clip. In a template, a clip is written like this:
 //
 //   clip Show
-//     length = 0.3                                 where the last key is, if not given
+//     length = 0.3                                 default: the time of the last key
 //     loop = false
-//     position = {0: [0, -120], 0.3: [0, 0]}       of the animated object itself
+//     position = {0: [0, -120], 0.3: [0, 0]}       a property of the animated object itself
 //     @Title.CanvasGroup.alpha = {0: 0, 0.3: 1, ease: OutCirc}
 //     events = [{time: 0.3, call: OnFinish, with: 1}]
 Result<AssetRef<AnimationClip>> ReadClip(std::string_view name, const Json& fields);
@@ -62,19 +62,20 @@ class PlayingClip {
     PlayingClip() = default;
     explicit PlayingClip(AssetRef<AnimationClip> played) : clip(std::move(played)) { GoTo(0); }
 
-    // Advances the clip by this time, and adds the events in this time to `due`. In the frame in
-    // which GoTo() was called, the time stays the same.
+    // Advances the clip by this time and adds the events in this time to `due`. In the frame in
+    // which GoTo() was called, the clip does not advance, so that this frame shows the requested
+    // position.
     void Advance(double seconds, std::vector<AnimationClip::Event>& due);
     void GoTo(double to);
     float Length() const { return clip ? clip->length : 0; }
 
     AssetRef<AnimationClip> clip;
-    double time = 0;  // seconds since the start; increases further after the end
+    double time = 0;  // seconds since the start; keeps increasing after the end
     float speed = 1;
-    bool done = false;  // has shown its last frame; always false for loops
+    bool done = false;  // true after the last frame was shown; always false for loops
 
   private:
-    double calledUntil_ = -1;  // events up to this time were called
+    double calledUntil_ = -1;  // the time up to which events were called; -1: none
     std::int64_t setInFrame_ = -1;
 };
 

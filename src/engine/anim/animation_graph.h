@@ -1,4 +1,4 @@
-// Plays and mixes clips from code, in place of the states of an animator.
+// Lets code play and mix animation clips, instead of the states of an animator's controller.
 //
 //   graph.SetOutput(animator);
 //   Ref<GraphClip> run = graph.Add(runClip);
@@ -23,7 +23,7 @@ class AnimationGraph final : public Owner {
     explicit AnimationGraph(std::string name = {}) : name(std::move(name)) {}
 
     void SetOutput(Animator& animator) { animator.graph_ = this; }
-    // A graph has to be started. While it is stopped, its clips keep their time and have no effect.
+    // Starts the graph. While a graph is stopped, its clips keep their time and have no effect.
     void Play() { playing_ = true; }
     void Stop() { playing_ = false; }
 

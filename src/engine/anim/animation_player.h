@@ -1,4 +1,4 @@
-// Plays single clips, without states.
+// Plays one animation clip at a time. Use an Animator for states and blends between clips.
 #pragma once
 
 #include "engine/anim/pose.h"
@@ -7,7 +7,7 @@ namespace engine {
 
 class AnimationPlayer : public Component {
   public:
-    AssetRef<AnimationClip> clip;  // played by default
+    AssetRef<AnimationClip> clip;  // the clip that Play() starts
     std::vector<AssetRef<AnimationClip>> others;
     bool playWhenEnabled = true;
 

@@ -93,7 +93,8 @@ void Animator::OnLateFrame() {
 }
 
 void Animator::Advance(double seconds, std::vector<AnimationClip::Event>& due) {
-    EnterFirst();  // clips may have been added while disabled
+    // If the animator had no clips when it was enabled, it enters its first state here.
+    EnterFirst();
     current_.Advance(seconds, due);
     previous_.Advance(seconds, due);
     blendTime_ += static_cast<float>(seconds);

@@ -13,7 +13,7 @@ class AnimationGraph;
 
 class Animator : public Component {
   public:
-    // Null: each clip is a state with the name of the clip.
+    // Null: each clip is a state with the name of the clip, and there are no transitions.
     AssetRef<AnimatorController> controller;
     std::vector<AssetRef<AnimationClip>> clips;
     float speed = 1;
@@ -24,7 +24,9 @@ class Animator : public Component {
     // Enters a state without a blend. normalizedTime is the position in its clip: 0 is the start, 1
     // the end. If the animator is disabled, it plays the state when it is enabled.
     void Play(std::string_view state, float normalizedTime = 0);
-    void PlayState(const std::string& state) { Play(state); }  // for events and buttons
+    // Does the same as Play(). Animation events and buttons in templates can call it by name,
+    // because it has only one parameter.
+    void PlayState(const std::string& state) { Play(state); }
 
     // Return and set parameters. Those that were never set are 0.
     void SetBool(std::string_view name, bool value) { SetFloat(name, value); }

@@ -58,7 +58,7 @@ BOOST_DESCRIBE_STRUCT(AnimatorController::State, (), (name, clip, speed, next))
 
 bool ReadJson(RecordReader& reader, const Json& json, AnimatorController::Condition& condition);
 
-// How to write a controller, here as a part of a template:
+// Reads a controller. In a template, a controller is written like this:
 //
 //   controller Banner
 //     states = [{name: Hidden}, {name: In}, {name: Out, next: [{to: Hidden}]}]

@@ -22,7 +22,7 @@ class CorrectedBone {
     void Restore();
     // Rotates the bone, in world coordinates.
     void TurnBy(Quaternion turn);
-    // Reduces the correction to this share, from 0 to 1.
+    // Applies only this share of the correction, from 0 to 1.
     void Weaken(float weight);
 
   private:

@@ -6,7 +6,7 @@ namespace engine {
 namespace {
 
 // Returns the slope at a key from the slopes before and after it. The result is small enough that
-// the curve never goes beyond its keys.
+// the curve never goes above or below the values of its keys.
 float SlopeBetween(float before, float after) {
     return before * after > 0 ? 2 * before * after / (before + after) : 0;
 }

@@ -8,7 +8,7 @@ namespace engine {
 
 class RigConstraint : public Component {
   public:
-    float weight = 1;  // share of the correction, from 0 to 1
+    float weight = 1;  // how much of the correction is applied, from 0 to 1
 
     // Looks up the bones again. Called by RigBuilder::Build().
     virtual void Rebuild() = 0;
@@ -57,15 +57,15 @@ class ChainIKConstraint : public RigConstraint {
     std::vector<CorrectedBone> chain_;  // from the tip to the root
 };
 
-// Solves the constraints on its object and below, parents first, after the animation. Call Build()
-// after changing bones or constraints.
+// Applies the constraints on its object and on all objects below it, parents first. This happens in
+// each frame, after the animation. Call Build() after changing bones or constraints.
 class RigBuilder : public Component {
   public:
     void Build();
 
     void OnEnabled() override { Build(); }
     void OnLateFrame() override;
-    static constexpr int FrameOrder = -90;  // after the animators
+    static constexpr int FrameOrder = -90;  // runs after the animators
 
     BOOST_DESCRIBE_CLASS(RigBuilder, (Component), (Build), (), ())
 

@@ -18,14 +18,14 @@ class SpringBone : public Component {
   public:
     Ref<SceneObject> rootBone;  // stays in place, while the bones below it swing
     float damping = 0.1f;       // share of the speed that is lost in 1/60 second
-    float elasticity = 0.1f;    // share of the way back made in 1/60 second
+    float elasticity = 0.1f;    // 0: never springs back; 1: is back within 1/60 second
     Vector3 gravity;            // units per second squared
     float radius = 0.02f;
     std::vector<Ref<SpringBoneCollider>> colliders;
 
     void OnEnabled() override { builtRoot_ = {}; }
     void OnLateFrame() override;
-    static constexpr int FrameOrder = 100;  // after everything else that moves bones
+    static constexpr int FrameOrder = 100;  // runs after everything else that moves bones
 
     BOOST_DESCRIBE_CLASS(SpringBone, (Component),
                          (rootBone, damping, elasticity, gravity, radius, colliders), (), ())

@@ -91,7 +91,7 @@ void TimelineDirector::OnLateFrame() {
         if (!playing_) return;
     }
     PlaySoundsAndCallEvents(std::exchange(calledUntil_, time_), time_);
-    if (!playing_) return;  // an event has stopped it
+    if (!playing_) return;  // an event has called Stop()
     Evaluate();
     if (loop || time_ < end) return;
     playing_ = false;

@@ -26,7 +26,7 @@ class TimelineDirector : public Component {
         float end = 0;  // 0: never ends
     };
 
-    std::vector<ClipPart> clips;  // sorted by start for each node
+    std::vector<ClipPart> clips;  // the clips of each node must be sorted by start
     std::vector<SoundPart> sounds;
     std::vector<ActivePart> activations;
     float length = 0;  // 0: until the end of the last part
@@ -70,7 +70,7 @@ class TimelineDirector : public Component {
     void PlaySoundsAndCallEvents(double from, double to);
 
     double time_ = 0;
-    double calledUntil_ = -1;  // sounds and events up to this time were called
+    double calledUntil_ = -1;  // the time up to which sounds were played and events called
     std::int64_t startedInFrame_ = -1;
     bool playing_ = false;
     std::vector<NodePose> poses_;

@@ -36,7 +36,8 @@ class Tween {
     Tween() = default;
     explicit Tween(std::shared_ptr<TweenState> state) : state_(std::move(state)) {}
 
-    // Settings, to be changed right after creating the tween. The default ease is OutQuad.
+    // Change the settings. Call these functions right after creating the tween. The default ease is
+    // OutQuad.
     const Tween& Eased(Ease ease, float overshoot = DefaultOvershoot) const;
     const Tween& Delayed(float seconds) const;
     const Tween& Looped(int times = Endless, Repeat repeat = Repeat::FromStart) const;
@@ -65,7 +66,7 @@ class Tween {
 };
 
 // A tween that runs other tweens, pauses and callbacks in a given order. Tweens inside a sequence
-// run only as part of it. An endless tween takes the time of one of its rounds.
+// run only as part of it. If one of them is endless, it takes as long as one of its repetitions.
 class Sequence : public Tween {
   public:
     Sequence() = default;

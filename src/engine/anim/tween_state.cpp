@@ -53,7 +53,7 @@ void TweenState::CallCallbacks() {
 }
 
 void TweenState::RunAndNotify(double to, InnerCallbacks inner) {
-    if (complete) return;  // called from one of its own callbacks
+    if (complete) return;  // a callback of this tween has called Complete()
     Run(to, inner);
     CallCallbacks();
     if (complete) End();

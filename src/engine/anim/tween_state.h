@@ -1,5 +1,5 @@
-// The state of a running tween. Used only in engine/anim/. A tween that is repeated runs in several
-// passes: `loops` is their number, and `duration` the length of each.
+// The state of a running tween. Used only in engine/anim/. The tween runs `loops` times, and each
+// repetition takes `duration` seconds.
 #pragma once
 
 #include <optional>
@@ -16,11 +16,11 @@ class TweenState {
         : duration(duration), owner(owner), ended(!owner) {}
     virtual ~TweenState() = default;
 
-    // Returns the seconds that the delay and all passes take. For an endless tween, only one pass
-    // counts.
+    // Returns the seconds that the delay and all repetitions take. An endless tween counts as one
+    // repetition.
     double Length() const;
-    // Goes to a time, in seconds since the start. If passes end before this time, shows the end of
-    // each.
+    // Goes to a time, in seconds since the start. If several repetitions end before this time,
+    // shows the end of each, so that no callback in a sequence is skipped.
     void Run(double to, InnerCallbacks inner);
     // Calls onUpdate and, if the tween is complete, onComplete.
     void CallCallbacks();
@@ -55,7 +55,7 @@ class TweenState {
 
   protected:
     virtual void Begin() {}
-    // Shows the state at a time within a pass, in seconds since the start of that pass.
+    // Shows the state at a time within one repetition, in seconds since its start.
     virtual void Show(float at, InnerCallbacks inner) = 0;
     virtual void RewindInside() = 0;
 

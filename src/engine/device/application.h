@@ -19,7 +19,8 @@ class Application {
     // Quit() calls the handler once, before anything is destroyed. Exceptions are logged.
     static void OnQuit(const Life& owner, std::function<void()> handler);
 
-    // Returns how the device is connected. Tests and games with a local server set this themselves.
+    // Returns how the device is connected to the internet. Tests and games with a local server can
+    // replace the result with SetInternetReachability().
     static Reachability InternetReachability();
     static void SetInternetReachability(std::optional<Reachability> known);
 

@@ -7,7 +7,8 @@
 namespace engine {
 namespace {
 
-// Filled before main() starts. Afterwards, only tests change it.
+// All native classes. Static NativeClass objects add theirs before main() starts. After that, only
+// tests change this list.
 std::vector<std::shared_ptr<const detail::NativeType>>& RegisteredTypes() {
     static std::vector<std::shared_ptr<const detail::NativeType>> types;
     return types;

@@ -46,7 +46,8 @@ std::string MakeIdentifier() {
         while (machine.size() < 32) machine += "0123456789abcdef"[Random::Range(0, 16)];
         Preferences::SetText("device_identifier", machine);
     }
-    // Hashed below, because other programs should not learn the machine's own ID.
+    // The result is a hash, because other programs should not learn the ID of the machine. Adding
+    // the program's own identifier gives each program another result.
     machine += SystemInfo::AppIdentifier();
     return ToHex(Sha256(machine)).substr(0, 32);
 }

@@ -12,7 +12,7 @@ namespace engine {
 struct CameraView {
     Vector3 position, right, up, forward;
     Vector2 middle;       // of the screen or texture, in pixels
-    float pixelsPerUnit;  // the size of one unit at a distance of 1
+    float pixelsPerUnit;  // the size on the screen of one unit, seen from a distance of 1
     float nearPlane;
 
     // Returns camera coordinates: x to the right, y up, z away from the camera.
@@ -41,7 +41,8 @@ class Camera : public Component {
     Color horizon{0.80f, 0.87f, 0.88f};
     AssetRef<RenderTexture> targetTexture;  // null: draws to the screen
 
-    // Returns the live camera that draws to the screen and was enabled first, or null.
+    // Returns the enabled camera that draws to the screen, or null if there is none. If there are
+    // several, returns the one that was enabled first.
     static Camera* Main();
 
     // Convert between world coordinates and pixels, counted from the bottom left corner of the

@@ -1,4 +1,4 @@
-// The live components that take part in drawing.
+// Lists of the enabled cameras, drawables and lights, from which each frame is drawn.
 #pragma once
 
 #include "engine/draw/camera.h"

@@ -20,7 +20,7 @@ class Drawable : public Component {
 
     virtual void Draw(WorldPainter& painter) = 0;
 
-    // Overrides must call the base method.
+    // Overrides must call the base method, which adds the component to the list of what is drawn.
     void OnEnabled() override;
     void OnDisabled() override;
     BOOST_DESCRIBE_CLASS(Drawable, (Component), (layer, sortingOrder, under), (), ())

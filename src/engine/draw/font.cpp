@@ -48,7 +48,9 @@ class GlyphPages {
     static constexpr int Size = 1024;
 
   private:
-    static constexpr int Gap = 1;  // pixels; scaled characters would show their neighbours
+    // Pixels between two characters. Without a gap, scaled characters would show parts of their
+    // neighbours.
+    static constexpr int Gap = 1;
 
     std::vector<std::unique_ptr<Texture>> pages_;
     int x_ = 0, y_ = 0, rowHeight_ = 0;
@@ -190,7 +192,7 @@ class OutlineFont final : public Font {
         }
     }
 
-    std::array<std::string, 2> paths_, files_;  // regular, bold
+    std::array<std::string, 2> paths_, files_;  // [0]: regular, [1]: bold
     std::map<std::pair<int, bool>, std::unique_ptr<TTF_Font, decltype(&TTF_CloseFont)>> faces_;
     std::unordered_map<std::uint64_t, Glyph> glyphs_;
     GlyphPages pages_;

@@ -14,7 +14,7 @@ struct Glyph {
 
 class Font : public Asset {
   public:
-    // The maximum size of the images. Larger characters get an image of this size.
+    // The largest font size, in pixels. Characters of larger text are drawn at this size.
     static constexpr int MaxPixels = 512;
 
     // Returns the image of a character, or an empty box if the font lacks the character. The

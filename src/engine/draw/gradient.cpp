@@ -3,7 +3,8 @@
 namespace engine {
 namespace {
 
-// Calls mix(before, after, t) with the keys around this time and the position between them.
+// Finds the keys before and after this time and returns mix(before, after, t). t is the position
+// between the two keys, from 0 to 1.
 template <class Key, class Mix>
 auto Between(const std::vector<Key>& keys, float time, Mix&& mix) {
     const auto next =

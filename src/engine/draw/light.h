@@ -10,7 +10,7 @@ class Light : public Component {
   public:
     Color color;
     float intensity = 1;
-    std::uint32_t renderingLayerMask = 1;  // has no effect: everything is lit
+    std::uint32_t renderingLayerMask = 1;  // has no effect: the light shines on everything
 
     void OnEnabled() override;
     void OnDisabled() override;

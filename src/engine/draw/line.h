@@ -47,7 +47,7 @@ class TrailRenderer : public Drawable {
                           Clear),
                          (), ())
 
-    static constexpr int FrameOrder = 1000;  // after everything that moves the object
+    static constexpr int FrameOrder = 1000;  // runs after everything that moves the object
 
   private:
     std::vector<Vector3> points_;

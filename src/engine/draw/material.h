@@ -11,7 +11,7 @@
 
 namespace engine {
 
-// How to write a material in a template or in its own file:
+// Named values and a colour. In a template or in its own file, a material is written like this:
 //
 //   material Glow
 //     color = #FFD36B

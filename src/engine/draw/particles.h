@@ -10,7 +10,8 @@
 
 namespace engine {
 
-// The settings and the movement of particles. Subclasses provide the source and draw them.
+// The settings and the movement of particles. Subclasses decide where the particles start, and draw
+// them.
 class ParticleMotion {
   public:
     bool playOnAwake = true;
@@ -20,8 +21,8 @@ class ParticleMotion {
     float rateOverTime = 10;    // particles per second
     int burst = 0;              // additional particles at the start of each run
     float startLifetime = 1;    // seconds
-    float startSpeed = 1;       // along the direction of the source
-    float spread = 25;          // degrees around this direction; 180: all directions
+    float startSpeed = 1;       // units per second
+    float spread = 25;          // degrees around the source's direction; 180: all directions
     float radius = 0;           // particles start within this distance of the source
     float startSize = 0.1f, endSize = 0;
     float gravity = 0;  // downwards, in units per second squared

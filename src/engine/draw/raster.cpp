@@ -15,8 +15,8 @@ int FirstPixel(float edge) {
     return whole - (place < static_cast<float>(whole));  // faster than std::floor
 }
 
-// Converts texture pixels to 1/65536 pixels. The result is unsigned, because the steps after the
-// last drawn pixel may overflow. For signed integers, that would be an error.
+// Converts pixels of a texture to 1/65536 pixels. The result is unsigned because it may overflow
+// after the last drawn pixel, which is undefined behaviour for signed integers.
 std::uint32_t Fixed(float place) {
     return static_cast<std::uint32_t>(static_cast<std::int64_t>(place * 65536));
 }
@@ -102,7 +102,7 @@ std::uint32_t Sample(const Texture& texture, int u, int v) {
 
 void FillGradient(std::uint32_t* pixels, int count, std::uint32_t first, std::uint32_t last) {
     if (first == last) return Fill(pixels, count, first);
-    if (count == 2) {  // common in the smooth edges of shapes
+    if (count == 2) {  // a shortcut, because smooth edges have many such short rows
         pixels[0] = Over(first, pixels[0]);
         pixels[1] = Over(last, pixels[1]);
         return;
@@ -235,7 +235,7 @@ void DrawTriangle(const Window& window, const Texture* texture, const Corner& a,
         EachRow(window, a, b, c, [&](std::uint32_t* pixels, int y, int left, int right) {
             const float row = static_cast<float>(y) + 0.5f;
             const std::uint32_t first = colors.At(static_cast<float>(left) + 0.5f, row);
-            if (right - left == 1) {  // common in the smooth edges of shapes
+            if (right - left == 1) {  // a shortcut, because smooth edges have many such short rows
                 if (Alpha(first) > 0) pixels[left] = Over(first, pixels[left]);
                 return;
             }
@@ -299,7 +299,7 @@ class Rectangle {
         std::shared_ptr<const Texture> stretched;
         float u = from_.x + static_cast<float>(allLeft) + 0.5f - left_ + Slack;
         float v = from_.y + static_cast<float>(allTop) + 0.5f - top_ + Slack;
-        const auto isSame = [](float size, float shown) {  // false for NaN
+        const auto isSame = [](float size, float shown) {  // also returns false for NaN
             return std::abs(size - shown) <= 0.05f;
         };
         if (!isSame(to_.x - from_.x, right_ - left_) || !isSame(to_.y - from_.y, bottom_ - top_)) {
@@ -427,7 +427,8 @@ void Raster::Draw(const Batch& batch) {
     InParallel(bands, [&](int band) {
         StencilCover cover;
         for (const Batch::Run& run : batch.Runs()) {
-            if (run.texture && run.texture->pixels.empty()) continue;  // unloaded meanwhile
+            // The texture may have been unloaded after it was added to the batch.
+            if (run.texture && run.texture->pixels.empty()) continue;
             cover.Set(batch, run.stencil, target_.height);
             Window window{target_, cover};
             window.top = target_.height * band / bands;

@@ -14,7 +14,7 @@ struct ScreenState {
     Texture frame{540, 960};
     Rect safeArea{};
     Signal<Batch&> overlay;
-    // Kept between frames to reuse their memory.
+    // These objects are kept between frames to reuse their memory.
     WorldPainter painter;
     Batch batch, overlayBatch;
 
@@ -94,7 +94,7 @@ const Texture& Screen::Draw() {
     Guarded("Draw", "overlay", [&] { screen.overlay.Call(screen.overlayBatch); });
 
     std::vector<Camera*> cameras = DrawLists::Get().cameras;
-    if (screen.overlayBatch.Hides(Size()))  // nothing of the world is visible
+    if (screen.overlayBatch.Hides(Size()))  // the overlay covers the whole world
         std::erase_if(cameras, [](const Camera* camera) { return !camera->targetTexture; });
     // Cameras that draw to textures come first, because others may show these textures.
     std::stable_sort(cameras.begin(), cameras.end(), [](const Camera* a, const Camera* b) {

@@ -1,5 +1,5 @@
-// The screen. Its frame shows what the live cameras see, with the overlay on top. The frame is only
-// drawn when Draw() is called, as a window does in each frame.
+// The screen. Its frame shows what the enabled cameras see, with the overlay on top. The frame is
+// only drawn when Draw() is called, as a window does in each frame.
 #pragma once
 
 #include "engine/draw/batch.h"
@@ -10,7 +10,8 @@ class Screen {
   public:
     static int Width();
     static int Height();
-    static void SetSize(int width, int height);  // called by the window, if there is one
+    // Sets the size in pixels. The window calls this when its own size changes.
+    static void SetSize(int width, int height);
     static Vector2 Size() { return {float(Width()), float(Height())}; }
     // Return and set the part of the screen that no notch or rounded corner covers. After setting
     // an empty area, this is the whole screen.

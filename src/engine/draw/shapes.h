@@ -85,7 +85,7 @@ BOOST_DESCRIBE_STRUCT(Limb, (), (from, to, fromRadius, toRadius, color))
 struct Wrap {
     std::vector<int> bones;
     std::vector<float> radii;       // one for each bone
-    Color color;                    // alpha 0: draws only the textures, in the shape's colour
+    Color color;                    // alpha 0: draws only the textures
     AssetRef<Texture> front, back;  // textures on its front and back side
 };
 BOOST_DESCRIBE_STRUCT(Wrap, (), (bones, radii, color, front, back))

@@ -9,8 +9,8 @@ namespace {
 
 using Plane = std::vector<float>;
 
-// Blurs all rows and returns the plane with rows and columns swapped. A second call blurs the
-// columns and swaps them back.
+// Blurs an image along its rows and returns it with rows and columns swapped. A second call
+// therefore blurs the columns and swaps them back.
 Plane BlurRows(const Plane& plane, int width, int height, const std::vector<float>& weights) {
     const int reach = static_cast<int>(weights.size()) / 2;
     Plane blurred(plane.size());
@@ -41,7 +41,9 @@ AssetRef<Sprite> Make(int width, int height, int radius, int soft) {
     Plane plane(wide * high);
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x) {
-            const auto into = [radius](int at, int size) {  // how far `at` is inside a corner
+            // Returns how far a pixel reaches into the area of a round corner, along one axis,
+            // or 0.
+            const auto into = [radius](int at, int size) {
                 return static_cast<float>(std::max({radius - at, at - (size - 1 - radius), 0}));
             };
             const float out = Length(Vector2{into(x, width), into(y, height)});
@@ -67,7 +69,7 @@ struct SoftShadows {
 }  // namespace
 
 const Sprite& SoftShadow(Vector2 size, float radius, float soft) {
-    // Limits the memory. Larger shadows would not fit on a screen.
+    // These limits save memory. Larger shadows would not fit on a screen.
     const int reach = std::clamp(static_cast<int>(std::round(soft)), 0, 200);
     const int round = std::clamp(static_cast<int>(std::round(radius)), 0, 1000);
     // Up to this size, each shadow gets its own sprite. Larger shadows differ only in the length of

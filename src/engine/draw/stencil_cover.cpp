@@ -49,9 +49,9 @@ StencilCover::Part StencilCover::Shape::PartOf(int y) const {
     if (!isUpright_) return {-Far, Far, Far, Far};
     const float down = std::abs(static_cast<float>(y) + 0.5f - center_.y);
     if (down > half_.y) return {Far, Far, Far, Far};
-    // reach() returns how far the shape extends in this row, from its center to either side, if its
-    // corners have this radius. The result is negative if the shape does not reach this row.
     const float intoCorner = std::max(0.0f, down - (half_.y - radius_));
+    // Returns how far the shape extends from its center to the left and to the right in this row,
+    // if its corners have this radius. The result is negative if the shape does not reach this row.
     const auto reach = [&](float radius) {
         const float square = radius * radius - intoCorner * intoCorner;
         return square > -0.01f ? half_.x - radius_ + std::sqrt(std::max(square, 0.0f)) : -1.0f;

@@ -23,7 +23,7 @@ class StencilCover {
                 part = Intersection(part, own);
             else if (hole.from == right)
                 hole = own;
-            else  // only one hole is kept: with more of them, every pixel is checked
+            else  // a second hole: each pixel of the row has to be checked
                 part = Intersection(part, {left, right, right, right});
         }
         // Draws the parts on the left and on the right of the hole.

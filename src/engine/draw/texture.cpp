@@ -65,7 +65,7 @@ const Texture& Texture::Half() const {
 std::shared_ptr<const Texture> Texture::Stretched(const Stretch& stretch) const {
     static std::mutex mutex;
     const std::lock_guard lock(mutex);
-    constexpr std::size_t MaxCached = 32;  // cached sizes
+    constexpr std::size_t MaxCached = 32;  // scaled copies that each texture keeps
     if (std::exchange(stretchedVersion_, version) != version) stretched_.clear();
     const auto found = std::ranges::find(stretched_, stretch, &CacheEntry::stretch);
     if (found != stretched_.end()) {

@@ -18,7 +18,8 @@ class Texture : public Asset {
     // 0xAABBGGRR, the top row first. Colours are premultiplied by their alpha, which avoids dark
     // rims where neighbouring pixels are mixed.
     std::vector<std::uint32_t> pixels;
-    std::uint32_t version = 0;  // increase it after changing the pixels
+    // Increase this after changing the pixels. Otherwise, outdated scaled copies are drawn.
+    std::uint32_t version = 0;
 
     // Returns the texture at half the width and height, for drawing it much smaller. The result is
     // cached.
@@ -71,7 +72,7 @@ class Sprite : public Asset {
         float left = 0, bottom = 0, right = 0, top = 0;
     };
 
-    static AssetRef<Sprite> Of(AssetRef<Texture> texture);  // the whole texture
+    static AssetRef<Sprite> Of(AssetRef<Texture> texture);  // a sprite that shows the whole texture
 
     AssetRef<Texture> texture;
     Rect rect;  // in pixels of the texture, from its bottom left corner

@@ -11,7 +11,7 @@ namespace engine {
 
 class VirtualCamera : public Component {
   public:
-    int priority = 10;  // the highest wins; if equal, the one enabled last
+    int priority = 10;  // the highest wins; if equal, the camera enabled last
     float fieldOfView = 40;
     Ref<SceneObject> follow, lookAt;
 
@@ -28,7 +28,7 @@ class VirtualCamera : public Component {
 class CameraFollow : public Component {
   public:
     Vector3 offset{0, 4, -9};
-    float damping = 1;  // seconds until 1% of the distance is left
+    float damping = 1;  // seconds until the camera has covered 99% of the way
 
     void OnLateFrame() override;
     BOOST_DESCRIBE_CLASS(CameraFollow, (Component), (offset, damping), (), ())
@@ -42,7 +42,7 @@ class CameraAim : public Component {
     void OnLateFrame() override;
     BOOST_DESCRIBE_CLASS(CameraAim, (Component), (), (), ())
 
-    static constexpr int FrameOrder = 101;  // after CameraFollow has moved the camera
+    static constexpr int FrameOrder = 101;  // runs after CameraFollow has moved the camera
 };
 
 // A sine wave of camera shake, in metres for positions and degrees for rotations.
@@ -78,14 +78,15 @@ class CameraBrain : public Component {
   public:
     static constexpr std::string_view AnyCamera = "AnyCamera";
 
-    std::vector<BlendRule> rules;  // the last matching one applies; none: no blend
+    // The last matching rule applies. If none matches, the camera changes without a blend.
+    std::vector<BlendRule> rules;
 
     VirtualCamera* Live() const { return live_.Get(); }
 
     void OnLateFrame() override;
     BOOST_DESCRIBE_CLASS(CameraBrain, (Component), (), (), ())
 
-    static constexpr int FrameOrder = 200;  // after everything that moves virtual cameras
+    static constexpr int FrameOrder = 200;  // runs after everything that moves virtual cameras
 
   private:
     struct Pose {

@@ -24,7 +24,8 @@ void* Allocate(std::size_t bytes) {
 // A small file can also keep its decoder busy for minutes or make it store huge texts. All decoders
 // read the file while they work, so reading fails when the time is over.
 struct Reading {
-    double end;  // CPU time of this thread, in seconds
+    // When this thread has used this much CPU time, in seconds, reading fails.
+    double end;
     std::size_t maxBytesPerRead;
     decltype(SDL_RWops::read) read;
     bool hasTimedOut = false;
@@ -60,7 +61,7 @@ SDL_Surface* LoadPng(SDL_RWops* file) {
         if (size > 0 && SDL_RWread(file, bytes, size, 1) == 0)
             png_error(png, "the file ends too early");
     });
-    if (setjmp(png_jmpbuf(png)) == 0) {  // errors continue here
+    if (setjmp(png_jmpbuf(png)) == 0) {  // after an error, libpng jumps back to this line
         png_read_info(png, info);
         png_set_expand(png);
         png_set_strip_16(png);

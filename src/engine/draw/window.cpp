@@ -130,7 +130,7 @@ class EventReader {
     // Reads each event as soon as it arrives, because SDL gives an event the time at which it is
     // read.
     void ReadUntil(double time) {
-        constexpr double Margin = 0.001;  // a wait may take this many seconds longer
+        constexpr double Margin = 0.001;  // seconds by which SDL may wait too long
         for (SDL_Event event;;) {
             const double rest = std::max(time - SecondsSinceBoot() - Margin, 0.0);
             if (SDL_WaitEventTimeout(&event, static_cast<int>(rest * 1000)))
@@ -207,7 +207,7 @@ class EventReader {
     static constexpr SDL_FingerID Free = -1;
     const Window& window_;
     std::vector<SDL_FingerID> touches_;
-    double time_ = 0;  // seconds, of the current event
+    double time_ = 0;  // when the current event happened, in seconds
 };
 
 struct VideoSystem {

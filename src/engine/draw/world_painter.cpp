@@ -12,9 +12,10 @@ constexpr float Ambient = 0.74f, Sunlight = 0.30f;
 constexpr float MaxLineRadius = 2.8f;
 // More distant bodies, such as spectators, are not shaded. In metres.
 constexpr float MaxShadedDistance = 22;
-constexpr float Roundness = 0.75f;  // the share of CircleCorners() that a ball gets
+// With this share of the corners that CircleCorners() returns, a body still looks round.
+constexpr float Roundness = 0.75f;
 
-// Removes the part of a polygon that is not in front of the near plane.
+// Removes the part of a polygon that is behind the camera or closer to it than `near`.
 void ClipNear(std::vector<Vector3>& corners, float near) {
     std::vector<Vector3> kept;
     for (std::size_t i = 0; i < corners.size(); ++i) {

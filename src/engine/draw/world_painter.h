@@ -23,10 +23,10 @@ class WorldPainter {
         float radius;
     };
 
-    // Textures on the front and back of a wrap. Each is a square between the first four balls of
-    // the wrap, and as high as the wrap is there. As seen from the body, these balls must be upper
-    // left, upper right, lower left and lower right. The texture on the back is mirrored, as if its
-    // print were seen through the cloth.
+    // Textures on the front and back of a wrap, which is a surface around several balls. As seen
+    // from the body, the first four balls must be upper left, upper right, lower left and lower
+    // right. The textures are squares between these balls, as high as the wrap is there. The
+    // texture on the back appears mirrored, like a print that is seen through the cloth.
     struct Print {
         const Texture *front, *back;
     };
