@@ -1,5 +1,5 @@
-// Reports events to the analytics service. PlayerDatas implements this interface (see pluggable.h).
-// Without an implementation, the events are dropped.
+// Lets all libraries report events to the analytics service. The class PlayerDatas sends them. In
+// programs without PlayerDatas, the events are dropped.
 //
 //   AnalyticsReports::Current().ReportTovikEvent("match_score",
 //                                                {{"score_source", std::int64_t{1}}});

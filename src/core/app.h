@@ -47,15 +47,15 @@ class App : public engine::Component {
     engine::Ref<VirtualCameraManager> virtualCameraManager;
     engine::Ref<VirtualCameraControlller> virCam;
 
-    // client::BuildFirstScene() sets canvas, Splash and useInfo. Nothing in this build sets the
-    // other fields of this group.
+    // Values that the first scene can set. client::BuildFirstScene() sets canvas, Splash and
+    // useInfo. The others keep their default values in this build.
     bool isDebugModel = false;
     bool isRemoteResourceModel = false;
-    engine::Ref<engine::SceneObject> canvas;   // the parent of the entry screens
-    engine::Ref<engine::SceneObject> Splash;   // fades in and out at the start
+    engine::Ref<engine::SceneObject> canvas;   // the parent of the splash and login screens
+    engine::Ref<engine::SceneObject> Splash;   // the splash screen, which is shown at the start
     engine::Ref<engine::SceneObject> useInfo;  // shows the player's id and the version
     std::string ip;
-    std::string shakeProfile6D;  // path of the noise profile that shakes the match cameras
+    std::string shakeProfile6D;  // file that describes how match cameras shake
 
     std::shared_ptr<AppSetting> m_appSetting;
     std::shared_ptr<GameSetting> gameSetting;
@@ -64,7 +64,7 @@ class App : public engine::Component {
     std::string envVersion;  // "release", "preview"; others: a test build
     std::string ppsUrl;      // URL of the game service
 
-    // The fields of this group are set when the player logs in.
+    // The fields from here to isMaintenance are set when the player logs in.
     std::string wsUrl;
     std::string deviceId;
     std::string openID;
@@ -106,7 +106,8 @@ class App : public engine::Component {
                          (), ())
 };
 
-// A component of the first scene. Sets the frame rate, and keeps its object when scenes change.
+// A component of the first scene. It sets the frame rate. Its object is kept when another scene is
+// loaded.
 class BootStrap : public engine::Component {
   public:
     void OnCreated() override;

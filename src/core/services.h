@@ -25,10 +25,10 @@ class Services : public Pluggable<Services> {
     virtual ~Services() = default;
     virtual std::span<const Service> Table() const { return {}; }
 
-    // Most entries of the table use these two functions. Make() creates the service and stores it
-    // in this field of App. The previous service is destroyed only at the end of the frame, because
-    // one of its functions may still be running. Call() calls a method of the service, if the
-    // service exists.
+    // Two functions for the entries of the table. Make<&App::x>() creates a service and stores it
+    // in App::x. The previous service is destroyed only at the end of the frame, because one of its
+    // functions may still be running. Call<&App::x, method>() calls a method of this service, if it
+    // exists.
     template <auto field>
     static void Make(App& app) {
         using Pointer = std::remove_reference_t<decltype(app.*field)>;

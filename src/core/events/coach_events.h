@@ -1,4 +1,4 @@
-// Events of the coaches.
+// Events of the coaches. The player can assign coaches to three positions.
 #pragma once
 
 #include "core/events/event.h"
@@ -13,22 +13,23 @@ EVENT(50, ON_OPEN_COACH_POPUP);           // the pop-up for choosing a coach ope
 EVENT(51, ON_CLICK_COACH_POS_LIST_ITEM);  // a coach was pressed in the pop-up for choosing a coach
 EVENT(52, ON_CLICK_COACH_ITEM);           // a coach was pressed in the coach panel
 EVENT(61, ON_CLOSE_GET_COACH_UI);         // the panel that shows a new coach closed
-EVENT(62, ON_COACH_EQUIPED);              // the player chose a coach for a position
+EVENT(62, ON_COACH_EQUIPED);              // the player put a coach into one of the three positions
 EVENT(63, ON_SELECT_COACH_UI_CLOSE);      // the panel for choosing a coach closed
 EVENT(145, ON_COACH_REFRESH_ID, void(int id));  // the data of this coach changed
-EVENT(147, ON_COACH_RP_CHECK);                  // the red dots of the coaches may have changed
-EVENT(148, ON_COACH_POS_CHANGE);                // the server has assigned a coach to a position
-// Opens the description of a coach's skill at `place`. No page sends this event yet.
+EVENT(147, ON_COACH_RP_CHECK);    // the red notification dots of the coaches may have changed
+EVENT(148, ON_COACH_POS_CHANGE);  // the server put a coach into one of the three positions
+// Request: open the description of a coach's skill. `place` is the position of the button that was
+// pressed. No code sends this event yet.
 EVENT(150, ON_COACH_SKILL_DESC_CLICK, void(int skillId, engine::Vector3 place));
-EVENT(151, ON_COACH_BUY_REFRESH);         // a coach was bought, and the offers changed
-EVENT(153, ON_COACH_UPSTAR_ANIM);         // a coach got a star
-EVENT(154, ON_COACH_POS_CHANGE_REFRESH);  // the pages must redraw which coach has which position
+EVENT(151, ON_COACH_BUY_REFRESH);         // something was bought in the coach shop
+EVENT(153, ON_COACH_UPSTAR_ANIM);         // a coach was upgraded by one star
+EVENT(154, ON_COACH_POS_CHANGE_REFRESH);  // a coach was assigned or upgraded: redraw the coaches
 EVENT(155, ON_COACH_SELECT_CHANGE);       // another coach was selected in the coach panel
-EVENT(156, ON_COACH_TAB_CHANGE);          // a tab of the coach panel shows new values
-EVENT(157, ON_COACH_TAB_VAL_CHANGE);      // a coach was improved in a tab of the coach panel
+EVENT(156, ON_COACH_TAB_CHANGE);          // request: update the attributes in the coach panel
+EVENT(157, ON_COACH_TAB_VAL_CHANGE);      // a coach was upgraded in the coach panel
 // The star button in the level-up tab of the coach panel was pressed.
 EVENT(158, ON_COACH_STAR_UP_VIRTUAL_BTN_CLICK);
-EVENT(159, ON_COACH_RECRUIT_ANIM_CLOSE);  // the animation of a recruited coach closed
+EVENT(159, ON_COACH_RECRUIT_ANIM_CLOSE);  // the animation that presents a new coach closed
 
 // Deleted events, which nothing sends or receives. Their numbers must not be reused.
 EVENT(49, ON_CLICK_COACH_SLOT);

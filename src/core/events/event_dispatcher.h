@@ -4,8 +4,8 @@
 //   dispatcher.Register(EventsDef::ON_SHOP_BUY, this, &UIStore::OnBuy);
 //   dispatcher.Dispatch(EventsDef::ON_STORY_FINISH, storyId);
 //
-// Wrong argument types do not compile. A listener must be an engine::Owner and is not called after
-// it has ended. Unregister it only to stop earlier.
+// Wrong argument types do not compile. The class of a listener must derive from engine::Owner.
+// Destroyed listeners are not called, so Unregister() is only needed to stop earlier.
 #pragma once
 
 #include <array>
@@ -24,7 +24,7 @@ class EventDispatcher {
 
   public:
     // Registers a method of `target` as a listener. Registering the same method again has no
-    // effect. Only methods with two parameters are called once for each registration.
+    // effect, except for methods with two parameters: they are called once for each registration.
     template <class... Signatures, class Target, class Class, class... Args>
     void Register(const Event<Signatures...>& event, Target* target,
                   void (Class::*method)(Args...)) {
@@ -69,8 +69,8 @@ class EventDispatcher {
     }
 
     struct Listener {
-        // Listeners that have ended are never equal, because a new object may have the address of
-        // an old one.
+        // A listener whose target has ended is not equal to any other. Otherwise, a new target at
+        // the same address in memory could be mistaken for the old one.
         bool operator==(const Listener& other) const {
             return target == other.target && method == other.method &&
                    signature == other.signature && !IsInactive() && !other.IsInactive();
@@ -113,8 +113,8 @@ class EventDispatcher {
         for (std::size_t i = listeners.size(); i-- > 0;) {
             const Listener& entry = listeners[i];
             if (entry.IsInactive()) continue;
-            // A copy, because the function may register listeners. Then the vector moves its
-            // elements.
+            // Copies the listener, because the called function may register new listeners. This can
+            // move the elements of the vector in memory.
             const Listener listener{entry.target, entry.method, entry.signature, entry.call, {}};
             function(listener);
         }

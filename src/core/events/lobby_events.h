@@ -1,5 +1,5 @@
-// Events of panels and of the lobby's tabs, and requests to open a page. `approachId` is a key of
-// the table PopupConf.
+// Events of panels and of the lobby's tabs, and requests to open a page. The argument `approachId`
+// is an ID in the table PopupConf, which lists the places where the player can get more of an item.
 #pragma once
 
 #include <string>
@@ -15,32 +15,35 @@ EVENT(10, MESSAGE_VIEW_FOCUS, void(int uid));                    // a panel came
 EVENT(11, MESSAGE_VIEW_CLOSE, void(int uid, std::string name));  // a panel closed
 EVENT(57, ON_CLICK_BOTTOM_MENU_GAME_TAB);                        // the lobby's game tab was pressed
 EVENT(58, ON_CLICK_MAIN_MENU_START_BTN);  // the start button of the home page was pressed
-EVENT(64, ON_CLICK_STADIUM_BTN);          // the lobby's ball court button was pressed
-EVENT(66, ON_CLICK_ROLE_BTN);             // the lobby's role button was pressed
+EVENT(64, ON_CLICK_STADIUM_BTN);          // the lobby's outfit tab was pressed
+EVENT(66, ON_CLICK_ROLE_BTN);             // the lobby's equipment tab was pressed
 EVENT(75, ON_CLOSE_UNLOCK_FUNCTION_UI);   // the panel that shows a new feature closed
 EVENT(83, ON_OPEN_SELECT_LV_UI);          // the level selection opened
 EVENT(84, ON_CLICK_SELECT_LV_START_BTN);  // the start button of the level selection was pressed
 EVENT(126, ON_TAB_CLOSE, void(Tab));      // a lobby tab closed
 EVENT(127, ON_TAB_OPEN, void(Tab));       // a lobby tab opened
 EVENT(128, ON_TRY_SELECT_TAB);            // the button of the open lobby tab was pressed again
-EVENT(167, ON_JUMP_MAINLEVEL, void(int approachId));  // request: open the main levels
-EVENT(168, ON_JUMP_MASTERS, void(int approachId));    // request: open the masters' matches
+// Request: open the story levels. `approachId` is an ID in the table PopupConf.
+EVENT(167, ON_JUMP_MAINLEVEL, void(int approachId));
+// Request: open the page where the player starts duels. `approachId` is an ID in the table
+// PopupConf.
+EVENT(168, ON_JUMP_MASTERS, void(int approachId));
 EVENT(169, ON_JUMP_COACH_RECRUIT);        // request: open the page for recruiting coaches
 EVENT(171, ON_JUMP_MAIN_INTERFACE);       // request: open the home page
 EVENT(172, ON_JUMP_DRESS_UP);             // request: open the outfits
-EVENT(173, ON_JUMP_BOTTLE);               // request: open the bottles
-EVENT(174, ON_JUMP_PROTEIN_POWDER);       // request: open the protein powder
+EVENT(173, ON_JUMP_BOTTLE);               // request: open the page of the bottles
+EVENT(174, ON_JUMP_PROTEIN_POWDER);       // request: open the page of the protein powders
 EVENT(175, ON_JUMP_RACKET);               // request: open the rackets
 EVENT(176, ON_JUMP_SNEAKERS);             // request: open the shoes
 EVENT(177, ON_JUMP_COACH);                // request: open the coaches
-EVENT(179, ON_JUMP_CHALLENGE);            // request: open the tower page
+EVENT(179, ON_JUMP_CHALLENGE);            // request: open the tower, a series of matches
 EVENT(181, ON_JUMP_DAILYTASK);            // request: open the daily tasks
-EVENT(182, ON_JUMP_SPECIALIZEDTRAINING);  // request: open specialised training
+EVENT(182, ON_JUMP_SPECIALIZEDTRAINING);  // request: open the drills (specialised training)
 EVENT(183, ON_JUMP_GOTO);                 // sent after each ON_JUMP request, to close open windows
-EVENT(186, On_OPEN_SELECTLV);  // the level selection opened; follows ON_OPEN_SELECT_LV_UI
-EVENT(187, On_OPEN_MASTERS);   // the masters panel opened
+EVENT(186, On_OPEN_SELECTLV);  // the level selection opened; sent after ON_OPEN_SELECT_LV_UI
+EVENT(187, On_OPEN_MASTERS);   // the page where the player starts duels opened
 EVENT(188, ON_OPEN_MAIN);      // the home page has been open for one frame
-EVENT(191, ON_VIEW_CHANGE, void(std::string name));  // another panel with this name is on top
+EVENT(191, ON_VIEW_CHANGE, void(std::string name));  // the panel with this name came to the top
 
 // Deleted events, which nothing sends or receives. Their numbers must not be reused.
 EVENT(59, ON_OPEN_UI_SELECTION);

@@ -28,10 +28,10 @@ EVENT(33, ON_HIT_RESULT_DOWNPOINT);                // the point where the shuttl
 EVENT(34, ON_SPECIALTY_SCORE_CHANGE);              // the score of specialised training changed
 EVENT(35, ON_SPECIALTY_GET_SCORE);                 // a target of specialised training was hit
 EVENT(36, ON_DRINK_VIEW_LOGIC_END);                // the scene in which players drink is over
-// The player swiped at the wrong time: too early, or (isTooEarly is false) for a smash while the
-// shuttle could not be smashed.
+// The player swiped at the wrong time. True: the swipe was too early. False: the player tried to
+// smash a shuttle that could not be smashed at that moment.
 EVENT(200, ON_SWIPE_FAIL, void(bool isTooEarly));
-// A drink's skill takes effect for this player.
+// The skill of a drink takes effect for this player.
 EVENT(121, ON_DRINK_TRIGGER_SKILL, void(Actor*, int skillId, int timesLeft));
 EVENT(122, ON_DRINK_FINISH);  // the players have drunk, and their drinks take effect
 EVENT(189, ON_TIMELINE_PLAY_END, void(int id));  // a cut-scene ended

@@ -5,24 +5,25 @@
 
 EVENT(67, ON_OPEN_EXERCISE_UI);      // the exercise panel opened
 EVENT(68, ON_CLICK_EXERCISE_BTN);    // the exercise button was pressed
-EVENT(69, ON_CLICK_EXERCISE_BTN_2);  // the button was pressed; follows ON_CLICK_EXERCISE_BTN
+EVENT(69, ON_CLICK_EXERCISE_BTN_2);  // sent after ON_CLICK_EXERCISE_BTN, for the same click
 EVENT(77, ON_CLOSE_EXERCISE_UI);     // the exercise panel closed
 // The number of an item changed. Without arguments: several items changed.
 EVENT(88, ON_SYNC_ITEM_COUNT, void(), void(int itemId, std::int64_t count));
-EVENT(99, SCORE_SYNC);                          // the rank score changed
-EVENT(100, PROPS_UPDATE);                       // the player's attributes changed
-EVENT(101, TITLE_UPDATE);                       // the player's titles changed; not sent yet
-EVENT(102, POWER_UPDATE);                       // the player's power changed
-EVENT(103, UPDATE_NICK_NAME);                   // the player's name changed
-EVENT(104, PLAYER_SEX_UPDATE);                  // the player's sex changed
-EVENT(105, PLAYER_TITLE_WEAR, void(int id));    // the player wears this title
-EVENT(106, PLAYER_TITLE_CLICK, void(int id));   // a title was pressed; not sent yet
-EVENT(107, PLAYER_AVATAR_WEAR, void(int id));   // the player uses this avatar
-EVENT(108, PLAYER_AVATER_CLICK, void(int id));  // an avatar was pressed; not sent yet
-EVENT(133, ON_EXP_REFRESH);                     // the experience bar must be redrawn
+EVENT(99, SCORE_SYNC);          // the rank score changed
+EVENT(100, PROPS_UPDATE);       // the player's attributes changed
+EVENT(101, TITLE_UPDATE);       // the player's titles changed; no code sends this event yet
+EVENT(102, POWER_UPDATE);       // the player's power (total strength) changed
+EVENT(103, UPDATE_NICK_NAME);   // the player's name changed
+EVENT(104, PLAYER_SEX_UPDATE);  // the player's sex changed
+EVENT(105, PLAYER_TITLE_WEAR, void(int id));   // the player's title is now this one
+EVENT(106, PLAYER_TITLE_CLICK, void(int id));  // a title was pressed; no code sends this event yet
+EVENT(107, PLAYER_AVATAR_WEAR, void(int id));  // the player uses this avatar
+// An avatar was pressed; no code sends this event yet.
+EVENT(108, PLAYER_AVATER_CLICK, void(int id));
+EVENT(133, ON_EXP_REFRESH);         // the experience bar must be redrawn
 EVENT(134, ON_EXPFLY_REACH);        // the animated experience points reached the experience bar
-EVENT(160, ON_EXERCISE_RED_POINT);  // the red dot of the exercises may have changed
-EVENT(192, ON_TITLE_CHANGE, void(int id));  // the player selected this title
+EVENT(160, ON_EXERCISE_RED_POINT);  // the red notification dot of the exercises may have changed
+EVENT(192, ON_TITLE_CHANGE, void(int id));  // the player chose this title in the title panel
 
 // Deleted events, which nothing sends or receives. Their numbers must not be reused.
 EVENT(39, ON_CLICK_BAG);

@@ -1,4 +1,5 @@
-// Events with which panels and data modules use the red dots (red_point_module.h).
+// Events with which panels and data modules control the red notification dots. The state of each
+// dot has a path, such as "Main|Shop" (red_point_module.h).
 #pragma once
 
 #include <functional>
@@ -9,10 +10,12 @@
 class RedPointNode;
 class RedPointShowItem;
 
-// Connects a panel's red dot with a path of the tree. `onChange` is called when the state of the
-// node at this path changes.
+// Connects a red dot on a panel with the state at this path. When the state changes, the dot is
+// updated and `onChange` is called.
 EVENT(129, ON_REDPOINT_REG,
       void(std::string path, RedPointShowItem* dot, std::function<void(RedPointNode&)> onChange));
-EVENT(130, ON_REDPOINT_SET, void(std::string path, bool isOn));  // turns a red dot on or off
-// Calls the `onChange` function of this path again, with the current state.
+// Turns the red dots with this path on or off.
+EVENT(130, ON_REDPOINT_SET, void(std::string path, bool isOn));
+// Updates the red dots with this path and calls their `onChange` function, although the state has
+// not changed.
 EVENT(131, ON_REDPOINT_GET, void(std::string path));

@@ -9,8 +9,8 @@
 
 namespace RuntimeCore {
 
-// Keeps up to 1001 unused objects of each type. Reset an object before passing it to Recycle(): the
-// next Fetch() returns it as it is.
+// Keeps up to 1001 unused objects of each type, so that Fetch() can return them again. Recycle()
+// does not reset an object: the caller must do that first.
 class ObjectPool : public Singleton<ObjectPool> {
   public:
     template <class T>
@@ -63,7 +63,7 @@ class ObjectPool {
     using Handler = std::function<void(T&)>;
 
     struct Options {
-        int capacity = 0;          // objects created in advance
+        int capacity = 0;          // number of objects that are created in advance
         int maximumRetained = -1;  // maximum number of unused objects to keep; -1: unlimited
         Handler onCreate = nullptr;
         Handler onRelease = nullptr;

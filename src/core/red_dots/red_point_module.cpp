@@ -93,7 +93,7 @@ RedPointNode* RedPointModule::Resolve(std::string_view path) {
     const std::string_view first = TakeFirstName(path);
     if (path.empty()) {
         if (first != "Main") engine::Log::Error("RedPointModule", "Error: {}", first);
-        return nullptr;  // the root only follows the nodes below it
+        return nullptr;  // the root node has no red dot
     }
     RedPointNode* node = root_.get();
     while (!path.empty()) {

@@ -1,7 +1,7 @@
-// The state of the red dots that mark buttons and tabs with something new. The dots form a tree.
-// Other code sets only its leaves; any other node is on while a leaf below it is on. For example, a
-// tab has a red dot while something on its page has one. Panels and data modules usually use the
-// events in red_dot_events.h.
+// The state of the red dots that mark buttons and tabs with something new. The states form a tree,
+// like the pages of the lobby. Other code turns only the leaves on or off. Any other node is on
+// while a leaf below it is on. For example, a tab has a red dot while something on its page has
+// one. Panels and data modules usually use the events in red_dot_events.h.
 #pragma once
 
 #include <functional>
@@ -18,21 +18,22 @@ class RedPointNode;
 
 enum class RedPointShowType : int { Common, New };
 
-// A red dot on a panel. Set it with Show(), or let it follow the tree with ShowStateOf().
+// A red dot on a panel. Turn it on or off with Show(), or connect it with the tree of red dots by
+// ShowStateOf().
 class RedPointShowItem : public engine::Component {
   public:
     RedPointShowType showType = RedPointShowType::Common;
     engine::Ref<engine::SceneObject> imageAssetDB;
 
     void Show(bool status);
-    // Shows the state of the node at this path of the tree, and follows its changes. The paths are
-    // in RedPointConst.
+    // Shows the state of a node in the tree of red dots, and follows its changes. The paths of the
+    // nodes are in RedPointConst.
     void ShowStateOf(const std::string& path);
 
     BOOST_DESCRIBE_CLASS(RedPointShowItem, (engine::Component), (showType, imageAssetDB), (), ())
 };
 
-// The paths of the nodes in the tree.
+// The paths of the nodes in the tree of red dots.
 namespace RedPointConst {
 inline const std::string main = "Main", equip = "Main|Equip", consumable = "Main|Consumable",
                          shop = "Main|Shop", coach = "Main|Coach", coachMsg = "Main|Coach|Msg",
@@ -51,7 +52,7 @@ class RedPointModule : public engine::Owner {
   public:
     using OnPointNumChange = std::function<void(RedPointNode&)>;
 
-    // Creates the tree, in which all dots are off, and registers for the events in
+    // Creates the tree of red dots, which are all off, and registers for the events in
     // red_dot_events.h.
     void OnInit(EventDispatcher& dispatcher);
 

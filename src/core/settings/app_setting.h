@@ -1,5 +1,5 @@
-// The settings of a build: its version, and where it finds its servers. They are in a file of the
-// package.
+// The settings of a build, from a file in the package: the version of the game, and the addresses
+// of its servers.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -9,7 +9,7 @@ struct AppSetting {
     std::string globalRuntimeNumber;
     std::string assetsVersionNumber;
     std::string configName;
-    std::string gameSettingUrl;  // address of the file with the GameSetting (game_setting.h)
+    std::string gameSettingUrl;  // URL of the settings in game_setting.h
     std::string remoteUrl;
     std::string channel;  // the store or platform that distributes this build
 };

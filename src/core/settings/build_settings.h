@@ -28,12 +28,12 @@ struct DeveloperServices {
 BOOST_DESCRIBE_STRUCT(DeveloperServices, (), (hosted, office, review))
 
 struct BuildSettings {
-    AppIds apps;  // the game's ID for the account SDK
+    AppIds apps;  // the game's IDs for the account SDK
     // URLs have no slash at the end.
     std::string analytics;
     AccessKey analyticsKey;      // for released versions
     AccessKey analyticsTestKey;  // for all other builds
-    std::string crashReports;    // https://KEY@HOST/PROJECT; empty: no reports
+    std::string crashReports;    // URL that contains the key; empty: no reports are sent
     std::string agreements;
     std::string weChatOriginId;
     std::string filingPage;  // URL of the authorities' page about the game's registration
@@ -41,8 +41,8 @@ struct BuildSettings {
     DeveloperServices developers;
 
     static BuildSettings& Current();
-    // Replaces all services by a single server, for example the built-in one. `address` receives
-    // the analytics, and `pages` is the address of the agreements. Disables crash reports.
+    // Replaces all services by a single server, such as the built-in one. Analytics events are sent
+    // to `address`, and the agreements are opened at `pages`. Crash reports are disabled.
     static void UseSingleServer(const std::string& address, const std::string& pages);
 };
 BOOST_DESCRIBE_STRUCT(BuildSettings, (),

@@ -117,8 +117,8 @@ void TimeMgr::Reset(bool force) {
 void TimeMgr::OnUpdate() {
     std::erase_if(timers_,
                   [](const auto& timer) { return !timer || timer->options.owner.Ended(); });
-    // A timer that a callback adds is already processed in this frame, unless the callback belongs
-    // to the last timer of the list.
+    // Stops after the last timer, even if its callback adds a new one. Otherwise, the loop would
+    // never end if each new timer added another one.
     for (std::size_t i = 0, last = 0; i < timers_.size() && !last; ++i) {
         last = i + 1 == timers_.size();
         const std::shared_ptr<Timer> timer = timers_[i];

@@ -16,7 +16,7 @@
 
 struct TimerOptions {
     std::string name;
-    // If a timer with this name exists, it is returned instead of adding a second one.
+    // If a timer with this name exists, it is returned, and no new timer is added.
     bool isUnique = false;
     bool isUnscaled = false;  // counts real time, even while the game is paused
     bool autoStart = true;

@@ -19,7 +19,8 @@ void TimerTask::Tick(float step) {
         // Calls the function once for each interval that has passed. The remaining time counts for
         // the next interval.
         while (tickTime_ >= intervalTime) {
-            // Done before the call, because the function may throw or reset the task.
+            // Subtracts the interval before the call, because the function may throw or reset the
+            // task.
             tickTime_ -= intervalTime;
             Call();
         }

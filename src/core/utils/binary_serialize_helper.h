@@ -1,4 +1,4 @@
-// Converts described structs to bytes and back, in the format of engine/files/packed.h.
+// Converts structs with BOOST_DESCRIBE to bytes and back, in the format of engine/files/packed.h.
 #pragma once
 
 #include "core/utils/memory_buffer.h"

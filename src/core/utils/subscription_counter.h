@@ -1,5 +1,5 @@
-// Counts the existing Subscriptions of a state, such as a pause. The state lasts until the last
-// Subscription is destroyed.
+// Counts the requests to keep a state active, such as a pause. Each call of Add() returns a
+// Subscription, which is one such request. The state ends when all Subscriptions are destroyed.
 #pragma once
 
 #include <functional>
@@ -19,7 +19,8 @@ class SubscriptionCounter {
         return {source_, 0};
     }
     int Count() const { return source_->count; }
-    // Sets the count to 0. Destroying older Subscriptions has no effect any more.
+    // Sets the count to 0. When existing Subscriptions are destroyed later, the count does not
+    // change.
     void Reset() {
         source_ = MakeSource(source_->changed);
         source_->Add(0);
