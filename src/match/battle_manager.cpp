@@ -111,7 +111,8 @@ bool BattleManager::PreloadGame(const MatchPlan& plan) {
     if (isNormal) isLogicOfChallenge_ = plan.isChallenge;
     plan_ = plan;
     gameType = plan.Type();
-    // A previous match may have been prepared but never started. Its guide must end now.
+    // A previous match may have been prepared but never started. Its guide, which shows tips to the
+    // player, must end before the next match.
     MatchGuide::Current().BattleEnd();
     Logic()->EnterGame(myInfo, rivalInfo, plan.victoryScore);
     MatchView::Current().OnEnterGame(*Logic());
@@ -251,7 +252,8 @@ void BattleManager::OnFinish() {
     report_ = MakeReport(plan_, *logic);
     MatchRunner::Current().OnFinish(*logic);
     if (plan_.isChallenge) {
-        // When the response arrives, the player may have left this match or started another one.
+        // The player may have started another match before the response arrives. That match must
+        // not end.
         MatchRunner::Current().ReportResult(report_, [this, logic] {
             if (logic && logic.Get() == Logic()) OnGameFinish();
         });

@@ -116,7 +116,7 @@ class BattleManager : public engine::Owner {
     MatchReport report_;
     std::shared_ptr<RVGameLogic> curGameLogic_;    // the match of a level, a duel or a challenge
     std::shared_ptr<RVGameLogic> otherGameLogic_;  // the match of a lesson, a drill or the tutorial
-    // True if curGameLogic_ belongs to a challenge. The next match must then create a new one.
+    // True if curGameLogic_ was created for a challenge. The next match then needs a new object.
     bool isLogicOfChallenge_ = false;
     bool isFinishedMatchVisible_ = false;  // a finished match is still visible
     Fix64 updateTime_;                     // time that is left over from the last physics step

@@ -16,7 +16,7 @@ class MatchRunner : public Pluggable<MatchRunner> {
     // Called before each logic frame. Frames are counted from the start of the match.
     virtual void OnLogicFrame(const RVGameLogic&, int /*frame*/) {}
     virtual void OnFinish(const RVGameLogic&) {}  // called when the result is final
-    // Sends the result to the server, then calls `answered`. Some matches only end with this call.
-    // So it is needed even if the server refuses the result or does not respond.
+    // Sends the result to the server, then calls `answered`. Some matches wait for this call before
+    // they end, so it is also needed if the server refuses the result or does not respond.
     virtual void ReportResult(const MatchReport&, std::function<void()> answered) { answered(); }
 };

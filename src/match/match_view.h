@@ -42,7 +42,7 @@ class MatchView : public Pluggable<MatchView> {
     // Loads the cut-scene with this ID in advance. Calls `done` afterwards, even if that fails.
     virtual void PreLoadTimeline(int /*timelineId*/, std::function<void()> done) { done(); }
 
-    // The shuttle in play.
+    // The methods up to ShowShuttle() notify the view of what happens to the shuttle.
     virtual void OnShuttleReady() {}              // the shuttle was placed for the next serve
     virtual void OnShuttleHit(const HitInfo&) {}  // the shuttle was hit
     // The landing point of the current shot was calculated.
@@ -53,8 +53,8 @@ class MatchView : public Pluggable<MatchView> {
     virtual void OnShuttleFinish(const FinishState&) {}
     virtual void ShowShuttle(bool /*show*/) {}
 
-    // The two actors. If the view of an actor is created during a match, Actor::ReplayCues()
-    // repeats the latest of these calls.
+    // The methods up to ShowHeldShuttle() notify the view of what an actor does. If the view of an
+    // actor is created during a match, Actor::ReplayCues() repeats the latest of these calls.
     virtual void OnActorReady(const Actor&) {}  // the actor stands ready to serve or to receive
     virtual void PlayAnimation(const Actor&, std::string_view /*name*/, int /*blendFrames*/) {}
     virtual void PlayMoveAnimation(const Actor&, std::string_view /*name*/, Fix64 /*speed*/) {}

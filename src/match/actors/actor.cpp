@@ -32,7 +32,8 @@ Actor::Actor(RVGameLogic& gameLogic, bool isHomeCourt, std::int64_t id, const Ac
 void Actor::UpdateFrame() {
     if (IsInAction()) return curAction->UpdateFrame();
     if (isStunned) {
-        // While the player's actor runs to a tapped position, its stun ends five times as fast.
+        // After a hit, the actor can't run for a moment. This stun ends five times as fast if the
+        // player has tapped a position to run to.
         Fix64 step = GameConfig::GetInstance().gameLogicInterval;
         if (!IsRobot() && isManualMoving) step = step / Fix64(0.2f);
         curStunTime = curStunTime + step;

@@ -47,8 +47,8 @@ class Actor : public engine::Owner {
     // True while the actor runs to a position that the player has tapped.
     bool isManualMoving = false;
     Fix64 manualMoveSpeed = Fix64(2);
-    // The hits since a strong shot last threw the actor back. Each hit makes the next time more
-    // likely.
+    // The number of this actor's hits since a strong shot last threw it back. Each hit makes it
+    // more likely that this happens again.
     int hitbackCumulativeCount = 0;
 
     // The actor can't run for a moment after each hit. This stun ends when curStunTime reaches
@@ -102,21 +102,21 @@ class Actor : public engine::Owner {
     void OnDoHit(const HitInfo& info);
     void DoMissHit();
 
-    Direction SideOfShuttle() const;  // the side on which the shuttle is: L or R
+    Direction SideOfShuttle() const;  // L or R: the actor's side on which the shuttle is
 
     void PlayAnimation(std::string_view name, int blendTime);
     void PlayMoveAnimation(std::string_view name, Fix64 speed);
     void PlanToServe(bool planned);
     void ShowBadminton(bool show);
-    // Tells the view again which animation this actor plays and whether it will serve. Called when
-    // the view of this actor was created after the match had started.
+    // Sends the view the animation that this actor plays, and whether it will serve. Needed if the
+    // view of this actor is created after the match has started.
     void ReplayCues();
 
     ActorFrameInfo ConvertActorInfo() const;
     void ForceSyncActorInfo(const ActorFrameInfo& info);
 
   private:
-    // Stuns the actor after its hit. If the opponent's shots are strong, they may also throw the
-    // actor back from the net.
+    // Stuns the actor after its hit: it can't run for a moment. If the opponent's shots are strong,
+    // the actor may also slide away from the net.
     void HitBack();
 };

@@ -66,7 +66,8 @@ void ActorInfo::InitMachineRobot(int trainingId) {
     if (row) {
         behavior.targetRangeDistance = row->TargetRangeDistance;
         behavior.targetRangeRatio = row->TargetRangeRatio;
-        // The names of these two columns are swapped in the table BallMachineBehaviorConf.
+        // In the table BallMachineBehaviorConf, the names of the columns BullettimeRate and
+        // TotalFrameTimes are swapped.
         behavior.totalFrameTimes = row->BullettimeRate;
         behavior.bullettimeRate = row->TotalFrameTimes;
         behavior.bullettimeHeightlimits = row->BullettimeHeightlimits;
@@ -111,7 +112,7 @@ bool ActorInfo::HasSkillEffectType(SkillEffectType type) const {
 
 void ActorInfo::ChangeRobotBehavior(int selfHp, int robotHp) {
     using enum RobotBehaviorType;
-    // When behaviour B ends, the robot first returns to A. Only the next call can choose C.
+    // From behaviour B, the robot always changes to A first. Only the next call can choose C.
     RobotBehaviorType type = C;
     if (robotHp < 1)
         type = B;

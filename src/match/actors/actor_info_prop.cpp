@@ -3,7 +3,7 @@
 int ActorInfoProp::GetFinalValue(Configs::Attribute base) const {
     const int id = static_cast<int>(base);
     const int value = props_[id];
-    // Only base values have a ratio. The ratios themselves are returned as they are.
+    // IDs above Bases are ratios. No other ratio applies to them.
     if (id > Bases) return value;
     // The calculation is unsigned, because the product may overflow and must then wrap around.
     const auto scaled =

@@ -6,7 +6,8 @@ using enum Configs::Attribute;
 
 namespace {
 
-// The factors for the speed and for the stun time, from full stamina to the lowest HPTagType.
+// The lower an actor's stamina, the slower it runs and the longer a hit stuns it. Both lists are
+// indexed by HPTagType.
 constexpr Fix64 SpeedRates[] = {Fix64::One, Fix64(0.9f), Fix64(0.7f), Fix64(0.5f)};
 constexpr Fix64 StunRates[] = {Fix64::One, Fix64(1.15f), Fix64(1.25f), Fix64(1.5f)};
 

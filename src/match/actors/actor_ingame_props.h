@@ -12,7 +12,7 @@ enum class HPTagType { High, Mid, Low, lowest };
 
 class ActorIngameProps {
   public:
-    // `attribute` belongs to the actor's ActorInfo, and skills may change it during the match.
+    // Keeps a reference to `attribute`, because skills may change it during the match.
     ActorIngameProps(const RVGameLogic& gameLogic, ActorInfoProp& attribute);
 
     Fix64 hp;

@@ -8,7 +8,9 @@ void ActorMgr::OnStartGame(const ActorInfo& home, const ActorInfo& away) {
     const RVAnimationConfig& names = gameLogic_.gameData.animationNameConfig;
     const std::int64_t homeId = std::max<std::int64_t>(home.id, 0);
     std::int64_t awayId = std::max<std::int64_t>(away.id, 1);
-    if (awayId == homeId) ++awayId;  // the two IDs must differ, and every ball launcher has ID 1
+    // The two actors need different IDs, but the player may have the same ID as the opponent: every
+    // ball launcher has ID 1.
+    if (awayId == homeId) ++awayId;
     AddActor(true, homeId, home).PlayAnimation(names.GetWaitServeAniName(), 0);
     AddActor(false, awayId, away).PlayAnimation(names.GetWaitBeServeAniName(), 0);
 }

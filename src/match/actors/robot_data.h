@@ -21,29 +21,32 @@ struct Group2 {
 
 struct RobotBehaviorData {
     int id = 0;
-    // How many shots of each type the robot can receive in a rally before it may return them badly,
-    // by shot type index (see ShotTypeHelper::GetShotTypeIndex()).
+    // How many shots of each type the robot can receive in a rally before it makes mistakes. After
+    // that, each return can be bad, with the chance mistakeProp. Indexed by
+    // ShotTypeHelper::GetShotTypeIndex().
     std::vector<int> reciveMistake;
-    float mistakeProp = 0;  // the chance of a bad return after that, in per cent
+    float mistakeProp = 0;  // per cent
     // When the robot misses the shuttle. Its returns in a rally are counted:
     //   fewer than reciveCount[1]   it never misses
     //   more than reciveCount[0]    it always misses
     //   otherwise                   it misses with the chance missProp
     std::vector<int> reciveCount;
     float missProp = 0;  // per cent
-    // These lists contain one number for each type of shot, by shot type index.
+    // The next three lists contain one number for each type of shot. They are indexed by
+    // ShotTypeHelper::GetShotTypeIndex().
     std::vector<int> hitCount;  // how often the robot can play the shot in a rally
     std::vector<int> hitRatio;  // the weight of the shot in a random choice
     std::vector<int> hitLevel;  // the priority of the shot; the highest is tried first
     std::vector<float> targetRangeDistance;
     std::vector<int> targetRangeRatio;
-    // Bullet time slows the shuttle down so that the player can react. After shots of this robot,
-    // its speed and its length are multiplied by these factors.
+    // Bullet time slows the shuttle down so that the player can react. After a shot of this robot,
+    // the speed of the shuttle is multiplied by bullettimeRate, and the length of bullet time by
+    // totalFrameTimes.
     float bullettimeRate = 0;
     float totalFrameTimes = 0;
     std::vector<float> bullettimeHeightlimits;
-    // The robot makes mistakes so that the player can win. If the player leads by more points than
-    // this, the robot stops making them.
+    // If the player leads by more points than this, the robot stops making the mistakes that help
+    // the player to win.
     int handicapValOffset = 0;
     HitType hitType = HitType::Probability;
     TargetPointType targetType = TargetPointType::Range;

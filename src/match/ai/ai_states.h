@@ -82,7 +82,8 @@ class AIPlayingAutoHitState : public AIStateBase {
     Fix64 curWaitTime_;                 // seconds since the actor's last hit
 };
 
-// For the player's actor in lessons: it returns shuttles but does not walk back after its shots.
+// The state of the player's actor in lessons. It returns shuttles, but does not walk back to the
+// middle of its half after a shot.
 class AIFreeState : public AIStateBase {
   public:
     using AIStateBase::AIStateBase;
@@ -98,7 +99,8 @@ class AIWaitState : public AIStateBase {
     void OnExit() override {}
 };
 
-// For the match that tests movement: the actor runs to tapped positions but never hits.
+// The state of the player's actor in the match that tests movement. It runs to tapped positions,
+// but never hits.
 class AIFreeMove : public AIStateBase {
   public:
     using AIStateBase::AIStateBase;

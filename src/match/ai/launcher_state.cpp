@@ -34,8 +34,8 @@ AIGuideAutoServeState::Shot AIGuideAutoServeState::ChooseShot() const {
         return {ShotType::Drop_Far,
                 actor.ballMachine == Configs::BallMachine::BadBall ? Bad : Good};
 
-    // Does not draw from the random numbers of the match. Otherwise, this draw would change all
-    // later events of the match.
+    // Uses the engine's random numbers. An additional draw from the random numbers of the match
+    // would change all later events of the match.
     int drawn = engine::Random::Range(0, std::accumulate(weights.begin(), weights.end(), 0));
     std::size_t chosen = 0;
     for (std::size_t i = 0; i < weights.size(); drawn -= weights[i++])
@@ -67,8 +67,8 @@ HitInfo AIGuideAutoServeState::ConvertCommon(const HitOp& op, int qualityLevel) 
     const SwipeTimeType swipe = actor.aiStatistics.GetAISwipeTimeType();
     info.heightAngle =
         creator.GetHeightAngle(param, info.strengthRateResult, swipe, info.shotQualityLevel);
-    // This number is not used. It is drawn because a missing draw would change all later events of
-    // the match.
+    // Draws a random number and ignores it. Without this draw, all later events of the match would
+    // change.
     gameLogic.random.NextInRange(0, 1);
     creator.AimAtTarget(info, param, swipe, actor);
     return info;
@@ -78,8 +78,8 @@ void AIGuideAutoServeState::Feed() {
     const Shot shot = ChooseShot();
     HitInfo info =
         ConvertCommon(gameLogic.hitInfoCreator.GenRandomOp(shot.type, 0), shot.qualityLevel);
-    // The speed was calculated for a hit with a racket. The shuttle really starts at the opening of
-    // the launcher.
+    // Lets the shuttle start at the opening of the ball launcher. Until here, the calculation has
+    // assumed a hit with a racket.
     info.hitPoint.x = 0;
     if (shot.type == ShotType::Drop_Far) info.hitPoint.y = Fix64(1.9f);
     if (shot.type == ShotType::Drop_Near) info.hitPoint.y = Fix64(0.5f);

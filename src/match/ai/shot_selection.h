@@ -26,8 +26,9 @@ class ShotTypeStatistic {
 
 class RobotBehaviorHelper {
   public:
-    // Return the limit, the weight or the priority of a shot from the robot's lists, or -1 if there
-    // is none.
+    // Return values from the robot's data: how often it can play this shot in a rally, and the
+    // weight and the priority of the shot. They return -1 if the data contains no value for this
+    // shot.
     static int GetHitCount(const RobotBehaviorData& record, ShotType type);
     static int GetHitRatio(const RobotBehaviorData& record, ShotType type);
     static int GetHitLevel(const RobotBehaviorData& record, ShotType type);
@@ -43,8 +44,8 @@ class ShotSelectionHelper {
     // frame.
     static ShotType GenerateShotType(const RobotBehaviorData& record, RVGameLogic& gameLogic,
                                      const ShotTypeStatistic& played);
-    // Returns the index of a shot in the robot's lists, or -1 for a miss and for shots with a hand,
-    // such as Drop_Far_BackHand.
+    // Returns the index of a shot in the robot's lists. Returns -1 for a miss, and for types that
+    // name the hand, such as Drop_Far_BackHand.
     static constexpr int GetShotTypeIndex(ShotType type) {
         return type == ShotTypeHelper::GetBaseShotType(type) && type != ShotType::Miss
                    ? ShotTypeHelper::GetShotTypeIndex(type)

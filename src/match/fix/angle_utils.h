@@ -25,7 +25,7 @@ class AngleUtils {
     // Turns a velocity by theta degrees away from its direction. phi chooses the side to which it
     // turns: an angle around the original direction, also in degrees.
     static Fix64_3 TransformVelocity(const Fix64_3& baseVelocity, Fix64 theta, Fix64 phi);
-    // Returns on which side the target is: only L or R.
+    // Returns L or R: the side on which the target is, as seen from the current position.
     static Direction GetLv0Direction(const Fix64_3& currentPos, const Fix64_3& targetPos,
                                      bool isMirrored);
     static Direction GetDirection(const Fix64_3& currentPos, const Fix64_3& targetPos,

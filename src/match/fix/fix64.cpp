@@ -52,7 +52,8 @@ Fix64 Fix64::Sqrt(Fix64 x) {
     else
         result >>= -missing;
 
-    // The remainder is small, so its lower 64 bits are enough.
+    // The square of the result differs only slightly from raw * 2^32, so 64 bits are enough for the
+    // difference.
     const auto unsignedResult = static_cast<std::uint64_t>(result);
     auto rest = static_cast<std::int64_t>((raw << 32) - unsignedResult * unsignedResult);
     for (; rest > result; ++result) rest -= 2 * result + 1;

@@ -134,7 +134,8 @@ class Fix64 {
         return min + (max - min) * Clamp(rate, 0, 1);
     }
 
-    // The functions below throw std::domain_error if there is no result.
+    // The functions below throw std::domain_error if the result is not defined, for example for the
+    // square root of a negative number.
     static Fix64 Sqrt(Fix64 x);
 
     // Angles are in radians.

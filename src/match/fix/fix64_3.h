@@ -1,6 +1,6 @@
 // A point or a direction on the court, in metres. x is the width of the court, y the height above
-// the ground, and z the length; the home half is at smaller z. Sums, differences and products wrap
-// around. Functions that square a coordinate need it to be below 46,340.
+// the ground, and z the length; the home half is at smaller z. Sums, differences and products that
+// are out of range wrap around. Functions that square a coordinate need it to be below 46,340.
 #pragma once
 
 #include "engine/scene/math.h"

@@ -13,8 +13,8 @@ struct PredictedFlight {
     Fix64_3 position, velocity;
     Fix64 time{};  // seconds since the hit
 
-    // Advances the flight by one logic frame, as the match moves the shuttle, but ignores the net.
-    // Returns true if the shuttle has landed.
+    // Advances the flight by one logic frame. The shuttle moves as in the match, but passes through
+    // the net. Returns true if the shuttle has landed.
     bool Step(const BadmintonBaseConfig& config, ShotType shotType);
 };
 

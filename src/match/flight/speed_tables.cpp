@@ -32,7 +32,7 @@ Fix64 FindSpeed(const BadmintonBaseConfig& config, ShotType shotType, Fix64 angl
 HeightSpeedTableManager BuildSpeedTables(const BadmintonBaseConfig& config) {
     HeightSpeedTableManager tables;
     for (const ShotType shotType : {ShotType::Drop_Far, ShotType::Drop_Near}) {
-        std::set<std::pair<Fix64, Fix64>> launches;  // the launch angles and heights
+        std::set<std::pair<Fix64, Fix64>> launches;  // pairs of launch angle and height
         for (int row = 0; row < config.hitAreaParamConfig.segmentationCount; ++row) {
             const HitShotParam& param = config.GetHitParam(shotType, row);
             for (const auto* times :

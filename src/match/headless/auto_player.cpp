@@ -66,7 +66,7 @@ std::optional<MatchCommand> AutoPlayer::StartSwipe(const RVGameLogic& logic, int
     if (isBlind || isRunner) {
         swipeTime_ = SwipeTimeType::Middle;
         MatchCommand swipe = Swipe(frame, ShotType::Drop_Far, 90 + RandomError(5));
-        swipe.strength = 0.37f;  // a weak shot, so that the shuttle does not land outside
+        swipe.strength = 0.37f;  // a weak shot, so that the shuttle lands inside the court
         return swipe;
     }
     if (plannedShot_ == ShotType::None) plannedShot_ = Choose(logic);

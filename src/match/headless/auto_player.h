@@ -37,7 +37,7 @@ class AutoPlayer {
     ShotType Choose(const RVGameLogic& logic);
     MatchCommand Swipe(int frame, ShotType shot, Fix64 angle);
     Fix64 Draw(Fix64 min, Fix64 max) { return random_.NextInRange(min, max); }
-    // Returns a random deviation from 0. It is rarely larger than twice the typical one.
+    // Returns a random deviation, which can be negative. It is rarely larger than twice `typical`.
     Fix64 RandomError(Fix64 typical);
 
     Fix64Random random_;

@@ -32,7 +32,7 @@ class HeadlessMatch : public MatchView, public MatchRunner {
     // The player's commands. If there is none, an AutoPlayer plays.
     std::optional<MatchScript> script;
     PlayStyle style = PlayStyle::Varies;  // how the AutoPlayer plays
-    int seed = 1;                         // for all random numbers of the match
+    int seed = 1;                         // the same seed leads to the same random numbers
     // All commands of the last match, from the script or from the AutoPlayer.
     std::vector<MatchCommand> played;
 

@@ -7,8 +7,8 @@
 // a comment. A recorded match begins with its settings and a hash of all its states:
 //
 //   level 3                      or another mode and its id
-//   player 1003
-//   seed 1                       of all random numbers
+//   player 1003                  the robot whose attributes the player has
+//   seed 1                       the same seed leads to the same random numbers
 //   hash 2178099e10223bf0
 #pragma once
 

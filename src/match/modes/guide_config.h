@@ -1,4 +1,5 @@
-// The tables of the tutorial match: its steps, and which steps belong to which guide.
+// The steps of the tutorial match, and the guides to which they belong. A guide is a sequence of
+// steps.
 #pragma once
 
 #include <string_view>
@@ -25,8 +26,8 @@ struct RVGuideStepConfig {
     // The events that start this step. If there are none, the step starts immediately.
     std::vector<EventId> startEventIds;
     GuideStepType stepType = GuideStepType::ServeTip;
-    // The event that ends this step. ON_CONFIG_INIT_FINISH is never sent during a match; steps with
-    // this event end when the player has completed their task.
+    // The event that ends this step. The default event is never sent during a match: the step then
+    // ends when the player has completed its task.
     EventId finishEventId = EventsDef::ON_CONFIG_INIT_FINISH;
     std::string_view tipContent, tipTitle;
     // What the player has to do: an area to hit (see BadmintonViewConfig) or a ShotType, and how

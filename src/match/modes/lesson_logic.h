@@ -19,7 +19,7 @@ class RVLessonLogic : public RVGameLogic {
     void FinishSingle(GuideBaseTask* task, bool isHomeFieldWin, const Fix64_3& downPos);
 };
 
-// A training floor of the tower, which teaches one type of shot.
+// The match on a training floor of the tower. It teaches one type of shot.
 class RVTrainGameLogic : public RVLessonLogic {
   public:
     template <class... Args>

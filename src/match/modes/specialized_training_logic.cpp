@@ -75,7 +75,8 @@ RVSpecializedTrainingLogic::Area RVSpecializedTrainingLogic::TargetArea() const 
     const Fix64Bounds& venue = gameData.baseConfig.courtData.venueBounds;
     const Fix64 columns = std::max(conf.Horizontal, 1), rows = std::max(conf.Vertical, 1);
     const Fix64 width = venue.Size().x / columns, depth = venue.Size().z / 2 / rows;
-    // The size of the mark is rounded down to whole metres. Its position is exact.
+    // The mark that shows the target area can be smaller than the area, because its sides are
+    // rounded down to whole metres.
     return {{static_cast<float>(static_cast<int>(width)), 0.1f,
              static_cast<float>(static_cast<int>(depth))},
             {static_cast<float>(venue.Min().x + (target.x + Fix64::Half) * width), 0.01f,

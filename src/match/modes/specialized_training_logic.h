@@ -10,8 +10,8 @@ struct SpecializedTrainingConf;
 
 class RVSpecializedTrainingLogic : public RVGameLogic {
   public:
-    // The target areas form a grid on the other half of the court. A cell is one of them, by column
-    // and row.
+    // One of the target areas, which form a grid on the opponent's half of the court. x is the
+    // column, z the row.
     struct Cell {
         int x = 0, z = 0;
         friend bool operator==(Cell, Cell) = default;

@@ -37,7 +37,7 @@ void RVGameLogic::StartGame() {
 
 void RVGameLogic::EnterGame(const ActorInfo& home, const ActorInfo& away, int maxScore) {
     Pause(false);
-    hitInfo = syncHitInfo_ = {};  // removes the hit of an unfinished match
+    hitInfo = syncHitInfo_ = {};  // the previous match may have left a hit behind
     waitFrame = 0;
     badmintonLogic.OnStartGame();
     statisticsMgr.OnStartGame(maxScore);

@@ -96,8 +96,9 @@ class RVGameLogic : public engine::Owner {
     // Applies only the state and the waiting time of the snapshot.
     void ForceSyncGameInfo(const GameInfo& info);
 
-    // Returns true with a certain chance: `percent`, multiplied by failures + 1. If `percent` is 0,
-    // returns false and draws no random number.
+    // Returns true at random. The chance in per cent is `percent` * (failures + 1), so that each
+    // failed attempt makes the next one more likely to succeed. If `percent` is 0, returns false
+    // and draws no random number.
     bool RollPercent(Fix64 percent, int failures);
 
     EventDispatcher& Dispatcher() { return *eventDispatcher_; }

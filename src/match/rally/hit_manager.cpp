@@ -128,8 +128,8 @@ int RVHitMgr::GetHitFrame(const HitOp& shot) const {
 }
 
 bool RVHitMgr::IsSmashRingLit() const {
-    // The ring is lit for at most one second. Without this limit, it would be lit much earlier for
-    // an actor who stands close to a high shuttle.
+    // The smash ring is lit for at most one second. Without this limit, an actor who stands close
+    // to a high shuttle would see it much too early.
     constexpr int MaxFrames = 50;
     const HitBaseParamConfig& config = gameLogic_.gameData.baseConfig.hitBaseParamConfig;
     const Fix64_3& position = gameLogic_.badmintonLogic.curPosition;

@@ -16,7 +16,7 @@ class RVHitMgr {
     // player, and the AI states play it for a robot.
     HitOp waitToHit;
     // True if the player has swiped too early for this shuttle, or has failed to smash it. The next
-    // hit of this shuttle will then be bad, and the smash ring stays dark.
+    // hit of this shuttle will then be bad, and the ring that shows when to smash stays dark.
     bool willHitBadly = false;
 
     // Plans the shot that the player has swiped. A serve is hit immediately.

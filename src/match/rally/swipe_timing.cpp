@@ -8,10 +8,10 @@
 
 namespace {
 
-// Both times are in logic frames of 0.02 s. After the smash ring has lit up, the player has
-// LongestReaction to swipe a smash, even if the ring goes out earlier. A clear or a drop is too
-// early if the shuttle would land more than EarliestBeforeLanding later.
+// For how many logic frames the player can swipe a smash after the smash ring has lit up. The ring
+// may go out earlier.
 constexpr int LongestReaction = 35;
+// A clear or a drop is too early if the shuttle would land more than this number of frames later.
 constexpr int EarliestBeforeLanding = 30;
 
 // The action after a failed smash: the actor can neither run nor hit for a moment.

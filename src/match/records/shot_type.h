@@ -1,5 +1,5 @@
-// The types of shots. The lowest 8 bits of a value are the shot itself, the next 8 bits the hand: a
-// back-hand clear is Drop_Far + BackHand.
+// The types of shots. The lowest 8 bits of a value are the shot itself. The next 8 bits tell
+// whether it is a forehand or a back-hand shot: a back-hand clear is Drop_Far + BackHand.
 #pragma once
 
 #include <boost/describe/enum.hpp>
@@ -42,8 +42,7 @@ class ShotTypeHelper {
     static constexpr bool IsBackHand(ShotType type) {
         return GetHandType(type) == HandType::BackHand;
     }
-    // Returns whether this is a smash or a jump smash, without a hand. Returns false for back-hand
-    // smashes.
+    // Returns whether this is a smash or a jump smash. Returns false for back-hand smashes.
     static constexpr bool IsSmash(ShotType type) {
         return type == ShotType::Stand_Smash || type == ShotType::Fly_Smash;
     }
@@ -57,7 +56,7 @@ class ShotTypeHelper {
     static constexpr ShotType RandomHandType(ShotType baseType) { return baseType; }
 
     // Returns the index of a shot in the lists of RobotBehaviorData and of the match settings, or
-    // -1 if it has none. The hand does not matter.
+    // -1 if it has none. Forehand and back-hand shots have the same index.
     static constexpr int GetShotTypeIndex(ShotType type) {
         switch (GetBaseShotType(type)) {
             case ShotType::Drop_Far:

@@ -30,7 +30,7 @@ struct SkillTrigger {
 struct SkillBase {
     const EffectType* type;
     int num1, num2;
-    // True while the view shows the drink. After that, the actor gets its stamina back.
+    // True while the view shows that the actor drinks. After that, the actor gets its stamina back.
     bool isWaitingRecover = false;
 };
 
@@ -38,8 +38,8 @@ struct SkillBase {
 struct SkillEffectComb {
     const Configs::SkillEffect* effectConf = nullptr;
     std::vector<SkillBase> effects{};
-    // One number for each activation whose effects have not ended: for how many rallies or hits
-    // they have lasted. If the table says so, a new activation sets all numbers to 0.
+    // One number for each activation that is still in effect: the rallies or hits since its start.
+    // If the table says so, a new activation sets all numbers to 0.
     std::vector<int> leftNum{};
 };
 

@@ -46,7 +46,7 @@ constexpr EffectType Effects[] = {
     {6, Disable<&Skill::SkillId, &ActorSkillContent::disabledSkills>,
      Enable<&ActorSkillContent::disabledSkills>},
     {7, [](Context c) { c.skills.StartRecover(c.skill, c.effect, c.target); }},
-    // These two effects need no functions, because the match checks them with
+    // FlySmash and SmashEffect need no functions, because the match checks them with
     // ActorInfo::HasSkillEffectType().
     {static_cast<int>(SkillEffectType::FlySmash)},
     {static_cast<int>(SkillEffectType::SmashEffect)},

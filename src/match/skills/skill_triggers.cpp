@@ -27,8 +27,8 @@ bool IsHit(Context c) {
     return isJudged && ((c.cache.hitInfo.shotType == Types) || ...);
 }
 
-// Returns a counter for the triggers 6 to 9. For these triggers, judgeObject 1 is the home side and
-// 2 the away side, no matter who owns the skill; 0 is the side with more hits.
+// Returns the number of hits that the triggers 6 to 9 compare. judgeObject chooses the side: 1 is
+// the home side and 2 the away side, no matter who owns the skill. 0 is the side with more hits.
 template <int SkillCache::Side::*Count>
 int Hits(Context c) {
     const int home = c.cache.home.*Count, away = c.cache.away.*Count;
@@ -43,7 +43,7 @@ int Lead(Context c) {
     return c.Side().score - c.OtherSide().score;
 }
 
-// Returns the stored value of the trigger's attribute, to which no ratio is applied.
+// Returns the attribute that the trigger compares. Its ratio is not applied.
 int Attribute(Context c, const Actor& actor) {
     return actor.actorInfo.attribute[static_cast<Configs::Attribute>(c.num1)];
 }

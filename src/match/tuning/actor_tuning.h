@@ -18,7 +18,8 @@ struct ActorAttrAboutConfig {
     // How a strong shot throws the receiver back: for how long, how far, and with which chance.
     Fix64_3 repelTimeParam, repelDisParam, repelRateParam;
     Fix64 baseCritDamageRate, extraCritRateParam;
-    Fix64 smashExtraSpeedRateAboutPower;  // only for display
+    // Only affects the speed that the player sees after a smash.
+    Fix64 smashExtraSpeedRateAboutPower;
     Fix64_3 dropFarTechniqueParam, dropNearTechniqueParam;
     Fix64_3 smashTechniqueParam, flySmashTechniqueParam;
 };

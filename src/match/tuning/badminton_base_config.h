@@ -45,8 +45,8 @@ class BadmintonBaseConfig {
     Fix64Bounds GetMoveBounds(bool isHomeCourt) const;
     const Fix64Bounds& GetServeEffectBounds(bool isHomeFieldServe, bool isServeInPlayerLeft) const;
 
-    // Return the settings of a type of shot. The types with a hand, such as Drop_Far_BackHand, have
-    // separate settings for heights, drag, deviation and weights.
+    // Return the settings of a type of shot. Back-hand shots have separate settings for heights,
+    // drag, deviation and weights.
     Fix64 GetResistenceDecresasingRate(ShotType shotType, Fix64 flyingTime) const;
     Fix64 GetMaxHeight(ShotType shotType) const;
     Fix64 GetPerfectHeight(ShotType shotType) const;
@@ -73,8 +73,8 @@ class BadmintonBaseConfig {
     // the better is the hit.
     int GetShotQualityLevel(const Fix64_3& badmintionPos, const Fix64_3& actorPos) const;
 
-    // Returns the range of directions, in degrees, that a shot can have if it is hit in this cell
-    // of the half court.
+    // The range of directions, in degrees, that a shot can have. It depends on the cell of the half
+    // court in which the shuttle is hit.
     struct AngleRange {
         Fix64 angleA, angleB;
     };

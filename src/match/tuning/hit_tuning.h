@@ -100,8 +100,8 @@ struct HitParam {
 };
 BOOST_DESCRIBE_STRUCT(HitParam, (), (rowID, hitShotParams))
 
-// The settings of shots that depend on where they are hit. Each row of a half court has its own;
-// row 0 is at the back line.
+// The settings of shots that depend on where they are hit. Each half of the court is divided into
+// rows with separate settings. Row 0 is at the back line.
 struct HitAreaParam {
     std::vector<HitParam> hitParams;
     int segmentationCount = 0;  // the number of rows, and of columns, on a half court

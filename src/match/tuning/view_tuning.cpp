@@ -22,8 +22,8 @@ const Fix64Bounds* BadmintonViewConfig::GuideBadmintonFallPosition(int area) {
 }
 
 float BadmintonViewConfig::GetRadius(ShotType shotType, int qualityLv, bool isTired) {
-    // The radii by quality level, for an actor who is not tired and for a tired one. Levels above 2
-    // use the last value.
+    // The radii for one type of shot, by quality level: `fresh` for actors who are not tired,
+    // `tired` for the others. Levels above 2 use the last value.
     struct Radii {
         ShotType shotType;
         std::array<float, 3> fresh, tired;

@@ -21,7 +21,7 @@ class BadmintonViewConfig {
     static constexpr float lobSwipeRate = 0.33f;
     static constexpr engine::Vector2 msVExtraRange{10, 15};
 
-    // Returns the radius of the circle that shows the player where to hit the shuttle.
+    // Returns the smallest radius of the ring that shows where the player's shot will land.
     static float GetRadius(ShotType shotType, int qualityLv, bool isTired);
     // Returns the playback speed for the animation of a run.
     static float GetBaseMoveSpeedRate(std::string_view animationName);
@@ -46,7 +46,7 @@ BOOST_DESCRIBE_STRUCT(SwipConfig, (),
 struct VirtualCameraConfig {
     engine::Vector3 initPos{0.75f, 11.54f, -21}, initRotation{27, -2.287f, 0};
     engine::Vector3 cameraRotationOffset{19.5f, 0, 0};
-    float cameraHeight = 8.25f, cameraDistance = 0;  // from the camera's target
+    float cameraHeight = 8.25f, cameraDistance = 0;  // distances from the camera's target
     float followWeight = 2, lookAtTargetWeight = 1;
     // The camera ignores smaller movements of its target.
     float thresholdXForPos = 3, thresholdXForRot = 1, thresholdZPos = 0;
