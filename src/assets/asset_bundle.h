@@ -19,8 +19,8 @@
 
 class AssetBundle;
 
-// A function that creates an asset from a file of a bundle. `others` finds the assets to which the
-// file refers.
+// A function that creates an asset from a file of a bundle. If the file refers to other assets,
+// `others` finds them.
 using Importer = engine::Result<engine::AssetRef<engine::Asset>> (*)(const AssetBundle& bundle,
                                                                      std::string_view name,
                                                                      engine::AssetSource& others);
@@ -28,7 +28,7 @@ using Importer = engine::Result<engine::AssetRef<engine::Asset>> (*)(const Asset
 class AssetBundle {
   public:
     struct File {
-        std::string path;  // relative to content/, in upper and lower case
+        std::string path;  // relative to content/; keeps upper and lower case
         std::string_view bytes;
         std::uint64_t hash = 0;
 
@@ -36,8 +36,8 @@ class AssetBundle {
     };
 
     static std::string Write(std::span<const File> files);
-    // Reads a bundle that starts at this offset, and compares the files with their hashes. Can be
-    // called on any thread.
+    // Reads a bundle and compares its files with their hashes. The bundle begins at `offset` in
+    // `bytes`. Can be called on any thread.
     static engine::Result<std::unique_ptr<AssetBundle>> Read(std::string bytes,
                                                              std::size_t offset = 0);
     // Unloads all assets of the bundle, even if other objects still refer to them.

@@ -177,13 +177,13 @@ void AssetDB::RequestAllAssets(Slot& slot) {
     slot.isAssetList = true;
     slot.status = Status::Succeeded;
     for (TovikString url : assets->second)
-        if (!url.Value().ends_with(".sprite"))  // such a file contains settings, no asset
+        if (!url.Value().ends_with(".sprite"))  // a .sprite file contains settings of an image
             slot.dependencies.push_back(Request(url, requestAssetTasks_));
 }
 
 void AssetDB::RequestAsset(AssetHandle handle) {
     Slot* slot = Find(handle);
-    if (!slot) return;  // released while the request was waiting
+    if (!slot) return;  // the asset was released while the request was waiting
     const TaskType type = GetTaskType(slot->url);
     if (type == TaskType::None) {
         if (reported_.insert(slot->url).second) GetTaskType(slot->url, true);
@@ -242,7 +242,7 @@ bool AssetDB::Advance(DepsTask& task) {
 
 bool AssetDB::Advance(BundleTask& task) {
     Slot* slot = Find(task.handle);
-    if (!slot) return true;  // released while it was loading
+    if (!slot) return true;  // the bundle was released while it was loading
     if (!bundleKey2Deps_.contains(task.bundleKey)) return false;
     if (!task.opening.Started() && !BeginOpening(task, *slot)) return true;
     for (AssetHandle dependency : slot->dependencies) {
@@ -354,7 +354,7 @@ void AssetDB::OpenScene(AssetHandle handle) {
     if (!slot) return;
     const LoadSceneMode mode = *slot->sceneMode;
     const auto scene = std::dynamic_pointer_cast<engine::SceneTemplate>(slot->asset);
-    slot->status = Status::Failed;  // the result if Open() throws
+    slot->status = Status::Failed;  // stays so if Open() throws an exception
     engine::Scene& opened = scene->Open(slot->sceneName);
     if (Slot* current = Find(handle)) current->status = Status::Succeeded;
     if (mode == LoadSceneMode::Single) opened.UnloadOthers();

@@ -60,11 +60,10 @@ class AssetDB : public engine::Owner, public AssetIndex, private engine::AssetSo
     const std::string* GetText(AssetHandle handle) const;
     const AssetBytes* GetBytes(AssetHandle handle) const;
 
-    // Returns the handles of the assets that a call of LoadAllAssets() loads. `handle` is the
-    // handle that LoadAllAssets() has returned.
+    // Returns the handles of all assets in a bundle. `handle` was returned by LoadAllAssets().
     std::vector<AssetHandle> GetAllAssetHandles(AssetHandle handle) const;
-    // The next three functions take a handle from LoadAllAssets(). They return those of its assets
-    // that are loaded and have the type of the function.
+    // Return the loaded assets of a bundle: all objects, all texts, or all binary files. `handle`
+    // was returned by LoadAllAssets().
     std::vector<engine::AssetRef<engine::Asset>> GetAllAsset(AssetHandle handle) const;
     std::vector<const std::string*> GetAllText(AssetHandle handle) const;
     std::vector<const AssetBytes*> GetAllBytes(AssetHandle handle) const;
@@ -79,13 +78,13 @@ class AssetDB : public engine::Owner, public AssetIndex, private engine::AssetSo
     engine::Signal<engine::Scene&, LoadSceneMode> sceneLoaded;
 
   private:
-    // The asset or bundle of a handle.
+    // An asset or a bundle. A handle contains the index of its slot.
     struct Slot {
         TovikString url;
         int refCount = 0;
         Status status = Status::Loading;
-        std::vector<AssetHandle> dependencies;  // holds one reference to each
-        bool isAssetList = false;               // created by LoadAllAssets()
+        std::vector<AssetHandle> dependencies;  // this slot holds one reference to each of them
+        bool isAssetList = false;               // stands for all assets of a bundle
 
         engine::AssetRef<engine::Asset> asset;
         std::optional<std::string> text;
@@ -95,7 +94,7 @@ class AssetDB : public engine::Owner, public AssetIndex, private engine::AssetSo
         std::unique_ptr<AssetBundle> bundle;
 
         std::optional<LoadSceneMode> sceneMode;  // null: not requested as a scene
-        std::string sceneName;                   // the name of the scene when it is open
+        std::string sceneName;                   // the name of the open scene
     };
 
     struct DepsTask {
@@ -110,7 +109,7 @@ class AssetDB : public engine::Owner, public AssetIndex, private engine::AssetSo
     struct AssetTask {
         AssetHandle handle;
         TaskType type;
-        FileRead read;  // reads a file that is in no bundle
+        FileRead read;  // used for a file that is in no bundle
     };
 
     const AssetType* FindType(std::string_view url) const;
@@ -125,7 +124,7 @@ class AssetDB : public engine::Owner, public AssetIndex, private engine::AssetSo
     void RequestAllAssets(Slot& slot);
     void RequestAsset(AssetHandle handle);
     AssetHandle RequestBundle(TovikString bundleKey);
-    // Continue with a task, once per frame. Return true when it is finished.
+    // Continues a task. Called once per frame until it returns true, when the task is finished.
     bool Advance(DepsTask& task);
     bool Advance(BundleTask& task);
     bool Advance(AssetTask& task);

@@ -8,7 +8,8 @@ using engine::Log;
 
 namespace {
 
-// Calls a function for each line that is not empty. Ignores a last line without a line feed.
+// Calls a function for each line that is not empty. The last line is ignored if no line feed
+// follows.
 template <class Function>
 void ForEachLine(std::string_view text, Function&& function) {
     for (std::size_t end; (end = text.find('\n')) != text.npos; text.remove_prefix(end + 1))
@@ -129,8 +130,8 @@ void AssetIndex::AddDeps(TovikString bundleKey, std::string_view lines) {
     std::vector<TovikString>& deps = bundleKey2Deps_[bundleKey];
     ForEachLine(lines, [&](std::string_view line) {
         const TovikString key(line);
-        // The list of a bundle may be read twice, from the package and from another folder. The
-        // second one must not add the same dependencies again.
+        // The dependencies of a bundle may be read twice: from the package and from another folder.
+        // Each dependency must be added only once.
         if (std::find(deps.begin(), deps.end(), key) == deps.end()) deps.push_back(key);
     });
 }

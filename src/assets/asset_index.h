@@ -31,7 +31,7 @@ class AssetIndex {
     struct AssetInfo {
         TaskType type = TaskType::Bundle;
         TovikString bundleKey;
-        TovikString assetPath;  // the name in the bundle; empty for the bundle itself
+        TovikString assetPath;  // the name in the bundle; empty: the bundle itself
     };
 
     static constexpr std::string_view protocolSep = "asset://";

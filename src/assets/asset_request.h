@@ -15,7 +15,7 @@
 
 using AssetBytes = std::vector<std::byte>;
 
-// A reference counter.
+// Counts the references to an object that is shared.
 class Reference {
   public:
     int refCount = 0;

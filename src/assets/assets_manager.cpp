@@ -22,7 +22,7 @@ struct AssetsManager::State {
     std::vector<Request> loadingAsset;  // in the order of the requests
     // The requests by address. An address has one request for each type that was requested.
     std::unordered_map<TovikString, std::vector<Request>> assets;
-    std::vector<Request> unusedAssets;  // released when they have finished loading
+    std::vector<Request> unusedAssets;  // still loading; released when they have finished
     std::vector<SceneLoad> sceneLoads;
     std::unordered_set<std::string> reported;  // errors that were already logged
 
@@ -193,7 +193,8 @@ void AssetsManager::FinishScenes() {
     for (const State::SceneLoad& load : finished) {
         if (state.db->IsSucceeded(load.handle)) continue;
         const std::string error = "Load asset failed: " + load.url;
-        if (state.db->IsFailed(load.handle)) state.Report(error);  // a released scene is no error
+        // A scene that was released while it was loading has not failed, so no error is reported.
+        if (state.db->IsFailed(load.handle)) state.Report(error);
         state.db->Release(load.handle);
         if (load.failed) engine::Guarded("Assets", error, [&] { load.failed(error); });
     }

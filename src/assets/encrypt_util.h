@@ -8,13 +8,15 @@
 class EncryptUtil {
   public:
     static constexpr std::size_t EncryptPrependOffset = 8;
-    // The line in a bundle's .assets file which says that the bundle begins with these eight bytes.
+    // If a bundle's .assets file contains this line, the bundle begins with eight additional bytes,
+    // which hide its file type.
     static constexpr std::string_view AssetsEncryptPrepend = "1o";
 
-    // Adds the eight bytes at the beginning of a file. Must be called only once for each file.
-    // Returns an error, or an empty string.
+    // Hides the type of a file by adding eight bytes at its beginning. Must be called only once for
+    // each file. Returns an error, or an empty string.
     static std::string PrependEncryptHeadToFile(const std::string& filePath,
                                                 std::string_view targetPath);
-    // Returns the eight bytes for a file. Their values do not matter, because readers skip them.
+    // Returns eight bytes that hide the type of a file. Their values do not matter, because readers
+    // skip them.
     static std::string GenerateByte8(std::string_view targetPath);
 };

@@ -12,7 +12,8 @@
 template <std::size_t Size>
 class FixedString {
   public:
-    static constexpr std::size_t Capacity = Size - 3;  // without the length and the final zero
+    // The maximum length in bytes. The other three bytes store the length and the final zero.
+    static constexpr std::size_t Capacity = Size - 3;
 
     FixedString() = default;
     FixedString(std::string_view text) { Append(text); }
@@ -67,7 +68,7 @@ class FixedStringUtil {
         std::replace(text.begin(), text.end(), oldValue, newValue);
         return text;
     }
-    // Changes only the letters A to Z, in every locale.
+    // Changes the case of the letters A to Z only, in every locale.
     template <std::size_t Size>
     static FixedString<Size> ToLower(FixedString<Size> text) {
         for (char& character : text)

@@ -8,8 +8,8 @@
 
 class StorageSpace {
   public:
-    // Measure the disk. The other functions return the values of the last measurement. Throw if the
-    // measurement fails.
+    // The constructor and ForceUpdateStorageSpace() measure the disk. The other functions return
+    // the values of the last measurement. Throws if the measurement fails.
     StorageSpace() { ForceUpdateStorageSpace(); }
     void ForceUpdateStorageSpace();
 

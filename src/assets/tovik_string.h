@@ -15,8 +15,8 @@ class UnsafeTextStore {
     static void Initialize();
     static void Dispose();
 
-    // Stores a string and returns its key. Returns 0 for an empty string. Long strings are cut to
-    // the capacity of FixedString512.
+    // Stores a string and returns its hash, which is its key. Returns 0 for an empty string. Long
+    // strings are cut to the capacity of FixedString512.
     static std::uint64_t Add(std::string_view text);
     static std::uint64_t Add(const FixedString512& text);
     static std::uint64_t GetHash(const FixedString512& text);
@@ -33,7 +33,7 @@ class TovikString {
     TovikString(const FixedString<Size>& text)
         : value(UnsafeTextStore::Add(FixedString512(text.View()))) {}
 
-    // Returns a key to search for, without storing the string.
+    // Returns the key with which a string can be found. Does not store the string.
     static TovikString ForLookup(std::string_view text) {
         TovikString key;
         key.value = UnsafeTextStore::GetHash(text);

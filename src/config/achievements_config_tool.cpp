@@ -16,7 +16,8 @@ static AchievementsConfigTool::Chain ChainOf(const AchievementConf& achievement)
     return chain;
 }
 
-// Returns the index of the achievement, or the length of the chain if it does not contain it.
+// Returns the index of an achievement in its chain, or the chain's length if it is not in the
+// chain. A chain contains the achievements for the same goal.
 static std::ptrdiff_t IndexIn(const AchievementsConfigTool::Chain& chain,
                               const AchievementConf& achievement) {
     return std::find_if(chain.begin(), chain.end(),

@@ -12,10 +12,10 @@ struct AchievementConf;
 struct AchievementsConfigTool {
     using Chain = std::vector<const Configs::AchievementConf*>;
 
-    // Returns the index of the achievement in its chain, starting with 0, and the length of the
-    // chain.
+    // Returns the index of the achievement in its chain, starting with 0, and the number of
+    // achievements in this chain.
     static std::pair<int, int> GetCurTaskIndex(const Configs::AchievementConf& achievement);
-    // Returns the part of the chain that a progress bar shows: at most `max` achievements, of which
-    // up to two come after the given one.
+    // Returns the achievements that a progress bar shows: a part of the chain with at most `max`
+    // achievements. Up to two of them come after the given one.
     static Chain GetCurShowProgress(const Configs::AchievementConf& achievement, int max);
 };

@@ -61,14 +61,14 @@ bool ParseNumber(std::string_view text, Number& number) {
         const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
         return error == std::errc() && end == text.data() + text.size();
     };
-    // Most cells contain only digits: this is the fast path.
+    // Most cells contain only digits. They need none of the steps below.
     if (std::is_integral_v<Number> && isAll()) return true;
 
     text = Trim(text);
     if (text.starts_with('+') && text.substr(1, 1) != "-") text.remove_prefix(1);
     std::string ungrouped;
     if constexpr (std::is_floating_point_v<Number>) {
-        // "inf" and "nan" are not accepted.
+        // Rejects "inf" and "nan", which std::from_chars() would accept.
         if (text.find_first_not_of("+-.,0123456789eE") != text.npos) return false;
         const std::size_t whole = std::min(text.find_first_of(".eE"), text.size());
         for (std::size_t i = 0; i < text.size(); ++i)

@@ -19,12 +19,13 @@ struct Robot;
 
 class ConfigMgr : public engine::Owner {
   public:
-    // A function that loads the text of a file, such as "AssetRaw/DataTable/confs/robot.csv", and
-    // then calls one of its two callbacks, possibly before returning.
+    // TextLoader is a function that loads the text of a file, such as
+    // "AssetRaw/DataTable/confs/robot.csv". It then calls `done` or `failed`, possibly before it
+    // returns.
     using TextDone = std::function<void(const std::string& text)>;
     using Failed = std::function<void(const std::string& error)>;
     using TextLoader = std::function<void(const std::string& path, TextDone done, Failed failed)>;
-    // A function that reads the text of a table. Returns an error, or an empty string.
+    // A function that reads the rows of a table from a text. Returns an error, or an empty string.
     using LoadMethod = std::function<std::string(std::string_view text)>;
 
     static ConfigMgr& GetInstance();
@@ -42,21 +43,21 @@ class ConfigMgr : public engine::Owner {
     // the game can't start.
     std::string error;
 
-    // Whether Init() has requested all tables. Before that, CheckFinish() does nothing, because the
-    // counts below are not complete.
+    // True when Init() has requested all tables. Until then, totalCount is not complete, so
+    // CheckFinish() does nothing.
     bool checking = false;
     int totalCount = 0;
     int curCount = 0;
 
-    // Two functions for `loadText`. FromContent() loads the file from the folder content/,
-    // FromPackage() from the package.
+    // The two possible values of `loadText`. FromContent() loads a file from the folder content/,
+    // FromPackage() loads it from the package.
     static void FromContent(const std::string& path, TextDone done, Failed failed);
     static void FromPackage(const std::string& path, TextDone done, Failed failed);
     TextLoader loadText = FromContent;
 
-    engine::Signal<> onInit;    // Init() has requested all tables
-    engine::Signal<> onFinish;  // all tables are loaded; called before configInited is set
-    engine::Signal<> onFail;    // `error` contains the reason
+    engine::Signal<> onInit;    // sent when Init() has requested all tables
+    engine::Signal<> onFinish;  // sent when all tables are loaded, before configInited is set
+    engine::Signal<> onFail;    // sent when a table can't be loaded; `error` says why
     engine::Signal<> onUpdate;
 
     // The settings of a match. The library `match` creates this object when onInit is called.
@@ -68,9 +69,9 @@ class ConfigMgr : public engine::Owner {
     void SetSwipSensitivity(float value);
     float defaultSwipSensitivity = 0;  // used until the player changes the setting
 
-    // Returns the computer opponents that a player with this rank score can meet: all bosses that
-    // are not in killBossList. If there are none, returns the ordinary opponents, or else the
-    // legendary ones.
+    // Returns the computer opponents that a player with this rank score can meet: all bosses except
+    // those in killBossList. If there are none, returns the ordinary opponents. If there are none
+    // of these either, returns the legendary ones.
     static std::vector<const Configs::Robot*> GenTargetRankRobotList(
         int rank, const std::vector<int>& killBossList);
 

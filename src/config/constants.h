@@ -1,10 +1,11 @@
-// Constants for the values in the config tables.
+// Limits and special values that belong to the config tables.
 #pragma once
 
 namespace Configs {
 
 struct Constants {
-    // How many chests can be opened at the same time in free slots and in advertisement slots.
+    // How many chests can be opened at the same time: in slots that are free of charge (FREE), and
+    // in slots that the player gets for watching an advertisement (AD).
     static constexpr int BOX_PARALLEL_LIMIT_FREE = 3;
     static constexpr int BOX_PARALLEL_LIMIT_AD = 3;
     static constexpr int BOX_SLOT_TEMP_EXPIRE = 22;

@@ -12,7 +12,7 @@ namespace Configs {
 class CsvReader {
   public:
     explicit CsvReader(std::string_view text) : at_(text.data()), end_(text.data() + text.size()) {
-        if (text.starts_with("\xEF\xBB\xBF")) at_ += 3;  // byte-order mark
+        if (text.starts_with("\xEF\xBB\xBF")) at_ += 3;  // skips the byte-order mark
     }
 
     // Replaces `cells` with the cells of the next row, which are valid until the next call. Returns

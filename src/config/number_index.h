@@ -28,8 +28,8 @@ class NumberIndex {
         return entry.record ? &entry : nullptr;
     }
 
-    // Adds a row. `position` is a number that the caller chooses for the key. If the key exists
-    // already, replaces its row but keeps its first position. Returns the position of the key.
+    // Adds a row. `position` is the index of a new key in the caller's lists. If the key exists
+    // already, its row is replaced, but its position stays. Returns the position of the key.
     std::uint32_t Insert(std::uint64_t key, const void* record, std::uint32_t position) {
         Reserve(count_ + 1);
         Entry& entry = entries_[SlotOf(key)];

@@ -86,17 +86,20 @@ const std::string& StringOf(const void* record, const Column& column) {
 }  // namespace
 
 struct Table::Contents {
-    // Finds rows by the values of one or two columns. There is one Index for each lookup of the
-    // table. A key has a position: for strings, `texts` contains it, for numbers, `numbers` below.
+    // Finds rows by a key, which consists of the values of one or two columns. Each key has a
+    // position in the lists below. `texts` stores the positions of strings, Contents::numbers those
+    // of numbers.
     struct Index {
         std::unordered_map<std::string_view, std::uint32_t> texts;
-        // The rows at each position: `records` if a key has only one row, `lists` if it can have
-        // several.
+        // The rows of each key, by the position of the key. `records` is used if a key has only one
+        // row, `lists` if it can have several.
         Records records;
         std::vector<Records> lists;
     };
 
-    Contents* older;  // from the previous Load(); never freed, because callers may use its rows
+    // The contents before the last Load(). They are never freed, because callers may use their
+    // rows.
+    Contents* older;
     std::shared_ptr<void> records;
     std::vector<NumberIndex> numbers;
     std::vector<Index> indexes;

@@ -34,14 +34,15 @@ enum class CellType : std::uint8_t {
 };
 
 struct Column {
-    const char* name;  // as in the first line of the CSV file
+    const char* name;  // as written in the first line of the CSV file
     const char* property;
     CellType type;
-    std::uint32_t offset;  // of the field in the row's struct, in bytes
+    std::uint32_t offset;  // position of the field in the row's struct, in bytes
 
-    // The next fields are rules, which table_check.h checks.
-    const char* refersTo = "";      // a column of another table, such as "ItemConf.Id"
-    const char* sameLengthAs = "";  // a list of the same row that must have the same length
+    // The fields from here on are rules for the values of the column. `./dev tables check` checks
+    // them.
+    const char* refersTo = "";  // the column that must contain each value, such as "ItemConf.Id"
+    const char* sameLengthAs = "";  // another list in the same row that must have the same length
     int minLength = 0;              // minimum length of the list
     bool isConsecutive = false;     // the values must be 1, 2, 3...
     bool isAscending = false;
@@ -56,9 +57,9 @@ struct Lookup {
 struct TableInfo {
     const char* name;
     const char* file;
-    int startup;  // 1: loaded first when the game starts; 0: not loaded at the start
+    int startup;  // order of loading when the game starts, from 1; 0: not loaded
     std::span<const Column> columns;
-    std::span<const Lookup> lookups;  // the first one uses the key of the table
+    std::span<const Lookup> lookups;  // the first lookup finds rows by the key of the table
     std::span<const int> requiredRows;
     std::size_t recordSize;
     std::shared_ptr<void> (*makeRecords)(std::size_t count);
@@ -93,14 +94,15 @@ class Table {
     void AddToLookup(const void* record, std::size_t lookup);
 
     Contents* contents_ = nullptr;
-    const NumberIndex* numbers_ = nullptr;  // an array in contents_ with one index for each lookup
+    // An array with one index for each lookup. It belongs to contents_.
+    const NumberIndex* numbers_ = nullptr;
 };
 
 // Returns all tables, in the order of the schema.
 std::span<Table* const> AllTables();
 
-// A list of rows with the same value in a column, in the order of the file. Converts to false if it
-// is empty.
+// The rows that have the same value in a column, in the order of the file. Converts to false if
+// there are none.
 template <class Record>
 class Rows {
   public:
@@ -195,7 +197,8 @@ concept IConfigLoadAfter = requires(Record record) {
     { record.LoadAfter() } -> std::same_as<bool>;
 };
 
-// The generated code uses these functions in the TableInfo of each table.
+// MakeRecords() and LoadAfter() create and complete the rows of a table. The generated code stores
+// them in the TableInfo of each table.
 template <class Record>
 std::shared_ptr<void> MakeRecords(std::size_t count) {
     return std::make_shared<Record[]>(count);

@@ -112,8 +112,8 @@ class Checker {
                 const std::string& first = row.cells[static_cast<std::size_t>(lookup.first)];
                 const std::string second =
                     lookup.second < 0 ? "" : row.cells[static_cast<std::size_t>(lookup.second)];
-                // Many rows of ItemConf have 0 in their second column. The game never searches for
-                // 0, so these are no duplicates.
+                // The key of ItemConf has two parts. In many rows, the second part is 0. The game
+                // never searches for 0, so these rows are no duplicates.
                 const bool none = lookup.second >= 0 && (second == "0" || second.empty());
                 if (!none && !seen.insert({first, second}).second)
                     Report(file, row.line, "duplicate {} {}",

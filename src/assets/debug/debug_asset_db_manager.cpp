@@ -19,7 +19,8 @@ COMPONENT(DebugAssetDBManager);
 
 namespace {
 
-constexpr Color ItemNormalColor1{60 / 255.f, 60 / 255.f, 60 / 255.f, 178 / 255.f};  // even rows
+// Background of the even rows.
+constexpr Color ItemNormalColor1{60 / 255.f, 60 / 255.f, 60 / 255.f, 178 / 255.f};
 constexpr Color ItemNormalColor2{50 / 255.f, 50 / 255.f, 50 / 255.f, 178 / 255.f};
 constexpr Color ItemSelectedColor{84 / 255.f, 124 / 255.f, 180 / 255.f, 178 / 255.f};
 constexpr Color SelectedBtnColor{128 / 255.f, 128 / 255.f, 128 / 255.f, 1};
@@ -114,8 +115,8 @@ void DebugAssetDBManager::SelectTab(ItemType tab) {
     ShowWindow();
 }
 
-// Updates the options of the sort menu. Files outside of bundles have no dependencies and no used
-// assets, so these options are left out for them.
+// Updates the options of the sort menu. Bundles can also be sorted by the numbers of dependencies
+// and used assets, which single files do not have.
 void DebugAssetDBManager::RepaintSortDropDown() {
     sortDropDown->options.clear();
     boost::mp11::mp_for_each<boost::describe::describe_enumerators<SortType>>([&](auto type) {
@@ -213,7 +214,7 @@ float DebugAssetDBManager::HeightOf(int index) const {
 void DebugAssetDBManager::ShowRows() {
     const float from = itemsContentRt->anchoredPosition.y;
     const float to = from + Rectangle::Of(itemsScrollRect->Object())->Height();
-    std::vector<std::pair<int, float>> visible;  // index and distance from the top
+    std::vector<std::pair<int, float>> visible;  // index of a row and its distance from the top
     float top = 0;
     for (int index = 1; index <= static_cast<int>(rows_.size()); ++index) {
         const float height = HeightOf(index);
@@ -230,8 +231,8 @@ void DebugAssetDBManager::ShowRows() {
     for (const Ref<DebugAssetDBItem>& item : items_) item->Object().SetActive(item->Index > 0);
 }
 
-// Returns the item for a row of the list: the one that shows this row already, or else an unused or
-// a new one.
+// Returns the item that shows a row of the list. If no item shows it yet, uses a free one or
+// creates a new one.
 DebugAssetDBItem& DebugAssetDBManager::ItemFor(int index) {
     for (int wanted : {index, 0})
         for (const Ref<DebugAssetDBItem>& item : items_)

@@ -1,5 +1,5 @@
-// What the debug window (debug_asset_db_manager.h) shows of the asset database: its open bundles
-// and loaded files at one moment.
+// The data that the debug window (debug_asset_db_manager.h) shows: the open bundles and the loaded
+// files at one moment.
 #pragma once
 
 #include <cstdint>
