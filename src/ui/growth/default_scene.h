@@ -1,4 +1,4 @@
-// For pages of the lobby that show another 3D scene behind the character while they are open.
+// For pages of the lobby that replace the 3D scene behind the character while they are open.
 #pragma once
 
 #include "match_view/maps/map_loader.h"

@@ -20,8 +20,8 @@
 #include "data/items_data.h"
 #include "data/player_datas.h"
 
-// Returns a text such as "12/10". If it isn't enough, the held amount is coloured:
-// "<color=red>8</color>/10".
+// Returns two amounts as a text such as "12/10". If `isEnough` is false, the first amount is
+// coloured: "<color=red>8</color>/10".
 template <class Held, class Needed>
 std::string CostText(const Held& held, const Needed& needed, bool isEnough,
                      std::string_view lackColor = "red") {
@@ -35,7 +35,8 @@ inline std::string ItemCostText(int itemId, std::int64_t needed,
     return CostText(held, needed, held >= needed, lackColor);
 }
 
-// Returns the value of an attribute in a row, or null if the row doesn't have it.
+// Returns the value of an attribute in a table row, or null if the row doesn't contain the
+// attribute.
 template <class Row>
 const int* FindAttribute(const Row& row, int attribute) {
     const auto found = std::ranges::find(row.AttributeType, attribute);
@@ -51,8 +52,8 @@ struct NextStep {
     bool IsLast() const { return !now || !next; }
     bool HasCoins() const { return Has(ItemConfManager::coinID, now->CoinNum); }
     bool HasMaterial() const { return Has(now->MaterialId, now->MaterialNum); }
-    // Returns how much an attribute rises. Returns 0 if one of the rows doesn't have the attribute,
-    // or if there is no next row.
+    // Returns how much the step raises an attribute. Returns 0 if there is no next row, or if one
+    // of the two rows doesn't contain the attribute.
     int Gain(int attribute) const {
         const int* const before = now ? FindAttribute(*now, attribute) : nullptr;
         const int* const after = next ? FindAttribute(*next, attribute) : nullptr;

@@ -11,7 +11,8 @@ class RisingNumber {
   public:
     void Show(engine::Text& text, int value, const std::string& prefix = "",
               const std::string& suffix = "") {
-        if (value_ == value && tween_.IsActive()) return;  // already counting to it
+        // The text is already counting to this value.
+        if (value_ == value && tween_.IsActive()) return;
         tween_.Kill();
         const auto show = [&text, prefix, suffix](int now) {
             text.text = prefix + std::to_string(now) + suffix;
@@ -24,7 +25,7 @@ class RisingNumber {
             show(value);
         value_ = value;
     }
-    // Makes the next value appear without counting.
+    // Call this before Show() to show the next value at once, without counting.
     void Reset() { value_.reset(); }
 
   private:

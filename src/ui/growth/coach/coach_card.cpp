@@ -9,7 +9,7 @@
 COMPONENT(CoachCard);
 COMPONENT(CoachQualityBadge);
 
-// Returns the frame of a quality. Two qualities share each frame.
+// Returns the number of the card frame for a coach's quality. Each frame is used for two qualities.
 static int FrameOf(int quality) {
     return (quality + 1) / 2;
 }

@@ -1,5 +1,5 @@
-// A card with a coach's quality, face, type and name, and the level of the coach's slot. Its
-// template is pieces/CoachCard.prefab.
+// A card that shows a coach: quality, face, type and name. It can also show the level of the
+// coach's slot (see slot_coach.h). Its template is pieces/CoachCard.prefab.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"
@@ -8,7 +8,7 @@
 
 class CoachCard : public engine::BoundComponent {
   public:
-    // Level 0 is not shown.
+    // `level` is the level of the coach's slot. 0: shows no level.
     void Show(int coachId, int star, int level = 0);
 
   private:

@@ -1,6 +1,7 @@
-// Base class of the tabs on the coach page, such as the one that raises a coach's quality. A tab
+// Base class of the tabs on the coach page, such as the tab that raises a coach's quality. A tab
 // shows the selected coach, and is empty if none is selected. If the player can improve the coach
-// there, the tab calls StoreGains(), and the page shows what the next step would add.
+// on the tab, the tab calls StoreGains(). The page then shows how much the next improvement would
+// raise the attributes.
 //
 //   class UICoachStarUpPanel : public CoachTab<UICoachStarUp, UICoachStarUpProperties> {
 //       UICoachStarUpPanel() : CoachTab("2.2、进阶") {}
@@ -16,7 +17,7 @@
 #include "ui/growth/coach/slot_coach.h"
 #include "ui/growth/next_step.h"
 
-// Properties must have a node named `content`.
+// Properties must have a node named `content`. It is hidden while no coach is selected.
 template <class Declaration, class Properties>
 class CoachTab : public UIViewBehaviour<Declaration, Properties> {
   protected:
@@ -28,7 +29,8 @@ class CoachTab : public UIViewBehaviour<Declaration, Properties> {
     virtual void OnOpen() {}
 
     static SlotCoach Selected() { return SlotCoach(Coaches().uicache.selectedSlot); }
-    // Stores what the next step would add. The coach page shows it beside the current sums.
+    // Stores how much the next improvement would raise power, endurance and stamina. The coach page
+    // shows these numbers beside the current values.
     template <class Row>
     static void StoreGains(const NextStep<Row>& step) {
         CoachUICache& cache = Coaches().uicache;

@@ -13,7 +13,7 @@ void PageView::OnFrame() {
 }
 
 void PageView::OnRelease() {
-    constexpr float Swipe = 300;  // canvas units per second
+    constexpr float Swipe = 300;  // minimum speed of a swipe, in canvas units per second
     const int last = static_cast<int>(dotImgs.size()) - 1;
     const float speed = activeScroll->Velocity().x;
     if (speed < -Swipe)

@@ -1,5 +1,6 @@
-// Pages side by side, one of which is visible. When the player releases the pages, the nearest one
-// moves into view, or after a fast swipe the next one. Dots show which page is visible.
+// Shows one of several pages, which are placed side by side. The player drags them sideways. After
+// the drag, the nearest page moves into view. After a fast swipe, it is the next page. Dots show
+// which page is visible.
 #pragma once
 
 #include "engine/ui/image.h"
@@ -8,7 +9,7 @@
 class PageView : public engine::Component {
   public:
     engine::Ref<engine::ScrollView> activeScroll;
-    std::vector<engine::Ref<engine::Image>> dotImgs;  // one per page
+    std::vector<engine::Ref<engine::Image>> dotImgs;  // one for each page
     engine::Color dotEnabledColor, dotDisabledColor;
 
     void OnFrame() override;

@@ -21,14 +21,16 @@ class UICoachSkillLvItem : public engine::BoundComponent {
     NODES(engine::Text, lvText, descText, unlockText);
 };
 
-// EveryQuality: a line for each quality. EachSkillOnce: only for qualities that unlock a new level
-// of the skill.
+// Selects the lines of the list. EveryQuality: one line for each quality of the coach.
+// EachSkillOnce: one line for each level of the skill, even if several qualities have the same
+// level.
 enum class LadderSteps { EveryQuality, EachSkillOnce };
 
 class SkillLadder : public engine::BoundComponent {
   public:
     void Show(const Share::CoachData& coach, LadderSteps steps);
-    void Fold(bool isFolded);  // changes the height: one line if folded, several if not
+    // Changes the height of the list to one line if folded, otherwise to several lines.
+    void Fold(bool isFolded);
 
   private:
     NODES(engine::Image, SkillIconImg);

@@ -1,5 +1,7 @@
-// A slot of the coach page with its coach, and the attributes that coaches add. The level and the
-// training belong to the slot. The stars belong to the coach.
+// Finds the coach in a slot, and adds up the attributes that coaches give. Each slot of the coach
+// page can hold one coach, who makes the player's character stronger. The level and the training
+// belong to the slot, so that a new coach in the slot continues with them. The stars belong to the
+// coach.
 #pragma once
 
 #include "config/tables/coach.h"
@@ -23,6 +25,7 @@ struct SlotCoach {
     explicit operator bool() const { return row; }  // false: the slot is empty
 };
 
-// Adds to `sum` the attributes of a coach with the current stars, in a slot with these levels.
+// Adds to `sum` the attributes that a coach gives in a slot. `level` and `trainingLevel` belong to
+// the slot.
 void AddAttributes(CoachAttributeCollection& sum, int coachId, int level, int trainingLevel);
 CoachAttributeCollection AttributesOfAll();

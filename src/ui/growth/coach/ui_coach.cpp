@@ -48,9 +48,9 @@ class UICoachSlotItem : public engine::BoundComponent {
         if (coach) card->Show(coach.row->Id, coach.coach->star(), coach.slot->coachlv());
         selectedImg->SetActive(isSelected);
         changeBtn->Object().SetActive(coach && isSelected);
-        // The slot has a red dot if a better coach is available, if it is empty, or if its coach
-        // can be upgraded. On the selected slot, only a better coach counts, because the tabs have
-        // red dots for the upgrades.
+        // The red dot shows that the player can improve something here: a better coach is
+        // available, the slot is empty, or its coach can be upgraded. On the selected slot it only
+        // means a better coach, because the tabs have red dots for the upgrades.
         const CoachsData& coaches = Coaches();
         redDot->Show(coaches.GetSlotRedDot(slotId) ||
                      (!isSelected &&
@@ -127,7 +127,7 @@ class UICoachPanel : public TabPage<Tab::Course, UICoach, UICoachProperties> {
 };
 PANEL(UICoachPanel, SetVisible, PlayLvUpAnim);
 
-// In the order of the tabs.
+// The panels of the tabs, in the order of the tabs.
 const PanelInfo* const Pages[] = {&UICoachLvUp::Info(), &UICoachStarUp::Info(),
                                   &UICoachSkill::Info(), &UICoachExercise::Info()};
 

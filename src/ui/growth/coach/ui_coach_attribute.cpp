@@ -1,4 +1,5 @@
-// Lists the attributes that the coaches in all slots add together, and their skills in matches.
+// Lists how much all coaches in slots add to each attribute, and the skills that they use in
+// matches.
 #include "config/tables/coach_advance.h"
 #include "config/tables/skill.h"
 #include "data/growth/attribute_helper.h"
@@ -15,7 +16,7 @@ namespace {
 
 using Configs::Attribute;
 
-// An attribute that is only added by training.
+// A line for an attribute that coaches only raise by training.
 class UICoachAttributeTrained : public engine::BoundComponent {
   public:
     void Show(Attribute type, int value) {
@@ -59,8 +60,8 @@ class UICoachAttributePanel : public UIViewBehaviour<UICoachAttribute, UICoachAt
     void Internal_Initialize() override {
         const UICoachAttributeProperties& nodes = Nodes();
         std::map<int, int> sums = AttributesOfAll().col;
-        // Every coach adds power, endurance and stamina. Other attributes are only listed if a
-        // coach trains them.
+        // Every coach adds power, endurance and stamina, so these three are always shown. Other
+        // attributes get a line only if the training of a coach adds them.
         for (const auto& [text, type] : {std::pair(&nodes.AddPowerText, Attribute::AttributePower),
                                          {&nodes.AddEnduranceText, Attribute::AttributeEndurance},
                                          {&nodes.AddStaminaText, Attribute::AttributeStamina}}) {

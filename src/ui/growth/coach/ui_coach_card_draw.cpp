@@ -41,8 +41,9 @@ class UICoachCardDrawItem : public engine::BoundComponent {
     NODES(engine::CanvasGroup, group);
 
   private:
-    // Shows a coach that was drawn. If the player already has this coach, the draw gives a card of
-    // the coach instead. The coach's next star costs such cards.
+    // Shows the coach whom the player has drawn. If the player already has this coach, they get an
+    // item instead, with which the coach's quality can be raised. The card then shows how many of
+    // these items the player has and needs.
     void ShowCoach(const Configs::Coach& coach, const Reward& reward) {
         card->Show(coach.Id, coach.Quality);
         coachConvertObj->SetActive(!reward.isnew());
@@ -113,7 +114,7 @@ class UICoachCardDrawPanel : public UIViewBehaviour<UICoachCardDraw, UICoachCard
     }
 
     // Called when the panel opens, and again when the player's coaches have changed, because the
-    // cards also show the progress to a coach's next star.
+    // cards also show how many items a coach needs for the next star.
     void ShowCards() {
         const std::vector<Reward>& rewards = Coaches().uicache.lotteryReward;
         cards_.Show(*Nodes().ElmPrefab, *Nodes().ElmParent, rewards.size(),
@@ -126,7 +127,7 @@ class UICoachCardDrawPanel : public UIViewBehaviour<UICoachCardDraw, UICoachCard
         sequence_.Pause();
         Coaches().uicache.toShowCoachId = item;
         Coaches().uicache.isShownCoachNew = isNew;
-        // If the introduction can't be opened, the cards continue without it.
+        // If the introduction of the coach can't be shown, the animation of the cards continues.
         UICoachAnimation::Open({}, [this, life = WhileOpen()] {
             if (!life.Ended()) Continue();
         });

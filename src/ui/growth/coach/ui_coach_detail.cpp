@@ -1,5 +1,5 @@
-// Shows a coach who can take a slot: skills, the attributes that the coach would add there, and
-// stars.
+// Shows the details of a coach before the player puts the coach into a slot: the skills, the
+// attributes that the coach would add in this slot, and the stars.
 #include "config/tables/attributes_1.h"
 #include "config/tables/coach_collect.h"
 #include "config/tables/coach_skill.h"
@@ -31,14 +31,14 @@ struct UICoachDetailProperties : UIViewProperties {
     NODES(engine::SceneObject, ActiveObj, StarUpObj);
     NODES(engine::Button, CloseBtn, ActiveBtn, StarUpBtn);
     NODES(engine::Text, ActiveBtnText);
-    // Nodes of the first tab.
+    // Nodes of the first tab, which describes the coach's skill, training and keepsake.
     NODES(engine::Text, SkillLvText, SkillDescText, SkillNameText);
     NODES(engine::SceneObject, SkillActiveObj, SkillPassiveObj);
     NODES(engine::Image, SkillIconImg, ExerciseIconImg, CollectIRewardIconImg);
     NODES(engine::Text, ExerciseLvText, ExerciseNameText, ExerciseValText, ExerciseDescText);
     NODES(engine::Text, ColloectRewardNameText, CollectValText, CollectDescText,
           CollectConditionText);
-    // Nodes of the second tab.
+    // Nodes of the second tab, on which the player raises the coach's quality.
     NODES(CoachStars, stars);
     NODES(StepCost, cost);
     NODES(engine::SceneObject, StarUpMaxObj);
@@ -75,7 +75,8 @@ class UICoachDetailPanel : public LobbyWindow<UICoachDetail, UICoachDetailProper
         const auto found = coaches.find(Coaches().uicache.showDetailCoachId);
         return found == coaches.end() ? nullptr : &found->second;
     }
-    // Returns the slot that the coach would take, which may be empty.
+    // Returns the slot into which the player wants to put the coach. Another coach may still be
+    // there.
     static Share::CoachSlotData TargetSlot() {
         const auto& slots = Coaches().slotData;
         const auto found = slots.find(Coaches().uicache.changeSlot);

@@ -33,7 +33,7 @@ Training NextTraining(const SlotCoach& coach) {
             CoachTrainUpgradeManager::GetByTrainIdTrainLv(training, level + 1)};
 }
 
-// Returns the path of the character's bow or arrow.
+// Returns the path of the 3D model of the bow or the arrow, which depends on the character's sex.
 std::string PropPath(const char* prop) {
     const bool isMale = Datas().userData->sexType != 0;
     const bool isMaleBow = isMale && std::string_view(prop) == "bow";
@@ -143,8 +143,8 @@ class UICoachExercisePanel : public CoachTab<UICoachExercise, UICoachExercisePro
         }
     }
 
-    // Hides the lobby's panels and blocks input. The destructor restores everything, however the
-    // training ends.
+    // Hides the lobby's panels and blocks input while the character trains. The destructor shows
+    // the panels again, even if the training is interrupted.
     class HiddenInterface {
       public:
         explicit HiddenInterface(engine::CanvasGroup& panel) : panel_(&panel) {
@@ -183,8 +183,8 @@ class UICoachExercisePanel : public CoachTab<UICoachExercise, UICoachExercisePro
                 stage.ChangePart(ActorPart::Bow, PropPath("bow"));
                 stage.ChangePart(ActorPart::Arrow, PropPath("arrow"));
             }
-            // The character pulls the elastic band like a bow, so the band's model takes the place
-            // of the bow.
+            // The character pulls the elastic band in the same way as the bow, so the model of the
+            // band is attached in the place of the bow.
             if (training == Band)
                 stage.ChangePart(ActorPart::Bow, "AssetRaw/Prop/Band/band.prefab");
             co_await engine::Delay(Milliseconds);

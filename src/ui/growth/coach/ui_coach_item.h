@@ -1,5 +1,5 @@
-// The card of a coach in lists, the shop and other places. uICoachItemType selects the variant.
-// Coaches in slots have a CoachCard instead.
+// The card of a coach in lists, in the shop and on other panels. uICoachItemType selects the
+// variant. The slots of the coach page use a CoachCard instead.
 //
 //   coachItem->OnRegister();         // once
 //   coachItem->Show(1001, false);
@@ -15,8 +15,8 @@
 
 enum class UICoachItemType {
     List = 1,
-    Pos = 2,      // the coach in a position, which may be empty
-    PosList = 3,  // a coach who can take a position
+    Pos = 2,      // the coach in the position posTypePart; may be empty
+    PosList = 3,  // a coach whom the player can choose for a position
     Desc = 4,
     Buy = 5,
     Book = 6,
@@ -28,13 +28,13 @@ BOOST_DESCRIBE_ENUM(UICoachItemType, List, Pos, PosList, Desc, Buy, Book, Get, S
 class UICoachItem : public engine::BoundComponent, public IWidget {
   public:
     UICoachItemType uICoachItemType = UICoachItemType::List;
-    Configs::EquipPart posTypePart{};  // the position to show; only for the type Pos
-    // Colours of the text `lv`. notGetCol is for coaches in the shop that the player does not own,
-    // commonCol for all others.
+    Configs::EquipPart posTypePart{};  // Coach1, Coach2 or Coach3; only for the type Pos
+    // Colours of the text `lv`. notGetCol: the card is in the shop, and the player does not own the
+    // coach. commonCol: all other cases.
     engine::Color notGetCol, commonCol;
 
     int curID = -1;
-    int gridIndex = 0;  // place in the coach shop
+    int gridIndex = 0;  // number of the goods in the coach shop
 
     void OnRegister();
     void Show(int id, bool forceNoMask);

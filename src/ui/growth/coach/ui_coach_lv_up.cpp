@@ -1,5 +1,5 @@
-// The tab on which the player gives presents to a coach. They raise the level of the coach's slot.
-// Some levels also require a breakthrough, which costs other items.
+// The tab on which the player gives presents to a coach. The presents raise the level of the
+// coach's slot. Some levels also require a breakthrough, which costs other items.
 #include "config/tables/coach_upgrade1.h"
 #include "config/tables/item_conf.h"
 #include "config/tables/role_lv.h"
@@ -59,7 +59,7 @@ COMPONENT(UICoachGiftItem);
 struct LvUpState {
     NextStep<Configs::CoachUpgrade1> step;
     std::int64_t curExp, addExp = ChosenGifts().GetExp();
-    std::string limit;  // why the account level is too low; empty if it is high enough
+    std::string limit;  // message if the account level is too low; otherwise empty
 
     explicit LvUpState(const Share::CoachSlotData& slot)
         : step{CoachUpgrade1Manager::GetByCoachIdGrade(slot.coachid(), slot.coachlv()),
@@ -73,8 +73,8 @@ struct LvUpState {
     bool IsBreakthrough() const {
         return step.now && step.now->MaterialId != 0 && curExp >= NeedExp();
     }
-    // Returns whether the button raises the level now. If the level requires a breakthrough,
-    // presents alone do not raise it.
+    // Returns whether a press of the button raises the level. If the level requires a breakthrough,
+    // presents alone are not enough.
     bool WillRaiseLevel() const {
         return IsBreakthrough() || (step.now && step.now->MaterialId == 0 && IsExpEnough());
     }
@@ -189,8 +189,8 @@ void UICoachLvUpPanel::RefreshProgress(const LvUpState& state) {
     nodes.AutoAddMaskImg->SetEnabled(!Coaches().CanAutoFill() || isBreakthrough);
     const bool canGive = isBreakthrough || state.addExp > 0;
     nodes.PresentMaskImg->SetEnabled(!canGive);
-    // The mask of the disabled button does not cover the button's lower edge, so this hides the
-    // edge.
+    // The mask that makes the button grey does not cover the coloured edge below the button. So the
+    // edge is hidden while the button is disabled.
     nodes.PresentBtn->Object().Get<engine::Image>()->lip.a = canGive ? 1.0f : 0.0f;
     nodes.whyNot->Show(state.limit);
 }
@@ -227,7 +227,8 @@ void UICoachLvUpPanel::OnAutoAdd() {
 }
 
 void UICoachLvUpPanel::OnPresent() {
-    if (!clicks_.Accept()) return;  // a second tap could start a breakthrough, which costs more
+    // Ignores double taps: the second tap could start a breakthrough, which costs other items.
+    if (!clicks_.Accept()) return;
     const SlotCoach selected = Selected();
     if (!selected) return;
     const LvUpState state(*selected.slot);

@@ -1,5 +1,5 @@
-// Lists the coaches who can take one of the three positions. Closes when the position has changed.
-// No page shows this list yet.
+// Lists the coaches whom the player can choose for one of three positions. Closes when the coach in
+// a position has changed. No page shows this list yet.
 #pragma once
 
 #include "ui/framework/lists/copies.h"

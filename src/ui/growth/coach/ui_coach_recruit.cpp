@@ -26,7 +26,8 @@ namespace {
 
 constexpr const char* SkipKey = "recruit_skip_selected";
 
-// What the player can still draw today.
+// How many coaches the player can still recruit today, and what this costs. The code calls a
+// recruitment a "draw".
 struct RecruitState {
     const Share::LotteryCoachData& day;
     const Configs::CoachGachaPool& pool = *CoachGachaPoolManager::Get(1);

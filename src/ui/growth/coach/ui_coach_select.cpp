@@ -43,7 +43,8 @@ COMPONENT(UICoachSelectItem);
 struct UICoachSelectProperties : UIViewProperties {
     NODES(engine::Button, CloseBtn);
     NODES(engine::SceneObject, CoachParent, CoachSelectItem);
-    NODE_LIST(engine::SceneObject, HormTrans);  // arrows; one points at the selected slot
+    // One arrow for each slot; only that of the selected slot is visible.
+    NODE_LIST(engine::SceneObject, HormTrans);
 };
 
 class UICoachSelectPanel : public UIViewBehaviour<UICoachSelect, UICoachSelectProperties> {
@@ -67,7 +68,7 @@ class UICoachSelectPanel : public UIViewBehaviour<UICoachSelect, UICoachSelectPr
 
     struct CoachDisplay {
         const Share::CoachData* coach;
-        int slot;  // the coach's slot; 0: none
+        int slot;  // the slot that the coach is in; 0: none
     };
     static std::vector<CoachDisplay> Sorted() {
         std::map<int, int> slots;

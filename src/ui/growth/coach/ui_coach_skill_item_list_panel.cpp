@@ -10,7 +10,8 @@
 COMPONENT(UICoachSkillItemDescItem);
 COMPONENT(UICoachSkillItemListPanel);
 
-// Returns the id of a coach's skill by its number, from 1 to 4. Returns 0 for other numbers.
+// Each coach has four skills. Returns the id of the skill with this number (1 to 4), or 0 for other
+// numbers.
 static int SkillOf(const Configs::CoachUpstar* star, int index) {
     if (!star || index < 1 || index > 4) return 0;
     return std::array{star->SkillId1, star->SkillId2, star->SkillId3, star->SkillId4}.at(

@@ -1,5 +1,5 @@
-// Lists all levels of one of a coach's four skills, beside the node that was pressed. Opens on
-// ON_COACH_SKILL_DESC_CLICK, which no page sends yet.
+// Lists all levels of one of a coach's four skills, beside the node that the player has pressed.
+// The event ON_COACH_SKILL_DESC_CLICK opens it, but no page sends this event yet.
 #pragma once
 
 #include "engine/scene/math.h"
@@ -23,7 +23,7 @@ class UICoachSkillItemDescItem : public engine::BoundComponent, public IWidget {
 class UICoachSkillItemListPanel : public engine::BoundComponent, public IWidget {
   public:
     float rectTransHeight = 0;  // height of a line
-    float topDisctance = 0;     // added to the scroll position if several lines are unlocked
+    float topDisctance = 0;     // further distance to scroll if several lines are unlocked
 
     void OnRegister();
     void ClickSkillDesc(int skillIndex, engine::Vector3 place);

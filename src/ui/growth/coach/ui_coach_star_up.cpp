@@ -40,8 +40,7 @@ class UICoachStarUpPanel : public CoachTab<UICoachStarUp, UICoachStarUpPropertie
         Nodes().FoldOpenBtn->Object().SetActive(isFolded);
         Nodes().FoldCloseBtn->Object().SetActive(!isFolded);
         Nodes().ladder->Fold(isFolded);
-        // The opened list of skill levels may need the space of the stars. Then the stars are
-        // hidden.
+        // The unfolded list of skill levels may cover the stars. Then the stars are hidden.
         const auto place = [](const engine::Component& part) {
             return engine::Rectangle::Of(part.Object())->ScreenRect();
         };

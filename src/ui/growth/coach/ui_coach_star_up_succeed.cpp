@@ -55,7 +55,7 @@ class UICoachStarUpSucceedPanel
         nodes.PrevUnlockText->color = nodes.PrevLockImg->color =
             CoachLooks::GetQualityNameColor(star);
 
-        // The attributes before the new star, and what the star adds.
+        // Shows the attributes without the new star, and beside them how much the star adds.
         const auto& slots = Coaches().slotData;
         const auto slot = slots.find(Coaches().uicache.selectedSlot);
         const int level = slot == slots.end() ? 1 : std::max(1, slot->second.coachlv());

@@ -1,4 +1,4 @@
-// How much the level and the stars of equipment add to an attribute.
+// Calculates how much the level and the stars of a piece of equipment add to an attribute.
 #pragma once
 
 #include "config/tables/equip_upgrade_1.h"

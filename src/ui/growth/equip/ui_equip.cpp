@@ -51,7 +51,7 @@ struct UIEquipProperties : UIViewProperties {
     NODES(engine::Text, TxtAttrName1, TxtAttrInfo1, TxtAttrName2, TxtAttrInfo2, TxtSkill,
           TxtConsumableAttr, TxtConsumableCost);
     NODES(UIGridLayout, EquipSV);
-    NODES(engine::Rectangle, firstEquip);  // guides point at it
+    NODES(engine::Rectangle, firstEquip);  // guides point at this node
     NODES(UIEquipItem, uiEquipItem);
     NODES(UIEquipSelectedtem, uIEquipSelectedtem);
     NODES(RedPointShowItem, RedPBtnRacket, RedPBtnShoes, RedPBtnConsumable, RedPBtnBottle,
@@ -60,9 +60,9 @@ struct UIEquipProperties : UIViewProperties {
 
 class UIEquipPanel : public TabPage<Tab::Role, UIEquip, UIEquipProperties> {
   public:
-    // SetTab() opens rackets, shoes or, with Juice, the consumables. SetConsumableTab() then
-    // switches between bottles and protein powders. Neither does anything if the tab is already
-    // open.
+    // Open a tab, unless it is already open. SetTab() opens the tab of the rackets, the shoes or
+    // the consumables (Juice). The tab of the consumables has two tabs of its own, for bottles and
+    // for protein powders: SetConsumableTab() switches between them.
     void SetTab(EquipPart part);
     void SetConsumableTab(EquipPart part);
     void Close() override;
@@ -98,7 +98,8 @@ class UIEquipPanel : public TabPage<Tab::Role, UIEquip, UIEquipProperties> {
     void OnEquipUpgrade(int id);
     void OnEquipDataUpdate(int id);
 
-    // Hides the page, because the exercise page uses the same scene.
+    // The exercise page opens in front of this page and shows the same character, so this page is
+    // hidden.
     void OnExerciseOpened() { Nodes().page->SetActive(false); }
     void OnExerciseClosed();
 
@@ -107,9 +108,10 @@ class UIEquipPanel : public TabPage<Tab::Role, UIEquip, UIEquipProperties> {
                                                        : ItemConfManager::strawID;
     }
 
-    EquipPart curEquipPart_{};       // none, Racket, Shoes or Juice
-    EquipPart curConsumablePart_{};  // none, Bottle or ProteinPowder
-    int selectedEquipId_ = 0;        // the item whose card is open; 0: none
+    EquipPart curEquipPart_{};  // the open tab: Racket, Shoes or Juice; 0: none
+    // The open tab of the consumables: Bottle or ProteinPowder; 0: none.
+    EquipPart curConsumablePart_{};
+    int selectedEquipId_ = 0;  // the item whose card is open; 0: none
     bool isCardJustOpened_ = false;
     std::array<RisingNumber, 2> bonuses_;
     GridCollection<UIEquipItem, const Configs::Equip1*> cells_;
@@ -231,7 +233,7 @@ void UIEquipPanel::ShowPart(EquipPart part) {
     ShowList(part);
 }
 
-// Rackets and shoes are only listed once the player has them.
+// Lists the equipment of one tab. Rackets and shoes are left out if the player does not own them.
 void UIEquipPanel::ShowList(EquipPart part) {
     const auto rows = Equip1Manager::ManyByPart(part);
     cells_.sources.assign(rows.begin(), rows.end());
@@ -290,7 +292,7 @@ void UIEquipPanel::ShowAttributes(int id) {
     const Configs::Skill* const skill = row ? EquipHelper::TryGetSkill(*row) : nullptr;
     nodes.NodeSkill->SetActive(skill);
     if (skill) nodes.TxtSkill->text = skill->Desc;
-    if (!row) return;  // the player wears none
+    if (!row) return;  // the player wears no equipment of this kind
     const auto show = [&](std::size_t i, engine::Image& icon, engine::Text& name,
                           engine::Text& value) {
         const auto type = static_cast<Configs::Attribute>(row->AttributeType[i]);

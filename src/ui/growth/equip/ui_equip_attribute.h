@@ -1,4 +1,4 @@
-// Lists the effects of a piece of equipment, now and at the next level.
+// Lists the effects of a piece of equipment, at its current and at its next level.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"
@@ -8,7 +8,7 @@
 #include "ui/framework/lists/copies.h"
 
 struct EquipEffect {
-    // The icon and the name of the attribute. Empty if `now` and `next` are whole sentences.
+    // Icon and name of the attribute. Both are empty if `now` and `next` are whole sentences.
     std::string icon, name;
     std::string now, next;
 };

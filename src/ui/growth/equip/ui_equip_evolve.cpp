@@ -18,7 +18,8 @@ namespace {
 
 using Configs::Attribute;
 
-// An attribute of the racket. After a new star, the value counts up to the new one.
+// Shows an attribute of the racket. If the racket has a new star, the number counts up from the old
+// value to the new one.
 class UIEquipEvolveProp : public engine::BoundComponent {
   public:
     void ShowGetProp(int equipId, Attribute attribute) {

@@ -88,7 +88,9 @@ void UIEquipItem::RefreshProgressState() {
     nodeLight->SetActive(isEnough);
 }
 
-// Shows the dot if this item is better than the worn one, or if it is as good and can be upgraded.
+// The red dot recommends this item. A racket or a pair of shoes gets the dot if its quality is
+// higher than that of the worn item. An owned item also gets the dot if its quality is at least as
+// high and the player can upgrade it.
 void UIEquipItem::RefreshRedPoint() {
     const EquipsData& equips = *Datas().equipsData;
     const Configs::Equip1* const worn = Equip1Manager::Get(equips.GetCurEquipId(equip_->Part));
@@ -101,8 +103,8 @@ void UIEquipItem::RefreshRedPoint() {
 void UIEquipItem::WatchAd() {
     const int goods = equip_ ? equip_->ShopId : 0;
     if (goods == 0) return;
-    // The cell may show another item when the responses arrive, so it shows the state of its
-    // current one.
+    // When the server responds, this cell may already show another item. RefreshLockState() always
+    // uses the item that is shown at that time.
     const auto refresh = [this, life = GetLife()] {
         if (!life.Ended()) RefreshLockState();
     };

@@ -1,5 +1,5 @@
-// A piece of equipment: a cell of the equipment page, and the upper part of the card over the
-// selected cell.
+// Shows a piece of equipment. Used in the cells of the equipment page, and in the card that opens
+// over the selected cell.
 #pragma once
 
 #include "core/red_dots/red_point_module.h"
@@ -16,12 +16,12 @@ struct Equip1;
 
 class UIEquipItem : public engine::BoundComponent, public IWidget {
   public:
-    // Colours of the progress bar: if the player lacks material for the upgrade, and if not.
+    // Colours of the progress bar. notEnoughColor: the player lacks material for the upgrade.
     engine::Color notEnoughColor, enoughColor;
     float racketRotationZ = 0, otherRotationZ = 0;  // rotation of the icon in degrees
 
     void Init(const Configs::Equip1& row);
-    // Shows the equipment without a progress bar. It can't be clicked.
+    // Shows the equipment in the card: without a progress bar, and without reacting to clicks.
     void InitOnCard(const Configs::Equip1& row);
 
     void OnCreated() override;

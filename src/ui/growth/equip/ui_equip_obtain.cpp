@@ -35,7 +35,9 @@ class UIEquipObtainPanel : public UIViewBehaviour<UIEquipObtain, UIEquipObtainPr
         Nodes().TxtNextLv->text = fmt::format("{}级", newLv);
     }
     void Close() override {
-        constexpr double MinSeconds = 1;  // ignores taps that were meant for the previous panel
+        // Seconds in which taps do not close the panel, because they were meant for the previous
+        // panel.
+        constexpr double MinSeconds = 1;
         const bool isOpen = State() == UIState::Open;
         if (isOpen && engine::Clock::UnscaledTime() - openedAt_ < MinSeconds) return;
         UIViewBehaviour::Close();

@@ -10,8 +10,9 @@ COMPONENT(UIEquipPropList);
 
 namespace {
 
-// Returns the row for the highest level or the highest star of this equipment. `number` is the
-// column with the level or star. Returns `now` if `now` is already the highest.
+// Returns the table row for the highest level or the most stars that a piece of equipment can
+// reach. `now` is the row of its current level or stars. `number` is the column that contains this
+// number.
 template <class Manager, class Row>
 const Row* Highest(const Row* now, int equipId, int Row::*number) {
     const Row* highest = now;

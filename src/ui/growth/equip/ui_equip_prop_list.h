@@ -1,5 +1,5 @@
-// Shows the five attributes of a racket as bars. A full bar is the value at the highest level and
-// star.
+// Shows the five attributes of a racket as bars. A bar is full if the attribute has the value that
+// it reaches at the highest level with all stars.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"

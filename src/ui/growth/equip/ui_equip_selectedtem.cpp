@@ -49,7 +49,7 @@ void UIEquipSelectedtem::InitSelected(int equipId) {
     SetButtonLook(*btnWear, isWorn ? "off" : "gain");
 }
 
-// The price in coins is only shown once the player has the material.
+// The button shows the price in coins only if the player has the material for the upgrade.
 void UIEquipSelectedtem::RefreshUpgrade() {
     const bool isEnough = EquipHelper::HasUpgradeMaterial(equipId_);
     txtUpgrade->text = isEnough ? "升级" : "详情";

@@ -6,7 +6,8 @@
 
 class UIEquipSelectedtem : public engine::BoundComponent, public IWidget {
   public:
-    // The card's height if the item can be upgraded, is not owned, or is at its highest level.
+    // Heights of the card. unLockHeight: the item can be upgraded. lockHeight: the player does not
+    // own it. maxHeight: it is at its highest level.
     float unLockHeight = 360, lockHeight = 214, maxHeight = 280;
 
     void InitSelected(int equipId);

@@ -19,10 +19,12 @@
 
 namespace {
 
-// Shows the held and the needed amount, in colours for a dark background.
+// Shows how many of an item the player has and needs, such as "3/10". The colours suit a dark
+// background.
 void ShowCost(engine::Image& icon, engine::Text& text, int item, std::int64_t needed) {
     const std::int64_t owned = Datas().itemDatas->GetItemCount(item);
-    // Higher levels cost fragments. A fragment is shown with the icon of its equipment.
+    // Fragments of equipment have the same icon as their equipment, so the icon also depends on the
+    // type of the item.
     if (const Configs::ItemConf* const row = ItemConfManager::Get(item))
         ItemsData::SetIconSprite(icon, item, static_cast<int>(row->ItemType));
     text.text = fmt::format("<color={}>{}</color>/{}", owned >= needed ? "#55c900" : "#ff2a14",

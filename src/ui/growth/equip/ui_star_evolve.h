@@ -8,13 +8,14 @@
 
 class UIStarEvolve : public UIStar {
   public:
-    // The new star grows from startScale to bigScale in toBigTime seconds, then shrinks to its
-    // final size in toComTime seconds. downPower is how far it swings beyond that size.
+    // The new star grows from startScale to bigScale in toBigTime seconds. Then it shrinks to its
+    // final size in toComTime seconds. The larger downPower is, the more it shrinks below that size
+    // before it comes to rest.
     float startScale = 3, bigScale = 3.6f, toBigTime = 0.25f, toComTime = 0.35f, downPower = 1.7f;
 
-    void ShowEvolve(int newStarCount);  // including the new star
+    void ShowEvolve(int newStarCount);  // the number includes the new star
     void HideEvolve();
-    // Returns the image of the star that is added to `starCount` stars.
+    // Returns the path of the image for the next star, if there are already `starCount` stars.
     static std::string GetEvolveStarPath(int starCount);
 
     BOOST_DESCRIBE_CLASS(UIStarEvolve, (engine::Component),

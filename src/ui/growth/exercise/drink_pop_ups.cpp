@@ -81,7 +81,7 @@ class uiconsumablespurchasePanel
     }
     void OnBought() { Close(); }
 
-    int curBuyId_ = 0;  // id of the goods
+    int curBuyId_ = 0;  // id in the table ShopGoods
     bool canBuy_ = false;
 };
 PANEL(uiconsumablespurchasePanel, Show);

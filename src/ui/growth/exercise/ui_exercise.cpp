@@ -106,7 +106,7 @@ void UIExercisePanel::Internal_Initialize() {
     Listen(EventsDef::ON_CONSUME_RP_CHECK, &UIExercisePanel::RefreshDrink);
     const UIExerciseProperties& nodes = Nodes();
     nodes.descObj->SetActive(false);
-    // Resets the character, who may still be turned or show an item from another page.
+    // Another page may have turned the character or put an item into its hand. This is undone here.
     CharacterStage& stage = CharacterStage::Current();
     stage.ShowCamera(ShowCameraLookatType::Exercise);
     stage.ResetRotation();
@@ -123,7 +123,8 @@ void UIExercisePanel::Internal_Initialize() {
     Tell(EventsDef::ON_OPEN_EXERCISE_UI);
 }
 
-// Also called when the player selects another drink on the page that is open in front of this one.
+// Called when the page opens, and when the player selects another drink on the drink page, which
+// opens in front of this page.
 void UIExercisePanel::RefreshDrink() {
     const int drink = Datas().equipsData->GetCurEquipId(Configs::EquipPart::Juice);
     if (const Configs::Consumable* const row = ConsumableManager::Get(drink))
@@ -135,7 +136,7 @@ void UIExercisePanel::Refresh() {
     RefreshDrink();
     const UIExerciseProperties& nodes = Nodes();
     const Configs::Exercise* const now = ExerciseManager::Get(Level());
-    if (!now) return;  // the level isn't known yet
+    if (!now) return;  // the server has not sent the level yet
     const Configs::Exercise* const next = ExerciseManager::Get(now->Id + 1);
     const auto levelText = [](const char* words, int level) {
         return fmt::format("{}：<color=#18900f>{}级</color>", words, level);
@@ -201,7 +202,8 @@ void UIExercisePanel::PlayUpgradeAnim() {
     ShowGain(*nodes.upgradeStaminaValObj, *nodes.nextStaminaText);
 }
 
-// Shows a gain beside the next value and moves it upwards.
+// After an exercise, shows how much an attribute has risen, such as "力量+5". The text appears
+// beside the value and moves upwards.
 void UIExercisePanel::ShowGain(engine::Rectangle& gain, const engine::Text& from) {
     constexpr float Beside = 80, Height = 40, RiseSeconds = 0.4f, ShownSeconds = 0.9f;
     engine::CompleteTweens(&gain);

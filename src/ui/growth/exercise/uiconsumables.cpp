@@ -24,7 +24,8 @@ ConsumableData& Drinks() {
     return *Datas().consumableData;
 }
 
-// Returns why the drink can't be upgraded, or an empty string. Shown instead of the button's label.
+// Returns why the drink can't be upgraded, or an empty string. The button shows this text instead
+// of its label.
 std::string WhyNotUpgrade(int id) {
     const UpgradeCheck check = Drinks().CanUpgrade(id);
     if (!check.levelEnough)
@@ -61,8 +62,8 @@ class uiconsumablesPanel : public LobbyWindow<uiconsumables, uiconsumablesProper
     int curId_ = 0;
     Copies<UIConsumablesItem> items_;
     Copies<UIEquipMaterialCostItem> costs_;
-    // The two upgrade buttons replace each other at the same place. A double tap must press only
-    // one.
+    // When an upgrade starts, its button is replaced by the button that finishes the upgrade at
+    // once. The filter ignores the second tap of a double tap, which would press the new button.
     DoubleClickFilter clicks_;
 };
 PANEL(uiconsumablesPanel);

@@ -1,4 +1,5 @@
-// A racket among the clothes. The button equips it if the player has it, otherwise opens the shop.
+// A racket in a list of clothes. If the player owns the racket, the button equips it, otherwise it
+// opens the shop.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"

@@ -69,7 +69,7 @@ class UISkinPanel : public TabPage<Tab::Fashion, UISkin, UISkinProperties> {
 
     static constexpr FashionPart Parts[] = {Hair, Cloth, Pants, Face, Accessory, Shoes};
 
-    std::map<FashionPart, int> equippedSkins_;  // the selection, which may not be saved yet
+    std::map<FashionPart, int> equippedSkins_;  // the chosen clothes, which may not be saved yet
     GridCollection<SkinItem, const Configs::Fashion*> skins_;
 };
 PANEL(UISkinPanel, DoCheckSave);

@@ -59,7 +59,7 @@ struct UISkinCustomProperties : UIViewProperties {
     NODES(SkinAttribute, attribute, TotalAttrPanel);
     NODES(engine::SceneObject, attributes, dressPrefab, dressParent);
     NODES(engine::ScrollView, dresses);
-    NODES(engine::Rectangle, SelectedBtn_0, SelectedBtn_1);  // guides point at them
+    NODES(engine::Rectangle, SelectedBtn_0, SelectedBtn_1);  // guides point at these nodes
 };
 
 class UISkinCustomPanel : public TabPage<Tab::Fashion, UISkinCustom, UISkinCustomProperties> {
@@ -87,7 +87,7 @@ class UISkinCustomPanel : public TabPage<Tab::Fashion, UISkinCustom, UISkinCusto
     void ReportStay(std::int64_t seconds, std::int64_t end) const;
 
     FashionPart curFP_{};
-    std::int64_t curOpenTime_ = 0;  // Unix time in seconds
+    std::int64_t curOpenTime_ = 0;  // when the page was opened, as Unix time in seconds
     Copies<UISkinDressItem> dressItems_;
     Copies<SkinAttribute> attributes_;
 };
@@ -164,7 +164,7 @@ void UISkinCustomPanel::ShowDresses(int chosen) {
     ScrollIntoView(dressItems_[static_cast<int>(found - ids.begin())]);
 }
 
-// Tries on a piece that the player has just bought, and selects it.
+// Called when the player has bought a piece of clothing: the character tries it on.
 void UISkinCustomPanel::OnNew() {
     RefreshRedDots();
     const int skinId = Skins().newList.back();
@@ -183,8 +183,8 @@ void UISkinCustomPanel::ScrollIntoView(const UISkinDressItem& item) {
         Nodes().dresses->content->anchoredPosition.x -= hidden / view.PixelsPerUnit() + Margin;
 }
 
-// Guides point at the first two clothes of the list through two invisible nodes. Moves these nodes
-// over the clothes. The last piece of the list gets no node.
+// Guides need fixed nodes to point at, but the list changes. So two invisible nodes are moved over
+// the first two pieces of clothing. The last piece of the list never gets such a node.
 void UISkinCustomPanel::PlaceMarks() {
     engine::RebuildLayout(*Nodes().dresses->content);
     int index = 0;
