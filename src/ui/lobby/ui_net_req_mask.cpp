@@ -31,7 +31,7 @@ class UINetReqMaskPanel : public UIViewBehaviour<UINetReqMask, UINetReqMaskPrope
         IUIViewBehaviour::Close();
     }
 
-    bool isShow_ = false;  // false: the panel closes as soon as it opens
+    bool isShow_ = false;  // false: the panel closes itself as soon as it opens
     engine::Tween turning_;
 };
 PANEL(UINetReqMaskPanel, SetIsShow);

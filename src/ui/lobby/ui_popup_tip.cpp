@@ -47,8 +47,8 @@ class UIPopupTipPanel : public UIViewBehaviour<UIPopupTip, UIPopupTipProperties>
 
     void Answer(Callback Question::*chosen) {
         isReplaced_ = false;
-        // Copied, because the callback may call ShowTips() again, which replaces question_. The
-        // panel then stays open for the new question.
+        // The callback may call ShowTips() again, which replaces question_. So the callback is
+        // copied before it is called, and the panel stays open for the new question.
         if (const Callback action = question_.*chosen) action();
         if (!isReplaced_) Close();
     }

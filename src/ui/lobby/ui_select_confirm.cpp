@@ -34,7 +34,8 @@ class UISelectConfirmPanel : public UIViewBehaviour<UISelectConfirm, UISelectCon
         AnalyticsReports::Current().ReportTovikEvent("sex_selection_confirm_appear", {});
     }
 
-    // Takes a copy, because the callback may call ShowConfirmView() again.
+    // `action` is a copy, because the callback may call ShowConfirmView(), which replaces the
+    // stored callbacks.
     void Answer(Callback action) {
         if (action) action();
         Close();

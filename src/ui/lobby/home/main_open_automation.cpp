@@ -23,7 +23,7 @@ void MainOpenAutomation::OnLoop() {
 }
 
 bool MainOpenAutomation::CheckStory() {
-    // Stories that follow the last won level come first, then stories that belong to the home page.
+    // Looks first for a story that follows the last won level, then for a story of the home page.
     const int won = Datas().battleLvData->PreCurLv();
     if (Datas().plotData->TriggerPlot(Configs::ViceControl::ViceControlType7, won)) return true;
     int story = 0;

@@ -12,8 +12,8 @@ class MainOpenAutomation : public engine::Owner {
   private:
     void OnLoop();
 
-    // Each of these functions opens a panel or starts a match if it is time for it. Returns whether
-    // it did.
+    // Each of these functions checks one reason to open a panel or to start a match. Returns
+    // whether the function has done so.
     bool CheckStory();
     bool CheckUnlockFunction();
     bool CheckSignIn();

@@ -46,8 +46,9 @@ bool IsOpenOrShowHint(FunctionMark function) {
     return Datas().userData->IsOpenOrShowHint(function);
 }
 
-// Returns whether equipment of at least the worn quality can be upgraded, or whether the player has
-// better equipment that they have not looked at yet.
+// Returns whether the equipment tab needs a red dot. There are two reasons: the player can upgrade
+// an item that is at least as good as the worn one, or has a better item and has not looked at it
+// yet.
 bool HasBetterEquip() {
     constexpr EquipPart Parts[] = {EquipPart::Racket, EquipPart::Shoes, EquipPart::Bottle,
                                    EquipPart::ProteinPowder};
@@ -144,7 +145,7 @@ class UIBottomMenuPanel : public UIViewBehaviour<UIBottomMenu, UIBottomMenuPrope
 
     void PlaceTitle();
 
-    // Open the equipment page and select a part.
+    // Open the equipment page on one of its tabs.
     void OnJumpRacket() { ShowEquip(EquipPart::Racket); }
     void OnJumpSneakers() { ShowEquip(EquipPart::Shoes); }
     void OnJumpBottle() { ShowConsumable(EquipPart::Bottle); }
@@ -163,14 +164,15 @@ class UIBottomMenuPanel : public UIViewBehaviour<UIBottomMenu, UIBottomMenuPrope
 
     Tab curTab_ = Tab::None;
     EquipPart pendingConsumable_{};  // tab to select once the equipment page is open
-    bool isRecruiting_ = false;      // opens the recruitment page after the home page
+    // True: the recruitment page opens as soon as the home page is open.
+    bool isRecruiting_ = false;
 };
 PANEL(UIBottomMenuPanel, OnClickGameTab, OnClickGetCoachBtn, OnClickShopTab, OnClickPrepareTab,
       OnClickShopTabAndJumpToDress, SelectTab, CloseSelfAndCurTab, CloseJumpBeforeCanvas,
       SetTopInfoActive, SetVisible, AreTabsHidden, IsTopInfoHidden, RefreshPlayerTopInfo,
       ShowMoney);
 
-// Uses ListenAlways(), because jumps and updates also arrive while the menu is closed.
+// Uses ListenAlways(), because these events must be handled even if the menu is closed.
 UIBottomMenuPanel::UIBottomMenuPanel() {
     using Panel = UIBottomMenuPanel;
     ListenAlways(EventsDef::ON_SYNC_ITEM_COUNT, &Panel::RefreshRedDots);
@@ -238,8 +240,8 @@ void UIBottomMenuPanel::Close() {
 // Called when the menu opens and when the window is resized.
 void UIBottomMenuPanel::UpdatePositions() {
     engine::Forget(StorePositions(), "UIBottomMenu", WhileOpen());
-    // Places the title above the character's head several times, because the camera moves for some
-    // seconds.
+    // The title has to stay above the character's head. The camera moves for some seconds, so the
+    // title is placed several times.
     App::Instance->timerSystem->GetTimer(
         WhileOpen(), [this] { PlaceTitle(); }, 0.5f, 1, 3.5f);
 }
@@ -247,13 +249,14 @@ void UIBottomMenuPanel::UpdatePositions() {
 void UIBottomMenuPanel::SetTopInfoActive(bool active) {
     if (!View()) return;
     Nodes().PlayerTopInfo->Object().SetActive(active);
-    // The window may have been resized while the counters were hidden. Then their stored positions
-    // are wrong.
+    // If the window was resized while the player's money was hidden, the stored positions are
+    // wrong.
     if (active) engine::Forget(StorePositions(), "UIBottomMenu", WhileOpen());
 }
 
-// Stores the positions of the counters and tabs to which rewards fly. Called again when the tab
-// changes, because the shop shows the money at another place.
+// New rewards fly to the place on the screen where the player's money, level or equipment is shown.
+// This function stores these positions. It is called again when the tab changes, because the shop
+// shows the money at another place.
 engine::Task<> UIBottomMenuPanel::StorePositions() {
     co_await engine::NextFrame(WhileOpen());  // the positions are only known after the layout
     const auto position = [](const engine::Component& node) { return node.Transform().Position(); };
@@ -328,7 +331,7 @@ void UIBottomMenuPanel::PlaceTitle() {
     Nodes().titleItem->ShowSelfData();
 }
 
-// Shows the scene behind the current tab.
+// Shows the 3D scene that belongs to the current tab, behind the panels.
 void UIBottomMenuPanel::ApplyEnvironment() const {
     const auto& environment = App::Instance->sceneEnvironmentSystem;
     if (environment && curTab_ != Tab::None)
@@ -423,7 +426,8 @@ void UIBottomMenuPanel::ShowConsumable(EquipPart part) {
     }
     pendingConsumable_ = part;
     OnClickPrepareTab(EquipPart::Racket);
-    if (curTab_ != Tab::Role) pendingConsumable_ = {};  // the tab is locked
+    // The tab is locked, so the equipment page does not open.
+    if (curTab_ != Tab::Role) pendingConsumable_ = {};
 }
 
 void UIBottomMenuPanel::OnEquipOpened() {
@@ -432,7 +436,8 @@ void UIBottomMenuPanel::OnEquipOpened() {
                        GetLife());
 }
 
-// Waits two frames, because the page first selects its racket tab.
+// When the equipment page opens, it first selects the racket tab. So this function waits two frames
+// before it selects the tab that the player wants.
 engine::Task<> UIBottomMenuPanel::ShowPendingConsumable(EquipPart part) {
     const engine::Life life = GetLife();
     for (int frame = 0; frame < 2; ++frame) co_await engine::NextFrame(life);

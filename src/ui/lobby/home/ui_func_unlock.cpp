@@ -50,9 +50,10 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
         engine::Log::Info("Unlock", "本次是初始化");
     }
 
-    // Collects the features that are unlocked up to this account level. Some features also require
-    // that a story level is won. They are only included if the field Performance is set in their
-    // row of OpenFunction. Returns whether the account level is new.
+    // Adds the features that are unlocked up to this account level to the list of new features.
+    // Returns whether the account level is new. Some features also require that a story level is
+    // won: they are only added if the field Performance is set in their row of the table
+    // OpenFunction.
     bool CheckWillShowLvUp(int level) { return Collect(level, true); }
     void UpdateCurLv(int level) {
         if (lastCheckLevel_ < 1) return FirstSetLv(level);
@@ -98,7 +99,8 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
             Nodes().bgClose, [this] { Dismiss(); }, Sfx::General);
     }
     void Internal_Initialize() override {
-        if (!isShowLv_ && openFunctions_.empty()) return Close();  // everything was already shown
+        // All new features were already shown.
+        if (!isShowLv_ && openFunctions_.empty()) return Close();
         App::Instance->audioManager->PlaySfx("sfx_level_up");
         constexpr std::size_t MaxShown = 4;
         std::vector<const OpenFunction*> shown;
@@ -127,8 +129,8 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
         isShowLv_ = false;
     }
 
-    // If the panel still waits for its turn, lets it open later, on the home page. Otherwise it
-    // could open in the match that the player has just started.
+    // Called when the player leaves a tab. If this panel is still waiting for its turn, it opens
+    // later, on the home page. Otherwise it could open in a match that the player has just started.
     void OnTabClose(Tab tab) {
         if (tab == Tab::None) return;  // no tab was open: the lobby has just opened
         PutOffUntilHome(*this);

@@ -1,5 +1,6 @@
-// After a jump to another page, frames the button that the player should press there. The next tap
-// removes the frame and also reaches the node below it.
+// Some panels take the player to another page, where a button has to be pressed next. This panel
+// draws an outline around that button. The next tap removes the outline and also reaches the node
+// below it.
 #include "engine/tasks/wait.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/lobby.h"
@@ -14,7 +15,8 @@ struct UIJumpGuideProperties : UIViewProperties {
 
 class UIJumpGuidePanel : public UIViewBehaviour<UIJumpGuide, UIJumpGuideProperties> {
   public:
-    // Does nothing if the player has closed the guide before the page opened.
+    // Draws the outline around `target`. Does nothing if the player has closed this panel before
+    // the other page was open.
     void ShowGuide(int /*approachId*/, engine::SceneObject* target) {
         if (State() != UIState::Open) return;
         engine::Forget(Frame(target), "UIJumpGuide", WhileOpen());
@@ -26,7 +28,8 @@ class UIJumpGuidePanel : public UIViewBehaviour<UIJumpGuide, UIJumpGuideProperti
     }
     void Internal_Initialize() override { Nodes().guideTarget->Object().SetActive(false); }
 
-    // Waits for the next frame, because the page has only just opened and has no layout yet.
+    // The page has only just opened and has no layout yet. So this function waits for the next
+    // frame before it places the outline.
     engine::Task<> Frame(engine::Ref<engine::SceneObject> target) {
         co_await engine::NextFrame(WhileOpen());
         const engine::Rectangle* const place = target ? engine::Rectangle::Of(*target) : nullptr;

@@ -73,7 +73,7 @@ class UIMainPanel : public UIViewBehaviour<UIMain, UIMainProperties> {
     void Bind() override;
     void Internal_Initialize() override;
 
-    // Binds a button to a feature. While the feature is locked, a click shows what unlocks it.
+    // Makes a button open a feature. While the feature is locked, a click shows how to unlock it.
     void BindFeature(const engine::Ref<engine::Button>& button, FunctionMark function,
                      std::function<void()> open, const char* sound = Sfx::General);
     void RefreshLocks();
@@ -95,12 +95,14 @@ class UIMainPanel : public UIViewBehaviour<UIMain, UIMainProperties> {
     void OnLevelsOpened() { FrameButton(UISelectLv::Info()); }
     void OnMastersOpened() { FrameButton(UIRank::Info()); }
 
-    int pendingJump_ = 0;  // the PopupConf row whose button will be framed; 0: none
+    // After a jump to another page, an outline shows which button to press there. This is the id of
+    // the row in the table PopupConf that names the button. 0: none.
+    int pendingJump_ = 0;
     MainOpenAutomation openAutomation_;
 };
 PANEL(UIMainPanel, ShowFirstGiftBtn, RefreshChestRedPoint, RefreshRedPoint);
 
-// Uses ListenAlways(), because jumps and updates also arrive while the page is closed.
+// Uses ListenAlways(), because these events must be handled even if the page is closed.
 UIMainPanel::UIMainPanel() {
     ListenAlways(EventsDef::ON_GUIDE_TRIGGER_NEXT, &UIMainPanel::OnGuide);
     ListenAlways(EventsDef::ON_TAB_CLOSE, &UIMainPanel::OnTabClose);
@@ -229,8 +231,9 @@ void UIMainPanel::RefreshLocks() {
     ShowFirstGiftBtn();
 }
 
-// The red dot is shown while the reward of a day can be claimed. Each of the three lowest bits of
-// receive() stands for a day whose reward was claimed.
+// The first gift pack has a reward for each of three days. total() is the number of days whose
+// reward is available. Each of the three lowest bits of receive() stands for a claimed reward. The
+// red dot is shown if a reward can be claimed.
 void UIMainPanel::ShowFirstGiftBtn() {
     if (!View()) return;
     const auto& gift = Datas().shopDatas->giftData;
@@ -285,8 +288,8 @@ void UIMainPanel::JumpToMasters(int approachId) {
     Jump(approachId, OpenMasters);
 }
 
-// Opens the page to which a row of the table PopupConf leads. If the row names a button, frames the
-// button once the page is open.
+// Opens the page that belongs to a row of the table PopupConf. If the row names a button,
+// UIJumpGuide draws an outline around this button once the page is open.
 void UIMainPanel::Jump(int approachId, void (*open)()) {
     const Configs::PopupConf* const row = PopupConfManager::Get(approachId);
     if (!row) return;

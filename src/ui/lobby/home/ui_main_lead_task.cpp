@@ -1,5 +1,5 @@
-// The player's current lead mission on the home page, with its progress and reward. A click claims
-// the reward once the mission is complete.
+// The current main mission on the home page, with its progress and reward. A click claims the
+// reward once the mission is complete.
 #include "config/tables/item_conf.h"
 #include "config/tables/task.h"
 #include "core/app.h"

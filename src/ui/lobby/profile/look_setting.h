@@ -27,8 +27,9 @@ struct Look {
     bool IsUsable() const { return isHas && !IsOverdue(); }
 };
 
-// Fills the fields of a look that depend on the player. `owned` is the server's list of the
-// player's avatars or titles. `idOf` is the function that returns the id of an entry of this list.
+// Stores in `look` whether the player owns this avatar or title, whether it is new, and when it
+// expires. `owned` is the server's list of the player's avatars or titles. `idOf` is the function
+// that returns the id of an entry of this list.
 template <class Records, class IdOf>
 void FillOwned(Look& look, const Records& owned, IdOf idOf) {
     const auto record =
@@ -78,7 +79,7 @@ class LookSettingPanel : public LobbyWindow<Declaration, Properties> {
     void Show() { engine::Forget(LoadAndOpen(), "LookSetting", this->GetLife()); }
 
   protected:
-    // Returns all looks, including those that the player does not own.
+    // Returns all avatars or titles, including those that the player does not own.
     virtual engine::Task<std::vector<Look>> GetLooks() = 0;
     virtual int Worn() const = 0;
     virtual engine::Task<> Wear(int id) = 0;

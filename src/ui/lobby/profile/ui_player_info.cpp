@@ -102,7 +102,8 @@ class UIPlayerInfoPanel : public LobbyWindow<UIPlayerInfo, UIPlayerInfoPropertie
         RefreshLvInfo();
     }
     void RefreshLvInfo() {
-        constexpr std::int64_t NoNextLevel = 999999;  // shown as the goal at the highest level
+        // Shown at the highest level instead of the experience for the next one.
+        constexpr std::int64_t NoNextLevel = 999999;
         const int level = User().accountLevel;
         const Configs::RoleLv *const row = RoleLvManager::Get(level), *const next =
                                                                           RoleLvManager::Get(level +

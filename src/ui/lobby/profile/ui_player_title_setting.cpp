@@ -70,7 +70,8 @@ class UIPlayerTitleSettingPanel
         });
         co_return looks;
     }
-    // If the player wears no title, the first title is shown as selected.
+    // Returns the title that the panel selects when it opens. If the player wears no title, this is
+    // the first one.
     int Worn() const override {
         const int title = PlayerHelper::GetSelfTitleId();
         return title == DefaultTitle ? FirstRealTitle : title;

@@ -1,5 +1,5 @@
-// The panel in which players change their name. The price in diamonds depends on how often it was
-// changed before.
+// The panel in which players change their name. The price in diamonds depends on how often they
+// have changed the name before.
 #include "config/player_name.h"
 #include "config/tables/item_conf.h"
 #include "core/audio/audio_manager.h"

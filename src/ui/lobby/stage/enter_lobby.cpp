@@ -25,8 +25,8 @@ engine::Task<> BuildLobbyStage() {
     UIRTPanel::Create([character] { character.SetResult(true); });
     co_await backdrop;
     co_await character.Wait();
-    // Waits until the character is dressed, so that the player doesn't see an empty stage.
-    // Continues after a second even if something could not be loaded.
+    // Waits until the character's clothes are loaded, so that the player doesn't see an empty
+    // stage. After one second, the lobby opens even if something could not be loaded.
     constexpr int Timeout = 1000;
     engine::Task<> dressed = engine::WaitUntil([] {
         const UIRTPanel* const stage = UIRTPanel::GetInstance();

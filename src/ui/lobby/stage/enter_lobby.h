@@ -1,4 +1,5 @@
-// Builds the lobby after the login: the scene, the player's character and the frame of all pages.
+// Builds the lobby after the login: the 3D scene, the player's character, and the menu with the
+// tabs.
 #pragma once
 
 #include "engine/tasks/task.h"

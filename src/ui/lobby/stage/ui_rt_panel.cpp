@@ -36,8 +36,8 @@ bool HasChosenSex() {
     return Sex() == 0 || Sex() == 1;
 }
 
-// Returns by how many canvas units the screen is higher than one with the ratio 9 : 16. 0 if it is
-// not higher.
+// Screens with the ratio 9 : 16 are 1334 canvas units high. Returns by how much this screen is
+// higher, or 0 if it is not.
 float ExtraHeight() {
     const engine::Vector2 size = engine::Screen::Size();
     return std::max(750 * size.y / size.x - 1334, 0.0f);
@@ -186,8 +186,9 @@ void UIRTPanel::ShowCamera(ShowCameraLookatType lookatType) {
     if (rtCam_) rtCam_->fieldOfView = FOV;
     const auto found = lookatMap_.find(lookatType);
     if (found == lookatMap_.end()) return;
-    // Most pages attach their content to the bottom or the top of the screen. On a high screen, the
-    // camera is tilted so that the character is closer to the same edge.
+    // Most pages place their content at the bottom or at the top of the screen. On a high screen,
+    // this content is farther from the centre. So the camera is tilted, which moves the character
+    // closer to the content.
     Vector3 turn = found->second.rotation;
     const bool isOnBottom = lookatType == Main || lookatType == Result || lookatType == ResultLv ||
                             lookatType == Exercise;

@@ -1,6 +1,6 @@
 // The player's character behind the panels of the lobby, in the clothes and equipment that the
-// player wears. Moves the camera to the view of the current page; during a match, the match
-// controls the camera. Other modules use it through ui/framework/character_stage.h.
+// player wears. Moves the camera to the view that the current page needs. During a match, the match
+// controls the camera. Other modules use this class through ui/framework/character_stage.h.
 #pragma once
 
 #include <boost/describe/enum.hpp>
@@ -27,7 +27,7 @@ class UIRTPanel : public engine::Component, public CharacterStage {
   public:
     std::vector<ShowTargetConfig> lookAtConfigs;
     float FOV = 70;            // in degrees, see Camera::fieldOfView
-    bool isDebugMode = false;  // applies changes of FOV in each frame
+    bool isDebugMode = false;  // for developers: applies changes of FOV in each frame
 
     // Loads the only instance if it does not exist yet. Calls `done` when it exists, and also if it
     // can't be loaded.
@@ -69,7 +69,9 @@ class UIRTPanel : public engine::Component, public CharacterStage {
     engine::Vector3 basePosition_, targetPosition_;
     std::map<ShowCameraLookatType, ShowTargetConfig> lookatMap_;
     ShowCameraLookatType curLookAtType_ = ShowCameraLookatType::None;
-    float shownExtraHeight_ = 0;  // ExtraHeight() when the camera was placed
+    // ExtraHeight() when the camera was placed. If the value has changed, the window was resized
+    // and the camera is placed again.
+    float shownExtraHeight_ = 0;
     bool isInGame_ = false;
 
     engine::Ref<BoneCtrl> actorBoneCtrl_;  // null until the character is loaded

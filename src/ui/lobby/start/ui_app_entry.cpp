@@ -48,7 +48,7 @@ class UIAppEntry : public EntryScreen {
     void OnStartBtnClick() const;
     void OnLogoutBtnClick() const;
     static void OpenUserCenter();
-    // Sets the field, because SetOn() would call the listeners.
+    // Sets the field directly, because SetOn() would notify the listeners.
     void OnProtocolStateChange(bool isAgree) { confirmToggle->isOn = isAgree; }
     void RefreshUserInfo();
 };
@@ -68,7 +68,7 @@ void UIAppEntry::OnCreated() {
     RefreshUserInfo();
 }
 
-// Also called after each logout, which replaces the event dispatcher.
+// A logout replaces the event dispatcher, so this function is called again after each logout.
 void UIAppEntry::Listen() {
     EventDispatcher& events = Events();
     events.Register(EventsDef::ON_ACCOUNT_LOGIN, this, &UIAppEntry::RefreshUserInfo);

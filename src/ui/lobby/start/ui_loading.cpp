@@ -23,7 +23,7 @@ class UILoadingPanel : public UIViewBehaviour<UILoading, UILoadingProperties> {
     }
 
   private:
-    // Does not reset the progress, which is kept from one opening to the next.
+    // Does not reset the progress: when the panel opens again, the bar continues where it was.
     void Internal_Initialize() override {
         Nodes().TxtVersionInfo->text = fmt::format(
             "Chan:{}\nApp:{}", LoginHelper::GetAppSetting().channel, App::Instance->bundleNumber);

@@ -31,7 +31,6 @@ struct UISelectServerProperties : UIViewProperties {
 
 class UISelectServerPanel : public UIViewBehaviour<UISelectServer, UISelectServerProperties> {
   public:
-    // Destroys the view too.
     void Close() override { Destroy(); }
 
   private:

@@ -21,8 +21,8 @@ struct UITransitionProperties : UIViewProperties {
     float maxScale = 1.5f, minScale = 0.7f;
     float rotateSpeed = 30;  // degrees per second
     float slideTime = 0.85f, minShowTime = 0.5f;
-    // The positions of the copies of `item`, measured from the lower left corner of a screen of 750
-    // x 1334.
+    // Small images on the curtain, which are copies of the node `item`. The positions are in canvas
+    // units, from the lower left corner of a screen of 750 x 1334.
     std::vector<Vector2> positions{
         {157.5f, 466.9f},  {525, 480.24f},     {292.5f, 40.02f},  {615, 1107.22f},
         {697.5f, 733.7f},  {127.5f, 440.22f},  {405, 760.38f},    {52.5f, 907.12f},
@@ -43,7 +43,7 @@ class UITransitionPanel : public UIViewBehaviour<UITransition, UITransitionPrope
         startFinishCallback_ = std::move(startFinishCallback);
         Open();
     }
-    // Opens the curtain as soon as it has been down for minShowTime.
+    // Lets the curtain go up, but not before it has been down for minShowTime.
     void FinishAnim() { isAutoClose_ = true; }
 
   private:

@@ -39,7 +39,7 @@ class UIEmailDetailPanel : public LobbyWindow<UIEmailDetail, UIEmailDetailProper
             [this] { isClaimed_ ? Mails().DeleteCurMail() : Mails().ReceiveCurMail(); },
             Sfx::General);
     }
-    // Closes if the mail was deleted in the meantime.
+    // Shows the mail. If the mail was deleted before the panel opened, closes the panel.
     void Internal_Initialize() override {
         const Mail::MailPreview* const preview = Mails().GetCurEmail();
         const Mail::MailData* const mail = Mails().GetCurEmailData();

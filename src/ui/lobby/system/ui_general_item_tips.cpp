@@ -23,7 +23,8 @@ struct UiGeneralItemTipsProperties : UIViewProperties {
 };
 
 // Returns the centre of a card beside the target. Tries six positions around the target and takes
-// the first one at which the card is inside `room`. If there is none, the card is above the target.
+// the first one at which the whole card is inside the rectangle `room`. If there is none, the card
+// is placed above the target.
 engine::Vector2 PlaceBeside(const engine::Rect& room, engine::Vector2 card,
                             const engine::Rect& target) {
     constexpr float Gap = 8;

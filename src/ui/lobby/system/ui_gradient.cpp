@@ -1,4 +1,4 @@
-// Covers the screen and fades out.
+// Covers the screen with an image that fades out.
 #include "engine/anim/tween_values.h"
 #include "engine/ui/image.h"
 #include "ui/framework/ui_view_behaviour.h"

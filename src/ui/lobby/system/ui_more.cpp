@@ -28,7 +28,8 @@ using Configs::FunctionMark;
 using Configs::PopupConf;
 using Configs::ShopGoods;
 
-// Returns the feature that has to be unlocked; 0 if there is none.
+// Returns the feature that the player must unlock before this way to get the item can be used, or 0
+// if there is none.
 FunctionMark Feature(const PopupConf& approach) {
     return static_cast<FunctionMark>(approach.FunctionId);
 }
@@ -155,7 +156,7 @@ struct UiMoreProperties : UIViewProperties {
 
 class UiMorePanel : public LobbyWindow<UiMore, UiMoreProperties> {
   public:
-    // Returns to the item that was shown before, if there was one.
+    // If the player opened this panel from the panel of another item, shows that item again.
     void Close() override {
         LobbyWindow::Close();
         JumpModule::CloseMore();

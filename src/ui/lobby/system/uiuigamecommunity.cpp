@@ -29,8 +29,8 @@ class UIuigamecommunityPanel : public LobbyWindow<UIuigamecommunity, UIuigamecom
         for (const auto* button : {&Nodes().btnBg, &Nodes().btnClose})
             BindingClick(
                 *button, [this] { Close(); }, Sfx::Back);
-        // The game club and sharing exist only in the mini game, which runs inside another app.
-        // That app then places its own button over btnEnterClub.
+        // The game club and sharing exist only in the mini game, a version that runs inside another
+        // app. In the mini game, the other app places its own button over btnEnterClub.
         BindingClick(Nodes().btnEnterClub, ShowUnavailable, Sfx::General);
         BindingClick(
             Nodes().btnEnterShare, [] { SDKManager::SDK().ShareAppMessage(ShowUnavailable); },
@@ -57,7 +57,8 @@ class UIuigamecommunityPanel : public LobbyWindow<UIuigamecommunity, UIuigamecom
         else
             SDKManager::SDK().HideGameClubButton();
     }
-    // Waits until the window has stopped moving.
+    // In the mini game, the other app places its button at a fixed position of the screen. So this
+    // function waits until the opening animation of the panel has ended.
     engine::Task<> PlaceClubButton() {
         constexpr int OpeningTime = 500;
         co_await engine::Delay(OpeningTime, engine::TimeKind::Unscaled, WhileOpen());
