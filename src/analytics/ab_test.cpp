@@ -116,8 +116,8 @@ void ABTestService::FetchExperiments(ABFetch how, const engine::Life& owner,
                      });
 }
 
-// Stores the experiments in a response. If the response cannot be parsed, keeps the previous ones.
-// Returns whether there was a response.
+// Stores the experiments that a response contains. If the response cannot be parsed, keeps the
+// previous experiments. Returns false only if there was no response.
 bool ABTestService::OnResponse(const engine::HttpResponse& response) {
     if (!response) {
         Log::Warning(TAG, "A/B 测试请求失败, 继续使用缓存实验数据: {}", response.error);

@@ -57,10 +57,9 @@ class ABExperiment {
 
   private:
     const engine::Json* FindProperty(const std::string& name) const;  // null if there is none
-    // Passes the value of the variable with this name to `read`. `read` returns an empty string if
-    // it accepts the value, otherwise an error message, which is logged. An experiment can have
-    // several variables with the same name: they are tried until a value is accepted. Returns false
-    // if none was accepted.
+    // Passes the value of a variable to `read`, which returns an empty string if it accepts the
+    // value, or else an error message. If several variables have the same name, tries one after the
+    // other. Returns whether a value was accepted.
     bool FindVariable(const std::string& key,
                       const std::function<std::string(const engine::Json&)>& read) const;
 
@@ -77,8 +76,8 @@ class ABTestService : public engine::Owner {
 
     void SetServerHost(const std::string& host);
     const std::string& ServerHost() const { return serverHost_; }
-    // Calls onCompleted when the experiments are known or the request has failed. If no server host
-    // is set, only logs an error and does not call onCompleted.
+    // Requests the experiments, or uses the cached ones. Then calls onCompleted with the result. If
+    // no server host is set, only logs an error and does not call onCompleted.
     void FetchExperiments(ABFetch how, const engine::Life& owner,
                           std::function<void(bool success)> onCompleted);
     const std::vector<ABExperiment>& GetExperiments() const { return experiments_; }

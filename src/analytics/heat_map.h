@@ -18,7 +18,7 @@ struct HeatMapPoint {
     int X = 0;  // pixels from the bottom left corner
     int Y = 0;
     std::string PageName;
-    std::string NodePath;  // from the root down, joined by "->"
+    std::string NodePath;  // names of the nodes from the root to the tapped one, joined by "->"
     std::string NodeText;
     int ScreenWidth = 0;
     int ScreenHeight = 0;

@@ -63,7 +63,7 @@ struct PresetProperty {
     DeviceProperty Device;
     DeviceBaseProperty DeviceBase;
     ScreenProperty Screen;
-    std::map<std::string, std::string> PresetData;  // set by the game
+    std::map<std::string, std::string> PresetData;  // additional properties that the game sets
     std::string StartReason;
     bool IsFirstInstall = false;
 };

@@ -8,8 +8,8 @@
 
 namespace analytics {
 
-// Returns the HMAC-SHA256 of a text, in Base64. To sign a request, the text consists of its method,
-// path, key ID, nonce, timestamp and body, in this order.
+// Returns the signature of a text: its HMAC-SHA256, in Base64. The text for a request consists of
+// its method, path, key ID, nonce (a random number), timestamp and body, in this order.
 std::string GenSignature(const std::string& secret, const std::string& text);
 
 // Returns a signed POST request. `body` is JSON.

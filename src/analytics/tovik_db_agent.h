@@ -9,7 +9,7 @@
 
 namespace analytics {
 
-// The names of the native classes, which are in native/analytics_library.cpp.
+// The names with which the game finds the classes of the native analytics library.
 struct NativeNames {
     static constexpr const char* Bridge = "quendar.native.Analytics";
     static constexpr const char* Activity = "quendar.native.PlayerActivity";

@@ -74,7 +74,8 @@ bool LockPlayerFolder() {
 engine::Task<> StartLocalServer(std::unique_ptr<server::LocalServer>& server,
                                 PhoneMessages& phone) {
     const std::string& folder = engine::GetFolders().player;
-    // The game waits for a network before it sends requests. The built-in server needs none.
+    // The game sends requests only if the device has a network. The built-in server needs none, so
+    // the device always reports one.
     engine::Application::SetInternetReachability(engine::Reachability::LocalNetwork);
     for (int seconds = 0;; ++seconds) {
         try {

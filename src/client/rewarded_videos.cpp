@@ -24,7 +24,7 @@ class RewardedVideoView : public engine::BoundComponent {
     bool IsWatched() const { return passed_ >= seconds; }
 
     void OnFrame() override {
-        // Unscaled, because the video continues while the game is paused.
+        // Counts real time, because the video continues while the game is paused.
         passed_ += engine::Clock::UnscaledDeltaTime();
         watched->value = std::min(passed_ / seconds, 1.0f);
         rest->text = IsWatched() ? "奖励已获得"

@@ -1,6 +1,6 @@
-// The native class for advertisements. Instead of a real video, shows a page with a countdown. A
-// player who closes the page before the end gets no reward. Without a network, no advertisement can
-// be loaded.
+// Replaces the advertising library of a phone. Instead of a real video, shows a page with a
+// countdown. A player who closes the page before the end gets no reward. Without a network, no
+// advertisement can be loaded.
 #pragma once
 
 #include <map>
@@ -23,7 +23,8 @@ class RewardedVideos : public engine::Owner {
 
   private:
     std::string appId_;
-    std::map<std::string, engine::NativeObject> loaded_;  // listeners; the key is the placement
+    // The listeners of the loaded advertisements, by placement.
+    std::map<std::string, engine::NativeObject> loaded_;
     engine::NativeObject shown_;  // listener of the advertisement that is open
     SdkView<RewardedVideoView> view_{"AssetRaw/Prefabs/ui/common/rewarded_video", "RewardedVideo"};
 };

@@ -103,7 +103,7 @@ class GameServices : public Services {
          .make = Make<&App::timeMgr>,
          .tick = Call<&App::timeMgr, &TimeMgr::OnUpdate>,
          .end = Call<&App::timeMgr, &TimeMgr::RemoveAllTimer>},
-        {.name = "NetworkSystem",  // created by NetworkConnect() during the login
+        {.name = "NetworkSystem",  // has no `make`: NetworkConnect() creates it during the login
          .tick = Call<&App::networkSystem, &NetworkSystem::Update>,
          .end = Call<&App::networkSystem, &NetworkSystem::Dispose>},
         {.name = "LobbyGuides",
@@ -134,7 +134,7 @@ class GameServices : public Services {
                      scene->GetMapLoader()->UnloadBattleScene();
              }},
         {.name = "UIMgr", .end = [](App&) { UIMgr::CloseAll(); }},
-        {.name = "UIRTPanel",  // created by the lobby
+        {.name = "UIRTPanel",  // has no `make`: the lobby creates it
          .end =
              [](App&) {
                  if (UIRTPanel* const stage = UIRTPanel::GetInstance()) stage->Object().Destroy();
@@ -166,7 +166,8 @@ void StartConfig() {
         Tell(EventsDef::ON_CONFIG_INIT_FINISH);
     });
     config.onFail.Add(config.GetLife(), engine::Application::Quit);
-    // Created now, so that it loads its settings together with the config tables.
+    // Creates the BattleManager before the tables are loaded, so that it loads the settings of
+    // matches at the same time.
     BattleManager::GetInstance();
 }
 

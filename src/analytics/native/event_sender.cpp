@@ -21,9 +21,9 @@ namespace analytics {
 namespace {
 
 constexpr const char* TAG = "Analytics";
-// Sent events remain in the file until there are this many of them, so that the file is not written
-// again after each request. If they are sent again after a crash, the analytics service ignores
-// them.
+// Events that were sent are only removed from the file when there are this many of them, because
+// the whole file must be written again for this. After a crash, these events may be sent twice; the
+// analytics service ignores the second one.
 constexpr std::size_t MAX_SENT_LINES = 1000;
 
 std::string NewId() {
@@ -84,8 +84,9 @@ void EventSender::SetLimit(int events) {
 void EventSender::OnFrame() {
     if (isSending_ || waiting_.empty() || status != TovikDBReportStatus::Default) return;
     const bool isDue = Clock::RealTime() >= nextBatch_;
-    // Normally, a batch is also sent as soon as there are limit_ events. After a failed request,
-    // the next one waits until the interval has passed.
+    // A batch is sent when the interval has passed, or earlier if limit_ events are waiting. After
+    // a failed request, the number of events does not matter, so that the server is not asked all
+    // the time.
     if (isDue || isFlushing_ || (waiting_.size() >= limit_ && !isFailing_)) SendBatch();
 }
 

@@ -63,7 +63,7 @@ class EventSender : public engine::Owner {
     int interval_ = 15000;           // milliseconds
     std::size_t limit_ = 20;         // if this many events are waiting, they are sent early
     std::size_t batch_ = MAX_BATCH;  // number of events in the next request
-    double nextBatch_ = 0;           // time of the next request, as Clock::RealTime()
+    double nextBatch_ = 0;           // when the next batch is due, as Clock::RealTime()
     bool isSending_ = false;
     bool isFailing_ = false;
     bool isFlushing_ = false;
