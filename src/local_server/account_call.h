@@ -20,7 +20,7 @@ struct AccountError {
 
 // A company whose accounts players can use to log in, such as WeChat.
 struct AccountProvider {
-    std::string_view name;  // as in the path of the request, such as "wechat"
+    std::string_view name;  // name in the path of a request, such as "wechat"
     int category;
     const char* identity;  // the parameter of the request that contains the player's id
 };

@@ -41,8 +41,8 @@ void Read(const engine::Json& notes, Record& record) {
     if (!reader.Read(notes, record)) throw std::runtime_error("notes: " + reader.Error());
 }
 
-// Adds an element with this id and notifies the client, unless there is one already. Returns
-// whether it was added.
+// Adds an element with this id to one of the account's lists, and notifies the client. Returns
+// false if the list already contains the element.
 template <class Notification, class Record>
 bool AddOnce(PlayerAccount& account, google::protobuf::RepeatedPtrField<Record>& records, int id,
              Record* (Notification::*add)()) {
@@ -90,7 +90,9 @@ void PlayerAccount::Load(const nlohmann::json& saved) {
     States states;
     for (const auto& [name, state] : saved.items()) {
         const Descriptor* type = DescriptorPool::generated_pool()->FindMessageTypeByName(name);
-        if (!type) continue;  // skips the notes, and types that no longer exist
+        // Skip the entry "notes", which is read below, and types that the schema does not contain
+        // any more.
+        if (!type) continue;
         states[name].reset(MessageFactory::generated_factory()->GetPrototype(type)->New());
         if (const std::string mistake = FromJson(state.dump(), *states[name]); !mistake.empty())
             throw std::runtime_error(name + ": " + mistake);

@@ -46,7 +46,8 @@ class PlayerAccount {
         return static_cast<Response&>(LoadState(Response::default_instance()));
     }
     Player::EnterMainViewRsp& Snapshot() { return State<Player::EnterMainViewRsp>(); }
-    // Returns the state of this type, or null if there is neither a state nor a JSON file for it.
+    // Returns the response that the account stores for this type of message. Returns null if it
+    // stores none, and if new accounts have no JSON file for the type.
     google::protobuf::Message* FindState(const google::protobuf::Message& prototype);
 
     std::int64_t DaysSinceRegistration();

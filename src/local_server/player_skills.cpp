@@ -31,7 +31,8 @@ std::vector<int> SkillsOf(const Player::EnterMainViewRsp& player) {
             if (const auto* row = LevelRow<EquipUpgrade1Manager>(id, level)) addFirst(row->SkillId);
         }
     }
-    // A drink's skill has the id 52000 + the id of the row for the drink's level.
+    // The skill of a drink has the id 52000 + the id of a row in the table ConsumableUpgrade. This
+    // row belongs to the drink and its level.
     constexpr int FirstOfDrinks = 52000;
     for (const Share::JuiceData& drink : player.juices())
         if (drink.id() == worn.juice())

@@ -3,7 +3,8 @@
 //
 //   Code OpenGift(PlayerAccount& account, const Shop::OpenGiftReq&, Shop::OpenGiftRsp& response);
 //
-// If a request has no function, the response is the account's state of the same type.
+// If a request has no function, the client receives the response that the account stores for it
+// (see player_account.h).
 #pragma once
 
 #include <functional>
@@ -18,7 +19,7 @@ namespace server {
 
 using namespace CommonProtocol::Commonerror;
 
-// Returns the element with this id, or null.
+// Returns the element of a message's list that has this id, or null.
 template <class Record>
 Record* FindById(google::protobuf::RepeatedPtrField<Record>* records, std::int64_t id) {
     for (Record& record : *records)

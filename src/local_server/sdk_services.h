@@ -21,8 +21,8 @@ namespace server {
 
 struct HttpRequest {
     std::string method;
-    std::string version;                         // such as "v1"
-    std::string path;                            // without the version, such as "/collect"
+    std::string version;                         // first part of the URL's path, such as "v1"
+    std::string path;                            // path after the version, such as "/collect"
     std::map<std::string, std::string> query;    // parameters in the URL, decoded
     std::map<std::string, std::string> headers;  // names in lower case
     std::string body;

@@ -19,20 +19,20 @@ Record RecordOf(const Configs::TableClass<Manager, Record, Key>&);
 template <class Manager>
 using Record = decltype(RecordOf(std::declval<Manager>()));
 
-// Returns the row with this key, or null.
+// Returns the row of a config table that has this key, or null.
 template <class Manager>
 const Record<Manager>* Row(std::uint64_t key) {
     return static_cast<const Record<Manager>*>(TableOf<Manager>().FindRow(0, key));
 }
-// Returns the row for an item and its level, or for a coach and its stars. The table's second key
-// combines both numbers.
+// Returns the row of a config table for an item and its level, or for a coach and its stars. The
+// table's second key combines both numbers.
 template <class Manager>
 const Record<Manager>* LevelRow(int id, int level) {
     const auto key = static_cast<std::uint64_t>(id) << 32 | static_cast<std::uint32_t>(level);
     return static_cast<const Record<Manager>*>(TableOf<Manager>().FindRow(1, key));
 }
-// Returns the same row as LevelRow(), but null at the last level. The row contains the price of the
-// next level.
+// Returns the row with the price of the next level. Returns null if the item has reached its last
+// level.
 template <class Manager>
 const Record<Manager>* UpgradeRow(int id, int level) {
     return LevelRow<Manager>(id, level + 1) ? LevelRow<Manager>(id, level) : nullptr;
@@ -41,7 +41,7 @@ template <class Manager>
 Configs::Rows<Record<Manager>> All() {
     return Configs::Rows<Record<Manager>>(&TableOf<Manager>().AllRows());
 }
-// Returns the first row that passes the test, or null.
+// Returns the first row of a config table that passes the test, or null.
 template <class Manager, class Test>
 const Record<Manager>* First(Test&& test) {
     for (const Record<Manager>* row : All<Manager>())

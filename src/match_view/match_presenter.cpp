@@ -25,7 +25,8 @@ MatchPresenter::~MatchPresenter() {
 void MatchPresenter::OnEnterGame(RVGameLogic& logic) {
     RVGameScene* const scene = RVGameScene::GetInstance();
     if (!scene) return view_.reset();
-    // Ordinary matches use the same simulation object one after the other, and its view too.
+    // An ordinary match reuses the simulation object of the previous one. In this case, it also
+    // reuses the view.
     if (!view_ || &view_->gameLogic != &logic || view_->gameScene.Get() != scene)
         view_ = MakeView(logic, *scene);
     scene->gameView = view_.get();

@@ -20,7 +20,8 @@ namespace {
 
 // In each frame, the shuttle covers this share of the distance to its simulated position.
 constexpr float Easing = 0.8f;
-// Metres above the ground; the shadow's template moves it down again.
+// Height of the shadow's node, in metres. The visible disc is a child that is this much lower, so
+// it lies on the ground.
 constexpr float ShadowHeight = 0.3f;
 constexpr float FakeVelocityRate = 0.18f, FakeVelocityDecayRatio = 0.5f;
 constexpr float ShakeFrequency = 2;
@@ -242,8 +243,8 @@ void RVBadmintonView::OnHit(const HitInfo& hitInfo) {
     isInServe_ = false;
     JumpTo(Vector3(logic_.curPosition));
     if (effect_) effect_->Clear();
-    // A back-hand shot has the effects of its forehand. A shot without an entry in showAsset has
-    // none.
+    // A backhand shot has the same effects as the forehand shot. A shot without an entry in
+    // showAsset has no effects.
     const ShotType type = ShotTypeHelper::GetBaseShotType(hitInfo.shotType);
     const HitType2Asset* asset = scene_->GetAsset(hitInfo.shotQualityLevel, type);
     ShowTrail(hitInfo, asset);

@@ -20,7 +20,7 @@ class RVGameView : public engine::Owner {
 
     RVBadmintonView badmintonView;
     ActorViewMgr actorViewMgr;
-    std::unique_ptr<BattleViewLogic> viewLogic;  // only in ordinary matches
+    std::unique_ptr<BattleViewLogic> viewLogic;  // null in lessons and drills
     RVAuxiliaryShow auxiliaryShowMgr;
 
     // Called by MatchPresenter and RVBadmintonView. The views of lessons and drills override some

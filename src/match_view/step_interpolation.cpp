@@ -7,7 +7,8 @@ void StepInterpolation::OnFrame(const RVGameLogic& logic, float deltaTime) {
     // Each match restarts gameFrame, so the difference may be negative.
     steps = std::max(logic.gameFrame - gameFrame_, 0);
     gameFrame_ = logic.gameFrame;
-    // If the simulation pauses, the view still completes the movement of the last step.
+    // If the simulation is paused, `steps` is 0, but `share` still grows to 1. So the view
+    // completes the last movement.
     const float before = share - static_cast<float>(steps);
     share = engine::Clamp01(before + deltaTime / interval);
     passed = share - before;

@@ -35,9 +35,9 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
     // Connects to the gateway. Replaces an existing connection, but keeps pending requests,
     // listeners and services.
     void Connect(const std::string& address, std::function<void()> onConnected);
-    // Connects to the service with this ID. Throws if this was done before. Calls `action` with
-    // false before it returns, and with true whenever the player has to log in again, for example
-    // after a reconnection.
+    // Connects to the service with this ID. Throws if the service has been connected before. Calls
+    // `action` with false before it returns, and with true whenever the player has to log in again,
+    // for example after a reconnection.
     std::shared_ptr<Proto> Dail(std::uint32_t remoteId, std::function<void(bool)> action);
     void CloseDail(std::uint32_t remoteId);
 

@@ -90,7 +90,7 @@ Code ReadMail(PlayerAccount& account, const Mail::ReadMailReq& request,
     return SUCCESS;
 }
 
-// Gives the player all unclaimed items of these mails, shown as one reward.
+// Gives the player all unclaimed items of several mails, shown as one reward.
 template <class Response>
 Code Receive(PlayerAccount& account, const std::vector<Mail::MailPreview*>& mails,
              Response& response) {

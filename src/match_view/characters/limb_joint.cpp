@@ -14,7 +14,7 @@ void LimbJoint::OnLateFrame() {
     const Vector3 end = toParent * to->Transform().Position();
     const Vector3 toEnd = end - start;
     const float length = engine::Length(toEnd);
-    // Stretch a limb that is too short for the distance.
+    // If the hand or the foot is too far away, stretch both halves of the limb.
     const float reach = std::max(upper + lower, 1e-4f);
     const float stretch = std::max(1.0f, length / reach);
     const float a = upper * stretch, b = lower * stretch;

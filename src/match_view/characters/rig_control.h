@@ -57,9 +57,9 @@ class RigControl : public engine::Component {
     float rWeight = 0, rRiseSpeed = 5;
     float minHandRotateX = 0, maxHandRotateX = 0, HandRotateY = 0, minHandRotateZ = 0,
           maxHandRotateZ = 0;
-    // The right hand moves along a curve. Its start is between (minHandX, minHandY, minHandZ) and
-    // (maxHandX, maxHandY, maxHandZ): a high shuttle raises the start, and a leaning head moves it
-    // sideways, forwards or backwards.
+    // The right hand moves along a curve in front of the body. The higher the shuttle is above the
+    // head, the higher the curve begins: from minHandY (shuttle at minBallHeight) to maxHandY
+    // (shuttle at maxBallHeight). When the head leans, the curve moves with it.
     float minBallHeight = 0, maxBallHeight = 1.5f;
     float minPointDistance = -0.15f, maxPointDistance = 0.15f;
     float minHandX = 0, maxHandX = 0.2f, minHandY = 1.12f, maxHandY = 1.5f, minHandZ = 0,

@@ -14,7 +14,8 @@ COMPONENT(AudienceRegional);
 
 namespace {
 
-constexpr float BubbleRise = 0.6f;  // metres; each bubble is up to this much higher than usual
+// Each speech bubble is raised by a random height of up to this many metres.
+constexpr float BubbleRise = 0.6f;
 constexpr Vector3 Mirrored{-1, 1, 1};
 
 }  // namespace

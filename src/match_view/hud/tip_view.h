@@ -40,7 +40,7 @@ class TipsItem : public engine::Component {
 // and are reused.
 class TipView : public engine::Component {
   public:
-    // The template of a sign; its root has a TipsItem.
+    // The template of a sign. Its root node has the component TipsItem.
     engine::AssetRef<engine::ViewTemplate> tipItem;
 
     static constexpr float Endless = -1;

@@ -18,7 +18,7 @@ COMPONENT(SwipeHandler);
 
 namespace {
 
-// Distance of the line that follows the pointer from the camera, in metres.
+// A line on the screen follows the pointer. This is its distance from the camera, in metres.
 constexpr float LineDepth = 5;
 constexpr float MaxTapTime = 1;  // seconds; a longer press without a swipe does nothing
 

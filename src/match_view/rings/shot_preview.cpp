@@ -8,9 +8,9 @@
 
 namespace {
 
-// Shots deviate at random from the direction in which they are aimed. This is one possible
-// deviation: the angle between the two directions, as a share of the largest possible angle, and
-// the side to which the shot deviates, in degrees around the aimed direction.
+// A shot can deviate at random from the direction in which the player has aimed. `tilt` is the
+// angle between the two directions, as a share of the largest possible angle. `direction` is the
+// side to which the shot deviates, in degrees around the aimed direction.
 struct Deviation {
     Fix64 tilt, direction;
 };

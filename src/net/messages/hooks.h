@@ -8,7 +8,7 @@
 
 namespace Protocol {
 
-// What InvokeHook() does if the class of a message does not match the number of the message.
+// What InvokeHook() does if a message has another class than the hook's parameter.
 enum class ClassMismatch { Throws, IsSkipped };
 
 class ServiceHooks {

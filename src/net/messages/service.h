@@ -16,7 +16,7 @@ class Service {
         std::unique_ptr<IResponse> (*newResponse)();
     };
 
-    // Creates the description from the classes of all requests and notifications.
+    // Creates the description of a service from the classes of its requests and notifications.
     template <class... Messages>
     static constexpr Service Of(std::uint8_t number, const char* name) {
         return {number, name, rowsOf<Messages...>};

@@ -109,7 +109,8 @@ engine::Task<> VaskStream::WriteAsync(std::span<char> bytes) {
     if (bytes.empty()) co_return;
     co_await writeLock_.WaitOne();
     co_await reconnLock_.EnterReadLock();
-    // The bytes are counted and stored first. If sending fails, the reconnection sends them again.
+    // Count and store the bytes before they are sent. If sending fails, they are sent again after
+    // the reconnection.
     if (enableCrypt_) writeCipher_->XORKeyStream(bytes);
     rewriter_.Push({bytes.data(), bytes.size()});
     writerCount_ += bytes.size();

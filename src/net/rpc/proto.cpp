@@ -79,9 +79,9 @@ BasicProto<Stubs, Hooks>::SendRequestAsync(std::shared_ptr<IRequest> request) {
     }
     engine::Task<ResponsePtr> response;
     {
-        // Only the handler may keep `source` after this block. If the request is dropped, its
-        // handler and `source` are destroyed, and the code that waits for the response continues
-        // with an error.
+        // This variable ends with the block, so that only the handler keeps a copy of it. If the
+        // request is dropped, the handler and its copy are destroyed, and `response` fails instead
+        // of waiting forever.
         const engine::CompletionSource<ResponsePtr> source;
         response = source.Wait();
         SendRequest(request, [source](const ResponsePtr& message) {
@@ -109,7 +109,8 @@ void BasicProto<Stubs, Hooks>::Drop(const std::shared_ptr<IRequest>& request) {
     if (handlers_.dropped) handlers_.dropped(request->Identity());
 }
 
-// A response belongs to the pending request of the same class. The request IDs are not compared.
+// Handles a message from the server. A response belongs to the pending request of the same class:
+// the request IDs are not compared.
 template <class Stubs, class Hooks>
 void BasicProto<Stubs, Hooks>::OnProcess(const ResponsePtr& message) {
     if (IsInOnceEvent(message->Identity()) && handlers_.staysPending &&

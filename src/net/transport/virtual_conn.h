@@ -1,7 +1,6 @@
 // Sends and receives messages over the connection to one service. The messages have this format:
 //
 //   u8 service number | u8 message number | Protocol Buffers
-//
 #pragma once
 
 #include <functional>

@@ -33,8 +33,8 @@ struct Callable {
         if (OnFailure && !Owner.Ended()) OnFailure(Error(error));
     }
 
-    // Returns a Callable for an operation with the error type `Other`. It calls these callbacks and
-    // converts the error.
+    // Returns the same callbacks for an operation that has another error type. Errors are converted
+    // to the type of this object.
     template <class Other>
     Callable<Other, Result...> Wrapped() const {
         return {Owner, OnSuccess, [*this](const Other& error) { InvokeFailure(error); }};

@@ -11,7 +11,8 @@
 
 namespace sdk {
 
-// `action` describes the request in the log, in Chinese.
+// Sends a request, logs the result and passes it to the callable. `action` describes the request in
+// the log, in Chinese.
 template <class T, class Error>
 void SendAndLog(Callable<Error> callable, std::string action, TovikRequestAbstract<T> request) {
     ModuleRegister::Find<IRegisterNetwork>()->Send(

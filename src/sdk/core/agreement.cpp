@@ -136,8 +136,8 @@ void AgreementService::SetVersion(int version) {
         CheckUpdate();
         return TryUpdate();
     }
-    // The player accepted an earlier version, and then the server announced a newer one. If this
-    // build contains that version or a later one, the player does not have to accept it again.
+    // The player has accepted an earlier version, and the server has announced a newer one since.
+    // If this build already contains the newer version, the player is not asked again.
     if (version > LocalVersion()) storage_->Set(LOCAL_VERSION, version);
     if (version < RemoteVersion()) return;
     isAgreementAccepted_ = true;

@@ -48,8 +48,8 @@ class AgreementService : public IRegisterAgreementService {
     bool IsUpdate() const { return isUpdate_; }
     void ResetAgreement();
 
-    // Set the URLs of the documents in this build. If the server has sent other URLs, these are
-    // used, unless this build contains a newer version of the agreement.
+    // Set the URLs of the documents that belong to this build. URLs from the server are used
+    // instead, unless this build contains a newer version of the agreement.
     void SetTermsOfUseURL(const std::string& url);
     void SetPrivacyProtocolURL(const std::string& url);
     void SetChildProtocolURL(const std::string& url);

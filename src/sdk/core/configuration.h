@@ -16,7 +16,7 @@ enum class ServiceTarget { Mainland, Overseas };
 enum class ServiceEnvironment {
     Release,
     Internal,
-    Invitation,  // the servers of this environment have no AppServerConfig
+    Invitation,  // its servers have no AppServerConfig
     Preview,
     DevelopLocal = -99,
 };

@@ -51,7 +51,7 @@ AccountProviders FindProvider(const std::string& name) {
 template <class... Arguments>
 void Notify(const std::function<void(Arguments...)>& action,
             const std::type_identity_t<Arguments>&... arguments) {
-    const auto copy = action;  // a copy, because the action may replace the observer
+    const auto copy = action;  // a copy, because the callback may be replaced while it runs
     if (copy) copy(arguments...);
 }
 
