@@ -9,7 +9,7 @@
 #include "ui/panels/match.h"
 
 void BackToLobby(std::function<void()> next) {
-    UIGameTips::Close();  // still open if the match had no result panel
+    UIGameTips::Close();  // closes the HUD, if no result panel has done so
     CharacterStage::Current().EnterGame(false, false);
     if (const auto& environment = App::Instance->sceneEnvironmentSystem)
         environment->ApplyEnvironmentForPage(SceneEnvironmentType::Main);

@@ -50,7 +50,7 @@ void GameMatches::PreLoadTowerGame(const Share::RobotData& robot) {
 }
 
 void GameMatches::StartTrainGame(int /*trainId*/, const Share::RobotData& robot) {
-    PreLoadTowerGame(robot);  // the current tower floor determines the lesson, not trainId
+    PreLoadTowerGame(robot);  // the lesson depends on the current tower floor, not on trainId
     StartTowerGame();
 }
 

@@ -47,7 +47,7 @@ class UiBossShowPanel : public UIViewBehaviour<UiBossShow, UiBossShowProperties>
         engine::TimelineDirector* const director =
             TimelineTools::Instance().GetTimelineController(scene);
         if (!director) return Close();
-        // Places the cut-scene away from the court.
+        // Places the cut-scene away from the court, so that the court is not visible behind it.
         director->Transform().SetPosition({100, 100, 100});
         director->Transform().SetLocalScale({1, 1, 1});
         director->stopped.Add(WhileOpen(), [this] { Close(); });

@@ -68,7 +68,7 @@ void UICoachSkillInGame::OnClickItem(std::size_t index) {
     skillName->text = skill->Name;
     descText->text = skill->Desc;
     bubbleTrans->Object().SetActive(true);
-    // The arrow points at the icon that was pressed.
+    // Places the description a little to the left of the pressed icon, with its arrow at the icon.
     constexpr float ArrowOffset = 50;
     const auto* const parent = engine::Rectangle::Of(*bubbleTrans->Object().Parent());
     const engine::Vector2 position =

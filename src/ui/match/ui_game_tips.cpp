@@ -110,8 +110,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
             // would appear in the next match.
             Nodes().TextLayer->RemoveAll();
         }
-        // These panels may still wait for their turn. Closes them, so that they don't open after
-        // the match.
+        // Closes panels that may still wait to open. Otherwise they would open after the match.
         UiBossShow::Close();
         UiBossCome::Close();
         UIKill::Close();
@@ -211,7 +210,8 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     }
     void FadeInServeTips(bool isForce) override { FadeServeTips(true, isForce); }
     void FadeOutServeTips(bool isForce) override { FadeServeTips(false, isForce); }
-    // If the view doesn't exist yet, stores the state until the panel opens.
+    // Shows or hides the animated hand that demonstrates a swipe. If the panel is not open yet,
+    // this happens when it opens.
     void FadeServeTips(bool isIn, bool isForce) {
         if (isInGuide_ && !isForce) return;
         if (!IsInit())

@@ -1,4 +1,5 @@
-// Compares an attribute of the player with the opponent's. Each value has the name of its level.
+// Compares an attribute of the player with the opponent's. Shows both values, each with a word for
+// how good it is.
 #pragma once
 
 #include "config/tables/enums.h"

@@ -24,7 +24,8 @@ class UIScorePlayAni : public engine::Component {
 
 class UIScore : public engine::Component {
   public:
-    // Each player's score is shown by two texts.
+    // The scores of both players. The second text of each player is a copy that grows and fades out
+    // when the score changes.
     engine::Ref<engine::Text> player1Score, player1Score1, player2Score, player2Score1;
     engine::Ref<engine::Text> name1, name2;
     engine::Ref<PlayerHeadItem> head1, head2;

@@ -20,12 +20,13 @@ struct UIGuideView : Panel<UIGuideView, 1755688153, "Prefabs/ui/guide/uiguidevie
 };
 
 struct UIStory : Panel<UIStory, 1751340436, "Prefabs/ui/uistory/uistory"> {
-    // Opens the panel.
+    // Opens the panel with this story.
     PANEL_CALL(Show, void(int plotId));
 };
 
 struct UISystemGuide : Panel<UISystemGuide, 1736146063, "Prefabs/ui/uisystemguide"> {
-    // Darkens the screen except for the target. The id is that of a row in the table Guide.
+    // Darkens the screen except for the target. guideId is the ID of a row in the table Guide,
+    // which contains the details.
     PANEL_CALL(ShowGuide, void(int guideId, engine::SceneObject* target));
 };
 
@@ -39,7 +40,8 @@ enum class GuideTipsMaskType { None, Text, Custom, AllTop, LeftTop, RightTop };
 struct GuideTipsMaskParameter {
     bool showMask = false;
     GuideTipsMaskType type = GuideTipsMaskType::None;
-    engine::Rect canvasRect{};  // for Custom; relative to the centre of the screen
+    // The bright part for the type Custom, relative to the centre of the screen.
+    engine::Rect canvasRect{};
 };
 
 struct UIGuideTips : Panel<UIGuideTips, 1740649730, "Prefabs/ui/gameGuide/uiguidetips"> {

@@ -64,8 +64,8 @@ struct UIFuncUnlock : Panel<UIFuncUnlock, 1747649240, "Prefabs/ui/common/uifuncu
     PANEL_CALL(CheckWillShowBattleLvUp, bool(int level));
     // Shows a new account level at once, with the features that it unlocks.
     PANEL_CALL(UpdateCurLv, void(int level));
-    // Opens the panel with the listed features. If `showLv` is true, it also shows the new account
-    // level.
+    // Opens the panel. It shows the features that CheckWillShowLvUp() and CheckWillShowBattleLvUp()
+    // have added to the list and, if `showLv` is true, the new account level.
     PANEL_CALL(OpenUI, void(bool showLv));
     // Shows what the account's new level or the last victory has unlocked, if the player has not
     // seen it yet. Returns false if there is nothing to show.

@@ -48,7 +48,7 @@ struct UIUnboxing : Panel<UIUnboxing, 1738987437, "Prefabs/ui/ui_unboxing"> {
 
 struct UIStore : Panel<UIStore, 1736146058, "Prefabs/ui/uistore/uistore"> {
     PANEL_CALL(JumpToAPos, void(float height));
-    // Returns the distance of a shop from the top of the page.
+    // Returns how far a shop is from the top of the page, for JumpToAPos().
     PANEL_CALL(PlaceOf, float(int shopId));
 };
 

@@ -69,7 +69,7 @@ void UIPresidentChallengeBtn::ShowTime(bool show) {
     m_Title->Object().SetActive(!show);
 }
 
-// Changes the face when there is a new challenger.
+// Shows the face of the current challenger. Loads the image only if the challenger has changed.
 void UIPresidentChallengeBtn::ShowFace() {
     const auto* const challenge = Datas().chairpersonData->ChallengeBean();
     if (!challenge || std::exchange(shownRobot_, challenge->Robotid) == challenge->Robotid) return;

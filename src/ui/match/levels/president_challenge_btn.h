@@ -1,5 +1,6 @@
-// The button for the chairperson's challenge on the map of the levels. Shows how much attention the
-// chairperson pays to the player or, during a challenge, the time left.
+// The button on the level map that opens the challenge of the club's president, a special match.
+// Before the challenge, shows the president's attention from 1 to 10, which rises with each match.
+// During the challenge, shows the time left.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"

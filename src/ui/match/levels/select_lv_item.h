@@ -12,10 +12,11 @@ struct LevelConf;
 
 enum class LvItemState { Complete, Unlocked, Locked };
 
-// The nodes for one side of the map. The levels alternate between left and right.
+// The nodes that a level on the map has twice: for the left and for the right side of the map. The
+// levels alternate between both sides.
 class UISelectLvListItemPositionType : public engine::BoundComponent {
   public:
-    void SetFirst(bool first);              // hides the path to the first level
+    void SetFirst(bool first);              // true: hides the path from the previous level
     void SetFillAmount(float lockedShare);  // the part of the path that is locked, from 0 to 1
     void ShowTips(const std::string& text);
     void HideTips() { TipsObj->SetActive(false); }

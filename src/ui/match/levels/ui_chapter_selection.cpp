@@ -191,13 +191,13 @@ engine::Task<> UIChapterSelectionPanel::Celebrate() {
     const auto turn = std::make_shared<Turns::Turn>();
     *turn = co_await Turns::Take(Turns::NewChapter, life);
     Levels().isCurCptFinished = false;
-    // Blocks input only now, because the player may have had to close a story before it was this
-    // animation's turn.
+    // Blocks input only when the animation begins. Before that, the player may have to close a
+    // story.
     block_ = InputUtils::Block();
     UIChapterItem* next = co_await FindItem(ChapterOf(Levels().BestLv()));
     next->SetState(ChapterItemState::Locked);
-    // Selects the last level of the completed chapter. The player may have played another level
-    // since.
+    // Selects the last level of the completed chapter, because the player may have played another
+    // level in the meantime.
     Levels().curLvId = Levels().PreCurLv();
     UIChapterItem* finished = co_await FindItem(ChapterOf(Levels().curLvId));
     finished->SetState(ChapterItemState::Unlocked);
@@ -245,8 +245,8 @@ engine::Task<> UIChapterSelectionPanel::UnlockNewChapter() {
     const int chapter = ChapterOf(Levels().BestLv());
     UIChapterItem* const item = co_await FindItem(chapter);
     co_await item->Unlock(life);
-    // The introduction of the chapter may have to wait for another panel, which the player must be
-    // able to close. So input is allowed again.
+    // Allows input again. The introduction of the chapter may have to wait for another panel, which
+    // the player must be able to close.
     block_.End();
     // Closes the list only when the introduction covers the screen. Otherwise the panels behind the
     // list would be visible for a moment.

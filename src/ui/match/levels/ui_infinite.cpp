@@ -122,9 +122,8 @@ class UIInfinitePanel : public LobbyPage<UIInfinite, UIInfiniteProperties> {
 
     static void Enter() {
         Tower().StartFloor([](const Share::RobotData& robot) {
-            // If the result of the previous match was lost, StartFloor() sends it again before it
-            // calls back. If the player had won on the last floor, there is no current floor any
-            // more.
+            // StartFloor() may first have sent the result of the previous match again. If that
+            // was a victory on the top floor, there is no next floor.
             const TowerConf* const floor = Tower().CurFloorBean();
             if (!floor) return;
             if (floor->EnemyType != Configs::EnemyType::Ordinary)

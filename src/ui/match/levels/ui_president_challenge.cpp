@@ -1,4 +1,5 @@
-// The chairperson's challenge: the reward, the time left, and the button that starts the match.
+// The challenge of the club's president: the reward, the time left, and the button that starts the
+// match.
 #include "config/tables/challenge_clubchairman_conf.h"
 #include "config/tables/item_conf.h"
 #include "config/tables/title_conf.h"

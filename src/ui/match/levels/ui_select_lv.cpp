@@ -366,7 +366,7 @@ void UISelectLvPanel::OpenPresidentStory() {
                                       president.Chairperson()->id());
 }
 
-// Another story may already be open when this event arrives, so this checks which one has ended.
+// Uses the ID that the event contains, because another story may already be open.
 void UISelectLvPanel::OnStoryFinish(int story) {
     const Configs::PlotTrigger* const row = PlotTriggerManager::Get(story);
     if (!row) return;

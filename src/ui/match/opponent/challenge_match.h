@@ -1,4 +1,4 @@
-// Starts a match in the tower or against the chairperson: shows both players, then begins.
+// Starts a match in the tower or against the club's president: shows both players, then begins.
 #pragma once
 
 #include <functional>

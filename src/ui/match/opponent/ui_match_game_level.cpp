@@ -1,5 +1,5 @@
-// Introduces the opponent of a level, a tower floor or the chairperson's challenge: shows a title,
-// then both players, while the match is loaded. Two panels share this view.
+// Introduces the opponent of a level, a tower floor or a challenge of the club's president: shows a
+// title, then both players, while the match is loaded. Two panels share this view.
 #include "config/tables/level_conf.h"
 #include "config/tables/tower_conf.h"
 #include "core/audio/audio_manager.h"

@@ -1,5 +1,5 @@
-// The page before a match. Shows both players and compares their attributes. Its template is the
-// piece Versus.
+// The page before a match. Shows both players and compares their attributes. Its template is
+// pieces/VersusPage.prefab.
 #pragma once
 
 #include "config/tables/enums.h"

@@ -189,7 +189,8 @@ engine::Task<> UIRankPanel::StartDuel() {
          {"match_player_id", Datas().userData->pid},
          {"match_start_origin", std::int64_t{MatchGuide::Current().IsInGuide() ? 1 : 2}}});
     Datas().battleLvData->isPVE = false;
-    // Without this, a notice could open just before the opponent's page.
+    // Until this turn ends, no story or banner can open. Otherwise one could open just before the
+    // opponent's page.
     const Turns::Turn turn = Turns::HoldNotices();
     const engine::Task<bool> request =
         Datas().userData->StartBattleReq(Ranks().rankScore > 0 ? RankedDuel : FirstDuel);

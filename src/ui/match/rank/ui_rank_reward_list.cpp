@@ -38,8 +38,8 @@ class UIRankPvPItem : public engine::BoundComponent {
     }
 
   private:
-    // Returns the text on a title: its description for the best player of the nation, otherwise the
-    // rank that earns it.
+    // Returns the text for a title: the rank that earns the title or, for the best player of the
+    // nation, the description of the title.
     static std::string TextOf(const Configs::Title& glory, const PvpRankReward& row,
                               const std::string& region) {
         const bool isOfNation = row.RankType == Configs::RankType::RankTypeCountry;

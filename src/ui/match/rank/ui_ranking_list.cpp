@@ -148,8 +148,9 @@ void UIRankingListPanel::RefreshListLocationType(RankListLocationType location) 
 }
 
 void UIRankingListPanel::RefreshRankList() {
-    // The number of players is not known yet. With a total of 4, the list has one row. When this
-    // row is visible, it requests the players and the real number.
+    // The total until the server has sent the number of players. It gives the list one row, because
+    // the first three players are shown above the list. When this row becomes visible, it requests
+    // the players and their number.
     constexpr int UnknownTotal = 4;
     rankType_ = RankData::GetRankType(listType_, location_);
     const int total = Ranks().GetRankTypeData(rankType_).total;

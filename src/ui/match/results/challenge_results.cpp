@@ -1,4 +1,4 @@
-// The results of a tower floor and of the chairperson's challenge, with their rewards.
+// The results of a tower floor and of a challenge of the club's president, with their rewards.
 #include "config/tables/item_conf.h"
 #include "data/match/match_result.h"
 #include "ui/framework/ui_queue_module.h"
@@ -71,7 +71,7 @@ struct UIResultPresidentChallengeProperties : UIResultScoreTowerProperties {
 class UIResultPresidentChallengePanel
     : public ChallengeResultPanel<UIResultPresidentChallenge, UIResultPresidentChallengeProperties,
                                   UISelectLv> {
-    // If a title is the only reward, it has a card of its own.
+    // If a title is the only reward, shows it on a card, not in the list of rewards.
     void ShowRewards(const ChallengeResult& result) override {
         const Configs::ItemConf* const only =
             result.reward.size() == 1 ? ItemConfManager::Get(result.reward[0].rewardId) : nullptr;

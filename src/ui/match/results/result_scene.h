@@ -22,7 +22,7 @@ void OfferFirstGift();
 class ResultBoard : public engine::BoundComponent {
   public:
     void Show(bool isWin, int homeScore, int awayScore);
-    // Lessons have no score and no opponent.
+    // Shows victory or defeat, but no score and no opponent, because lessons have neither.
     void ShowLesson(bool isWin);
 
   private:

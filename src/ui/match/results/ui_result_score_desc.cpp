@@ -24,8 +24,8 @@ class UIResultRatingDescItem : public engine::BoundComponent {
 };
 COMPONENT(UIResultRatingDescItem);
 
-// Returns the points for each action. Actions of type 1 add points, those of type 2 add a share of
-// the points above them.
+// Returns the points for each action. Actions of type 1 add a fixed number of points. Actions of
+// type 2 add a share of the points that the type 1 actions before them have earned.
 std::vector<ResultRatingDescItem> Points(const std::vector<ResultRatingDescItem>& counted) {
     std::vector<ResultRatingDescItem> rows;
     float sum = 0, multiplier = 1;

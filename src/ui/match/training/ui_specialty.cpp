@@ -1,4 +1,4 @@
-// The drills with the ball machine: a card for each kind, with arrows to easier and harder ones.
+// The drills with the ball launcher: a card for each kind, with arrows to easier and harder ones.
 #include "config/tables/item_conf.h"
 #include "config/tables/specialized_training_conf.h"
 #include "core/events/match_events.h"

@@ -12,7 +12,8 @@ namespace {
 
 class UIStoreAppearanceBox : public StoreSection {
   public:
-    // The grid numbers of the goods in the shop.
+    // The numbers under which the server's shop lists the goods: the free draw, and one or ten
+    // draws for tickets or for diamonds.
     int freeGrid = ShopDatas::AppearanceFreeGrid,
         singleTicketGrid = ShopDatas::AppearanceSingleTicketGrid,
         tenTicketGrid = ShopDatas::AppearanceTenTicketGrid,
@@ -72,7 +73,8 @@ void UIStoreAppearanceBox::RefreshShow(const Share::ShopData& shop) {
     if (!rule) return;
     ticketTodayLeft->text =
         fmt::format(ShopDatas::AppearanceTimeLeftTip, DrawsLeft(), rule->PurchaseLimit);
-    constexpr int Guarantee = 2;  // index in records() and GuaranteedNumber
+    // The index of the values for the guaranteed prize, in records() and in GuaranteedNumber.
+    constexpr int Guarantee = 2;
     const int drawn = shop.records_size() > Guarantee ? shop.records(Guarantee) : 0;
     guaranteeLeft->text = fmt::format(ShopDatas::AppearanceGuaranteeLeftTip,
                                       rule->GuaranteedNumber.at(Guarantee) - drawn);

@@ -17,7 +17,7 @@ class UIStoreRankBox : public engine::BoundComponent, public IWidget {
     void OnCreated() override {
         buyBtn->onClick.Add(GetLife(), [this] { Buy(); });
     }
-    // Returns whether the box's rank exists.
+    // Shows a gift box. Returns false if its rank does not exist.
     bool RefreshShow(const Share::GoodsGrid& record);
 
     BOOST_DESCRIBE_CLASS(UIStoreRankBox, (engine::Component, IWidget), (shopID), (), ())

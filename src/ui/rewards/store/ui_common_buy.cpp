@@ -78,7 +78,7 @@ class UICommonBuyPanel : public LobbyWindow<UICommonBuy, UICommonBuyProperties> 
             JumpModule::ShowMore(row->ConsumeItemId);
             return;
         }
-        // The purchase is complete even if the player closes the panel before the response.
+        // Calls `bought` even if the player has closed the panel before the response.
         datas.shopDatas->BuySeveral(
             goodsInfo_, buyNum_,
             [this, life = WhileOpen(), bought = bought_](const Share::GoodsGrid& goods) {

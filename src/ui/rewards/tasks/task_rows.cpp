@@ -32,13 +32,14 @@ static void OnClick(const engine::Ref<engine::Button>& button, std::function<voi
     });
 }
 
-// Returns the feature whose matches count for a StatisticsType.
+// Returns the feature in which the player can work on a task. `statistic` is the task's
+// StatisticsType, which tells what the task counts.
 static Configs::FunctionMark FunctionFor(int statistic) {
     using enum Configs::FunctionMark;
     return statistic == 2 ? Masters : statistic == 19 ? SpecializedTraining : MainLevel;
 }
 
-// Opens the tab on which the player can work on tasks of this StatisticsType. If the feature is
+// Opens the tab on which the player can work on a task with this StatisticsType. If the feature is
 // locked, shows what unlocks it.
 static void GoToTask(int statistic) {
     Tell(EventsDef::ON_CLOSE_TASK_UI);

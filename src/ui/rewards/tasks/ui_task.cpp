@@ -197,7 +197,7 @@ void UITaskPanel::OnDayTaskReceive() {
 }
 
 void UITaskPanel::FlyIconAnim(int count) {
-    if (count == 0) return;  // a running animation continues
+    if (count == 0) return;  // lets a running animation continue
     flight_.Kill();
     flight_ = engine::Sequence(View());
     flyIcons_.Show(*Nodes().dayScoreFlyPrefab, *Nodes().dayScoreFlyParent,
