@@ -94,7 +94,7 @@ class PlayerAccount {
     void Notify(const Notification& notification) {
         notifications.push_back(std::make_unique<ResponseOf<Notification>>(notification));
     }
-    std::vector<std::unique_ptr<IResponse>> notifications;  // to send with the response
+    std::vector<std::unique_ptr<IResponse>> notifications;  // to send with the next response
 
     // The last notifications about the main mission and the red dots since the login. They are sent
     // again only if they have changed.

@@ -35,9 +35,9 @@ void WriteJson(engine::Json& json, const ItemCount& value);
 
 // Progress that is reset each day.
 struct DailyProgress {
-    std::map<int, int> actions;  // PlayerAction -> how often today
+    std::map<int, int> actions;  // how often the player did each PlayerAction today
     std::vector<int> claimedMissions;
-    int activityPoints = 0;  // from claimed missions
+    int activityPoints = 0;  // points for the missions claimed today
     std::vector<int> claimedActivityRewards;
     std::map<int, int> shopRefreshes;  // shop id -> refreshes today
     int prizeDraws = 0;
@@ -72,7 +72,7 @@ struct PlayerProgress {
     // The reward of the last match, if the player can still get it a second time.
     std::vector<ItemCount> repeatableReward;
 
-    std::map<int, int> actions;  // PlayerAction -> how often so far
+    std::map<int, int> actions;  // how often the player did each PlayerAction
     std::vector<int> claimedMainMissions;
     std::vector<int> claimedAchievements;
     std::vector<int> endedStories;

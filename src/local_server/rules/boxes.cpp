@@ -64,10 +64,10 @@ Code OpenBox(PlayerAccount& account, const Box::OpenBoxReq& request, Box::OpenBo
     return SUCCESS;
 }
 
-// The player gets points for opening chests, and another chest for enough points. The table
-// BoxPoints lists these additional chests. Some rows are used only once. After them, the other rows
-// are used again and again. Returns the next row for a player who has already received this many
-// additional chests.
+// Returns the row of the table BoxPoints for the next chest that the player can get for points. The
+// player gets these points for opening other chests. `received` is the number of chests that the
+// player has already got for points. Some rows are used only once; after them, the other rows are
+// used again and again.
 const Configs::BoxPoints* PointsStep(int received) {
     const auto steps = All<BoxPointsManager>();
     const int count = static_cast<int>(steps.size());

@@ -23,7 +23,7 @@ using CommonProtocol::Commonshare::MISSION_MAIN;
 
 // What the account stores about one type of missions.
 struct MissionRecords {
-    const std::map<int, int>& actions;  // PlayerAction -> how often
+    const std::map<int, int>& actions;  // how often the player did each PlayerAction
     std::vector<int>& claimed;
 
     template <class Row>

@@ -18,11 +18,12 @@ constexpr float Easing = 0.8f;
 // Metres. If the simulated player moves further in one frame, the character is placed there at once
 // and does not run.
 constexpr float MaxStep = 0.5f;
-// Metres; the racket is drawn back when the player is this close to the position of the hit.
+// The player draws the racket back when they are at most this many metres away from the place where
+// they will hit the shuttle.
 constexpr float PrepareDistance = 0.2f;
 constexpr int CrossFrames = 5;  // length of the cross-fade to a run or an idle animation, in 1/30 s
 
-// Where the shuttle will be when the player hits it, and the type of shot that this will be. The
+// Where the player has to stand to hit the shuttle, and the type of shot that this will be. The
 // type may differ from the planned one.
 struct PlannedHit {
     ShotType type;

@@ -41,8 +41,8 @@ void LandingRing::Draw(engine::WorldPainter& painter) {
     const float radius = material->GetFloat("_Radius");
     const engine::Vector4 min = material->GetVector("_BoundsMin"),
                           max = material->GetVector("_BoundsMax");
-    // If the shot may or may not hit the net, the rate is 0.5. Squaring it makes the warning colour
-    // weaker, because such a shot can still cross the net.
+    // The rate is the risk of hitting the net: 0 (none), 0.5 (possible) or 1 (certain). Squaring it
+    // makes the warning colour weaker at 0.5, because such a shot can still cross the net.
     const float rate = material->GetFloat("_UseMaterialRate"), risk = rate * rate;
     const Color inside = engine::Lerp(Tint(), netColor, risk);
     const Color outside = engine::Lerp(outColor, netColor, risk);

@@ -71,7 +71,7 @@ void AccountManager::SetCurrent(const InnerToken& token, UserProfile profile) {
 
 UserProfile AccountManager::CompleteLogin(UserProfile completed) {
     SetCurrent(InnerToken(*token_), std::move(completed));
-    const UserProfile profile = *profile_;  // a copy, because an observer may log out
+    const UserProfile profile = *profile_;  // a copy, because an observer may log the player out
     extraData_ = {{"nppa_status", std::to_string(profile.NppaStatus)},
                   {"adult", profile.IsAdult ? "true" : "false"},
                   {"remain_time", std::to_string(profile.RemainTime)}};
