@@ -1,6 +1,6 @@
 // Runs the steps between a login and the lobby, such as connecting to the game server, one after
-// another. Meanwhile, the loading screen shows a progress bar. Steps are grouped into pages, and
-// the bar starts again for each page. A step's weight is its share of the bar.
+// another. Meanwhile, the loading screen shows a progress bar. Steps are grouped into pages: the
+// bar is full at the end of each page, and a step's weight is its share of the bar.
 //
 //   GameInitFlow::Instance().Start(INIT_STEPS);
 #pragma once

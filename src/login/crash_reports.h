@@ -13,7 +13,7 @@
 class CrashReports : public engine::Owner {
   public:
     struct Options {
-        std::string address;  // https://KEY@HOST/PROJECT; empty: sends nothing
+        std::string address;  // such as https://KEY@HOST/PROJECT; empty: sends nothing
         std::string environment, release;
     };
 

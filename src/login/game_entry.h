@@ -1,5 +1,5 @@
-// Access to the entry screen and the loading screen. Panels and logins use this interface; the code
-// that creates the first scene implements it.
+// Opens the entry screen, where the player logs in, and the loading screen. The class StartUp
+// implements this interface.
 #pragma once
 
 #include "core/pluggable.h"

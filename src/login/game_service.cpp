@@ -18,7 +18,7 @@ namespace {
 
 constexpr const char* TAG = "Service";
 
-// Most responses contain their data in this field.
+// Most responses are an object whose field `Data` contains the result.
 template <class T>
 struct Response {
     std::optional<T> Data;

@@ -37,7 +37,7 @@ BOOST_DESCRIBE_STRUCT(GameServerStatusRspData, (), (status, version, url))
 engine::Task<engine::Result<GameServerStatusRspData>> GetServerStatus();
 
 struct AccountLoginData {
-    std::string auth_code;  // secret
+    std::string auth_code;  // secret; must not be logged
     std::string channel;
     bool debug = false;
     std::string device_id;
@@ -49,7 +49,7 @@ struct AccountLoginRspData {
     std::int32_t age = 0;
     std::int64_t aid = 0;
     std::int32_t amount = 0;
-    std::string auth_token;  // secret, like token
+    std::string auth_token;  // secret; must not be logged, like `token`
     std::string fastway;     // address of the game server
     bool in_whitelist = false;
     bool isAuth = false;

@@ -65,7 +65,7 @@ class ISDK {
     void ShowServiceButton() const {}
     void HideServiceButton() const {}
 
-    // Not supported.
+    // Do nothing, because vibration is not supported.
     void VibrateShort() const {}
     void VibrateLong() const {}
 

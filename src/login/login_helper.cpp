@@ -108,7 +108,7 @@ void StartLogin(LoginKind kind) {
             if (login.Ended()) return;
             if (kind == LoginKind::App) {
                 LoginHelper::SetLoginState(true);
-                Tell(EventsDef::ON_ACCOUNT_LOGIN);  // shows the logout button on the entry screen
+                Tell(EventsDef::ON_ACCOUNT_LOGIN);  // the entry screen then shows the logout button
                 if (login.Ended()) return;
             }
             engine::Forget(CheckServerAndEnter(jsCode, kind, login), "the login", login);

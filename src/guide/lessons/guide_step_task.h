@@ -20,7 +20,7 @@ class GuideStepTask : public GuideBaseTask {
     std::function<void()> finishCallback_;
 };
 
-// Creates a lesson that teaches shots, or returns null if the step is of another type.
+// Creates a step in which a coach teaches shots. Returns null if `step` is of another type.
 std::shared_ptr<GuideStepTask> MakeRallyLesson(const RVGuideStepConfig& step);
-// Creates all other steps.
+// Creates a step that shows a tip or counts shots. Use this if MakeRallyLesson() returns null.
 std::shared_ptr<GuideStepTask> MakeTipStep(const RVGuideStepConfig& step);

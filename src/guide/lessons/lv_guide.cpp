@@ -105,11 +105,11 @@ bool LvGuideBase::StartStory(std::function<void()> onEnd) {
     return true;
 }
 void LvGuideBase::OnStoryFinish(int) {
-    // If a story is still open, this event belongs to the story before it.
+    // If a story is still open, the event is about the previous story.
     if (!UIStory::IsOpen()) EndStory();
 }
-// Ends the story when its panel closes. ON_STORY_FINISH is sent later, or not at all if the server
-// can't be reached.
+// When the panel of the story closes, the story is over. The event ON_STORY_FINISH comes later, or
+// never if the server can't be reached.
 void LvGuideBase::OnViewClose(int uid, std::string) {
     if (uid == UIStory::Uid) EndStory();
 }

@@ -85,7 +85,7 @@ class LvGuideBase : public engine::Owner {
 
     const int level_;
     std::function<void()> onStoryEnd_;
-    // Cancels ExplainServe() when it is reset.
+    // Resetting this pointer cancels ExplainServe().
     std::unique_ptr<engine::CancellationSource> serve_;
     Turns::Turn turn_;  // keeps other panels closed while ExplainServe() shows hints
 };

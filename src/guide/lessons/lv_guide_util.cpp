@@ -27,7 +27,7 @@ constexpr GuidedLevel Levels[] = {{1, MakeServeGuide, true},  {2, MakeDirectionG
                                   {3, MakeLengthGuide, true}, {5, MakeSmashGuide, true},
                                   {6, MakeMoveGuide, true},   {11, MakeStaminaGuide, false}};
 
-// Returns the entry of Levels for the current match, or null if this match has no guide.
+// Returns the guide of the current match from the list Levels, or null if this match has no guide.
 const GuidedLevel* FindLevel() {
     const auto* const found = std::ranges::find(Levels, StoryLevel(), &GuidedLevel::level);
     return found == std::end(Levels) ? nullptr : found;

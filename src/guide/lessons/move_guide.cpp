@@ -8,7 +8,7 @@
 
 namespace {
 
-// Shows the player's half from above while this exists.
+// Shows the player's half of the court from above while this object exists.
 class CameraHold {
   public:
     explicit CameraHold(const std::function<void()>& arrived) : camera_(App::Instance->virCam) {

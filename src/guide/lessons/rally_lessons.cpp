@@ -109,7 +109,7 @@ class GuideServe : public RallyLesson {
 
   private:
     void Begin() override { ShowHint(SlideType::ServeR, "向上滑动即可发球"); }
-    // If the coach returns the shuttle, the player's shot was good.
+    // If the coach hits the shuttle, the player's last shot was successful.
     void OnHit(const Shot& shot) override {
         if (shot.isPlayers) return;
         if (finishCount_ == 0) {

@@ -35,7 +35,8 @@ void RVGuideManager::LoadGuide() {
 void RVGuideManager::AllFinish() {
     curStepIndex_ = 0;
     currentTask_ = nullptr;
-    // A task may have called this function, so the tasks are kept until the next frame.
+    // One of the tasks may have called this function, so they are destroyed only at the end of the
+    // frame.
     for (auto& task : std::exchange(guideTasks_, {})) {
         task->EndLife();
         engine::KeepForThisFrame(std::move(task));

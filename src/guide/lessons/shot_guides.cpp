@@ -52,8 +52,8 @@ class ShotGuide : public LvGuideBase {
     void CommentOnDirection(const HitInfo& hit, ShotDirection expected) {
         const ShotDirection side =
             hit.velocity.x < Fix64::Zero ? ShotDirection::Left : ShotDirection::Right;
-        const bool isAhead =
-            Fix64::Abs(hit.velocity.x) * 8 < hit.velocity.z;  // within about 7 degrees
+        // Straight ahead means less than about 7 degrees to the side.
+        const bool isAhead = Fix64::Abs(hit.velocity.x) * 8 < hit.velocity.z;
         if (expected == ShotDirection::Ahead ? isAhead : expected == side)
             Say(Praise);
         else if (expected != ShotDirection::Ahead)
@@ -209,7 +209,8 @@ class LvGuide_5 : public ShotGuide {
         ShotGuide::Install();
         Listen(EventsDef::ON_GAME_STATE_READY, &LvGuide_5::ShowServe);
     }
-    // The player has swiped upwards while the match waits for a smash. Shows the right swipe again.
+    // Called when the player has swiped upwards although the match waits for a smash. Shows again
+    // how to swipe.
     void OnIgnoredSwipe() override {
         if (hold_) ShowSwipe(tip_.swipe);
     }
@@ -219,11 +220,11 @@ class LvGuide_5 : public ShotGuide {
         return PlayerFacts::Current().IsOpenFunction(Configs::FunctionMark::FunctionMarkSmash);
     }
 
-    // Shows the tip again, because its position depends on the shuttle.
+    // Shows the tip again, because it must be next to the shuttle, which has moved.
     void OnHeld() override { UIGuideTips::Show(tip_.text, tip_.position); }
 
-    // If there is a story, it comes first. Meanwhile the shuttle stays in the air. The smash is
-    // explained after the story.
+    // Called when the opponent's shot crosses the net. If there is a story, it is told first, while
+    // the shuttle stays in the air. The smash is explained after the story.
     void OnAwayHitOnNet() override {
         const auto onEnd = [this] {
             if (IsOpponentsShot()) OnOpponentsShot(0);
@@ -252,7 +253,8 @@ class LvGuide_5 : public ShotGuide {
     }
     void ExplainDirection() {
         expected_ = DirectionToOpenHalf();
-        // Swiping down is like drawing a bow: the shuttle flies to the opposite side.
+        // For a smash, the player swipes away from the target, as when drawing a bow. So a swipe to
+        // the right sends the shuttle to the left.
         tip_ = {expected_ == ShotDirection::Ahead ? "向下滑可以将球击至对手的防守薄弱区"
                 : expected_ == ShotDirection::Left ? "向右侧下滑可以将球扣杀至对手的防守薄弱区"
                                                    : "向左侧下滑可以将球扣杀至对手的防守薄弱区",

@@ -102,7 +102,7 @@ class UIGuideTipsPanel : public UIViewBehaviour<UIGuideTips, UIGuideTipsProperti
 
     void Bind() override {
         Nodes().downPointBtn->onClick.Add(GetLife(), [this] { OnClickDownPoint(); });
-        // The text at the net stays there while the camera moves.
+        // Keeps the text at the net while the camera moves.
         engine::During(engine::Phase::Late).Add(GetLife(), [this] {
             if (tip_.pos == GuidTipsPosType::Net && State() == UIState::Open) PlaceAtNet();
         });
@@ -146,8 +146,9 @@ class UIGuideTipsPanel : public UIViewBehaviour<UIGuideTips, UIGuideTipsProperti
 
     Tip tip_;
     std::function<void()> onComplete_;  // called when the player taps the landing point
-    bool isDownPointShown_ = false;     // if the panel is not open yet, it shows the point later
-    Vector2 downPoint_;                 // the landing point, in screen pixels
+    // True: the panel shows the landing point as soon as it is open.
+    bool isDownPointShown_ = false;
+    Vector2 downPoint_;  // the landing point, in screen pixels
 };
 PANEL(UIGuideTipsPanel, Show, ShowDownPointGuide, SetDownPointMask, HideMask,
       GetOpponentCavansRect);

@@ -39,7 +39,8 @@ class UIInGameTalkPanel : public UIViewBehaviour<UIInGameTalk, UIInGameTalkPrope
     void Internal_Initialize() override {
         Listen(EventsDef::ON_SINGLE_FINISH, &UIInGameTalkPanel::OnPointOver);
     }
-    void Replace(std::string talkText) {    // a copy: closing ends the timer that owns the text
+    // `talkText` is a copy, because Close() destroys the timer that owns the original text.
+    void Replace(std::string talkText) {
         UIInGameTalk::Close();              // closes the previous bubble
         if (UIGuideTips::IsOpen()) return;  // a tip is more important than the bubble
         Open([this, talkText] { Begin(talkText); });

@@ -27,5 +27,5 @@ class GuideLogic {
     void Remove(int guideId);
 
     std::map<int, std::unique_ptr<GuideNode>> guides_;  // by id; guides with lower ids start first
-    GuideNode* running_ = nullptr;                      // one of guides_; null: none
+    GuideNode* running_ = nullptr;                      // the guide that is running; null: none
 };

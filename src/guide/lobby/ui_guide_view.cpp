@@ -123,8 +123,8 @@ void UIGuideViewPanel::Bind() {
         Nodes().BtnSkip, [this] { EndStep(false); }, Sfx::General);
 }
 
-// From this moment on, a forced step blocks all other input. The step itself becomes visible a
-// little later, when the layout of its panel is complete.
+// Called when this panel opens. From then on, a forced step blocks all other input. The step itself
+// becomes visible a little later, when the layout of its panel is complete.
 void UIGuideViewPanel::Internal_Initialize() {
     const UIGuideViewProperties& nodes = Nodes();
     nodes.uiGudieItem->Hide();
@@ -227,7 +227,7 @@ void UIGuideViewPanel::OnClickBackground() {
     if (isPassedOn) PassClickOn(panel.Get());
 }
 
-// The step ends before the button is clicked, because the click may open the next panel.
+// Ends the step before it clicks the button, because the click may open the next panel.
 void UIGuideViewPanel::OnClickTarget() {
     const Target target = target_;
     const engine::Ref<GuideViewBinding> panel = GuideHelper::GetGuideModule().CurrentBinding();
@@ -250,7 +250,7 @@ void UIGuideViewPanel::EndStep(bool isDone) {
     LobbyGuides::GetInstance().UpdateGuide();
 }
 
-// Clicks the button of this panel that is under the pointer.
+// Clicks the button under the pointer, but only if the button belongs to this panel.
 void UIGuideViewPanel::PassClickOn(const GuideViewBinding* panel) {
     if (!panel) return;
     const engine::PointerEvent event{.position = engine::Input::MousePosition()};

@@ -25,7 +25,7 @@ void GuideController::Clear() {
     hole_->values.clear();
 }
 
-// The target can move while its panel opens or its list scrolls.
+// Updates the hole in each frame, because the target can move, for example in a list that scrolls.
 void GuideController::OnFrame() {
     if (!target_) return;
     const bool wasShrinking = passed_ < seconds_;

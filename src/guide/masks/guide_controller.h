@@ -8,10 +8,12 @@
 class GuideController : public engine::Component, public engine::HitFilter {
   public:
     engine::Signal<> onComplete;  // sent when the hole has reached its final size
-    float margin = 0;  // between the target and the edge of the hole; touches there are blocked
+    // Distance from the target to the edge of the hole; touches there are blocked.
+    float margin = 0;
 
-    // Cuts a hole that shrinks from `scale` times its size within `seconds`. The corners of a
-    // rectangle are as round as those of the target.
+    // Cuts a hole around the target. At first, the hole is `scale` times as large. It shrinks to
+    // its final size within `seconds`. The corners of a rectangular hole are as round as those of
+    // the target.
     void Guide(engine::Rectangle& target, Configs::Hollow shape, float scale = 1,
                float seconds = 0);
     void Clear();
