@@ -7,8 +7,8 @@ using sdk::TovikStringUtils;
 
 namespace {
 
-// Marks the field and shows a message if there is a mistake. `mistake` identifies the translated
-// text, null if the input is valid. Returns whether the input is valid.
+// If there is a mistake in the input, marks the field and shows a message. `mistake` is the key of
+// the translated message. Null: the input is valid. Returns whether the input is valid.
 bool ShowMistake(const InputField& field, const char* mistake) {
     if (!mistake) return true;
     field.Object().Get<QDInputFieldExtension>()->ShowMistake();

@@ -1,5 +1,5 @@
-// The input field for the account's name, used by several forms: on the mainland the name is a
-// phone number, overseas it is an email address.
+// Players log in with a phone number in mainland China, and with an email address elsewhere. Forms
+// contain an input field for each of the two. An AccountForm selects the field that is needed.
 #pragma once
 
 #include "ui/account/forms.h"
@@ -9,11 +9,12 @@ struct AccountForm {
     engine::InputField& phoneInputField;
     engine::InputField& emailInputField;
 
-    // Returns the field that is used in this region.
+    // Returns the field for phone numbers in mainland China, and the field for email addresses
+    // elsewhere.
     engine::InputField& Field() const {
         return sdk::IsMainland() ? phoneInputField : emailInputField;
     }
-    // Shows the field for this region and hides the other one.
+    // Shows the field that Field() returns, and hides the other one.
     void Show() const;
 
     std::string Account() const { return Trimmed(Field()); }

@@ -79,8 +79,8 @@ class Pages : public sdk::AccountUI {
     }
 
   private:
-    // Returns the callback for the case that a page can't be loaded. It cancels the login or the
-    // binding, because the player can't do this without the page.
+    // Returns the callback for a page that can't be loaded. The callback cancels the login or the
+    // binding, which the player can't finish without the page.
     template <class Handler>
     static std::function<void()> CancelCallback(Handler& handler) {
         return [&handler] { handler.CloseUI(); };

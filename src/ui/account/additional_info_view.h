@@ -14,7 +14,8 @@ class AdditionalInfoView {
     using Commit = std::function<void(const std::string& gender, const std::string& date)>;
     static void SetActions(Commit onCommit, std::function<void()> onNextTime);
 
-    // Shows these values in the input fields. Both can be empty.
+    // Opens the page. `gender` and `date` are the first contents of the input fields. Both can be
+    // empty.
     static void Open(const std::string& gender, const std::string& date);
     static void Close();
 };

@@ -1,6 +1,6 @@
-// The page that binds a phone number or an email address to the player's account (SDKUIBindView).
-// If a login requires a phone number, the page has two steps, each with a view of its own. The back
-// button of the first step cancels the login.
+// The page on which players bind a phone number or an email address to their account
+// (SDKUIBindView). If a login requires a phone number, the page has two steps, each with a view of
+// its own. The back button of the first step cancels the login.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"

@@ -38,8 +38,8 @@ class QDInputFieldExtension : public engine::Component {
     engine::InputField* inputField_ = nullptr;
 };
 
-// Placed on the button that requests a verification code. After a request, the button shows a
-// countdown and cannot be pressed until it has ended.
+// Belongs on the button that requests a verification code. After a request, the button shows a
+// countdown, during which it cannot be pressed.
 class QDSmsCodeButtonTimerHandler : public engine::Component {
   public:
     engine::Ref<engine::Text> smsText;
@@ -48,8 +48,8 @@ class QDSmsCodeButtonTimerHandler : public engine::Component {
     std::string sendingText;  // label during the request; empty: the SDK's default text
     std::string look = "quiet";
 
-    // Returns the callback for ILoginUIHandler::SendVerificationCode(), which shows the progress of
-    // the request on this button.
+    // Returns a callback that shows the progress of the request on this button. Pass it to
+    // ILoginUIHandler::SendVerificationCode().
     std::function<void(sdk::SendCodeStatus)> StatusCallback();
     void SendingStatus();
     void StartTimer();
@@ -67,8 +67,8 @@ class QDSmsCodeButtonTimerHandler : public engine::Component {
     double endsAt_ = 0;         // end of the countdown, as Clock::RealTime(); 0: no countdown
 };
 
-// Placed on the button that submits a form. The button can only be pressed when all visible fields
-// are filled. The return key moves the focus to the next field; in the last field it presses the
+// Belongs on the button that submits a form. The button can only be pressed when all visible fields
+// are filled. The return key moves the focus to the next field. In the last field, it presses the
 // button.
 class CommitButton : public engine::Component {
   public:

@@ -52,8 +52,8 @@ SDKUILoginBase* SDKUILoginController::Find(UILoginPageState state) const {
 void SDKUILoginController::OpenPage(const LoginUIPage& page) {
     SDKUILoginBase* const next = Find(page.PageState);
     if (currentPage_.PageState == page.PageState) {
-        // This page is already open, but may be hidden: the mobile carrier shows its own login page
-        // in front. So this only shows the page again.
+        // This page is already open. It may be hidden, because the mobile carrier has shown its own
+        // login page. So it is only made visible again.
         if (next) next->Object().SetActive(true);
         return;
     }

@@ -12,8 +12,8 @@ class SDKUILoginController;
 
 class SDKUILoginBase : public engine::BoundComponent {
   public:
-    // Shows this view. Some views are used for several login pages. They get the page to show, and
-    // sometimes a text, from `page`.
+    // Shows this view. Some views serve as several login pages: `page` says which one to show, and
+    // sometimes contains a text for it.
     virtual void Show(const sdk::LoginUIPage& page);
     virtual void Hide();
 

@@ -1,4 +1,4 @@
-// The first login page overseas, where the player chooses a login method.
+// The first login page outside mainland China, where the player chooses a login method.
 #include "engine/scene/component_type.h"
 #include "engine/ui/toggle.h"
 #include "sdk/core/services.h"

@@ -1,5 +1,5 @@
-// The first login page on the mainland. The player can log in with a phone number and a code, with
-// a password, with one tap through the mobile carrier, or through another app such as WeChat.
+// The first login page in mainland China. The player can log in with a phone number and a code,
+// with a password, with one tap through the mobile carrier, or through another app such as WeChat.
 #include <nlohmann/json.hpp>
 
 #include "engine/scene/component_type.h"
@@ -83,8 +83,8 @@ class SDKUINewLoginView : public SDKUILoginBase {
         LoginByOneTap(false);
     }
 
-    // Called when login with one tap becomes available. From then on, this page is hidden when a
-    // login begins, and shown again if the login fails.
+    // Called when the server allows logins with one tap, through the mobile carrier. From then on,
+    // this page is hidden when a login begins, and shown again if the login fails.
     void HideDuringOneTap() {
         if (std::exchange(hasOneTap_, true)) return;
         NotificationCenter& notifications = NotificationCenter::Default();
@@ -136,8 +136,8 @@ class SDKUINewLoginView : public SDKUILoginBase {
         otherLoginContaniner->SetActive(!isPassword && hasOtherLogins_);
     }
 
-    // Calls the action if the player has accepted the agreement. Otherwise opens an alert that asks
-    // for it, and calls the action when the player accepts.
+    // Calls `action` if the player has accepted the agreement. Otherwise opens an alert that asks
+    // the player to accept, and calls `action` when they do.
     void ShowAgreeAlertView(Action action) {
         if (agreeToggle->isOn) return action();
         agreeOkAction_ = std::move(action);

@@ -13,8 +13,8 @@ class PhoneMessages : public engine::Owner {
   public:
     PhoneMessages();
 
-    // The server calls the next three functions on its own thread.
-
+    // The built-in server calls ShowCode(), ShowSavingFailed() and ShowDamagedSave() on its own
+    // thread.
     void ShowCode(const std::string& code);
     void ShowSavingFailed();
     // Tells the player that the saved progress is damaged, so that the game starts from the

@@ -1,5 +1,5 @@
-// Opens and closes a page of the SDK, which is shown in front of the game's panels. The page is
-// created from a template. T is the component on the root node of the template:
+// Opens and closes a page of the account SDK, which is shown in front of the game's panels. The
+// page is created from a template. T is the component on the root node of the template:
 //
 //   SdkView<SDKUILoginController> view{"TSDKLoginView/LoginController", "TovikLoginView"};
 //   view.Open([page](SDKUILoginController& controller) { controller.OpenPage(page); });

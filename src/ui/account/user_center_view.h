@@ -35,7 +35,8 @@ class SDKUIUserCenterView : public engine::BoundComponent {
     // sdk/account/user_center/user_center.cpp).
     void Open(const engine::NativeObject& handler, std::function<void()> onClose);
     void OnResult(const std::string& callbackId, const sdk::ServiceError* error);
-    // Fetches the player's profile and shows it. Called after a binding.
+    // Fetches the player's profile and shows it. Called after the player has bound a phone number
+    // or an email address.
     void UpdateProfile();
     void Close();
 

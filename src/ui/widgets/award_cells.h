@@ -10,8 +10,8 @@
 #include "ui/framework/lists/copies.h"
 #include "ui/widgets/ui_common_award_item.h"
 
-// Returns the items of two table columns. If one column is shorter, the rest of the other is
-// ignored.
+// Tables store items in two columns: the ids, and how many of each. Returns them as one list. If
+// one column is shorter, the rest of the other is ignored.
 std::vector<CommonAwardItem> Awards(const std::vector<int>& ids, const std::vector<int>& counts);
 
 // Fills one cell. `taken` marks a reward that was claimed already.

@@ -11,7 +11,7 @@ struct AvatarData;
 class PlayerHeadItem : public engine::BoundComponent, public IWidget {
   public:
     void Init(const AvatarData& avatar);
-    void InitPlayer(const ActorInfo& player);  // a player in a match, on either side
+    void InitPlayer(const ActorInfo& player);  // `player` takes part in a match
     void InitSelf();
     void InitById(int avatarId);
     void InitByUrl(const std::string& url);

@@ -14,7 +14,7 @@ class Tabs : public engine::Component {
     engine::Color chosenColor, color;
     engine::Listeners<int> onChosen{*this};
 
-    void Choose(int tab);  // does not call the listeners
+    void Choose(int tab);  // selects a tab without calling the listeners
     // Selects a tab as if the player had tapped it. Calls the listeners if the selection changes.
     void Press(int tab);
 

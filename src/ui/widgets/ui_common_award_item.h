@@ -19,7 +19,8 @@ class UICommonAwardItem : public engine::BoundComponent, public IWidget {
     void Show(const CommonAwardItem& item, bool maskFlag);
     void Show(int itemId, int itemNum);  // does nothing if the item is unknown
     void SetCompleteState(bool completed);
-    // Replaces the previous callback. It receives this cell.
+    // Sets the function to call when the player taps this item. `cellId` is stored in `id`, so that
+    // the function can find out which cell was tapped.
     void SetClickCallback(int cellId, ClickCallback onClick);
 
   private:

@@ -13,13 +13,13 @@ class UIEquipMaterialCostItem : public engine::BoundComponent, public IWidget {
     // Colours of the amount that the player has. They suit dark backgrounds.
     std::string notEnoughColor = "#ff2a14", enoughColor = "#55c900";
 
-    // Each of these functions shows a price and returns whether the player can pay it.
-    //
-    // Shows how much the player has, and the price: "3/10".
+    // Shows how much the player has and needs, such as "3/10". Returns whether this is enough.
     bool ShowCostAndHaveData(int costID, std::int64_t costCount);
-    // Shows only the price: "x10". Does nothing and returns true if the item or the amount is 0.
+    // Shows only the price, such as "x10", and returns whether the player can pay it. Does nothing
+    // and returns true if the item or the amount is 0.
     bool ShowCostData(int costID, std::int64_t costCount, const std::string& commonSymbol);
-    // Shows the price in notEnoughColor if the player can't pay it.
+    // Shows only the price, and returns whether the player can pay it. If not, the price has the
+    // colour notEnoughColor.
     bool ShowCostDataCol(int costID, std::int64_t costCount, const std::string& commonSymbol);
 
     BOOST_DESCRIBE_CLASS(UIEquipMaterialCostItem, (engine::Component, IWidget),

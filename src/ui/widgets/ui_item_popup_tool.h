@@ -9,7 +9,7 @@ class UIItemPopupTool : public engine::Component {
     engine::Ref<engine::Button> ClickBtn;
     int ItemId = 0;
 
-    // Sets the button. Null: there is none.
+    // Sets the button that opens the explanation. Null: no button opens it.
     void SetItemPopupToolBtn(engine::Button* button);
 
     void OnCreated() override;

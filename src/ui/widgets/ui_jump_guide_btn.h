@@ -1,5 +1,5 @@
-// Marks a button that can be highlighted after a jump to its page. In templates, ButtonType is a
-// number: 1 for the button that starts a level, 2 for the one that starts a duel.
+// Marks a button that is highlighted when the game has taken the player to its page. In templates,
+// ButtonType is a number: 1 for the button that starts a level, 2 for the one that starts a duel.
 #pragma once
 
 #include "config/tables/enums.h"

@@ -160,8 +160,8 @@ void UIPlayerTopInfo::ShowResourcesOf(Tab tab) {
     shopGO->SetActive(tab == ShopTab);
     mainGO->SetActive(tab != ShopTab);
     // This tab shows either the recruitment of coaches or the store. Recruitment tickets cost gold
-    // or diamonds, so these two are shown first. The store then calls ShowMoney() with its own
-    // currencies.
+    // or diamonds, so these two currencies are shown first. When the store opens, it calls
+    // ShowMoney() with its own currencies.
     if (tab == ShopTab) ShowMoney({ItemConfManager::coinID, ItemConfManager::diamondID});
 }
 
@@ -179,7 +179,7 @@ void UIPlayerTopInfo::ShowVouchers(bool isShown) {
 // Updates the time until the player gets the next stamina point.
 void UIPlayerTopInfo::OnFrame() {
     const std::int64_t start = Datas().itemDatas->startRecoverStaminaTime;
-    // Hidden while the vouchers are shown, which need the same space.
+    // The time is hidden while the vouchers are shown, because they need the same space.
     staminaTimeText->Object().SetActive(start > 0 && !exchangeCoinObj->ActiveSelf());
     const auto* const stamina = BadmintonConsumptionManager::Get(Stamina);
     if (start <= 0 || !stamina) return;

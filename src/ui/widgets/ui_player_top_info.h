@@ -30,19 +30,19 @@ class UIPlayerTopInfo : public engine::BoundComponent, public IWidget {
     void OnCreated() override;
     void OnFrame() override;
 
-    // Return the positions of the counters, for rewards that fly there.
+    // Return where the player's money and level are shown. New rewards fly to these positions.
     engine::Vector3 CoinPosition() const { return PositionOf(coin->Object(), *shopCoin); }
     engine::Vector3 DiamondPosition() const { return PositionOf(diamond->Object(), *shopDiamond); }
     engine::Vector3 LevelPosition() const { return levelText->Transform().Position(); }
 
   private:
-    // Calls the function once for each event that the bar listens to. Passes the event and the
+    // Calls `function` for each event that this component listens to. Passes the event and the
     // method that handles it.
     template <class Function>
     void EachListener(Function&& function);
     void RefreshAll();
     void RefreshExpAnim();
-    // Returns whether the bar is full.
+    // Shows the progress to the next level. Returns whether the progress bar is full.
     bool SetLevelProgress(int curLevel, std::int64_t curExp);
     void ShowLevel(int level);
     void ShowResourcesOf(Tab tab);
@@ -66,7 +66,7 @@ class UIPlayerTopInfo : public engine::BoundComponent, public IWidget {
     NODES(engine::Button, btnHead, stamina, coin, diamond);
     NODES(RedPointShowItem, redPHeadItem);
 
-    int preLevel_ = 0;         // the level shown
-    std::int64_t preExp_ = 0;  // the experience shown
+    int preLevel_ = 0;         // the level that is shown at the moment
+    std::int64_t preExp_ = 0;  // the experience that is shown at the moment
     engine::Tween expAnim_;
 };

@@ -31,7 +31,7 @@ void UIRankTitleItem::ShowSelfData() {
 
 // Rarer titles have larger text.
 void UIRankTitleItem::SetTextSize(int rankType, bool isRewardShow) {
-    constexpr int Sizes[] = {50, 46, 40};  // national, provincial, city
+    constexpr int Sizes[] = {50, 46, 40};  // for national, provincial and city titles
     if (rankType >= 0 && rankType < std::ssize(Sizes))
         titleText->fontSize = Sizes[rankType] - (isRewardShow ? 5 : 0);
 }

@@ -1,5 +1,6 @@
-// Shows a number of stars with five images. The images show the tier of the stars: with 7 stars,
-// two are of the second tier and three of the first.
+// Shows any number of stars with only five images. From the sixth star on, the images change one
+// after another to stars of a higher tier. For example, 7 stars are shown as two stars of the
+// second tier and three of the first.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"

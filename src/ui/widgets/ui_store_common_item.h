@@ -53,7 +53,8 @@ class UIStoreCommonItem : public engine::BoundComponent, public IWidget {
     int itemId_ = 0, grid_ = 0;
     int priceID_ = 0;  // 0: free, or paid by watching an advertisement
     std::int64_t priceNum_ = 0;
-    bool firstPlay_ = true;  // the animation of the opening lock was not played yet
-    // The item that the player has to buy first: how often it was bought, and how often it must be.
+    bool firstPlay_ = true;  // true until the animation of the opening lock was played
+    // Some goods can only be bought after another item. This is the id of that item, how often the
+    // player has bought it, and how often they must buy it.
     int requiredItemId_ = 0, buyNum_ = 0, limitBuyNum_ = 0;
 };
