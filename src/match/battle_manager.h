@@ -38,8 +38,8 @@ class BattleManager : public engine::Owner {
     BattleManager();
     ~BattleManager() override;
 
-    // Ends and destroys all matches. Their results are not reported. Called when a view or a
-    // MatchRunner is created or destroyed.
+    // Ends and destroys all matches. Their results are not reported. Call it before the MatchView
+    // or the MatchRunner changes, because the matches use them.
     void ReleaseMatches();
 
     ActorInfo myInfo;

@@ -28,7 +28,7 @@ class PlayerFacts : public Pluggable<PlayerFacts> {
     // match wear their own clothes.
     virtual bool HasCharacterStage() const { return false; }
 
-    virtual bool IsPVE() const { return false; }  // false for duels
+    virtual bool IsPVE() const { return false; }  // returns false for duels
     // Returns the URL of the image of an opponent.
     virtual std::string GetRobotHeadUrl(int /*avatarId*/) const { return {}; }
 };

@@ -3,7 +3,7 @@
 int ActorInfoProp::GetFinalValue(Configs::Attribute base) const {
     const int id = static_cast<int>(base);
     const int value = props_[id];
-    // IDs above Bases are ratios. No other ratio applies to them.
+    // Attributes with IDs above Bases are ratios. They have no ratio of their own.
     if (id > Bases) return value;
     // The calculation is unsigned, because the product may overflow and must then wrap around.
     const auto scaled =

@@ -42,7 +42,7 @@ Fix64 Fix64::Sqrt(Fix64 x) {
     const std::uint64_t square = raw << shift;
     std::uint64_t root = FirstRoots[square >> 56];
     root = (root << 7) + (square >> 41) / root;
-    root = (root << 15) + (square >> 17) / root;  // has 32 bits and is off by at most 1
+    root = (root << 15) + (square >> 17) / root;  // a root with 32 bits, off by at most 1
 
     const int missing = 16 - shift / 2;  // the number of bits that the root still lacks
     auto result = static_cast<std::int64_t>(root);

@@ -30,8 +30,8 @@ struct RVGuideStepConfig {
     // ends when the player has completed its task.
     EventId finishEventId = EventsDef::ON_CONFIG_INIT_FINISH;
     std::string_view tipContent, tipTitle;
-    // What the player has to do: an area to hit (see BadmintonViewConfig) or a ShotType, and how
-    // often.
+    // What the player has to do in this step. intParam is the area to hit (see BadmintonViewConfig)
+    // or the ShotType to play, intParam2 is how often. intParam3 is not used.
     int intParam = 0, intParam2 = 0, intParam3 = 0;
 };
 

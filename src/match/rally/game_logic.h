@@ -37,7 +37,7 @@ class RVGameLogic : public engine::Owner {
 
     const std::shared_ptr<const MatchTuning> tuning;
     RVGameData gameData;
-    Fix64Random random{4294967296};  // not reset between matches
+    Fix64Random random{4294967296};  // keeps its state from one match to the next
     RVGameStatistics statisticsMgr;
     RVBadmintonLogic badmintonLogic;
     ActorMgr actorMgr;

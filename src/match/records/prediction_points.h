@@ -11,7 +11,8 @@ struct PredictionPoints {
     Fix64_3 fallPoint, smashPoint, flySmashPoint, dropFarPoint, dropNearPoint, missPoint;
     Fix64_3 maxHeightPoint;
     Fix64_3 backHandDropFarPoint, backHandDropNearPoint, backHandSmashPoint, backHandFlySmashPoint;
-    // The numbers of logic frames, counted like RVGameLogic::gameFrame. 0: none.
+    // The last logic frames in which the shuttle is below certain heights (see PredictFlight()).
+    // They are counted like RVGameLogic::gameFrame. 0: the shuttle is never so low.
     int leaveFlySmashFrame = 0, leaveSmashFrame = 0, enterFlySmashFrame = 0, enterSmashFrame = 0;
     int smashFrame = 0, flySmashFrame = 0, dropFarFrame = 0, dropNearFrame = 0;
 

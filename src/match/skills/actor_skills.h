@@ -55,8 +55,8 @@ struct SkillComb {
 
 struct ActorSkillContent {
     std::vector<SkillComb> skills;
-    // The groups and the IDs of skills that the opponent has disabled. An entry can occur several
-    // times.
+    // The groups and the IDs of skills that the opponent has disabled. Each effect that disables a
+    // skill adds an entry, and removes this entry when it ends.
     std::multiset<int> disabledTypes, disabledSkills;
 };
 

@@ -31,7 +31,7 @@ struct HitBaseParamConfig {
     // The quality of a hit depends on the distance between the actor and the shuttle. At each of
     // these distances, the next worse quality level begins.
     std::vector<Fix64> shotQualityLevelInterval;
-    // One factor for each quality level.
+    // One factor for each quality level of a hit.
     std::vector<Fix64> shotLevel2OffsetAngleRate, shotLevel2VelocityRate;
     Fix64_3 homeServeLeftLimit, homeServeRightLimit;
     Fix64 racketLength;
@@ -75,7 +75,7 @@ struct HitShotParam {
     // height at which the shuttle is hit.
     using Row = std::array<Fix64, 5>;
 
-    int hitType = 0;  // see ShotTypeHelper::GetShotTypeIndex()
+    int hitType = 0;  // an index from ShotTypeHelper::GetShotTypeIndex()
     // One row for each duration of a swipe: short, middle, long.
     std::array<Row, 3> normalHitParamBySwipTime, badQualityHitParamBySwipTime;
     // The area at which the shot can be aimed, in the grid of the whole court: row, left column,

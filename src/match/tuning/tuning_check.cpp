@@ -90,8 +90,8 @@ class Checker {
                     server, "cannot reach the shuttle");
                 if (isHome) CheckServeHeight(server, shuttle.y);
             }
-        // serveOffsetPos is where the serving actor holds the shuttle. A robot can only serve if
-        // this height is possible for drops.
+        // serveOffsetPos is where the serving actor holds the shuttle. A robot can only serve if a
+        // drop can be hit at this height.
         const Fix64_3& hand = base_.actorPosInCourt.serveOffsetPos;
         CheckServeHeight("serveOffsetPos", hand.y);
         Expect(hand.ProjectXZ().SqrtMagnitude() < reach * reach &&

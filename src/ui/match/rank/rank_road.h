@@ -49,7 +49,7 @@ class RankRoad {
     // Fills the list with copies of `row`. Two panels use this class. Each of them passes a
     // function `fill`, which adds to each copy what only this panel shows.
     void Bind(UIGridLayout& list, UIRankRoadItem& row, Fill fill);
-    // Shows the road for this score.
+    // Shows the trophy road for this score. `target` is the index of the next milestone.
     void Show(int score, int target);
     void Restart() { list_->Restart(); }
     // Returns the index of the next milestone above the score, or of the highest one if there is
