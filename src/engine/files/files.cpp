@@ -85,7 +85,8 @@ std::string WriteFile(const std::string& path, std::string_view bytes, Readers r
     const mode_t mode = isPrivate ? 0600 : 0644;
     const int file = open(temporaryPath.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, mode);
     if (file < 0) return SystemError("write", path);
-    // A temporary file from an earlier run may be readable for other users.
+    // Sets the access rights again, because a temporary file from an earlier run may be readable
+    // for other users.
     bool isWritten = !isPrivate || fchmod(file, mode) == 0;
     for (std::string_view rest = bytes; isWritten && !rest.empty();) {
         const ssize_t written = write(file, rest.data(), rest.size());

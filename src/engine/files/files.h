@@ -10,8 +10,8 @@
 
 namespace engine {
 
-// Returns the path of a file or folder next to the program's folder: for the program /game/bin/play
-// and the name "package", /game/package.
+// Returns the path of a file or folder that lies next to the program's folder. For the program
+// /game/bin/play and the name "package", this is /game/package.
 std::string BesideProgram(const std::string& name);
 
 struct Folders {
@@ -27,8 +27,8 @@ void SetFolders(Folders folders);
 Result<std::string> ReadFile(const std::string& path);
 enum class Readers { Everybody, OwnerAlone };
 // Replaces the old file only when the new one is completely on the disk. Returns the error, or an
-// empty string. With OwnerAlone, other users of the machine can read neither the file nor its
-// folder.
+// empty string. With Readers::OwnerAlone, other users of the machine can read neither the file nor
+// its folder.
 std::string WriteFile(const std::string& path, std::string_view bytes,
                       Readers readers = Readers::Everybody);
 // Returns the paths of all files below a folder, sorted. Empty if there is no such folder.

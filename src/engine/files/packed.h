@@ -61,7 +61,7 @@ class Unpacker {
   public:
     explicit Unpacker(std::span<const std::byte> bytes) : rest_(bytes) {}
 
-    // Returns false at the first error.
+    // Reads a value of any type that can be packed. Returns false at the first error.
     template <class T>
     bool Read(T& value) {
         if constexpr (std::is_same_v<T, bool>) {

@@ -43,12 +43,14 @@ std::string_view TypeName(const Json& json) {
 
 std::string Location(std::string_view source, std::string_view text, std::size_t position) {
     const std::string_view before = text.substr(0, position);
-    const std::size_t lineStart = before.rfind('\n') + 1;  // rfind() may return npos; npos + 1 is 0
+    // On the first line, rfind() returns npos, and npos + 1 is 0.
+    const std::size_t lineStart = before.rfind('\n') + 1;
     return fmt::format("{}:{}:{}", source, std::ranges::count(before, '\n') + 1,
                        before.size() - lineStart + 1);
 }
 
-// Returns the library's message without the text that it quotes, which may contain secrets.
+// Returns the error message of the JSON library without the text that it quotes, because this text
+// may contain secrets.
 std::string_view SyntaxError(std::string_view libraryText) {
     const std::size_t start = libraryText.find("syntax error");
     if (start != std::string_view::npos) libraryText.remove_prefix(start);
@@ -222,7 +224,8 @@ bool RecordReader::CheckKeys(const Json& json, std::span<const std::string_view>
 
 namespace {
 
-// Copying and writing JSON is recursive, so a text from a server must not be nested too deeply.
+// Copying and writing JSON is recursive. Without this check, a deeply nested text from a server
+// could overflow the stack.
 bool IsTooDeep(std::string_view text) {
     constexpr int MaxDepth = 200;
     bool isQuoted = false;

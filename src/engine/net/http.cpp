@@ -31,7 +31,7 @@ std::size_t TakeBody(char* bytes, std::size_t, std::size_t size, void* to) {
     auto& exchange = *static_cast<Exchange*>(to);
     std::string& body = exchange.response.body;
     if (body.size() + size > exchange.request.maxBytes)
-        return 0;  // an error, which ends the transfer
+        return 0;  // curl treats this as an error and ends the transfer
     body.append(bytes, size);
     return size;
 }
@@ -41,7 +41,7 @@ std::size_t TakeHeader(char* bytes, std::size_t, std::size_t size, void* to) {
     std::string_view line(bytes, size);
     while (!line.empty() && std::strchr("\r\n ", line.back())) line.remove_suffix(1);
     const std::size_t colon = line.find(':');
-    if (line.starts_with("HTTP/")) headers.clear();  // a new response, after a redirect
+    if (line.starts_with("HTTP/")) headers.clear();  // after a redirect, another response begins
     if (colon == line.npos) return size;
     const std::size_t value = line.find_first_not_of(' ', colon + 1);
     headers.emplace_back(line.substr(0, colon), value == line.npos ? "" : line.substr(value));

@@ -28,7 +28,7 @@ constexpr int MAX_EVENTS = 1000;
 
 struct Io {
     std::shared_ptr<asio::io_context> context = std::make_shared<asio::io_context>();
-    std::size_t received = 0;  // bytes in this frame
+    std::size_t received = 0;  // bytes that have arrived in this frame
 };
 
 struct Address {
@@ -63,8 +63,8 @@ Address Parse(const std::string& url) {
 
 }  // namespace
 
-// The connection itself. It exists until its last operation has ended, but sends events only as
-// long as its WebSocket exists.
+// The network connection of a WebSocket. It exists until its last operation has ended, but sends
+// events only as long as the WebSocket exists.
 class WebSocket::Connection : public std::enable_shared_from_this<Connection> {
   public:
     virtual ~Connection() = default;
@@ -117,7 +117,7 @@ class WebSocket::StreamConnection : public Connection {
                 beast::get_lowest_layer(stream_).expires_after(std::chrono::seconds(30));
                 beast::get_lowest_layer(stream_).async_connect(
                     results, Then("connecting", [this](const tcp::endpoint&) {
-                        // Without this option, the system delays a small message until the other
+                        // Without TCP_NODELAY, the system delays a small message until the other
                         // side has confirmed the previous one.
                         error_code ignored;
                         beast::get_lowest_layer(stream_).socket().set_option(tcp::no_delay(true),

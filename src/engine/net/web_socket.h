@@ -14,8 +14,8 @@
 namespace engine {
 
 struct WebSocketOptions {
-    std::size_t maxMessage = 16 << 20;  // the connection ends if a longer one arrives
-    std::string trustedCertificate;     // a file with additional certificate authorities
+    std::size_t maxMessage = 16 << 20;  // bytes; a longer message ends the connection
+    std::string trustedCertificate;     // file with additional certificate authorities
 };
 
 class WebSocket {
@@ -28,14 +28,16 @@ class WebSocket {
     ~WebSocket();
 
     void Connect();
-    void Send(std::string bytes);  // as one binary message; waits until the socket is open
+    // Sends the bytes as one binary message. Before the connection is open, messages are kept and
+    // sent later.
+    void Send(std::string bytes);
     void Close();
     State GetState() const;
 
     Signal<> onOpen;
     Signal<const std::string& /*bytes*/, bool /*binary*/> onMessage;
     Signal<const std::string&> onError;  // always followed by onClose
-    Signal<> onClose;                    // once, whichever side closed it
+    Signal<> onClose;                    // called once, whichever side closes the connection
 
     // Lets all sockets send, receive and call their listeners.
     static void Pump();

@@ -37,7 +37,8 @@ void Component::UpdateLive() {
 }
 
 void Component::CallEndHooks() {
-    const bool wasCreated = std::exchange(created_, false);  // hooks can't enable the component now
+    // From here on, the component counts as not created, so that its hooks can't enable it again.
+    const bool wasCreated = std::exchange(created_, false);
     UpdateLive();
     if (wasCreated) Call(&Component::OnDestroyed);
 }

@@ -32,7 +32,7 @@ Vector3 Quaternion::Euler() const {
     const float sinX = std::clamp(2 * (w * x - y * z), -1.0f, 1.0f);
     Vector3 angles;
     angles.x = std::asin(sinX);
-    if (std::abs(sinX) > 0.99999f) {  // looking straight up or down: z stays 0
+    if (std::abs(sinX) > 0.99999f) {  // looking straight up or down: two angles are enough
         angles.y = std::atan2(2 * (w * y - x * z), 1 - 2 * (y * y + z * z));
     } else {
         angles.y = std::atan2(2 * (w * y + x * z), 1 - 2 * (x * x + y * y));

@@ -129,7 +129,8 @@ void SceneObject::SetSiblingIndex(int index) {
     const int last = static_cast<int>(siblings.size()) - 1;
     std::unique_ptr<SceneObject> self = Detach();
     siblings.insert(siblings.begin() + std::clamp(index, 0, last), std::move(self));
-    for (std::size_t i = 0; i < components_.size(); ++i)  // hooks may add components
+    // The hooks may add components, so the loop uses an index.
+    for (std::size_t i = 0; i < components_.size(); ++i)
         if (components_[i]->created_) components_[i]->Call(&Component::OnParentChanged);
 }
 

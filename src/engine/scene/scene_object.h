@@ -15,8 +15,8 @@ class Scene;
 
 class SceneObject final : public Owner {
   public:
-    // Without a parent, the object becomes a root of the active scene. Inside an unfinished
-    // Building, it stays inactive.
+    // Without a parent, the object becomes a root of the active scene. If the parent belongs to a
+    // Building, the object stays inactive until Building::Finish().
     static SceneObject& Create(std::string name, SceneObject* parent = nullptr);
     // Finds an active object in any scene by its name, or an object below it by a path such as
     // "Canvas/Panel". Returns null if there is none.
@@ -139,7 +139,7 @@ class SceneObject final : public Owner {
     std::string name_;
     std::int32_t instanceId_;
     SceneObject* parent_ = nullptr;
-    engine::Scene* scene_ = nullptr;  // set for roots only
+    engine::Scene* scene_ = nullptr;  // null if the object has a parent
     std::vector<std::unique_ptr<SceneObject>> children_;
     std::vector<std::unique_ptr<Component>> components_;
     engine::Transform transform_{*this};

@@ -18,14 +18,15 @@ std::map<std::string, TemplatePartReader, std::less<>>& PartReaders() {
 
 using Mistake = TemplateMistake;
 
-// The attributes of a node, except for those of template_place.h.
+// The attributes that every node can have. UI nodes also have those of template_place.h.
 struct NodeAttributes {
     bool active = true;
     Vector3 position, euler, scale{1, 1, 1};
 };
 BOOST_DESCRIBE_STRUCT(NodeAttributes, (), (active, position, euler, scale))
 
-// Finds the parts of the template itself first, then other assets.
+// Finds assets for the fields of a template: first among the template's own parts, such as clips,
+// then among the assets of the game.
 class OwnParts : public AssetSource {
   public:
     explicit OwnParts(AssetSource& others) : others_(others) {}
@@ -79,8 +80,8 @@ void MakeTree(const TemplateBlock& node, SceneObject& object) {
     }
 }
 
-// Fills a field for numbers from the name of a size (template_words.h). Returns false if the value
-// is no such name.
+// Sets a number to a named size, such as "title" (template_words.h). Returns false if the value is
+// not the name of a size.
 bool ReadSize(const ComponentField& field, const Json& value, Component& component,
               AssetSource& assets) {
     const std::optional<float> size = FindSizeWord(value);
@@ -125,7 +126,8 @@ void FillTree(const TemplateBlock& node, SceneObject& object, AssetSource& asset
     }
 }
 
-// Loads a piece (template_pieces.h), which is a template of its own. Returns null if there is none.
+// Loads a piece, which is a template that other templates insert (template_pieces.h). Returns null
+// if there is none.
 std::shared_ptr<const TemplateBlocks> FindPieceIn(AssetSource& assets, const std::string& path) {
     const auto piece =
         std::dynamic_pointer_cast<ViewTemplate>(assets.Find(path, typeid(ViewTemplate)));

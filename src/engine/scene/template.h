@@ -45,7 +45,7 @@ class ViewTemplate : public Asset {
     std::shared_ptr<std::vector<TemplateBlock>> piece_;
 };
 
-// Copies an existing object and everything below it, such as the inactive row of a list.
+// Copies an existing object and everything below it, such as the inactive sample row of a list.
 SceneObject& Instantiate(const SceneObject& original, SceneObject* parent = nullptr);
 
 // Reads a text that contains only one part, such as the file of a clip or a mixer.

@@ -19,7 +19,8 @@ const Json* FindArgument(const Arguments& arguments, std::string_view name) {
     return nullptr;
 }
 
-// "$look" becomes the value of the argument; "$(look)Low" becomes a string that contains it.
+// Inserts arguments into a word. With the argument look=main, "$look" becomes the value "main" and
+// "$(look)Low" becomes "mainLow".
 Json FillWord(const Arguments& arguments, const std::string& word) {
     if (word.starts_with('$'))
         if (const Json* argument = FindArgument(arguments, std::string_view(word).substr(1)))
@@ -49,8 +50,8 @@ bool IsIncluded(const TemplateBlock& expanded, const TemplateBlock& block) {
 // Expands one template: replaces its parameters by their values, and its `use` lines by pieces.
 class Expansion {
   public:
-    // Errors in a piece name `useLine`, the line that uses the piece. If it is 0, errors name the
-    // line in which they are.
+    // `useLine` is the line of the template that inserts the piece. Errors in the piece name this
+    // line. 0: no piece is expanded, and errors name the line in which they are.
     Expansion(const FindPiece& find, Arguments arguments, int useLine = 0)
         : find_(find), arguments_(std::move(arguments)), useLine_(useLine) {}
 
@@ -122,17 +123,17 @@ class Expansion {
         return arguments;
     }
 
-    // Adds the attributes that a piece gives to a node, `old`, to the template's own node. If both
-    // set the same attribute, the template's value stays.
+    // Completes the attributes of a node with those that a piece gives it, `old`. If both set the
+    // same attribute, the value of the template stays.
     static void Merge(const std::vector<TemplateBlock::Field>& old, TemplateBlock& node) {
         KeepOldPlace(node, old);
         for (const TemplateBlock::Field& field : old)
             if (!IsPlaceAttribute(field.name) && !node.Find(field.name)) node.Set(field);
     }
 
-    // Adds a block of the template to a node. The first `ofPieces` blocks of the node come from
-    // pieces. If one of them has the same keyword and name, changes that block instead of adding a
-    // new one.
+    // Adds a block of the template to a node. The node's first `ofPieces` blocks come from pieces.
+    // If one of them has the same keyword and name, the template's block changes it instead of
+    // being added.
     static void AddOwn(TemplateBlock own, TemplateBlock& node, std::size_t ofPieces) {
         for (std::size_t i = 0; i < ofPieces; ++i) {
             TemplateBlock& old = node.blocks[i];

@@ -9,8 +9,7 @@ namespace engine {
 namespace {
 
 struct Axis {
-    // The names of the node attributes for one axis. Near and far are the distances from the first
-    // and the last edge, size is the length, and shift is the offset from the middle.
+    // The names of the attributes for one axis, such as left, right, width and x.
     const char *near, *far, *size, *shift;
 };
 constexpr Axis Horizontal{"left", "right", "width", "x"}, Vertical{"bottom", "top", "height", "y"};
@@ -68,10 +67,10 @@ void KeepOldPlace(TemplateBlock& node, const std::vector<TemplateBlock::Field>& 
         for (const char* name : {axis.near, axis.far, axis.size, axis.shift})
             ownCount += own.Find(name) != nullptr;
         if (ownCount > 1 || (ownCount == 0 && own.Find(Fill))) continue;
-        // The old attributes are those of the piece. A node that sets nothing on this axis keeps
-        // all of them. A node that sets only a size keeps the old position, unless the piece sets
-        // both edges. A node that sets only an edge keeps the old size, or if there is none, the
-        // opposite edge.
+        // `old` are the attributes that a piece gives the node. If the node itself sets
+        // - nothing on this axis, it keeps all of them.
+        // - only a size, it keeps the piece's position, unless the piece sets both edges.
+        // - only an edge, it keeps the piece's size or, if there is none, the opposite edge.
         if (hasSize && hasOld(axis.near) && hasOld(axis.far)) continue;
         for (const TemplateBlock::Field& field : old) {
             if (!IsOf(axis, field.name)) continue;

@@ -14,9 +14,8 @@
 namespace engine {
 
 bool IsPlaceAttribute(std::string_view name);
-// A node can change the position and size that a piece gives it. This function adds those
-// attributes of the piece, `old`, that can be combined with the node's own attributes. Each axis
-// gets at most two.
+// Completes the position and size of a node with the attributes that a piece gives it, `old`. Only
+// adds those that fit the node's own attributes, so that each axis has at most two.
 void KeepOldPlace(TemplateBlock& node, const std::vector<TemplateBlock::Field>& old);
 // Replaces the position and size attributes of the node, and of all nodes below it, by fields of
 // their Rectangle components.

@@ -112,7 +112,8 @@ class TemplateCopy {
     }
 
     std::vector<std::pair<const SceneObject*, SceneObject*>> pairs_;
-    std::unordered_map<const SceneObject*, SceneObject*> found_;  // filled when first needed
+    // The copy of each node, by the original. Filled when first needed.
+    std::unordered_map<const SceneObject*, SceneObject*> found_;
 };
 
 template <class T>

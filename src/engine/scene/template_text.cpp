@@ -17,8 +17,8 @@ class Reader {
     }
 
   private:
-    // Reads all lines that are indented more than `above`: as fields if the owner is a component or
-    // a part, otherwise as blocks.
+    // Reads the lines below a block, which are indented by more than `above` spaces. Below a
+    // component or a part, each line is a field; below a node, each line begins a block.
     void ReadBelow(std::vector<TemplateBlock>& blocks, TemplateBlock* owner, int above) {
         for (int indent = -1; NextLine() && Indent() > above;) {
             if (indent < 0) indent = Indent();
@@ -105,7 +105,8 @@ class Reader {
         }
     }
 
-    // Returns whether the list or object ends here. If not, skips the comma and any line ends.
+    // Returns whether the closing bracket of a list or object comes next, and skips it. If not,
+    // skips the comma before the next element.
     bool Closes(char bracket) {
         SkipSpace();
         if (Take(bracket)) return true;

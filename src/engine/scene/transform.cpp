@@ -10,7 +10,7 @@ const Transform* Transform::Parent() const {
 }
 
 void Transform::Changed() {
-    if (stale_) return;  // all objects below are already stale, too
+    if (stale_) return;  // the objects below were marked together with this one
     stale_ = true;
     for (auto& child : object_.Children()) child->Transform().Changed();
 }
@@ -20,7 +20,9 @@ void Transform::AskPlacer() const {
 }
 
 void Transform::SetLocalPosition(Vector3 position) {
-    Settle();  // applies older changes first, so that they do not replace this one
+    // A Rectangle may have changes that were not applied yet. They come first, because otherwise
+    // they would replace the new position.
+    Settle();
     Place(position);
     Settle();
 }

@@ -1,4 +1,4 @@
-// A sound. Its length is also correct if no sound card plays it.
+// A sound. Its length is correct even without a sound card, so that code can wait for its end.
 #pragma once
 
 #include <memory>

@@ -31,7 +31,7 @@ class AudioMixer : public Asset {
     bool SetLevel(std::string_view level, float decibels);
 };
 
-// How to write a mixer in a template:
+// Reads a mixer. In a template, a mixer is written like this:
 //
 //   mixer Master
 //     groups = [{path: Master}, {path: Master/SFX, level: SfxVolume, decibels: -6}]

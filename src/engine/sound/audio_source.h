@@ -18,12 +18,12 @@ class AudioSource : public Component {
     bool playOnAwake = true;  // plays each time the component is enabled
     AssetRef<AudioMixerGroup> outputGroup;
 
-    // Plays the clip from the beginning. Later changes of `clip` and `loop` have no effect on it.
-    // Does nothing while the component is disabled.
+    // Plays the clip from the beginning. If `clip` or `loop` are changed later, the sound that is
+    // already playing stays the same. Does nothing while the component is disabled.
     void Play() { PlayDelayed(0); }
     void PlayDelayed(float seconds);
-    // Plays a sound in addition to the others. Its loudness, from 0 to 1, is multiplied by the
-    // volume.
+    // Plays a sound without stopping the others. Its loudness, from 0 to 1, is multiplied by the
+    // volume of this component.
     void PlayOnce(const AssetRef<AudioClip>& sound, float loudness = 1);
     // Also stops the sounds of PlayOnce().
     void Stop();

@@ -45,14 +45,14 @@ class Device {
     void Close() {
         isAudible = false;
         if (!std::exchange(isOpen, false)) return;
-        std::ranges::fill(voices, 0);  // closing the device ends all voices
+        std::ranges::fill(voices, 0);  // closing the device ends all sounds
         Mix_CloseAudio();
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
 
     bool isOpen = false;
     bool isAudible = false;
-    std::uint64_t voices[MixerChannels] = {};  // the last voice on each channel
+    std::uint64_t voices[MixerChannels] = {};  // number of the last sound on each channel
     std::uint64_t lastVoice = 0;
 };
 

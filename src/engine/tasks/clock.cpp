@@ -108,7 +108,8 @@ void Step(double seconds, double suspendedSeconds) {
     state.deltaTime = static_cast<float>(scaled);
 
     During(Phase::Input).Call();
-    // The tolerance makes up for rounding errors: 50 steps of 0.02 s fit into a second of frames.
+    // The tolerance makes up for rounding errors. Without it, the frames of one second could
+    // contain only 49 steps of 0.02 s instead of 50.
     for (state.physicsTime += scaled; state.physicsTime >= state.fixedDeltaTime - 1e-7;
          state.physicsTime -= state.fixedDeltaTime)
         During(Phase::Physics).Call();

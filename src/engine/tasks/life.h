@@ -1,5 +1,5 @@
-// Stops callbacks whose receiver no longer exists. Code that calls back later stores the Life of
-// the receiver and checks it before the call.
+// Prevents calls to objects that no longer exist. Code that calls back later stores the Life of the
+// receiver and checks it before the call.
 #pragma once
 
 #include <cstdint>

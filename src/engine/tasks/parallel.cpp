@@ -54,7 +54,8 @@ class ThreadPool {
     std::condition_variable_any workAdded_, finished_;
     const std::function<void(int)>* work_ = nullptr;
     int count_ = 0, next_ = 0, done_ = 0;
-    std::vector<std::jthread> threads_;  // last, to stop before the other members are destroyed
+    // The last member, so that the threads end before the members that they use.
+    std::vector<std::jthread> threads_;
 };
 
 }  // namespace

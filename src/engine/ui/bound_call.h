@@ -1,5 +1,5 @@
-// A method call that a template adds to a widget. Using the widget calls the method on those
-// components of the target node that have it:
+// A method call that a template adds to a widget. When the player uses the widget, the method is
+// called on those components of the target node that have it:
 //
 //   Button calls=[{target: @, method: "OnClose"}]
 #pragma once
@@ -12,7 +12,7 @@ namespace engine {
 struct BoundCall {
     Ref<SceneObject> target;
     std::string method;
-    CallArgument argument;  // none: the widget's new value, if it has one
+    CallArgument argument;  // empty: the call passes the widget's new value
 };
 BOOST_DESCRIBE_STRUCT(BoundCall, (), (target, method, argument))
 

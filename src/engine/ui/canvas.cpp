@@ -36,7 +36,7 @@ void Canvas::OnCreated() {
     Object().GetOrAdd<Rectangle>().Refresh();
 }
 void Canvas::OnEnabled() {
-    FitScreen();  // the window may have changed while the canvas was hidden
+    FitScreen();  // the screen's size may have changed while the canvas was hidden
     JoinNode(*this, &NodeParts::canvas);
     CanvasWork::Get().Join(*this);
 }

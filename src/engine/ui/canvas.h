@@ -28,17 +28,19 @@ enum class RenderMode { Overlay, Camera };
 
 class Canvas : public Component {
   public:
-    // All overlays are in front of all canvases with a camera. Within each group, the canvas with
-    // the higher sortingOrder is in front, then the one with the smaller planeDistance, then the
-    // one that was enabled last.
+    // Overlays are in front of all canvases that have a camera. Within each of the two kinds:
+    // - the canvas with the highest sortingOrder is in front
+    // - if these are equal, the one with the smallest planeDistance
+    // - if these are equal too, the one that was enabled last
     RenderMode renderMode = RenderMode::Overlay;
     int sortingOrder = 0;
     float planeDistance = 100;
     Ref<Camera> worldCamera;
-    // The screen's size in units. On a screen of another shape, one side has more units.
+    // The smallest size of the canvas in its own units. If the screen has another aspect ratio, the
+    // canvas is wider or higher.
     Vector2 referenceResolution{750, 1334};
-    // For a canvas inside another one: if true, its own sortingOrder counts; if false, it is drawn
-    // at its place in the tree.
+    // Only for a canvas inside another one. true: its own sortingOrder decides what it covers.
+    // false: it is drawn at its place in the tree.
     bool overrideSorting = false;
 
     // Returns the screen pixels per unit.

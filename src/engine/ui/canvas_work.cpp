@@ -199,7 +199,8 @@ void CanvasWork::FindLookChanges(Rectangle& rectangle) {
         QueueLayout(rectangle);
 }
 
-// Queues the layouts that a change of this node may affect, by adding the topmost one to the queue.
+// Queues an update of all layouts that depend on this node. Only the topmost layout is stored,
+// because its update includes those below it.
 void CanvasWork::QueueLayout(Rectangle& rectangle) {
     Rectangle* top = rectangle.Parts().layout || rectangle.Parts().fit ? &rectangle : nullptr;
     for (Rectangle* above = rectangle.Above(); above && above->Parts().layout;
@@ -212,7 +213,8 @@ bool CanvasWork::LayOut() {
     if (layouts_.empty()) return false;
     for (Rectangle* rectangle : layouts_) {
         rectangle->isLayoutQueued_ = false;
-        rectangle->Refresh();  // an earlier layout may have changed its parents
+        // An earlier layout in the queue may have resized the parents of this rectangle.
+        rectangle->Refresh();
         Guarded("UI", rectangle->Object().Name(), [&] { LayoutPass::Run(*rectangle); });
     }
     layouts_.clear();
@@ -292,8 +294,8 @@ void CanvasWork::Draw(Batch& batch) {
             if (graphic->onWholePixels_)
                 place.move = {std::round(place.move.x), std::round(place.move.y)};
             batch.SetClip(node.clip == Everywhere ? Rect{0, 0, -1, -1} : node.clip);
-            // The stencil of a mask applies to the nodes below it, not to its own node, which has
-            // the same corners.
+            // A mask clips only the nodes below it. The image on its own node already has the same
+            // corners.
             batch.SetStencil(!node.rectangle->Parts().mask ? node.stencil
                              : node.parent >= 0            ? nodes_[node.parent].stencil
                                                            : Batch::NoStencil);

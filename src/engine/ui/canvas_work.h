@@ -29,11 +29,12 @@ class CanvasWork {
         int parent;  // index in nodes_; -1 for a root canvas
         float alpha = 1;
         bool takesInput = true;
-        std::uint32_t version = 0;  // of the Transform, when box was calculated
+        std::uint32_t version = 0;  // version of the Transform for which box is valid
         Rect box{};                 // the node's bounding box on the screen
         Rect clip{};
         int stencil = Batch::NoStencil;  // the node's stencil in the current batch
-        // The scale and offset (pixels) for drawing while this node or one above it is pressed.
+        // The scale and the offset, in pixels, with which the node is drawn while it or a node
+        // above it is pressed.
         float scale = 1;
         Vector2 shift;
     };

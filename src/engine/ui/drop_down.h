@@ -12,7 +12,7 @@ class DropDown : public Widget, public PointerClickHandler {
     std::vector<std::string> options;
     int value = 0;    // index of the selected option
     Ref<Text> label;  // shows the selected option; the list uses the same font
-    int maxRows = 6;  // visible at once; the others can be scrolled to
+    int maxRows = 6;  // options that are visible at once; the list scrolls to the others
     Listeners<int> onChanged{*this};
     std::vector<BoundCall> calls;
 

@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-constexpr double DoubleClick = 0.3;  // seconds
+constexpr double DoubleClick = 0.3;  // longest time between the two clicks, in seconds
 
 struct EventSystems {
     std::vector<EventSystem*> live;  // the one enabled first is at the front
@@ -139,7 +139,7 @@ void EventSystem::TrackPageAtLastPress() {
 }
 
 bool EventSystem::IsMeantForOldPage(Vector2 position, const Canvas* page) {
-    constexpr double ReactionTime = 0.4;  // seconds to notice a new page
+    constexpr double ReactionTime = 0.4;  // seconds that players need to notice a new page
     constexpr float MaxDistance = 0.08f;  // as a fraction of the screen's width
     TrackPageAtLastPress();
     return lastPress_ && page == lastPress_->currentPage.Get() &&

@@ -1,5 +1,5 @@
 // Finds the nodes under the pointer and sends them its events. The UI reacts to input only while
-// there is a live event system.
+// there is an enabled event system.
 #pragma once
 
 #include <map>
@@ -22,21 +22,22 @@ class EventSystem : public Component {
   public:
     float dragThreshold = 0.02f;  // as a fraction of the screen's width
 
-    // Returns the event system that handles all input: the live one that was enabled first. Null if
-    // there is none.
+    // Returns the event system that handles all input, or null. If several are enabled, this is the
+    // one that was enabled first.
     static EventSystem* Current();
 
     // Returns everything that can be touched at this point, from front to back, as of the last
     // layout.
     static std::vector<Hit> HitsAt(Vector2 screen);
-    // Stores the same hits in `hits` instead of returning a new vector, to reuse its memory.
+    // Finds everything that can be touched at this point, like the function above, but stores the
+    // result in `hits`, to reuse its memory.
     static void HitsAt(Vector2 screen, std::vector<Hit>& hits);
 
     // Return and set the node that receives keys and typed text, or null.
     SceneObject* Selected() const { return selected_.Get(); }
     void Select(SceneObject* object);
 
-    // Calls the handler of all live components on the object:
+    // Calls the handler of all enabled components on the object:
     //   EventSystem::Send(object, &PointerClickHandler::OnPointerClick, event)
     // Returns whether there was a handler. Exceptions are logged.
     template <class Handler>
@@ -45,8 +46,8 @@ class EventSystem : public Component {
         return CallHandlers<Handler>(object,
                                      [&, event](Handler& handler) { (handler.*call)(event); });
     }
-    // Returns the nearest object that has a live component of the class Handler: this object or one
-    // above it. Returns null if there is none.
+    // Returns the nearest object that has an enabled component of the class Handler: this object or
+    // one above it. Returns null if there is none.
     template <class Handler>
     static SceneObject* FindHandler(SceneObject* object);
     // Sends the event to the object that FindHandler() returns. Returns this object, or null.
@@ -66,7 +67,7 @@ class EventSystem : public Component {
   private:
     struct Pointer {
         PointerEvent event;
-        Vector2 screen;  // the screen's size when the event's positions were set
+        Vector2 screen;  // the screen's size at the pointer's last event
         bool isDown = false;
         Ref<SceneObject> pressed;  // the node that gets the release event
         Ref<SceneObject> clicked;  // gets the click if the pointer is released on it
@@ -80,12 +81,12 @@ class EventSystem : public Component {
     struct LastPress {
         Vector2 position;
         Ref<Canvas> pressedPage;  // the page that received the press
-        Ref<Canvas> currentPage;  // the page that is there now
+        Ref<Canvas> currentPage;  // the page that is at this place now
         double shownSince = 0;    // when currentPage appeared, as Clock::UnscaledTime()
     };
 
-    // Calls the function for each live component of the object that is a Handler. Returns whether
-    // there was one.
+    // Calls the function for each enabled component of the object that derives from Handler.
+    // Returns whether there was one.
     template <class Handler, class Function>
     static bool CallHandlers(SceneObject& object, Function&& function);
     void Handle(const WindowEvent& event);
@@ -99,7 +100,7 @@ class EventSystem : public Component {
 
     std::map<int, Pointer> pointers_;
     std::optional<LastPress> lastPress_;
-    std::vector<Hit> hits_;  // a member only to reuse its memory
+    std::vector<Hit> hits_;  // kept between calls to reuse its memory
     Ref<SceneObject> selected_;
     Subscription input_;
 };

@@ -146,7 +146,7 @@ void AddFilled(Batch& mesh, const Image& image, Picture picture, Rect place,
                          shading, true, image.SlicedPart());
     if (amount == 1) return AddPart(mesh, picture, place, shading);
     if (image.fillMethod == FillMethod::Radial) {
-        const float starts[] = {Pi, -Pi / 2, 0, Pi / 2};  // indexed by FillOrigin
+        const float starts[] = {Pi, -Pi / 2, 0, Pi / 2};  // the start angle for each FillOrigin
         const float turn = image.fillClockwise ? -2 * Pi : 2 * Pi;
         return AddPie(mesh, picture, place, shading, starts[static_cast<int>(image.fillOrigin)],
                       turn * amount);
@@ -164,7 +164,7 @@ struct ShadowLook {
     float lower, soft, alpha;
 };
 constexpr ShadowLook ShadowLooks[] = {
-    {0, 0, 0}, {4, 14, 0.10f}, {4, 14, 0.18f}, {12, 32, 0.35f}};  // indexed by Shadow
+    {0, 0, 0}, {4, 14, 0.10f}, {4, 14, 0.18f}, {12, 32, 0.35f}};  // one for each value of Shadow
 constexpr Color ShadowColor{0.07f, 0.19f, 0.23f};
 
 constexpr float LipHeight = 6;

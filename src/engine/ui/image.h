@@ -28,7 +28,7 @@ class Image : public Graphic {
     bool preserveAspect = false;
     float cornerRadius = 0;        // half the height gives round ends
     Color lowerColor{0, 0, 0, 0};  // the gradient's colour at the bottom; transparent: no gradient
-    float border = 0;              // the width in units, inside the edge
+    float border = 0;              // in units, inside the image's edge; 0: no border
     Color borderColor;
     engine::Shadow shadow = engine::Shadow::None;
     Color lip{0, 0, 0, 0};  // the side of a raised button, seen below it; transparent: flat

@@ -84,7 +84,8 @@ struct InputState {
 };
 
 void Simulate(Kind kind, Vector2 position, int finger, std::string_view text = {}) {
-    InputState::Get();  // creates the state, which listens for the event
+    // Creates the InputState if there is none yet, because it has to receive this event.
+    InputState::Get();
     const bool isTouch = finger != Input::Mouse;
     WindowEvents().Call(
         {kind, isTouch, isTouch ? finger : 0, position, std::string(text), Clock::UnscaledTime()});

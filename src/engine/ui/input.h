@@ -30,16 +30,16 @@ class Input {
     static void Move(Vector2 position, int finger = 0);
     static void Up(Vector2 position, int finger = 0);
     static void Tap(Vector2 position, int finger = 0);
-    static void Wheel(Vector2 turned);        // in notches
+    static void Wheel(Vector2 turned);        // in notches of the mouse wheel
     static void Press(std::string_view key);  // presses and releases the key
     static void Type(std::string_view text);
 
     static Vector2 MousePosition();
-    static bool MouseWentDown();  // the primary button, in this frame
+    static bool MouseWentDown();  // whether the primary button was pressed in this frame
     static bool MouseIsDown();
     // Returns the current touches and those that ended in this frame.
     static const std::vector<Touch>& Touches();
-    static bool KeyWentDown(std::string_view key);  // "1", "Return", "Escape"
+    static bool KeyWentDown(std::string_view key);  // such as "1", "Return" or "Escape"
     static bool KeyIsDown(std::string_view key);
 
     // Returns a signal that passes on the events of the window. Its listeners are called at the

@@ -140,7 +140,8 @@ void InputField::OnDeselect() {
 
 void InputField::OnKey(const WindowEvent& event) {
     if (!IsInteractable()) return;
-    // Limits both to the length of the text, which may have changed.
+    // The text may have become shorter. Moves the caret and the start of the selection back into
+    // the text.
     for (std::size_t* place : {&caret_, &anchor_}) {
         *place = std::min(*place, text.size());
         while (!StartsCharacter(text, *place)) --*place;

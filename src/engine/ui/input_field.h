@@ -46,7 +46,8 @@ class InputField : public Widget, public PointerClickHandler, public SelectHandl
                          (), ())
 
   private:
-    // The selected bytes [first, last). Both are the caret if nothing is selected.
+    // The selected part of the text, as bytes [first, last). If nothing is selected, both are the
+    // position of the caret.
     struct Range {
         std::size_t first, last;
     };
@@ -62,11 +63,11 @@ class InputField : public Widget, public PointerClickHandler, public SelectHandl
 
     std::size_t caret_ = 0;     // byte index in the text, at the start of a character
     std::size_t anchor_ = 0;    // byte index where the selection began
-    double caretMoved_ = 0;     // time of its last move; it blinks from then on
+    double caretMoved_ = 0;     // when the caret was last moved; it blinks from then on
     bool isSelecting_ = false;  // true while the player drags to select text
     Ref<Graphic> caretLine_;
     Ref<Graphic> selection_;
-    float shift_ = 0;  // how far the label is moved to the left
+    float shift_ = 0;  // how far the text is moved to the left to show the caret
 };
 BOOST_DESCRIBE_ENUM(ContentType, Standard, Password)
 BOOST_DESCRIBE_ENUM(KeyboardType, Default, Number, Phone)

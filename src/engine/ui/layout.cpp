@@ -106,7 +106,7 @@ void LineLayout::Arrange(const Children& children, int axis) {
         return;
     }
     // Each child gets its minimum size. The remaining space first brings the children closer to
-    // their preferred sizes, then goes to the flexible ones.
+    // their preferred sizes. What is left after that goes to the children with a flexible size.
     LayoutSize total;
     for (const Rectangle* child : children) {
         const LayoutSize size = ChildShare(*child, axis);

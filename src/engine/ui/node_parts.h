@@ -1,5 +1,6 @@
-// The components of a UI node besides its rectangle, listed so that the loops over all nodes in
-// each frame need not search for them. Components add themselves while they are live.
+// The components of a UI node besides its Rectangle. They are listed here because all nodes are
+// visited in each frame, and searching for their components would take too long. Components add
+// themselves while they are enabled.
 #pragma once
 
 namespace engine {
@@ -29,7 +30,7 @@ struct NodeParts {
     LayoutElement* element = nullptr;
 
     LayoutSize requested[2];  // width and height, as last measured
-    float pixelsPerUnit = 0;  // of the canvas; 0 until its next update
+    float pixelsPerUnit = 0;  // screen pixels per unit of the canvas; 0: not known yet
 };
 
 }  // namespace engine

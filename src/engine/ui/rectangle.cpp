@@ -60,7 +60,8 @@ void Rectangle::Refresh() {
 }
 
 const Rect& Rectangle::Rect() const {
-    const_cast<Rectangle*>(this)->Refresh();  // allowed, as it only updates cached values
+    // Refresh() is not const, but for the caller it only brings the result up to date.
+    const_cast<Rectangle*>(this)->Refresh();
     return rect_;
 }
 

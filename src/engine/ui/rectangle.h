@@ -34,7 +34,7 @@ class Rectangle final : public Component {
     Vector2 OffsetMax() const { return anchoredPosition + sizeDelta * (Vector2{1, 1} - pivot); }
     void SetOffsets(Vector2 min, Vector2 max);
 
-    // World coordinates of the UI are screen pixels.
+    // In screen pixels, which are the world coordinates of the UI.
     std::array<Vector3, 4> WorldCorners() const;  // bottom left, top left, top right, bottom right
     engine::Rect ScreenRect() const;              // the bounding box of the corners
     Vector2 ScreenToLocal(Vector2 screen) const;
@@ -75,10 +75,12 @@ class Rectangle final : public Component {
 
     Fields placed_;
     engine::Rect parent_, rect_;
-    Vector2 position_;  // as last written to the Transform, to detect when it is moved directly
+    // The position that was last written to the Transform. If the Transform has another one, other
+    // code has moved the object.
+    Vector2 position_;
     bool wasPlaced_ = false;
-    bool wasResized_ = false;   // a call of OnRectangleResized() is due
-    bool isLayoutDue_ = false;  // an update of the layouts is due
+    bool wasResized_ = false;   // true: OnRectangleResized() has to be called
+    bool isLayoutDue_ = false;  // true: the layouts have to be updated
     bool isLayoutQueued_ = false;
     std::uint64_t layoutLook_ = 0;
     NodeParts parts_;
@@ -88,7 +90,7 @@ class Rectangle final : public Component {
 // added, removed or moved in the tree.
 void NodesChanged();
 
-// Add a component to its slot in NodeParts and remove it again. Call them from OnEnabled() and
+// Add a component to the NodeParts of its node and remove it again. Call them from OnEnabled() and
 // OnDisabled(). JoinNode() also adds a Rectangle if the object has none.
 template <class T, class Part>
 void JoinNode(T& component, Part* NodeParts::*slot) {

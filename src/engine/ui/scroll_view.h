@@ -18,11 +18,11 @@ class ScrollView : public Component, public DragHandler, public ScrollHandler {
     Ref<Rectangle> viewport;  // null: this node
     bool horizontal = false, vertical = true;
     ScrollMovement movement = ScrollMovement::Elastic;
-    float elasticity = 0.1f;  // time constant for springing back, in seconds
+    float elasticity = 0.1f;  // seconds; with a larger value, the content springs back more slowly
     bool inertia = true;
     float decelerationRate = 0.135f;      // the part of the speed that is left after a second
     float wheelStep = 60;                 // units per notch
-    Listeners<Vector2> onChanged{*this};  // gets NormalizedPosition()
+    Listeners<Vector2> onChanged{*this};  // listeners get NormalizedPosition()
 
     // The position is 0 at the left and bottom ends, and 1 at the right and top ends.
     Vector2 NormalizedPosition() const;

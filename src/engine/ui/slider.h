@@ -16,7 +16,8 @@ class Slider : public Widget, public DragHandler {
     float minValue = 0, maxValue = 1;  // if both are equal, the slider is shown empty
     bool wholeNumbers = false;
     SliderDirection direction = SliderDirection::LeftToRight;
-    // Optional children that show the value: the fill ends there, the handle is placed there.
+    // Optional children that show the value. The fill ends at the value, and the handle is placed
+    // there.
     Ref<Rectangle> fill, handle;
     Listeners<float> onChanged{*this};
     std::vector<BoundCall> calls;

@@ -30,9 +30,9 @@ class Text : public Graphic {
     int fontSize = 28;
     FontStyle fontStyle = FontStyle::Normal;
     TextAlignment alignment = TextAlignment::UpperLeft;
-    float lineSpacing = 1;  // distance from line to line, in line heights
+    float lineSpacing = 1;  // 1: the normal distance between lines
     bool richText = true;   // false: tags are shown as text
-    bool wrap = true;       // at the node's width; false: only line breaks start a new line
+    bool wrap = true;       // true: breaks lines at the node's width; false: only at line breaks
     // Text that does not fit into the node shrinks down to this font size. 0: it never shrinks.
     int minFontSize = 0;
     float outline = 0;  // width in units

@@ -14,7 +14,7 @@ struct TextStyle {
     int size;  // in units, as in <size> tags
     bool bold, italic, hasTags;
     float lineSpacing;
-    int outline = 0;  // its width; 0: no outline
+    int outline = 0;  // width of the outline; 0: none
 };
 
 class TextLines {

@@ -33,7 +33,7 @@ void Widget::Show() {
 }
 
 void Widget::ShowPress(Graphic& shown) {
-    constexpr float Down = 0.05f, Up = 0.08f;  // seconds to press and to release
+    constexpr float Down = 0.05f, Up = 0.08f;  // duration of the animations, in seconds
     const double now = Clock::UnscaledTime();
     const float passed = static_cast<float>(now - std::exchange(pressShown_, now));
     pressed_ = Clamp01(pressed_ + (isPressed_ ? passed / Down : -passed / Up));

@@ -11,7 +11,7 @@ namespace engine {
 class Widget : public Component, public PointerDownHandler, public PointerUpHandler {
   public:
     bool interactable = true;
-    Ref<Graphic> target;  // is tinted to show the state; null: the node's own graphic
+    Ref<Graphic> target;  // the graphic that is tinted to show the state; null: the node's own
     Color pressedColor{0.82f, 0.84f, 0.86f};
     Color disabledColor{1, 1, 1, 0.5f};
     // The scale while pressed; tiles and cells use 0.96. An image with a lip also moves down.
