@@ -298,7 +298,8 @@ void PlayerAccount::AddItem(Item& item) {
                            &AvatarData::set_avatarid);
     item.set_type(static_cast<int>(type));
     item.set_isnew(isNew);
-    // The first fragment of equipment and the first card of a coach are used up to unlock them.
+    // The first fragment of a piece of equipment unlocks it, and the first card of a coach unlocks
+    // the coach. This fragment or card is used up.
     const bool isUsed = isNew && (type == SysItemType::EquipFragment || type == SysItemType::Coach);
     Entry(item.id()).set_num(CountOf(item.id()) + item.num() - isUsed);
 }

@@ -24,7 +24,8 @@ struct Mailbox {
     google::protobuf::RepeatedPtrField<Mail::MailPreview>& previews;
 };
 
-// Returns a mail's text. Every new mailbox contains mails 1 to 3.
+// Returns a mail's text. The mails with the ids 1 to 3 welcome new players, and are in every new
+// mailbox.
 std::string TextOf(const Mail::MailPreview& mail) {
     switch (mail.id()) {
         case 1:
@@ -44,8 +45,8 @@ std::string TextOf(const Mail::MailPreview& mail) {
     }
 }
 
-// Returns a mail's content. The items of a mail are in mailItems, except those of mails 1 to 3,
-// which are the same for all players.
+// Returns a mail's text and its items. The items are stored in mailItems. The welcome mails are not
+// stored there: their items are 500 coins.
 Mail::MailData ContentOf(PlayerAccount& account, const Mail::MailPreview& preview) {
     Mail::MailData mail;
     mail.set_id(preview.id());
@@ -70,7 +71,7 @@ constexpr int EXPIRES_AFTER = 30 * 86400;  // seconds
 Code ListMails(PlayerAccount& account, const Mail::MailListReq&, Mail::MailListRsp& response) {
     const std::int64_t now = ServerTime();
     for (Mail::MailPreview& mail : Mailbox(account).previews)
-        if (mail.send_time() == 0) {  // one of the mails 1 to 3, which have no dates yet
+        if (mail.send_time() == 0) {  // a welcome mail, which has no dates yet
             mail.set_send_time(account.Snapshot().registtime());
             mail.set_expire_time(now + EXPIRES_AFTER);
         }

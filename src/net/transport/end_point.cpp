@@ -16,8 +16,8 @@ namespace {
 constexpr std::uint32_t MAX_FRAME_LENGTH = 16 << 20;
 constexpr std::size_t MAX_WAITING_BYTES = 64 << 20;
 constexpr std::size_t MAX_CONNECTIONS = 10'000;
-// After reading this many frames of data, the loop pauses until the game has rendered its next
-// image.
+// After reading this many data frames, the loop waits for the next frame of the game. Otherwise, a
+// lot of data would freeze the game.
 constexpr int MAX_FRAMES_PER_UPDATE = 1000;
 
 std::size_t SizeOf(const std::string& body) {
