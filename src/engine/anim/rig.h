@@ -54,7 +54,7 @@ class ChainIKConstraint : public RigConstraint {
     BOOST_DESCRIBE_CLASS(ChainIKConstraint, (RigConstraint), (root, tip, target), (), ())
 
   private:
-    std::vector<CorrectedBone> chain_;  // from the tip to the root
+    std::vector<CorrectedBone> chain_;  // the bones from the tip to the root
 };
 
 // Applies the constraints on its object and on all objects below it, parents first. This happens in

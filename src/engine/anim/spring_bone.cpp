@@ -13,7 +13,7 @@ void SpringBone::Build() {
     builtRoot_ = rootBone;
     if (!rootBone) return;
     rootBone->Visit([this](SceneObject& bone) {
-        // A bone with several children follows the first one.
+        // If a bone has several children, it points to the first one.
         if (bone.ChildCount() > 0) {
             const Vector3 end = bone.Child(0).Transform().Position();
             joints_.push_back({CorrectedBone(&bone), &bone.Child(0), end, end});

@@ -74,7 +74,8 @@ ValueTween<T> TweenValue(const Ref<Owner>& owner, std::type_identity_t<std::func
     return ValueTween<T>(std::move(state));
 }
 
-// Passes a changing number to the callback in each frame.
+// Creates a tween that changes no object, but passes a changing number to the callback in each
+// frame.
 template <class T>
 ValueTween<T> TweenNumber(const Ref<Owner>& owner, std::type_identity_t<T> from, T to,
                           float seconds, std::type_identity_t<std::function<void(T)>> set) {

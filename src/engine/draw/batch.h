@@ -47,7 +47,7 @@ class Batch {
         Vector2 center, half;
         float radius = 0;
         bool isHole = false;
-        Vector2 right{1, 0};    // the direction of the width, length 1
+        Vector2 right{1, 0};    // the direction of its width, as a vector of length 1
         int outer = NoStencil;  // another stencil that also applies
 
         void Place(const Placement& placement);

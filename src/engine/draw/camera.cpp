@@ -48,7 +48,8 @@ Vector2 Camera::TargetSize() const {
 CameraView Camera::View() const {
     const Quaternion rotation = Transform().Rotation();
     const Vector2 middle = TargetSize() * 0.5f;
-    // Targets narrower than 9 : 16 show the same width as at 9 : 16, and more above and below.
+    // On screens narrower than 9 : 16, a camera shows the same width as at 9 : 16, and more above
+    // and below.
     constexpr float Slimmest = 9 / 16.0f;
     const float half = std::min(middle.y, middle.x / Slimmest);
     const float halfAngle = std::clamp(fieldOfView, 1.0f, 179.0f) / 2 * DegreesToRadians;

@@ -29,8 +29,8 @@ enum class ClearFlags { Sky, Color, Nothing };
 
 class Camera : public Component {
   public:
-    // Vertical, in degrees. On targets narrower than 9 : 16 it grows, so that the width stays
-    // visible.
+    // The vertical angle, in degrees. On screens narrower than 9 : 16, the camera increases it to
+    // show the same width.
     float fieldOfView = 60;
     float nearPlane = 0.3f;
     int depth = 0;                    // cameras with a higher depth draw over the others

@@ -9,7 +9,7 @@ class WorldPainter;
 
 class Drawable : public Component {
   public:
-    std::string layer = "Default";  // Camera::layers selects by this name
+    std::string layer = "Default";  // cameras can be limited to some layers (Camera::layers)
     // Drawables with a higher order cover those with a lower one. Within an order, near ones cover
     // far ones. Marks on the ground have an order below 0, so that they never cover what stands on
     // them.

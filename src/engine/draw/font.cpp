@@ -199,7 +199,8 @@ class OutlineFont final : public Font {
     bool hasLoggedError_ = false;
 };
 
-struct DefaultFont {  // cmake/fonts.cmake creates the files
+// The font of texts that have no font of their own. cmake/fonts.cmake creates its files.
+struct DefaultFont {
     AssetRef<Font> font =
         Font::Load(BesideProgram("fonts/regular.otf"), BesideProgram("fonts/bold.otf"));
 };

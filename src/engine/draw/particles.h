@@ -16,7 +16,7 @@ class ParticleMotion {
   public:
     bool playOnAwake = true;
     bool loop = true;
-    float duration = 1;         // seconds of one run
+    float duration = 1;         // length of one run, in seconds
     float simulationSpeed = 1;  // 2: twice as fast
     float rateOverTime = 10;    // particles per second
     int burst = 0;              // additional particles at the start of each run

@@ -14,11 +14,11 @@ AssetRef<Texture> DecodePicture(std::span<const std::uint8_t> file, const std::s
 // and BMP with at most 2048 x 2048 pixels, and stops when decoding takes too long. An animated GIF
 // gives its first frame.
 AssetRef<Texture> DecodeWebPicture(std::span<const std::uint8_t> file, const std::string& name);
-// Loads an image file. Returns the placeholder if this fails.
+// Loads an image file. If this fails, returns a box with the name of the file.
 AssetRef<Texture> LoadPicture(const std::string& path);
-// Returns the placeholder: a box with this name.
+// Returns the image that replaces a missing one: a box with this name.
 AssetRef<Texture> MissingPicture(const std::string& name, int width = 128, int height = 128);
-// Adds the placeholder to a batch.
+// Draws a box with this name, in place of a missing image.
 void AddMissingPicture(Batch& batch, const Rect& place, std::string_view name, Color color = {});
 
 // Writes a PNG file. Logs a warning and returns false on failure.

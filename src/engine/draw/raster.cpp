@@ -193,10 +193,10 @@ void EachRow(const Window& window, const Corner& a, const Corner& b, const Corne
         float x, y, perRow;
     };
     const Edge longEdge(*top, *bottom);
-    // pixel() is a faster FirstPixel() for positions in the window. They are never negative, so the
-    // conversion to int always rounds down.
     const float leftmost = static_cast<float>(window.left);
     const float rightmost = static_cast<float>(window.right);
+    // Does the same as FirstPixel(), but faster, because positions in the window are never
+    // negative.
     const auto pixel = [&](float edge) {
         return static_cast<int>(std::max(leftmost, std::min(rightmost, edge)) + 0.5f);
     };

@@ -14,8 +14,8 @@ int Fixed(float place) {
     return static_cast<int>(std::max(-Far, std::min(Far, place)) * 256);
 }
 
-// Mixes each new pixel from the four nearest ones. Their positions are computed once per row and
-// once per column.
+// Returns a scaled copy of a part of the texture. Each new pixel is a mix of the four nearest ones,
+// whose positions are computed once per row and once per column.
 std::unique_ptr<Texture> MakeStretched(const Texture& texture, const Texture::Stretch& stretch) {
     auto picture = std::make_unique<Texture>(stretch.width, stretch.height);
     struct Place {

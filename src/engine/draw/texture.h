@@ -49,7 +49,7 @@ class Texture : public Asset {
         Stretch stretch;
         std::shared_ptr<const Texture> picture;
     };
-    // The most recently used first.
+    // Sorted: the most recently used copy comes first.
     mutable std::vector<CacheEntry> stretched_;
     mutable std::uint32_t stretchedVersion_ = 0;
     mutable std::unique_ptr<Texture> half_;

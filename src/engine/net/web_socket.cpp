@@ -218,7 +218,7 @@ class WebSocket::StreamConnection : public Connection {
 
     Address address_;
     tcp::resolver resolver_;
-    beast::websocket::stream<Stream, false> stream_;  // without compression
+    beast::websocket::stream<Stream, false> stream_;  // false: without compression
     beast::flat_buffer buffer_;
     std::deque<std::string> sending_;
     bool writing_ = false;

@@ -33,7 +33,7 @@ class SceneWork {
     void Run(FrameHook hook, void (Component::*call)());
     void DestroyDue();
 
-    HookList lists_[4];  // indexed by FrameHook
+    HookList lists_[4];  // one list for each FrameHook
     std::vector<Ref<SceneObject>> objects_;
     std::vector<Ref<Component>> components_;
     CancellationSource life_;

@@ -10,7 +10,7 @@ const Transform* Transform::Parent() const {
 }
 
 void Transform::Changed() {
-    if (stale_) return;  // the objects below were marked together with this one
+    if (stale_) return;  // the objects below were marked as stale together with this one
     stale_ = true;
     for (auto& child : object_.Children()) child->Transform().Changed();
 }

@@ -140,7 +140,8 @@ void EventSystem::TrackPageAtLastPress() {
 
 bool EventSystem::IsMeantForOldPage(Vector2 position, const Canvas* page) {
     constexpr double ReactionTime = 0.4;  // seconds that players need to notice a new page
-    constexpr float MaxDistance = 0.08f;  // as a fraction of the screen's width
+    // Presses within this fraction of the screen's width count as being at the same place.
+    constexpr float MaxDistance = 0.08f;
     TrackPageAtLastPress();
     return lastPress_ && page == lastPress_->currentPage.Get() &&
            page != lastPress_->pressedPage.Get() &&

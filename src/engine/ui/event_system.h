@@ -20,7 +20,8 @@ struct Hit {
 
 class EventSystem : public Component {
   public:
-    float dragThreshold = 0.02f;  // as a fraction of the screen's width
+    // A drag begins when the pointer has moved by this fraction of the screen's width.
+    float dragThreshold = 0.02f;
 
     // Returns the event system that handles all input, or null. If several are enabled, this is the
     // one that was enabled first.

@@ -47,7 +47,8 @@ class Fingerprint {
     void Add(const Ref<T>& ref) {
         Add(reinterpret_cast<std::uintptr_t>(ref.Get()));
     }
-    // Unloading an asset changes the hash too.
+    // Adds an asset by its address. An asset that was unloaded counts as null, so that unloading
+    // changes the hash too.
     template <class T>
     void Add(const AssetRef<T>& asset) {
         Add(reinterpret_cast<std::uintptr_t>(Exists(asset) ? asset.get() : nullptr));

@@ -214,8 +214,8 @@ float Image::PressDepth() const {
 std::uint64_t Image::Look() const {
     const std::uint64_t look = Fingerprint::Of(*this) + isAwaiting_;
     if (!material) return look;
-    // Materials are shared, so other code can change their values at any time. The result includes
-    // these values.
+    // Materials are shared, and other code can change their values at any time. So the values are
+    // part of the result.
     Fingerprint print;
     print.Add(look);
     print.Add(*material);

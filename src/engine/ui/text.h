@@ -74,7 +74,7 @@ class Text : public Graphic {
 
     TextLines lines_;
     std::uint64_t linesLook_ = 0, widthLook_ = 0;
-    float width_ = 0;  // in units, without wrapping
+    float width_ = 0;  // width of the text in units, without wrapping
 };
 BOOST_DESCRIBE_ENUM(FontStyle, Normal, Bold, Italic, BoldAndItalic)
 BOOST_DESCRIBE_ENUM(TextAlignment, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter,
