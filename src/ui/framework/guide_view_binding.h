@@ -1,5 +1,6 @@
-// The buttons of a panel that guides can point at, by the keys in the table GuideStep. This
-// component belongs on the root node of the panel's template:
+// A guide shows new players which button to press next. This component lists the buttons of a panel
+// that guides can point at. The table GuideStep refers to the buttons by their keys. The component
+// belongs on the root node of the panel's template:
 //
 //   GuideViewBinding buttons=[{key: btnLvUp, button: @content/btnLvUp}]
 //
@@ -18,8 +19,8 @@ class GuideViewBinding : public engine::Component {
     struct ButtonEntry {
         std::string key;
         engine::Ref<engine::Button> button;
-        // True if `button` is not the target itself, but covers an area that contains it, such as a
-        // row of a list. The player then clicks the nodes in this area. The button may be inactive.
+        // True: `button` only marks an area, such as a row of a list, and is never clicked itself.
+        // The player clicks the nodes in this area. Such a button may be inactive.
         bool isClickThrough = false;
     };
 

@@ -19,8 +19,8 @@
 #include "ui/framework/ui_view_behaviour.h"
 
 // If the panel is still waiting for its turn, opens it later, when the player is back on the home
-// page. Call this before StopWaiting(). It then opens without the callbacks that were passed to
-// Open().
+// page. Call this before StopWaiting(). The panel then opens without the callbacks that were passed
+// to Open().
 void PutOffUntilHome(IUIViewBehaviour& panel);
 
 template <class Declaration, class Properties = UIViewProperties>

@@ -81,5 +81,5 @@ static const bool definedSizes = engine::DefineSizes({
     {"number", 44},
     {"headline", 56},
     {"score", 120},
-    {"round", 1000},  // fully rounded corners
+    {"round", 1000},  // so large that the corners are fully rounded
 });

@@ -41,7 +41,8 @@ struct ViewRegistry {
     // Maps the uid of each open view to the panel that uses the view. Two panels may have the same
     // uid and share a view.
     std::map<int, IUIViewBehaviour*> panelsByUid;
-    // UIFeatureRegistry::OnDependFixOnEditor() is called once for each uid. These uids are done.
+    // The uids for which UIFeatureRegistry::OnDependFixOnEditor() was called. It is called only
+    // once for each uid.
     std::set<int> reportedUids;
     FixStack<int> history{32};
     std::unique_ptr<IUIViewsSorter> sorter = std::make_unique<UIViewSorterDefault>();

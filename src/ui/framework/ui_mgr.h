@@ -21,7 +21,7 @@ class UIMgr : public engine::Component {
     std::vector<engine::Ref<UIView>> m_PreLoadViews;  // views that are part of the first scene
     engine::Ref<engine::SceneObject> m_imgBg, m_imgBgWhite;
 
-    // Returns all panels, sorted by the names of their declarations.
+    // Returns all panels, sorted by name.
     static std::vector<const PanelInfo*> Registered();
 
     static UIMgr* Instance();
@@ -43,7 +43,7 @@ class UIMgr : public engine::Component {
     static void Hide(IUIViewBehaviour& panel);
     static void Destroy(IUIViewBehaviour& panel);
     static void Forget(IUIViewBehaviour& panel);
-    // Destroys all panels and their views, and shows the backgrounds again.
+    // Destroys all panels and their views, and covers the screen with the background images again.
     static void CloseAll();
 
     // Loads a sprite and shows it in the image. If the sprite can't be loaded, shows the sprite

@@ -52,7 +52,7 @@ class IUIViewBehaviour : public engine::Owner {
     // Returns whether there is an initialised view.
     bool IsInit() const { return isInitialized_ && View(); }
 
-    // Opens the panel, then calls `opened`, or `failed` if there is no view. If the panel is
+    // Opens the panel. Then calls `opened`, or `failed` if the view can't be shown. If the panel is
     // already open, it is initialised again.
     //
     // Panels that are listed in turns.cpp first wait for their turn. If Open() was called without

@@ -12,8 +12,8 @@ class IUIViewsSorter {
     virtual void Sort(std::vector<UIView*> views) = 0;
 };
 
-// Sorts views by m_Order. Views with the same m_Group hide each other: only the front one is
-// visible. The others stay hidden until they are opened again.
+// Sorts views by m_Order. If several views have the same m_Group, other than 0, only the front one
+// is visible. The others stay hidden until they are opened again.
 class UIViewSorterDefault : public IUIViewsSorter {
   public:
     static constexpr float MAX_PLANCE_DISTANCE = 45;

@@ -1,4 +1,5 @@
-// A lock on something that the player cannot use yet. It shakes when the player taps it.
+// A lock in front of something that the player cannot use yet. When it is unlocked, the lock shakes
+// for a moment and disappears.
 #pragma once
 
 #include "engine/anim/animator.h"

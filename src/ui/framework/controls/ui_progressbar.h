@@ -5,7 +5,7 @@
 #include "engine/ui/text.h"
 #include "ui/framework/controls/ui_control.h"
 
-// A sliced image that keeps the shape of its ends at any length.
+// An image for bars of any length: only its middle is stretched, so that its ends keep their shape.
 class UIProgressImage : public engine::Image {
   public:
     float SlicedPart() const override { return engine::Clamp01(fillAmount); }
@@ -15,7 +15,7 @@ class UIProgressImage : public engine::Image {
 // Shows a value from 0 to 1 as a bar and as a percentage.
 class UIProgressbar : public UIRect {
   public:
-    engine::Ref<engine::Image> m_Fill;  // its type is Sliced or Filled
+    engine::Ref<engine::Image> m_Fill;  // an image of the type Sliced or Filled
     engine::Ref<engine::Text> m_progress;
     std::string formatter = "加载进度 ({0} %)";
 

@@ -16,8 +16,9 @@ class ItemSizes {
     void Grow(int count, float size) {
         while (Count() < count) {
             sizes_.push_back(size);
-            // sums_[n] is the sum of some sizes that end with the n-th. How many is given by the
-            // lowest set bit of n. For example, sums_[12] is the sum of the 9th to the 12th size.
+            // sums_[n] is the sum of the last few sizes up to the n-th. Their number is the lowest
+            // set bit of n. For example, the lowest set bit of 12 is 4, so sums_[12] is the sum of
+            // the 9th to the 12th size.
             const int number = Count();
             double sum = size;
             for (int part = 1; part < (number & -number); part *= 2) sum += sums_[number - part];
@@ -42,8 +43,9 @@ class ItemSizes {
         return sum;
     }
     // Finds out how many items, counted from the first one, fulfil a condition. holds(count, sum)
-    // receives a number of items and the sum of their sizes. Returns the largest count for which it
-    // returns true. If it returns false for a count, it must also return false for all larger ones.
+    // receives a number of items and the sum of their sizes. Returns the largest count for which
+    // holds() returns true. If holds() returns false for a count, it must also return false for all
+    // larger ones.
     template <class Function>
     int CountWhile(Function&& holds) const {
         int count = 0;

@@ -33,7 +33,7 @@ class ListLayout : public UIRect, public engine::PointerDownHandler {
     engine::Ref<ICallback> m_Call;
 
     void Bind(ICallback* target) { m_Call = target; }
-    // Returns null if there is no scroll view with a content.
+    // Returns null if there is no scroll view, or if the scroll view has no content node.
     engine::ScrollView* ScrollView();
     // Sets the scroll view and arranges its viewport and content for this list.
     void SetScrollView(engine::ScrollView* view);
@@ -48,7 +48,7 @@ class ListLayout : public UIRect, public engine::PointerDownHandler {
 
   protected:
     struct Range {
-        int first, last;  // both inclusive
+        int first, last;  // indices of the first and the last item with a cell
         // Position in the scroll direction. Cells that would begin after it are not shown. Grids do
         // not use this limit.
         float limit = 0;

@@ -1,4 +1,5 @@
-// Items of different sizes, from top to bottom, or from left to right if the list scrolls sideways.
+// A list with items of different sizes. They are placed from top to bottom, or from left to right
+// if the list scrolls sideways.
 #pragma once
 
 #include "ui/framework/lists/item_sizes.h"

@@ -1,6 +1,6 @@
-// A camera and a mount for one model, far away from the other scenes. The camera renders into a
-// texture for panels, which is transparent around the model. The template sets the position of each
-// type of model on the mount.
+// The photo studio makes images of 3D models for panels. It consists of a camera and a node that
+// carries one model, far away from the other scenes. The camera renders into a texture, which is
+// transparent around the model. The template sets where each type of model is placed.
 #pragma once
 
 #include "engine/draw/camera.h"

@@ -24,7 +24,7 @@ class CoachTab : public UIViewBehaviour<Declaration, Properties> {
     explicit CoachTab(const char* page) : page_(page) {}
 
     virtual void Show(const SlotCoach& selected) = 0;
-    // Shows the cost of the next step. Also called when the player's items change.
+    // Shows the cost of the next improvement. Also called when the player's items change.
     virtual void ShowCosts(const SlotCoach& /*selected*/) {}
     virtual void OnOpen() {}
 

@@ -240,7 +240,7 @@ void UICoachLvUpPanel::OnPresent() {
     if (!state.IsBreakthrough() && state.addExp == 0)
         return UITips::Show("未添加任何道具，无法赠送！");
     // The server takes the coins when the level rises, but returns no error if there are too few.
-    // So this checks the coins first.
+    // So the client checks the coins first.
     if (state.WillRaiseLevel() && !state.step.HasCoins()) {
         JumpModule::ShowMore(ItemConfManager::coinID);
         return;

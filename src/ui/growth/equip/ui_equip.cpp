@@ -51,7 +51,7 @@ struct UIEquipProperties : UIViewProperties {
     NODES(engine::Text, TxtAttrName1, TxtAttrInfo1, TxtAttrName2, TxtAttrInfo2, TxtSkill,
           TxtConsumableAttr, TxtConsumableCost);
     NODES(UIGridLayout, EquipSV);
-    NODES(engine::Rectangle, firstEquip);  // guides point at this node
+    NODES(engine::Rectangle, firstEquip);  // guides for new players point at this node
     NODES(UIEquipItem, uiEquipItem);
     NODES(UIEquipSelectedtem, uIEquipSelectedtem);
     NODES(RedPointShowItem, RedPBtnRacket, RedPBtnShoes, RedPBtnConsumable, RedPBtnBottle,

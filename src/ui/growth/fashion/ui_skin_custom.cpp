@@ -59,7 +59,8 @@ struct UISkinCustomProperties : UIViewProperties {
     NODES(SkinAttribute, attribute, TotalAttrPanel);
     NODES(engine::SceneObject, attributes, dressPrefab, dressParent);
     NODES(engine::ScrollView, dresses);
-    NODES(engine::Rectangle, SelectedBtn_0, SelectedBtn_1);  // guides point at these nodes
+    // Guides for new players point at these nodes.
+    NODES(engine::Rectangle, SelectedBtn_0, SelectedBtn_1);
 };
 
 class UISkinCustomPanel : public TabPage<Tab::Fashion, UISkinCustom, UISkinCustomProperties> {
@@ -183,8 +184,9 @@ void UISkinCustomPanel::ScrollIntoView(const UISkinDressItem& item) {
         Nodes().dresses->content->anchoredPosition.x -= hidden / view.PixelsPerUnit() + Margin;
 }
 
-// Guides need fixed nodes to point at, but the list changes. So two invisible nodes are moved over
-// the first two pieces of clothing. The last piece of the list never gets such a node.
+// Guides for new players need fixed nodes to point at, but the list changes. So two invisible nodes
+// are moved over the first two pieces of clothing. The last piece of the list never gets such a
+// node.
 void UISkinCustomPanel::PlaceMarks() {
     engine::RebuildLayout(*Nodes().dresses->content);
     int index = 0;

@@ -1,5 +1,6 @@
 // The frame of the lobby: five tabs at the bottom, the player's name, level and money at the top.
-// Opens the page of each tab, moves the camera for it, and handles jumps from other panels.
+// Opens the page of each tab and moves the camera for it. Also opens pages to which other panels
+// lead the player.
 #include "core/audio/audio_manager.h"
 #include "core/events/coach_events.h"
 #include "core/events/equip_events.h"

@@ -1,5 +1,4 @@
 // Shows that the account has reached a new level, and the features that this unlocks.
-
 #include "config/tables/open_function.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/lobby_events.h"

@@ -28,7 +28,7 @@ using Configs::FunctionMark;
 using Configs::PopupConf;
 using Configs::ShopGoods;
 
-// Returns the feature that the player must unlock before this way to get the item can be used, or 0
+// `approach` is a way to get an item. Returns the feature that the player must unlock first, or 0
 // if there is none.
 FunctionMark Feature(const PopupConf& approach) {
     return static_cast<FunctionMark>(approach.FunctionId);
