@@ -49,7 +49,8 @@ void EmailData::Sort() {
                              [](const auto& a, const auto& b) { return SortEmail(a, b) < 0; });
 }
 
-// curEmail changes only when the response arrives, because the server may refuse the request.
+// Requests the text of a mail and shows it. curEmail is only set when the response arrives, because
+// the server may refuse the request.
 void EmailData::ReadMail(std::int64_t id) {
     Ask(Server().Mail().ReadMail(id), [this, id](const Mail::ReadMailRsp& answer) {
         curEmail = id;

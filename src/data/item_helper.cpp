@@ -5,7 +5,8 @@
 #include "data/growth/skin_data.h"
 #include "engine/files/preferences.h"
 
-// The preference that stores when the player hid the offer, in seconds since 1970; 0: not hidden.
+// The preference that stores when the player hid the offer of the first gift pack, in seconds since
+// 1970. 0: not hidden.
 static const char* const MutedAt = "FirstGiftTodayToggle";
 
 std::string ItemHelper::GetItemName(int itemId) {

@@ -92,10 +92,10 @@ void ItemsData::OnNotifyMuscleCD(const Bag::NotifyMuscleCD& push) {
 }
 
 void ItemsData::RecoverStamina() {
-    // The previous request still waits for its response.
+    // Does nothing while the previous request waits for its response.
     if (Server().IsInOnceEvent(Bag::ResumeMuscleRsp::IDENTITY)) return;
     AskQuietly(Server().Bag().ResumeMuscle(), [this](const Bag::ResumeMuscleRsp& answer) {
-        constexpr double AfterARefusal = 60;  // seconds
+        constexpr double AfterARefusal = 60;  // seconds until the next request
         if (answer.code() != Code{}) nextStaminaRequestTime = engine::Clock::Time() + AfterARefusal;
     });
 }

@@ -1,4 +1,4 @@
-// A module without data. PlayerDatas still lists it.
+// An empty data module.
 #pragma once
 
 #include "data/data_module.h"

@@ -65,7 +65,8 @@ void UserDatas::EnterMainViewRsp(const Player::EnterMainViewRsp& snapshot) {
     isGetBilibiliDesktopReward = snapshot.isgetbilibilireward2();
 }
 
-// If the snapshot does not contain a field, the old value stays.
+// Stores the player's data that the server sends after a login. The region, season, title and
+// avatar stay as they are if the message does not contain them.
 void UserDatas::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
     if (snapshot.has_regiondata()) regionData = snapshot.regiondata();
     if (snapshot.has_title()) SetTitle(snapshot.title());

@@ -62,7 +62,7 @@ class UserDatas : public DataModule {
     bool isGetTiktokReward = false, isGetBilibiliEntryReward = false,
          isGetBilibiliDesktopReward = false;
     bool isCanGetReward = false;
-    bool hasEnterView = false;  // the server has sent the snapshot
+    bool hasEnterView = false;  // the server has sent the player's data
     int opponentPlayerScore = 0;
     int battleLevel = 0;
     std::vector<System::BulletinData> listBulletin;
@@ -76,8 +76,8 @@ class UserDatas : public DataModule {
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
     void EnterMainViewReq();
     void EnterMainViewRsp(const Player::EnterMainViewRsp& snapshot);
-    // Calls the function when the modules have received the first snapshot, or immediately if they
-    // already have. There can only be one waiting function: a second one replaces it.
+    // Calls the function when the server has sent the player's data after the login, or immediately
+    // if it has already sent them. Only one function can wait: a second one replaces it.
     void AddLoginEndCallBack(Done callBack);
     // Requests an opponent for a duel, who becomes the current opponent. Returns false if the
     // server refuses or does not respond.
@@ -95,8 +95,7 @@ class UserDatas : public DataModule {
     static bool IsOpenFunctionByBattleLv(Configs::FunctionMark function, std::string& tips);
     bool IsOpenFunction(Configs::FunctionMark function, std::string& tips) const;
     bool IsOpenFunction(Configs::FunctionMark function) const;
-    // Returns whether the player has unlocked a feature. If not, shows a hint that tells what is
-    // missing.
+    // Returns whether the player has unlocked a feature. If not, shows the player what is missing.
     bool IsOpenOrShowHint(Configs::FunctionMark function) const;
     static std::string GetOpenIcon(Configs::FunctionMark function);
     // Returns the number of days since the registration. The day of the registration is day 1.

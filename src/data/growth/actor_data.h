@@ -30,15 +30,16 @@ class ActorData : public DataModule {
     void AddEequipProp(const Attributes& attributes) {
         SetAttributes({attributes.begin(), attributes.end()});
     }
-    // Add the attributes that pieces of equipment give at a certain level, by their IDs in the
-    // table EquipUpgrade1.
+    // Add the attributes of equipment to `props`. Each ID belongs to the table EquipUpgrade1 and
+    // stands for one piece of equipment at one level.
     static void AddEquipAttr(ActorInfoProp& props, int equipUpgradeId);
     static void AddEquipProp(ActorInfoProp& props, const std::vector<int>& equipUpgradeIds);
     int GetActorProp(Configs::Attribute attr) const { return attribute.GetFinalValue(attr); }
 
     ActorInfo GenActorInfo() const;  // returns the player's character for a match
     ActorInfo GenRobotInfo(const Share::RobotData& serverRobot);
-    ActorInfo GenFakeRobotInfo(int trainingId);  // returns the ball launcher of a drill
+    // Returns the machine that throws shuttles in a drill, as an opponent.
+    ActorInfo GenFakeRobotInfo(int trainingId);
     const ActorInfo& GetRobotInfo() const { return curFakeInfo; }
 
   private:

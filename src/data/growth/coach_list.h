@@ -1,6 +1,6 @@
-// The old system of coaches, which the server no longer fills with data: a list of coaches.
-// The player places up to three of them in positions, like equipment. The current system has slots
-// instead; see coachs_data.h.
+// The old list of coaches, for which the server sends no data: it is always empty. In this system,
+// the player puts coaches into three positions, like equipment. The coaches that the game uses are
+// in coachs_data.h.
 #pragma once
 
 #include <map>

@@ -19,7 +19,7 @@ struct CoachLooks {
     static std::string GetRareBgIcon(int rare);
     static std::string GetRareGetBgIcon(int rare);
     static std::string GetRareNameImg(int quality);
-    static std::string GetRareIcon(int rare);  // outdated: logs an error in each call
+    static std::string GetRareIcon(int rare);  // do not use: logs an error in each call
     static std::string GetCoachRareIcon(int quality);
     static std::string GetCoachRecruitRareIcon(int quality);
     static std::string GetCoachInGameQualityBg(int quality);

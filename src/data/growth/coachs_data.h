@@ -39,7 +39,7 @@ struct CoachUICache {
     int addStamina = 0;
     int showDetailCoachId = 0;
     std::vector<CommonProtocol::Commonshare::Item> lotteryReward;
-    int toShowCoachId = 0;  // the ID of the item that stands for the new coach
+    int toShowCoachId = 0;  // the new coach to present, as an ID in the table ItemConf
     bool isShownCoachNew = false;
     bool skipGetCoachAnim = false;
 };
@@ -88,8 +88,8 @@ class CoachsData : public CoachList, public CoachLooks {
     bool GetCoachListItemRedDot(int slotId, int targetCoachId) const;
     bool GetRedDot() const;
 
-    // Chooses gifts for the next level of a slot from those that the player owns, low quality
-    // first. Stores them in slotGift and returns it.
+    // Chooses gifts that raise a slot to its next level, from those that the player owns. Starts
+    // with the gifts of the lowest quality. Stores them in slotGift and returns it.
     SlotGiftContainer& FillGifts(int slotId);
     bool CanAutoFill() const;
 
@@ -102,7 +102,7 @@ class CoachsData : public CoachList, public CoachLooks {
     void SelectCoach(int coachId, Done done);
 
     bool hadBuy(int grid) const;
-    // Returns the offer at this grid number of the coach shop, or null.
+    // Returns the goods at a place of the coach shop, or null. `grid` is the number of the place.
     const Share::GoodsGrid* GetGridGood(int grid) const;
     void ReqBuyShopGood(int shopId, int grid);
 

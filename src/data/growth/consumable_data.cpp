@@ -27,7 +27,8 @@ using engine::Log;
 namespace {
 
 constexpr const char* TimerName = "UIConsumable_UpgradeUpdate";
-constexpr float FirstPause = 5, LongestPause = 600;  // seconds until the next attempt
+// Seconds between two requests to complete an upgrade. The pause gets longer after each request.
+constexpr float FirstPause = 5, LongestPause = 600;
 
 int RoundUp(float dividend, float divisor) {
     return static_cast<int>(std::ceil(dividend / divisor));

@@ -84,8 +84,8 @@ bool OwnsAny(EquipPart part, Test&& test) {
     });
 }
 
-// Returns the key of the preference that stores whether the player has seen a red dot of this part.
-// Empty if the part has no red dots.
+// Returns the key of the preference that stores whether the player has seen a red dot at this
+// equipment slot. Empty if the slot has no red dots.
 std::string KeyOf(const char* dot, EquipPart part) {
     switch (part) {
         case EquipPart::Racket:

@@ -15,7 +15,8 @@ struct EquipUpgrade1;
 struct Skill;
 }  // namespace Configs
 
-// The kinds of equipment whose maximum level depends on the account level, each in its own way.
+// The maximum level of equipment depends on the account level. There is one rule for bottles and
+// protein powders (Consumable), and another for all other equipment.
 enum class RoleLvLimitType : int { Equip, Consumable };
 
 struct EquipHelper : EquipModels {
@@ -50,20 +51,20 @@ struct EquipHelper : EquipModels {
     static UpgradeCheck CanUpgrade(int equipId);
 
     static bool HasAnyEquipCanUpgradeByPart(Configs::EquipPart part);
-    // Returns whether the player can upgrade an owned piece that is at least as good as the worn
-    // one.
+    // Returns whether the player can upgrade equipment of this slot that is at least as good as the
+    // worn piece.
     static bool HasAtLeastCurrentQualityEquipCanUpgradeByPart(Configs::EquipPart part);
     static bool HasBetterQualityEquipCanUpgradeByPart(Configs::EquipPart part);
     static bool HasBetterQualityEquipByPart(Configs::EquipPart part);
 
-    // Return and set whether the player has seen the red dot for better equipment of this part.
-    // Stored on this device.
+    // Return and set whether the player has seen the red dot which shows that there is better
+    // equipment for this slot. Stored on this device.
     static bool HasQualityRedDotReadByPart(Configs::EquipPart part);
     static void SetQualityRedDotReadDataByPart(Configs::EquipPart part);
     static void SetQualityRedDotUnReadDataByPart(Configs::EquipPart part);
     static void CheckAndResetQualityRedDot(Configs::EquipPart part);
-    // Returns whether the player has opened the list of this part before, but not yet today. Stored
-    // on this device.
+    // Returns whether the player has opened the equipment list of this slot before, but not yet
+    // today. Stored on this device.
     static bool HasRedDotTodayUnReadByPart(Configs::EquipPart part);
     static void SetRedDotTodayReadDataByPart(Configs::EquipPart part);
 };

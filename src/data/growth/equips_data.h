@@ -16,14 +16,14 @@ class NotifyPlayerEquip;
 
 class EquipsData : public DataModule {
   public:
-    // The IDs of the worn pieces and of the coaches in their positions. -1: an unknown coach.
+    // The ID of the worn piece or coach in each slot. -1: an unknown coach.
     std::map<Configs::EquipPart, int> equipMap;
     std::map<int, Share::EquipData> allEquipMap;
 
     void OnLogin() override;
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
     void RefreshEquipMap(const Share::EquipData& equip);
-    // Shows the red dot of a part again if the player owns better equipment than the worn piece.
+    // Shows a red dot at each slot for which the player owns better equipment than the worn piece.
     void RefreshRedDot();
 
     // Store which pieces are worn, as the server reports it. An ID of 0 changes nothing.

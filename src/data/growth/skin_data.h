@@ -31,10 +31,11 @@ class SkinData : public DataModule {
     void OnLogin() override;
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
     void RefreshFashionData(const Fashion::NotifyFashions& push);
-    // Puts on all pieces except the shoes. If the ID of a part is 0, this part does not change.
+    // Puts on all clothes in `skins` except the shoes. Where an ID is 0, the character keeps the
+    // old piece.
     void WearSkins(const Share::PlayerFashion& skins);
     void EquipSkin(int skinId);
-    void EquipOne(Part part, int fashionId);  // only changes what the lobby shows
+    void EquipOne(Part part, int fashionId);  // only changes the character in the lobby
     void UpdateEquippedSkin(Part part, int fashionId) { equippedSkins[part] = fashionId; }
 
     void SendPlayerFashion(int fashionId);
@@ -56,15 +57,15 @@ class SkinData : public DataModule {
     void ClickNew(int id);
     bool IsPartHasNew(Part part) const;
     bool IsPartHasNew() const;
-    // Returns the clothes of a part in the order in which the panel shows them: first the owned
-    // ones by falling ID, then the others by rising ID.
+    // Returns the clothes of one kind, such as hair, in the order in which the panel shows them:
+    // first the owned ones by falling ID, then the others by rising ID.
     std::vector<int> GetShowList(Part part) const;
     int GetSkinTotalProperty(int attribute) const;  // the sum over all owned clothes, worn or not
 
     static std::string GetSkinIcon(int id);
-    // Returns the name of the part to which the piece belongs, such as hair.
+    // Returns the name for this kind of clothes, such as "hair".
     static std::string GetSkinName(int id);
-    // Returns the name of the piece itself, which depends on the character's sex.
+    // Returns the name of this piece of clothing, which depends on the character's sex.
     static std::string GetDressName(int id);
     static ActorPart GetFashionPartByFashionId(int fashionId);
     static std::string GetSkinAssetPath(ActorPart part, const std::string& assetName);
@@ -77,5 +78,5 @@ class SkinData : public DataModule {
     bool Add(int fashionId);  // returns false if the player already owned the piece
 
     std::set<int> allSkins_;
-    Part reqPart_{};  // the part that was changed last
+    Part reqPart_{};  // the kind of clothes that was changed last
 };

@@ -5,7 +5,7 @@
 #include <map>
 
 struct SlotGiftContainer {
-    std::map<std::int32_t, std::int32_t> gifts;  // counts by item ID
+    std::map<std::int32_t, std::int32_t> gifts;  // the number of each gift, by item ID
 
     void Reset() { gifts.clear(); }
     void Add(int id, int count) { gifts[id] += count; }

@@ -8,8 +8,8 @@
 struct PlotConst {
     enum class TalkType : int { self, voiceover, other };
 
-    // The colours of the speech bubble and of the speaker's name, indexed by the column Color of a
-    // line. The narrator has neither bubble nor name.
+    // The background colours of the speech bubble and of the speaker's name. The index is the
+    // column Color of the table PlotContent.
     static constexpr std::array<engine::Color, 3> type2HeadColor = {
         {{0.937f, 0.906f, 0.902f, 1}, {1, 0.584f, 0.584f, 1}, {0.408f, 0.596f, 0.894f, 1}}};
     static constexpr std::array<engine::Color, 3> type2NameColor = {

@@ -99,8 +99,8 @@ void PlotData::ReqPlotEnd(int triggerId) {
 engine::Task<> PlotData::EndPlot(int triggerId) {
     reported_.insert(triggerId);
     SetPlotIds(triggerPlotIds);
-    // Holds back pop-ups that have nothing to do with the story until the server has responded, but
-    // at most for this many milliseconds.
+    // Keeps other pop-ups closed until the server has responded, but at most for this many
+    // milliseconds. The response may start the next story.
     constexpr int Patience = 1000;
     Turns::Turn turn = Turns::HoldNotices();
     auto asked = Server().Guide().PlotEndAsync(triggerId);

@@ -23,7 +23,7 @@ void PlotHelper::StartPlot(int triggerId) {
 void PlotHelper::PlotEnd(int triggerId) {
     const Configs::PlotTrigger* row = PlotTriggerManager::Get(triggerId);
     PlotData& plots = *Datas().plotData;
-    // The home page may have queued the story a second time while it was shown.
+    // The home page may have added the story to the queue a second time while it was shown.
     App::Instance->uiQueueModule->RemoveViewFromQueue(triggerId);
     if (row && row->EndGuide == Configs::EndGuide::EndGuideType7)
         plots.RegisterGuide7Event(triggerId);

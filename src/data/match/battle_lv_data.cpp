@@ -50,8 +50,8 @@ void BattleLvData::ResendResult() {
         const bool isProcessed = storedResult_.OnResponse(answer.code());
         if (answer.has_playerlv()) data = answer.playerlv();
         challengingLvId = level;
-        // The server may have counted this result before the game was restarted, and therefore
-        // refuse it now. The level is won all the same.
+        // The server may refuse this result because it has counted it before the game was
+        // restarted. Then the level is won all the same.
         if (isProcessed && level < BestLv()) CheckChapterFinished();
     };
     if (AskQuietly(Server().Battle().EndLevelChallenge(result), onResponse)) isEnding_ = true;

@@ -54,9 +54,9 @@ class BattleLvData : public DataModule {
     int GetCptUnlockedCount(int cptId) const;
     void UnlockNewChapter(Share::LevelType levelType, std::function<void(bool)> callback);
 
-    // Returns whether the player has won the last level and this victory was not shown yet. Returns
-    // true only once per victory. Stored on the device, because the game may have been restarted in
-    // the meantime.
+    // Returns whether the player has won a level and has not seen the victory in the list of levels
+    // yet. Returns true only once per victory. Stored on the device, because the game may have been
+    // restarted in the meantime.
     bool TakeVictory();
     // Returns whether the player has unlocked a chapter whose introduction was not shown yet.
     // Stored on the device.

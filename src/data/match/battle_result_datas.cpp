@@ -48,7 +48,7 @@ void BattleResultDatas::OnFinishReq(const ReportBattle3Rsp& answer) {
         resultInfo.rankScoreChange = answer.rankscorechange();
         resultInfo.rivalScore = answer.rivalscore();
         resultInfo.rivalScoreChange = answer.rivalscorechange();
-    } else {  // a response with an error contains no scores
+    } else {  // the server has refused the result and sent no scores
         resultInfo.rivalScore = Datas().userData->opponentPlayerScore;
     }
     resultInfo.rankScore = Ranks().rankScore;

@@ -18,11 +18,11 @@ class BattleResultDatas : public DataModule {
     ResultInfo resultInfo;  // the result of the last duel
 
     void OnSnapshot(const Player::EnterMainViewRsp&) override { ResendResult(); }
-    // Sends the stored result again if the server has not received it. Called when the snapshot has
-    // arrived and before the next duel.
+    // Sends the stored result again if the server has not received it. Called when the server has
+    // sent the player's data after a login, and before the next duel.
     void ResendResult();
-    // The stored result belongs to an earlier match. If it were sent now, the server would count it
-    // for this duel.
+    // Called when a duel starts. Deletes the stored result of the previous duel. If it were sent
+    // now, the server would count it for the new duel.
     void OnStart() const { storedResult_.Delete(); }
     // Sends the result of the duel to the server. Opens the result panel when the response arrives.
     void SendFinishInfo(const MatchReport& report);

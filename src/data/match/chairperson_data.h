@@ -34,8 +34,8 @@ class ChairpersonData : public DataModule {
     // Sends the result of the challenge to the server, then calls `done`. If the server refuses the
     // result, there is no reward.
     void EndChallenge(const MatchReport& report, std::function<void(ChallengeResult)> done);
-    // Sends the stored result again if the server has not received it. Called when the snapshot has
-    // arrived and before the next challenge.
+    // Sends the stored result again if the server has not received it. Called when the server has
+    // sent the player's data after a login, and before the next challenge.
     void ResendResult();
 
     void UpdataChairpersonData(const Share::Chairperson& chairperson);

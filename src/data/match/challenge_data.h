@@ -45,8 +45,8 @@ class ChallengeData : public DataModule {
     // the reward, or with nothing if the server refuses.
     void EndFloor(const MatchReport& report,
                   std::function<void(std::optional<ChallengeResult>)> done);
-    // Sends the stored result again if the server has not received it. Called when the snapshot has
-    // arrived and before the next floor.
+    // Sends the stored result again if the server has not received it. Called when the server has
+    // sent the player's data after a login, and before the next floor.
     void ResendResult();
 
   private:

@@ -12,7 +12,7 @@
 #include "data/user_datas.h"
 #include "data/user_info_creator.h"
 
-// Returns empty data until the server has sent the snapshot.
+// Returns the player's character. It is empty until the server has sent the player's data.
 ActorInfo MatchFacts::GenActorInfo() const {
     return Datas().userData->hasEnterView ? Datas().actorData->GenActorInfo() : ActorInfo();
 }
@@ -42,7 +42,8 @@ bool MatchFacts::IsOpenFunction(Configs::FunctionMark function) const {
     return Datas().userData->IsOpenFunction(function);
 }
 
-// The lobby shows the character as soon as the server has sent the snapshot.
+// Returns whether the lobby shows the player's character, which requires the player's data from the
+// server.
 bool MatchFacts::HasCharacterStage() const {
     return Datas().userData->hasEnterView;
 }

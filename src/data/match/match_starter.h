@@ -33,8 +33,8 @@ class MatchStarter : public Pluggable<MatchStarter> {
     // Loads and starts a training floor of the tower. No call of StartTowerGame() is needed.
     virtual void StartTrainGame(int /*trainId*/, const Share::RobotData&) {}
 
-    // Load and start a drill, by its ID in SpecializedTrainingConf. The opponent is the ball
-    // launcher.
+    // Load and start a drill, by its ID in SpecializedTrainingConf. The opponent is a machine that
+    // throws shuttles.
     virtual void PreloadSpecializeTrainingGame(int /*drillId*/) {}
     virtual void StartSpecializeTrainingGame() {}
 

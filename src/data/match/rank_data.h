@@ -116,8 +116,8 @@ class RankData : public DataModule {
     static std::string GetRankRewardIcon(int rank);
     static std::string GetRankRewardTitleIcon(int titleId);
     static const Configs::Title* GetRankTitleByPvPRewardTitle(int itemId);
-    // Return a text that names the positions on a leaderboard that get a certain reward. If `rank`
-    // is 0, these are all positions from `min` to `max`.
+    // Return a text that names the places on a leaderboard that get the same reward. If `rank` is
+    // 0, these are the places from `min` to `max`.
     static std::string GetPvPRewardTitleText(int rankType, int rank);
     static std::string GetPvPRewardTitleText(int rankType, int rank, const std::string& region);
     static std::string GetPvPRewardTitleText(int rankType, int rank, const std::string& region,
@@ -131,7 +131,7 @@ class RankData : public DataModule {
     void ClaimRankRewardRsp(const Rank::ClaimRankRewardRsp& answer);
     void ClaimAllRankRewardRsp(const Rank::ClaimAllRankRewardRsp& answer);
 
-    // The keys of the pages that were received, and of those that were requested.
+    // The keys of the leaderboard pages that were received, and of those that were requested.
     std::set<int> downloadIndexs_, requestingIndexs_;
     bool isRewardInit_ = false;
 };

@@ -1,5 +1,5 @@
-// The drills against a ball launcher: the player's progress in each kind of drill, the number of
-// free drills today, and the start and the end of a drill.
+// The drills, in which a machine throws shuttles to the player: the player's progress in each kind
+// of drill, the number of free drills today, and the start and the end of a drill.
 //
 //   SpecialtyHelper::Instance().OpenUISpecialty();
 #pragma once
@@ -45,8 +45,8 @@ class SpecialtyHelper : public DataModule {
     std::vector<RewardItem> reward;  // the reward for the last drill
     void StarTutorLevel(int levelId, Share::ConsumptionType typ);
     void EndSpecialty(const MatchReport& report);
-    // Sends the stored result again if the server has not received it. Called when the snapshot has
-    // arrived and before the next drill.
+    // Sends the stored result again if the server has not received it. Called when the server has
+    // sent the player's data after a login, and before the next drill.
     void ResendResult();
     // Completes several drills at once, without playing them.
     void QuickBattle(int levelId, Share::ConsumptionType typ, int n,

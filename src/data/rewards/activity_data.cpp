@@ -128,7 +128,7 @@ void ActivityData::GetBilibiliEntryReward() {
                    "ActivityData", GetLife());
 }
 
-// The response has only one field for both Bilibili rewards, although its name contains a 1.
+// The response has the same field for both Bilibili rewards, although its name ends with 1.
 void ActivityData::GetBilibiliDesktopReward() {
     engine::Forget(Claim({"Bilibili", "哔哩哔哩桌面奖励", &UserDatas::isGetBilibiliDesktopReward,
                           EventsDef::ON_GET_BILIBILI_DESKTOP_REWARD},

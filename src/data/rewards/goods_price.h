@@ -18,8 +18,8 @@ struct GoodsPrice {
     // Returns the price of a future purchase, in percent of the full price. `later` is 0 for the
     // next purchase, 1 for the one after it, and so on.
     int Percent(int later = 0) const;
-    // Returns how many of these goods can be bought at once. All of them must have the same price
-    // as the next one. If the result is below 1, there is no limit, or none are left.
+    // Returns how many of these goods the player can buy at once at the price of the next one. A
+    // value below 1 means that there is no limit, or that none are left.
     int Limit() const;
     std::int64_t Of(int count) const;
 };

@@ -78,7 +78,8 @@ void ShopDatas::BuyShopGoodRsp(const Shop::BuyShopGoodRsp& answer) {
         const Share::GoodsGrid& bought = answer.grid();
         for (Share::GoodsGrid& stored : *shop->second.mutable_goods()) {
             if (stored.grid() != bought.grid()) continue;
-            // The response does not contain this number, so the old one is kept.
+            // Keeps the number of purchases for advertisements, which the response does not
+            // contain.
             const int adTimes = stored.adtimes();
             stored = bought;
             stored.set_adtimes(adTimes);
@@ -159,7 +160,8 @@ void ShopDatas::RefreshGrids(Grids& grids, std::vector<int>& requestedIds,
                              std::vector<int> goodsIds, Done callback) {
     requestedIds = std::move(goodsIds);
     GetGoodsData(requestedIds, [&grids, callback](const Shop::GetGoodsDataRsp& answer) {
-        grids.clear();  // the old goods are shown until the response arrives
+        // The old goods stay until the response arrives, so that the shop is never empty.
+        grids.clear();
         for (const Share::GoodsGrid& goods : answer.goods()) grids[goods.goodsid()] = goods;
         if (callback) callback();
     });

@@ -36,7 +36,7 @@ class ShopDatas : public DataModule {
                          StoreMaterialConfigID = 6, StoreCoinConfigID = 7, RacketStoreConfigID = 10,
                          HairStoreConfigID = 11, CoatStoreConfigID = 12, PantsStoreConfigID = 13,
                          ShoeStoreConfigID = 14;
-    // The grid numbers of the goods in the appearance shop.
+    // The places of the goods in the appearance shop.
     static constexpr int AppearanceFreeGrid = 1, AppearanceSingleTicketGrid = 2,
                          AppearanceTenTicketGrid = 3, AppearanceSingleDiamondGrid = 4,
                          AppearanceTenDiamondGrid = 5;
@@ -51,7 +51,8 @@ class ShopDatas : public DataModule {
                                 *BuyTimeOver = "今日已售罄",
                                 *BuyTimeBefore = "请先购买{0}品质的{1}{2}个";
 
-    std::map<int, Share::ShopData> dicShopData;  // by shop ID; the goods are sorted by grid number
+    // By shop ID; the goods are sorted by their place in the shop.
+    std::map<int, Share::ShopData> dicShopData;
     std::map<int, std::vector<const Configs::PrizePoolConf*>> prizePoolDict;
     std::optional<Share::GiftData> giftData;  // the first gift pack
     Grids consumeEquipGrid;                   // bottles and protein powders
@@ -61,7 +62,7 @@ class ShopDatas : public DataModule {
 
     void OnLogin() override;
     void ReqAllShop();
-    // Returns the goods at a grid number of a shop, or null if either is unknown.
+    // Returns the goods at a place of a shop, or null. `grid` is the number of the place.
     const Share::GoodsGrid* GetGoodsGruid(int shopId, int grid) const;
 
     void ReqBuyShopGood(int shopId, int grid);

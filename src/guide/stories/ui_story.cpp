@@ -45,7 +45,7 @@ class StoryBubbleItem : public engine::BoundComponent {
         const std::size_t color = isSpoken && requestedColor < bubbles.size() ? requestedColor : 0;
         imgBg->color = bubbles[color];
         imgName->color = PlotConst::type2NameColor[color];
-        // The background of color 0 is dark, so the name is white.
+        // With color 0, the name is on a dark background.
         textName->color = *engine::FindColorWord(color == 0 ? "white" : "ink");
         nodeHead->SetActive(isSpoken);
         // A bubble without a portrait is in the middle.
