@@ -1,6 +1,6 @@
 // A row of tabs, one of which is selected. Each child node is a tab: a button with a node "chosen",
 // which is visible while the tab is selected, and nodes "words" and "sign", which change their
-// colour. The template pieces Segments and SubTabs contain it.
+// colour. The templates pieces/Segments.prefab and pieces/SubTabs.prefab contain such a row.
 //
 //   Nodes().tabs->onChosen.Add(GetLife(), [this](int tab) { ShowPage(tab); });
 #pragma once

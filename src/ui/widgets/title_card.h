@@ -1,4 +1,4 @@
-// A player's title and its attribute bonus. Used by the template piece TitleCard.
+// A player's title and its attribute bonus. Used by the template pieces/TitleCard.prefab.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"

@@ -1,4 +1,4 @@
-// Shows a price and whether the player can pay it. Used by the template piece PriceButton.
+// Shows a price and whether the player can pay it. Used by the template pieces/PriceButton.prefab.
 //
 //   canBuy = cost->ShowCostData(price.id(), price.num(), "x");
 #pragma once

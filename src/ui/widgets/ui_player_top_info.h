@@ -1,5 +1,6 @@
-// The player's avatar, name, level and money at the top of the lobby: the template piece
-// PlayerTopInfo. It updates itself after its panel has called Register().
+// The player's avatar, name, level and money at the top of the lobby. Its template is
+// pieces/PlayerTopInfo.prefab. The panel that contains it has to call Register() once. After that,
+// this component updates itself.
 #pragma once
 
 #include <set>

@@ -1,4 +1,5 @@
-// An item of a shop with its price and the remaining purchases. Used by the template piece Goods.
+// An item of a shop with its price and the remaining purchases. Used by the template
+// pieces/Goods.prefab.
 #pragma once
 
 #include <functional>

@@ -1,5 +1,5 @@
-// Covers a disabled button and shows why it is disabled. Buttons contain it as the template piece
-// WhyNot.
+// Covers a disabled button and shows why it is disabled. Its template pieces/WhyNot.prefab is part
+// of such buttons.
 //
 //   Nodes().whyNot->Show(canRise ? "" : "需要角色等级达到12级");
 #pragma once
