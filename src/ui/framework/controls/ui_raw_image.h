@@ -20,7 +20,7 @@ class UIRawImage : public engine::Component, public IWidget {
     void Reset();  // clears the URL and the image
 
     // If `isPrepareLoad` is true, the next image is downloaded but not shown. Call TrySetImg() to
-    // show it.
+    // show it. Until its download has ended, no other URL is downloaded.
     void SettingPrepareLoad(bool isPrepareLoad) { isAutoLoad_ = !isPrepareLoad; }
     void TrySetImg();
 
