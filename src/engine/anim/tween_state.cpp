@@ -119,9 +119,9 @@ void SequenceState::KillTweensOf(const Owner& other) {
 }
 
 void SequenceState::Show(float at, InnerCallbacks inner) {
-    // Going forwards, the sequence stops at each callback and calls it. So everything happens in
-    // order, and the callback can pause or end the sequence. Going backwards, no callbacks are
-    // called.
+    // When the sequence runs forwards, it stops at each callback to call it. So everything happens
+    // in order, and the callback can pause or end the sequence. When it runs backwards, no
+    // callbacks are called.
     while (nextCallback_ < callbacks_.size() && callbacks_[nextCallback_].start <= at + Tolerance) {
         // Copied, because the call may change the list.
         const auto callback = callbacks_[nextCallback_++];
@@ -143,8 +143,8 @@ void SequenceState::ShowTweens(float at, InnerCallbacks inner) {
         tween.Run(std::max(elapsed, 0.0), inner);
         if (inner == InnerCallbacks::Called) tween.CallCallbacks();
     };
-    // Going backwards, the last tween is undone first. Callbacks may add tweens to the list, so the
-    // loops use indexes.
+    // When the sequence runs backwards, the last tween is undone first. Callbacks may add tweens to
+    // the list, so the loops use indexes.
     if (std::exchange(at_, at) <= at)
         for (std::size_t i = 0; i < tweens_.size(); ++i) show(i);
     else

@@ -28,7 +28,7 @@ constexpr std::uint32_t Straight(std::uint32_t pixel) {
 // threads.
 [[maybe_unused]] const std::size_t KnownProcessor = SDL_SIMDGetAlignment();
 
-// SDL stores errors per thread. Threads that end before the program have to free theirs.
+// SDL stores error messages for each thread. All threads except the main one have to free theirs.
 const std::thread::id MainThread = std::this_thread::get_id();
 struct ThreadEnd {
     ~ThreadEnd() {

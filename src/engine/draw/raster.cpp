@@ -67,8 +67,9 @@ class Gradient {
   public:
     Gradient(std::uint32_t first, std::uint32_t last, int count)
         : color_(Spread(first) << 8 | 0x0080008000800080) {
-        // A single 64-bit number contains the signed steps of all four bytes of the colour. This
-        // works because no byte ever leaves its 16 bits.
+        // From pixel to pixel, each of the four bytes of the colour changes by its own step. One
+        // 64-bit number contains all four steps, with 16 bits for each, so that a single addition
+        // is enough.
         const float perPixel = 256.0f / static_cast<float>(std::max(count - 1, 1));
         for (int shift = 0; shift < 64; shift += 16) {
             const int change = static_cast<int>(Spread(last) >> shift & 255) -
@@ -294,7 +295,8 @@ class Rectangle {
                 });
             return true;
         }
-        // At its original size, a texture is copied pixel by pixel and stays sharp.
+        // A texture at its original size is copied pixel by pixel. The slack prevents rounding
+        // errors from shifting it by a pixel.
         constexpr float Slack = 0.01f;
         std::shared_ptr<const Texture> stretched;
         float u = from_.x + static_cast<float>(allLeft) + 0.5f - left_ + Slack;

@@ -8,7 +8,8 @@
 namespace engine {
 namespace {
 
-// Converts pixels to 1/256 pixels. The order of std::max and std::min turns NaN into Far.
+// Converts pixels to 1/256 pixels. Positions are limited, because NaN and huge numbers can't be
+// converted to int.
 int Fixed(float place) {
     constexpr float Far = 1e6f;
     return static_cast<int>(std::max(-Far, std::min(Far, place)) * 256);

@@ -64,7 +64,7 @@ class CameraNoise : public Component {
     BOOST_DESCRIBE_CLASS(CameraNoise, (Component), (profile, amplitude, frequency), (), ())
 };
 
-// The settings of cameras contain these numbers, so the order must not change.
+// The game's camera settings store these values as numbers, so their order must not change.
 enum class BlendStyle { Cut, EaseInOut, EaseIn, EaseOut, HardIn, HardOut, Linear };
 BOOST_DESCRIBE_ENUM(BlendStyle, Cut, EaseInOut, EaseIn, EaseOut, HardIn, HardOut, Linear)
 

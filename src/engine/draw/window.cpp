@@ -217,8 +217,8 @@ struct VideoSystem {
     }
     ~VideoSystem() { SDL_Quit(); }
 
-    // Returns false if SDL draws to memory because there is no display. This is allowed if
-    // SDL_VIDEODRIVER asks for it.
+    // Returns false if there is no display, so that SDL only draws to memory. If the user has
+    // chosen this with SDL_VIDEODRIVER, returns true.
     static bool HasDisplay() {
         return std::string_view(SDL_GetCurrentVideoDriver()) != "offscreen" ||
                std::getenv("SDL_VIDEODRIVER");
@@ -251,7 +251,8 @@ std::string RunInWindow(const WindowOptions& options) {
             speakers.SetPaused(false);
         }
 
-        // After a long pause, the game continues where it was instead of jumping ahead.
+        // The longest time by which a frame advances the game, in seconds. After a longer pause,
+        // the game continues where it was.
         constexpr double LongestStep = 1.0 / 3;
         const double now = SecondsSinceBoot(), step = std::min(now - last, LongestStep);
         Step(step, now - last - step);

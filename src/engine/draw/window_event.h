@@ -13,8 +13,8 @@ struct WindowEvent {
     enum class Kind { Down, Move, Up, Wheel, KeyDown, KeyUp, Text, FocusGained, FocusLost };
 
     Kind kind;
-    // Touches are numbered from 0: each gets the lowest number that is free. Without touch, pointer
-    // events come from the primary mouse button.
+    // true: a touch, whose number is `finger`. Each touch gets the lowest free number, from 0.
+    // false: the mouse with its primary button.
     bool touch = false;
     int finger = 0;
     Vector2 position;  // pixels from the bottom left corner; for Wheel, the distance turned

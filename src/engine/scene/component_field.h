@@ -27,7 +27,8 @@ struct ComponentField {
 
 bool RegisterFields(const ComponentType& type, std::span<const ComponentField> fields);
 std::span<const ComponentField> FindFields(const ComponentType& type);
-// Returns an empty pointer if the class describes no such field or FieldPointer lacks its type.
+// Returns an empty pointer if the class does not describe such a field, or if a FieldPointer can't
+// point to its type.
 FieldPointer FindField(Component& component, std::string_view name);
 
 template <class Field>

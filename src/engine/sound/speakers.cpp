@@ -52,7 +52,9 @@ class Device {
 
     bool isOpen = false;
     bool isAudible = false;
-    std::uint64_t voices[MixerChannels] = {};  // number of the last sound on each channel
+    // The number of the last sound on each channel. With it, a Voice checks that its sound was not
+    // replaced by another.
+    std::uint64_t voices[MixerChannels] = {};
     std::uint64_t lastVoice = 0;
 };
 

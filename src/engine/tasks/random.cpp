@@ -21,7 +21,8 @@ void Random::Seed(std::uint64_t seed) {
     Engine::Part<Source>().bits.seed(seed);
 }
 
-// Computed here, because the distributions of the standard library differ between implementations.
+// Does not use the distributions of the standard library, because their results differ between
+// implementations.
 int Random::Range(int min, int end) {
     if (end <= min) return min;
     const std::uint64_t span = std::int64_t{end} - min;

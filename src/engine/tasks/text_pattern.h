@@ -24,7 +24,7 @@ class PatternArgument {
     PatternArgument(const char* text) : PatternArgument(std::string_view(text)) {}
 
     // Returns the value as a string. The format "D2" pads integers with zeros to two digits. "F1",
-    // "N1" and "0.0" give one decimal; "0.#" leaves it out if it is 0.
+    // "N1" and "0.0" give one decimal. "0.#" does too, but leaves out the decimal if it is 0.
     std::string Format(std::string_view format) const;
 
   private:

@@ -70,7 +70,8 @@ class Image : public Graphic {
     // Returns the colour by which all colours of the image are multiplied.
     Color Shade() const;
     void DrawBehind(Batch& mesh, const Rect& place, bool isOpaque);
-    // Returns the sprite's size in units; for a sliced one, which can stretch, its minimum size.
+    // Returns the size of the sprite in units. For a sliced sprite, which can stretch, this is the
+    // minimum size.
     Vector2 NativeSize() const;
 
     // The sprite that was last drawn. Look() finds out by the address whether the sprite has

@@ -67,7 +67,7 @@ int PixelSize(int units, const TextStyle& style) {
     return static_cast<int>(std::clamp(pixels, 1.0f, static_cast<float>(Font::MaxPixels)));
 }
 
-// The formatting for the next character. Tags can be nested.
+// The size, colour and style that the tags before a character give it. Tags can be nested.
 class TagState {
   public:
     explicit TagState(const TextStyle& style)

@@ -14,7 +14,7 @@ class Widget : public Component, public PointerDownHandler, public PointerUpHand
     Ref<Graphic> target;  // the graphic that is tinted to show the state; null: the node's own
     Color pressedColor{0.82f, 0.84f, 0.86f};
     Color disabledColor{1, 1, 1, 0.5f};
-    // The scale while pressed; tiles and cells use 0.96. An image with a lip also moves down.
+    // The size while pressed, compared to the normal size. Tiles and cells use 0.96.
     float pressedScale = 1;
 
     // Returns whether this widget and all canvas groups above it are interactable.
