@@ -7,29 +7,30 @@ set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bin)
 set(CMAKE_LIBRARY_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/lib)
 
-# Designated initialisers may omit members, because the members have default values.
+# No warning if an initialiser such as {.width = 3} omits members, because all members have default
+# values.
 add_compile_options(-Wall -Wextra -Wpedantic -Werror -Wno-missing-field-initializers
                     -fno-semantic-interposition)
 if(PLUMORA_SANITIZE)
     set(CMAKE_CXX_FLAGS_DEBUG "-O1 -g1")
     add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined
                         -fno-omit-frame-pointer)
-    # These options save a third of the build time. The check for null pointers is left out, because
-    # other checks find them, too. Memory accesses are checked by function calls instead of inline
-    # code.
+    # Both options save a third of the build time. The first one turns off checks for null pointers,
+    # which other checks find, too. The second one checks memory accesses in functions instead of
+    # inline code.
     add_compile_options(-fno-sanitize=null,alignment --param=asan-instrumentation-with-call-threshold=0)
     add_link_options(-fsanitize=address,undefined)
 else()
     set(CMAKE_CXX_FLAGS_RELEASE "-O2")  # without NDEBUG, so that assertions stay active
 endif()
-# Loads all libraries, even if nothing calls them: panels and components register when their room is
-# loaded.
+# Loads all libraries when a program starts, even if it calls none of their functions. Panels and
+# components register themselves when their library is loaded.
 add_link_options(-Wl,--no-undefined -Wl,--no-as-needed)
 
 find_program(CCACHE ccache)
 if(CCACHE)
-    # With relative paths and less strict rules for the precompiled header, all checkouts can share
-    # one cache.
+    # ccache stores compiled files. With these settings, all copies of the project on this machine
+    # can use the same files, wherever their folders are.
     set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
         CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
     add_compile_options(-fpch-preprocess)

@@ -48,9 +48,9 @@ function(room name)
         set(ARG_FOLDER ${name})
     endif()
     find_sources(sources ${CMAKE_SOURCE_DIR}/src/${ARG_FOLDER})
-    list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")  # belongs to a program
+    list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")  # compiled into a program instead
     include(${CMAKE_SOURCE_DIR}/src/${ARG_FOLDER}/generate.cmake OPTIONAL)
-    if(NOT sources)  # still empty
+    if(NOT sources)  # only headers, or nothing
         add_library(${name} INTERFACE)
         target_link_libraries(${name} INTERFACE ${ARG_USES})
         return()
@@ -60,7 +60,8 @@ function(room name)
     target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR}
                                ${CMAKE_BINARY_DIR}/generated)
     target_link_libraries(${name} PUBLIC ${ARG_USES} PRIVATE ${ARG_PRIVATE_USES})
-    if(name STREQUAL engine)  # its libraries add definitions that the shared headers lack
+    if(name STREQUAL engine)
+        # The engine's libraries add compiler definitions, so it can't use the shared headers.
         target_precompile_headers(${name} PRIVATE ${COMMON_HEADERS})
     else()
         target_precompile_headers(${name} REUSE_FROM room_headers)

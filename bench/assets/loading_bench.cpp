@@ -10,7 +10,7 @@
 
 namespace {
 
-// A game package with `assets` small text files. Each of its bundles contains 50 files.
+// Creates a game package for the benchmarks, with small text files in bundles of 50.
 class Package {
   public:
     explicit Package(int assets) {

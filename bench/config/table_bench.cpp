@@ -38,8 +38,8 @@ void ScanBigTableWithLibcsv(benchmark::State& state) {
         benchmark::DoNotOptimize(cells);
     }
 }
-// Three iterations, like LoadBigTable: tables keep the rows of earlier loads in memory, and more
-// iterations would need too much.
+// Runs only three times, like LoadBigTable. Tables never free their rows, so more iterations would
+// need too much memory.
 BENCHMARK(ScanBigTableWithLibcsv)->Unit(benchmark::kMillisecond)->Iterations(3);
 
 void LoadBigTable(benchmark::State& state) {

@@ -39,7 +39,8 @@ void TickThousandTasksOfWhichTenAreDue(benchmark::State& state) {
 }
 BENCHMARK(TickThousandTasksOfWhichTenAreDue);
 
-// The baseline for both benchmarks above: calls 10 or 1,000 functions directly.
+// The baseline for DispatchToTenListeners and TickThousandTasksOfWhichTenAreDue: calls 10 or 1,000
+// functions directly.
 void CallFunctionsDirectly(benchmark::State& state) {
     int calls = 0;
     std::vector<std::function<void(int)>> functions(state.range(0),

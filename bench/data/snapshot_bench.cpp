@@ -86,7 +86,7 @@ void ApplySnapshot(benchmark::State& state) {
     for (auto _ : state) {
         state.PauseTiming();
         player.datas.Init();
-        engine::Step(1 / 60.0);  // destroys the old modules
+        engine::Step(1 / 60.0);  // the old modules are destroyed in the next frame
         state.ResumeTiming();
         player.datas.userData->EnterMainViewRsp(snapshot);
     }

@@ -48,7 +48,7 @@ class Page {
         return Sprite::Of(texture);
     }
 
-    // Positions are relative to the upper left corner of the parent, with y down.
+    // Adds a graphic. Its position is relative to the upper left corner of the parent, with y down.
     template <class T>
     T& Add(SceneObject& parent, Rect place) {
         ++nodes_;

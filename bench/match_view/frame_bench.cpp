@@ -50,7 +50,7 @@ static void AudienceFrame(benchmark::State& state, bool isFull) {
     const RVGameScene& scene = *RVGameScene::GetInstance();
     AudienceRegionalManager& crowd = *scene.audienceRegionalManager;
     crowd.ClearRegional();
-    engine::Random::Seed(1);  // always the same crowd
+    engine::Random::Seed(1);  // so that all runs have the same crowd
     if (isFull)
         crowd.InitRegional(*scene.GetMapLoader()->Cache().CurScene()->Roots().front(),
                            LargestDistribution, 1);

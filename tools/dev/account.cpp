@@ -129,8 +129,8 @@ class Player {
 
     template <class Callable, class Start>
     Task<> Do(std::string what, std::string expected, Start start) {
-        // Resumes the task only in the next frame, when the SDK function that calls the callback
-        // has returned.
+        // The task continues in the next frame. By then, the SDK function that has called the
+        // callback has returned.
         constexpr auto AFTER = engine::Continue::NextFrame;
         Task<std::string> outcome;
         {

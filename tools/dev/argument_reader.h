@@ -40,7 +40,7 @@ std::string ToText(const T& value) {
         return "[" + text + "]";
     } else if constexpr (requires { value.has_value(); }) {
         return value ? ToText(*value) : "none";
-    } else if constexpr (requires { value->Id; }) {  // true for the rows of tables
+    } else if constexpr (requires { value->Id; }) {  // a pointer to the row of a table
         return value ? "row " + ToText(value->Id) : "none";
     } else if constexpr (boost::describe::has_describe_members<T>::value) {
         using namespace boost::describe;
@@ -90,11 +90,11 @@ class ArgumentReader {
             print(text);
         };
     }
-    // Reads numbers until the last word.
+    // Reads all remaining words as numbers.
     void Take(std::vector<int>& numbers) {
         while (!words_.empty()) Take(numbers.emplace_back());
     }
-    // Reads pairs until the last word.
+    // Reads all remaining words as pairs of a key and a value.
     template <class Key, class T>
     void Take(std::map<Key, T>& values) {
         while (!words_.empty() && !hasError_) {
@@ -109,7 +109,7 @@ class ArgumentReader {
         boost::mp11::mp_for_each<describe_members<T, mod_public>>(
             [&](auto field) { Take(record.*field.pointer); });
     }
-    // Returns whether all words were valid and exactly as many as needed.
+    // Returns whether all words were valid, with none missing and none left over.
     bool IsComplete() const { return !hasError_ && words_.empty(); }
 
   private:

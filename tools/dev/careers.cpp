@@ -83,8 +83,8 @@ struct Career {
     std::map<int, int> storyCounts;                 // story -> how often it was told
     std::map<std::string, int> announcementCounts;  // feature -> how often it was announced
     std::set<int> shownChapters;                    // ids of chapters whose introduction was shown
-    std::set<int> lateGuides;                       // guides that taught what was already done
-    std::map<std::string, std::string> faults;      // fault on the screen -> when it first occurred
+    std::set<int> lateGuides;  // guides that taught what the player had already done
+    std::map<std::string, std::string> faults;  // fault on the screen -> when it first occurred
     int sessions = 0;
     bool isOver = false;
     std::string error;
@@ -142,8 +142,8 @@ class Session : public engine::Owner {
             navigator_.Move(Frame);
             isLeaving_ = isLeaving_ || time >= leavesAt_;
             if (time - lastMatchTime < MaxIdleTime) continue;
-            // Without a match for some time, the player can't go on: the next chapter is locked, or
-            // there is no stamina left. The player returns to the main page and quits.
+            // If the player has not found a match for some time, the next chapter is locked, or
+            // there is no stamina left. The player then returns to the main page and quits.
             navigator_.buttons = {"UIBottomMenu/tagMain"};
             nextChoice_ = time + MaxIdleTime;
             isLeaving_ = UIMain::IsOpen();

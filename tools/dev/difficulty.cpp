@@ -38,7 +38,7 @@ const char* Usage =
 
 constexpr const char* PlayersFile = "tools/dev/difficulty.csv";
 
-using Players = std::map<int, ActorInfoProp>;  // level -> attributes
+using Players = std::map<int, ActorInfoProp>;  // level -> attributes of a typical player
 
 Players ReadPlayers() {
     using enum Configs::Attribute;
@@ -60,7 +60,8 @@ Players ReadPlayers() {
     return players;
 }
 
-// Returns the power that the game shows: the sum of the attributes, with a tenth of the stamina.
+// Returns the power that the game shows to the player: the sum of the attributes, but only a tenth
+// of the stamina.
 int PowerOf(const ActorInfoProp& attributes) {
     int tenths = 0;
     for (int id = 1; id < static_cast<int>(Configs::Attribute::AttributeSpeed); ++id) {
@@ -113,7 +114,8 @@ int Difficulty(const std::vector<std::string>& arguments) {
         if (!row || (onlyLevel && level != onlyLevel)) continue;
         HeadlessMatch match;
         if (!match.SetMatch(MatchMode::Level, level, row->RobotId)) return 2;
-        // SetMatch() has given the player the skills of a robot. This player has none.
+        // SetMatch() has given the player the attributes and skills of a robot. Replaces them with
+        // those from the file, without skills.
         match.player = {.attribute = attributes, .id = 100};
         for (int id = 1; id < static_cast<int>(Configs::Attribute::AttributeSpeed); ++id) {
             int& value = match.player.attribute[static_cast<Configs::Attribute>(id)];

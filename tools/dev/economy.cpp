@@ -195,8 +195,8 @@ class RegularPlayer : public LocalPlayer {
             request.set_num(1);
         });
     }
-    // Buys articles for gold and diamonds as long as enough of them remain, and the most expensive
-    // racket that the player can afford.
+    // Buys goods, but keeps a reserve of gold and diamonds. Also buys the most expensive racket
+    // that the player can afford.
     void Buy() {
         constexpr int DailyShop = 5, Materials = 6, Rackets = 10, Supplies = 20;
         const Configs::ShopGoods* racket = nullptr;
@@ -267,7 +267,8 @@ class RegularPlayer : public LocalPlayer {
             }
         }
     }
-    // Gives a coach all gifts for the next level. Returns whether the coach has reached it.
+    // Gives a coach as many gifts as the next level requires. Returns whether the coach has reached
+    // this level.
     bool RaiseCoachLevel(int slotId) {
         const Share::CoachSlotData* const slot =
             server::FindById(account.Snapshot().mutable_slots(), slotId);

@@ -49,8 +49,8 @@ std::vector<void (*)(Listeners&)>& Registrations() {
 
 }  // namespace
 
-// Includes the lists of events again with another macro, so that each line also registers a
-// listener.
+// Includes the lists of events a second time. This time, the macro EVENT registers a listener for
+// each event.
 #undef EVENT
 #define EVENT(number, name, ...)                                                      \
     namespace EventsDef {                                                             \

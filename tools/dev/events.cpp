@@ -23,7 +23,8 @@ constexpr const char* USAGE =
 struct Row {
     std::string event;
     std::string when;
-    std::map<std::string, std::string> constants;  // properties that identify the occasion
+    // Properties with fixed values, which identify the occasion.
+    std::map<std::string, std::string> constants;
     int count = 0;
 
     bool Matches(const std::string& name, const nlohmann::json& properties) const {

@@ -77,7 +77,8 @@ std::vector<Person> Outfits() {
     return people;
 }
 
-// Adds a screenshot of a person from the front and from behind, or from both sides.
+// Adds a screenshot that shows a person twice: from the front and from behind or, if isProfile is
+// true, from the left and from the right.
 void AddScreenshot(const Person& person, bool isProfile, dev::PictureSheet& sheet) {
     const std::string skeleton = RoleAssetHelper::GetActorBipPath(person.sex, false);
     const auto dress = [&](BoneCtrl& body) {

@@ -138,8 +138,8 @@ class DrinkCountingMatch : public HeadlessMatch {
     double last_ = 1e9;
 };
 
-// Plays a long match with the skills of a player who has only the drinks that `wear` sets. Returns
-// how much stamina a drink restored and how often, such as "30x2".
+// Plays a long match. `wear` sets the drinks that the player wears, and nothing else gives skills.
+// Returns how much stamina a drink restored and how often, such as "30x2".
 std::string DrinkInMatch(const std::function<void(Player::EnterMainViewRsp&)>& wear) {
     constexpr int Level = 30, Points = 30;
     LocalPlayer player;
@@ -151,7 +151,8 @@ std::string DrinkInMatch(const std::function<void(Player::EnterMainViewRsp&)>& w
     const Configs::LevelConf* const level = LevelConfManager::Get(Level);
     if (!level || !match.SetMatch(MatchMode::Level, Level, level->RobotId)) return "?";
     match.plan.victoryScore = Points;
-    match.player.attribute[Configs::Attribute::AttributeRecover] = 0;  // as for a new player
+    // New players don't recover stamina without drinks.
+    match.player.attribute[Configs::Attribute::AttributeRecover] = 0;
     match.player.skillList.clear();
     match.player.InitSkill({snapshot.skills().begin(), snapshot.skills().end()});
     match.Play();

@@ -17,8 +17,8 @@ class Lobby {
   public:
     struct Options {
         std::string server;   // address of the game service; empty: starts a local server
-        std::string account;  // file for that server's account; empty: a new account
-        std::function<void(const std::string&)> log = nullptr;  // log lines of that server
+        std::string account;  // the local server's file for the account; empty: a new account
+        std::function<void(const std::string&)> log = nullptr;  // gets the local server's log
     };
     explicit Lobby(const Options& options);
 

@@ -14,7 +14,7 @@ namespace dev {
 
 class LogTail {
   public:
-    // Prints these taps of an automatic player, and then the last lines of the log.
+    // Prints the last taps of an automatic player, and then the last lines of the log.
     void PrintAfter(const std::vector<std::string>& taps) const {
         constexpr std::size_t MaxTaps = 40;
         fmt::print("after these taps:\n");

@@ -145,8 +145,8 @@ struct Options {
     std::string record;
     std::vector<std::string> scripts;  // paths of recorded matches
 
-    // Returns whether a recorded match must end with the recorded hash. This is only so if no
-    // option changes the match.
+    // Returns whether a recorded match must end with the recorded hash: only if no option changes
+    // the match.
     bool ComparesHash() const {
         return !mode && !level && !player && !seed && matches == 1 && record.empty();
     }

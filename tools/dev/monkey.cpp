@@ -52,7 +52,7 @@ long MemoryInMegabytes() {
     return resident * 4096 / 1'000'000;
 }
 
-// Collects the errors in the log: how often each occurred, and the last taps before its first time.
+// Collects the errors in the log. Counts each error, and stores the taps before it first occurred.
 class LoggedErrors {
   public:
     explicit LoggedErrors(const MonkeyTester& tester) : tester_(tester) {}
@@ -132,7 +132,8 @@ int RunMonkeyTest(const MonkeyOptions& options) {
             server::SimulatedFaults faults;
             switch (random() % 6) {
                 case 0:
-                    // A longer delay during a login would count as a lost connection.
+                    // In milliseconds. With a longer delay, a login would count as a lost
+                    // connection.
                     faults.delay = 200;
                     break;
                 case 1:
@@ -145,7 +146,7 @@ int RunMonkeyTest(const MonkeyOptions& options) {
                     game.server.DropWebSockets();
                     break;
                 default:
-                    break;  // no fault until the next interval
+                    break;  // no fault this time
             }
             if (options.fuzz) faults.fuzz = 1 + static_cast<int>(random() % 1'000'000);
             game.server.SimulateFaults(faults);

@@ -17,7 +17,7 @@ namespace {
 
 constexpr int FramesPerRow = 8;
 
-// Freezes a character at one moment of an animation, from 0 to 1.
+// Shows one moment of an animation. `time` is 0 at its start and 1 at its end.
 void ShowFrame(BoneCtrl& body, const std::string& movement, float time) {
     LoadAsset<engine::AnimationClip>(&body, movement, [&body, time](const auto& clip) {
         if (!clip) return;

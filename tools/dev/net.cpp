@@ -1,5 +1,5 @@
 // Shows the traffic between the game and its server without a window: the player's data, the
-// requests that they can send, and the events and panels that follow.
+// requests that the game can send, and the events and panels that follow.
 #include <fmt/format.h>
 
 #include <limits>

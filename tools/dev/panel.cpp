@@ -74,7 +74,7 @@ class PanelOpener {
             lobby_.RunFast(1 / 60.0);
         lobby_.RunFast(1);
         while (FirstLogin::Tap("UIStory(Clone)/mask")) lobby_.RunFast(0.5);
-        lobby_.RunFast(3);  // until the banners at the start are gone
+        lobby_.RunFast(3);  // waits until the banners after the login have disappeared
         MatchHud::Current().HideServeTips();
     }
 

@@ -33,7 +33,8 @@ const char* Usage =
     "                      by how much --shift changes the angle and the speed\n"
     "  --content FOLDER    the folder with the tuning (content)\n";
 
-// The drawing, in pixels: the court from above, and over it the trajectories from the side.
+// Sizes and positions in the drawing, in pixels. It shows the court from above, and over it the
+// trajectories from the side.
 constexpr int Width = 1020, Height = 1080, Scale = 70, Middle = 215, Ground = 450;
 
 // Sets a parameter from "NAME=NUMBER". Returns false if the text is invalid or the name unknown.

@@ -13,8 +13,8 @@ namespace fs = std::filesystem;
 namespace dev {
 namespace {
 
-// Returns whether the file is an image, a sound or an animation. These files are unused if no other
-// file mentions them. All other files are text, which is searched for their names.
+// Returns whether the file is an image, a sound or an animation. Such a file is unused if no other
+// file mentions its name. All other files are text, in which the names are searched.
 bool MustBeMentioned(const std::string& path) {
     constexpr std::string_view Endings[] = {".svg", ".png", ".wav", ".ogg", ".anim"};
     return std::ranges::any_of(Endings, [&](auto ending) { return path.ends_with(ending); });
@@ -89,7 +89,7 @@ class MentionedNames {
     void Keep(const std::string& name) {
         if (name.find("{}") == name.npos)
             words_.insert(pack::KeyOf(name));
-        else if (std::ranges::count_if(name, IsNameCharacter) > 3)  // shorter ones match anything
+        else if (std::ranges::count_if(name, IsNameCharacter) > 3)  // shorter: matches any name
             patterns_.insert(pack::KeyOf(name));
     }
 

@@ -37,7 +37,7 @@ class GameTour {
 
     // Returns the last stop that was reached.
     const TourStop& Reached() const { return stops_.at(next_ - 1); }
-    int Tries() const { return tries_; }  // matches that it took to reach that stop
+    int Tries() const { return tries_; }  // number of matches before the last stop was reached
     const TourStop& Next() const { return stops_.at(next_); }
     bool IsOver() const { return next_ == stops_.size(); }
     // Returns whether the next stop takes too much time or too many matches.

@@ -17,7 +17,7 @@ class LocalGame {
     struct Options {
         // The folder for the player's files and the server's account. Empty: a temporary one.
         std::string folder;
-        int level = 1;  // see BeginAtLevel()
+        int level = 1;  // level at which new players start
     };
     explicit LocalGame(const Options& options);
     LocalGame() : LocalGame(Options()) {}

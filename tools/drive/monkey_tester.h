@@ -53,7 +53,7 @@ class MonkeyTester {
 
     std::mt19937 random_;
     FirstLogin firstLogin_;
-    std::optional<SwipePlayer> player_;  // only during a match
+    std::optional<SwipePlayer> player_;  // empty if no match is running
     TouchScript swipe_;
     double time_ = 0, nextTap_ = 0, lastReaction_ = 0, matchStart_ = 0;
     std::vector<std::string> lastTaps_;

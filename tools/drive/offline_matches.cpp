@@ -13,7 +13,7 @@ namespace {
 engine::Task<> Enter(int levelId) {
     co_await engine::WaitUntil([] { return ConfigMgr::GetInstance().configInited; });
     PlayerDatas& datas = Datas();
-    // The player's progress decides whether the player can smash and run.
+    // Sets the player's progress, which decides whether the player can smash and run.
     datas.userData->accountLevel = 1;
     datas.battleLvData->data.emplace().set_bestlv(std::max(levelId, 1));
     datas.battleLvData->isPVE = true;

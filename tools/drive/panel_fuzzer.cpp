@@ -9,7 +9,7 @@ void PanelFuzzer::Move(double seconds) {
     const std::vector<const PanelInfo*> panels = UIMgr::Registered();
     const PanelInfo& panel = *panels[random_() % panels.size()];
     switch (random_() % 8) {
-        case 0:  // also destroys the view, as a logout does
+        case 0:  // closes the panel and destroys its view, as a logout does
             if (Panels::IsOpen(panel)) Panels::Find(panel).Dispose();
             break;
         case 1:

@@ -55,7 +55,8 @@ bool Overlap(const Rect& a, const Rect& b) {
     return a.x < b.Right() && b.x < a.Right() && a.y < b.Top() && b.y < a.Top();
 }
 
-// Returns the number of Chinese characters. Numbers and tags can be read at a glance.
+// Returns the number of Chinese characters. Other characters are not counted, because numbers and
+// formatting tags take no time to read.
 int CountCharacters(const std::string& text) {
     return static_cast<int>(std::ranges::count_if(
         text, [](char byte) { return static_cast<unsigned char>(byte) >= 0xE3; }));
@@ -152,7 +153,8 @@ ScreenMonitor::ScreenMonitor() {
 
 void ScreenMonitor::Check() {
     now_ = engine::Clock::UnscaledTime();
-    // Views up to this order are pages or the HUD of a match, on which everything else appears.
+    // Views with a drawing order of up to 10 are pages or the HUD of a match. Everything else
+    // appears in front of them.
     constexpr int Pages = 10;
     std::vector<std::pair<std::string, Item>> all;
     int coveredBelow = 0;

@@ -19,7 +19,7 @@ class SwipePlayer {
     AutoPlayer player_;
     int frame_ = -1;         // last logic frame for which player_ has chosen a command
     int waitsForFrame_ = 0;  // logic frame in which the last swipe takes effect
-    double nextTapAt_ = 0;   // earliest time of the next tap on a text
+    double nextTapAt_ = 0;   // earliest time for the next tap on a story or a guide
     bool triesSmash_ = true;
     TouchScript swipe_;
 };

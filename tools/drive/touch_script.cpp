@@ -13,7 +13,8 @@ namespace {
 
 constexpr double Frame = 1 / 60.0;
 
-// Reads the rest of the line. Returns false if it does not consist of exactly these values.
+// Reads the rest of the line into the values. Returns false if it contains anything else, or too
+// little.
 template <class... Values>
 bool Read(std::istringstream& line, Values&... values) {
     std::string rest;

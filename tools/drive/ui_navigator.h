@@ -37,7 +37,7 @@ class UiNavigator {
     bool OpenBag();
     bool GoBack();
 
-    std::optional<SwipePlayer> player_;  // only during a match
+    std::optional<SwipePlayer> player_;  // empty if no match is running
     double time_ = 0, nextCheck_ = 0;
     int checksSinceTap_ = 0;  // number of checks since the last tap
     TouchScript gesture_;

@@ -66,14 +66,14 @@ std::string WatchedMatch::Start(int id, const std::string& map) {
         if (std::string error = LoadContent(); !error.empty()) return error;
     if (!RVGameScene::GetInstance()) BuildMatchStage();
     autoPlayer_.emplace(seed, style);
-    // The audience uses these random numbers, too.
+    // Seeds the random numbers of the audience, so that each run looks the same.
     engine::Random::Seed(static_cast<std::uint64_t>(seed));
     engine::Task<std::string> prepared = PrepareMatch(*this, mode, id, map);
     if (!WaitFor([&] { return prepared.Done(); }))
         return "the scene or the characters of the match could not be loaded";
     if (std::string error = prepared.Result(); !error.empty()) return error;
     BattleManager& manager = BattleManager::GetInstance();
-    // The logic of the match gets the same seed as in HeadlessMatch.
+    // Uses the same seed as HeadlessMatch, so that the match takes the same course there.
     manager.Logic()->random = Fix64Random(std::int64_t{1000} * seed);
     manager.StartGame();
     return {};

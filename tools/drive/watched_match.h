@@ -14,7 +14,7 @@ class WatchedMatch : public MatchPresenter, public MatchRunner {
     WatchedMatch();
     ~WatchedMatch() override;
 
-    bool isAutoPlayed = true;  // false: the home player waits for input
+    bool isAutoPlayed = true;  // false: a person or a test plays for the home player
     PlayStyle style = PlayStyle::Varies;
     int seed = 1;
     MatchMode mode = MatchMode::Level;

@@ -54,8 +54,8 @@ class NestedTemplates : public engine::AssetSource {
     std::map<std::string, engine::AssetRef<engine::Asset>> read_;
 };
 
-// Records which assets a template refers to while it is read. Returns only nested templates,
-// because the template can be checked without the other assets.
+// Used to check a template. Records which assets the template refers to. Loads only the templates
+// that it contains, because the check does not need the other assets.
 class ReferenceRecorder : public engine::AssetSource {
   public:
     ReferenceRecorder(ContentFile& file, NestedTemplates& templates)

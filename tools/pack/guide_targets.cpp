@@ -26,7 +26,8 @@ bool HasWord(std::string_view text, std::string_view word) {
     return false;
 }
 
-// Returns the panel's template, or null if it does not exist yet or has no keys.
+// Returns the panel's template. Returns null if the template does not exist yet, or has no keys
+// with which guides can find buttons.
 const ContentFile* TemplateOf(const Content& content, std::string_view panel) {
     const std::string name = fmt::format("/{}.prefab", KeyOf(panel));
     const auto found = std::ranges::find_if(

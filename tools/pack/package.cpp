@@ -10,7 +10,7 @@
 namespace pack {
 namespace {
 
-// Returns the bundle as it is stored in the package, with its header if it has one.
+// Returns the bundle as it is stored in the package. Some bundles begin with an encryption header.
 std::string Packed(const std::string& key, const ContentBundle& bundle) {
     return bundle.hasHeader ? EncryptUtil::GenerateByte8(key) + bundle.bytes : bundle.bytes;
 }

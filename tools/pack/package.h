@@ -6,7 +6,8 @@
 namespace pack {
 
 struct Outcome {
-    std::vector<std::string> mistakes;  // if there are any, nothing is written
+    // Errors in the content. If there are any, no file is written.
+    std::vector<std::string> mistakes;
     std::vector<std::string> missing;
     int files = 0;
     int written = 0;  // number of files that have changed

@@ -58,7 +58,8 @@ class TrailPointEditor {
     // the net.
     float CalculateSpeedForTargetRow(float angle, int targetRow) const;
 
-    // By how much to change the strongest (isMaximum) or the weakest shot of all rows.
+    // By how much to change a shot in each row of the court: the strongest one if isMaximum is
+    // true, otherwise the weakest one.
     struct Shift {
         bool isMaximum = true;
         float angleDelta = 0, speedDelta = 0;        // for good hits
