@@ -39,7 +39,7 @@ struct TovikDBSDK {
     // events are waiting.
     static void SetReportInterval(int milliseconds);
     static void SetReportLimit(int events);
-    // Sends all events soon.
+    // Sends all stored events as soon as possible, without waiting for the interval.
     static void Flush();
 
     // Starts reporting where the player taps (heat_map.h). The interval is in seconds; 0 keeps the

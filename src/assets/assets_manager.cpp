@@ -18,9 +18,11 @@ struct AssetsManager::State {
     };
 
     std::unique_ptr<AssetDB> db = MakeDB();
-    int RemoveFrame = 0;                // frames since unused assets were removed
-    std::vector<Request> loadingAsset;  // in the order of the requests
-    // The requests by address. An address has one request for each type that was requested.
+    int RemoveFrame = 0;  // frames since unused assets were removed
+    // Assets that are still loading, in the order of the requests.
+    std::vector<Request> loadingAsset;
+    // All requests, by the address of the asset. An asset can be requested as several types, for
+    // example as a sprite and as a texture. Each type has its own request.
     std::unordered_map<TovikString, std::vector<Request>> assets;
     std::vector<Request> unusedAssets;  // still loading; released when they have finished
     std::vector<SceneLoad> sceneLoads;

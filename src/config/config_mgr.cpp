@@ -35,7 +35,7 @@ void ConfigMgr::FromContent(const std::string& path, TextDone done, Failed faile
 }
 
 void ConfigMgr::FromPackage(const std::string& path, TextDone done, Failed failed) {
-    // The callback stores the rows of the table, so the text can be unloaded after it.
+    // Unloads the file after the callback, which copies the rows of the table.
     AssetsManager::Unload(AssetsManager::LoadAsync(path, std::move(done), std::move(failed)));
 }
 

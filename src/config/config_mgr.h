@@ -19,8 +19,8 @@ struct Robot;
 
 class ConfigMgr : public engine::Owner {
   public:
-    // TextLoader is a function that loads the text of a file, such as
-    // "AssetRaw/DataTable/confs/robot.csv". It then calls `done` or `failed`, possibly before it
+    // A TextLoader loads the text of a file, such as "AssetRaw/DataTable/confs/robot.csv". Then it
+    // calls TextDone with the text, or Failed with an error. This can happen before the TextLoader
     // returns.
     using TextDone = std::function<void(const std::string& text)>;
     using Failed = std::function<void(const std::string& error)>;

@@ -3,8 +3,8 @@
 //
 //   App::Instance->audioManager->PlaySfx("sfx_general_get");
 //
-// A logout replaces the services, so do not store pointers to them. The table in core/services.h
-// states what each service does in a frame.
+// A logout replaces the services, so do not store pointers to them. client/services.cpp lists all
+// services, with what each of them does in a frame.
 #pragma once
 
 #include <cstdint>
@@ -61,7 +61,7 @@ class App : public engine::Component {
     std::shared_ptr<GameSetting> gameSetting;
     std::string bundleNumber = "1.0";
     std::string versionStr = "version";
-    std::string envVersion;  // "release", "preview"; others: a test build
+    std::string envVersion;  // the kind of build: "release" or "preview"; others: a test build
     std::string ppsUrl;      // URL of the game service
 
     // The fields from here to isMaintenance are set when the player logs in.

@@ -59,8 +59,8 @@ class RedPointModule : public engine::Owner {
     // Sets a node to a state that the server has sent: 1 is on, 2 is off. Ignores other values.
     static void redPointSetInvoke(const std::string& key, int redType);
 
-    // Makes a dot on a panel show the state of the node at this path. Several dots can show the
-    // same node.
+    // Connects a red dot on a panel with the state at this path. Several dots can show the same
+    // state.
     void Watch(const std::string& path, RedPointShowItem& item);
 
   private:

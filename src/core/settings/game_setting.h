@@ -12,7 +12,7 @@ struct GameSetting {
     std::int32_t runtimeNum = 0;
     std::int32_t resNum = 0;
     std::string serverHost;
-    std::string envVersion;  // "release", "preview"; others: a test build
+    std::string envVersion;  // the kind of build: "release" or "preview"; others: a test build
     bool openDebugConsole = false;
     bool openWhiteList = false;
     // If openWhiteList is true, clients with these IP addresses load other settings, from

@@ -11,6 +11,7 @@ struct InputUtils {
     // Ends all blocks.
     static void Reset();
 
-    // Sets the component that handles touches and clicks. It is disabled while there are blocks.
+    // Sets the component that handles touches and clicks. InputUtils disables it while input is
+    // blocked.
     static void SetEventSystem(engine::Component* eventSystem);
 };

@@ -8,8 +8,8 @@ struct BoxPoints;
 }
 
 struct ChestUtil {
-    // Returns the next box if the player has already received this many boxes, or null if the table
-    // contains none.
+    // Returns the box that the player receives next, or null if the table contains none.
+    // `receivedNum` is the number of boxes received so far.
     static const Configs::BoxPoints* NextBox(int receivedNum);
     static bool CanReceiveScoreChest();
 };

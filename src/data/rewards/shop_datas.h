@@ -36,7 +36,7 @@ class ShopDatas : public DataModule {
                          StoreMaterialConfigID = 6, StoreCoinConfigID = 7, RacketStoreConfigID = 10,
                          HairStoreConfigID = 11, CoatStoreConfigID = 12, PantsStoreConfigID = 13,
                          ShoeStoreConfigID = 14;
-    // The places of the goods in the appearance shop.
+    // The appearance shop shows each of its goods at a numbered place. These are the numbers.
     static constexpr int AppearanceFreeGrid = 1, AppearanceSingleTicketGrid = 2,
                          AppearanceTenTicketGrid = 3, AppearanceSingleDiamondGrid = 4,
                          AppearanceTenDiamondGrid = 5;

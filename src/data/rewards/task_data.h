@@ -22,7 +22,8 @@ class TaskData : public DataModule {
     std::optional<MissionType> listed;              // the type of the tasks in missionItems
     std::vector<Share::MissionItem> missionItems;
     int activity = 0;  // the points that the player has earned with these tasks
-    // The IDs of the rewards for these points that the player has already claimed.
+    // The player gets rewards for a certain number of points. These are the IDs of the claimed
+    // ones.
     std::vector<int> receivedActivities;
 
     void OnLogin() override;

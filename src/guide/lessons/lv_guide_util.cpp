@@ -74,7 +74,7 @@ bool LvGuideUtil::GuideAwayScoreIsAdd() const {
     return level && level->isForgiving;
 }
 
-// Makes the shot higher, so that the player can smash it.
+// Makes the opponent's shot higher, so that the player can smash it.
 void LvGuideUtil::GuideHitHandling(HitInfo& hit) {
     hit.velocity = hit.velocity + Fix64_3(0, 10, 5);
 }

@@ -36,7 +36,7 @@ std::string PlayerPortrait() {
 
 class StoryBubbleItem : public engine::BoundComponent {
   public:
-    // Shows a line and starts to write its text.
+    // Shows a line of the story. Its text appears character by character.
     engine::Tween InitStoryBubbleInfo(const PlotContent& line) {
         const auto type = static_cast<TalkType>(line.TalkType);
         const bool isSpoken = type != TalkType::voiceover;
