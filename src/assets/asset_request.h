@@ -1,5 +1,5 @@
 // An asset that was requested from AssetsManager. All requests for the same path and type share one
-// of these objects.
+// AssetRequest.
 #pragma once
 
 #include <cstddef>

@@ -127,8 +127,8 @@ class UserDatas : public DataModule {
 
     static int GetCurGuideId(int id) { return id == 0 ? 1001 : id + 1; }
     void SetGuideReq(int guideId, bool isGuideFinish);
-    // Called when the player has completed a guide. Tells the server if it was the last guide of
-    // its save point, because the progress is only saved there.
+    // Called when the player has completed a guide. Notifies the server only if this is the last
+    // guide of its save point, because the progress is only saved there.
     void SavePoint(int guideId);
     int GetSavePoint(int guideId) const;  // returns -1 if the guide has no save point
 

@@ -9,7 +9,7 @@ class GameEntry : public Pluggable<GameEntry> {
   public:
     virtual ~GameEntry() = default;
 
-    // Opens the entry screen if it is not open yet.
+    // Opens the entry screen, where the player logs in, if it is not open yet.
     virtual void CreateUIAppEntry() {}
     virtual void CreateUIMiniAppEntry() {}
     // Called after a login. Replaces the entry screen with the loading screen.

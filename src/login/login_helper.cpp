@@ -58,7 +58,7 @@ void ShowUpdatePrompt(const game_service::GameServerStatusRspData& server) {
         [url = server.url] { engine::Application::OpenUrl(url); }, nullptr, false, "前往下载");
 }
 
-// Tells the player that the server is closed. Also opens the latest announcement, which may explain
+// Shows a message that the server is closed. Also opens the latest announcement, which may explain
 // why.
 void ShowServerClosed() {
     UITips::Show("服务器维护中，请稍后再来");

@@ -15,7 +15,7 @@ EVENT(101, TITLE_UPDATE);       // the player's titles changed; no code sends th
 EVENT(102, POWER_UPDATE);       // the player's power (total strength) changed
 EVENT(103, UPDATE_NICK_NAME);   // the player's name changed
 EVENT(104, PLAYER_SEX_UPDATE);  // the player's sex changed
-EVENT(105, PLAYER_TITLE_WEAR, void(int id));   // the player's title is now this one
+EVENT(105, PLAYER_TITLE_WEAR, void(int id));   // the player's title changed to this one
 EVENT(106, PLAYER_TITLE_CLICK, void(int id));  // a title was pressed; no code sends this event yet
 EVENT(107, PLAYER_AVATAR_WEAR, void(int id));  // the player uses this avatar
 // An avatar was pressed; no code sends this event yet.

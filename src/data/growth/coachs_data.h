@@ -31,8 +31,8 @@ class BuyShopGoodRsp;
 
 // Temporary state that the coach panels share.
 struct CoachUICache {
-    int selectedSlot = 0;   // the slot whose level is raised
-    int changeSlot = 0;     // the slot whose coach is replaced
+    int selectedSlot = 0;   // the coach slot whose level is raised
+    int changeSlot = 0;     // the coach slot whose coach is replaced
     int starUpCoachId = 0;  // the coach who gets a star
     int addPower = 0;       // by how much the last upgrade has raised the attributes
     int addEndurance = 0;
@@ -78,18 +78,18 @@ class CoachsData : public CoachList, public CoachLooks {
     bool CanCoachSlotStarUp(int slotId) const;
     bool CanCoachStarUp(int coachId) const;
 
-    // Return whether to show a red dot at a slot.
-    //   GetSlotRedDot       a free coach has more stars than the one in the slot
-    //   GetSlotEmptyRedDot  the slot is empty, and there is a free coach
-    //   GetCoachRedDot      the slot or its coach can be upgraded
+    // Return whether to show a red dot at a coach slot.
+    //   GetSlotRedDot       a coach without a slot has more stars than the one in this slot
+    //   GetSlotEmptyRedDot  this slot is empty, and there is a coach without a slot
+    //   GetCoachRedDot      this slot or its coach can be upgraded
     bool GetSlotRedDot(int slotId) const;
     bool GetSlotEmptyRedDot(int slotId) const;
     bool GetCoachRedDot(int slotId) const;
     bool GetCoachListItemRedDot(int slotId, int targetCoachId) const;
     bool GetRedDot() const;
 
-    // Chooses gifts that raise a slot to its next level, from those that the player owns. Starts
-    // with the gifts of the lowest quality. Stores them in slotGift and returns it.
+    // Chooses gifts that raise a coach slot to its next level, from those that the player owns.
+    // Starts with the gifts of the lowest quality. Stores them in slotGift and returns it.
     SlotGiftContainer& FillGifts(int slotId);
     bool CanAutoFill() const;
 

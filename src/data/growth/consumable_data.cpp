@@ -109,7 +109,7 @@ void ConsumableData::JuiceUpgradeEndReq(int id) {
         Server().Equip().JuiceUpgradeEnd(id),
         [this](const Equip::JuiceUpgradeEndRsp& answer) {
             const Share::JuiceData& drink = answer.juice();
-            // The time is over, but the server has not completed the upgrade yet.
+            // The time of the upgrade is over, but the server has not completed it yet.
             if (IsDue(drink)) {
                 allMap[drink.id()] = drink;
                 AskAgainLater(drink.id());

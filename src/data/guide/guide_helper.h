@@ -14,8 +14,7 @@ class GuideModule : public Pluggable<GuideModule> {
     virtual ~GuideModule() = default;
     // Adds a guide with its steps to the lobby.
     virtual void GenGuideTree(int /*guideId*/) {}
-    // Tells the guides where the nodes are that exist on every page of the lobby, so that guides
-    // can point at them.
+    // Lets guides point at these nodes, which exist on every page of the lobby.
     virtual void AddPublicViewProperties(UIViewProperties&) {}
     // Returns the buttons of the front panel, or null if it has none. They are updated regularly.
     virtual GuideViewBinding* CurrentBinding() { return nullptr; }

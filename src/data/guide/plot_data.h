@@ -38,9 +38,9 @@ class PlotData : public DataModule {
     // Called when a story is interrupted. TriggerPlot() can then start it again.
     void OnPlotDropped(int triggerId) { triggeredPlotIds_.erase(triggerId); }
 
-    // Tells the server that the player has seen this story.
+    // Notifies the server that the player has seen this story.
     void ReqPlotEnd(int triggerId);
-    // Tells the server that the player has seen this story, but only after they have chosen a
+    // Notifies the server that the player has seen this story, but only after they have chosen a
     // coach.
     void RegisterGuide7Event(int triggerId);
 

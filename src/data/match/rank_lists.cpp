@@ -103,7 +103,7 @@ bool RankData::GetRankList(RankType rankType, int start, int num) {
                       });
 }
 
-// Stores a page. Pages may arrive in any order.
+// Stores a page of a leaderboard. The pages may arrive in any order.
 void RankData::SetRankList(RankTypeData& list, int start, const GetRankListRsp& answer) {
     constexpr int MaxEntries = 10'000;  // the player can't scroll further
     list.total = std::clamp(answer.total(), 0, MaxEntries);

@@ -28,7 +28,7 @@ class LvGuide_11 : public LvGuideBase {
         ReportEvent(1, Shown);
         CallAfter(0.01f, [this] { ReportEvent(1, Done); });
     }
-    // After the story about stamina, the stamina bars are highlighted for a moment.
+    // Called after the story about stamina. Highlights the stamina bars for a moment.
     void ExplainStrength() {
         hold_.emplace();
         UIGuideTips::Show("每次击球都会消耗体力\n体力耗尽则会频繁失误", GuidTipsPosType::Up,
