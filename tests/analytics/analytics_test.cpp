@@ -77,8 +77,8 @@ TEST_F(AnalyticsTest, EventsContainThePlayerAndTheirProperties) {
     EXPECT_THAT(loggedProblems, IsEmpty());
 }
 
-// The first EventSender can't reach the server, so it stores its events in a file. Each later one
-// stands for a new start of the game.
+// The first EventSender can't reach the server, so it stores its events in a file. Each later
+// EventSender simulates a new start of the game.
 TEST_F(AnalyticsTest, StoredEventsAreSentOnceAfterARestart) {
     EventSender::Access access{"local-key", "local-secret", "http://127.0.0.1:1"};
     {
@@ -168,7 +168,7 @@ TEST_F(AnalyticsTest, ExperimentsAreCachedForTenMinutes) {
     EXPECT_EQ(values.back(), "");
     EXPECT_EQ(loggedProblems.size(), 1u);
     engine::Clock::SetUtcMilliseconds(engine::Clock::UtcMilliseconds() + 601'000);
-    fetch();  // the cached value has expired, but is still used if the request fails
+    fetch();  // the cached value has expired, but is used because the request fails
     EXPECT_EQ(values.back(), "long");
     EXPECT_EQ(loggedProblems.size(), 2u);
     const ABExperiment* experiment = ABTestService::Instance().GetExperiment("1");

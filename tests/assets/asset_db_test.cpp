@@ -31,7 +31,7 @@ struct AssetDBTest : PackageTest {
         return text ? *text : "(none)";
     }
 
-    // Adds a downloaded file, outside the package.
+    // Adds a downloaded file. The game prefers downloaded files to those of the package.
     void AddOverride(const std::string& path, const std::string& content) {
         engine::WriteFile(folder + "/player/assetDir/" + path, content);
     }

@@ -167,7 +167,7 @@ TEST_F(AssetsManagerTest, LoadsTemplatesWithTheirImagesFromBundles) {
                            {"broken.png", "nonsense"}});
     AddBundle("ui/views", {{"main.prefab", "/Main\n  Image sprite=ui/icons/Coin.png\n"}},
               {"ui/icons"});
-    std::replace(list.begin(), list.end(), 'C', 'c');  // the package's list of files is lower case
+    std::replace(list.begin(), list.end(), 'C', 'c');  // the package lists its files in lower case
     Start();
     AssetRef<ViewTemplate> view;
     AssetRef<Sprite> coin;

@@ -70,7 +70,8 @@ TEST_F(ImportersTest, FileExtensionDecidesTheTypeOfTheAsset) {
     ASSERT_TRUE(sound) << error;
     EXPECT_NEAR(sound->length, 0.5f, 0.01f);
 
-    // Two pixels, blue and green. Only the file's name shows its format.
+    // An image in TGA format with a blue and a green pixel. Such files can only be recognised by
+    // their names.
     const std::string pixels("\0\0\2\0\0\0\0\0\0\0\0\0\2\0\1\0\x18\0\xFF\0\0\0\xFF\0", 24);
     const auto picture = Import<Sprite>("sky.tga", pixels);
     ASSERT_TRUE(picture) << error;

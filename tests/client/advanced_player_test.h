@@ -85,7 +85,7 @@ class AdvancedPlayerTest : public GameTest {
     GameMatches matches;
 
   private:
-    // Changes a file from which the server answers. Call it before the player logs in.
+    // Changes a prepared response of the server. Call it before the player logs in.
     void EditResponse(const std::string& answer,
                       const std::function<void(nlohmann::json&)>& change) {
         const std::string file = serverFiles + "/game/" + answer + ".json";

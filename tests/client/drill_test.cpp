@@ -27,7 +27,7 @@ TEST_F(DrillTest, DrillShowsItsResultAndReturnsToTheLobby) {
         WaitFor([] { return engine::SceneObject::FindActive("specialty/Time") != nullptr; }));
     PlayMatch();
     ASSERT_TRUE(WaitFor([] { return UISpecializedTrainingResult::IsOpen(); }));
-    WaitFor(2);  // until the stars have appeared
+    WaitFor(2);  // waits until the stars have appeared
     // Pretends that the player has earned a reward.
     SpecialtyHelper::Instance().reward = {{.rewardId = 10001}};
     Tap<UISpecializedTrainingResult>("CloseBtn");

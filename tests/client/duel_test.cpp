@@ -21,8 +21,8 @@ TEST_F(DuelTest, ShowsItsResultAndReturnsToTheRankPage) {
     ASSERT_TRUE(WaitFor([] { return UIResultScore::IsOpen(); }));
     const ResultInfo& duel = player.battleResultDatas->resultInfo;
     EXPECT_EQ(duel.rankScore, duel.isHomeWin ? 20 : 0);
-    WaitFor(2);                // until the new rank score has been counted up
-    UIFirstGiftPack::Close();  // an offer that opens after a defeat
+    WaitFor(2);                // waits until the new rank score is shown
+    UIFirstGiftPack::Close();  // closes the offer that appears after a defeat
     Tap<UIResultScore>("continueBtn");
     EXPECT_TRUE(WaitFor([] { return UIBottomMenu::IsOpen() && UIRank::IsOpen(); }));
     EXPECT_EQ(player.rankData->rankScore, duel.rankScore);

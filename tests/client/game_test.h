@@ -51,7 +51,7 @@ class GameTest : public FirstSceneTest {
     void WaitFor(double seconds) const {
         WaitFor([] { return false; }, seconds);
     }
-    // Returns the node with this name in an open panel. The panel must export it.
+    // Returns a node of an open panel, by the name of its field in the panel's properties.
     template <class Panel>
     static engine::SceneObject& Node(std::string_view name) {
         const UIView* const view = Panels::Find(Panel::Info()).View();

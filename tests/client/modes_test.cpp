@@ -17,7 +17,7 @@ class ModesTest : public AdvancedPlayerTest {
         Page::Open();
         ASSERT_TRUE(SkipStoriesUntil([] { return Page::IsOpen(); }));
         SkipStories();
-        // At their end, some stories open the panel for matches against the president.
+        // Some stories end by opening the panel for matches against the president.
         if (&Page::Info() != &UIPresidentChallenge::Info()) UIPresidentChallenge::Close();
     }
     template <class Page>

@@ -113,7 +113,7 @@ TEST_F(EngineTest, ProgressBarFollowsTheWeightsOfTheSteps) {
     for (InitStep& step : steps)
         step.execute = []() -> engine::Task<> { co_await engine::NextFrame(); };
     const std::vector<int> rest{25, 37, 75, 87, 100, 100, 100, 100, 100, 99};
-    // In the second run, the bar starts at 100 %, because the first run has filled it.
+    // In the second run, the loading bar starts at 100 %, because the first run has filled it.
     for (const int first : {12, 100}) {
         GameInitFlow::Instance().Start(steps);
         for (int frame = 0; frame < 6; ++frame) engine::Step(0.1);
@@ -297,7 +297,7 @@ TEST_F(StartTest, WhiteListedClientsGetTheirOwnSetting) {
         return name;
     };
     SetHttpResponse("game_setting", setting);
-    EXPECT_EQ(version("10.0.0.8"), "1.0.0");  // on the white list, but the list is not in use yet
+    EXPECT_EQ(version("10.0.0.8"), "1.0.0");  // the white list is not enabled yet
     replace(R"("openWhiteList": false)", R"("openWhiteList": true)");
     SetHttpResponse("game_setting", setting);
     EXPECT_EQ(version("10.0.0.8"), "1.1.0");
@@ -441,7 +441,7 @@ TEST_F(LogoutTest, LogoutButtonReturnsToTheEntryScreen) {
     UIStory::Close();
     UIPlayerInfo::Open();
     ASSERT_TRUE(WaitFor([] { return UIPlayerInfo::IsOpen(); }));
-    WaitFor(0.5);  // until the panel's opening animation has ended
+    WaitFor(0.5);  // waits until the panel's opening animation has ended
     Tap<UIPlayerInfo>("BtnLogout");
     ASSERT_TRUE(WaitFor([] { return UIPopupTip::IsOpen(); }));
     Tap<UIPopupTip>("confirm");

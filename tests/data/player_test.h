@@ -49,8 +49,8 @@ class PlayerTest : public OnlineTest, private ServerProvider {
     }
     // Returns the names of the requests since the last call, each followed by a space.
     std::string TakeRequests() { return std::exchange(requests, {}); }
-    // Returns the tips since the last call and the events that were registered with RecordEvent(),
-    // each followed by a space.
+    // Returns the short messages that the player has seen since the last call, and the events that
+    // were registered with RecordEvent(). Each is followed by a space.
     std::string TakeLog() { return std::exchange(log, {}); }
     template <class... Args>
     void RecordEvent(const std::string& name, const Event<void(Args...)>& event) {

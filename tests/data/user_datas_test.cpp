@@ -247,7 +247,7 @@ TEST_F(UserDatasTest, NameChangesOnlyIfTheServerAcceptsIt) {
 TEST_F(UserDatasTest, AccountLevelUnlocksFeatures) {
     LoadRows<OpenFunctionManager>("10,,,3,0,0,levels {0},icon,0,\n");
     std::string tips = "old";
-    // Functions that are not in the table are always open.
+    // Features that are not in the table are always unlocked.
     EXPECT_TRUE(User().IsOpenFunction(Configs::FunctionMark::Coach, tips));
     EXPECT_EQ(tips, "");
     EXPECT_FALSE(User().IsOpenFunction(Configs::FunctionMark::Equipment, tips));

@@ -62,7 +62,7 @@ TEST(ServerClock, ContinuesFromTheLastPlayedDayWhenTheMachineClockIsSetBack) {
     account.progress.lastDay = futureDay - 1;  // simulates that the player last played yesterday
     account.Save();
     EXPECT_TRUE(PlayerAccount("content/server/game", file).ResetOnNewDay());
-    // An account without the wrong date makes the server use the machine's date again.
+    // If the last played day is not in the future, the server uses the machine's date again.
     account.progress.lastDay = futureDay - 365;
     EXPECT_FALSE(account.ResetOnNewDay());
     EXPECT_EQ(server::DayOf(server::ServerTime()), futureDay - 365);

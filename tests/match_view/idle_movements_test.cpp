@@ -1,4 +1,4 @@
-// Tests the animations that characters and effects play without being asked to.
+// Tests the animations that characters and effects play by themselves.
 #include <gmock/gmock.h>
 
 #include "core/app.h"

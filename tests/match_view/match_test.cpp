@@ -17,7 +17,8 @@ namespace {
 
 // Plays a match from the first serve to the last point, and checks what the player sees and hears.
 TEST_F(WatchedMatchTest, ShowsAWholeMatch) {
-    // This style swipes early, so the game knows the time of each hit in advance.
+    // With this style of play, the player swipes before the shuttle arrives. The game then knows
+    // the time of each hit in advance.
     match.style = PlayStyle::Blind;
     ASSERT_EQ(match.Start(1), "");
     Run(0.1);

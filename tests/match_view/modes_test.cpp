@@ -60,8 +60,8 @@ TEST_F(WatchedMatchTest, DrillShowsItsLauncherAndItsTarget) {
     EXPECT_EQ(match.View(), nullptr);
     EXPECT_THAT(loggedProblems, testing::IsEmpty());
 
-    // The launcher has replaced the opponent. In the next match, the opponent must be visible
-    // again.
+    // In a drill, a machine that launches shuttles replaces the opponent. In the next match, the
+    // opponent must be visible again.
     match.mode = MatchMode::President;
     ASSERT_EQ(match.Start(1), "");
     Run(0.5);

@@ -167,7 +167,7 @@ TEST_F(NetworkSystemTest, ProblemsOfBackgroundRequestsAreNotShown) {
         }
     };
     Behave("silent");
-    ask();  // the game sends this request without the player's action
+    ask();  // the game sends this request by itself
     wait();
     EXPECT_EQ(events + screen.seen, "");
     screen.isPlaying = true;

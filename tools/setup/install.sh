@@ -22,7 +22,8 @@ fi
 
 echo "Installing:$missing"
 $as_root apt-get update -q
-# shellcheck disable=SC2086  # a list of names
-# Waits while another program, such as an automatic update, is installing packages.
+# Waits while another program, such as an automatic update, is installing packages. $missing is not
+# in quotes, because it contains several names.
+# shellcheck disable=SC2086
 $as_root env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=600 install -q -y \
     --no-install-recommends $missing

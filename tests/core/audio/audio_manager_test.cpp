@@ -74,7 +74,7 @@ TEST_F(AudioManagerTest, TimedSoundsEndAfterTheirGameTime) {
     engine::Clock::SetTimeScale(1);
     Play(0.2);
     EXPECT_EQ(Playing("TimeAudio"), 1);
-    // Uses the audio source of the first sound again, which has ended.
+    // The first sound has ended, so the new sound uses its audio source again.
     app.audioManager->timeAudio->Play(clip, 1, 1, nullptr);
     EXPECT_EQ(SceneObject::FindActive("Audio/TimeAudio")->Components().size(), 2u);
 }

@@ -42,7 +42,7 @@ TEST_F(EventDispatcherTest, CallsListenersWithTheSameSignatureLatestFirst) {
     for (Listener* listener : {&a, &b, &c, &a})
         dispatcher.Register(EventsDef::ON_SYNC_ITEM_COUNT, listener, &Listener::OnEvent);
     dispatcher.Register(EventsDef::ON_SYNC_ITEM_COUNT, &a, &Listener::OnCount);
-    // A method with two parameters is called once for each registration.
+    // Registers the same method a second time. Each event then calls it twice.
     dispatcher.Register(EventsDef::ON_SYNC_ITEM_COUNT, &a, &Listener::OnCount);
     dispatcher.Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
     EXPECT_EQ(TakeCalls(), "cba");

@@ -59,7 +59,7 @@ TEST_F(UtilsTest, APauseLastsUntilItsLastSubscriptionEnds) {
     PauseUtils::Reset();
     EXPECT_EQ(engine::Clock::TimeScale(), 1);
     auto third = PauseUtils::PauseMatch();
-    // This pause began before the reset. Its end must not end the third pause.
+    // Ends the first pause, which Reset() has already cancelled. The third pause must continue.
     first = {};
     EXPECT_EQ(PauseUtils::PauseCount(), 1);
     third = {};

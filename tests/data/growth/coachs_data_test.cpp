@@ -65,11 +65,13 @@ class CoachsDataTest : public PlayerTest {
 
 TEST_F(CoachsDataTest, ChoosesGiftsOfLowQualityFirst) {
     Snapshot({{1, 7}}, {{7, 1}});
+    // The points that the slot has, the gifts that the player has, and the gifts that are taken.
+    // The level needs 250 points. The gifts are worth 10, 50 and 100 points.
     const std::tuple<int, std::vector<int>, std::vector<int>> cases[] = {
-        {0, {5, 3, 2}, {5, 3, 1}},    // 5 * 10 + 3 * 50 + 1 * 100 = 250 points
-        {220, {1, 5, 0}, {1, 1, 0}},  // 30 points are missing, but the gifts give 10, 50 or 100
+        {0, {5, 3, 2}, {5, 3, 1}},    // 5 * 10 + 3 * 50 points are too few, so 100 are added
+        {220, {1, 5, 0}, {1, 1, 0}},  // 30 points are missing: 10 + 50 are enough
         {250, {5, 5, 5}, {0, 0, 0}},
-        {300, {5, 5, 5}, {0, 0, 0}},  // more progress than the level needs, so no gift is taken
+        {300, {5, 5, 5}, {0, 0, 0}},  // the level is complete, so no gift is taken
     };
     for (const auto& [progress, held, taken] : cases) {
         SCOPED_TRACE(progress);

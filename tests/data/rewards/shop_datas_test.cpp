@@ -19,7 +19,7 @@ class ShopDatasTest : public PlayerTest {
         goods.set_goodsid(goodsId);
         goods.set_buytimes(buyTimes);
     }
-    // Loads shops 1 and 7. Each sells goods in the grids 5, 1 and 3.
+    // Loads shops 1 and 7. Each sells goods at the positions 5, 1 and 3.
     void Fetch() {
         shops->ReqAllShop();
         Shop::GetShopDataRsp answer;
@@ -43,7 +43,7 @@ TEST_F(ShopDatasTest, CountsPurchasesAndUpdatesTheGoods) {
     EXPECT_EQ(shops->GetShopBuyTimes(8), 0);
 
     RecordEvent("refresh", EventsDef::ON_ALL_SHOP_REFRESH);
-    shops->ReqBuyShopGood(7, 2);  // not sent, because the shop has no grid 2
+    shops->ReqBuyShopGood(7, 2);  // not sent, because the shop sells nothing at position 2
     shops->ReqBuyShopGood(7, 3);
     EXPECT_EQ(TakeRequests(), "BuyShopGoodReq ");
     shops->dicShopData[7].mutable_goods(1)->set_adtimes(4);

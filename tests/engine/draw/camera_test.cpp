@@ -80,8 +80,8 @@ TEST_F(CameraTest, ScreenRayHitsTheGroundAtTheProjectedPoint) {
 TEST_F(CameraTest, DrawsAWrapAsTheConvexHullOfItsBones) {
     camera.fieldOfView = 90;  // degrees; ten metres away, a metre is 20 pixels wide
     auto& cloth = SceneObject::Create("Cloth").AddComponent<SkinnedShape>();
-    // The hull is a triangle. The circles of the last two bones lie inside it, and the circle of
-    // the second bone lies on one of its edges.
+    // The bones form a triangle. The second bone lies on one of its edges, and the last two bones
+    // lie inside it.
     for (const Vector2 place : {Vector2{-3, -2}, {0, -2}, {3, -2}, {0, 4}, {0, 0}, {0, -1}}) {
         cloth.bones.emplace_back(&SceneObject::Create("Bone"));
         cloth.bones.back()->Transform().SetPosition({place.x, place.y, 10});

@@ -55,8 +55,8 @@ TEST_F(RasterTest, DrawsNothingOutsideTheClip) {
     EXPECT_EQ(At(3, 4), White);
 }
 
-// The edges of a stencil are smooth: they are blended with the pixels below them. This applies to
-// filled stencils and to rings.
+// A stencil limits drawing to the inside or the outside of a round rectangle. Its edges are smooth:
+// there, the new colour is blended with the old one.
 TEST(Raster, SmoothsTheEdgesOfStencils) {
     constexpr int Size = 64;
     const Vector2 middle{32, 32};

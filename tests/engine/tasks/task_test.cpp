@@ -154,7 +154,8 @@ TEST_F(TaskTest, CancelledWaitsThrowInTheNextFrame) {
 
 TEST_F(TaskTest, CompletionSourceResumesAllTasksThatWaitForIt) {
     auto receive = [&](CompletionSource<std::string> source) -> Task<> {
-        // Destroys this copy of the source, so that the test can destroy the last one.
+        // Waits without keeping a copy of the source. The wait can then end because the last copy
+        // is destroyed.
         Task<std::string> wait = std::exchange(source, {}).Wait();
         try {
             Record(co_await wait);

@@ -57,7 +57,7 @@ TEST_F(HitTest, SortsHitsByCanvas) {
     Frame();
     EXPECT_EQ(Names({10, 10}), "cbad");
 
-    // If a node has its own canvas, its sorting order can differ from its neighbours' order.
+    // A node with its own canvas can be in front of nodes that are drawn after it.
     Canvas& lifted = b.Object().AddComponent<Canvas>();
     lifted.overrideSorting = true;
     lifted.sortingOrder = 5;

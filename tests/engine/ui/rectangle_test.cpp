@@ -43,8 +43,8 @@ TEST_F(RectangleTest, FollowsItsTransform) {
     Frame();
     EXPECT_EQ(inner.Transform().LocalPosition().XY(), Vector2(1, 2));
 
-    // SetParent() keeps the node's position on the screen. With `false`, it keeps the fields
-    // instead.
+    // SetParent() keeps the node at its position on the screen, and changes anchoredPosition
+    // accordingly. With `false`, it keeps anchoredPosition.
     inner.Object().SetParent(&canvas);
     outer.anchoredPosition = {100, 0};
     inner.Refresh();

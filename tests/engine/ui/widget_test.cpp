@@ -123,7 +123,7 @@ TEST_F(WidgetTest, InputFieldSelectsCopiesAndPastes) {
     with("Left Ctrl", "C");
     EXPECT_EQ(Application::Clipboard(), "球");
     with("Right Shift", "Home");
-    with("Left Ctrl", "V");  // replaces the selected text with 球
+    with("Left Ctrl", "V");  // pastes 球 over the selected text
     EXPECT_EQ(field.text, "球");
     with("Left Ctrl", "V");
     with("Left Ctrl", "A");

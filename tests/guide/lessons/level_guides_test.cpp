@@ -251,7 +251,7 @@ TEST_F(LevelGuidesTest, TipsDependOnThePositionsOfBothPlayers) {
         EXPECT_EQ(SpeechBubbleText(), row.speech);
         EXPECT_FALSE(UIGuideTips::IsOpen() || hud.isSwipeShown);
         Tell(EventsDef::ON_PLAYER_SCORE, true);
-        Run(1.2);  // the previous bubble stays until it could be read
+        Run(1.2);  // the previous speech bubble stays long enough to be read
         EXPECT_EQ(SpeechBubbleText(), row.speech.empty() ? "" : "干得漂亮！")
             << "a shot that wins the point is praised";
         manager.OnGameFinish();

@@ -64,7 +64,7 @@ TEST_F(ActorTest, SecondStunExtendsTheFirstAndSlideNeedsADuration) {
 TEST_F(ActorTest, ChanceToBeThrownBackRisesWithEachHit) {
     away.attribute[AttributeRepel] = 100;
     Tuning().repelRateParam = {0, 30, 100};
-    Tuning().repelTimeParam = {0, 0, 0};  // the actor slides for 0 seconds
+    Tuning().repelTimeParam = {0, 0, 0};  // the actor is thrown back for 0 seconds
     Start();
     HitInfo info;
     info.hitActorID = Home().id;

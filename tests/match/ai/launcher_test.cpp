@@ -15,7 +15,7 @@ class LauncherTest : public MatchTest {
         Home().DoThink();
         return *logic;
     }
-    // Waits until the launcher has shot the next shuttle, and returns this shot. Then ends the
+    // Waits until the machine has launched the next shuttle, and returns this shot. Then ends the
     // rally.
     HitInfo NextShot() {
         logic->SetState(GameState::READY);

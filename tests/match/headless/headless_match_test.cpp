@@ -150,7 +150,8 @@ TEST_F(HeadlessMatchTest, SmashSwipedWhileTheRingIsLitAlwaysHitsTheShuttle) {
             smashes += litFrame > 0 && ShotTypeHelper::IsSmash(info.shotType);
         }
 
-        // The number of frames between the lighting of the smash ring and the end of the swipe.
+        // The number of frames between the moment when a smash becomes possible and the end of the
+        // player's swipe.
         int reaction = 0;
         int litFrame = 0, smashes = 0, misses = 0;
     } match;
@@ -255,7 +256,7 @@ int allocations = 0;
 TEST_F(HeadlessMatchTest, FramesWithoutAHitAllocateNoMemory) {
     struct : HeadlessMatch {
         void OnLogicFrame(const RVGameLogic& logic, int frame) override {
-            // At the start of a frame, this evaluates the allocations of the previous frame.
+            // Checks that the previous frame has allocated no memory, unless it contained a hit.
             if (frame > 1 && !wasHit && logic.curState == state) {
                 quiet += allocations == 0;
                 ++all;

@@ -13,8 +13,8 @@ class SwipeTimingTest : public MatchTest {
     bool isTooEarly = false;  // whether the last failed swipe was too early
 };
 
-// A smash that is swiped before its ring is lit must not wait for the shuttle. Otherwise players
-// could hit every shuttle by swiping down all the time.
+// A ring is lit while a smash is possible. If the player swipes earlier, the smash must not wait
+// for the shuttle. Otherwise players could hit every shuttle by swiping down all the time.
 TEST_F(SwipeTimingTest, SmashWaitsForTheShuttleOnlyIfItsRingIsLit) {
     const HitOp smash{.shotType = ShotType::Stand_Smash, .swipeTimeType = SwipeTimeType::Middle};
     // Swipes a smash when the shuttle is `distance` metres away from the player. Returns whether

@@ -114,8 +114,8 @@ TEST_F(ActorSkillsTest, IntervalLimitAndChanceRestrictTheActivation) {
 
 TEST_F(ActorSkillsTest, EffectsLastForTheirConfiguredDuration) {
     const struct {
-        // The kind and the length of the duration, then the maximum number of stacks and their
-        // kind.
+        // The columns of the table of effects from DurationType on: how long the effect lasts, and
+        // how often it can be active at the same time.
         const char *effect, *events;
         int power, ended;
     } cases[] = {

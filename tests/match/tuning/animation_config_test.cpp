@@ -44,7 +44,7 @@ TEST(AnimationNames, HitAnimationDependsOnShotHandAndQuality) {
         {Drop_Far_BackHand, Direction::R, 1, false, "FarBack"},
         {Drop_Far, Direction::L, 2, false, "BadL"},
         {Drop_Near_BackHand, Direction::L, 2, false, "BadDropL"},
-        {Drop_Near, Direction::R, 2, false, "BadR"},  // no special animation for drops on the right
+        {Drop_Near, Direction::R, 2, false, "BadR"},  // there is no "BadDropR"
         {Drop_Far, Direction::L, 2, true, "Far"},
         {Stand_Smash, Direction::L, 2, false, "Smash"},
         {Stand_Smash_BackHand, Direction::R, 2, false, "BadR"},

@@ -54,8 +54,8 @@ class VaskStreamTest : public EngineTest {
         ASSERT_TRUE(connecting.Done());
         EXPECT_EQ(std::exchange(Server().written, {}), Md5("question" + key));
     }
-    // Completes a reconnection. First checks that the client sends how many bytes it has written
-    // and read. Then responds with the same numbers of the server.
+    // Completes a reconnection. Checks how many bytes the client claims to have written and read,
+    // and responds with how many the server has written and read.
     void Resume(std::uint64_t clientWrote, std::uint64_t clientRead, std::uint64_t wrote,
                 std::uint64_t read) {
         const std::string counts = Number(ID) + Number(clientWrote) + Number(clientRead);

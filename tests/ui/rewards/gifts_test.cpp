@@ -34,7 +34,7 @@ TEST_F(GiftsTest, ClaimsTheRewardOfEachDayOnce) {
     EXPECT_EQ(TakeRequests(), "SignReq ");
     EXPECT_EQ(buttons(), "ReceivedBtn AgainBtn ");
     Tap<UIRewardList>("CloseBtn");
-    Run(3);  // until the reward has moved to the player's counter
+    Run(3);  // waits until the reward has moved to the player's counter
     // Selects the fifth day of the sign-in, whose reward can be collected in four days.
     engine::SceneObject& fifth = Node<uisignin>("items").Child(4);
     engine::Input::Tap(fifth.Get<engine::Rectangle>()->ScreenRect().Center());

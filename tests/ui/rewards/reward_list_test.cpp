@@ -67,7 +67,7 @@ TEST_F(RewardListTest, ShowsTwoListsAndATitleOneAfterAnother) {
     UIRewardList::ShowPrizeList(Rewards{{.rewardId = 63002, .rewardCount = 1}}, "称号");
     UIRewardList::ShowPrizeList(Rewards{{.rewardId = 10004, .rewardCount = 5}}, "升级");
     for (const char* const caption : {"通关", "升级"}) {
-        Run(2.5);  // until the previous rewards have moved to their counters
+        Run(2.5);  // waits until the previous rewards have moved to their counters
         EXPECT_EQ(Text<UIRewardList>("titleText"), caption);
         EXPECT_FALSE(UIRewardTitleList::IsOpen());
         Tap<UIRewardList>("CloseBtn");
