@@ -1,4 +1,4 @@
-// Tests the start of the game's services, and logouts at difficult moments.
+// Tests the start of the game's services, and logouts within a service or a match.
 #include "client/services.h"
 
 #include "config/config_mgr.h"

@@ -109,8 +109,7 @@ TEST_F(CoachsDataTest, UpgradesNeedGoldMaterialsAndLevels) {
     coachs.slotData[1].set_coachlvexp(200);
     EXPECT_EQ(all(), "training star");
     SetItemCount(Shuttle, 3);
-    // A coach at level 1 reaches the next level without stones, but needs a higher level for
-    // training.
+    // At level 1, the coach's next level costs no material. Training requires a higher level.
     coachs.slotData[1].set_coachlv(1);
     SetItemCount(Stone, 0);
     EXPECT_EQ(all(), "level ");

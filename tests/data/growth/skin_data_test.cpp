@@ -48,7 +48,7 @@ TEST_F(SkinDataTest, SendsTheWholeOutfitWithMinusOneForEmptyParts) {
     answer.mutable_data()->set_shoes(40);
     Receive(answer);
     EXPECT_EQ(TakeLog(), "已穿戴 worn:1:12 selected:12 ");
-    // The shoes in the response are ignored.
+    // The game ignores the shoes in the response.
     EXPECT_EQ(skins.GetEquippedSkinId(FashionPart::Shoes), -1);
     skins.SendPlayerFashion(50);
     Receive(answer);

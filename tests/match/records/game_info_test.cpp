@@ -15,7 +15,7 @@ TEST(GameInfo, ReadsAStateFromAListOfNumbers) {
         // The hit: its speed, two angles, its velocity, and one number for the type of shot and the
         // actor.
         9 * one, 45 * one, 90 * one, 0, one, one, 0x43,
-        // The score of both players.
+        // The score. Both players get this number of points.
         3,
         // The two actors. The list ends before the data of the second actor is complete.
         one, 2 * one, 50 * one, 100 * one, 3, -4, 0, 0x61, one, -one};

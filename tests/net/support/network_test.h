@@ -20,7 +20,7 @@
 
 class NetworkTest : public EngineTest, public engine::Owner {
   protected:
-    // Records the masks and messages that the game would show to the player.
+    // Records when the game would block the player's input, and the messages that it would show.
     struct Screen : NetworkScreen {
         bool MayInterrupt() override { return !isPlaying; }
         void OpenReqMask() override { seen += "mask "; }

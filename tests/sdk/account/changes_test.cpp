@@ -27,7 +27,7 @@ TEST_F(AccountChangesTest, GuestBecomesARegularPlayerByBindingAPhone) {
     bool wasGuest = false;
     TovikAccount::API().Bind(PHONE, "", code,
                              {.OnSuccess = [&](const UserProfile&, bool is) { wasGuest = is; }});
-    // A second binding is ignored until the first one has ended.
+    // A second request to bind a phone number is ignored until the first one has ended.
     TovikAccount::API().Bind(PHONE, "", code, RecordResult<BindCallable>());
     Run(0.3);
     EXPECT_TRUE(wasGuest);

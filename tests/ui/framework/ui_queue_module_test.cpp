@@ -55,7 +55,7 @@ TEST_F(QueueTest, OpensOnePopUpEachTimeThePanelIsOnTop) {
 TEST_F(QueueTest, OpensPopUpsWithoutAPanelAtOnceAndLogsExceptions) {
     constexpr int WithoutPanel = UIQueueDefine::IMMEDIATE_OPEN_VIEW;
     Add(1, Lobby::Uid);
-    Add(1, WithoutPanel);  // the pop-up no longer waits for the lobby
+    Add(1, WithoutPanel);  // replaces the entry above, which waits for the lobby
     EXPECT_TRUE(queue->IsQueueEmptyByUid(Lobby::Uid));
     Frames(2);
     EXPECT_EQ(TakeOpened(), "1 ");
