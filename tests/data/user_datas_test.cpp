@@ -82,7 +82,7 @@ TEST_F(UserDatasTest, ServerTimeAdvancesWithTheFrames) {
     EXPECT_EQ(player.GetServerTimeMs(), 1'002'000);
     player.UpdateServerTime(1000);
     engine::Step(1 / 60.0);
-    // The frames of eight hours, in which rounding errors could add up.
+    // Simulates all frames of eight hours, because rounding errors could add up.
     for (int i = 0; i < 8 * 3600 * 60; ++i) player.Tick();
     EXPECT_NEAR(player.GetServerTime(), 1000 + 8 * 3600, 1);
     player.UpdateServerTime(1000);

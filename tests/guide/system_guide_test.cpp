@@ -153,7 +153,8 @@ TEST_F(SystemGuideTest, WaitingPanelsOpenWhenThePlayerReturnsHome) {
         return std::string(UIFuncUnlock::IsOpen() ? "level " : "") +
                (UIFirstGiftPack::IsOpen() ? "gift " : "") + (uisignin::IsOpen() ? "sign-in " : "");
     };
-    player.plotData->UpdatePlotIds(std::vector<int>());  // stories would come first
+    // Removes all stories, because they would come first.
+    player.plotData->UpdatePlotIds(std::vector<int>());
     server->Player().Snapshot().mutable_playerlv()->set_bestlv(2);
     Turns::Turn opponentSpeech = Turns::HoldNotices();
     UIFuncUnlock::OpenUI(true);

@@ -47,7 +47,7 @@ int EncodeMessage(const std::string& name, const std::string& json) {
     return 0;
 }
 
-// Decodes hexadecimal digits without spaces.
+// Prints the message that these hexadecimal digits encode. They must not contain spaces.
 int DecodeMessage(const std::string& name, const std::string& digits) {
     const auto message = New(name);
     if (!message) return 1;

@@ -1,5 +1,5 @@
 // Sample content for screenshots of panels. A panel that needs no arguments needs no sample. The
-// samples are in samples/, one file per room.
+// samples are in samples/, one file for each folder of panels.
 #pragma once
 
 #include <initializer_list>

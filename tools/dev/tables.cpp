@@ -17,7 +17,8 @@ namespace {
 int Check(const std::string& folder) {
     const engine::Engine engine;
     std::vector<std::string> mistakes = Configs::CheckTables(folder);
-    // Also reports images, sounds, scenes and models that the tables name but that do not exist.
+    // ReadContent() also reports images, sounds, scenes and models that do not exist although a
+    // table names them.
     const pack::Content content = pack::ReadContent(folder, {}, engine::GetFolders().package);
     for (const auto* list : {&content.mistakes, &content.missing})
         for (const std::string& mistake : *list)

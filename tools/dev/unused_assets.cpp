@@ -86,10 +86,11 @@ class MentionedNames {
     }
 
   private:
+    // Ignores patterns with up to three characters, because they match almost any name.
     void Keep(const std::string& name) {
         if (name.find("{}") == name.npos)
             words_.insert(pack::KeyOf(name));
-        else if (std::ranges::count_if(name, IsNameCharacter) > 3)  // shorter: matches any name
+        else if (std::ranges::count_if(name, IsNameCharacter) > 3)
             patterns_.insert(pack::KeyOf(name));
     }
 

@@ -16,7 +16,7 @@ void SwipePlayer::Move(double time) {
     const RVGameLogic* logic = manager.Logic();
     if (!swipe_.IsOver() || !logic || logic->IsInitState()) return;
     if (time >= nextTapAt_ && FollowGuide(time)) return;
-    if (manager.serverFrame < frame_) frame_ = waitsForFrame_ = 0;  // a new match starts at 0
+    if (manager.serverFrame < frame_) frame_ = waitsForFrame_ = 0;  // a new match begins at frame 0
     if (manager.serverFrame < waitsForFrame_) return;
     while (frame_ < manager.serverFrame)
         if (const auto command = player_.StartSwipe(*logic, ++frame_)) return Begin(*command, time);

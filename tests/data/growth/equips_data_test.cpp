@@ -132,7 +132,7 @@ TEST_F(EquipsDataTest, ListShowsARedDotOnceADay) {
     EXPECT_FALSE(EquipHelper::HasRedDotTodayUnReadByPart(EquipPart::Shoes));
     engine::Preferences::SetInt("Equip_RedDot_Shoes", 86400 * 3);
     EXPECT_TRUE(EquipHelper::HasRedDotTodayUnReadByPart(EquipPart::Shoes));
-    // Only the lists of equipment have this red dot, the list of drinks has none.
+    // The lists of equipment show a red dot once a day. The list of drinks never has one.
     EXPECT_FALSE(EquipHelper::HasRedDotTodayUnReadByPart(EquipPart::Juice));
 }
 

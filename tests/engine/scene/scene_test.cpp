@@ -116,7 +116,7 @@ TEST_F(SceneTest, DestroyedObjectsCannotBeReactivated) {
     Step(0);
     Step(0);
     EXPECT_EQ(TakeCalls(), "");
-    // Here only the component is destroyed. Its object stays.
+    // Destroys only the component. Its object stays.
     SceneObject::Create("other").AddComponent<SelfReactivating>().Destroy();
     Step(0);
     EXPECT_EQ(TakeCalls(), "other.created other.enabled late.created late.enabled ");

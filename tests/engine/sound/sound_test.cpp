@@ -55,7 +55,7 @@ TEST_F(SoundTest, IsPlayingUntilTheClipEnds) {
 
     source.loop = true;
     source.Play();
-    source.loop = false;  // only applies to the next Play()
+    source.loop = false;  // takes effect at the next call of Play()
     Run(5);
     EXPECT_TRUE(source.IsPlaying());
     source.Stop();

@@ -41,7 +41,7 @@ class CoachTest : public LobbyTest {
     static bool Shows(std::string_view node) {
         return Node<Panel>(node).ActiveInHierarchy();
     }
-    // Taps a button, which is found by its key for guides.
+    // Taps a button. `key` is the name by which guides find it.
     template <class Panel>
     static void TapGuided(const char* key) {
         const engine::SceneObject& root = Panels::Find(Panel::Info()).View()->Object();

@@ -23,8 +23,8 @@ using Configs::EquipPart;
 
 constexpr int First = 30001, Better = 30002, RacketMaterial = 20006, ShoeMaterial = 20007;
 
-// Fixture for the equipment page. It replaces the stage that shows the character, and records the
-// calls.
+// Fixture for the equipment page. It replaces the 3D scene that shows the character, and records
+// the calls.
 class EquipTest : public LobbyTest, public CharacterStage {
   public:
     void CountClosed() { ++closed_; }

@@ -11,7 +11,7 @@
 
 using Rewards = std::vector<RewardItem>;
 
-// Offers an article of the training shop. The first purchases cost half the price.
+// Offers goods in the shop for drills. The first purchases cost half the price.
 static void OfferGoods() {
     Share::GoodsGrid goods;
     goods.set_goodsid(1711);
