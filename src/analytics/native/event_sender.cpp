@@ -135,7 +135,7 @@ void EventSender::Drop(std::size_t count) {
 void EventSender::Save() {
     std::string lines;
     for (const std::string& line : waiting_) lines.append(line).append("\n");
-    const std::string error = engine::WriteFile(path_, lines, engine::Readers::OwnerAlone);
+    const std::string error = engine::WriteFile(path_, lines, engine::Readers::OwnerOnly);
     if (!error.empty()) Log::Error(TAG, "{}", error);
     written_ = waiting_.size();
 }

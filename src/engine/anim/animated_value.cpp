@@ -39,19 +39,19 @@ AnimatedValue Make(const Ref<Owner>& owner, std::function<T()> get, std::functio
 }
 
 AnimatedValue FindOnNode(SceneObject& node, std::string_view name) {
-    Transform& place = node.Transform();
+    Transform& transform = node.Transform();
     if (name == "position")
         return Make<Vector3>(
-            &node, [&] { return place.LocalPosition(); },
-            [&](Vector3 value) { place.SetLocalPosition(value); });
+            &node, [&] { return transform.LocalPosition(); },
+            [&](Vector3 value) { transform.SetLocalPosition(value); });
     if (name == "scale")
         return Make<Vector3>(
-            &node, [&] { return place.LocalScale(); },
-            [&](Vector3 value) { place.SetLocalScale(value); });
+            &node, [&] { return transform.LocalScale(); },
+            [&](Vector3 value) { transform.SetLocalScale(value); });
     if (name == "rotation")
         return Make<Quaternion>(
-            &node, [&] { return place.LocalRotation(); },
-            [&](Quaternion value) { place.SetLocalRotation(Nlerp(value, value, 0)); });
+            &node, [&] { return transform.LocalRotation(); },
+            [&](Quaternion value) { transform.SetLocalRotation(Nlerp(value, value, 0)); });
     if (name == "active")
         return Make<bool>(
             &node, [&] { return node.ActiveSelf(); },

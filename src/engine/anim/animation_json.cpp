@@ -61,7 +61,7 @@ bool ReadCurves(RecordReader& reader, const Json& json, bool loops, std::vector<
         if (!ReadParts(reader, value, parts)) return false;
         if (keys.empty()) keys.resize(parts.size());
         if (keys.size() != parts.size())
-            return reader.Mistake("the values of a curve must have the same number of parts");
+            return reader.Fail("the values of a curve must have the same number of parts");
         for (std::size_t i = 0; i < parts.size(); ++i) keys[i].push_back({time, parts[i]});
         return true;
     };
@@ -73,7 +73,7 @@ bool ReadCurves(RecordReader& reader, const Json& json, bool loops, std::vector<
             if (key == "ease") {
                 if (!reader.Read(value, ease)) return false;
             } else if (!detail::Parse(key, time)) {
-                return reader.Mistake("expected a time in seconds or \"ease\", found " + key);
+                return reader.Fail("expected a time in seconds or \"ease\", found " + key);
             } else if (!add(time, value)) {
                 return false;
             }
@@ -133,13 +133,12 @@ bool ReadJson(RecordReader& reader, const Json& json, AnimatorController::Condit
     if (sign == text.npos) return true;
     const std::size_t number = text.find_first_not_of("= ", sign + 1);
     if (negated || number == text.npos || !detail::Parse(text.substr(number), condition.value))
-        return reader.Mistake("expected a condition such as Open, !Open or Speed > 2, found " +
-                              text);
+        return reader.Fail("expected a condition such as Open, !Open or Speed > 2, found " + text);
     return true;
 }
 
 Result<AssetRef<AnimatorController>> ReadController(std::string_view name, const Json& fields) {
-    RecordReader reader(Keys::Exact, UnknownKeys::Mistakes);
+    RecordReader reader(Keys::Exact, UnknownKeys::Errors);
     ControllerFields text;
     if (!reader.Read(fields, text)) return {{}, reader.Error()};
     const auto controller = std::make_shared<AnimatorController>();

@@ -12,15 +12,15 @@ COMPONENT(RigBuilder);
 void MultiAimConstraint::Solve() {
     if (!corrected_) return;
     corrected_.Restore();
-    const engine::Transform& place = corrected_.Transform();
+    const engine::Transform& transform = corrected_.Transform();
     Vector3 direction;
     for (std::size_t i = 0; i < std::min(sources.size(), MaxSources); ++i)
         if (const WeightedSource& source = sources[i]; source.transform)
-            direction = direction +
-                        Normalized(source.transform->Transform().Position() - place.Position()) *
-                            source.weight;
+            direction = direction + Normalized(source.transform->Transform().Position() -
+                                               transform.Position()) *
+                                        source.weight;
     if (weight <= 0 || Length(direction) < 1e-6f) return;
-    corrected_.TurnBy(TurnBetween(place.Rotation() * aimAxis, direction));
+    corrected_.TurnBy(TurnBetween(transform.Rotation() * aimAxis, direction));
     corrected_.Weaken(weight);
 }
 

@@ -96,16 +96,16 @@ void TweenState::Rewind() {
 void SequenceState::Add(float start, std::shared_ptr<TweenState> tween) {
     tween->inSequence = true;
     Extend(start, tween->Length());
-    const auto place = std::upper_bound(tweens_.begin(), tweens_.end(), start,
-                                        [](float a, const auto& b) { return a < b.start; });
-    tweens_.insert(place, {start, std::move(tween)});
+    const auto position = std::upper_bound(tweens_.begin(), tweens_.end(), start,
+                                           [](float a, const auto& b) { return a < b.start; });
+    tweens_.insert(position, {start, std::move(tween)});
 }
 
 void SequenceState::Add(float start, std::function<void()> callback) {
     Extend(start, 0);
-    const auto place = std::upper_bound(callbacks_.begin(), callbacks_.end(), start,
-                                        [](float a, const auto& b) { return a < b.start; });
-    callbacks_.insert(place, {start, std::move(callback)});
+    const auto position = std::upper_bound(callbacks_.begin(), callbacks_.end(), start,
+                                           [](float a, const auto& b) { return a < b.start; });
+    callbacks_.insert(position, {start, std::move(callback)});
 }
 
 void SequenceState::Extend(float start, double length) {

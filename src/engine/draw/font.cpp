@@ -130,8 +130,8 @@ class OutlineFont final : public Font {
         glyph.picture = place.page;
         // The image starts where the character starts on the line, or further left if the character
         // extends beyond this point.
-        glyph.place = {static_cast<float>(std::min(left, 0) - outline),
-                       static_cast<float>(TTF_FontAscent(face) - ink.top) - height, width, height};
+        glyph.rect = {static_cast<float>(std::min(left, 0) - outline),
+                      static_cast<float>(TTF_FontAscent(face) - ink.top) - height, width, height};
         glyph.uv = {static_cast<float>(place.x) * PerPixel,
                     1 - (static_cast<float>(place.y) + height) * PerPixel, width * PerPixel,
                     height * PerPixel};
@@ -221,9 +221,9 @@ float AddText(Batch* batch, Font& font, Vector2 start, std::string_view text, in
     while (!text.empty()) {
         const Glyph& glyph = font.Get(TakeCharacter(text), pixelSize, bold);
         if (batch && glyph.picture) {
-            const Rect place{x + glyph.place.x, start.y + glyph.place.y, glyph.place.width,
-                             glyph.place.height};
-            AddPicture(*batch, glyph.picture, place, glyph.uv, color);
+            const Rect rect{x + glyph.rect.x, start.y + glyph.rect.y, glyph.rect.width,
+                            glyph.rect.height};
+            AddPicture(*batch, glyph.picture, rect, glyph.uv, color);
         }
         x += glyph.advance;
     }

@@ -7,7 +7,7 @@ namespace engine {
 
 struct Glyph {
     const Texture* picture = nullptr;  // null: nothing to draw, as for a space
-    Rect place;                        // pixels, from the start of the character on the base line
+    Rect rect;                         // pixels, from the start of the character on the base line
     Rect uv;                           // the part of the texture, 0 to 1
     float advance = 0;
 };

@@ -78,7 +78,7 @@ void TrailRenderer::Draw(WorldPainter& painter) {
     const int last = static_cast<int>(points_.size());
     // Returns a point of the trail. 0 is the current position of the object, 1 the newest stored
     // point.
-    const auto place = [&](int i) {
+    const auto pointAt = [&](int i) {
         return i <= 0 ? Transform().Position() : points_[std::min(i, last) - 1];
     };
     const auto age = [&](int i) {
@@ -87,12 +87,13 @@ void TrailRenderer::Draw(WorldPainter& painter) {
     };
     // A fast object leaves points with large gaps. Curves between the points hide the corners.
     constexpr int Steps = 4;
-    std::vector<WorldPainter::LinePoint> line{ribbon.At(place(0), 0)};
+    std::vector<WorldPainter::LinePoint> line{ribbon.At(pointAt(0), 0)};
     for (int i = 0; i < last; ++i)
         for (int step = 1; step <= Steps; ++step) {
             const float t = static_cast<float>(step) / Steps;
-            line.push_back(ribbon.At(OnCurve(place(i - 1), place(i), place(i + 1), place(i + 2), t),
-                                     Lerp(age(i), age(i + 1), t)));
+            line.push_back(
+                ribbon.At(OnCurve(pointAt(i - 1), pointAt(i), pointAt(i + 1), pointAt(i + 2), t),
+                          Lerp(age(i), age(i + 1), t)));
         }
     painter.Line(line);
 }

@@ -154,12 +154,12 @@ void StrokeLine(Batch& batch, std::span<const StrokePoint> points) {
     batch.Triangles(nullptr, scratch.vertices, scratch.indexes);
 }
 
-void AddPicture(Batch& batch, const Texture* texture, const Rect& place, const Rect& uv,
+void AddPicture(Batch& batch, const Texture* texture, const Rect& rect, const Rect& uv,
                 Color color) {
-    batch.Quad(texture, {{{place.x, place.y}, color, {uv.x, uv.y}},
-                         {{place.x, place.Top()}, color, {uv.x, uv.Top()}},
-                         {{place.Right(), place.Top()}, color, {uv.Right(), uv.Top()}},
-                         {{place.Right(), place.y}, color, {uv.Right(), uv.y}}});
+    batch.Quad(texture, {{{rect.x, rect.y}, color, {uv.x, uv.y}},
+                         {{rect.x, rect.Top()}, color, {uv.x, uv.Top()}},
+                         {{rect.Right(), rect.Top()}, color, {uv.Right(), uv.Top()}},
+                         {{rect.Right(), rect.y}, color, {uv.Right(), uv.y}}});
 }
 
 void AddDot(Batch& batch, const Texture* texture, Vector2 center, Vector2 radius, Color color) {

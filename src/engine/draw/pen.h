@@ -21,7 +21,7 @@ void StrokeLine(Batch& batch, std::span<const StrokePoint> points);
 
 // Adds a rectangle that shows a part of a texture. uv ranges from 0 to 1. Without a texture, the
 // rectangle has a plain colour.
-void AddPicture(Batch& batch, const Texture* texture, const Rect& place, const Rect& uv,
+void AddPicture(Batch& batch, const Texture* texture, const Rect& rect, const Rect& uv,
                 Color color);
 // Adds a whole texture around a center. Without a texture, this is a soft dot.
 void AddDot(Batch& batch, const Texture* texture, Vector2 center, Vector2 radius, Color color);

@@ -84,11 +84,10 @@ AssetRef<Texture> MissingPicture(const std::string& name, int width, int height)
     return texture;
 }
 
-void AddMissingPicture(Batch& batch, const Rect& place, std::string_view name, Color color) {
-    const float edge = std::min({place.width, place.height, 64.0f}) / 16;
-    const Rect inside{place.x + edge / 2, place.y + edge / 2, place.width - edge,
-                      place.height - edge};
-    FillRoundedRect(batch, place, 2 * edge, color * Color{0.55f, 0.62f, 0.68f, 1});
+void AddMissingPicture(Batch& batch, const Rect& rect, std::string_view name, Color color) {
+    const float edge = std::min({rect.width, rect.height, 64.0f}) / 16;
+    const Rect inside{rect.x + edge / 2, rect.y + edge / 2, rect.width - edge, rect.height - edge};
+    FillRoundedRect(batch, rect, 2 * edge, color * Color{0.55f, 0.62f, 0.68f, 1});
     FillRoundedRect(batch, inside, 1.5f * edge, color * Color{0.87f, 0.90f, 0.92f, 1});
 
     // The label is the file name without folder and extension, as large as it fits.
@@ -96,12 +95,12 @@ void AddMissingPicture(Batch& batch, const Rect& place, std::string_view name, C
     label.remove_prefix(label.find_last_of('/') + 1);
     label = label.substr(0, label.find_last_of('.'));
     Font& font = *Font::Default();
-    const float room = place.width - 4 * edge, atTen = AddText(nullptr, font, {}, label, 10, {});
+    const float room = rect.width - 4 * edge, atTen = AddText(nullptr, font, {}, label, 10, {});
     const int size = std::min({static_cast<int>(10 * room / std::max(atTen, 1.0f)),
-                               static_cast<int>(place.height) / 3, 28});
+                               static_cast<int>(rect.height) / 3, 28});
     if (size < 6) return;
     const float measured = AddText(nullptr, font, {}, label, size, {});
-    const Vector2 center = place.Center();
+    const Vector2 center = rect.Center();
     const Vector2 start{std::round(center.x - measured / 2),
                         std::round(center.y - 0.35f * static_cast<float>(size))};
     AddText(&batch, font, start, label, size, color * Color{0.30f, 0.36f, 0.42f, 1});

@@ -19,7 +19,7 @@ AssetRef<Texture> LoadPicture(const std::string& path);
 // Returns the image that replaces a missing one: a box with this name.
 AssetRef<Texture> MissingPicture(const std::string& name, int width = 128, int height = 128);
 // Draws a box with this name, in place of a missing image.
-void AddMissingPicture(Batch& batch, const Rect& place, std::string_view name, Color color = {});
+void AddMissingPicture(Batch& batch, const Rect& rect, std::string_view name, Color color = {});
 
 // Writes a PNG file. Logs a warning and returns false on failure.
 bool SavePicture(const Texture& texture, const std::string& path);

@@ -10,15 +10,15 @@ namespace {
 // [FirstPixel(a), FirstPixel(b)).
 int FirstPixel(float edge) {
     constexpr float Far = 1e6f;  // std::min and std::max turn NaN into Far
-    const float place = std::max(-Far, std::min(Far, edge)) + 0.5f;
-    const int whole = static_cast<int>(place);
-    return whole - (place < static_cast<float>(whole));  // faster than std::floor
+    const float position = std::max(-Far, std::min(Far, edge)) + 0.5f;
+    const int whole = static_cast<int>(position);
+    return whole - (position < static_cast<float>(whole));  // faster than std::floor
 }
 
 // Converts pixels of a texture to 1/65536 pixels. The result is unsigned because it may overflow
 // after the last drawn pixel, which is undefined behaviour for signed integers.
-std::uint32_t Fixed(float place) {
-    return static_cast<std::uint32_t>(static_cast<std::int64_t>(place * 65536));
+std::uint32_t Fixed(float position) {
+    return static_cast<std::uint32_t>(static_cast<std::int64_t>(position * 65536));
 }
 int Coarse(std::uint32_t fixed) {
     return static_cast<int>(fixed) >> 8;

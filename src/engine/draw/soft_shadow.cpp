@@ -28,8 +28,8 @@ std::vector<float> BellWeights(int reach) {
     std::vector<float> weights;
     float sum = 0;
     for (int i = -reach; i <= reach; ++i) {
-        const float place = 2 * static_cast<float>(i) / static_cast<float>(std::max(reach, 1));
-        weights.push_back(std::exp(-place * place / 2));
+        const float distance = 2 * static_cast<float>(i) / static_cast<float>(std::max(reach, 1));
+        weights.push_back(std::exp(-distance * distance / 2));
         sum += weights.back();
     }
     for (float& weight : weights) weight /= sum;

@@ -7,9 +7,9 @@ namespace {
 float Limited(float value, float low, float high) {
     return std::max(low, std::min(high, value));
 }
-int Pixel(float place) {
+int Pixel(float position) {
     constexpr float Far = 1e6f;
-    return static_cast<int>(Limited(place, -Far, Far));
+    return static_cast<int>(Limited(position, -Far, Far));
 }
 
 }  // namespace
@@ -35,7 +35,7 @@ StencilCover::Shape::Shape(const Batch::Stencil& stencil, int targetHeight)
       isUpright_(std::abs(right_.y) < 0.001f) {
     if (isUpright_) {
         // Rounds to whole pixels, in the same way as the edges of rectangles are rounded.
-        const auto edge = [](float place) { return std::ceil(place - 0.5f); };
+        const auto edge = [](float position) { return std::ceil(position - 0.5f); };
         const Vector2 first{edge(center_.x - half_.x), edge(center_.y - half_.y)};
         const Vector2 last{edge(center_.x + half_.x), edge(center_.y + half_.y)};
         center_ = (first + last) * 0.5f;

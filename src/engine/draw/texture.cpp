@@ -10,33 +10,33 @@ namespace {
 
 // Converts pixels to 1/256 pixels. Positions are limited, because NaN and huge numbers can't be
 // converted to int.
-int Fixed(float place) {
+int Fixed(float position) {
     constexpr float Far = 1e6f;
-    return static_cast<int>(std::max(-Far, std::min(Far, place)) * 256);
+    return static_cast<int>(std::max(-Far, std::min(Far, position)) * 256);
 }
 
 // Returns a scaled copy of a part of the texture. Each new pixel is a mix of the four nearest ones,
 // whose positions are computed once per row and once per column.
 std::unique_ptr<Texture> MakeStretched(const Texture& texture, const Texture::Stretch& stretch) {
     auto picture = std::make_unique<Texture>(stretch.width, stretch.height);
-    struct Place {
+    struct Blend {
         int first, second, mix;
     };
-    const auto place = [](float from, float to, int at, int count, int size) {
+    const auto blend = [](float from, float to, int at, int count, int size) {
         const float share = (static_cast<float>(at) + 0.5f) / static_cast<float>(count);
         const int fixed = Fixed(Lerp(from, to, share)) - 128;
-        return Place{std::clamp(fixed >> 8, 0, size - 1), std::clamp((fixed >> 8) + 1, 0, size - 1),
+        return Blend{std::clamp(fixed >> 8, 0, size - 1), std::clamp((fixed >> 8) + 1, 0, size - 1),
                      fixed & 255};
     };
-    std::vector<Place> columns;
+    std::vector<Blend> columns;
     for (int x = 0; x < stretch.width; ++x)
-        columns.push_back(place(stretch.from.x, stretch.to.x, x, stretch.width, texture.width));
+        columns.push_back(blend(stretch.from.x, stretch.to.x, x, stretch.width, texture.width));
     std::uint32_t* pixel = picture->pixels.data();
     for (int y = 0; y < stretch.height; ++y) {
-        const Place row = place(stretch.from.y, stretch.to.y, y, stretch.height, texture.height);
+        const Blend row = blend(stretch.from.y, stretch.to.y, y, stretch.height, texture.height);
         const std::uint32_t* upper = texture.pixels.data() + row.first * texture.width;
         const std::uint32_t* lower = texture.pixels.data() + row.second * texture.width;
-        for (const Place& column : columns)
+        for (const Blend& column : columns)
             *pixel++ = Mix(Mix(upper[column.first], upper[column.second], column.mix),
                            Mix(lower[column.first], lower[column.second], column.mix), row.mix);
     }

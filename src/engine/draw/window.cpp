@@ -154,7 +154,7 @@ class EventReader {
         };
         const auto touch = [&](Kind kind) {
             const SDL_TouchFingerEvent& finger = event.tfinger;
-            Send({kind, true, TouchNumber(finger.fingerId, kind == Kind::Up),
+            Send({kind, true, PointerId(finger.fingerId, kind == Kind::Up),
                   window_.ToScreen({finger.x, finger.y})});
         };
         const auto key = [&](Kind kind) {
@@ -196,7 +196,7 @@ class EventReader {
         WindowEvents().Call(event);
     }
 
-    int TouchNumber(SDL_FingerID id, bool up) {
+    int PointerId(SDL_FingerID id, bool up) {
         auto found = std::find(touches_.begin(), touches_.end(), id);
         if (found == touches_.end()) found = std::find(touches_.begin(), touches_.end(), Free);
         if (found == touches_.end()) found = touches_.insert(found, Free);

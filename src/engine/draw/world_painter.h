@@ -40,7 +40,7 @@ class WorldPainter {
     void Draw(Drawable& drawable);
     // Sorts everything that the current drawable adds from now on by this position. Without this
     // call, each shape is sorted by its own center.
-    void SortAt(Vector3 place) { sortAt_ = view_.FromWorld(place).z; }
+    void SortAt(Vector3 position) { sortAt_ = view_.FromWorld(position).z; }
 
     // Returns the lit colour of a surface with this normal.
     Color Shade(Color color, Vector3 normal) const;

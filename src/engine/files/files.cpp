@@ -56,10 +56,10 @@ Result<std::string> ReadFile(const std::string& path) {
     const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0) return {{}, SystemError("read", path)};
     std::string bytes;
-    struct stat about {};
+    struct stat status {};
     // Reserves one byte more than the file has. The last read, which finds the end of the file,
     // then needs no new memory.
-    if (fstat(file, &about) == 0 && S_ISREG(about.st_mode)) bytes.reserve(about.st_size + 1);
+    if (fstat(file, &status) == 0 && S_ISREG(status.st_mode)) bytes.reserve(status.st_size + 1);
     ssize_t count = 0;
     do {
         const std::size_t size = bytes.size();
@@ -75,7 +75,7 @@ Result<std::string> ReadFile(const std::string& path) {
 }
 
 std::string WriteFile(const std::string& path, std::string_view bytes, Readers readers) {
-    const bool isPrivate = readers == Readers::OwnerAlone;
+    const bool isPrivate = readers == Readers::OwnerOnly;
     const std::filesystem::path folder = std::filesystem::path(path).parent_path();
     std::error_code ignored;
     std::filesystem::create_directories(folder, ignored);

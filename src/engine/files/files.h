@@ -25,12 +25,12 @@ const Folders& GetFolders();
 void SetFolders(Folders folders);
 
 Result<std::string> ReadFile(const std::string& path);
-enum class Readers { Everybody, OwnerAlone };
+enum class Readers { Everyone, OwnerOnly };
 // Replaces the old file only when the new one is completely on the disk. Returns the error, or an
-// empty string. With Readers::OwnerAlone, other users of the machine can read neither the file nor
+// empty string. With Readers::OwnerOnly, other users of the machine can read neither the file nor
 // its folder.
 std::string WriteFile(const std::string& path, std::string_view bytes,
-                      Readers readers = Readers::Everybody);
+                      Readers readers = Readers::Everyone);
 // Returns the paths of all files below a folder, sorted. Empty if there is no such folder.
 std::vector<std::string> ListFiles(const std::string& folder);
 

@@ -70,7 +70,7 @@ class Unpacker {
             value = byte != 0;
             return true;
         } else if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T>) {
-            if (rest_.size() < sizeof value) return Mistake("the data ends too early");
+            if (rest_.size() < sizeof value) return Fail("the data ends too early");
             std::memcpy(&value, rest_.data(), sizeof value);
             rest_ = rest_.subspan(sizeof value);
             return true;
@@ -99,7 +99,7 @@ class Unpacker {
     std::string problem;
 
   private:
-    bool Mistake(std::string_view what) {
+    bool Fail(std::string_view what) {
         problem = what;
         return false;
     }
@@ -111,7 +111,7 @@ class Unpacker {
         // Each element takes at least one byte, so a length beyond the remaining bytes is wrong.
         // Without this check, a wrong length could use up all the memory.
         if (length < -1 || length > static_cast<std::int64_t>(rest_.size()))
-            return Mistake("a list is longer than the data");
+            return Fail("a list is longer than the data");
         value.clear();
         for (; length > 0; --length) {
             if constexpr (Map<T>) {
@@ -132,7 +132,7 @@ class Unpacker {
         if (!Read(count)) return false;
         if (count == NoRecord) return true;
         if (count > boost::mp11::mp_size<Fields<T>>::value)
-            return Mistake("a record has too many fields");
+            return Fail("a record has too many fields");
         bool isValid = true;
         boost::mp11::mp_for_each<Fields<T>>([&](auto field) {
             if (isValid && count > 0) isValid = Read(record.*field.pointer);

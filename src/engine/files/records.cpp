@@ -105,10 +105,10 @@ std::string FirstDifference(const Json& a, const Json& b, const std::string& fie
 }  // namespace
 
 bool RecordReader::Expected(std::string_view what, const Json& found) {
-    return Mistake(fmt::format("expected {}, found {}", what, TypeName(found)));
+    return Fail(fmt::format("expected {}, found {}", what, TypeName(found)));
 }
 
-bool RecordReader::Mistake(std::string problem) {
+bool RecordReader::Fail(std::string problem) {
     steps_.clear();
     problem_ = std::move(problem);
     return false;
@@ -186,9 +186,8 @@ bool RecordReader::Get(const Json& json, std::int64_t min, std::uint64_t max,
                number >= static_cast<double>(min) && number <= static_cast<double>(max);
         if (fits) value = static_cast<std::uint64_t>(static_cast<std::int64_t>(number));
     }
-    return fits ||
-           Mistake(fmt::format("expected a whole number from {} to {}, found {}", min, max,
-                               json.is_number() ? json.dump() : std::string(TypeName(json))));
+    return fits || Fail(fmt::format("expected a whole number from {} to {}, found {}", min, max,
+                                    json.is_number() ? json.dump() : std::string(TypeName(json))));
 }
 
 bool RecordReader::SameKey(std::string_view a, std::string_view b) const {
@@ -216,7 +215,7 @@ bool RecordReader::CheckKeys(const Json& json, std::span<const std::string_view>
     for (const auto& [key, value] : MembersOf(json)) {
         const auto same = [&](std::string_view field) { return SameKey(field, key); };
         if (std::ranges::any_of(known, same)) continue;
-        Mistake("there is no such field");
+        Fail("there is no such field");
         return FailIn(key);
     }
     return true;

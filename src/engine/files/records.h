@@ -44,7 +44,7 @@
 namespace engine {
 
 enum class Keys { Exact, AnyCase };
-enum class UnknownKeys { Ignored, Mistakes };
+enum class UnknownKeys { Ignored, Errors };
 enum class Layout { Compact, Indented };
 
 // Reads values from parsed JSON. A derived class can contain data that ReadJson functions need.
@@ -61,7 +61,7 @@ class RecordReader {
     // Set the error and return false, for use in ReadJson functions. Expected("a number", json)
     // sets an error such as "expected a number, found a string".
     bool Expected(std::string_view what, const Json& found);
-    bool Mistake(std::string problem);
+    bool Fail(std::string problem);
 
     // Returns the path of the field that has the error, such as "players[2].height".
     std::string Field() const;

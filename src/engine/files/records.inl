@@ -133,7 +133,7 @@ bool RecordReader::GetNumber(const Json& json, T& value) {
         double number = 0;
         if (!Get(json, number)) return false;
         if (std::isfinite(number) && std::abs(number) > std::numeric_limits<T>::max())
-            return Mistake("the number is too large");
+            return Fail("the number is too large");
         value = static_cast<T>(number);
     } else {
         using Limits = std::numeric_limits<T>;
@@ -155,7 +155,7 @@ bool RecordReader::FindEnum(std::string_view name, T& value) {
             found = true;
         }
     });
-    return found || Mistake(fmt::format("expected one of {}, found \"{}\"", names, name));
+    return found || Fail(fmt::format("expected one of {}, found \"{}\"", names, name));
 }
 
 template <class T>
@@ -175,7 +175,7 @@ bool RecordReader::GetEnum(const Json& json, T& value) {
 template <class T>
 bool RecordReader::GetKey(std::string_view text, T& key) {
     if constexpr (std::is_integral_v<T>) {
-        return detail::Parse(text, key) || Mistake("expected a whole number as key");
+        return detail::Parse(text, key) || Fail("expected a whole number as key");
     } else if constexpr (std::is_enum_v<T>) {
         std::underlying_type_t<T> number{};
         if (!detail::Parse(text, number)) return FindEnum(text, key);
@@ -195,7 +195,7 @@ bool RecordReader::GetList(const Json& json, T& list) {
         list.clear();
         if constexpr (requires { list.reserve(size); }) list.reserve(size);
     } else if (size != list.size()) {
-        return Mistake(fmt::format("expected {} elements, found {}", list.size(), size));
+        return Fail(fmt::format("expected {} elements, found {}", list.size(), size));
     }
     for (std::size_t i = 0; i < size; ++i) {
         if constexpr (detail::List<T>) {

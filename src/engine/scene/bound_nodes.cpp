@@ -17,28 +17,28 @@ void BoundComponent::BindNodes() {
 std::string BoundComponent::MissingNodes() {
     bound_ = true;
     found_.assign(nodes_.size(), false);
-    std::string mistakes;
-    BindBelow(Object(), mistakes);
+    std::string errors;
+    BindBelow(Object(), errors);
     for (std::size_t i = 0; i < nodes_.size(); ++i)
         if (!found_[i])
-            mistakes += fmt::format("{}there is no node {}", mistakes.empty() ? "" : "; ",
-                                    nodes_[i]->name_);
-    return mistakes;
+            errors +=
+                fmt::format("{}there is no node {}", errors.empty() ? "" : "; ", nodes_[i]->name_);
+    return errors;
 }
 
-void BoundComponent::BindBelow(SceneObject& object, std::string& mistakes) {
+void BoundComponent::BindBelow(SceneObject& object, std::string& errors) {
     for (std::size_t i = 0; i < nodes_.size(); ++i) {
         if (object.Name() != nodes_[i]->name_ || &object == &Object()) continue;
         if (found_[i])
-            mistakes += fmt::format("{}there are two nodes {}", mistakes.empty() ? "" : "; ",
-                                    nodes_[i]->name_);
+            errors += fmt::format("{}there are two nodes {}", errors.empty() ? "" : "; ",
+                                  nodes_[i]->name_);
         else if (!nodes_[i]->Bind(object))
-            mistakes += fmt::format("{}there is no {} on {}", mistakes.empty() ? "" : "; ",
-                                    nodes_[i]->RequiredPart(), nodes_[i]->name_);
+            errors += fmt::format("{}there is no {} on {}", errors.empty() ? "" : "; ",
+                                  nodes_[i]->RequiredPart(), nodes_[i]->name_);
         found_[i] = true;
     }
     if (&object != &Object() && object.Get<BoundComponent>()) return;
-    for (auto& child : object.Children()) BindBelow(*child, mistakes);
+    for (auto& child : object.Children()) BindBelow(*child, errors);
 }
 
 SceneObject* BoundComponent::FindNode(std::string_view field) {

@@ -62,7 +62,7 @@ class BoundComponent : public Component {
   private:
     friend class NodeField;
     void BindNodes();
-    void BindBelow(SceneObject& object, std::string& mistakes);
+    void BindBelow(SceneObject& object, std::string& errors);
 
     std::vector<NodeField*> nodes_;
     std::vector<bool> found_;
@@ -110,14 +110,14 @@ class NodeList final : public NodeField {
   public:
     NodeList(BoundComponent& owner, const char* name) : NodeField(owner, name) {}
 
-    const std::vector<Ref<T>>& All() const {
+    const std::vector<Ref<T>>& Parts() const {
         BindAll();
         return parts_;
     }
-    auto begin() const { return All().begin(); }
-    auto end() const { return All().end(); }
-    int Count() const { return static_cast<int>(All().size()); }
-    T& operator[](int index) const { return *All().at(index); }
+    auto begin() const { return Parts().begin(); }
+    auto end() const { return Parts().end(); }
+    int Count() const { return static_cast<int>(Parts().size()); }
+    T& operator[](int index) const { return *Parts().at(index); }
 
   private:
     bool Bind(SceneObject& node) override {

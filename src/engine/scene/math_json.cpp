@@ -11,10 +11,9 @@ namespace {
 template <std::size_t Count>
 bool ReadNumbers(RecordReader& reader, const Json& json, std::string_view type,
                  std::array<float, Count>& numbers) {
-    if (!json.is_array())
-        return reader.Mistake(fmt::format("Expected StartArray token for {}", type));
+    if (!json.is_array()) return reader.Fail(fmt::format("Expected StartArray token for {}", type));
     if (json.size() != Count)
-        return reader.Mistake(
+        return reader.Fail(
             fmt::format("Expected {} elements in {} array, but got {}", Count, type, json.size()));
     return reader.Read(json, numbers);
 }

@@ -100,9 +100,9 @@ std::vector<std::unique_ptr<SceneObject>>& SceneObject::Siblings() const {
 
 std::unique_ptr<SceneObject> SceneObject::Detach() {
     auto& siblings = Siblings();
-    const auto place = siblings.begin() + SiblingIndex();
-    std::unique_ptr<SceneObject> self = std::move(*place);
-    siblings.erase(place);
+    const auto position = siblings.begin() + SiblingIndex();
+    std::unique_ptr<SceneObject> self = std::move(*position);
+    siblings.erase(position);
     return self;
 }
 

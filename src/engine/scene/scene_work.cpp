@@ -66,11 +66,12 @@ void SceneWork::Run(FrameHook hook, void (Component::*call)()) {
     HookList& list = lists_[static_cast<int>(hook)];
     std::erase(list.members, nullptr);
     for (Component* component : std::exchange(list.joining, {})) {
-        const auto place = std::upper_bound(list.members.begin(), list.members.end(), component,
-                                            [](const Component* a, const Component* b) {
-                                                return a->type_->frameOrder < b->type_->frameOrder;
-                                            });
-        list.members.insert(place, component);
+        const auto position =
+            std::upper_bound(list.members.begin(), list.members.end(), component,
+                             [](const Component* a, const Component* b) {
+                                 return a->type_->frameOrder < b->type_->frameOrder;
+                             });
+        list.members.insert(position, component);
     }
     for (std::size_t i = 0; i < list.members.size(); ++i) {
         Component* component = list.members[i];

@@ -16,8 +16,6 @@ std::map<std::string, TemplatePartReader, std::less<>>& PartReaders() {
     return readers;
 }
 
-using Mistake = TemplateMistake;
-
 // The attributes that every node can have. UI nodes also have those of template_place.h.
 struct NodeAttributes {
     bool active = true;
@@ -45,20 +43,21 @@ class OwnParts : public AssetSource {
 AssetRef<Asset> ReadPart(const TemplateBlock& block) {
     const auto reader = PartReaders().find(block.keyword);
     if (reader == PartReaders().end())
-        throw Mistake{block.line, fmt::format("there is no part type \"{}\"", block.keyword)};
+        throw TemplateError{block.line, fmt::format("there is no part type \"{}\"", block.keyword)};
     Json fields = Json::object();
     for (const TemplateBlock::Field& field : block.fields) fields[field.name] = field.value;
     const Result<AssetRef<Asset>> part = reader->second(block.name, fields);
-    if (!part) throw Mistake{block.line, block.keyword + " " + block.name + ": " + part.error};
+    if (!part)
+        throw TemplateError{block.line, block.keyword + " " + block.name + ": " + part.error};
     return *part;
 }
 
 void ReadAttributes(const TemplateBlock& node, SceneObject& object) {
     NodeAttributes attributes;
     for (const TemplateBlock::Field& field : node.fields) {
-        RecordReader reader(Keys::Exact, UnknownKeys::Mistakes);
+        RecordReader reader(Keys::Exact, UnknownKeys::Errors);
         if (!reader.Read(Json{{field.name, field.value}}, attributes))
-            throw Mistake{field.line, reader.Error()};
+            throw TemplateError{field.line, reader.Error()};
     }
     object.Transform().SetLocalPosition(attributes.position);
     object.Transform().SetLocalEuler(attributes.euler);
@@ -75,7 +74,7 @@ void MakeTree(const TemplateBlock& node, SceneObject& object) {
         } else if (const ComponentType* type = FindComponentType(block.keyword)) {
             object.AddComponent(*type);
         } else {
-            throw Mistake{block.line, fmt::format("there is no component {}", block.keyword)};
+            throw TemplateError{block.line, fmt::format("there is no component {}", block.keyword)};
         }
     }
 }
@@ -101,13 +100,13 @@ void ReadField(const TemplateBlock::Field& field, Component& component, AssetSou
                 return;
             const std::string where = reader.Field();
             const char* const joint = where.empty() ? ": " : where[0] == '[' ? "" : ".";
-            throw Mistake{field.line, fmt::format("{}.{}{}{}", component.Type().name, field.name,
-                                                  joint, reader.Error())};
+            throw TemplateError{field.line, fmt::format("{}.{}{}{}", component.Type().name,
+                                                        field.name, joint, reader.Error())};
         }
         known.append(known.empty() ? "" : ", ").append(candidate.name);
     }
-    throw Mistake{field.line, fmt::format("{} has no field {}; its fields are {}",
-                                          component.Type().name, field.name, known)};
+    throw TemplateError{field.line, fmt::format("{} has no field {}; its fields are {}",
+                                                component.Type().name, field.name, known)};
 }
 
 void FillTree(const TemplateBlock& node, SceneObject& object, AssetSource& assets) {
@@ -121,7 +120,8 @@ void FillTree(const TemplateBlock& node, SceneObject& object, AssetSource& asset
         for (const TemplateBlock::Field& field : block.fields) ReadField(field, filled, assets);
         if (auto* bound = dynamic_cast<BoundComponent*>(&filled)) {
             const std::string missing = bound->MissingNodes();
-            if (!missing.empty()) throw Mistake{block.line, filled.Type().name + ": " + missing};
+            if (!missing.empty())
+                throw TemplateError{block.line, filled.Type().name + ": " + missing};
         }
     }
 }
@@ -151,8 +151,8 @@ Result<std::vector<std::unique_ptr<Building>>> ReadRoots(const TemplateBlocks& s
             MakeTree(block, root);
             FillTree(block, root, own);
         }
-    } catch (const Mistake& mistake) {
-        roots.error = fmt::format("{}:{}: {}", file, mistake.line, mistake.what);
+    } catch (const TemplateError& error) {
+        roots.error = fmt::format("{}:{}: {}", file, error.line, error.what);
     }
     return roots;
 }
@@ -197,7 +197,7 @@ SceneObject* TemplateReader::FindNode(const Json& json) {
     if (path == "@") return &node_;
     for (SceneObject* above = &node_; above; above = above->Parent())
         if (SceneObject* node = above->Find(std::string_view(path).substr(1))) return node;
-    Mistake("there is no node " + path);
+    Fail("there is no node " + path);
     return nullptr;
 }
 
@@ -265,8 +265,8 @@ Result<AssetRef<Asset>> ReadTemplatePart(std::string_view text, std::string_view
         return {{}, fmt::format("{}: expected one part, found {}", file, blocks->size())};
     try {
         return {ReadPart(blocks->front()), {}};
-    } catch (const Mistake& mistake) {
-        return {{}, fmt::format("{}:{}: {}", file, mistake.line, mistake.what)};
+    } catch (const TemplateError& error) {
+        return {{}, fmt::format("{}:{}: {}", file, error.line, error.what)};
     }
 }
 

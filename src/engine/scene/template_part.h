@@ -11,7 +11,7 @@ namespace engine {
 
 template <class T>
 Result<AssetRef<T>> ReadDescribedPart(std::string_view name, const Json& fields) {
-    RecordReader reader(Keys::Exact, UnknownKeys::Mistakes);
+    RecordReader reader(Keys::Exact, UnknownKeys::Errors);
     auto part = std::make_shared<T>();
     part->name = name;
     if (!reader.Read(fields, *part)) part = nullptr;

@@ -94,12 +94,12 @@ class Expansion {
         const std::string path = "AssetRaw/Prefabs/ui/pieces/" + use.name + ".prefab";
         const auto piece = find_(path);
         if (!piece || !IsPiece(*piece))
-            throw TemplateMistake{use.line, fmt::format("there is no piece {}", use.name)};
+            throw TemplateError{use.line, fmt::format("there is no piece {}", use.name)};
         const Expansion expansion(find_, MakeArguments(*piece, use), use.line);
         TemplateBlock root = expansion.Expand(piece->back());
         Merge(root.fields, node);
-        const auto place = node.blocks.begin() + static_cast<std::ptrdiff_t>(before);
-        node.blocks.insert(place, std::make_move_iterator(root.blocks.begin()),
+        const auto position = node.blocks.begin() + static_cast<std::ptrdiff_t>(before);
+        node.blocks.insert(position, std::make_move_iterator(root.blocks.begin()),
                            std::make_move_iterator(root.blocks.end()));
         return root.blocks.size();
     }
@@ -116,7 +116,7 @@ class Expansion {
             std::string known;
             for (const auto& argument : arguments)
                 known.append(known.empty() ? "" : ", ").append(argument.name);
-            throw TemplateMistake{
+            throw TemplateError{
                 field.line, fmt::format("the piece {} has no parameter {}; its parameters are {}",
                                         use.name, field.name, known)};
         }

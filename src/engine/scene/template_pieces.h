@@ -34,7 +34,7 @@ using FindPiece = std::function<std::shared_ptr<const TemplateBlocks>(const std:
 
 bool IsPiece(const TemplateBlocks& blocks);
 // Returns the blocks of a template after replacing each `use` line by the contents of the piece.
-// Throws TemplateMistake.
+// Throws TemplateError.
 TemplateBlocks ExpandPieces(const TemplateBlocks& blocks, const FindPiece& find);
 
 }  // namespace engine

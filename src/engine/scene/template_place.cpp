@@ -23,7 +23,7 @@ std::optional<float> Number(const TemplateBlock& node, const char* name) {
     const TemplateBlock::Field* field = node.Find(name);
     if (!field) return {};
     if (!field->value.is_number())
-        throw TemplateMistake{field->line, fmt::format("{}: expected a number", name)};
+        throw TemplateError{field->line, fmt::format("{}: expected a number", name)};
     return field->value.get<float>();
 }
 
@@ -31,7 +31,7 @@ Placed Place(const TemplateBlock& node, const Axis& axis, float pivot) {
     const auto near = Number(node, axis.near), far = Number(node, axis.far),
                size = Number(node, axis.size), shift = Number(node, axis.shift);
     if ((near && far && size) || (shift && (near || far)))
-        throw TemplateMistake{
+        throw TemplateError{
             node.line,
             fmt::format("use at most two of {}, {}, {} and {}, and {} only with {}", axis.near,
                         axis.far, axis.size, axis.shift, axis.shift, axis.size)};
@@ -95,7 +95,7 @@ void ExpandPlaces(TemplateBlock& node) {
     std::array<float, 2> pivot{0.5f, 0.5f};
     if (const TemplateBlock::Field* field = node.Find(Pivot)) {
         if (!field->value.is_array() || field->value.size() != 2)
-            throw TemplateMistake{field->line, "pivot: expected [x, y]"};
+            throw TemplateError{field->line, "pivot: expected [x, y]"};
         pivot = {field->value[0].get<float>(), field->value[1].get<float>()};
     }
     const Placed x = Place(node, Horizontal, pivot[0]), y = Place(node, Vertical, pivot[1]);

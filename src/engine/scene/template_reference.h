@@ -125,7 +125,7 @@ bool ReadJson(RecordReader& reader, const Json& json, Ref<T>& ref) {
     } else {
         T* component = node->template Get<T>();
         if (!component)
-            return reader.Mistake("there is no " + TypeName(typeid(T)) + " on " + node->Name());
+            return reader.Fail("there is no " + TypeName(typeid(T)) + " on " + node->Name());
         ref = component;
     }
     return true;

@@ -171,9 +171,7 @@ class Reader {
         return at_ < text_.size();
     }
 
-    [[noreturn]] void Fail(std::string what) const {
-        throw TemplateMistake{line_, std::move(what)};
-    }
+    [[noreturn]] void Fail(std::string what) const { throw TemplateError{line_, std::move(what)}; }
 
     std::string_view text_;
     std::size_t at_ = 0, lineStart_ = 0;
@@ -197,8 +195,8 @@ void TemplateBlock::Set(Field field) {
 Result<std::vector<TemplateBlock>> ParseTemplateText(std::string_view text, std::string_view file) {
     try {
         return {Reader(text).Read(), {}};
-    } catch (const TemplateMistake& mistake) {
-        return {{}, fmt::format("{}:{}: {}", file, mistake.line, mistake.what)};
+    } catch (const TemplateError& error) {
+        return {{}, fmt::format("{}:{}: {}", file, error.line, error.what)};
     }
 }
 

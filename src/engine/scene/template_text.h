@@ -45,7 +45,7 @@ struct TemplateBlock {
     std::vector<TemplateBlock> blocks;
 };
 
-struct TemplateMistake {
+struct TemplateError {
     int line;
     std::string what;
 };

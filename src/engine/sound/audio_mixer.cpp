@@ -49,7 +49,7 @@ bool AudioMixer::SetLevel(std::string_view level, float decibels) {
 }
 
 Result<AssetRef<AudioMixer>> ReadMixer(std::string_view name, const Json& fields) {
-    RecordReader reader(Keys::Exact, UnknownKeys::Mistakes);
+    RecordReader reader(Keys::Exact, UnknownKeys::Errors);
     MixerFields text;
     if (!reader.Read(fields, text)) return {{}, reader.Error()};
     const auto mixer = std::make_shared<AudioMixer>();

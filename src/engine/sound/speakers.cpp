@@ -58,7 +58,7 @@ class Device {
     std::uint64_t lastVoice = 0;
 };
 
-Device& TheDevice() {
+Device& GetDevice() {
     return Engine::Part<Device>();
 }
 
@@ -69,7 +69,7 @@ int Volume(float loudness) {
 }  // namespace
 
 Speakers::Speakers() {
-    Device& device = TheDevice();
+    Device& device = GetDevice();
     device.isAudible = device.Open(nullptr);
     if (!device.isAudible)
         Log::Warning("Sound", "cannot open a sound device, so the game is silent: {}",
@@ -77,15 +77,15 @@ Speakers::Speakers() {
 }
 
 Speakers::~Speakers() {
-    TheDevice().Close();
+    GetDevice().Close();
 }
 
 void Speakers::SetPaused(bool isPaused) const {
-    if (TheDevice().isAudible) isPaused ? Mix_Pause(-1) : Mix_Resume(-1);
+    if (GetDevice().isAudible) isPaused ? Mix_Pause(-1) : Mix_Resume(-1);
 }
 
 Voice::Voice(const AudioClip& clip, bool loop, float loudness) {
-    Device& device = TheDevice();
+    Device& device = GetDevice();
     if (!device.isAudible || !clip.samples) return;
     const int channel = Mix_GroupAvailable(-1);
     if (channel < 0) return;
@@ -96,16 +96,16 @@ Voice::Voice(const AudioClip& clip, bool loop, float loudness) {
 }
 
 void Voice::SetLoudness(float loudness) const {
-    if (channel_ >= 0 && TheDevice().voices[channel_] == id_)
+    if (channel_ >= 0 && GetDevice().voices[channel_] == id_)
         Mix_Volume(channel_, Volume(loudness));
 }
 
 void Voice::Stop() const {
-    if (channel_ >= 0 && TheDevice().voices[channel_] == id_) Mix_HaltChannel(channel_);
+    if (channel_ >= 0 && GetDevice().voices[channel_] == id_) Mix_HaltChannel(channel_);
 }
 
 AssetRef<AudioClip> DecodeSound(std::span<const std::uint8_t> file, const std::string& name) {
-    Device& device = TheDevice();
+    Device& device = GetDevice();
     if (!device.isOpen) device.Open("dummy");
     SDL_RWops* const bytes = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
     Mix_Chunk* const samples = bytes ? Mix_LoadWAV_RW(bytes, 0) : nullptr;

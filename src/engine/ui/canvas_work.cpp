@@ -157,7 +157,7 @@ void CanvasWork::FindChanges() {
         if (!above) pixelsPerUnit = rectangle.Transform().LocalScale().x;
         if (rectangle.Parts().pixelsPerUnit != pixelsPerUnit) {
             rectangle.Parts().pixelsPerUnit = pixelsPerUnit;
-            if (rectangle.Parts().graphic) rectangle.Parts().graphic->look_ = 0;
+            if (rectangle.Parts().graphic) rectangle.Parts().graphic->hash_ = 0;
         }
         Guarded("UI", rectangle.Object().Name(), [&] { FindLookChanges(rectangle); });
 
@@ -179,11 +179,11 @@ void CanvasWork::FindChanges() {
 
 void CanvasWork::FindLookChanges(Rectangle& rectangle) {
     if (Graphic* graphic = rectangle.Parts().graphic) {
-        const std::uint64_t look = graphic->Look();
-        if (look != graphic->look_ || graphic->tint_ != graphic->drawnTint_ ||
+        const std::uint64_t hash = graphic->Hash();
+        if (hash != graphic->hash_ || graphic->tint_ != graphic->drawnTint_ ||
             graphic->press_.sink != graphic->drawnSink_) {
-            if (look != graphic->look_) QueueLayout(rectangle);
-            graphic->look_ = look;
+            if (hash != graphic->hash_) QueueLayout(rectangle);
+            graphic->hash_ = hash;
             graphic->drawnTint_ = graphic->tint_;
             graphic->drawnSink_ = graphic->press_.sink;
             graphic->isDrawn_ = false;
@@ -194,7 +194,7 @@ void CanvasWork::FindLookChanges(Rectangle& rectangle) {
     for (const LayoutPart* part : {static_cast<LayoutPart*>(rectangle.Parts().layout),
                                    static_cast<LayoutPart*>(rectangle.Parts().fit),
                                    static_cast<LayoutPart*>(rectangle.Parts().element)})
-        print.Add(part ? part->Look() : 0);
+        print.Add(part ? part->Hash() : 0);
     if (std::exchange(rectangle.layoutLook_, print.Value()) != rectangle.layoutLook_)
         QueueLayout(rectangle);
 }

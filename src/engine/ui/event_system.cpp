@@ -70,10 +70,10 @@ void EventSystem::Handle(const WindowEvent& event) {
         return;
     }
     if (event.kind == Kind::FocusLost)  // without the focus, the window reports no releases
-        for (auto& [finger, pointer] : pointers_) EndPress(pointer);
+        for (auto& [id, pointer] : pointers_) EndPress(pointer);
     if (event.kind == Kind::FocusGained || event.kind == Kind::FocusLost) return;
 
-    const int id = event.touch ? event.finger : PointerEvent::Mouse;
+    const int id = event.touch ? event.pointerId : PointerEvent::Mouse;
     Pointer& pointer = pointers_[id];
     PointerEvent& state = pointer.event;
     state.pointerId = id;

@@ -5,7 +5,7 @@
 //     public:
 //       int points = 5;
 //       void Draw(Batch& mesh) override;   // in units, with the pivot as origin
-//       std::uint64_t Look() const override { return Fingerprint::Of(*this); }
+//       std::uint64_t Hash() const override { return Fingerprint::Of(*this); }
 //       BOOST_DESCRIBE_CLASS(Star, (Graphic), (points), (), ())
 //   };
 #pragma once
@@ -39,7 +39,7 @@ class Graphic : public Component {
 
     virtual void Draw(Batch&) {}
     // Returns a value that changes whenever the graphic has to be drawn again.
-    virtual std::uint64_t Look() const { return Fingerprint::Of(*this); }
+    virtual std::uint64_t Hash() const { return Fingerprint::Of(*this); }
     // Return the size that the graphic needs, in units. Layouts use it.
     virtual float PreferredWidth() { return 0; }
     virtual float PreferredHeight() { return 0; }
@@ -64,7 +64,7 @@ class Graphic : public Component {
     Press press_;
     float drawnSink_ = 0;
     Batch mesh_;
-    std::uint64_t look_ = 0;
+    std::uint64_t hash_ = 0;
     bool isDrawn_ = false;
 };
 

@@ -37,8 +37,8 @@ bool HasHole(const Material& material) {
     return material.values.contains("_Center") || material.values.contains("_MaxX");
 }
 
-void AddWithHole(Batch& mesh, const Rect& place, const Material& material, Color color) {
-    const Vector2 low{place.x, place.y}, high{place.Right(), place.Top()};
+void AddWithHole(Batch& mesh, const Rect& rect, const Material& material, Color color) {
+    const Vector2 low{rect.x, rect.y}, high{rect.Right(), rect.Top()};
     const Vector4 at = material.GetVector("_Center");
     float radius = material.GetFloat("_Slider");
     Vector2 center{at.x, at.y};

@@ -13,6 +13,6 @@
 namespace engine {
 
 bool HasHole(const Material& material);
-void AddWithHole(Batch& mesh, const Rect& place, const Material& material, Color color);
+void AddWithHole(Batch& mesh, const Rect& rect, const Material& material, Color color);
 
 }  // namespace engine

@@ -12,12 +12,11 @@ namespace {
 // A vertical colour gradient over a rectangle.
 struct Shading {
     Color lower, upper;
-    Rect place;
+    Rect rect;
 
-    Shading(const Rect& place, Color color) : Shading(place, color, color) {}
-    Shading(const Rect& place, Color lower, Color upper)
-        : lower(lower), upper(upper), place(place) {}
-    Color At(float y) const { return Lerp(lower, upper, Clamp01((y - place.y) / place.height)); }
+    Shading(const Rect& rect, Color color) : Shading(rect, color, color) {}
+    Shading(const Rect& rect, Color lower, Color upper) : lower(lower), upper(upper), rect(rect) {}
+    Color At(float y) const { return Lerp(lower, upper, Clamp01((y - rect.y) / rect.height)); }
 };
 
 struct Picture {
@@ -25,13 +24,13 @@ struct Picture {
     Rect uv;
 };
 
-void AddPart(Batch& mesh, const Picture& picture, const Rect& place, const Shading& shading) {
-    const Color low = shading.At(place.y), high = shading.At(place.Top());
+void AddPart(Batch& mesh, const Picture& picture, const Rect& rect, const Shading& shading) {
+    const Color low = shading.At(rect.y), high = shading.At(rect.Top());
     const Rect& uv = picture.uv;
-    mesh.Quad(picture.texture, {{{place.x, place.y}, low, {uv.x, uv.y}},
-                                {{place.x, place.Top()}, high, {uv.x, uv.Top()}},
-                                {{place.Right(), place.Top()}, high, {uv.Right(), uv.Top()}},
-                                {{place.Right(), place.y}, low, {uv.Right(), uv.y}}});
+    mesh.Quad(picture.texture, {{{rect.x, rect.y}, low, {uv.x, uv.y}},
+                                {{rect.x, rect.Top()}, high, {uv.x, uv.Top()}},
+                                {{rect.Right(), rect.Top()}, high, {uv.Right(), uv.Top()}},
+                                {{rect.Right(), rect.y}, low, {uv.Right(), uv.y}}});
 }
 
 // Shortens the three columns of a sliced image to the width `fill`: first the middle one, then the
@@ -49,7 +48,7 @@ void EndColumns(float fill, float (&x)[4], float (&u)[4]) {
 }
 
 // Adds a sprite in nine parts. The corners keep their size, the others stretch.
-void AddSliced(Batch& mesh, const Sprite& sprite, const Picture& picture, const Rect& place,
+void AddSliced(Batch& mesh, const Sprite& sprite, const Picture& picture, const Rect& rect,
                float perUnit, const Shading& shading, bool hasMiddle = true, float fill = 1) {
     const Sprite::Border& border = sprite.border;
     const auto edges = [perUnit](float size, float low, float high, float(&at)[4]) {
@@ -60,20 +59,20 @@ void AddSliced(Batch& mesh, const Sprite& sprite, const Picture& picture, const 
         at[3] = size;
     };
     float x[4]{}, y[4]{};
-    edges(place.width, border.left, border.right, x);
-    edges(place.height, border.bottom, border.top, y);
+    edges(rect.width, border.left, border.right, x);
+    edges(rect.height, border.bottom, border.top, y);
     const Rect& uv = picture.uv;
     const float w = uv.width / sprite.rect.width, h = uv.height / sprite.rect.height;
     float u[] = {0, border.left * w, uv.width - border.right * w, uv.width};
     const float v[] = {0, border.bottom * h, uv.height - border.top * h, uv.height};
-    if (fill < 1) EndColumns(place.width * fill, x, u);
+    if (fill < 1) EndColumns(rect.width * fill, x, u);
     for (int c = 0; c < 3; ++c)
         for (int r = 0; r < 3; ++r)
             if (x[c + 1] > x[c] && y[r + 1] > y[r] && (hasMiddle || c != 1 || r != 1))
                 AddPart(
                     mesh,
                     {picture.texture, {uv.x + u[c], uv.y + v[r], u[c + 1] - u[c], v[r + 1] - v[r]}},
-                    {place.x + x[c], place.y + y[r], x[c + 1] - x[c], y[r + 1] - y[r]}, shading);
+                    {rect.x + x[c], rect.y + y[r], x[c + 1] - x[c], y[r + 1] - y[r]}, shading);
 }
 
 // Shortens a rectangle to the filled part, along one axis.
@@ -85,11 +84,11 @@ void Cut(Rect& rect, FillMethod method, bool fromEnd, float amount) {
 }
 
 // Adds a sector of the rectangle around its centre. The angles are in radians.
-void AddPie(Batch& mesh, const Picture& picture, const Rect& place, const Shading& shading,
+void AddPie(Batch& mesh, const Picture& picture, const Rect& rect, const Shading& shading,
             float start, float sweep) {
     const auto corner = [&](Vector2 at) {  // `at` ranges from -1 to 1 across the rectangle
         const Vector2 part = (at + Vector2{1, 1}) * 0.5f;
-        const Vector2 position{place.x + part.x * place.width, place.y + part.y * place.height};
+        const Vector2 position{rect.x + part.x * rect.width, rect.y + part.y * rect.height};
         return Vertex{
             position,
             shading.At(position.y),
@@ -115,15 +114,15 @@ void AddPie(Batch& mesh, const Picture& picture, const Rect& place, const Shadin
 // Clips drawing to a rectangle with round corners while this object exists.
 class RoundCorners {
   public:
-    RoundCorners(Batch& mesh, const Rect& place, float radius) : mesh_(mesh) {
-        if (radius > 0) Add(place, radius, false);
+    RoundCorners(Batch& mesh, const Rect& rect, float radius) : mesh_(mesh) {
+        if (radius > 0) Add(rect, radius, false);
     }
     ~RoundCorners() { mesh_.SetStencil(Batch::NoStencil); }
     RoundCorners(const RoundCorners&) = delete;
     RoundCorners& operator=(const RoundCorners&) = delete;
 
-    void Add(const Rect& place, float radius, bool isHole) {
-        mesh_.AddStencil({place.Center(), {place.width / 2, place.height / 2}, radius, isHole});
+    void Add(const Rect& rect, float radius, bool isHole) {
+        mesh_.AddStencil({rect.Center(), {rect.width / 2, rect.height / 2}, radius, isHole});
     }
 
   private:
@@ -136,28 +135,28 @@ Rect Inset(const Rect& rect, float by) {
 }
 
 // Adds the part of the sprite or surface that the image's fill settings show.
-void AddFilled(Batch& mesh, const Image& image, Picture picture, Rect place,
+void AddFilled(Batch& mesh, const Image& image, Picture picture, Rect rect,
                const Shading& shading) {
     const bool isFilled = image.type == ImageType::Filled;
     const float amount = isFilled ? Clamp01(image.fillAmount) : 1;
     if (amount <= 0) return;
     if (image.type == ImageType::Sliced && picture.texture)
-        return AddSliced(mesh, *image.ActiveSprite(), picture, place, image.PixelsPerUnit(),
-                         shading, true, image.SlicedPart());
-    if (amount == 1) return AddPart(mesh, picture, place, shading);
+        return AddSliced(mesh, *image.ActiveSprite(), picture, rect, image.PixelsPerUnit(), shading,
+                         true, image.SlicedPart());
+    if (amount == 1) return AddPart(mesh, picture, rect, shading);
     if (image.fillMethod == FillMethod::Radial) {
         const float starts[] = {Pi, -Pi / 2, 0, Pi / 2};  // the start angle for each FillOrigin
         const float turn = image.fillClockwise ? -2 * Pi : 2 * Pi;
-        return AddPie(mesh, picture, place, shading, starts[static_cast<int>(image.fillOrigin)],
+        return AddPie(mesh, picture, rect, shading, starts[static_cast<int>(image.fillOrigin)],
                       turn * amount);
     }
     const bool fromEnd =
         image.fillOrigin == FillOrigin::Right || image.fillOrigin == FillOrigin::Top;
-    Cut(place, image.fillMethod, fromEnd, amount);
+    Cut(rect, image.fillMethod, fromEnd, amount);
     Cut(picture.uv, image.fillMethod, fromEnd, amount);
     // The end of the fill gets round corners too.
-    const RoundCorners corners(mesh, place, image.cornerRadius);
-    AddPart(mesh, picture, place, shading);
+    const RoundCorners corners(mesh, rect, image.cornerRadius);
+    AddPart(mesh, picture, rect, shading);
 }
 
 struct ShadowLook {
@@ -211,13 +210,13 @@ float Image::PressDepth() const {
     return lip.a > 0 ? LipHeight - 1 : 0;
 }
 
-std::uint64_t Image::Look() const {
-    const std::uint64_t look = Fingerprint::Of(*this) + isAwaiting_;
-    if (!material) return look;
+std::uint64_t Image::Hash() const {
+    const std::uint64_t hash = Fingerprint::Of(*this) + isAwaiting_;
+    if (!material) return hash;
     // Materials are shared, and other code can change their values at any time. So the values are
     // part of the result.
     Fingerprint print;
-    print.Add(look);
+    print.Add(hash);
     print.Add(*material);
     return print.Value();
 }
@@ -228,22 +227,22 @@ Color Image::Shade() const {
 
 // Draws what lies behind the surface: the shadow, and the lip, which is the side of a raised
 // button.
-void Image::DrawBehind(Batch& mesh, const Rect& place, bool isOpaque) {
+void Image::DrawBehind(Batch& mesh, const Rect& rect, bool isOpaque) {
     const float perUnit = Rectangle().PixelsPerUnit();
     const float alpha = color.a * Shade().a;
     if (shadow != engine::Shadow::None && alpha > 0) {
         const ShadowLook& look = ShadowLooks[static_cast<int>(shadow)];
         const float soft = std::round(look.soft * perUnit);
-        const float radius = std::min({cornerRadius, place.width / 2, place.height / 2});
+        const float radius = std::min({cornerRadius, rect.width / 2, rect.height / 2});
         const Sprite& picture =
-            SoftShadow(Vector2{place.width, place.height} * perUnit, radius * perUnit, soft);
-        Rect around = Inset(place, -soft / perUnit);
+            SoftShadow(Vector2{rect.width, rect.height} * perUnit, radius * perUnit, soft);
+        Rect around = Inset(rect, -soft / perUnit);
         around.y += Sink() - look.lower;
         AddSliced(mesh, picture, {picture.texture.get(), {0, 0, 1, 1}}, around, perUnit,
                   {around, ShadowColor.WithAlpha(look.alpha * alpha)}, !isOpaque);
     }
     if (lip.a > 0) {
-        const Rect side{place.x, place.y - LipHeight + Sink(), place.width, place.height};
+        const Rect side{rect.x, rect.y - LipHeight + Sink(), rect.width, rect.height};
         const RoundCorners corners(mesh, side, cornerRadius);
         // Only the lower part of the lip is drawn, because the surface covers the rest.
         const Rect seen{side.x, side.y, side.width, (side.height + LipHeight) / 2};
@@ -253,14 +252,14 @@ void Image::DrawBehind(Batch& mesh, const Rect& place, bool isOpaque) {
 
 void Image::Draw(Batch& mesh) {
     drawn_ = ActiveSprite();
-    const Rect place = DrawnRect();
-    if (place.width <= 0 || place.height <= 0) return;
+    const Rect rect = DrawnRect();
+    if (rect.width <= 0 || rect.height <= 0) return;
     const Color upper = color * Shade();
-    if (material && HasHole(*material)) return AddWithHole(mesh, place, *material, upper);
+    if (material && HasHole(*material)) return AddWithHole(mesh, rect, *material, upper);
     const AssetRef<Sprite>& shown = ActiveSprite();
     if (!shown && isAwaiting_) return;
     if (shown && !(Exists(shown) && Exists(shown->texture)))
-        return AddMissingPicture(mesh, place, shown->name, upper);
+        return AddMissingPicture(mesh, rect, shown->name, upper);
 
     Picture picture;
     if (shown) {
@@ -272,7 +271,7 @@ void Image::Draw(Batch& mesh) {
     }
     const Color lower = lowerColor.a > 0 ? lowerColor * Shade() : upper;
     const bool isOpaque = !shown && type != ImageType::Filled && upper.a >= 1 && lower.a >= 1;
-    DrawBehind(mesh, place, isOpaque);
+    DrawBehind(mesh, rect, isOpaque);
 
     // The border is a whole number of pixels wide, so that it looks the same on all sides.
     const float perUnit = Rectangle().PixelsPerUnit();
@@ -281,22 +280,22 @@ void Image::Draw(Batch& mesh) {
     // The surface ends under an opaque border, so that its colour does not show at the outer edge.
     const float covered = hasBorder && borderColor.a >= 1 ? edge / 2 : 0;
     if (upper.a > 0 || lower.a > 0) {
-        const Rect inside = Inset(place, covered);
+        const Rect inside = Inset(rect, covered);
         RoundCorners corners(mesh, inside, cornerRadius - covered);
-        AddFilled(mesh, *this, picture, place, {place, lower, upper});
+        AddFilled(mesh, *this, picture, rect, {rect, lower, upper});
     }
     if (hasBorder) {
-        RoundCorners corners(mesh, place, cornerRadius);
-        corners.Add(Inset(place, edge), std::max(cornerRadius - edge, 0.0f), true);
-        AddFilled(mesh, *this, {}, place, {place, borderColor * Shade()});
+        RoundCorners corners(mesh, rect, cornerRadius);
+        corners.Add(Inset(rect, edge), std::max(cornerRadius - edge, 0.0f), true);
+        AddFilled(mesh, *this, {}, rect, {rect, borderColor * Shade()});
     }
 }
 
 void RawImage::Draw(Batch& mesh) {
     const Vector2 size = uvMax - uvMin;
-    const Rect& place = Rectangle().Rect();
-    const RoundCorners corners(mesh, place, cornerRadius);
-    AddPicture(mesh, Exists(texture) ? texture.get() : nullptr, place,
+    const Rect& rect = Rectangle().Rect();
+    const RoundCorners corners(mesh, rect, cornerRadius);
+    AddPicture(mesh, Exists(texture) ? texture.get() : nullptr, rect,
                {uvMin.x, uvMin.y, size.x, size.y}, Tinted());
 }
 

@@ -57,7 +57,7 @@ class Image : public Graphic {
 
     float PressDepth() const override;
     void Draw(Batch& mesh) override;
-    std::uint64_t Look() const override;
+    std::uint64_t Hash() const override;
     float PreferredWidth() override { return NativeSize().x; }
     float PreferredHeight() override { return NativeSize().y; }
     BOOST_DESCRIBE_CLASS(Image, (Graphic),
@@ -69,12 +69,12 @@ class Image : public Graphic {
   private:
     // Returns the colour by which all colours of the image are multiplied.
     Color Shade() const;
-    void DrawBehind(Batch& mesh, const Rect& place, bool isOpaque);
+    void DrawBehind(Batch& mesh, const Rect& rect, bool isOpaque);
     // Returns the size of the sprite in units. For a sliced sprite, which can stretch, this is the
     // minimum size.
     Vector2 NativeSize() const;
 
-    // The sprite that was last drawn. Look() finds out by the address whether the sprite has
+    // The sprite that was last drawn. Hash() finds out by the address whether the sprite has
     // changed. This reference keeps the old sprite in memory, so that no new sprite can get the
     // same address.
     AssetRef<Sprite> drawn_;
@@ -94,7 +94,7 @@ class RawImage : public Graphic {
     float cornerRadius = 0;
 
     void Draw(Batch& mesh) override;
-    std::uint64_t Look() const override { return Fingerprint::Of(*this); }
+    std::uint64_t Hash() const override { return Fingerprint::Of(*this); }
     BOOST_DESCRIBE_CLASS(RawImage, (Graphic), (texture, uvMin, uvMax, cornerRadius), (), ())
 };
 

@@ -37,7 +37,7 @@ struct InputState {
             case Kind::Move:
             case Kind::Up:
                 if (event.touch) ApplyTouch(event);
-                if (!event.touch || event.finger == 0) ApplyMouse(event);
+                if (!event.touch || event.pointerId == 0) ApplyMouse(event);
                 break;
             case Kind::KeyDown:
                 if (keys.insert(event.text).second) keysDown.insert(event.text);
@@ -61,10 +61,10 @@ struct InputState {
 
     void ApplyTouch(const WindowEvent& event) {
         const auto found = std::ranges::find_if(touches, [&](const Touch& touch) {
-            return touch.finger == event.finger && touch.phase != TouchPhase::Ended;
+            return touch.pointerId == event.pointerId && touch.phase != TouchPhase::Ended;
         });
         if (event.kind == Kind::Down) {
-            touches.push_back({event.finger, event.position, TouchPhase::Began});
+            touches.push_back({event.pointerId, event.position, TouchPhase::Began});
         } else if (found != touches.end()) {
             found->position = event.position;
             if (event.kind == Kind::Up)
@@ -83,28 +83,28 @@ struct InputState {
     std::set<std::string, std::less<>> keys, keysDown;
 };
 
-void Simulate(Kind kind, Vector2 position, int finger, std::string_view text = {}) {
+void Simulate(Kind kind, Vector2 position, int pointerId, std::string_view text = {}) {
     // Creates the InputState if there is none yet, because it has to receive this event.
     InputState::Get();
-    const bool isTouch = finger != Input::Mouse;
-    WindowEvents().Call(
-        {kind, isTouch, isTouch ? finger : 0, position, std::string(text), Clock::UnscaledTime()});
+    const bool isTouch = pointerId != Input::Mouse;
+    WindowEvents().Call({kind, isTouch, isTouch ? pointerId : 0, position, std::string(text),
+                         Clock::UnscaledTime()});
 }
 
 }  // namespace
 
-void Input::Down(Vector2 position, int finger) {
-    Simulate(Kind::Down, position, finger);
+void Input::Down(Vector2 position, int pointerId) {
+    Simulate(Kind::Down, position, pointerId);
 }
-void Input::Move(Vector2 position, int finger) {
-    Simulate(Kind::Move, position, finger);
+void Input::Move(Vector2 position, int pointerId) {
+    Simulate(Kind::Move, position, pointerId);
 }
-void Input::Up(Vector2 position, int finger) {
-    Simulate(Kind::Up, position, finger);
+void Input::Up(Vector2 position, int pointerId) {
+    Simulate(Kind::Up, position, pointerId);
 }
-void Input::Tap(Vector2 position, int finger) {
-    Down(position, finger);
-    Up(position, finger);
+void Input::Tap(Vector2 position, int pointerId) {
+    Down(position, pointerId);
+    Up(position, pointerId);
 }
 void Input::Wheel(Vector2 turned) {
     Simulate(Kind::Wheel, turned, Mouse);

@@ -17,19 +17,19 @@ namespace engine {
 enum class TouchPhase { Began, Moved, Stationary, Ended };
 
 struct Touch {
-    int finger;
+    int pointerId;
     Vector2 position;
     TouchPhase phase;
 };
 
 class Input {
   public:
-    static constexpr int Mouse = -1;  // the value of `finger` for the mouse
+    static constexpr int Mouse = -1;  // the value of `pointerId` for the mouse
 
-    static void Down(Vector2 position, int finger = 0);
-    static void Move(Vector2 position, int finger = 0);
-    static void Up(Vector2 position, int finger = 0);
-    static void Tap(Vector2 position, int finger = 0);
+    static void Down(Vector2 position, int pointerId = 0);
+    static void Move(Vector2 position, int pointerId = 0);
+    static void Up(Vector2 position, int pointerId = 0);
+    static void Tap(Vector2 position, int pointerId = 0);
     static void Wheel(Vector2 turned);        // in notches of the mouse wheel
     static void Press(std::string_view key);  // presses and releases the key
     static void Type(std::string_view text);

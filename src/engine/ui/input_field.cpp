@@ -37,17 +37,17 @@ bool IsDown(std::string_view key) {
 
 class SelectionMark : public Graphic {
   public:
-    std::vector<Rect> places;
+    std::vector<Rect> rects;
 
     void Draw(Batch& mesh) override {
-        for (const Rect& place : places) AddPicture(mesh, nullptr, place, {}, Tinted());
+        for (const Rect& rect : rects) AddPicture(mesh, nullptr, rect, {}, Tinted());
     }
-    std::uint64_t Look() const override {
+    std::uint64_t Hash() const override {
         Fingerprint print;
         print.Add(color);
-        for (const Rect& place : places) {
-            print.Add(Vector2{place.x, place.y});
-            print.Add(Vector2{place.width, place.height});
+        for (const Rect& rect : rects) {
+            print.Add(Vector2{rect.x, rect.y});
+            print.Add(Vector2{rect.width, rect.height});
         }
         return print.Value();
     }
@@ -142,9 +142,9 @@ void InputField::OnKey(const WindowEvent& event) {
     if (!IsInteractable()) return;
     // The text may have become shorter. Moves the caret and the start of the selection back into
     // the text.
-    for (std::size_t* place : {&caret_, &anchor_}) {
-        *place = std::min(*place, text.size());
-        while (!StartsCharacter(text, *place)) --*place;
+    for (std::size_t* position : {&caret_, &anchor_}) {
+        *position = std::min(*position, text.size());
+        while (!StartsCharacter(text, *position)) --*position;
     }
     if (event.kind == WindowEvent::Kind::Text) Replace(Selected(), event.text);
     if (event.kind != WindowEvent::Kind::KeyDown) return;
@@ -225,13 +225,13 @@ void InputField::ShowSelection() {
         rectangle.sizeDelta = {};
         selection_ = &mark;
     }
-    std::vector<Rect> places;
+    std::vector<Rect> rects;
     if (isSeen) {
         const std::string_view all = text;
         const int from = CountCharacters(all.substr(0, first));
-        places = label->PlacesOf(from, from + CountCharacters(all.substr(first, last - first)));
+        rects = label->RectsOf(from, from + CountCharacters(all.substr(first, last - first)));
     }
-    static_cast<SelectionMark&>(*selection_).places = std::move(places);
+    static_cast<SelectionMark&>(*selection_).rects = std::move(rects);
 }
 
 void InputField::ShiftLabel(float left) {
@@ -252,13 +252,13 @@ void InputField::ShowCaret(int character) {
         image.raycastTarget = false;
         caretLine_ = &image;
     }
-    const Rect place = label->CaretPlace(character);
-    ShiftLabel(std::max(0.0f, place.x - label->Rectangle().Rect().Right()));
+    const Rect rect = label->CaretRect(character);
+    ShiftLabel(std::max(0.0f, rect.x - label->Rectangle().Rect().Right()));
     Rectangle& line = caretLine_->Rectangle();
     line.anchorMin = line.anchorMax = label->Rectangle().pivot;
     line.pivot = {0.5f, 0};
-    line.anchoredPosition = {place.x, place.y};
-    line.sizeDelta = {2, place.height};
+    line.anchoredPosition = {rect.x, rect.y};
+    line.sizeDelta = {2, rect.height};
     caretLine_->color = label->color;
     const double since = Clock::UnscaledTime() - caretMoved_;
     caretLine_->SetTint(Color().WithAlpha(std::fmod(since, 1.0) < 0.5 ? 1 : 0));

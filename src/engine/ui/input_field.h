@@ -58,7 +58,7 @@ class InputField : public Widget, public PointerClickHandler, public SelectHandl
     void MoveCaret(std::size_t to, bool selects);
     std::size_t ByteAt(Vector2 screen) const;
     void ShowSelection();
-    void ShowCaret(int letter);
+    void ShowCaret(int character);
     void ShiftLabel(float left);
 
     std::size_t caret_ = 0;     // byte index in the text, at the start of a character

@@ -43,8 +43,8 @@ float LayoutGroup::SizeOf(const Rectangle& child, int axis) {
 }
 
 float LayoutGroup::Start(int axis, float contentSize) const {
-    const int place = static_cast<int>(childAlignment);
-    const float share = static_cast<float>(axis == 0 ? place % 3 : place / 3) / 2;
+    const int cell = static_cast<int>(childAlignment);
+    const float share = static_cast<float>(axis == 0 ? cell % 3 : cell / 3) / 2;
     const float left = SizeAlong(axis) - PaddingAlong(axis) - contentSize;
     return (axis == 0 ? padding.left : padding.top) + left * share;
 }

@@ -16,7 +16,7 @@ void RebuildLayout(Rectangle& rectangle);
 class LayoutPart : public Component {
   public:
     // Returns a value that changes whenever the layout has to be updated.
-    virtual std::uint64_t Look() const = 0;
+    virtual std::uint64_t Hash() const = 0;
 
     BOOST_DESCRIBE_CLASS(LayoutPart, (Component), (), (), ())
 };
@@ -30,7 +30,7 @@ class LayoutElement : public LayoutPart {
     float preferredWidth = -1, preferredHeight = -1;
     float flexibleWidth = -1, flexibleHeight = -1;  // shares of the remaining space
 
-    std::uint64_t Look() const override { return Fingerprint::Of(*this); }
+    std::uint64_t Hash() const override { return Fingerprint::Of(*this); }
     void OnEnabled() override;
     void OnDisabled() override;
     BOOST_DESCRIBE_CLASS(LayoutElement, (LayoutPart),
@@ -46,7 +46,7 @@ class ContentFit : public LayoutPart {
   public:
     Fit horizontal = Fit::None, vertical = Fit::None;
 
-    std::uint64_t Look() const override { return Fingerprint::Of(*this); }
+    std::uint64_t Hash() const override { return Fingerprint::Of(*this); }
     void OnEnabled() override;
     void OnDisabled() override;
     BOOST_DESCRIBE_CLASS(ContentFit, (LayoutPart), (horizontal, vertical), (), ())
@@ -98,7 +98,7 @@ class LineLayout : public LayoutGroup {
     // Whether all children share the remaining space, not only those that request a share.
     bool expandWidth = false, expandHeight = false;
 
-    std::uint64_t Look() const override { return Fingerprint::Of(*this); }
+    std::uint64_t Hash() const override { return Fingerprint::Of(*this); }
     BOOST_DESCRIBE_CLASS(LineLayout, (LayoutGroup),
                          (spacing, controlWidth, controlHeight, expandWidth, expandHeight), (), ())
 
@@ -132,7 +132,7 @@ class GridLayout : public LayoutGroup {
     Vector2 cellSize{100, 100}, spacing;
     int columns = 0;  // 0: as many as fit
 
-    std::uint64_t Look() const override { return Fingerprint::Of(*this); }
+    std::uint64_t Hash() const override { return Fingerprint::Of(*this); }
     BOOST_DESCRIBE_CLASS(GridLayout, (LayoutGroup), (cellSize, spacing, columns), (), ())
 
   protected:

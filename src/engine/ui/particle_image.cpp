@@ -28,7 +28,7 @@ void ParticleImage::OnFrame() {
 }
 
 // Returns another value in each frame while there are particles, so that they are drawn again.
-std::uint64_t ParticleImage::Look() const {
+std::uint64_t ParticleImage::Hash() const {
     return IsPlaying() ? static_cast<std::uint64_t>(Clock::FrameCount()) + 1 : 0;
 }
 

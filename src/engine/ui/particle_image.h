@@ -12,7 +12,7 @@ class ParticleImage : public Graphic, public ParticleMotion {
     ParticleImage();
 
     void Draw(Batch& mesh) override;
-    std::uint64_t Look() const override;
+    std::uint64_t Hash() const override;
     void OnEnabled() override;
     void OnDisabled() override;
     void OnFrame() override;

@@ -17,10 +17,10 @@ void Text::Break(TextLines& lines, int size, float width) const {
 
 const TextLines& Text::Lines(Vector2 room) {
     Fingerprint print;
-    print.Add(Look());
+    print.Add(Hash());
     print.Add(Rectangle().PixelsPerUnit());
     print.Add(wrap || minFontSize > 0 ? room : Vector2());
-    if (std::exchange(linesLook_, print.Value()) == linesLook_) return lines_;
+    if (std::exchange(linesHash_, print.Value()) == linesHash_) return lines_;
 
     Break(lines_, fontSize, room.x);
     const auto fits = [&] {
@@ -34,9 +34,9 @@ const TextLines& Text::Lines(Vector2 room) {
 
 float Text::PreferredWidth() {
     Fingerprint print;
-    print.Add(Look());
+    print.Add(Hash());
     print.Add(Rectangle().PixelsPerUnit());
-    if (std::exchange(widthLook_, print.Value()) != widthLook_) {
+    if (std::exchange(widthHash_, print.Value()) != widthHash_) {
         TextLines lines;
         Break(lines, fontSize, -1);
         width_ = lines.Width() / Rectangle().PixelsPerUnit();
@@ -56,9 +56,9 @@ template <class Function>
 void Text::EachLine(const TextLines& lines, Function&& function) {
     const Rect& rect = Rectangle().Rect();
     const float perUnit = Rectangle().PixelsPerUnit();
-    const int place = static_cast<int>(alignment);
-    const float across = static_cast<float>(place % 3) / 2;
-    const float down = static_cast<float>(place / 3) / 2;
+    const int cell = static_cast<int>(alignment);
+    const float across = static_cast<float>(cell % 3) / 2;
+    const float down = static_cast<float>(cell / 3) / 2;
     // Rounds all positions to whole pixels, because text is blurred between them.
     float top = std::round(rect.Top() * perUnit - (rect.height * perUnit - lines.Height()) * down);
     for (const TextLines::Line& line : lines.Lines()) {
@@ -74,18 +74,18 @@ float Text::Before(const TextLines::Line& line, int character) const {
     return before.x + before.glyph->advance;
 }
 
-Rect Text::CaretPlace(int character) {
-    Rect place;
+Rect Text::CaretRect(int character) {
+    Rect rect;
     EachLine(Lines(Rectangle().Size()), [&](const TextLines::Line& line, float left, float top) {
         if (character >= line.first)
-            place = {left + Before(line, character), top - line.height, 0, line.height};
+            rect = {left + Before(line, character), top - line.height, 0, line.height};
     });
     const float unit = 1 / Rectangle().PixelsPerUnit();
-    return {place.x * unit, place.y * unit, 0, place.height * unit};
+    return {rect.x * unit, rect.y * unit, 0, rect.height * unit};
 }
 
-int Text::CharacterAt(Vector2 place) {
-    const Vector2 pixel = place * Rectangle().PixelsPerUnit();
+int Text::CharacterAt(Vector2 point) {
+    const Vector2 pixel = point * Rectangle().PixelsPerUnit();
     int found = 0;
     EachLine(Lines(Rectangle().Size()), [&](const TextLines::Line& line, float left, float top) {
         if (line.first > 0 && pixel.y > top) return;  // the point is in a line above
@@ -97,16 +97,16 @@ int Text::CharacterAt(Vector2 place) {
     return found;
 }
 
-std::vector<Rect> Text::PlacesOf(int first, int last) {
-    std::vector<Rect> places;
+std::vector<Rect> Text::RectsOf(int first, int last) {
+    std::vector<Rect> rects;
     const float unit = 1 / Rectangle().PixelsPerUnit();
     EachLine(Lines(Rectangle().Size()), [&](const TextLines::Line& line, float left, float top) {
         const float from = Before(line, first), to = Before(line, last);
         if (first < line.last && to > from)
-            places.push_back({(left + from) * unit, (top - line.height) * unit, (to - from) * unit,
-                              line.height * unit});
+            rects.push_back({(left + from) * unit, (top - line.height) * unit, (to - from) * unit,
+                             line.height * unit});
     });
-    return places;
+    return rects;
 }
 
 void Text::Draw(Batch& mesh) {
@@ -127,8 +127,8 @@ void Text::DrawCharacters(Batch& mesh, bool isOutline) {
                                  : character.hasColor
                                      ? character.color.WithAlpha(character.color.a * Tinted().a)
                                      : Tinted();
-            const float x = left + character.x + glyph.place.x, y = base + glyph.place.y;
-            const float right = x + glyph.place.width, high = y + glyph.place.height;
+            const float x = left + character.x + glyph.rect.x, y = base + glyph.rect.y;
+            const float right = x + glyph.rect.width, high = y + glyph.rect.height;
             const float lean = character.isItalic ? 0.2f : 0;
             const auto corner = [&](float atX, float atY, float u, float v) {
                 return Vertex{Vector2{atX + (atY - base) * lean, atY} * unit, tint, {u, v}};

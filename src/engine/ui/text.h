@@ -44,15 +44,15 @@ class Text : public Graphic {
 
     // Returns the place of a cursor before the character with this index, in the node's
     // coordinates. Its width is 0.
-    Rect CaretPlace(int character);
+    Rect CaretRect(int character);
     // Returns the index of the character before which a tap at this point puts the cursor.
-    int CharacterAt(Vector2 place);
+    int CharacterAt(Vector2 point);
     // Returns the area of the characters [first, last), as one rectangle per line.
-    std::vector<Rect> PlacesOf(int first, int last);
+    std::vector<Rect> RectsOf(int first, int last);
 
     // Adds four vertices per visible character, in the order of the text. All outlines come first.
     void Draw(Batch& mesh) override;
-    std::uint64_t Look() const override { return Fingerprint::Of(*this); }
+    std::uint64_t Hash() const override { return Fingerprint::Of(*this); }
     Text() { onWholePixels_ = true; }
     BOOST_DESCRIBE_CLASS(Text, (Graphic),
                          (text, font, fontSize, fontStyle, alignment, lineSpacing, richText, wrap,
@@ -73,7 +73,7 @@ class Text : public Graphic {
     void EachLine(const TextLines& lines, Function&& function);
 
     TextLines lines_;
-    std::uint64_t linesLook_ = 0, widthLook_ = 0;
+    std::uint64_t linesHash_ = 0, widthHash_ = 0;
     float width_ = 0;  // width of the text in units, without wrapping
 };
 BOOST_DESCRIBE_ENUM(FontStyle, Normal, Bold, Italic, BoldAndItalic)

@@ -21,7 +21,7 @@ static double RoundTo4Decimals(Fix64 value) {
 }
 
 bool ReadJson(RecordReader& reader, const Json& json, Fix64& value) {
-    if (!json.is_number()) return reader.Mistake("Invalid token type for Fix64");
+    if (!json.is_number()) return reader.Fail("Invalid token type for Fix64");
     value = Fix64(json.get<double>());
     return true;
 }
@@ -32,16 +32,16 @@ void WriteJson(Json& json, const Fix64& value) {
 
 static bool ReadList(RecordReader& reader, const Json& json, std::span<Fix64> values,
                      std::string_view tooFew) {
-    if (!json.is_array()) return reader.Mistake("Expected StartArray token");
+    if (!json.is_array()) return reader.Fail("Expected StartArray token");
     for (std::size_t i = 0; i < values.size(); ++i) {
         if (i == json.size() || json[i].is_null() || json[i].is_structured())
-            return reader.Mistake(fmt::format(fmt::runtime(tooFew), i));
+            return reader.Fail(fmt::format(fmt::runtime(tooFew), i));
         if (!json[i].is_number())
-            return reader.Mistake(fmt::format("Invalid number format at index {}: {} ({})", i,
-                                              json[i].dump(), json[i].type_name()));
+            return reader.Fail(fmt::format("Invalid number format at index {}: {} ({})", i,
+                                           json[i].dump(), json[i].type_name()));
         values[i] = Fix64(json[i].get<double>());
     }
-    return json.size() == values.size() || reader.Mistake("Expected EndArray token");
+    return json.size() == values.size() || reader.Fail("Expected EndArray token");
 }
 
 bool ReadJson(RecordReader& reader, const Json& json, Fix64_3& value) {

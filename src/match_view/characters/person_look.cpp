@@ -93,7 +93,7 @@ void Wear(const BoneCtrl& skeleton, const Worn& worn, const std::vector<LookShap
 std::string CheckPeopleFile(std::string_view text) {
     const auto json = engine::ParseJson(text, PeopleFile);
     if (!json) return json.error;
-    engine::RecordReader reader(engine::Keys::AnyCase, engine::UnknownKeys::Mistakes);
+    engine::RecordReader reader(engine::Keys::AnyCase, engine::UnknownKeys::Errors);
     People people;
     if (!reader.Read(*json, people)) return fmt::format("{}: {}", PeopleFile, reader.Error());
     for (const Person& person : people.people)

@@ -73,8 +73,7 @@ void LoginHistoryRecord::LoadLoginRecord() {
 
 void LoginHistoryRecord::SyncSaveLoginRecords() const {
     const std::string text = engine::WriteRecord(records_, engine::Layout::Indented);
-    if (const std::string error =
-            engine::WriteFile(recordsPath_, text, engine::Readers::OwnerAlone);
+    if (const std::string error = engine::WriteFile(recordsPath_, text, engine::Readers::OwnerOnly);
         !error.empty())
         AccountLog().Error("保存登录记录失败: {}", error);
 }

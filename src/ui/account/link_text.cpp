@@ -56,7 +56,7 @@ void TovikLinkText::OnCreated() {
 const TovikLinkText::HrefInfo* TovikLinkText::LinkAt(engine::Vector2 screen) {
     const engine::Vector2 localPosition = Rectangle().ScreenToLocal(screen);
     for (const HrefInfo& link : m_HrefInfos_)
-        for (const engine::Rect& box : PlacesOf(link.first, link.last))
+        for (const engine::Rect& box : RectsOf(link.first, link.last))
             if (box.Contains(localPosition)) return &link;
     return nullptr;
 }

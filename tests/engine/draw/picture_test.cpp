@@ -132,13 +132,13 @@ TEST_F(PictureTest, PlacesGlyphsOnTheBaseLine) {
     for (const char32_t letter : {U'H', U'羽'}) {
         const Glyph& glyph = font.Get(letter, 40, false);
         ASSERT_TRUE(glyph.picture);
-        EXPECT_NEAR(glyph.place.y, 0, 5);
-        EXPECT_NEAR(glyph.place.Top(), 32, 5);
-        EXPECT_GE(glyph.place.x, 0);
-        EXPECT_LE(glyph.place.Right(), glyph.advance + 1);
+        EXPECT_NEAR(glyph.rect.y, 0, 5);
+        EXPECT_NEAR(glyph.rect.Top(), 32, 5);
+        EXPECT_GE(glyph.rect.x, 0);
+        EXPECT_LE(glyph.rect.Right(), glyph.advance + 1);
         EXPECT_EQ(&glyph, &font.Get(letter, 40, false));
     }
-    EXPECT_LT(font.Get(U'g', 40, false).place.y, -5) << "reaches below";
+    EXPECT_LT(font.Get(U'g', 40, false).rect.y, -5) << "reaches below";
     EXPECT_FALSE(font.Get(U' ', 40, false).picture);
     EXPECT_GT(font.Get(U' ', 40, false).advance, 5);
     EXPECT_GE(font.LineHeight(40), 40);

@@ -130,7 +130,7 @@ TEST(Records, ErrorsNameThePositionFieldAndReason) {
 
 TEST(Records, RejectsUnknownKeysOnlyOnRequest) {
     const Json json = Json::parse(R"({"rivals": [{"hight": 1}]})");
-    RecordReader reader(Keys::Exact, UnknownKeys::Mistakes);
+    RecordReader reader(Keys::Exact, UnknownKeys::Errors);
     Player player;
     EXPECT_FALSE(reader.Read(json, player));
     EXPECT_EQ(reader.Field(), "rivals[0].hight");

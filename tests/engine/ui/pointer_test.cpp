@@ -85,7 +85,7 @@ class Broken : public Graphic, public HitFilter {
         if (method == fails) throw std::runtime_error("broken");
     }
     float PreferredWidth() override { return Try(1), 5.0f; }
-    std::uint64_t Look() const override { return Try(2), 1; }
+    std::uint64_t Hash() const override { return Try(2), 1; }
     void Draw(Batch&) override { Try(3); }
     bool TakesHit(Vector2) override { return Try(4), true; }
 };
@@ -299,7 +299,7 @@ TEST_F(UiTest, InputReportsTheStateOfTheFrame) {
     EXPECT_EQ(Input::Touches()[1].phase, TouchPhase::Moved);
     Frame();
     ASSERT_EQ(Input::Touches().size(), 1u);
-    EXPECT_EQ(Input::Touches()[0].finger, 1);
+    EXPECT_EQ(Input::Touches()[0].pointerId, 1);
     EXPECT_EQ(Input::Touches()[0].phase, TouchPhase::Stationary);
 }
 

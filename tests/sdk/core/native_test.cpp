@@ -17,11 +17,11 @@ TEST_F(Native, StorageFileIsReadableOnlyByItsOwner) {
     kit.StorageSet("token", "secret");
     EXPECT_EQ(kit.StorageGet("token", ""), "secret");
     const std::string folder = engine::GetFolders().player + "/sdk";
-    struct stat about {};
-    ASSERT_EQ(stat(folder.c_str(), &about), 0);
-    EXPECT_EQ(about.st_mode & 0777, 0700u);
-    ASSERT_EQ(stat((folder + "/storage.json").c_str(), &about), 0);
-    EXPECT_EQ(about.st_mode & 0777, 0600u);
+    struct stat status {};
+    ASSERT_EQ(stat(folder.c_str(), &status), 0);
+    EXPECT_EQ(status.st_mode & 0777, 0700u);
+    ASSERT_EQ(stat((folder + "/storage.json").c_str(), &status), 0);
+    EXPECT_EQ(status.st_mode & 0777, 0600u);
     kit.StorageDeleteKey("token");
     EXPECT_FALSE(kit.StorageHasKey("token"));
 }

@@ -35,7 +35,7 @@ class Storage {
     void Save() const {
         const std::string error =
             engine::WriteFile(path_, engine::WriteRecord(values, engine::Layout::Indented),
-                              engine::Readers::OwnerAlone);
+                              engine::Readers::OwnerOnly);
         if (!error.empty()) throw engine::NativeError(error);
     }
 
