@@ -47,7 +47,7 @@ TEST_F(BattleManagerTest, ConvertsPhysicsStepsIntoLogicFrames) {
     for (int i = 0; i < 60; ++i) manager.OnPhysicsStep(1 / 60.0f);
     EXPECT_EQ(manager.serverFrame, 50);
 
-    const engine::Subscription pause = PauseUtils::PauseMatch();
+    const auto pause = PauseUtils::PauseMatchAndTime();
     manager.OnPhysicsStep(1);
     EXPECT_EQ(manager.serverFrame, 50);
 }

@@ -102,7 +102,7 @@ TEST_F(WatchedMatchTest, ShuttleStopsDuringAPauseAndNeverMovesBack) {
         }
     };
     {
-        const auto pause = PauseUtils::PauseMatch();
+        const auto pause = PauseUtils::PauseMatchAndTime();
         runFrames(7);
         const float pausedHeight = height;
         runFrames(20);

@@ -18,10 +18,6 @@ Pauses& State() {
 
 }  // namespace
 
-engine::Subscription PauseUtils::PauseMatch() {
-    return State().match.Add();
-}
-
 PauseUtils::Pause PauseUtils::PauseMatchAndTime() {
     return {State().match.Add(), State().time.Add()};
 }

@@ -1,4 +1,4 @@
-// Pauses the match alone, or the match and the game time.
+// Pauses the match and the game time.
 //
 //   pause_ = PauseUtils::PauseMatchAndTime();  // pauses until pause_ is destroyed
 #pragma once
@@ -10,8 +10,6 @@
 struct PauseUtils {
     using Pause = std::array<engine::Subscription, 2>;
 
-    // Stops the logic of the match, but not the game time.
-    static engine::Subscription PauseMatch();
     // Stops the match and everything that uses game time, such as animations.
     [[nodiscard]] static Pause PauseMatchAndTime();
 

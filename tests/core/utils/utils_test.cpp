@@ -58,7 +58,7 @@ TEST_F(UtilsTest, APauseLastsUntilItsLastSubscriptionEnds) {
     EXPECT_EQ(engine::Clock::TimeScale(), 0);
     PauseUtils::Reset();
     EXPECT_EQ(engine::Clock::TimeScale(), 1);
-    auto third = PauseUtils::PauseMatch();
+    auto third = PauseUtils::PauseMatchAndTime();
     // Ends the first pause, which Reset() has already cancelled. The third pause must continue.
     first = {};
     EXPECT_EQ(PauseUtils::PauseCount(), 1);
