@@ -83,8 +83,8 @@ StartUp::~StartUp() {
 }
 
 void StartUp::UseServer(const std::string& address, const std::string& pages) {
-    sdk::ServiceHosts::UseOne(address, pages);
-    BuildSettings::UseSingleServer(address, pages);
+    sdk::ServiceHosts::UseServer(address, pages);
+    BuildSettings::UseServer(address, pages);
     LoginHelper::GetAppSetting();
     App::Instance->m_appSetting->gameSettingUrl = address + "/game_setting.json";
 }

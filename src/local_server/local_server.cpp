@@ -200,10 +200,10 @@ std::string LocalServer::Notify(const std::string& name, const std::string& json
         for (const Protocol::Service::Row& row : service->rows) {
             const auto notification = row.newResponse();
             if (!notification->IsNotify() || notification->Name() != name) continue;
-            std::string mistake = FromJson(json, notification->Body());
-            if (mistake.empty())
+            std::string error = FromJson(json, notification->Body());
+            if (error.empty())
                 implementation_->Run([&] { implementation_->Game().Notify(*notification); });
-            return mistake;
+            return error;
         }
     }
     return "there is no notification \"" + name + "\"";

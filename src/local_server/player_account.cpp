@@ -94,8 +94,8 @@ void PlayerAccount::Load(const nlohmann::json& saved) {
         // any more.
         if (!type) continue;
         states[name].reset(MessageFactory::generated_factory()->GetPrototype(type)->New());
-        if (const std::string mistake = FromJson(state.dump(), *states[name]); !mistake.empty())
-            throw std::runtime_error(name + ": " + mistake);
+        if (const std::string error = FromJson(state.dump(), *states[name]); !error.empty())
+            throw std::runtime_error(name + ": " + error);
     }
     const engine::Json notes = saved.at("notes");
     if (!notes.is_object()) throw std::runtime_error("the notes are missing");
@@ -132,8 +132,8 @@ google::protobuf::Message& PlayerAccount::LoadState(const google::protobuf::Mess
     const std::string path = contentFolder_ + "/" + name + ".json";
     std::ifstream file(path);
     const std::string text{std::istreambuf_iterator<char>(file), {}};
-    if (const std::string mistake = text.empty() ? "" : FromJson(text, *state); !mistake.empty())
-        throw std::runtime_error(path + ": " + mistake);
+    if (const std::string error = text.empty() ? "" : FromJson(text, *state); !error.empty())
+        throw std::runtime_error(path + ": " + error);
     return *(states_[name] = std::move(state));
 }
 
@@ -162,7 +162,7 @@ std::int64_t PlayerAccount::DaysSinceRegistration() {
 int PlayerAccount::Level() {
     int level = 1;
     const std::int64_t experience = CountOf(ItemConfManager::expID);
-    for (const Configs::RoleLv* row : All<RoleLvManager>())
+    for (const Configs::RoleLv* row : Rows<RoleLvManager>())
         if (experience >= row->Exp) level = row->Id;
     return level;
 }
@@ -334,7 +334,7 @@ bool PlayerAccount::ResetOnNewDay() {
     sign.set_isgetdouble(false);
     Share::GiftData& gift = *State<Shop::OpenGiftRsp>().mutable_data();
     if (gift.total() > 0) gift.set_total(std::min(gift.total() + 1, 3));
-    for (const Configs::ShopGoods* goods : All<ShopGoodsManager>())
+    for (const Configs::ShopGoods* goods : Rows<ShopGoodsManager>())
         if (const auto* shop = Row<ShopManager>(goods->Shop); shop && shop->AutoRefresh)
             progress.purchases.erase(goods->Id);
     return true;

@@ -38,13 +38,13 @@ const Record<Manager>* UpgradeRow(int id, int level) {
     return LevelRow<Manager>(id, level + 1) ? LevelRow<Manager>(id, level) : nullptr;
 }
 template <class Manager>
-Configs::Rows<Record<Manager>> All() {
+Configs::Rows<Record<Manager>> Rows() {
     return Configs::Rows<Record<Manager>>(&TableOf<Manager>().AllRows());
 }
 // Returns the first row of a config table that passes the test, or null.
 template <class Manager, class Test>
 const Record<Manager>* First(Test&& test) {
-    for (const Record<Manager>* row : All<Manager>())
+    for (const Record<Manager>* row : Rows<Manager>())
         if (test(*row)) return row;
     return nullptr;
 }

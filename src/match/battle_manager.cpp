@@ -67,12 +67,12 @@ void BattleManager::Drop(std::shared_ptr<RVGameLogic>& logic) {
 }
 
 std::shared_ptr<RVGameLogic> BattleManager::MakeLogic(const MatchPlan& plan) {
-    const std::vector<std::string> mistakes =
+    const std::vector<std::string> errors =
         tuning ? tuning->Check() : std::vector<std::string>{"the match settings are not loaded"};
-    if (!mistakes.empty()) {
+    if (!errors.empty()) {
         engine::Log::Error("Match",
                            "no match can start because of invalid settings: {} ({} errors)",
-                           mistakes.front(), mistakes.size());
+                           errors.front(), errors.size());
         return nullptr;
     }
 

@@ -43,8 +43,8 @@ std::string LoadContent() {
     ConfigMgr& config = ConfigMgr::GetInstance();
     config.Init();
     if (!config.error.empty()) return config.error;
-    const std::vector<std::string> mistakes = manager.tuning->Check();
-    return mistakes.empty() ? "" : mistakes.front();
+    const std::vector<std::string> errors = manager.tuning->Check();
+    return errors.empty() ? "" : errors.front();
 }
 
 RobotData MakeRobot(int robotId) {

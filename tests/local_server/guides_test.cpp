@@ -156,7 +156,7 @@ TEST_F(GuideRulesTest, GuidesLeadOnlyToUnlockedFeatures) {
     account.Give({ItemConfManager::expID}, {300});
     // The loop tests one guide at a time. All other guides are marked as ended.
     std::vector<int> others;
-    for (const auto* guide : server::All<GuideStepGroupManager>()) others.push_back(guide->Id);
+    for (const auto* guide : server::Rows<GuideStepGroupManager>()) others.push_back(guide->Id);
     for (int& other : others) {
         const int guide = std::exchange(other, 0);
         account.progress.endedGuides = others;

@@ -78,7 +78,7 @@ TEST_F(LevelTest, WonLevelCostsStaminaAndUnlocksTheNext) {
 }
 
 TEST_F(MatchRulesTest, LastLevelCompletesItsChapter) {
-    const Configs::LevelConf& last = *server::All<LevelConfManager>().back();
+    const Configs::LevelConf& last = *server::Rows<LevelConfManager>().back();
     account.Snapshot().mutable_playerlv()->set_bestlv(last.LevelId);
     account.progress.wonLevel = last.LevelId - 1;
     account.progress.rewardedChapters = last.ChapterId - 1;

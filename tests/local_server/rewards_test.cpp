@@ -30,7 +30,7 @@ TEST_F(RewardTest, OpenedChestsGiveAReward) {
     std::string way;
     Root().AddEventListener<Player::NotifyReward>(
         GetLife(), [&](const Player::NotifyReward& notification) { way = notification.way(); });
-    const int chest = server::All<BoxManager>()[0]->Id;
+    const int chest = server::Rows<BoxManager>()[0]->Id;
     const int count = static_cast<int>(items[chest]);
     const auto box = Ask(Root().Box().OpenBoxAsync(chest, count));
     EXPECT_EQ(box.code(), SUCCESS);

@@ -23,7 +23,7 @@ using ShopRulesTest = RulesTest;
 
 TEST_F(ShopTest, SellsOnlyWhatThePlayerCanPayFor) {
     const auto shops = Ask(Root().Shop().GetShopDataAsync(0));
-    EXPECT_EQ(shops.shops_size(), static_cast<int>(server::All<ShopManager>().size()));
+    EXPECT_EQ(shops.shops_size(), static_cast<int>(server::Rows<ShopManager>().size()));
     const Configs::ShopGoods* goods = server::First<ShopGoodsManager>([](const auto& row) {
         return row.ConsumeItemId == GOLD && row.BuyTimesLimit == 1 && row.DiscountRate.empty();
     });

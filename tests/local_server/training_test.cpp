@@ -83,7 +83,7 @@ TEST_F(TrainingTest, DuplicateOutfitIsReplacedByCoins) {
 
 TEST_F(TrainingRulesTest, EachStarOfACoachUnlocksADifferentSkill) {
     std::set<std::string> descriptions;
-    for (const Configs::CoachAdvance* star : server::All<CoachAdvanceManager>()) {
+    for (const Configs::CoachAdvance* star : server::Rows<CoachAdvanceManager>()) {
         const auto* const skill = server::Row<SkillManager>(star->UnlockSkillId);
         ASSERT_NE(skill, nullptr) << star->Id;
         EXPECT_TRUE(descriptions.insert(skill->Desc).second) << skill->Desc;

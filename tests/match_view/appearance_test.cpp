@@ -56,9 +56,9 @@ TEST(PeopleFileTest, ReportsInvalidColorsUnknownKeysAndUnknownShapes) {
         {R"("shirts": "#FFFFFF")", "people.json: people[0].shirts: there is no such field"},
         {R"("wears": [{"shape": "hatt"}])", "people.json: the person with avatar 7 wears hatt"},
     };
-    for (const auto& [field, mistake] : cases)
+    for (const auto& [field, error] : cases)
         EXPECT_THAT(CheckPeopleFile(fmt::format(R"({{"people": [{{"avatar": 7, {}}}]}})", field)),
-                    testing::HasSubstr(mistake));
+                    testing::HasSubstr(error));
 }
 
 TEST_F(AppearanceTest, TwoOverlappingTipsDisappearWhenTheFirstEnds) {

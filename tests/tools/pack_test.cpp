@@ -44,7 +44,7 @@ COMPONENT(Sample);
 TEST_F(PackTest, GameLoadsThePackedAssets) {
     WriteContent();
     const pack::Outcome outcome = Pack();
-    EXPECT_THAT(outcome.mistakes, IsEmpty());
+    EXPECT_THAT(outcome.errors, IsEmpty());
     EXPECT_THAT(outcome.missing, ElementsAre("UI/Main.prefab:3: there is no UI/Icons/later.png"));
     EXPECT_EQ(engine::ReadFile(folder + "/package/files.txt").value,
               "scenes.bundle\n\t\tcourt1.scene\n"
@@ -88,7 +88,7 @@ TEST_F(PackTest, ConvertsDrawingsToImages) {
         Write("UI/Icons/Coin.svg", fmt::format("<svg xmlns='http://www.w3.org/2000/svg' width='6' "
                                                "height='4'><path fill='{}' d='M0 0h6v4H0z'/></svg>",
                                                colour));
-        EXPECT_THAT(Pack().mistakes, IsEmpty());
+        EXPECT_THAT(Pack().errors, IsEmpty());
     };
     draw("#0000FF");
     draw("#FF0000");
@@ -117,7 +117,7 @@ TEST_F(PackTest, ReportsMissingAssetsOfTables) {
     Write("AssetRaw/DataTable/confs/open_levels.csv",
           "LevelsId,LevelsName,MapId,UnlockRank,Explanation\n1,,court1,0,\n2,,moon,0,\n");
     Write("Scenes/BattleScenes/Court1.scene", "/Court\n");
-    EXPECT_THAT(Pack().mistakes,
+    EXPECT_THAT(Pack().errors,
                 ElementsAre("AssetRaw/DataTable/confs/open_levels.csv:3: there is no "
                             "Scenes/BattleScenes/moon.scene"));
 }
@@ -151,7 +151,7 @@ TEST_F(PackTest, KeepsFilesThatDoNotBelongToThePackage) {
 
 TEST_F(PackTest, ReportsTheLineOfEachErrorAndWritesNothing) {
     struct Case {
-        const char *path, *text, *mistake;
+        const char *path, *text, *error;
     };
     const Case cases[] = {
         {"UI/Bad.prefab", "/Bad\n  Image\n    colour = 1\n", "UI/Bad.prefab:3: Image has no field"},
@@ -176,7 +176,7 @@ TEST_F(PackTest, ReportsTheLineOfEachErrorAndWritesNothing) {
         std::filesystem::remove_all(folder + "/content");
         WriteContent();
         Write(wrong.path, wrong.text);
-        EXPECT_THAT(Pack().mistakes, ElementsAre(HasSubstr(wrong.mistake))) << wrong.path;
+        EXPECT_THAT(Pack().errors, ElementsAre(HasSubstr(wrong.error))) << wrong.path;
     }
     EXPECT_FALSE(std::filesystem::exists(folder + "/package"));
 }
@@ -185,7 +185,7 @@ TEST_F(PackTest, RefusesBundlesThatNeedEachOther) {
     WriteContent();
     Write("UI/Parts/Row.prefab", "/Row\n  Sample other=Deep/A.prefab\n");
     Write("Deep/A.prefab", "/A\n  Sample\n    other = ui/main.prefab\n");
-    EXPECT_THAT(Pack().mistakes,
+    EXPECT_THAT(Pack().errors,
                 ElementsAre("Deep/A.prefab:3: deep.bundle needs ui.bundle\n"
                             "    UI/Main.prefab:2: ui.bundle needs ui/parts.bundle\n"
                             "    UI/Parts/Row.prefab:2: ui/parts.bundle needs deep.bundle\n"

@@ -51,7 +51,7 @@ class Service {
 class Player {
   public:
     explicit Player(Service& service) : service_(service) {
-        ServiceHosts::UseOne("http://" + service.local.Address());
+        ServiceHosts::UseServer("http://" + service.local.Address());
         TovikInitializer::PreLoadRuntimeServiceModule();
         AccountService::PreRegisterModule();
         AntiAddictionService::PreRegisterModule();

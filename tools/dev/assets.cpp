@@ -20,20 +20,19 @@ std::string Size(const std::string& bytes) {
     return CommonUtil::FormatBytesToString(static_cast<std::int64_t>(bytes.size()));
 }
 
-void PrintMistakes(const std::vector<std::string>& mistakes) {
-    for (const std::string& mistake : mistakes)
-        fmt::print(stderr, "{}/{}\n", ContentFolder, mistake);
+void PrintErrors(const std::vector<std::string>& errors) {
+    for (const std::string& error : errors) fmt::print(stderr, "{}/{}\n", ContentFolder, error);
 }
 
 // Checks the tables, the tuning of matches and the list of characters. Returns the errors.
 std::vector<std::string> CheckData() {
-    std::vector<std::string> mistakes = MatchTuning().Load(ContentFolder);
-    for (const std::string& mistake : Configs::CheckTables(ContentFolder))
-        mistakes.push_back("AssetRaw/DataTable/" + mistake);
+    std::vector<std::string> errors = MatchTuning().Load(ContentFolder);
+    for (const std::string& error : Configs::CheckTables(ContentFolder))
+        errors.push_back("AssetRaw/DataTable/" + error);
     const auto people = engine::ReadFile(fmt::format("{}/{}", ContentFolder, PeopleFile));
-    if (std::string mistake = CheckPeopleFile(people.value); !mistake.empty())
-        mistakes.push_back(std::move(mistake));
-    return mistakes;
+    if (std::string error = CheckPeopleFile(people.value); !error.empty())
+        errors.push_back(std::move(error));
+    return errors;
 }
 
 // Returns the number of different files in a list of messages, each of which ends with a path.
@@ -45,11 +44,11 @@ std::size_t CountFiles(const std::vector<std::string>& missing) {
 
 int Pack(const std::string& package) {
     const std::vector<std::string> badData = CheckData();
-    PrintMistakes(badData);
+    PrintErrors(badData);
     if (!badData.empty()) return 1;
     const pack::Outcome outcome = pack::BuildPackage(ContentFolder, package);
-    PrintMistakes(outcome.mistakes);
-    if (!outcome.mistakes.empty()) return 1;
+    PrintErrors(outcome.errors);
+    if (!outcome.errors.empty()) return 1;
     fmt::print("{}: {} files, {} of them written\n", package, outcome.files, outcome.written);
     if (!outcome.missing.empty())
         fmt::print("{} images or sounds are missing; ./dev assets list shows them\n",
@@ -81,7 +80,7 @@ int List(const pack::Content& content, const std::string& word) {
     for (const std::string& path : unused)
         if (matches(path)) fmt::print("{}/{}: is not used\n", ContentFolder, path);
     fmt::print("{} files are missing, {} are not used\n",
-               CountFiles(content.missing) + content.mistakes.size(), unused.size());
+               CountFiles(content.missing) + content.errors.size(), unused.size());
     return 0;
 }
 
@@ -132,7 +131,7 @@ int Assets(const std::vector<std::string>& arguments) {
     if (what == "list" || (what == "show" && !which.empty())) {
         const pack::Content content =
             pack::ReadContent(ContentFolder, {}, engine::GetFolders().package);
-        PrintMistakes(content.mistakes);
+        PrintErrors(content.errors);
         return what == "list" ? List(content, pack::KeyOf(which)) : Show(content, which);
     }
     fmt::print(

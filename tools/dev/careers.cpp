@@ -304,9 +304,9 @@ std::string DescribeFaults(const Career& career, const server::PlayerProgress& p
 
 int Careers(const std::vector<std::string>& arguments) {
     int players = 5, seed = 1;
-    const std::string mistake =
+    const std::string error =
         dev::ReadOptions(arguments, {{"--players", &players}, {"--seed", &seed}});
-    if (!mistake.empty() || players < 1) return fmt::print(stderr, "{}\n\n{}", mistake, Usage), 2;
+    if (!error.empty() || players < 1) return fmt::print(stderr, "{}\n\n{}", error, Usage), 2;
     int failures = 0;
     for (const int last = seed + players; seed < last; ++seed) {
         const std::string folder = std::filesystem::temp_directory_path() /

@@ -96,9 +96,9 @@ std::string UnlockedBy(int level) {
 
 int Difficulty(const std::vector<std::string>& arguments) {
     int onlyLevel = 0, matches = 100, morePercent = 0;
-    const std::string mistake = dev::ReadOptions(
+    const std::string error = dev::ReadOptions(
         arguments, {{"--level", &onlyLevel}, {"--matches", &matches}, {"--more", &morePercent}});
-    if (!mistake.empty() || matches < 1) return fmt::print(stderr, "{}\n\n{}", mistake, Usage), 2;
+    if (!error.empty() || matches < 1) return fmt::print(stderr, "{}\n\n{}", error, Usage), 2;
     engine::Engine engine;
     if (const std::string error = LoadContent(); !error.empty())
         return fmt::print(stderr, "{}\n", error), 2;

@@ -40,18 +40,18 @@ struct Options {
 // Returns an error message, empty on success.
 std::string Read(const std::vector<std::string>& arguments, Options& options) {
     std::vector<std::string> scripts;
-    const std::string mistake = dev::ReadOptions(arguments,
-                                                 {{"--picture", &options.picture},
-                                                  {"--record", &options.record},
-                                                  {"--level", &options.level},
-                                                  {"--seed", &options.seed},
-                                                  {"--seconds", &options.seconds},
-                                                  {"--every", &options.every}},
-                                                 &scripts);
+    const std::string error = dev::ReadOptions(arguments,
+                                               {{"--picture", &options.picture},
+                                                {"--record", &options.record},
+                                                {"--level", &options.level},
+                                                {"--seed", &options.seed},
+                                                {"--seconds", &options.seconds},
+                                                {"--every", &options.every}},
+                                               &scripts);
     if (scripts.size() > 1) return scripts[1] + ": only one script is allowed";
     if (options.every > 0 && options.picture.empty()) return "--every needs --picture FILE";
     if (!scripts.empty()) options.script = scripts[0];
-    return mistake;
+    return error;
 }
 
 class Recorder {
@@ -77,8 +77,8 @@ class Recorder {
 
 int Drive(const std::vector<std::string>& arguments) {
     Options options;
-    if (const std::string mistake = Read(arguments, options); !mistake.empty()) {
-        fmt::print(stderr, "{}\n\n{}", mistake, Usage);
+    if (const std::string error = Read(arguments, options); !error.empty()) {
+        fmt::print(stderr, "{}\n\n{}", error, Usage);
         return 2;
     }
     engine::Engine engine;

@@ -200,7 +200,7 @@ class RegularPlayer : public LocalPlayer {
     void Buy() {
         constexpr int DailyShop = 5, Materials = 6, Rackets = 10, Supplies = 20;
         const Configs::ShopGoods* racket = nullptr;
-        for (const Configs::ShopGoods* goods : server::All<ShopGoodsManager>()) {
+        for (const Configs::ShopGoods* goods : server::Rows<ShopGoodsManager>()) {
             const std::int64_t price = goods->ConsumeItemCount;
             const std::int64_t left = account.CountOf(goods->ConsumeItemId) - price;
             const bool isFree = price == 0;
@@ -234,7 +234,7 @@ class RegularPlayer : public LocalPlayer {
             return Power();
         };
         std::vector<const Configs::Equip1*> owned;
-        for (const Configs::Equip1* row : server::All<Equip1Manager>())
+        for (const Configs::Equip1* row : server::Rows<Equip1Manager>())
             if (row->Part == part && server::FindById(account.Snapshot().mutable_equips(), row->Id))
                 owned.push_back(row);
         std::ranges::stable_sort(owned, std::greater(), &Configs::Equip1::Quality);
@@ -300,10 +300,10 @@ class RegularPlayer : public LocalPlayer {
 
 int Economy(const std::vector<std::string>& arguments) {
     int days = 30, sessions = 3, players = 10;
-    const std::string mistake = dev::ReadOptions(
+    const std::string error = dev::ReadOptions(
         arguments, {{"--days", &days}, {"--sessions", &sessions}, {"--players", &players}});
-    if (!mistake.empty() || days < 1 || sessions < 1 || players < 1)
-        return fmt::print(stderr, "{}\n\n{}", mistake, Usage), 2;
+    if (!error.empty() || days < 1 || sessions < 1 || players < 1)
+        return fmt::print(stderr, "{}\n\n{}", error, Usage), 2;
     const engine::Engine engine;
     std::vector<RegularPlayer> all(static_cast<std::size_t>(players));
     fmt::print(

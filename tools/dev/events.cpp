@@ -88,10 +88,10 @@ void Count(const nlohmann::json& message, std::vector<Row>& rows,
 int Events(const std::vector<std::string>& arguments) {
     bool onlyMissing = false;
     std::vector<std::string> files;
-    std::string mistake = dev::ReadOptions(arguments, {{"--missing", &onlyMissing}}, &files);
-    if (mistake.empty() && files.size() > 1) mistake = "only one file is allowed";
-    if (!mistake.empty()) {
-        fmt::print(stderr, "{}\n\n{}", mistake, USAGE);
+    std::string error = dev::ReadOptions(arguments, {{"--missing", &onlyMissing}}, &files);
+    if (error.empty() && files.size() > 1) error = "only one file is allowed";
+    if (!error.empty()) {
+        fmt::print(stderr, "{}\n\n{}", error, USAGE);
         return 2;
     }
     const engine::Engine engine;

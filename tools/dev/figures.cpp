@@ -97,12 +97,12 @@ int Figures(const std::vector<std::string>& arguments) {
     int first = 1, last = 0, height = 320;
     bool isProfile = false;
     std::vector<std::string> files;
-    const std::string mistake = dev::ReadOptions(
+    const std::string error = dev::ReadOptions(
         arguments,
         {{"--first", &first}, {"--last", &last}, {"--height", &height}, {"--profile", &isProfile}},
         &files);
-    if (!mistake.empty() || files.size() != 1 || height < 1) {
-        fmt::print(stderr, "{}{}", mistake, Usage);
+    if (!error.empty() || files.size() != 1 || height < 1) {
+        fmt::print(stderr, "{}{}", error, Usage);
         return 2;
     }
     dev::Studio studio;

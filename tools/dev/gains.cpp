@@ -197,7 +197,7 @@ void CompareDrinks() {
 class RichPlayer : public LocalPlayer {
   public:
     RichPlayer() {
-        for (const Configs::ItemConf* item : server::All<ItemConfManager>())
+        for (const Configs::ItemConf* item : server::Rows<ItemConfManager>())
             if (item->ItemType == Configs::SysItemType::Props ||
                 item->ItemType == Configs::SysItemType::Likability ||
                 item->ItemType == Configs::SysItemType::EquipFragment ||
@@ -224,7 +224,7 @@ class RichPlayer : public LocalPlayer {
 void Upgrade() {
     RichPlayer player;
     player.Upgrade("锻炼", [&] { return player.Do<Exercise::UpgradeLevelReq>(); });
-    for (const Configs::Equip1* equip : server::All<Equip1Manager>()) {
+    for (const Configs::Equip1* equip : server::Rows<Equip1Manager>()) {
         if (equip->Part != Configs::EquipPart::Racket && equip->Part != Configs::EquipPart::Shoes)
             continue;
         player.Do<Equip::WearEquipReq>([&](auto& request) { request.set_equipid(equip->Id); });
@@ -264,8 +264,8 @@ void Upgrade() {
 
 int Gains(const std::vector<std::string>& arguments) {
     int times = 1000;
-    const std::string mistake = dev::ReadOptions(arguments, {{"--times", &times}});
-    if (!mistake.empty() || times < 1) return fmt::print(stderr, "{}\n\n{}", mistake, Usage), 2;
+    const std::string error = dev::ReadOptions(arguments, {{"--times", &times}});
+    if (!error.empty() || times < 1) return fmt::print(stderr, "{}\n\n{}", error, Usage), 2;
     engine::Engine engine;
     if (const std::string error = LoadContent(); !error.empty())
         return fmt::print(stderr, "{}\n", error), 2;

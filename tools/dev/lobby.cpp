@@ -45,9 +45,9 @@ bool Lobby::WaitForLogin() {
 
 std::string Lobby::SimulateFaults(const std::string& text) {
     server::SimulatedFaults faults;
-    std::string mistake = server::ParseFaults(text, faults);
+    std::string error = server::ParseFaults(text, faults);
     if (server_) server_->SimulateFaults(faults);
-    return mistake;
+    return error;
 }
 
 void Lobby::RunFast(double seconds) const {

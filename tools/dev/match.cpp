@@ -162,19 +162,19 @@ std::string Read(const std::vector<std::string>& arguments, Options& options) {
     const auto takeMode = [&](const std::string& name) {
         return (options.mode = FindMode(name)).has_value();
     };
-    const std::string mistake = dev::ReadOptions(arguments,
-                                                 {{"--level", positive(options.level)},
-                                                  {"--player", positive(options.player)},
-                                                  {"--matches", positive(options.matches)},
-                                                  {"--seed", positive(options.seed)},
-                                                  {"--step", positive(options.physicsStep)},
-                                                  {"--mode", takeMode},
-                                                  {"--record", &options.record},
-                                                  {"--hash", &options.printsHash},
-                                                  {"--quiet", &options.quiet},
-                                                  {"--log", &RVGameLog::showGameLog}},
-                                                 &options.scripts);
-    if (!mistake.empty()) return mistake + "; see ./dev match --help";
+    const std::string error = dev::ReadOptions(arguments,
+                                               {{"--level", positive(options.level)},
+                                                {"--player", positive(options.player)},
+                                                {"--matches", positive(options.matches)},
+                                                {"--seed", positive(options.seed)},
+                                                {"--step", positive(options.physicsStep)},
+                                                {"--mode", takeMode},
+                                                {"--record", &options.record},
+                                                {"--hash", &options.printsHash},
+                                                {"--quiet", &options.quiet},
+                                                {"--log", &RVGameLog::showGameLog}},
+                                               &options.scripts);
+    if (!error.empty()) return error + "; see ./dev match --help";
     if (!options.record.empty() && options.scripts.size() > 1)
         return "--record works with one script at most";
     return "";

@@ -176,16 +176,16 @@ int Monkey(const std::vector<std::string>& arguments) {
     MonkeyOptions options;
     std::string size = "540x960";
     std::vector<std::string> words;
-    const std::string mistake = dev::ReadOptions(arguments,
-                                                 {{"--hours", &options.hours},
-                                                  {"--seed", &options.seed},
-                                                  {"--level", &options.level},
-                                                  {"--fuzz", &options.fuzz},
-                                                  {"--size", &size}},
-                                                 &words);
+    const std::string error = dev::ReadOptions(arguments,
+                                               {{"--hours", &options.hours},
+                                                {"--seed", &options.seed},
+                                                {"--level", &options.level},
+                                                {"--fuzz", &options.fuzz},
+                                                {"--size", &size}},
+                                               &words);
     const engine::Engine engine;
-    if (!mistake.empty() || words.size() != 1 || options.hours <= 0 || !dev::SetScreen(size)) {
-        fmt::print(stderr, "{}\n\n{}", mistake, Usage);
+    if (!error.empty() || words.size() != 1 || options.hours <= 0 || !dev::SetScreen(size)) {
+        fmt::print(stderr, "{}\n\n{}", error, Usage);
         return 2;
     }
     options.picture = words[0];

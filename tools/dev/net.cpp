@@ -170,11 +170,11 @@ int Net(const std::vector<std::string>& arguments) {
         .log = [](const std::string& line) { Print("  server   " + line); }};
     std::string faults;
     std::vector<std::string> commands;
-    std::string mistake = dev::ReadOptions(
+    std::string error = dev::ReadOptions(
         arguments,
         {{"--seconds", &seconds}, {"--account", &options.account}, {"--faults", &faults}},
         &commands);
-    if (!mistake.empty()) return fmt::print(stderr, "{}\n\n{}", mistake, Usage), 2;
+    if (!error.empty()) return fmt::print(stderr, "{}\n\n{}", error, Usage), 2;
     engine::Engine engine;
     engine::Log::SetTerminalLevel(engine::LogLevel::Error);
     if (arguments.empty()) {
@@ -200,8 +200,8 @@ int Net(const std::vector<std::string>& arguments) {
         Events(), [](const std::string& event) { Print("  event    " + event); });
     if (!lobby.WaitForLogin()) return 1;
     dev::Lobby::Run(0.3);  // the server sends notifications after the login
-    mistake = lobby.SimulateFaults(faults);
-    if (!mistake.empty()) return fmt::print(stderr, "{}\n", mistake), 2;
+    error = lobby.SimulateFaults(faults);
+    if (!error.empty()) return fmt::print(stderr, "{}\n", error), 2;
     for (const std::string& command : commands) {
         Print("\n" + command);
         if (!RunCommand(command))

@@ -1,7 +1,7 @@
 // Reads the options of a subcommand into variables.
 //
 //   double seconds = 1;
-//   const std::string mistake = dev::ReadOptions(arguments, {{"--seconds", &seconds}});
+//   const std::string error = dev::ReadOptions(arguments, {{"--seconds", &seconds}});
 #pragma once
 
 #include <charconv>

@@ -124,12 +124,12 @@ int ShowOne(PanelOpener& opener, const std::string& name, const std::string& fil
 
 int ShowPanels(const std::vector<std::string>& arguments) {
     Options options;
-    const std::string mistake = dev::ReadOptions(arguments,
-                                                 {{"--size", &options.size},
-                                                  {"--seconds", &options.seconds},
-                                                  {"--account", &options.account},
-                                                  {"--all", &options.all}},
-                                                 &options.words);
+    const std::string error = dev::ReadOptions(arguments,
+                                               {{"--size", &options.size},
+                                                {"--seconds", &options.seconds},
+                                                {"--account", &options.account},
+                                                {"--all", &options.all}},
+                                               &options.words);
     engine::Engine engine;
     if (arguments.empty()) {
         for (const PanelInfo* panel : UIMgr::Registered())
@@ -137,9 +137,9 @@ int ShowPanels(const std::vector<std::string>& arguments) {
         for (const dev::PageSample& page : dev::AllPageSamples()) fmt::print("{}\n", page.name);
         return 0;
     }
-    if (!mistake.empty() || options.words.size() != (options.all ? 1u : 2u) ||
+    if (!error.empty() || options.words.size() != (options.all ? 1u : 2u) ||
         !dev::SetScreen(options.size)) {
-        fmt::print(stderr, "{}{}{}", mistake, mistake.empty() ? "" : "\n\n", Usage);
+        fmt::print(stderr, "{}{}{}", error, error.empty() ? "" : "\n\n", Usage);
         return 2;
     }
     engine::Log::SetTerminalLevel(engine::LogLevel::Warning);

@@ -34,13 +34,13 @@ int Picture(const std::vector<std::string>& arguments) {
     double seconds = 1;
     std::string size;
     std::vector<std::string> words;
-    const std::string mistake =
+    const std::string error =
         dev::ReadOptions(arguments, {{"--size", &size}, {"--seconds", &seconds}}, &words);
     const bool isWidgets = !words.empty() && words[0] == "widgets";
     if (size.empty()) size = isWidgets ? "1080x1022" : "540x960";
     engine::Engine engine;
-    if (!mistake.empty() || words.size() != 2 || !dev::SetScreen(size)) {
-        fmt::print(stderr, "{}{}", mistake, Usage);
+    if (!error.empty() || words.size() != 2 || !dev::SetScreen(size)) {
+        fmt::print(stderr, "{}{}", error, Usage);
         return 2;
     }
     client::StartGame();

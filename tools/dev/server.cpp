@@ -64,7 +64,7 @@ std::string RunCommand(server::LocalServer& server, const std::string& line) {
     }
     server::SimulatedFaults faults;
     if (line != "normal")
-        if (std::string mistake = ParseFaults(line, faults); !mistake.empty()) return mistake;
+        if (std::string error = ParseFaults(line, faults); !error.empty()) return error;
     server.SimulateFaults(faults);
     return "";
 }
@@ -75,15 +75,15 @@ int Server(const std::vector<std::string>& arguments) {
                                              std::fflush(stdout);
                                          }};
     std::vector<std::string> words;
-    std::string mistake = dev::ReadOptions(arguments,
-                                           {{"--port", &options.port},
-                                            {"--save", &options.accountFile},
-                                            {"--events", &options.eventsFile}},
-                                           &words);
+    std::string error = dev::ReadOptions(arguments,
+                                         {{"--port", &options.port},
+                                          {"--save", &options.accountFile},
+                                          {"--events", &options.eventsFile}},
+                                         &words);
     server::SimulatedFaults faults;
-    if (mistake.empty()) mistake = ParseFaults(fmt::format("{}", fmt::join(words, " ")), faults);
-    if (!mistake.empty()) {
-        fmt::print(stderr, "{}\n\n{}", mistake, USAGE);
+    if (error.empty()) error = ParseFaults(fmt::format("{}", fmt::join(words, " ")), faults);
+    if (!error.empty()) {
+        fmt::print(stderr, "{}\n\n{}", error, USAGE);
         return 2;
     }
     try {
@@ -93,8 +93,8 @@ int Server(const std::vector<std::string>& arguments) {
                    server.Address());
         std::fflush(stdout);
         for (std::string line; std::getline(std::cin, line) && line != "quit";)
-            if (const std::string mistake = RunCommand(server, line); !mistake.empty())
-                fmt::print("{}\n", mistake);
+            if (const std::string error = RunCommand(server, line); !error.empty())
+                fmt::print("{}\n", error);
     } catch (const std::exception& error) {
         fmt::print(stderr, "The server cannot start: {}\n", error.what());
         return 1;

@@ -10,17 +10,17 @@
 static int Speeds(const std::vector<std::string>& arguments) {
     const std::string folder = arguments.empty() ? "content" : arguments[0];
     MatchTuning tuning;
-    std::vector<std::string> mistakes = tuning.Load(folder);
-    if (mistakes.empty()) {
+    std::vector<std::string> errors = tuning.Load(folder);
+    if (errors.empty()) {
         const std::vector<std::byte> file = BuildSpeedTables(tuning.baseConfig).ToBinary();
         const std::string path = fmt::format("{}/{}", folder, MatchTuning::SpeedTables);
         const std::string_view content(reinterpret_cast<const char*>(file.data()), file.size());
         if (std::string error = engine::WriteFile(path, content); !error.empty())
-            mistakes.push_back(std::move(error));
+            errors.push_back(std::move(error));
         else
             fmt::print("{}: {} bytes\n", path, file.size());
     }
-    for (const std::string& mistake : mistakes) fmt::print(stderr, "{}\n", mistake);
-    return mistakes.empty() ? 0 : 1;
+    for (const std::string& error : errors) fmt::print(stderr, "{}\n", error);
+    return errors.empty() ? 0 : 1;
 }
 DEV_COMMAND("speeds", "[FOLDER]: computes the speed tables of clears and drops again", Speeds);

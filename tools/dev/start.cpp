@@ -34,13 +34,13 @@ struct Options {
 
 int Start(const std::vector<std::string>& arguments) {
     Options options;
-    const std::string mistake = dev::ReadOptions(
+    const std::string error = dev::ReadOptions(
         arguments,
         {{"--size", &options.size}, {"--seconds", &options.seconds}, {"--player", &options.player}},
         &options.words);
     engine::Engine engine;
-    if (!mistake.empty() || options.words.size() != 1 || !dev::SetScreen(options.size)) {
-        fmt::print(stderr, "{}\n\n{}", mistake, Usage);
+    if (!error.empty() || options.words.size() != 1 || !dev::SetScreen(options.size)) {
+        fmt::print(stderr, "{}\n\n{}", error, Usage);
         return 2;
     }
     engine::Log::SetTerminalLevel(engine::LogLevel::Warning);

@@ -16,22 +16,22 @@ namespace {
 
 int Check(const std::string& folder) {
     const engine::Engine engine;
-    std::vector<std::string> mistakes = Configs::CheckTables(folder);
+    std::vector<std::string> errors = Configs::CheckTables(folder);
     // ReadContent() also reports images, sounds, scenes and models that do not exist although a
     // table names them.
     const pack::Content content = pack::ReadContent(folder, {}, engine::GetFolders().package);
-    for (const auto* list : {&content.mistakes, &content.missing})
-        for (const std::string& mistake : *list)
-            if (mistake.starts_with("AssetRaw/DataTable/")) mistakes.push_back(mistake);
+    for (const auto* list : {&content.errors, &content.missing})
+        for (const std::string& error : *list)
+            if (error.starts_with("AssetRaw/DataTable/")) errors.push_back(error);
     std::string panels;
     for (const std::string& file : engine::ListFiles("src/ui/panels"))
         panels += engine::ReadFile(file).value;
     if (!panels.empty())
-        for (std::string& mistake : pack::CheckGuideTargets(content, panels))
-            mistakes.push_back(std::move(mistake));
-    for (const std::string& mistake : mistakes) fmt::print("{}\n", mistake);
-    if (mistakes.empty()) fmt::print("{}: no errors in the tables\n", folder);
-    return mistakes.empty() ? 0 : 1;
+        for (std::string& error : pack::CheckGuideTargets(content, panels))
+            errors.push_back(std::move(error));
+    for (const std::string& error : errors) fmt::print("{}\n", error);
+    if (errors.empty()) fmt::print("{}: no errors in the tables\n", folder);
+    return errors.empty() ? 0 : 1;
 }
 
 // Simplifies a name, so that itemconf and item_conf also find ItemConf.

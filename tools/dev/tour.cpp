@@ -83,11 +83,11 @@ int Tour(const std::vector<std::string>& arguments) {
     int seed = 1;
     std::string size = "540x960";
     std::vector<std::string> words;
-    const std::string mistake =
+    const std::string error =
         dev::ReadOptions(arguments, {{"--seed", &seed}, {"--size", &size}}, &words);
     const engine::Engine engine;
-    if (!mistake.empty() || words.size() != 1 || !dev::SetScreen(size)) {
-        fmt::print(stderr, "{}\n\n{}", mistake, Usage);
+    if (!error.empty() || words.size() != 1 || !dev::SetScreen(size)) {
+        fmt::print(stderr, "{}\n\n{}", error, Usage);
         return 2;
     }
     return PlayTours(words[0], seed);

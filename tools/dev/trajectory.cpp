@@ -130,7 +130,7 @@ int Trajectory(const std::vector<std::string>& arguments) {
     Shift shift;
     int reach = -1;
     bool isSaved = false;
-    std::string mistake = dev::ReadOptions(
+    std::string error = dev::ReadOptions(
         arguments,
         {{"--row", &editor.currentRow},
          {"--swipe",
@@ -152,20 +152,20 @@ int Trajectory(const std::vector<std::string>& arguments) {
          {"--speed-by", &shift.speed},
          {"--content", &editor.folder}},
         &words);
-    if (mistake.empty() && (words.empty() || words.size() > 2 ||
-                            !boost::describe::enum_from_string(words[0].c_str(), editor.shotType)))
-        mistake = "expected SHOT and at most one image file";
-    if (!mistake.empty()) {
-        fmt::print(stderr, "{}\n\n{}", mistake, Usage);
+    if (error.empty() && (words.empty() || words.size() > 2 ||
+                          !boost::describe::enum_from_string(words[0].c_str(), editor.shotType)))
+        error = "expected SHOT and at most one image file";
+    if (!error.empty()) {
+        fmt::print(stderr, "{}\n\n{}", error, Usage);
         return 2;
     }
 
-    if (!shift.which.empty()) mistake = Adjust(editor, shift);
-    if (mistake.empty()) mistake = editor.ReadParamsFromConfig();
+    if (!shift.which.empty()) error = Adjust(editor, shift);
+    if (error.empty()) error = editor.ReadParamsFromConfig();
     for (const std::string& number : numbers) Set(editor.params, number);
-    if (mistake.empty() && isSaved) mistake = editor.WriteParamsToConfig();
-    if (!mistake.empty()) {
-        fmt::print(stderr, "{}\n", mistake);
+    if (error.empty() && isSaved) error = editor.WriteParamsToConfig();
+    if (!error.empty()) {
+        fmt::print(stderr, "{}\n", error);
         return 1;
     }
 
@@ -185,9 +185,9 @@ int Trajectory(const std::vector<std::string>& arguments) {
                        editor.CalculateSpeedForTargetRow(angle, reach));
     if (isSaved || !shift.which.empty())
         fmt::print("Saved. Run ./dev speeds to update the opponents' speed tables.\n");
-    if (words.size() == 2) mistake = sheet.Save(words[1]);
-    if (!mistake.empty()) fmt::print(stderr, "{}\n", mistake);
-    return mistake.empty() ? 0 : 1;
+    if (words.size() == 2) error = sheet.Save(words[1]);
+    if (!error.empty()) fmt::print(stderr, "{}\n", error);
+    return error.empty() ? 0 : 1;
 }
 DEV_COMMAND("trajectory", "SHOT [OUT.png] [OPTIONS]: shows how a shot flies, and edits its tuning",
             Trajectory);

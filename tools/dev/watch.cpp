@@ -36,21 +36,20 @@ int Watch(const std::vector<std::string>& arguments) {
     const auto takeMode = [&](const std::string& name) {
         return (mode = FindMode(name)).has_value();
     };
-    std::string mistake = dev::ReadOptions(arguments,
-                                           {{"--mode", takeMode},
-                                            {"--map", &map},
-                                            {"--at", &at},
-                                            {"--every", &every},
-                                            {"--frames", &frames},
-                                            {"--level", &level},
-                                            {"--size", &size},
-                                            {"--seed", &seed}},
-                                           &files);
-    if (mistake.empty() && files.size() != 1)
-        mistake = "expected one file name for the screenshots";
+    std::string error = dev::ReadOptions(arguments,
+                                         {{"--mode", takeMode},
+                                          {"--map", &map},
+                                          {"--at", &at},
+                                          {"--every", &every},
+                                          {"--frames", &frames},
+                                          {"--level", &level},
+                                          {"--size", &size},
+                                          {"--seed", &seed}},
+                                         &files);
+    if (error.empty() && files.size() != 1) error = "expected one file name for the screenshots";
     engine::Engine engine;
-    if (!mistake.empty() || !dev::SetScreen(size)) {
-        fmt::print(stderr, "{}\n\n{}", mistake, Usage);
+    if (!error.empty() || !dev::SetScreen(size)) {
+        fmt::print(stderr, "{}\n\n{}", error, Usage);
         return 2;
     }
     engine::Log::SetTerminalLevel(engine::LogLevel::Warning);

@@ -96,8 +96,8 @@ class Reader {
     Content Read(const std::string& package) {
         for (const std::string& path : engine::ListFiles(folder_))
             AddFile(path.substr(folder_.size() + 1));
-        for (std::string& mistake : DrawPictures(drawings_, package + ".drawn"))
-            AddError(std::move(mistake));
+        for (std::string& error : DrawPictures(drawings_, package + ".drawn"))
+            AddError(std::move(error));
         ReadOptions();
         for (auto& [key, bundle] : content_.bundles) CheckBundle(key, bundle);
         for (const auto& [key, file] : content_.files) FindDependencies(file);
@@ -106,7 +106,7 @@ class Reader {
     }
 
   private:
-    void AddError(std::string what) { content_.mistakes.push_back(std::move(what)); }
+    void AddError(std::string what) { content_.errors.push_back(std::move(what)); }
 
     void AddFile(const std::string& path) {
         const std::string fileName = path.substr(path.rfind('/') + 1);
@@ -200,7 +200,7 @@ class Reader {
             const std::string place = fmt::format("{}:{}", file.path, reference.line);
             const auto target = content_.files.find(KeyOf(reference.path));
             if (target == content_.files.end()) {
-                (IsMedia(KeyOf(reference.path)) ? content_.missing : content_.mistakes)
+                (IsMedia(KeyOf(reference.path)) ? content_.missing : content_.errors)
                     .push_back(place + ": there is no " + reference.path);
             } else if (const std::string& dependency = target->second.bundle;
                        !file.bundle.empty() && !dependency.empty() && dependency != file.bundle) {

@@ -36,7 +36,7 @@ struct ContentBundle {
 struct Content {
     std::map<std::string, ContentFile> files;      // by key
     std::map<std::string, ContentBundle> bundles;  // by key
-    std::vector<std::string> mistakes;             // each as "path:line: message"
+    std::vector<std::string> errors;               // each as "path:line: message"
     // Images and sounds that are used but do not exist yet. The game shows a box instead.
     std::vector<std::string> missing;
 };

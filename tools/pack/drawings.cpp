@@ -83,14 +83,14 @@ std::vector<std::string> DrawPictures(const std::vector<ContentFile*>& drawings,
         work();
     }
 
-    std::vector<std::string> mistakes;
+    std::vector<std::string> errors;
     for (std::size_t i = 0; i < drawings.size(); ++i)
-        if (!problems[i].empty()) mistakes.push_back(drawings[i]->path + ": " + problems[i]);
+        if (!problems[i].empty()) errors.push_back(drawings[i]->path + ": " + problems[i]);
     const std::set<std::string> inUse(finished.begin(), finished.end());
     for (const std::string& path : engine::ListFiles(finishedFolder))
         if (std::error_code ignored; path.ends_with(".png") && !inUse.contains(path))
             std::filesystem::remove(path, ignored);
-    return mistakes;
+    return errors;
 }
 
 }  // namespace pack

@@ -41,14 +41,14 @@ const ContentFile* TemplateOf(const Content& content, std::string_view panel) {
 
 std::vector<std::string> CheckGuideTargets(const Content& content,
                                            const std::string& declarations) {
-    std::vector<std::string> mistakes;
+    std::vector<std::string> errors;
     const std::string panels = boost::algorithm::to_lower_copy(declarations);
     GuideStepManager::ForEach([&](const Configs::GuideStep* step) {
         bool isKnown = true, isFound = false;
         std::vector<std::string> windows = step->TriggerWindows;
         for (const std::string& window : windows)
             if (panels.find("/" + KeyOf(window) + "\"") == panels.npos)
-                mistakes.push_back(
+                errors.push_back(
                     fmt::format("guide_step {}: there is no panel {}", step->Id, window));
         windows.emplace_back(BottomMenu);
         for (const std::string& window : windows) {
@@ -57,15 +57,15 @@ std::vector<std::string> CheckGuideTargets(const Content& content,
             isFound = isFound || (panel && HasWord(panel->bytes, step->ConditionNum));
         }
         if (step->ConditionType == ButtonCondition && isKnown && !isFound)
-            mistakes.push_back(fmt::format("guide_step {}: no button of its panels has the key {}",
-                                           step->Id, step->ConditionNum));
+            errors.push_back(fmt::format("guide_step {}: no button of its panels has the key {}",
+                                         step->Id, step->ConditionNum));
     });
     GuideManager::ForEach([&](const Configs::Guide* guide) {
         if (guide->TriggerParam > 0 && !HasWord(panels, std::to_string(guide->TriggerParam)))
-            mistakes.push_back(
+            errors.push_back(
                 fmt::format("guide {}: there is no panel {}", guide->Id, guide->TriggerParam));
     });
-    return mistakes;
+    return errors;
 }
 
 }  // namespace pack

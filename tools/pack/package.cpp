@@ -32,8 +32,8 @@ Outcome BuildPackage(const std::string& contentFolder, const std::string& packag
         old.emplace(path.substr(packageFolder.size() + 1), engine::ReadFile(path).value);
 
     const Content content = ReadContent(contentFolder, old, packageFolder);
-    Outcome outcome{content.mistakes, content.missing};
-    if (!outcome.mistakes.empty()) return outcome;
+    Outcome outcome{content.errors, content.missing};
+    if (!outcome.errors.empty()) return outcome;
 
     std::map<std::string, std::string> package;
     std::string list;
@@ -53,7 +53,7 @@ Outcome BuildPackage(const std::string& contentFolder, const std::string& packag
         const auto known = old.find(key);
         if (known != old.end() && known->second == bytes) continue;
         const std::string error = engine::WriteFile(packageFolder + "/" + key, bytes);
-        if (!error.empty()) outcome.mistakes.push_back(error);
+        if (!error.empty()) outcome.errors.push_back(error);
         ++outcome.written;
     }
     // Removes only files that the previous files.txt lists, because other files in the folder may

@@ -7,7 +7,7 @@ namespace pack {
 
 struct Outcome {
     // Errors in the content. If there are any, no file is written.
-    std::vector<std::string> mistakes;
+    std::vector<std::string> errors;
     std::vector<std::string> missing;
     int files = 0;
     int written = 0;  // number of files that have changed

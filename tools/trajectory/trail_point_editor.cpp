@@ -37,8 +37,8 @@ std::string FormatJson(const engine::Json& json, int depth = 0) {
 // Loads the saved tuning each time, because another program may have changed it.
 std::string TrailPointEditor::Init() {
     tuning_ = {};
-    const std::vector<std::string> mistakes = tuning_.Load(folder);
-    if (!mistakes.empty()) return mistakes.front();
+    const std::vector<std::string> errors = tuning_.Load(folder);
+    if (!errors.empty()) return errors.front();
     if (ShotTypeHelper::GetShotTypeIndex(shotType) < 0 || !Config().TryGetHitConfig(shotType))
         return "the tuning has no parameters for this kind of shot";
     if (currentRow < 0 || currentRow >= TotalRows())
@@ -98,8 +98,8 @@ std::string TrailPointEditor::WriteParamsToConfig() {
 
 std::string TrailPointEditor::Save() const {
     // Values with which no match could start are not saved.
-    const std::vector<std::string> mistakes = tuning_.Check();
-    if (!mistakes.empty()) return mistakes.front();
+    const std::vector<std::string> errors = tuning_.Check();
+    if (!errors.empty()) return errors.front();
     const std::string path = fmt::format("{}/{}", folder, HitAreaFile);
     const auto before = engine::ReadFile(path);
     if (!before) return before.error;

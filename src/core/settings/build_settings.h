@@ -43,7 +43,7 @@ struct BuildSettings {
     static BuildSettings& Current();
     // Replaces all services by a single server, such as the built-in one. Analytics events are sent
     // to `address`, and the agreements are opened at `pages`. Crash reports are disabled.
-    static void UseSingleServer(const std::string& address, const std::string& pages);
+    static void UseServer(const std::string& address, const std::string& pages);
 };
 BOOST_DESCRIBE_STRUCT(BuildSettings, (),
                       (apps, analytics, analyticsKey, analyticsTestKey, crashReports, agreements,

@@ -14,7 +14,7 @@ BuildSettings& BuildSettings::Current() {
     return engine::Engine::Part<Loaded>().settings;
 }
 
-void BuildSettings::UseSingleServer(const std::string& address, const std::string& pages) {
+void BuildSettings::UseServer(const std::string& address, const std::string& pages) {
     BuildSettings& settings = Current();
     settings.analytics = address;
     settings.agreements = pages;

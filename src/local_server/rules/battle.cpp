@@ -166,7 +166,7 @@ Code StartBattle(PlayerAccount& account, const Battle::StartBattleReq&,
     if (!averageOpponent) return MISS_CONFIG;
     constexpr float MaxDifference = 0.12f;
     const int lastOpponent = account.progress.lastOpponent;
-    const auto* const opponent = DrawRow(All<RobotNumericConfManager>(), [&](const auto& row) {
+    const auto* const opponent = DrawRow(Rows<RobotNumericConfManager>(), [&](const auto& row) {
         return row.Id != lastOpponent &&
                std::abs(row.Power() / averageOpponent->Power() - 1) <= MaxDifference;
     });
@@ -207,7 +207,7 @@ Code ReportBattle(PlayerAccount& account, const Battle::ReportBattle3Req& reques
     account.Count(PlayerAction::Duel);
 
     const Configs::RankScore* rank = Row<RankScoreManager>(1);
-    for (const Configs::RankScore* row : All<RankScoreManager>())
+    for (const Configs::RankScore* row : Rows<RankScoreManager>())
         if (player.rankscore() >= row->NeedScore) rank = row;
     const bool won = request.result() == Battle::Win;
     const int change = won ? rank->WinScore : -std::min(rank->LoseScore, player.rankscore());

@@ -18,7 +18,7 @@ namespace {
 void DrawItem(int dropId, std::vector<int>& ids, std::vector<int>& counts) {
     const Configs::Drop* drop = Row<DropManager>(dropId);
     if (!drop) return;
-    const auto* entry = DrawRow(All<Configs::PoolManager>(), [&](const Configs::Pool& row) {
+    const auto* entry = DrawRow(Rows<Configs::PoolManager>(), [&](const Configs::Pool& row) {
         return row.PoolId == drop->PoolId ? row.Weight : 0;
     });
     if (!entry) return;
@@ -55,7 +55,7 @@ Code OpenBox(PlayerAccount& account, const Box::OpenBoxReq& request, Box::OpenBo
     }
     progress.set_score(progress.score() + box->Points * request.num());
     progress.set_exp(progress.exp() + box->Exp * request.num());
-    for (const Configs::BoxUpgrade* step : All<BoxUpgradeManager>())
+    for (const Configs::BoxUpgrade* step : Rows<BoxUpgradeManager>())
         if (step->Id == progress.lv() && progress.exp() >= step->Exp &&
             Row<BoxUpgradeManager>(step->Id + 1))
             progress.set_lv(progress.lv() + 1);
@@ -69,7 +69,7 @@ Code OpenBox(PlayerAccount& account, const Box::OpenBoxReq& request, Box::OpenBo
 // player has already got for points. Some rows are used only once; after them, the other rows are
 // used again and again.
 const Configs::BoxPoints* PointsStep(int received) {
-    const auto steps = All<BoxPointsManager>();
+    const auto steps = Rows<BoxPointsManager>();
     const int count = static_cast<int>(steps.size());
     const auto singleSteps = static_cast<int>(
         std::count_if(steps.begin(), steps.end(), [](auto* step) { return step->IsCycle == 0; }));

@@ -172,7 +172,7 @@ const Configs::CoachGachaDropPool* DrawCoach(const Configs::CoachGachaDrop& drop
         while (pool + 1 < weights.size() && (drawn -= weights[pool]) > 0) ++pool;
     }
     if (pool == 0) data.set_pool1count(0);
-    return DrawRow(All<CoachGachaDropPoolManager>(), [&](const Configs::CoachGachaDropPool& row) {
+    return DrawRow(Rows<CoachGachaDropPoolManager>(), [&](const Configs::CoachGachaDropPool& row) {
         return row.PoolId == drop.PoolId[pool] ? row.Weight : 0;
     });
 }
@@ -241,7 +241,7 @@ int CardOfCoach(int coach) {
 }
 
 void GiveKeepsakes(PlayerAccount& account) {
-    for (const Configs::CoachCollect* row : All<CoachCollectManager>()) {
+    for (const Configs::CoachCollect* row : Rows<CoachCollectManager>()) {
         const Share::CoachData* coach = FindById(account.Snapshot().mutable_coachs(), row->CoachId);
         const auto* keepsake = First<ItemConfManager>([&](const Configs::ItemConf& item) {
             return item.ItemType == Configs::SysItemType::CoachCollect && item.Value == row->Id;

@@ -60,7 +60,7 @@ bool IsClaimable(PlayerAccount& account, const Configs::TaskActivityAward& row) 
 void ListAchievements(PlayerAccount& account, Mission::GetMissionListRsp& response) {
     const MissionRecords achievements = RecordsOf(account, MISSION_ACHIEVEMENT);
     std::map<int, Share::MissionItem*> steps;
-    for (const Configs::AchievementConf* row : All<AchievementConfManager>()) {
+    for (const Configs::AchievementConf* row : Rows<AchievementConfManager>()) {
         Share::MissionItem*& step = steps[row->ChainId];
         if (!step) step = response.add_missions();
         if (step->id() == 0 || step->get()) *step = achievements.ProgressOf(*row);
@@ -76,7 +76,7 @@ Code GetMissions(PlayerAccount& account, const Mission::GetMissionListReq& reque
     const MissionRecords missions = RecordsOf(account, request.missiontype());
     response.set_resettime(NextDayStart());
     if (request.missiontype() == MISSION_ACHIEVEMENT) ListAchievements(account, response);
-    for (const Configs::Task* row : All<TaskManager>())
+    for (const Configs::Task* row : Rows<TaskManager>())
         if (row->TaskType == request.missiontype())
             *response.add_missions() = missions.ProgressOf(*row);
     if (request.missiontype() != MISSION_DAY) return SUCCESS;
@@ -99,13 +99,13 @@ Code ReceiveMission(PlayerAccount& account, const Mission::ReceiveMissionRewardR
         return true;
     };
     if (request.missiontype() == MISSION_ACHIEVEMENT) {
-        for (const Configs::AchievementConf* row : All<AchievementConfManager>()) {
+        for (const Configs::AchievementConf* row : Rows<AchievementConfManager>()) {
             if (!claim(*row)) continue;
             ids.insert(ids.end(), row->RewardId.begin(), row->RewardId.end());
             counts.insert(counts.end(), row->RewardQuantity.begin(), row->RewardQuantity.end());
         }
     }
-    for (const Configs::Task* row : All<TaskManager>()) {
+    for (const Configs::Task* row : Rows<TaskManager>()) {
         if (row->TaskType != request.missiontype() || !claim(*row)) continue;
         ids.push_back(row->ItemId);
         counts.push_back(row->ItemNum);
@@ -124,7 +124,7 @@ Code ReceiveMission(PlayerAccount& account, const Mission::ReceiveMissionRewardR
 Code ReceiveActivity(PlayerAccount& account, const Mission::ReceiveActivityRewardReq& request,
                      Mission::ReceiveActivityRewardRsp& response) {
     std::vector<int> ids, counts;
-    for (const Configs::TaskActivityAward* row : All<TaskActivityAwardManager>()) {
+    for (const Configs::TaskActivityAward* row : Rows<TaskActivityAwardManager>()) {
         if (row->ActivityType != request.missiontype() || !IsClaimable(account, *row)) continue;
         account.today.claimedActivityRewards.push_back(row->Id);
         response.add_activitys(row->Id);
@@ -214,7 +214,7 @@ Code BilibiliReward(PlayerAccount& account, const Activity::BilibiliRewardReq& r
 
 bool HasClaimableMission(PlayerAccount& account, int type) {
     const MissionRecords missions = RecordsOf(account, type);
-    for (const Configs::Task* row : All<TaskManager>())
+    for (const Configs::Task* row : Rows<TaskManager>())
         if (row->TaskType == type && IsClaimable(missions.ProgressOf(*row), *row)) return true;
     return First<TaskActivityAwardManager>([&](const Configs::TaskActivityAward& row) {
         return row.ActivityType == type && IsClaimable(account, row);
@@ -226,7 +226,7 @@ bool HasClaimableMission(PlayerAccount& account, int type) {
 void Rules::SendLeadMission(PlayerAccount& account) {
     const MissionRecords missions = RecordsOf(account, MISSION_MAIN);
     Mission::NotifyLeadMission notification;  // stays empty if all missions are claimed
-    for (const Configs::Task* row : All<TaskManager>()) {
+    for (const Configs::Task* row : Rows<TaskManager>()) {
         if (row->TaskType != MISSION_MAIN) continue;
         const Share::MissionItem mission = missions.ProgressOf(*row);
         if (IsClaimable(mission, *row) || (!mission.get() && !notification.has_mission()))

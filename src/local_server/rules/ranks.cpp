@@ -122,7 +122,7 @@ Code ClaimReward(PlayerAccount& account, const Rank::ClaimRankRewardReq& request
 Code ClaimAll(PlayerAccount& account, const Rank::ClaimAllRankRewardReq&,
               Rank::ClaimAllRankRewardRsp& response) {
     std::vector<int> items, counts;
-    for (const Configs::ScoreReward* reward : All<ScoreRewardManager>()) {
+    for (const Configs::ScoreReward* reward : Rows<ScoreRewardManager>()) {
         if (!MarkClaimed(account.Snapshot(), *reward)) continue;
         (*response.mutable_record())[reward->Id / 64] |= std::uint64_t{1} << reward->Id % 64;
         items.insert(items.end(), reward->RewardIds.begin(), reward->RewardIds.end());

@@ -82,14 +82,14 @@ void Fill(PlayerAccount& account, const Configs::Shop& row, Share::ShopData& sho
     shop.set_shopid(row.Id);
     shop.set_refreshnum(CountFor(account.today.shopRefreshes, row.Id));
     shop.set_refreshtime(NextDayStart());
-    for (const Configs::ShopGoods* goods : All<ShopGoodsManager>())
+    for (const Configs::ShopGoods* goods : Rows<ShopGoodsManager>())
         if (goods->Shop == row.Id) Fill(account, *goods, *shop.add_goods());
     if (row.Id == DRAW_SHOP) AddDrawCounters(account, shop);
 }
 
 Code GetShopData(PlayerAccount& account, const Shop::GetShopDataReq& request,
                  Shop::GetShopDataRsp& response) {
-    for (const Configs::Shop* row : All<ShopManager>())
+    for (const Configs::Shop* row : Rows<ShopManager>())
         if (request.shopid() == 0 || request.shopid() == row->Id)
             Fill(account, *row, *response.add_shops());
     return SUCCESS;
@@ -120,7 +120,7 @@ void Draw(PlayerAccount& account, int draws, std::vector<int>& ids, std::vector<
                              ? rule->SpecialPrizePoolId
                              : rule->GeneralPrizePoolId.front();
         const auto* prize =
-            DrawRow(All<PrizePoolConfManager>(), [&](const Configs::PrizePoolConf& row) {
+            DrawRow(Rows<PrizePoolConfManager>(), [&](const Configs::PrizePoolConf& row) {
                 return row.PrizePoolId == pool ? row.RewardPropsWeight : 0;
             });
         if (!prize) continue;
@@ -197,7 +197,7 @@ Code RefreshShop(PlayerAccount& account, const Shop::RefreshShopReq& request,
         return ITEM_NOT_ENOUGH;
     }
     ++account.today.shopRefreshes[shop->Id];
-    for (const Configs::ShopGoods* goods : All<ShopGoodsManager>())
+    for (const Configs::ShopGoods* goods : Rows<ShopGoodsManager>())
         if (goods->Shop == shop->Id) account.progress.purchases.erase(goods->Id);
     Fill(account, *shop, *response.mutable_shop());
     return SUCCESS;
@@ -234,7 +234,7 @@ Code GetAdToken(PlayerAccount& account, const External::GetAdTokenReq&,
 }  // namespace
 
 bool HasFreeGoods(PlayerAccount& account) {
-    for (const Configs::ShopGoods* goods : All<ShopGoodsManager>())
+    for (const Configs::ShopGoods* goods : Rows<ShopGoodsManager>())
         if (goods->ConsumeItemCount == 0 && goods->BuyTimesLimit > 0 &&
             PurchasesOf(account, goods->Id) < goods->BuyTimesLimit && !IsLocked(account, *goods))
             return true;
@@ -248,7 +248,7 @@ void SendGift(PlayerAccount& account) {
 }
 
 bool HasClaimedGift(PlayerAccount& account) {
-    const int days = static_cast<int>(All<FirstChargePackConfManager>().size());
+    const int days = static_cast<int>(Rows<FirstChargePackConfManager>().size());
     return account.State<Shop::OpenGiftRsp>().data().receive() == (1 << days) - 1;
 }
 

@@ -107,7 +107,7 @@ bool IsOutdated(PlayerAccount& account, int story) {
 
 Ids AvailableStories(PlayerAccount& account) {
     Ids ids;
-    for (const Configs::PlotTrigger* row : All<PlotTriggerManager>()) {
+    for (const Configs::PlotTrigger* row : Rows<PlotTriggerManager>()) {
         // MainControl contains the kinds of the conditions, and ControlNum their numbers.
         // Additional numbers in ControlNum are not conditions: they belong to the event that starts
         // the story.
@@ -124,7 +124,7 @@ Ids AvailableGuides(PlayerAccount& account) {
     constexpr int FORCED = 1;
     Ids ids;
     bool hasForcedGuide = false;
-    for (const Configs::GuideStepGroup* row : All<GuideStepGroupManager>()) {
+    for (const Configs::GuideStepGroup* row : Rows<GuideStepGroupManager>()) {
         const bool isOpen = !IsGuideOver(account, row->Id) && IsAvailable(account, *row);
         // Two forced guides at the same time would interrupt each other again and again.
         if (!isOpen || (row->GuideType == FORCED && std::exchange(hasForcedGuide, true))) continue;

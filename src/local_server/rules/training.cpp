@@ -30,7 +30,7 @@ bool IsMastered(const Share::TutorialLevel& progress,
 // certain account level, and a certain level of the story to be won.
 void UnlockLevels(PlayerAccount& account) {
     const Configs::SpecializedTrainingConf* previous = nullptr;
-    for (const Configs::SpecializedTrainingConf* row : All<SpecializedTrainingConfManager>()) {
+    for (const Configs::SpecializedTrainingConf* row : Rows<SpecializedTrainingConfManager>()) {
         Share::TutorialLevel& progress = ProgressOf(account, static_cast<int>(row->TrainType));
         const bool isFirst = !previous || previous->TrainType != row->TrainType;
         if ((isFirst || IsMastered(progress, *previous)) && account.Level() >= row->UnlockGrade &&

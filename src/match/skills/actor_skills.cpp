@@ -18,8 +18,8 @@ enum Duration { Rallies = 2, Hits = 3 };
 // Returns an error if a row contains an unknown trigger or effect, or an unknown attribute.
 // Otherwise returns an empty string.
 template <class Type>
-std::string FindMistake(const char* what, const Type* (*find)(int), const std::vector<int>& types,
-                        const std::vector<int>& nums1) {
+std::string FindError(const char* what, const Type* (*find)(int), const std::vector<int>& types,
+                      const std::vector<int>& nums1) {
     for (std::size_t i = 0; i < types.size(); ++i) {
         const Type* const type = find(types[i]);
         if (!type) return fmt::format("invalid skill {}: {}", what, types[i]);
@@ -30,17 +30,16 @@ std::string FindMistake(const char* what, const Type* (*find)(int), const std::v
     return "";
 }
 
-std::string FindMistake(const Configs::Skill* row) {
+std::string FindError(const Configs::Skill* row) {
     if (!row) return "it is not in the table Skill";
-    std::string mistake =
-        FindMistake("trigger type", FindTrigger, row->TriggerType, row->TriggerNum1);
+    std::string error = FindError("trigger type", FindTrigger, row->TriggerType, row->TriggerNum1);
     for (const int id : row->SkillEffectId) {
-        if (!mistake.empty()) break;
+        if (!error.empty()) break;
         const Configs::SkillEffect* const effect = SkillEffectManager::Get(id);
-        mistake = effect ? FindMistake("effect", FindEffect, effect->EffectType, effect->EffectNum1)
-                         : fmt::format("effect {} is not in the table SkillEffect", id);
+        error = effect ? FindError("effect", FindEffect, effect->EffectType, effect->EffectNum1)
+                       : fmt::format("effect {} is not in the table SkillEffect", id);
     }
-    return mistake;
+    return error;
 }
 
 SkillComb Build(Actor& actor, const Configs::Skill& row) {
@@ -100,8 +99,8 @@ void ActorSkills::AddSkill(Actor& actor, int skillId) {
     if (std::ranges::any_of(skills, [&](auto& skill) { return skill.skillConf->Id == skillId; }))
         return;
     const Configs::Skill* const row = SkillManager::Get(skillId);
-    if (const std::string mistake = FindMistake(row); !mistake.empty())
-        return engine::Log::Error("Match", "[Skill] skill {} is ignored: {}", skillId, mistake);
+    if (const std::string error = FindError(row); !error.empty())
+        return engine::Log::Error("Match", "[Skill] skill {} is ignored: {}", skillId, error);
     RVGameLog::Log("[Skill] add: {}", skillId);
     skills.push_back(Build(actor, *row));
 }

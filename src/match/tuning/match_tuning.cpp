@@ -70,13 +70,13 @@ std::span<const MatchTuning::Document> MatchTuning::Documents() {
 }
 
 std::vector<std::string> MatchTuning::Load(const std::filesystem::path& folder) {
-    std::vector<std::string> mistakes;
+    std::vector<std::string> errors;
     for (const Document& document : Documents()) {
         const auto content = engine::ReadFile(folder / document.path);
         std::string error =
             content ? document.Read(*this, *content)
                     : fmt::format("{}: the file does not exist or cannot be read", document.path);
-        if (!error.empty()) mistakes.push_back(std::move(error));
+        if (!error.empty()) errors.push_back(std::move(error));
     }
-    return mistakes.empty() ? Check() : mistakes;
+    return errors.empty() ? Check() : errors;
 }

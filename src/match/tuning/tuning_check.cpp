@@ -29,12 +29,12 @@ class Checker {
         CheckHitAreas();
         CheckNames();
         CheckSwipes();
-        return std::move(mistakes_);
+        return std::move(errors_);
     }
 
   private:
     void Expect(bool good, std::string_view field, std::string_view rule) {
-        if (!good) mistakes_.push_back(fmt::format("{}: {}: {}", document_, field, rule));
+        if (!good) errors_.push_back(fmt::format("{}: {}: {}", document_, field, rule));
     }
     void Positive(std::string_view field, Fix64 value) {
         Expect(value > 0, field, "must be above 0");
@@ -243,7 +243,7 @@ class Checker {
     const BadmintonBaseConfig& base_;
     const HitBaseParamConfig& heights_;
     std::string document_;
-    std::vector<std::string> mistakes_;
+    std::vector<std::string> errors_;
 };
 
 }  // namespace

@@ -11,7 +11,7 @@
 class BoneCtrl;
 
 inline constexpr std::string_view PeopleFile = "AssetRaw/Config/people.json";
-// Checks the content of people.json. Returns the first mistake, such as an unknown key or shape, or
+// Checks the content of people.json. Returns the first error, such as an unknown key or shape, or
 // an empty string.
 std::string CheckPeopleFile(std::string_view text);
 

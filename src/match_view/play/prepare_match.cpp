@@ -96,7 +96,7 @@ engine::Task<std::string> PrepareMatch(MatchPresenter& presenter, MatchPlan plan
     for (ActorInfo* info : {&manager.myInfo, &manager.rivalInfo})
         info->wearEquipDic.try_emplace(Configs::EquipPart::Racket, FirstRacket);
     if (!manager.PreloadGame(plan))
-        co_return "the match settings are missing or invalid: the log names the mistake";
+        co_return "the match settings are missing or invalid: the log names the error";
     const ActorViewMgr& players = presenter.View()->actorViewMgr;
     const auto areReady = [&] {
         return players.GetHomeView()->initFinish && players.GetAwayView()->initFinish;

@@ -16,7 +16,7 @@ ServiceHosts& ServiceHosts::Current() {
     return engine::Engine::Part<CurrentHosts>().hosts;
 }
 
-void ServiceHosts::UseOne(const std::string& address, const std::string& pages) {
+void ServiceHosts::UseServer(const std::string& address, const std::string& pages) {
     boost::mp11::mp_for_each<
         boost::describe::describe_members<ServiceHosts, boost::describe::mod_public>>(
         [&](auto host) {

@@ -1,6 +1,6 @@
 // The addresses of the SDK's servers, without a slash at the end. They are read from the file
 // sdk_hosts.json in the game's package, which the repository does not contain. Without this file
-// all addresses are empty, and UseOne() sets them.
+// all addresses are empty, and UseServer() sets them.
 #pragma once
 
 #include <boost/describe/class.hpp>
@@ -43,8 +43,8 @@ struct ServiceHosts {
     static ServiceHosts& Current();
     // Sets all services to one address, for example that of the built-in server. `pages` is the
     // address of the help pages and the user center.
-    static void UseOne(const std::string& address, const std::string& pages);
-    static void UseOne(const std::string& address) { UseOne(address, address); }
+    static void UseServer(const std::string& address, const std::string& pages);
+    static void UseServer(const std::string& address) { UseServer(address, address); }
 };
 BOOST_DESCRIBE_STRUCT(ServiceHosts, (),
                       (mainland, mainlandBackup, mainlandSandbox, mainlandPreview, mainlandLocal,

@@ -7,16 +7,16 @@ using sdk::TovikStringUtils;
 
 namespace {
 
-// If there is a mistake in the input, marks the field and shows a message. `mistake` is the key of
-// the translated message. Null: the input is valid. Returns whether the input is valid.
-bool ShowMistake(const InputField& field, const char* mistake) {
-    if (!mistake) return true;
-    field.Object().Get<QDInputFieldExtension>()->ShowMistake();
-    ToastUI().ShowFail(sdk::Localized(mistake));
+// If the input is invalid, marks the field and shows a message. `error` is the key of the
+// translated message, or null if the input is valid. Returns whether the input is valid.
+bool ShowInputError(const InputField& field, const char* error) {
+    if (!error) return true;
+    field.Object().Get<QDInputFieldExtension>()->ShowError();
+    ToastUI().ShowFail(sdk::Localized(error));
     return false;
 }
 
-const char* AccountMistake(const std::string& account) {
+const char* AccountError(const std::string& account) {
     if (sdk::IsMainland())
         return account.empty()                            ? "account.login.tips.phone.empty"
                : !TovikStringUtils::IsMatchPhone(account) ? "account.login.tips.phone.invalid"
@@ -34,18 +34,19 @@ void AccountForm::Show() const {
 }
 
 bool IsAccountValid(const AccountForm& form) {
-    return ShowMistake(form.Field(), AccountMistake(form.Account()));
+    return ShowInputError(form.Field(), AccountError(form.Account()));
 }
 
 bool IsPasswordValid(const InputField& field) {
     constexpr int MIN_LENGTH = 8;
     const std::string password = Trimmed(field);
-    return ShowMistake(field, password.empty() ? "account.login.tips.password.empty"
-                              : TovikStringUtils::Length(password) < MIN_LENGTH
-                                  ? "account.login.tips.password.length.require"
-                                  : nullptr);
+    return ShowInputError(field, password.empty() ? "account.login.tips.password.empty"
+                                 : TovikStringUtils::Length(password) < MIN_LENGTH
+                                     ? "account.login.tips.password.length.require"
+                                     : nullptr);
 }
 
 bool IsCodeValid(const InputField& field) {
-    return ShowMistake(field, Trimmed(field).empty() ? "account.page.login.code.title" : nullptr);
+    return ShowInputError(field,
+                          Trimmed(field).empty() ? "account.page.login.code.title" : nullptr);
 }

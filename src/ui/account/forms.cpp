@@ -58,7 +58,7 @@ void QDInputFieldExtension::UpdateMeunItemRecord(bool isRecordEnabled) {
     enableRecord = isRecordEnabled;
 }
 
-void QDInputFieldExtension::ShowMistake() {
+void QDInputFieldExtension::ShowError() {
     ShowFrame(tipsColor);
 }
 

@@ -11,7 +11,7 @@
 
 // Adds up to three buttons to the InputField on the same node: to clear the text, to list the saved
 // accounts, and to show or hide the password. The colour of the field's frame shows whether the
-// field has the focus or contains a mistake.
+// field has the focus or its text is invalid.
 class QDInputFieldExtension : public engine::Component {
   public:
     bool enableClear = false, enableRecord = false, enableEye = false;
@@ -20,7 +20,7 @@ class QDInputFieldExtension : public engine::Component {
 
     engine::Signal<> onRecordButtonClick;
 
-    void ShowMistake();
+    void ShowError();
     void UpdateMeunItemRecord(bool isRecordEnabled);
 
     void OnCreated() override;

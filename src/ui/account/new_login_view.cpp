@@ -156,7 +156,7 @@ class SDKUINewLoginView : public SDKUILoginBase {
     }
 
     void Warn(const InputField& field, const char* message) {
-        field.Object().Get<QDInputFieldExtension>()->ShowMistake();
+        field.Object().Get<QDInputFieldExtension>()->ShowError();
         toastUI.ShowWarning(message);
     }
 

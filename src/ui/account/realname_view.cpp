@@ -34,7 +34,7 @@ void SDKUIComplianceView::OnCommitAction() {
     const std::string name = Trimmed(*nameInputField), id = Trimmed(*idInputField);
     InnerAnalysis::ReportButtonClick(PageName, "提交验证", "{}", true);
     if (sdk::TovikStringUtils::Length(id) != 18) {
-        idInputField->Object().Get<QDInputFieldExtension>()->ShowMistake();
+        idInputField->Object().Get<QDInputFieldExtension>()->ShowError();
         return ToastUI().ShowWarning("请输入正确的身份证号码");
     }
     SetLocked(true);

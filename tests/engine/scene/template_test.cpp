@@ -271,7 +271,7 @@ TEST_F(TemplateTest, ExpandsPiecesWithTheGivenArguments) {
     EXPECT_EQ(Rectangle::Of(*all.Find("first"))->anchorMin, (Vector2{0, 0}));
     EXPECT_EQ(Rectangle::Of(*all.Find("second"))->OffsetMin(), (Vector2{24, 0}));
 
-    const std::pair<const char*, const char*> mistakes[] = {
+    const std::pair<const char*, const char*> errors[] = {
         {"/A\n  use Knob\n", "f:2: there is no piece Knob"},
         {"/A\n  use Button colour=red\n",
          "f:2: the piece Button has no parameter colour; its parameters are text, size, label"},
@@ -279,7 +279,7 @@ TEST_F(TemplateTest, ExpandsPiecesWithTheGivenArguments) {
         {"/A left=1 right=2 width=3\n",
          "f:1: use at most two of left, right, width and x, and x only with width"},
     };
-    for (const auto& [text, expected] : mistakes) {
+    for (const auto& [text, expected] : errors) {
         const auto wrong = ViewTemplate::Read(text, "f", pieces);
         EXPECT_TRUE(wrong.error.starts_with(expected)) << wrong.error << "\n" << expected;
     }

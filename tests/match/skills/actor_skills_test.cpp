@@ -216,9 +216,9 @@ TEST_F(ActorSkillsTest, LeavesOutSkillsWithInvalidTableRows) {
     StartWithSkill("1,[1],[0],[0],100,99,[9],1,0,0");
     StartWithSkill("1,[1],[0],[0],100,99,[7],1,0,0", "[10],[0],[0],0,0,1,0,1");
     logic->skills.AddSkill(Home(), 5);
-    for (const char* mistake :
+    for (const char* error :
          {"trigger type: 24", "attribute 41", "effect 9", "effect: 10", "skill 5"})
-        EXPECT_THAT(loggedProblems, Contains(HasSubstr(mistake)));
+        EXPECT_THAT(loggedProblems, Contains(HasSubstr(error)));
     EXPECT_THAT(logic->skills.Of(Home()).skills, IsEmpty());
     EXPECT_EQ(logic->curState, GameState::READY)
         << "the match must start without the invalid skills";

@@ -47,10 +47,10 @@ TEST_F(MatchTuningTest, ReportsSettingsThatMakeMatchesUnplayable) {
         {[](auto& config) { config.hitBaseParamConfig.dropFarPointOffsetBackHand.y = 1; },
          "hit/hitBaseParamConfig.json: offset of shot type 513"},
     };
-    for (const auto& [change, mistake] : cases) {
+    for (const auto& [change, error] : cases) {
         MatchTuning broken = tuning;
         change(broken.baseConfig);
-        EXPECT_THAT(broken.Check(), testing::Contains(HasSubstr(mistake)));
+        EXPECT_THAT(broken.Check(), testing::Contains(HasSubstr(error)));
     }
     EXPECT_THAT(MatchTuning().Check(), testing::SizeIs(testing::Gt(20u)));
 }

@@ -115,7 +115,7 @@ class AccountTest : public EngineTest, public engine::Owner {
         FakeHttpManager::envelopes.clear();
         sdkServices.Add(
             [this](const server::HttpRequest& request) { return accounts.Serve(request); });
-        sdk::ServiceHosts::UseOne("http://sdk");
+        sdk::ServiceHosts::UseServer("http://sdk");
         sdk::TovikInitializer::PreLoadRuntimeServiceModule();
         sdk::AccountService::PreRegisterModule();
         sdk::AntiAddictionService::PreRegisterModule();

@@ -140,7 +140,7 @@ TEST_F(Core, HelpPageUrlContainsThePlayer) {
     Browser::url.clear();
     EXPECT_THROW(TovikCustomerService::OpenUI({}), std::logic_error);
     StartSdk({.AppID = "1001", .Environment = ServiceEnvironment::Invitation});
-    ServiceHosts::UseOne("https://help");
+    ServiceHosts::UseServer("https://help");
     int failures = 0;
     const ResultCallable<> callable{.OnFailureCallable = [&](const auto&) { ++failures; }};
     TovikCustomerService::OpenUI({.CustomerId = "10001"}, callable);

@@ -47,7 +47,7 @@ class Network : public SdkTest {
     // only see their own requests.
     explicit Network(ServiceEnvironment environment = ServiceEnvironment::Invitation) {
         FakeHttpManager::pending.clear();
-        ServiceHosts::UseOne("https://gw");
+        ServiceHosts::UseServer("https://gw");
         ServiceHosts::Current().mainlandBackup = "https://backup";
         ModuleRegister::Service().Register(account);
         TovikInitializer::SetDebugLogAll(true);

@@ -14,7 +14,7 @@ namespace {
 
 class Services : public SdkTest {
   protected:
-    Services() { ServiceHosts::UseOne("http://" + server.Address()); }
+    Services() { ServiceHosts::UseServer("http://" + server.Address()); }
 
     server::LocalServer server;
 };
@@ -29,7 +29,7 @@ TEST_F(Services, StartFetchesTheServerConfiguration) {
 
 // Pages show the error's message to the player, so it must not contain technical details.
 TEST_F(Services, ConnectionErrorIsReadableForPlayers) {
-    ServiceHosts::UseOne("http://127.0.0.1:1");
+    ServiceHosts::UseServer("http://127.0.0.1:1");
     StartSdk();
     std::string message;
     TovikOperations::FetchData(

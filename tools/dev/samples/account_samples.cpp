@@ -41,7 +41,7 @@ void StartSdk(dev::Lobby& lobby, ServiceTarget target) {
         return;
     }
     AccountPages::Install();
-    ServiceHosts::UseOne(lobby.Address());
+    ServiceHosts::UseServer(lobby.Address());
     TovikPrivacy::Initialize({"1001"});
     TovikInitializer::PreLoadRuntimeServiceModule();
     AccountService::PreRegisterModule();
