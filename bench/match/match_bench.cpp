@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/engine.h"
-#include "match/headless/headless_match.h"
+#include "headless/headless_match.h"
 #include "match/match_content.h"
 
 // Measures how fast recorded matches are played without a window. The counter `times_as_fast`

@@ -8,7 +8,7 @@
 //   records/  shots, snapshots, predictions      ai/        what actors do on their own
 //   tuning/   the settings of a match            rally/     hits, shuttle, score, the match
 //   flight/   the flight of the shuttle          skills/    the players' special skills
-//   modes/    levels, duels, lessons, drills     headless/  matches without a window
+//   modes/    levels, duels, lessons, drills
 #pragma once
 
 #include <memory>

@@ -12,7 +12,7 @@
 #include "core/texts/language_client_manager.h"
 #include "engine/engine.h"
 #include "engine/files/files.h"
-#include "match/headless/headless_match.h"
+#include "headless/headless_match.h"
 #include "match/match_content.h"
 #include "options.h"
 

@@ -11,7 +11,7 @@
 #include "data/match/match_records.h"
 #include "engine/engine.h"
 #include "engine/files/files.h"
-#include "match/headless/headless_match.h"
+#include "headless/headless_match.h"
 #include "match/match_content.h"
 #include "match/match_log.h"
 #include "match/rally/game_logic.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "drive/touch_script.h"
-#include "match/headless/auto_player.h"
+#include "headless/auto_player.h"
 
 class SwipePlayer {
   public:

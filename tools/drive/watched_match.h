@@ -4,7 +4,7 @@
 
 #include <optional>
 
-#include "match/headless/auto_player.h"
+#include "headless/auto_player.h"
 #include "match/match_runner.h"
 #include "match/modes/match_mode.h"
 #include "match_view/match_presenter.h"

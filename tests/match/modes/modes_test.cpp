@@ -3,7 +3,7 @@
 #include "config/tables/robot_numeric_conf.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/match_events.h"
-#include "match/headless/headless_match.h"
+#include "headless/headless_match.h"
 #include "match/match_content.h"
 #include "match/rally/game_logic.h"
 #include "support/engine_test.h"

@@ -3,10 +3,10 @@
 // watch the match, derive from this class and override methods of MatchView.
 #pragma once
 
+#include "headless/auto_player.h"
+#include "headless/match_script.h"
+#include "headless/state_hash.h"
 #include "match/battle_manager.h"
-#include "match/headless/auto_player.h"
-#include "match/headless/match_script.h"
-#include "match/headless/state_hash.h"
 #include "match/match_runner.h"
 #include "match/match_view.h"
 #include "match/rally/game_statistics.h"

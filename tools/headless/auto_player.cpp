@@ -1,4 +1,4 @@
-#include "match/headless/auto_player.h"
+#include "headless/auto_player.h"
 
 #include "match/ai/ai_states.h"
 #include "match/ai/swipe_time.h"

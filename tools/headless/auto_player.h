@@ -5,8 +5,8 @@
 
 #include <optional>
 
+#include "headless/match_script.h"
 #include "match/fix/fix64_random.h"
-#include "match/headless/match_script.h"
 
 class RVGameLogic;
 

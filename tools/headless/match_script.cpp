@@ -1,4 +1,4 @@
-#include "match/headless/match_script.h"
+#include "headless/match_script.h"
 
 #include <charconv>
 #include <sstream>

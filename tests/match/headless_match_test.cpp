@@ -1,4 +1,4 @@
-#include "match/headless/headless_match.h"
+#include "headless/headless_match.h"
 
 #include <gmock/gmock.h>
 

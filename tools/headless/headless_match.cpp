@@ -1,4 +1,4 @@
-#include "match/headless/headless_match.h"
+#include "headless/headless_match.h"
 
 #include "core/app.h"
 #include "engine/tasks/random.h"
