@@ -3,7 +3,7 @@
 // notifications.
 //
 //   void ShopDatas::OpenGift() {
-//       Ask(Server().Shop().OpenGift(), [this](const Shop::OpenGiftRsp& answer) { ... });
+//       Ask(Server().Shop().OpenGift(), [this](const Shop::OpenGiftRsp& response) { ... });
 //   }
 //   void ShopDatas::OnLogin() { OnPush(&ShopDatas::OnNotifyGift); }
 //
@@ -66,8 +66,8 @@ class DataModule : public engine::Owner {
              Refused refused = &Refusal::InformPlayer) const {
         return AskForAnyResponse(
             call,
-            [done = std::move(done)](const Response& answer) {
-                if (answer.code() == Code{}) done(answer);
+            [done = std::move(done)](const Response& response) {
+                if (response.code() == Code{}) done(response);
             },
             std::move(refused));
     }
@@ -77,9 +77,9 @@ class DataModule : public engine::Owner {
     bool AskForAnyResponse(const Protocol::Call<Response>& call,
                            std::type_identity_t<std::function<void(const Response&)>> done,
                            Refused refused = &Refusal::InformPlayer) const {
-        const auto onResponse = [done = std::move(done), refused](const Response& answer) {
-            if (done) done(answer);
-            if (refused && answer.code() != Code{}) refused({answer.code()});
+        const auto onResponse = [done = std::move(done), refused](const Response& response) {
+            if (done) done(response);
+            if (refused && response.code() != Code{}) refused({response.code()});
         };
         if (call.Send(GetLife(), onResponse)) return true;
         if (refused) refused({.isRepeated = true});
@@ -97,10 +97,10 @@ class DataModule : public engine::Owner {
     template <class Response>
     static engine::Task<Protocol::AsyncResult<Response>> Ask(
         engine::Task<Protocol::AsyncResult<Response>> pending) {
-        auto answer = co_await pending;
-        Refusal{.code = answer.Result.code(), .isLate = answer.Error == Protocol::TimedOut}
+        auto response = co_await pending;
+        Refusal{.code = response.Result.code(), .isLate = response.Error == Protocol::TimedOut}
             .InformPlayer();
-        co_return answer;
+        co_return response;
     }
 
     template <class Module, class Push>

@@ -24,16 +24,16 @@ void DispatchChange(std::int64_t id) {
 void EmailData::GetEmailList() {
     Ask(
         Server().Mail().MailList(),
-        [this](const Mail::MailListRsp& answer) {
-            SetList(answer);
+        [this](const Mail::MailListRsp& response) {
+            SetList(response);
             UIEmail::Open();
         },
         LogAndInform("the server refused the list of mails"));
 }
 
-void EmailData::SetList(const Mail::MailListRsp& answer) {
+void EmailData::SetList(const Mail::MailListRsp& response) {
     listMailData.clear();
-    listMail.assign(answer.mailpreview().begin(), answer.mailpreview().end());
+    listMail.assign(response.mailpreview().begin(), response.mailpreview().end());
     Sort();
 }
 
@@ -52,12 +52,12 @@ void EmailData::Sort() {
 // Requests the text of a mail and shows it. curEmail is only set when the response arrives, because
 // the server may refuse the request.
 void EmailData::ReadMail(std::int64_t id) {
-    Ask(Server().Mail().ReadMail(id), [this, id](const Mail::ReadMailRsp& answer) {
+    Ask(Server().Mail().ReadMail(id), [this, id](const Mail::ReadMailRsp& response) {
         curEmail = id;
         const Mail::MailPreview* const mail = Find(id);
         if (mail && mail->status() == Mail::UNREAD)
             UpdateEmailStatus(id, mail->is_award() ? Mail::READ : Mail::RECEIVED);
-        listMailData.try_emplace(id, answer.maildata());
+        listMailData.try_emplace(id, response.maildata());
         UIEmailDetail::Open();
     });
 }
@@ -74,9 +74,9 @@ void EmailData::ReceiveAllMail() {
     Ask(Server().Mail().ReceiveAllMail(), [this](const Mail::ReceiveAllMailRsp&) {
         DispatchChange(ALL);
         // The response does not contain which mails have changed, so the list is requested again.
-        AskQuietly(Server().Mail().MailList(), [this](const Mail::MailListRsp& answer) {
-            if (answer.code() != Code{}) return;
-            SetList(answer);
+        AskQuietly(Server().Mail().MailList(), [this](const Mail::MailListRsp& response) {
+            if (response.code() != Code{}) return;
+            SetList(response);
             DispatchChange(ALL);
         });
     });

@@ -19,7 +19,7 @@ class EmailData : public DataModule {
 
     // Requests the list of mails, then opens the mail panel.
     void GetEmailList();
-    void SetList(const Mail::MailListRsp& answer);
+    void SetList(const Mail::MailListRsp& response);
     void ReadMail(std::int64_t id);
     void ReceiveMail(std::int64_t id);
     void ReceiveCurMail() { ReceiveMail(curEmail); }

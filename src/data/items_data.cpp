@@ -94,9 +94,10 @@ void ItemsData::OnNotifyMuscleCD(const Bag::NotifyMuscleCD& push) {
 void ItemsData::RecoverStamina() {
     // Does nothing while the previous request waits for its response.
     if (Server().IsInOnceEvent(Bag::ResumeMuscleRsp::IDENTITY)) return;
-    AskQuietly(Server().Bag().ResumeMuscle(), [this](const Bag::ResumeMuscleRsp& answer) {
+    AskQuietly(Server().Bag().ResumeMuscle(), [this](const Bag::ResumeMuscleRsp& response) {
         constexpr double AfterARefusal = 60;  // seconds until the next request
-        if (answer.code() != Code{}) nextStaminaRequestTime = engine::Clock::Time() + AfterARefusal;
+        if (response.code() != Code{})
+            nextStaminaRequestTime = engine::Clock::Time() + AfterARefusal;
     });
 }
 

@@ -16,25 +16,25 @@ void LoginData::LoginToServe(bool isReconn,
                              std::function<void(const Account::LoginRsp&)> callBack) {
     const App& app = *App::Instance;
     AskQuietly(Server().Account().Login(app.loginToken, app.deviceId, "", !isReconn),
-               [this, isReconn, callBack](const Account::LoginRsp& answer) {
-                   if (!isReconn) OnLogin(answer);
-                   if (callBack) callBack(answer);
+               [this, isReconn, callBack](const Account::LoginRsp& response) {
+                   if (!isReconn) OnLogin(response);
+                   if (callBack) callBack(response);
                });
 }
 
-void LoginData::OnLogin(const Account::LoginRsp& answer) {
+void LoginData::OnLogin(const Account::LoginRsp& response) {
     const App& app = *App::Instance;
-    if (answer.code() == CommonProtocol::Commonerror::BAN_LOGIN)
+    if (response.code() == CommonProtocol::Commonerror::BAN_LOGIN)
         return app.globalDispatcher->Dispatch(EventsDef::ON_ACCOUNT_BAN, "您的账号已被封禁");
-    if (answer.code() != Code{})
+    if (response.code() != Code{})
         return app.globalDispatcher->Dispatch(EventsDef::ON_NET_ERROR, "服务器登录失败");
-    engine::Log::Info("Login", "{}", ToJson(answer));
+    engine::Log::Info("Login", "{}", ToJson(response));
     PlayerDatas& datas = Datas();
-    datas.userData->pid = answer.pid();
+    datas.userData->pid = response.pid();
     if (app.useInfo)
         if (auto* const label = app.useInfo->Get<engine::Text>())
-            label->text = fmt::format("ID: {} | Ver: {}", answer.pid(), app.bundleNumber);
-    analytics::TovikDBSDK::SetUserId(std::to_string(answer.pid()));
-    datas.UpdateServerTime(answer.servertime());
+            label->text = fmt::format("ID: {} | Ver: {}", response.pid(), app.bundleNumber);
+    analytics::TovikDBSDK::SetUserId(std::to_string(response.pid()));
+    datas.UpdateServerTime(response.servertime());
     datas.OnLogin();
 }

@@ -16,5 +16,5 @@ class LoginData : public DataModule {
     // Logs in. Called after each connection to the game server. `callBack` receives every response,
     // even a refusal. After a reconnection, the data modules keep their data.
     void LoginToServe(bool isReconn, std::function<void(const Account::LoginRsp&)> callBack);
-    void OnLogin(const Account::LoginRsp& answer);
+    void OnLogin(const Account::LoginRsp& response);
 };

@@ -131,13 +131,13 @@ UserInfoCreator& UserDatas::GetNameMgr() {
 engine::Task<bool> UserDatas::StartBattleReq(int matchType) {
     const engine::Ref self(this);
     Datas().battleResultDatas->ResendResult();
-    const auto answer = co_await Ask(Server().Battle().StartBattleAsync(matchType));
-    if (!self || !answer.IsSuccess || answer.Result.code() != Code{}) {
+    const auto response = co_await Ask(Server().Battle().StartBattleAsync(matchType));
+    if (!self || !response.IsSuccess || response.Result.code() != Code{}) {
         Log::Error(TAG, "上报失败");
         co_return false;
     }
     Datas().battleResultDatas->OnStart();
-    self->opponentPlayerScore = answer.Result.rivalscore();
-    Datas().actorData->GenRobotInfo(answer.Result.robot());
+    self->opponentPlayerScore = response.Result.rivalscore();
+    Datas().actorData->GenRobotInfo(response.Result.robot());
     co_return true;
 }

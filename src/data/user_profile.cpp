@@ -64,12 +64,12 @@ std::unique_ptr<engine::CancellationSource> StartExpiryTimer(std::int64_t expire
 }
 
 template <class Answer>
-Answer ThrowIfFailed(Protocol::AsyncResult<Answer> answer) {
-    if (!answer.IsSuccess) throw std::runtime_error(answer.Error);
-    if (answer.Result.code() != Code{})
-        throw std::runtime_error(
-            fmt::format("the server refused the request with code {}", int(answer.Result.code())));
-    return std::move(answer.Result);
+Answer ThrowIfFailed(Protocol::AsyncResult<Answer> response) {
+    if (!response.IsSuccess) throw std::runtime_error(response.Error);
+    if (response.Result.code() != Code{})
+        throw std::runtime_error(fmt::format("the server refused the request with code {}",
+                                             int(response.Result.code())));
+    return std::move(response.Result);
 }
 
 }  // namespace
@@ -185,9 +185,9 @@ void UserDatas::ModifyNickNameReq(const std::string& name) {
 
 void UserDatas::ReqSelectSex(int sex) {
     if (sex != 0 && sex != 1) return;
-    Ask(Server().Player().SelectSex(sex), [this](const Player::SelectSexRsp& answer) {
-        sexType = answer.sex();
-        if (answer.has_avatar()) avatarData = answer.avatar();
+    Ask(Server().Player().SelectSex(sex), [this](const Player::SelectSexRsp& response) {
+        sexType = response.sex();
+        if (response.has_avatar()) avatarData = response.avatar();
         Tell(EventsDef::PLAYER_SEX_UPDATE);
     });
 }
@@ -222,40 +222,40 @@ void UserDatas::SetAvatarData(const AvatarData& avatar) {
 
 engine::Task<int> UserDatas::SetTitleRsp(int titleId) {
     const engine::Ref self(this);
-    const auto answer = ThrowIfFailed(co_await Ask(Server().Player().SetTitleAsync(titleId)));
-    if (self) self->SetTitleData(answer.title());
-    co_return answer.title().title();
+    const auto response = ThrowIfFailed(co_await Ask(Server().Player().SetTitleAsync(titleId)));
+    if (self) self->SetTitleData(response.title());
+    co_return response.title().title();
 }
 
 engine::Task<int> UserDatas::SetAvatarRsp(int avatarId) {
     const engine::Ref self(this);
-    const auto answer = ThrowIfFailed(co_await Ask(Server().Player().SetAvatarAsync(avatarId)));
-    if (self) self->SetAvatarData(answer.avatar());
-    co_return answer.avatar().avatarid();
+    const auto response = ThrowIfFailed(co_await Ask(Server().Player().SetAvatarAsync(avatarId)));
+    if (self) self->SetAvatarData(response.avatar());
+    co_return response.avatar().avatarid();
 }
 
 engine::Task<std::vector<UserDatas::TitleData>> UserDatas::GetTitlesReq() {
-    const auto answer = ThrowIfFailed(co_await Ask(Server().Bag().GetTitlesAsync()));
-    co_return std::vector(answer.titles().begin(), answer.titles().end());
+    const auto response = ThrowIfFailed(co_await Ask(Server().Bag().GetTitlesAsync()));
+    co_return std::vector(response.titles().begin(), response.titles().end());
 }
 
 engine::Task<std::vector<UserDatas::AvatarData>> UserDatas::GetAvatarsReq() {
-    const auto answer = ThrowIfFailed(co_await Ask(Server().Bag().GetAvatarsAsync()));
-    co_return std::vector(answer.avatars().begin(), answer.avatars().end());
+    const auto response = ThrowIfFailed(co_await Ask(Server().Bag().GetAvatarsAsync()));
+    co_return std::vector(response.avatars().begin(), response.avatars().end());
 }
 
 void UserDatas::Bulletin(Done call) {
-    Ask(Server().System().Bulletin(), [this, call](const System::BulletinRsp& answer) {
-        listBulletin.assign(answer.bulletindata().begin(), answer.bulletindata().end());
+    Ask(Server().System().Bulletin(), [this, call](const System::BulletinRsp& response) {
+        listBulletin.assign(response.bulletindata().begin(), response.bulletindata().end());
         if (call) call();
     });
 }
 
 void UserDatas::LatestBulletin() {
-    AskQuietly(Server().System().LatestBulletin(), [](const System::LatestBulletinRsp& answer) {
-        if (answer.code() != Code{}) return;
-        if (!answer.has_bulletindata()) return UIAnnounceDetail::Open();
-        UIAnnounceDetail::Open([bulletin = answer.bulletindata()] {
+    AskQuietly(Server().System().LatestBulletin(), [](const System::LatestBulletinRsp& response) {
+        if (response.code() != Code{}) return;
+        if (!response.has_bulletindata()) return UIAnnounceDetail::Open();
+        UIAnnounceDetail::Open([bulletin = response.bulletindata()] {
             UIAnnounceDetail::UpdateContent(bulletin.title(), bulletin.content());
         });
     });

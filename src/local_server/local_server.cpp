@@ -115,10 +115,10 @@ class LocalServer::Implementation {
     HttpResponse Answer(HttpRequest request, const std::string& target) {
         const bool isPost = request.method == "POST";
         const auto body = nlohmann::json::parse(request.body, nullptr, false);
-        if (auto answer = sdkServices_.Answer(std::move(request), target)) {
-            if (game_.faults.refuse) answer->status = 503;
-            boost::replace_all(answer->body, "$host", Host());
-            return *answer;
+        if (auto response = sdkServices_.Answer(std::move(request), target)) {
+            if (game_.faults.refuse) response->status = 503;
+            boost::replace_all(response->body, "$host", Host());
+            return *response;
         }
         std::string text = FillResponse(target, body);
         if (text.empty()) return {404, ""};

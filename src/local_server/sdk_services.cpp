@@ -82,7 +82,7 @@ std::optional<HttpResponse> SdkServices::Answer(HttpRequest request,
     request.version = path.substr(1, 2);
     request.path = path.substr(3);
     for (const Service& service : services_)
-        if (std::optional<HttpResponse> answer = service(request)) return answer;
+        if (std::optional<HttpResponse> response = service(request)) return response;
     return {};
 }
 

@@ -39,10 +39,10 @@ class EmailDataTest : public PlayerTest {
         return text;
     }
     void Read(std::int64_t id, const std::string& content) {
-        Mail::ReadMailRsp answer;
-        answer.mutable_maildata()->set_id(id);
-        answer.mutable_maildata()->set_content(content);
-        Receive(answer);
+        Mail::ReadMailRsp response;
+        response.mutable_maildata()->set_id(id);
+        response.mutable_maildata()->set_content(content);
+        Receive(response);
     }
 
     const std::shared_ptr<EmailData> mails = player.emailData;

@@ -54,11 +54,11 @@ TEST_F(UserDatasTest, OnlyASuccessfulLoginStartsTheModules) {
     const auto logIn = [&](Code code, bool isReconnection) {
         player.loginData->LoginToServe(isReconnection, [&](const auto&) { log += "answered "; });
         TakeRequests();
-        Account::LoginRsp answer;
-        answer.set_code(code);
-        answer.set_pid(7);
-        answer.set_servertime(1000);
-        Receive(answer);
+        Account::LoginRsp response;
+        response.set_code(code);
+        response.set_pid(7);
+        response.set_servertime(1000);
+        Receive(response);
         return TakeLog();
     };
     EXPECT_EQ(logIn(BAN_LOGIN, false), "ban:您的账号已被封禁 answered ");
@@ -234,9 +234,9 @@ TEST_F(UserDatasTest, NameChangesOnlyIfTheServerAcceptsIt) {
     });
     const auto rename = [&](Code code) {
         User().ModifyNickNameReq("新名");
-        Player::ModifyNickRsp answer;
-        answer.set_code(code);
-        Receive(answer);
+        Player::ModifyNickRsp response;
+        response.set_code(code);
+        Receive(response);
         return TakeLog() + User().nickName + std::to_string(User().modifyNickNameTimes);
     };
     EXPECT_EQ(rename(MASK_WORD), "昵称包含敏感词，请重新输入匿名玩家0");

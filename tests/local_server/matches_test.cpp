@@ -110,7 +110,7 @@ TEST_F(MatchRulesTest, ConsecutiveDuelsHaveDifferentOpponents) {
     }
 }
 
-TEST_F(MatchRulesTest, ChairpersonCanBeChallengedAfterTenMatches) {
+TEST_F(MatchRulesTest, PresidentCanBeChallengedAfterTenMatches) {
     account.progress.wonLevel = 14;
     const auto challenge = [&] { return Ask(Battle::StartchairpersonChallengeReq()).code(); };
     for (int i = 0; i < 10; ++i) {

@@ -37,8 +37,8 @@ class NetworkSystemTest : public NetworkTest {
 TEST_F(NetworkSystemTest, RequestsCanBeSentFromResponseHandlers) {
     ASSERT_TRUE(LoggedIn());
     std::function<void()> ask = [&] {
-        Root().Mail().MailList(GetLife(), [&](const Mail::MailListRsp& answer) {
-            EXPECT_EQ(answer.mailpreview_size(), 3);
+        Root().Mail().MailList(GetLife(), [&](const Mail::MailListRsp& response) {
+            EXPECT_EQ(response.mailpreview_size(), 3);
             if (++answers < 3) ask();
         });
     };
@@ -315,7 +315,7 @@ TEST_F(NetworkSystemTest, ARequestWithoutASessionIsRepeatedAfterANewLogin) {
     const auto second = std::exchange(app.networkSystem, first);
     std::vector<Code> codes;
     Root().Mail().MailList(
-        GetLife(), [&](const Mail::MailListRsp& answer) { codes.push_back(answer.code()); });
+        GetLife(), [&](const Mail::MailListRsp& response) { codes.push_back(response.code()); });
     EXPECT_TRUE(Live(5, [&] { return !codes.empty(); }));
     EXPECT_THAT(codes, testing::ElementsAre(Code{}));
     EXPECT_EQ(logins, 3);
@@ -342,14 +342,14 @@ TEST_F(NetworkSystemTest, AfterATimeoutTheSameRequestCanBeSentAgain) {
     std::string error;
     engine::Forget(
         [&]() -> engine::Task<> {
-            const auto answer = co_await Root().Mail().MailListAsync();
-            error = answer.Error;
+            const auto response = co_await Root().Mail().MailListAsync();
+            error = response.Error;
         },
         "asking");
     engine::Forget(
         [&]() -> engine::Task<> {
-            const auto answer = co_await Root().Mail().MailListAsync();
-            EXPECT_EQ(answer.Error, "Repeated reqMailListReq");
+            const auto response = co_await Root().Mail().MailListAsync();
+            EXPECT_EQ(response.Error, "Repeated reqMailListReq");
         },
         "asking twice");
     Run(10.1);

@@ -276,13 +276,13 @@ server::PlayerProgress PassDay(const std::string& folder) {
 std::string DescribeFaults(const Career& career, const server::PlayerProgress& progress) {
     std::string faultTexts = career.error;
     PlotTriggerManager::ForEach([&](const Configs::PlotTrigger* row) {
-        const bool isChairpersonStory = row->ViceControl == Configs::ViceControl::ViceControlType13;
+        const bool isPresidentStory = row->ViceControl == Configs::ViceControl::ViceControlType13;
         const auto found = career.storyCounts.find(row->Id);
         const int times = found == career.storyCounts.end() ? 0 : found->second;
         // If the player quit at the last line of a story, only the server has recorded that the
         // story was told.
         const bool isMissed = times == 0 && std::ranges::count(progress.endedStories, row->Id) == 0;
-        if (times > 1 || (isMissed && !isChairpersonStory))
+        if (times > 1 || (isMissed && !isPresidentStory))
             faultTexts += fmt::format("  story {} told {} times", row->Id, times);
     });
     int chapters = 0;

@@ -77,11 +77,11 @@ void OpenChestsAndBags(int times) {
         Items sum;
         for (int i = 0; i < times; ++i) {
             player.account.Give({box}, {1});
-            const auto answer = player.Ask<Box::OpenBoxReq>([box](auto& request) {
+            const auto response = player.Ask<Box::OpenBoxReq>([box](auto& request) {
                 request.set_boxid(box);
                 request.set_num(1);
             });
-            Add(sum, answer.reward());
+            Add(sum, response.reward());
             // The server sends the contents of a chest in a notification, not in the response.
             for (const auto& notification : player.account.notifications)
                 if (notification->Identity() == Player::NotifyReward::IDENTITY)

@@ -17,10 +17,10 @@ class LocalPlayer {
     typename Request::Response Ask(const std::function<void(Request&)>& fill = {}) {
         Request request;
         if (fill) fill(request);
-        ResponseOf<typename Request::Response> answer;
+        ResponseOf<typename Request::Response> response;
         account.notifications.clear();
-        rules_.Answer(account, RequestOf<Request>(std::move(request)), answer);
-        return answer.message;
+        rules_.Answer(account, RequestOf<Request>(std::move(request)), response);
+        return response.message;
     }
     // Sends a request and returns whether it succeeded.
     template <class Request>

@@ -92,8 +92,8 @@ BENCHMARK(DecodeWithProtobuf);
 void DecodeByIdentity(benchmark::State& state) {
     const std::string bytes = Snapshot().SerializeAsString();
     for (auto _ : state) {
-        const auto answer = Protocol::Find(Protocol::Stubs::SERVICES, 3).NewResponse(1);
-        benchmark::DoNotOptimize(Decode(bytes, answer->Body()));
+        const auto response = Protocol::Find(Protocol::Stubs::SERVICES, 3).NewResponse(1);
+        benchmark::DoNotOptimize(Decode(bytes, response->Body()));
     }
     state.SetBytesProcessed(state.iterations() * bytes.size());
 }

@@ -63,9 +63,9 @@ void CoachsData::OnNotifyCoaches(const Coach::NotifyCoachs& push) {
 
 void CoachsData::UseCoach(int coachId, int slotId, Done done) {
     AskForAnyResponse(Server().Coach().UseCoach(coachId, slotId),
-                      [this, done = std::move(done)](const Coach::UseCoachRsp& answer) {
-                          StoreById(answer.slots(), slotData);
-                          if (done && !answer.slots().empty()) done();
+                      [this, done = std::move(done)](const Coach::UseCoachRsp& response) {
+                          StoreById(response.slots(), slotData);
+                          if (done && !response.slots().empty()) done();
                           DispatchAll(EventsDef::ON_COACH_POS_CHANGE_REFRESH,
                                       EventsDef::ON_COACH_RP_CHECK);
                       });
@@ -73,9 +73,9 @@ void CoachsData::UseCoach(int coachId, int slotId, Done done) {
 
 void CoachsData::UpgradeCoachLevel(int slotId, const SlotGiftContainer& gift, Done done) {
     AskForAnyResponse(Server().Coach().UpgradeCoachLevel(slotId, gift.gifts),
-                      [this, done = std::move(done)](const Coach::UpgradeCoachLevelRsp& answer) {
-                          if (!answer.has_slot()) return;
-                          slotData[answer.slot().id()] = answer.slot();
+                      [this, done = std::move(done)](const Coach::UpgradeCoachLevelRsp& response) {
+                          if (!response.has_slot()) return;
+                          slotData[response.slot().id()] = response.slot();
                           if (done) done();
                           DispatchAll(EventsDef::ON_COACH_POS_CHANGE_REFRESH,
                                       EventsDef::ON_COACH_RP_CHECK);
@@ -84,9 +84,9 @@ void CoachsData::UpgradeCoachLevel(int slotId, const SlotGiftContainer& gift, Do
 
 void CoachsData::CoachStarUp(int coachId, Done done) {
     AskForAnyResponse(Server().Coach().UpgradeCoachStar(coachId),
-                      [this, done = std::move(done)](const Coach::UpgradeCoachStarRsp& answer) {
-                          if (!answer.has_coach()) return;
-                          coachData[answer.coach().id()] = answer.coach();
+                      [this, done = std::move(done)](const Coach::UpgradeCoachStarRsp& response) {
+                          if (!response.has_coach()) return;
+                          coachData[response.coach().id()] = response.coach();
                           if (done) done();
                           DispatchAll(EventsDef::ON_COACH_POS_CHANGE_REFRESH,
                                       EventsDef::ON_COACH_RP_CHECK,
@@ -95,13 +95,14 @@ void CoachsData::CoachStarUp(int coachId, Done done) {
 }
 
 void CoachsData::CoachTrain(int slotId, Done done) {
-    AskForAnyResponse(Server().Coach().UpgradeCoachTraining(slotId),
-                      [this, done = std::move(done)](const Coach::UpgradeCoachTrainingRsp& answer) {
-                          if (!answer.has_slot()) return;
-                          slotData[answer.slot().id()] = answer.slot();
-                          if (done) done();
-                          Tell(EventsDef::ON_COACH_RP_CHECK);
-                      });
+    AskForAnyResponse(
+        Server().Coach().UpgradeCoachTraining(slotId),
+        [this, done = std::move(done)](const Coach::UpgradeCoachTrainingRsp& response) {
+            if (!response.has_slot()) return;
+            slotData[response.slot().id()] = response.slot();
+            if (done) done();
+            Tell(EventsDef::ON_COACH_RP_CHECK);
+        });
 }
 
 SlotGiftContainer& CoachsData::FillGifts(int slotId) {
@@ -129,8 +130,8 @@ bool CoachsData::CanAutoFill() const {
 
 void CoachsData::GetLotteryCoachData(std::function<void(const Share::LotteryCoachData*)> onRsp) {
     AskQuietly(Server().Coach().GetLotteryCoachData(),
-               [onRsp = std::move(onRsp)](const Coach::GetLotteryCoachDataRsp& answer) {
-                   if (onRsp) onRsp(answer.has_data() ? &answer.data() : nullptr);
+               [onRsp = std::move(onRsp)](const Coach::GetLotteryCoachDataRsp& response) {
+                   if (onRsp) onRsp(response.has_data() ? &response.data() : nullptr);
                });
 }
 
@@ -139,8 +140,8 @@ void CoachsData::LotteryCoach(int count, Share::ConsumptionType type,
     const auto draw = [this, count, type, onRsp = std::move(onRsp)](const std::string& token) {
         Ask(
             Server().Coach().LotteryCoach(count, type, token),
-            [onRsp](const Coach::LotteryCoachRsp& answer) {
-                if (onRsp) onRsp(answer);
+            [onRsp](const Coach::LotteryCoachRsp& response) {
+                if (onRsp) onRsp(response);
             },
             [](const Refusal& refusal) {
                 if (!refusal.isRepeated)
@@ -160,9 +161,9 @@ void CoachsData::SelectCoach(int coachId, Done done) {
     firstSelectedCoach = coachId;
     AskForAnyResponse(
         Server().Guide().SelectCoach(coachId),
-        [done = std::move(done)](const Guide::SelectCoachRsp& answer) {
-            if (answer.code() == Code{})  // after a refusal, the player keeps the old coach
-                Datas().userData->initCoachId = answer.coachid();
+        [done = std::move(done)](const Guide::SelectCoachRsp& response) {
+            if (response.code() == Code{})  // after a refusal, the player keeps the old coach
+                Datas().userData->initCoachId = response.coachid();
             if (done) done();
         });
 }
@@ -185,11 +186,11 @@ void CoachsData::ReqBuyShopGood(int shopId, int grid) {
     if (!good) return;
     if (good->price().id() == ItemConfManager::adID) UIUtils::OpenAdsEvent(RecruitPage);
     Ask(Server().Shop().BuyShopGood(shopId, grid, ""),
-        [this](const Shop::BuyShopGoodRsp& answer) { BuyShopGoodRsp(answer); });
+        [this](const Shop::BuyShopGoodRsp& response) { BuyShopGoodRsp(response); });
 }
 
-void CoachsData::BuyShopGoodRsp(const Shop::BuyShopGoodRsp& answer) {
-    const Share::GoodsGrid& bought = answer.grid();
+void CoachsData::BuyShopGoodRsp(const Shop::BuyShopGoodRsp& response) {
+    const Share::GoodsGrid& bought = response.grid();
     if (coachShop) {
         auto& goods = *coachShop->mutable_goods();
         const auto good = std::ranges::find(goods, bought.grid(), &Share::GoodsGrid::grid);

@@ -109,7 +109,7 @@ class CoachsData : public CoachList, public CoachLooks {
   private:
     void OnNotifySlots(const Coach::NotifySlots& push);
     void OnNotifyCoaches(const Coach::NotifyCoachs& push);
-    void BuyShopGoodRsp(const Shop::BuyShopGoodRsp& answer);
+    void BuyShopGoodRsp(const Shop::BuyShopGoodRsp& response);
 
     int StarOf(int coachId) const;
     std::vector<int> FreeCoaches() const;

@@ -107,8 +107,8 @@ void ConsumableData::JuiceUpgradeEndReq(int id) {
     Log::Info("Consumable", "消耗品升级结束，发送请求，消耗品 ID 为 {}", id);
     Ask(
         Server().Equip().JuiceUpgradeEnd(id),
-        [this](const Equip::JuiceUpgradeEndRsp& answer) {
-            const Share::JuiceData& drink = answer.juice();
+        [this](const Equip::JuiceUpgradeEndRsp& response) {
+            const Share::JuiceData& drink = response.juice();
             // The time of the upgrade is over, but the server has not completed it yet.
             if (IsDue(drink)) {
                 allMap[drink.id()] = drink;
@@ -214,10 +214,10 @@ void ConsumableData::UpgradeConsumableReq(int id) {
     }
     Ask(
         Server().Equip().UpgradeJuiceLevel(id),
-        [this](const Equip::UpgradeJuiceLevelRsp& answer) {
-            RefreshJuiceMap(answer.juice());
+        [this](const Equip::UpgradeJuiceLevelRsp& response) {
+            RefreshJuiceMap(response.juice());
             Tell(EventsDef::ON_CONSUME_RP_CHECK);
-            Tell(EventsDef::ON_CONSUME_SELECT, answer.juice().id());
+            Tell(EventsDef::ON_CONSUME_SELECT, response.juice().id());
         },
         LogAndInform("UpgradeConsumableRsp 警报警报"));
 }
@@ -253,10 +253,10 @@ void ConsumableData::QuickUpgradeConsumableReq(int id) {
     }
     Ask(
         Server().Equip().FinishJuiceUpgrade(id),
-        [this](const Equip::FinishJuiceUpgradeRsp& answer) {
-            RefreshJuiceMap(answer.juice());
+        [this](const Equip::FinishJuiceUpgradeRsp& response) {
+            RefreshJuiceMap(response.juice());
             Tell(EventsDef::ON_CONSUME_RP_CHECK);
-            Tell(EventsDef::ON_CONSUME_SELECT, answer.juice().id());
+            Tell(EventsDef::ON_CONSUME_SELECT, response.juice().id());
             UITips::Show("已完成升级");
         },
         LogAndInform("QuickUpgradeConsumableRsp 警报警报"));

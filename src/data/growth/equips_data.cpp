@@ -101,8 +101,8 @@ void EquipsData::WearCoach(int id, EquipPart position) {
 void EquipsData::WearEquipReq(int equipId) {
     Ask(
         Server().Equip().WearEquip(equipId),
-        [this](const Equip::WearEquipRsp& answer) {
-            const int id = answer.equipid();
+        [this](const Equip::WearEquipRsp& response) {
+            const int id = response.equipid();
             WearEquip(id);
             RefreshRedDot();
             if (const Configs::Equip1* const row = Equip1Manager::Get(id))
@@ -117,9 +117,9 @@ void EquipsData::UpgradeEquipLevelReq(int equipId) {
     if (!check) return UITips::Show(check.levelEnough ? "升级材料不足" : "等级已达到角色等级");
     Ask(
         Server().Equip().UpgradeEquipLevel(equipId),
-        [this](const Equip::UpgradeEquipLevelRsp& answer) {
-            const int id = answer.equip().id(), level = answer.equip().lv();
-            RefreshEquipMap(answer.equip());
+        [this](const Equip::UpgradeEquipLevelRsp& response) {
+            const int id = response.equip().id(), level = response.equip().lv();
+            RefreshEquipMap(response.equip());
             UIEquipObtain::Open(
                 [id, level] { UIEquipObtain::ShowEquipUpgrade(id, level - 1, level); });
             Tell(EventsDef::ON_EQUIP_UPGRADE, id);

@@ -17,9 +17,9 @@ void ExerciseData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
 
 void ExerciseData::UpgradeLv(std::function<void()> done) {
     AskForAnyResponse(Server().Exercise().UpgradeLevel(),
-                      [this, done = std::move(done)](const Exercise::UpgradeLevelRsp& answer) {
-                          if (!answer.has_data()) return;
-                          data = answer.data();
+                      [this, done = std::move(done)](const Exercise::UpgradeLevelRsp& response) {
+                          if (!response.has_data()) return;
+                          data = response.data();
                           if (done) done();
                           Tell(EventsDef::ON_EXERCISE_RED_POINT);
                       });

@@ -97,7 +97,7 @@ void SkinData::SendEquipFashionRequest(const Share::PlayerFashion& skins) {
 void SkinData::Send(const Share::PlayerFashion& skins, std::function<void()> refused) {
     Ask(
         Server().Fashion().SetFashion(skins),
-        [this](const Fashion::SetFashionRsp& answer) { SetFashionRsp(answer); },
+        [this](const Fashion::SetFashionRsp& response) { SetFashionRsp(response); },
         [refused = std::move(refused)](const Refusal& refusal) {
             refused();
             if (!refusal.isRepeated) engine::Log::Warning("Data", "装备皮肤失败");
@@ -105,9 +105,9 @@ void SkinData::Send(const Share::PlayerFashion& skins, std::function<void()> ref
         });
 }
 
-void SkinData::SetFashionRsp(const Fashion::SetFashionRsp& answer) {
+void SkinData::SetFashionRsp(const Fashion::SetFashionRsp& response) {
     UITips::Show("已穿戴");
-    const Share::PlayerFashion& skins = answer.data();
+    const Share::PlayerFashion& skins = response.data();
     WearSkins(skins);
     const auto select = [](int id) { Tell(EventsDef::ON_SKIN_SELECT, id); };
     switch (reqPart_) {

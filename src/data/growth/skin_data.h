@@ -74,7 +74,7 @@ class SkinData : public DataModule {
 
   private:
     void Send(const Share::PlayerFashion& skins, std::function<void()> refused);
-    void SetFashionRsp(const Fashion::SetFashionRsp& answer);
+    void SetFashionRsp(const Fashion::SetFashionRsp& response);
     bool Add(int fashionId);  // returns false if the player already owned the piece
 
     std::set<int> allSkins_;

@@ -39,11 +39,11 @@ void GuideData::RemoveGuideData(int guideId) {
 }
 
 engine::Task<bool> GuideData::StartGuideReq(int guideId) {
-    const auto answer = co_await Server().Guide().StartGuideAsync(guideId);
+    const auto response = co_await Server().Guide().StartGuideAsync(guideId);
     // The server says that the player has already done what this guide teaches.
-    if (answer.Result.code() == CommonProtocol::Commonerror::OPERATE_REPEAT)
+    if (response.Result.code() == CommonProtocol::Commonerror::OPERATE_REPEAT)
         RemoveGuideData(guideId);
-    co_return answer.IsSuccess&& answer.Result.code() == Code{};
+    co_return response.IsSuccess&& response.Result.code() == Code{};
 }
 
 void GuideData::EndGuideReq(int guideId) {
@@ -54,8 +54,8 @@ void GuideData::EndGuideReq(int guideId) {
 }
 
 engine::Task<> GuideData::End(int guideId) {
-    const auto answer = co_await Server().Guide().EndGuideAsync(guideId);
-    if (!answer.IsSuccess) co_return;
-    if (answer.Result.code() == Code{}) ended_.erase(guideId);
-    SetGuidsData(answer.Result.guides());
+    const auto response = co_await Server().Guide().EndGuideAsync(guideId);
+    if (!response.IsSuccess) co_return;
+    if (response.Result.code() == Code{}) ended_.erase(guideId);
+    SetGuidsData(response.Result.guides());
 }

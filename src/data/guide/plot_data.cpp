@@ -105,12 +105,12 @@ engine::Task<> PlotData::EndPlot(int triggerId) {
     Turns::Turn turn = Turns::HoldNotices();
     auto asked = Server().Guide().PlotEndAsync(triggerId);
     if (!co_await engine::FinishedWithin(asked, Patience)) turn.End();
-    const auto answer = co_await asked;
-    if (!answer.IsSuccess) co_return;
+    const auto response = co_await asked;
+    if (!response.IsSuccess) co_return;
     // If the server refuses, the response contains no list of stories, so the current list stays.
-    if (answer.Result.code() == Code{}) {
+    if (response.Result.code() == Code{}) {
         reported_.erase(triggerId);
-        UpdatePlotIds(answer.Result.plots());
+        UpdatePlotIds(response.Result.plots());
     }
     Tell(EventsDef::ON_STORY_FINISH, triggerId);
     Tell(EventsDef::MAIN_OPEN_LOOP);

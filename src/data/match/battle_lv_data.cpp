@@ -44,11 +44,11 @@ void BattleLvData::ResendResult() {
     StartLevelChallengeReq played;
     LevelStart().Load(played);
     const auto onResponse = [this, isPanelWaiting,
-                             level = played.levelid()](const EndLevelChallengeRsp& answer) {
-        if (isPanelWaiting) return OnEndLvResp(answer);
+                             level = played.levelid()](const EndLevelChallengeRsp& response) {
+        if (isPanelWaiting) return OnEndLvResp(response);
         isEnding_ = false;
-        const bool isProcessed = storedResult_.OnResponse(answer.code());
-        if (answer.has_playerlv()) data = answer.playerlv();
+        const bool isProcessed = storedResult_.OnResponse(response.code());
+        if (response.has_playerlv()) data = response.playerlv();
         challengingLvId = level;
         // The server may refuse this result because it has counted it before the game was
         // restarted. Then the level is won all the same.
@@ -72,16 +72,16 @@ engine::Task<bool> BattleLvData::StartLv(int lvId) {
     challengingLvId = lvId;
     isCurCptFinished = false;
     prevBestLv = BestLv();
-    const auto answer =
+    const auto response =
         co_await Ask(Server().Battle().StartLevelChallengeAsync(lvId, Share::MAIN_LEVEL));
-    if (!self || !answer.IsSuccess || answer.Result.code() != Code{}) co_return false;
+    if (!self || !response.IsSuccess || response.Result.code() != Code{}) co_return false;
     // The stored result belongs to an earlier match. If it were sent now, the server would count it
     // for this level.
     storedResult_.Delete();
     StartLevelChallengeReq played;
     played.set_levelid(lvId);
     LevelStart().Store(played);
-    Datas().actorData->GenRobotInfo(answer.Result.robot());
+    Datas().actorData->GenRobotInfo(response.Result.robot());
     co_return true;
 }
 
@@ -90,14 +90,14 @@ void BattleLvData::EndLv(const MatchReport& report) {
     const EndLevelChallengeReq request = MakeLevelEndRequest(report);
     storedResult_.Store(request);
     isEnding_ = AskQuietly(Server().Battle().EndLevelChallenge(request),
-                           [this](const EndLevelChallengeRsp& answer) { OnEndLvResp(answer); });
+                           [this](const EndLevelChallengeRsp& response) { OnEndLvResp(response); });
 }
 
-void BattleLvData::OnEndLvResp(const EndLevelChallengeRsp& answer) {
+void BattleLvData::OnEndLvResp(const EndLevelChallengeRsp& response) {
     isEnding_ = false;
-    storedResult_.OnResponse(answer.code());
-    curEndLvRsp = answer;
-    if (answer.has_playerlv()) data = answer.playerlv();
+    storedResult_.OnResponse(response.code());
+    curEndLvRsp = response;
+    if (response.has_playerlv()) data = response.playerlv();
     if (prevBestLv < BestLv()) CheckChapterFinished();
     UIResultScoreLv::Open();
 }
@@ -125,10 +125,10 @@ void BattleLvData::SweepLv(int num, int lvId, const std::function<void()>& onRsp
 void BattleLvData::GetCptReward(std::function<void(const std::vector<Item>&)> callback) {
     AskQuietly(
         Server().Battle().ReceiveChapterReward(Share::MAIN_LEVEL),
-        [this, callback = std::move(callback)](const Battle::ReceiveChapterRewardRsp& answer) {
+        [this, callback = std::move(callback)](const Battle::ReceiveChapterRewardRsp& response) {
             isCurCptFinished = false;
-            ChapterEnd().OnResponse(answer.code());
-            callback({answer.reward().begin(), answer.reward().end()});
+            ChapterEnd().OnResponse(response.code());
+            callback({response.reward().begin(), response.reward().end()});
         });
 }
 
@@ -145,8 +145,8 @@ void BattleLvData::UnlockNewChapter(Share::LevelType levelType,
     ChapterStart().Store(Battle::UnlockNewChapterReq());
     Ask(
         Server().Battle().UnlockNewChapter(levelType),
-        [this, callback](const Battle::UnlockNewChapterRsp& answer) {
-            if (answer.has_playerlv()) data = answer.playerlv();
+        [this, callback](const Battle::UnlockNewChapterRsp& response) {
+            if (response.has_playerlv()) data = response.playerlv();
             callback(true);
         },
         [callback](const Refusal&) { callback(false); });

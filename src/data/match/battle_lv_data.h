@@ -65,7 +65,7 @@ class BattleLvData : public DataModule {
 
   private:
     void ResendResult();
-    void OnEndLvResp(const Battle::EndLevelChallengeRsp& answer);
+    void OnEndLvResp(const Battle::EndLevelChallengeRsp& response);
     void CheckChapterFinished();
 
     const StoredRequest storedResult_{"levelEnd"};

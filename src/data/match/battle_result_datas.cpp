@@ -26,9 +26,9 @@ RankData& Ranks() {
 void BattleResultDatas::ResendResult() {
     ReportBattle3Req stored;
     if (!storedResult_.Load(stored)) return;
-    AskQuietly(Server().Battle().ReportBattle3(stored), [this](const ReportBattle3Rsp& answer) {
-        storedResult_.OnResponse(answer.code());
-        if (answer.code() == Code{}) Ranks().SyncRankScore(answer.rankscore());
+    AskQuietly(Server().Battle().ReportBattle3(stored), [this](const ReportBattle3Rsp& response) {
+        storedResult_.OnResponse(response.code());
+        if (response.code() == Code{}) Ranks().SyncRankScore(response.rankscore());
     });
 }
 
@@ -37,35 +37,35 @@ void BattleResultDatas::SendFinishInfo(const MatchReport& report) {
     const ReportBattle3Req request = MakeDuelEndRequest(report);
     storedResult_.Store(request);
     AskQuietly(Server().Battle().ReportBattle3(request),
-               [this](const ReportBattle3Rsp& answer) { OnFinishReq(answer); });
+               [this](const ReportBattle3Rsp& response) { OnFinishReq(response); });
 }
 
-void BattleResultDatas::OnFinishReq(const ReportBattle3Rsp& answer) {
-    storedResult_.OnResponse(answer.code());
-    engine::Log::Warning("Duel", "OnFinishReq = {}", ToJson(answer));
-    if (answer.code() == Code{}) {
-        Ranks().SyncRankScore(answer.rankscore());
-        resultInfo.rankScoreChange = answer.rankscorechange();
-        resultInfo.rivalScore = answer.rivalscore();
-        resultInfo.rivalScoreChange = answer.rivalscorechange();
+void BattleResultDatas::OnFinishReq(const ReportBattle3Rsp& response) {
+    storedResult_.OnResponse(response.code());
+    engine::Log::Warning("Duel", "OnFinishReq = {}", ToJson(response));
+    if (response.code() == Code{}) {
+        Ranks().SyncRankScore(response.rankscore());
+        resultInfo.rankScoreChange = response.rankscorechange();
+        resultInfo.rivalScore = response.rivalscore();
+        resultInfo.rivalScoreChange = response.rivalscorechange();
     } else {  // the server has refused the result and sent no scores
         resultInfo.rivalScore = Datas().userData->opponentPlayerScore;
     }
     resultInfo.rankScore = Ranks().rankScore;
-    resultInfo.ratingScore = answer.battlescore();
-    resultInfo.isNewRecord = answer.isnewrecord();
+    resultInfo.ratingScore = response.battlescore();
+    resultInfo.isNewRecord = response.isnewrecord();
     SettlementScoreConfManager::ForEach([&](const Configs::SettlementScoreConf* row) {
-        const auto counted = answer.record().find(row->Id);
-        if (counted != answer.record().end())
+        const auto counted = response.record().find(row->Id);
+        if (counted != response.record().end())
             resultInfo.recordList.push_back({.id = row->Id, .data = counted->second});
     });
-    resultInfo.rewardList = ItemsData::ConvertToReawrd(answer.reward());
+    resultInfo.rewardList = ItemsData::ConvertToReawrd(response.reward());
     UIResultScore::Open();
 }
 
 void BattleResultDatas::ReqDoubleReward(const std::string& adToken) {
-    Ask(Server().Battle().DoubleReward(adToken), [](const Battle::DoubleRewardRsp& answer) {
-        std::vector<RewardItem> rewards = ItemsData::ConvertToReawrd(answer.reward());
+    Ask(Server().Battle().DoubleReward(adToken), [](const Battle::DoubleRewardRsp& response) {
+        std::vector<RewardItem> rewards = ItemsData::ConvertToReawrd(response.reward());
         UIRewardList::ShowPrizeList(rewards, "额外获得");
     });
 }

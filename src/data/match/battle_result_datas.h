@@ -31,7 +31,7 @@ class BattleResultDatas : public DataModule {
     void ReqDoubleReward(const std::string& adToken);
 
   private:
-    void OnFinishReq(const Battle::ReportBattle3Rsp& answer);
+    void OnFinishReq(const Battle::ReportBattle3Rsp& response);
 
     const StoredRequest storedResult_{"duelEnd"};
 };

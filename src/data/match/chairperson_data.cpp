@@ -40,11 +40,11 @@ void ChairpersonData::StartChallenge(std::function<void(const Share::RobotData&)
     ResendResult();
     Ask(
         Server().Battle().StartchairpersonChallenge(),
-        [this, started = std::move(started)](const Battle::StartchairpersonChallengeRsp& answer) {
+        [this, started = std::move(started)](const Battle::StartchairpersonChallengeRsp& response) {
             // The stored result belongs to an earlier match. If it were sent now, the server would
             // count it for this challenge.
             storedResult_.Delete();
-            started(answer.robot());
+            started(response.robot());
         },
         [](const Refusal& refusal) {
             engine::Log::Info("Chairperson", "res.Code = {}", ToString(refusal.code));
@@ -62,10 +62,10 @@ void ChairpersonData::EndChallenge(const MatchReport& report,
     storedResult_.Store(request);
     AskForAnyResponse(
         Server().Battle().EndchairpersonChallenge(request),
-        [this, result, done](const EndchairpersonChallengeRsp& answer) mutable {
-            OnEnd(answer);
-            if (answer.code() != Code{}) return;
-            result.reward = ItemsData::ConvertToReawrd(answer.reward());
+        [this, result, done](const EndchairpersonChallengeRsp& response) mutable {
+            OnEnd(response);
+            if (response.code() != Code{}) return;
+            result.reward = ItemsData::ConvertToReawrd(response.reward());
             done(std::move(result));
         },
         [result, done](const Refusal&) { done(result); });
@@ -75,13 +75,13 @@ void ChairpersonData::ResendResult() {
     EndchairpersonChallengeReq stored;
     if (storedResult_.Load(stored))
         AskQuietly(Server().Battle().EndchairpersonChallenge(stored),
-                   [this](const EndchairpersonChallengeRsp& answer) { OnEnd(answer); });
+                   [this](const EndchairpersonChallengeRsp& response) { OnEnd(response); });
 }
 
-void ChairpersonData::OnEnd(const EndchairpersonChallengeRsp& answer) {
-    storedResult_.OnResponse(answer.code());
-    if (answer.code() == Code{} && answer.has_chairperson())
-        UpdataChairpersonData(answer.chairperson());
+void ChairpersonData::OnEnd(const EndchairpersonChallengeRsp& response) {
+    storedResult_.OnResponse(response.code());
+    if (response.code() == Code{} && response.has_chairperson())
+        UpdataChairpersonData(response.chairperson());
 }
 
 void ChairpersonData::UpdataChairpersonData(const Share::Chairperson& chairperson) {

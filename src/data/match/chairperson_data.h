@@ -42,7 +42,7 @@ class ChairpersonData : public DataModule {
 
   private:
     void OnNotify(const Battle::NotifychairpersonData& push);
-    void OnEnd(const Battle::EndchairpersonChallengeRsp& answer);
+    void OnEnd(const Battle::EndchairpersonChallengeRsp& response);
 
     std::optional<Share::Chairperson> chairpersonData_;
     const StoredRequest storedResult_{"presidentEnd"};

@@ -49,11 +49,11 @@ void ChallengeData::StartFloor(std::function<void(const Share::RobotData&)> star
     ResendResult();
     Ask(
         Server().Battle().StartTowerChallenge(),
-        [this, started = std::move(started)](const Battle::StartTowerChallengeRsp& answer) {
+        [this, started = std::move(started)](const Battle::StartTowerChallengeRsp& response) {
             // The stored result belongs to an earlier match. If it were sent now, the server would
             // count it for this floor.
             storedResult_.Delete();
-            started(answer.robot());
+            started(response.robot());
         },
         [](const Refusal& refusal) {
             refusal.code == CommonProtocol::Commonerror::UP_LIMIT ? UITips::Show(OnTop)
@@ -68,12 +68,12 @@ void ChallengeData::EndFloor(const MatchReport& report,
     storedResult_.Store(request);
     AskForAnyResponse(
         Server().Battle().EndTowerChallenge(request),
-        [this, report, done, isLesson](const EndTowerChallengeRsp& answer) {
-            OnEnd(answer);
-            if (answer.code() != Code{}) return;
-            done(ChallengeResult{answer.result() == Battle::Win, report.selfMatchScore,
+        [this, report, done, isLesson](const EndTowerChallengeRsp& response) {
+            OnEnd(response);
+            if (response.code() != Code{}) return;
+            done(ChallengeResult{response.result() == Battle::Win, report.selfMatchScore,
                                  report.rivalMatchScore, !isLesson,
-                                 ItemsData::ConvertToReawrd(answer.reward())});
+                                 ItemsData::ConvertToReawrd(response.reward())});
         },
         [done](const Refusal&) { done({}); });
 }
@@ -82,10 +82,10 @@ void ChallengeData::ResendResult() {
     EndTowerChallengeReq stored;
     if (storedResult_.Load(stored))
         AskQuietly(Server().Battle().EndTowerChallenge(stored),
-                   [this](const EndTowerChallengeRsp& answer) { OnEnd(answer); });
+                   [this](const EndTowerChallengeRsp& response) { OnEnd(response); });
 }
 
-void ChallengeData::OnEnd(const EndTowerChallengeRsp& answer) {
-    storedResult_.OnResponse(answer.code());
-    if (answer.code() == Code{}) SetCurrentFloorId(answer.tower());
+void ChallengeData::OnEnd(const EndTowerChallengeRsp& response) {
+    storedResult_.OnResponse(response.code());
+    if (response.code() == Code{}) SetCurrentFloorId(response.tower());
 }

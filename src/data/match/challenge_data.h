@@ -50,7 +50,7 @@ class ChallengeData : public DataModule {
     void ResendResult();
 
   private:
-    void OnEnd(const Battle::EndTowerChallengeRsp& answer);
+    void OnEnd(const Battle::EndTowerChallengeRsp& response);
 
     static constexpr int curShowTowerListCount = 5;
 

@@ -68,34 +68,35 @@ void RankData::SyncRankScore(int score) {
 }
 
 void RankData::GetRankRewardRecordReq() {
-    Ask(Server().Rank().GetRankRewardRecord(), [this](const Rank::GetRankRewardRecordRsp& answer) {
-        records = {answer.record().begin(), answer.record().end()};
-        Tell(EventsDef::ON_SYNC_RANK_REWARD_RECORD);
-    });
+    Ask(Server().Rank().GetRankRewardRecord(),
+        [this](const Rank::GetRankRewardRecordRsp& response) {
+            records = {response.record().begin(), response.record().end()};
+            Tell(EventsDef::ON_SYNC_RANK_REWARD_RECORD);
+        });
 }
 
 void RankData::ClaimRankRewardReq(int rewardId) {
     Log::Warning("Rank", "rewardId = {}", rewardId);
     AskForAnyResponse(
         Server().Rank().ClaimRankReward(rewardId),
-        [this](const Rank::ClaimRankRewardRsp& answer) { ClaimRankRewardRsp(answer); });
+        [this](const Rank::ClaimRankRewardRsp& response) { ClaimRankRewardRsp(response); });
 }
 
-void RankData::ClaimRankRewardRsp(const Rank::ClaimRankRewardRsp& answer) {
-    Log::Warning("Rank", "ClaimRankRewardRsp = {}", ToJson(answer));
-    if (answer.code() != Code{}) return;
-    const RewardBit bit(answer.reward_id());
+void RankData::ClaimRankRewardRsp(const Rank::ClaimRankRewardRsp& response) {
+    Log::Warning("Rank", "ClaimRankRewardRsp = {}", ToJson(response));
+    if (response.code() != Code{}) return;
+    const RewardBit bit(response.reward_id());
     records[bit.key] |= bit.mask;
-    Tell(EventsDef::ON_RANK_ITEM_REWARD_RECORD, answer.reward_id());
+    Tell(EventsDef::ON_RANK_ITEM_REWARD_RECORD, response.reward_id());
 }
 
 void RankData::ClaimAllRankRewardReq() {
     Ask(Server().Rank().ClaimAllRankReward(),
-        [this](const Rank::ClaimAllRankRewardRsp& answer) { ClaimAllRankRewardRsp(answer); });
+        [this](const Rank::ClaimAllRankRewardRsp& response) { ClaimAllRankRewardRsp(response); });
 }
 
-void RankData::ClaimAllRankRewardRsp(const Rank::ClaimAllRankRewardRsp& answer) {
-    for (const auto& [key, bits] : answer.record()) records[key] |= bits;
+void RankData::ClaimAllRankRewardRsp(const Rank::ClaimAllRankRewardRsp& response) {
+    for (const auto& [key, bits] : response.record()) records[key] |= bits;
     Tell(EventsDef::ON_SYNC_RANK_REWARD_RECORD);
 }
 

@@ -127,9 +127,9 @@ class RankData : public DataModule {
     void InitRewardDatas();
     void InitPvPRewardConfig();
     const Configs::RankScore* FindScore(int score);
-    void SetRankList(RankTypeData& list, int start, const Rank::GetRankListRsp& answer);
-    void ClaimRankRewardRsp(const Rank::ClaimRankRewardRsp& answer);
-    void ClaimAllRankRewardRsp(const Rank::ClaimAllRankRewardRsp& answer);
+    void SetRankList(RankTypeData& list, int start, const Rank::GetRankListRsp& response);
+    void ClaimRankRewardRsp(const Rank::ClaimRankRewardRsp& response);
+    void ClaimAllRankRewardRsp(const Rank::ClaimAllRankRewardRsp& response);
 
     // The keys of the leaderboard pages that were received, and of those that were requested.
     std::set<int> downloadIndexs_, requestingIndexs_;

@@ -89,36 +89,37 @@ void RankData::RequestRankList(RankType rankType, int index) {
 
 bool RankData::GetRankList(RankType rankType, int start, int num) {
     return AskQuietly(Server().Rank().GetRankList(rankType, start, num),
-                      [this, rankType, start](const GetRankListRsp& answer) {
+                      [this, rankType, start](const GetRankListRsp& response) {
                           const int key = KeyOfPage(rankType, start - 1);
                           requestingIndexs_.erase(key);
-                          if (answer.code() != Code{}) return;
+                          if (response.code() != Code{}) return;
                           RankTypeData& list = GetRankTypeData(rankType);
-                          SetRankList(list, start, answer);
+                          SetRankList(list, start, response);
                           downloadIndexs_.insert(key);
                           EventDispatcher& events = Events();
-                          events.Dispatch(EventsDef::ON_RANK_NOTIFY_SELF, answer.self());
+                          events.Dispatch(EventsDef::ON_RANK_NOTIFY_SELF, response.self());
                           events.Dispatch(EventsDef::ON_RANK_NOTIFY_TOTAL_COUNT,
                                           static_cast<Configs::RankType>(rankType), list.total);
                       });
 }
 
 // Stores a page of a leaderboard. The pages may arrive in any order.
-void RankData::SetRankList(RankTypeData& list, int start, const GetRankListRsp& answer) {
+void RankData::SetRankList(RankTypeData& list, int start, const GetRankListRsp& response) {
     constexpr int MaxEntries = 10'000;  // the player can't scroll further
-    list.total = std::clamp(answer.total(), 0, MaxEntries);
-    list.myRankItem = answer.self();
-    for (int i = 0; i < answer.ranks_size(); ++i) list.rankItems[start - 1 + i] = answer.ranks(i);
-    list.resetTime = answer.resettime();
-    list.regionData = answer.regiondata();
+    list.total = std::clamp(response.total(), 0, MaxEntries);
+    list.myRankItem = response.self();
+    for (int i = 0; i < response.ranks_size(); ++i)
+        list.rankItems[start - 1 + i] = response.ranks(i);
+    list.resetTime = response.resettime();
+    list.regionData = response.regiondata();
 }
 
 void RankData::ReGetRankList(RankType rankType, int start, int num, Done callback) {
     const auto ask = [this, rankType, start, num, callback = std::move(callback)] {
         Ask(Server().Rank().GetRankList(rankType, start, num),
-            [this, rankType, start, callback](const GetRankListRsp& answer) {
+            [this, rankType, start, callback](const GetRankListRsp& response) {
                 ClearRankItem();
-                SetRankList(GetRankTypeData(rankType), start, answer);
+                SetRankList(GetRankTypeData(rankType), start, response);
                 if (callback) callback();
             });
     };
@@ -129,9 +130,9 @@ void RankData::ReGetRankList(RankType rankType, int start, int num, Done callbac
 void RankData::GetRankListResetTime(RankType rankType, Done callback) {
     AskInTurn<GetRankListRsp>(
         GetLife(), [rankType] { return Server().Rank().GetRankList(rankType, 1, 1); },
-        [this, rankType, callback = std::move(callback)](const GetRankListRsp& answer) {
-            if (answer.code() != Code{}) return;
-            GetRankTypeData(rankType).resetTime = answer.resettime();
+        [this, rankType, callback = std::move(callback)](const GetRankListRsp& response) {
+            if (response.code() != Code{}) return;
+            GetRankTypeData(rankType).resetTime = response.resettime();
             if (callback) callback();
         });
 }
@@ -154,8 +155,8 @@ void RankData::ClearRegionDataRankItem() {
 
 void RankData::ChangeRegionReq(bool change, Done callback) {
     Ask(Server().Player().ChangeRegion(change),
-        [change, callback = std::move(callback)](const Player::ChangeRegionRsp& answer) {
-            if (change) Datas().userData->regionData = answer.regiondata();
+        [change, callback = std::move(callback)](const Player::ChangeRegionRsp& response) {
+            if (change) Datas().userData->regionData = response.regiondata();
             if (callback) callback();
         });
 }
@@ -175,19 +176,20 @@ std::string RankData::GetResetTime(std::int64_t time) {
 
 void RankData::GetRankBeyond(Done callback) {
     Ask(Server().Rank().GetRankRewardRecord(),
-        [this, callback = std::move(callback)](const GetRankRewardRecordRsp& answer) {
-            beyond = answer.beyond();
+        [this, callback = std::move(callback)](const GetRankRewardRecordRsp& response) {
+            beyond = response.beyond();
             ClearRankItem();
             RankTypeData& list = allRankData.CountryRankData;
-            list.myRankItem = answer.self();
-            for (const RankItem& item : answer.ranks())
+            list.myRankItem = response.self();
+            for (const RankItem& item : response.ranks())
                 list.rankItems[static_cast<int>(list.rankItems.size())] = item;
             if (callback) callback();
         });
 }
 
 void RankData::OnlyGetRankBeyond() {
-    AskQuietly(Server().Rank().GetRankRewardRecord(), [this](const GetRankRewardRecordRsp& answer) {
-        if (answer.code() == Code{}) beyond = answer.beyond();
-    });
+    AskQuietly(Server().Rank().GetRankRewardRecord(),
+               [this](const GetRankRewardRecordRsp& response) {
+                   if (response.code() == Code{}) beyond = response.beyond();
+               });
 }

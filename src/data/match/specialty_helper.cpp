@@ -44,8 +44,8 @@ SpecialtyHelper& SpecialtyHelper::Instance() {
 void SpecialtyHelper::OpenUISpecialty() {
     Ask(
         Server().Guide().OpenTutorialLevelView(),
-        [this](const Guide::OpenTutorialLevelViewRsp& answer) {
-            openTutorialLevelViewRsp_ = answer;
+        [this](const Guide::OpenTutorialLevelViewRsp& response) {
+            openTutorialLevelViewRsp_ = response;
             UIUtils::ReportEnterEvent("16、专项训练");
             UISpecialty::Open();
         },
@@ -53,13 +53,13 @@ void SpecialtyHelper::OpenUISpecialty() {
 }
 
 void SpecialtyHelper::RefreshForNewDay(std::function<void()> onResponse) {
-    AskQuietly(
-        Server().Guide().OpenTutorialLevelView(),
-        [this, onResponse = std::move(onResponse)](const Guide::OpenTutorialLevelViewRsp& answer) {
-            if (answer.code() != Code{}) return;
-            openTutorialLevelViewRsp_ = answer;
-            onResponse();
-        });
+    AskQuietly(Server().Guide().OpenTutorialLevelView(),
+               [this, onResponse =
+                          std::move(onResponse)](const Guide::OpenTutorialLevelViewRsp& response) {
+                   if (response.code() != Code{}) return;
+                   openTutorialLevelViewRsp_ = response;
+                   onResponse();
+               });
 }
 
 int SpecialtyHelper::GetFreeNum(int type) const {
@@ -145,9 +145,9 @@ void SpecialtyHelper::EndSpecialty(const MatchReport& report) {
     const Guide::EndTutorialLevelReq end = MakeTrainingEndRequest(report);
     storedResult_.Store(end);
     const engine::Life player = Datas().userData->GetLife();
-    SendResult(end, [this, player](const Guide::EndTutorialLevelRsp& answer) {
+    SendResult(end, [this, player](const Guide::EndTutorialLevelRsp& response) {
         if (player.Ended()) return;  // this response may have caused a logout
-        reward = ItemsData::ConvertToReawrd(answer.reward());
+        reward = ItemsData::ConvertToReawrd(response.reward());
         Log::Info(TAG, "[Specialty] open result");
         UISpecializedTrainingResult::Open();
     });
@@ -164,9 +164,9 @@ void SpecialtyHelper::SendResult(
     const std::vector<int> hits(end.hits().begin(), end.hits().end());
     AskQuietly(
         Server().Guide().EndTutorialLevel(hits, end.duration(), end.lefthp(), end.result()),
-        [this, onResponse = std::move(onResponse)](const Guide::EndTutorialLevelRsp& answer) {
-            storedResult_.OnResponse(answer.code());
-            onResponse(answer);
+        [this, onResponse = std::move(onResponse)](const Guide::EndTutorialLevelRsp& response) {
+            storedResult_.OnResponse(response.code());
+            onResponse(response);
         });
 }
 
@@ -174,12 +174,12 @@ void SpecialtyHelper::QuickBattle(int levelId, Share::ConsumptionType typ, int n
                                   std::function<void()> onComplete) {
     Ask(
         Server().Guide().SweepTutorialLevel(typ, n, levelId),
-        [this, levelId, onComplete](const Guide::SweepTutorialLevelRsp& answer) {
-            openTutorialLevelViewRsp_.set_usedfreenum(answer.usedfreenum());
+        [this, levelId, onComplete](const Guide::SweepTutorialLevelRsp& response) {
+            openTutorialLevelViewRsp_.set_usedfreenum(response.usedfreenum());
             if (const auto* level = SpecializedTrainingConfManager::Get(levelId))
                 (*openTutorialLevelViewRsp_
                       .mutable_usedfreenummap())[static_cast<int>(level->TrainType)] =
-                    answer.usedfreenum();
+                    response.usedfreenum();
             if (onComplete) onComplete();
         },
         [](const Refusal& refusal) { OnRefusal("QuickBattle", refusal); });
@@ -188,10 +188,10 @@ void SpecialtyHelper::QuickBattle(int levelId, Share::ConsumptionType typ, int n
 void SpecialtyHelper::OpenShopView() const {
     Ask(
         Server().Shop().GetShopData(ShopId),
-        [](const Shop::GetShopDataRsp& answer) {
-            if (answer.shops().empty()) return;
+        [](const Shop::GetShopDataRsp& response) {
+            if (response.shops().empty()) return;
             UIUtils::ReportEnterEvent("16.1、专项训练商店");
-            UISpecialtyShop::Open([shop = answer.shops(0)] { UISpecialtyShop::ShowShop(shop); });
+            UISpecialtyShop::Open([shop = response.shops(0)] { UISpecialtyShop::ShowShop(shop); });
         },
         [](const Refusal& refusal) {
             if (!refusal.isRepeated)

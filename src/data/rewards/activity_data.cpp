@@ -31,8 +31,8 @@ void ActivityData::OnLogin() {
 
 template <class Call>
 void ActivityData::AskForSign(const Call& call, Done onRsp, Refused refused) {
-    const auto onResponse = [this, onRsp = std::move(onRsp)](const auto& answer) {
-        if (answer.has_data()) data = answer.data();
+    const auto onResponse = [this, onRsp = std::move(onRsp)](const auto& response) {
+        if (response.has_data()) data = response.data();
         if (onRsp) onRsp();
         Tell(EventsDef::ON_SIGN_IN_STATE_UPDATE);
     };
@@ -102,11 +102,11 @@ engine::Task<> ActivityData::Claim(PlatformReward reward,
                                    engine::Task<Protocol::AsyncResult<Answer>> pending,
                                    bool (Answer::*isGiven)() const) {
     Log::Info(reward.tag, "请求{}", reward.name);
-    const auto answer = co_await Ask(std::move(pending));
-    if (!answer.IsSuccess)
+    const auto response = co_await Ask(std::move(pending));
+    if (!response.IsSuccess)
         co_return Log::Error(reward.tag, "获取{}失败: {}", reward.name,
-                             answer.Error.empty() ? "未知错误" : answer.Error);
-    const bool given = (answer.Result.*isGiven)();
+                             response.Error.empty() ? "未知错误" : response.Error);
+    const bool given = (response.Result.*isGiven)();
     (*Datas().userData).*reward.isGiven = given;
     Tell(reward.event);
     Log::Info(reward.tag, "获取{}: {}", reward.name, given);

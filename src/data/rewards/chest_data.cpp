@@ -25,19 +25,19 @@ void ChestData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
 
 void ChestData::OpenBoxReq(int boxId, int num, std::function<void(bool)> openBoxRsp) {
     AskForAnyResponse(Server().Box().OpenBox(boxId, num),
-                      [this, openBoxRsp = std::move(openBoxRsp)](const Box::OpenBoxRsp& answer) {
+                      [this, openBoxRsp = std::move(openBoxRsp)](const Box::OpenBoxRsp& response) {
                           prevData = data;
-                          if (answer.has_data()) data = answer.data();
-                          if (openBoxRsp) openBoxRsp(answer.code() == Code{});
+                          if (response.has_data()) data = response.data();
+                          if (openBoxRsp) openBoxRsp(response.code() == Code{});
                           UIMain::RefreshChestRedPoint();
                       });
 }
 
 void ChestData::OpenPointsBox(Done openPointsBoxRsp) {
     AskForAnyResponse(Server().Box().OpenPointsBox(),
-                      [this, openPointsBoxRsp =
-                                 std::move(openPointsBoxRsp)](const Box::OpenPointsBoxRsp& answer) {
-                          if (answer.has_data()) data = answer.data();
+                      [this, openPointsBoxRsp = std::move(openPointsBoxRsp)](
+                          const Box::OpenPointsBoxRsp& response) {
+                          if (response.has_data()) data = response.data();
                           if (openPointsBoxRsp) openPointsBoxRsp();
                           UIMain::RefreshChestRedPoint();
                       });

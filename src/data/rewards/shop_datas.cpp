@@ -43,12 +43,12 @@ void ShopDatas::OnLogin() {
 
 void ShopDatas::ReqAllShop() {
     Ask(Server().Shop().GetShopData(0),
-        [this](const Shop::GetShopDataRsp& answer) { ShopDataRsp(answer); });
+        [this](const Shop::GetShopDataRsp& response) { ShopDataRsp(response); });
 }
 
-void ShopDatas::ShopDataRsp(const Shop::GetShopDataRsp& answer) {
+void ShopDatas::ShopDataRsp(const Shop::GetShopDataRsp& response) {
     dicShopData.clear();
-    for (const Share::ShopData& shop : answer.shops()) {
+    for (const Share::ShopData& shop : response.shops()) {
         Share::ShopData& stored = dicShopData[shop.shopid()] = shop;
         std::ranges::stable_sort(*stored.mutable_goods(), {}, &Share::GoodsGrid::grid);
     }
@@ -68,14 +68,14 @@ void ShopDatas::ReqBuyShopGood(int shopId, int grid) {
     if (!goods) return;
     if (goods->price().id() == ItemConfManager::adID) UIUtils::OpenAdsEvent("2、商城");
     Ask(Server().Shop().BuyShopGood(shopId, grid, ""),
-        [this](const Shop::BuyShopGoodRsp& answer) { BuyShopGoodRsp(answer); });
+        [this](const Shop::BuyShopGoodRsp& response) { BuyShopGoodRsp(response); });
 }
 
-void ShopDatas::BuyShopGoodRsp(const Shop::BuyShopGoodRsp& answer) {
-    const auto shop = dicShopData.find(answer.shopid());
+void ShopDatas::BuyShopGoodRsp(const Shop::BuyShopGoodRsp& response) {
+    const auto shop = dicShopData.find(response.shopid());
     if (shop != dicShopData.end()) {
-        if (!answer.records().empty()) *shop->second.mutable_records() = answer.records();
-        const Share::GoodsGrid& bought = answer.grid();
+        if (!response.records().empty()) *shop->second.mutable_records() = response.records();
+        const Share::GoodsGrid& bought = response.grid();
         for (Share::GoodsGrid& stored : *shop->second.mutable_goods()) {
             if (stored.grid() != bought.grid()) continue;
             // Keeps the number of purchases for advertisements, which the response does not
@@ -100,12 +100,12 @@ void ShopDatas::ReqBuyShopGoodWithGoodsId(int shopGoodId) {
 void ShopDatas::BuySeveral(const Share::GoodsGrid& goods, int count,
                            std::function<void(const Share::GoodsGrid&)> bought) {
     Ask(Server().Shop().BuyShopGoodWithGoodsId(goods.goodsid(), count, ""),
-        [goods, bought](const Shop::BuyShopGoodWithGoodsIdRsp& answer) {
+        [goods, bought](const Shop::BuyShopGoodWithGoodsIdRsp& response) {
             Share::GoodsGrid next = goods;
-            next.set_buytimes(answer.grid().buytimes());
-            *next.mutable_price() = answer.grid().price();
-            next.set_discount(answer.grid().discount());
-            next.set_islock(answer.grid().islock());
+            next.set_buytimes(response.grid().buytimes());
+            *next.mutable_price() = response.grid().price();
+            next.set_discount(response.grid().discount());
+            next.set_islock(response.grid().islock());
             Tell(EventsDef::ON_GOODS_BUY_SUCCESS);
             if (bought) bought(next);
         });
@@ -124,12 +124,12 @@ void ShopDatas::ReqRefreshShop(int shopId) {
     if (shop && shop->RefreshConsumableItemsId == ItemConfManager::adID)
         UIUtils::OpenAdsEvent("2、商店");
     Ask(Server().Shop().RefreshShop(shopId, ""),
-        [this](const Shop::RefreshShopRsp& answer) { RefreshShopGoodRsp(answer); });
+        [this](const Shop::RefreshShopRsp& response) { RefreshShopGoodRsp(response); });
 }
 
-void ShopDatas::RefreshShopGoodRsp(const Shop::RefreshShopRsp& answer) {
-    const auto shop = dicShopData.find(answer.shop().shopid());
-    if (shop != dicShopData.end()) shop->second = answer.shop();
+void ShopDatas::RefreshShopGoodRsp(const Shop::RefreshShopRsp& response) {
+    const auto shop = dicShopData.find(response.shop().shopid());
+    if (shop != dicShopData.end()) shop->second = response.shop();
     Tell(EventsDef::ON_ALL_SHOP_REFRESH);
 }
 
@@ -159,10 +159,10 @@ void ShopDatas::RefreshTitleGrid(Done callback) {
 void ShopDatas::RefreshGrids(Grids& grids, std::vector<int>& requestedIds,
                              std::vector<int> goodsIds, Done callback) {
     requestedIds = std::move(goodsIds);
-    GetGoodsData(requestedIds, [&grids, callback](const Shop::GetGoodsDataRsp& answer) {
+    GetGoodsData(requestedIds, [&grids, callback](const Shop::GetGoodsDataRsp& response) {
         // The old goods stay until the response arrives, so that the shop is never empty.
         grids.clear();
-        for (const Share::GoodsGrid& goods : answer.goods()) grids[goods.goodsid()] = goods;
+        for (const Share::GoodsGrid& goods : response.goods()) grids[goods.goodsid()] = goods;
         if (callback) callback();
     });
 }
@@ -219,9 +219,9 @@ void ShopDatas::OnNotifyGift(const Shop::NotifyGift& push) {
 }
 
 void ShopDatas::OpenGiftUI() {
-    AskQuietly(Server().Shop().OpenGift(), [this](const Shop::OpenGiftRsp& answer) {
-        if (!answer.has_data()) return;
-        giftData = answer.data();
+    AskQuietly(Server().Shop().OpenGift(), [this](const Shop::OpenGiftRsp& response) {
+        if (!response.has_data()) return;
+        giftData = response.data();
         UIFirstGiftPack::RefreshUI(*giftData);
     });
 }

@@ -98,9 +98,9 @@ class ShopDatas : public DataModule {
     bool HasUnclaimedFirstGift() const { return giftData && giftData->total() == 0; }
 
   private:
-    void ShopDataRsp(const Shop::GetShopDataRsp& answer);
-    void BuyShopGoodRsp(const Shop::BuyShopGoodRsp& answer);
-    void RefreshShopGoodRsp(const Shop::RefreshShopRsp& answer);
+    void ShopDataRsp(const Shop::GetShopDataRsp& response);
+    void BuyShopGoodRsp(const Shop::BuyShopGoodRsp& response);
+    void RefreshShopGoodRsp(const Shop::RefreshShopRsp& response);
     void RefreshGrids(Grids& grids, std::vector<int>& requestedIds, std::vector<int> goodsIds,
                       Done callback);
     void OnNotifyGift(const Shop::NotifyGift& push);

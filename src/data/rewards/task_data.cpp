@@ -20,16 +20,16 @@ void TaskData::OnNotifyLeadMission(const Mission::NotifyLeadMission& push) {
 void TaskData::GetMissionList(MissionType type, std::function<void()> onRsp) {
     AskInTurn<Mission::GetMissionListRsp>(
         GetLife(), [type] { return Server().Mission().GetMissionList(type); },
-        [this, type, onRsp, number = ++lastList_](const Mission::GetMissionListRsp& answer) {
+        [this, type, onRsp, number = ++lastList_](const Mission::GetMissionListRsp& response) {
             if (number != lastList_) return;  // the player has opened another list
-            if (answer.code() == Code{}) {
+            if (response.code() == Code{}) {
                 listed = type;
-                missionItems.assign(answer.missions().begin(), answer.missions().end());
-                activity = answer.activity();
-                receivedActivities.assign(answer.activitys().begin(), answer.activitys().end());
+                missionItems.assign(response.missions().begin(), response.missions().end());
+                activity = response.activity();
+                receivedActivities.assign(response.activitys().begin(), response.activitys().end());
             } else if (listed != type) {
                 // The page that the player has opened stays empty, so a message explains why.
-                Refusal{answer.code()}.InformPlayer();
+                Refusal{response.code()}.InformPlayer();
             }
             if (onRsp) onRsp();
         });
@@ -43,8 +43,8 @@ void TaskData::ReceiveMissionReward(
 
 void TaskData::ReceiveActivityReward(MissionType type, std::function<void()> onRsp) {
     AskForAnyResponse(Server().Mission().ReceiveActivityReward(type),
-                      [this, onRsp](const Mission::ReceiveActivityRewardRsp& answer) {
-                          for (const int id : answer.activitys())
+                      [this, onRsp](const Mission::ReceiveActivityRewardRsp& response) {
+                          for (const int id : response.activitys())
                               if (std::ranges::count(receivedActivities, id) == 0)
                                   receivedActivities.push_back(id);
                           if (onRsp) onRsp();

@@ -3,7 +3,7 @@
 // method:
 //
 //   account.Call("Authorize", 7, AndroidBridgeCallable<Authorisation>::New(
-//       {.Owner = GetLife(), .OnSuccessCallable = [this](const Authorisation& answer) { ... }}));
+//       {.Owner = GetLife(), .OnSuccessCallable = [this](const Authorisation& response) { ... }}));
 #pragma once
 
 #include <memory>

@@ -2,7 +2,7 @@
 //
 //   network->Send(GetAnnouncementRequest(), ResultCallable<Announcements>{
 //       .Owner = GetLife(),
-//       .OnSuccessCallable = [this](const Announcements& answer) { Show(answer); },
+//       .OnSuccessCallable = [this](const Announcements& response) { Show(response); },
 //       .OnFailureCallable = [this](const ServiceError& error) { Toast(error.Message); }});
 //
 // All callbacks are optional. OnFinallyCallable is called after OnSuccessCallable or

@@ -218,9 +218,9 @@ TEST_F(CoachsDataTest, DrawIsRequestedOnlyAfterTheAdvertisementWasWatched) {
 
     coachs.LotteryCoach(1, Share::CONSUMPTION_FREE, drawn);
     EXPECT_EQ(lastRequest->As<Coach::LotteryCoachReq>().adtoken(), "");
-    Coach::LotteryCoachRsp answer;
-    answer.set_code(Code::UP_LIMIT);
-    Receive(answer);
+    Coach::LotteryCoachRsp response;
+    response.set_code(Code::UP_LIMIT);
+    Receive(response);
     EXPECT_EQ(TakeLog(), "");
     EXPECT_EQ(loggedProblems.back(), "Coach: lottery coach server error: UpLimit");
     coachs.LotteryCoach(10, Share::CONSUMPTION_PAY, drawn);
@@ -243,11 +243,11 @@ TEST_F(CoachsDataTest, PurchaseChangesOnlyTheBoughtGoods) {
     coachs.ReqBuyShopGood(1, 9);
     EXPECT_EQ(TakeRequests(), "");
     coachs.ReqBuyShopGood(1, 3);
-    Shop::BuyShopGoodRsp answer;
-    answer.mutable_grid()->set_grid(3);
-    answer.mutable_grid()->set_goodsid(900);
-    answer.mutable_grid()->set_buytimes(2);
-    Receive(answer);
+    Shop::BuyShopGoodRsp response;
+    response.mutable_grid()->set_grid(3);
+    response.mutable_grid()->set_goodsid(900);
+    response.mutable_grid()->set_buytimes(2);
+    Receive(response);
     EXPECT_EQ(TakeLog(), "bought ");
     EXPECT_TRUE(coachs.hadBuy(3));
     EXPECT_FALSE(coachs.hadBuy(4));

@@ -72,9 +72,9 @@ TEST_F(ConsumableDataTest, OnlyOneDrinkCanBeUpgradedAtATime) {
     SetItemCount(Gold, 10);
     SetItemCount(Leaf, 1);
     EXPECT_THAT(ask(1), testing::HasSubstr("UpgradeJuiceLevel"));
-    Equip::UpgradeJuiceLevelRsp answer;
-    *answer.mutable_juice() = Drink(1, 600);
-    Receive(answer);
+    Equip::UpgradeJuiceLevelRsp response;
+    *response.mutable_juice() = Drink(1, 600);
+    Receive(response);
     EXPECT_EQ(ask(2), "当前有正在升级的消耗品！ ");
     SetItemCount(Leaf, 0);
     EXPECT_EQ(ask(2), "升级材料不足 ");
@@ -98,27 +98,27 @@ TEST_F(ConsumableDataTest, RepeatsTheRequestUntilADueUpgradeIsCompleted) {
 
     // For the client, the upgrade is finished. The server's clock is slower, so the server refuses
     // to end the upgrade.
-    Equip::JuiceUpgradeEndRsp answer;
-    answer.set_code(Code::MISS_DATA);
-    Receive(answer);
+    Equip::JuiceUpgradeEndRsp response;
+    response.set_code(Code::MISS_DATA);
+    Receive(response);
     Run(2);
     EXPECT_EQ(TakeRequests(), "");
     Run(6);
     EXPECT_THAT(TakeRequests(), testing::HasSubstr("JuiceUpgradeEnd"));
-    Receive(answer);  // after a second refusal, the client waits longer before it asks again
+    Receive(response);  // after a second refusal, the client waits longer before it asks again
     Run(8);
     EXPECT_EQ(TakeRequests(), "");
     Run(5);
     EXPECT_THAT(TakeRequests(), testing::HasSubstr("JuiceUpgradeEnd"));
-    answer.set_code(Code::SUCCESS);
-    *answer.mutable_juice() = drinks.allMap[1];
-    Receive(answer);
+    response.set_code(Code::SUCCESS);
+    *response.mutable_juice() = drinks.allMap[1];
+    Receive(response);
     Run(15);
     EXPECT_EQ(TakeRequests(), "");
     Run(8);
     EXPECT_THAT(TakeRequests(), testing::HasSubstr("JuiceUpgradeEnd"));
-    *answer.mutable_juice() = Drink(1, Idle, 2);
-    Receive(answer);
+    *response.mutable_juice() = Drink(1, Idle, 2);
+    Receive(response);
     Run(10);
     EXPECT_EQ(TakeRequests(), "");
     EXPECT_EQ(drinks.GetDrinkLevel(1), 2);

@@ -66,15 +66,15 @@ TEST_F(EquipsDataTest, StoresWornEquipmentByPart) {
 
     RecordEvent("selected", EventsDef::ON_SKIN_SELECT_RACKET);
     equips.WearEquipReq(Fine);
-    Equip::WearEquipRsp answer;
-    answer.set_code(Code::EQUIP_NOT_EXIST);
-    Receive(answer);
+    Equip::WearEquipRsp response;
+    response.set_code(Code::EQUIP_NOT_EXIST);
+    Receive(response);
     EXPECT_EQ(TakeLog(), "");
     EXPECT_THAT(loggedProblems.back(), testing::HasSubstr("WearEquipRsp 警报警报"));
     equips.WearEquipReq(Fine);
-    answer.set_code(Code::SUCCESS);
-    answer.set_equipid(Fine);
-    Receive(answer);
+    response.set_code(Code::SUCCESS);
+    response.set_equipid(Fine);
+    Receive(response);
     EXPECT_EQ(TakeLog(), "equip:1 fine已装备！ selected:32 ");
 }
 
@@ -97,9 +97,9 @@ TEST_F(EquipsDataTest, RequestsAnUpgradeOnlyIfItIsPossible) {
     RecordEvent("upgraded", EventsDef::ON_EQUIP_UPGRADE);
     RecordEvent("shown", EventsDef::ON_EQUIP_RACKET_SHOW_REFRESH);
     RecordEvent("dots", EventsDef::ON_EQUIP_RP_CHECK);
-    Equip::UpgradeEquipLevelRsp answer;
-    *answer.mutable_equip() = Record(Plain, 2);
-    Receive(answer);
+    Equip::UpgradeEquipLevelRsp response;
+    *response.mutable_equip() = Record(Plain, 2);
+    Receive(response);
     EXPECT_EQ(TakeLog(), "upgraded:31 shown:31 dots ");
     EXPECT_EQ(ask(Plain), "等级已达到角色等级 ");
     player.userData->accountLevel = 2;

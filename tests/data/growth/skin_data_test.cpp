@@ -43,24 +43,24 @@ TEST_F(SkinDataTest, SendsTheWholeOutfitWithMinusOneForEmptyParts) {
     EXPECT_EQ(lastRequest->Body().SerializeAsString(), expected);
     EXPECT_TRUE(skins.IsWearing(12));
 
-    Fashion::SetFashionRsp answer;
-    answer.mutable_data()->set_hair(12);
-    answer.mutable_data()->set_shoes(40);
-    Receive(answer);
+    Fashion::SetFashionRsp response;
+    response.mutable_data()->set_hair(12);
+    response.mutable_data()->set_shoes(40);
+    Receive(response);
     EXPECT_EQ(TakeLog(), "已穿戴 worn:1:12 selected:12 ");
     // The game ignores the shoes in the response.
     EXPECT_EQ(skins.GetEquippedSkinId(FashionPart::Shoes), -1);
     skins.SendPlayerFashion(50);
-    Receive(answer);
+    Receive(response);
     EXPECT_EQ(TakeLog(), "已穿戴 worn:1:12 ");  // no event "selected", because item 50 is a face
 }
 
 TEST_F(SkinDataTest, RestoresThePreviousPieceAfterARefusal) {
     skins.UpdateEquippedSkin(FashionPart::Hair, 3);
     skins.SendPlayerFashion(12);
-    Fashion::SetFashionRsp answer;
-    answer.set_code(Code::MISS_DATA);
-    Receive(answer);
+    Fashion::SetFashionRsp response;
+    response.set_code(Code::MISS_DATA);
+    Receive(response);
     EXPECT_EQ(skins.GetEquippedSkinId(FashionPart::Hair), 3);
     EXPECT_EQ(TakeLog(), "");
 }
@@ -103,9 +103,9 @@ TEST_F(SkinDataTest, ExerciseNeedsGoldAndAccountLevel) {
     Receive(Exercise::UpgradeLevelRsp());
     EXPECT_EQ(TakeLog(), "");
     exercise.UpgradeLv(done);
-    Exercise::UpgradeLevelRsp answer;
-    answer.mutable_data()->set_lv(6);
-    Receive(answer);
+    Exercise::UpgradeLevelRsp response;
+    response.mutable_data()->set_lv(6);
+    Receive(response);
     EXPECT_EQ(TakeLog(), "done dots ");
     player.userData->accountLevel = 9;
     SetItemCount(10001, 1000);

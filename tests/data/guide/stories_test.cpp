@@ -77,9 +77,9 @@ TEST_F(StoriesTest, ReportsSeenStoriesToTheServer) {
     EXPECT_EQ(TakeRequests(), "");
     for (int i = 0; i < 2; ++i) app.globalDispatcher->Dispatch(EventsDef::ON_SELECT_COACH_UI_CLOSE);
     EXPECT_EQ(TakeRequests(), "PlotEndReq ");
-    Guide::PlotEndRsp answer;
-    answer.set_code(static_cast<Code>(1));
-    Receive(answer);
+    Guide::PlotEndRsp response;
+    response.set_code(static_cast<Code>(1));
+    Receive(response);
     Run(0.1);
     EXPECT_EQ(TakeLog(), "finished:1 ");
     // The refusal contains no new list, so story 2 stays due.
@@ -89,10 +89,10 @@ TEST_F(StoriesTest, ReportsSeenStoriesToTheServer) {
     EXPECT_EQ(next, 2);
 
     PlotHelper::StartPlot(2);
-    answer.set_code({});
+    response.set_code({});
     // The response still lists story 1, which the player has already seen. It must not start again.
-    for (const int listed : {1, 3}) answer.add_plots(listed);
-    Receive(answer);
+    for (const int listed : {1, 3}) response.add_plots(listed);
+    Receive(response);
     Run(0.1);
     EXPECT_EQ(plots.triggerPlotIds, std::vector{3});
     // The server has confirmed the end of story 2. If it lists the story again after that, the
@@ -164,11 +164,11 @@ TEST_F(StoriesTest, StoresAndShowsTheContentsOfChests) {
     }
     EXPECT_EQ(chests.rewardItems.size(), 3u);
 
-    Box::OpenBoxRsp answer;
+    Box::OpenBoxRsp response;
     for (const int level : {1, 2}) {
-        answer.mutable_data()->set_lv(level);
+        response.mutable_data()->set_lv(level);
         chests.OpenBoxReq(60001, 1, [this](bool) { log += "opened "; });
-        Receive(answer);
+        Receive(response);
     }
     EXPECT_EQ(TakeLog(), "opened opened ");
     EXPECT_EQ(chests.prevData->lv(), 1);

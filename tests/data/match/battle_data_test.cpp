@@ -40,9 +40,9 @@ class BattleDataTest : public PlayerTest {
         TakeRequests();
     }
     void EndAt(int bestLevel) {
-        EndLevelChallengeRsp answer;
-        answer.mutable_playerlv()->set_bestlv(bestLevel);
-        Receive(answer);
+        EndLevelChallengeRsp response;
+        response.mutable_playerlv()->set_bestlv(bestLevel);
+        Receive(response);
     }
     void NewSession() {
         proto = std::make_shared<Protocol::Proto>(
@@ -69,11 +69,11 @@ class BattleDataTest : public PlayerTest {
 TEST_F(BattleDataTest, StoresTheOpponentAtTheStartAndTheProgressAtTheEnd) {
     BattleLvData& levels = *player.battleLvData;
     engine::Task<bool> start = levels.StartLv(3);
-    StartLevelChallengeRsp answer;
-    answer.mutable_robot()->set_nickname("Lao Zheng");
-    (*answer.mutable_robot()->mutable_attribute())[1] = 7.9f;
-    answer.mutable_robot()->add_behaviors()->set_mistakeprop(2);
-    Receive(answer);
+    StartLevelChallengeRsp response;
+    response.mutable_robot()->set_nickname("Lao Zheng");
+    (*response.mutable_robot()->mutable_attribute())[1] = 7.9f;
+    response.mutable_robot()->add_behaviors()->set_mistakeprop(2);
+    Receive(response);
     Run(0.1);
     ASSERT_TRUE(start.Done() && start.Result());
     const ActorInfo& rival = player.actorData->GetRobotInfo();
@@ -89,8 +89,8 @@ TEST_F(BattleDataTest, StoresTheOpponentAtTheStartAndTheProgressAtTheEnd) {
 
     start = levels.StartLv(4);
     EXPECT_FALSE(levels.isCurCptFinished);
-    answer.set_code(static_cast<Code>(7));
-    Receive(answer);
+    response.set_code(static_cast<Code>(7));
+    Receive(response);
     Run(0.1);
     EXPECT_FALSE(start.Result());
 }
@@ -173,7 +173,7 @@ TEST_F(BattleDataTest, SendsResultsOfAllModesAgainUntilTheyAreProcessed) {
     LogIn(3);
     EXPECT_EQ(TakeRequests(), ends);
 
-    const auto answer = [&](int code) {
+    const auto response = [&](int code) {
         const auto tell = [&](auto rsp) {
             rsp.set_code(static_cast<Code>(code));
             Receive(rsp);
@@ -183,18 +183,18 @@ TEST_F(BattleDataTest, SendsResultsOfAllModesAgainUntilTheyAreProcessed) {
         tell(Guide::EndTutorialLevelRsp());
     };
     for (const int trouble : {1, 8}) {
-        answer(trouble);
+        response(trouble);
         LogIn(3);
         EXPECT_EQ(TakeRequests(), ends) << trouble;
     }
-    answer(1);
+    response(1);
     player.challengeData->StartFloor([](const auto&) {});
     player.chairpersonData->StartChallenge([](const auto&) {});
     drills.StarTutorLevel(5, Share::CONSUMPTION_FREE);
     EXPECT_EQ(TakeRequests(),
               "EndTowerChallengeReq StartTowerChallengeReq EndchairpersonChallengeReq "
               "StartchairpersonChallengeReq EndTutorialLevelReq StartTutorialLevelReq ");
-    answer(15);
+    response(15);
     LogIn(3);
     EXPECT_EQ(TakeRequests(), "");
 }
@@ -220,13 +220,13 @@ TEST_F(BattleDataTest, SendsAnUnprocessedResultBeforeTheNextLevel) {
 TEST_F(BattleDataTest, DuelResultChangesTheRankScore) {
     LoadRows<SettlementScoreConfManager>("1,,,0,0\n2,,,0,0\n3,,,0,0\n");
     RecordEvent("score", EventsDef::SCORE_SYNC);
-    ReportBattle3Rsp answer;
-    answer.set_rankscore(1520);
-    answer.set_rankscorechange(20);
-    (*answer.mutable_record())[2] = 4;
-    (*answer.mutable_record())[9] = 1;
+    ReportBattle3Rsp response;
+    response.set_rankscore(1520);
+    response.set_rankscorechange(20);
+    (*response.mutable_record())[2] = 4;
+    (*response.mutable_record())[9] = 1;
     player.battleResultDatas->SendFinishInfo(won);
-    Receive(answer);
+    Receive(response);
     EXPECT_EQ(TakeLog(), "score ");
     const ResultInfo& result = player.battleResultDatas->resultInfo;
     EXPECT_TRUE(result.isHomeWin);
@@ -247,14 +247,14 @@ TEST_F(BattleDataTest, DuelResultChangesTheRankScore) {
 TEST_F(BattleDataTest, ShowsADoubledRewardOnlyIfTheServerGivesIt) {
     int shown = 0;
     UIRewardList::ShowPrizeList.Use([&](auto& prizes, auto&) { shown += int(prizes.size()); });
-    DoubleRewardRsp answer;
-    answer.add_reward()->set_id(10001);
+    DoubleRewardRsp response;
+    response.add_reward()->set_id(10001);
     player.battleResultDatas->ReqDoubleReward("token");
-    Receive(answer);
+    Receive(response);
     EXPECT_EQ(shown, 1);
-    answer.set_code(static_cast<Code>(1));
+    response.set_code(static_cast<Code>(1));
     player.battleResultDatas->ReqDoubleReward("token");
-    Receive(answer);
+    Receive(response);
     EXPECT_EQ(shown, 1);
 }
 

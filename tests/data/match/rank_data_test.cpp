@@ -24,10 +24,10 @@ class RankDataTest : public PlayerTest {
         ranks.ClearRankItem();  // the panel calls this when it opens
     }
     void Answer(int total, int first, int last) {
-        Rank::GetRankListRsp answer;
-        answer.set_total(total);
-        for (int rank = first; rank <= last; ++rank) answer.add_ranks()->set_rank(rank);
-        Receive(answer);
+        Rank::GetRankListRsp response;
+        response.set_total(total);
+        for (int rank = first; rank <= last; ++rank) response.add_ranks()->set_rank(rank);
+        Receive(response);
     }
 
     RankData& ranks = *player.rankData;
@@ -87,12 +87,12 @@ TEST_F(RankDataTest, FindsTheNextUnclaimedReward) {
     ranks.SyncRankScore(60);
     EXPECT_EQ(ranks.GetUnReceived(), 20);
     EXPECT_EQ(ranks.GetNextScoreReward(), 100);
-    Rank::ClaimRankRewardRsp answer;
+    Rank::ClaimRankRewardRsp response;
     for (const int id : {1, 2, 70}) {
         EXPECT_EQ(ranks.IsReceivedFinish(), id == 70);
-        answer.set_reward_id(id);
+        response.set_reward_id(id);
         ranks.ClaimRankRewardReq(id);
-        Receive(answer);
+        Receive(response);
         EXPECT_TRUE(ranks.IsRankIdReceived(id));
     }
     EXPECT_EQ(TakeLog(), "claimed:1 claimed:2 claimed:70 ");

@@ -43,9 +43,9 @@ class AdDataTest : public PlayerTest, AnalyticsReports {
             [this] { log += "failed "; });
     }
     void Token(const std::string& token) {
-        External::GetAdTokenRsp answer;
-        answer.set_token(token);
-        Receive(answer);
+        External::GetAdTokenRsp response;
+        response.set_token(token);
+        Receive(response);
         Run(0.1);
     }
     static std::string Calls() { return std::exchange(Library::calls, {}); }

@@ -22,13 +22,13 @@ class ShopDatasTest : public PlayerTest {
     // Loads shops 1 and 7. Each sells goods at the positions 5, 1 and 3.
     void Fetch() {
         shops->ReqAllShop();
-        Shop::GetShopDataRsp answer;
+        Shop::GetShopDataRsp response;
         for (const int shopId : {1, 7}) {
-            Share::ShopData& shop = *answer.add_shops();
+            Share::ShopData& shop = *response.add_shops();
             shop.set_shopid(shopId);
             for (const int grid : {5, 1, 3}) AddGrid(shop, grid, 100 + grid, 1);
         }
-        Receive(answer);
+        Receive(response);
         TakeRequests();
     }
 
@@ -82,9 +82,9 @@ TEST_F(ShopDatasTest, SimultaneousRequestsForGoodsAreAllAnswered) {
     Receive(Shop::GetGoodsDataRsp());
     Run(0.1);
     EXPECT_TRUE(shops->titleGrid.contains(5));
-    Shop::GetGoodsDataRsp answer;
-    answer.add_goods()->set_goodsid(6);
-    Receive(answer);
+    Shop::GetGoodsDataRsp response;
+    response.add_goods()->set_goodsid(6);
+    Receive(response);
     EXPECT_EQ(TakeLog(), "goods titles ");
     EXPECT_EQ(shops->titleGrid.size(), 1u);
     EXPECT_TRUE(shops->titleGrid.contains(6));

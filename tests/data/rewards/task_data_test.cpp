@@ -15,11 +15,11 @@ TEST_F(TaskDataTest, StoresTheLastReceivedTaskList) {
     TaskData& tasks = *player.taskData;
     const auto fetch = [&](auto type, int mission, std::vector<int> received) {
         tasks.GetMissionList(type, [&] { log += "fetched "; });
-        Mission::GetMissionListRsp answer;
-        answer.add_missions()->set_id(mission);
-        answer.set_activity(mission);
-        for (const int id : received) answer.add_activitys(id);
-        Receive(answer);
+        Mission::GetMissionListRsp response;
+        response.add_missions()->set_id(mission);
+        response.set_activity(mission);
+        for (const int id : received) response.add_activitys(id);
+        Receive(response);
     };
     fetch(MISSION_WEEK, 3, {7});
     fetch(MISSION_DAY, 4, {1, 2});
@@ -35,11 +35,11 @@ TEST_F(TaskDataTest, StoresTheLastReceivedTaskList) {
 
 TEST_F(TaskDataTest, RefusalKeepsThePreviousTaskList) {
     TaskData& tasks = *player.taskData;
-    Mission::GetMissionListRsp answer;
-    answer.add_missions()->set_id(4);
-    answer.add_activitys(2);
+    Mission::GetMissionListRsp response;
+    response.add_missions()->set_id(4);
+    response.add_activitys(2);
     tasks.GetMissionList(MISSION_DAY, nullptr);
-    Receive(answer);
+    Receive(response);
     Run(0.1);
     Mission::GetMissionListRsp refusal;
     refusal.set_code(CommonProtocol::Commonerror::PARAM_INVALID);
@@ -54,11 +54,11 @@ TEST_F(TaskDataTest, IgnoresTheResponseForAnEarlierTaskList) {
     TaskData& tasks = *player.taskData;
     tasks.GetMissionList(MISSION_WEEK, [&] { log += "week "; });
     tasks.GetMissionList(MISSION_DAY, [&] { log += "day "; });
-    Mission::GetMissionListRsp answer;
-    Receive(answer);
+    Mission::GetMissionListRsp response;
+    Receive(response);
     Run(0.1);
-    answer.set_activity(4);
-    Receive(answer);
+    response.set_activity(4);
+    Receive(response);
     EXPECT_EQ(TakeLog(), "day ");
     EXPECT_EQ(tasks.activity, 4);
 }

@@ -174,10 +174,10 @@ TEST(MessageEncoding, ReadsOtherValidEncodings) {
 }
 
 TEST(MessageEncoding, KeepsUnknownFieldsAfterTheKnownOnes) {
-    const auto answer = Decoded<Box::OpenPointsBoxRsp>("48 07 08 09");
-    EXPECT_EQ(answer.code(), CommonProtocol::Commonerror::BAN_LOGIN);
-    EXPECT_EQ(Hex(Encode(answer)), "08 09 48 07");
-    EXPECT_FALSE(Equals(answer, Decoded<Box::OpenPointsBoxRsp>("08 09")));
+    const auto response = Decoded<Box::OpenPointsBoxRsp>("48 07 08 09");
+    EXPECT_EQ(response.code(), CommonProtocol::Commonerror::BAN_LOGIN);
+    EXPECT_EQ(Hex(Encode(response)), "08 09 48 07");
+    EXPECT_FALSE(Equals(response, Decoded<Box::OpenPointsBoxRsp>("08 09")));
 }
 
 TEST(MessageEncoding, RefusesInvalidBytes) {
@@ -189,16 +189,16 @@ TEST(MessageEncoding, RefusesInvalidBytes) {
              "00 08 02",                             // there is no field 0
              "0F",                                   // 7 is not a type of field
          }) {
-        Equip::UpgradeEquipLevelRsp answer;
-        EXPECT_FALSE(Decode(Bytes(hex), answer)) << hex;
+        Equip::UpgradeEquipLevelRsp response;
+        EXPECT_FALSE(Decode(Bytes(hex), response)) << hex;
     }
 }
 
 TEST(MessageEncoding, ReadsMessagesWithInvalidUtf8) {
-    const auto answer = Decoded<Rank::GetRankListRsp>("12 06 08 02 12 02 41 FF 20 0A");
-    EXPECT_EQ(answer.ranks(0).name(), "A\xFF");
-    EXPECT_EQ(answer.total(), 5);
-    EXPECT_NE(ToJson(answer).find("total"), std::string::npos);
+    const auto response = Decoded<Rank::GetRankListRsp>("12 06 08 02 12 02 41 FF 20 0A");
+    EXPECT_EQ(response.ranks(0).name(), "A\xFF");
+    EXPECT_EQ(response.total(), 5);
+    EXPECT_NE(ToJson(response).find("total"), std::string::npos);
 }
 
 TEST(MessageEncoding, LeavesOutNegativeZero) {

@@ -51,7 +51,7 @@ const dev::PanelSamples Training = {
 };
 
 // Lets the player challenge the club president, a special opponent, for an hour.
-static void InviteChairperson() {
+static void InvitePresident() {
     const PlayerDatas& player = Datas();
     Share::Chairperson challenge;
     challenge.set_id(1);
@@ -61,7 +61,7 @@ static void InviteChairperson() {
 }
 
 const dev::PanelSamples Match = {
-    {&UIPresidentChallenge::Info, InviteChairperson},
+    {&UIPresidentChallenge::Info, InvitePresident},
     {&UIQuickBattle::Info,
      [] {
          Datas().battleLvData->data->set_bestlv(4);

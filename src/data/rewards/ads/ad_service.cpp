@@ -12,9 +12,9 @@ AdService::AdService(std::shared_ptr<IAdPlatform> platform) : adPlatform_(std::m
 engine::Task<std::optional<std::string>> AdService::GetAdToken() {
     Protocol::Proto* const server = ServerProvider::Current().Server();
     if (!server) co_return std::nullopt;
-    const auto answer = co_await server->External().GetAdTokenAsync();
-    if (!answer.IsSuccess) co_return std::nullopt;
-    co_return answer.Result.code() == Code{} ? answer.Result.token() : "";
+    const auto response = co_await server->External().GetAdTokenAsync();
+    if (!response.IsSuccess) co_return std::nullopt;
+    co_return response.Result.code() == Code{} ? response.Result.token() : "";
 }
 
 void AdService::ReportAdClickEvent(const std::string& description, Status status,

@@ -175,11 +175,11 @@ void UICoachRecruitPanel::DrawForAd(const RecruitState& state) {
 
 void UICoachRecruitPanel::Draw(int count, Share::ConsumptionType type) {
     Coaches().LotteryCoach(
-        count, type, [this, life = GetLife()](const Coach::LotteryCoachRsp& answer) {
+        count, type, [this, life = GetLife()](const Coach::LotteryCoachRsp& response) {
             if (life.Ended()) return;
-            if (answer.has_data()) today_ = answer.data();
+            if (response.has_data()) today_ = response.data();
             CoachUICache& cache = Coaches().uicache;
-            cache.lotteryReward.assign(answer.reward().begin(), answer.reward().end());
+            cache.lotteryReward.assign(response.reward().begin(), response.reward().end());
             cache.skipGetCoachAnim = today_->showjump() && View() && Nodes().SkipToggle->isOn;
             engine::Log::Info("Coach", "[Coach] skip: {}",
                               cache.skipGetCoachAnim ? "True" : "False");

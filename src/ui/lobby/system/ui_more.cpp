@@ -220,9 +220,9 @@ class UiMorePanel : public LobbyWindow<UiMore, UiMoreProperties> {
                    });
         if (goods.empty()) return;
         Datas().shopDatas->GetGoodsData(
-            goods, [this, life = WhileOpen()](const Shop::GetGoodsDataRsp& answer) {
+            goods, [this, life = WhileOpen()](const Shop::GetGoodsDataRsp& response) {
                 if (life.Ended()) return;
-                goodsGrid_.assign(answer.goods().begin(), answer.goods().end());
+                goodsGrid_.assign(response.goods().begin(), response.goods().end());
                 RefreshLimits();
             });
     }

@@ -14,12 +14,12 @@
 
 COMPONENT(UIPresidentChallengeBtn);
 
-static Share::Chairperson ChairpersonState() {
+static Share::Chairperson PresidentState() {
     return Datas().chairpersonData->Chairperson().value_or(Share::Chairperson());
 }
 
 std::int64_t ChallengeTimeLeft() {
-    return ChairpersonState().end_at() - Datas().GetServerTime();
+    return PresidentState().end_at() - Datas().GetServerTime();
 }
 
 std::string ChallengeTimeText() {
@@ -32,7 +32,7 @@ void UIPresidentChallengeBtn::OnCreated() {
 }
 
 void UIPresidentChallengeBtn::OnStarBtnClick() {
-    if (ChairpersonState().id() == 0) return;
+    if (PresidentState().id() == 0) return;
     if (ChallengeTimeLeft() >= 1) return UIPresidentChallenge::Open();
     UITips::Show(Datas().chairpersonData->ChallengeBean() ? "再打几场比赛，会长就会来挑战你"
                                                           : "你已经赢过所有会长");
@@ -46,8 +46,8 @@ void UIPresidentChallengeBtn::OnEnabled() {
 }
 
 void UIPresidentChallengeBtn::TimeUpdate() {
-    const bool isOpen = ChairpersonState().end_at() != 0 && ChallengeTimeLeft() >= 0;
-    ShowAttention(ChairpersonState().attention(), isOpen);
+    const bool isOpen = PresidentState().end_at() != 0 && ChallengeTimeLeft() >= 0;
+    ShowAttention(PresidentState().attention(), isOpen);
     if (isOpen) m_TimeText->text = ChallengeTimeText();
     ShowTime(isOpen);
     ShowFace();

@@ -17,7 +17,7 @@ struct uichangetipsProperties : UIViewProperties {
 
 class uichangetipsPanel : public UIViewBehaviour<uichangetips, uichangetipsProperties> {
     void Bind() override {
-        const auto answer = [this](const engine::Ref<engine::Button>& button, bool change) {
+        const auto response = [this](const engine::Ref<engine::Button>& button, bool change) {
             BindingClick(
                 button,
                 [this, change] {
@@ -27,9 +27,9 @@ class uichangetipsPanel : public UIViewBehaviour<uichangetips, uichangetipsPrope
                 },
                 Sfx::General);
         };
-        answer(Nodes().submitBtn, true);
-        answer(Nodes().closeBtn, false);
-        answer(Nodes().ContinueBtn, false);
+        response(Nodes().submitBtn, true);
+        response(Nodes().closeBtn, false);
+        response(Nodes().ContinueBtn, false);
     }
     void Internal_Initialize() override {
         HoldNotices();

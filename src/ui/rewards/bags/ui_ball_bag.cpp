@@ -218,11 +218,11 @@ void Ui_BallBagPanel::ReqOpenBox(int count) {
         JumpModule::ShowMore(curEquipId_);
         return;
     }
-    const auto opened = [this](const Box::OpenBoxRsp& answer) {
+    const auto opened = [this](const Box::OpenBoxRsp& response) {
         if (!isOpening_) return;  // the player has left the page
-        if (answer.code() == Code{}) return OpenBoxRes(answer.reward());
+        if (response.code() == Code{}) return OpenBoxRes(response.reward());
         EndShow();
-        Refusal{answer.code()}.InformPlayer();
+        Refusal{response.code()}.InformPlayer();
     };
     auto* const server = ServerProvider::Current().Server();
     isOpening_ = server && server->Box().OpenBox(curEquipId_, count).Send(GetLife(), opened);

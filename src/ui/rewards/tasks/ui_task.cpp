@@ -189,10 +189,10 @@ void UITaskPanel::ShowActivity() {
 // Claims all daily tasks at once. Their activity points fly to the bar.
 void UITaskPanel::OnDayTaskReceive() {
     Data().ReceiveMissionReward(MISSION_DAY, 0,
-                                [this](const Mission::ReceiveMissionRewardRsp& answer) {
+                                [this](const Mission::ReceiveMissionRewardRsp& response) {
                                     RefreshCurPanel();
                                     if (State() == UIState::Open)
-                                        FlyIconAnim(answer.missions_size());
+                                        FlyIconAnim(response.missions_size());
                                 });
 }
 
