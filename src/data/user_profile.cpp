@@ -46,8 +46,8 @@ std::int64_t Midnight(std::time_t time) {
     return TimeUtil::Stamp_TimeToStamp(day);
 }
 
-// Calls the function when the server's time reaches `expireAt`, or immediately if it is already
-// past.
+// Calls the function after the time that is left until `expireAt`, or immediately if none is left.
+// Waits in game time, which stops during a pause.
 engine::Task<> WhenExpired(std::int64_t expireAt, std::function<void()> then) {
     std::int64_t left = expireAt - Datas().GetServerTime();
     for (; left > 0; left -= TimeUtil::OneDay)

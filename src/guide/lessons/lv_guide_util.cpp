@@ -9,8 +9,8 @@
 
 namespace {
 
-// Returns the current story level, or 0 in other matches. Floors of the tower and challenges of the
-// club's president also use MatchMode::Level, so the mode alone is not enough.
+// Returns the current story level, or 0 in other matches. Also checks isPVE, because the mode is
+// MatchMode::Level even before the first match.
 int StoryLevel() {
     const BattleLvData& levels = *Datas().battleLvData;
     return BattleManager::GetInstance().Plan().mode == MatchMode::Level && levels.isPVE
