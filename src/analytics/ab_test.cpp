@@ -96,11 +96,11 @@ void ABTestService::SetServerHost(const std::string& host) {
     serverHost_ = hasScheme ? trimmed : "https://" + trimmed;
 }
 
-void ABTestService::FetchExperiments(ABFetch how, const engine::Life& owner,
+void ABTestService::FetchExperiments(ABFetch fetch, const engine::Life& owner,
                                      std::function<void(bool success)> onCompleted) {
     if (serverHost_.empty()) return Log::Error(TAG, "请先设置 A/B 测试服务器地址");
     const std::int64_t age = PresetProperty::CurrentTimeIntervalSince1970() / 1000 - lastFetchTime_;
-    if (how == ABFetch::Cached && lastFetchTime_ > 0 && age <= FETCH_INTERVAL)
+    if (fetch == ABFetch::Cached && lastFetchTime_ > 0 && age <= FETCH_INTERVAL)
         return onCompleted(true);
     const TovikDBAgent& agent = TovikDBAgent::Instance();
     engine::HttpRequest request =
@@ -157,28 +157,29 @@ std::vector<ABExperiment> ABTestService::GetExperimentsByVariable(
 }
 
 void TovikABTest::FetchExperiment(const engine::Life& owner, const std::string& experimentId,
-                                  std::function<void(const ABExperiment*)> callback, ABFetch how) {
+                                  std::function<void(const ABExperiment*)> callback,
+                                  ABFetch fetch) {
     if (experimentId.empty()) {
         callback(nullptr);
         return Log::Warning(TAG, "FetchExperiment 实验 ID 为空");
     }
     ABTestService& service = ABTestService::Instance();
-    service.FetchExperiments(how, owner, [=, &service](bool success) {
-        const bool hasValues = success || how == ABFetch::Cached;
+    service.FetchExperiments(fetch, owner, [=, &service](bool success) {
+        const bool hasValues = success || fetch == ABFetch::Cached;
         callback(hasValues ? service.GetExperiment(experimentId) : nullptr);
     });
 }
 
 void TovikABTest::FetchExperimentsByVariable(
     const engine::Life& owner, const std::string& variableKey,
-    std::function<void(const std::vector<ABExperiment>&)> callback, ABFetch how) {
+    std::function<void(const std::vector<ABExperiment>&)> callback, ABFetch fetch) {
     if (variableKey.empty()) {
         callback({});
         return Log::Warning(TAG, "FetchExperimentsByVariable 变量 Key 为空");
     }
     ABTestService& service = ABTestService::Instance();
-    service.FetchExperiments(how, owner, [=, &service](bool success) {
-        const bool hasValues = success || how == ABFetch::Cached;
+    service.FetchExperiments(fetch, owner, [=, &service](bool success) {
+        const bool hasValues = success || fetch == ABFetch::Cached;
         callback(hasValues ? service.GetExperimentsByVariable(variableKey)
                            : std::vector<ABExperiment>());
     });
@@ -186,13 +187,13 @@ void TovikABTest::FetchExperimentsByVariable(
 
 void TovikABTest::FetchVariable(const engine::Life& owner, const std::string& experimentId,
                                 const std::string& variableKey,
-                                std::function<void(const std::string&)> callback, ABFetch how) {
+                                std::function<void(const std::string&)> callback, ABFetch fetch) {
     FetchExperiment(
         owner, experimentId,
         [=](const ABExperiment* experiment) {
             callback(experiment ? experiment->GetVariable(variableKey) : "");
         },
-        how);
+        fetch);
 }
 
 }  // namespace analytics

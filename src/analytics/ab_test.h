@@ -78,7 +78,7 @@ class ABTestService : public engine::Owner {
     const std::string& ServerHost() const { return serverHost_; }
     // Requests the experiments, or uses the cached ones. Then calls onCompleted with the result. If
     // no server host is set, only logs an error and does not call onCompleted.
-    void FetchExperiments(ABFetch how, const engine::Life& owner,
+    void FetchExperiments(ABFetch fetch, const engine::Life& owner,
                           std::function<void(bool success)> onCompleted);
     const std::vector<ABExperiment>& GetExperiments() const { return experiments_; }
     // Returns null if there is no experiment with this ID. The pointer is valid until the next
@@ -102,27 +102,27 @@ struct TovikABTest {
     // Passes null to the callback if the experiment does not include the player.
     static void FetchExperiment(const engine::Life& owner, const std::string& experimentId,
                                 std::function<void(const ABExperiment*)> callback,
-                                ABFetch how = ABFetch::Cached);
+                                ABFetch fetch = ABFetch::Cached);
     static void FetchExperimentsByVariable(
         const engine::Life& owner, const std::string& variableKey,
         std::function<void(const std::vector<ABExperiment>&)> callback,
-        ABFetch how = ABFetch::Cached);
+        ABFetch fetch = ABFetch::Cached);
     static void FetchVariable(const engine::Life& owner, const std::string& experimentId,
                               const std::string& variableKey,
                               std::function<void(const std::string&)> callback,
-                              ABFetch how = ABFetch::Cached);
+                              ABFetch fetch = ABFetch::Cached);
     template <class T>
     static void FetchVariable(const engine::Life& owner, const std::string& experimentId,
                               const std::string& variableKey, T defaultValue,
                               std::type_identity_t<std::function<void(const T&)>> callback,
-                              ABFetch how = ABFetch::Cached) {
+                              ABFetch fetch = ABFetch::Cached) {
         FetchExperiment(
             owner, experimentId,
             [=](const ABExperiment* experiment) {
                 callback(experiment ? experiment->GetVariable(variableKey, defaultValue)
                                     : defaultValue);
             },
-            how);
+            fetch);
     }
 };
 

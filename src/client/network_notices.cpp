@@ -33,11 +33,11 @@ void NetworkNotices::ShowTip(const std::string& text) {
 void NetworkNotices::CloseTip() {
     UITips::Close();
 }
-void NetworkNotices::LogoutGameServer(const std::string& why) {
-    AfterMatch::Do([why] {
+void NetworkNotices::LogoutGameServer(const std::string& reason) {
+    AfterMatch::Do([reason] {
         if (App::Instance->accountCode.empty()) return;  // the player has already logged out
         LoginHelper::LogoutGameServer();
-        UITips::Show(why);
+        UITips::Show(reason);
     });
 }
 void NetworkNotices::OpenAnnouncement() {

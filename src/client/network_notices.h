@@ -15,7 +15,7 @@ class NetworkNotices : public NetworkScreen, public engine::Owner {
     void CloseReqMask() override;
     void ShowTip(const std::string& text) override;
     void CloseTip() override;
-    void LogoutGameServer(const std::string& why) override;
+    void LogoutGameServer(const std::string& reason) override;
     void OpenAnnouncement() override;
     void LatestBulletin() override;
 };

@@ -12,19 +12,20 @@ struct UIUtils {
         AnalyticsReports::Current().ReportTovikEvent("function_open_time_new",
                                                      {{"open_function", function}});
     }
-    // Reports that a line of a story was shown (`what` is 0) or that the player has read it (1).
-    static void PlotEvent(int what, int line, int story) {
+    // Reports that a line of a story was shown (`action` is 0) or that the player has read it (1).
+    static void PlotEvent(int action, int line, int story) {
         AnalyticsReports::Current().ReportTovikEvent(
             "plot_report",
-            {{"plot_trigger_type", what}, {"plot_report_id", line}, {"plot_group_id", story}});
+            {{"plot_trigger_type", action}, {"plot_report_id", line}, {"plot_group_id", story}});
     }
-    // Reports that a step of a guide in the lobby was shown (`what` is 0) or that the player has
+    // Reports that a step of a guide in the lobby was shown (`action` is 0) or that the player has
     // completed it (1).
-    static void GuideEvent(int what, int step, int guide) {
-        AnalyticsReports::Current().ReportTovikEvent("guide_report", {{"guide_subordinate_type", 1},
-                                                                      {"guide_trigger_type", what},
-                                                                      {"guide_report_id", step},
-                                                                      {"guide_group_id", guide}});
+    static void GuideEvent(int action, int step, int guide) {
+        AnalyticsReports::Current().ReportTovikEvent("guide_report",
+                                                     {{"guide_subordinate_type", 1},
+                                                      {"guide_trigger_type", action},
+                                                      {"guide_report_id", step},
+                                                      {"guide_group_id", guide}});
     }
     // Reports that the player has chosen to watch an advertisement on this page.
     static void OpenAdsEvent(const std::string& page) {

@@ -128,9 +128,9 @@ void GameServer::Login(Peer& peer, const IRequest& request, IResponse& response)
     if (login.login()) {
         sentResponses_.clear();
         if (client_ && client_ != &peer) {
-            Account::NotifyClose kick;
-            kick.set_closetype(Account::KICK);
-            Notify(ResponseOf<Account::NotifyClose>(kick));
+            Account::NotifyClose notification;
+            notification.set_closetype(Account::KICK);
+            Notify(ResponseOf<Account::NotifyClose>(notification));
         }
     }
     client_ = &peer;

@@ -34,8 +34,8 @@ void PlayerAccount::UpdatePower() {
     UpdateSkills();
     Player::EnterMainViewRsp& player = Snapshot();
     std::map<int, float> attribute;
-    const auto add = [&](Configs::Attribute which, int value) {
-        attribute[static_cast<int>(which)] += static_cast<float>(value);
+    const auto add = [&](Configs::Attribute type, int value) {
+        attribute[static_cast<int>(type)] += static_cast<float>(value);
     };
     const auto addLists = [&](const std::vector<int>& types, const std::vector<int>& values) {
         for (std::size_t i = 0; i < std::min(types.size(), values.size()); ++i)

@@ -52,10 +52,11 @@ void Rules::NotifyChanges(PlayerAccount& account) {
     SendLeadMission(account);
 }
 
-void Rules::Refuse(IResponse& response, Code why) {
+void Rules::Refuse(IResponse& response, Code reason) {
     google::protobuf::Message& body = response.Body();
     body.Clear();
-    body.GetReflection()->SetEnumValue(&body, body.GetDescriptor()->FindFieldByName("code"), why);
+    body.GetReflection()->SetEnumValue(&body, body.GetDescriptor()->FindFieldByName("code"),
+                                       reason);
 }
 
 }  // namespace server

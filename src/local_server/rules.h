@@ -87,7 +87,7 @@ class Rules {
     // Notifies the client of changes that any request can cause, such as new stories and red dots.
     static void NotifyChanges(PlayerAccount& account);
     // Clears the response and sets this result code.
-    static void Refuse(IResponse& response, Code why);
+    static void Refuse(IResponse& response, Code reason);
 
   private:
     static void SendLeadMission(PlayerAccount& account);

@@ -25,10 +25,10 @@ class InvalidDataTest : public FirstSceneTest {
         EXPECT_TRUE(lobby.Done() && player.userData->hasEnterView);
     }
 
-    void WaitFor(double seconds, int lies) {
-        MonkeyTester monkey(static_cast<unsigned>(lies));
-        PanelFuzzer panelFuzzer(static_cast<unsigned>(lies));
-        server->Faults().fuzz = lies;
+    void WaitFor(double seconds, int seed) {
+        MonkeyTester monkey(static_cast<unsigned>(seed));
+        PanelFuzzer panelFuzzer(static_cast<unsigned>(seed));
+        server->Faults().fuzz = seed;
         for (double time = 0; time < seconds; time += Frame) {
             monkey.Move(Frame);
             panelFuzzer.Move(Frame);
@@ -43,7 +43,7 @@ class InvalidDataTest : public FirstSceneTest {
 };
 
 TEST_F(InvalidDataTest, DoesNotCrashTheLobbyOrAMatch) {
-    for (int lies = 1; lies <= 3; ++lies) WaitFor(10, lies);
+    for (int seed = 1; seed <= 3; ++seed) WaitFor(10, seed);
 
     const engine::Task<bool> started = BattleHelper::EnterLevel(1);
     for (int i = 0; i < 60 && !BattleManager::GetInstance().isInBattle; ++i) Run(0.5);

@@ -121,14 +121,14 @@ class Player {
         service_.local.RunCommand(fmt::format(fmt::runtime(command), PHONE));
     }
 
-    void Report(const std::string& what, const std::string& outcome, const std::string& expected) {
+    void Report(const std::string& step, const std::string& outcome, const std::string& expected) {
         const bool isExpected = outcome.starts_with(expected);
         isGood &= isExpected;
-        fmt::print("{} {:<42} {}\n", isExpected ? "  " : "!!", what, outcome);
+        fmt::print("{} {:<42} {}\n", isExpected ? "  " : "!!", step, outcome);
     }
 
     template <class Callable, class Start>
-    Task<> Do(std::string what, std::string expected, Start start) {
+    Task<> Do(std::string step, std::string expected, Start start) {
         // The task continues in the next frame. By then, the SDK function that has called the
         // callback has returned.
         constexpr auto AFTER = engine::Continue::NextFrame;
@@ -143,15 +143,15 @@ class Player {
             };
             start(callable);
         }
-        Report(what, co_await outcome, expected);
+        Report(step, co_await outcome, expected);
     }
-    Task<> RequestCode(std::string what, std::string account, CodeAction action) {
-        return Do<SendCodeCallable>(std::move(what), "ok", [=](auto callable) {
+    Task<> RequestCode(std::string step, std::string account, CodeAction action) {
+        return Do<SendCodeCallable>(std::move(step), "ok", [=](auto callable) {
             TovikAccount::API().SendSmsCode(account, action, callable);
         });
     }
-    Task<> LogIn(std::string what, std::string expected, const ILoginApiClass& login) {
-        return Do<LoginApiCallable>(std::move(what), std::move(expected), [=](auto callable) {
+    Task<> LogIn(std::string step, std::string expected, const ILoginApiClass& login) {
+        return Do<LoginApiCallable>(std::move(step), std::move(expected), [=](auto callable) {
             TovikAccount::API().Login(login, callable);
         });
     }

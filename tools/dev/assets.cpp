@@ -91,10 +91,10 @@ void ShowUsers(const pack::Content& content, const std::string& key) {
                 fmt::print("  used by {}/{}:{}\n", ContentFolder, user.path, reference.line);
 }
 
-// Prints where an asset or a bundle comes from, and what uses it. `which` is the path or the
+// Prints where an asset or a bundle comes from, and what uses it. `argument` is the path or the
 // address of the asset, or the key of the bundle.
-int Show(const pack::Content& content, const std::string& which) {
-    std::string path = pack::KeyOf(which);
+int Show(const pack::Content& content, const std::string& argument) {
+    std::string path = pack::KeyOf(argument);
     for (const std::string& start : {std::string("asset://"), ContentFolder + "/"})
         if (path.starts_with(start)) path.erase(0, start.size());
     if (const auto bundle = content.bundles.find(path); bundle != content.bundles.end()) {
@@ -111,7 +111,7 @@ int Show(const pack::Content& content, const std::string& which) {
     const auto file = content.files.find(path);
     if (file == content.files.end()) {
         fmt::print(stderr, "{}: not found; ./dev assets list WORD searches for a part of a path\n",
-                   which);
+                   argument);
         return 1;
     }
     fmt::print("asset://{}, {}\n  from {}/{}\n", path, Size(file->second.bytes), ContentFolder,
@@ -125,14 +125,14 @@ int Show(const pack::Content& content, const std::string& which) {
 
 int Assets(const std::vector<std::string>& arguments) {
     const engine::Engine engine;
-    const std::string what = arguments.empty() ? "" : arguments[0];
-    const std::string which = arguments.size() > 1 ? arguments[1] : "";
-    if (what == "pack") return Pack(which.empty() ? engine::GetFolders().package : which);
-    if (what == "list" || (what == "show" && !which.empty())) {
+    const std::string command = arguments.empty() ? "" : arguments[0];
+    const std::string argument = arguments.size() > 1 ? arguments[1] : "";
+    if (command == "pack") return Pack(argument.empty() ? engine::GetFolders().package : argument);
+    if (command == "list" || (command == "show" && !argument.empty())) {
         const pack::Content content =
             pack::ReadContent(ContentFolder, {}, engine::GetFolders().package);
         PrintErrors(content.errors);
-        return what == "list" ? List(content, pack::KeyOf(which)) : Show(content, which);
+        return command == "list" ? List(content, pack::KeyOf(argument)) : Show(content, argument);
     }
     fmt::print(
         stderr,

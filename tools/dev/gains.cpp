@@ -50,8 +50,8 @@ std::string ToText(const Items& items, int divisor = 1) {
     return text;
 }
 
-void Print(const std::string& what, const std::string& gives) {
-    fmt::print("{}: {}\n", what, gives);
+void Print(const std::string& name, const std::string& gain) {
+    fmt::print("{}: {}\n", name, gain);
     std::fflush(stdout);
 }
 
@@ -207,7 +207,7 @@ class RichPlayer : public LocalPlayer {
         PassDay();
     }
     // Repeats an upgrade as often as possible, and prints what it gives and costs.
-    void Upgrade(const std::string& what, const std::function<bool()>& step) {
+    void Upgrade(const std::string& name, const std::function<bool()>& step) {
         account.UpdatePower();
         const std::int64_t power = Power();
         const Items before = ItemsOf(*this);
@@ -215,7 +215,7 @@ class RichPlayer : public LocalPlayer {
         while (step()) ++steps;
         const Items after = ItemsOf(*this);
         const std::string gift = ToText(Difference(after, before));
-        Print(what, fmt::format("power +{} in {} steps for {}{}", Power() - power, steps,
+        Print(name, fmt::format("power +{} in {} steps for {}{}", Power() - power, steps,
                                 ToText(Difference(before, after)),
                                 gift.empty() ? "" : "; also gives " + gift));
     }

@@ -59,7 +59,7 @@ std::string_view NameOf(ShotType type) {
 }
 
 // Returns where the last shot landed.
-std::string_view PlaceOf(const FinishState& state) {
+std::string_view LandingArea(const FinishState& state) {
     switch (state.endReason) {
         case EndReasonType::NormalScore:
             return state.isHomeFieldHit == state.isHomeFieldWin ? "in" : "outside the service box";
@@ -88,7 +88,7 @@ class PrintedMatch : public HeadlessMatch {
         if (!quiet)
             fmt::print("{}:{}  {} scores after {} shot{}: {}; {}\n", score.homeCourtScore,
                        score.awayCourtScore, state.isHomeFieldWin ? "player" : "robot ", count_,
-                       count_ == 1 ? "" : "s", shots_, PlaceOf(state));
+                       count_ == 1 ? "" : "s", shots_, LandingArea(state));
         ++rallies;
         ++lengths[std::min(count_, 20)];
         std::fflush(stdout);  // prints each rally as soon as it ends

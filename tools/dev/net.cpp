@@ -49,8 +49,8 @@ class PrintingNetworkScreen : public NetworkScreen {
     void OpenReqMask() override { Print("  screen   the waiting screen opens"); }
     void CloseReqMask() override { Print("  screen   the waiting screen closes"); }
     void ShowTip(const std::string& text) override { Print("  screen   " + text); }
-    void LogoutGameServer(const std::string& why) override {
-        Print("  screen   the player is logged out: " + why);
+    void LogoutGameServer(const std::string& reason) override {
+        Print("  screen   the player is logged out: " + reason);
     }
 };
 

@@ -78,8 +78,8 @@ int Show(const std::string& name, const std::string& key) {
 }
 
 int Tables(const std::vector<std::string>& arguments) {
-    const auto argument = [&](std::size_t i, const char* otherwise) {
-        return i < arguments.size() ? arguments[i] : otherwise;
+    const auto argument = [&](std::size_t i, const char* defaultValue) {
+        return i < arguments.size() ? arguments[i] : defaultValue;
     };
     if (argument(0, "") == "check") return Check(argument(1, "content"));
     if (argument(0, "") == "show" && arguments.size() > 1)

@@ -108,14 +108,14 @@ class Sheet {
 };
 
 struct Shift {
-    std::string which;
+    std::string limit;
     double angle = 0, speed = 0;
 };
 
 std::string Adjust(TrailPointEditor& editor, const Shift& shift) {
-    const bool isMaximum = shift.which.ends_with("max");
-    const std::string kind = shift.which.substr(0, shift.which.size() - 3);
-    if ((!isMaximum && !shift.which.ends_with("min")) ||
+    const bool isMaximum = shift.limit.ends_with("max");
+    const std::string kind = shift.limit.substr(0, shift.limit.size() - 3);
+    if ((!isMaximum && !shift.limit.ends_with("min")) ||
         (kind != "" && kind != "good-" && kind != "bad-"))
         return "--shift takes max, min, good-max, good-min, bad-max or bad-min";
     const auto angle = static_cast<float>(shift.angle), speed = static_cast<float>(shift.speed);
@@ -147,7 +147,7 @@ int Trajectory(const std::vector<std::string>& arguments) {
           }},
          {"--save", &isSaved},
          {"--reach", &reach},
-         {"--shift", &shift.which},
+         {"--shift", &shift.limit},
          {"--angle-by", &shift.angle},
          {"--speed-by", &shift.speed},
          {"--content", &editor.folder}},
@@ -160,7 +160,7 @@ int Trajectory(const std::vector<std::string>& arguments) {
         return 2;
     }
 
-    if (!shift.which.empty()) error = Adjust(editor, shift);
+    if (!shift.limit.empty()) error = Adjust(editor, shift);
     if (error.empty()) error = editor.ReadParamsFromConfig();
     for (const std::string& number : numbers) Set(editor.params, number);
     if (error.empty() && isSaved) error = editor.WriteParamsToConfig();
@@ -183,7 +183,7 @@ int Trajectory(const std::vector<std::string>& arguments) {
         for (const float angle : {editor.params.minAngle, editor.params.maxAngle})
             fmt::print("row {} is reached at {:.1f} degrees with a speed of {:.2f}\n", reach, angle,
                        editor.CalculateSpeedForTargetRow(angle, reach));
-    if (isSaved || !shift.which.empty())
+    if (isSaved || !shift.limit.empty())
         fmt::print("Saved. Run ./dev speeds to update the opponents' speed tables.\n");
     if (words.size() == 2) error = sheet.Save(words[1]);
     if (!error.empty()) fmt::print(stderr, "{}\n", error);

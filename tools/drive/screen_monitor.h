@@ -44,7 +44,7 @@ class ScreenMonitor {
     // Something that the player has to notice: a view, or a part of one, such as a banner.
     struct Item {
         bool IsRequested() const { return requestedAt >= 0; }
-        bool WasReadBy(double then) const { return then - openedAt >= content.ReadingTime(); }
+        bool WasReadBy(double time) const { return time - openedAt >= content.ReadingTime(); }
 
         double openedAt = 0, seenAt = 0;
         double requestedAt = -1;  // when the player requested it; -1: it appeared by itself

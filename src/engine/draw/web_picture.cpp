@@ -50,8 +50,8 @@ SDL_Surface* LoadPng(SDL_RWops* file) {
     SDL_Surface* volatile surface = nullptr;
     png_structp png = png_create_read_struct(
         PNG_LIBPNG_VER_STRING, nullptr,
-        [](png_structp png, png_const_charp why) {
-            SDL_SetError("%s", why);
+        [](png_structp png, png_const_charp reason) {
+            SDL_SetError("%s", reason);
             png_longjmp(png, 1);
         },
         [](png_structp, png_const_charp) {});  // ignores warnings: there can be very many

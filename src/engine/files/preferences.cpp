@@ -28,11 +28,11 @@ class Store {
             return;
         }
         // Keeps the unreadable file under another name, so that it can be examined.
-        const std::string aside = path_ + ".broken";
-        std::rename(path_.c_str(), aside.c_str());
+        const std::string renamedPath = path_ + ".broken";
+        std::rename(path_.c_str(), renamedPath.c_str());
         Log::Error("Preferences",
                    "cannot read the preferences, so all are reset; the old file is now {}: {}",
-                   aside, read ? "not an object" : read.error);
+                   renamedPath, read ? "not an object" : read.error);
     }
     ~Store() { Save(); }
 

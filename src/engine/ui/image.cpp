@@ -95,14 +95,14 @@ void AddPie(Batch& mesh, const Picture& picture, const Rect& rect, const Shading
             {picture.uv.x + part.x * picture.uv.width, picture.uv.y + part.y * picture.uv.height}};
     };
     const auto onEdge = [&](float angle) {
-        const Vector2 way{std::cos(angle), std::sin(angle)};
-        return corner(way * (1 / std::max(std::abs(way.x), std::abs(way.y))));
+        const Vector2 direction{std::cos(angle), std::sin(angle)};
+        return corner(direction * (1 / std::max(std::abs(direction.x), std::abs(direction.y))));
     };
     std::vector<Vertex> vertices{corner({0, 0}), onEdge(start)};
     // One vertex per eighth of a turn is enough to include the rectangle's corners.
-    const float way = sweep < 0 ? -1.0f : 1.0f, eighth = Pi / 4;
-    float next = way * (std::floor(way * start / eighth + 0.001f) + 1) * eighth;
-    for (; way * next < way * (start + sweep) - 0.001f; next += way * eighth)
+    const float sign = sweep < 0 ? -1.0f : 1.0f, eighth = Pi / 4;
+    float next = sign * (std::floor(sign * start / eighth + 0.001f) + 1) * eighth;
+    for (; sign * next < sign * (start + sweep) - 0.001f; next += sign * eighth)
         vertices.push_back(onEdge(next));
     vertices.push_back(onEdge(start + sweep));
     std::vector<int> indexes;

@@ -11,8 +11,8 @@ void AIStatistics::Reset() {
     backShotTypeStatistic_ = {};
 }
 
-Fix64 AIStatistics::Draw(Fix64 least, Fix64 most) {
-    return gameLogic_.random.NextInRange(least, most);
+Fix64 AIStatistics::Draw(Fix64 min, Fix64 max) {
+    return gameLogic_.random.NextInRange(min, max);
 }
 
 bool AIStatistics::IsPlayingToWinState() const {

@@ -39,7 +39,7 @@ class AIStatistics {
     Fix64_3 GetFixedTargetPosition(const RobotBehaviorData& behavior);
     Fix64_3 GetRandomCenterPosition();
     Fix64_3 ConvertGridToWorldPosition(Group2 gridCoord) const;
-    Fix64 Draw(Fix64 least, Fix64 most);
+    Fix64 Draw(Fix64 min, Fix64 max);
 
     const Actor& actor_;
     RVGameLogic& gameLogic_;

@@ -72,9 +72,9 @@ ShotType ShotSelectionHelper::GenerateProbabilityShot(const RobotBehaviorData& r
                                       ShotType::Stand_Smash, ShotType::Fly_Smash};
         const int ratio = RobotBehaviorHelper::GetHitRatio(record, Shots[i]);
         weights[i].shotType = Shots[i];
-        const Fix64 least = gameLogic.gameData.baseConfig.GetMinHeight(Shots[i]);
+        const Fix64 minHeight = gameLogic.gameData.baseConfig.GetMinHeight(Shots[i]);
         if (ratio > 0 && HasAvailableHitCount(Shots[i], record, played) &&
-            gameLogic.badmintonLogic.CanReach(least)) {
+            gameLogic.badmintonLogic.CanReach(minHeight)) {
             weights[i].weight = ratio;
             any = true;
         }

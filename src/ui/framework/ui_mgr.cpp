@@ -242,8 +242,8 @@ void UIMgr::LoadView(IUIViewBehaviour& panel, const Initialize& initialize) {
         [&panel, path, initialize](const engine::AssetRef<engine::ViewTemplate>& view) {
             BuildView(*view, path, panel, initialize);
         },
-        [&panel, path, initialize](const std::string& why) {
-            Log::Error("UI", "Error: not found asset {} prefab: {}", path, why);
+        [&panel, path, initialize](const std::string& reason) {
+            Log::Error("UI", "Error: not found asset {} prefab: {}", path, reason);
             panel.SetState(UIState::Failed);
             initialize(nullptr);
         });

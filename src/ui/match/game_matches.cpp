@@ -120,14 +120,14 @@ void GameMatches::EnterStarShow(const GameStartShowData& opponent) {
 
 // Returns to the lobby after an error. Also closes the panels that introduce the opponent, because
 // they would wait for the match forever.
-void GameMatches::Fail(const std::string& why) {
+void GameMatches::Fail(const std::string& reason) {
     preparing_.reset();
     UIMatchGame::Close();
     UIMatchGameLevel::Close();
     UIMatchGameLevel_TowerChallenge::Close();
     UiSpecialtyGame::Close();
     BattleManager::GetInstance().gameStartShowData.reset();  // no opponent will be introduced
-    BackToLobby([why] { UIPopupTip::ShowTips("无法开始比赛", why); });
+    BackToLobby([reason] { UIPopupTip::ShowTips("无法开始比赛", reason); });
 }
 
 void GameMatches::ReportResult(const MatchReport& report, std::function<void()> answered) {

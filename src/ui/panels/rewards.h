@@ -49,7 +49,7 @@ struct UIUnboxing : Panel<UIUnboxing, 1738987437, "Prefabs/ui/ui_unboxing"> {
 struct UIStore : Panel<UIStore, 1736146058, "Prefabs/ui/uistore/uistore"> {
     PANEL_CALL(JumpToAPos, void(float height));
     // Returns how far a shop is from the top of the page, for JumpToAPos().
-    PANEL_CALL(PlaceOf, float(int shopId));
+    PANEL_CALL(ScrollPositionOf, float(int shopId));
 };
 
 struct UIStoreProbDesc : Panel<UIStoreProbDesc, 1746699952, "Prefabs/ui/uistore/uistoreprobdesc"> {

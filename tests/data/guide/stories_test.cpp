@@ -52,7 +52,7 @@ TEST_F(StoriesTest, EventStartsTheFirstMatchingStory) {
     EXPECT_EQ(id, 10);
     guides.SetGuidsData(std::vector{5});
     TakeLog();
-    for (const auto& [situation, number, told] :
+    for (const auto& [situation, number, expectedLog] :
          {std::tuple(ViceControl::ViceControlType6, 2, ""),
           {ViceControl::ViceControlType6, 3, "story:6 "},
           {ViceControl::ViceControlType6, 3, ""},  // a story starts only once per login
@@ -60,9 +60,9 @@ TEST_F(StoriesTest, EventStartsTheFirstMatchingStory) {
           {ViceControl::ViceControlType10, 0, ""},  // a guide must be completed before this story
           {ViceControl::ViceControlType11, 2, "story:11 "},
           {ViceControl::ViceControlType13, 4, "story:13 "}}) {
-        EXPECT_EQ(plots.TriggerPlot(situation, number), *told != 0);
+        EXPECT_EQ(plots.TriggerPlot(situation, number), *expectedLog != 0);
         Run(0.1);
-        EXPECT_EQ(TakeLog(), told) << int(situation);
+        EXPECT_EQ(TakeLog(), expectedLog) << int(situation);
     }
     plots.UpdatePlotIds(std::vector<int>());
     EXPECT_FALSE(plots.TryGetTriggerPlotIdByInterfaceId(Configs::Interface::InterfaceId1, id));

@@ -173,28 +173,28 @@ TEST_F(BattleDataTest, SendsResultsOfAllModesAgainUntilTheyAreProcessed) {
     LogIn(3);
     EXPECT_EQ(TakeRequests(), ends);
 
-    const auto response = [&](int code) {
-        const auto tell = [&](auto rsp) {
+    const auto respond = [&](int code) {
+        const auto send = [&](auto rsp) {
             rsp.set_code(static_cast<Code>(code));
             Receive(rsp);
         };
-        tell(EndTowerChallengeRsp());
-        tell(EndchairpersonChallengeRsp());
-        tell(Guide::EndTutorialLevelRsp());
+        send(EndTowerChallengeRsp());
+        send(EndchairpersonChallengeRsp());
+        send(Guide::EndTutorialLevelRsp());
     };
-    for (const int trouble : {1, 8}) {
-        response(trouble);
+    for (const int code : {1, 8}) {
+        respond(code);
         LogIn(3);
-        EXPECT_EQ(TakeRequests(), ends) << trouble;
+        EXPECT_EQ(TakeRequests(), ends) << code;
     }
-    response(1);
+    respond(1);
     player.challengeData->StartFloor([](const auto&) {});
     player.chairpersonData->StartChallenge([](const auto&) {});
     drills.StarTutorLevel(5, Share::CONSUMPTION_FREE);
     EXPECT_EQ(TakeRequests(),
               "EndTowerChallengeReq StartTowerChallengeReq EndchairpersonChallengeReq "
               "StartchairpersonChallengeReq EndTutorialLevelReq StartTutorialLevelReq ");
-    response(15);
+    respond(15);
     LogIn(3);
     EXPECT_EQ(TakeRequests(), "");
 }

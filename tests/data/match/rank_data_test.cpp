@@ -49,9 +49,9 @@ TEST_F(RankDataTest, RequestsAPageWhenOneOfItsEntriesIsNeeded) {
     Answer(25, 1, 10);
     EXPECT_EQ(ranks.GetRankItem(RANK_CUPS_CITY, 3)->rank(), 4);
     EXPECT_EQ(ranks.GetRankList3(RANK_CUPS_CITY, 1).rank(), 2);
-    const RankItem nobody = ranks.GetRankList3(RANK_CUPS, 2);
-    EXPECT_EQ(nobody.rank(), 3);
-    EXPECT_EQ(engine::FromBase64(nobody.name()), "虚位以待");
+    const RankItem missing = ranks.GetRankList3(RANK_CUPS, 2);
+    EXPECT_EQ(missing.rank(), 3);
+    EXPECT_EQ(engine::FromBase64(missing.name()), "虚位以待");
 }
 
 TEST_F(RankDataTest, LimitsTheLengthOfALeaderboard) {

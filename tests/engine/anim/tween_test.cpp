@@ -139,9 +139,9 @@ TEST_F(TweenTest, AppliesDelayLoopsPauseAndTimeScale) {
     const std::pair<float, float> expected[] = {
         {0.75f, 0.75f}, {0.5f, 0.5f}, {0.25f, 0.25f}, {1, 1}, {0.25f, 1}};
     TakeCalls();
-    for (const auto& [there, fromStart] : expected) {
+    for (const auto& [backAndForth, fromStart] : expected) {
         Step(0.75);
-        EXPECT_NEAR(a, there, 1e-5f);
+        EXPECT_NEAR(a, backAndForth, 1e-5f);
         EXPECT_NEAR(b, fromStart, 1e-5f);
     }
     EXPECT_EQ(calls, "end");

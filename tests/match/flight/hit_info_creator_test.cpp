@@ -94,13 +94,13 @@ TEST_F(HitInfoCreatorTest, QualityDependsOnTimingShotTypeAndStamina) {
 }
 
 TEST_F(HitInfoCreatorTest, ChoosesRandomShotsByWeight) {
-    const ShotWeight even[] = {{ShotType::Drop_Far, 1}, {ShotType::Drop_Near, 1}};
+    const ShotWeight equal[] = {{ShotType::Drop_Far, 1}, {ShotType::Drop_Near, 1}};
     // Both shots are equally likely. With the seed of a new match, the first random number selects
     // the first shot, the second number selects the second one.
-    EXPECT_EQ(creator.ShotRandom().GetRandomShot(even), ShotType::Drop_Far);
-    EXPECT_EQ(creator.ShotRandom().GetRandomShot(even), ShotType::Drop_Near);
-    const ShotWeight sure[] = {{ShotType::Drop_Far, 0}, {ShotType::Stand_Smash, 1}};
-    EXPECT_EQ(creator.ShotRandom().GetRandomShot(sure), ShotType::Stand_Smash);
+    EXPECT_EQ(creator.ShotRandom().GetRandomShot(equal), ShotType::Drop_Far);
+    EXPECT_EQ(creator.ShotRandom().GetRandomShot(equal), ShotType::Drop_Near);
+    const ShotWeight onlySmash[] = {{ShotType::Drop_Far, 0}, {ShotType::Stand_Smash, 1}};
+    EXPECT_EQ(creator.ShotRandom().GetRandomShot(onlySmash), ShotType::Stand_Smash);
     EXPECT_EQ(creator.ShotRandom().GetRandomShot({}), ShotType::Miss);
 }
 

@@ -97,7 +97,7 @@ TEST_F(StoreTest, LimitsTheRefreshesOfADay) {
 TEST_F(StoreTest, ADrawReducesTheDrawsUntilTheGuaranteedPrize) {
     UIStore::Open();
     Run(0.5);
-    UIStore::JumpToAPos(UIStore::PlaceOf(ShopDatas::StoreAppearanceConfigID));
+    UIStore::JumpToAPos(UIStore::ScrollPositionOf(ShopDatas::StoreAppearanceConfigID));
     Run(0.1);
     engine::SceneObject& box = *Section("storeAppearance").Find("box");
     const std::string& left = box.Find("guaranteeLeft")->Get<engine::Text>()->text;
@@ -112,7 +112,7 @@ TEST_F(StoreTest, ScrollsToAShopAndShowsItsCurrency) {
     UIStore::Open();
     Run(0.5);
     TakePanelCalls();
-    UIStore::JumpToAPos(UIStore::PlaceOf(ShopDatas::CoatStoreConfigID));
+    UIStore::JumpToAPos(UIStore::ScrollPositionOf(ShopDatas::CoatStoreConfigID));
     Run(0.1);
     const auto top = [](engine::SceneObject& node) {
         const engine::Rect place = engine::Rectangle::Of(node)->ScreenRect();

@@ -28,8 +28,9 @@ class Storage {
         }
         const std::string renamedPath = path_ + ".broken";
         std::rename(path_.c_str(), renamedPath.c_str());
-        Log::Error("Storage", "Cannot read the SDK's storage, renamed it to {}: {}", renamedPath,
-                   read.error);
+        Log::Error("Storage",
+                   "cannot read the SDK's storage, so it is reset; the old file is now {}: {}",
+                   renamedPath, read.error);
     }
 
     void Save() const {

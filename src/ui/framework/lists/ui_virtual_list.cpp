@@ -69,9 +69,9 @@ void UIVirtualList::ScrollToItem(int index, float speed) {
     m_Sv->StopMovement();
     Measure(itemCount_);
     const Vector2 to = PositionAt(Start(std::clamp(index, 0, itemCount_)));
-    const float way = Length(to - Content().anchoredPosition);
-    if (speed > 0 && way > 0)
-        BeginSlide(to, way / speed);
+    const float distance = Length(to - Content().anchoredPosition);
+    if (speed > 0 && distance > 0)
+        BeginSlide(to, distance / speed);
     else
         Content().anchoredPosition = to;
 }

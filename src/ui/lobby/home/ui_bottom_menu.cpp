@@ -412,7 +412,7 @@ void UIBottomMenuPanel::OnClickShopTabAndJumpToDress(FashionPart part) {
         if (shop == 0) return;
         App::Instance->timeMgr->AddCountDownTimer(
             {.name = "jumpcdt", .owner = GetLife()}, wait,
-            [shop] { UIStore::JumpToAPos(UIStore::PlaceOf(shop)); });
+            [shop] { UIStore::JumpToAPos(UIStore::ScrollPositionOf(shop)); });
     });
 }
 

@@ -188,8 +188,9 @@ void UIUnboxingPanel::OnReward() {
             entry.isNew = reward.isnew();
             entry.canLvUp = CanEquipLvUp(entry.id);
             entry.canStarUp = CanEquipStarUp(entry.id);
-            const auto known = std::find_if(allEquip_.begin(), allEquip_.end(),
-                                            [&](const auto& one) { return one.first == entry.id; });
+            const auto known =
+                std::find_if(allEquip_.begin(), allEquip_.end(),
+                             [&](const auto& equip) { return equip.first == entry.id; });
             if (known == allEquip_.end())
                 allEquip_.emplace_back(entry.id, entry.count);
             else
@@ -278,8 +279,8 @@ void UIUnboxingPanel::LeaveResults() {
 void UIUnboxingPanel::GoToEquipment() {
     Close();
     UIChest::Close();
-    const bool hasOthers = std::any_of(allEquip_.begin(), allEquip_.end(), [](const auto& one) {
-        const Configs::Equip1* const equip = Equip1Manager::Get(EquipOf(one.first));
+    const bool hasOthers = std::any_of(allEquip_.begin(), allEquip_.end(), [](const auto& entry) {
+        const Configs::Equip1* const equip = Equip1Manager::Get(EquipOf(entry.first));
         return equip && equip->Part != EquipPart::Shoes;
     });
     UIBottomMenu::OnClickPrepareTab(hasOthers ? EquipPart::Racket : EquipPart::Shoes);

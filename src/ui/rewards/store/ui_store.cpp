@@ -25,7 +25,7 @@ class UIStorePanel : public UIViewBehaviour<UIStore, UIStoreProperties> {
     void JumpToAPos(float height) { Nodes().shopContentRect->anchoredPosition = {0, height}; }
     // Returns the scroll position at which the section of a shop is at the top, for JumpToAPos().
     // Returns 0 for unknown shops.
-    float PlaceOf(int shopId) {
+    float ScrollPositionOf(int shopId) {
         engine::Rectangle& content = *Nodes().shopContentRect;
         RebuildLayout(content);
         for (int i = 0; i < Nodes().sections.Count(); ++i)
@@ -70,6 +70,6 @@ class UIStorePanel : public UIViewBehaviour<UIStore, UIStoreProperties> {
         if (tab == Tab::Shop && State() != UIState::Close) Close();
     }
 };
-PANEL(UIStorePanel, JumpToAPos, PlaceOf);
+PANEL(UIStorePanel, JumpToAPos, ScrollPositionOf);
 
 }  // namespace
