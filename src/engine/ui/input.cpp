@@ -45,8 +45,10 @@ struct InputState {
             case Kind::KeyUp:
                 keys.erase(event.text);
                 break;
-            case Kind::FocusLost:
-                keys.clear();  // without the focus, the window reports no releases
+            case Kind::FocusLost:  // without the focus, the window reports no releases
+                keys.clear();
+                isDown = false;
+                for (Touch& touch : touches) touch.phase = TouchPhase::Ended;
                 break;
             default:
                 break;

@@ -301,6 +301,16 @@ TEST_F(UiTest, InputReportsTheStateOfTheFrame) {
     ASSERT_EQ(Input::Touches().size(), 1u);
     EXPECT_EQ(Input::Touches()[0].pointerId, 1);
     EXPECT_EQ(Input::Touches()[0].phase, TouchPhase::Stationary);
+
+    Input::Down({10, 20}, 0);
+    Frame();
+    EXPECT_TRUE(Input::MouseIsDown());
+    WindowEvents().Call({.kind = WindowEvent::Kind::FocusLost});
+    Frame();
+    EXPECT_FALSE(Input::MouseIsDown());
+    for (const Touch& touch : Input::Touches()) EXPECT_EQ(touch.phase, TouchPhase::Ended);
+    Frame();
+    EXPECT_TRUE(Input::Touches().empty());
 }
 
 }  // namespace
