@@ -94,9 +94,11 @@ void ExpandPlaces(TemplateBlock& node) {
     if (std::none_of(node.fields.begin(), node.fields.end(), isPlace)) return;
     std::array<float, 2> pivot{0.5f, 0.5f};
     if (const TemplateBlock::Field* field = node.Find(Pivot)) {
-        if (!field->value.is_array() || field->value.size() != 2)
+        const Json& value = field->value;
+        if (!value.is_array() || value.size() != 2 || !value[0].is_number() ||
+            !value[1].is_number())
             throw TemplateError{field->line, "pivot: expected [x, y]"};
-        pivot = {field->value[0].get<float>(), field->value[1].get<float>()};
+        pivot = {value[0].get<float>(), value[1].get<float>()};
     }
     const Placed x = Place(node, Horizontal, pivot[0]), y = Place(node, Vertical, pivot[1]);
     std::erase_if(node.fields, isPlace);

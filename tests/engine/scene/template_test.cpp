@@ -108,6 +108,7 @@ TEST_F(TemplateTest, ErrorsNameTheFileLineAndField) {
          "f:2: Sample.color: expected a colour: #RRGGBB, #RRGGBBAA or a defined name, found a "
          "string"},
         {"/A activ=false\n", "f:1: "},
+        {"/A width=10 pivot=[left, 0]\n", "f:1: pivot: expected [x, y]"},
         {"clap A\n/A\n", "f:1: there is no part type \"clap\""},
         {"/A\n/B\n", "f: expected one root, found 2"},
     };
