@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <filesystem>
-#include <fstream>
 #include <nlohmann/json.hpp>
 #include <random>
 #include <ranges>
@@ -18,6 +17,7 @@
 #include "config/tables/shop.h"
 #include "config/tables/shop_goods.h"
 #include "config/tables/title_conf.h"
+#include "engine/files/files.h"
 #include "engine/files/records.h"
 #include "gameserver/activity.pb.h"
 #include "gameserver/bag.pb.h"
@@ -130,8 +130,7 @@ google::protobuf::Message& PlayerAccount::LoadState(const google::protobuf::Mess
     if (const auto known = states_.find(name); known != states_.end()) return *known->second;
     std::unique_ptr<google::protobuf::Message> state(prototype.New());
     const std::string path = contentFolder_ + "/" + name + ".json";
-    std::ifstream file(path);
-    const std::string text{std::istreambuf_iterator<char>(file), {}};
+    const std::string text = engine::ReadFile(path).value;
     if (const std::string error = text.empty() ? "" : FromJson(text, *state); !error.empty())
         throw std::runtime_error(path + ": " + error);
     return *(states_[name] = std::move(state));
@@ -343,7 +342,11 @@ bool PlayerAccount::ResetOnNewDay() {
 std::string PlayerAccount::CreateAdToken() {
     std::random_device random;
     const std::string token = fmt::format("ad-{:08x}{:08x}", random(), random());
-    progress.adTokens.push_back(token);
+    // A token stays unused if the player closes the advertisement too early.
+    constexpr std::size_t MaxUnused = 20;
+    std::vector<std::string>& tokens = progress.adTokens;
+    tokens.push_back(token);
+    if (tokens.size() > MaxUnused) tokens.erase(tokens.begin());
     return token;
 }
 

@@ -112,6 +112,15 @@ TEST_F(RewardRulesTest, FirstMailsHaveTheDateOfTheRegistration) {
     EXPECT_EQ(Ask(Mail::MailListReq()).mailpreview(0).send_time(), yesterday);
 }
 
+TEST_F(RewardRulesTest, DeletedMailsLeaveNoItemsInTheAccount) {
+    server::SendMail(account, "claimed", {GOLD}, {5});
+    Ask(Mail::ReceiveAllMailReq());
+    server::SendMail(account, "new", {GOLD}, {7});
+    Ask(Mail::DeleteAllReadMailReq());
+    ASSERT_EQ(account.progress.mailItems.size(), 1u);
+    EXPECT_EQ(account.progress.mailItems.begin()->second[0].count, 7);
+}
+
 TEST_F(RewardRulesTest, BestPlayersOfAWeekGetATitleForTheNextWeek) {
     Player::EnterMainViewRsp& player = account.Snapshot();
     Ask(Player::EnterMainViewReq());

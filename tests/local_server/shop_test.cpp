@@ -47,6 +47,14 @@ TEST_F(ShopTest, SellsOnlyWhatThePlayerCanPayFor) {
     EXPECT_EQ(watch(Ask(Root().External().GetAdTokenAsync()).token()), SUCCESS);
 }
 
+TEST_F(ShopRulesTest, KeepsOnlyTheLatestTokensOfAbortedAdvertisements) {
+    std::string token;
+    for (int i = 0; i < 100; ++i) token = account.CreateAdToken();
+    EXPECT_LT(account.progress.adTokens.size(), 50u);
+    EXPECT_TRUE(account.RedeemAdToken(token));
+    EXPECT_FALSE(account.RedeemAdToken(token));
+}
+
 // The first fragment gives the player the racket. Only players who own the racket can buy more
 // fragments.
 TEST_F(ShopRulesTest, OwnedRacketIsSoldOut) {

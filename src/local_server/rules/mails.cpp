@@ -14,14 +14,17 @@ namespace {
 // list of items.
 struct Mailbox {
     explicit Mailbox(PlayerAccount& account)
-        : previews(*account.State<Mail::MailListRsp>().mutable_mailpreview()) {}
+        : previews(*account.State<Mail::MailListRsp>().mutable_mailpreview()),
+          items(account.progress.mailItems) {}
 
     Mail::MailPreview* Preview(std::int64_t id) { return FindById(&previews, id); }
     void Delete(const std::function<bool(const Mail::MailPreview&)>& test) {
         previews.erase(std::remove_if(previews.begin(), previews.end(), test), previews.end());
+        std::erase_if(items, [this](const auto& entry) { return !Preview(entry.first); });
     }
 
     google::protobuf::RepeatedPtrField<Mail::MailPreview>& previews;
+    std::map<std::int64_t, std::vector<ItemCount>>& items;  // by mail id
 };
 
 // Returns a mail's text. The mails with the ids 1 to 3 welcome new players, and are in every new
