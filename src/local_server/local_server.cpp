@@ -9,10 +9,10 @@
 #include <boost/asio/steady_timer.hpp>
 #include <boost/asio/use_awaitable.hpp>
 #include <filesystem>
-#include <fstream>
 #include <future>
 #include <thread>
 
+#include "engine/files/files.h"
 #include "engine/tasks/log.h"
 #include "gameserver/services.h"
 #include "local_server/account_service.h"
@@ -129,8 +129,7 @@ class LocalServer::Implementation {
     std::string ReadResponse(std::string path) const {
         boost::algorithm::erase_all(path, ".json");
         if (path.find_first_not_of("abcdefghijklmnopqrstuvwxyz_/") != path.npos) return "";
-        std::ifstream file(contentFolder_ + "/http" + path + ".json");
-        return {std::istreambuf_iterator<char>(file), {}};
+        return engine::ReadFile(contentFolder_ + "/http" + path + ".json").value;
     }
 
     // Returns the JSON file for this path, with its placeholders filled in. Empty if there is none.

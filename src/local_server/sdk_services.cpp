@@ -7,6 +7,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/files/digest.h"
+#include "engine/files/files.h"
 
 using Json = nlohmann::ordered_json;
 
@@ -40,11 +41,6 @@ std::map<std::string, std::string> ReadQuery(std::string_view query) {
     return values;
 }
 
-std::string ReadFile(const std::string& path) {
-    std::ifstream file(path);
-    return {std::istreambuf_iterator<char>(file), {}};
-}
-
 }  // namespace
 
 std::string HttpRequest::Bearer() const {
@@ -59,7 +55,7 @@ HttpResponse Refuse(int status, int code, const std::string& message) {
 SdkServices::SdkServices(std::string contentFolder, const std::string& eventsFile,
                          std::function<void(const std::string&)> log)
     : folder_(std::move(contentFolder)), log_(std::move(log)) {
-    const std::string keys = ReadFile(folder_ + "/keys.json");
+    const std::string keys = engine::ReadFile(folder_ + "/keys.json").value;
     if (!keys.empty()) keys_ = Json::parse(keys).get<std::map<std::string, std::string>>();
     if (!eventsFile.empty()) events_.open(eventsFile, std::ios::trunc);
     Add([this](const HttpRequest& request) -> std::optional<HttpResponse> {
@@ -95,7 +91,7 @@ std::optional<HttpResponse> SdkServices::Page(std::string_view target) const {
 std::optional<HttpResponse> SdkServices::Text(std::string_view path,
                                               const std::string& ending) const {
     if (path.find_first_not_of("abcdefghijklmnopqrstuvwxyz_/") != path.npos) return {};
-    std::string text = ReadFile(folder_ + std::string(path) + ending);
+    std::string text = engine::ReadFile(folder_ + std::string(path) + ending).value;
     if (text.empty()) return {};
     return HttpResponse{.body = std::move(text),
                         .type = ending == ".json" ? "application/json" : "text/html"};
