@@ -15,10 +15,10 @@ class PlayerFacts : public Pluggable<PlayerFacts> {
   public:
     virtual ~PlayerFacts() = default;
 
-    virtual ActorInfo GenActorInfo() const;         // the player's character for the next match
-    virtual int PlayerSex() const { return 0; }     // 0: female
-    virtual int HisRankScore() const { return 0; }  // the highest rank score so far
-    virtual int BestLevel() const { return 0; }     // the highest story level won so far
+    virtual ActorInfo GenActorInfo() const;             // the player's character for the next match
+    virtual int PlayerSex() const { return 0; }         // 0: female
+    virtual int HighestRankScore() const { return 0; }  // the highest rank score so far
+    virtual int BestLevel() const { return 0; }         // the highest story level won so far
     // The player's rank, which determines the court of a duel.
     virtual int BattleLevel() const { return 0; }
     virtual std::string TowerMap() const { return {}; }  // the court of the current tower floor

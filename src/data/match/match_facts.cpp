@@ -21,7 +21,7 @@ int MatchFacts::PlayerSex() const {
     return Datas().userData->sexType == 1 ? 1 : 0;
 }
 
-int MatchFacts::HisRankScore() const {
+int MatchFacts::HighestRankScore() const {
     return Datas().rankData->hisRankScore;
 }
 

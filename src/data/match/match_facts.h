@@ -8,7 +8,7 @@ class MatchFacts : public PlayerFacts {
   public:
     ActorInfo GenActorInfo() const override;
     int PlayerSex() const override;
-    int HisRankScore() const override;
+    int HighestRankScore() const override;
     int BestLevel() const override;
     int BattleLevel() const override;
     std::string TowerMap() const override;

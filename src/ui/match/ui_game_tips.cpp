@@ -80,7 +80,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     // Shows the players and the score that the match has reported before this view was created.
     void ShowMatch(const RVGameLogic& logic) {
         constexpr int Experienced = 200;
-        Nodes().handSwip->Object().SetActive(PlayerFacts::Current().HisRankScore() < Experienced);
+        Nodes().handSwip->Object().SetActive(PlayerFacts::Current().HighestRankScore() < Experienced);
         for (const auto& actor : logic.actorMgr.actorMap)
             ShowPlayer(actor->isHomeCourt, actor->actorInfo);
         Nodes().uiInGame->UpdateScore(logic.statisticsMgr.homeCourtScore,

@@ -23,21 +23,21 @@ class Copies {
     void Show(engine::SceneObject& original, engine::SceneObject& parent, std::size_t count,
               Fill fill) {
         original.SetActive(false);
-        std::erase_if(all_, [](const engine::Ref<T>& copy) { return !copy; });
-        while (all_.size() < count)
-            all_.push_back(engine::NodePart<T>(engine::Instantiate(original, &parent)));
+        std::erase_if(copies_, [](const engine::Ref<T>& copy) { return !copy; });
+        while (copies_.size() < count)
+            copies_.push_back(engine::NodePart<T>(engine::Instantiate(original, &parent)));
         shown_ = count;
-        for (std::size_t i = 0; i < all_.size(); ++i) ObjectOf(*all_[i]).SetActive(i < count);
-        for (std::size_t i = 0; i < count; ++i) fill(*all_[i], static_cast<int>(i));
+        for (std::size_t i = 0; i < copies_.size(); ++i) ObjectOf(*copies_[i]).SetActive(i < count);
+        for (std::size_t i = 0; i < count; ++i) fill(*copies_[i], static_cast<int>(i));
     }
 
     int Count() const { return static_cast<int>(shown_); }
-    T& operator[](int index) const { return *all_.at(index); }
+    T& operator[](int index) const { return *copies_.at(index); }
 
   private:
     static engine::SceneObject& ObjectOf(engine::SceneObject& object) { return object; }
     static engine::SceneObject& ObjectOf(engine::Component& part) { return part.Object(); }
 
-    std::vector<engine::Ref<T>> all_;
+    std::vector<engine::Ref<T>> copies_;
     std::size_t shown_ = 0;
 };
