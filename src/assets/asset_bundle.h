@@ -45,7 +45,6 @@ class AssetBundle {
 
     // Returns null if the file is not in the bundle.
     const File* Find(std::string_view name) const;
-    const std::vector<File>& Files() const { return files_; }
 
     // Loads an asset. All callers get the same object for as long as it is in use.
     engine::Result<engine::AssetRef<engine::Asset>> LoadAsset(std::string_view name,
