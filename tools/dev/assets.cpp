@@ -68,7 +68,7 @@ int List(const pack::Content& content, const std::string& word) {
                 assets += fmt::format("    {:<56} {:>10}\n", file->Name(), Size(file->bytes));
         if (assets.empty() && !matches(key)) continue;
         fmt::print("{:<60} {:>10}\n{}", key, Size(bundle.bytes), assets);
-        for (const auto& [dependency, place] : bundle.dependencies)
+        for (const auto& [dependency, location] : bundle.dependencies)
             fmt::print("    needs {}\n", dependency);
     }
     for (const auto& [key, file] : content.files)
@@ -102,8 +102,8 @@ int Show(const pack::Content& content, const std::string& argument) {
                    bundle->second.hasHeader ? ", with a header" : "");
         for (const pack::ContentFile* file : bundle->second.files)
             fmt::print("  contains {}/{}\n", ContentFolder, file->path);
-        for (const auto& [dependency, place] : bundle->second.dependencies)
-            fmt::print("  needs {}, see {}/{}\n", dependency, ContentFolder, place);
+        for (const auto& [dependency, location] : bundle->second.dependencies)
+            fmt::print("  needs {}, see {}/{}\n", dependency, ContentFolder, location);
         for (const auto& [key, other] : content.bundles)
             if (other.dependencies.contains(path)) fmt::print("  needed by {}\n", key);
         return 0;

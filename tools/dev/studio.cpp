@@ -27,13 +27,13 @@ void Studio::Run(int frames) {
     for (int frame = 0; frame < frames; ++frame) engine::Step(1 / 60.0);
 }
 
-Figure::Figure(const std::string& skeleton, engine::Vector3 place, float turn,
+Figure::Figure(const std::string& skeleton, engine::Vector3 position, float turn,
                std::function<void(BoneCtrl&)> dress) {
     LoadAsset<engine::ViewTemplate>(
-        this, skeleton, [this, place, turn, dress = std::move(dress)](const auto& model) {
+        this, skeleton, [this, position, turn, dress = std::move(dress)](const auto& model) {
             if (!model) return;
             skeleton_ = &model->Instantiate();
-            skeleton_->Transform().SetPosition(place);
+            skeleton_->Transform().SetPosition(position);
             skeleton_->Transform().SetEuler({0, turn, 0});
             dress(*skeleton_->Get<BoneCtrl>());
         });

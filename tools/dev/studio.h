@@ -32,7 +32,7 @@ class Studio {
 class Figure : public engine::Owner {
   public:
     // Loads a skeleton. `dress` is called when it is loaded, to add body parts and animations.
-    Figure(const std::string& skeleton, engine::Vector3 place, float turn,
+    Figure(const std::string& skeleton, engine::Vector3 position, float turn,
            std::function<void(BoneCtrl&)> dress);
     ~Figure();
     Figure(const Figure&) = delete;

@@ -197,14 +197,14 @@ class Reader {
 
     void FindDependencies(const ContentFile& file) {
         for (const Reference& reference : file.references) {
-            const std::string place = fmt::format("{}:{}", file.path, reference.line);
+            const std::string location = fmt::format("{}:{}", file.path, reference.line);
             const auto target = content_.files.find(KeyOf(reference.path));
             if (target == content_.files.end()) {
                 (IsMedia(KeyOf(reference.path)) ? content_.missing : content_.errors)
-                    .push_back(place + ": there is no " + reference.path);
+                    .push_back(location + ": there is no " + reference.path);
             } else if (const std::string& dependency = target->second.bundle;
                        !file.bundle.empty() && !dependency.empty() && dependency != file.bundle) {
-                content_.bundles[file.bundle].dependencies.try_emplace(dependency, place);
+                content_.bundles[file.bundle].dependencies.try_emplace(dependency, location);
             }
         }
     }
@@ -225,7 +225,7 @@ class Reader {
         }
         if (!checked_.insert(key).second) return;
         path_.push_back(key);
-        for (const auto& [dependency, place] : content_.bundles[key].dependencies)
+        for (const auto& [dependency, location] : content_.bundles[key].dependencies)
             FindCycles(dependency);
         path_.pop_back();
     }

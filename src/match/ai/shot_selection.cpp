@@ -40,11 +40,11 @@ boost::container::static_vector<ShotType, 4> RobotBehaviorHelper::GetShotTypesBy
         if (ShotTypeHelper::GetShotTypeIndex(type) >= std::ssize(record.hitLevel)) continue;
         // An insertion sort keeps the order of shots with equal priority, so the result is the same
         // on every machine.
-        auto place = ranked.end();
-        while (place != ranked.begin() &&
-               GetHitLevel(record, *std::prev(place)) > GetHitLevel(record, type))
-            --place;
-        ranked.insert(place, type);
+        auto position = ranked.end();
+        while (position != ranked.begin() &&
+               GetHitLevel(record, *std::prev(position)) > GetHitLevel(record, type))
+            --position;
+        ranked.insert(position, type);
     }
     return ranked;
 }

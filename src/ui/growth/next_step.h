@@ -40,8 +40,8 @@ inline std::string ItemCostText(int itemId, std::int64_t needed,
 template <class Row>
 const int* FindAttribute(const Row& row, int attribute) {
     const auto found = std::ranges::find(row.AttributeType, attribute);
-    const auto place = static_cast<std::size_t>(found - row.AttributeType.begin());
-    return place < row.AttributeNum.size() ? &row.AttributeNum[place] : nullptr;
+    const auto index = static_cast<std::size_t>(found - row.AttributeType.begin());
+    return index < row.AttributeNum.size() ? &row.AttributeNum[index] : nullptr;
 }
 
 template <class Row>

@@ -56,10 +56,10 @@ class GridCollection : public UIGridLayout::ICallback {
     void ReorderByIndex() {
         // The cells start at child index 1, because the first child of the list is usually the
         // template of the cells.
-        int place = 0;
+        int index = 0;
         for (auto cell = caches_.rbegin(); cell != caches_.rend(); ++cell)
-            if (cell->second && cell->second->Object().SiblingIndex() != ++place)
-                cell->second->Object().SetSiblingIndex(place);
+            if (cell->second && cell->second->Object().SiblingIndex() != ++index)
+                cell->second->Object().SetSiblingIndex(index);
     }
 
     int OnSourceCount() override { return static_cast<int>(sources.size()); }

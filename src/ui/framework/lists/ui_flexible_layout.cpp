@@ -15,15 +15,17 @@ void UIFlexibleLayout::Measure(int count) {
 
 ListLayout::Range UIFlexibleLayout::FindShown(int count) {
     const bool vertical = m_Sv->vertical;
-    const Vector2 place = Content().anchoredPosition, size = Content().Size(),
+    const Vector2 position = Content().anchoredPosition, size = Content().Size(),
                   view = Viewport().Size();
     const float border = vertical ? m_Border.y : m_Border.x;
     const float hidden = vertical ? size.y - view.y : size.x - view.x;
     // While the player drags the list beyond its end, or after items were removed, the scroll
     // position can be too large. Limiting it keeps the last items visible.
-    const float start = std::max(std::min((vertical ? place.y : -place.x) - border, hidden), 0.0f);
-    const float limit = std::abs(vertical ? place.y : place.x) + (vertical ? view.y : view.x) +
-                        m_DefaultSize + (vertical ? border : 2 * border);
+    const float start =
+        std::max(std::min((vertical ? position.y : -position.x) - border, hidden), 0.0f);
+    const float limit = std::abs(vertical ? position.y : position.x) +
+                        (vertical ? view.y : view.x) + m_DefaultSize +
+                        (vertical ? border : 2 * border);
     const auto endsBefore = [&](float edge) {
         return [this, edge](int items, double sum) {
             return sum + Spacing() * static_cast<float>(items - 1) < edge;

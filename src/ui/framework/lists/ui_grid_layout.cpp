@@ -31,10 +31,10 @@ void UIGridLayout::Measure(int count) {
 ListLayout::Range UIGridLayout::FindShown(int count) {
     // The range also contains the line before the visible ones and the line after them, so that
     // their cells exist before they scroll into view.
-    const Vector2 place = Content().anchoredPosition, view = Viewport().Size();
+    const Vector2 position = Content().anchoredPosition, view = Viewport().Size();
     const float pitch = m_Sv->vertical ? Pitch().y : Pitch().x;
     const float size = m_Sv->vertical ? view.y : view.x;
-    const float start = std::max((m_Sv->vertical ? place.y : -place.x) - pitch, 0.0f);
+    const float start = std::max((m_Sv->vertical ? position.y : -position.x) - pitch, 0.0f);
     const int end = lineNum_ * static_cast<int>((start + size + 2 * pitch) / pitch);
     return {lineNum_ * static_cast<int>(start / pitch), std::min(end, count) - 1};
 }

@@ -101,8 +101,8 @@ void UIVirtualList::ProvideData(SceneObject& row, int index) {
 }
 
 float UIVirtualList::RowSize(const SceneObject& row) const {
-    const Rectangle* place = Rectangle::Of(row);
-    return !place ? 0 : m_Sv->vertical ? place->Height() : place->Width();
+    const Rectangle* rectangle = Rectangle::Of(row);
+    return !rectangle ? 0 : m_Sv->vertical ? rectangle->Height() : rectangle->Width();
 }
 
 Rectangle* UIVirtualList::Rows::OnDrawCellAtIndex(bool repaint, int index) {

@@ -35,9 +35,9 @@ void UICoachSkillItemListPanel::OnRegister() {
                       &UICoachSkillItemListPanel::ClickSkillDesc);
 }
 
-void UICoachSkillItemListPanel::ClickSkillDesc(int skillIndex, engine::Vector3 place) {
+void UICoachSkillItemListPanel::ClickSkillDesc(int skillIndex, engine::Vector3 position) {
     Object().SetActive(true);
-    arrowTrans->Transform().SetPosition(place);
+    arrowTrans->Transform().SetPosition(position);
     const CoachsData& coaches = Coaches();
     const int coach = coaches.curCoachDescID;
     const auto owned = coaches.allMap.find(coach);

@@ -26,7 +26,7 @@ class UICoachSkillItemListPanel : public engine::BoundComponent, public IWidget 
     float topDisctance = 0;     // further distance to scroll if several lines are unlocked
 
     void OnRegister();
-    void ClickSkillDesc(int skillIndex, engine::Vector3 place);
+    void ClickSkillDesc(int skillIndex, engine::Vector3 position);
     BOOST_DESCRIBE_CLASS(UICoachSkillItemListPanel, (engine::Component, IWidget),
                          (rectTransHeight, topDisctance), (), ())
 

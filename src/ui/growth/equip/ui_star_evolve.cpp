@@ -15,10 +15,10 @@ void UIStarEvolve::ShowEvolve(int newStarCount) {
     Show(newStarCount - 1);
     const engine::Node<engine::Image>* const stars[] = {&star0Img, &star1Img, &star2Img, &star3Img,
                                                         &star4Img};
-    engine::Image& place = **stars[std::max(newStarCount - 1, 0) % 5];
-    const auto put = [&place](engine::SceneObject& node) {
+    engine::Image& parent = **stars[std::max(newStarCount - 1, 0) % 5];
+    const auto put = [&parent](engine::SceneObject& node) {
         node.SetActive(true);
-        node.SetParent(&place.Object());
+        node.SetParent(&parent.Object());
         node.Transform().SetLocalPosition({});
         node.Transform().SetRotation({});
     };

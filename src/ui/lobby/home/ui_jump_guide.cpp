@@ -32,11 +32,12 @@ class UIJumpGuidePanel : public UIViewBehaviour<UIJumpGuide, UIJumpGuideProperti
     // frame before it places the outline.
     engine::Task<> Frame(engine::Ref<engine::SceneObject> target) {
         co_await engine::NextFrame(WhileOpen());
-        const engine::Rectangle* const place = target ? engine::Rectangle::Of(*target) : nullptr;
-        if (!place) co_return;
+        const engine::Rectangle* const rectangle =
+            target ? engine::Rectangle::Of(*target) : nullptr;
+        if (!rectangle) co_return;
         Nodes().guideTarget->Object().SetActive(true);
-        Nodes().guideTarget->sizeDelta = place->Size();
-        Nodes().guideTarget->Transform().SetPosition(place->Transform().Position());
+        Nodes().guideTarget->sizeDelta = rectangle->Size();
+        Nodes().guideTarget->Transform().SetPosition(rectangle->Transform().Position());
     }
 };
 PANEL(UIJumpGuidePanel, ShowGuide);

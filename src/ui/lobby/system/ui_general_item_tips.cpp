@@ -65,8 +65,8 @@ class UiGeneralItemTipsPanel : public LobbyWindow<UiGeneralItemTips, UiGeneralIt
         nodes.useText->text = fmt::format("持有数：{}", Datas().itemDatas->GetItemCount(itemId));
         nodes.descText->text = item->ItemDesc;
         engine::RebuildLayout(*nodes.detailTrans);
-        if (const auto* place = target ? engine::Rectangle::Of(*target) : nullptr)
-            SetDetailTrans(*place);
+        if (const auto* rectangle = target ? engine::Rectangle::Of(*target) : nullptr)
+            SetDetailTrans(*rectangle);
     }
     void SetDetailTrans(const engine::Rectangle& target) {
         engine::Rectangle& card = *Nodes().detailTrans;

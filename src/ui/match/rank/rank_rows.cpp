@@ -32,10 +32,10 @@ void RankPlayer::ShowPlayer(const RankItem& player) {
     scoreText->text = std::to_string(player.score());
 }
 
-void UIRankListItem::ShowData(const RankUIItemData& place) {
-    data_ = place;
-    rankIndexText->text = std::to_string(place.index + 1);
-    ShowRankType(place.rankType);
+void UIRankListItem::ShowData(const RankUIItemData& data) {
+    data_ = data;
+    rankIndexText->text = std::to_string(data.index + 1);
+    ShowRankType(data.rankType);
     ShowWhenLoaded();
 }
 

@@ -41,7 +41,7 @@ class UIRankListItem : public RankPlayer {
     engine::Color UpColor, DownColor;
 
     // The row is invisible until the server has sent the player at this place.
-    void ShowData(const RankUIItemData& place);
+    void ShowData(const RankUIItemData& data);
     void ShowData(const RankData::RankItem& player, RankData::RankType rankType);
 
     void OnFrame() override;

@@ -132,9 +132,9 @@ void UIRankingListPanel::RefreshListType(RankListType type) {
     nodes.RankListSV->Object().SetActive(!isFriend);
     nodes.WaitMakeTip->SetActive(isFriend);
     nodes.CountryType->Object().SetActive(isNation);
-    const engine::Rectangle& place = isNation ? *nodes.CityPos : *nodes.CommonPos;
+    const engine::Rectangle& area = isNation ? *nodes.CityPos : *nodes.CommonPos;
     engine::Rectangle::Of(nodes.RankListSV->Object())
-        ->SetOffsets(place.OffsetMin(), place.OffsetMax());
+        ->SetOffsets(area.OffsetMin(), area.OffsetMax());
     location_ = isNation ? RankListLocationType::Nation : RankListLocationType::None;
     nodes.CountryType->Choose(0);
     RefreshRankList();

@@ -34,12 +34,12 @@ class uichangetipsPanel : public UIViewBehaviour<uichangetips, uichangetipsPrope
     void Internal_Initialize() override {
         HoldNotices();
         const auto& region = Datas().rankData->allRankData.CountryRankData;
-        const Share::RegionData place = region.regionData.value_or(Share::RegionData());
+        const Share::RegionData location = region.regionData.value_or(Share::RegionData());
         Nodes().Tips->text =
-            place.province() == place.city()
-                ? fmt::format("检测到您的地区变更至【{}】是否变更至此地区？", place.province())
+            location.province() == location.city()
+                ? fmt::format("检测到您的地区变更至【{}】是否变更至此地区？", location.province())
                 : fmt::format("检测到您的地区变更至【{}】【{}】是否变更至此地区？",
-                              place.province(), place.city());
+                              location.province(), location.city());
     }
     // Clears the leaderboards, because they depend on the region.
     void Leave() {
