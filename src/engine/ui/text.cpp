@@ -69,8 +69,9 @@ void Text::EachLine(const TextLines& lines, Function&& function) {
 }
 
 float Text::Before(const TextLines::Line& line, int character) const {
-    if (character <= line.first) return 0;
-    const TextLines::Character& before = lines_.Characters()[std::min(character, line.last) - 1];
+    const int end = std::min(character, line.last);
+    if (end <= line.first) return 0;
+    const TextLines::Character& before = lines_.Characters()[end - 1];
     return before.x + before.glyph->advance;
 }
 

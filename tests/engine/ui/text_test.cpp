@@ -106,6 +106,13 @@ TEST_F(UiTest, TextDrawsOutlinesAndBold) {
     EXPECT_GT(ink(0), 1.2 * static_cast<double>(regular));
 }
 
+TEST_F(UiTest, TextMarksNothingOnAnEmptyLine) {
+    Text& text = Add<Text>(canvas, {0, 0, 200, 200});
+    text.text = "\n羽毛\n\n球";
+    EXPECT_EQ(text.RectsOf(0, 6).size(), 2u);
+    EXPECT_EQ(text.CaretRect(5).x, text.CaretRect(0).x);
+}
+
 TEST_F(UiTest, TextLimitsTheFontSize) {
     Text& text = Add<Text>(canvas, {0, 0, 700, 700});
     text.text = "<size=3000>羽</size><size=2000000000>A</size>";
