@@ -1,7 +1,9 @@
 // Decodes images from the internet, with limits for memory and time.
 #include <SDL_image.h>
+#include <gif_lib.h>
 #include <png.h>
 
+#include <array>
 #include <ctime>
 
 #include "engine/draw/picture.h"
@@ -82,6 +84,78 @@ SDL_Surface* LoadPng(SDL_RWops* file) {
     return surface;
 }
 
+// Goes to the first frame of a GIF file. Returns false if there is none. Sets transparent to the
+// index of the transparent colour, if the frame has one.
+bool FindFrame(GifFileType* gif, int& transparent) {
+    GifRecordType record = UNDEFINED_RECORD_TYPE;
+    while (DGifGetRecordType(gif, &record) == GIF_OK && record == EXTENSION_RECORD_TYPE) {
+        int kind = 0;
+        GifByteType* block = nullptr;  // starts with its length
+        int state = DGifGetExtension(gif, &kind, &block);
+        while (state == GIF_OK && block) {
+            GraphicsControlBlock control{};
+            if (kind == GRAPHICS_EXT_FUNC_CODE &&
+                DGifExtensionToGCB(block[0], block + 1, &control) == GIF_OK)
+                transparent = control.TransparentColor;
+            state = DGifGetExtensionNext(gif, &block);
+        }
+    }
+    return record == IMAGE_DESC_RECORD_TYPE && DGifGetImageDesc(gif) == GIF_OK;
+}
+
+// Returns the colours of the current frame. Those that the file doesn't define are transparent.
+std::array<std::uint32_t, 256> Colors(const GifFileType& gif, int transparent) {
+    std::array<std::uint32_t, 256> colors{};
+    const ColorMapObject* const map = gif.Image.ColorMap ? gif.Image.ColorMap : gif.SColorMap;
+    for (int i = 0; map && i < map->ColorCount; ++i) {
+        const GifColorType& color = map->Colors[i];
+        if (i != transparent)
+            colors[i] = 0xFF000000u | color.Blue << 16 | color.Green << 8 | color.Red;
+    }
+    return colors;
+}
+
+// SDL_image's GIF decoder writes to wrong addresses if the file is damaged. This function decodes
+// the first frame with giflib.
+SDL_Surface* LoadGif(SDL_RWops* file) {
+    const auto read = [](GifFileType* gif, GifByteType* bytes, int size) {
+        return static_cast<int>(SDL_RWread(static_cast<SDL_RWops*>(gif->UserData), bytes, 1, size));
+    };
+    const auto close = [](GifFileType* gif) { DGifCloseFile(gif, nullptr); };
+    const std::unique_ptr<GifFileType, decltype(close)> gif(DGifOpen(file, read, nullptr), close);
+    int transparent = NO_TRANSPARENT_COLOR;
+    if (!gif || !FindFrame(gif.get(), transparent)) {
+        SDL_SetError("the file has no frame");
+        return nullptr;
+    }
+    const GifImageDesc& frame = gif->Image;
+    Surface surface(
+        SDL_CreateRGBSurfaceWithFormat(0, frame.Width, frame.Height, 32, SDL_PIXELFORMAT_ABGR8888),
+        SDL_FreeSurface);
+    if (!surface) return nullptr;
+
+    const auto colors = Colors(*gif, transparent);
+    // An interlaced frame stores each eighth row first, then the rows between them.
+    struct Pass {
+        int first, step;
+    };
+    std::vector<Pass> passes{{0, 1}};
+    if (frame.Interlace) passes = {{0, 8}, {4, 8}, {2, 4}, {1, 2}};
+    std::vector<GifPixelType> row(frame.Width);
+    for (const Pass& pass : passes)
+        for (int y = pass.first; y < frame.Height; y += pass.step) {
+            if (DGifGetLine(gif.get(), row.data(), frame.Width) != GIF_OK) {
+                SDL_SetError("%s", GifErrorString(gif->Error));
+                return nullptr;
+            }
+            auto* const pixels = reinterpret_cast<std::uint32_t*>(
+                static_cast<std::uint8_t*>(surface->pixels) + y * surface->pitch);
+            std::transform(row.begin(), row.end(), pixels,
+                           [&](GifPixelType index) { return colors[index]; });
+        }
+    return surface.release();
+}
+
 // The accepted formats, each with its own decoder. If SDL_image chose the decoder, it might take
 // the file for an SVG, which can take minutes.
 struct WebFormat {
@@ -92,7 +166,7 @@ struct WebFormat {
 constexpr WebFormat WebFormats[] = {
     {IMG_isPNG, LoadPng},
     {IMG_isJPG, IMG_LoadJPG_RW, 64},  // reads 64 bytes at once, to check the time often
-    {IMG_isGIF, IMG_LoadGIF_RW},
+    {IMG_isGIF, LoadGif},
     {IMG_isWEBP, IMG_LoadWEBP_RW},
     {IMG_isBMP, IMG_LoadBMP_RW}};
 

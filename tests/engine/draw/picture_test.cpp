@@ -52,7 +52,7 @@ std::string Jpeg(int width, int height) {
 std::string Gif(int width, int height) {
     const auto frame = [&](const char* color) {
         return "," + Number(0, 4) + Number(width, 2) + Number(height, 2) + "\x80"s + color +
-               "\0\0\0\2\2\x44\1\0"s;
+               "\0\0\0\2\2\x84\x5F\0"s;
     };
     return "GIF89a\1\0\1\0\0\0\0"s + frame("\xFF\1\1") + frame("\1\1\xFF") + ";";
 }
@@ -104,12 +104,26 @@ TEST_F(PictureTest, LimitsTheSizeAndTimeOfWebImages) {
     EXPECT_TRUE(decode(png(3, 2).insert(33, "\0\0\0\0tEXt\0\0\0\0"s)));
     // This PNG file ends after a text chunk, without an image.
     EXPECT_FALSE(decode(png(3, 2).substr(0, 33) + "\0\0\0\2tEXta\0"s + Number(0, 4)));
+    // This GIF file contains codes that it doesn't define.
+    std::string damaged = Gif(3, 2);
+    damaged.replace(damaged.find("\2\x84\x5F"), 3, "\4\x37\x6E\xFF\x7B");
+    EXPECT_FALSE(decode(damaged));
     // This BMP file draws the same few pixels again and again. Decoding must stop after some time.
     EXPECT_FALSE(decode("BM" + Number(0, 8) + Number(58, 4) + Number(40, 4) + Number(8, 4) +
                         Number(8, 4) + "\1\0\x8\0\1\0\0\0"s + Number(0, 12) + Number(1, 4) +
                         Number(0, 8) + std::string(16 << 20, '\xFF')));
     EXPECT_TRUE(loggedProblems.back().ends_with("decoding takes too long"))
         << loggedProblems.back();
+}
+
+TEST_F(PictureTest, DecodesAnInterlacedGifWithATransparentColor) {
+    const std::string file =
+        "GIF89a\1\0\1\0\0\0\0!\xF9\4\1\0\0\0\0,\0\0\0\0\1\0\3\0\xC0"
+        "\xFF\1\1\1\1\xFF\2\2\x0C\x52\0;"s;
+    const AssetRef<Texture> picture = DecodeWebPicture(
+        {reinterpret_cast<const std::uint8_t*>(file.data()), file.size()}, "face.gif");
+    ASSERT_TRUE(picture);
+    EXPECT_EQ(picture->pixels, (std::vector<std::uint32_t>{0xFFFF0101, 0xFFFF0101, 0}));
 }
 
 TEST_F(PictureTest, ReplacesAMissingFileByABoxWithItsName) {
