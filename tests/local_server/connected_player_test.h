@@ -26,7 +26,7 @@ class ConnectedPlayerTest : public NetworkTest {
 
     template <class Response>
     Response Wait(engine::Task<Protocol::AsyncResult<Response>> request) {
-        EXPECT_TRUE(Live(10, [&] { return request.Done(); }));
+        EXPECT_TRUE(WaitUntil(10, [&] { return request.Done(); }));
         Protocol::AsyncResult<Response> result = request.Promise().Result();
         EXPECT_TRUE(result.IsSuccess) << result.Error;
         return std::move(result.Result);

@@ -22,16 +22,16 @@ class NetworkSystemTest : public NetworkTest {
   protected:
     NetworkSystemTest() { Connect(server.Address()); }
 
-    void Behave(const std::string& options) {
+    void SimulateFaults(const std::string& options) {
         server::SimulatedFaults faults;
         ASSERT_EQ(server::ParseFaults(options, faults), "");
         server.SimulateFaults(faults);
     }
     void RequestMails() {
-        Root().Mail().MailList(GetLife(), [this](const Mail::MailListRsp&) { ++answers; });
+        Root().Mail().MailList(GetLife(), [this](const Mail::MailListRsp&) { ++responses; });
     }
 
-    int answers = 0;
+    int responses = 0;
 };
 
 TEST_F(NetworkSystemTest, RequestsCanBeSentFromResponseHandlers) {
@@ -39,12 +39,12 @@ TEST_F(NetworkSystemTest, RequestsCanBeSentFromResponseHandlers) {
     std::function<void()> ask = [&] {
         Root().Mail().MailList(GetLife(), [&](const Mail::MailListRsp& response) {
             EXPECT_EQ(response.mailpreview_size(), 3);
-            if (++answers < 3) ask();
+            if (++responses < 3) ask();
         });
     };
     ask();
     RequestMails();  // not sent, because the same request is still unanswered
-    ASSERT_TRUE(Live(5, [&] { return answers == 3; }));
+    ASSERT_TRUE(WaitUntil(5, [&] { return responses == 3; }));
     EXPECT_THAT(loggedProblems, testing::ElementsAre("Proto: Repeated req: MailListReq : {}"));
     EXPECT_EQ(screen.seen, "");
 }
@@ -53,7 +53,7 @@ TEST_F(NetworkSystemTest, RequestsCanBeSentFromResponseHandlers) {
 // after 2.1 seconds. `sent` contains these times, read from the log.
 TEST_F(NetworkSystemTest, AnUnansweredRequestIsRepeatedAndThenSentOverANewConnection) {
     ASSERT_TRUE(LoggedIn());
-    Behave("silent");
+    SimulateFaults("silent");
     const double start = engine::Clock::UnscaledTime();
     std::vector<std::pair<std::string, int>> sent;
     const auto listening = engine::Log::Listen([&](const engine::LogLine& line) {
@@ -69,8 +69,8 @@ TEST_F(NetworkSystemTest, AnUnansweredRequestIsRepeatedAndThenSentOverANewConnec
         EXPECT_NEAR(sent[i].second, when, 70) << i;
     EXPECT_EQ(sent[3].first, "address:");
 
-    Behave("");
-    EXPECT_TRUE(Live(5, [&] { return answers == 1; }));
+    SimulateFaults("");
+    EXPECT_TRUE(WaitUntil(5, [&] { return responses == 1; }));
     EXPECT_EQ(dials, 2);
     EXPECT_EQ(std::ranges::count(sent, "address:", &std::pair<std::string, int>::first), 1);
 }
@@ -78,25 +78,25 @@ TEST_F(NetworkSystemTest, AnUnansweredRequestIsRepeatedAndThenSentOverANewConnec
 // The gateway and the server need 1.2 seconds for each response. The client must not replace such a
 // slow connection.
 TEST_F(NetworkSystemTest, ASlowConnectionIsKept) {
-    Behave("delay 1200");
+    SimulateFaults("delay 1200");
     ASSERT_TRUE(LoggedIn());
     RequestMails();
-    EXPECT_TRUE(Live(5, [&] { return answers == 1; }));
-    Live(6, [] { return false; });
+    EXPECT_TRUE(WaitUntil(5, [&] { return responses == 1; }));
+    WaitUntil(6, [] { return false; });
     EXPECT_EQ(dials, 1);
     EXPECT_EQ(events, "");
 }
 
 TEST_F(NetworkSystemTest, ALateReconnectionIsKeptDespitePendingRequests) {
     ASSERT_TRUE(LoggedIn());
-    Behave("refuse");
+    SimulateFaults("refuse");
     server.DropWebSockets();
-    ASSERT_TRUE(Live(5, [&] { return Root().Closed(); }));
+    ASSERT_TRUE(WaitUntil(5, [&] { return Root().Closed(); }));
     RequestMails();
     Run(5);
-    Behave("");
-    EXPECT_TRUE(Live(10, [&] { return answers == 1; }));
-    Live(0.5, [] { return false; });
+    SimulateFaults("");
+    EXPECT_TRUE(WaitUntil(10, [&] { return responses == 1; }));
+    WaitUntil(0.5, [] { return false; });
     EXPECT_EQ(dials, 2);
 }
 
@@ -105,44 +105,44 @@ TEST_F(NetworkSystemTest, ALateReconnectionIsKeptDespitePendingRequests) {
 // that would cause one more reconnection.
 TEST_F(NetworkSystemTest, OnlySentCopiesOfARequestCountAsUnanswered) {
     ASSERT_TRUE(LoggedIn());
-    Behave("refuse");
+    SimulateFaults("refuse");
     server.DropWebSockets();
     Run(12);
-    Behave("");
-    ASSERT_TRUE(Live(10, [&] { return logins == 2; }));
+    SimulateFaults("");
+    ASSERT_TRUE(WaitUntil(10, [&] { return logins == 2; }));
     int attempts = 0;
     const auto listening = engine::Log::Listen(
         [&](const engine::LogLine& line) { attempts += line.text.starts_with("address:"); });
     server.DropWebSockets();
     RequestMails();
-    Live(0.05, [] { return false; });
+    WaitUntil(0.05, [] { return false; });
     for (int i = 0; i < 150 && attempts == 0; ++i) Frame(0.02);
     // The new connection is slow. The client may not start another attempt meanwhile.
     Frame(0.4);
-    EXPECT_TRUE(Live(10, [&] { return answers == 1; }));
+    EXPECT_TRUE(WaitUntil(10, [&] { return responses == 1; }));
     EXPECT_EQ(attempts, 1);
 }
 
 TEST_F(NetworkSystemTest, SeveralUnansweredRequestsCauseOneReconnection) {
     ASSERT_TRUE(LoggedIn());
-    Behave("silent");
+    SimulateFaults("silent");
     int attempts = 0;
     const auto listening = engine::Log::Listen(
         [&](const engine::LogLine& line) { attempts += line.text.starts_with("address:"); });
     RequestMails();
-    Root().Player().EnterMainView(GetLife(), [this](const auto&) { ++answers; });
+    Root().Player().EnterMainView(GetLife(), [this](const auto&) { ++responses; });
     for (int i = 0; i < 150 && attempts == 0; ++i) Frame(0.02);
     // The new connection is slow. The client may not start another attempt meanwhile.
     Frame(0.4);
-    Behave("");
-    EXPECT_TRUE(Live(10, [&] { return answers == 2; }));
+    SimulateFaults("");
+    EXPECT_TRUE(WaitUntil(10, [&] { return responses == 2; }));
     EXPECT_EQ(attempts, 1);
 }
 
 // The gateway accepts every connection, but the game server behind it never answers.
 TEST_F(NetworkSystemTest, AnUnansweredRequestEndsInANetworkError) {
     ASSERT_TRUE(LoggedIn());
-    Behave("silent");
+    SimulateFaults("silent");
     RequestMails();
     for (int i = 0; i < 2000 && events.empty(); ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
@@ -158,7 +158,7 @@ TEST_F(NetworkSystemTest, AnUnansweredRequestEndsInANetworkError) {
 TEST_F(NetworkSystemTest, ProblemsOfBackgroundRequestsAreNotShown) {
     ASSERT_TRUE(LoggedIn());
     const auto ask = [this] {
-        Root().Bag().ResumeMuscle(GetLife(), [this](const auto&) { ++answers; });
+        Root().Bag().ResumeMuscle(GetLife(), [this](const auto&) { ++responses; });
     };
     const auto wait = [this] {
         for (int i = 0; i < 800; ++i) {
@@ -166,7 +166,7 @@ TEST_F(NetworkSystemTest, ProblemsOfBackgroundRequestsAreNotShown) {
             Frame(0.1);
         }
     };
-    Behave("silent");
+    SimulateFaults("silent");
     ask();  // the game sends this request by itself
     wait();
     EXPECT_EQ(events + screen.seen, "");
@@ -174,13 +174,13 @@ TEST_F(NetworkSystemTest, ProblemsOfBackgroundRequestsAreNotShown) {
     RequestMails();
     wait();
     EXPECT_EQ(events, "");
-    Behave("");
-    ASSERT_TRUE(Live(10, [&] { return answers == 2; }));
+    SimulateFaults("");
+    ASSERT_TRUE(WaitUntil(10, [&] { return responses == 2; }));
 
     screen = {};
-    Behave("code 4");
+    SimulateFaults("code 4");
     ask();
-    ASSERT_TRUE(Live(10, [&] { return answers == 3; }));
+    ASSERT_TRUE(WaitUntil(10, [&] { return responses == 3; }));
     EXPECT_EQ(screen.seen, "") << "the session continues";
 }
 
@@ -195,22 +195,22 @@ TEST_F(NetworkSystemTest, NotificationsOfALostResponseAreRepeatedAfterAReconnect
             if (item.id() == GOLD) gold.push_back(item.num());
     });
     const auto take = [&] {
-        Root().Bag().TestAddItem(GOLD, 5, GetLife(), [this](const auto&) { ++answers; });
+        Root().Bag().TestAddItem(GOLD, 5, GetLife(), [this](const auto&) { ++responses; });
     };
     take();
-    ASSERT_TRUE(Live(5, [&] { return answers == 1; }));
-    Behave("delay 60000");
+    ASSERT_TRUE(WaitUntil(5, [&] { return responses == 1; }));
+    SimulateFaults("delay 60000");
     take();
-    Live(0.2, [] { return false; });
+    WaitUntil(0.2, [] { return false; });
     server.DropWebSockets();
-    Behave("");
-    ASSERT_TRUE(Live(10, [&] { return answers == 2; }));
+    SimulateFaults("");
+    ASSERT_TRUE(WaitUntil(10, [&] { return responses == 2; }));
     EXPECT_THAT(gold, testing::ElementsAre(gold[0], gold[0] + 5));
 }
 
 TEST_F(NetworkSystemTest, ClosingAServiceDropsItsPendingRequests) {
     ASSERT_TRUE(LoggedIn());
-    Behave("silent");
+    SimulateFaults("silent");
     RequestMails();
     Run(0.6);
     EXPECT_EQ(screen.seen, "mask ");
@@ -224,12 +224,12 @@ TEST_F(NetworkSystemTest, ClosingAServiceDropsItsPendingRequests) {
 }
 
 TEST_F(NetworkSystemTest, RepeatedResponsesAreHandledOnce) {
-    Behave("repeat 2");
+    SimulateFaults("repeat 2");
     ASSERT_TRUE(LoggedIn());
     RequestMails();
-    EXPECT_TRUE(Live(10, [&] { return answers > 0; }));
-    Live(0.1, [] { return false; });
-    EXPECT_EQ(answers, 1);
+    EXPECT_TRUE(WaitUntil(10, [&] { return responses > 0; }));
+    WaitUntil(0.1, [] { return false; });
+    EXPECT_EQ(responses, 1);
     EXPECT_EQ(logins, 1);
 }
 
@@ -237,22 +237,22 @@ TEST_F(NetworkSystemTest, ReconnectsAfterInvalidDataAndBrokenConnections) {
     ASSERT_TRUE(LoggedIn());
     for (const char* behaviour : {"invalid length", "invalid identity", "invalid body",
                                   "invalid text", "cut 0", "cut 5", "cut 18", "cut 25"}) {
-        Behave(behaviour);
+        SimulateFaults(behaviour);
         server.DropWebSockets();
-        answers = 0;
+        responses = 0;
         RequestMails();
-        Live(0.4, [] { return false; });
-        EXPECT_EQ(answers, 0) << behaviour;
-        Behave("");
+        WaitUntil(0.4, [] { return false; });
+        EXPECT_EQ(responses, 0) << behaviour;
+        SimulateFaults("");
         server.DropWebSockets();
-        EXPECT_TRUE(Live(10, [&] { return answers == 1; })) << behaviour;
+        EXPECT_TRUE(WaitUntil(10, [&] { return responses == 1; })) << behaviour;
     }
     EXPECT_EQ(events, "");
 }
 
 TEST_F(NetworkSystemTest, DoesNotReconnectAfterDispose) {
     ASSERT_TRUE(LoggedIn());
-    Behave("silent");
+    SimulateFaults("silent");
     RequestMails();
     app.networkSystem->Dispose();
     Run(10);
@@ -268,20 +268,20 @@ TEST_F(NetworkSystemTest, AProtoCanOutliveTheNetworkSystem) {
     root->Mail().ReadMail(1, GetLife(), [](const auto&) { FAIL(); });
     root->Dispose();
     Run(1);
-    EXPECT_EQ(answers, 0);
+    EXPECT_EQ(responses, 0);
     EXPECT_EQ(screen.seen, "");
 }
 
 TEST_F(NetworkSystemTest, TheNetworkSystemCanBeDestroyedDuringAResponse) {
     ASSERT_TRUE(LoggedIn());
-    Behave(
+    SimulateFaults(
         fmt::format("code {}", static_cast<int>(CommonProtocol::Commonerror::SERVER_MAINTENANCE)));
     screen.onLogout = [this] {
         app.networkSystem->Dispose();
         app.networkSystem = nullptr;
     };
     RequestMails();
-    EXPECT_TRUE(Live(5, [&] { return answers == 1; }));
+    EXPECT_TRUE(WaitUntil(5, [&] { return responses == 1; }));
     EXPECT_EQ(screen.seen, "logout 服务器维护中，请稍后再来 announcement ");
     Run(1);
 }
@@ -296,11 +296,11 @@ TEST_F(NetworkSystemTest, ShowsTheErrorsThatConcernThePlayer) {
                                      {11, "服务暂未开放 "},
                                      {12, ""},
                                      {101, ""}}) {
-        Behave(fmt::format("code {}", code));
+        SimulateFaults(fmt::format("code {}", code));
         screen.seen.clear();
-        answers = 0;
+        responses = 0;
         RequestMails();
-        ASSERT_TRUE(Live(5, [&] { return answers == 1; }));
+        ASSERT_TRUE(WaitUntil(5, [&] { return responses == 1; }));
         EXPECT_EQ(screen.seen, seen) << code;
     }
 }
@@ -311,34 +311,34 @@ TEST_F(NetworkSystemTest, ARequestWithoutASessionIsRepeatedAfterANewLogin) {
     ASSERT_TRUE(LoggedIn());
     const auto first = app.networkSystem;
     Connect(server.Address());
-    ASSERT_TRUE(Live(5, [&] { return logins == 2; }));
+    ASSERT_TRUE(WaitUntil(5, [&] { return logins == 2; }));
     const auto second = std::exchange(app.networkSystem, first);
     std::vector<Code> codes;
     Root().Mail().MailList(
         GetLife(), [&](const Mail::MailListRsp& response) { codes.push_back(response.code()); });
-    EXPECT_TRUE(Live(5, [&] { return !codes.empty(); }));
+    EXPECT_TRUE(WaitUntil(5, [&] { return !codes.empty(); }));
     EXPECT_THAT(codes, testing::ElementsAre(Code{}));
     EXPECT_EQ(logins, 3);
 }
 
 TEST_F(NetworkSystemTest, TheMaskIsOpenWhileAnyResponseIsLate) {
     ASSERT_TRUE(LoggedIn());
-    Behave("silent");
+    SimulateFaults("silent");
     RequestMails();
-    Root().Player().EnterMainView(GetLife(), [this](const auto&) { ++answers; });
+    Root().Player().EnterMainView(GetLife(), [this](const auto&) { ++responses; });
     Run(0.4);
     EXPECT_EQ(screen.seen, "");
     Run(0.2);
     EXPECT_EQ(screen.seen, "mask mask ");
-    Behave("");
-    ASSERT_TRUE(Live(10, [&] { return answers == 2; }));
+    SimulateFaults("");
+    ASSERT_TRUE(WaitUntil(10, [&] { return responses == 2; }));
     EXPECT_EQ(screen.seen, "mask mask unmask ");
     EXPECT_FALSE(app.networkSystem->needCircleMask);
 }
 
 TEST_F(NetworkSystemTest, AfterATimeoutTheSameRequestCanBeSentAgain) {
     ASSERT_TRUE(LoggedIn());
-    Behave("silent");
+    SimulateFaults("silent");
     std::string error;
     engine::Forget(
         [&]() -> engine::Task<> {
@@ -355,9 +355,9 @@ TEST_F(NetworkSystemTest, AfterATimeoutTheSameRequestCanBeSentAgain) {
     Run(10.1);
     EXPECT_EQ(error, "The operation has timed out.");
     EXPECT_TRUE(screen.seen.ends_with("unmask ")) << screen.seen;
-    Behave("");
+    SimulateFaults("");
     RequestMails();
-    EXPECT_TRUE(Live(10, [&] { return answers == 1; }));
+    EXPECT_TRUE(WaitUntil(10, [&] { return responses == 1; }));
 }
 
 TEST_F(NetworkSystemTest, NotificationsReachTheirLatestListener) {
@@ -368,7 +368,7 @@ TEST_F(NetworkSystemTest, NotificationsReachTheirLatestListener) {
         GetLife(), [&](const Player::NotifyPower& push) { powers.push_back(push.power()); });
     for (const char* json : {R"({"power": 1})", R"({"power": 2})", R"({"power": 3})"})
         ASSERT_EQ(server.Notify("NotifyPower", json), "");
-    EXPECT_TRUE(Live(5, [&] { return powers.size() == 3; }));
+    EXPECT_TRUE(WaitUntil(5, [&] { return powers.size() == 3; }));
     EXPECT_EQ(powers, (std::vector<std::int64_t>{1, 2, 3}));
 }
 
@@ -378,10 +378,10 @@ TEST_F(NetworkSystemTest, ReconnectsBeforeAllWaitingNotificationsAreHandled) {
     int received = 0;
     Root().AddEventListener<Player::NotifyPower>(GetLife(), [&](const auto&) { ++received; });
     for (int i = 0; i < MANY; ++i) ASSERT_EQ(server.Notify("NotifyPower", "{}"), "");
-    ASSERT_TRUE(Live(5, [&] { return received + Root().WaitRecvCount() == MANY; }));
+    ASSERT_TRUE(WaitUntil(5, [&] { return received + Root().WaitRecvCount() == MANY; }));
     EXPECT_LT(received, MANY);
     server.DropWebSockets();
-    EXPECT_TRUE(Live(1.5, [&] { return dials == 2; }));
+    EXPECT_TRUE(WaitUntil(1.5, [&] { return dials == 2; }));
     EXPECT_EQ(received, MANY);
 }
 
@@ -391,10 +391,10 @@ TEST_F(NetworkSystemTest, DoesNotRepeatARequestWhileReceivedMessagesAreWaiting) 
     int received = 0;
     Root().AddEventListener<Player::NotifyPower>(GetLife(), [&](const auto&) { ++received; });
     for (int i = 0; i < MANY; ++i) ASSERT_EQ(server.Notify("NotifyPower", "{}"), "");
-    ASSERT_TRUE(Live(5, [&] { return received + Root().WaitRecvCount() == MANY; }));
+    ASSERT_TRUE(WaitUntil(5, [&] { return received + Root().WaitRecvCount() == MANY; }));
     RequestMails();
     Run(MANY * 0.02);
-    EXPECT_TRUE(Live(5, [&] { return answers == 1; }));
+    EXPECT_TRUE(WaitUntil(5, [&] { return responses == 1; }));
     EXPECT_EQ(received, MANY);
     EXPECT_EQ(dials, 1);
 }
@@ -423,7 +423,7 @@ struct ClosingGateway {
 TEST_F(NetworkTest, HandlesTheLastMessagesOfAClosedConnection) {
     ClosingGateway server("06 00 00 00 07 00 00 00 00 01 08 00 00 00 07 00 00 00 00 80 10 03");
     Connect(server.gateway.Address());
-    ASSERT_TRUE(Live(5, [&] { return !events.empty(); }));
+    ASSERT_TRUE(WaitUntil(5, [&] { return !events.empty(); }));
     EXPECT_EQ(events, "其他设备登录 ");
     EXPECT_EQ(logins, 1);
     EXPECT_EQ(server.received,

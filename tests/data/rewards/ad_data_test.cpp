@@ -52,7 +52,7 @@ class AdDataTest : public PlayerTest, AnalyticsReports {
     // Calls a function of an advertisement's listener, as the library does. The game handles the
     // call in the next frame.
     template <class... Args>
-    void Say(std::size_t ad, const char* what, const Args&... args) {
+    void CallListener(std::size_t ad, const char* what, const Args&... args) {
         Library::listeners.at(ad).Call(what, args...);
         Run(0.05);
     }
@@ -70,12 +70,12 @@ TEST_F(AdDataTest, CompletelyWatchedAdvertisementGivesTheReward) {
     player.adData->CreateAd(AdType::Repeated);
     player.adData->CreateAd(AdType::Repeated);
     EXPECT_EQ(Calls(), "init:ad-app load:ad-repeated ");
-    Say(0, "onSuccess");
+    CallListener(0, "onSuccess");
     Watch();
     Token("t1");
     EXPECT_EQ(Calls(), "show:ad-repeated load:ad-repeated ");
     player.UpdateServerTime(1030);
-    Say(0, "onClose", true);
+    CallListener(0, "onClose", true);
     EXPECT_EQ(TakeLog(), "ads_click:2 ads_click:1 30s paid:t1 ");
 
     // The player taps twice on the button while the next advertisement is still loading. The player
@@ -84,9 +84,9 @@ TEST_F(AdDataTest, CompletelyWatchedAdvertisementGivesTheReward) {
     Watch();
     Token("t2");
     EXPECT_EQ(Calls(), "");
-    Say(1, "onSuccess");
+    CallListener(1, "onSuccess");
     EXPECT_EQ(Calls(), "show:ad-repeated load:ad-repeated ");
-    Say(1, "onClose", false);
+    CallListener(1, "onClose", false);
     EXPECT_EQ(TakeLog(), "ads_click:2 ads_click:0 failed ");
 }
 
@@ -99,7 +99,7 @@ TEST_F(AdDataTest, InformsThePlayerOfEveryFailure) {
     EXPECT_EQ(TakeLog(), "ads_click:2 获取广告失败 failed ");
     Watch();
     Token("t");
-    Say(0, "onFailed", "no network");
+    CallListener(0, "onFailed", "no network");
     EXPECT_EQ(TakeLog(), "ads_click:2 获取广告失败 ads_click:0 failed ");
     Watch();
     Run(11);  // the server does not answer in time

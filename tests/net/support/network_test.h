@@ -1,6 +1,6 @@
 // Fixture for a NetworkSystem that is connected to a local server. The server runs in real time.
-// The client's time only advances when a test calls Live(), which waits for the server, or Run(),
-// which does not.
+// The client's time only advances when a test calls WaitUntil(), which waits for the server, or
+// Run(), which does not.
 #pragma once
 
 #include <thread>
@@ -79,17 +79,17 @@ class NetworkTest : public EngineTest, public engine::Owner {
     }
     // Runs the client in real time until the condition is true, or the time is over. Returns
     // whether the condition is true.
-    bool Live(double seconds, const std::function<bool()>& happened) {
+    bool WaitUntil(double seconds, const std::function<bool()>& condition) {
         for (double time = 0; time < seconds; time += 0.002) {
-            if (happened()) return true;
+            if (condition()) return true;
             Frame(0.002);
             server.WaitUntilIdle();
             std::this_thread::sleep_for(std::chrono::milliseconds(2));
         }
-        return happened();
+        return condition();
     }
     bool LoggedIn() {
-        return Live(10, [this] { return logins > 0; });
+        return WaitUntil(10, [this] { return logins > 0; });
     }
 
     App& app = engine::SceneObject::Create("App").AddComponent<App>();

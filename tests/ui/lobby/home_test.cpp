@@ -34,7 +34,7 @@ class HomeTest : public LobbyTest {
         Run(0.5);
         TakePanelCalls();
     }
-    void Reach(int accountLevel, int level) {
+    void SetLevels(int accountLevel, int level) {
         player.userData->accountLevel = accountLevel;
         player.battleLvData->data->set_bestlv(level);
         Tell(EventsDef::ON_EXP_REFRESH);
@@ -50,7 +50,7 @@ TEST_F(HomeTest, OpensTheHomePageAndShowsAHintForLockedTabs) {
     EXPECT_TRUE(UIMain::IsOpen());
     EXPECT_EQ(TakePanelCalls(), "UITips::Show ");
 
-    Reach(30, 36);
+    SetLevels(30, 36);
     EXPECT_TRUE(Node<UIMain>("BtnPvp").ActiveSelf());
     Tap<UIBottomMenu>("tagRole");
     EXPECT_FALSE(UIMain::IsOpen());
@@ -59,7 +59,7 @@ TEST_F(HomeTest, OpensTheHomePageAndShowsAHintForLockedTabs) {
 }
 
 TEST_F(HomeTest, CoinsFlyToTheirCounterOnEachTabAndAfterAResize) {
-    Reach(30, 36);
+    SetLevels(30, 36);
     const engine::SceneObject& bar = Node<UIBottomMenu>("PlayerTopInfo");
     for (const auto& [tab, counter] :
          {std::pair("tagShop", "shopGO/shopCoin"), {"tagMain", "mainGO/coin"}}) {
@@ -178,7 +178,7 @@ TEST_F(HomeTest, DoesNotRepeatAStoryThatIsRequestedWhileItIsShown) {
 }
 
 TEST_F(HomeTest, AJumpClosesTheWindowsOverItsPage) {
-    Reach(30, 20);
+    SetLevels(30, 20);
     UIPlayerInfo::Open();
     uichangename::Open();
     Run(0.5);
@@ -215,7 +215,7 @@ TEST_F(HomeTest, StartingAMatchClosesAllLobbyWindows) {
 // The table PopupConf lists the places to which a button can lead. This tests all rows that lead to
 // the levels.
 TEST_F(HomeTest, AJumpToTheLevelsHighlightsItsButton) {
-    Reach(30, 20);
+    SetLevels(30, 20);
     // This call must be ignored, because the panel UIJumpGuide is not open yet.
     UIJumpGuide::ShowGuide(1, &Node<UIMain>("leadTask"));
     Run(0.1);
