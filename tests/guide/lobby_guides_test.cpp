@@ -206,11 +206,11 @@ TEST_F(LobbyGuidesTest, StartsTheNextGuideIfTheServerRefusesOne) {
     AddGuide(1, true, {{"[uimain],1,BtnPve"}});
     AddGuide(2, true, {{"[uimain],9,"}});  // skipped, because click kind 9 does not exist
     AddGuide(3, true, {{"[uimain],2,"}});
-    SetServerBehaviour("code 102 for StartGuideReq");
+    SimulateFaults("code 102 for StartGuideReq");
     StartGuides({1});
     Run(1);
     EXPECT_FALSE(UIGuideView::IsOpen() || guides.IsInGuide());
-    SetServerBehaviour("");
+    SimulateFaults("");
     StartGuides({2, 3, 4});
     Run(1);
     EXPECT_EQ(TakeRequests(), "StartGuideReq StartGuideReq ");

@@ -103,7 +103,7 @@ TEST_F(SystemGuideTest, NextStoryWaitsUntilTheRewardOfTheLastOneIsClosed) {
     Run(3);
     EXPECT_TRUE(UIStory::IsOpen());
 
-    SetServerBehaviour("silent for PlotEndReq");  // delays the reward for the story
+    SimulateFaults("silent for PlotEndReq");  // delays the reward for the story
     playStory();
     EXPECT_FALSE(UIStory::IsOpen());
 }

@@ -6,7 +6,7 @@
 //       Run(0.5);
 //       Tap<UIStore>("btnBuy");
 //       EXPECT_EQ(TakeRequests(), "BuyShopGoodReq ");
-//       SetServerBehaviour("code 102 for BuyShopGoodReq");   // the server refuses further requests
+//       SimulateFaults("code 102 for BuyShopGoodReq");   // the server refuses further requests
 //
 // TakePanelCalls() lists the calls of panel functions, also for panels that this test program does
 // not contain.
@@ -49,8 +49,8 @@ class LobbyTest : public PanelTest, public engine::Owner {
     }
 
     // Makes the server refuse, delay or ignore requests. server::ParseFaults() lists the commands.
-    // An empty string ends this behaviour.
-    void SetServerBehaviour(const std::string& words) {
+    // An empty string ends the simulation.
+    void SimulateFaults(const std::string& words) {
         server->Faults() = {};
         EXPECT_EQ(server::ParseFaults(words, server->Faults()), "");
     }

@@ -84,10 +84,10 @@ TEST_F(PackTest, WritesOnlyChangedFiles) {
 }
 
 TEST_F(PackTest, ConvertsDrawingsToImages) {
-    const auto draw = [&](const char* colour) {
+    const auto draw = [&](const char* color) {
         Write("UI/Icons/Coin.svg", fmt::format("<svg xmlns='http://www.w3.org/2000/svg' width='6' "
                                                "height='4'><path fill='{}' d='M0 0h6v4H0z'/></svg>",
-                                               colour));
+                                               color));
         EXPECT_THAT(Pack().errors, IsEmpty());
     };
     draw("#0000FF");

@@ -18,7 +18,7 @@ std::string TexturePath(fmt::format_string<const Name&> path, const Name& name) 
 }
 
 // Quality grades 1 and 2 share their icon, background and colour, and so do 3 and 4, and so on.
-int ColourBandOf(int quality) {
+int ColorBandOf(int quality) {
     return (quality + 1) / 2;
 }
 
@@ -51,16 +51,16 @@ std::string CoachLooks::GetRareIcon(int rare) {
     return TexturePath("UI_Instructor/Instructor_txt_{}.png", rare);
 }
 std::string CoachLooks::GetCoachRareIcon(int quality) {
-    return TexturePath("icon_coach_quality/icon_coach_quality_{}.png", ColourBandOf(quality));
+    return TexturePath("icon_coach_quality/icon_coach_quality_{}.png", ColorBandOf(quality));
 }
 std::string CoachLooks::GetCoachRecruitRareIcon(int quality) {
     return TexturePath("UI_Instructor/instructor/ui_coach_ainmation_txet_{}.png", quality);
 }
 std::string CoachLooks::GetCoachInGameQualityBg(int quality) {
-    return TexturePath("ui_game/ui_game_coachskill_head_{}.png", ColourBandOf(quality));
+    return TexturePath("ui_game/ui_game_coachskill_head_{}.png", ColorBandOf(quality));
 }
 std::string CoachLooks::GetAnimCardSprite(int quality) {
-    const int band = ColourBandOf(quality);
+    const int band = ColorBandOf(quality);
     return TexturePath("coach_animation/Animation_Coach_{}.png",
                        std::string_view(band == 1   ? "Blue"
                                         : band == 2 ? "Purple"
@@ -72,7 +72,7 @@ std::string CoachLooks::GetQualityName(int quality) {
     return row ? row->Name : std::string();
 }
 std::string CoachLooks::GetQualityNameColorStr(int quality) {
-    switch (ColourBandOf(quality)) {
+    switch (ColorBandOf(quality)) {
         case 1:
             return "#76aaec";
         case 2:

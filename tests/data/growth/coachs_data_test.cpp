@@ -268,13 +268,13 @@ TEST_F(CoachsDataTest, ListsTheCoachesInSlotsFirst) {
     EXPECT_FALSE(coachs.NeedShow(5));
 }
 
-TEST_F(CoachsDataTest, FindsColoursOfQualitiesAndAddsAttributes) {
-    for (const auto& [quality, colour] : {std::pair(2, "#76aaec"),
-                                          {6, "#ffd02d"},
-                                          {10, "#fa695c"},
-                                          {0, "#b394e9"},
-                                          {11, "#b394e9"}})
-        EXPECT_EQ(CoachsData::GetQualityNameColorStr(quality), colour);
+TEST_F(CoachsDataTest, FindsColorsOfQualitiesAndAddsAttributes) {
+    for (const auto& [quality, color] : {std::pair(2, "#76aaec"),
+                                         {6, "#ffd02d"},
+                                         {10, "#fa695c"},
+                                         {0, "#b394e9"},
+                                         {11, "#b394e9"}})
+        EXPECT_EQ(CoachsData::GetQualityNameColorStr(quality), color);
     EXPECT_EQ(CoachsData::GetAnimCardSprite(4),
               "AssetRaw/Texture/ui_textures/coach_animation/Animation_Coach_Purple.png");
     EXPECT_EQ(CoachsData::GetCoachRareIcon(3),

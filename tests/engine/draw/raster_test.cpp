@@ -109,7 +109,7 @@ TEST(Raster, DrawsPixelsOfSharedEdgesOnce) {
     }
 }
 
-TEST_F(RasterTest, InterpolatesColoursBetweenCorners) {
+TEST_F(RasterTest, InterpolatesColorsBetweenCorners) {
     const Color left{0, 0, 0, 1}, right{1, 1, 1, 1};
     batch.Quad(nullptr,
                {{{0, 0}, left, {}}, {{0, 8}, left, {}}, {{8, 8}, right, {}}, {{8, 0}, right, {}}});

@@ -57,7 +57,7 @@ TEST(TextLines, BreaksLinesBetweenWordsAndChineseCharacters) {
     }
 }
 
-TEST(TextLines, AppliesColourAndSizeTags) {
+TEST(TextLines, AppliesColorAndSizeTags) {
     TestFont font;
     TextLines lines;
     lines.Set("a<color=#FF0000>b<color=blue>c</color>d</color><size=30>e</size>f",

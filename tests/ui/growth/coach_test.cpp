@@ -92,12 +92,12 @@ TEST_F(CoachTest, RecruitsTheFirstCoachIntoASlot) {
     EXPECT_EQ(Text<UICoachDetail>("StrengthValText"), "4");
     // This value includes the coach's training.
     const std::string endurance = Text<UICoachDetail>("EnduranceValText");
-    SetServerBehaviour("code 102 for UseCoachReq");
+    SimulateFaults("code 102 for UseCoachReq");
     Tap<UICoachDetail>("ActiveBtn");
     EXPECT_FALSE(UICoachSelect::IsOpen());
     EXPECT_TRUE(Shows<UICoach>("nobody"));
 
-    SetServerBehaviour("");
+    SimulateFaults("");
     TapGuided<UICoach>("slot1");
     TapGuided<UICoachSelect>("firstCoach");
     TapGuided<UICoachDetail>("ActiveBtn");
@@ -155,10 +155,10 @@ TEST_F(CoachTest, ChosenGiftsPreviewAndRaiseTheLevel) {
     Tap<UICoachLvUp>("AutoAddBtn");
     EXPECT_EQ(Text<UICoachLvUp>("ExpText"), "20(<color=#b8fc2b>+20</color>)/20");
 
-    SetServerBehaviour("code 102 for UpgradeCoachLevelReq");
+    SimulateFaults("code 102 for UpgradeCoachLevelReq");
     Tap<UICoachLvUp>("PresentBtn");
     EXPECT_EQ(Text<UICoachLvUp>("ExpText"), "20(<color=#b8fc2b>+20</color>)/20");
-    SetServerBehaviour("");
+    SimulateFaults("");
     Tap<UICoachLvUp>("PresentBtn");
     EXPECT_EQ(Text<UICoachLvUp>("LvText"), "2");
     EXPECT_EQ(Text<UICoachLvUp>("ExpText"), "0/40");

@@ -118,10 +118,10 @@ TEST_F(EquipTest, TriesOnSelectedEquipmentUntilThePageCloses) {
     OpenPage();
     Choose(First);
     EXPECT_EQ(std::exchange(callLog, ""), "tries:30001 ");
-    SetServerBehaviour("code 102 for WearEquipReq");
+    SimulateFaults("code 102 for WearEquipReq");
     TapOnCard("btnWear");
     EXPECT_EQ(Card("btnWear/txtWear").Get<engine::Text>()->text, "装备");
-    SetServerBehaviour("");
+    SimulateFaults("");
     TapOnCard("btnWear");
     EXPECT_EQ(TakeRequests(), "WearEquipReq WearEquipReq ");
     EXPECT_EQ(player.equipsData->GetCurEquipId(EquipPart::Racket), First);
@@ -169,11 +169,11 @@ TEST_F(EquipTest, UpgradesEquipmentAndShowsTheNewLevel) {
     EXPECT_EQ(Card("btnLvUp/txtUpgrade").Get<engine::Text>()->text, "升级");
     EXPECT_TRUE(Node<UIBottomMenu>("rpEquipShowItem").ActiveSelf());
 
-    SetServerBehaviour("code 102 for UpgradeEquipLevelReq");
+    SimulateFaults("code 102 for UpgradeEquipLevelReq");
     Tap<UIEquipUpgradeInfo>("BtnUpgrade");
     EXPECT_EQ(TakeRequests(), "UpgradeEquipLevelReq ");
     EXPECT_FALSE(UIEquipObtain::IsOpen());
-    SetServerBehaviour("");
+    SimulateFaults("");
     Tap<UIEquipUpgradeInfo>("BtnUpgrade");
     ASSERT_TRUE(UIEquipObtain::IsOpen());
     EXPECT_EQ(Text<UIEquipObtain>("TxtCurLv") + Text<UIEquipObtain>("TxtNextLv"), "1级2级");

@@ -59,10 +59,10 @@ TEST_F(ProfileTest, ShowsAnAvatarAsWornOnlyAfterTheServerAccepts) {
     engine::Input::Tap({grid.x + grid.width * 0.37f, grid.Top() - 60});
     Run(0.5);
     EXPECT_EQ(Text<UIPlayerAvatarSetting>("TxtWear"), "装配");
-    SetServerBehaviour("code 102 for SetAvatarReq");
+    SimulateFaults("code 102 for SetAvatarReq");
     Tap<UIPlayerAvatarSetting>("BtnWear");
     EXPECT_EQ(Text<UIPlayerAvatarSetting>("TxtWear"), "装配");
-    SetServerBehaviour("");
+    SimulateFaults("");
     Tap<UIPlayerAvatarSetting>("BtnWear");
     EXPECT_EQ(Text<UIPlayerAvatarSetting>("TxtWear"), "已装配");
 }

@@ -65,10 +65,10 @@ TEST_F(SystemPanelsTest, AMailCanBeDeletedAfterClaimingItsRewards) {
     EXPECT_TRUE(Node<UIEmailDetail>("scrollReward").ActiveSelf());
     EXPECT_EQ(Text<UIEmailDetail>("labconfirm"), "领取");
     const std::int64_t gold = player.itemDatas->GetGoldCount();
-    SetServerBehaviour("code 102 for ReceiveMailReq");
+    SimulateFaults("code 102 for ReceiveMailReq");
     Tap<UIEmailDetail>("confirm");
     EXPECT_TRUE(UIEmailDetail::IsOpen());
-    SetServerBehaviour("");
+    SimulateFaults("");
     Tap<UIEmailDetail>("confirm");
     EXPECT_FALSE(UIEmailDetail::IsOpen());
     EXPECT_GT(player.itemDatas->GetGoldCount(), gold);

@@ -363,7 +363,7 @@ TEST_F(HudTest, ShowsHintsThatWereRequestedBeforeOpening) {
     EXPECT_TRUE(IsShown(ServeTips));
 }
 
-TEST_F(HudTest, StrengthGaugeHasTheColourOfTheStrength) {
+TEST_F(HudTest, StrengthGaugeHasTheColorOfTheStrength) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
     const SceneObject& bar = Node("content/Shows/hitStrength/layer/progress/value/progress1");

@@ -163,12 +163,12 @@ TEST_F(LevelsTest, StartsALevelOnlyIfTheServerAccepts) {
     TakeRequests();
     UISelectLv::Open();
     Run(0.5);
-    SetServerBehaviour("code 102 for StartLevelChallengeReq");
+    SimulateFaults("code 102 for StartLevelChallengeReq");
     Tap<UISelectLv>("startBtn");
     EXPECT_EQ(TakeRequests(), "StartLevelChallengeReq ");
     EXPECT_TRUE(UISelectLv::IsOpen());
     EXPECT_EQ(callLog, "");
-    SetServerBehaviour("");
+    SimulateFaults("");
     player.actorData->attribute[Configs::Attribute::AttributeMove] = 7;
     Tap<UISelectLv>("startBtn");
     EXPECT_EQ(callLog, "prepared ");
@@ -393,7 +393,7 @@ TEST_F(LevelsTest, UnlockDateIgnoresClockChanges) {
 
 TEST_F(LevelsTest, ClosingTheListUnblocksInputDuringAnUnlockRequest) {
     ReachSecondChapter();
-    SetServerBehaviour("silent for UnlockNewChapterReq");
+    SimulateFaults("silent for UnlockNewChapterReq");
     UIChapterSelection::Open();
     Run(0.5);
     EXPECT_EQ(InputUtils::InputBlock(), 1);

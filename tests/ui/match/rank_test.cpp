@@ -63,12 +63,12 @@ class RankTest : public LobbyTest, public MatchStarter {
 TEST_F(RankTest, StartsADuelOnlyIfTheServerAccepts) {
     WinDuels(1);
     OpenRank();
-    SetServerBehaviour("code 102 for StartBattleReq");
+    SimulateFaults("code 102 for StartBattleReq");
     Tap<UIRank>("startBtn");
     EXPECT_EQ(TakeRequests(), "StartBattleReq ");
     EXPECT_TRUE(UIRank::IsOpen());
     EXPECT_FALSE(UIMatchGame::IsOpen());
-    SetServerBehaviour("");
+    SimulateFaults("");
     Tap<UIRank>("startBtn");
     EXPECT_TRUE(UIMatchGame::IsOpen());
     EXPECT_FALSE(UIRank::IsOpen());
@@ -195,10 +195,10 @@ TEST_F(RankTest, AsksOnceWhetherToChangeRegion) {
     ASSERT_TRUE(uichangetips::IsOpen());
     EXPECT_EQ(Text<uichangetips>("Tips"), "检测到您的地区变更至【上海市】是否变更至此地区？");
     TakeRequests();
-    SetServerBehaviour("code 102 for ChangeRegionReq");
+    SimulateFaults("code 102 for ChangeRegionReq");
     Tap<uichangetips>("submitBtn");
     EXPECT_TRUE(uichangetips::IsOpen());
-    SetServerBehaviour("");
+    SimulateFaults("");
     Tap<uichangetips>("ContinueBtn");
     EXPECT_FALSE(uichangetips::IsOpen());
     EXPECT_EQ(player.userData->regionData->city(), "杭州市");
@@ -209,12 +209,12 @@ TEST_F(RankTest, AsksOnceWhetherToChangeRegion) {
 
 TEST_F(RankTest, OpensTheRankPageDespiteARunningRequest) {
     WinDuels(1);
-    SetServerBehaviour("silent for GetRankRewardRecordReq");
+    SimulateFaults("silent for GetRankRewardRecordReq");
     player.rankData->OnlyGetRankBeyond();
     ContinueAfterDuel();
     Run(1);
     EXPECT_FALSE(UIRank::IsOpen());
-    SetServerBehaviour("");
+    SimulateFaults("");
     server->Notify(Rank::GetRankRewardRecordRsp());
     Run(1);
     EXPECT_TRUE(UIRank::IsOpen());
@@ -222,11 +222,11 @@ TEST_F(RankTest, OpensTheRankPageDespiteARunningRequest) {
 
 TEST_F(RankTest, OpensTheLeaderboardDespiteARunningRequest) {
     OpenRank();
-    SetServerBehaviour("silent for GetRankListReq");
+    SimulateFaults("silent for GetRankListReq");
     ranks.GetRankItem(RANK_CUPS, 50);
     Tap<UIRank>("BtnRankList");
     EXPECT_FALSE(Node<UIRank>("rankList").ActiveSelf());
-    SetServerBehaviour("");
+    SimulateFaults("");
     server->Notify(Rank::GetRankListRsp());
     Run(0.5);
     EXPECT_TRUE(Node<UIRank>("rankList").ActiveSelf());

@@ -54,11 +54,11 @@ class TrainingTest : public LobbyTest, public MatchStarter {
 TEST_F(TrainingTest, StartsADrillOnlyIfTheServerAccepts) {
     OpenDrills();
     EXPECT_EQ(PartText("card/nameText"), "扣杀入门 · 难度1");
-    SetServerBehaviour("code 102 for StartTutorialLevelReq");
+    SimulateFaults("code 102 for StartTutorialLevelReq");
     TapPart("card/challengeBtn");
     EXPECT_TRUE(UISpecialty::IsOpen());
     EXPECT_EQ(callLog, "");
-    SetServerBehaviour("");
+    SimulateFaults("");
     TapPart("card/challengeBtn");
     EXPECT_FALSE(UISpecialty::IsOpen());
     EXPECT_EQ(callLog, "prepared 1001 ");

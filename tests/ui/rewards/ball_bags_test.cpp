@@ -44,11 +44,11 @@ TEST_F(BallBagsTest, OpensABagWithASwipe) {
 
 TEST_F(BallBagsTest, UnblocksInputAfterARefusalOrWhenClosed) {
     OpenPanel(1);
-    SetServerBehaviour("code 102 for OpenBoxReq");
+    SimulateFaults("code 102 for OpenBoxReq");
     Tap<Ui_BallBag>("btnOnce");
     EXPECT_TRUE(Node<Ui_BallBag>("content").ActiveInHierarchy());
     EXPECT_EQ(InputUtils::InputBlock(), 0);
-    SetServerBehaviour("");
+    SimulateFaults("");
     Tap<Ui_BallBag>("btnOnce");
     Ui_BallBag::Close();
     Run(3);

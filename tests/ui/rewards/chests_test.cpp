@@ -43,14 +43,14 @@ TEST_F(ChestsTest, OpensTenChestsThenTheRest) {
 
 TEST_F(ChestsTest, ClosesIfTheServerRefuses) {
     OpenPanel(10);
-    SetServerBehaviour("code 102 for OpenBoxReq");
+    SimulateFaults("code 102 for OpenBoxReq");
     Tap<UIChest>("openChestBtn");
     Run(1.5);
     EXPECT_FALSE(UIUnboxing::IsOpen());
-    SetServerBehaviour("");
+    SimulateFaults("");
     Tap<UIChest>("openChestBtn");
     Run(5);
-    SetServerBehaviour("code 102 for OpenBoxReq");
+    SimulateFaults("code 102 for OpenBoxReq");
     Tap<UIUnboxing>("reopenBtn");
     Run(1);
     Tap<UIUnboxing>("getItemCloseBtn");

@@ -175,7 +175,7 @@ TEST_F(CommonBuyTest, StaysOpenAndCostsNothingIfTheServerRefuses) {
     EXPECT_EQ(TakeRequests(), "");
     EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, DrillVoucher);
     SetItemCount(DrillVoucher, 100);
-    SetServerBehaviour("code 102 for BuyShopGoodWithGoodsIdReq");
+    SimulateFaults("code 102 for BuyShopGoodWithGoodsIdReq");
     Tap<UICommonBuy>("buyBtn");
     EXPECT_TRUE(UICommonBuy::IsOpen());
     EXPECT_EQ(bought.goodsid(), 0);

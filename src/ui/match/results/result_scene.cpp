@@ -44,7 +44,7 @@ void OfferFirstGift() {
 }
 
 void ResultBoard::Show(bool isWin, int homeScore, int awayScore) {
-    ShowMe(isWin);
+    ShowPlayer(isWin);
     ShowRival();
     scores->SetActive(true);
     const auto count = [](engine::Text* text, int score, bool isBetter) {
@@ -60,12 +60,12 @@ void ResultBoard::Show(bool isWin, int homeScore, int awayScore) {
 }
 
 void ResultBoard::ShowLesson(bool isWin) {
-    ShowMe(isWin);
+    ShowPlayer(isWin);
     scores->SetActive(false);
     otherObj->SetActive(false);
 }
 
-void ResultBoard::ShowMe(bool isWin) {
+void ResultBoard::ShowPlayer(bool isWin) {
     winObj->SetActive(isWin);
     loseObj->SetActive(!isWin);
     meHeadItem->InitSelf();

@@ -26,7 +26,7 @@ class ResultBoard : public engine::BoundComponent {
     void ShowLesson(bool isWin);
 
   private:
-    void ShowMe(bool isWin);
+    void ShowPlayer(bool isWin);
     void ShowRival();
 
     NODES(engine::SceneObject, winObj, loseObj, scores, otherObj);
