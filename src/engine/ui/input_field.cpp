@@ -13,7 +13,7 @@ namespace engine {
 namespace {
 
 bool StartsCharacter(const std::string& text, std::size_t at) {
-    return at >= text.size() || (static_cast<unsigned char>(text[at]) & 0xC0) != 0x80;
+    return at == 0 || at >= text.size() || (static_cast<unsigned char>(text[at]) & 0xC0) != 0x80;
 }
 std::size_t Before(const std::string& text, std::size_t at) {
     while (at > 0 && !StartsCharacter(text, --at)) {

@@ -106,6 +106,13 @@ TEST_F(WidgetTest, InputFieldEditsTypedText) {
     Tap({50, 20});
     Tap({500, 500});
     EXPECT_EQ(received, "!羽aout|in|out|");
+
+    field.text = "\x80\x80";  // not valid UTF-8
+    Tap({50, 20});
+    Input::Press("Left");
+    Input::Press("Delete");
+    Frame();
+    EXPECT_EQ(field.text, "");
 }
 
 TEST_F(WidgetTest, InputFieldSelectsCopiesAndPastes) {
