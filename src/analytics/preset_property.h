@@ -64,6 +64,7 @@ struct PresetProperty {
     DeviceBaseProperty DeviceBase;
     ScreenProperty Screen;
     std::map<std::string, std::string> PresetData;  // additional properties that the game sets
+    // What started the game, and whether this is its first start. Not reported on this platform.
     std::string StartReason;
     bool IsFirstInstall = false;
 };
