@@ -27,11 +27,11 @@ struct ResultInfo {
         : isHomeWin(report.result == MatchResult::Win),
           homeScore(report.selfMatchScore),
           awayScore(report.rivalMatchScore),
-          isHasty(report.earlySwipes * 3 > report.hitNum) {}
+          swipesTooEarly(report.earlySwipes * 3 > report.hitNum) {}
 
     bool isHomeWin = false;
     int homeScore = 0, awayScore = 0;
-    bool isHasty = false;  // the player swipes too early: more than once per three hits
+    bool swipesTooEarly = false;  // the player swipes too early: more than once per three hits
     // The fields below come from the server and are only set for duels.
     int rankScore = 0, rankScoreChange = 0;
     int rivalScore = 0, rivalScoreChange = 0;

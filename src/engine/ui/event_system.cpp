@@ -24,10 +24,10 @@ SceneObject* Nearest(Vector2 screen) {
 }
 
 // Returns the object and all objects above it, from the bottom up.
-std::vector<Ref<SceneObject>> Lineage(SceneObject* object) {
-    std::vector<Ref<SceneObject>> lineage;
-    for (; object; object = object->Parent()) lineage.push_back(object);
-    return lineage;
+std::vector<Ref<SceneObject>> WithAncestors(SceneObject* object) {
+    std::vector<Ref<SceneObject>> objects;
+    for (; object; object = object->Parent()) objects.push_back(object);
+    return objects;
 }
 
 // Returns the page that contains the object. Each page has its own canvas.
@@ -197,7 +197,7 @@ void EventSystem::EndPress(Pointer& pointer) {
 
 void EventSystem::Enter(Pointer& pointer, SceneObject* hit) {
     if ((pointer.entered.empty() ? nullptr : pointer.entered.front().Get()) == hit) return;
-    const std::vector<Ref<SceneObject>> before = std::exchange(pointer.entered, Lineage(hit));
+    const std::vector<Ref<SceneObject>> before = std::exchange(pointer.entered, WithAncestors(hit));
     const std::vector<Ref<SceneObject>> now = pointer.entered;
     const auto has = [](const std::vector<Ref<SceneObject>>& list, const Ref<SceneObject>& object) {
         return std::ranges::find(list, object) != list.end();

@@ -31,15 +31,16 @@ std::optional<Crowd> CrowdOf(const MatchPlan& plan) {
     if (plan.mode == MatchMode::Level)
         if (const Configs::LevelConf* level = LevelConfManager::Get(plan.id))
             return Crowd{level->AudienceDistribution, level->AudienceBubbles};
-    const Configs::NormalConstParameter* usual = NormalConstParameterManager::Get(1);
-    if (!usual) return {};
+    const Configs::NormalConstParameter* constants = NormalConstParameterManager::Get(1);
+    if (!constants) return {};
     if (plan.mode == MatchMode::Training)
-        return Crowd{usual->AudienceDistribution, usual->AudienceBubbles};
+        return Crowd{constants->AudienceDistribution, constants->AudienceBubbles};
     const Configs::RankScore* rank =
         plan.mode == MatchMode::Duel ? RankScoreManager::Get(plan.id) : nullptr;
     if (!rank) return {};
     const int count = static_cast<int>(rank->SpectatorSection.size());
-    return Crowd{rank->SpectatorSection[engine::Random::Range(0, count)], usual->AudienceBubbles};
+    return Crowd{rank->SpectatorSection[engine::Random::Range(0, count)],
+                 constants->AudienceBubbles};
 }
 
 }  // namespace

@@ -123,7 +123,7 @@ TEST_F(LevelsTest, ShowsTheMostUsefulAdviceAfterADefeat) {
     };
     const struct {
         int gold, power;
-        bool isHasty;
+        bool swipesTooEarly;
         std::string advice;
     } cases[] = {{5000, level.RecommendFight - 1, true, "锻炼"},
                  {0, level.RecommendFight - 1, true, "别急着划"},
@@ -132,10 +132,10 @@ TEST_F(LevelsTest, ShowsTheMostUsefulAdviceAfterADefeat) {
                  {5000, level.RecommendFight, false,
                   level.PreviewText.substr(0, level.PreviewText.find('\\'))}};
     player.userData->accountLevel = 3;
-    for (const auto& [gold, power, isHasty, advice] : cases) {
+    for (const auto& [gold, power, swipesTooEarly, advice] : cases) {
         SetItemCount(ItemConfManager::coinID, gold);
         player.userData->powerCount = power;
-        levels.resultInfo.isHasty = isHasty;
+        levels.resultInfo.swipesTooEarly = swipesTooEarly;
         const std::string text = openAndReadComment();
         EXPECT_NE(text.find(advice), std::string::npos) << text << " instead of " << advice;
     }

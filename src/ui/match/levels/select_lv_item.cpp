@@ -90,7 +90,7 @@ std::string UISelectLvListItem::Advice() const {
     if (isWeaker && player.exericeData->GetRedPoint()) return "力气还不够\n去装备页，点锻炼";
     if (isWeaker && canUpgrade(EquipPart::Racket)) return "球拍能升级了\n升好了再来";
     if (isWeaker && canUpgrade(EquipPart::Shoes)) return "球鞋能升级了\n升好了再来";
-    if (player.battleLvData->resultInfo.isHasty) return "别急着划\n等球到身边";
+    if (player.battleLvData->resultInfo.swipesTooEarly) return "别急着划\n等球到身边";
     if (isWeaker) return "去旧关快速比赛\n升了级再来";
     return guideBubbleText->text;
 }

@@ -30,21 +30,21 @@ class UIRankPvPItem : public engine::BoundComponent {
         if (hasMedal) UIMgr::SetSprite(*rankImg, RankData::GetRankRewardIcon(row.MinRank));
         ShowItems(row);
 
-        const Configs::Title* const glory = RankData::GetRankTitleByPvPRewardTitle(row.GloryTitle);
-        titleItem->Object().SetActive(glory != nullptr);
-        if (glory)
-            titleItem->ShowRewardData(*glory, TextOf(*glory, row, region),
+        const Configs::Title* const title = RankData::GetRankTitleByPvPRewardTitle(row.GloryTitle);
+        titleItem->Object().SetActive(title != nullptr);
+        if (title)
+            titleItem->ShowRewardData(*title, TextOf(*title, row, region),
                                       static_cast<int>(row.RankType));
     }
 
   private:
     // Returns the text for a title: the rank that earns the title or, for the best player of the
     // nation, the description of the title.
-    static std::string TextOf(const Configs::Title& glory, const PvpRankReward& row,
+    static std::string TextOf(const Configs::Title& title, const PvpRankReward& row,
                               const std::string& region) {
         const bool isOfNation = row.RankType == Configs::RankType::RankTypeCountry;
         const bool isOnePlace = row.MinRank == row.MaxRank;
-        if (isOfNation && isOnePlace) return glory.Desc;
+        if (isOfNation && isOnePlace) return title.Desc;
         const std::string place = RankData::GetPvPRewardTitleText(static_cast<int>(row.RankType),
                                                                   isOnePlace ? row.MinRank : 0,
                                                                   region, row.MinRank, row.MaxRank);
