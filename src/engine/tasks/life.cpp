@@ -1,9 +1,17 @@
 #include "engine/tasks/life.h"
 
+#include <algorithm>
+
 namespace engine {
 
 void Life::State::Remove(std::uint64_t id) {
-    std::erase_if(callbacks, [id](const auto& entry) { return entry.first == id; });
+    const auto found =
+        std::ranges::find(callbacks, id, [](const auto& entry) { return entry.first; });
+    if (found == callbacks.end()) return;
+    // The callback is destroyed after the list has changed, because it may own another subscription
+    // of this life.
+    const auto removed = std::move(*found);
+    callbacks.erase(found);
 }
 
 void Life::State::End() {

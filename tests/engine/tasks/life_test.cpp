@@ -23,6 +23,18 @@ TEST(Life, EndsWithItsOwnerAndCallsListenersOnce) {
     EXPECT_EQ(ended, 2);
 }
 
+TEST(Life, CallbackMayOwnAnotherSubscriptionOfTheSameLife) {
+    Owner owner;
+    std::string calls;
+    auto inner = std::make_shared<Subscription>(owner.GetLife().OnEnd([&] { calls += "inner"; }));
+    Subscription outer = owner.GetLife().OnEnd([inner] {});
+    Subscription last = owner.GetLife().OnEnd([&] { calls += "last"; });
+    inner.reset();
+    outer.End();
+    owner.EndLife();
+    EXPECT_EQ(calls, "last");
+}
+
 TEST(Life, RefIsEmptyAfterItsObjectEnds) {
     auto owner = std::make_unique<Owner>();
     Ref<Owner> ref = owner.get();
