@@ -15,6 +15,7 @@ std::string StoredRequest::Key() const {
 
 void StoredRequest::Store(const google::protobuf::Message& request) const {
     Preferences::SetText(Key(), ToJson(request));
+    Preferences::Save();
 }
 
 bool StoredRequest::Load(google::protobuf::Message& request) const {

@@ -2,22 +2,28 @@
 
 #include <cstdio>
 #include <filesystem>
+#include <limits>
 #include <nlohmann/json.hpp>
 
 #include "engine/engine.h"
 #include "engine/files/files.h"
 #include "engine/files/records.h"
+#include "engine/tasks/clock.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/step.h"
 
 namespace engine {
 namespace {
 
+// Writing a file can take longer than a frame, and while the player drags a slider, its setting
+// changes in each frame. So the settings are saved when there was no change for some time.
+constexpr double SaveDelay = 0.5;  // seconds
+
 class Store {
   public:
     Store() {
         During(Phase::Late).Add(life_.GetLife(), [this] {
-            if (std::exchange(changedThisFrame_, false)) Save();
+            if (Clock::UnscaledTime() >= saveTime_) Save();
         });
         std::error_code ignored;
         if (!std::filesystem::exists(path_, ignored)) return;
@@ -36,11 +42,15 @@ class Store {
     }
     ~Store() { Save(); }
 
-    void MarkChanged() { unsaved_ = changedThisFrame_ = true; }
+    void MarkChanged() {
+        unsaved_ = true;
+        saveTime_ = Clock::UnscaledTime() + SaveDelay;
+    }
 
     // Writes all settings to the disk. If that fails, tries again after the next change and at the
     // end of the program.
     void Save() {
+        saveTime_ = Never;
         if (!unsaved_) return;
         const std::string error = WriteFile(path_, JsonText(values, Layout::Indented));
         unsaved_ = !error.empty();
@@ -50,8 +60,10 @@ class Store {
     Json values = Json::object();
 
   private:
+    static constexpr double Never = std::numeric_limits<double>::infinity();
+
     bool unsaved_ = false;
-    bool changedThisFrame_ = false;
+    double saveTime_ = Never;
     std::string path_ = GetFolders().player + "/preferences.json";
     CancellationSource life_;
 };

@@ -1,5 +1,5 @@
 // Small settings that are saved on the device: strings and numbers by key. Changes are written to
-// the disk at the end of the frame.
+// the disk half a second after the last one, and when the program ends.
 #pragma once
 
 #include <cstdint>
@@ -18,7 +18,7 @@ class Preferences {
     static void SetText(const std::string& key, const std::string& value);
     static bool Has(const std::string& key);
     static void Delete(const std::string& key);
-    // Saves now instead of at the end of the frame.
+    // Saves now instead of half a second after the last change.
     static void Save();
 };
 

@@ -64,14 +64,19 @@ TEST_F(FilesTest, BackgroundResultsArriveInOrderInALaterFrame) {
     EXPECT_EQ(results, "a-b");
 }
 
-TEST_F(FilesTest, SavesPreferencesAtTheEndOfTheFrame) {
+TEST_F(FilesTest, SavesPreferencesAfterTheLastChange) {
     Preferences::SetInt("count", 3);
     Preferences::SetFloat("volume", 0.5f);
     Preferences::SetText("name", "小羽");
     Preferences::SetText("gone", "x");
     Preferences::Delete("gone");
-    Step(0);
     const std::string path = folder + "/preferences.json";
+    for (int frame = 0; frame < 3; ++frame) {
+        Step(0.4);
+        EXPECT_FALSE(ReadFile(path));
+        Preferences::SetInt("count", frame + 1);
+    }
+    Step(0.6);
     const std::string stored = ReadFile(path).value;
     EXPECT_NE(stored.find("小羽"), std::string::npos);
     EXPECT_EQ(Preferences::GetFloat("volume"), 0.5f);
@@ -86,21 +91,21 @@ TEST_F(FilesTest, RenamesInvalidPreferencesAndStartsWithDefaults) {
     EXPECT_EQ(loggedProblems.size(), 1u);
     EXPECT_EQ(ReadFile(path + ".broken").value, "{\"count\": 3");
     Preferences::SetInt("count", 8);
-    Step(0);
+    Step(1);
     EXPECT_NE(ReadFile(path).value.find("8"), std::string::npos);
 }
 
 TEST_F(FilesTest, KeepsPreferencesDespiteInvalidTextAndAFullDisk) {
     Preferences::SetText("name", "cut off \xE5\xB0");
-    Step(0);
+    Step(1);
     const std::string path = folder + "/preferences.json";
     EXPECT_TRUE(ParseJson(ReadFile(path).value, path));
     // Preferences are first written to a temporary file. Here it is a link to a full disk, so the
     // first attempt fails and removes the link. The second attempt succeeds.
     std::filesystem::create_symlink("/dev/full", path + ".new");
     Preferences::SetInt("count", 4);
-    Step(0);
-    Step(0);
+    Step(1);
+    Step(1);
     EXPECT_EQ(loggedProblems.size(), 1u);
     EXPECT_EQ(ReadFile(path)->find("count"), std::string::npos);
     Preferences::Save();
@@ -112,7 +117,7 @@ TEST_F(FilesTest, DoesNotOverwriteUnreadablePreferences) {
     std::filesystem::create_directories(path);  // a folder can't be read as a file
     WriteFile(path + "/precious", "x");
     Preferences::SetInt("count", 8);
-    Step(0);
+    Step(1);
     EXPECT_EQ(loggedProblems.size(), 1u);
     EXPECT_EQ(ReadFile(path + ".broken/precious").value, "x");
     EXPECT_TRUE(ReadFile(path));
