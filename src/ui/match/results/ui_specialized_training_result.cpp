@@ -123,8 +123,8 @@ class UISpecializedTrainingResultPanel
         std::ranges::copy(Awards(drill.StarRewardId, drill.StarRewardQuantity),
                           std::back_inserter(rewards));
         const std::size_t count = std::min(rewards.size(), goals.size());
-        for (std::size_t i = 0; i < Nodes().rewardItems.All().size(); ++i) {
-            UISpecializedTrainingResultItem& item = *Nodes().rewardItems.All()[i];
+        for (std::size_t i = 0; i < Nodes().rewardItems.Parts().size(); ++i) {
+            UISpecializedTrainingResultItem& item = *Nodes().rewardItems.Parts()[i];
             item.Object().SetActive(i < count);
             if (i < count) item.Show(rewards[i], goals[i], hits >= goals[i]);
         }
