@@ -201,7 +201,7 @@ TEST_F(SystemGuideTest, CharactersKeepTheirPlacesWhileAStoryIsTyped) {
     auto& text = *Node<UIStory>("storyLeftItem").Find("imgBg/textContent")->Get<engine::Text>();
     const auto places = [&text] {
         std::string all;
-        for (const engine::Rect& line : text.PlacesOf(0, 1000))
+        for (const engine::Rect& line : text.RectsOf(0, 1000))
             all += fmt::format("{} {} {}, ", line.x, line.y, line.width);
         return all;
     };

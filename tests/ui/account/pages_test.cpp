@@ -435,7 +435,7 @@ TEST_F(AccountPagesTest, OnlyTheTextOfALinkOpensIt) {
     Run(0.1);
     const auto tapCharacter = [&](int character) {
         engine::Input::Tap(
-            text.Rectangle().LocalToScreen(text.PlacesOf(character, character + 1).at(0).Center()));
+            text.Rectangle().LocalToScreen(text.RectsOf(character, character + 1).at(0).Center()));
         Run(0.1);
     };
     for (const int character : {6, 7, 19, 20, 21, 27}) tapCharacter(character);
