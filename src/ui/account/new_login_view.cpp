@@ -67,8 +67,8 @@ class SDKUINewLoginView : public SDKUILoginBase {
         privacyPolicyText->Set_TextLinkFuncCB(OnClickOpenLink);
         for (const OtherLogin& other : otherLogins_)
             OnClick(*other.button, [this, other] { OnOtherLogin(other); });
-        // The server's list of login methods may arrive only after the page has opened. Then
-        // updates the buttons.
+        // Updates the buttons when the server's list of login methods arrives, because the page may
+        // have opened before.
         notifications.AddObserver(
             *this, sdk::NotificationSdkKeys::ServerConfigUpdated,
             [this](const sdk::AppServerConfig&) { ResetOtherLoginButtons(); });

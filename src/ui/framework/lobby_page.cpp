@@ -7,8 +7,8 @@
 
 static engine::Task<> OpenAtHome(IUIViewBehaviour& panel) {
     const engine::Life life = panel.GetLife();
-    // Waits until the player's change of the page is complete. Before that, the home page may still
-    // be on top, and this panel still counts as waiting for its turn.
+    // The player is just leaving the home page. After two frames, the home page is no longer on
+    // top, and the panel no longer waits for its turn. The conditions below rely on both.
     co_await engine::WaitFrames(2, life);
     const auto isOpenedAgain = [&panel] {
         return Turns::IsWaiting(panel.Info().name) || panel.State() != UIState::Close;

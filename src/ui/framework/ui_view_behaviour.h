@@ -60,7 +60,8 @@ class IUIViewBehaviour : public engine::Owner {
     void Open(Callback opened = nullptr, Callback failed = nullptr);
     void Preload(Callback callback = nullptr);
     virtual void Close();
-    void Close(const Callback& callback);  // does not send the event MESSAGE_VIEW_CLOSE
+    // Closes the panel without sending the event MESSAGE_VIEW_CLOSE, then calls `callback`.
+    void Close(const Callback& callback);
     void Destroy();          // closes the panel and destroys its view; Open() creates a new one
     virtual void Dispose();  // also destroys the panel object; the next use creates a new one
 

@@ -80,7 +80,8 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     // Shows the players and the score that the match has reported before this view was created.
     void ShowMatch(const RVGameLogic& logic) {
         constexpr int Experienced = 200;
-        Nodes().handSwip->Object().SetActive(PlayerFacts::Current().HighestRankScore() < Experienced);
+        Nodes().handSwip->Object().SetActive(PlayerFacts::Current().HighestRankScore() <
+                                             Experienced);
         for (const auto& actor : logic.actorMgr.actorMap)
             ShowPlayer(actor->isHomeCourt, actor->actorInfo);
         Nodes().uiInGame->UpdateScore(logic.statisticsMgr.homeCourtScore,
@@ -185,7 +186,8 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     void ShowBar(bool isShow) {
         if (!View()) return;
         Nodes().uiInGame->Object().SetActive(isShow && !isInGuide_);
-        // During a guide, the player can't leave the match. Lessons on tower floors can be left.
+        // New players can't leave the tutorial and the first level, so the button to leave is
+        // hidden. All other matches can be left, also the lessons on tower floors.
         const bool isBeginner =
             Logic() && (MatchGuide::Current().IsInGuide_1() ||
                         (isInGuide_ && !BattleManager::GetInstance().Plan().lesson));

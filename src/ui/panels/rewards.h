@@ -28,8 +28,8 @@ struct Ui_BallBag : Panel<Ui_BallBag, 1757393648, "Prefabs/ui/ballbag/ui_ballbag
     // because it compares them with the old ones.
     PANEL_CALL(RefreshRedPoint, void(const Player::NotifyItems& push));
     PANEL_CALL(CheckSelfRedPoint, void());
-    // Shows or hides a badge on another panel. The badge is visible if the player has new bags for
-    // this part. Only rackets and shoes have bags. For other parts, new bags of both kinds count.
+    // Shows `redPoint`, a node of another panel, if the player has new bags, otherwise hides it. If
+    // `part` is Racket or Shoes, only bags with rackets or with shoes count, otherwise all bags.
     PANEL_CALL(RefreshPointActive, void(engine::SceneObject* redPoint, Configs::EquipPart part));
 };
 

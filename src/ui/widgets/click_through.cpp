@@ -12,7 +12,8 @@ void ClickThrough::OnPointerClick(const engine::PointerEvent& event) {
     const std::vector<engine::Hit> hits = engine::EventSystem::HitsAt(event.position);
     const engine::SceneObject* const self = &Object();
     onClick.Call();
-    // Only the next node below gets the click, even if it does not handle clicks.
+    // Sends the click to the next node below, or to the nearest parent of that node that handles
+    // clicks. If there is none, the click is lost: nodes further below don't get it.
     const auto below =
         std::ranges::find_if(hits, [self](const engine::Hit& hit) { return hit.object != self; });
     if (below != hits.end())

@@ -270,7 +270,7 @@ TEST_F(UIMgrTest, FindsNodesByTheirFieldNames) {
 
 TEST_F(UIMgrTest, CallsPanelsThroughTheirDeclaration) {
     EXPECT_EQ(PanelA::Add(2, 3), 5);
-    EXPECT_EQ(PanelA::Add(2), 2);  // a missing number counts as 0
+    EXPECT_EQ(PanelA::Add(2), 2);  // the missing second argument is 0
     EXPECT_EQ(TakeCallLog(), "PanelA.add PanelA.add ");
 
     engine::Subscription calls;

@@ -41,7 +41,7 @@ TEST_F(QueueTest, OpensOnePopUpEachTimeThePanelIsOnTop) {
     Lobby::Open();
     Frames(8);
     EXPECT_EQ(TakeOpened(), "1 ");
-    // Pop-ups with the same priority may open in any order.
+    // All pop-ups have the same priority. The queue does not keep their order, so 3 opens before 2.
     for (const char* next : {"3 ", "2 ", ""}) {
         PopUp::Open();
         Frames(6);

@@ -45,7 +45,7 @@ TEST_F(CoachWidgetsTest, ShopCellSellsACoachUntilSoldOut) {
         cell.Show();
         return cell.FindNode("buyTip")->ActiveSelf();
     };
-    // The goods of the coach shop have not been loaded yet.
+    // Until the goods of the shop are loaded, the coach must not be shown as sold out.
     EXPECT_FALSE(isSoldOut());
     Share::GoodsGrid& good = *coaches.coachShop.emplace().add_goods();
     good.set_grid(1);

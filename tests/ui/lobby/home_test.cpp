@@ -116,8 +116,8 @@ TEST_F(HomeTest, ATapClaimsOnlyACompleteLeadMission) {
 }
 
 TEST_F(HomeTest, ShowsNewFeaturesOnceAndOneLevelAfterAnother) {
-    // The player reaches the second level while the panel still shows what the first one has
-    // unlocked.
+    // The account reaches another level while the panel still shows the previous one. The panel
+    // must then show both levels, one after the other.
     for (const int levels : {3, 4}) {
         UIFuncUnlock::UpdateCurLv(player.userData->accountLevel + levels);
         Run(0.5);

@@ -431,7 +431,8 @@ TEST_F(HudTest, ShowsHowARallyEndedUntilTheNextOne) {
     FinishState state;
     state.endReason = EndReasonType::OutOfBounds;
     MatchHud::Current().OnSingleEnd(state);
-    // In drills, the strength of a hit may be shown after the rally has ended.
+    // In drills, the strength of a hit may be shown after the rally has ended. It must also
+    // disappear when the match ends.
     Hit(true, ShotType::Drop_Far);
     EXPECT_TRUE(IsShown(tips) && IsShown("content/Shows/hitStrength"));
     BattleManager::GetInstance().OnGameFinish();

@@ -7,8 +7,8 @@ namespace {
 
 class BallBagsTest : public LobbyTest {
   protected:
-    // Gives the player some ball bags and opens their panel. Waits until the bag has dropped into
-    // the picture.
+    // Gives the player some ball bags and opens their panel. Waits until the animation in which the
+    // bag drops in has ended.
     void OpenPanel(int bags) {
         GiveItem(60006, bags);
         Ui_BallBag::Open();

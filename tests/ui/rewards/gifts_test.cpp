@@ -43,8 +43,8 @@ TEST_F(GiftsTest, ClaimsTheRewardOfEachDayOnce) {
     EXPECT_EQ(Text<uisignin>("ToReceiveText"), "4天后可领取");
     Tell(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);
     EXPECT_EQ(buttons(), "ReceivedBtn AgainBtn ") << "back to today";
-    // The player has missed two days and selects one of them. New data from the server must not
-    // change the selection or open the panel again.
+    // On the third day, the player has not claimed the rewards of the first two days, and selects
+    // the first day.
     Share::SignData& missed = *player.activityData->data;
     missed.set_total(3);
     missed.set_receive(0b100);
@@ -53,7 +53,8 @@ TEST_F(GiftsTest, ClaimsTheRewardOfEachDayOnce) {
     engine::Input::Tap(
         Node<uisignin>("items").Child(0).Get<engine::Rectangle>()->ScreenRect().Center());
     Run(0.5);
-    // The selected day shows a card for its reward. The next tap closes this card first.
+    // The tap has also opened a card that describes the reward. When the card closes, the first day
+    // must stay selected, so that its reward can be claimed.
     Tell(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);
     TakeRequests();
     Tap<uisignin>("ReceiveBtn");

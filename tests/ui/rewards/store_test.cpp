@@ -125,8 +125,8 @@ TEST_F(StoreTest, ScrollsToAShopAndShowsItsCurrency) {
     EXPECT_EQ(money, std::set{ItemConfManager::dressBuyCoin});
 }
 
-// Fixture for the dialog that buys several goods at once. The first two pieces are sold at half
-// price.
+// Fixture for the dialog that buys several of the same goods at once. The first two are sold at
+// half price.
 class CommonBuyTest : public StoreTest {
   protected:
     CommonBuyTest() {

@@ -16,8 +16,8 @@
 
 namespace {
 
-// Fixture for the template pieces in content/AssetRaw/Prefabs/ui/pieces, with a player who owns
-// some items.
+// Fixture for the templates in content/AssetRaw/Prefabs/ui/pieces, which panels use for their
+// parts. The player owns some items.
 class CellsTest : public PlayerTest {
   protected:
     CellsTest() {

@@ -12,8 +12,8 @@
 namespace engine {
 namespace {
 
-// Fixture with the page content/Samples/widgets.prefab, which contains all template pieces. The
-// tests tap on this page.
+// Fixture with the page content/Samples/widgets.prefab, which shows examples of buttons, tabs and
+// other widgets. The tests tap on this page.
 class SamplePageTest : public UiTest {
   protected:
     SamplePageTest() {

@@ -36,15 +36,15 @@ class UIControl {
     }
     engine::Signal<> updates;
 
-    // Returns whether the player may press or release an object. To forbid it, the function
-    // `onVerify` sets `Executing` to true.
+    // Calls `onVerify`, which can set `Executing` to true to forbid that the player presses or
+    // releases this object. Returns whether it is allowed.
     bool Verify(int type, const Object& object, bool press, std::string path = {});
     std::function<void(int type, const std::string& path, bool press)> onVerify;
     bool Executing = false;
     // Returns the path of an object, such as "Root/Main/Close".
     static std::string GetUrl(const Object& object);
 
-    // Calls UnBind() of all widgets and removes the listeners.
+    // Calls UnBind() of all widgets, and removes `onVerify` and the listeners of `updates`.
     void Quit();
     engine::Signal<> onQuit;
 

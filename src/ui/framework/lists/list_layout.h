@@ -18,9 +18,9 @@ class ListLayout : public UIRect, public engine::PointerDownHandler {
     class ICallback : public engine::Owner {
       public:
         virtual int OnSourceCount() = 0;
-        // Returns the active cell with the data of this item. In grids, `repaint` is true for cells
-        // that were already visible. In all other lists, it is true for cells that have just become
-        // visible.
+        // Returns the active cell that shows this item. The meaning of `repaint` depends on the
+        // list. In grids, it is true if the cell was already visible. In all other lists, it is
+        // true if the cell has just become visible.
         virtual engine::Rectangle* OnDrawCellAtIndex(bool repaint, int index) = 0;
         virtual void OnHideCellAtIndex(int index) = 0;
         // Returns the size of an item in the scroll direction. Grids do not call this, because

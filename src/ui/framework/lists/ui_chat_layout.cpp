@@ -21,8 +21,8 @@ ListLayout::Range UIChatLayout::FindShown(int count) {
     const auto countAbove = [&](float edge) {
         return heights_.CountWhile([&](int, double sum) { return sum < total - edge; });
     };
-    // While the player drags the list beyond its end, or after items were removed, `up` can be too
-    // large. Limiting it keeps the first items visible.
+    // `up` is how far the player has scrolled up from the bottom. It can be too large while the
+    // player drags the list beyond its first item, or after items were removed.
     const float start = std::max(std::min(up, Content().Height() - view), 0.0f);
     const float limit = std::abs(up) + view + minHeight;
     return {std::max(countAbove(limit) - 1, 0), std::min(countAbove(start), count - 1), limit};

@@ -48,9 +48,9 @@ class UICoachSlotItem : public engine::BoundComponent {
         if (coach) card->Show(coach.row->Id, coach.coach->star(), coach.slot->coachlv());
         selectedImg->SetActive(isSelected);
         changeBtn->Object().SetActive(coach && isSelected);
-        // The red dot shows that the player can improve something here: a better coach is
-        // available, the slot is empty, or its coach can be upgraded. On the selected slot it only
-        // means a better coach, because the tabs have red dots for the upgrades.
+        // Shows the red dot if the player has a better coach for this slot. Other slots than the
+        // selected one also get it if they are empty or can be upgraded. For the selected slot, the
+        // tabs show this with red dots of their own.
         const CoachsData& coaches = Coaches();
         redDot->Show(coaches.GetSlotRedDot(slotId) ||
                      (!isSelected &&

@@ -23,7 +23,9 @@ class UICoachSkillItemDescItem : public engine::BoundComponent, public IWidget {
 class UICoachSkillItemListPanel : public engine::BoundComponent, public IWidget {
   public:
     float rectTransHeight = 0;  // height of a line
-    float topDisctance = 0;     // further distance to scroll if several lines are unlocked
+    // The list scrolls to the last unlocked line. This distance is added, except for the first
+    // line.
+    float topDisctance = 0;
 
     void OnRegister();
     void ClickSkillDesc(int skillIndex, engine::Vector3 position);

@@ -185,8 +185,8 @@ void UISkinCustomPanel::ScrollIntoView(const UISkinDressItem& item) {
 }
 
 // Guides for new players need fixed nodes to point at, but the list changes. So two invisible nodes
-// are moved over the first two pieces of clothing. The last piece of the list never gets such a
-// node.
+// are moved over the first two pieces of clothing. If the list has only two, the second node is not
+// moved.
 void UISkinCustomPanel::PlaceMarks() {
     engine::RebuildLayout(*Nodes().dresses->content);
     int index = 0;

@@ -427,7 +427,7 @@ void UIBottomMenuPanel::ShowConsumable(EquipPart part) {
     }
     pendingConsumable_ = part;
     OnClickPrepareTab(EquipPart::Racket);
-    // The tab is locked, so the equipment page does not open.
+    // If the tab is locked, the equipment page does not open, so there is nothing to select later.
     if (curTab_ != Tab::Role) pendingConsumable_ = {};
 }
 

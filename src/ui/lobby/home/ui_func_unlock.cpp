@@ -49,10 +49,9 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
         engine::Log::Info("Unlock", "本次是初始化");
     }
 
-    // Adds the features that are unlocked up to this account level to the list of new features.
-    // Returns whether the account level is new. Some features also require that a story level is
-    // won: they are only added if the field Performance is set in their row of the table
-    // OpenFunction.
+    // Adds the features that this account level unlocks to the list of new features. Features that
+    // also require a won story level are only added if this level is won and the field Performance
+    // is set in the table OpenFunction. Returns whether the account level is new.
     bool CheckWillShowLvUp(int level) { return Collect(level, true); }
     void UpdateCurLv(int level) {
         if (lastCheckLevel_ < 1) return FirstSetLv(level);

@@ -59,8 +59,8 @@ class UIPlayerTitleSettingPanel
         std::vector<Look> looks;
         TitleConfManager::ForEach([&](const Configs::TitleConf* row) {
             if (row->Icon.empty() || row->Id == DefaultTitle) return;
-            // The panel shows owned titles of high quality first. Titles have no quality, so the id
-            // replaces it: titles with a high id come first.
+            // The panel sorts the owned looks by quality, the highest first. Titles have no
+            // quality, so they are sorted by their id instead.
             Look look{.id = row->Id,
                       .name = row->Name,
                       .howToGet = row->GetDescription,

@@ -45,7 +45,8 @@ void UITowerListItem::ShowItem(int index, int floorId, const TowerConf* floor) {
     UIMgr::SetSprite(*floorImage, fmt::format("{}/ui_textures/ui_infinite/ui_infinite_img_{}.png",
                                               UIConst::TEXTURE_ROOT, 3 + floorId % 3));
     floorInfoNode->SetActive(floor != nullptr);
-    // The image shows the floor or, above the top floor, the sky.
+    // Below the first floor of the tower, the lowest item shows a grey floor without a number.
+    // Items above the top floor are empty.
     floorImage->Object().SetActive(floor || index == 0);
     floorImage->color = !floor && index == 0 ? Grey : White;
     if (!floor) return;

@@ -164,8 +164,8 @@ void UISelectLvPanel::RefreshChapter() {
 
     const auto levels = LevelConfManager::ManyByChapterId(curCptId_);
     const std::vector<const LevelConf*> rows(levels.begin(), levels.end());
-    // While the player waits for the next chapter, CurLv() is still the last level of the completed
-    // chapter. BestLv() is already the level after it.
+    // The map shows the levels before `curLevel` as won. In a completed chapter, CurLv() may still
+    // be the last level, which would then not be shown as won. BestLv() is the level after it.
     const int curLevel = IsChapterWon(curCptId_) ? Levels().BestLv() : Levels().CurLv();
     for (const LevelConf* row : rows)
         if (curLevel >= row->LevelId) curSelectedId_ = row->LevelId;

@@ -26,9 +26,9 @@ class ResultRewards : public engine::BoundComponent {
   public:
     // Hides this node if there are no rewards. Unknown items are left out and logged.
     void Show(const std::vector<RewardItem>& rewards);
-    // If the rewards contain equipment, shows the equipment on a panel of its own, then calls
-    // `shown`. Before that, waits one second, and until the panel `ownerUid` is on top. Without
-    // equipment, calls `shown` at once.
+    // If the rewards contain equipment, waits one second, and until the panel `ownerUid` is on top.
+    // Then opens a panel that shows the equipment, and calls `shown`. Without equipment, calls
+    // `shown` at once.
     void ShowEquip(int ownerUid, const engine::Life& life, std::function<void()> shown) const;
     // Returns a function that calls FlyToLobby() with these rewards. Call it when the lobby is
     // open.

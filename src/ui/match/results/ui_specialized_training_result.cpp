@@ -75,7 +75,9 @@ struct UISpecializedTrainingResultProperties : UIViewProperties {
     NODES(engine::Slider, ProgressImg);
     NODES(engine::Text, LvText, HitNumText);
     NODE_LIST(UISpecializedTrainingStar, stars);
-    NODE_LIST(UISpecializedTrainingResultItem, rewardItems);  // the first is the basic reward
+    // The first item shows the basic reward of the drill, the others show the rewards for its
+    // stars.
+    NODE_LIST(UISpecializedTrainingResultItem, rewardItems);
 };
 
 class UISpecializedTrainingResultPanel

@@ -34,7 +34,7 @@ std::vector<engine::TimelineDirector*> BallBagAniPanel::Timelines() const {
 }
 
 void BallBagAniPanel::Play(const engine::Ref<engine::TimelineDirector>& timeline) {
-    playing_ = nullptr;  // null while timelines are stopped, so that OnEnd() ignores them
+    playing_ = nullptr;  // so that OnEnd() ignores the timelines that are stopped here
     for (engine::TimelineDirector* other : Timelines()) {
         other->Stop();
         other->Object().SetActive(other == timeline.Get());

@@ -73,7 +73,8 @@ void UIStoreAppearanceBox::RefreshShow(const Share::ShopData& shop) {
     if (!rule) return;
     ticketTodayLeft->text =
         fmt::format(ShopDatas::AppearanceTimeLeftTip, DrawsLeft(), rule->PurchaseLimit);
-    // The index of the values for the guaranteed prize, in records() and in GuaranteedNumber.
+    // Both lists have three values, but only the third one is used here: in records(), the draws
+    // since the last special prize; in GuaranteedNumber, the draws after which it is certain.
     constexpr int Guarantee = 2;
     const int drawn = shop.records_size() > Guarantee ? shop.records(Guarantee) : 0;
     guaranteeLeft->text = fmt::format(ShopDatas::AppearanceGuaranteeLeftTip,

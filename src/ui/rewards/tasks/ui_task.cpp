@@ -197,7 +197,8 @@ void UITaskPanel::OnDayTaskReceive() {
 }
 
 void UITaskPanel::FlyIconAnim(int count) {
-    if (count == 0) return;  // lets a running animation continue
+    // Nothing was claimed. An earlier animation may still be running and must not be stopped.
+    if (count == 0) return;
     flight_.Kill();
     flight_ = engine::Sequence(View());
     flyIcons_.Show(*Nodes().dayScoreFlyPrefab, *Nodes().dayScoreFlyParent,

@@ -124,7 +124,8 @@ TEST_F(RawImageTest, ShowsOnlyTheLastUrl) {
     EXPECT_EQ(Width(), 4);
     EXPECT_EQ(rawImage.color, Color());
     image.SetPath(Url(5));
-    // A list does this before it uses the same image for another row.
+    // An empty URL cancels the download and hides the old image. Lists use it before they show
+    // another row with the same node.
     image.SetPath("");
     RunUntil([&] { return Width() != 4; }, 100);
     EXPECT_EQ(Width(), 4);
