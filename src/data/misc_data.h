@@ -1,4 +1,4 @@
-// An empty data module.
+// A module without data. PlayerDatas creates it, but no other code uses it.
 #pragma once
 
 #include "data/data_module.h"

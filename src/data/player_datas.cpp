@@ -85,9 +85,9 @@ void PlayerDatas::UpdateServerTime(std::int64_t serverTime) {
 void PlayerDatas::Tick() {
     if (!isStartTickServerTime_) return;
     clientTime_ += engine::Clock::UnscaledDeltaTime();
-    // No frames run while the device is asleep, so the sum of the frame times may be too small. The
-    // clock of the device sets a minimum. This clock counts whole seconds, so `passed` may be up to
-    // one second too large.
+    // No frames run while the device is asleep, so the sum of the frame times may be too small. It
+    // is therefore raised to the time that has passed on the device's clock. This clock counts
+    // whole seconds, so its result may be up to one second too large.
     const auto passed = static_cast<double>(RealTime() - realtimeSinceStartup_);
     clientTime_ = std::max(clientTime_, passed - 1);
 }

@@ -149,7 +149,8 @@ TEST_F(LobbyGuidesTest, WeakGuideBlocksOnlyTapsOnItsBubble) {
     EXPECT_FALSE(UIGuideView::IsOpen() || UiMore::IsOpen())
         << "a tap on the bubble must not reach the button behind it";
 
-    // Guide 2 appears while the player holds a button down.
+    // If a guide appears while the player holds a button down, the release must still click this
+    // button.
     const engine::Vector2 position = centerOf(Node<UIMain>("BtnPve"));
     engine::Input::Down(position);
     StartGuides({2});

@@ -16,7 +16,7 @@ class NotifyPlayerEquip;
 
 class EquipsData : public DataModule {
   public:
-    // The ID of the worn piece or coach in each slot. -1: an unknown coach.
+    // The ID of the worn piece or coach in each slot. -1: a coach who is not in the table Coach.
     std::map<Configs::EquipPart, int> equipMap;
     std::map<int, Share::EquipData> allEquipMap;
 

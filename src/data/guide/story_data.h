@@ -1,4 +1,5 @@
-// A module without data, because only the server stores which stories the player has seen.
+// A module without data. PlayerDatas creates it, but no other code uses it: the stories are in
+// PlotData.
 #pragma once
 
 #include "data/data_module.h"

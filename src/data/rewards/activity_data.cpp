@@ -84,8 +84,8 @@ std::string ActivityData::GetBtnName() const {
     const int day = NextLuxuryDay();
     Log::Info("SignIn", "{}", day);
     if (day != 0 && day <= data->total()) return "可领取";
-    // No large reward can be claimed today, but there may be a small one. The button then only says
-    // "sign in".
+    // Only says "sign in" if today's small reward is not claimed yet, or if all large rewards are
+    // claimed.
     if (day == 0 || GetRedPoint()) return "签到";
     return fmt::format("{}天后可领取", day - data->total());
 }
@@ -128,7 +128,8 @@ void ActivityData::GetBilibiliEntryReward() {
                    "ActivityData", GetLife());
 }
 
-// The response has the same field for both Bilibili rewards, although its name ends with 1.
+// Both Bilibili rewards use the same field of the response, although the name of this field ends
+// with 1.
 void ActivityData::GetBilibiliDesktopReward() {
     engine::Forget(Claim({"Bilibili", "哔哩哔哩桌面奖励", &UserDatas::isGetBilibiliDesktopReward,
                           EventsDef::ON_GET_BILIBILI_DESKTOP_REWARD},

@@ -35,8 +35,8 @@ class AdData : public DataModule {
     // Loads an advertisement in advance. Called when a panel that offers an advertisement opens.
     void CreateAd(AdType typ) { adPlatform_->CreateRewardedVideoAd(typ); }
     // Shows an advertisement. Calls `success` if the player has watched it to the end, otherwise
-    // `fail`. Calls neither of them if the daily limit is reached, or if another advertisement is
-    // about to start.
+    // `fail`. Calls neither of them if adTimes has reached the daily limit, or if another
+    // advertisement is about to start.
     void WatchAd(AdType typ, Success success, Fail fail = nullptr);
 
   private:

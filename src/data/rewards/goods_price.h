@@ -18,8 +18,9 @@ struct GoodsPrice {
     // Returns the price of a future purchase, in percent of the full price. `later` is 0 for the
     // next purchase, 1 for the one after it, and so on.
     int Percent(int later = 0) const;
-    // Returns how many of these goods the player can buy at once at the price of the next one. A
-    // value below 1 means that there is no limit, or that none are left.
+    // Returns how many of these goods the player can buy before their price changes. If all
+    // discounts are used, returns how many are left instead. This is 0 or less if there is no limit
+    // (BuyTimesLimit is 0).
     int Limit() const;
     std::int64_t Of(int count) const;
 };

@@ -39,7 +39,7 @@ void GuideLogic::UpdateRunning() {
 void GuideLogic::GenGuideTree(const Configs::GuideStepGroup& row) {
     Remove(row.Id);
     auto guide = std::make_unique<GuideNode>(row);
-    // Leaves out a guide without a valid step. Such a guide is completed from the beginning.
+    // A guide whose first step is missing or invalid is already completed here, so it is not added.
     if (guide->State() != Completed) guides_.emplace(row.Id, std::move(guide));
 }
 

@@ -36,8 +36,8 @@ class ActorIngameProps {
     Fix64 GetAcceleration() const;
     Fix64 GetMinDecelerateDistance() const;
 
-    // Returns for how many seconds a hit stuns this actor. The time grows with the number of hits
-    // that the player has made in this rally.
+    // Returns for how many seconds a hit stuns this actor. For both actors, the time grows with the
+    // number of hits that the player (the home actor) has made in this rally.
     Fix64 GetReactionResult() const;
     // Returns a factor for the random deviation of a shot. The better the actor's technique for
     // this type of shot, the smaller it is.

@@ -44,8 +44,8 @@ class ShotSelectionHelper {
     // frame.
     static ShotType GenerateShotType(const RobotBehaviorData& record, RVGameLogic& gameLogic,
                                      const ShotTypeStatistic& played);
-    // Returns the index of a shot in the robot's lists. Returns -1 for a miss, and for types that
-    // name the hand, such as Drop_Far_BackHand.
+    // Like ShotTypeHelper::GetShotTypeIndex(), but returns -1 for a miss, and for types that
+    // include the hand, such as Drop_Far_BackHand.
     static constexpr int GetShotTypeIndex(ShotType type) {
         return type == ShotTypeHelper::GetBaseShotType(type) && type != ShotType::Miss
                    ? ShotTypeHelper::GetShotTypeIndex(type)

@@ -32,8 +32,9 @@ class RVHitInfoCreator {
         : gameLogic_(gameLogic), shotRandom_(gameLogic) {}
 
     // Turns a planned shot into a hit. The quality of the hit is forceLevel or, if that is
-    // negative, depends on the distance between the actor and the shuttle. If isAI and isRandom are
-    // both false, the velocity stays zero.
+    // negative, depends on the distance between the actor and the shuttle. The velocity of a
+    // player's shot (isAI = false) is only calculated if isRandom is true. It then includes a
+    // random deviation.
     HitInfo ConvertCommon(const HitOp& op, Actor& actor, const Fix64_3& badmintonPos, bool isAI,
                           bool isRandom, int forceLevel);
     HitInfo ConvertHitOp2Info(const HitOp& op, Actor& actor, const Fix64_3& badmintonPos,

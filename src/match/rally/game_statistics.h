@@ -41,8 +41,8 @@ class RVGameStatistics : public RVGameCounters {
     void Reset() { static_cast<RVGameCounters&>(*this) = {}; }
     // Called after each hit of both players.
     void OnHit(const HitInfo& info);
-    // Called when a rally is over. fallState is 1 if the last hitter won the rally, 2 if they lost
-    // it, and 3 if the shuttle landed outside the court.
+    // Called when a rally is over. fallState is 3 if the shuttle landed outside the court.
+    // Otherwise it is 1 if the last hitter won the rally, and 2 if they lost it.
     void OnSingleFinish(bool isHomeFieldWin, int fallState);
     void CheckGameFinish();
     void ForbiddenScore(bool forbidden) { isForbidden = forbidden; }

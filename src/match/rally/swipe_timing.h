@@ -45,7 +45,7 @@ class SwipeTiming {
     RVGameLogic& gameLogic_;
 
     // The state for the shuttle that flies towards the player.
-    int ringLitFrame_ = 0;        // the logic frame in which the smash ring lit up; 0: not yet
+    int ringLitFrame_ = 0;  // the logic frame in which the smash ring lit up; 0: it has stayed dark
     bool isSmashInTime_ = false;  // the planned smash was swiped in time
     bool canBeTooEarly_ = true;   // false after a too early swipe, or if a smash became a clear
 };

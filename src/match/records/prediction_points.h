@@ -11,8 +11,9 @@ struct PredictionPoints {
     Fix64_3 fallPoint, smashPoint, flySmashPoint, dropFarPoint, dropNearPoint, missPoint;
     Fix64_3 maxHeightPoint;
     Fix64_3 backHandDropFarPoint, backHandDropNearPoint, backHandSmashPoint, backHandFlySmashPoint;
-    // The last logic frames in which the shuttle is below certain heights (see PredictFlight()).
-    // They are counted like RVGameLogic::gameFrame. 0: the shuttle is never so low.
+    // Each of these is the last logic frame in which the shuttle is below a certain height (see
+    // PredictFlight()). This is normally the frame in which it lands. Frames are counted like
+    // RVGameLogic::gameFrame. 0: there is no such frame.
     int leaveFlySmashFrame = 0, leaveSmashFrame = 0, enterFlySmashFrame = 0, enterSmashFrame = 0;
     int smashFrame = 0, flySmashFrame = 0, dropFarFrame = 0, dropNearFrame = 0;
 

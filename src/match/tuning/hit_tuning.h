@@ -107,7 +107,7 @@ struct HitAreaParam {
     int segmentationCount = 0;  // the number of rows, and of columns, on a half court
 
     // Returns the settings for a shot that is hit in this row, or empty settings if there are none.
-    // Bad shots always use the very first entry.
+    // ShotType::Bad has no settings of its own: it uses those of the first shot in hitParams[0].
     const HitShotParam& GetHitParam(ShotType type, int row) const;
     Fix64 GetHitHeight(ShotType type, int row, SwipeTimeType time) const {
         return GetHitParam(type, row).GetHitHeight(time);

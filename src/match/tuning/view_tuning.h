@@ -21,7 +21,8 @@ class BadmintonViewConfig {
     static constexpr float lobSwipeRate = 0.33f;
     static constexpr engine::Vector2 msVExtraRange{10, 15};
 
-    // Returns the smallest radius of the ring that shows where the player's shot will land.
+    // Returns the minimum radius of the ring that shows where the player's shot will land. The ring
+    // is larger if the possible landing points are far apart.
     static float GetRadius(ShotType shotType, int qualityLv, bool isTired);
     // Returns the playback speed for the animation of a run.
     static float GetBaseMoveSpeedRate(std::string_view animationName);

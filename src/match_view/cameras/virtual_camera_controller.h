@@ -25,7 +25,7 @@ class VirtualCameraControlller : public engine::Component, public VirtualCameraC
     float centerZ = 0;
     engine::Bounds deadBoundingBox{{2.35f, 1.1f, -2.5f}, {1.975f, 1.685f, 2.5f}};
     engine::AssetRef<CurveVectorData> curveData;
-    float curveTime = 999;  // seconds since the start of the movement in curveData
+    float curveTime = 999;  // seconds since the movement in curveData began; 999: it is over
 
     // The camera looks up and shows more of the court if the opponent's shot will pass the player.
     // This is the case if the shot is more than B2PAngle_BaseAngle (degrees) away from the

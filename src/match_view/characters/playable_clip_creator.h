@@ -19,8 +19,8 @@ class PlayableClipCreator : public engine::Owner {
     void GetClip(const std::string& url, const engine::Life& owner, OnLoad onLoad);
     void ReturnToPool(std::string_view url, engine::AssetRef<engine::AnimationClip> clip);
 
-    // Returns the path of a clip without "asset://". A path without this prefix is converted to
-    // lower case.
+    // Returns the key of a clip in clipPool: its URL without "asset://". If the URL does not begin
+    // with "asset://", the key is the URL in lower case.
     static std::string StripAssetPrefix(std::string_view url);
 
     std::map<std::string, std::vector<engine::AssetRef<engine::AnimationClip>>> clipPool;

@@ -25,8 +25,8 @@ constexpr float LandingDelay = 0.43f;  // seconds from a jump smash to the landi
 constexpr const char* SmashEffect =
     "AssetRaw/Art/Effects/FX_prefabs/FX_jn_qiupaifenwei/FX_jn_qiupaifenwei.prefab";
 
-// Returns the table row of the equipment in a slot. Returns null for an empty slot and for coaches,
-// which are not worn.
+// Returns the table row of the equipment in a slot, or null if the slot is empty. Also returns null
+// for the slots of coaches, because a coach has no model that the character could wear.
 const Configs::Equip1* WornRow(Configs::EquipPart slot, int id) {
     using enum Configs::EquipPart;
     if (id == 0 || slot == Coach1 || slot == Coach2 || slot == Coach3) return nullptr;

@@ -47,8 +47,8 @@ void RVSpecializedTrainingGameView::OnStartGame() {
                                     &RVSpecializedTrainingGameView::OnIngameTipsPopup);
 }
 
-// Called when the banner at the start of the match has disappeared. At this moment, the HUD begins
-// to show how to serve. A drill does not need these hints.
+// Called when the banner at the start of the match has disappeared. The HUD then shows hints on how
+// to serve. They are hidden at once, because a machine serves in a drill.
 void RVSpecializedTrainingGameView::OnIngameTipsPopup() {
     MatchHud::Current().FadeOutServeTips(false);
 }

@@ -26,7 +26,7 @@ void MultyHitSfxController::SetNoise(bool isPlaying) {
 }
 
 void MultyHitSfxController::HitOnce(const RVGameLogic& logic, const HitInfo& info) {
-    if (logic.gameType == GameType::SpecializeTraining ||  // drills have no rallies
+    if (logic.gameType == GameType::SpecializeTraining ||  // drills have no long rallies
         !logic.actorMgr.IsHomeField(info.hitActorID))
         return;
     if (info.shotType == ShotType::Stand_Smash || info.shotType == ShotType::Fly_Smash) {

@@ -113,6 +113,7 @@ TEST_F(StoriesTest, AddsEachGuideOnceAndReportsItsEnd) {
     guides.EndGuideReq(1);
     EXPECT_FALSE(guides.HasGuide(1));
     // The server has not processed the end of guide 1 yet, so its list still contains the guide.
+    // The guide must not start again.
     Guide::NotifyGuides list;
     for (const int listed : {1, 2, 4}) list.add_guides(listed);
     Receive(list);

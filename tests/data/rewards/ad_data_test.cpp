@@ -78,8 +78,8 @@ TEST_F(AdDataTest, CompletelyWatchedAdvertisementGivesTheReward) {
     CallListener(0, "onClose", true);
     EXPECT_EQ(TakeLog(), "ads_click:2 ads_click:1 30s paid:t1 ");
 
-    // The player taps twice on the button while the next advertisement is still loading. The player
-    // then closes the advertisement early, which gives no reward.
+    // Two taps on the button must show only one advertisement, as soon as it is loaded. The player
+    // closes it early, which gives no reward.
     Watch();
     Watch();
     Token("t2");

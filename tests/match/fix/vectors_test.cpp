@@ -40,7 +40,7 @@ TEST(Fix64Random, ProducesTheSameNumbersOnEveryMachine) {
     EXPECT_EQ(random.GetSeed(), 595917840);
     EXPECT_EQ(random.NextFix64(), 6602025);
 
-    // NextFix64() converts the seed to a float first, which loses the last digits.
+    // NextFix64() returns the seed with the precision of a float. The lowest digits are rounded.
     for (int i = 0; i < 10'000; ++i) {
         const Fix64 drawn = random.NextFix64();
         ASSERT_EQ(drawn, Fix64(static_cast<float>(random.GetSeed())));

@@ -96,8 +96,8 @@ TEST_F(ModesTest, ChallengeEndsAfterTheServersResponse) {
     manager.LeaveCourt();
     EXPECT_EQ(match.destroyed, 1) << "only the training floor has its own logic";
 
-    // The server's response to the result arrives when the player has already started another
-    // match.
+    // The server's response to a result may arrive when the player has already started another
+    // match. It must not end that match.
     Begin(MatchMode::President, 1).SetState(GameState::SHOW_RESULT);
     const auto late = match.respond;
     manager.OnGameFinish();
