@@ -96,8 +96,8 @@ void SDKUIUserCenterView::Close() {
     sdk::NotificationCenter::Default().Post("kUserCenterCloseMessage");
 }
 
-// Closes the page, then calls a method of the SDK's handler_, such as "Logout". The game, not this
-// page, handles the method's result.
+// Closes the page, then calls a method of the SDK, such as "Logout". This page does not need the
+// result: the game handles it.
 void SDKUIUserCenterView::CloseAndCall(const char* method) {
     const engine::NativeObject handler = handler_;
     Close();

@@ -67,7 +67,9 @@ class UIGuideAssistViewPanel
     }
 
     Copies<engine::Image> hitCountGos_;
-    int curValue_ = 0;  // the progress shown last; kept from one lesson to the next
+    // The progress that was shown last. It is not reset at the start of a lesson, so the first
+    // success may get no praise.
+    int curValue_ = 0;
     TimerSystem::Task congratulationDisTask_;
 };
 PANEL(UIGuideAssistViewPanel);

@@ -1,5 +1,5 @@
 // The base classes of widgets, and UIControl, which notifies its listeners when the pointer is over
-// a widget and can unbind all widgets at once.
+// a widget. UIControl::Quit() releases the data and listeners of all widgets.
 #pragma once
 
 #include <functional>

@@ -1,5 +1,5 @@
-// Shows a racket that is new or has a new star. No code opens it yet. The player must own the
-// racket.
+// Shows one of the player's rackets when it is new or has gained a star. No code opens this panel
+// yet.
 #include "core/events/equip_events.h"
 #include "core/events/tell.h"
 #include "data/growth/equip_helper.h"

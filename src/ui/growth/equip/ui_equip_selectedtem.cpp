@@ -49,7 +49,8 @@ void UIEquipSelectedtem::InitSelected(int equipId) {
     SetButtonLook(*btnWear, isWorn ? "off" : "gain");
 }
 
-// The button shows the price in coins only if the player has the material for the upgrade.
+// If the player lacks material for the upgrade, the button has the label "详情" (details) and shows
+// no price.
 void UIEquipSelectedtem::RefreshUpgrade() {
     const bool isEnough = EquipHelper::HasUpgradeMaterial(equipId_);
     txtUpgrade->text = isEnough ? "升级" : "详情";

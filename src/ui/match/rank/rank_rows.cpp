@@ -104,6 +104,7 @@ void LeaderboardRows::Show(RankType rankType, int total) {
     constexpr int Podium = 3;
     rows_.sources.clear();
     for (int i = Podium; i < total; ++i) rows_.sources.push_back({i, rankType});
-    list_->OnLateFrame();  // removes surplus rows
+    // Removes the rows that the new list no longer has. Repaint() must not request them.
+    list_->OnLateFrame();
     list_->Repaint(-1, false);
 }

@@ -148,9 +148,8 @@ void UIRankingListPanel::RefreshListLocationType(RankListLocationType location) 
 }
 
 void UIRankingListPanel::RefreshRankList() {
-    // The total until the server has sent the number of players. It gives the list one row, because
-    // the first three players are shown above the list. When this row becomes visible, it requests
-    // the players and their number.
+    // The number of players that is assumed until the server has sent it: three above the list, and
+    // one row in the list. When this row becomes visible, it requests the players and their number.
     constexpr int UnknownTotal = 4;
     rankType_ = RankData::GetRankType(listType_, location_);
     const int total = Ranks().GetRankTypeData(rankType_).total;
