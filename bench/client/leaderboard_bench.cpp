@@ -19,7 +19,8 @@ void Leaderboard(benchmark::State& state) {
     Wait([] { return UIRankingList::IsOpen(); });
     const auto& view = Panels::Find(UIRankingList::Info()).View()->Object();
     UIGridLayout& list = *view.GetInChildren<UIGridLayout>();
-    // Scrolls through the whole list once, because the server sends the players in pages of 10.
+    // First scrolls through the whole list, so that the server has sent all players before the
+    // measurement. It sends 10 players at a time.
     constexpr int Players = 1000, Page = 10, RowHeight = 118;
     for (int row = 0; row < Players; row += Page / 2) {
         list.Goto(row, 0);

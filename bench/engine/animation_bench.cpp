@@ -26,7 +26,7 @@ static AssetRef<AnimationClip> Wave(float height) {
     return clip;
 }
 
-// Measures one frame of a figure with 25 bones that blends two animations.
+// Measures one frame of a 3D character with 25 bones that blends two animations.
 static void BlendTwoClips(benchmark::State& state) {
     Engine engine;
     SceneObject& figure = SceneObject::Create("figure");

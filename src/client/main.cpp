@@ -80,8 +80,8 @@ engine::Task<> StartLocalServer(std::unique_ptr<server::LocalServer>& server,
     for (int seconds = 0;; ++seconds) {
         try {
             std::filesystem::create_directories(folder);
-            // main() has already called LockPlayerFolder(), which also returns true if the lock
-            // file could not be opened. So the folder may not be locked yet.
+            // If main() could not create the lock file, the folder is not locked yet. Tries again,
+            // because the folder exists now.
             if (!LockPlayerFolder())
                 throw std::runtime_error("another instance of the game is running");
             server = std::make_unique<server::LocalServer>(server::LocalServer::Options{

@@ -54,7 +54,7 @@ class AccountService {
         std::int64_t deletedAt = 0;    // when the account will be deleted; 0: never
         int certification = 1;         // real-name check: 1 done, 2 pending, 3 none
         bool isAdult = true;
-        std::int64_t playTime = -1;            // seconds that a minor may still play today
+        std::int64_t playTime = -1;            // seconds that a minor may play today; -1: adult
         std::int64_t dailyPlayTime = 90 * 60;  // the initial playTime of each day
         std::int64_t seenAt = 0;               // Unix time of the last heartbeat
 

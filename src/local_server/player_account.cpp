@@ -342,7 +342,8 @@ bool PlayerAccount::ResetOnNewDay() {
 std::string PlayerAccount::CreateAdToken() {
     std::random_device random;
     const std::string token = fmt::format("ad-{:08x}{:08x}", random(), random());
-    // A token stays unused if the player closes the advertisement too early.
+    // The account keeps only this many tokens, and deletes the oldest ones. Tokens stay unused if
+    // the player closes the advertisement too early.
     constexpr std::size_t MaxUnused = 20;
     std::vector<std::string>& tokens = progress.adTokens;
     tokens.push_back(token);

@@ -46,8 +46,8 @@ class PlayerAccount {
         return static_cast<Response&>(LoadState(Response::default_instance()));
     }
     Player::EnterMainViewRsp& Snapshot() { return State<Player::EnterMainViewRsp>(); }
-    // Returns the response that the account stores for this type of message. Returns null if it
-    // stores none, and if new accounts have no JSON file for the type.
+    // Returns the response that the account stores for this type of message. If it stores none yet,
+    // loads the JSON file for new accounts. Returns null if there is no such file either.
     google::protobuf::Message* FindState(const google::protobuf::Message& prototype);
 
     std::int64_t DaysSinceRegistration();

@@ -7,7 +7,7 @@
 namespace server {
 
 struct SimulatedFaults {
-    bool refuse = false;      // rejects new WebSockets and new connections
+    bool refuse = false;      // rejects new connections, and requests to the SDK's services
     bool silent = false;      // accepts requests and pings, but answers none
     int delay = 0;            // milliseconds before each message
     int repeat = 0;           // how often each message is sent again

@@ -10,7 +10,8 @@ class NetworkScreen : public Pluggable<NetworkScreen> {
   public:
     virtual ~NetworkScreen() = default;
 
-    // Returns false during a match. Then the network never gives up trying to reconnect.
+    // Returns whether messages may interrupt the player. The client returns false during a match.
+    // The network then never gives up trying to reconnect.
     virtual bool MayInterrupt() { return true; }
 
     // Show and remove a mask that blocks the player's input while a response is late.

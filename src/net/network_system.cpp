@@ -345,7 +345,7 @@ engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<I
 }
 
 void NetworkSystem::OnLateResponse(std::int16_t identity, std::int32_t reqId) {
-    // There can be no response without a connection, so the player does not have to wait for it.
+    // After Dispose(), no response can arrive, so the mask must not appear.
     if (!network_) return;
     needCircleMask = true;
     reqIDs_.insert(identity);

@@ -75,7 +75,7 @@ TEST_F(DefeatTest, DefeatGuidesThePlayerToTheExercise) {
         return !UIStory::IsOpen() && UIGameTips::IsOpen() &&
                Node<UIGameTips>("btnExist").ActiveInHierarchy();
     }));
-    // A story may appear before the dialog that asks whether to give up.
+    // Presses the exit button until a dialog asks whether to give up. Skips stories before that.
     for (int taps = 0; !UIPopupTip::IsOpen() && taps < 20; ++taps) {
         UIStory::IsOpen() ? Tap<UIStory>("mask") : Tap<UIGameTips>("btnExist");
         WaitFor(0.5);

@@ -17,7 +17,7 @@ class ModesTest : public AdvancedPlayerTest {
         Page::Open();
         ASSERT_TRUE(SkipStoriesUntil([] { return Page::IsOpen(); }));
         SkipStories();
-        // Some stories end by opening the panel for matches against the president.
+        // Some stories open the panel for matches against the president, which covers the page.
         if (&Page::Info() != &UIPresidentChallenge::Info()) UIPresidentChallenge::Close();
     }
     template <class Page>

@@ -55,8 +55,8 @@ TEST_F(ShopRulesTest, KeepsOnlyTheLatestTokensOfAbortedAdvertisements) {
     EXPECT_FALSE(account.RedeemAdToken(token));
 }
 
-// The first fragment gives the player the racket. Only players who own the racket can buy more
-// fragments.
+// The player gets a fragment of a racket, which unlocks the racket. From then on, the shop sells
+// fragments of this racket, but not the racket itself.
 TEST_F(ShopRulesTest, OwnedRacketIsSoldOut) {
     constexpr int RACKET = 3020, FRAGMENTS = 3015, FRAGMENT = 34004, COIN = 10018;
     const auto buy = [&](int goods) {

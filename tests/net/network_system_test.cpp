@@ -117,7 +117,7 @@ TEST_F(NetworkSystemTest, OnlySentCopiesOfARequestCountAsUnanswered) {
     RequestMails();
     WaitUntil(0.05, [] { return false; });
     for (int i = 0; i < 150 && attempts == 0; ++i) Frame(0.02);
-    // The new connection is slow. The client may not start another attempt meanwhile.
+    // The new connection takes 0.4 seconds. The client must not start another one meanwhile.
     Frame(0.4);
     EXPECT_TRUE(WaitUntil(10, [&] { return responses == 1; }));
     EXPECT_EQ(attempts, 1);
@@ -132,7 +132,7 @@ TEST_F(NetworkSystemTest, SeveralUnansweredRequestsCauseOneReconnection) {
     RequestMails();
     Root().Player().EnterMainView(GetLife(), [this](const auto&) { ++responses; });
     for (int i = 0; i < 150 && attempts == 0; ++i) Frame(0.02);
-    // The new connection is slow. The client may not start another attempt meanwhile.
+    // The new connection takes 0.4 seconds. The client must not start another one meanwhile.
     Frame(0.4);
     SimulateFaults("");
     EXPECT_TRUE(WaitUntil(10, [&] { return responses == 2; }));
@@ -167,7 +167,7 @@ TEST_F(NetworkSystemTest, ProblemsOfBackgroundRequestsAreNotShown) {
         }
     };
     SimulateFaults("silent");
-    ask();  // the game sends this request by itself
+    ask();  // a request that the game sends in the background
     wait();
     EXPECT_EQ(events + screen.seen, "");
     screen.isPlaying = true;

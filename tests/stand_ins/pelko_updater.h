@@ -11,7 +11,7 @@
 struct PelkoStandIn {
     static PelkoStandIn& Get();
 
-    std::vector<std::string> calls;  // name and arguments of each call, without the updater
+    std::vector<std::string> calls;  // name and argument of each call, such as "thread_num 4"
     std::set<const void*> handedOver;
     int givenBack = 0;  // number of released strings, including nulls
     int updaters = 0;

@@ -142,8 +142,8 @@ class Session : public engine::Owner {
             navigator_.Move(Frame);
             isLeaving_ = isLeaving_ || time >= leavesAt_;
             if (time - lastMatchTime < MaxIdleTime) continue;
-            // If the player has not found a match for some time, the next chapter is locked, or
-            // there is no stamina left. The player then returns to the main page and quits.
+            // The player has not started a match for some time, because the next chapter is locked
+            // or no stamina is left. So the player returns to the main page and quits.
             navigator_.buttons = {"UIBottomMenu/tagMain"};
             nextChoice_ = time + MaxIdleTime;
             isLeaving_ = UIMain::IsOpen();

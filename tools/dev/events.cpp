@@ -19,11 +19,11 @@ constexpr const char* USAGE =
     "  FILE       reads this file, which ./dev server --events FILE has written\n"
     "  --missing  lists only events that were not reported\n";
 
-// A line of schema/analytics_events.tsv: an event, and an occasion on which the game reports it.
+// A line of schema/analytics_events.tsv: an event, and when the game reports it.
 struct Row {
     std::string event;
     std::string when;
-    // Properties with fixed values, which identify the occasion.
+    // Properties with fixed values. They distinguish the lines of the same event.
     std::map<std::string, std::string> constants;
     int count = 0;
 

@@ -23,7 +23,7 @@ bool IsVisible(const char* node) {
     return engine::SceneObject::FindActive(node);
 }
 
-// Returns a stop for winning a level, which may take several matches.
+// Returns the stop of the tour at which the player wins a level. This may take several matches.
 TourStop Level(int level) {
     return {
         fmt::format("level {} is won", level), {"UISelectLv/startBtn", "UIMain/BtnPve"}, [level] {
@@ -36,7 +36,7 @@ bool CanUpgrade(Configs::EquipPart part) {
     return EquipHelper::CanUpgrade(Datas().equipsData->GetCurEquipId(part)).possible;
 }
 
-// Returns stops that upgrade the player as far as level and coins allow.
+// Returns the stops of the tour at which the player buys all upgrades that are possible.
 std::vector<TourStop> UpgradeStops() {
     return {{"the racket is upgraded as far as possible",
              {"UIEquipUpgradeInfo/BtnUpgrade", "UIEquip/btnLvUp", "UIEquip/BtnRacket",

@@ -200,8 +200,8 @@ void ScreenMonitor::Update(const std::string& name, Item current) {
         if (unansweredTap_ >= 0 && now_ - unansweredTap_ < ResponseTime &&
             (current.isPage || current.content.isPressable))
             current.requestedAt = std::exchange(unansweredTap_, -1);
-        // The view can be new here although the player has tapped it: a loading screen may have
-        // hidden it until the tap.
+        // The player has tapped a view that was not visible at the last check, for example because
+        // a loading screen has just closed. Such a view counts as opened and requested by the tap.
         if (name == lastTappedView_ && now_ - lastTouch_ < ResponseTime)
             current.openedAt = current.requestedAt = lastTouch_;
     }

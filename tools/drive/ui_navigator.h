@@ -15,9 +15,9 @@
 
 class UiNavigator {
   public:
-    // The buttons that lead to the goal, by panel and name, such as "UITask/gotoBtn". A text may
-    // follow: "UITask/gotoBtn 商店" is the button next to it. The first button that can be tapped
-    // is tapped, so the last step must come first.
+    // The buttons that lead to the goal, by panel and name, such as "UITask/gotoBtn". If there are
+    // several, "UITask/gotoBtn 商店" means the one next to the text 商店. The navigator taps the
+    // first button in this list that can be tapped, so the last step must come first.
     std::vector<std::string> buttons;
     bool isHasty = false;  // true: does not wait for stories and guides to appear
 

@@ -217,7 +217,7 @@ std::vector<TrailPointEditor::Trail> TrailPointEditor::DisplayTrail() const {
 }
 
 float TrailPointEditor::CalculateSpeedForTargetRow(float angle, int targetRow) const {
-    constexpr float Tolerance = 0.1f;  // metres
+    constexpr float Tolerance = 0.1f;  // metres from the middle of the row
     const float target = DistanceOfRow(targetRow);
     float low = 1, high = 200, best = 1, bestError = std::numeric_limits<float>::max();
     while (high - low >= 0.01f) {

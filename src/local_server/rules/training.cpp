@@ -102,8 +102,8 @@ Code EndTutorial(PlayerAccount& account, const Guide::EndTutorialLevelReq& reque
     if (hits < training->GuaranteeNumber) return SUCCESS;
     std::vector<int> ids = training->BasicRewardId, counts = training->BasicRewardQuantity;
 
-    // The player gets each star's reward only once. The account stores only the best result of the
-    // hardest level that the player has played.
+    // The player gets each star's reward only once. The account stores only the hardest level that
+    // the player has completed and its stars, so easier levels give no more rewards for stars.
     Share::TutorialLevel& progress = ProgressOf(account, static_cast<int>(training->TrainType));
     const auto stars = static_cast<int>(std::ranges::count_if(
         training->StarCondition, [&](int condition) { return hits >= condition; }));

@@ -40,7 +40,7 @@ struct UserProfile {
     std::int32_t LoginCategory = -1;
     std::int32_t NppaStatus = 0;  // a RealnameCerType (tovik_compliance.h)
     bool IsAdult = false;
-    std::int64_t RemainTime = -1;  // remaining play time of a minor, in seconds
+    std::int64_t RemainTime = -1;  // remaining play time of a minor, in seconds; -1: adult
 
     // Return the dates on which the deletion was requested and on which it takes place, in local
     // time. Empty if Deadline is negative.

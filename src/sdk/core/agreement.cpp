@@ -136,8 +136,8 @@ void AgreementService::SetVersion(int version) {
         CheckUpdate();
         return TryUpdate();
     }
-    // The player has accepted an earlier version, and the server has announced a newer one since.
-    // If this build already contains the newer version, the player is not asked again.
+    // The player has accepted an earlier version, but the server has announced a newer one. If this
+    // build already contains the announced version, it counts as accepted.
     if (version > LocalVersion()) storage_->Set(LOCAL_VERSION, version);
     if (version < RemoteVersion()) return;
     isAgreementAccepted_ = true;

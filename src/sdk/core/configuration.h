@@ -16,7 +16,7 @@ enum class ServiceTarget { Mainland, Overseas };
 enum class ServiceEnvironment {
     Release,
     Internal,
-    Invitation,  // its servers have no AppServerConfig
+    Invitation,  // for invited testers; no AppServerConfig is fetched
     Preview,
     DevelopLocal = -99,
 };

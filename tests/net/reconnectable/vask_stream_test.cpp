@@ -97,7 +97,7 @@ TEST_F(VaskStreamTest, BytesLostWithAConnectionAreSentAgain) {
     EXPECT_EQ(buffer.substr(0, reading.Promise().Result()), "abc");
 
     // The connection breaks. The client has received 3 of the server's 5 bytes, and the server has
-    // received 6 of the client's 13 bytes.
+    // received 6 of the client's 13 bytes. After the reconnection, both send the missing bytes.
     const std::string missed = Encrypted("de");
     Read(20);
     Server().End();

@@ -174,7 +174,7 @@ TEST_F(Network, SimultaneousUnauthorizedRequestsShareOneTokenRefresh) {
 TEST_F(Network, DroppedTokenRefreshFailsTheRequest) {
     Send(PostHeartbeatRequest());
     Respond(401, "");
-    // Destroys the callback that waits for the new token.
+    // The account module destroys the callback without calling it. The request must then fail.
     account.refreshes.clear();
     Run(0.1);
     EXPECT_THAT(results, ElementsAre("-1 The login token was not refreshed "));

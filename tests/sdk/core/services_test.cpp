@@ -95,8 +95,8 @@ TEST_F(Services, NewAgreementVersionMustBeAcceptedAtTheNextStart) {
         agreement.GetTermsOfUseURL(),
         testing::MatchesRegex("http://127.0.0.1:[0-9]+/quendar/user_service_agreement.html"));
 
-    // After an update, the game itself contains the new agreement, so the player is not asked
-    // again.
+    // Simulates the next start, after an update of the game. The game itself now contains the new
+    // agreement, so it counts as accepted.
     agreement.SetAgreementAccepted(false);
     agreement.SetVersion(1);
     EXPECT_TRUE(agreement.IsAgreementAccepted());

@@ -45,7 +45,9 @@ void AntiAddictionService::Setup() {
 }
 
 void AntiAddictionService::OnLoggedIn() {
-    OnLoggedOut();  // ends the check of the previous player, who may still be logged in
+    // Stops the check of the previous player. After a switch of accounts, it is still running,
+    // because there was no logout.
+    OnLoggedOut();
     login_ = std::make_unique<engine::CancellationSource>();
     model_ = ReadModel();
 }

@@ -26,7 +26,7 @@ enum class RealnameCerType { Success = 1, Waiting = 2, Failed = 3 };
 struct RealnameCerResult {
     std::int32_t Status = 3;
     bool IsAdult = false;
-    std::int64_t RemainTime = 0;  // remaining play time of a minor, in seconds
+    std::int64_t RemainTime = 0;  // remaining play time of a minor, in seconds; -1: adult
 
     RealnameCerType NppaStatus() const {
         return Status == 1 || Status == 2 ? static_cast<RealnameCerType>(Status)
