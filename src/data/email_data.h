@@ -11,8 +11,9 @@
 
 class EmailData : public DataModule {
   public:
-    // Sorted: unread mails come first, then read ones, then those whose rewards were received.
-    // Within each group, mails without rewards come first, then the newest.
+    // Sorted: unread mails come first, then read mails with unclaimed rewards, then all others.
+    // Within each group, mails without rewards come before mails with rewards, and newer mails
+    // before older ones.
     std::vector<Mail::MailPreview> listMail;
     std::int64_t curEmail = 0;                            // the ID of the mail that was opened last
     std::map<std::int64_t, Mail::MailData> listMailData;  // the opened mails, by ID

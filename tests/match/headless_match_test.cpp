@@ -116,7 +116,8 @@ TEST_F(HeadlessMatchTest, RalliesHaveAReasonableLengthAndLaterLevelsAreHarder) {
                 testing::IsSupersetOf({Serve, Drop_Far, Drop_Near, Stand_Smash, Fly_Smash}));
 }
 
-// Blind players win most often against opponents who smash, such as those of levels 18 and 33.
+// Players who swipe without watching the shuttle win most often against opponents who smash, such
+// as those of levels 18 and 33.
 TEST_F(HeadlessMatchTest, PlayersWhoIgnoreTheShuttleWinAtMost30Percent) {
     constexpr int Matches = 50;
     HeadlessMatch match;

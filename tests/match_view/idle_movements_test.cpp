@@ -103,8 +103,8 @@ TEST_F(EngineTest, ChoosesRandomAnimationsByWeight) {
     EXPECT_EQ(counts["Seldom"] + counts["Often"], 60);
     EXPECT_GT(counts["Often"], 1.5 * counts["Seldom"]);
 
-    // The animator waits in the state "Rest" before it chooses a random state. Another state ends
-    // this wait.
+    // The animator waits in the state "Rest" before it chooses a random state. If another state is
+    // played during this time, the choice must be cancelled.
     animator.Play("Often");
     run(5);
     EXPECT_EQ(animator.CurrentState(), "Often");

@@ -25,9 +25,10 @@ struct UpgradeCheck {
 // does not exist.
 bool Holds(int itemId, std::int64_t count);
 
-// Returns a text that names the account level that the player needs, such as
-// "需要角色等级达到12级": the first level for which `allows` returns true. If there is no such
-// level, the text says so. Returns an empty string if the player's level is high enough.
+// Returns a text that tells the player which account level is required, such as
+// "需要角色等级达到12级". This is the next level for which `allows` returns true. If there is none,
+// the text says that the maximum is reached. Returns an empty string if the player's level is high
+// enough.
 std::string MissingLevelText(const std::function<bool(const Configs::RoleLv&)>& allows);
 
 template <class Row>

@@ -99,6 +99,7 @@ class RankData : public DataModule {
     int GetNextScoreReward();  // returns the score of the next reward above the player's score
     bool IsReceivedFinish();
     // Returns the ID of the first row of the table ScoreReward that requires at least this score.
+    // If there is none, returns the number of rows minus 1.
     int GetCurScoreConfig(int score);
 
     // The functions below find the tier (rank) of a score. GetRankScoreConf() returns null below

@@ -102,7 +102,8 @@ class Actor : public engine::Owner {
     void OnDoHit(const HitInfo& info);
     void DoMissHit();
 
-    Direction SideOfShuttle() const;  // L or R: the actor's side on which the shuttle is
+    // Returns L or R: the side of the actor on which the shuttle is.
+    Direction SideOfShuttle() const;
 
     void PlayAnimation(std::string_view name, int blendTime);
     void PlayMoveAnimation(std::string_view name, Fix64 speed);

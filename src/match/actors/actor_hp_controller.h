@@ -1,5 +1,5 @@
-// Calculates how much stamina a hit costs the actor: a fixed amount for the type of shot, plus
-// damage that depends on the power of the received shot.
+// Calculates how much stamina a hit costs the actor. This depends on the type of shot, and on how
+// much the opponent's power exceeds the actor's endurance.
 #pragma once
 
 #include "match/fix/fix64.h"

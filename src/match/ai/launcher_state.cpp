@@ -34,8 +34,8 @@ AIGuideAutoServeState::Shot AIGuideAutoServeState::ChooseShot() const {
         return {ShotType::Drop_Far,
                 actor.ballMachine == Configs::BallMachine::BadBall ? Bad : Good};
 
-    // Uses the engine's random numbers. An additional draw from the random numbers of the match
-    // would change all later events of the match.
+    // Uses the engine's random numbers, not gameLogic.random: an additional draw from
+    // gameLogic.random would change all later events of the match.
     int drawn = engine::Random::Range(0, std::accumulate(weights.begin(), weights.end(), 0));
     std::size_t chosen = 0;
     for (std::size_t i = 0; i < weights.size(); drawn -= weights[i++])
@@ -67,8 +67,8 @@ HitInfo AIGuideAutoServeState::ConvertCommon(const HitOp& op, int qualityLevel) 
     const SwipeTimeType swipe = actor.aiStatistics.GetAISwipeTimeType();
     info.heightAngle =
         creator.GetHeightAngle(param, info.strengthRateResult, swipe, info.shotQualityLevel);
-    // Draws a random number and ignores it. Without this draw, all later events of the match would
-    // change.
+    // The number is not needed, but the number of draws must stay the same. Otherwise all later
+    // events of the match would change.
     gameLogic.random.NextInRange(0, 1);
     creator.AimAtTarget(info, param, swipe, actor);
     return info;

@@ -137,7 +137,7 @@ Fix64 Fix64::Atan(Fix64 z) {
 
 Fix64 Fix64::Atan2(Fix64 y, Fix64 x) {
     if (x == 0) return Sign(y) * PiOver2;
-    constexpr Fix64 C = FromRaw(1202590842);  // 0.28
+    constexpr Fix64 C = FromRaw(1202590842);  // 0.28: atan(z) is about z / (1 + 0.28 * z * z)
     const Fix64 z = y / x;
     const Fix64 divisor = 1 + C * z * z;
     if (divisor == MaxValue) return y < 0 ? -PiOver2 : PiOver2;

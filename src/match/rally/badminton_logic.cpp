@@ -127,7 +127,8 @@ bool RVBadmintonLogic::BadmintonIsInField(bool isHomeField) const {
 
 void RVBadmintonLogic::DoBulletTime(std::int64_t actorID, Fix64 totalFrameTimes, Fix64 rate) {
     gameLogic_.Dispatcher().Dispatch(EventsDef::ON_START_BULLET_TIME);
-    // Set before the check, so that an error is only logged once and not in each frame.
+    // Set this before the parameters are checked. Otherwise, invalid parameters would log an error
+    // in each frame, and not only once per shot.
     lastBulletTimeActor_ = actorID;
     if (totalFrameTimes <= 0 || rate <= 0) {
         engine::Log::Error("Match", "子弹时间配置错误:, 总帧数为={}, 子弹时间流速比例为={}",

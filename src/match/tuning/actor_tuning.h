@@ -34,7 +34,8 @@ struct ActorBaseConfig {
     Fix64 toCenterSpeedRate;
     Fix64 baseStunTime, fastestStunTime;  // for how many seconds a hit stuns an actor
     Fix64 runWaitTime;                    // seconds after its hit until a robot runs back
-    Fix64_3 tiredParam;                   // z: a factor for the deviation of a tired actor's shots
+    // z is a factor for the random deviation of a tired actor's shots. x and y are not used.
+    Fix64_3 tiredParam;
     Fix64 exhaustedSpeed;
 };
 BOOST_DESCRIBE_STRUCT(ActorBaseConfig, (),

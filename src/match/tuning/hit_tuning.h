@@ -61,7 +61,7 @@ struct HitConfig {
     Fix64_3 resistanceDecreasingParam;
     Fix64 shotConsumptionHP, shotBackReduceHP;
     Fix64_3 shot2LHitPosition, shot2RHitPosition;
-    Fix64_3 hitCorrectionParam;  // x: the maximum random deviation in degrees
+    Fix64_3 hitCorrectionParam;  // x: the maximum random deviation in degrees; y, z: not used
     Fix64 causeBulletTimeRate, causeBulletTimeFrame;
     Fix64 maxBulletHeight, minBulletHeight;
 };

@@ -8,7 +8,7 @@ struct HitInfo;
 
 class UIHitStrength : public engine::Component {
   public:
-    // The colour of the second bar shows the strength.
+    // Both bars are filled according to the strength. The second bar also changes its colour.
     engine::Ref<engine::Image> progress1, progress2;
     engine::Ref<engine::Rectangle> layer;  // contains the bars; moved next to the player who hits
     engine::Color greenColor, redColor, orangeColor, yellowColor;
