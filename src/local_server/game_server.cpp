@@ -59,8 +59,8 @@ bool GameServer::Receive(Peer& peer, std::string_view message) {
     if (faults.fuzz != 0)
         if (const auto notification = fuzzer_.CreateNotification())
             messages.push_back(WriteNotification(*notification));
-    // The account is saved before the response is sent, because the player may quit the game as
-    // soon as the response arrives. This also ends the built-in server.
+    // Saves the account before sending the response. When the response arrives, the player may quit
+    // the game at once, which also ends the built-in server.
     Save();
     for (const std::string& message : messages) peer.Send(message);
     // Stores the messages in case the client repeats the request. If the client has to log in

@@ -25,7 +25,8 @@ namespace asio = boost::asio;
 
 namespace server {
 
-// After construction, only the server's thread uses this object. Other threads call Run().
+// Contains the server's state, which only the server's thread may use. Other threads pass functions
+// to Run(), which calls them on the server's thread.
 class LocalServer::Implementation {
   public:
     explicit Implementation(Options options)

@@ -24,8 +24,8 @@ template <class Manager>
 const Record<Manager>* Row(std::uint64_t key) {
     return static_cast<const Record<Manager>*>(TableOf<Manager>().FindRow(0, key));
 }
-// Returns the row of a config table for an item and its level, or for a coach and its stars. The
-// table's second key combines both numbers.
+// Returns the row of a config table for an item and its level, or for a coach and its stars. Such
+// tables have a second index, whose keys combine both numbers.
 template <class Manager>
 const Record<Manager>* LevelRow(int id, int level) {
     const auto key = static_cast<std::uint64_t>(id) << 32 | static_cast<std::uint32_t>(level);

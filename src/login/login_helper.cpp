@@ -273,7 +273,7 @@ void LoginHelper::OpenUserCenter() {
              [](const sdk::AccessToken&, const sdk::UserProfile& profile) {
                  Log::Info(TAG, "Switched to the account {} {}", profile.ID, profile.DispalyName);
                  sdk::AntiAddictionService::Instance().OnLoggedOut();
-                 LogoutGameServer();  // the player must enter the game again with the other account
+                 LogoutGameServer();  // the player has to enter the game again with the new account
              }});
 }
 

@@ -102,10 +102,10 @@ void TovikSDK::OnRealnameCerResult(const sdk::RealnameCerResult& result) {
         DBHelper::ReportTovikEvent("pass_verification", {});
         return mayPlay();
     }
-    // The player is logged in, but may not play now. The event makes the entry screen show the
-    // logout button.
     if (result.NppaStatus() == sdk::RealnameCerType::Waiting)
         UITips::Show("实名认证审核中，请稍后再试");
+    // The player may not play now, but is logged in to the account. The event makes the entry
+    // screen show the logout button.
     LoginHelper::SetLoginState(true);
     Tell(EventsDef::ON_ACCOUNT_LOGIN);
 }

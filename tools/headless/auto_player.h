@@ -44,7 +44,7 @@ class AutoPlayer {
     PlayStyle style_;
     // The logic frame from which the delay before the next swipe is counted.
     int waitStart_ = 0;
-    ShotType plannedShot_ = ShotType::None;  // the planned return
+    ShotType plannedShot_ = ShotType::None;  // None: not chosen yet; Miss: plays no shot
     SwipeTimeType swipeTime_ = SwipeTimeType::Short;
     Fix64 leadTime_, aimOffset_;
     std::optional<MatchCommand> pendingSwipe_;  // a swipe that has started but not ended

@@ -47,7 +47,7 @@ void EventSender::Open(Access access) {
     std::error_code ignored;
     if (std::filesystem::exists(path_, ignored)) {
         std::ifstream file(path_);
-        // Skips a line that was cut off by a crash.
+        // Ignores invalid lines, because a crash can leave an incomplete line in the file.
         for (std::string line; std::getline(file, line);)
             if (nlohmann::json::accept(line)) waiting_.push_back(std::move(line));
     }

@@ -23,8 +23,8 @@ namespace {
 
 constexpr const char* GUEST_KEY = "native.guest_id";
 
-// Calls the callback with one result in each of the next frames, because the results of a phone's
-// native methods also arrive later.
+// Passes the results to the callback, one per frame, starting in the next frame. On a phone, the
+// results of native methods arrive later, too.
 void SendResults(const NativeObject& callback, const std::vector<Json>& results) {
     engine::Forget(
         [=]() -> engine::Task<> {

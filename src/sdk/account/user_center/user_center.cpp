@@ -55,9 +55,8 @@ void Notify(const std::function<void(Arguments...)>& action,
     if (copy) copy(arguments...);
 }
 
-// The object whose methods the page of the user center calls, by name. If the page passes a
-// callback ID to a method, it receives the result later, through the native class
-// UserCenterCallback.
+// The methods that the page of the user center can call by name. If the page passes a callback ID
+// to a method, the result is sent to the page later, through the native class UserCenterCallback.
 class UserCenterHandler : public engine::Owner {
   public:
     UserCenterHandler() {
