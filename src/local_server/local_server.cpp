@@ -26,7 +26,7 @@ namespace asio = boost::asio;
 namespace server {
 
 // Contains the server's state, which only the server's thread may use. Other threads pass functions
-// to Run(), which calls them on the server's thread.
+// to Run(), which calls them on the server's thread. Only the address can be read by all threads.
 class LocalServer::Implementation {
   public:
     explicit Implementation(Options options)
