@@ -354,7 +354,7 @@ void AssetDB::OpenScene(AssetHandle handle) {
     if (!slot) return;
     const LoadSceneMode mode = *slot->sceneMode;
     const auto scene = std::dynamic_pointer_cast<engine::SceneTemplate>(slot->asset);
-    slot->status = Status::Failed;  // stays so if Open() throws an exception
+    slot->status = Status::Failed;  // the result if Open() throws an exception
     engine::Scene& opened = scene->Open(slot->sceneName);
     if (Slot* current = Find(handle)) current->status = Status::Succeeded;
     if (mode == LoadSceneMode::Single) opened.UnloadOthers();

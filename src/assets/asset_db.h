@@ -21,7 +21,7 @@ using AssetHandle = Handle<UAsset>;
 
 class AssetDB : public engine::Owner, public AssetIndex, private engine::AssetSource {
   public:
-    // Runtime is the normal mode. In the mode Editor, all assets fail to load.
+    // Runtime is the normal mode. Editor is not supported: all assets fail to load.
     enum class LoadMode { Editor, Runtime };
     // What Release() does. None: removes one reference. Self: unloads the asset, even if it has
     // other references. All: unloads the asset and everything that it depends on.
@@ -84,7 +84,7 @@ class AssetDB : public engine::Owner, public AssetIndex, private engine::AssetSo
         int refCount = 0;
         Status status = Status::Loading;
         std::vector<AssetHandle> dependencies;  // this slot holds one reference to each of them
-        bool isAssetList = false;               // stands for all assets of a bundle
+        bool isAssetList = false;               // true: requested with LoadAllAssets()
 
         engine::AssetRef<engine::Asset> asset;
         std::optional<std::string> text;

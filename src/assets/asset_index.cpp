@@ -25,7 +25,7 @@ std::string_view WithoutEnding(std::string_view path) {
     return path.substr(0, path.size() - AssetIndex::bundleSep.size());
 }
 
-// Returns whether this file is not an asset. The index ignores it.
+// Returns whether the index leaves out this file, because it is not an asset.
 bool IsIgnored(std::string_view fileKey) {
     return fileKey.find("entityscenes") != fileKey.npos ||
            fileKey.find("content_archives") != fileKey.npos;

@@ -51,7 +51,8 @@ class AssetsManager {
     // Creates a new database with the files of the package, the downloaded files, and those in the
     // folder "sandbox" beside the package.
     static void InitApp();
-    // Creates a new database without files. The caller then mounts folders in DB().
+    // Create a new database. With Init(), it has no files until the caller mounts folders in DB().
+    // With InitSandbox(), it has only the files in the folder "sandbox".
     static void Init();
     static void InitSandbox();
     // Called once per frame.

@@ -35,7 +35,8 @@ void ConfigMgr::FromContent(const std::string& path, TextDone done, Failed faile
 }
 
 void ConfigMgr::FromPackage(const std::string& path, TextDone done, Failed failed) {
-    // Unloads the file after the callback, which copies the rows of the table.
+    // Unload() allows the file to be unloaded once `done` has been called. The file is not needed
+    // after that, because `done` copies its contents into the table.
     AssetsManager::Unload(AssetsManager::LoadAsync(path, std::move(done), std::move(failed)));
 }
 

@@ -86,13 +86,13 @@ const std::string& StringOf(const void* record, const Column& column) {
 }  // namespace
 
 struct Table::Contents {
-    // Finds rows by a key, which consists of the values of one or two columns. Each key has a
-    // position in the lists below. `texts` stores the positions of strings, Contents::numbers those
-    // of numbers.
+    // Finds rows by a key, which consists of the values of one or two columns. Each key has an
+    // index in the lists below. `texts` contains the indexes of keys that are strings. For keys
+    // that are numbers, Contents::numbers contains them.
     struct Index {
         std::unordered_map<std::string_view, std::uint32_t> texts;
-        // The rows of each key, by the position of the key. `records` is used if a key has only one
-        // row, `lists` if it can have several.
+        // The rows of each key. `records` is used if each key has only one row, `lists` if a key
+        // can have several.
         Records records;
         std::vector<Records> lists;
     };

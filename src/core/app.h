@@ -64,7 +64,7 @@ class App : public engine::Component {
     std::string envVersion;  // the kind of build: "release" or "preview"; others: a test build
     std::string ppsUrl;      // URL of the game service
 
-    // The fields from here to isMaintenance are set when the player logs in.
+    // The fields from here to isMaintenance are set before or during the login.
     std::string wsUrl;
     std::string deviceId;
     std::string openID;

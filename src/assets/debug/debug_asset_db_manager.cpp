@@ -195,7 +195,9 @@ void DebugAssetDBManager::Click(DebugAssetDBItem& item) {
     SetShown(*moreCanvasGroup, false);
     selectedHeight_ = HeightOf(0);
     selectItemIndex_ = item.Index == selectItemIndex_ ? -1 : item.Index;
-    ShowRows();  // sets the whole text, so that its height can be measured
+    // The first call sets the text of the selected row, whose height is then measured. The second
+    // call gives the row this height.
+    ShowRows();
     selectedHeight_ = item.content->PreferredHeight() + 20;
     ShowRows();
 }

@@ -14,7 +14,7 @@ EVENT(38, ON_CLICK_GUIDE_MASK);  // the player pressed the screen while a guide 
 // The guide of a match reached this step.
 EVENT(42, ON_GUIDE_STEP_START, void(int guideId, int step));
 EVENT(43, ON_GUIDE_GAME_START);  // a match with a guide began
-// A step of a match guide made progress. The argument is the step's ID.
+// A step of a match guide made progress. The argument is the step's ID, or 0 if it has none.
 EVENT(44, ON_GUIDE_PROGRESS_UPDATE, void(int stepId));
 // The player lost a point in a lesson. The arguments state where the shuttle fell, and whether the
 // player was the last to hit it.

@@ -19,7 +19,7 @@ EVENT(64, ON_CLICK_STADIUM_BTN);          // the lobby's outfit tab was pressed
 EVENT(66, ON_CLICK_ROLE_BTN);             // the lobby's equipment tab was pressed
 EVENT(75, ON_CLOSE_UNLOCK_FUNCTION_UI);   // the panel that shows a new feature closed
 EVENT(83, ON_OPEN_SELECT_LV_UI);          // the level selection opened
-EVENT(84, ON_CLICK_SELECT_LV_START_BTN);  // the start button of the level selection was pressed
+EVENT(84, ON_CLICK_SELECT_LV_START_BTN);  // the level selection closed
 EVENT(126, ON_TAB_CLOSE, void(Tab));      // a lobby tab closed
 EVENT(127, ON_TAB_OPEN, void(Tab));       // a lobby tab opened
 EVENT(128, ON_TRY_SELECT_TAB);            // the button of the open lobby tab was pressed again

@@ -17,7 +17,7 @@ EVENT(123, ON_SHOP_BUY);             // the player bought something in a shop
 EVENT(124, ON_ALL_SHOP_REFRESH);     // the goods of all shops changed
 // The mail with this ID changed; -1: several mails changed.
 EVENT(125, ON_EMAIL_UPDATE, void(std::int64_t mailId));
-EVENT(132, ON_RECEIVE_LEAD_MISSION);                    // the main mission's reward was claimed
+EVENT(132, ON_RECEIVE_LEAD_MISSION);                    // the main mission changed
 EVENT(137, ON_REWARD_RSP, void(Player::NotifyReward));  // the server sent a reward
 EVENT(138, ON_OPEN_CHEST_RSP);                          // a chest was opened
 EVENT(139, ON_RECEIVE_DAY_TASK);                        // a daily task's reward was claimed

@@ -41,8 +41,8 @@ void Pose::Slot::Add(Numbers numbers, float share) {
 }
 
 Numbers Pose::Slot::Evaluate(const std::vector<Curve>& curves, float time) const {
-    // A rotation is stored as a quaternion, but animated as three angles. If only one angle is
-    // animated, the others keep their original values.
+    // The curves of a rotation contain angles, which are converted to a quaternion at the end. If
+    // only one angle is animated, the other two keep their original values.
     Numbers numbers = value.isRotation ? Numbers{} : original;
     if (value.isRotation && value.part >= 0) {
         const Vector3 own = Quaternion{original[0], original[1], original[2], original[3]}.Euler();

@@ -66,7 +66,7 @@ class Tween {
 };
 
 // A tween that runs other tweens, pauses and callbacks in a given order. Tweens inside a sequence
-// run only as part of it. If one of them is endless, it takes as long as one of its repetitions.
+// run only as part of it. There, an endless tween runs only once.
 class Sequence : public Tween {
   public:
     Sequence() = default;

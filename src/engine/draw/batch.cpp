@@ -95,7 +95,7 @@ bool Batch::Hides(Vector2 size) const {
         const int* const index = indexes_.data() + run.firstIndex;
         for (int i = 0; i + 5 < run.indexCount; i += 3) {
             if (index[i + 3] != index[i] || index[i + 4] != index[i + 2]) continue;
-            unsigned reached = 0;  // one bit for each corner of the area that is covered
+            unsigned reached = 0;  // a bit for each corner of the area; 1: it is covered
             for (const int corner : {i, i + 1, i + 2, i + 5}) {
                 const auto& [at, color, uv] = vertices_[index[corner]];
                 const bool isRight = at.x >= size.x, isHigh = at.y >= size.y;

@@ -23,9 +23,9 @@ constexpr std::uint32_t Straight(std::uint32_t pixel) {
     return straight;
 }
 
-// SDL detects the features of the processor at the first use. If several threads do this at once,
-// the result can stay wrong, and sounds fail to load. This call does it before there are other
-// threads.
+// SDL detects the features of the processor when they are first needed. If this happens on several
+// threads at once, the result can be wrong, and sounds fail to load. So it is done here, before
+// other threads start.
 [[maybe_unused]] const std::size_t KnownProcessor = SDL_SIMDGetAlignment();
 
 // SDL stores error messages for each thread. All threads except the main one have to free theirs.

@@ -41,8 +41,8 @@ AssetRef<Sprite> Make(int width, int height, int radius, int soft) {
     Plane plane(wide * high);
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x) {
-            // Returns how far a pixel reaches into the area of a round corner, along one axis,
-            // or 0.
+            // Along one axis, returns the distance from a pixel to the centre of the nearest round
+            // corner. Returns 0 for pixels between the two centres.
             const auto into = [radius](int at, int size) {
                 return static_cast<float>(std::max({radius - at, at - (size - 1 - radius), 0}));
             };

@@ -46,8 +46,8 @@ std::size_t ReadInTime(SDL_RWops* file, void* bytes, std::size_t size, std::size
     return reading.read(file, bytes, size, std::min(count, reading.maxBytesPerRead));
 }
 
-// SDL_image's PNG decoder ignores the end of the file and may read the last chunk forever. This
-// function stops there.
+// Replaces SDL_image's PNG decoder, which does not notice the end of an incomplete file and may try
+// to read its last chunk forever. This function fails instead.
 SDL_Surface* LoadPng(SDL_RWops* file) {
     SDL_Surface* volatile surface = nullptr;
     png_structp png = png_create_read_struct(
@@ -90,7 +90,7 @@ bool FindFrame(GifFileType* gif, int& transparent) {
     GifRecordType record = UNDEFINED_RECORD_TYPE;
     while (DGifGetRecordType(gif, &record) == GIF_OK && record == EXTENSION_RECORD_TYPE) {
         int kind = 0;
-        GifByteType* block = nullptr;  // starts with its length
+        GifByteType* block = nullptr;  // its first byte is the length of the rest
         int state = DGifGetExtension(gif, &kind, &block);
         while (state == GIF_OK && block) {
             GraphicsControlBlock control{};

@@ -25,8 +25,8 @@ class WorldPainter {
 
     // Textures on the front and back of a wrap, which is a surface around several balls. As seen
     // from the body, the first four balls must be upper left, upper right, lower left and lower
-    // right. The textures are squares between these balls, as high as the wrap is there. The
-    // texture on the back appears mirrored, like a print that is seen through the cloth.
+    // right. Each texture is drawn as a square in the middle of these balls, as high as the wrap.
+    // The texture on the back appears mirrored, like a print that is seen through the cloth.
     struct Print {
         const Texture *front, *back;
     };

@@ -146,8 +146,8 @@ struct Affine {
                 rotation * Vector3(0, 0, scale.z), position};
     }
     Vector3 Direction(Vector3 v) const { return x * v.x + y * v.y + z * v.z; }
-    // Returns the transformation back. If a scale is 0, there is none, and the result maps all
-    // points to the origin.
+    // Returns the transformation that undoes this one. If a scale is 0, this is impossible, and the
+    // result maps all points to the origin.
     Affine Inverse() const;
     friend Vector3 operator*(const Affine& a, Vector3 p) { return a.Direction(p) + a.move; }
     friend Affine operator*(const Affine& a, const Affine& b) {

@@ -123,8 +123,8 @@ class Expansion {
         return arguments;
     }
 
-    // Completes the attributes of a node with those that a piece gives it, `old`. If both set the
-    // same attribute, the value of the template stays.
+    // Adds the attributes in `old`, which come from a piece, to a node of the template. Attributes
+    // that the node already has keep their values.
     static void Merge(const std::vector<TemplateBlock::Field>& old, TemplateBlock& node) {
         KeepOldPlace(node, old);
         for (const TemplateBlock::Field& field : old)

@@ -14,8 +14,8 @@
 namespace engine {
 
 bool IsPlaceAttribute(std::string_view name);
-// Completes the position and size of a node with the attributes that a piece gives it, `old`. Only
-// adds those that fit the node's own attributes, so that each axis has at most two.
+// Adds the position and size attributes in `old`, which come from a piece, to a node. Leaves out
+// those that contradict the node's own attributes, so that each axis has at most two.
 void KeepOldPlace(TemplateBlock& node, const std::vector<TemplateBlock::Field>& old);
 // Replaces the position and size attributes of the node, and of all nodes below it, by fields of
 // their Rectangle components.

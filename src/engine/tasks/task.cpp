@@ -84,8 +84,8 @@ class Waits {
         promise.forgotten = &task;
     }
 
-    // Marks a task as over and destroys it, but not while any task is running: the running task may
-    // be this one or own it.
+    // Marks a task as over and destroys it. If a task is running, destroys it later, because the
+    // running task may be this one or own it.
     void End(ForgottenTask& task) {
         task.over = true;
         anyOver_ = true;

@@ -160,7 +160,8 @@ void TextLines::Set(std::string_view text, const TextStyle& style, float width) 
         if (isTooLong && i > first) {
             // A word that is longer than a line is broken at the end of the line.
             int last = mayEnd > first ? mayEnd : i;
-            // The last line must not consist of a single character and its full stop.
+            // The last line must not consist of a single character and its full stop. To prevent
+            // this, the last character of this line moves there too, if at least three remain.
             constexpr int MinRemaining = 3;
             if (last - first > MinRemaining && IsLastWithMarks(characters_, last) &&
                 MayBreak(characters_[last - 2].code, characters_[last - 1].code))

@@ -166,7 +166,7 @@ TEST_F(WidgetTest, PressedButtonShrinksOrSinks) {
     };
     Button& button = Add<Button>(canvas, {100, 100, 100, 100});
     Image& face = button.Object().AddComponent<Image>();
-    // The sign lies at the button's upper edge, which moves when the button is pressed.
+    // A red mark at the upper edge of the button. It must move together with the pressed button.
     Image& sign = Add<Image>(button.Object(), {40, 90, 10, 10});
     face.color = button.pressedColor = {1, 1, 1};
     sign.color = {1, 0, 0};
@@ -242,7 +242,9 @@ TEST_F(ScrollTest, ConvertsBetweenPositionAndContentOffset) {
 TEST_F(ScrollTest, FollowsThePointerWithInertia) {
     Drag({100, 50}, {120, 150});
     const float released = content.anchoredPosition.y;
-    EXPECT_NEAR(released, 80, 25);  // the content only moves once the drag has been detected
+    // The pointer has moved by 100. The content moves less, because it only follows after the drag
+    // has been detected.
+    EXPECT_NEAR(released, 80, 25);
     EXPECT_EQ(content.anchoredPosition.x, 0);
     Run(0.2);
     EXPECT_GT(content.anchoredPosition.y, released + 10);
