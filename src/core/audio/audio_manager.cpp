@@ -45,8 +45,7 @@ void AudioManager::OnMixerLoad(const engine::AssetRef<engine::AudioMixer>& mixer
 
 void AudioManager::SetLevel(const char* level, float rate) {
     constexpr float Silence = -80;
-    // Without the mixer, the volume is only saved. OnMixerLoad() applies it when the mixer is
-    // loaded.
+    // Has no effect before the mixer is loaded. OnMixerLoad() then applies the saved volumes.
     if (mixer_) mixer_->SetLevel(level, rate <= 0.05f ? Silence : std::min(rate, 1.0f) * 20 - 20);
 }
 

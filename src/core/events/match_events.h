@@ -6,11 +6,11 @@
 class Actor;
 struct HitInfo;
 
-EVENT(13, ON_MAP_LOAD_FINISH);            // the match scene is loaded
-EVENT(15, ON_PLAYER_HIT, void(HitInfo));  // a player hit the shuttle
-EVENT(17, ON_GAME_START);                 // a match begins
-EVENT(18, ON_HOME_HIT_ON_NET);  // the shuttle reached the net after a shot of the home side
-EVENT(19, ON_AWAY_HIT_ON_NET);  // the shuttle reached the net after a shot of the away side
+EVENT(13, ON_MAP_LOAD_FINISH);                     // the match scene is loaded
+EVENT(15, ON_PLAYER_HIT, void(HitInfo));           // a player hit the shuttle
+EVENT(17, ON_GAME_START);                          // a match begins
+EVENT(18, ON_HOME_HIT_ON_NET);                     // a shot of the home side reached the net
+EVENT(19, ON_AWAY_HIT_ON_NET);                     // a shot of the away side reached the net
 EVENT(20, ON_PLAYER_SCORE, void(bool isHomeWin));  // a player scored a point
 EVENT(21, ON_BATTLE_SERVE);                        // a player served
 EVENT(22, OnActorInit);                            // a player appeared on the court
@@ -23,11 +23,11 @@ EVENT(28, ON_GAME_STATE_READY);                    // the players are ready for 
 EVENT(29, ON_BATTLE_END);                          // the match is over
 EVENT(30, ON_TRY_HIT);                             // the player has swiped to hit the shuttle
 EVENT(31, ON_START_BULLET_TIME);                   // bullet time (slow motion) begins
-EVENT(32, ON_INGAME_TIPS_POPUP);       // the message at the start of a match disappeared
-EVENT(33, ON_HIT_RESULT_DOWNPOINT);    // the point where the shuttle will land is known
-EVENT(34, ON_SPECIALTY_SCORE_CHANGE);  // the score of specialised training changed
-EVENT(35, ON_SPECIALTY_GET_SCORE);     // a target of specialised training was hit
-EVENT(36, ON_DRINK_VIEW_LOGIC_END);    // the scene in which players drink is over
+EVENT(32, ON_INGAME_TIPS_POPUP);                   // the message at the start of a match closed
+EVENT(33, ON_HIT_RESULT_DOWNPOINT);                // the point where the shuttle will land is known
+EVENT(34, ON_SPECIALTY_SCORE_CHANGE);              // the score of specialised training changed
+EVENT(35, ON_SPECIALTY_GET_SCORE);                 // a target of specialised training was hit
+EVENT(36, ON_DRINK_VIEW_LOGIC_END);                // the scene in which players drink is over
 // The player swiped at the wrong time. True: the swipe was too early. False: the player tried to
 // smash a shuttle that could not be smashed at that moment.
 EVENT(200, ON_SWIPE_FAIL, void(bool isTooEarly));
