@@ -23,26 +23,28 @@ void ProgressHandler::SetTipsText(const std::string& text) {
     UILoading::SetTipsText(text);
 }
 
+void ProgressHandler::StartPage(int page) {
+    if (page == curPage_) return;
+    curPage_ = page;
+    currentProgress_ = curFakeProgress_ = 0;
+}
+
 void ProgressHandler::SetProgressFakeWeight(float fakeWeight) {
     curFakeProgress_ = fakeWeight;
     UILoading::Progress((currentProgress_ + curFakeProgress_) * 100);
 }
 
-void ProgressHandler::AddProgress(float weight, int page) {
-    if (page == curPage_) {
-        currentProgress_ = std::min(currentProgress_ + weight, 100.0f);
-        curFakeProgress_ = 0;
-    } else {
-        curPage_ = page;
-        currentProgress_ = weight;
-    }
+void ProgressHandler::AddProgress(float weight) {
+    currentProgress_ = std::min(currentProgress_ + weight, 1.0f);
+    curFakeProgress_ = 0;
     UILoading::Progress(currentProgress_ * 100);
 }
 
 void ProgressHandler::SetProgress(int progress) {
-    currentProgress_ = static_cast<float>(std::clamp(progress, 0, 100));
+    const int percent = std::clamp(progress, 0, 100);
+    currentProgress_ = static_cast<float>(percent) / 100;
     curFakeProgress_ = 0;
-    UILoading::Progress(currentProgress_);
+    UILoading::Progress(static_cast<float>(percent));
 }
 
 GameInitFlow& GameInitFlow::Instance() {
@@ -57,6 +59,7 @@ void GameInitFlow::Start(std::span<const InitStep> steps) {
 
 engine::Task<> GameInitFlow::ExecuteAll(std::span<const InitStep> steps) {
     const engine::Life run = run_->GetLife();
+    progressHandler_ = {};
     std::map<int, int> pageWeight;
     for (const InitStep& step : steps) pageWeight[step.page] += step.weight;
     const bool logsTimes = !App::Instance->IsOnlineRelease();
@@ -96,6 +99,7 @@ engine::Task<> GameInitFlow::ExecuteAll(std::span<const InitStep> steps) {
 // speed and stops at the end of the step's share of the bar.
 engine::Task<> GameInitFlow::ExecuteOne(const InitStep& step, int pageWeight) {
     ProgressHandler::SetTipsText(step.stepName);
+    progressHandler_.StartPage(step.page);
     const engine::Task<> work = step.execute();
     const float share = static_cast<float>(step.weight) / static_cast<float>(pageWeight);
     constexpr double LATE_AFTER = 5;
@@ -111,5 +115,5 @@ engine::Task<> GameInitFlow::ExecuteOne(const InitStep& step, int pageWeight) {
         progressHandler_.SetProgressFakeWeight(std::clamp(progress, 0.0f, 1.0f) * share);
     }
     work.Result();
-    progressHandler_.AddProgress(share, step.page);
+    progressHandler_.AddProgress(share);
 }

@@ -30,14 +30,16 @@ struct InitFailedException : std::runtime_error {
 class ProgressHandler {
   public:
     static void SetTipsText(const std::string& text);
+    // Empties the bar if the previous step belongs to another page. Called before each step.
+    void StartPage(int page);
     // Sets the estimated progress of the running step. 1 is the length of the whole bar.
     void SetProgressFakeWeight(float fakeWeight);
     // Adds the share of a step that has ended. 1 is the length of the whole bar.
-    void AddProgress(float weight, int page);
+    void AddProgress(float weight);
     void SetProgress(int progress);  // in percent
 
   private:
-    int curPage_ = 0;  // page of the last step that has ended
+    int curPage_ = 0;
     float currentProgress_ = 0, curFakeProgress_ = 0;
 };
 

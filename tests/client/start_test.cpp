@@ -104,23 +104,24 @@ TEST(GameServiceTest, MaintenanceIncludesItsFirstAndLastSecond) {
               "1.4.0_12.3.7");
 }
 
-TEST_F(EngineTest, ProgressBarFollowsTheWeightsOfTheSteps) {
+TEST_F(EngineTest, ProgressBarFollowsTheWeightsOfTheStepsAndRestartsForEachPage) {
     SceneObject::Create("App").AddComponent<App>();
     std::vector<int> bar;
-    UILoading::Progress.Use([&](float progress) { bar.push_back(std::min(int(progress), 100)); });
+    UILoading::Progress.Use([&](float progress) { bar.push_back(static_cast<int>(progress)); });
     UILoading::SetTipsText.Use([](const std::string&) {});
     std::vector<InitStep> steps(INIT_STEPS.begin(), INIT_STEPS.end());
     for (InitStep& step : steps)
         step.execute = []() -> engine::Task<> { co_await engine::NextFrame(); };
-    const std::vector<int> rest{25, 37, 75, 87, 100, 100, 100, 100, 100, 99};
-    // In the second run, the loading bar starts at 100 %, because the first run has filled it.
-    for (const int first : {12, 100}) {
+    GameInitFlow::Instance().Start(steps);
+    for (int frame = 0; frame < 3; ++frame) engine::Step(0.1);
+    GameInitFlow::Instance().Cancel();
+    // The bar starts again after a cancelled run, and after one that has ended.
+    for (int run = 0; run < 2; ++run) {
+        bar.clear();
         GameInitFlow::Instance().Start(steps);
         for (int frame = 0; frame < 6; ++frame) engine::Step(0.1);
-        EXPECT_EQ(bar.front(), first);
-        EXPECT_EQ(std::vector(bar.begin() + 1, bar.end()), rest);
+        EXPECT_THAT(bar, testing::ElementsAre(12, 25, 37, 75, 87, 100, 8, 100, 7, 100, 99));
         EXPECT_FALSE(GameInitFlow::Instance().IsRunning());
-        bar.clear();
     }
 }
 
