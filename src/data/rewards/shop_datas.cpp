@@ -160,9 +160,11 @@ void ShopDatas::RefreshGrids(Grids& grids, std::vector<int>& requestedIds,
                              std::vector<int> goodsIds, Done callback) {
     requestedIds = std::move(goodsIds);
     GetGoodsData(requestedIds, [&grids, callback](const Shop::GetGoodsDataRsp& response) {
-        // The old goods stay until the response arrives, so that the shop is never empty.
-        grids.clear();
-        for (const Share::GoodsGrid& goods : response.goods()) grids[goods.goodsid()] = goods;
+        // The old goods stay until new ones arrive, so that the shop is never empty.
+        if (response.code() == Code{}) {
+            grids.clear();
+            for (const Share::GoodsGrid& goods : response.goods()) grids[goods.goodsid()] = goods;
+        }
         if (callback) callback();
     });
 }

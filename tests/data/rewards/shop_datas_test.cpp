@@ -88,6 +88,13 @@ TEST_F(ShopDatasTest, SimultaneousRequestsForGoodsAreAllAnswered) {
     EXPECT_EQ(TakeLog(), "goods titles ");
     EXPECT_EQ(shops->titleGrid.size(), 1u);
     EXPECT_TRUE(shops->titleGrid.contains(6));
+
+    shops->RefreshTitleGrid([&] { log += "refused "; });
+    Shop::GetGoodsDataRsp refusal;
+    refusal.set_code(Code::MISS_DATA);
+    Receive(refusal);
+    EXPECT_EQ(TakeLog(), "refused ");
+    EXPECT_TRUE(shops->titleGrid.contains(6));
 }
 
 TEST_F(ShopDatasTest, FirstGiftPackCanOnlyBeBoughtWhenItsDataHasArrived) {
