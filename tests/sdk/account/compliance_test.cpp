@@ -141,6 +141,16 @@ TEST_F(Compliance, RealNameResultAfterTheLogoutIsIgnored) {
     EXPECT_FALSE(TovikCompliance::GetCurrentRealnameCer());
 }
 
+TEST_F(Compliance, CheckContinuesAfterASwitchToAnotherAccount) {
+    LogInWithRealName("waiting");
+    AntiAddictionService::Instance().OnLoggedOut();  // the account itself stays logged in
+    Run(121);
+    EXPECT_EQ(CountRequests("query_identity_auth"), 0);
+    TovikCompliance::ExecuteAntiAddiction();
+    Run(121);
+    EXPECT_EQ(CountRequests("query_identity_auth"), 1);
+}
+
 TEST_F(Compliance, NextLoginStopsTheCountdown) {
     accounts.RunCommand("answer query_identity_auth code 500");
     LogInWithRealName("100");

@@ -48,13 +48,12 @@ void AntiAddictionService::OnLoggedIn() {
     // Stops the check of the previous player. After a switch of accounts, it is still running,
     // because there was no logout.
     OnLoggedOut();
-    login_ = std::make_unique<engine::CancellationSource>();
     model_ = ReadModel();
 }
 
-// Resetting login_ cancels the pending requests for the previous player.
+// Replacing login_ cancels the pending requests for the previous player.
 void AntiAddictionService::OnLoggedOut() {
-    login_.reset();
+    login_ = std::make_unique<engine::CancellationSource>();
     model_.reset();
     heartbeat_.Stop();
     playTime_->ResetWarnings();

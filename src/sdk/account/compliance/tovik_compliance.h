@@ -106,7 +106,7 @@ class AntiAddictionService : public IRegisterCompliance, public IRealnameAuthent
 
     std::vector<std::shared_ptr<const AntiAddictionObserver>> observers_;
     std::optional<RealnameCerResult> model_;  // status of the current player; empty: unknown
-    // Exists while a player is logged in. Its end cancels the player's requests.
+    // Replaced at each login and logout, which cancels the previous player's requests.
     std::unique_ptr<engine::CancellationSource> login_ =
         std::make_unique<engine::CancellationSource>();
     SdkPages sdkPages_ = SdkPages::Shown;
