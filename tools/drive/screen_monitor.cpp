@@ -187,8 +187,8 @@ void ScreenMonitor::Check() {
     FindOverlaps();
 }
 
-// Updates an item that is visible. The first page or button that appears after a tap counts as
-// requested.
+// Updates an item that is visible. If a page or button appears within a second after a tap, the
+// player has requested it: it may then cover what they were looking at.
 void ScreenMonitor::Update(const std::string& name, Item current) {
     constexpr double ResponseTime = 1;
     const auto known = items_.find(name);

@@ -53,7 +53,8 @@ CanvasWork& CanvasWork::Get() {
 }
 
 CanvasWork::CanvasWork() {
-    // Creates SceneWork first, so that the OnLateFrame() hooks run before Update().
+    // Functions for the same phase run in the order in which they were added. SceneWork adds its
+    // own when it is created, so the components' OnLateFrame() runs before this Update().
     SceneWork::Get();
     During(Phase::Late).Add(life_.GetLife(), [this] { Update(); });
     Screen::Overlay().Add(life_.GetLife(), [this](Batch& batch) { Draw(batch); });

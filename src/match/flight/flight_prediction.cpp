@@ -5,7 +5,7 @@
 namespace {
 
 // The range of heights at which one type of return is possible, and the fields of PredictionPoints
-// that store its results.
+// for this type.
 struct HeightRange {
     Fix64 min, max;
     ShotType shotType, backHandType;

@@ -51,7 +51,8 @@ class HeightSpeedTableManager {
     // Adds a table that Update() will fill step by step. Does nothing if the height is 0 or the
     // table exists.
     void RequestBuild(Fix64 angle, Fix64 startHeight);
-    // Called in each rendered frame. Calculates the speed for one distance of one table.
+    // Called in each rendered frame. Calculates the next missing entry of the requested tables.
+    // Calculating a whole table at once would take too long.
     void Update();
     bool AllBuildFinished() const;
     // Adds a complete table. It replaces a table with the same angle and height.

@@ -46,6 +46,8 @@ class AudienceRegionalManager : public engine::Owner {
     std::map<int, Pool<AudienceItem>> figures_;  // unused spectators, by AudienceItem::Id
     Pool<AudienceBubbleItem> bubbles_;
     std::vector<engine::Ref<AudienceRegional>> regionals_;
-    int audiencePrefabId_ = 1;  // AudienceItem::Id of the next spectator; above 8: random
+    // The figure of the next spectator. The first 8 spectators all look different; after them, the
+    // figures are chosen at random.
+    int audiencePrefabId_ = 1;
     float behaviorRatio_ = 0;
 };

@@ -200,8 +200,8 @@ TEST_F(ControlTest, DraggingTurnsTheCharacterInTheShorterDirection) {
     Frame();
     EXPECT_EQ(yaw(), -5);
 
-    // A page that opens later must not use the current direction of the character as its initial
-    // one.
+    // The character has been turned to -5 degrees. A page that opens later must turn it back to the
+    // initial 10 degrees.
     area.Object().SetActive(false);
     Add<HitTarget>(canvas, {}).Object().AddComponent<UIDragRotate>().ResetRotation();
     Frame();
