@@ -2,6 +2,7 @@
 // receiver and checks it before the call.
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -177,7 +178,12 @@ class Signal {
             }
         }
         void Sweep() {
-            std::erase_if(entries, [](const auto& entry) { return entry->Ended(); });
+            // The listeners are destroyed after the list has changed, because they may own other
+            // subscriptions of this signal.
+            const auto ended = std::stable_partition(
+                entries.begin(), entries.end(), [](const auto& entry) { return !entry->Ended(); });
+            const std::vector removed(ended, entries.end());
+            entries.erase(ended, entries.end());
         }
 
         std::vector<std::shared_ptr<Entry>> entries;

@@ -64,4 +64,16 @@ TEST(Signal, CallsListenersThatExistBeforeAndDuringTheCall) {
     EXPECT_EQ(calls, "a1a2d2d1");
 }
 
+TEST(Signal, ListenerMayOwnAnotherSubscriptionOfTheSameSignal) {
+    Signal<> signal;
+    std::string calls;
+    auto inner = std::make_shared<Subscription>(signal.Add([&] { calls += "inner"; }));
+    Subscription outer = signal.Add([inner] {});
+    Subscription last = signal.Add([&] { calls += "last"; });
+    inner.reset();
+    outer.End();
+    signal.Call();
+    EXPECT_EQ(calls, "last");
+}
+
 }  // namespace
