@@ -95,6 +95,7 @@ void TweenState::Rewind() {
 
 void SequenceState::Add(float start, std::shared_ptr<TweenState> tween) {
     tween->inSequence = true;
+    if (tween->loops == Endless) tween->loops = 1;  // a sequence needs an end
     Extend(start, tween->Length());
     const auto position = std::upper_bound(tweens_.begin(), tweens_.end(), start,
                                            [](float a, const auto& b) { return a < b.start; });

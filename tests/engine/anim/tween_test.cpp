@@ -238,6 +238,12 @@ TEST_F(TweenTest, SequencesLoop) {
     EXPECT_EQ(b, 1);
     EXPECT_EQ(TakeCalls(), "..");
 
+    Sequence(&owner).Append(Number(1, a).Looped(Endless)).Append(Number(1, b));
+    Step(0);
+    Step(1.5);
+    EXPECT_EQ(a, 1) << "an endless tween runs once in a sequence";
+    Step(1);
+
     Sequence(&owner).Append(Number(1, a)).Append(Number(1, b)).Looped(2, Repeat::BackAndForth);
     Step(0);
     Step(2.5);
