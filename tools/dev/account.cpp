@@ -14,6 +14,7 @@
 #include "engine/tasks/step.h"
 #include "engine/tasks/wait.h"
 #include "local_server/local_server.h"
+#include "options.h"
 #include "sdk/account/account_service.h"
 #include "sdk/account/compliance/tovik_compliance.h"
 #include "sdk/account/tovik_account.h"
@@ -188,7 +189,8 @@ bool Run(Service& service, const std::string& folder, Task<> (Player::*run)()) {
 }
 
 int Account(const std::vector<std::string>& arguments) {
-    if (!arguments.empty()) return fmt::print(stderr, "./dev account has no options\n"), 2;
+    if (const std::string error = dev::ReadOptions(arguments, {}); !error.empty())
+        return dev::PrintUsage(error, "./dev account has no options\n");
     const std::string folder = fmt::format(
         "{}/plumora_account_{}", std::filesystem::temp_directory_path().string(), getpid());
     Service service;

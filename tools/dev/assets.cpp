@@ -9,6 +9,7 @@
 #include "engine/files/files.h"
 #include "match/tuning/match_tuning.h"
 #include "match_view/characters/person_look.h"
+#include "options.h"
 #include "pack/package.h"
 #include "unused_assets.h"
 
@@ -134,13 +135,13 @@ int Assets(const std::vector<std::string>& arguments) {
         PrintErrors(content.errors);
         return command == "list" ? List(content, pack::KeyOf(argument)) : Show(content, argument);
     }
-    fmt::print(
-        stderr,
+    std::vector<std::string> words;
+    return dev::PrintUsage(
+        dev::ReadOptions(arguments, {}, &words),
         "./dev assets list [WORD]     lists the files of the package, missing files and unused "
         "ones\n"
         "./dev assets show PATH       shows the source of an asset or a bundle, and what uses it\n"
         "./dev assets pack [FOLDER]   builds the package, as every build does\n");
-    return 2;
 }
 DEV_COMMAND("assets",
             "list [WORD] | show PATH | pack [FOLDER]: inspects and packs the files of content/",

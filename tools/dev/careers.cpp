@@ -306,7 +306,7 @@ int Careers(const std::vector<std::string>& arguments) {
     int players = 5, seed = 1;
     const std::string error =
         dev::ReadOptions(arguments, {{"--players", &players}, {"--seed", &seed}});
-    if (!error.empty() || players < 1) return fmt::print(stderr, "{}\n\n{}", error, Usage), 2;
+    if (!error.empty() || players < 1) return dev::PrintUsage(error, Usage);
     int failures = 0;
     for (const int last = seed + players; seed < last; ++seed) {
         const std::string folder = std::filesystem::temp_directory_path() /

@@ -98,7 +98,7 @@ int Difficulty(const std::vector<std::string>& arguments) {
     int onlyLevel = 0, matches = 100, morePercent = 0;
     const std::string error = dev::ReadOptions(
         arguments, {{"--level", &onlyLevel}, {"--matches", &matches}, {"--more", &morePercent}});
-    if (!error.empty() || matches < 1) return fmt::print(stderr, "{}\n\n{}", error, Usage), 2;
+    if (!error.empty() || matches < 1) return dev::PrintUsage(error, Usage);
     engine::Engine engine;
     if (const std::string error = LoadContent(); !error.empty())
         return fmt::print(stderr, "{}\n", error), 2;

@@ -77,10 +77,8 @@ class Recorder {
 
 int Drive(const std::vector<std::string>& arguments) {
     Options options;
-    if (const std::string error = Read(arguments, options); !error.empty()) {
-        fmt::print(stderr, "{}\n\n{}", error, Usage);
-        return 2;
-    }
+    if (const std::string error = Read(arguments, options); !error.empty())
+        return dev::PrintUsage(error, Usage);
     engine::Engine engine;
     engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
     engine::FinishWorkEveryFrame(true);

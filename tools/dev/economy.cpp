@@ -303,7 +303,7 @@ int Economy(const std::vector<std::string>& arguments) {
     const std::string error = dev::ReadOptions(
         arguments, {{"--days", &days}, {"--sessions", &sessions}, {"--players", &players}});
     if (!error.empty() || days < 1 || sessions < 1 || players < 1)
-        return fmt::print(stderr, "{}\n\n{}", error, Usage), 2;
+        return dev::PrintUsage(error, Usage);
     const engine::Engine engine;
     std::vector<RegularPlayer> all(static_cast<std::size_t>(players));
     fmt::print(

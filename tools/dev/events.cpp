@@ -90,10 +90,7 @@ int Events(const std::vector<std::string>& arguments) {
     std::vector<std::string> files;
     std::string error = dev::ReadOptions(arguments, {{"--missing", &onlyMissing}}, &files);
     if (error.empty() && files.size() > 1) error = "only one file is allowed";
-    if (!error.empty()) {
-        fmt::print(stderr, "{}\n\n{}", error, USAGE);
-        return 2;
-    }
+    if (!error.empty()) return dev::PrintUsage(error, USAGE);
     const engine::Engine engine;
     const std::string path =
         files.empty() ? engine::GetFolders().player + "/events.jsonl" : files[0];

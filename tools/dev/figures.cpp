@@ -101,10 +101,7 @@ int Figures(const std::vector<std::string>& arguments) {
         arguments,
         {{"--first", &first}, {"--last", &last}, {"--height", &height}, {"--profile", &isProfile}},
         &files);
-    if (!error.empty() || files.size() != 1 || height < 1) {
-        fmt::print(stderr, "{}{}", error, Usage);
-        return 2;
-    }
+    if (!error.empty() || files.size() != 1 || height < 1) return dev::PrintUsage(error, Usage);
     dev::Studio studio;
     studio.camera.Transform().SetPosition({0, 1.0f, -12.2f});
     engine::Screen::SetSize(2 * height, 2 * height);

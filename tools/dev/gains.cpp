@@ -265,7 +265,7 @@ void Upgrade() {
 int Gains(const std::vector<std::string>& arguments) {
     int times = 1000;
     const std::string error = dev::ReadOptions(arguments, {{"--times", &times}});
-    if (!error.empty() || times < 1) return fmt::print(stderr, "{}\n\n{}", error, Usage), 2;
+    if (!error.empty() || times < 1) return dev::PrintUsage(error, Usage);
     engine::Engine engine;
     if (const std::string error = LoadContent(); !error.empty())
         return fmt::print(stderr, "{}\n", error), 2;

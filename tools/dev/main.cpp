@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cstdio>
 #include <filesystem>
 
 #include "command.h"
@@ -12,11 +13,11 @@ std::vector<const dev::Command*>& Commands() {
     return commands;
 }
 
-int Usage() {
-    fmt::print("Usage: ./dev COMMAND [ARGUMENTS]; ./dev COMMAND --help explains a command\n\n");
+void PrintUsage(std::FILE* file) {
+    fmt::print(file,
+               "Usage: ./dev COMMAND [ARGUMENTS]; ./dev COMMAND --help explains a command\n\n");
     for (const dev::Command* command : Commands())
-        fmt::print("  {:<10} {}\n", command->name, command->help);
-    return 2;
+        fmt::print(file, "  {:<10} {}\n", command->name, command->help);
 }
 
 }  // namespace
@@ -30,15 +31,23 @@ int main(int count, char** values) {
     auto& commands = Commands();
     std::sort(commands.begin(), commands.end(),
               [](auto* a, auto* b) { return std::string_view(a->name) < b->name; });
-    if (count < 2) return Usage();
+    const std::string_view name = count < 2 ? "" : values[1];
+    if (name == "--help" || name == "-h" || name == "help") {
+        PrintUsage(stdout);
+        return 0;
+    }
+    if (name.empty()) {
+        PrintUsage(stderr);
+        return 2;
+    }
     if (!std::filesystem::exists("content")) {
         fmt::print(stderr,
                    "There is no folder content/ here. Run ./dev in the project's folder.\n");
         return 2;
     }
     for (const dev::Command* command : commands)
-        if (std::string_view(values[1]) == command->name)
-            return command->run({values + 2, values + count});
-    fmt::print(stderr, "Unknown command \"{}\".\n\n", values[1]);
-    return Usage();
+        if (name == command->name) return command->run({values + 2, values + count});
+    fmt::print(stderr, "Unknown command \"{}\".\n\n", name);
+    PrintUsage(stderr);
+    return 2;
 }

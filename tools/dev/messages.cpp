@@ -8,6 +8,7 @@
 #include "net/messages/json.h"
 #include "net/messages/message_lookup.h"
 #include "net/messages/wire.h"
+#include "options.h"
 #include "rankserver/services.h"
 
 using google::protobuf::Message;
@@ -95,8 +96,8 @@ int Run(const std::vector<std::string>& arguments) {
         std::erase(digits, ' ');
         return DecodeMessage(arguments[1], digits);
     }
-    fmt::print(stderr, USAGE);
-    return 2;
+    std::vector<std::string> words;
+    return dev::PrintUsage(dev::ReadOptions(arguments, {}, &words), USAGE);
 }
 
 DEV_COMMAND("messages",

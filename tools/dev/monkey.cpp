@@ -184,10 +184,8 @@ int Monkey(const std::vector<std::string>& arguments) {
                                                 {"--size", &size}},
                                                &words);
     const engine::Engine engine;
-    if (!error.empty() || words.size() != 1 || options.hours <= 0 || !dev::SetScreen(size)) {
-        fmt::print(stderr, "{}\n\n{}", error, Usage);
-        return 2;
-    }
+    if (!error.empty() || words.size() != 1 || options.hours <= 0 || !dev::SetScreen(size))
+        return dev::PrintUsage(error, Usage);
     options.picture = words[0];
     return RunMonkeyTest(options);
 }

@@ -31,11 +31,10 @@ void ShowFrame(BoneCtrl& body, const std::string& movement, float time) {
 int Moves(const std::vector<std::string>& arguments) {
     double turn = 150;
     std::vector<std::string> words;
-    if (!dev::ReadOptions(arguments, {{"--turn", &turn}}, &words).empty() || words.size() < 3 ||
-        (words[1] != "male01" && words[1] != "female01")) {
-        fmt::print(stderr, "./dev moves OUT.png male01|female01 STATE... [--turn DEGREES]\n");
-        return 2;
-    }
+    const std::string error = dev::ReadOptions(arguments, {{"--turn", &turn}}, &words);
+    if (!error.empty() || words.size() < 3 || (words[1] != "male01" && words[1] != "female01"))
+        return dev::PrintUsage(error,
+                               "./dev moves OUT.png male01|female01 STATE... [--turn DEGREES]\n");
     dev::Studio studio;
     const int sex = words[1] == "male01";
     const std::string path = "content/" + RoleAssetHelper::GetRoleAnimJson(sex);

@@ -174,7 +174,7 @@ int Net(const std::vector<std::string>& arguments) {
         arguments,
         {{"--seconds", &seconds}, {"--account", &options.account}, {"--faults", &faults}},
         &commands);
-    if (!error.empty()) return fmt::print(stderr, "{}\n\n{}", error, Usage), 2;
+    if (!error.empty()) return dev::PrintUsage(error, Usage);
     engine::Engine engine;
     engine::Log::SetTerminalLevel(engine::LogLevel::Error);
     if (arguments.empty()) {

@@ -6,6 +6,8 @@
 
 namespace {
 
+constexpr const char* HelpRequested = "--help";
+
 struct Take {
     const std::string& value;
 
@@ -26,7 +28,7 @@ std::string dev::ReadOptions(const std::vector<std::string>& arguments,
                              const std::vector<Option>& options, std::vector<std::string>* words) {
     for (std::size_t i = 0; i < arguments.size(); ++i) {
         const std::string& name = arguments[i];
-        if (name == "--help") return "Usage:";
+        if (name == "--help") return HelpRequested;
         if (words && !name.starts_with("--")) {
             words->push_back(name);
             continue;
@@ -39,6 +41,12 @@ std::string dev::ReadOptions(const std::vector<std::string>& arguments,
             return name + ": missing or invalid value";
     }
     return "";
+}
+
+int dev::PrintUsage(const std::string& error, std::string_view usage) {
+    if (error == HelpRequested) return fmt::print("{}", usage), 0;
+    fmt::print(stderr, "{}{}{}", error, error.empty() ? "" : "\n\n", usage);
+    return 2;
 }
 
 std::string dev::Numbered(const std::string& file, int number) {

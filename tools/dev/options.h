@@ -31,10 +31,15 @@ struct Option {
 };
 
 // Reads the options. Adds all other arguments to `words`, or reports them as errors if `words` is
-// null. Returns an error message, empty on success.
+// null. Returns an error message, empty on success. Also returns one for --help: pass it to
+// PrintUsage().
 std::string ReadOptions(const std::vector<std::string>& arguments,
                         const std::vector<Option>& options,
                         std::vector<std::string>* words = nullptr);
+
+// Prints what is wrong with the arguments, and how to use the command. Returns the exit code: 2, or
+// 0 if the arguments contain --help. Then only the usage is printed, to stdout.
+int PrintUsage(const std::string& error, std::string_view usage);
 
 // Adds a number to a file name: out.png becomes out-3.png.
 std::string Numbered(const std::string& file, int number);

@@ -138,10 +138,8 @@ int ShowPanels(const std::vector<std::string>& arguments) {
         return 0;
     }
     if (!error.empty() || options.words.size() != (options.all ? 1u : 2u) ||
-        !dev::SetScreen(options.size)) {
-        fmt::print(stderr, "{}{}{}", error, error.empty() ? "" : "\n\n", Usage);
-        return 2;
-    }
+        !dev::SetScreen(options.size))
+        return dev::PrintUsage(error, Usage);
     engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
     engine::FinishWorkEveryFrame(true);
     dev::Lobby lobby({.account = options.account});

@@ -39,10 +39,8 @@ int Picture(const std::vector<std::string>& arguments) {
     const bool isWidgets = !words.empty() && words[0] == "widgets";
     if (size.empty()) size = isWidgets ? "1080x1022" : "540x960";
     engine::Engine engine;
-    if (!error.empty() || words.size() != 2 || !dev::SetScreen(size)) {
-        fmt::print(stderr, "{}{}", error, Usage);
-        return 2;
-    }
+    if (!error.empty() || words.size() != 2 || !dev::SetScreen(size))
+        return dev::PrintUsage(error, Usage);
     client::StartGame();
     if (!ShowTemplate(isWidgets ? "content/Samples/widgets.prefab" : words[0])) return 1;
     for (int frame = 0; frame < seconds * 60; ++frame) engine::Step(1 / 60.0);

@@ -82,10 +82,7 @@ int Server(const std::vector<std::string>& arguments) {
                                          &words);
     server::SimulatedFaults faults;
     if (error.empty()) error = ParseFaults(fmt::format("{}", fmt::join(words, " ")), faults);
-    if (!error.empty()) {
-        fmt::print(stderr, "{}\n\n{}", error, USAGE);
-        return 2;
-    }
+    if (!error.empty()) return dev::PrintUsage(error, USAGE);
     try {
         server::LocalServer server(options);
         server.SimulateFaults(faults);

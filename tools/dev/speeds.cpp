@@ -4,11 +4,17 @@
 #include "engine/files/files.h"
 #include "match/flight/speed_tables.h"
 #include "match/tuning/match_tuning.h"
+#include "options.h"
 
 // Calculates the speed tables of clears and drops. Run this command again after you have changed
 // their angles, heights or drag.
 static int Speeds(const std::vector<std::string>& arguments) {
-    const std::string folder = arguments.empty() ? "content" : arguments[0];
+    std::vector<std::string> folders;
+    const std::string error = dev::ReadOptions(arguments, {}, &folders);
+    if (!error.empty() || folders.size() > 1)
+        return dev::PrintUsage(
+            error, "./dev speeds [FOLDER]: computes the speed tables of clears and drops again\n");
+    const std::string folder = folders.empty() ? "content" : folders[0];
     MatchTuning tuning;
     std::vector<std::string> errors = tuning.Load(folder);
     if (errors.empty()) {

@@ -39,10 +39,8 @@ int Start(const std::vector<std::string>& arguments) {
         {{"--size", &options.size}, {"--seconds", &options.seconds}, {"--player", &options.player}},
         &options.words);
     engine::Engine engine;
-    if (!error.empty() || options.words.size() != 1 || !dev::SetScreen(options.size)) {
-        fmt::print(stderr, "{}\n\n{}", error, Usage);
-        return 2;
-    }
+    if (!error.empty() || options.words.size() != 1 || !dev::SetScreen(options.size))
+        return dev::PrintUsage(error, Usage);
     engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
     const LocalGame game({.folder = options.player});
 

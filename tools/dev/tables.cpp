@@ -9,6 +9,7 @@
 #include "config/table_check.h"
 #include "engine/engine.h"
 #include "engine/files/files.h"
+#include "options.h"
 #include "pack/content.h"
 #include "pack/guide_targets.h"
 
@@ -84,10 +85,11 @@ int Tables(const std::vector<std::string>& arguments) {
     if (argument(0, "") == "check") return Check(argument(1, "content"));
     if (argument(0, "") == "show" && arguments.size() > 1)
         return Show(arguments[1], argument(2, ""));
-    fmt::print(stderr,
-               "./dev tables check [FOLDER]        finds errors in the tables\n"
-               "./dev tables show ItemConf 10001   prints the row with this key, or all rows\n");
-    return 2;
+    std::vector<std::string> words;
+    return dev::PrintUsage(
+        dev::ReadOptions(arguments, {}, &words),
+        "./dev tables check [FOLDER]        finds errors in the tables\n"
+        "./dev tables show ItemConf 10001   prints the row with this key, or all rows\n");
 }
 DEV_COMMAND("tables", "check [FOLDER] | show TABLE [KEY]: checks and prints the tables", Tables);
 

@@ -86,10 +86,8 @@ int Tour(const std::vector<std::string>& arguments) {
     const std::string error =
         dev::ReadOptions(arguments, {{"--seed", &seed}, {"--size", &size}}, &words);
     const engine::Engine engine;
-    if (!error.empty() || words.size() != 1 || !dev::SetScreen(size)) {
-        fmt::print(stderr, "{}\n\n{}", error, Usage);
-        return 2;
-    }
+    if (!error.empty() || words.size() != 1 || !dev::SetScreen(size))
+        return dev::PrintUsage(error, Usage);
     return PlayTours(words[0], seed);
 }
 DEV_COMMAND("tour", "OUT.png [OPTIONS]: plays the first evening of a new player and reports faults",

@@ -155,10 +155,7 @@ int Trajectory(const std::vector<std::string>& arguments) {
     if (error.empty() && (words.empty() || words.size() > 2 ||
                           !boost::describe::enum_from_string(words[0].c_str(), editor.shotType)))
         error = "expected SHOT and at most one image file";
-    if (!error.empty()) {
-        fmt::print(stderr, "{}\n\n{}", error, Usage);
-        return 2;
-    }
+    if (!error.empty()) return dev::PrintUsage(error, Usage);
 
     if (!shift.limit.empty()) error = Adjust(editor, shift);
     if (error.empty()) error = editor.ReadParamsFromConfig();

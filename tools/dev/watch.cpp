@@ -48,10 +48,7 @@ int Watch(const std::vector<std::string>& arguments) {
                                          &files);
     if (error.empty() && files.size() != 1) error = "expected one file name for the screenshots";
     engine::Engine engine;
-    if (!error.empty() || !dev::SetScreen(size)) {
-        fmt::print(stderr, "{}\n\n{}", error, Usage);
-        return 2;
-    }
+    if (!error.empty() || !dev::SetScreen(size)) return dev::PrintUsage(error, Usage);
     engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
     constexpr int FirstDrill = 1001;
     if (level == 0) level = mode == MatchMode::Training ? FirstDrill : 1;
