@@ -57,7 +57,7 @@ TEST_F(ScreenMonitorTest, ReportsTwoPanelsThatOpenAutomaticallyAtOnce) {
     EXPECT_EQ(FaultTexts(), "");
     News::Open();
     Frames(300);
-    EXPECT_EQ(FaultTexts(), "News came while Gift was there (0:05)\n");
+    EXPECT_EQ(FaultTexts(), "News opened while Gift was still shown (0:05)\n");
 }
 
 TEST_F(ScreenMonitorTest, AllowsAPanelThatThePlayerOpensOverAnother) {
@@ -81,7 +81,7 @@ TEST_F(ScreenMonitorTest, ReportsAPanelThatOpensOverAQuestion) {
     EXPECT_EQ(FaultTexts(), "");
     News::Open();
     Frames(60);
-    EXPECT_EQ(FaultTexts(), "News came while UISelectConfirm was there (0:05)\n");
+    EXPECT_EQ(FaultTexts(), "News opened while UISelectConfirm was still shown (0:05)\n");
 }
 
 TEST_F(ScreenMonitorTest, ReportsAPanelThatClosesBeforeItCanBeRead) {
@@ -92,7 +92,7 @@ TEST_F(ScreenMonitorTest, ReportsAPanelThatClosesBeforeItCanBeRead) {
     };
     for (const Case& panelCase :
          {Case{100, false, ""}, Case{30, true, ""},
-          Case{30, false, "Gift was gone before it could be read (0:05)\n"}}) {
+          Case{30, false, "Gift closed before it could be read (0:05)\n"}}) {
         Gift::Open();
         Frames(panelCase.frames);
         if (panelCase.isTapped) engine::Input::Tap({270, 480});

@@ -44,8 +44,8 @@ struct WatchedNode {
 constexpr WatchedNode WatchedNodes[] = {
     {"UIGameTips", "scoreShow", "the score board"},
     {"UIGameTips", "Banner", "a coach's banner"},
-    {"UIGameTips", "serveTips", "the serve's hint"},
-    {"UISelectLv", "TipsObj", "an opponent's last word", true},
+    {"UIGameTips", "serveTips", "the serve hint"},
+    {"UISelectLv", "TipsObj", "the opponent's comment", true},
 };
 
 constexpr double CheckInterval = 0.1;  // seconds between two checks
@@ -225,7 +225,7 @@ void ScreenMonitor::RemoveClosed() {
             lastTouch_ >= item.openedAt && lastTouch_ > item.seenAt - ClosingTime;
         if (!item.isPage && !item.IsRequested() && !wasClosedByPlayer && seconds > MaxOverlap &&
             seconds + MaxOverlap < item.content.ReadingTime())
-            AddFault(name + " was gone before it could be read");
+            AddFault(name + " closed before it could be read");
         return true;
     });
 }
@@ -252,8 +252,8 @@ void ScreenMonitor::FindOverlaps() {
             // A short overlap is accepted: a speech bubble stays until the next touch, which
             // follows soon.
             if (!isRequested && now_ - since < MaxOverlap) continue;
-            AddFault(isRequested ? fmt::format("{} hid {} before it could be read", name, other)
-                                 : fmt::format("{} came while {} was there", name, other));
+            AddFault(isRequested ? fmt::format("{} covered {} before it could be read", name, other)
+                                 : fmt::format("{} opened while {} was still shown", name, other));
         }
     overlaps_ = std::move(overlaps);
 }

@@ -18,7 +18,7 @@
 class ScreenMonitor {
   public:
     struct Fault {
-        std::string what;  // such as "UIStory came while UIRewardAnimate was there"
+        std::string what;  // such as "UIStory opened while UIRewardAnimate was still shown"
         std::string time;  // game time in minutes and seconds, such as "12:31"
 
         std::string ToString() const { return what + " (" + time + ")"; }
