@@ -1,6 +1,7 @@
 #include "core/app.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/guide_events.h"
+#include "core/events/match_events.h"
 #include "core/events/tell.h"
 #include "match/match_guide.h"
 #include "match/modes/lesson_logic.h"
@@ -96,7 +97,8 @@ TEST_F(WatchedMatchTest, LessonShowsProgressAndExplainsMistakes) {
     const auto& lesson = dynamic_cast<RVTrainGameLogic&>(*BattleManager::GetInstance().Logic());
     EXPECT_EQ(board.expectedCount, lesson.guideTask.GetMaxProgress());
     EXPECT_EQ(board.shownTitle, lesson.guideTask.GetTitle());
-    Run(0.5);
+    EXPECT_EQ(lessonHud.tip, "") << "the banner with the goal comes first";
+    Tell(EventsDef::ON_INGAME_TIPS_POPUP);
     EXPECT_FALSE(lessonHud.tip.empty());
 
     const struct {

@@ -48,8 +48,15 @@ constexpr WatchedNode WatchedNodes[] = {
     {"UISelectLv", "TipsObj", "the opponent's comment", true},
 };
 
+// Views that stay on the screen during a whole match. Other items may appear next to them.
+constexpr std::string_view HudViews[] = {"UIGuideAssistView"};
+
 constexpr double CheckInterval = 0.1;  // seconds between two checks
 constexpr double MaxOverlap = 0.25;    // seconds for which two items may overlap
+
+bool IsHud(std::string_view name) {
+    return std::ranges::count(HudViews, name) > 0;
+}
 
 bool Overlap(const Rect& a, const Rect& b) {
     return a.x < b.Right() && b.x < a.Right() && a.y < b.Top() && b.y < a.Top();
@@ -120,6 +127,13 @@ std::string NameOf(const UIView& view) {
 }
 
 }  // namespace
+
+bool ScreenMonitor::Content::Overlaps(const Content& other) const {
+    return std::ranges::any_of(surfaces, [&](const Rect& surface) {
+        return std::ranges::any_of(other.surfaces,
+                                   [&](const Rect& above) { return Overlap(surface, above); });
+    });
+}
 
 bool ScreenMonitor::Content::IsCoveredBy(const Content& other) const {
     return std::ranges::any_of(texts, [&](const Rect& text) {
@@ -238,6 +252,7 @@ void ScreenMonitor::FindOverlaps() {
             if (earlier.seenAt < now_ || later.seenAt < now_) continue;
             if (earlier.isPage || later.isPage) continue;
             if (earlier.stays && earlier.WasReadBy(later.openedAt)) continue;
+            if ((IsHud(name) || IsHud(other)) && !earlier.content.Overlaps(later.content)) continue;
             // No fault: the player saw the earlier item and then opened the later one.
             if (later.IsRequested() && earlier.openedAt <= later.requestedAt) continue;
             // Explanations may appear over something that the player requested, but must not hide

@@ -33,6 +33,7 @@ class ScreenMonitor {
     struct Content {
         double ReadingTime() const { return 0.3 + 0.1 * characters; }
         bool IsCoveredBy(const Content& other) const;
+        bool Overlaps(const Content& other) const;  // compares the opaque areas
 
         bool isVisible = false, isPressable = false, fillsScreen = false;
         int characters = 0;

@@ -118,7 +118,11 @@ void RVLessonGameView::OnBadmintonFallTips(Fix64_3 downPos, bool isMyHit) {
 
 RVTrainGameView::RVTrainGameView(RVTrainGameLogic& lesson, RVGameScene& scene)
     : RVLessonGameView(lesson, scene), lesson_(lesson) {
-    lesson.Dispatcher().Register(EventsDef::ON_PLAYER_HIT, this, &RVTrainGameView::OnPlayerHit);
+    EventDispatcher& events = lesson.Dispatcher();
+    events.Register(EventsDef::ON_PLAYER_HIT, this, &RVTrainGameView::OnPlayerHit);
+    // The first hint follows the banner with the goal, so that the player reads one after the
+    // other.
+    events.Register(EventsDef::ON_INGAME_TIPS_POPUP, this, &RVTrainGameView::ShowHint);
 }
 
 const GuideBaseTask* RVTrainGameView::Task() const {
@@ -131,11 +135,6 @@ void RVTrainGameView::OnEnterGame() {
                                       lesson_.guideTask.GetTitle());
 }
 
-void RVTrainGameView::OnStartGame() {
-    RVLessonGameView::OnStartGame();
-    ShowHint();
-}
-
 void RVTrainGameView::OnPlayerHit(HitInfo hit) {
     lesson_.actorMgr.IsHomeField(hit.hitActorID) ? HideHint() : ShowHint();
 }
@@ -146,7 +145,7 @@ void RVTrainGameView::OnSingleFinish(const FinishState& finishState) {
     HideHint();
 }
 
-void RVTrainGameView::ShowHint() const {
+void RVTrainGameView::ShowHint() {
     MatchHud& hud = MatchHud::Current();
     const Configs::TutorialLevel& level = lesson_.guideTask.levelConfig;
     hud.ChangeSlideType(SwipeFor(level.LevelTyp), true);

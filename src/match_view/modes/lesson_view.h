@@ -37,7 +37,6 @@ class RVTrainGameView : public RVLessonGameView {
     RVTrainGameView(RVTrainGameLogic& lesson, RVGameScene& scene);
 
     void OnEnterGame() override;
-    void OnStartGame() override;
     void OnSingleFinish(const FinishState& finishState) override;
 
   private:
@@ -45,7 +44,7 @@ class RVTrainGameView : public RVLessonGameView {
     void OnPlayerHit(HitInfo hit);
     // Shows how to swipe for the shot. The hint stays until the player hits the shuttle or the
     // rally ends.
-    void ShowHint() const;
+    void ShowHint();
     static void HideHint();
 
     const RVTrainGameLogic& lesson_;
