@@ -4,6 +4,7 @@
 #include "data/items_data.h"
 #include "data/match/battle_helper.h"
 #include "data/match/battle_lv_data.h"
+#include "data/match/specialty_helper.h"
 #include "login/login_helper.h"
 #include "ui/panels/rewards.h"
 
@@ -79,11 +80,41 @@ TEST_F(ModesTest, RepeatedTapsStartOnlyOneMatch) {
     EXPECT_EQ(player.itemDatas->GetStaminaCount(), stamina - price);
 }
 
+// A panel that opens by itself must not open just before a match, which would close it. But if the
+// server refuses the match, it must open.
+TEST_F(ModesTest, NoticesWaitUntilTheServerAnswersTheRequestForAMatch) {
+    player.userData->powerCount = 10000;  // otherwise the game would first warn of the opponent
+    const struct {
+        const char* request;
+        std::function<void()> start;
+    } modes[] = {
+        {"StartLevelChallengeReq", [this] { Enter<UISelectLv>("startBtn"); }},
+        {"StartBattleReq", [this] { Enter<UIRank>("startBtn"); }},
+        {"StartTowerChallengeReq", [this] { Enter<UIInfinite>("enterBtn"); }},
+        {"StartchairpersonChallengeReq", [this] { Enter<UIPresidentChallenge>("startBtn"); }},
+        {"StartTutorialLevelReq",
+         [] { SpecialtyHelper::Instance().StarTutorLevel(1001, Share::CONSUMPTION_FREE); }}};
+    for (const auto& [request, start] : modes) {
+        SCOPED_TRACE(request);
+        server.SimulateFaults({.silent = true, .request = request});
+        start();
+        EXPECT_TRUE(MatchRequest::IsPending());
+        uisignin::Open();
+        WaitFor(1);
+        EXPECT_FALSE(uisignin::IsOpen());
+        RejectRequest(request);
+        ASSERT_TRUE(WaitFor([] { return uisignin::IsOpen(); }));
+        EXPECT_FALSE(MatchRequest::IsPending());
+        Tap<uisignin>("CloseBtn");
+    }
+    ExpectNothingPausedOrBlocked();
+}
+
 TEST_F(ModesTest, MatchThatCannotBePreparedReturnsToTheLobby) {
     BattleLvData& levels = *player.battleLvData;
     levels.isPVE = true;
     levels.challengingLvId = 9999;  // no level has this ID, so the match can't be prepared
-    BattleHelper::CommonBattle(false);
+    BattleHelper::CommonBattle(false, MatchRequest::Begin());
     EXPECT_TRUE(SkipStoriesUntil([] { return UIPopupTip::IsOpen(); }));
     WaitFor(10);
     EXPECT_TRUE(UIMain::IsOpen() && UIBottomMenu::IsOpen());

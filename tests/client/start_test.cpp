@@ -12,7 +12,7 @@
 #include "core/utils/input_utils.h"
 #include "core/utils/pause_utils.h"
 #include "data/email_data.h"
-#include "data/match/battle_lv_data.h"
+#include "data/match/match_request.h"
 #include "data/player_helper.h"
 #include "data/user_datas.h"
 #include "drive/first_login.h"
@@ -483,7 +483,7 @@ TEST_F(LogoutTest, LogoutAtAnyTimeLeavesNoDataOfThePlayer) {
         EXPECT_EQ(app.openID + app.loginToken + app.token + app.accountCode, "");
         EXPECT_EQ(player.userData->pid, 0);
         EXPECT_FALSE(LoginHelper::IsLoginState() || GameInitFlow::Instance().IsRunning());
-        EXPECT_FALSE(BattleManager::GetInstance().isInBattle || player.battleLvData->isEntering);
+        EXPECT_FALSE(BattleManager::GetInstance().isInBattle || MatchRequest::IsPending());
         EXPECT_FALSE(UILoading::IsOpen() || UIMain::IsOpen() || UISelectSex::IsOpen());
         EXPECT_EQ(PauseUtils::PauseCount() + InputUtils::InputBlock(), 0);
         EXPECT_EQ(engine::Clock::TimeScale(), 1);

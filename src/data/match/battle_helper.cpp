@@ -23,32 +23,28 @@ void Prepare() {
 }  // namespace
 
 engine::Task<bool> BattleHelper::EnterLevel(int levelId) {
+    const MatchRequestPtr request = MatchRequest::Begin();
+    if (!request) co_return false;
     const engine::Ref levels(Datas().battleLvData.get());
-    if (std::exchange(levels->isEntering, true)) co_return false;
-    // Holds back panels that open by themselves, such as the news. They would otherwise open just
-    // before the page that presents the opponent.
-    const Turns::Turn turn = Turns::HoldNotices();
     levels->curLvId = levelId;
     levels->isPVE = true;
     const engine::Task<bool> started = levels->StartLv(levelId);
     const bool isStarted = co_await started;
-    if (!levels) co_return false;  // the player has logged out
-    levels->isEntering = false;
-    if (!isStarted) co_return false;
+    if (!levels || !isStarted) co_return false;  // `levels` is null if the player has logged out
     const Configs::LevelConf* const level = LevelConfManager::Get(levelId);
     if (level && level->EnemyType != Configs::EnemyType::Ordinary)
         BattleManager::GetInstance().gameStartShowData = {
             level->RobotId, level->EnemyType, level->RecommendFight, level->LevelTimeline};
-    CommonBattle(false);
+    CommonBattle(false, request);
     co_return true;
 }
 
-void BattleHelper::CommonBattle(bool isAutoEnter) {
+void BattleHelper::CommonBattle(bool isAutoEnter, const MatchRequestPtr& request) {
     BattleLvData& levels = *Datas().battleLvData;
     levels.isAutoEnterBattle = isAutoEnter;
     if (isAutoEnter) return StartAutoEnterBattle();
-    levels.isPVE ? ShowOpponent<UIMatchGameLevel>(Prepare, StartCommonBattle)
-                 : ShowOpponent<UIMatchGame>(Prepare, StartCommonBattle);
+    levels.isPVE ? ShowOpponent<UIMatchGameLevel>(request, Prepare, StartCommonBattle)
+                 : ShowOpponent<UIMatchGame>(request, Prepare, StartCommonBattle);
 }
 
 void BattleHelper::StartAutoEnterBattle() {

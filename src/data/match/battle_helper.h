@@ -2,12 +2,13 @@
 // starts the match.
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 
 #include "core/utils/input_utils.h"
+#include "data/match/match_request.h"
 #include "engine/tasks/task.h"
-#include "ui/framework/turns.h"
 
 namespace engine {
 class Text;
@@ -15,29 +16,35 @@ class Text;
 
 struct BattleHelper {
     // Requests a story level from the server and starts it. Returns false if the server refuses, or
-    // if another level is already being requested.
+    // if another match is already being requested.
     static engine::Task<bool> EnterLevel(int levelId);
     // Starts the match that was requested: a story level if BattleLvData::isPVE is true, otherwise
     // a duel. If `isAutoEnter` is true, the opponent is not presented.
-    static void CommonBattle(bool isAutoEnter);
+    static void CommonBattle(bool isAutoEnter, const MatchRequestPtr& request);
     static void StartAutoEnterBattle();
     // Opens the panel `Screen`, which presents the opponent while the match is prepared. If it
     // can't be opened, the match starts without it. Input is blocked until the panel is open,
-    // because the player could otherwise start and pay for a second match. Panels that open by
-    // themselves wait (turns.h), because `Screen` would hide them.
-    template <class Screen, class Prepare, class Start>
-    static void ShowOpponent(Prepare prepare, Start start) {
+    // because the player could otherwise tap what it will hide. The request ends when the panel is
+    // open.
+    template <class Screen>
+    static void ShowOpponent(const MatchRequestPtr& request, const std::function<void()>& prepare,
+                             const std::function<void()>& start) {
+        ShowOpponent<Screen>(request, prepare, start,
+                             [=] { Screen::StartFakeMatch(prepare, start); });
+    }
+    // The same for a panel without StartFakeMatch(): `present` is called when the panel is open.
+    template <class Screen>
+    static void ShowOpponent(const MatchRequestPtr& request, const std::function<void()>& prepare,
+                             const std::function<void()>& start,
+                             const std::function<void()>& present) {
         const auto block = std::make_shared<engine::Subscription>(InputUtils::Block());
-        const auto turn = std::make_shared<Turns::Turn>(Turns::HoldNotices());
         Screen::Open(
-            [=] {
+            [request, block, present] {
                 block->End();
-                turn->End();
-                Screen::StartFakeMatch(prepare, start);
+                present();
             },
-            [=] {
+            [request, block, prepare, start] {
                 block->End();
-                turn->End();
                 prepare();
                 start();
             });

@@ -26,7 +26,6 @@ class BattleLvData : public DataModule {
     int curChapter = 0;
     int curLvId = 0;
     bool isGuideBattle = false;
-    bool isEntering = false;  // a level is being requested from the server
     bool isAutoEnterBattle = false;
     // True after the player has closed the result panel, until the list of levels has shown the
     // opponent's last words and the next level.

@@ -115,13 +115,15 @@ float SpecialtyHelper::GetFinishNumProgress(int levelId) const {
 }
 
 void SpecialtyHelper::StarTutorLevel(int levelId, Share::ConsumptionType typ) {
+    const MatchRequestPtr request = MatchRequest::Begin();
+    if (!request) return;
     // Drills take place on the court of the first level.
     Datas().battleLvData->challengingLvId = 1;
     spacialtyId = levelId;
     ResendResult();
     Ask(
         Server().Guide().StartTutorialLevel(levelId, typ),
-        [this, levelId](const Guide::StartTutorialLevelRsp&) {
+        [this, request, levelId](const Guide::StartTutorialLevelRsp&) {
             // The stored result belongs to an earlier match. If it were sent now, the server would
             // count it for this drill.
             storedResult_.Delete();
@@ -131,6 +133,7 @@ void SpecialtyHelper::StarTutorLevel(int levelId, Share::ConsumptionType typ) {
             UIBottomMenu::CloseSelfAndCurTab();
             datas.actorData->GenFakeRobotInfo(levelId);
             BattleHelper::ShowOpponent<UiSpecialtyGame>(
+                request,
                 [levelId] { MatchStarter::Current().PreloadSpecializeTrainingGame(levelId); },
                 [] {
                     UIGameTips::Preload(

@@ -122,7 +122,9 @@ class UIInfinitePanel : public LobbyPage<UIInfinite, UIInfiniteProperties> {
     }
 
     static void Enter() {
-        Tower().StartFloor([](const Share::RobotData& robot) {
+        const MatchRequestPtr request = MatchRequest::Begin();
+        if (!request) return;
+        Tower().StartFloor([request](const Share::RobotData& robot) {
             // StartFloor() may first have sent the result of the previous match again. If that
             // was a victory on the top floor, there is no next floor.
             const TowerConf* const floor = Tower().CurFloorBean();
@@ -134,7 +136,7 @@ class UIInfinitePanel : public LobbyPage<UIInfinite, UIInfiniteProperties> {
             UIBottomMenu::CloseSelfAndCurTab();
             const auto lesson = static_cast<int>(floor->BotType);
             if (lesson != 0) return MatchStarter::Current().StartTrainGame(lesson, robot);
-            StartChallengeMatch(robot,
+            StartChallengeMatch(request, robot,
                                 [robot] { MatchStarter::Current().PreLoadTowerGame(robot); });
         });
     }

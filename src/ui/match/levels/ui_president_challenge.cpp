@@ -61,11 +61,14 @@ class UIPresidentChallengePanel
     }
 
     static void StarBattle() {
-        Datas().chairpersonData->StartChallenge([](const Share::RobotData& robot) {
+        const MatchRequestPtr request = MatchRequest::Begin();
+        if (!request) return;
+        Datas().chairpersonData->StartChallenge([request](const Share::RobotData& robot) {
             UIPresidentChallenge::Close();
             const auto* challenge = Datas().chairpersonData->ChallengeBean();
             StartChallengeMatch(
-                robot, [robot] { MatchStarter::Current().PreLoadPresidentChallenge(robot); },
+                request, robot,
+                [robot] { MatchStarter::Current().PreLoadPresidentChallenge(robot); },
                 challenge ? challenge->Name : "");
         });
     }

@@ -310,7 +310,7 @@ void UISelectLvPanel::ChangeMult(int change) {
 
 void UISelectLvPanel::OnStartBtnClick() {
     const LevelConf* const level = LevelConfManager::Get(curSelectedId_);
-    if (!level || curSelectedId_ < Levels().BestLv() || Levels().isEntering) return;
+    if (!level || curSelectedId_ < Levels().BestLv() || MatchRequest::IsPending()) return;
     App::Instance->audioManager->PlaySfx(Sfx::General);
     if (Datas().itemDatas->GetStaminaCount() < level->Consumption) {
         Datas().itemDatas->uiCache.getMoreItemId = ItemConfManager::staminaID;

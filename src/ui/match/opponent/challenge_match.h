@@ -4,11 +4,13 @@
 #include <functional>
 #include <string>
 
+#include "data/match/match_request.h"
+
 namespace Share {
 class RobotData;
 }
 
 // `prepare` loads the match while the players are shown. If the title is empty, the floor's name is
 // used.
-void StartChallengeMatch(const Share::RobotData& robot, const std::function<void()>& prepare,
-                         const std::string& title = "");
+void StartChallengeMatch(const MatchRequestPtr& request, const Share::RobotData& robot,
+                         const std::function<void()>& prepare, const std::string& title = "");

@@ -16,7 +16,6 @@
 #include "data/user_datas.h"
 #include "match/match_guide.h"
 #include "ui/framework/lobby_page.h"
-#include "ui/framework/turns.h"
 #include "ui/match/rank/rank_road.h"
 #include "ui/match/rank/rank_rows.h"
 #include "ui/panels/lobby.h"
@@ -70,8 +69,6 @@ class UIRankPanel : public LobbyPage<UIRank, UIRankProperties> {
     RankRoad road_;
     LeaderboardRows leaderboard_;
     bool isShowRankList_ = false;
-    // True until the server has answered the request for a duel, even if the page is closed before.
-    bool isStarting_ = false;
 };
 PANEL(UIRankPanel);
 
@@ -85,9 +82,7 @@ void UIRankPanel::Bind() {
     bind(nodes.cliamAllBtn, [] { Ranks().ClaimAllRankRewardReq(); });
     bind(nodes.btnRankrewardlist, [] { UIRankRewardList::Open(); });
     bind(nodes.BtnRankList, [this] { ToggleRankList(); });
-    bind(nodes.startBtn, [this] {
-        if (!std::exchange(isStarting_, true)) engine::Forget(StartDuel(), "UIRank", GetLife());
-    });
+    bind(nodes.startBtn, [this] { engine::Forget(StartDuel(), "UIRank", GetLife()); });
     road_.Bind(*nodes.ScrollView, *nodes.awardItem,
                [](UIRankRoadItem& row) { row.ShowReward(&UIRankPanel::Claim); });
     leaderboard_.Bind(*nodes.RankListSV, *nodes.RankingListItem);
@@ -182,6 +177,8 @@ void UIRankPanel::OnPlayersLoaded(Configs::RankType, int) {
 
 engine::Task<> UIRankPanel::StartDuel() {
     constexpr int FirstDuel = 2, RankedDuel = 3;
+    const MatchRequestPtr request = MatchRequest::Begin();
+    if (!request) co_return;
     DBHelper::ReportTovikEvent(
         "match_start",
         {{"match_start_time",
@@ -189,15 +186,11 @@ engine::Task<> UIRankPanel::StartDuel() {
          {"match_player_id", Datas().userData->pid},
          {"match_start_origin", std::int64_t{MatchGuide::Current().IsInGuide() ? 1 : 2}}});
     Datas().battleLvData->isPVE = false;
-    // Until this turn ends, no story or banner can open. Otherwise one could open just before the
-    // opponent's page.
-    const Turns::Turn turn = Turns::HoldNotices();
-    const engine::Task<bool> request =
+    const engine::Task<bool> start =
         Datas().userData->StartBattleReq(Ranks().rankScore > 0 ? RankedDuel : FirstDuel);
-    const bool isStarted = co_await request;
-    isStarting_ = false;
+    const bool isStarted = co_await start;
     if (!isStarted) co_return;  // the request has failed; the player can try again
-    BattleHelper::CommonBattle(false);
+    BattleHelper::CommonBattle(false, request);
     Close();
 }
 
