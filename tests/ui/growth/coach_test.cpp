@@ -142,8 +142,10 @@ TEST_F(CoachTest, ChosenGiftsPreviewAndRaiseTheLevel) {
     RecruitFirstCoach();
     Tap<UICoachLvUp>("PresentBtn");
     EXPECT_EQ(Text<UITips>("tip"), "未添加任何道具，无法赠送！");
+    EXPECT_EQ(DisabledReason<UICoachLvUp>(), "先添加礼物");
     engine::Input::Tap(Gift(0));
     Run(0.1);
+    EXPECT_EQ(DisabledReason<UICoachLvUp>(), "");
     EXPECT_EQ(Text<UICoachLvUp>("ExpText"), "10(<color=#b8fc2b>+10</color>)/20");
     engine::Input::Tap(Gift(0));
     Run(0.1);
@@ -201,7 +203,6 @@ TEST_F(CoachTest, RequiresABreakthroughAtFullProgress) {
             }
         Refresh();
     };
-    EXPECT_EQ(DisabledReason<UICoachLvUp>(), "");
     setLevel(5, 90);
     EXPECT_EQ(DisabledReason<UICoachLvUp>(), "需要角色等级达到4级");
     Tap<UICoachLvUp>("PresentBtn");

@@ -189,10 +189,7 @@ void UICoachLvUpPanel::RefreshProgress(const LvUpState& state) {
     nodes.AutoAddMaskImg->SetEnabled(!Coaches().CanAutoFill() || isBreakthrough);
     const bool canGive = isBreakthrough || state.addExp > 0;
     nodes.PresentMaskImg->SetEnabled(!canGive);
-    // The mask that makes the button grey does not cover the coloured edge below the button. So the
-    // edge is hidden while the button is disabled.
-    nodes.PresentBtn->Object().Get<engine::Image>()->lip.a = canGive ? 1.0f : 0.0f;
-    nodes.whyNot->Show(state.limit);
+    nodes.whyNot->Show(!state.limit.empty() ? state.limit : canGive ? "" : "先添加礼物");
 }
 
 void UICoachLvUpPanel::OnGiftAdd(int giftId) {
