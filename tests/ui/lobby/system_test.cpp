@@ -79,7 +79,7 @@ TEST_F(SystemPanelsTest, AMailCanBeDeletedAfterClaimingItsRewards) {
     Tap<UIEmailDetail>("confirm");
     EXPECT_EQ(player.emailData->listMail.size(), count - 1);
     Tap<UIEmail>("btnDelete");
-    EXPECT_EQ(Text<UITips>("tip"), "已删除全部已读邮件");
+    EXPECT_EQ(Text<UITips>("tip"), "已读邮件已清空");
     Tap<UIEmail>("btnGet");
     UIRewardList::Close();
     EXPECT_GT(player.itemDatas->GetGoldCount(), gold + 500);
