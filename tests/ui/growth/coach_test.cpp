@@ -228,6 +228,7 @@ TEST_F(CoachTest, RequiresABreakthroughAtFullProgress) {
     EXPECT_EQ(Text<UICoachLvUp>("LvText"), "max");
     EXPECT_TRUE(Shows<UICoachLvUp>("MaxLvBtn"));
     EXPECT_FALSE(Shows<UICoachLvUp>("PresentBtn"));
+    EXPECT_FALSE(Shows<UICoachLvUp>("ExpText"));
     EXPECT_FALSE(Shows<UICoach>("AddPowerText"));
     Tap<UICoachLvUp>("StarUpVirtualBtn");
     EXPECT_TRUE(UICoachStarUp::IsOpen());

@@ -82,7 +82,7 @@ struct LvUpState {
 
 struct UICoachLvUpProperties : UIViewProperties {
     NODES(engine::SceneObject, content, CoachGiftParent, CoachGiftItem, PresentObj, BreakthroughObj,
-          coinCost, levelUnit);
+          coinCost, levelUnit, exp, bar);
     NODES(engine::Text, LvText, ExpText, BreakthroughCountText, CoinText);
     NODES(engine::Image, TmpProgressImg, ProgressImg, BreakthroughIconImg, AutoAddMaskImg,
           PresentMaskImg);
@@ -138,7 +138,8 @@ void UICoachLvUpPanel::Show(const SlotCoach& selected) {
     ChosenGifts().Reset();
     const LvUpState state(*selected.slot);
     nodes.LvText->text = state.step.IsLast() ? "max" : std::to_string(selected.slot->coachlv());
-    nodes.levelUnit->SetActive(!state.step.IsLast());
+    for (const auto* node : {&nodes.levelUnit, &nodes.exp, &nodes.bar})
+        (*node)->SetActive(!state.step.IsLast());
     StoreGains(state.step);
     const bool isBreakthrough = state.IsBreakthrough();
     nodes.PresentObj->SetActive(!isBreakthrough);
