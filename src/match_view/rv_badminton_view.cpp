@@ -127,7 +127,7 @@ void RVBadmintonView::UpdateRacketOffset() {
     const Actor* const receiver = logic.actorMgr.GetActor(!logic_.lastHitFromHomeField);
     const PredictedHit next = receiver ? PredictHit(*receiver, SwipedShot()) : PredictedHit();
     const bool isHit = !next.shot.IsEmpty();
-    // If nobody will hit the shuttle, return it to the simulated flight before it lands.
+    // If no player will hit the shuttle, return it to the simulated flight before it lands.
     const int maxSteps = isHit                        ? next.framesLeft
                          : racketOffset_ == Vector3() ? 0
                                                       : PredictedFlight::MaxFrames;

@@ -89,7 +89,7 @@ engine::Task<std::string> PrepareMatch(MatchPresenter& presenter, MatchPlan plan
 
     BattleManager& manager = BattleManager::GetInstance();
     manager.rivalInfo = std::move(rival);
-    // Nobody is logged in, for example in a developer tool: play with the data of a robot.
+    // If no player is logged in, for example in a developer tool, use the data of a robot.
     if (manager.GenMyInfo().id == 0) {
         manager.myInfo = MakePlayer(PlayerLikeRobot);
         manager.myInfo.nickName = "匿名玩家";

@@ -41,7 +41,7 @@ class UICoachCardDrawItem : public engine::BoundComponent {
     NODES(engine::CanvasGroup, group);
 
   private:
-    // Shows the coach whom the player has drawn. If the player already has this coach, they get an
+    // Shows the coach that the player has drawn. If the player already has this coach, they get an
     // item instead, with which the coach's quality can be raised. The card then shows how many of
     // these items the player has and needs.
     void ShowCoach(const Configs::Coach& coach, const Reward& reward) {

@@ -1,4 +1,4 @@
-// The tab on which the player gives presents to a coach. The presents raise the level of the
+// The tab on which the player gives gifts to a coach. The gifts raise the level of the
 // coach's slot. Some levels also require a breakthrough, which costs other items.
 #include "config/tables/coach_upgrade1.h"
 #include "config/tables/item_conf.h"
@@ -74,7 +74,7 @@ struct LvUpState {
         return step.now && step.now->MaterialId != 0 && curExp >= NeedExp();
     }
     // Returns whether a press of the button raises the level. If the level requires a breakthrough,
-    // presents alone are not enough.
+    // gifts alone are not enough.
     bool WillRaiseLevel() const {
         return IsBreakthrough() || (step.now && step.now->MaterialId == 0 && IsExpEnough());
     }
@@ -163,7 +163,7 @@ void UICoachLvUpPanel::ShowCosts(const SlotCoach& selected) {
     RefreshChosenGifts();
 }
 
-// Called when the chosen presents have changed.
+// Called when the chosen gifts have changed.
 void UICoachLvUpPanel::RefreshChosenGifts() {
     if (const SlotCoach selected = Selected()) RefreshProgress(LvUpState(*selected.slot));
     for (int i = 0; i < gifts_.Count(); ++i) gifts_[i].RefreshCount();
