@@ -89,6 +89,11 @@ void TovikAccountAPI::ChangeBindVerify(const std::string& account, const std::st
     TovikAccount::Manager();
     VerifyCode(account, code, SendCodeType::VerifyAccount, std::move(callable));
 }
+void TovikAccountAPI::UnbindVerify(const std::string& account, const std::string& code,
+                                   VerifyCodeCallable callable) const {
+    TovikAccount::Manager();
+    VerifyCode(account, code, SendCodeType::VerifyCurrentAccount, std::move(callable));
+}
 void TovikAccountAPI::Unbind(AccountProviders provider, UnbindCallable callable) const {
     TovikAccount::Manager().Binding.UnBindProvider(provider, std::move(callable));
 }

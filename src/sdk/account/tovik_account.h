@@ -49,6 +49,10 @@ class TovikAccountAPI {
     // sent to the new one.
     void ChangeBindVerify(const std::string& account, const std::string& code,
                           VerifyCodeCallable callable) const;
+    // Must be called before Unbind(), with a code that was sent to the current phone number or
+    // email address.
+    void UnbindVerify(const std::string& account, const std::string& code,
+                      VerifyCodeCallable callable) const;
     void Unbind(AccountProviders provider, UnbindCallable callable) const;
 
     // Requests the deletion of the account and logs the player out. The callable receives the time

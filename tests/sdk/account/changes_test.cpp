@@ -41,10 +41,15 @@ TEST_F(AccountChangesTest, GuestBecomesARegularPlayerByBindingAPhone) {
     TovikAccount::API().Bind(AccountProviders::WeChat, RecordResult<BindCallable>());
     Run(0.3);
     EXPECT_EQ(manager.CurrentInnerToken()->Value, now);
+    const std::string confirmation = RequestCodeFor(SendCodeType::VerifyCurrentAccount, PHONE);
+    for (const std::string& typed : {std::string("0"), confirmation})
+        TovikAccount::API().UnbindVerify(PHONE, typed, RecordResult<VerifyCodeCallable>());
+    Run(0.1);
+    EXPECT_THAT(TakeResults(), ElementsAre("ok", "20002", "ok"));
     TovikAccount::API().Unbind(AccountProviders::QQ, RecordResult<UnbindCallable>());
     TovikAccount::API().Unbind(AccountProviders::WeChat, RecordResult<UnbindCallable>());
     Run(0.3);
-    EXPECT_THAT(TakeResults(), ElementsAre("ok", "9004", "ok"));
+    EXPECT_THAT(TakeResults(), ElementsAre("9004", "ok"));
 }
 
 TEST_F(AccountChangesTest, GuestBecomesARegularPlayerByBindingAProvider) {
