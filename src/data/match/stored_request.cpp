@@ -34,4 +34,5 @@ bool StoredRequest::OnResponse(Code code) const {
 
 void StoredRequest::Delete() const {
     Preferences::Delete(Key());
+    Preferences::Save();
 }

@@ -7,6 +7,7 @@
 #include "engine/draw/screen.h"
 #include "engine/draw/window_event.h"
 #include "engine/engine.h"
+#include "engine/files/preferences.h"
 #include "engine/sound/speakers.h"
 #include "engine/tasks/clock.h"
 #include "engine/tasks/step.h"
@@ -246,6 +247,7 @@ std::string RunInWindow(const WindowOptions& options) {
         reader.ReadUntil(refreshes == 0 && rate > 0 ? last + 1.0 / rate : last);
         window.UpdateSize();
         if (window.IsHidden()) {  // paused, like an app in the background of a phone
+            Preferences::Save();  // the system may end a hidden app
             speakers.SetPaused(true);
             while (window.IsHidden() && !Application::IsQuitting()) reader.WaitForOne();
             speakers.SetPaused(false);
