@@ -160,8 +160,9 @@ void ShopDatas::RefreshGrids(Grids& grids, std::vector<int>& requestedIds,
                              std::vector<int> goodsIds, Done callback) {
     requestedIds = std::move(goodsIds);
     GetGoodsData(requestedIds, [&grids, callback](const Shop::GetGoodsDataRsp& response) {
-        // The old goods stay until new ones arrive, so that the shop is never empty.
-        if (response.code() == Code{}) {
+        // The old goods stay until new ones arrive, so that the shop is never empty. If the server
+        // refuses, its response usually contains no goods.
+        if (response.code() == Code{} || response.goods_size() > 0) {
             grids.clear();
             for (const Share::GoodsGrid& goods : response.goods()) grids[goods.goodsid()] = goods;
         }
