@@ -347,7 +347,7 @@ std::string PlayerAccount::CreateAdToken() {
     constexpr std::size_t MaxUnused = 20;
     std::vector<std::string>& tokens = progress.adTokens;
     tokens.push_back(token);
-    if (tokens.size() > MaxUnused) tokens.erase(tokens.begin());
+    if (tokens.size() > MaxUnused) tokens.erase(tokens.begin(), tokens.end() - MaxUnused);
     return token;
 }
 
