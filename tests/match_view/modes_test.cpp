@@ -133,6 +133,8 @@ TEST_F(WatchedMatchTest, LessonShowsProgressAndExplainsMistakes) {
     EXPECT_THAT(lessonHud.slides, testing::Each(SlideType::Normal));
     EXPECT_GT(lessonHud.fades, 3) << "the hint disappears after each hit of the player";
     EXPECT_EQ(lessonHud.tip, "");
+    Tell(EventsDef::ON_INGAME_TIPS_POPUP);
+    EXPECT_EQ(lessonHud.tip, "") << "the start banner was cancelled when the player left";
     MatchHud::Use(&hud);
 }
 

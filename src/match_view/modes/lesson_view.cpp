@@ -145,6 +145,14 @@ void RVTrainGameView::OnSingleFinish(const FinishState& finishState) {
     HideHint();
 }
 
+void RVTrainGameView::OnAllFinish() {
+    RVLessonGameView::OnAllFinish();
+    HideHint();
+    // If the player leaves before the start banner has opened, the event arrives later.
+    gameLogic.Dispatcher().Unregister(EventsDef::ON_INGAME_TIPS_POPUP, this,
+                                      &RVTrainGameView::ShowHint);
+}
+
 void RVTrainGameView::ShowHint() {
     MatchHud& hud = MatchHud::Current();
     const Configs::TutorialLevel& level = lesson_.guideTask.levelConfig;

@@ -38,6 +38,7 @@ class RVTrainGameView : public RVLessonGameView {
 
     void OnEnterGame() override;
     void OnSingleFinish(const FinishState& finishState) override;
+    void OnAllFinish() override;
 
   private:
     const GuideBaseTask* Task() const override;

@@ -50,6 +50,7 @@ void GameMatches::PreLoadTowerGame(const Share::RobotData& robot) {
 }
 
 void GameMatches::StartTrainGame(int /*trainId*/, const Share::RobotData& robot) {
+    lessonTurn_ = Turns::HoldNotices();
     PreLoadTowerGame(robot);  // the lesson depends on the current tower floor, not on trainId
     StartTowerGame();
 }
@@ -97,6 +98,7 @@ void GameMatches::StartGame() {
 void GameMatches::Cancel() {
     isReady_ = isStartRequested_ = false;
     preparing_.reset();
+    lessonTurn_.End();
 }
 
 void GameMatches::StartTowerGame() {
@@ -112,6 +114,7 @@ void GameMatches::StartIfReady() {
     BattleManager& manager = BattleManager::GetInstance();
     manager.Logic()->random.SyncSeed(engine::Random::Range(0, 1 << 30));
     manager.StartGame();
+    lessonTurn_.End();
 }
 
 void GameMatches::EnterStarShow(const GameStartShowData& opponent) {
@@ -122,6 +125,7 @@ void GameMatches::EnterStarShow(const GameStartShowData& opponent) {
 // they would wait for the match forever.
 void GameMatches::Fail(const std::string& reason) {
     preparing_.reset();
+    lessonTurn_.End();
     UIMatchGame::Close();
     UIMatchGameLevel::Close();
     UIMatchGameLevel_TowerChallenge::Close();

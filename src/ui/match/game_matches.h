@@ -7,6 +7,7 @@
 #include "match/match_runner.h"
 #include "match/modes/match_mode.h"
 #include "match_view/match_presenter.h"
+#include "ui/framework/turns.h"
 
 class GameMatches : public MatchPresenter,
                     public MatchStarter,
@@ -42,4 +43,7 @@ class GameMatches : public MatchPresenter,
     // Exists while a match is loading or running. Destroying it cancels the loading.
     std::unique_ptr<engine::CancellationSource> preparing_;
     bool isReady_ = false, isStartRequested_ = false;
+    // Makes other panels wait while a lesson of the tower is loading. Other matches show the
+    // opponent meanwhile, so nothing else opens.
+    Turns::Turn lessonTurn_;
 };
