@@ -1,7 +1,6 @@
 // Tests that everything moves smoothly. A match is simulated 50 times per second but drawn 60
 // times, so the positions of most frames lie between two simulation steps.
 
-#include "core/utils/pause_utils.h"
 #include "match/rally/game_logic.h"
 #include "match_view/actors/actor_view.h"
 #include "watched_match_fixture.h"
@@ -101,13 +100,12 @@ TEST_F(WatchedMatchTest, ShuttleStopsDuringAPauseAndNeverMovesBack) {
             height = shuttle.GetPosition().y;
         }
     };
-    {
-        const auto pause = PauseUtils::PauseMatchAndTime();
-        runFrames(7);
-        const float pausedHeight = height;
-        runFrames(20);
-        EXPECT_NEAR(height, pausedHeight, 1e-4f);
-    }
+    hud.isBusy = true;  // only the match waits: the game time goes on
+    runFrames(7);
+    const float pausedHeight = height;
+    runFrames(20);
+    EXPECT_NEAR(height, pausedHeight, 1e-4f);
+    hud.isBusy = false;
     runFrames(5);
     EXPECT_GT(height, static_cast<float>(logic.badmintonLogic.curPosition.y) - 0.5f);
 }

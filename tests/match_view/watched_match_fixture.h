@@ -25,6 +25,7 @@ class FakeHud : public MatchHud, public MatchBanners, public KillBanner, public 
         PlayerFacts::Use(nullptr);
     }
 
+    bool IsBusy() const override { return isBusy; }
     void GameStart() override { callLog += "start "; }
     void ShowKill(float, float) override { ++killBanners; }
     bool IsOpenFunction(Configs::FunctionMark mark) const override {
@@ -48,6 +49,7 @@ class FakeHud : public MatchHud, public MatchBanners, public KillBanner, public 
     ShotType shotTip = ShotType::None;
     std::optional<ShowImgType> actorTip;
     Configs::FunctionMark lockedFunction{};
+    bool isBusy = false;  // true: shows something for which the match has to wait
 };
 
 class Match : public WatchedMatch {
