@@ -50,8 +50,10 @@ class ScreenMonitor {
         double openedAt = 0, seenAt = 0;
         double requestedAt = -1;  // when the player requested it; -1: it appeared by itself
         int sortingOrder = 0;
-        // If `stays` is true, other items may appear over this one once the player has read it.
-        bool isPage = false, stays = false;
+        bool isPage = false;  // a page that fills the screen, not a banner or a hint
+        // True for items that don't close by themselves. Once the player has read such an item,
+        // another one may cover it.
+        bool stays = false;
         Content content;
     };
 

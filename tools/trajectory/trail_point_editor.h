@@ -58,8 +58,8 @@ class TrailPointEditor {
     // the net.
     float CalculateSpeedForTargetRow(float angle, int targetRow) const;
 
-    // By how much to change a shot in each row of the court: the strongest one if isMaximum is
-    // true, otherwise the weakest one.
+    // By how much to change the shots from each row of the court. From each row, the player can hit
+    // the shuttle strongly or weakly: isMaximum selects the strongest shot, otherwise the weakest.
     struct Shift {
         bool isMaximum = true;
         float angleDelta = 0, speedDelta = 0;        // for good hits

@@ -39,7 +39,7 @@ EVENT(177, ON_JUMP_COACH);                // request: open the coaches
 EVENT(179, ON_JUMP_CHALLENGE);            // request: open the tower, a series of matches
 EVENT(181, ON_JUMP_DAILYTASK);            // request: open the daily tasks
 EVENT(182, ON_JUMP_SPECIALIZEDTRAINING);  // request: open the drills (specialised training)
-EVENT(183, ON_JUMP_GOTO);                 // sent after each ON_JUMP request, to close open windows
+EVENT(183, ON_JUMP_GOTO);      // sent after each event ON_JUMP_…, to close open windows
 EVENT(186, On_OPEN_SELECTLV);  // the level selection opened; sent after ON_OPEN_SELECT_LV_UI
 EVENT(187, On_OPEN_MASTERS);   // the page where the player starts duels opened
 EVENT(188, ON_OPEN_MAIN);      // the home page has been open for one frame

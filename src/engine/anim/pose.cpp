@@ -41,10 +41,9 @@ void Pose::Slot::Add(Numbers numbers, float share) {
 }
 
 Numbers Pose::Slot::Evaluate(const std::vector<Curve>& curves, float time) const {
-    // The curves of a rotation contain angles, which are converted to a quaternion at the end. If
-    // only one angle is animated, the other two keep their original values.
+    // The curves of a rotation contain angles, which are converted to a quaternion at the end.
     Numbers numbers = value.isRotation ? Numbers{} : original;
-    if (value.isRotation && value.part >= 0) {
+    if (value.isRotation && value.part >= 0) {  // only one angle is animated; the others stay
         const Vector3 own = Quaternion{original[0], original[1], original[2], original[3]}.Euler();
         numbers = {own.x, own.y, own.z};
     }

@@ -29,7 +29,7 @@
 namespace engine {
 
 using TemplateBlocks = std::vector<TemplateBlock>;
-// Returns the parsed text of a piece, or null if there is none.
+// Returns the parsed text of the piece with this path, or null if the file does not exist.
 using FindPiece = std::function<std::shared_ptr<const TemplateBlocks>(const std::string& path)>;
 
 bool IsPiece(const TemplateBlocks& blocks);

@@ -1,6 +1,6 @@
 // Images: a sprite, or a plain surface if there is none. A sprite whose texture is missing is drawn
 // as a box with its name. Sprites and surfaces can have round corners, a border, a shadow and a
-// colour gradient:
+// colour gradient. With `lip`, they look like a raised button:
 //
 //   Image color=#FFFFFF cornerRadius=28 shadow=Card
 //   Image color=#3BA697 lowerColor=#2F8F83 cornerRadius=50 lip=#1F6E65

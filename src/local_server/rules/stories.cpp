@@ -82,7 +82,7 @@ bool IsMet(PlayerAccount& account, int condition, int number) {
             return account.progress.wonLevel + 1 == number;
         case 3:
             return IsOpen(account, static_cast<Configs::FunctionMark>(number));
-        case 4: {  // the guide with this id has ended, and its own conditions are met
+        case 4: {  // the guide with this id has ended, and could start again
             const Configs::GuideStepGroup* const previousGuide = Row<GuideStepGroupManager>(number);
             return IsGuideOver(account, number) &&
                    (!previousGuide || IsAvailable(account, *previousGuide));

@@ -30,7 +30,7 @@ class SwipeTiming {
   private:
     // Stores when the smash ring lights up, and whether the planned smash was swiped in time.
     void UpdateRingState(bool isSmash);
-    // Checks whether the planned clear or drop was swiped too early.
+    // Reports a failed swipe if the planned clear or drop was swiped too early.
     void CheckEarlySwipe();
     // Cancels the planned smash, which misses the shuttle.
     void FailSmash(bool stumbles);

@@ -49,7 +49,8 @@ struct SkillComb {
     std::vector<SkillTrigger> triggers;
     std::vector<SkillEffectComb> effectCombs;
     int triggerNum = 0;  // how often the skill was activated
-    // The skill can't be activated again before the match has had this many rallies or hits.
+    // The earliest time at which the skill can be activated again: the number of rallies or,
+    // depending on the skill, of hits since the start of the match.
     int nextTriggerIntervalNum = 0;
 };
 

@@ -12,7 +12,8 @@ namespace {
 
 constexpr const char* ALERT_TITLE = "健康系统提示";
 
-// Returns the player's real-name status, which the account service has sent with the login.
+// Returns whether the player's real name and age are confirmed. The account service has sent this
+// status with the login.
 std::optional<RealnameCerResult> ReadModel() {
     const auto* account = ModuleRegister::Find<IRegisterAccountService>();
     std::string json;

@@ -43,7 +43,7 @@ void UIDragRotate::OnFrame() {
 
 void UIDragRotate::ResetRotation() {
     if (initialYaw_) return void(targetYaw_ = *initialYaw_);
-    // OnFrame() has not stored the initial rotation yet. The character may already be turned, for
-    // example after a lost match, so the stage resets the rotation.
+    // The initial rotation is unknown before the first frame. The stage knows how the character
+    // stands by default.
     CharacterStage::Current().ResetRotation();
 }

@@ -63,7 +63,8 @@ class UIRect : public engine::Component, public IWidget {
     BOOST_DESCRIBE_CLASS(UIRect, (engine::Component, IWidget), (), (), ())
 };
 
-// The base class of widgets that draw something. It calls UnBind() in the same cases as UIRect.
+// The base class of widgets that draw something. UnBind() is called when the widget is destroyed,
+// and by UIControl::Quit().
 class UIGraphic : public engine::Graphic, public IWidget {
   public:
     void OnCreated() override;

@@ -1,5 +1,6 @@
 // Stores the sizes of the items of a long list. Finds the position of an item, and the item at a
-// position, in logarithmic time. The sums are stored in a binary indexed tree (Fenwick tree).
+// position, in logarithmic time. For this, it also stores sums of neighbouring sizes, in a binary
+// indexed tree (Fenwick tree).
 #pragma once
 
 #include <algorithm>

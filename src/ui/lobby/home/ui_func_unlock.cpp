@@ -151,7 +151,7 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
 PANEL(UIFuncUnlockPanel, FirstSetLv, CheckWillShowLvUp, CheckWillShowBattleLvUp, UpdateCurLv,
       OpenUI, ShowNewFeatures);
 
-// Blocks all input while it is open. The game does not open it yet.
+// An empty panel that blocks all input while it is open. The game does not open it yet.
 class UILockTipsPanel : public UIViewBehaviour<UILockTips> {};
 PANEL(UILockTipsPanel);
 

@@ -53,14 +53,15 @@ class UIStorePanel : public UIViewBehaviour<UIStore, UIStoreProperties> {
         RebuildLayout(*Nodes().shopContentRect);
         ShowMoney();
     }
-    // Shows the player's amounts of the items that the visible sections cost.
+    // Shows how much the player has of each currency with which the goods in the visible sections
+    // are paid.
     void ShowMoney() {
         const engine::Rect view = engine::Rectangle::Of(Nodes().list->Object())->ScreenRect();
         std::set<int> money;
         for (int i = 0; i < Nodes().sections.Count(); ++i) {
             const StoreSection& section = Nodes().sections[i];
-            const engine::Rect place = engine::Rectangle::Of(section.Object())->ScreenRect();
-            const float seen = std::min(place.Top(), view.Top()) - std::max(place.y, view.y);
+            const engine::Rect area = engine::Rectangle::Of(section.Object())->ScreenRect();
+            const float seen = std::min(area.Top(), view.Top()) - std::max(area.y, view.y);
             if (section.Object().ActiveSelf() && seen > view.height / 8)
                 section.AddCurrencies(money);
         }

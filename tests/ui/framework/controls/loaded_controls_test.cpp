@@ -141,7 +141,7 @@ TEST_F(RawImageTest, ShowsOnlyTheLastUrl) {
 TEST_F(RawImageTest, ShowsAPreparedImageOnlyOnRequest) {
     image.SettingPrepareLoad(true);
     image.SetPath(Url(3));
-    image.SetPath(Url(4));  // does not replace the running download
+    image.SetPath(Url(4));  // ignored: the first download still runs
     RunUntil([&] {
         EXPECT_EQ(Width(), 0);
         image.TrySetImg();
