@@ -1,4 +1,4 @@
-// Lists the coaches whom the player can choose for one of three positions. Closes when the coach in
+// Lists the coaches that are available for one of three positions. Closes when the coach in
 // a position has changed. No page shows this list yet.
 #pragma once
 
