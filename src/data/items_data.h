@@ -86,6 +86,7 @@ class ItemsData : public DataModule {
     // is none.
     static std::string GetIcon(int id, int type);
     static std::string GetItemName(int id, int type);
+
     static void SetIconSprite(engine::Image& image, int id, int type);
     static void SetBigIconSprite(engine::Image& image, int id, int type) {
         SetIconSprite(image, id, type);

@@ -113,6 +113,7 @@ class UserDatas : public DataModule {
     // them.
     void SetTitleData(const TitleData& title);
     void SetAvatarData(const AvatarData& avatar);
+
     void CancelSetTitleData() { titleExpiry_.reset(); }
     void CancelSetAvatarData() { avatarExpiry_.reset(); }
     // Request titles and avatars from the server. They throw an exception if the server refuses or

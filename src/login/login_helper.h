@@ -29,6 +29,7 @@ struct LoginHelper {
     // Return and set whether an account is logged in. This is saved on the device.
     static bool IsLoginState();
     static void SetLoginState(bool isLoggedIn);
+
     static bool IsMiniGamePrivacyAgreementAgreed();
     static void SetMiniGamePrivacyAgreementAgreed(bool isAgreed);
 

@@ -23,6 +23,7 @@ struct EquipHelper : EquipModels {
     // Return whether this is a bottle or a protein powder.
     static bool IsConsumable(Configs::EquipPart part);
     static bool IsConsumable(const Configs::Equip1& equip);
+
     static std::string GetEquipIcon(int id);
     // Returns the path of the model that panels show. Shoes have a separate model for this.
     static std::string GetEquipUIShowModelPath(int id);
@@ -42,6 +43,7 @@ struct EquipHelper : EquipModels {
     // this equipment, or for level `lv`. Empty if the player's level is high enough.
     static std::string GetCapText(int id);
     static std::string GetCapText(int lv, RoleLvLimitType type);
+
     static int GetEquipUpgradeCostCoin(int equipId);
     // Returns the item ID and the count of the material for the next level.
     static std::pair<int, int> GetEquipUpgradeCostMaterial(int equipId);
@@ -62,6 +64,7 @@ struct EquipHelper : EquipModels {
     static bool HasQualityRedDotReadByPart(Configs::EquipPart part);
     static void SetQualityRedDotReadDataByPart(Configs::EquipPart part);
     static void SetQualityRedDotUnReadDataByPart(Configs::EquipPart part);
+
     static void CheckAndResetQualityRedDot(Configs::EquipPart part);
     // Returns whether the player has opened the equipment list of this slot before, but not yet
     // today. Stored on this device.

@@ -32,6 +32,7 @@ class RobotBehaviorHelper {
     static int GetHitCount(const RobotBehaviorData& record, ShotType type);
     static int GetHitRatio(const RobotBehaviorData& record, ShotType type);
     static int GetHitLevel(const RobotBehaviorData& record, ShotType type);
+
     static bool IsHitConfigValid(const RobotBehaviorData& record);
     // Returns the shots sorted by priority, the lowest first.
     static boost::container::static_vector<ShotType, 4> GetShotTypesByPriority(

@@ -54,6 +54,7 @@ class RVHitInfoCreator {
     HitOp GetServeHitInfo(const Actor& actor);
     HitOp GenAIHitBack(Actor& actor);
     HitOp GenReplacementHitBack(Actor& actor, const HitOp& planned);
+
     HitOp GenRandomOp(ShotType shotType, Fix64 angle);
     ServeType GenRandomServeType();
 

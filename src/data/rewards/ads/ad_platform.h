@@ -26,6 +26,7 @@ class IAdPlatform {
     // Set and remove the listener that is notified when the current advertisement ends.
     virtual void OnAdClose(AdType, std::function<void(bool hasReward)> /*onClose*/) {}
     virtual void OffAdClose(AdType) {}
+
     virtual void TrackAdShowEvent(const std::string& /*adType*/, const std::string& /*adUnitId*/) {}
     virtual std::optional<AdInfo> GetAdInfo(AdType) { return std::nullopt; }
 };
