@@ -38,20 +38,22 @@ std::string FindUnsupportedContent(const std::string& drawing) {
                : "";
 }
 
-// Returns the PNG of a drawing, or an empty string if the SVG is invalid. If the file `finished`
-// exists, returns its content. Otherwise writes the PNG to the file `unfinished` and then renames
+// Returns the PNG of a drawing, or an error. If the file `finished` exists, returns its content.
+// Otherwise writes the PNG to the file `unfinished` and then renames
 // it to `finished`, because other builds may read the same folder at any time.
-std::string Draw(const ContentFile& drawing, const std::string& finished,
-                 const std::string& unfinished) {
-    const std::string known = engine::ReadFile(finished).value;
-    if (!known.empty()) return known;
+engine::Result<std::string> Draw(const ContentFile& drawing, const std::string& finished,
+                                 const std::string& unfinished) {
+    if (auto known = engine::ReadFile(finished); known && !known->empty()) return known;
     const auto texture = engine::DecodePicture(
         {reinterpret_cast<const std::uint8_t*>(drawing.bytes.data()), drawing.bytes.size()},
         drawing.path);
-    if (!texture) return {};
-    if (!engine::SavePicture(*texture, unfinished)) return {};
-    std::string picture = engine::ReadFile(unfinished).value;
+    if (!texture) return {{}, "is not a valid SVG"};
     std::error_code ignored;  // another build may have written it already
+    if (!engine::SavePicture(*texture, unfinished)) {
+        std::filesystem::remove(unfinished, ignored);
+        return {{}, "its image cannot be written to " + unfinished};
+    }
+    auto picture = engine::ReadFile(unfinished);
     std::filesystem::rename(unfinished, finished, ignored);
     return picture;
 }
@@ -72,9 +74,10 @@ std::vector<std::string> DrawPictures(const std::vector<ContentFile*>& drawings,
     const auto work = [&] {
         for (std::size_t i; (i = next++) < drawings.size();) {
             problems[i] = FindUnsupportedContent(drawings[i]->bytes);
-            drawings[i]->bytes =
+            auto picture =
                 Draw(*drawings[i], finished[i], fmt::format("{}.{}-{}", finished[i], getpid(), i));
-            if (drawings[i]->bytes.empty()) problems[i] = "is not a valid SVG";
+            if (!picture) problems[i] = picture.error;
+            drawings[i]->bytes = std::move(picture.value);
         }
     };
     {

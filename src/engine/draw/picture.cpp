@@ -113,7 +113,10 @@ bool SavePicture(const Texture& texture, const std::string& path) {
         SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), texture.width, texture.height, 32,
                                            texture.width * 4, SDL_PIXELFORMAT_ABGR8888),
         SDL_FreeSurface);
-    if (surface && IMG_SavePNG(surface.get(), path.c_str()) == 0) return true;
+    // IMG_SavePNG_RW() does not notice a full disk. Only closing the file reports it.
+    SDL_RWops* const file = surface ? SDL_RWFromFile(path.c_str(), "wb") : nullptr;
+    const bool isEncoded = file && IMG_SavePNG_RW(surface.get(), file, 0) == 0;
+    if (file && SDL_RWclose(file) == 0 && isEncoded) return true;
     Log::Warning("Draw", "cannot save the image {}: {}", path, SDL_GetError());
     return false;
 }

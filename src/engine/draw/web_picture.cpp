@@ -84,8 +84,8 @@ SDL_Surface* LoadPng(SDL_RWops* file) {
     return surface;
 }
 
-// Goes to the first frame of a GIF file. Returns false if there is none. Sets transparent to the
-// index of the transparent colour, if the frame has one.
+// Goes to the first frame of a GIF file. Returns false if there is none, or if it is empty. Sets
+// transparent to the index of the transparent colour, if the frame has one.
 bool FindFrame(GifFileType* gif, int& transparent) {
     GifRecordType record = UNDEFINED_RECORD_TYPE;
     while (DGifGetRecordType(gif, &record) == GIF_OK && record == EXTENSION_RECORD_TYPE) {
@@ -100,7 +100,8 @@ bool FindFrame(GifFileType* gif, int& transparent) {
             state = DGifGetExtensionNext(gif, &block);
         }
     }
-    return record == IMAGE_DESC_RECORD_TYPE && DGifGetImageDesc(gif) == GIF_OK;
+    return record == IMAGE_DESC_RECORD_TYPE && DGifGetImageDesc(gif) == GIF_OK &&
+           gif->Image.Width > 0 && gif->Image.Height > 0;
 }
 
 // Returns the colours of the current frame. Those that the file doesn't define are transparent.

@@ -108,6 +108,7 @@ TEST_F(PictureTest, LimitsTheSizeAndTimeOfWebImages) {
     std::string damaged = Gif(3, 2);
     damaged.replace(damaged.find("\2\x84\x5F"), 3, "\4\x37\x6E\xFF\x7B");
     EXPECT_FALSE(decode(damaged));
+    EXPECT_FALSE(decode(Gif(0, 2)));
     // This BMP file draws the same few pixels again and again. Decoding must stop after some time.
     EXPECT_FALSE(decode("BM" + Number(0, 8) + Number(58, 4) + Number(40, 4) + Number(8, 4) +
                         Number(8, 4) + "\1\0\x8\0\1\0\0\0"s + Number(0, 12) + Number(1, 4) +
@@ -139,6 +140,7 @@ TEST_F(PictureTest, ReplacesAMissingFileByABoxWithItsName) {
     EXPECT_GT(ink(*box), ink(*MissingPicture("")));
     MissingPicture("too small for a name", 1, 1);
     EXPECT_FALSE(SavePicture(*box, "no/such/folder/picture.png"));
+    EXPECT_FALSE(SavePicture(*box, "/dev/full")) << "a full disk";
 }
 
 TEST_F(PictureTest, PlacesGlyphsOnTheBaseLine) {
