@@ -50,7 +50,6 @@ void GameMatches::PreLoadTowerGame(const Share::RobotData& robot) {
 }
 
 void GameMatches::StartTrainGame(int /*trainId*/, const Share::RobotData& robot) {
-    lessonTurn_ = Turns::HoldNotices();
     PreLoadTowerGame(robot);  // the lesson depends on the current tower floor, not on trainId
     StartTowerGame();
 }
@@ -71,6 +70,7 @@ void GameMatches::PreloadGuideGame() {
 
 void GameMatches::Prepare(MatchMode mode, int id) {
     isReady_ = isStartRequested_ = false;
+    loadingTurn_ = Turns::HoldNotices();
     preparing_ = std::make_unique<engine::CancellationSource>();
     const std::optional<MatchPlan> plan = PlanMatch(mode, id);
     if (!plan) return Fail("这场比赛还没有准备好。");
@@ -98,7 +98,7 @@ void GameMatches::StartGame() {
 void GameMatches::Cancel() {
     isReady_ = isStartRequested_ = false;
     preparing_.reset();
-    lessonTurn_.End();
+    loadingTurn_.End();
 }
 
 void GameMatches::StartTowerGame() {
@@ -114,7 +114,7 @@ void GameMatches::StartIfReady() {
     BattleManager& manager = BattleManager::GetInstance();
     manager.Logic()->random.SyncSeed(engine::Random::Range(0, 1 << 30));
     manager.StartGame();
-    lessonTurn_.End();
+    loadingTurn_.End();
 }
 
 void GameMatches::EnterStarShow(const GameStartShowData& opponent) {
@@ -125,7 +125,7 @@ void GameMatches::EnterStarShow(const GameStartShowData& opponent) {
 // they would wait for the match forever.
 void GameMatches::Fail(const std::string& reason) {
     preparing_.reset();
-    lessonTurn_.End();
+    loadingTurn_.End();
     UIMatchGame::Close();
     UIMatchGameLevel::Close();
     UIMatchGameLevel_TowerChallenge::Close();

@@ -43,7 +43,5 @@ class GameMatches : public MatchPresenter,
     // Exists while a match is loading or running. Destroying it cancels the loading.
     std::unique_ptr<engine::CancellationSource> preparing_;
     bool isReady_ = false, isStartRequested_ = false;
-    // Makes other panels wait while a lesson of the tower is loading. Other matches show the
-    // opponent meanwhile, so nothing else opens.
-    Turns::Turn lessonTurn_;
+    Turns::Turn loadingTurn_;  // makes stories and other notices wait while a match is loading
 };

@@ -127,12 +127,14 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
         isShowLv_ = false;
     }
 
-    // Called when the player leaves a tab. If this panel is still waiting for its turn, it opens
-    // later, on the home page. Otherwise it could open in a match that the player has just started.
+    // Called when the player leaves a tab. If this panel is still waiting for its turn or loading,
+    // it opens later, on the home page. Otherwise it could open in a match that the player has just
+    // started.
     void OnTabClose(Tab tab) {
         if (tab == Tab::None) return;  // no tab was open: the lobby has just opened
         PutOffUntilHome(*this);
         StopWaiting();
+        if (State() == UIState::Loading) Close();
     }
 
     void Dismiss() {
