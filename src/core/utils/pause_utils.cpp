@@ -7,30 +7,24 @@
 namespace {
 
 struct Pauses {
-    SubscriptionCounter match{[](int) {}};
-    SubscriptionCounter time{
+    SubscriptionCounter counter{
         [](int count) { engine::Clock::SetTimeScale(count > 0 ? 0.0f : 1.0f); }};
 };
 
-Pauses& State() {
-    return engine::Engine::Part<Pauses>();
+SubscriptionCounter& Counter() {
+    return engine::Engine::Part<Pauses>().counter;
 }
 
 }  // namespace
 
 PauseUtils::Pause PauseUtils::PauseMatchAndTime() {
-    return {State().match.Add(), State().time.Add()};
+    return Counter().Add();
 }
 
 int PauseUtils::PauseCount() {
-    return State().match.Count();
-}
-
-int PauseUtils::RealtimePauseCount() {
-    return State().time.Count();
+    return Counter().Count();
 }
 
 void PauseUtils::Reset() {
-    State().match.Reset();
-    State().time.Reset();
+    Counter().Reset();
 }

@@ -58,7 +58,6 @@ void Actor::OnReady() {
     aiNumericalCorrection.OnReady();
     moveCtrl.OnReady();
     isStunned = false;
-    hitMgr.willHitBadly = false;  // a mistake in the last rally does not affect the serve
     SetState(ActorState::READY);
     MatchView::Current().OnActorReady(*this);
 }

@@ -130,10 +130,9 @@ void AIReadyBeServedState::OnEnter() {
     actor.PlayAnimation(gameLogic.gameData.animationNameConfig.GetWaitBeServeAniName(), 0);
 }
 
-// Resets the timing of swipes, because the last rally may have ended before the player could return
-// the shuttle.
-void AIPlayingPlayerState::OnEnter() {
-    AIStateBase::OnEnter();
+// The rally is over. A mistake in it must not affect the next serve.
+void AIPlayingPlayerState::OnExit() {
+    AIStateBase::OnExit();
     swipeTiming_.Reset();
 }
 

@@ -56,7 +56,7 @@ class AIPlayingPlayerState : public AIStateBase {
   public:
     using AIStateBase::AIStateBase;
     void UpdateFrame() override;
-    void OnEnter() override;
+    void OnExit() override;
 
   private:
     void Return();

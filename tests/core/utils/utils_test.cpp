@@ -1,3 +1,4 @@
+#include <array>
 #include <boost/describe/class.hpp>
 #include <cstdlib>
 
