@@ -124,10 +124,18 @@ int Show(const pack::Content& content, const std::string& argument) {
     return 0;
 }
 
+constexpr const char* Usage =
+    "./dev assets list [WORD]     lists the files of the package, missing files and unused ones\n"
+    "./dev assets show PATH       shows the source of an asset or a bundle, and what uses it\n"
+    "./dev assets pack [FOLDER]   builds the package, as every build does\n";
+
 int Assets(const std::vector<std::string>& arguments) {
+    std::vector<std::string> words;
+    if (const std::string error = dev::ReadOptions(arguments, {}, &words); !error.empty())
+        return dev::PrintUsage(error, Usage);
     const engine::Engine engine;
-    const std::string command = arguments.empty() ? "" : arguments[0];
-    const std::string argument = arguments.size() > 1 ? arguments[1] : "";
+    const std::string command = words.empty() ? "" : words[0];
+    const std::string argument = words.size() > 1 ? words[1] : "";
     if (command == "pack") return Pack(argument.empty() ? engine::GetFolders().package : argument);
     if (command == "list" || (command == "show" && !argument.empty())) {
         const pack::Content content =
@@ -135,13 +143,7 @@ int Assets(const std::vector<std::string>& arguments) {
         PrintErrors(content.errors);
         return command == "list" ? List(content, pack::KeyOf(argument)) : Show(content, argument);
     }
-    std::vector<std::string> words;
-    return dev::PrintUsage(
-        dev::ReadOptions(arguments, {}, &words),
-        "./dev assets list [WORD]     lists the files of the package, missing files and unused "
-        "ones\n"
-        "./dev assets show PATH       shows the source of an asset or a bundle, and what uses it\n"
-        "./dev assets pack [FOLDER]   builds the package, as every build does\n");
+    return dev::PrintUsage("", Usage);
 }
 DEV_COMMAND("assets",
             "list [WORD] | show PATH | pack [FOLDER]: inspects and packs the files of content/",

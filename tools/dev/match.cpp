@@ -174,7 +174,7 @@ std::string Read(const std::vector<std::string>& arguments, Options& options) {
                                                 {"--quiet", &options.quiet},
                                                 {"--log", &RVGameLog::showGameLog}},
                                                &options.scripts);
-    if (!error.empty()) return error + "; see ./dev match --help";
+    if (!error.empty()) return error;
     if (!options.record.empty() && options.scripts.size() > 1)
         return "--record works with one script at most";
     return "";
@@ -238,10 +238,9 @@ int Match(const std::vector<std::string>& arguments) {
         fmt::print(stderr, "{}\n", what);
         return 2;
     };
-    if (std::ranges::find(arguments, "--help") != arguments.end())
-        return fmt::print("{}", Usage), 0;
     Options options;
-    if (const std::string error = Read(arguments, options); !error.empty()) return fail(error);
+    if (const std::string error = Read(arguments, options); !error.empty())
+        return dev::PrintUsage(error, Usage);
     engine::Engine engine;
     if (const std::string error = LoadContent(); !error.empty()) return fail(error);
     if (options.scripts.empty()) {

@@ -16,7 +16,7 @@ using google::protobuf::Message;
 namespace {
 
 constexpr const char* USAGE =
-    "./dev messages encode OpenBoxReq '{{\"boxId\":2}}'\n"
+    "./dev messages encode OpenBoxReq '{\"boxId\":2}'\n"
     "./dev messages decode OpenBoxReq 10 04\n"
     "./dev messages list\n";
 
@@ -86,18 +86,20 @@ int List() {
 }
 
 int Run(const std::vector<std::string>& arguments) {
-    const std::string action = arguments.empty() ? "" : arguments[0];
-    if (action == "list" && arguments.size() == 1) return List();
-    if (action == "encode" && arguments.size() <= 3 && arguments.size() >= 2)
-        return EncodeMessage(arguments[1], arguments.size() == 3 ? arguments[2] : "{}");
-    if (action == "decode" && arguments.size() >= 2) {
-        std::string digits;
-        for (std::size_t i = 2; i < arguments.size(); ++i) digits += arguments[i];
-        std::erase(digits, ' ');
-        return DecodeMessage(arguments[1], digits);
-    }
     std::vector<std::string> words;
-    return dev::PrintUsage(dev::ReadOptions(arguments, {}, &words), USAGE);
+    if (const std::string error = dev::ReadOptions(arguments, {}, &words); !error.empty())
+        return dev::PrintUsage(error, USAGE);
+    const std::string action = words.empty() ? "" : words[0];
+    if (action == "list" && words.size() == 1) return List();
+    if (action == "encode" && words.size() <= 3 && words.size() >= 2)
+        return EncodeMessage(words[1], words.size() == 3 ? words[2] : "{}");
+    if (action == "decode" && words.size() >= 2) {
+        std::string digits;
+        for (std::size_t i = 2; i < words.size(); ++i) digits += words[i];
+        std::erase(digits, ' ');
+        return DecodeMessage(words[1], digits);
+    }
+    return dev::PrintUsage("", USAGE);
 }
 
 DEV_COMMAND("messages",

@@ -78,18 +78,20 @@ int Show(const std::string& name, const std::string& key) {
     return found ? 0 : 1;
 }
 
+constexpr const char* Usage =
+    "./dev tables check [FOLDER]        finds errors in the tables\n"
+    "./dev tables show ItemConf 10001   prints the row with this key, or all rows\n";
+
 int Tables(const std::vector<std::string>& arguments) {
+    std::vector<std::string> words;
+    if (const std::string error = dev::ReadOptions(arguments, {}, &words); !error.empty())
+        return dev::PrintUsage(error, Usage);
     const auto argument = [&](std::size_t i, const char* defaultValue) {
-        return i < arguments.size() ? arguments[i] : defaultValue;
+        return i < words.size() ? words[i] : defaultValue;
     };
     if (argument(0, "") == "check") return Check(argument(1, "content"));
-    if (argument(0, "") == "show" && arguments.size() > 1)
-        return Show(arguments[1], argument(2, ""));
-    std::vector<std::string> words;
-    return dev::PrintUsage(
-        dev::ReadOptions(arguments, {}, &words),
-        "./dev tables check [FOLDER]        finds errors in the tables\n"
-        "./dev tables show ItemConf 10001   prints the row with this key, or all rows\n");
+    if (argument(0, "") == "show" && words.size() > 1) return Show(words[1], argument(2, ""));
+    return dev::PrintUsage("", Usage);
 }
 DEV_COMMAND("tables", "check [FOLDER] | show TABLE [KEY]: checks and prints the tables", Tables);
 
