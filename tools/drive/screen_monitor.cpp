@@ -62,6 +62,12 @@ bool Overlap(const Rect& a, const Rect& b) {
     return a.x < b.Right() && b.x < a.Right() && a.y < b.Top() && b.y < a.Top();
 }
 
+bool AnyOverlap(const std::vector<Rect>& some, const std::vector<Rect>& others) {
+    return std::ranges::any_of(some, [&](const Rect& a) {
+        return std::ranges::any_of(others, [&](const Rect& b) { return Overlap(a, b); });
+    });
+}
+
 // Returns the number of Chinese characters. Other characters are not counted, because numbers and
 // formatting tags take no time to read.
 int CountCharacters(const std::string& text) {
@@ -129,17 +135,11 @@ std::string NameOf(const UIView& view) {
 }  // namespace
 
 bool ScreenMonitor::Content::Overlaps(const Content& other) const {
-    return std::ranges::any_of(surfaces, [&](const Rect& surface) {
-        return std::ranges::any_of(other.surfaces,
-                                   [&](const Rect& above) { return Overlap(surface, above); });
-    });
+    return AnyOverlap(surfaces, other.surfaces);
 }
 
 bool ScreenMonitor::Content::IsCoveredBy(const Content& other) const {
-    return std::ranges::any_of(texts, [&](const Rect& text) {
-        return std::ranges::any_of(other.surfaces,
-                                   [&](const Rect& surface) { return Overlap(text, surface); });
-    });
+    return AnyOverlap(texts, other.surfaces);
 }
 
 ScreenMonitor::ScreenMonitor() {

@@ -1,9 +1,9 @@
 #include "engine/scene/template_place.h"
 
 #include <nlohmann/json.hpp>
-
 #include <optional>
-#include "engine/files/json.h"
+
+#include "engine/files/records.h"
 
 namespace engine {
 namespace {
@@ -93,13 +93,9 @@ void ExpandPlaces(TemplateBlock& node) {
     const auto isPlace = [](const auto& field) { return IsPlaceAttribute(field.name); };
     if (std::none_of(node.fields.begin(), node.fields.end(), isPlace)) return;
     std::array<float, 2> pivot{0.5f, 0.5f};
-    if (const TemplateBlock::Field* field = node.Find(Pivot)) {
-        const Json& value = field->value;
-        if (!value.is_array() || value.size() != 2 || !value[0].is_number() ||
-            !value[1].is_number())
+    if (const TemplateBlock::Field* field = node.Find(Pivot))
+        if (!RecordReader().Read(field->value, pivot))
             throw TemplateError{field->line, "pivot: expected [x, y]"};
-        pivot = {value[0].get<float>(), value[1].get<float>()};
-    }
     const Placed x = Place(node, Horizontal, pivot[0]), y = Place(node, Vertical, pivot[1]);
     std::erase_if(node.fields, isPlace);
 
