@@ -77,7 +77,9 @@ class BattleManager : public engine::Owner {
     void OnPhysicsStep(float fixedDeltaTime);
     void OnFrame(float deltaTime);
 
-    // Plays the shot of a player's swipe. The angle is in degrees.
+    // Plans the shot that the player has swiped. It is played when the shuttle is within reach.
+    // `angle` is in degrees: 0 is to the right, 90 straight ahead. `velocityRate` is the strength,
+    // from 0 to 1, and `strengthShow` the strength that the HUD shows.
     void DoAccurateHit(float angle, float velocityRate, float velocityValue, ShotType shotType,
                        float strengthShow, SwipeTimeType swipeTimeType);
     void TryMove(const engine::Vector3& targetPoint);

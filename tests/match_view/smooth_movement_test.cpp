@@ -50,7 +50,7 @@ TEST_F(WatchedMatchTest, ShuttleAndPlayersMoveSmoothly) {
     const auto& [actors, shuttle] =
         std::tie(recorder.View()->actorViewMgr, recorder.View()->badmintonView);
     MovementRecorder flight, player, opponent;
-    std::vector<float> jumps;  // how far the shuttle moves in each frame with a hit, in metres
+    std::vector<float> jumps;  // metres that the shuttle moves in the frame in which it is hit
     int stuckFrames = 0, maxStuckFrames = 0;  // successive frames in which the shuttle hardly moves
     for (int frame = 0; frame < 60 * 40; ++frame) {
         const Vector3 before = shuttle.GetPosition();

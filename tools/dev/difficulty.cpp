@@ -114,8 +114,8 @@ int Difficulty(const std::vector<std::string>& arguments) {
         if (!row || (onlyLevel && level != onlyLevel)) continue;
         HeadlessMatch match;
         if (!match.SetMatch(MatchMode::Level, level, row->RobotId)) return 2;
-        // SetMatch() has given the player the attributes and skills of a robot. Replaces them with
-        // those from the file, without skills.
+        // SetMatch() has given the player a robot's attributes and skills. This player has the
+        // attributes from the file and no skills.
         match.player = {.attribute = attributes, .id = 100};
         for (int id = 1; id < static_cast<int>(Configs::Attribute::AttributeSpeed); ++id) {
             int& value = match.player.attribute[static_cast<Configs::Attribute>(id)];

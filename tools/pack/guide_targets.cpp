@@ -13,8 +13,8 @@ namespace pack {
 namespace {
 
 constexpr int ButtonCondition = 1;
-// The menu at the bottom of the lobby. Panels can open over it, so guides for these panels can also
-// refer to its buttons.
+// The panel with the lobby's tabs. It stays visible below many panels, so a step that belongs to
+// such a panel can also point to a tab.
 constexpr std::string_view BottomMenu = "uibottommenu";
 
 bool HasWord(std::string_view text, std::string_view word) {

@@ -41,8 +41,8 @@ struct BuildSettings {
     DeveloperServices developers;
 
     static BuildSettings& Current();
-    // Replaces all services by a single server, such as the built-in one. Analytics events are sent
-    // to `address`, and the agreements are opened at `pages`. Crash reports are disabled.
+    // Uses one server, such as the built-in one, instead of the external services: `address`
+    // receives the analytics events, and `pages` has the agreements. Disables crash reports.
     static void UseServer(const std::string& address, const std::string& pages);
 };
 BOOST_DESCRIBE_STRUCT(BuildSettings, (),

@@ -103,7 +103,7 @@ std::uint32_t Sample(const Texture& texture, int u, int v) {
 
 void FillGradient(std::uint32_t* pixels, int count, std::uint32_t first, std::uint32_t last) {
     if (first == last) return Fill(pixels, count, first);
-    if (count == 2) {  // a shortcut, because smooth edges have many such short rows
+    if (count == 2) {  // faster than a Gradient; smooth edges have many rows of two pixels
         pixels[0] = Over(first, pixels[0]);
         pixels[1] = Over(last, pixels[1]);
         return;
@@ -236,7 +236,7 @@ void DrawTriangle(const Window& window, const Texture* texture, const Corner& a,
         EachRow(window, a, b, c, [&](std::uint32_t* pixels, int y, int left, int right) {
             const float row = static_cast<float>(y) + 0.5f;
             const std::uint32_t first = colors.At(static_cast<float>(left) + 0.5f, row);
-            if (right - left == 1) {  // a shortcut, because smooth edges have many such short rows
+            if (right - left == 1) {  // faster; smooth edges have many rows of one pixel
                 if (Alpha(first) > 0) pixels[left] = Over(first, pixels[left]);
                 return;
             }

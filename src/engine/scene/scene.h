@@ -19,7 +19,8 @@ class Scene final : public Owner {
     const std::string& Name() const { return name_; }
     const std::vector<std::unique_ptr<SceneObject>>& Roots() const { return roots_; }
     void Activate();
-    // Destroys the scene and its objects at the end of the frame. Another scene becomes active.
+    // Destroys the scene and its objects at the end of the frame. If the scene is active, the
+    // oldest of the other scenes becomes active at once.
     void Unload();
     void UnloadOthers();
 

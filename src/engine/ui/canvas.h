@@ -1,4 +1,5 @@
-// The UI: canvases, the nodes that they show, and the components of these nodes.
+// The UI. A canvas shows a tree of nodes. A node has a position and size, and components that draw
+// it or react to the player:
 //
 //   rectangle.h                       the position and size of a node
 //   image.h, text.h, particle_image.h, mask.h: the visible components
@@ -7,13 +8,15 @@
 //   event_system.h, pointer_event.h   which node is touched, and the events that it receives
 //   input.h                           the state of touches, mouse and keys
 //
-// Fields can be set at any time, by code, tweens, clips and templates. Each frame, after all hooks,
-// the canvases find the changes, update the layouts and draw. To see the result earlier, call a
-// getter such as Rect() or PreferredWidth(), which applies changes first, or RebuildLayout().
-// Setting a field does not call listeners. Setters such as SetValue() and SetOn() do, as if the
-// player had changed the value.
+// Code, tweens, clips and templates can set the fields of components at any time. At the end of
+// each frame, the canvases find the changed fields, update the layouts and draw. Getters such as
+// Rect() and PreferredWidth() use the changed fields at once. To update a layout at once, call
+// RebuildLayout().
 //
-// This also works for your own component classes if they describe their fields (see graphic.h).
+// Setting a field does not call listeners. SetValue() and SetOn() call them, like a change by the
+// player.
+//
+// Your own graphics and layouts work in the same way if they describe their fields (see graphic.h).
 //
 // World coordinates are screen pixels with y up, even if the canvas has a camera. Coordinates
 // within a node are units of its canvas.

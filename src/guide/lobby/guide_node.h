@@ -19,8 +19,9 @@ class GuideNode : public engine::Owner {
     // Returns whether the guide's current step is running or can begin now.
     bool CheckCondition() { return step_ && (step_->IsRunning() || step_->CheckCondition()); }
     GuideNodeState Update();
-    // Call this when the panel of the step is not on top. From the second call on, returns true:
-    // the guide should then be paused.
+    // Call this when the current step can't continue because its panel is not on top. Returns
+    // whether to pause the guide. The first call returns false, so that the guide continues if the
+    // panels are only changing.
     bool CountMiss() { return ++misses_ > 1; }
     void Stop();   // pauses the guide; it can continue with the same step
     void Reset();  // the guide will start again with its first step

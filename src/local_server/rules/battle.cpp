@@ -97,8 +97,9 @@ Code EndLevel(PlayerAccount& account, const Battle::EndLevelChallengeReq& reques
     }
     *response.mutable_reward() = account.GiveMerged(ids, counts);
     StoreRepeatableReward(account, response.reward());
-    // bestlv is the number of the next level to win. After the last level, no level has this
-    // number. The first level of a new chapter stays locked until the client opens the chapter.
+    // bestlv is the level after the last one won, even if there is no such level. curlv is the
+    // level that the player can play next. It stays at the end of a chapter until the client opens
+    // the next chapter.
     if (level->LevelId == progress.bestlv()) {
         const Configs::LevelConf* next = Row<LevelConfManager>(level->LevelId + 1);
         progress.set_bestlv(level->LevelId + 1);

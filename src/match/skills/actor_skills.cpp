@@ -61,8 +61,8 @@ SkillComb Build(Actor& actor, const Configs::Skill& row) {
     return skill;
 }
 
-// Returns how much an active drink adds to the attribute AttributeRecover, the stamina that drinks
-// restore. Returns 0 if the effects do not belong to a drink.
+// Returns how much these effects have added to AttributeRecover, the stamina that a drink restores.
+// Returns 0 if they are not the effects of a drink.
 int RecoverBonusOf(const SkillEffectComb& comb) {
     bool isDrink = false;
     int added = 0;

@@ -136,7 +136,8 @@ engine::Task<bool> VaskStream::TryReconn() {
 }
 
 // Replaces a broken connection, unless another task has already done so. Returns whether the stream
-// works again. The caller must hold reconnLock_ as a reader, and still does so afterwards.
+// works again. The caller must hold the read lock of reconnLock_. This function releases it while
+// it connects, and takes it again before it returns.
 engine::Task<bool> VaskStream::Reconnect(Stream badStream) {
     if (badStream != baseStream_) co_return reconnectOK_;
     badStream->Close();  // ends waiting reads and writes, so that they release the read lock

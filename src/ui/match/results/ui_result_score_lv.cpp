@@ -66,8 +66,8 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
         Leave();
     }
 
-    // Opens the level map. It shows the opponent's comment and reveals the next level if
-    // BattleLvData::CloseResult is true when it opens.
+    // Opens the level map. CloseResult makes the map show the opponent's comment and, after a
+    // victory, the next level.
     void Leave() {
         Close();
         Datas().battleLvData->CloseResult = true;
