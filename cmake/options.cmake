@@ -7,9 +7,12 @@ set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bin)
 set(CMAKE_LIBRARY_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/lib)
 
+# Warnings end the build. If a newer compiler has new ones, build in spite of them:
+#   cmake --preset play -DCMAKE_COMPILE_WARNING_AS_ERROR=OFF
+option(CMAKE_COMPILE_WARNING_AS_ERROR "Warnings end the build" ON)
 # No warning if an initialiser such as {.width = 3} omits members, because all members have default
 # values.
-add_compile_options(-Wall -Wextra -Wpedantic -Werror -Wno-missing-field-initializers
+add_compile_options(-Wall -Wextra -Wpedantic -Wno-missing-field-initializers
                     -fno-semantic-interposition)
 if(PLUMORA_SANITIZE)
     set(CMAKE_CXX_FLAGS_DEBUG "-O1 -g1")
