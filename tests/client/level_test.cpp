@@ -60,6 +60,12 @@ TEST_F(LevelTest, FirstMatchStartsAutomaticallyAndSavesItsResult) {
     EXPECT_FALSE(UIResultScoreLv::IsOpen() || player.battleLvData->CloseResult);
     // Back on the map of the levels, the opponent comments on the match in a speech bubble.
     EXPECT_TRUE(WaitFor([] { return engine::SceneObject::FindActive("TipsObj") != nullptr; }));
+    if (!isWon) return;
+    // After the comment, the opponent has more to tell. A player who does not wait must see this
+    // before the next match starts.
+    Tap<UISelectLv>("startBtn");
+    EXPECT_TRUE(UIStory::IsOpen());
+    EXPECT_FALSE(MatchRequest::IsPending());
 }
 
 TEST_F(LevelTest, ResultIsSentOnceTheConnectionIsRestored) {

@@ -151,7 +151,8 @@ TEST_F(SystemGuideTest, OpensTheSignInWhenThePlayerReturnsToTheHomePage) {
 TEST_F(SystemGuideTest, WaitingPanelsOpenWhenThePlayerReturnsHome) {
     const auto open = [] {
         return std::string(UIFuncUnlock::IsOpen() ? "level " : "") +
-               (UIFirstGiftPack::IsOpen() ? "gift " : "") + (uisignin::IsOpen() ? "sign-in " : "");
+               (UIFirstGiftPack::IsOpen() ? "gift " : "") + (UIStory::IsOpen() ? "story " : "") +
+               (uisignin::IsOpen() ? "sign-in " : "");
     };
     // Removes all stories, because they would come first.
     player.plotData->UpdatePlotIds(std::vector<int>());
@@ -159,6 +160,7 @@ TEST_F(SystemGuideTest, WaitingPanelsOpenWhenThePlayerReturnsHome) {
     Turns::Turn opponentSpeech = Turns::HoldNotices();
     UIFuncUnlock::OpenUI(true);
     UIFirstGiftPack::Open();
+    UIStory::Show(101);
     uisignin::Open();
     Run(0.5);
     const engine::Task<bool> entered = BattleHelper::EnterLevel(2);
@@ -166,6 +168,7 @@ TEST_F(SystemGuideTest, WaitingPanelsOpenWhenThePlayerReturnsHome) {
     Run(5);
     ASSERT_TRUE(UIMatchGameLevel::IsOpen());
     EXPECT_EQ(open(), "") << "while the opponent is being shown";
+    Tell(EventsDef::ON_GAME_START);
     Tell(EventsDef::ON_MAP_LOAD_FINISH);
     Run(2);
     ASSERT_FALSE(UIMatchGameLevel::IsOpen());
@@ -177,6 +180,8 @@ TEST_F(SystemGuideTest, WaitingPanelsOpenWhenThePlayerReturnsHome) {
     Tap<UIFuncUnlock>("bgClose");
     EXPECT_EQ(open(), "gift ");
     Tap<UIFirstGiftPack>("closeBtn");
+    EXPECT_EQ(open(), "story ");
+    for (int taps = 0; UIStory::IsOpen() && taps < 20; ++taps) Tap<UIStory>("mask");
     Run(1);
     EXPECT_EQ(open(), "sign-in ");
     Tap<uisignin>("CloseBtn");

@@ -20,6 +20,7 @@
 #include "data/match/specialty_helper.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
+#include "engine/tasks/clock.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/wait.h"
 #include "engine/ui/scroll_view.h"
@@ -30,6 +31,7 @@
 #include "ui/match/levels/chapters.h"
 #include "ui/match/levels/president_challenge_btn.h"
 #include "ui/match/levels/select_lv_item.h"
+#include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
 #include "ui/panels/messages.h"
@@ -103,6 +105,7 @@ class UISelectLvPanel : public LobbyPage<UISelectLv, UISelectLvProperties> {
     int curSelectedId_ = 0;
     int curPowerMult_ = 1;          // the number of quick matches
     bool isChapterEnding_ = false;  // the story at the end of the chapter is open
+    bool isCommentSkipped_ = false;
 };
 PANEL(UISelectLvPanel, SetChapter, CurSelectedId);
 
@@ -195,6 +198,7 @@ engine::Task<> UISelectLvPanel::ShowOpponentComment() {
     // How long the comment is shown, in milliseconds. Meanwhile, an animation of two seconds opens
     // the path to the next level.
     int readingTime = 2500;
+    isCommentSkipped_ = false;
     const bool isWon = Levels().resultInfo.isHomeWin;
     const int played = Levels().curLvId, next = Levels().BestLv();
     const auto find = [this](int level) {
@@ -211,7 +215,9 @@ engine::Task<> UISelectLvPanel::ShowOpponentComment() {
             readingTime = std::max(readingTime, node->ShowTips(Localized(commentKey), isWon));
     }
     if (UISelectLvListItem* const node = find(next); node && isWon) node->ShowUnLockAni();
-    co_await engine::Delay(readingTime, engine::TimeKind::Scaled, WhileOpen());
+    const double end = engine::Clock::Time() + readingTime * 0.001;
+    co_await engine::WaitUntil(
+        [this, end] { return isCommentSkipped_ || engine::Clock::Time() >= end; }, WhileOpen());
     // After a defeat the text stays, because it contains advice.
     if (UISelectLvListItem* const node = find(played); node && isWon) node->HideTips();
 }
@@ -312,6 +318,12 @@ void UISelectLvPanel::OnStartBtnClick() {
     const LevelConf* const level = LevelConfManager::Get(curSelectedId_);
     if (!level || curSelectedId_ < Levels().BestLv() || MatchRequest::IsPending()) return;
     App::Instance->audioManager->PlaySfx(Sfx::General);
+    // A story that waits for the end of the opponent's comment must open before the match. This tap
+    // ends the comment, and the next one starts the match.
+    if (Turns::IsWaiting(UIStory::Info().name)) {
+        isCommentSkipped_ = true;
+        return;
+    }
     if (Datas().itemDatas->GetStaminaCount() < level->Consumption) {
         Datas().itemDatas->uiCache.getMoreItemId = ItemConfManager::staminaID;
         return UiMore::Open();
