@@ -119,8 +119,12 @@ std::array<std::uint32_t, 256> Colors(const GifFileType& gif, int transparent) {
 // SDL_image's GIF decoder writes to wrong addresses if the file is damaged. This function decodes
 // the first frame with giflib.
 SDL_Surface* LoadGif(SDL_RWops* file) {
+    // Reads a missing byte as 0, which ends the pixels. The last bytes of some files are missing.
     const auto read = [](GifFileType* gif, GifByteType* bytes, int size) {
-        return static_cast<int>(SDL_RWread(static_cast<SDL_RWops*>(gif->UserData), bytes, 1, size));
+        *bytes = 0;
+        const std::size_t count =
+            SDL_RWread(static_cast<SDL_RWops*>(gif->UserData), bytes, 1, size);
+        return size == 1 ? 1 : static_cast<int>(count);
     };
     const auto close = [](GifFileType* gif) { DGifCloseFile(gif, nullptr); };
     const std::unique_ptr<GifFileType, decltype(close)> gif(DGifOpen(file, read, nullptr), close);

@@ -121,10 +121,13 @@ TEST_F(PictureTest, DecodesAnInterlacedGifWithATransparentColor) {
     const std::string file =
         "GIF89a\1\0\1\0\0\0\0!\xF9\4\1\0\0\0\0,\0\0\0\0\1\0\3\0\xC0"
         "\xFF\1\1\1\1\xFF\2\2\x0C\x52\0;"s;
-    const AssetRef<Texture> picture = DecodeWebPicture(
-        {reinterpret_cast<const std::uint8_t*>(file.data()), file.size()}, "face.gif");
-    ASSERT_TRUE(picture);
-    EXPECT_EQ(picture->pixels, (std::vector<std::uint32_t>{0xFFFF0101, 0xFFFF0101, 0}));
+    for (const std::size_t missing : {0, 2}) {  // the last two bytes only mark the end
+        const AssetRef<Texture> picture = DecodeWebPicture(
+            {reinterpret_cast<const std::uint8_t*>(file.data()), file.size() - missing},
+            "face.gif");
+        ASSERT_TRUE(picture) << missing;
+        EXPECT_EQ(picture->pixels, (std::vector<std::uint32_t>{0xFFFF0101, 0xFFFF0101, 0}));
+    }
 }
 
 TEST_F(PictureTest, ReplacesAMissingFileByABoxWithItsName) {
