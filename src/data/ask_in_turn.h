@@ -9,8 +9,12 @@
 
 #include "data/data_module.h"
 
+// Returns whether no request of this kind waits for its response.
+bool IsRequestAllowed(std::int16_t identity);
+
 // Calls `send` as soon as no request of this kind waits for its response: immediately or in a later
-// frame. Does nothing if the owner is destroyed before.
+// frame. Does nothing if the owner is destroyed before. Also use this function for a request that
+// must arrive after another one: if the connection is lost, both are sent again in any order.
 void WhenRequestIsAllowed(std::int16_t identity, const engine::Life& owner,
                           std::function<void()> send);
 

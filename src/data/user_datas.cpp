@@ -5,6 +5,7 @@
 #include "core/events/reward_events.h"
 #include "core/events/tell.h"
 #include "core/red_dots/red_point_module.h"
+#include "data/ask_in_turn.h"
 #include "data/growth/actor_data.h"
 #include "data/items_data.h"
 #include "data/match/battle_result_datas.h"
@@ -12,6 +13,7 @@
 #include "data/user_info_creator.h"
 #include "engine/files/digest.h"
 #include "engine/tasks/log.h"
+#include "engine/tasks/wait.h"
 #include "gameserver/battle.h"
 #include "gameserver/battle.pb.h"
 #include "gameserver/player.h"
@@ -131,6 +133,11 @@ UserInfoCreator& UserDatas::GetNameMgr() {
 engine::Task<bool> UserDatas::StartBattleReq(int matchType) {
     const engine::Ref self(this);
     Datas().battleResultDatas->ResendResult();
+    const auto isAllowed = [self] {
+        return !self || IsRequestAllowed(Battle::ReportBattle3Rsp::IDENTITY);
+    };
+    co_await engine::WaitUntil(isAllowed);
+    if (!self) co_return false;
     const auto response = co_await Ask(Server().Battle().StartBattleAsync(matchType));
     if (!self || !response.IsSuccess || response.Result.code() != Code{}) {
         Log::Error(TAG, "上报失败");

@@ -1,6 +1,7 @@
 #include "data/match/chairperson_data.h"
 
 #include "config/tables/challenge_clubchairman_conf.h"
+#include "data/ask_in_turn.h"
 #include "data/items_data.h"
 #include "data/match/match_records.h"
 #include "data/player_datas.h"
@@ -38,6 +39,11 @@ bool ChairpersonData::IsTargetPlot() const {
 
 void ChairpersonData::StartChallenge(std::function<void(const Share::RobotData&)> started) {
     ResendResult();
+    WhenRequestIsAllowed(EndchairpersonChallengeRsp::IDENTITY, GetLife(),
+                         [this, started = std::move(started)] { RequestChallenge(started); });
+}
+
+void ChairpersonData::RequestChallenge(std::function<void(const Share::RobotData&)> started) {
     Ask(
         Server().Battle().StartchairpersonChallenge(),
         [this, started = std::move(started)](const Battle::StartchairpersonChallengeRsp& response) {

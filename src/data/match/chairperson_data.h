@@ -41,6 +41,7 @@ class ChairpersonData : public DataModule {
     void UpdataChairpersonData(const Share::Chairperson& chairperson);
 
   private:
+    void RequestChallenge(std::function<void(const Share::RobotData& robot)> started);
     void OnNotify(const Battle::NotifychairpersonData& push);
     void OnEnd(const Battle::EndchairpersonChallengeRsp& response);
 

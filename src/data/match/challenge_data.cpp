@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/tables/tower_conf.h"
+#include "data/ask_in_turn.h"
 #include "data/items_data.h"
 #include "data/match/match_records.h"
 #include "data/player_datas.h"
@@ -47,6 +48,11 @@ const Configs::TowerConf* ChallengeData::CurFloorBean() const {
 
 void ChallengeData::StartFloor(std::function<void(const Share::RobotData&)> started) {
     ResendResult();
+    WhenRequestIsAllowed(EndTowerChallengeRsp::IDENTITY, GetLife(),
+                         [this, started = std::move(started)] { RequestFloor(started); });
+}
+
+void ChallengeData::RequestFloor(std::function<void(const Share::RobotData&)> started) {
     Ask(
         Server().Battle().StartTowerChallenge(),
         [this, started = std::move(started)](const Battle::StartTowerChallengeRsp& response) {

@@ -50,6 +50,7 @@ class ChallengeData : public DataModule {
     void ResendResult();
 
   private:
+    void RequestFloor(std::function<void(const Share::RobotData& robot)> started);
     void OnEnd(const Battle::EndTowerChallengeRsp& response);
 
     static constexpr int curShowTowerListCount = 5;

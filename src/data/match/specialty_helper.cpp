@@ -5,6 +5,7 @@
 #include "config/tables/item_conf.h"
 #include "config/tables/normal_const_parameter.h"
 #include "config/tables/specialized_training_conf.h"
+#include "data/ask_in_turn.h"
 #include "data/growth/actor_data.h"
 #include "data/items_data.h"
 #include "data/match/battle_helper.h"
@@ -121,6 +122,12 @@ void SpecialtyHelper::StarTutorLevel(int levelId, Share::ConsumptionType typ) {
     Datas().battleLvData->challengingLvId = 1;
     spacialtyId = levelId;
     ResendResult();
+    WhenRequestIsAllowed(Guide::EndTutorialLevelRsp::IDENTITY, Datas().userData->GetLife(),
+                         [this, levelId, typ, request] { RequestDrill(levelId, typ, request); });
+}
+
+void SpecialtyHelper::RequestDrill(int levelId, Share::ConsumptionType typ,
+                                   const MatchRequestPtr& request) {
     Ask(
         Server().Guide().StartTutorialLevel(levelId, typ),
         [this, request, levelId](const Guide::StartTutorialLevelRsp&) {

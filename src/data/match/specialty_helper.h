@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "data/data_module.h"
+#include "data/match/match_request.h"
 #include "data/match/stored_request.h"
 #include "data/rewards/reward_item.h"
 #include "gameserver/guide.pb.h"
@@ -60,6 +61,7 @@ class SpecialtyHelper : public DataModule {
         const Share::TutorialLevel* progress = nullptr;
     };
     DrillProgress Find(int levelId) const;
+    void RequestDrill(int levelId, Share::ConsumptionType typ, const MatchRequestPtr& request);
     void SendResult(const Guide::EndTutorialLevelReq& end,
                     std::function<void(const Guide::EndTutorialLevelRsp&)> onResponse);
 

@@ -157,18 +157,22 @@ TEST_F(BattleDataTest, VictoryIsShownOnceAndOnlyIfTheServerHasCountedIt) {
     }
 }
 
-// A result is sent again after a new login, after an error, and before the next match starts.
+// A result is sent again after a new login, after an error, and before the next match starts. That
+// match is requested only after the response. Otherwise the server could count the result for it.
 TEST_F(BattleDataTest, SendsResultsOfAllModesAgainUntilTheyAreProcessed) {
     LoadRows<SpecializedTrainingConfManager>("5,,,,,,,,,,,,,,,,,\n");
     SpecialtyHelper& drills = SpecialtyHelper::Instance();
     const auto end = [&] {
+        player.battleResultDatas->SendFinishInfo(won);
         player.challengeData->EndFloor(won, [](const auto&) {});
         player.chairpersonData->EndChallenge(won, [](const auto&) {});
         drills.EndSpecialty({.result = MatchResult::Win, .hits = {1, 1}});
         return TakeRequests();
     };
     const std::string ends = end();
-    EXPECT_EQ(ends, "EndTowerChallengeReq EndchairpersonChallengeReq EndTutorialLevelReq ");
+    EXPECT_EQ(ends,
+              "ReportBattle3Req EndTowerChallengeReq EndchairpersonChallengeReq "
+              "EndTutorialLevelReq ");
     NewSession();
     LogIn(3);
     EXPECT_EQ(TakeRequests(), ends);
@@ -178,6 +182,7 @@ TEST_F(BattleDataTest, SendsResultsOfAllModesAgainUntilTheyAreProcessed) {
             rsp.set_code(static_cast<Code>(code));
             Receive(rsp);
         };
+        send(ReportBattle3Rsp());
         send(EndTowerChallengeRsp());
         send(EndchairpersonChallengeRsp());
         send(Guide::EndTutorialLevelRsp());
@@ -188,13 +193,17 @@ TEST_F(BattleDataTest, SendsResultsOfAllModesAgainUntilTheyAreProcessed) {
         EXPECT_EQ(TakeRequests(), ends) << code;
     }
     respond(1);
+    const engine::Task<bool> duel = player.userData->StartBattleReq(3);
     player.challengeData->StartFloor([](const auto&) {});
     player.chairpersonData->StartChallenge([](const auto&) {});
     drills.StarTutorLevel(5, Share::CONSUMPTION_FREE);
-    EXPECT_EQ(TakeRequests(),
-              "EndTowerChallengeReq StartTowerChallengeReq EndchairpersonChallengeReq "
-              "StartchairpersonChallengeReq EndTutorialLevelReq StartTutorialLevelReq ");
+    Run(0.1);
+    EXPECT_EQ(TakeRequests(), ends);
     respond(15);
+    Run(0.1);
+    EXPECT_EQ(TakeRequests(),
+              "StartBattleReq StartTowerChallengeReq StartchairpersonChallengeReq "
+              "StartTutorialLevelReq ");
     LogIn(3);
     EXPECT_EQ(TakeRequests(), "");
 }
