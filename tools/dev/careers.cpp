@@ -216,9 +216,12 @@ class Session : public engine::Owner {
                               "UIBottomMenu/tagMain"};
         nextChoice_ = time + 10;
         if (!isLoggedIn_) return;
-        // After the last level, the player stays until the last story has been told and rewarded.
+        // After the last level, the player stays until the last story has been told and the reward
+        // of the chapter has been received.
         const bool hasWonAll = !LevelConfManager::Get(Datas().battleLvData->BestLv());
-        career_.isOver = hasWonAll && ++choicesAtTheEnd_ > 7;
+        Battle::ReceiveChapterRewardReq reward;
+        career_.isOver =
+            hasWonAll && ++choicesAtTheEnd_ > 7 && !StoredRequest("chapterEnd").Load(reward);
         isLeaving_ = career_.isOver || (!hasWonAll && career_.Happens(career_.quitChance));
         if (career_.Happens(career_.visitChance))
             navigator_.buttons = Pages[static_cast<std::size_t>(career_.Draw(std::ssize(Pages)))];
