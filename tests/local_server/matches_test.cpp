@@ -93,7 +93,10 @@ TEST_F(MatchRulesTest, LastLevelCompletesItsChapter) {
         << "one past the end: the client sees that the level was won";
     EXPECT_EQ(progress.curlv(), last.LevelId + 1);
     EXPECT_FALSE(progress.hasnewchapter());
+    // The client has missed the end of the previous chapter. So it gets both rewards now.
+    --account.progress.rewardedChapters;
     EXPECT_GT(reward(), 0);
+    EXPECT_EQ(account.progress.rewardedChapters, last.ChapterId);
     EXPECT_EQ(reward(), 0);
 }
 

@@ -41,18 +41,23 @@ void BattleLvData::ResendResult() {
     // If the connection was lost while the result panel was waiting for the response, the panel
     // still has to open.
     const bool isPanelWaiting = isEnding_;
+    // The server may have counted this result before the game was restarted. Then it will refuse
+    // the result, but the level is won all the same. This must be stored now, because the game may
+    // be closed again before the response arrives.
     StartLevelChallengeReq played;
-    LevelStart().Load(played);
-    const auto onResponse = [this, isPanelWaiting,
+    const bool wasCounted = LevelStart().Load(played) && played.levelid() < BestLv();
+    if (wasCounted) {
+        challengingLvId = played.levelid();
+        CheckChapterFinished();
+    }
+    const auto onResponse = [this, isPanelWaiting, wasCounted,
                              level = played.levelid()](const EndLevelChallengeRsp& response) {
         if (isPanelWaiting) return OnEndLvResp(response);
         isEnding_ = false;
         const bool isProcessed = storedResult_.OnResponse(response.code());
         if (response.has_playerlv()) data = response.playerlv();
         challengingLvId = level;
-        // The server may refuse this result because it has counted it before the game was
-        // restarted. Then the level is won all the same.
-        if (isProcessed && level < BestLv()) CheckChapterFinished();
+        if (isProcessed && !wasCounted && level < BestLv()) CheckChapterFinished();
     };
     if (AskQuietly(Server().Battle().EndLevelChallenge(result), onResponse)) isEnding_ = true;
 }

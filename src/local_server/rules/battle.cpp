@@ -140,18 +140,22 @@ Code UnlockNewChapter(PlayerAccount& account, const Battle::UnlockNewChapterReq&
     return SUCCESS;
 }
 
+// Gives the rewards of all completed chapters that were not given yet. Usually this is one. There
+// are more if the client has missed the end of a chapter, for example because it lost the
+// connection.
 Code ReceiveChapterReward(PlayerAccount& account, const Battle::ReceiveChapterRewardReq&,
                           Battle::ReceiveChapterRewardRsp& response) {
-    const int next = account.progress.rewardedChapters + 1;
-    const Configs::ChapterConf* chapter = Row<ChapterConfManager>(next);
-    const Configs::LevelConf* unfinishedLevel =
-        First<LevelConfManager>([&](const Configs::LevelConf& level) {
-            return level.ChapterId == next && level.LevelId > account.progress.wonLevel;
+    int& rewarded = account.progress.rewardedChapters;
+    while (const Configs::ChapterConf* next = Row<ChapterConfManager>(rewarded + 1)) {
+        const bool isWon = !First<LevelConfManager>([&](const Configs::LevelConf& level) {
+            return level.ChapterId == next->ChapterId && level.LevelId > account.progress.wonLevel;
         });
-    if (!chapter || unfinishedLevel) return MISS_DATA;
-    account.progress.rewardedChapters = next;
-    *response.mutable_reward() = account.Give(chapter->ChapterAwardId, chapter->ChapterAwardCount);
-    return SUCCESS;
+        if (!isWon) break;
+        ++rewarded;
+        response.mutable_reward()->MergeFrom(
+            account.Give(next->ChapterAwardId, next->ChapterAwardCount));
+    }
+    return response.reward().empty() ? MISS_DATA : SUCCESS;
 }
 
 // Starts a ranked duel. The table Robot names a typical opponent for each range of scores. The

@@ -148,6 +148,8 @@ TEST_F(BattleDataTest, VictoryIsShownOnceAndOnlyIfTheServerHasCountedIt) {
         player.battleLvData->EndLv(won);
         NewSession();
         LogIn(isCounted ? 4 : 3);
+        EXPECT_EQ(player.battleLvData->isCurCptFinished, isCounted)
+            << "must be stored now, because the game may be closed again before the response";
         EndLevelChallengeRsp unknown;
         unknown.set_code(CommonProtocol::Commonerror::MISS_DATA);
         Receive(unknown);
