@@ -76,9 +76,11 @@ class AdvancedPlayerTest : public GameTest {
         ASSERT_TRUE(WaitFor([] { return UIPopupTip::IsOpen(); }));
         Tap<UIPopupTip>("confirm");
     }
-    static void ExpectNothingPausedOrBlocked() {
+    void ExpectNothingPausedOrBlocked() const {
         EXPECT_FALSE(BattleManager::GetInstance().isInBattle);
-        EXPECT_EQ(PauseUtils::PauseCount() + InputUtils::InputBlock(), 0);
+        // Input is blocked for a moment while a panel such as a reward is loading.
+        EXPECT_TRUE(
+            WaitFor([] { return PauseUtils::PauseCount() + InputUtils::InputBlock() == 0; }));
         EXPECT_EQ(engine::Clock::TimeScale(), 1);
     }
 

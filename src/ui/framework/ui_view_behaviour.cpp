@@ -3,10 +3,12 @@
 #include "core/audio/audio_manager.h"
 #include "core/events/lobby_events.h"
 #include "core/events/tell.h"
+#include "core/utils/input_utils.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/wait.h"
 #include "ui/framework/turns.h"
 #include "ui/framework/ui_mgr.h"
+#include "ui/panels/guide.h"
 
 void IUIViewBehaviour::SetState(UIState state) {
     if (state_ == UIState::Failed) return;
@@ -15,7 +17,12 @@ void IUIViewBehaviour::SetState(UIState state) {
 }
 
 void IUIViewBehaviour::Open(Callback opened, Callback failed) {
-    if (!Turns::IsListed(info_->name)) return OpenNow(std::move(opened), std::move(failed));
+    if (!Turns::IsListed(info_->name)) {
+        // Notices and guides must not appear while the panel is loading, because it would then hide
+        // them. RuntimeInitialize() ends this turn.
+        HoldNotices();
+        return OpenNow(std::move(opened), std::move(failed));
+    }
     if (!opened && !failed) {
         if (!pendingOpen_.expired()) return;  // the panel is already waiting to open
         const auto opening = std::make_shared<int>();
@@ -31,6 +38,13 @@ engine::Task<> IUIViewBehaviour::OpenInTurn(Callback opened, Callback failed) {
     } catch (const engine::Cancelled&) {
         if (failed) failed();
         co_return;
+    }
+    // While the panel is loading, the player must not tap what it will hide. A speech bubble hides
+    // nothing, and must not interrupt a swipe.
+    if (!UIMgr::IsLoaded(Uid()) && info_->name != UIInGameTalk::Info().name) {
+        const auto block = std::make_shared<engine::Subscription>(InputUtils::Block());
+        const auto release = [block] { block->End(); };
+        openRequests_.push_back({release, release});
     }
     OpenNow(std::move(opened), std::move(failed));
 }
@@ -77,6 +91,7 @@ void IUIViewBehaviour::RuntimeInitialize(UIView* view) {
     if (!view) return ReportFailure();
     EndWhileOpen();
     whileOpen_ = std::make_unique<engine::CancellationSource>();
+    if (!Turns::IsListed(info_->name)) turn_.End();
     // Guarded() catches exceptions of this panel, so that the callbacks below are still called.
     engine::Guarded("UI", info_->name, [&] {
         if (view_.Get() != view) {

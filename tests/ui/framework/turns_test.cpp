@@ -2,6 +2,7 @@
 
 #include "assets/package_test.h"
 #include "core/app.h"
+#include "core/utils/input_utils.h"
 #include "engine/tasks/wait.h"
 #include "engine/ui/input.h"
 #include "ui/framework/lobby_page.h"
@@ -67,6 +68,25 @@ TEST_F(TurnsTest, OpensListedPanelsOneAfterAnotherInTheListedOrder) {
     }
     UIStory::Close();
     EXPECT_TRUE(Turns::IsIdle());
+}
+
+// Otherwise a story or a guide could open together with the panel that the player has just opened.
+TEST_F(TurnsTest, NoticesWaitWhileAPanelIsLoading) {
+    UISetting::Open();
+    EXPECT_FALSE(Turns::IsIdle());
+    TakeOpened();
+    EXPECT_TRUE(UISetting::IsOpen());
+    EXPECT_TRUE(Turns::IsIdle());
+}
+
+TEST_F(TurnsTest, InputIsBlockedWhileAStoryIsLoading) {
+    UIStory::Open();
+    for (int frame = 0; frame < 60 && InputUtils::InputBlock() == 0; ++frame) Frames(1);
+    EXPECT_EQ(InputUtils::InputBlock(), 1);
+    EXPECT_FALSE(UIStory::IsOpen());
+    TakeOpened();
+    EXPECT_EQ(InputUtils::InputBlock(), 0);
+    EXPECT_TRUE(UIStory::IsOpen());
 }
 
 TEST_F(TurnsTest, DoesNotOpenAWaitingPanelThatWasClosed) {
