@@ -127,6 +127,8 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         Nodes().smashTip->OpenCircle(false);
         Nodes().singleFinishTips->Ready();
         FadeServeTips(false, true);
+        // The banner may still wait for a speech bubble. The result would close it at once.
+        UIKill::Close();
     }
     void OnStoryOpen() { Nodes().content->alpha = 0; }
     void OnStoryFinish(int) { Nodes().content->alpha = 1; }
