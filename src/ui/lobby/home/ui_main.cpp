@@ -33,6 +33,8 @@
 #include "ui/framework/behaviours/ui_drag_rotate.h"
 #include "ui/framework/character_stage.h"
 #include "ui/framework/controls/node_helpers.h"
+#include "ui/framework/lobby_page.h"
+#include "ui/framework/turns.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/lobby/home/main_open_automation.h"
@@ -72,6 +74,7 @@ class UIMainPanel : public UIViewBehaviour<UIMain, UIMainProperties> {
   private:
     void Bind() override;
     void Internal_Initialize() override;
+    void OnDeFocus() override;
 
     // Makes a button open a feature. While the feature is locked, a click shows how to unlock it.
     void BindFeature(const engine::Ref<engine::Button>& button, FunctionMark function,
@@ -191,6 +194,14 @@ void UIMainPanel::Internal_Initialize() {
     events.Dispatch(EventsDef::UIMAIN_OPEN);
     // Runs in the next frame, because the panel is not open until this function has returned.
     engine::Forget(FinishOpening(), "UIMain", WhileOpen());
+}
+
+// Called when another panel opens over this page. If the daily sign-in is still waiting for its
+// turn, it opens later, when the player is back on this page.
+void UIMainPanel::OnDeFocus() {
+    if (!Turns::IsWaiting(uisignin::Info().name)) return;
+    PutOffUntilHome(Panels::Find(uisignin::Info()));
+    uisignin::Close();
 }
 
 engine::Task<> UIMainPanel::FinishOpening() {
