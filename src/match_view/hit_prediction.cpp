@@ -17,7 +17,7 @@ constexpr int MinSteps = 3;
 // Predicts the hit for a swipe that the player has not finished. The character can't hit the
 // shuttle before the player releases the pointer.
 PredictedHit PredictSwipedHit(const Actor& player, ShotType swipedShot) {
-    if (ShotTypeHelper::IsSmash(swipedShot) && !player.hitMgr.IsSmashRingLit()) return {};
+    if (ShotTypeHelper::IsSmash(swipedShot) && !player.swipeTiming.IsSmashRingLit()) return {};
     const RVBadmintonLogic& shuttle = player.gameLogic.badmintonLogic;
     PredictedFlight flight{shuttle.curPosition, shuttle.curVelocity, shuttle.flyMotion};
     int steps = 0;

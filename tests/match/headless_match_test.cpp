@@ -139,8 +139,8 @@ TEST_F(HeadlessMatchTest, SmashSwipedWhileTheRingIsLitAlwaysHitsTheShuttle) {
         void OnLogicFrame(const RVGameLogic& logic, int frame) override {
             const Actor& own = *logic.actorMgr.GetHomeFieldActor();
             if (!logic.IsPlaying() || !own.IsOpponentHitting()) litFrame = 0;
-            misses += own.IsInAction() || (litFrame > 0 && own.hitMgr.willHitBadly);
-            if (litFrame == 0 && own.hitMgr.IsSmashRingLit()) litFrame = frame;
+            misses += own.IsInAction() || (litFrame > 0 && own.swipeTiming.willHitBadly);
+            if (litFrame == 0 && own.swipeTiming.IsSmashRingLit()) litFrame = frame;
             if (litFrame == 0)
                 HeadlessMatch::OnLogicFrame(logic, frame);
             else if (frame == litFrame + reaction)
@@ -211,7 +211,7 @@ TEST_F(HeadlessMatchTest, EveryDrillTargetCanBeHit) {
             const bool isSmash = drill.conf.TrainType == Configs::Train::SmashTrain;
             if (!logic.IsPlaying() || !isFed || shuttle.curPosition.z > 0 ||
                 shuttle.curVelocity.y > 0 || own.moveCtrl.isMoving ||
-                (isSmash ? !own.hitMgr.IsSmashRingLit() : shuttle.curPosition.y > 1))
+                (isSmash ? !own.swipeTiming.IsSmashRingLit() : shuttle.curPosition.y > 1))
                 return;
             isFed = false;
             const engine::Vector3 aim = drill.TargetArea().position;

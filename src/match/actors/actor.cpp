@@ -24,6 +24,7 @@ Actor::Actor(RVGameLogic& gameLogic, bool isHomeCourt, std::int64_t id, const Ac
       moveCtrl(*this, gameLogic),
       actorAI(*this, gameLogic),
       hitMgr(*this, gameLogic),
+      swipeTiming(*this, gameLogic),
       aiNumericalCorrection(*this, gameLogic),
       hpController(*this, gameLogic),
       aiStatistics(*this, gameLogic),

@@ -17,6 +17,7 @@
 #include "match/ai/ai_statistics.h"
 #include "match/fix/angle_utils.h"
 #include "match/rally/hit_manager.h"
+#include "match/rally/swipe_timing.h"
 
 enum class ActorState { NONE, READY, PLAYING, FINISH };
 
@@ -33,6 +34,7 @@ class Actor : public engine::Owner {
     RVActorMoveCtrl moveCtrl;
     ActorAI actorAI;
     RVHitMgr hitMgr;
+    SwipeTiming swipeTiming;  // only used while the player controls this actor
     AINumericalCorrection aiNumericalCorrection;
     ActorHPController hpController;
     AIStatistics aiStatistics;

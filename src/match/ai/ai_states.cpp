@@ -133,7 +133,7 @@ void AIReadyBeServedState::OnEnter() {
 // The rally is over. A mistake in it must not affect the next serve.
 void AIPlayingPlayerState::OnExit() {
     AIStateBase::OnExit();
-    swipeTiming_.Reset();
+    actor.swipeTiming.Reset();
 }
 
 void AIPlayingPlayerState::UpdateFrame() {
@@ -144,7 +144,7 @@ void AIPlayingPlayerState::UpdateFrame() {
 }
 
 void AIPlayingPlayerState::WalkBack() {
-    swipeTiming_.Reset();
+    actor.swipeTiming.Reset();
     if (!actor.IsRobot() && actor.isManualMoving) return;
     if (actor.moveCtrl.IsToCenter() || !gameLogic.IsPlaying() || actor.isStunned ||
         actor.moveCtrl.isMoving)
@@ -156,7 +156,7 @@ void AIPlayingPlayerState::WalkBack() {
 
 void AIPlayingPlayerState::Return() {
     UpdateBulletTime();
-    if (actor.IsInAction() || swipeTiming_.HandleSwipe()) return;
+    if (actor.IsInAction() || actor.swipeTiming.HandleSwipe()) return;
     const PredictionPoints& points = gameLogic.badmintonLogic.predictionPoints;
     if (IsHitMissState())
         DoHit();

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "match/ai/actor_ai.h"
-#include "match/rally/swipe_timing.h"
 #include "match/records/prediction_points.h"
 
 class AIStateBase {
@@ -61,8 +60,6 @@ class AIPlayingPlayerState : public AIStateBase {
   private:
     void Return();
     void WalkBack();
-
-    SwipeTiming swipeTiming_{actor, gameLogic};
 };
 
 class AIPlayingAutoHitState : public AIStateBase {

@@ -126,9 +126,7 @@ Fix64 RVHitInfoCreator::CalcBaseSpeed(const HitShotParam& param, SwipeTimeType s
 void RVHitInfoCreator::RandomHitTargetVelocity(HitInfo& hitInfo, const Actor& actor) {
     const BadmintonBaseConfig& config = gameLogic_.gameData.baseConfig;
     const Fix64 tired = actor.IsTired() ? config.actorBaseConfig.tiredParam.z : 1;
-    // After a swipe at the wrong time, the shot may deviate twice as far. Otherwise, players who
-    // swipe without looking would win half of the matches against opponents who smash.
-    const Fix64 badTiming = actor.hitMgr.willHitBadly ? 2 : 1;
+    const Fix64 badTiming = actor.swipeTiming.willHitBadly ? SwipeTiming::MistakeDeviation : 1;
     const Fix64 maxTheta =
         config.GetHitCorrectionParam(hitInfo.shotType).x *
         config.hitBaseParamConfig.shotLevel2OffsetAngleRate.at(hitInfo.shotQualityLevel) * tired *

@@ -127,20 +127,6 @@ int RVHitMgr::GetHitFrame(const HitOp& shot) const {
     return 0;
 }
 
-bool RVHitMgr::IsSmashRingLit() const {
-    // The smash ring is lit for at most one second. Without this limit, an actor who stands close
-    // to a high shuttle would see it much too early.
-    constexpr int MaxFrames = 50;
-    const HitBaseParamConfig& config = gameLogic_.gameData.baseConfig.hitBaseParamConfig;
-    const Fix64_3& position = gameLogic_.badmintonLogic.curPosition;
-    if (willHitBadly || actor_.IsInAction() ||
-        !IsDistanceAvaild(position, config.smashTipsDisplayDistance))
-        return false;
-    const int hitFrame =
-        GetHitFrame({.shotType = ShotType::Stand_Smash, .swipeTimeType = SwipeTimeType::Middle});
-    return hitFrame != 0 && hitFrame - gameLogic_.gameFrame <= MaxFrames;
-}
-
 bool RVHitMgr::IsHitPerfectTiming(const Fix64_3& position) const {
     return gameLogic_.gameData.baseConfig.GetShotQualityLevel(position, actor_.props.position) == 0;
 }

@@ -15,9 +15,6 @@ class RVHitMgr {
     // The planned shot, which waits until the shuttle can be hit. SwipeTiming then plays it for the
     // player, and the AI states play it for a robot.
     HitOp waitToHit;
-    // True if the player has swiped too early for this shuttle, or has failed to smash it. The next
-    // hit of this shuttle will then be bad, and the ring that shows when to smash stays dark.
-    bool willHitBadly = false;
 
     // Plans the shot that the player has swiped. A serve is hit immediately.
     void DoAccurateHit(const HitOp& op);
@@ -46,9 +43,6 @@ class RVHitMgr {
     // RVGameLogic::gameFrame, which is the number of the next frame.
     int GetHitFrame() const { return GetHitFrame(waitToHit); }
     int GetHitFrame(const HitOp& shot) const;
-    // Returns whether the smash ring is lit. This ring on the court shows the player when to smash:
-    // a smash that is swiped while it is lit will hit the shuttle within a second.
-    bool IsSmashRingLit() const;
     bool IsHitPerfectTiming(const Fix64_3& position) const;
     bool HeightBelowOptimalAlert(const Fix64_3& position, ShotType shotType) const;
     bool IsDistanceAvaild(const Fix64_3& position, Fix64 checkDistance) const;

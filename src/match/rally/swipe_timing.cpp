@@ -8,12 +8,6 @@
 
 namespace {
 
-// For how many logic frames the player can swipe a smash after the smash ring has lit up. The ring
-// may go out earlier.
-constexpr int LongestReaction = 35;
-// A clear or a drop is too early if the shuttle would land more than this number of frames later.
-constexpr int EarliestBeforeLanding = 30;
-
 // The action after a failed smash: the actor can neither run nor hit for a moment.
 class Stumble : public ActionBase {
   public:
@@ -21,7 +15,7 @@ class Stumble : public ActionBase {
 
     void UpdateFrame() override {
         ActionBase::UpdateFrame();
-        if (updateTime >= Fix64(0.8f)) Finish();  // seconds
+        if (updateTime >= SwipeTiming::StumbleTime) Finish();
     }
 };
 
@@ -29,7 +23,7 @@ class Stumble : public ActionBase {
 
 void SwipeTiming::Reset() {
     ringLitFrame_ = 0;
-    isSmashInTime_ = actor_.hitMgr.willHitBadly = false;
+    isSmashInTime_ = willHitBadly = false;
     canBeTooEarly_ = true;
 }
 
@@ -46,7 +40,7 @@ bool SwipeTiming::HandleSwipe() {
     if (actor_.hitMgr.IsHitable(shuttle.curPosition, planned.shotType)) {
         // After a swipe at the wrong time, the quality of the next hit is bad. Smashes are an
         // exception: ConvertCommon() raises their quality.
-        actor_.hitMgr.TryHitWait(actor_.hitMgr.willHitBadly ? RVBattleConst::BAD_QUALITY : -1);
+        actor_.hitMgr.TryHitWait(willHitBadly ? RVBattleConst::BAD_QUALITY : -1);
     } else if (isSmash && !isSmashInTime_ && (isTaught || isTooLow)) {
         FailSmash(isTaught);
         const bool isEarly = !isTooLow && WillRingBeLit();
@@ -62,12 +56,24 @@ bool SwipeTiming::HandleSwipe() {
     return true;
 }
 
+bool SwipeTiming::IsSmashRingLit() const {
+    const HitBaseParamConfig& config = gameLogic_.gameData.baseConfig.hitBaseParamConfig;
+    const RVHitMgr& hitMgr = actor_.hitMgr;
+    if (willHitBadly || actor_.IsInAction() ||
+        !hitMgr.IsDistanceAvaild(gameLogic_.badmintonLogic.curPosition,
+                                 config.smashTipsDisplayDistance))
+        return false;
+    const int hitFrame = hitMgr.GetHitFrame(
+        {.shotType = ShotType::Stand_Smash, .swipeTimeType = SwipeTimeType::Middle});
+    return hitFrame != 0 && hitFrame - gameLogic_.gameFrame <= LongestRing;
+}
+
 void SwipeTiming::UpdateRingState(bool isSmash) {
     const int frame = gameLogic_.gameFrame;
-    if (ringLitFrame_ == 0 && actor_.hitMgr.IsSmashRingLit()) ringLitFrame_ = frame;
+    if (ringLitFrame_ == 0 && IsSmashRingLit()) ringLitFrame_ = frame;
     const bool wasJustLit =
-        !actor_.hitMgr.willHitBadly && ringLitFrame_ > 0 && frame - ringLitFrame_ < LongestReaction;
-    isSmashInTime_ = isSmash && (isSmashInTime_ || wasJustLit || actor_.hitMgr.IsSmashRingLit());
+        !willHitBadly && ringLitFrame_ > 0 && frame - ringLitFrame_ < LongestReaction;
+    isSmashInTime_ = isSmash && (isSmashInTime_ || wasJustLit || IsSmashRingLit());
 }
 
 void SwipeTiming::CheckEarlySwipe() {
@@ -83,7 +89,7 @@ void SwipeTiming::CheckEarlySwipe() {
 
 void SwipeTiming::ReportFailedSwipe(bool isTooEarly) {
     const MatchGuide& guide = MatchGuide::Current();
-    actor_.hitMgr.willHitBadly = guide.IsTimingTaught() && !guide.GuideAwayScoreIsAdd();
+    willHitBadly = guide.IsTimingTaught() && !guide.GuideAwayScoreIsAdd();
     gameLogic_.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, isTooEarly);
 }
 

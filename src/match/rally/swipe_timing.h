@@ -2,22 +2,39 @@
 // RVHitMgr::waitToHit until the shuttle is close enough and at the right height. Then the player's
 // character hits the shuttle. Two mistakes are possible:
 //
-//   Early clear or drop   The player swipes more than 30 logic frames (0.6 s) before the shuttle
-//                         would land. The character hits the shuttle, but badly.
-//   Smash at a bad time   A smash must be swiped while the smash ring is lit (see
-//                         RVHitMgr::IsSmashRingLit()) or within 35 logic frames (0.7 s) after it
-//                         lights up. Otherwise the character misses and stumbles for 0.8 s. The
-//                         player can swipe again, but the hit will be bad.
+//   Early clear or drop   The player swipes long before the shuttle would land. The character hits
+//                         the shuttle, but badly.
+//   Smash at a bad time   A smash must be swiped while the smash ring is lit or shortly after it
+//                         has lit up. Otherwise the character misses and stumbles. The player can
+//                         swipe again.
 //
-// Because of these rules, players who don't watch the shuttle rarely win. Both mistakes dispatch
-// ON_SWIPE_FAIL. The first levels don't punish them: see MatchGuide::IsTimingTaught().
+// Both mistakes dispatch ON_SWIPE_FAIL and spoil the next shot (see willHitBadly), so players who
+// don't watch the shuttle rarely win. The first levels don't punish them: see
+// MatchGuide::IsTimingTaught().
 #pragma once
+
+#include "match/fix/fix64.h"
 
 class Actor;
 class RVGameLogic;
 
 class SwipeTiming {
   public:
+    // A clear or drop is too early if the shuttle would land more than this number of logic frames
+    // later. A logic frame takes 0.02 s.
+    static constexpr int EarliestBeforeLanding = 30;
+    // For how many logic frames the player can swipe a smash after the smash ring has lit up. The
+    // ring may go out earlier.
+    static constexpr int LongestReaction = 35;
+    // How many logic frames before the hit the smash ring can light up. Without this limit, an
+    // actor who stands close to a high shuttle would see it much too early.
+    static constexpr int LongestRing = 50;
+    // How long the character stumbles after a smash at a bad time, in seconds.
+    static constexpr Fix64 StumbleTime{0.8f};
+    // How many times as far a shot can deviate after a mistake. Without this, players who swipe
+    // without looking would win half of the matches against opponents who smash.
+    static constexpr int MistakeDeviation = 2;
+
     SwipeTiming(Actor& actor, RVGameLogic& gameLogic) : actor_(actor), gameLogic_(gameLogic) {}
 
     // Resets the state for the next shuttle.
@@ -26,6 +43,13 @@ class SwipeTiming {
     // while a shuttle flies towards the player. Returns false if nothing has happened, so that the
     // actor can run to the shuttle.
     bool HandleSwipe();
+    // Returns whether the smash ring is lit. This ring on the court shows the player when to smash:
+    // a smash that is swiped while it is lit will hit the shuttle.
+    bool IsSmashRingLit() const;
+
+    // True after a mistake, until the next shuttle. The smash ring then stays dark, and the next
+    // shot deviates further. It is also a bad hit unless it is a smash.
+    bool willHitBadly = false;
 
   private:
     // Stores when the smash ring lights up, and whether the planned smash was swiped in time.
@@ -34,8 +58,8 @@ class SwipeTiming {
     void CheckEarlySwipe();
     // Cancels the planned smash, which misses the shuttle.
     void FailSmash(bool stumbles);
-    // Reports a wrong swipe with ON_SWIPE_FAIL. Except in the first levels, the player's next hit
-    // of this shuttle will be bad.
+    // Reports a wrong swipe with ON_SWIPE_FAIL. Except in the first levels, it also sets
+    // willHitBadly.
     void ReportFailedSwipe(bool isTooEarly);
     // Returns whether the smash ring will still light up for this shuttle. It only does so if the
     // shuttle falls so steeply that it can be smashed close to where it will land.

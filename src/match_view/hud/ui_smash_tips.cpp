@@ -23,7 +23,7 @@ void UISmashTips::UpdateTime(float time) {
 
     const HitBaseParamConfig& config = view->gameLogic.gameData.baseConfig.hitBaseParamConfig;
     const Actor* const player = view->gameLogic.actorMgr.GetHomeFieldActor();
-    const bool isShown = player && player->hitMgr.IsSmashRingLit();
+    const bool isShown = player && player->swipeTiming.IsSmashRingLit();
     circle->Object().SetActive(isShown);
     if (!isShown) return;
 

@@ -83,7 +83,7 @@ TEST_F(HitManagerTest, SmashRingIsLitForAtMostASecondEvenAtTheNet) {
     Start();
     Home().SetPosition({0, -2});
     Fly(Away(), ShotType::Drop_Far, {0.0, 1.6, 3.0}, {0.0, 16.0, -6.0});
-    while (!Home().hitMgr.IsSmashRingLit()) Frame();
+    while (!Home().swipeTiming.IsSmashRingLit()) Frame();
     Home().hitMgr.waitToHit = {.shotType = ShotType::Stand_Smash,
                                .swipeTimeType = SwipeTimeType::Middle};
     EXPECT_EQ(Home().hitMgr.GetHitFrame(), logic->gameFrame + 50);

@@ -46,7 +46,7 @@ TEST_F(SwipeTimingTest, SmashWaitsForTheShuttleOnlyIfItsRingIsLit) {
     EXPECT_EQ(frames, 41) << "a frame is slightly shorter than 0.02 s in fixed point";
     EXPECT_TRUE(Home().hitMgr.waitToHit.IsEmpty() && Home().props.position == place);
     while (Shuttle().curPosition.y > 2) {
-        EXPECT_FALSE(Home().hitMgr.IsSmashRingLit())
+        EXPECT_FALSE(Home().swipeTiming.IsSmashRingLit())
             << "otherwise the player could keep swiping until a smash hits";
         Frame();
     }
@@ -132,7 +132,7 @@ TEST_F(SwipeTimingTest, MistakesDoNotAffectTheNextRally) {
     EXPECT_TRUE(isTooEarly);
     Home().hitMgr.ClearWaitHit();
     while (logic->curState != GameState::READY) Frame();
-    EXPECT_FALSE(Home().hitMgr.willHitBadly) << "the next serve would deviate twice as far";
+    EXPECT_FALSE(Home().swipeTiming.willHitBadly) << "the next serve would deviate twice as far";
 
     startShot();
     swipe(ShotType::Stand_Smash);

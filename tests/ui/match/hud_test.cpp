@@ -392,7 +392,7 @@ TEST_F(HudTest, ShowsTheRingWhileASmashIsPossible) {
 
     std::set<ShotType> smashable;
     for (int frame = 0; frame < 60 * 600 && !match.IsOver(); ++frame, Run(1 / 60.0)) {
-        const bool isLit = Logic().actorMgr.GetHomeFieldActor()->hitMgr.IsSmashRingLit();
+        const bool isLit = Logic().actorMgr.GetHomeFieldActor()->swipeTiming.IsSmashRingLit();
         ASSERT_EQ(IsShown(Circle), isLit) << frame;
         if (isLit) smashable.insert(Logic().badmintonLogic.lastHitInfo.shotType);
     }
