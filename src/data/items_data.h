@@ -87,6 +87,9 @@ class ItemsData : public DataModule {
     static std::string GetIcon(int id, int type);
     static std::string GetItemName(int id, int type);
 
+    static void SetIconSprite(engine::Image& image, const Configs::ItemConf& item) {
+        SetIconSprite(image, item.Id, static_cast<int>(item.ItemType));
+    }
     static void SetIconSprite(engine::Image& image, int id, int type);
     static void SetBigIconSprite(engine::Image& image, int id, int type) {
         SetIconSprite(image, id, type);

@@ -9,5 +9,5 @@ void StepCost::Show(std::int64_t coins, int material, std::int64_t materials) {
     coinText->text = ItemCostText(ItemConfManager::coinID, coins);
     materialText->text = ItemCostText(material, materials);
     if (const Configs::ItemConf* const item = ItemConfManager::Get(material))
-        ItemsData::SetIconSprite(*materialIcon, material, static_cast<int>(item->ItemType));
+        ItemsData::SetIconSprite(*materialIcon, *item);
 }

@@ -46,7 +46,7 @@ bool UIEquipMaterialCostItem::Show(int costID, std::int64_t costCount,
     }
     // Unknown items have a price but no icon.
     if (const Configs::ItemConf* const item = ItemConfManager::Get(costID))
-        ItemsData::SetIconSprite(*itemIcon, costID, static_cast<int>(item->ItemType));
+        ItemsData::SetIconSprite(*itemIcon, *item);
     const bool isEnough = Owned(costID) >= costCount;
     const std::string text = fmt::format("{}{}", commonSymbol, costCount);
     costText->text =

@@ -60,7 +60,7 @@ void UIStoreCommonItem::ShowItem(const ShopGoods& goods) {
     const int quality = goods.QualityConfiguration != 0 ? goods.Quality : item.Quality;
     itemId_ = item.Id;
     UIMgr::SetSprite(*rareBg, ItemsData::GetItemRareBgIcon(std::max(quality, 1)));
-    ItemsData::SetIconSprite(*icon, item.Id, static_cast<int>(item.ItemType));
+    ItemsData::SetIconSprite(*icon, item);
     itemName->text = ItemHelper::GetItemName(item.Id);
     itemCount->text = fmt::format(ShopDatas::DiamondItemCount, goods.RewardItemCount);
 }

@@ -32,5 +32,5 @@ void CoachStars::Show(const Share::CoachData& coach) {
         keepsake ? ItemsData::FindItem(Configs::SysItemType::CoachCollect, keepsake->Id) : nullptr;
     if (!item) return;
     UIMgr::SetSprite(*RewardRareBg, ItemsData::GetItemRareBgIcon(item->Quality));
-    ItemsData::SetIconSprite(*RewardIconImg, item->Id, static_cast<int>(item->ItemType));
+    ItemsData::SetIconSprite(*RewardIconImg, *item);
 }

@@ -34,7 +34,7 @@ class UICoachCardDrawItem : public engine::BoundComponent {
         newObj->SetActive(reward.isnew());
         if (coach) return ShowCoach(*coach, reward);
         UIMgr::SetSprite(*itemRareImg, ItemsData::GetItemRareBgIcon(item->Quality));
-        ItemsData::SetIconSprite(*itemIconImg, item->Id, static_cast<int>(item->ItemType));
+        ItemsData::SetIconSprite(*itemIconImg, *item);
         itemCountText->text = fmt::format("x{}", reward.num());
         itemNameText->text = item->Name;
     }

@@ -155,8 +155,7 @@ class UICoachDetailPanel : public LobbyWindow<UICoachDetail, UICoachDetailProper
             keepsake ? ItemsData::FindItem(Configs::SysItemType::CoachCollect, keepsake->Id)
                      : nullptr;
         if (!item) return;
-        ItemsData::SetIconSprite(*nodes.CollectIRewardIconImg, item->Id,
-                                 static_cast<int>(item->ItemType));
+        ItemsData::SetIconSprite(*nodes.CollectIRewardIconImg, *item);
         nodes.ColloectRewardNameText->text = keepsake->Name;
         nodes.CollectValText->text = keepsake->AttributeDesc;
         nodes.CollectDescText->text = item->ItemDesc;

@@ -32,7 +32,7 @@ class UICoachGiftItem : public engine::BoundComponent {
 
     void Init(const Configs::ItemConf& gift) {
         id = gift.Id;
-        ItemsData::SetIconSprite(*iconImg, gift.Id, static_cast<int>(gift.ItemType));
+        ItemsData::SetIconSprite(*iconImg, gift);
         UIMgr::SetSprite(*bgImg, ItemsData::GetItemRareBgIcon(gift.Quality));
         worthText->text = fmt::format("+{}", gift.Value);
     }
@@ -153,8 +153,7 @@ void UICoachLvUpPanel::ShowCosts(const SlotCoach& selected) {
         const int material = state.step.now->MaterialId;
         nodes.BreakthroughCountText->text = ItemCostText(material, state.step.now->MaterialNum);
         if (const Configs::ItemConf* const item = ItemConfManager::Get(material))
-            ItemsData::SetIconSprite(*nodes.BreakthroughIconImg, material,
-                                     static_cast<int>(item->ItemType));
+            ItemsData::SetIconSprite(*nodes.BreakthroughIconImg, *item);
     }
     nodes.coinCost->SetActive(!state.step.IsLast() && state.step.now->CoinNum > 0);
     if (!state.step.IsLast())

@@ -147,7 +147,7 @@ void UICoachRecruitPanel::Refresh(const RecruitState& state) {
     nodes.LotTenMatText->text = ItemCostText(pool.MaterialId, ticketsForMany, LackColor);
     if (const Configs::ItemConf* const ticket = ItemConfManager::Get(pool.MaterialId))
         for (const auto* icon : {&nodes.LotOneMatIconImg, &nodes.LotTenMatIconImg})
-            ItemsData::SetIconSprite(**icon, ticket->Id, static_cast<int>(ticket->ItemType));
+            ItemsData::SetIconSprite(**icon, *ticket);
 }
 
 void UICoachRecruitPanel::DrawFree(const RecruitState& state) {

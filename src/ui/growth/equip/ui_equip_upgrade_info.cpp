@@ -26,7 +26,7 @@ void ShowCost(engine::Image& icon, engine::Text& text, int item, std::int64_t ne
     // Fragments of equipment have the same icon as their equipment, so the icon also depends on the
     // type of the item.
     if (const Configs::ItemConf* const row = ItemConfManager::Get(item))
-        ItemsData::SetIconSprite(icon, item, static_cast<int>(row->ItemType));
+        ItemsData::SetIconSprite(icon, *row);
     text.text = fmt::format("<color={}>{}</color>/{}", owned >= needed ? "#55c900" : "#ff2a14",
                             UnitHelper::FormatNum(owned), UnitHelper::FormatNum(needed));
 }

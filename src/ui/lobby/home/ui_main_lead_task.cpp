@@ -53,7 +53,7 @@ class UIMainLeadTask : public engine::BoundComponent {
         nameText->text =
             task->TaskDesc + (isDone ? progress : "<color=#ff616f>" + progress + "</color>");
         if (const Configs::ItemConf* item = ItemConfManager::Get(task->ItemId))
-            ItemsData::SetIconSprite(*iconImg, item->Id, static_cast<int>(item->ItemType));
+            ItemsData::SetIconSprite(*iconImg, *item);
         countText->text = fmt::format("x{}", task->ItemNum);
         completeObj->SetActive(isDone);
     }

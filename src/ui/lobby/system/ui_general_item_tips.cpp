@@ -60,7 +60,7 @@ class UiGeneralItemTipsPanel : public LobbyWindow<UiGeneralItemTips, UiGeneralIt
         if (!item) return Close();
         const UiGeneralItemTipsProperties& nodes = Nodes();
         UIMgr::SetSprite(*nodes.qualityImg, ItemsData::GetItemRareBgIcon(item->Quality));
-        ItemsData::SetIconSprite(*nodes.iconImg, itemId, static_cast<int>(item->ItemType));
+        ItemsData::SetIconSprite(*nodes.iconImg, *item);
         nodes.nameText->text = ItemHelper::GetItemName(itemId);
         nodes.useText->text = fmt::format("持有数：{}", Datas().itemDatas->GetItemCount(itemId));
         nodes.descText->text = item->ItemDesc;

@@ -100,7 +100,7 @@ void UIMoreApproachItem::Init(const PopupConf& approach) {
     if (approach.FunctionId != 0)
         UIMgr::SetSprite(*iconImg, UserDatas::GetOpenIcon(Feature(approach)));
     else
-        ItemsData::SetIconSprite(*iconImg, item.Id, static_cast<int>(item.ItemType));
+        ItemsData::SetIconSprite(*iconImg, item);
     nameText->text = approach.FunctionId != 0 ? approach.Desc : item.Name;
 
     const ShopGoods* const goods = Goods();
@@ -194,7 +194,7 @@ class UiMorePanel : public LobbyWindow<UiMore, UiMoreProperties> {
         if (!item) return;
         const UiMoreProperties& nodes = Nodes();
         UIMgr::SetSprite(*nodes.ItemRareBg, ItemsData::GetItemRareBgIcon(item->Quality));
-        ItemsData::SetIconSprite(*nodes.ItemIcon, item->Id, static_cast<int>(item->ItemType));
+        ItemsData::SetIconSprite(*nodes.ItemIcon, *item);
         nodes.ItemNameText->text = item->Name;
         nodes.descText->text = item->ItemDesc;
         ShowCount();

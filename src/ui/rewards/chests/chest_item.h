@@ -14,6 +14,6 @@ inline void ShowChestItem(engine::Image& icon, engine::Image& background, int it
     if (item->ItemType == Configs::SysItemType::EquipFragment)
         if (const Configs::Equip1* equip = Equip1Manager::Get(item->Value))
             quality = equip->Quality;
-    ItemsData::SetIconSprite(icon, itemId, static_cast<int>(item->ItemType));
+    ItemsData::SetIconSprite(icon, *item);
     UIMgr::SetSprite(background, ItemsData::GetItemRareBgIcon(quality));
 }

@@ -27,9 +27,9 @@ struct GiftItem {
 class UIFirstGiftPackItem : public engine::BoundComponent {
   public:
     void SetIdCount(const GiftItem& reward) {
-        const Configs::ItemConf* const item = ItemConfManager::Get(reward.id);
         countText->text = fmt::format("x{}", reward.count);
-        ItemsData::SetIconSprite(*iconImg, reward.id, item ? static_cast<int>(item->ItemType) : 0);
+        if (const Configs::ItemConf* const item = ItemConfManager::Get(reward.id))
+            ItemsData::SetIconSprite(*iconImg, *item);
         UIMgr::SetSprite(*bgImg, ItemsData::GetItemRareBgIcon(reward.quality));
         infoBtn->onClick.RemoveAll();
         infoBtn->onClick.Add(

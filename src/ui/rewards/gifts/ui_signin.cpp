@@ -33,7 +33,7 @@ class UISignInItem : public engine::BoundComponent {
         const Configs::ItemConf* const item = AwardOf(row);
         if (!item) return;
         UIMgr::SetSprite(*bgImg, ItemsData::GetItemRareBgIcon(item->Quality));
-        ItemsData::SetIconSprite(*iconImg, item->Id, static_cast<int>(item->ItemType));
+        ItemsData::SetIconSprite(*iconImg, *item);
         countText->text = fmt::format("x{}", row->AwardCount);
         dayText->text = fmt::format("第{}天", row->Day);
     }

@@ -91,8 +91,8 @@ void UITaskItem::OnReceive(std::function<void(const Configs::Task&)> receive) {
 void UITaskActivityRewardItem::Init(const Configs::TaskActivityAward& award,
                                     std::function<void()> claim) {
     taskType = award.ActivityType;
-    const Configs::ItemConf* const item = ItemConfManager::Get(award.ItemId);
-    ItemsData::SetIconSprite(*iconImg, award.ItemId, item ? static_cast<int>(item->ItemType) : 0);
+    if (const Configs::ItemConf* const item = ItemConfManager::Get(award.ItemId))
+        ItemsData::SetIconSprite(*iconImg, *item);
     countText->text = std::to_string(award.ItemNum);
     activityText->text = std::to_string(award.ActivityNum);
     OnClick(btn, [this, itemId = award.ItemId, claim = std::move(claim)] {
