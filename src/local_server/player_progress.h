@@ -8,22 +8,13 @@
 #include <string>
 #include <vector>
 
+#include "config/tables/enums.h"
 #include "engine/files/json.h"
 #include "engine/files/record_names.h"
 
 namespace server {
 
-// Actions that missions and achievements count, with their numbers in the tables.
-enum class PlayerAction {
-    Win = 1,
-    Duel = 2,
-    Smash = 3,
-    DropShot = 4,
-    UpgradeCoach = 15,
-    UpgradeEquipment = 16,
-    Buy = 18,
-    Train = 19
-};
+using Configs::PlayerAction;
 
 // An item and its count, saved as the list [item, count].
 struct ItemCount {

@@ -30,7 +30,8 @@ struct MissionRecords {
     Share::MissionItem ProgressOf(const Row& row) const {
         Share::MissionItem item;
         item.set_id(row.Id);
-        item.set_do_(std::min(CountFor(actions, row.StatisticsType), row.StatisticsNum));
+        const int done = CountFor(actions, static_cast<int>(row.StatisticsType));
+        item.set_do_(std::min(done, row.StatisticsNum));
         item.set_get(Contains(claimed, row.Id));
         return item;
     }

@@ -20,6 +20,8 @@
 #include "ui/panels/rewards.h"
 #include "ui/widgets/button_look.h"
 
+using Configs::PlayerAction;
+
 COMPONENT(UITaskItem);
 COMPONENT(UITaskActivityRewardItem);
 COMPONENT(UITaskAchievementsListItem);
@@ -32,26 +34,28 @@ static void OnClick(const engine::Ref<engine::Button>& button, std::function<voi
     });
 }
 
-// Returns the feature in which the player can work on a task. `statistic` is the task's
-// StatisticsType, which tells what the task counts.
-static Configs::FunctionMark FunctionFor(int statistic) {
-    using enum Configs::FunctionMark;
-    return statistic == 2 ? Masters : statistic == 19 ? SpecializedTraining : MainLevel;
+// Returns the feature in which the player can do this action.
+static Configs::FunctionMark FunctionFor(PlayerAction action) {
+    using Configs::FunctionMark;
+    if (action == PlayerAction::Duel) return FunctionMark::Masters;
+    return action == PlayerAction::Train ? FunctionMark::SpecializedTraining
+                                         : FunctionMark::MainLevel;
 }
 
-// Opens the tab on which the player can work on a task with this StatisticsType. If the feature is
-// locked, shows what unlocks it.
-static void GoToTask(int statistic) {
+// Opens the tab on which the player can do this action. If the feature is locked, shows what
+// unlocks it.
+static void GoToTask(PlayerAction action) {
+    using enum PlayerAction;
     Tell(EventsDef::ON_CLOSE_TASK_UI);
     UITask::Close();
-    if (statistic < 15 || statistic == 19 || statistic == 20) {
+    if (action < UpgradeCoach || action == Train || action == Other) {
         UIBottomMenu::OnClickGameTab();
-        Datas().userData->IsOpenOrShowHint(FunctionFor(statistic));
-    } else if (statistic == 15) {
+        Datas().userData->IsOpenOrShowHint(FunctionFor(action));
+    } else if (action == UpgradeCoach) {
         Tell(EventsDef::ON_JUMP_COACH);
-    } else if (statistic == 16) {
+    } else if (action == UpgradeEquipment) {
         UIBottomMenu::OnClickPrepareTab(Configs::EquipPart::Racket);
-    } else if (statistic == 18) {
+    } else if (action == Buy) {
         UIBottomMenu::OnClickShopTab();
     }
 }
@@ -72,7 +76,7 @@ void UITaskItem::Init(const Share::MissionItem& mission) {
     receivedObj->SetActive(received);
     gotoBtn->Object().SetActive(!received && !finished);
     receiveBtn->Object().SetActive(!received && finished);
-    OnClick(gotoBtn, [statistic = task->StatisticsType] { GoToTask(statistic); });
+    OnClick(gotoBtn, [action = task->StatisticsType] { GoToTask(action); });
 }
 
 bool UITaskItem::ComesBefore(const UITaskItem& other) const {
@@ -128,7 +132,7 @@ void UITaskAchievementsListItem::Show(const Share::MissionItem& mission,
     if (isDone)
         OnClick(receiveBtn, std::move(claim));
     else
-        OnClick(receiveBtn, [statistic = achievement->StatisticsType] { GoToTask(statistic); });
+        OnClick(receiveBtn, [action = achievement->StatisticsType] { GoToTask(action); });
     ShowSeries(*achievement, mission.do_());
 }
 
