@@ -7,6 +7,7 @@
 #include "config/cell.h"
 #include "config/csv.h"
 #include "config/table.h"
+#include "config/tables/enums.h"
 #include "engine/draw/utf8.h"
 #include "engine/files/files.h"
 
@@ -174,22 +175,23 @@ class Checker {
     // its references belong.
     void CheckItems() {
         struct Kind {
-            const char* type;
+            SysItemType type;
             const char* column;
             const char* refersTo;
         };
+        using enum SysItemType;
         static constexpr Kind kinds[] = {
-            {"2", "Id", "Equip1.Id"},        {"3", "Id", "Box.Id"},
-            {"4", "Value", "Fashion.Id"},    {"5", "Value", "Equip1.Id"},
-            {"6", "Value", "Title.Id"},      {"6", "Value", "TitleConf.Id"},
-            {"7", "Value", "AvatarConf.Id"}, {"8", "Value", "Consumable.Id"},
-            {"9", "Value", "Coach.Id"},      {"11", "Value", "CoachCollect.Id"},
+            {Equip, "Id", "Equip1.Id"},          {Box, "Id", "Box.Id"},
+            {Appearance, "Value", "Fashion.Id"}, {EquipFragment, "Value", "Equip1.Id"},
+            {Title, "Value", "Title.Id"},        {Title, "Value", "TitleConf.Id"},
+            {Avatar, "Value", "AvatarConf.Id"},  {Consumables, "Value", "Consumable.Id"},
+            {Coach, "Value", "Coach.Id"},        {CoachCollect, "Value", "CoachCollect.Id"},
         };
         const File& items = files_["ItemConf"];
         const std::size_t type = items.ColumnOf("ItemType");
         for (const Row& row : items.rows)
             for (const Kind& kind : kinds)
-                if (row.cells[type] == kind.type) {
+                if (std::atoi(row.cells[type].c_str()) == static_cast<int>(kind.type)) {
                     const std::size_t column = items.ColumnOf(kind.column);
                     CheckReference(items, row, items.info->columns[column], {row.cells[column]},
                                    kind.refersTo);

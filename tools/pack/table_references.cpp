@@ -5,19 +5,32 @@
 
 #include "config/csv.h"
 #include "config/table.h"
+#include "config/tables/enums.h"
 
 namespace pack {
 namespace {
 
+using Configs::EquipPart, Configs::FashionPart, Configs::SysItemType;
+
 constexpr std::string_view Tables = "assetraw/datatable/";
+
+// Selects the rows of a table that contain an object of this kind.
+struct Kind {
+    constexpr Kind() = default;
+    constexpr Kind(SysItemType type) : column("ItemType"), value(static_cast<int>(type)) {}
+    constexpr Kind(EquipPart part) : column("Part"), value(static_cast<int>(part)) {}
+    constexpr Kind(FashionPart part) : column("Part"), value(static_cast<int>(part)) {}
+
+    std::string_view column;  // empty: all rows
+    int value = 0;
+};
 
 // A column that refers to assets. Its value replaces {} in the path. Empty values and 0 are
 // ignored.
 struct ReferenceColumn {
     std::string_view column;
     std::string_view path;
-    // If set, only rows are used whose column `conditionColumn` has this value.
-    std::string_view conditionColumn = "", value = "";
+    Kind kind = {};
 };
 
 #define UI "AssetRaw/Texture/ui_textures/"
@@ -41,28 +54,28 @@ constexpr ReferenceColumn ReferenceColumns[] = {
     {"Coach.Type", UI "UI_Instructor/instructor/Instructor_icon_{}.png"},
     {"CoachTrain.TrainIcon", UI "UI_Instructor/instructor/{}.png"},
     {"Consumable.Resource", UI "item_tex/{}.png"},
-    {"Equip1.Id", UI "item_tex/equip_icon_{}.png", "Part", "1"},
-    {"Equip1.Id", UI "item_tex/equip_icon_{}_1.png", "Part", "3"},
-    {"Equip1.Id", UI "item_tex/equip_icon_{}_2.png", "Part", "3"},
-    {"Equip1.Id", UI "item_tex/equip_icon_{}.png", "Part", "11"},
-    {"Equip1.Id", UI "item_tex/equip_icon_{}.png", "Part", "12"},
-    {"Equip1.Path", "AssetRaw/Prop/Racket/{}/Prefab/{}.prefab", "Part", "1"},
-    {"Equip1.Path", CHARACTER("female01", "Shoes"), "Part", "3"},
-    {"Equip1.Path", CHARACTER("male01", "Shoes"), "Part", "3"},
-    {"Equip1.Path", "AssetRaw/Prop/Bottle/{}/Prefab/{}.prefab", "Part", "11"},
+    {"Equip1.Id", UI "item_tex/equip_icon_{}.png", EquipPart::Racket},
+    {"Equip1.Id", UI "item_tex/equip_icon_{}_1.png", EquipPart::Shoes},
+    {"Equip1.Id", UI "item_tex/equip_icon_{}_2.png", EquipPart::Shoes},
+    {"Equip1.Id", UI "item_tex/equip_icon_{}.png", EquipPart::Bottle},
+    {"Equip1.Id", UI "item_tex/equip_icon_{}.png", EquipPart::ProteinPowder},
+    {"Equip1.Path", "AssetRaw/Prop/Racket/{}/Prefab/{}.prefab", EquipPart::Racket},
+    {"Equip1.Path", CHARACTER("female01", "Shoes"), EquipPart::Shoes},
+    {"Equip1.Path", CHARACTER("male01", "Shoes"), EquipPart::Shoes},
+    {"Equip1.Path", "AssetRaw/Prop/Bottle/{}/Prefab/{}.prefab", EquipPart::Bottle},
     {"Fashion.Id", UI "ui_skin/skin_{}_1.png"},
     {"Fashion.Id", UI "ui_skin/skin_{}_2.png"},
-    {"Fashion.Path", CHARACTER("female01", "Hair"), "Part", "1"},
-    {"Fashion.Path", CHARACTER("male01", "Hair"), "Part", "1"},
-    {"Fashion.Path", CHARACTER("female01", "Upper"), "Part", "2"},
-    {"Fashion.Path", CHARACTER("male01", "Upper"), "Part", "2"},
-    {"Fashion.Path", CHARACTER("female01", "Bottom"), "Part", "3"},
-    {"Fashion.Path", CHARACTER("male01", "Bottom"), "Part", "3"},
-    {"ItemConf.Id", UI "item_tex/item{}.png", "ItemType", "1"},
-    {"ItemConf.Id", UI "item_tex/item{}.png", "ItemType", "3"},
-    {"ItemConf.Id", UI "item_tex/item{}.png", "ItemType", "9"},
-    {"ItemConf.Id", UI "item_tex/item{}.png", "ItemType", "10"},
-    {"ItemConf.Id", UI "item_tex/item{}.png", "ItemType", "11"},
+    {"Fashion.Path", CHARACTER("female01", "Hair"), FashionPart::Hair},
+    {"Fashion.Path", CHARACTER("male01", "Hair"), FashionPart::Hair},
+    {"Fashion.Path", CHARACTER("female01", "Upper"), FashionPart::Cloth},
+    {"Fashion.Path", CHARACTER("male01", "Upper"), FashionPart::Cloth},
+    {"Fashion.Path", CHARACTER("female01", "Bottom"), FashionPart::Pants},
+    {"Fashion.Path", CHARACTER("male01", "Bottom"), FashionPart::Pants},
+    {"ItemConf.Id", UI "item_tex/item{}.png", SysItemType::Props},
+    {"ItemConf.Id", UI "item_tex/item{}.png", SysItemType::Box},
+    {"ItemConf.Id", UI "item_tex/item{}.png", SysItemType::Coach},
+    {"ItemConf.Id", UI "item_tex/item{}.png", SysItemType::Likability},
+    {"ItemConf.Id", UI "item_tex/item{}.png", SysItemType::CoachCollect},
     {"OpenFunction.ExhibitIcon", UI "ui_Unlock/{}.png"},
     {"OpenLevels.MapId", "Scenes/BattleScenes/{}.scene"},
     {"PlotContent.Portrait", UI "robot_icon/{}.png"},
@@ -105,9 +118,9 @@ std::vector<Reference> FindTableReferences(std::string_view key, std::string_vie
             const std::size_t dot = definition.column.find('.');
             if (definition.column.substr(0, dot) != info.name) continue;
             const std::string_view value = cell(cells, definition.column.substr(dot + 1));
+            const Kind& kind = definition.kind;
             if (value.empty() || value == "0" ||
-                (!definition.conditionColumn.empty() &&
-                 cell(cells, definition.conditionColumn) != definition.value))
+                (!kind.column.empty() && cell(cells, kind.column) != std::to_string(kind.value)))
                 continue;
             references.push_back(
                 {boost::replace_all_copy(std::string(definition.path), "{}", value),
