@@ -19,7 +19,7 @@
 #include "ui/framework/turns.h"
 #include "ui/match/levels/chapters.h"
 #include "ui/match/levels/select_lv_item.h"
-#include "ui/match/ui_match_vs_tip_item.h"
+#include "ui/match/opponent/ui_match_vs_tip_item.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
 #include "ui/panels/messages.h"

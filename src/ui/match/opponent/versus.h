@@ -7,7 +7,7 @@
 #include "engine/tasks/task.h"
 #include "engine/ui/text.h"
 #include "ui/framework/lists/copies.h"
-#include "ui/match/ui_match_vs_tip_item.h"
+#include "ui/match/opponent/ui_match_vs_tip_item.h"
 #include "ui/widgets/player_head_item.h"
 #include "ui/widgets/player_title_item.h"
 

@@ -1,4 +1,4 @@
-#include "ui/match/ui_score.h"
+#include "ui/match/hud/ui_score.h"
 
 #include "engine/scene/component_type.h"
 #include "engine/tasks/wait.h"

@@ -1,4 +1,4 @@
-#include "ui/match/ui_game_specialty.h"
+#include "ui/match/hud/ui_game_specialty.h"
 
 #include "config/tables/specialized_training_conf.h"
 #include "core/events/match_events.h"

@@ -1,4 +1,4 @@
-#include "ui/match/ui_add_text.h"
+#include "ui/match/hud/ui_add_text.h"
 
 #include "core/events/match_events.h"
 #include "core/events/tell.h"

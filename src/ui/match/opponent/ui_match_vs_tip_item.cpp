@@ -1,4 +1,4 @@
-#include "ui/match/ui_match_vs_tip_item.h"
+#include "ui/match/opponent/ui_match_vs_tip_item.h"
 
 #include "config/tables/attribute_level.h"
 #include "core/texts/language_client_manager.h"

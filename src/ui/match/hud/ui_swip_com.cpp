@@ -1,4 +1,4 @@
-#include "ui/match/ui_swip_com.h"
+#include "ui/match/hud/ui_swip_com.h"
 
 #include "engine/scene/component_type.h"
 

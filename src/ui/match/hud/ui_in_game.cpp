@@ -1,4 +1,4 @@
-#include "ui/match/ui_in_game.h"
+#include "ui/match/hud/ui_in_game.h"
 
 #include "engine/scene/component_type.h"
 #include "match/actors/actor_info.h"

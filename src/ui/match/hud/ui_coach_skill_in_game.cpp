@@ -1,4 +1,4 @@
-#include "ui/match/ui_coach_skill_in_game.h"
+#include "ui/match/hud/ui_coach_skill_in_game.h"
 
 #include "config/tables/coach.h"
 #include "config/tables/coach_advance.h"
