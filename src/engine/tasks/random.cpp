@@ -33,11 +33,4 @@ float Random::Range(float min, float max) {
     return min + (max - min) * static_cast<float>(Bits() >> 40) / float((1 << 24) - 1);
 }
 
-Vector3 Random::InsideSphere() {
-    for (;;) {
-        const Vector3 point{Range(-1.0f, 1.0f), Range(-1.0f, 1.0f), Range(-1.0f, 1.0f)};
-        if (Dot(point, point) <= 1) return point;
-    }
-}
-
 }  // namespace engine

@@ -4,8 +4,6 @@
 
 #include <cstdint>
 
-#include "engine/scene/math.h"
-
 namespace engine {
 
 class Random {
@@ -13,7 +11,6 @@ class Random {
     static void Seed(std::uint64_t seed);
     static int Range(int min, int end);  // in [min, end)
     static float Range(float min, float max);
-    static Vector3 InsideSphere();  // a point in a sphere of radius 1
 };
 
 }  // namespace engine

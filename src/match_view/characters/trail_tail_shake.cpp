@@ -8,6 +8,15 @@ using engine::Vector3;
 
 COMPONENT(TrailTailShake);
 
+// Returns a random point in a sphere of radius 1.
+static Vector3 RandomInSphere() {
+    const auto draw = [] { return engine::Random::Range(-1.0f, 1.0f); };
+    for (;;) {
+        const Vector3 point{draw(), draw(), draw()};
+        if (Dot(point, point) <= 1) return point;
+    }
+}
+
 void TrailTailShake::OnCreated() {
     trailRenderer_ = Object().Get<engine::TrailRenderer>();
 }
@@ -24,7 +33,7 @@ void TrailTailShake::OnFrame() {
     const std::size_t tail = static_cast<std::size_t>(std::max(tailPointCount, 0));
     for (std::size_t i = points.size() - std::min(points.size(), tail); i < points.size(); ++i) {
         const Vector3 before = points[i];
-        points[i] = before + engine::Random::InsideSphere() * shakeIntensity;
+        points[i] = before + RandomInSphere() * shakeIntensity;
         cachedPositions_.push_back({points[i], before});
     }
     trailRenderer_->SetPoints(points);
