@@ -10,7 +10,7 @@ using namespace engine;
 static void RunFrameWithWaitingTasks(benchmark::State& state) {
     Engine engine;
     for (int i = 0; i < state.range(0); ++i)
-        Forget([i]() -> Task<> { co_await Delay(1'000'000'000 + i); }, "delay");
+        Detach([i]() -> Task<> { co_await Delay(1'000'000'000 + i); }, "delay");
     for (auto _ : state) Step(1e-9);
 }
 BENCHMARK(RunFrameWithWaitingTasks)->Arg(0)->Arg(10'000);
@@ -19,7 +19,7 @@ static void ResumeTasks(benchmark::State& state) {
     Engine engine;
     constexpr int Tasks = 1000;
     for (auto _ : state) {
-        for (int i = 0; i < Tasks; ++i) Forget([]() -> Task<> { co_await NextFrame(); }(), "frame");
+        for (int i = 0; i < Tasks; ++i) Detach([]() -> Task<> { co_await NextFrame(); }(), "frame");
         Step(0.016);
     }
     state.SetItemsProcessed(state.iterations() * Tasks);

@@ -54,7 +54,7 @@ GameInitFlow& GameInitFlow::Instance() {
 void GameInitFlow::Start(std::span<const InitStep> steps) {
     if (run_) return;
     run_ = std::make_unique<engine::CancellationSource>();
-    engine::Forget(ExecuteAll(steps), "GameInitFlow", run_->GetLife());
+    engine::Detach(ExecuteAll(steps), "GameInitFlow", run_->GetLife());
 }
 
 engine::Task<> GameInitFlow::ExecuteAll(std::span<const InitStep> steps) {

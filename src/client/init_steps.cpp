@@ -146,7 +146,7 @@ void LogInWithoutAccount(const std::string& service) {
         co_await loggedIn;
         NetworkConnect();
     };
-    engine::Forget(logIn, "the login");
+    engine::Detach(logIn, "the login");
 }
 
 constexpr const char* NO_RESPONSE = "服务器还没有回应，正在重试...";

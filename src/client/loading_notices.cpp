@@ -21,7 +21,7 @@ engine::Task<> OpenAfterDelay(engine::Life loading) {
 
 void LoadingNotices::OpenLoading() {
     loading_ = std::make_unique<engine::CancellationSource>();
-    engine::Forget(OpenAfterDelay(loading_->GetLife()), "the loading screen", loading_->GetLife());
+    engine::Detach(OpenAfterDelay(loading_->GetLife()), "the loading screen", loading_->GetLife());
 }
 void LoadingNotices::CloseLoading() {
     if (std::exchange(loading_, nullptr) && UILoading::IsOpen()) UILoading::Close();

@@ -128,7 +128,7 @@ int main(int count, char** values) {
     PhoneMessages phone;
     std::unique_ptr<server::LocalServer> localServer;
     if (options->server.empty())
-        engine::Forget(StartLocalServer(localServer, phone), "the built-in server");
+        engine::Detach(StartLocalServer(localServer, phone), "the built-in server");
     else
         StartUp::UseServer(options->server, options->server);
     const GameMatches matches;

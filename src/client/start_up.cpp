@@ -90,8 +90,8 @@ void StartUp::UseServer(const std::string& address, const std::string& pages) {
 }
 
 void StartUp::Begin() {
-    engine::Forget(ShowSplash(), "the splash", GetLife());
-    engine::Forget(WaitForNetworkAuthorizationAndInit(), "the start", GetLife());
+    engine::Detach(ShowSplash(), "the splash", GetLife());
+    engine::Detach(WaitForNetworkAuthorizationAndInit(), "the start", GetLife());
 }
 
 engine::Task<> StartUp::WaitForNetworkAuthorizationAndInit() {
@@ -99,14 +99,14 @@ engine::Task<> StartUp::WaitForNetworkAuthorizationAndInit() {
     if (!co_await network)
         co_return OfferRetry("网络不可用，请检查网络设置",
                              &StartUp::WaitForNetworkAuthorizationAndInit);
-    engine::Forget(InitBeforeLogin(), "the start", GetLife());
+    engine::Detach(InitBeforeLogin(), "the start", GetLife());
 }
 
 void StartUp::OfferRetry(const std::string& reason, engine::Task<> (StartUp::*step)()) {
     UIPopupTip::ShowTips(
         "网络问题", reason,
         [self = engine::Ref(this), step] {
-            if (self) engine::Forget((self.Get()->*step)(), "the start", self->GetLife());
+            if (self) engine::Detach((self.Get()->*step)(), "the start", self->GetLife());
         },
         nullptr, false, "重新检测");
 }
@@ -147,7 +147,7 @@ void StartUp::CreateEntry(const char* path, Entry entry) {
             App& app = *App::Instance;
             if (!(app.*entry)) app.*entry = &view->Instantiate(app.canvas.Get());
         };
-        engine::Forget(show, "the entry screen", GetLife());
+        engine::Detach(show, "the entry screen", GetLife());
     };
     AssetsManager::Load(this, path, show);
 }

@@ -15,5 +15,5 @@ bool IsRequestAllowed(std::int16_t identity) {
 
 void WhenRequestIsAllowed(std::int16_t identity, const engine::Life& owner,
                           std::function<void()> send) {
-    engine::Forget(SendWhenAllowed(identity, std::move(send)), "a request", owner);
+    engine::Detach(SendWhenAllowed(identity, std::move(send)), "a request", owner);
 }

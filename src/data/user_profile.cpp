@@ -59,7 +59,7 @@ engine::Task<> WhenExpired(std::int64_t expireAt, std::function<void()> then) {
 std::unique_ptr<engine::CancellationSource> StartExpiryTimer(std::int64_t expireAt,
                                                              std::function<void()> then) {
     auto timer = std::make_unique<engine::CancellationSource>();
-    engine::Forget(WhenExpired(expireAt, std::move(then)), "an expiry", timer->GetLife());
+    engine::Detach(WhenExpired(expireAt, std::move(then)), "an expiry", timer->GetLife());
     return timer;
 }
 

@@ -111,7 +111,7 @@ void StartLogin(LoginKind kind) {
                 Tell(EventsDef::ON_ACCOUNT_LOGIN);  // the entry screen then shows the logout button
                 if (login.Ended()) return;
             }
-            engine::Forget(CheckServerAndEnter(jsCode, kind, login), "the login", login);
+            engine::Detach(CheckServerAndEnter(jsCode, kind, login), "the login", login);
         },
         [kind] { Log::Warning(NameOf(kind), "登录失败"); });
 }

@@ -62,7 +62,7 @@ void TovikSDK::Restart(Action onSuccess, Action) {
 }
 
 void TovikSDK::AgainLogin(sdk::LoginCallable callable) {
-    engine::Forget(
+    engine::Detach(
         [=]() -> engine::Task<> {
             co_await engine::Delay(100);
             sdk::TovikAccount::Login(callable);

@@ -117,7 +117,7 @@ void NetworkSystem::Connect(const std::string& address, std::function<void()> on
     for (auto& [identity, record] : resendDict_) record.count = record.dialTime = 0;
     network_ = std::make_shared<Network>("", 2000);
     Log::Info(TAG, "start connect");
-    engine::Forget(Open(*network_, address_), "connecting", network_->GetLife());
+    engine::Detach(Open(*network_, address_), "connecting", network_->GetLife());
 }
 
 std::shared_ptr<NetworkSystem::Proto> NetworkSystem::Dail(std::uint32_t remoteId,
@@ -293,7 +293,7 @@ void NetworkSystem::SendBefore(Proto& proto, const std::shared_ptr<IRequest>& re
     request->SetReqId(reqId);
     resendDict_.erase(identity);
     ResendRecord& record = resendDict_[identity];
-    engine::Forget(Resend(&proto, request, &record), "sending again", record.GetLife());
+    engine::Detach(Resend(&proto, request, &record), "sending again", record.GetLife());
     Log::Info(TAG, "---sendBeforeHandler--- identity: {} reqId: {}", identity, reqId);
     if (identity == Account::LoginReq::IDENTITY || !IsAwaited(*request)) return;
     App::Instance->timeMgr->AddCountDownTimer(

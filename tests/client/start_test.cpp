@@ -293,7 +293,7 @@ TEST_F(StartTest, WhiteListedClientsGetTheirOwnSetting) {
             const auto setting = co_await request;
             name = setting ? setting->versionName : setting.error;
         };
-        engine::Forget(fetch, "the setting");
+        engine::Detach(fetch, "the setting");
         WaitFor([&] { return !name.empty(); });
         return name;
     };

@@ -139,7 +139,7 @@ TEST_F(WholeServerTest, InformsThePlayerOfEveryRefusedRequest) {
     SpecialtyHelper& drills = SpecialtyHelper::Instance();
     const int racket = player.equipsData->GetCurEquipId(Configs::EquipPart::Racket);
     const int drink = player.equipsData->GetCurEquipId(Configs::EquipPart::Juice);
-    const auto wait = [](auto task) { engine::Forget(std::move(task), "a press"); };
+    const auto wait = [](auto task) { engine::Detach(std::move(task), "a press"); };
     player.shopDatas->ReqAllShop();
     Answer();
     server->Faults().code = CommonProtocol::Commonerror::ITEM_NOT_ENOUGH;

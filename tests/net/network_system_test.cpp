@@ -340,13 +340,13 @@ TEST_F(NetworkSystemTest, AfterATimeoutTheSameRequestCanBeSentAgain) {
     ASSERT_TRUE(LoggedIn());
     SimulateFaults("silent");
     std::string error;
-    engine::Forget(
+    engine::Detach(
         [&]() -> engine::Task<> {
             const auto response = co_await Root().Mail().MailListAsync();
             error = response.Error;
         },
         "asking");
-    engine::Forget(
+    engine::Detach(
         [&]() -> engine::Task<> {
             const auto response = co_await Root().Mail().MailListAsync();
             EXPECT_EQ(response.Error, "Repeated reqMailListReq");

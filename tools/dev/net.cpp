@@ -100,7 +100,7 @@ void PrintResult(T result) {
 }
 template <class T>
 void PrintResult(engine::Task<T> result) {
-    engine::Forget(PrintResultOf(std::move(result)), "the request");
+    engine::Detach(PrintResultOf(std::move(result)), "the request");
 }
 
 // Converts the words to the arguments of a function, and calls it. Returns false if the words do

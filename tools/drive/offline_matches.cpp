@@ -32,7 +32,7 @@ engine::Task<> Enter(int levelId) {
 }  // namespace
 
 void OfflineMatches::Play(int levelId) {
-    engine::Forget(Enter(levelId), "OfflineMatches", GetLife());
+    engine::Detach(Enter(levelId), "OfflineMatches", GetLife());
 }
 
 void OfflineMatches::ReportResult(const MatchReport&, std::function<void()> answered) {

@@ -50,7 +50,7 @@ void GuideData::EndGuideReq(int guideId) {
     if (!HasGuide(guideId)) return;
     RemoveGuideData(guideId);
     ended_.insert(guideId);
-    engine::Forget(End(guideId), "GuideData", GetLife());
+    engine::Detach(End(guideId), "GuideData", GetLife());
 }
 
 engine::Task<> GuideData::End(int guideId) {

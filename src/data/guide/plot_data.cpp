@@ -93,7 +93,7 @@ bool PlotData::TriggerPlot(ViceControl viceControl, int param) {
 }
 
 void PlotData::ReqPlotEnd(int triggerId) {
-    engine::Forget(EndPlot(triggerId), "PlotData", GetLife());
+    engine::Detach(EndPlot(triggerId), "PlotData", GetLife());
 }
 
 engine::Task<> PlotData::EndPlot(int triggerId) {

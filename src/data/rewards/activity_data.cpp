@@ -113,7 +113,7 @@ engine::Task<> ActivityData::Claim(PlatformReward reward,
 }
 
 void ActivityData::GetTiktokReward() {
-    engine::Forget(
+    engine::Detach(
         Claim(
             {"TikTok", "抖音奖励", &UserDatas::isGetTiktokReward, EventsDef::ON_GET_TIKTOK_REWARD},
             Server().Activity().TiktokRewardAsync(), &Activity::TiktokRewardRsp::isgettiktokreward),
@@ -121,7 +121,7 @@ void ActivityData::GetTiktokReward() {
 }
 
 void ActivityData::GetBilibiliEntryReward() {
-    engine::Forget(Claim({"Bilibili", "哔哩哔哩入口奖励", &UserDatas::isGetBilibiliEntryReward,
+    engine::Detach(Claim({"Bilibili", "哔哩哔哩入口奖励", &UserDatas::isGetBilibiliEntryReward,
                           EventsDef::ON_GET_BILIBILI_ENTRY_REWARD},
                          Server().Activity().BilibiliRewardAsync(Share::REWARD_SIDEBAR),
                          &Activity::BilibiliRewardRsp::isgetbilibilireward1),
@@ -131,7 +131,7 @@ void ActivityData::GetBilibiliEntryReward() {
 // Both Bilibili rewards use the same field of the response, although the name of this field ends
 // with 1.
 void ActivityData::GetBilibiliDesktopReward() {
-    engine::Forget(Claim({"Bilibili", "哔哩哔哩桌面奖励", &UserDatas::isGetBilibiliDesktopReward,
+    engine::Detach(Claim({"Bilibili", "哔哩哔哩桌面奖励", &UserDatas::isGetBilibiliDesktopReward,
                           EventsDef::ON_GET_BILIBILI_DESKTOP_REWARD},
                          Server().Activity().BilibiliRewardAsync(Share::REWARD_DESKTOP),
                          &Activity::BilibiliRewardRsp::isgetbilibilireward1),

@@ -46,7 +46,7 @@ void AdData::WatchAd(AdType typ, Success success, Fail fail) {
     if (AdHelper::IsReachAdTimes()) return UITips::Show("已达今日观看广告次数上限");
     // The player has tapped twice: the advertisement for the first tap is about to start.
     if (Server().IsInOnceEvent(External::GetAdTokenRsp::IDENTITY)) return;
-    engine::Forget(Watch({typ, {}, std::move(success), std::move(fail), {}}), "AdData", GetLife());
+    engine::Detach(Watch({typ, {}, std::move(success), std::move(fail), {}}), "AdData", GetLife());
 }
 
 engine::Task<> AdData::Watch(AdWatchContext context) {

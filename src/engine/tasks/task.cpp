@@ -11,8 +11,8 @@
 namespace engine {
 namespace detail {
 
-struct ForgottenTask {
-    ~ForgottenTask() {
+struct DetachedTask {
+    ~DetachedTask() {
         onOwnerEnd.End();
         handle.destroy();
     }
@@ -24,7 +24,7 @@ struct ForgottenTask {
     bool over = false;
 };
 
-// All waiting coroutines, and the tasks that were passed to Forget().
+// All waiting coroutines, and the tasks that were passed to Detach().
 class Waits {
   public:
     static Waits& Get() { return Engine::Part<Waits>(); }
@@ -35,7 +35,7 @@ class Waits {
     ~Waits() {
         // Destroys the tasks one by one, because destroying a task may add tasks to this list or
         // remove them.
-        while (!forgotten_.empty()) forgotten_.pop_front();
+        while (!detached_.empty()) detached_.pop_front();
     }
 
     void ForNextFrame(Wait& wait) { Append(nextFrame_, wait); }
@@ -72,21 +72,21 @@ class Waits {
         --running_;
     }
 
-    void Forget(std::coroutine_handle<> handle, PromiseBase& promise, std::string_view name,
+    void Detach(std::coroutine_handle<> handle, PromiseBase& promise, std::string_view name,
                 const Life& owner) {
         if (promise.error) Report(promise.error, name);
         if (handle.done() || owner.Ended()) return handle.destroy();
-        ForgottenTask& task = forgotten_.emplace_back();
+        DetachedTask& task = detached_.emplace_back();
         task.handle = handle;
         task.name = name;
         task.owner = owner;
         task.onOwnerEnd = owner.OnEnd([this, &task] { End(task); });
-        promise.forgotten = &task;
+        promise.detached = &task;
     }
 
     // Marks a task as over and destroys it. If a task is running, destroys it later, because the
     // running task may be this one or own it.
-    void End(ForgottenTask& task) {
+    void End(DetachedTask& task) {
         task.over = true;
         anyOver_ = true;
         if (running_ == 0) Sweep();
@@ -153,17 +153,17 @@ class Waits {
 
     void Sweep() {
         while (std::exchange(anyOver_, false)) {
-            std::list<ForgottenTask> over;
-            for (auto task = forgotten_.begin(); task != forgotten_.end();) {
+            std::list<DetachedTask> over;
+            for (auto task = detached_.begin(); task != detached_.end();) {
                 const auto next = std::next(task);
-                if (task->over) over.splice(over.end(), forgotten_, task);
+                if (task->over) over.splice(over.end(), detached_, task);
                 task = next;
             }
         }
     }
 
     CancellationSource life_;
-    std::list<ForgottenTask> forgotten_;
+    std::list<DetachedTask> detached_;
     std::vector<Wait*> nextFrame_, due_, delays_[2];
     std::uint64_t lastOrder_ = 0;
     int running_ = 0;
@@ -211,21 +211,21 @@ void Wait::Resume() {
 bool PromiseBase::Ended() const {
     const PromiseBase* outermost = this;
     while (outermost->awaitedBy) outermost = outermost->awaitedBy;
-    return outermost->forgotten && outermost->forgotten->over;
+    return outermost->detached && outermost->detached->over;
 }
 
 std::coroutine_handle<> PromiseBase::Finish() noexcept {
     if (continuation && !awaitedBy->Ended()) return continuation;
-    if (forgotten) {
-        if (error) Waits::Report(error, forgotten->name);
-        Waits::Get().End(*forgotten);
+    if (detached) {
+        if (error) Waits::Report(error, detached->name);
+        Waits::Get().End(*detached);
     }
     return std::noop_coroutine();
 }
 
-void Forget(std::coroutine_handle<> task, PromiseBase& promise, std::string_view name,
+void Detach(std::coroutine_handle<> task, PromiseBase& promise, std::string_view name,
             const Life& owner) {
-    Waits::Get().Forget(task, promise, name, owner);
+    Waits::Get().Detach(task, promise, name, owner);
 }
 
 }  // namespace detail

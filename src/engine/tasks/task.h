@@ -4,7 +4,7 @@
 //
 // A task starts immediately and runs until its first real wait. It continues on the main thread, in
 // the task phase of a frame or inside the call that completes the wait. A Task owns its coroutine:
-// destroying the Task stops the coroutine where it waits. Use Forget() to let it run on its own.
+// destroying the Task stops the coroutine where it waits. Use Detach() to let it run on its own.
 //
 // Pitfalls: g++ 12 compiles two forms of co_await wrongly, without a warning.
 //
@@ -42,7 +42,7 @@
 
 namespace engine {
 
-// Thrown by cancelled waits. If this exception ends a task that was passed to Forget(), it is not
+// Thrown by cancelled waits. If this exception ends a task that was passed to Detach(), it is not
 // logged.
 struct Cancelled : std::exception {
     const char* what() const noexcept override { return "cancelled"; }
@@ -50,7 +50,7 @@ struct Cancelled : std::exception {
 
 namespace detail {
 
-struct ForgottenTask;
+struct DetachedTask;
 
 struct PromiseBase {
     struct FinalAwaiter {
@@ -66,14 +66,14 @@ struct PromiseBase {
     FinalAwaiter final_suspend() noexcept { return {}; }
     void unhandled_exception() noexcept { error = std::current_exception(); }
 
-    // Returns whether this coroutine belongs to a task that was passed to Forget() and is over. If
+    // Returns whether this coroutine belongs to a task that was passed to Detach() and is over. If
     // so, the coroutine is never resumed.
     bool Ended() const;
     std::coroutine_handle<> Finish() noexcept;
 
     std::coroutine_handle<> continuation;
     PromiseBase* awaitedBy = nullptr;
-    ForgottenTask* forgotten = nullptr;
+    DetachedTask* detached = nullptr;
     std::exception_ptr error;
 };
 
@@ -101,7 +101,7 @@ struct Promise<void> : PromiseBase {
     }
 };
 
-void Forget(std::coroutine_handle<> task, PromiseBase& promise, std::string_view name,
+void Detach(std::coroutine_handle<> task, PromiseBase& promise, std::string_view name,
             const Life& owner);
 
 }  // namespace detail
@@ -154,16 +154,16 @@ class [[nodiscard]] Task {
 // Lets a task run on its own. Exceptions are logged under this name. When the owner ends, the task
 // is stopped and its local variables are destroyed.
 template <class T>
-void Forget(Task<T> task, std::string_view name, const Life& owner = {}) {
-    if (auto handle = task.Release()) detail::Forget(handle, handle.promise(), name, owner);
+void Detach(Task<T> task, std::string_view name, const Life& owner = {}) {
+    if (auto handle = task.Release()) detail::Detach(handle, handle.promise(), name, owner);
 }
 
 // Calls a lambda that returns a task, and lets the task run on its own. The lambda is kept as long
 // as the task runs, because the task uses its captures.
 template <class Function>
 requires std::is_invocable_v<Function>
-void Forget(Function function, std::string_view name, const Life& owner = {}) {
-    Forget([](Function kept) -> Task<> { co_await kept(); }(std::move(function)), name, owner);
+void Detach(Function function, std::string_view name, const Life& owner = {}) {
+    Detach([](Function kept) -> Task<> { co_await kept(); }(std::move(function)), name, owner);
 }
 
 }  // namespace engine

@@ -63,7 +63,7 @@ void LvGuideBase::ShowServe() {
     if (!Logic().gameData.isHomeCourtServe) return;
     MatchHud::Current().HideServeTips();  // ExplainServe() shows its own hints
     serve_ = std::make_unique<engine::CancellationSource>();
-    engine::Forget(ExplainServe(), "ExplainServe", serve_->GetLife());
+    engine::Detach(ExplainServe(), "ExplainServe", serve_->GetLife());
 }
 
 engine::Task<> LvGuideBase::ExplainServe() {

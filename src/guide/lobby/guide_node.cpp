@@ -38,7 +38,7 @@ GuideNodeState GuideNode::Update() {
 void GuideNode::Start() {
     state_ = GuideNodeState::Start;
     starting_ = std::make_unique<engine::CancellationSource>();
-    engine::Forget(AskServer(), "GuideNode", starting_->GetLife());
+    engine::Detach(AskServer(), "GuideNode", starting_->GetLife());
 }
 
 engine::Task<> GuideNode::AskServer() {

@@ -152,8 +152,8 @@ void UIGuideViewPanel::Begin() {
     if (!step_ || !step_->IsShown()) return Close();  // the step ended while the panel was loading
     onStepEnd_ = step_->WhileShown().OnEnd([this] { Close(); });
     UIUtils::GuideEvent(0, step_->row.Id, step_->guideId);
-    engine::Forget(ShowStep(), "UIGuideView", WhileOpen());
-    if (step_->isForced) engine::Forget(ShowSkip(), "UIGuideView", WhileOpen());
+    engine::Detach(ShowStep(), "UIGuideView", WhileOpen());
+    if (step_->isForced) engine::Detach(ShowSkip(), "UIGuideView", WhileOpen());
 }
 
 engine::Task<> UIGuideViewPanel::ShowSkip() {

@@ -61,7 +61,7 @@ void UISystemGuidePanel::UpdateView() {
         nodes.hollow->Guide(*target_, row_->Hollow, FromSize,
                             isMoving ? static_cast<float>(row_->AniTime) / 1000 : 0);
     if (!isMoving) ShowFinger();
-    engine::Forget(FollowTarget(), "UISystemGuide", WhileOpen());
+    engine::Detach(FollowTarget(), "UISystemGuide", WhileOpen());
 }
 
 void UISystemGuidePanel::ShowFinger() {

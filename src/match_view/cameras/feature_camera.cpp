@@ -61,7 +61,7 @@ void FeatureCamera::GetReanderTexture(int width, int height, engine::RawImage& r
     }
     camera_->targetTexture = renderTexture_;
     camera_->SetEnabled(true);
-    engine::Forget(ShowInNextFrame(&rawImage), "FeatureCamera", GetLife());
+    engine::Detach(ShowInNextFrame(&rawImage), "FeatureCamera", GetLife());
 }
 
 engine::Task<> FeatureCamera::ShowInNextFrame(engine::Ref<engine::RawImage> rawImage) {

@@ -141,7 +141,7 @@ void VirtualCameraManager::SwitchTo(CameraType target) {
     currentCamera_ = target;
     revert_ = std::make_unique<engine::Owner>();
     if (info->translationInfo.durationTime > 0)
-        Forget(RevertToMainAfterDelay(info->translationInfo.durationTime), "RevertToMain",
+        Detach(RevertToMainAfterDelay(info->translationInfo.durationTime), "RevertToMain",
                revert_->GetLife());
 }
 
@@ -163,7 +163,7 @@ void VirtualCameraManager::SetNoise(float amplitude, float frequency) {
 void VirtualCameraManager::Shake(float duration, float amplitude, float frequency) {
     shake_ = std::make_unique<engine::Owner>();
     SetNoise(amplitude, frequency);
-    Forget(StopShakeAfter(duration), "Shake", shake_->GetLife());
+    Detach(StopShakeAfter(duration), "Shake", shake_->GetLife());
 }
 
 engine::Task<> VirtualCameraManager::StopShakeAfter(float duration) {

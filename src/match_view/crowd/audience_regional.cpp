@@ -108,5 +108,5 @@ void AudienceRegional::PlayAnimation(float audienceRatio, const std::string& nam
         }
     };
     playing_ = std::make_unique<engine::CancellationSource>();
-    engine::Forget(play(*this, Choose(audienceRatio), name, repeat), "Crowd", playing_->GetLife());
+    engine::Detach(play(*this, Choose(audienceRatio), name, repeat), "Crowd", playing_->GetLife());
 }

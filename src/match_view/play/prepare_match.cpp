@@ -61,7 +61,7 @@ engine::Task<bool> LoadMatchView() {
 
 void BuildMatchStage() {
     VirtualCameraManager::Create();
-    engine::Forget(LoadMatchView(), "LoadMatchView");
+    engine::Detach(LoadMatchView(), "LoadMatchView");
 }
 
 engine::Task<std::string> PrepareMatch(MatchPresenter& presenter, MatchMode mode, int id,

@@ -18,7 +18,7 @@ void AsyncTimer::SetInterval(double milliseconds) {
 void AsyncTimer::Start() {
     if (Enabled()) return;
     const engine::Life run = run_.emplace().GetLife();
-    engine::Forget(Run(run), "AsyncTimer", run);
+    engine::Detach(Run(run), "AsyncTimer", run);
 }
 
 // The loop checks `run` before it uses this object, because a listener may have destroyed the

@@ -188,7 +188,7 @@ void EndPoint::Send(std::uint32_t connID, std::string_view msg) {
     Pindle::WriteUint32(static_cast<std::uint32_t>(msg.size() + 4), frame, offset);
     Pindle::WriteUint32(connID, frame, offset);
     msg.copy(frame.data() + offset, msg.size());
-    engine::Forget(TrySend(std::move(frame)), "sending to the gateway", GetLife());
+    engine::Detach(TrySend(std::move(frame)), "sending to the gateway", GetLife());
 }
 
 void EndPoint::SendCommand(Command command, std::uint32_t id) {
@@ -214,7 +214,7 @@ void EndPoint::KeepAlive(double pingInterval, double pingTimeout,
     pingWatchTimer_ = std::make_unique<AsyncTimer>(pingTimeout, true);
     pingWatchTimer_->Elapsed.Add(GetLife(), [this, callback = std::move(timeoutCallback)] {
         pingWatchTimer_->Stop();
-        engine::Forget(OnPingTimeout(callback), "the end of a ping", GetLife());
+        engine::Detach(OnPingTimeout(callback), "the end of a ping", GetLife());
     });
     keepAliveTimer_ = std::make_unique<AsyncTimer>(pingInterval, true);
     keepAliveTimer_->Elapsed.Add(GetLife(), [this] { Ping(); });

@@ -26,7 +26,7 @@ engine::Task<> Network::Connect(std::string address, int reconnWait, int pingInt
         engine::Task<std::shared_ptr<ByteStream>> opening = Open(std::move(address));
         std::shared_ptr<ByteStream> stream = co_await opening;
         endPoint_ = std::make_shared<Trelmo::EndPoint>(std::move(stream));
-        engine::Forget(RunGateway(pingIntv, pingTmo), "the gateway's frames", GetLife());
+        engine::Detach(RunGateway(pingIntv, pingTmo), "the gateway's frames", GetLife());
     } catch (const std::exception& error) {
         engine::Log::Warning("Network", "cannot connect: {}", error.what());
         status_ = NetworkStatus::ConnectFailed;
@@ -56,7 +56,7 @@ engine::Task<bool> Network::TryReconn() {
     engine::Task<bool> attempt = vaskStream_->TryReconn();
     if (!co_await engine::FinishedWithin(attempt, reconnectWaitTime_)) {
         // The stream keeps trying to reconnect in the background.
-        engine::Forget(std::move(attempt), "reconnecting", vaskStream_->GetLife());
+        engine::Detach(std::move(attempt), "reconnecting", vaskStream_->GetLife());
         status_ = NetworkStatus::TryReconnFailed;
         co_return false;
     }

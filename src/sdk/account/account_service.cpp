@@ -72,7 +72,7 @@ void AccountService::DeleteAccount(const std::string& code, DeleteAccountCallabl
 }
 
 void AccountService::UpdateProfile(UpdateProfileCallable callable) {
-    engine::Forget(
+    engine::Detach(
         [=, this]() -> engine::Task<> {
             const Reply<UserProfile> profile = co_await Manager.UpdateProfile();
             profile ? callable.InvokeSuccess() : callable.InvokeFailure(profile.error);
@@ -108,7 +108,7 @@ std::optional<ModelProfile> AccountService::Profile() const {
 void AccountService::RefreshInnerToken(ResultCallable<> callable) {
     const std::optional<sdk::InnerToken> token = Manager.CurrentInnerToken();
     if (!token) return callable.InvokeFailure({401, "当前没有登录令牌"});
-    engine::Forget(
+    engine::Detach(
         [=, this]() -> engine::Task<> {
             const Reply<sdk::InnerToken> refreshed = co_await Manager.RefreshToken(*token);
             if (!refreshed)

@@ -36,7 +36,7 @@ void BindService::Begin(BindCallable callable, Bind bind) {
     }
     if (!accounts_.CurrentUserProfile()) return callable.InvokeFailure({401, "当前未登录账号"});
     isBinding_ = true;
-    engine::Forget(Run(std::move(callable), std::move(bind)), "binding an account", GetLife());
+    engine::Detach(Run(std::move(callable), std::move(bind)), "binding an account", GetLife());
 }
 
 engine::Task<> BindService::Run(BindCallable callable, Bind bind) {
@@ -142,7 +142,7 @@ void BindService::UnBindProvider(AccountProviders provider, UnbindCallable calla
 }
 
 void BindService::UnBindProvider(const std::string& bindId, UnbindCallable callable) {
-    engine::Forget(UnBind(bindId, std::move(callable)), "unbinding an account", GetLife());
+    engine::Detach(UnBind(bindId, std::move(callable)), "unbinding an account", GetLife());
 }
 
 engine::Task<> BindService::UnBind(std::string bindId, UnbindCallable callable) {
@@ -190,7 +190,7 @@ void BindService::CloseUI() {
 
 void BindService::ForedBindAccountWithPhone(const std::string& phoneNumber, const std::string& code,
                                             std::function<void(const ServiceError&)> onFailure) {
-    engine::Forget(
+    engine::Detach(
         [=, this, bindCode = bindCode_]() -> engine::Task<> {
             const auto request = PostForedBindAccountRequest({phoneNumber, bindCode, code});
             Reply<LoginResult> login;

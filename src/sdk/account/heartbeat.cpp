@@ -7,7 +7,7 @@ namespace sdk {
 void Heartbeat::Start() {
     if (running_) return;
     running_ = std::make_unique<engine::CancellationSource>();
-    engine::Forget(Run(), "a heartbeat", running_->GetLife());
+    engine::Detach(Run(), "a heartbeat", running_->GetLife());
 }
 
 engine::Task<> Heartbeat::Run() const {

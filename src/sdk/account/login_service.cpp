@@ -46,7 +46,7 @@ LoginService::CurrentLogin* LoginService::Begin(LoginCallable callable) {
 void LoginService::Attempt(std::function<engine::Task<>()> attempt) {
     if (!login_) return;  // the login has ended, and its pages are closing
     login_->attempt = std::make_unique<engine::CancellationSource>();
-    engine::Forget(std::move(attempt), "a login", login_->attempt->GetLife());
+    engine::Detach(std::move(attempt), "a login", login_->attempt->GetLife());
 }
 
 std::unique_ptr<LoginService::CurrentLogin> LoginService::End() {

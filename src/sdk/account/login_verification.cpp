@@ -121,7 +121,7 @@ void LoginService::SwitchAccount(const std::string& uid, SwitchCallable callable
     }
     switch_ = std::make_unique<AccountSwitch>();
     switch_->callable = std::move(callable);
-    engine::Forget(Switch(record->Token), "a switch of accounts", switch_->GetLife());
+    engine::Detach(Switch(record->Token), "a switch of accounts", switch_->GetLife());
 }
 
 engine::Task<> LoginService::Switch(InnerToken token) {

@@ -48,7 +48,7 @@ void InternalConfiguration::OnAllSdkInitHandler() {
                  Logger::Core().Error("初始应用配置获取失败，{} - {}", error.Code, error.Message);
                  isSwitchBackUpBaseURL_ = true;
                  FetchServerConfig({});
-                 engine::Forget(RetryUntilFetched(), "the app configuration", GetLife());
+                 engine::Detach(RetryUntilFetched(), "the app configuration", GetLife());
              }});
     const auto repeat = [](InternalConfiguration& self) -> engine::Task<> {
         for (;;) {
@@ -56,7 +56,7 @@ void InternalConfiguration::OnAllSdkInitHandler() {
             self.FetchServerConfig({});
         }
     };
-    engine::Forget(repeat(*this), "the app configuration", GetLife());
+    engine::Detach(repeat(*this), "the app configuration", GetLife());
 }
 
 // Repeats the request every ten seconds until it succeeds, because without the configuration the

@@ -163,7 +163,7 @@ void NetworkService::OnResponse(const PendingRequest& pending, const ModelInnerT
     if (token.Value != Token().Value) return SendRequest(request, callbacks);
     std::vector<PendingRequest>& waiting = waitingForToken_[token.Account];
     waiting.push_back(pending);
-    if (waiting.size() == 1) engine::Forget(RefreshToken(token.Account), "the token", GetLife());
+    if (waiting.size() == 1) engine::Detach(RefreshToken(token.Account), "the token", GetLife());
 }
 
 engine::Task<> NetworkService::RefreshToken(std::string account) {

@@ -22,5 +22,5 @@ void PutOffUntilHome(IUIViewBehaviour& panel) {
     const std::string& name = panel.Info().name;
     const bool isLoading = Turns::IsListed(name) && panel.State() == UIState::Loading;
     if (isLoading || Turns::IsWaiting(name))
-        engine::Forget(OpenAtHome(panel), name, panel.GetLife());
+        engine::Detach(OpenAtHome(panel), name, panel.GetLife());
 }

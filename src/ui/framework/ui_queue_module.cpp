@@ -86,7 +86,7 @@ void UIQueueModule::TriggerViewQueue(int triggerViewID) {
         triggerViewID == UIQueueDefine::IMMEDIATE_OPEN_VIEW || UIMgr::IsTopView(triggerViewID);
     if (!isOnTop || IsQueueEmptyByUid(triggerViewID)) return;
     waitToken_ = std::make_unique<engine::CancellationSource>();
-    engine::Forget(OpenNext(triggerViewID), "UIQueueModule", waitToken_->GetLife());
+    engine::Detach(OpenNext(triggerViewID), "UIQueueModule", waitToken_->GetLife());
 }
 
 engine::Task<> UIQueueModule::OpenNext(int owner) {

@@ -29,7 +29,7 @@ void IUIViewBehaviour::Open(Callback opened, Callback failed) {
         pendingOpen_ = opening;
         opened = [opening] {};
     }
-    engine::Forget(OpenInTurn(std::move(opened), std::move(failed)), info_->name, GetLife());
+    engine::Detach(OpenInTurn(std::move(opened), std::move(failed)), info_->name, GetLife());
 }
 
 engine::Task<> IUIViewBehaviour::OpenInTurn(Callback opened, Callback failed) {

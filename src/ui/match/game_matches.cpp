@@ -76,7 +76,7 @@ void GameMatches::Prepare(MatchMode mode, int id) {
     if (!plan) return Fail("这场比赛还没有准备好。");
     CharacterStage::Current().EnterGame(true, false);
     match_panels::RegisterAll();
-    engine::Forget(LoadMatch(*plan), "GameMatches", preparing_->GetLife());
+    engine::Detach(LoadMatch(*plan), "GameMatches", preparing_->GetLife());
 }
 
 engine::Task<> GameMatches::LoadMatch(MatchPlan plan) {

@@ -297,14 +297,14 @@ TEST_F(TweenTest, TasksCanWaitForTweens) {
         }
     };
     const Tween kept = Number(0.1f, a), killed = Number(1, b);
-    Forget(wait(kept, "kept "), "kept");
-    Forget(wait(killed, "never "), "killed");
+    Detach(wait(kept, "kept "), "kept");
+    Detach(wait(killed, "never "), "killed");
     Run(0.2);
     EXPECT_EQ(TakeCalls(), "kept ");
     killed.Kill();
     Run(0.1);
     EXPECT_EQ(TakeCalls(), "killed ");
-    Forget(wait(kept, "at once"), "late");
+    Detach(wait(kept, "at once"), "late");
     EXPECT_EQ(TakeCalls(), "at once");
 }
 

@@ -103,7 +103,7 @@ TEST_F(HttpTest, CancelsRequestsWhenTheOwnerEnds) {
     SendHttp({.url = "http://" + server.Address() + "/"}, owner.GetLife(),
              [&](HttpResponse) { called = true; });
     bool cancelled = false;
-    Forget(
+    Detach(
         [](std::string url, Life life, bool& cancelled) -> Task<> {
             const HttpRequest request{.url = url};
             try {

@@ -27,8 +27,8 @@ TEST_F(TaskTest, StartsAtOnceAndContinuesAfterItsDelay) {
         Record(name + "2");
     };
     Clock::SetTimeScale(0.5f);
-    Forget(count(100, TimeKind::Scaled, "game"), "game");
-    Forget(count(100, TimeKind::Unscaled, "real"), "real");
+    Detach(count(100, TimeKind::Scaled, "game"), "game");
+    Detach(count(100, TimeKind::Unscaled, "real"), "real");
     EXPECT_EQ(TakeRecord(), "game0 real0");
     for (const char* expected : {"real1", "game1 real2", "", "game2", ""}) {
         Step(0.1);
@@ -48,7 +48,7 @@ TEST_F(TaskTest, DelaysEndInOrderAndNextFrameWaitsOneFrame) {
         if (i % 3 == 0)
             dropped.push_back(wait(milliseconds));
         else
-            Forget(wait(milliseconds), "wait");
+            Detach(wait(milliseconds), "wait");
     }
     dropped.clear();
     Step(0.25);
@@ -58,7 +58,7 @@ TEST_F(TaskTest, DelaysEndInOrderAndNextFrameWaitsOneFrame) {
     EXPECT_EQ(order.size(), 333u);
 
     int frames = 0;
-    Forget(
+    Detach(
         [&]() -> Task<> {
             for (;; ++frames) co_await NextFrame();
         },
@@ -74,8 +74,8 @@ TEST_F(TaskTest, PassesResultsAndExceptionsToTheWaitingTask) {
         co_return a / b;
     };
     auto use = [&](int b) -> Task<> { Record(std::to_string(co_await divide(12, b))); };
-    Forget(use(4), "four");
-    Forget(use(0), "zero");
+    Detach(use(4), "four");
+    Detach(use(0), "zero");
     Step(0);
     EXPECT_EQ(TakeRecord(), "3");
     EXPECT_EQ(loggedProblems, std::vector<std::string>{"Task: zero: by zero"});
@@ -94,7 +94,7 @@ TEST_F(TaskTest, EndsWithItsOwner) {
         }
     };
     auto owner = std::make_unique<Owner>();
-    Forget([&]() -> Task<> { co_await inner(); }, "outer", owner->GetLife());
+    Detach([&]() -> Task<> { co_await inner(); }, "outer", owner->GetLife());
     Step(0);
     owner.reset();
     EXPECT_EQ(TakeRecord(), "tick destroyed");
@@ -103,7 +103,7 @@ TEST_F(TaskTest, EndsWithItsOwner) {
 
     // If a task ends its own owner, the task continues until its next wait and is then destroyed.
     owner = std::make_unique<Owner>();
-    Forget(
+    Detach(
         [&]() -> Task<> {
             Guard guard{this};
             co_await NextFrame();
@@ -129,7 +129,7 @@ TEST_F(TaskTest, CancelledWaitsThrowInTheNextFrame) {
             Record(name);
         }
     };
-    Forget(
+    Detach(
         [&]() -> Task<> {
             try {
                 co_await Delay(10000, TimeKind::Scaled, source->GetLife());
@@ -138,8 +138,8 @@ TEST_F(TaskTest, CancelledWaitsThrowInTheNextFrame) {
             }
         },
         "delay");
-    Forget(wait(never.Wait(source->GetLife()), "source"), "source");
-    Forget(wait(
+    Detach(wait(never.Wait(source->GetLife()), "source"), "source");
+    Detach(wait(
                [](Life life) -> Task<int> {
                    co_await WaitUntil([] { return false; }, life);
                    co_return 0;
@@ -164,7 +164,7 @@ TEST_F(TaskTest, CompletionSourceResumesAllTasksThatWaitForIt) {
         }
     };
     CompletionSource<std::string> now, later, dropped;
-    for (auto* source : {&now, &now, &later, &dropped}) Forget(receive(*source), "receive");
+    for (auto* source : {&now, &now, &later, &dropped}) Detach(receive(*source), "receive");
     now.SetResult("now");
     now.SetResult("again");
     EXPECT_EQ(TakeRecord(), "now now");
@@ -173,7 +173,7 @@ TEST_F(TaskTest, CompletionSourceResumesAllTasksThatWaitForIt) {
     EXPECT_EQ(TakeRecord(), "");
     Step(0);
     EXPECT_EQ(TakeRecord(), "later cancelled");
-    Forget(receive(now), "late");
+    Detach(receive(now), "late");
     EXPECT_EQ(TakeRecord(), "now");
 }
 
@@ -187,8 +187,8 @@ TEST_F(TaskTest, FinishedWithinStopsWaitingAfterTheLimit) {
         if (!co_await FinishedWithin(answer, 500)) Record("late");
         Record(std::to_string(co_await answer));
     };
-    Forget(ask(300), "in time");
-    Forget(ask(800), "too late");
+    Detach(ask(300), "in time");
+    Detach(ask(800), "too late");
     for (const char* expected : {"", "", "300", "", "late", "", "", "800"}) {
         Step(0.1);
         EXPECT_EQ(TakeRecord(), expected);
@@ -199,8 +199,8 @@ TEST_F(TaskTest, EngineDestroysWaitingTasks) {
     // This test has no expectations: the sanitizers report an error if the waiting tasks are not
     // destroyed.
     auto owner = std::make_shared<Owner>();
-    Forget([owner]() -> Task<> { co_await Delay(1000); }, "delay", owner->GetLife());
-    Forget([owner]() -> Task<> { co_await CompletionSource<>().Wait(); }, "source");
+    Detach([owner]() -> Task<> { co_await Delay(1000); }, "delay", owner->GetLife());
+    Detach([owner]() -> Task<> { co_await CompletionSource<>().Wait(); }, "source");
 }
 
 TEST_F(TaskTest, SuspendedTimeCountsOnlyAsRealTime) {

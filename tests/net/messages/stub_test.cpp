@@ -124,7 +124,7 @@ TEST_F(StubTest, ResponsesAreIgnoredAfterTheOwnerHasEnded) {
 
 TEST_F(StubTest, ResponsesCanBeAwaited) {
     std::string received;
-    engine::Forget(
+    engine::Detach(
         [&]() -> engine::Task<> {
             const auto login = co_await proto.Account().LoginAsync("token", "device", "", true);
             received = login.IsSuccess ? ToJson(login.Result) : login.Error;

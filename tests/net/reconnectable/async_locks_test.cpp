@@ -19,7 +19,7 @@ class AsyncLocksTest : public EngineTest {
                 order += "!";
             }
         };
-        engine::Forget(enter(std::move(lock), name, order), "entering");
+        engine::Detach(enter(std::move(lock), name, order), "entering");
     }
 
     std::string order;

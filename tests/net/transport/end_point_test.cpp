@@ -14,7 +14,7 @@ class EndPointTest : public EngineTest {
   protected:
     void Loop(double pingInterval = 0, double pingTimeout = 0,
               EndPoint::PingTimeoutAction action = {}) {
-        engine::Forget(
+        engine::Detach(
             [=, this]() -> engine::Task<> {
                 co_await endPoint.Loop(pingInterval, pingTimeout, action);
                 ended = true;
@@ -137,7 +137,7 @@ TEST_P(InvalidFrame, ClosesTheStream) {
         engine::Log::Listen([&](const engine::LogLine& line) { log += line.text; });
     const auto stream = std::make_shared<MemoryStream>();
     EndPoint endPoint(stream);
-    engine::Forget(endPoint.Loop(0, 0), "loop", endPoint.GetLife());
+    engine::Detach(endPoint.Loop(0, 0), "loop", endPoint.GetLife());
     const auto conn = endPoint.Dial(1);
     stream->Receive(ACCEPT_1_AS_7);
     stream->Receive(Bytes(GetParam()));

@@ -11,7 +11,7 @@ namespace {
 class VirtualConnTest : public EngineTest {
   protected:
     VirtualConnTest() {
-        engine::Forget(endPoint.Loop(0, 0), "loop", endPoint.GetLife());
+        engine::Detach(endPoint.Loop(0, 0), "loop", endPoint.GetLife());
         stream->Receive(Bytes("0D 00 00 00 00 00 00 00 01 07 00 00 00 01 00 00 00"));
         stream->TakeWritten();
     }

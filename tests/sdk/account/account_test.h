@@ -29,7 +29,7 @@ class FakeHttpManager {
 
     void SendRequest(const std::string& envelope, const engine::NativeObject& callback) {
         envelopes.push_back(envelope);
-        engine::Forget(Answer(nlohmann::json::parse(envelope), callback), "a request");
+        engine::Detach(Answer(nlohmann::json::parse(envelope), callback), "a request");
     }
     BOOST_DESCRIBE_CLASS(FakeHttpManager, (), (SendRequest), (), ())
 

@@ -71,7 +71,7 @@ void Bind(dev::Lobby& lobby) {
     StartSdk(lobby, ServiceTarget::Mainland);
     BindService& binding = AccountService::Instance().Binding;
     if (IsForced)
-        engine::Forget([&]() -> engine::Task<> { co_await binding.ForcePhoneNumber("a code"); },
+        engine::Detach([&]() -> engine::Task<> { co_await binding.ForcePhoneNumber("a code"); },
                        "a sample");
     else
         binding.ExecuteBindAccountFromUI();

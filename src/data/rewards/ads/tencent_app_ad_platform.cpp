@@ -44,7 +44,7 @@ class TencentADListener : public engine::Owner {
 
   private:
     void InNextFrame(std::function<void()> callback) {
-        engine::Forget(CallInNextFrame(std::move(callback)), "Ads", GetLife());
+        engine::Detach(CallInNextFrame(std::move(callback)), "Ads", GetLife());
     }
     static engine::Task<> CallInNextFrame(std::function<void()> callback) {
         co_await engine::NextFrame();

@@ -71,7 +71,7 @@ void InnerAccount::Logout() {
 }
 
 void InnerAccount::Login(LoginCallable callable) {
-    engine::Forget(RunLogin(std::move(callable)), "a login inside another app", GetLife());
+    engine::Detach(RunLogin(std::move(callable)), "a login inside another app", GetLife());
 }
 
 engine::Task<> InnerAccount::RunLogin(LoginCallable callable) {
@@ -94,7 +94,7 @@ engine::Task<> InnerAccount::RunLogin(LoginCallable callable) {
         if (status->StatusCode == IN_FREEZE_TIME && callable.OnFreezeTime) {
             const auto revoke = [this, life = GetLife()](const LoginCallable& newCallable) {
                 if (!life.Ended())
-                    engine::Forget(Revoke(newCallable), "revoking an account deletion", life);
+                    engine::Detach(Revoke(newCallable), "revoking an account deletion", life);
             };
             const auto isUsed = std::make_shared<bool>(false);
             co_return callable.OnFreezeTime(

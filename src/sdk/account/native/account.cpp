@@ -26,7 +26,7 @@ constexpr const char* GUEST_KEY = "native.guest_id";
 // Passes the results to the callback, one per frame, starting in the next frame. On a phone, the
 // results of native methods arrive later, too.
 void SendResults(const NativeObject& callback, const std::vector<Json>& results) {
-    engine::Forget(
+    engine::Detach(
         [=]() -> engine::Task<> {
             for (const Json& result : results) {
                 co_await engine::NextFrame();

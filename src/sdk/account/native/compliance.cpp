@@ -34,7 +34,7 @@ class Countdown {
     void Start() {
         running_ = std::make_unique<engine::CancellationSource>();
         // Do not use running_ after this call: if no time is left, Count() has already reset it.
-        engine::Forget([this] { return Count(); }, "the countdown of play time",
+        engine::Detach([this] { return Count(); }, "the countdown of play time",
                        running_->GetLife());
     }
     engine::Task<> Count() {

@@ -138,7 +138,7 @@ class UICoachExercisePanel : public CoachTab<UICoachExercise, UICoachExercisePro
                     if (life.Ended()) return;
                     OnImproved();
                     if (!opening.Ended())
-                        engine::Forget(PlayExerciseAnim(training), "UICoachExercise", opening);
+                        engine::Detach(PlayExerciseAnim(training), "UICoachExercise", opening);
                 });
         }
     }

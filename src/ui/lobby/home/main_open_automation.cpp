@@ -47,6 +47,6 @@ bool MainOpenAutomation::CheckSignIn() {
 bool MainOpenAutomation::CheckLvGuide() {
     if (isEnterBattleReq_ || Datas().battleLvData->BestLv() != 1) return false;
     isEnterBattleReq_ = true;
-    engine::Forget(BattleHelper::EnterLevel(1), "the first match");
+    engine::Detach(BattleHelper::EnterLevel(1), "the first match");
     return true;
 }

@@ -240,7 +240,7 @@ void UIBottomMenuPanel::Close() {
 
 // Called when the menu opens and when the window is resized.
 void UIBottomMenuPanel::UpdatePositions() {
-    engine::Forget(StorePositions(), "UIBottomMenu", WhileOpen());
+    engine::Detach(StorePositions(), "UIBottomMenu", WhileOpen());
     // The title has to stay above the character's head. The camera moves for some seconds, so the
     // title is placed several times.
     App::Instance->timerSystem->GetTimer(
@@ -252,7 +252,7 @@ void UIBottomMenuPanel::SetTopInfoActive(bool active) {
     Nodes().PlayerTopInfo->Object().SetActive(active);
     // If the window was resized while the player's money was hidden, the stored positions are
     // wrong.
-    if (active) engine::Forget(StorePositions(), "UIBottomMenu", WhileOpen());
+    if (active) engine::Detach(StorePositions(), "UIBottomMenu", WhileOpen());
 }
 
 // New rewards fly to the place on the screen where the player's money, level or equipment is shown.
@@ -278,7 +278,7 @@ void UIBottomMenuPanel::SelectTab(Tab tab) {
         curTab_ = tab;
         Tell(EventsDef::ON_TAB_OPEN, tab);
         PlaceTitle();
-        if (View()) engine::Forget(StorePositions(), "UIBottomMenu", WhileOpen());
+        if (View()) engine::Detach(StorePositions(), "UIBottomMenu", WhileOpen());
     }
     const std::map<Tab, ShowCameraLookatType> views = {{Tab::Shop, Main},
                                                        {Tab::Course, Coach},
@@ -433,7 +433,7 @@ void UIBottomMenuPanel::ShowConsumable(EquipPart part) {
 
 void UIBottomMenuPanel::OnEquipOpened() {
     if (pendingConsumable_ != EquipPart{})
-        engine::Forget(ShowPendingConsumable(std::exchange(pendingConsumable_, {})), "UIBottomMenu",
+        engine::Detach(ShowPendingConsumable(std::exchange(pendingConsumable_, {})), "UIBottomMenu",
                        GetLife());
 }
 

@@ -19,7 +19,7 @@ class UIJumpGuidePanel : public UIViewBehaviour<UIJumpGuide, UIJumpGuideProperti
     // the other page was open.
     void ShowGuide(int /*approachId*/, engine::SceneObject* target) {
         if (State() != UIState::Open) return;
-        engine::Forget(Frame(target), "UIJumpGuide", WhileOpen());
+        engine::Detach(Frame(target), "UIJumpGuide", WhileOpen());
     }
 
   private:

@@ -193,7 +193,7 @@ void UIMainPanel::Internal_Initialize() {
     EventDispatcher& events = Events();
     events.Dispatch(EventsDef::UIMAIN_OPEN);
     // Runs in the next frame, because the panel is not open until this function has returned.
-    engine::Forget(FinishOpening(), "UIMain", WhileOpen());
+    engine::Detach(FinishOpening(), "UIMain", WhileOpen());
 }
 
 // Called when another panel opens over this page. If the daily sign-in is still waiting for its

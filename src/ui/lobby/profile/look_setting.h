@@ -76,7 +76,7 @@ struct LookSettingProperties : UIViewProperties {
 template <class Declaration, class Face, class Cell, class Properties>
 class LookSettingPanel : public LobbyWindow<Declaration, Properties> {
   public:
-    void Show() { engine::Forget(LoadAndOpen(), "LookSetting", this->GetLife()); }
+    void Show() { engine::Detach(LoadAndOpen(), "LookSetting", this->GetLife()); }
 
   protected:
     // Returns all avatars or titles, including those that the player does not own.
@@ -91,7 +91,7 @@ class LookSettingPanel : public LobbyWindow<Declaration, Properties> {
         selected_ = id;
         this->Nodes().looks->Repaint(-1, true);
         selection_ = std::make_unique<engine::CancellationSource>();
-        engine::Forget(ShowSelected(), "LookSetting", selection_->GetLife());
+        engine::Detach(ShowSelected(), "LookSetting", selection_->GetLife());
     }
 
     void Bind() override {
@@ -99,7 +99,7 @@ class LookSettingPanel : public LobbyWindow<Declaration, Properties> {
             this->BindingClick(
                 *button, [this] { this->Close(); }, Sfx::Back);
         this->BindingClick(this->Nodes().BtnWear, [this] {
-            engine::Forget(WearSelected(), "LookSetting", this->WhileOpen());
+            engine::Detach(WearSelected(), "LookSetting", this->WhileOpen());
         });
     }
 

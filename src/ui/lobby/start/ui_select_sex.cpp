@@ -98,7 +98,7 @@ void UISelectSexPanel::StartGame() {
     UIRTPanel::Create([self = engine::Ref(this)] {
         if (!self) return;  // the player has logged out
         UIBottomMenu::Open([self] {
-            if (self) engine::Forget(self->EnterFirstLevel(), "the first level", self->GetLife());
+            if (self) engine::Detach(self->EnterFirstLevel(), "the first level", self->GetLife());
         });
     });
 }

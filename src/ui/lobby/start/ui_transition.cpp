@@ -81,7 +81,7 @@ void UITransitionPanel::Internal_Initialize() {
         const float scale = engine::Random::Range(Nodes().minScale, Nodes().maxScale);
         item->Transform().SetLocalScale({scale, scale, scale});
     }
-    engine::Forget(Run(), "UITransition", WhileOpen());
+    engine::Detach(Run(), "UITransition", WhileOpen());
 }
 
 engine::Task<> UITransitionPanel::Run() {

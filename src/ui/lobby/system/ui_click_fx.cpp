@@ -14,7 +14,7 @@ struct UIClickFxProperties : UIViewProperties {
 };
 
 class UIClickFxPanel : public UIViewBehaviour<UIClickFx, UIClickFxProperties> {
-    void Internal_Initialize() override { engine::Forget(Watch(), "UIClickFx", WhileOpen()); }
+    void Internal_Initialize() override { engine::Detach(Watch(), "UIClickFx", WhileOpen()); }
 
     engine::Task<> Watch() {
         const engine::Life life = WhileOpen();

@@ -176,7 +176,7 @@ class UiMorePanel : public LobbyWindow<UiMore, UiMoreProperties> {
         Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UiMorePanel::OnCount);
         Render();
         Datas().adData->CreateAd(AdType::Repeated);
-        engine::Forget(CountDown(), "UiMore", WhileOpen());
+        engine::Detach(CountDown(), "UiMore", WhileOpen());
     }
 
     static int ItemId() { return Datas().itemDatas->uiCache.getMoreItemId; }

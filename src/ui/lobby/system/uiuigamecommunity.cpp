@@ -53,7 +53,7 @@ class UIuigamecommunityPanel : public LobbyWindow<UIuigamecommunity, UIuigamecom
         Nodes().group->SetActive(page == Page::Group);
         Nodes().groupShare->SetActive(page == Page::Share);
         if (page == Page::Club)
-            engine::Forget(PlaceClubButton(), "UIuigamecommunity", WhileOpen());
+            engine::Detach(PlaceClubButton(), "UIuigamecommunity", WhileOpen());
         else
             SDKManager::SDK().HideGameClubButton();
     }

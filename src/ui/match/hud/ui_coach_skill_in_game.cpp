@@ -89,7 +89,7 @@ void UICoachSkillInGame::OnSkillActive(int skillId) {
     coachQueue_.push_back(skill->CoachId);
     if (speaking_) return;
     speaking_ = std::make_unique<engine::CancellationSource>();
-    engine::Forget(ShowBanners(), "the coaches", speaking_->GetLife());
+    engine::Detach(ShowBanners(), "the coaches", speaking_->GetLife());
 }
 
 // Shows the waiting banners one after another. Waits in real time, so that they also end while the

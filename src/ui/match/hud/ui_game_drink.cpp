@@ -114,13 +114,13 @@ void UIGameDrinkPanel::Show(const Drinks& drinks) {
         Nodes().NodeFeature->anchoredPosition.x =
             player.ActorLogic().IsLeftServer() ? Nodes().xSpacing : rightEdge;
         RefreshFeatureCamera(player);
-        engine::Forget(RefreshSkillUI(info), "RefreshSkillUI", WhileOpen());
+        engine::Detach(RefreshSkillUI(info), "RefreshSkillUI", WhileOpen());
     });
     Tell(EventsDef::ON_DRINK_FINISH);
     ShowStamina();
     if (!drinks.empty())
-        engine::Forget(ShowLeftCount(drinks[0].leftNum), "ShowLeftCount", WhileOpen());
-    engine::Forget(AsyncClose(), "AsyncClose", WhileOpen());
+        engine::Detach(ShowLeftCount(drinks[0].leftNum), "ShowLeftCount", WhileOpen());
+    engine::Detach(AsyncClose(), "AsyncClose", WhileOpen());
     App::Instance->audioManager->PlaySfx("fight_drink_01");
 }
 

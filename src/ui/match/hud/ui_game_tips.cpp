@@ -176,7 +176,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         if (IsInit()) Nodes().uiInGame->UpdateScore(home, away);
     }
     void BoardCastScore(int home, int away) override {
-        if (IsInit()) engine::Forget(ShowBoard(home, away), "the score board", WhileOpen());
+        if (IsInit()) engine::Detach(ShowBoard(home, away), "the score board", WhileOpen());
     }
     engine::Task<> ShowBoard(int home, int away) {
         const Turns::Turn turn = co_await Turns::Take(Turns::ScoreBoard, WhileOpen());
@@ -226,7 +226,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     void ShowServeTips() override {
         if (!IsInit()) return;
         serveHint_ = std::make_unique<engine::CancellationSource>();
-        engine::Forget(ShowServeHint(), "the serve's hint", serveHint_->GetLife());
+        engine::Detach(ShowServeHint(), "the serve's hint", serveHint_->GetLife());
     }
     engine::Task<> ShowServeHint() {
         serveTurn_ = co_await Turns::Take(Turns::ServeHint, serveHint_->GetLife());

@@ -152,7 +152,7 @@ void UIChapterSelectionPanel::Internal_Initialize() {
     Nodes().ChapterList->RefillCells(std::max(index - 1, 0));
 
     if (!Levels().isCurCptFinished) return PlayNewChapterLocked();
-    engine::Forget(Celebrate(), "the end of a chapter", WhileOpen());
+    engine::Detach(Celebrate(), "the end of a chapter", WhileOpen());
 }
 
 void UIChapterSelectionPanel::ShowRow(UIChapterItem& item, const ChapterConf& chapter) {
@@ -228,7 +228,7 @@ void UIChapterSelectionPanel::ShowReward(const std::vector<BattleLvData::Item>& 
 }
 
 void UIChapterSelectionPanel::PlayNewChapterLocked() {
-    if (IsNewChapterDue()) engine::Forget(UnlockNewChapter(), "a new chapter", WhileOpen());
+    if (IsNewChapterDue()) engine::Detach(UnlockNewChapter(), "a new chapter", WhileOpen());
 }
 
 engine::Task<> UIChapterSelectionPanel::UnlockNewChapter() {

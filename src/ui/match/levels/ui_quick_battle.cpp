@@ -43,7 +43,7 @@ class UIQuickBattlePanel : public LobbyWindow<UIQuickBattle, UIQuickBattleProper
         if (!level_) return Close();
         Nodes().titleText->text = level_->LevelName;
         RefreshMult();
-        engine::Forget(RepeatWhileHeld(), "UIQuickBattle", WhileOpen());
+        engine::Detach(RepeatWhileHeld(), "UIQuickBattle", WhileOpen());
     }
 
     void RefreshMult() {

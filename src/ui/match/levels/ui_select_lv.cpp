@@ -140,7 +140,7 @@ void UISelectLvPanel::Internal_Initialize() {
     curCptId_ = ChapterOf(Levels().CurLv());
     ShowChapter();
     if (Levels().CloseResult)
-        engine::Forget(ShowOpponentComment(), "the opponent's comment", WhileOpen());
+        engine::Detach(ShowOpponentComment(), "the opponent's comment", WhileOpen());
     Nodes().presidentChallengeBtn->Object().SetActive(ChairpersonData::IsOpen());
     const UserDatas& user = *Datas().userData;
     Nodes().practiceBtn->Object().SetActive(user.IsOpenFunction(Configs::FunctionMark::Tower));
@@ -156,7 +156,7 @@ void UISelectLvPanel::Internal_Initialize() {
 void UISelectLvPanel::ShowChapter() {
     RefreshChapter();
     SelectLv(curSelectedId_);
-    engine::Forget(SetScrollPos(), "UISelectLv", WhileOpen());
+    engine::Detach(SetScrollPos(), "UISelectLv", WhileOpen());
 }
 
 void UISelectLvPanel::RefreshChapter() {
@@ -329,7 +329,7 @@ void UISelectLvPanel::OnStartBtnClick() {
         return UiMore::Open();
     }
     const auto enter = [id = level->LevelId] {
-        engine::Forget(BattleHelper::EnterLevel(id), "EnterLevel");
+        engine::Detach(BattleHelper::EnterLevel(id), "EnterLevel");
     };
     const std::int64_t power = Datas().userData->powerCount;
     if (power >= level->RecommendFight) return enter();
@@ -350,7 +350,7 @@ void UISelectLvPanel::CheckChapterEnd() {
     } else if (!IsNewChapterDue()) {
         return;
     }
-    engine::Forget(ShowChapters(), "the end of a chapter", WhileOpen());
+    engine::Detach(ShowChapters(), "the end of a chapter", WhileOpen());
 }
 
 engine::Task<> UISelectLvPanel::ShowChapters() {

@@ -52,7 +52,7 @@ class UIUnLockChapterShowPanel
             LanguageClientManager::GetInstance().GetText(chapter->ChapterName);
         UIMgr::SetSprite(*Nodes().imageBg, chapter->BackgroundImage);
         UIMgr::SetSprite(*Nodes().sceneImage1, chapter->ChapterAbbreviation);
-        engine::Forget(Play(), "UIUnLockChapterShow", WhileOpen());
+        engine::Detach(Play(), "UIUnLockChapterShow", WhileOpen());
     }
     engine::Task<> Play() {
         Nodes().openAnimation->Play();

@@ -33,9 +33,9 @@ class UIMatchGamePanel : public UIViewBehaviour<UIMatchGame, UIMatchGameProperti
   public:
     void StartFakeMatch(Action found, Action finished) {
         isSearching_ = true;
-        engine::Forget(RunSearch(std::move(found), std::move(finished)), "UIMatchGame",
+        engine::Detach(RunSearch(std::move(found), std::move(finished)), "UIMatchGame",
                        WhileOpen());
-        engine::Forget(ShowRandomFaces(), "the search", WhileOpen());
+        engine::Detach(ShowRandomFaces(), "the search", WhileOpen());
     }
 
   private:

@@ -62,7 +62,7 @@ class UIMatchGameLevelPanel : public OpponentPanel<UIMatchGameLevel> {
     void StartFakeMatch(Action found, Action finished) {
         isMapLoaded_ = false;
         if (found) found();
-        engine::Forget(RunIntroduction(std::move(finished)), "UIMatchGameLevel", WhileOpen());
+        engine::Detach(RunIntroduction(std::move(finished)), "UIMatchGameLevel", WhileOpen());
     }
 
   private:
@@ -94,7 +94,7 @@ class UIMatchGameLevel_TowerChallengePanel : public OpponentPanel<UIMatchGameLev
     void ShowInfo(const Share::RobotData& robot, Action found, Action finished) {
         Datas().actorData->GenRobotInfo(robot);
         if (found) found();
-        engine::Forget(RunIntroduction(std::move(finished)), "TowerChallenge", WhileOpen());
+        engine::Detach(RunIntroduction(std::move(finished)), "TowerChallenge", WhileOpen());
     }
 
   private:

@@ -57,5 +57,5 @@ void Versus::Show(const ActorInfo& rival, const engine::Life& life) {
         rows_.Show(*matchvstip, *MatchGroupParent, count,
                    [&](UIMatchVSTipItem& row, int i) { row.ShowData(Attributes[i], values[i]); });
     };
-    engine::Forget(RevealOneByOne(values.size(), show, life), "Versus", life);
+    engine::Detach(RevealOneByOne(values.size(), show, life), "Versus", life);
 }

@@ -82,7 +82,7 @@ void UIRankPanel::Bind() {
     bind(nodes.cliamAllBtn, [] { Ranks().ClaimAllRankRewardReq(); });
     bind(nodes.btnRankrewardlist, [] { UIRankRewardList::Open(); });
     bind(nodes.BtnRankList, [this] { ToggleRankList(); });
-    bind(nodes.startBtn, [this] { engine::Forget(StartDuel(), "UIRank", GetLife()); });
+    bind(nodes.startBtn, [this] { engine::Detach(StartDuel(), "UIRank", GetLife()); });
     road_.Bind(*nodes.ScrollView, *nodes.awardItem,
                [](UIRankRoadItem& row) { row.ShowReward(&UIRankPanel::Claim); });
     leaderboard_.Bind(*nodes.RankListSV, *nodes.RankingListItem);

@@ -40,7 +40,7 @@ class UIRankShowPanel : public UIViewBehaviour<UIRankShow, UIRankShowProperties>
         ShowScore(duel.rankScore - duel.rankScoreChange);
         road_.Restart();
         GotoTarget(0);
-        engine::Forget(CountScore(duel.rankScore - duel.rankScoreChange, duel.rankScore, isRise),
+        engine::Detach(CountScore(duel.rankScore - duel.rankScoreChange, duel.rankScore, isRise),
                        "UIRankShow", WhileOpen());
     }
 

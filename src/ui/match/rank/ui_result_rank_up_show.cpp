@@ -37,7 +37,7 @@ class UIResultRankUpShowPanel
         nodes.RankNameNUmber->text = number;
         nodes.Rank->Play("ui_RankUp");
         App::Instance->audioManager->PlaySfx("sfx_fight_win");
-        engine::Forget(Celebrate(), "UIResultRankUpShow", WhileOpen());
+        engine::Detach(Celebrate(), "UIResultRankUpShow", WhileOpen());
     }
     engine::Task<> Celebrate() {
         constexpr int UntilItIsSeen = 1500;

@@ -44,7 +44,7 @@ class UiSpecialtyGamePanel : public UIViewBehaviour<UiSpecialtyGame, UiSpecialty
   public:
     void StartFakeMatch(Action found, Action finished) {
         if (found) found();
-        engine::Forget(RunIntroduction(std::move(finished)), "UiSpecialtyGame", WhileOpen());
+        engine::Detach(RunIntroduction(std::move(finished)), "UiSpecialtyGame", WhileOpen());
     }
 
   private:
@@ -83,7 +83,7 @@ class UiSpecialtyGamePanel : public UIViewBehaviour<UiSpecialtyGame, UiSpecialty
             rows_.Show(*Nodes().attributeItemPrefab, *Nodes().attributeItemParent, count,
                        [](DrillAttribute& row, int i) { row.Show(Versus::Attributes[i]); });
         };
-        engine::Forget(RevealOneByOne(std::size(Versus::Attributes), show, WhileOpen()),
+        engine::Detach(RevealOneByOne(std::size(Versus::Attributes), show, WhileOpen()),
                        "UiSpecialtyGame", WhileOpen());
 
         const auto* drill =
