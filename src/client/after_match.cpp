@@ -41,7 +41,7 @@ void AfterMatch::Tick() {
     for (const auto& action : std::exchange(State().postponed, {})) action();
 }
 
-void AfterMatch::Forget() {
+void AfterMatch::Clear() {
     State().wasPlaying = false;
     State().postponed.clear();
 }

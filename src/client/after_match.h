@@ -15,6 +15,6 @@ struct AfterMatch {
     // Returns the signal for the start of a match. Its listeners close their open messages.
     static engine::Signal<>& OnMatchStart();
 
-    static void Tick();    // called in each frame
-    static void Forget();  // called at a logout; deletes the postponed actions
+    static void Tick();   // called in each frame
+    static void Clear();  // called at a logout; deletes the postponed actions
 };

@@ -69,7 +69,7 @@ class GameServices : public Services {
          .make = [](App&) { NetworkScreen::Use(&Engine::Part<NetworkNotices>()); }},
         {.name = "AfterMatch",
          .tick = [](App&) { AfterMatch::Tick(); },
-         .end = [](App&) { AfterMatch::Forget(); }},
+         .end = [](App&) { AfterMatch::Clear(); }},
         {.name = "LoadingNotices",
          .make = [](App&) { MapHost::Use(&Engine::Part<LoadingNotices>()); },
          .end = [](App&) { Engine::Part<LoadingNotices>().CloseLoading(); }},

@@ -340,7 +340,7 @@ void UIMgr::Destroy(IUIViewBehaviour& panel) {
     Registry().views.erase(panel.Uid());
 }
 
-void UIMgr::Forget(IUIViewBehaviour& panel) {
+void UIMgr::Remove(IUIViewBehaviour& panel) {
     auto& panels = Registry().panels;
     const auto found = std::find_if(panels.begin(), panels.end(),
                                     [&](const auto& other) { return other.get() == &panel; });

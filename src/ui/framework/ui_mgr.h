@@ -35,14 +35,14 @@ class UIMgr : public engine::Component {
     static bool IsTopView(int uid);
     static const FixStack<int>& History();
 
-    // The functions from here to Forget() are for the base class of panels. `initialize` receives
+    // The functions from here to Remove() are for the base class of panels. `initialize` receives
     // the view, or null if the view can't be shown.
     using Initialize = std::function<void(UIView*)>;
     static void InstantiateAsync(IUIViewBehaviour& panel, Initialize initialize);
     static void Preload(IUIViewBehaviour& panel, std::function<void()> callback);
     static void Hide(IUIViewBehaviour& panel);
     static void Destroy(IUIViewBehaviour& panel);
-    static void Forget(IUIViewBehaviour& panel);
+    static void Remove(IUIViewBehaviour& panel);
     // Destroys all panels and their views, and covers the screen with the background images again.
     static void CloseAll();
 

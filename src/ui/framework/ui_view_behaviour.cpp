@@ -75,7 +75,7 @@ void IUIViewBehaviour::Destroy() {
 
 void IUIViewBehaviour::Dispose() {
     Destroy();
-    UIMgr::Forget(*this);
+    UIMgr::Remove(*this);
 }
 
 void IUIViewBehaviour::Focus() {
