@@ -11,7 +11,7 @@
 #include "drive/monkey_tester.h"
 #include "drive/panel_fuzzer.h"
 #include "engine/draw/screen.h"
-#include "engine/scene/scene_work.h"
+#include "engine/scene/scene_manager.h"
 #include "engine/tasks/log.h"
 #include "log_tail.h"
 #include "login/login_helper.h"
@@ -94,8 +94,8 @@ class Statistics {
             for (const auto& root : scene.Roots())
                 root->Visit([&](engine::SceneObject&) { return ++count > 0; });
         };
-        for (const auto& scene : engine::SceneWork::Get().scenes) visit(*scene);
-        visit(engine::SceneWork::Get().persistent);
+        for (const auto& scene : engine::SceneManager::Get().scenes) visit(*scene);
+        visit(engine::SceneManager::Get().persistent);
         return count;
     }
 

@@ -1,6 +1,6 @@
 #include "engine/scene/component.h"
 
-#include "engine/scene/scene_work.h"
+#include "engine/scene/scene_manager.h"
 #include "engine/tasks/log.h"
 
 namespace engine {
@@ -20,7 +20,7 @@ void Component::SetEnabled(bool enabled) {
 
 void Component::Destroy() {
     if (std::exchange(destroyed_, true)) return;
-    SceneWork::Get().DestroyLater(Ref<Component>(this));
+    SceneManager::Get().DestroyLater(Ref<Component>(this));
 }
 
 void Component::UpdateLive() {
@@ -28,10 +28,10 @@ void Component::UpdateLive() {
     if (live == live_) return;
     live_ = live;
     if (live) {
-        SceneWork::Get().Join(*this);
+        SceneManager::Get().Join(*this);
         Call(&Component::OnEnabled);
     } else {
-        SceneWork::Get().Leave(*this);
+        SceneManager::Get().Leave(*this);
         Call(&Component::OnDisabled);
     }
 }

@@ -61,7 +61,7 @@ class Component : public Owner {
 
   private:
     friend class SceneObject;
-    friend class SceneWork;
+    friend class SceneManager;
 
     void Call(void (Component::*hook)());
     void UpdateLive();

@@ -26,7 +26,7 @@ class Scene final : public Owner {
 
   private:
     friend class SceneObject;
-    friend class SceneWork;
+    friend class SceneManager;
 
     explicit Scene(std::string name) : name_(std::move(name)) {}
 

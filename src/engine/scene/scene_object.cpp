@@ -1,13 +1,13 @@
 #include "engine/scene/scene_object.h"
 
 #include "engine/scene/scene.h"
-#include "engine/scene/scene_work.h"
+#include "engine/scene/scene_manager.h"
 #include "engine/tasks/log.h"
 
 namespace engine {
 
 SceneObject::SceneObject(std::string name)
-    : name_(std::move(name)), instanceId_(++SceneWork::Get().lastInstanceId) {}
+    : name_(std::move(name)), instanceId_(++SceneManager::Get().lastInstanceId) {}
 
 SceneObject::~SceneObject() {
     // Stops all callbacks before any member is destroyed.
@@ -41,16 +41,16 @@ SceneObject* SceneObject::FindActive(std::string_view path) {
             found = slash == path.npos ? &object : object.Find(path.substr(slash + 1));
         return !found;
     };
-    SceneWork& work = SceneWork::Get();
-    for (auto& scene : work.scenes)
+    SceneManager& manager = SceneManager::Get();
+    for (auto& scene : manager.scenes)
         for (auto& root : scene->roots_) root->Visit(look);
-    for (auto& root : work.persistent.roots_) root->Visit(look);
+    for (auto& root : manager.persistent.roots_) root->Visit(look);
     return found;
 }
 
 void SceneObject::Destroy() {
     if (std::exchange(destroyed_, true)) return;
-    SceneWork::Get().DestroyLater(Ref<SceneObject>(this));
+    SceneManager::Get().DestroyLater(Ref<SceneObject>(this));
 }
 
 bool SceneObject::IsDestroyed() const {
@@ -72,7 +72,7 @@ void SceneObject::SetParent(SceneObject* parent, bool keepWorldPosition) {
 }
 
 void SceneObject::KeepAcrossScenes() {
-    Move(nullptr, &SceneWork::Get().persistent, true);
+    Move(nullptr, &SceneManager::Get().persistent, true);
 }
 
 void SceneObject::Move(SceneObject* parent, engine::Scene* scene, bool keepWorldPosition) {

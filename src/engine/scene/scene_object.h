@@ -123,7 +123,7 @@ class SceneObject final : public Owner {
     friend class engine::Scene;
     friend class engine::Transform;
     friend class Building;
-    friend class SceneWork;
+    friend class SceneManager;
 
     explicit SceneObject(std::string name);
 

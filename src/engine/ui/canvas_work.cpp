@@ -2,7 +2,7 @@
 
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
-#include "engine/scene/scene_work.h"
+#include "engine/scene/scene_manager.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/step.h"
 #include "engine/ui/image.h"
@@ -53,9 +53,9 @@ CanvasWork& CanvasWork::Get() {
 }
 
 CanvasWork::CanvasWork() {
-    // Functions for the same phase run in the order in which they were added. SceneWork adds its
+    // Functions for the same phase run in the order in which they were added. SceneManager adds its
     // own when it is created, so the components' OnLateFrame() runs before this Update().
-    SceneWork::Get();
+    SceneManager::Get();
     During(Phase::Late).Add(life_.GetLife(), [this] { Update(); });
     Screen::Overlay().Add(life_.GetLife(), [this](Batch& batch) { Draw(batch); });
 }

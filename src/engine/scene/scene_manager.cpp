@@ -1,15 +1,15 @@
-#include "engine/scene/scene_work.h"
+#include "engine/scene/scene_manager.h"
 
 #include "engine/engine.h"
 #include "engine/tasks/step.h"
 
 namespace engine {
 
-SceneWork& SceneWork::Get() {
-    return Engine::Part<SceneWork>();
+SceneManager& SceneManager::Get() {
+    return Engine::Part<SceneManager>();
 }
 
-SceneWork::SceneWork() {
+SceneManager::SceneManager() {
     During(Phase::Physics).Add(life_.GetLife(), [this] {
         Run(FrameHook::FirstFrame, &Component::OnFirstFrame);
         Run(FrameHook::PhysicsStep, &Component::OnPhysicsStep);
@@ -25,7 +25,7 @@ SceneWork::SceneWork() {
     During(Phase::Destroy).Add(life_.GetLife(), [this] { DestroyDue(); });
 }
 
-SceneWork::~SceneWork() {
+SceneManager::~SceneManager() {
     // Destroys the newest objects first, because they may still use older ones.
     const auto destroy = [](const Scene& scene) {
         for (auto root = scene.roots_.rbegin(); root != scene.roots_.rend(); ++root)
@@ -36,23 +36,23 @@ SceneWork::~SceneWork() {
     DestroyDue();
 }
 
-Scene& SceneWork::Add(std::string name) {
+Scene& SceneManager::Add(std::string name) {
     scenes.emplace_back(new Scene(std::move(name)));
     if (!active) active = scenes.back().get();
     return *scenes.back();
 }
 
-Scene& SceneWork::Active() {
+Scene& SceneManager::Active() {
     return active ? *active : Add("Main");
 }
 
-void SceneWork::Join(Component& component) {
+void SceneManager::Join(Component& component) {
     for (int hook = 0; hook < 4; ++hook)
         if (component.type_->has[hook] && !(hook == 0 && component.hadFirstFrame_))
             lists_[hook].joining.push_back(&component);
 }
 
-void SceneWork::Leave(Component& component) {
+void SceneManager::Leave(Component& component) {
     for (HookList& list : lists_) {
         std::erase(list.joining, &component);
         // Replaces the component by a null pointer instead of removing it, because Run() may be
@@ -62,7 +62,7 @@ void SceneWork::Leave(Component& component) {
     }
 }
 
-void SceneWork::Run(FrameHook hook, void (Component::*call)()) {
+void SceneManager::Run(FrameHook hook, void (Component::*call)()) {
     HookList& list = lists_[static_cast<int>(hook)];
     std::erase(list.members, nullptr);
     for (Component* component : std::exchange(list.joining, {})) {
@@ -84,7 +84,7 @@ void SceneWork::Run(FrameHook hook, void (Component::*call)()) {
     }
 }
 
-void SceneWork::DestroyDue() {
+void SceneManager::DestroyDue() {
     // The hooks of destroyed objects may destroy further objects.
     while (!objects_.empty() || !components_.empty()) {
         for (const Ref<Component>& ref : std::exchange(components_, {})) {

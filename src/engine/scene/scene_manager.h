@@ -5,12 +5,12 @@
 
 namespace engine {
 
-class SceneWork {
+class SceneManager {
   public:
-    static SceneWork& Get();
+    static SceneManager& Get();
 
-    SceneWork();
-    ~SceneWork();
+    SceneManager();
+    ~SceneManager();
 
     Scene& Add(std::string name);
     Scene& Active();
