@@ -19,6 +19,79 @@
 
 namespace server {
 
+namespace {
+
+using Configs::Attribute;
+
+// The sum of all bonuses for the player's attributes.
+struct AttributeSum {
+    std::map<int, float> values;  // keys: values of the enum Attribute
+
+    void Add(Attribute type, int value) {
+        values[static_cast<int>(type)] += static_cast<float>(value);
+    }
+    void Add(const std::vector<int>& types, const std::vector<int>& bonuses) {
+        for (std::size_t i = 0; i < std::min(types.size(), bonuses.size()); ++i)
+            Add(static_cast<Attribute>(types[i]), bonuses[i]);
+    }
+    float Power() const {
+        float power = 0;
+        for (const auto& [id, value] : values)
+            power += id == static_cast<int>(Attribute::AttributeStamina) ? value / 10 : value;
+        return power;
+    }
+};
+
+void AddExerciseAndEquipment(AttributeSum& sum, const Player::EnterMainViewRsp& player) {
+    if (const auto* row = Row<ExerciseManager>(player.playerexercise().lv())) {
+        sum.Add(Attribute::AttributePower, row->Power);
+        sum.Add(Attribute::AttributeStamina, row->Stamina);
+        sum.Add(Attribute::AttributeEndurance, row->Endurance);
+    }
+    const Share::PlayerEquip& worn = player.playerequip();
+    for (const Share::EquipData& equip : player.equips()) {
+        const int id = equip.id();
+        if (id != worn.racket() && id != worn.shoes() && id != worn.bottle() && id != worn.powder())
+            continue;
+        if (const auto* row = LevelRow<EquipUpgrade1Manager>(id, equip.lv()))
+            sum.Add(row->AttributeType, row->AttributeNum);
+    }
+}
+
+// Adds the bonuses of what the player owns, whether it is worn or not.
+void AddCollection(AttributeSum& sum, const Player::EnterMainViewRsp& player,
+                   const Bag::GetTitlesRsp& titles) {
+    for (const Share::FashionData& fashion : player.fashions())
+        if (const auto* row = Row<FashionManager>(fashion.id()))
+            sum.Add(row->AttrType, row->AttrNum);
+    for (const auto& title : titles.titles())
+        if (const auto* row = Row<TitleConfManager>(title.title()); row && !HasExpired(title))
+            sum.Add(row->AttrType, row->AttrNum);
+    for (const auto& item : player.items()) {
+        const Configs::ItemConf* row = item.num() > 0 ? Row<ItemConfManager>(item.id()) : nullptr;
+        if (row && row->ItemType == Configs::SysItemType::CoachCollect)
+            if (const auto* keepsake = Row<CoachCollectManager>(row->Value))
+                sum.Add(keepsake->AttributeType, keepsake->AttributeNum);
+    }
+}
+
+void AddCoaches(AttributeSum& sum, const Player::EnterMainViewRsp& player) {
+    for (const Share::CoachSlotData& slot : player.slots()) {
+        const Configs::Coach* coach = Row<CoachManager>(slot.coachid());
+        const auto owned =
+            std::ranges::find(player.coachs(), slot.coachid(), &Share::CoachData::id);
+        if (!coach || owned == player.coachs().end()) continue;
+        if (const auto* row = LevelRow<CoachUpgrade1Manager>(coach->Id, slot.coachlv()))
+            sum.Add(row->AttributeType, row->AttributeNum);
+        if (const auto* row = LevelRow<CoachAdvanceManager>(coach->Id, owned->star()))
+            sum.Add(row->AttributeType, row->AttributeNum);
+        if (const auto* row = LevelRow<CoachTrainUpgradeManager>(coach->TrainId, slot.traininglv()))
+            sum.Add(row->AttributeType, row->AttributeNum);
+    }
+}
+
+}  // namespace
+
 void PlayerAccount::UpdateSkills() {
     const std::vector<int> skills = SkillsOf(Snapshot());
     auto& known = *Snapshot().mutable_skills();
@@ -30,68 +103,23 @@ void PlayerAccount::UpdateSkills() {
 }
 
 void PlayerAccount::UpdatePower() {
-    using enum Configs::Attribute;
     UpdateSkills();
     Player::EnterMainViewRsp& player = Snapshot();
-    std::map<int, float> attribute;
-    const auto add = [&](Configs::Attribute type, int value) {
-        attribute[static_cast<int>(type)] += static_cast<float>(value);
-    };
-    const auto addLists = [&](const std::vector<int>& types, const std::vector<int>& values) {
-        for (std::size_t i = 0; i < std::min(types.size(), values.size()); ++i)
-            add(static_cast<Configs::Attribute>(types[i]), values[i]);
-    };
-
-    if (const auto* row = Row<ExerciseManager>(player.playerexercise().lv())) {
-        add(AttributePower, row->Power);
-        add(AttributeStamina, row->Stamina);
-        add(AttributeEndurance, row->Endurance);
-    }
-    const Share::PlayerEquip& worn = player.playerequip();
-    for (const Share::EquipData& equip : player.equips()) {
-        const int id = equip.id();
-        if (id != worn.racket() && id != worn.shoes() && id != worn.bottle() && id != worn.powder())
-            continue;
-        if (const auto* row = LevelRow<EquipUpgrade1Manager>(id, equip.lv()))
-            addLists(row->AttributeType, row->AttributeNum);
-    }
-    for (const Share::FashionData& fashion : player.fashions())
-        if (const auto* row = Row<FashionManager>(fashion.id()))
-            addLists(row->AttrType, row->AttrNum);
-    for (const auto& title : State<Bag::GetTitlesRsp>().titles())
-        if (const auto* row = Row<TitleConfManager>(title.title()); row && !HasExpired(title))
-            addLists(row->AttrType, row->AttrNum);
-    for (const Item& item : player.items()) {
-        const Configs::ItemConf* row = item.num() > 0 ? Row<ItemConfManager>(item.id()) : nullptr;
-        if (row && row->ItemType == Configs::SysItemType::CoachCollect)
-            if (const auto* keepsake = Row<CoachCollectManager>(row->Value))
-                addLists(keepsake->AttributeType, keepsake->AttributeNum);
-    }
-    for (const Share::CoachSlotData& slot : player.slots()) {
-        const Configs::Coach* coach = Row<CoachManager>(slot.coachid());
-        const auto owned =
-            std::ranges::find(player.coachs(), slot.coachid(), &Share::CoachData::id);
-        if (!coach || owned == player.coachs().end()) continue;
-        if (const auto* row = LevelRow<CoachUpgrade1Manager>(coach->Id, slot.coachlv()))
-            addLists(row->AttributeType, row->AttributeNum);
-        if (const auto* row = LevelRow<CoachAdvanceManager>(coach->Id, owned->star()))
-            addLists(row->AttributeType, row->AttributeNum);
-        if (const auto* row = LevelRow<CoachTrainUpgradeManager>(coach->TrainId, slot.traininglv()))
-            addLists(row->AttributeType, row->AttributeNum);
-    }
-
-    float power = 0;
-    for (const auto& [id, value] : attribute)
-        power += id == static_cast<int>(AttributeStamina) ? value / 10 : value;
+    AttributeSum sum;
+    AddExerciseAndEquipment(sum, player);
+    AddCollection(sum, player, State<Bag::GetTitlesRsp>());
+    AddCoaches(sum, player);
     player.clear_attribute();
-    player.mutable_attribute()->insert(attribute.begin(), attribute.end());
-    if (player.power() == static_cast<std::int64_t>(power)) return;
-    player.set_power(static_cast<std::int64_t>(power));
+    player.mutable_attribute()->insert(sum.values.begin(), sum.values.end());
+
+    const auto power = static_cast<std::int64_t>(sum.Power());
+    if (player.power() == power) return;
+    player.set_power(power);
     Player::NotifyAttribute attributes;
     *attributes.mutable_attribute() = player.attribute();
     Notify(attributes);
     Player::NotifyPower change;
-    change.set_power(player.power());
+    change.set_power(power);
     Notify(change);
 }
 
