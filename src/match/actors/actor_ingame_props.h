@@ -1,5 +1,7 @@
-// The stamina and the position of an actor during a match, and the values that follow from its
+// The stamina (HP) and the position of an actor during a match, and the values that follow from its
 // attributes: how fast it runs, how long a hit stuns it, and how accurate its shots are.
+//
+// This stamina is not the item ItemConfManager::staminaID, which starting a match costs.
 #pragma once
 
 #include "match/actors/actor_info_prop.h"
