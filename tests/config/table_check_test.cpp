@@ -1,7 +1,9 @@
 #include "config/table_check.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <fstream>
 #include <iterator>
 
@@ -9,6 +11,8 @@
 #include "support/temporary_folder.h"
 
 using namespace Configs;
+using testing::AllOf;
+using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
@@ -16,55 +20,58 @@ TEST(TableCheckTest, TheGamesTablesHaveNoErrors) {
     EXPECT_THAT(CheckTables("content"), ElementsAre());
 }
 
-// Each case copies all tables, replaces a text in one of the files, and expects an error.
 TEST(TableCheckTest, ReportsEachErrorWithFileAndLine) {
     const TemporaryFolder folder;
-    const std::filesystem::path copy = folder.path;
     const std::filesystem::path confs = "AssetRaw/DataTable/confs";
-    std::filesystem::create_directories(copy / confs);
-    std::filesystem::copy("content" / confs, copy / confs);
+    std::filesystem::create_directories(folder.path / confs);
+    std::filesystem::copy("content" / confs, folder.path / confs);
+    // Checks the game's tables with another text in one file.
+    const auto check = [&](const std::string& file, const std::string& text) {
+        std::ofstream(folder.path / confs / file) << text;
+        const std::vector<std::string> errors = CheckTables(folder.path);
+        std::filesystem::copy("content" / confs / file, folder.path / confs / file,
+                              std::filesystem::copy_options::overwrite_existing);
+        return errors;
+    };
 
+    // These rows are added to the file. The error is in the last one.
     const struct {
         const char* file;
-        const char* from;
-        const char* to;
+        const char* rows;
         const char* error;
-    } cases[] = {
-        {"task.csv", "2,1,16,1,20007,", "2,1,16,1,77,",
-         "confs/task.csv, line 3: ItemId refers to 77, which does not exist in ItemConf"},
-        {"task.csv", "2,1,16,1,", "2,1,16,one,",
-         "confs/task.csv, line 3, column StatisticsNum: \"one\" is not a number or out of range"},
-        {"chapter_conf.csv", "chapter_2", "chapter_9",
-         "line 3: ChapterName refers to chapter_9, which does not exist in Language"},
-        {"item_conf.csv", ",6002,", ",6999,",
+    } wrongRows[] = {
+        {"task.csv", "9001,1,1,1,77,1,,0,0,0,",
+         "ItemId refers to 77, which does not exist in ItemConf"},
+        {"task.csv", "9001,1,1,one,10001,1,,0,0,0,",
+         "column StatisticsNum: \"one\" is not a number or out of range"},
+        {"chapter_conf.csv", "9001,no_chapter,,,,,,,,,1",
+         "ChapterName refers to no_chapter, which does not exist in Language"},
+        {"item_conf.csv", "9001,,,4,,1,6999,1",
          "value refers to 6999, which does not exist in Fashion"},
-        {"task_activity_award.csv", "\n3,1,", "\n2,1,", "line 4: duplicate Id 2"},
-        {"random_text.csv", "\n4,", "\n14,", "line 5: Id is 14, expected 4"},
-        {"rank_score.csv", "\n2,2,20,5,100,", "\n2,2,20,5,-1,",
+        {"task_activity_award.csv", "9001,1,10003,1,10001,1,\n9001,1,10003,1,10001,1,",
+         "duplicate Id 9001"},
+        {"random_text.csv", "9001,", "Id is 9001, expected "},
+        {"rank_score.csv", "9001,99,0,0,-1,false,,0,,5,7,,,[3]",
          "NeedScore is -1, lower than in the previous row"},
-        {"ball_machine_conf.csv", "\n2,2,30,12", "\n2,2,30", "line 3: 3 cells, expected 4"},
-        {"guide_talk.csv", "\n2,", "\n2,\"",
-         "line 3: a quotation mark in this row is never closed"},
-        {"guide_talk.csv", "\n2,", "\n2,\xD3\xF0", "line 3: the file is not UTF-8"},
-        {"guide_talk.csv", "content", "text", "line 1: column 2 must be named content"},
-        {"seven_sign_conf.csv", "\n7,7,", "\n8,7,", "line 1: row 7 is missing"},
-        {"coach_gacha_pool.csv", "\"[1,10]\"", "[1]", "gacha_num must have at least 2 values"},
-        {"audience_distribution.csv", "", "", "the file is missing or empty"},
+        {"ball_machine_conf.csv", "9001,1,30", "3 cells, expected 4"},
+        {"guide_talk.csv", "9001,\"", "a quotation mark in this row is never closed"},
+        {"guide_talk.csv", "9001,\xD3\xF0,0,", "the file is not UTF-8"},
+        {"coach_gacha_pool.csv", "9001,,0,0,20005,[1],[1],1,,,,20001,1,,,1604,3",
+         "gacha_num must have at least 2 values"},
     };
-    for (const auto& damage : cases) {
-        std::ifstream original("content" / confs / damage.file);
-        std::string text(std::istreambuf_iterator<char>(original), {});
-        const std::size_t at = text.find(damage.from);
-        ASSERT_NE(at, text.npos) << damage.file << ": " << damage.from;
-        if (*damage.from)
-            text.replace(at, std::string(damage.from).size(), damage.to);
-        else
-            text.clear();
-        std::ofstream(copy / confs / damage.file) << text;
-
-        EXPECT_THAT(CheckTables(copy), testing::Contains(HasSubstr(damage.error)));
-        std::filesystem::copy("content" / confs / damage.file, copy / confs / damage.file,
-                              std::filesystem::copy_options::overwrite_existing);
+    for (const auto& [file, rows, error] : wrongRows) {
+        std::ifstream original("content" / confs / file);
+        const std::string text =
+            std::string(std::istreambuf_iterator<char>(original), {}) + rows + "\n";
+        const auto line = std::ranges::count(text, '\n');
+        const std::string place = fmt::format("confs/{}, line {}", file, line);
+        EXPECT_THAT(check(file, text), Contains(AllOf(HasSubstr(place), HasSubstr(error))));
     }
-    std::filesystem::remove_all(copy);
+
+    EXPECT_THAT(check("guide_talk.csv", "id,text,position,des\n"),
+                Contains(HasSubstr("line 1: column 2 must be named content")));
+    EXPECT_THAT(check("seven_sign_conf.csv", "Id,Day,Luxury,AwardId,AwardCount\n"),
+                Contains(HasSubstr("line 1: row 7 is missing")));
+    EXPECT_THAT(check("audience_distribution.csv", ""),
+                Contains(HasSubstr("the file is missing or empty")));
 }
