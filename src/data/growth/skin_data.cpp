@@ -47,8 +47,6 @@ void SkinData::RefreshFashionData(const Fashion::NotifyFashions& push) {
     for (const Share::FashionData& fashion : push.fashions()) {
         if (!Add(fashion.id())) continue;
         newList.push_back(fashion.id());
-        if (const Configs::Fashion* const row = FashionManager::Get(fashion.id()))
-            Tell(EventsDef::ON_SKIN_UNLOCK, row->Part, row->Id);
         Tell(EventsDef::ON_SKIN_NEW);
     }
 }

@@ -69,9 +69,8 @@ TEST_F(SkinDataTest, ClothesReceivedAfterTheLoginAreNewUntilViewed) {
     Player::EnterMainViewRsp snapshot;
     snapshot.add_fashions()->set_id(3);
     skins.OnSnapshot(snapshot);
-    RecordEvent("unlocked", EventsDef::ON_SKIN_UNLOCK);
     Get({3, 7, 50});
-    EXPECT_EQ(TakeLog(), "unlocked:1:7 new unlocked:5:50 new ");
+    EXPECT_EQ(TakeLog(), "new new ");
     EXPECT_TRUE(skins.IsPartHasNew(FashionPart::Face));
     EXPECT_TRUE(skins.IsPartHasNew());
     skins.ClickNew(7);
