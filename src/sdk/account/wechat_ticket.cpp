@@ -32,7 +32,7 @@ engine::Json SignedTicket(const std::string& appId, const std::string& ticket) {
             {"message", "微信签名成功"}};
 }
 
-void RequestWeChatTicket(const std::string& appId) {
+void TicketWeChat(const std::string& appId) {
     AccountLog().Info("开始请求微信扫码票据");
     const auto sendResult = [](const engine::Json& data) {
         NativeBridge::Instance().ContinueAuthorizeProcess(engine::JsonText(data));
@@ -58,7 +58,7 @@ void RequestWeChatTicket(const std::string& appId) {
 void HandleTicketRequests(const engine::Owner& owner) {
     NotificationCenter::Default().AddObserver(
         owner, REQUEST_TICKET, [](const TicketRequest& request) {
-            if (request.name == "wechat") return RequestWeChatTicket(request.appid);
+            if (request.name == "wechat") return TicketWeChat(request.appid);
             AccountLog().Warning("未识别的渠道 <{}> ，无法请求票据", request.name);
         });
 }
