@@ -1,5 +1,6 @@
 #include "config/tables/item_conf.h"
 #include "engine/ui/input_field.h"
+#include "gameserver/bag.pb.h"
 #include "support/lobby_test.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/messages.h"
@@ -65,6 +66,19 @@ TEST_F(ProfileTest, ShowsAnAvatarAsWornOnlyAfterTheServerAccepts) {
     SimulateFaults("");
     Tap<UIPlayerAvatarSetting>("BtnWear");
     EXPECT_EQ(Text<UIPlayerAvatarSetting>("TxtWear"), "已装配");
+}
+
+TEST_F(ProfileTest, ATitleThatExpiresWhileItIsShownCanNoLongerBeWorn) {
+    UserDatas::TitleData title;
+    title.set_title(5);
+    title.set_expireat(player.GetServerTime() + 3);
+    *server->Player().State<Bag::GetTitlesRsp>().add_titles() = title;
+    player.userData->SetTitleData(title);
+    UIPlayerTitleSetting::Show();
+    Run(0.5);
+    EXPECT_TRUE(Node<UIPlayerTitleSetting>("BtnWear").ActiveSelf());
+    Run(5);
+    EXPECT_FALSE(Node<UIPlayerTitleSetting>("BtnWear").ActiveSelf());
 }
 
 }  // namespace

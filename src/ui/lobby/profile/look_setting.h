@@ -83,6 +83,7 @@ class LookSettingPanel : public LobbyWindow<Declaration, Properties> {
     virtual engine::Task<std::vector<Look>> GetLooks() = 0;
     virtual int Worn() const = 0;
     virtual engine::Task<> Wear(int id) = 0;
+    // Called when the player selects a look, and when the selected look expires.
     virtual void OnSelect(const Look& /*look*/) {}
 
     int SelectedId() const { return selected_; }
@@ -147,18 +148,24 @@ class LookSettingPanel : public LobbyWindow<Declaration, Properties> {
         nodes.NodeGet->SetActive(!look->isHas);
         nodes.TxtGet->text = look->howToGet;
         nodes.NodeTime->SetActive(look->expireAt > 0);
-        const bool isWorn = look->id == Worn();
-        nodes.BtnWear->Object().SetActive(look->IsUsable());
-        nodes.BtnWear->interactable = !isWorn;
-        nodes.TxtWear->text = isWorn ? "已装配" : "装配";
-        SetButtonLook(*nodes.BtnWear, isWorn ? "off" : "gain");
-        OnSelect(*look);
+        ShowUse(*look);
         constexpr int Second = 1000;
-        while (look->expireAt > 0) {
+        for (bool isOverdue = look->IsOverdue(); look->expireAt > 0;) {
             nodes.TxtTime->text =
                 TimeUtil::GetLeftTimeString(look->expireAt - Datas().GetServerTime());
             co_await engine::Delay(Second, engine::TimeKind::Unscaled, life);
+            if (std::exchange(isOverdue, look->IsOverdue()) != isOverdue) ShowUse(*look);
         }
+    }
+    // Shows whether the player can equip the look, and what else depends on that.
+    void ShowUse(const Look& look) {
+        Properties& nodes = this->Nodes();
+        const bool isWorn = look.id == Worn();
+        nodes.BtnWear->Object().SetActive(look.IsUsable());
+        nodes.BtnWear->interactable = !isWorn;
+        nodes.TxtWear->text = isWorn ? "已装配" : "装配";
+        SetButtonLook(*nodes.BtnWear, isWorn ? "off" : "gain");
+        OnSelect(look);
     }
 
     engine::Task<> WearSelected() {
