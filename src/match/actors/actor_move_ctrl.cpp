@@ -55,7 +55,7 @@ void RVActorMoveCtrl::UpdateMove() {
         actor_.props.position = realTarget_;
         StopMoving(true);
     } else {
-        actor_.props.position = position + (realTarget_ - position).Nomalize() * step;
+        actor_.props.position = position + (realTarget_ - position) / distance * step;
     }
 }
 

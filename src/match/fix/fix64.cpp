@@ -2,8 +2,7 @@
 
 #include <fmt/format.h>
 
-#include <array>
-#include <bit>
+#include <cmath>
 #include <stdexcept>
 
 void Fix64::FailDivision() {
@@ -20,45 +19,20 @@ std::string Fix64::ToString() const {
     return text;
 }
 
-// The square roots of 16-bit numbers, rounded to 8 bits and indexed by the upper 8 bits of the
-// number.
-static constexpr auto FirstRoots = [] {
-    std::array<std::uint8_t, 256> roots{};
-    int root = 128;
-    for (int i = 64; i < 256; ++i) {
-        while (root < 255 && (root + 1) * root < i * 256 + 128) ++root;
-        roots[i] = static_cast<std::uint8_t>(root);
-    }
-    return roots;
-}();
-
-// Starts with an 8-bit root from the table. Each of the following divisions doubles the number of
-// correct bits.
 Fix64 Fix64::Sqrt(Fix64 x) {
     if (x.raw_ < 0) throw std::domain_error("x: Negative value passed to Sqrt");
     if (x.raw_ == 0) return x;
-    const auto raw = static_cast<std::uint64_t>(x.raw_);
-    const int shift = std::countl_zero(raw) & ~1;
-    const std::uint64_t square = raw << shift;
-    std::uint64_t root = FirstRoots[square >> 56];
-    root = (root << 7) + (square >> 41) / root;
-    root = (root << 15) + (square >> 17) / root;  // a root with 32 bits, off by at most 1
-
-    const int missing = 16 - shift / 2;  // the number of bits that the root still lacks
-    auto result = static_cast<std::int64_t>(root);
-    if (missing > 0)
-        result = (result << missing) + static_cast<std::int64_t>(square - root * root) *
-                                           (std::int64_t{1} << missing) / (2 * result);
-    else
-        result >>= -missing;
-
-    // The square of the result differs only slightly from raw * 2^32, so 64 bits are enough for the
+    // A double has 53 bits and the root at most 48, so this estimate is off by at most 1. The
+    // correction below makes the result the same on every machine.
+    auto root = static_cast<std::int64_t>(std::sqrt(static_cast<double>(x.raw_)) * 0x1p16 + 0.5);
+    // The square of the root differs only slightly from raw_ * 2^32, so 64 bits are enough for the
     // difference.
-    const auto unsignedResult = static_cast<std::uint64_t>(result);
-    auto rest = static_cast<std::int64_t>((raw << 32) - unsignedResult * unsignedResult);
-    for (; rest > result; ++result) rest -= 2 * result + 1;
-    for (; rest <= -result; --result) rest += 2 * result - 1;
-    return FromRaw(result);
+    const auto unsignedRoot = static_cast<std::uint64_t>(root);
+    const auto rest = static_cast<std::int64_t>((static_cast<std::uint64_t>(x.raw_) << 32) -
+                                                unsignedRoot * unsignedRoot);
+    if (rest > root) ++root;
+    if (rest <= -root) --root;
+    return FromRaw(root);
 }
 
 Fix64 Fix64::Pow2(Fix64 x) {

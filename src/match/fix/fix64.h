@@ -65,9 +65,10 @@ class Fix64 {
 
     // Rounds down.
     friend constexpr Fix64 operator*(Fix64 x, Fix64 y) {
-        const Int128 product = (static_cast<Int128>(x.raw_) * y.raw_) >> FractionalPlaces;
-        const auto result = static_cast<int64_t>(product);
-        return result == product ? FromRaw(result) : Limit(product < 0);
+        const Int128 product = static_cast<Int128>(x.raw_) * y.raw_;
+        const auto whole = static_cast<int64_t>(product >> 64);
+        if (whole != static_cast<int32_t>(whole)) return Limit(whole < 0);
+        return FromRaw(static_cast<int64_t>(product >> FractionalPlaces));
     }
     template <std::floating_point T>
     friend constexpr Fix64 operator*(Fix64 x, T y) {
@@ -161,7 +162,10 @@ class Fix64 {
     static constexpr int64_t FractionMask = (int64_t{1} << FractionalPlaces) - 1;
     static constexpr int64_t Highest = INT64_MAX, Lowest = INT64_MIN;
 
-    static constexpr Fix64 Limit(bool low) { return FromRaw(low ? Lowest : Highest); }
+    // If this function were inlined, g++ 12 would multiply its result with 128 instead of 64 bits.
+    [[gnu::noinline, gnu::cold]] static constexpr Fix64 Limit(bool low) {
+        return FromRaw(low ? Lowest : Highest);
+    }
     static constexpr uint64_t Magnitude(int64_t raw) {
         return raw < 0 ? 0 - static_cast<uint64_t>(raw) : static_cast<uint64_t>(raw);
     }

@@ -108,13 +108,13 @@ bool RVHitMgr::IsHitable(const Fix64_3& position, ShotType planned) const {
            (IsHitPerfectTiming(position) || HeightBelowOptimalAlert(position, planned));
 }
 
-int RVHitMgr::GetHitFrame(const HitOp& shot) const {
+int RVHitMgr::GetHitFrame(const HitOp& shot, int maxFrames) const {
     const RVBadmintonLogic& shuttle = gameLogic_.badmintonLogic;
     if (shot.IsEmpty() || shuttle.lastHitInfo.IsEmpty() || !actor_.IsOpponentHitting()) return 0;
     const BadmintonBaseConfig& config = gameLogic_.gameData.baseConfig;
     const Fix64 lowest = config.GetMinHeight(shot.shotType);
     PredictedFlight flight{shuttle.curPosition, shuttle.curVelocity, shuttle.flyMotion};
-    for (int i = 0; i < PredictedFlight::MaxFrames; ++i) {
+    for (int i = 0; i < maxFrames; ++i) {
         if (flight.velocity.y <= 0 && flight.position.y < lowest) break;
         if (flight.Step(config, shuttle.lastHitInfo.shotType)) break;
         if (!IsHitable(flight.position, shot.shotType)) continue;

@@ -2,7 +2,7 @@
 // from a robot, waits here until the shuttle is close enough and at the right height.
 #pragma once
 
-#include "match/fix/fix64_3.h"
+#include "match/flight/flight_prediction.h"
 #include "match/records/hit_info.h"
 
 class Actor;
@@ -39,10 +39,10 @@ class RVHitMgr {
     // Returns whether the actor can play this shot while the shuttle is at this position.
     bool IsHitable(const Fix64_3& position, ShotType planned) const;
     // Return the number of the logic frame in which the planned or the given shot will be hit, or 0
-    // if it will not be hit. They assume that the actor does not move. Frames are counted like
-    // RVGameLogic::gameFrame, which is the number of the next frame.
+    // if it will not be hit within maxFrames. They assume that the actor does not move. Frames are
+    // counted like RVGameLogic::gameFrame, which is the number of the next frame.
     int GetHitFrame() const { return GetHitFrame(waitToHit); }
-    int GetHitFrame(const HitOp& shot) const;
+    int GetHitFrame(const HitOp& shot, int maxFrames = PredictedFlight::MaxFrames) const;
     bool IsHitPerfectTiming(const Fix64_3& position) const;
     bool HeightBelowOptimalAlert(const Fix64_3& position, ShotType shotType) const;
     bool IsDistanceAvaild(const Fix64_3& position, Fix64 checkDistance) const;

@@ -63,9 +63,8 @@ bool SwipeTiming::IsSmashRingLit() const {
         !hitMgr.IsDistanceAvaild(gameLogic_.badmintonLogic.curPosition,
                                  config.smashTipsDisplayDistance))
         return false;
-    const int hitFrame = hitMgr.GetHitFrame(
-        {.shotType = ShotType::Stand_Smash, .swipeTimeType = SwipeTimeType::Middle});
-    return hitFrame != 0 && hitFrame - gameLogic_.gameFrame <= LongestRing;
+    const HitOp smash{.shotType = ShotType::Stand_Smash, .swipeTimeType = SwipeTimeType::Middle};
+    return hitMgr.GetHitFrame(smash, LongestRing + 1) != 0;
 }
 
 void SwipeTiming::UpdateRingState(bool isSmash) {

@@ -56,7 +56,8 @@ Fix64 BadmintonBaseConfig::GetResistenceDecresasingRate(ShotType shotType, Fix64
     const auto found = shotType2HitConfig.find(shotType);
     if (found == shotType2HitConfig.end()) return 1;
     const Fix64_3& param = found->second.resistanceDecreasingParam;
-    return Fix64::Lerp(param.x, param.y, Fix64::Clamp(flyingTime, 0, param.z) / param.z);
+    if (flyingTime >= param.z) return param.y;
+    return Fix64::Lerp(param.x, param.y, flyingTime / param.z);
 }
 
 Fix64_3 BadmintonBaseConfig::GetHitCorrectionParam(ShotType shotType) const {
