@@ -163,9 +163,14 @@ void AssetDB::Tick() {
         for (AssetHandle handle : TakeRequests(requestAssetTasks_)) RequestAsset(handle);
     }
     std::erase_if(depsTasks_, [this](DepsTask& task) { return Advance(task); });
-    // Opening a bundle can add tasks to this list, for the bundles that it needs.
-    for (std::size_t i = 0; i < bundleTasks_.size();)
-        Advance(bundleTasks_[i]) ? void(bundleTasks_.erase(bundleTasks_.begin() + i)) : void(++i);
+    // Opening a bundle can add tasks to this list, for the bundles that it needs. A bundle may wait
+    // for one that finishes later in the list, so the list is repeated while bundles finish.
+    for (bool hasFinished = true; std::exchange(hasFinished, false);)
+        for (std::size_t i = 0; i < bundleTasks_.size();) {
+            const bool isFinished = Advance(bundleTasks_[i]);
+            isFinished ? void(bundleTasks_.erase(bundleTasks_.begin() + i)) : void(++i);
+            hasFinished |= isFinished;
+        }
     std::erase_if(assetTasks_, [this](AssetTask& task) { return Advance(task); });
     for (AssetHandle handle : std::exchange(sceneTasks_, {}))
         engine::Guarded("AssetDB", "a scene", [&] { OpenScene(handle); });
@@ -213,7 +218,8 @@ AssetHandle AssetDB::RequestBundle(TovikString bundleKey) {
     Slot& slot = *Find(handle);
     slot.isBundle = true;
     slot.status = Status::Loading;
-    if (!bundleKey2Deps_.contains(bundleKey)) depsTasks_.push_back({bundleKey, {}});
+    // The dependencies are often known already. The bundle can then be opened in this frame.
+    if (DepsTask task{bundleKey, {}}; !Advance(task)) depsTasks_.push_back(std::move(task));
     bundleTasks_.push_back({handle, bundleKey, {}});
     return handle;
 }
