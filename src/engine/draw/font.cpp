@@ -2,6 +2,9 @@
 
 #include <SDL_ttf.h>
 
+#include <boost/interprocess/file_mapping.hpp>
+#include <boost/interprocess/mapped_region.hpp>
+
 #include "engine/draw/pen.h"
 #include "engine/draw/pixel.h"
 #include "engine/draw/utf8.h"
@@ -90,17 +93,20 @@ class OutlineFont final : public Font {
         const auto [found, isNew] = faces_.try_emplace({pixelSize, bold}, nullptr, TTF_CloseFont);
         auto& face = found->second;
         if (!isNew) return face.get();
-        // The file is read into memory once, because SDL_ttf reads thousands of small parts for
-        // each size.
-        std::string& file = files_[bold];
+        // The file is mapped into memory, because SDL_ttf reads thousands of small parts for each
+        // size. Most of the file is never needed.
+        namespace ipc = boost::interprocess;
+        ipc::mapped_region& file = files_[bold];
         std::string error;
-        if (file.empty()) {
-            Result<std::string> read = ReadFile(paths_[bold]);
-            error = read.error;
-            file = std::move(*read);
+        try {
+            if (!file.get_address())
+                file = {ipc::file_mapping(paths_[bold].c_str(), ipc::read_only), ipc::read_only};
+        } catch (const ipc::interprocess_exception& failure) {
+            error = failure.what();
         }
-        face.reset(TTF_OpenFontRW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1,
-                                  pixelSize));
+        face.reset(TTF_OpenFontRW(
+            SDL_RWFromConstMem(file.get_address(), static_cast<int>(file.get_size())), 1,
+            pixelSize));
         if (face)
             TTF_SetFontHinting(face.get(), TTF_HINTING_LIGHT);
         else if (!std::exchange(hasLoggedError_, true))
@@ -192,7 +198,9 @@ class OutlineFont final : public Font {
         }
     }
 
-    std::array<std::string, 2> paths_, files_;  // [0]: regular, [1]: bold
+    // [0]: regular, [1]: bold
+    std::array<std::string, 2> paths_;
+    std::array<boost::interprocess::mapped_region, 2> files_;
     std::map<std::pair<int, bool>, std::unique_ptr<TTF_Font, decltype(&TTF_CloseFont)>> faces_;
     std::unordered_map<std::uint64_t, Glyph> glyphs_;
     GlyphPages pages_;
