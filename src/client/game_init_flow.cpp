@@ -100,7 +100,7 @@ engine::Task<> GameInitFlow::ExecuteAll(std::span<const InitStep> steps) {
 engine::Task<> GameInitFlow::ExecuteOne(const InitStep& step, int pageWeight) {
     ProgressHandler::SetTipsText(step.stepName);
     progressHandler_.StartPage(step.page);
-    const engine::Task<> work = step.execute();
+    engine::Task<> work = step.execute();
     const float share = static_cast<float>(step.weight) / static_cast<float>(pageWeight);
     constexpr double LATE_AFTER = 5;
     const char* lateText = step.lateText;
@@ -108,7 +108,7 @@ engine::Task<> GameInitFlow::ExecuteOne(const InitStep& step, int pageWeight) {
     const float duration = 0.04f * static_cast<float>(step.weight);
     const double begin = Clock::Time();
     while (!work.Done()) {
-        co_await engine::NextFrame();
+        co_await engine::FinishedWithin(work, 1);  // waits at most until the next frame
         if (lateText && Clock::RealTime() - realBegin > LATE_AFTER)
             ProgressHandler::SetTipsText(std::exchange(lateText, nullptr));
         const float progress = static_cast<float>(Clock::Time() - begin) / duration;

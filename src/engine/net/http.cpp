@@ -90,9 +90,15 @@ class Exchanges {
             curl_easy_setopt(curl, CURLOPT_POSTFIELDS, sent.body.data());
         }
         curl_multi_add_handle(multi_, curl);
+        Perform();  // sends the request now, not in the next frame
     }
 
   private:
+    void Perform() {
+        int running = 0;
+        curl_multi_perform(multi_, &running);
+    }
+
     void Continue() {
         if (running_.empty()) return;
         for (auto exchange = running_.begin(); exchange != running_.end();) {
@@ -103,8 +109,8 @@ class Exchanges {
             }
             exchange = next;
         }
+        Perform();
         int count = 0;
-        curl_multi_perform(multi_, &count);
         while (const CURLMsg* message = curl_multi_info_read(multi_, &count))
             if (message->msg == CURLMSG_DONE) Finish(message->easy_handle, message->data.result);
     }
