@@ -36,9 +36,7 @@ class [[nodiscard]] Subscription {
     }
     ~Subscription() { End(); }
 
-    void End() {
-        if (auto source = std::exchange(source_, {}).lock()) source->Remove(id_);
-    }
+    void End();
 
   private:
     std::weak_ptr<Source> source_;
@@ -77,7 +75,7 @@ class Owner {
     Owner() = default;
     Owner(const Owner&) : Owner() {}
     Owner& operator=(const Owner&) { return *this; }
-    virtual ~Owner() { EndLife(); }
+    virtual ~Owner();
 
     Life GetLife() const;
     // Ends the life now instead of in the destructor. From then on, the owner gets no callbacks,
@@ -113,6 +111,45 @@ class Ref {
     Life life_;
 };
 
+// The listeners of a Signal, stored in the same way for all argument types.
+class SignalListeners : public Subscription::Source {
+  public:
+    // Exists during a call of the signal. Until the last one is destroyed, ended listeners stay in
+    // the list, so that indices remain valid.
+    class Running {
+      public:
+        explicit Running(SignalListeners& listeners);
+        ~Running();
+
+      private:
+        SignalListeners& listeners_;
+    };
+
+    std::uint64_t Add(Life owner, std::shared_ptr<void> handler);
+    void Remove(std::uint64_t id) override;
+    void Clear();
+    bool Empty() const;
+    std::size_t Count() const { return entries_.size(); }
+    // Returns the handler, or null if the listener was removed or its owner's life has ended.
+    void* Handler(std::size_t index) const;
+
+  private:
+    struct Entry {
+        std::uint64_t id;
+        Life owner;
+        std::shared_ptr<void> handler;
+        bool removed = false;
+
+        bool Ended() const { return removed || owner.Ended(); }
+    };
+
+    void Sweep();
+
+    std::vector<Entry> entries_;
+    std::uint64_t lastId_ = 0;
+    int calls_ = 0;
+};
+
 // Calls any number of listeners, in the order in which they were added. During a call, listeners
 // may add and remove listeners and call the signal again. Removed listeners are skipped
 // immediately; new ones are first called by the next call.
@@ -121,77 +158,27 @@ class Signal {
   public:
     using Handler = std::function<void(Args...)>;
 
-    Subscription Add(Handler handler) { return {list_, list_->Add({}, std::move(handler))}; }
+    Subscription Add(Handler handler) {
+        return {listeners_, listeners_->Add({}, std::make_shared<Handler>(std::move(handler)))};
+    }
     // Adds a listener that is removed when the owner's life ends.
-    void Add(const Life& owner, Handler handler) { list_->Add(owner, std::move(handler)); }
+    void Add(const Life& owner, Handler handler) {
+        listeners_->Add(owner, std::make_shared<Handler>(std::move(handler)));
+    }
 
     void Call(Args... args) const {
-        // Keeps the list until the call has ended, because a listener may destroy this signal.
-        const std::shared_ptr<List> list = list_;
-        list->Call(args...);
+        // Keeps the listeners until the call has ended, because one may destroy this signal.
+        const std::shared_ptr<SignalListeners> listeners = listeners_;
+        const SignalListeners::Running running(*listeners);
+        for (std::size_t i = 0, count = listeners->Count(); i < count; ++i)
+            if (void* const handler = listeners->Handler(i))
+                (*static_cast<const Handler*>(handler))(args...);
     }
-    void Clear() { list_->Clear(); }
-    bool Empty() const { return list_->Empty(); }
+    void Clear() { listeners_->Clear(); }
+    bool Empty() const { return listeners_->Empty(); }
 
   private:
-    struct Entry {
-        std::uint64_t id;
-        Life owner;
-        Handler handler;
-        bool removed = false;
-
-        bool Ended() const { return removed || owner.Ended(); }
-    };
-
-    struct List : Subscription::Source {
-        std::uint64_t Add(Life owner, Handler handler) {
-            if (calls == 0) Sweep();
-            entries.push_back(
-                std::make_shared<Entry>(Entry{++lastId, std::move(owner), std::move(handler)}));
-            return lastId;
-        }
-        void Remove(std::uint64_t id) override {
-            for (auto& entry : entries)
-                if (entry->id == id) entry->removed = true;
-            if (calls == 0) Sweep();
-        }
-        void Clear() {
-            for (auto& entry : entries) entry->removed = true;
-            if (calls == 0) Sweep();
-        }
-        bool Empty() const {
-            for (auto& entry : entries)
-                if (!entry->Ended()) return false;
-            return true;
-        }
-        void Call(Args&... args) {
-            struct Depth {
-                explicit Depth(List& list) : list(list) { ++list.calls; }
-                ~Depth() {
-                    if (--list.calls == 0) list.Sweep();
-                }
-                List& list;
-            } depth(*this);
-            for (std::size_t i = 0, count = entries.size(); i < count; ++i) {
-                const std::shared_ptr<Entry> entry = entries[i];
-                if (!entry->Ended()) entry->handler(args...);
-            }
-        }
-        void Sweep() {
-            // The listeners are destroyed after the list has changed, because they may own other
-            // subscriptions of this signal.
-            const auto ended = std::stable_partition(
-                entries.begin(), entries.end(), [](const auto& entry) { return !entry->Ended(); });
-            const std::vector removed(ended, entries.end());
-            entries.erase(ended, entries.end());
-        }
-
-        std::vector<std::shared_ptr<Entry>> entries;
-        std::uint64_t lastId = 0;
-        int calls = 0;
-    };
-
-    std::shared_ptr<List> list_ = std::make_shared<List>();
+    std::shared_ptr<SignalListeners> listeners_ = std::make_shared<SignalListeners>();
 };
 
 }  // namespace engine
