@@ -178,6 +178,13 @@ engine::Signal<const std::string&>& Panels::Called() {
     return engine::Engine::Part<Part>().called;
 }
 
+std::shared_ptr<void>& Panels::Replacement(const void* call) {
+    struct Part {
+        std::map<const void*, std::shared_ptr<void>> functions;
+    };
+    return engine::Engine::Part<Part>().functions[call];
+}
+
 void Panels::LogMissingPanel(const std::string& call) {
     Log::Warning("UI", "[UI] {}: 未注册 界面", call);
 }

@@ -19,7 +19,7 @@
 
 #include <algorithm>
 #include <functional>
-#include <map>
+#include <memory>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -60,6 +60,8 @@ class Panels {
     // Notifies listeners of every call of a panel's function, with its name, such as
     // "UIRewardList::ShowPrizeList".
     static engine::Signal<const std::string&>& Called();
+    // Returns the function that replaces this PanelCall, or null. PanelCall::Use() sets it.
+    static std::shared_ptr<void>& Replacement(const void* call);
     static void LogMissingPanel(const std::string& call);
     static void LogMissingView(const std::string& call);
 };
@@ -96,6 +98,8 @@ class PanelCall;
 template <class Declaration, class Result, class... Args>
 class PanelCall<Declaration, Result(Args...)> {
   public:
+    using Function = std::function<Result(Args...)>;
+
     constexpr explicit PanelCall(const char* name) : name_(name) {}
     PanelCall(const PanelCall&) = delete;
 
@@ -116,7 +120,9 @@ class PanelCall<Declaration, Result(Args...)> {
         return true;
     }
     // Replaces the panel's method until the engine ends, for tests and tools.
-    void Use(std::function<Result(Args...)> other) const { Replaced() = std::move(other); }
+    void Use(Function other) const {
+        Panels::Replacement(this) = std::make_shared<Function>(std::move(other));
+    }
 
   private:
     template <class>
@@ -141,7 +147,8 @@ class PanelCall<Declaration, Result(Args...)> {
     Result Pass(Args... args) const {
         const std::string call = Declaration::Info().name + "::" + name_;
         Panels::Called().Call(call);
-        if (const auto& replaced = Replaced()) return replaced(std::forward<Args>(args)...);
+        if (const std::shared_ptr<void> replacement = Panels::Replacement(this))
+            return (*static_cast<const Function*>(replacement.get()))(std::forward<Args>(args)...);
         if (!answer_) {
             Panels::LogMissingPanel(call);
             return Result();
@@ -152,12 +159,6 @@ class PanelCall<Declaration, Result(Args...)> {
             Panels::LogMissingView(call);
             return Result();
         }
-    }
-    std::function<Result(Args...)>& Replaced() const {
-        struct Part {
-            std::map<const void*, std::function<Result(Args...)>> calls;
-        };
-        return engine::Engine::Part<Part>().calls[this];
     }
 
     const char* name_;
