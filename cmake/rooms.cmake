@@ -63,6 +63,8 @@ function(room name)
     if(name STREQUAL engine)
         # The engine's libraries add compiler definitions, so it can't use the shared headers.
         target_precompile_headers(${name} PRIVATE ${COMMON_HEADERS})
+    elseif(TARGET ui_headers)  # exists for the rooms that are declared after it
+        target_precompile_headers(${name} REUSE_FROM ui_headers)
     else()
         target_precompile_headers(${name} REUSE_FROM room_headers)
     endif()
