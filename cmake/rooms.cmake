@@ -6,7 +6,6 @@
 #
 # If a room has generated code, its generate.cmake appends the generated files to `sources`. They
 # are written to generated/ in the build folder.
-include(GoogleTest)
 
 set(COMMON_HEADERS <algorithm> <array> <chrono> <coroutine> <cstdint> <cstring> <exception> <functional>
     <map> <memory> <optional> <span> <string> <string_view> <type_traits> <unordered_map> <utility>
@@ -36,6 +35,18 @@ function(find_sources result folder)
         list(FILTER found EXCLUDE REGEX "^[a-z]+/${room}/")
     endforeach()
     set(${result} ${found} PARENT_SCOPE)
+endfunction()
+
+# add_suites(NAME): lets ctest run the suites of the program test_NAME.
+function(add_suites name)
+    set(file ${CMAKE_BINARY_DIR}/test_${name}.cmake)
+    file(CONFIGURE OUTPUT ${file} CONTENT "set(ROOM ${name})
+set(PROGRAM ${CMAKE_BINARY_DIR}/bin/test_${name})
+set(TEST_LIST ${CMAKE_BINARY_DIR}/test_${name}.list)
+set(SOURCE_FOLDER ${CMAKE_SOURCE_DIR})
+include(${CMAKE_SOURCE_DIR}/cmake/suites.cmake)
+")
+    set_property(DIRECTORY ${CMAKE_SOURCE_DIR} APPEND PROPERTY TEST_INCLUDE_FILES ${file})
 endfunction()
 
 # room(NAME [FOLDER folder in src/] USES other rooms and libraries...
@@ -79,8 +90,7 @@ function(room name)
         if(ARG_PACKAGE)
             add_dependencies(test_${name} package)
         endif()
-        gtest_discover_tests(test_${name} DISCOVERY_MODE PRE_TEST TEST_PREFIX ${name}.
-                             WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+        add_suites(${name})
     endif()
 
     find_sources(benches ${CMAKE_SOURCE_DIR}/bench/${ARG_FOLDER})
