@@ -124,7 +124,8 @@ class LocalServer::Implementation {
         std::string text = FillResponse(target, body);
         if (text.empty()) return {404, ""};
         if (isPost && body.is_discarded()) return {400, ""};
-        return {200, std::move(text)};
+        return {.body = std::move(text),
+                .delay = game_.faults.request.empty() ? game_.faults.delay : 0};
     }
 
     std::string ReadResponse(std::string path) const {

@@ -9,7 +9,7 @@ namespace server {
 struct SimulatedFaults {
     bool refuse = false;      // rejects new connections, and requests to the SDK's services
     bool silent = false;      // accepts requests and pings, but answers none
-    int delay = 0;            // milliseconds before each message
+    int delay = 0;            // milliseconds before each message, also of the login service
     int repeat = 0;           // how often each message is sent again
     int code = 0;             // error code for all requests except the login; 0: none
     std::string request;      // the request that silent, delay, code and fuzz affect; empty: all
