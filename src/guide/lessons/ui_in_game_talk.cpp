@@ -18,6 +18,7 @@ struct UIInGameTalkProperties : UIViewProperties {
     NODES(engine::Rectangle, TalkTrans);
     NODES(engine::Image, TalkScaleTrans);
     NODES(engine::Text, TalkText);
+    NODES(engine::Rectangle, TalkTail);
 };
 
 class UIInGameTalkPanel : public UIViewBehaviour<UIInGameTalk, UIInGameTalkProperties> {
@@ -49,6 +50,7 @@ class UIInGameTalkPanel : public UIViewBehaviour<UIInGameTalk, UIInGameTalkPrope
         const RVGameLogic* const logic = BattleManager::GetInstance().Logic();
         if (logic && logic->curState == GameState::ALL_FINISH) return Close();  // the match is over
         Nodes().TalkText->text = talkText;
+        ChooseSide();
         SyncronizePos();
         Scale(0, 1);
         openedAt_ = engine::Clock::UnscaledTime();
@@ -77,10 +79,27 @@ class UIInGameTalkPanel : public UIViewBehaviour<UIInGameTalk, UIInGameTalkPrope
         showing_.Kill();
         Scale(1, 0).OnComplete([this] { Close(); });
     }
+    // Chooses the side of the opponent on which the player's shot does not land.
+    void ChooseSide() {
+        const RVGameLogic* const logic = BattleManager::GetInstance().Logic();
+        if (!logic || !logic->actorMgr.IsHomeField(logic->badmintonLogic.lastHitInfo.hitActorID))
+            return;
+        const Fix64 landing = logic->badmintonLogic.GetNextDownPosition().x;
+        side_ = landing > logic->actorMgr.GetAwayFieldActor()->props.position.x ? -1 : 1;
+    }
     void SyncronizePos() const {
         const RVGameLogic* const logic = BattleManager::GetInstance().Logic();
         const Actor* const opponent = logic ? logic->actorMgr.GetAwayFieldActor() : nullptr;
-        if (opponent) PutOnHud(*Nodes().TalkTrans, engine::Vector3(opponent->props.position));
+        if (!opponent) return;
+        engine::Rectangle& head = *Nodes().TalkTrans;
+        engine::Rectangle& bubble = Nodes().TalkScaleTrans->Rectangle();
+        PutOnHud(head, engine::Vector3(opponent->props.position));
+        constexpr float ToTail = 42, ToEdge = 24;  // from the head; from the screen's edge
+        const float screen = engine::Rectangle::Of(*head.Object().Parent())->Width();
+        const float room = std::max((screen - bubble.Width()) / 2 - ToEdge, 0.0f);
+        const float x = head.anchoredPosition.x;
+        bubble.anchoredPosition.x = std::clamp(x + side_ * bubble.Width() / 2, -room, room) - x;
+        Nodes().TalkTail->anchoredPosition.x = side_ * ToTail - bubble.anchoredPosition.x;
     }
 
     static constexpr float MaxSeconds = 3;
@@ -88,6 +107,7 @@ class UIInGameTalkPanel : public UIViewBehaviour<UIInGameTalk, UIInGameTalkPrope
     engine::Tween showing_;
     engine::Tween next_;  // waits until the player has read the bubble, then shows the next one
     double openedAt_ = 0;
+    float side_ = 1;  // 1: right of the opponent's head, -1: left
 };
 PANEL(UIInGameTalkPanel, Show);
 
