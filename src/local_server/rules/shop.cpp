@@ -56,7 +56,9 @@ bool IsLocked(PlayerAccount& account, const Configs::ShopGoods& goods) {
 void Fill(PlayerAccount& account, const Configs::ShopGoods& goods, Share::GoodsGrid& grid) {
     const int bought = PurchasesOf(account, goods.Id);
     const auto& rates = goods.DiscountRate;
-    const int percent = bought < static_cast<int>(rates.size()) ? rates[bought] : 100;
+    // Sold-out goods keep the price of the last purchase.
+    const int priced = goods.BuyTimesLimit > 0 ? std::min(bought, goods.BuyTimesLimit - 1) : bought;
+    const int percent = priced < static_cast<int>(rates.size()) ? rates[priced] : 100;
     grid.set_grid(goods.Grid);
     grid.set_goodsid(goods.Id);
     grid.set_buytimes(bought);
