@@ -50,7 +50,7 @@ void BallBagAniPanel::SetCurItem(int itemId, bool isHave) {
     Play(isHave ? downAni : nullptr);
 }
 
-void BallBagAniPanel::ShowReward(int maxQuality, std::function<void()> onWait,
+void BallBagAniPanel::ShowReward(int maxQuality, std::function<void(bool isWaiting)> onWait,
                                  std::function<void()> onComplete) {
     onWait_ = std::move(onWait);
     onEndCall_ = std::move(onComplete);
@@ -65,7 +65,7 @@ void BallBagAniPanel::OnEnd(engine::TimelineDirector& timeline) {
     } else if (playing_ == pushAni) {
         Play(pushIdleAni);
         isSliding_ = true;
-        if (onWait_) onWait_();
+        if (onWait_) onWait_(true);
     } else if (playing_ == openAni) {
         ShowEff(0);
         Play(downAni);
@@ -88,6 +88,7 @@ void BallBagAniPanel::OnFrame() {
     isSwiping_ = engine::Input::MouseIsDown();
     if (Length(pointer - startPos_) <= engine::Screen::Size().x / 3) return;
     isSliding_ = isSwiping_ = false;
+    if (onWait_) onWait_(false);
     Play(openAni);
 }
 

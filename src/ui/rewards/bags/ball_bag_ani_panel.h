@@ -33,8 +33,10 @@ class BallBagAniPanel : public engine::Component {
     void Init(engine::RawImage& image);
     void SetCurItem(int itemId, bool isHave);
     // Moves the bag forward, with the light for `maxQuality`, the quality of its best item. Calls
-    // `onWait` when the player can swipe, and `onComplete` when the bag is open.
-    void ShowReward(int maxQuality, std::function<void()> onWait, std::function<void()> onComplete);
+    // `onWait` with true when the player can swipe and with false when they have, and `onComplete`
+    // when the bag is open.
+    void ShowReward(int maxQuality, std::function<void(bool isWaiting)> onWait,
+                    std::function<void()> onComplete);
     void Close();
 
     void OnFrame() override;
@@ -55,7 +57,8 @@ class BallBagAniPanel : public engine::Component {
     engine::AssetRef<engine::RenderTexture> renderTexture_;
     engine::Ref<engine::RawImage> image_;
     engine::Ref<engine::TimelineDirector> playing_;
-    std::function<void()> onWait_, onEndCall_;
+    std::function<void(bool isWaiting)> onWait_;
+    std::function<void()> onEndCall_;
     bool isSliding_ = false, isSwiping_ = false;
     engine::Vector2 startPos_;
 };

@@ -241,11 +241,8 @@ void Ui_BallBagPanel::OpenBoxRes(const Rewards& rewards) {
     Nodes().content->SetActive(false);
     UIBottomMenu::SetVisible(false);
     aniPanel_->ShowReward(
-        best, [this] { Nodes().swipeTip->SetActive(true); },
-        [this, rewards] {
-            Nodes().swipeTip->SetActive(false);
-            ShowReward(rewards);
-        });
+        best, [this](bool isWaiting) { Nodes().swipeTip->SetActive(isWaiting); },
+        [this, rewards] { ShowReward(rewards); });
 }
 
 // Shows the best items one by one, then a list of all items.
