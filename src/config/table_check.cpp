@@ -103,6 +103,24 @@ class Checker {
             else
                 file.rows.push_back({reader.Line(), {cells.begin(), cells.end()}});
         }
+        for (const Row& row : file.rows) CheckLists(file, row);
+    }
+
+    // Reports invalid numbers in lists. The game does not notice them: it reads [1O,4.5] as 1, 45.
+    void CheckLists(const File& file, const Row& row) {
+        for (std::size_t i = 0; i < row.cells.size(); ++i) {
+            const Column& column = file.info->columns[i];
+            const bool isWhole = column.type == CellType::IntList;
+            if ((!isWhole && column.type != CellType::FloatList) || row.cells[i] == "[]") continue;
+            for (const std::string& element : Util::ParseStringList(row.cells[i])) {
+                int whole = 0;
+                float number = 0;
+                if (isWhole ? ParseNumber(element, whole) : ParseNumber(element, number)) continue;
+                Report(file, row.line,
+                       "{} contains \"{}\", which is not a {}number or out of range", column.name,
+                       element, isWhole ? "whole " : "");
+            }
+        }
     }
 
     void CheckKeys(const File& file) {

@@ -58,6 +58,8 @@ TEST(TableCheckTest, ReportsEachErrorWithFileAndLine) {
         {"guide_talk.csv", "9001,\xD3\xF0,0,", "the file is not UTF-8"},
         {"coach_gacha_pool.csv", "9001,,0,0,20005,[1],[1],1,,,,20001,1,,,1604,3",
          "gacha_num must have at least 2 values"},
+        {"coach_gacha_pool.csv", "9001,,0,0,20005,\"[1,1O]\",\"[1,9]\",1,,,,20001,1,,,1604,3",
+         "gacha_num contains \"1O\", which is not a whole number"},
     };
     for (const auto& [file, rows, error] : wrongRows) {
         std::ifstream original("content" / confs / file);
