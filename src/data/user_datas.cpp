@@ -13,7 +13,6 @@
 #include "data/user_info_creator.h"
 #include "engine/files/digest.h"
 #include "engine/tasks/log.h"
-#include "engine/tasks/wait.h"
 #include "gameserver/battle.h"
 #include "gameserver/battle.pb.h"
 #include "gameserver/player.h"
@@ -133,11 +132,10 @@ UserInfoCreator& UserDatas::GetNameMgr() {
 engine::Task<bool> UserDatas::StartBattleReq(int matchType) {
     const engine::Ref self(this);
     Datas().battleResultDatas->ResendResult();
-    const auto isAllowed = [self] {
-        return !self || IsRequestAllowed(Battle::ReportBattle3Rsp::IDENTITY);
-    };
-    co_await engine::WaitUntil(isAllowed);
-    if (!self) co_return false;
+    const engine::Task<bool> arrival =
+        PreviousResultArrives(Battle::ReportBattle3Rsp::IDENTITY, GetLife());
+    const bool hasArrived = co_await arrival;
+    if (!self || !hasArrived) co_return false;
     const auto response = co_await Ask(Server().Battle().StartBattleAsync(matchType));
     if (!self || !response.IsSuccess || response.Result.code() != Code{}) {
         Log::Error(TAG, "上报失败");

@@ -301,6 +301,13 @@ void NetworkSystem::SendBefore(Proto& proto, const std::shared_ptr<IRequest>& re
         [this, identity, reqId] { OnLateResponse(identity, reqId); });
 }
 
+void NetworkSystem::ContinueInBackground(std::int16_t identity) {
+    const auto record = resendDict_.find(identity);
+    if (record == resendDict_.end()) return;
+    record->second.isInBackground = true;
+    App::Instance->timeMgr->RemoveTimer(WaitTimer(identity));
+}
+
 // Sends a request again and again, until `record` is destroyed because the request was answered or
 // dropped.
 engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<IRequest> request,
@@ -321,7 +328,8 @@ engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<I
         // Without a connection, the request can't be sent again, and the time does not count as
         // waiting.
         if (!network_ || network_->Status() != NetworkStatus::Connected) continue;
-        const bool isAwaited = IsAwaited(*request) && NetworkScreen::Current().MayInterrupt();
+        const bool isAwaited = IsAwaited(*request) && !record->isInBackground &&
+                               NetworkScreen::Current().MayInterrupt();
         if (isAwaited && (record->waitTime += interval) > RESPONSE_TIMEOUT) {
             GiveUp();
             if (!record) co_return;  // a listener may have destroyed this object
@@ -332,7 +340,7 @@ engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<I
         // The gateway has not accepted the connection yet, so the service can't have answered.
         if (proto->IsDialling() && (record->dialTime += interval) < MAX_DIAL_TIME) continue;
         Log::Info(TAG, "trySend identity:{} reqId:{} ", request->Identity(), request->ReqId());
-        if (record->count >= retryFail_) {
+        if (record->count >= retryFail_ && !record->isInBackground) {
             record->count = 0;
             Reconnect();
             if (!record) co_return;  // a listener may have destroyed this object
@@ -359,13 +367,14 @@ void NetworkSystem::OnLateResponse(std::int16_t identity, std::int32_t reqId) {
 // because the player is not logged in. The request then stays pending and is sent again after the
 // next login. If the player was already logged in, the server has lost the session, so this
 // function also starts a new login. It does this only once for each request. Login requests never
-// stay pending.
+// stay pending. Background requests also stay pending after an error that would log the player out.
 bool NetworkSystem::StaysPending(Proto& proto, const IResponse& response) {
     const std::int16_t identity = response.Identity();
     const auto record = resendDict_.find(identity);
-    if (response.Code() != CommonProtocol::Commonerror::SESSION_UNAUTHORIZED ||
-        identity == Account::LoginReq::IDENTITY || record == resendDict_.end())
-        return false;
+    if (identity == Account::LoginReq::IDENTITY || record == resendDict_.end()) return false;
+    if (record->second.isInBackground && ReactionTo(response.Code()).kind == Reaction::Logout)
+        return true;
+    if (response.Code() != CommonProtocol::Commonerror::SESSION_UNAUTHORIZED) return false;
     const bool isLoggedIn = ProtoLoginStatus(proto.RemoteId());
     if (isLoggedIn && record->second.hasRenewedLogin) return false;
     Log::Info(TAG, "identity: {} waits for the login", identity);

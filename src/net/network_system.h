@@ -55,6 +55,10 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
     static bool NotifiesPlayer(Code code);
 
     bool HasPendingRequests() const { return !resendDict_.empty(); }
+    // Called when the player does not have to wait for the response to this pending request. If it
+    // is late, no mask appears and the system does not reconnect. After an error that would log the
+    // player out, the request is sent again instead.
+    void ContinueInBackground(std::int16_t identity);
 
     // Called once per frame. Receives and handles messages, and reconnects if necessary.
     void Update();
@@ -69,6 +73,7 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
         int dialTime = 0;  // milliseconds spent waiting for the gateway to accept the connection
         int waitTime = 0;  // milliseconds without a response while connected
         bool hasRenewedLogin = false;
+        bool isInBackground = false;
     };
 
     void OnStatus(NetworkStatus status);

@@ -184,6 +184,25 @@ TEST_F(NetworkSystemTest, ProblemsOfBackgroundRequestsAreNotShown) {
     EXPECT_EQ(screen.seen, "") << "the session continues";
 }
 
+// The server fails on this request only.
+TEST_F(NetworkSystemTest, ARequestThatContinuesInTheBackgroundDoesNotDisturbThePlayer) {
+    ASSERT_TRUE(LoggedIn());
+    for (const char* fault : {"silent for MailListReq", "code 2 for MailListReq"}) {
+        SimulateFaults(fault);
+        responses = 0;
+        RequestMails();
+        app.networkSystem->ContinueInBackground(Mail::MailListReq::IDENTITY);
+        for (int i = 0; i < 800; ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+            Frame(0.1);
+        }
+        EXPECT_EQ(events + screen.seen, "") << fault;
+        EXPECT_EQ(responses, 0);
+        SimulateFaults("");
+        EXPECT_TRUE(WaitUntil(10, [&] { return responses == 1; })) << fault;
+    }
+}
+
 // The server has processed a request, but the connection breaks before the response arrives. After
 // the reconnection, the client must still receive the notifications.
 TEST_F(NetworkSystemTest, NotificationsOfALostResponseAreRepeatedAfterAReconnection) {

@@ -1,12 +1,12 @@
 #include "data/match/battle_lv_data.h"
 
 #include "config/tables/level_conf.h"
+#include "data/ask_in_turn.h"
 #include "data/growth/actor_data.h"
 #include "data/match/match_records.h"
 #include "data/match/specialty_helper.h"
 #include "data/player_datas.h"
 #include "engine/tasks/log.h"
-#include "engine/tasks/wait.h"
 #include "gameserver/battle.h"
 #include "gameserver/player.pb.h"
 #include "ui/panels/match.h"
@@ -59,16 +59,18 @@ void BattleLvData::ResendResult() {
         challengingLvId = level;
         if (isProcessed && !wasCounted && level < BestLv()) CheckChapterFinished();
     };
-    if (AskQuietly(Server().Battle().EndLevelChallenge(result), onResponse)) isEnding_ = true;
+    isEnding_ = true;
+    SendResultAgain(Server().Battle().EndLevelChallenge(result), GetLife(), onResponse);
 }
 
 engine::Task<bool> BattleLvData::StartLv(int lvId) {
     Log::Info("Level", "[select lv] start lvid: {}", lvId);
     const engine::Ref self(this);
     if (!isEnding_) ResendResult();
-    const auto isFree = [self] { return !self || !self->isEnding_; };
-    co_await engine::WaitUntil(isFree);
-    if (!self) co_return false;
+    const engine::Task<bool> arrival =
+        PreviousResultArrives(EndLevelChallengeRsp::IDENTITY, GetLife());
+    const bool hasArrived = co_await arrival;
+    if (!self || !hasArrived) co_return false;
     // The response for the previous match may have shown that this level is already won.
     if (lvId < BestLv()) {
         UISelectLv::Open();

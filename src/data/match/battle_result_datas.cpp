@@ -1,6 +1,7 @@
 #include "data/match/battle_result_datas.h"
 
 #include "config/tables/settlement_score_conf.h"
+#include "data/ask_in_turn.h"
 #include "data/items_data.h"
 #include "data/match/match_records.h"
 #include "data/match/rank_data.h"
@@ -26,10 +27,11 @@ RankData& Ranks() {
 void BattleResultDatas::ResendResult() {
     ReportBattle3Req stored;
     if (!storedResult_.Load(stored)) return;
-    AskQuietly(Server().Battle().ReportBattle3(stored), [this](const ReportBattle3Rsp& response) {
-        storedResult_.OnResponse(response.code());
-        if (response.code() == Code{}) Ranks().SyncRankScore(response.rankscore());
-    });
+    SendResultAgain(Server().Battle().ReportBattle3(stored), GetLife(),
+                    [this](const ReportBattle3Rsp& response) {
+                        storedResult_.OnResponse(response.code());
+                        if (response.code() == Code{}) Ranks().SyncRankScore(response.rankscore());
+                    });
 }
 
 void BattleResultDatas::SendFinishInfo(const MatchReport& report) {

@@ -39,8 +39,8 @@ bool ChairpersonData::IsTargetPlot() const {
 
 void ChairpersonData::StartChallenge(std::function<void(const Share::RobotData&)> started) {
     ResendResult();
-    WhenRequestIsAllowed(EndchairpersonChallengeRsp::IDENTITY, GetLife(),
-                         [this, started = std::move(started)] { RequestChallenge(started); });
+    AfterPreviousResult(EndchairpersonChallengeRsp::IDENTITY, GetLife(),
+                        [this, started = std::move(started)] { RequestChallenge(started); });
 }
 
 void ChairpersonData::RequestChallenge(std::function<void(const Share::RobotData&)> started) {
@@ -80,8 +80,8 @@ void ChairpersonData::EndChallenge(const MatchReport& report,
 void ChairpersonData::ResendResult() {
     EndchairpersonChallengeReq stored;
     if (storedResult_.Load(stored))
-        AskQuietly(Server().Battle().EndchairpersonChallenge(stored),
-                   [this](const EndchairpersonChallengeRsp& response) { OnEnd(response); });
+        SendResultAgain(Server().Battle().EndchairpersonChallenge(stored), GetLife(),
+                        [this](const EndchairpersonChallengeRsp& response) { OnEnd(response); });
 }
 
 void ChairpersonData::OnEnd(const EndchairpersonChallengeRsp& response) {

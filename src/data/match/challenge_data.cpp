@@ -48,8 +48,8 @@ const Configs::TowerConf* ChallengeData::CurFloorBean() const {
 
 void ChallengeData::StartFloor(std::function<void(const Share::RobotData&)> started) {
     ResendResult();
-    WhenRequestIsAllowed(EndTowerChallengeRsp::IDENTITY, GetLife(),
-                         [this, started = std::move(started)] { RequestFloor(started); });
+    AfterPreviousResult(EndTowerChallengeRsp::IDENTITY, GetLife(),
+                        [this, started = std::move(started)] { RequestFloor(started); });
 }
 
 void ChallengeData::RequestFloor(std::function<void(const Share::RobotData&)> started) {
@@ -87,8 +87,8 @@ void ChallengeData::EndFloor(const MatchReport& report,
 void ChallengeData::ResendResult() {
     EndTowerChallengeReq stored;
     if (storedResult_.Load(stored))
-        AskQuietly(Server().Battle().EndTowerChallenge(stored),
-                   [this](const EndTowerChallengeRsp& response) { OnEnd(response); });
+        SendResultAgain(Server().Battle().EndTowerChallenge(stored), GetLife(),
+                        [this](const EndTowerChallengeRsp& response) { OnEnd(response); });
 }
 
 void ChallengeData::OnEnd(const EndTowerChallengeRsp& response) {

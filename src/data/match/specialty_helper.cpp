@@ -122,8 +122,8 @@ void SpecialtyHelper::StarTutorLevel(int levelId, Share::ConsumptionType typ) {
     Datas().battleLvData->challengingLvId = 1;
     spacialtyId = levelId;
     ResendResult();
-    WhenRequestIsAllowed(Guide::EndTutorialLevelRsp::IDENTITY, Datas().userData->GetLife(),
-                         [this, levelId, typ, request] { RequestDrill(levelId, typ, request); });
+    AfterPreviousResult(Guide::EndTutorialLevelRsp::IDENTITY, Datas().userData->GetLife(),
+                        [this, levelId, typ, request] { RequestDrill(levelId, typ, request); });
 }
 
 void SpecialtyHelper::RequestDrill(int levelId, Share::ConsumptionType typ,
@@ -155,7 +155,8 @@ void SpecialtyHelper::EndSpecialty(const MatchReport& report) {
     const Guide::EndTutorialLevelReq end = MakeTrainingEndRequest(report);
     storedResult_.Store(end);
     const engine::Life player = Datas().userData->GetLife();
-    SendResult(end, [this, player](const Guide::EndTutorialLevelRsp& response) {
+    AskQuietly(Server().Prepare(end), [this, player](const Guide::EndTutorialLevelRsp& response) {
+        storedResult_.OnResponse(response.code());
         if (player.Ended()) return;  // this response may have caused a logout
         reward = ItemsData::ConvertToReawrd(response.reward());
         Log::Info(TAG, "[Specialty] open result");
@@ -165,19 +166,11 @@ void SpecialtyHelper::EndSpecialty(const MatchReport& report) {
 
 void SpecialtyHelper::ResendResult() {
     Guide::EndTutorialLevelReq stored;
-    if (storedResult_.Load(stored)) SendResult(stored, [](const auto&) {});
-}
-
-void SpecialtyHelper::SendResult(
-    const Guide::EndTutorialLevelReq& end,
-    std::function<void(const Guide::EndTutorialLevelRsp&)> onResponse) {
-    const std::vector<int> hits(end.hits().begin(), end.hits().end());
-    AskQuietly(
-        Server().Guide().EndTutorialLevel(hits, end.duration(), end.lefthp(), end.result()),
-        [this, onResponse = std::move(onResponse)](const Guide::EndTutorialLevelRsp& response) {
-            storedResult_.OnResponse(response.code());
-            onResponse(response);
-        });
+    if (storedResult_.Load(stored))
+        SendResultAgain(Server().Prepare(stored), GetLife(),
+                        [this](const Guide::EndTutorialLevelRsp& response) {
+                            storedResult_.OnResponse(response.code());
+                        });
 }
 
 void SpecialtyHelper::QuickBattle(int levelId, Share::ConsumptionType typ, int n,

@@ -62,8 +62,6 @@ class SpecialtyHelper : public DataModule {
     };
     DrillProgress Find(int levelId) const;
     void RequestDrill(int levelId, Share::ConsumptionType typ, const MatchRequestPtr& request);
-    void SendResult(const Guide::EndTutorialLevelReq& end,
-                    std::function<void(const Guide::EndTutorialLevelRsp&)> onResponse);
 
     Guide::OpenTutorialLevelViewRsp openTutorialLevelViewRsp_;
     const StoredRequest storedResult_{"drillEnd"};

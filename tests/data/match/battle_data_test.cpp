@@ -107,9 +107,14 @@ TEST_F(BattleDataTest, SendsAnUnconfirmedResultAgainAfterTheNextLogin) {
     Start(3);
     player.battleLvData->EndLv(won);
     player.battleResultDatas->SendFinishInfo(won);
-    // StartLv() waits until the server has confirmed the result of the previous match.
+    // StartLv() waits until the server has confirmed the result of the previous match, but not for
+    // long.
     const engine::Task<bool> tooEarly = player.battleLvData->StartLv(3);
-    Run(0.1);
+    Run(0.9);
+    EXPECT_FALSE(tooEarly.Done());
+    Run(0.2);
+    EXPECT_TRUE(tooEarly.Done() && !tooEarly.Result());
+    EXPECT_EQ(TakeLog(), "上一场比赛的结果还没有送达，请稍后再试 ");
     EXPECT_EQ(TakeRequests(), "EndLevelChallengeReq ReportBattle3Req ");
     NewSession();
 
