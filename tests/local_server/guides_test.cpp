@@ -97,11 +97,14 @@ TEST_F(GuideRulesTest, GuideEndsOnceThePlayerHasDoneWhatItTeaches) {
         EXPECT_FALSE(starts(guide)) << guide;
         ++guide;
     }
-    constexpr int MASTERS = 56;
     account.progress.wonLevel = 9;
-    EXPECT_TRUE(starts(MASTERS));
-    account.Count(server::PlayerAction::Duel);
-    EXPECT_FALSE(starts(MASTERS));
+    constexpr int STORE = 40, MASTERS = 56;
+    for (const auto& [guide, action] :
+         {std::pair(STORE, server::PlayerAction::Buy), {MASTERS, server::PlayerAction::Duel}}) {
+        EXPECT_TRUE(starts(guide)) << guide;
+        account.Count(action);
+        EXPECT_FALSE(starts(guide)) << guide;
+    }
 }
 
 TEST_F(GuideRulesTest, ExerciseGuideStartsAfterALossIfThePlayerCanPay) {

@@ -31,20 +31,27 @@ bool NeedsExercise(PlayerAccount& account) {
            account.CountOf(ItemConfManager::coinID) >= Row<ExerciseManager>(1)->CoinNum;
 }
 
+bool HasUpgraded(const Player::EnterMainViewRsp& player, Configs::EquipPart part) {
+    return std::ranges::any_of(player.equips(), [part](const Share::EquipData& equip) {
+        const Configs::Equip1* row = Row<Equip1Manager>(equip.id());
+        return row && row->Part == part && equip.lv() > 1;
+    });
+}
+
 // Returns whether the player has already done what this guide teaches, with or without the guide.
 bool IsAlreadyLearnt(PlayerAccount& account, int guide) {
     enum { FirstUpgrade = 1, FirstChest, FirstRecruit, FirstCoachInSlot, FirstExercise };
+    enum { Levels = 21, FirstLevel };
+    enum { Store = 40, WayToStore = 42, FirstGoods };
     enum { Tower = 52, FirstFloor, Drills, FirstDrill, Masters, FirstDuel };
+    enum { Bottle = 60, FirstBottle };
     const auto hasDone = [&](PlayerAction action) {
         return account.progress.actions.contains(static_cast<int>(action));
     };
     const Player::EnterMainViewRsp& player = account.Snapshot();
     switch (guide) {
         case FirstUpgrade:
-            return std::ranges::any_of(player.equips(), [](const Share::EquipData& equip) {
-                const Configs::Equip1* row = Row<Equip1Manager>(equip.id());
-                return row && row->Part == Configs::EquipPart::Racket && equip.lv() > 1;
-            });
+            return HasUpgraded(player, Configs::EquipPart::Racket);
         case FirstChest:
             return player.playerbox().exp() > 0;
         case FirstRecruit:
@@ -54,6 +61,13 @@ bool IsAlreadyLearnt(PlayerAccount& account, int guide) {
                                        [](const auto& slot) { return slot.coachid() != 0; });
         case FirstExercise:
             return !NeedsExercise(account);
+        case Levels:
+        case FirstLevel:
+            return account.progress.wonLevel > 1;  // level 1 starts by itself
+        case Store:
+        case WayToStore:
+        case FirstGoods:
+            return hasDone(PlayerAction::Buy);
         case Tower:
         case FirstFloor:
             return player.tower() > 1;
@@ -63,6 +77,9 @@ bool IsAlreadyLearnt(PlayerAccount& account, int guide) {
         case Masters:
         case FirstDuel:
             return hasDone(PlayerAction::Duel);
+        case Bottle:
+        case FirstBottle:
+            return HasUpgraded(player, Configs::EquipPart::Bottle);
         default:
             return false;
     }
