@@ -22,6 +22,11 @@ class GrowthTest : public AdvancedPlayerTest {
 TEST_F(GrowthTest, ShopOpensFromTheRecruitPageAndLeadsBack) {
     Tap<UIMain>("btnCoachRecruit");
     ASSERT_TRUE(SkipStoriesUntil([] { return UICoachRecruit::IsOpen(); }));
+    WaitFor(0.5);
+    Tap<UICoachRecruit>("backBtn");
+    EXPECT_TRUE(UIMain::IsOpen() && !UICoachRecruit::IsOpen());
+    Tap<UIMain>("btnCoachRecruit");
+    ASSERT_TRUE(SkipStoriesUntil([] { return UICoachRecruit::IsOpen(); }));
     for (const bool isByTab : {false, true, true}) {
         WaitFor(0.5);
         Tap<UICoachRecruit>("shopBtn");

@@ -46,7 +46,7 @@ struct UICoachRecruitProperties : UIViewProperties {
     NODES(engine::Text, LeftRandNum, AbsoluteNumText, MatNumTex, LotOneMatText, LotTenMatText,
           LotteryAdLeftNumText);
     NODES(engine::Button, LotteryOneBtn, LotteryFreeBtn, LotteryAdBtn, LotteryTenBtn, DescBtn,
-          shopBtn);
+          backBtn, shopBtn);
     NODES(engine::Image, LotOneMatIconImg, LotTenMatIconImg);
     NODES(RedPointShowItem, LotteryFreeRedDot, LotteryTenRedDot, shopRedDot);
     NODES(engine::Toggle, SkipToggle);
@@ -63,6 +63,9 @@ class UICoachRecruitPanel : public LobbyPage<UICoachRecruit, UICoachRecruitPrope
     void Bind() override;
     void Internal_Initialize() override {
         Listen(EventsDef::ON_NEW_DAY, &UICoachRecruitPanel::RequestToday);
+        // A button of the home page opens this page over it. The home tab stays selected then, so
+        // it does not look like the way back.
+        Nodes().backBtn->Object().SetActive(UIMain::IsOpen());
         Nodes().shopBtn->Object().SetActive(
             Datas().userData->IsOpenFunction(Configs::FunctionMark::FunctionMarkShop));
         UIUtils::ReportEnterEvent("13、教练招募");
@@ -107,6 +110,8 @@ void UICoachRecruitPanel::Bind() {
     bind(nodes.LotteryAdBtn, &UICoachRecruitPanel::DrawForAd);
     BindingClick(
         nodes.DescBtn, [this] { ShowChances(); }, Sfx::General);
+    BindingClick(
+        nodes.backBtn, [this] { Close(); }, Sfx::Back);
     BindingClick(
         nodes.shopBtn, [] { UIBottomMenu::OnClickShopTab(); }, Sfx::General);
     nodes.shopRedDot->ShowStateOf(RedPointConst::shop);
