@@ -23,6 +23,8 @@ TEST_F(MissionRulesTest, AchievementsListTheNextStepOfEachChain) {
         for (const auto& step : list.missions()) ids += fmt::format("{} ", step.id());
         return ids;
     };
+    EXPECT_EQ(steps(), "101 301 201 601 ") << "the others belong to locked features";
+    account.progress.wonLevel = 9;
     account.Count(server::PlayerAction::Duel, 3);
     EXPECT_EQ(steps(), "501 101 401 301 801 201 601 701 ") << "the first one can be claimed";
     Mission::ReceiveMissionRewardReq claim;

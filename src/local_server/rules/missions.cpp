@@ -44,6 +44,27 @@ MissionRecords RecordsOf(PlayerAccount& account, int type) {
                                                           : progress.claimedMainMissions};
 }
 
+// Returns whether the player can work on a mission or achievement. The others are not listed,
+// because they would lead to features that are still locked.
+template <class Row>
+bool IsAvailable(PlayerAccount& account, const Row& row) {
+    using enum Configs::FunctionMark;
+    switch (static_cast<PlayerAction>(row.StatisticsType)) {
+        case PlayerAction::Duel:
+            return IsOpen(account, Masters);
+        case PlayerAction::UpgradeCoach:
+            return IsOpen(account, Coach);
+        case PlayerAction::UpgradeEquipment:
+            return IsOpen(account, Equipment);
+        case PlayerAction::Buy:
+            return IsOpen(account, FunctionMarkShop);
+        case PlayerAction::Train:
+            return IsOpen(account, SpecializedTraining);
+        default:
+            return true;
+    }
+}
+
 template <class Row>
 bool IsClaimable(const Share::MissionItem& item, const Row& row) {
     return !item.get() && item.do_() >= row.StatisticsNum;
@@ -62,6 +83,7 @@ void ListAchievements(PlayerAccount& account, Mission::GetMissionListRsp& respon
     const MissionRecords achievements = RecordsOf(account, MISSION_ACHIEVEMENT);
     std::map<int, Share::MissionItem*> steps;
     for (const Configs::AchievementConf* row : Rows<AchievementConfManager>()) {
+        if (!IsAvailable(account, *row)) continue;
         Share::MissionItem*& step = steps[row->ChainId];
         if (!step) step = response.add_missions();
         if (step->id() == 0 || step->get()) *step = achievements.ProgressOf(*row);
@@ -78,7 +100,7 @@ Code GetMissions(PlayerAccount& account, const Mission::GetMissionListReq& reque
     response.set_resettime(NextDayStart());
     if (request.missiontype() == MISSION_ACHIEVEMENT) ListAchievements(account, response);
     for (const Configs::Task* row : Rows<TaskManager>())
-        if (row->TaskType == request.missiontype())
+        if (row->TaskType == request.missiontype() && IsAvailable(account, *row))
             *response.add_missions() = missions.ProgressOf(*row);
     if (request.missiontype() != MISSION_DAY) return SUCCESS;
     response.set_activity(account.today.activityPoints);
@@ -228,7 +250,7 @@ void Rules::SendLeadMission(PlayerAccount& account) {
     const MissionRecords missions = RecordsOf(account, MISSION_MAIN);
     Mission::NotifyLeadMission notification;  // stays empty if all missions are claimed
     for (const Configs::Task* row : Rows<TaskManager>()) {
-        if (row->TaskType != MISSION_MAIN) continue;
+        if (row->TaskType != MISSION_MAIN || !IsAvailable(account, *row)) continue;
         const Share::MissionItem mission = missions.ProgressOf(*row);
         if (IsClaimable(mission, *row) || (!mission.get() && !notification.has_mission()))
             *notification.mutable_mission() = mission;

@@ -81,6 +81,7 @@ TEST_F(TasksTest, AchievementBarShowsItsProgress) {
 }
 
 TEST_F(TasksTest, TaskButtonOpensThePageOfTheTask) {
+    server->Player().progress.wonLevel = 5;  // unlocks the store
     UITask::Open();
     Run(0.5);
     TakePanelCalls();
@@ -88,17 +89,6 @@ TEST_F(TasksTest, TaskButtonOpensThePageOfTheTask) {
     Press(Part(FirstRow(Node<UITask>("growthTaskParent")), "gotoBtn"));
     EXPECT_FALSE(UITask::IsOpen());
     EXPECT_EQ(TakePanelCalls(), "UIBottomMenu::OnClickGameTab ");
-
-    // If the task's feature is still locked, a message says when it will be unlocked.
-    UITask::Open();
-    Run(0.5);
-    PressTab(1);
-    TakePanelCalls();
-    // The button lies below the visible part of the list, so it can't be tapped here.
-    Part(FirstRow(Node<UITask>("dayWeekTaskParent"), "大师赛"), "gotoBtn")
-        .Get<engine::Button>()
-        ->Click();
-    EXPECT_EQ(TakePanelCalls(), "UIBottomMenu::OnClickGameTab UITips::Show ");
 
     // The achievement for training a coach leads to the coach page.
     UITask::Open();

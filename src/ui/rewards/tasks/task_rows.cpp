@@ -11,8 +11,6 @@
 #include "core/events/reward_events.h"
 #include "core/events/tell.h"
 #include "data/items_data.h"
-#include "data/player_datas.h"
-#include "data/user_datas.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "match/actors/actor_part.h"
@@ -34,23 +32,13 @@ static void OnClick(const engine::Ref<engine::Button>& button, std::function<voi
     });
 }
 
-// Returns the feature in which the player can do this action.
-static Configs::FunctionMark FunctionFor(PlayerAction action) {
-    using Configs::FunctionMark;
-    if (action == PlayerAction::Duel) return FunctionMark::Masters;
-    return action == PlayerAction::Train ? FunctionMark::SpecializedTraining
-                                         : FunctionMark::MainLevel;
-}
-
-// Opens the tab on which the player can do this action. If the feature is locked, shows what
-// unlocks it.
+// Opens the tab on which the player can do this action.
 static void GoToTask(PlayerAction action) {
     using enum PlayerAction;
     Tell(EventsDef::ON_CLOSE_TASK_UI);
     UITask::Close();
     if (action < UpgradeCoach || action == Train || action == Other) {
         UIBottomMenu::OnClickGameTab();
-        Datas().userData->IsOpenOrShowHint(FunctionFor(action));
     } else if (action == UpgradeCoach) {
         Tell(EventsDef::ON_JUMP_COACH);
     } else if (action == UpgradeEquipment) {
