@@ -65,8 +65,9 @@ void SendMail(PlayerAccount& account, const std::string& title, const std::vecto
 // Sends the rewards for last week's ranks when a new week has begun.
 void RewardRanks(PlayerAccount& account);
 
-// Returns whether the player can claim a reward for missions of this type.
-bool HasClaimableMission(PlayerAccount& account, int type);
+// Returns whether the player can claim a daily mission or a reward for its activity points.
+bool HasClaimableDailyReward(PlayerAccount& account);
+bool HasClaimableAchievement(PlayerAccount& account);
 // Returns whether the shops offer something for free.
 bool HasFreeGoods(PlayerAccount& account);
 // Returns whether the player can still train for free today.

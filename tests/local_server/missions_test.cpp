@@ -33,7 +33,7 @@ TEST_F(MissionRulesTest, AchievementsListTheNextStepOfEachChain) {
     EXPECT_EQ(steps(), "101 401 301 801 201 601 701 502 ");
 }
 
-TEST_F(MissionRulesTest, RedDotsMarkFreeDrillsAndClaimableMissions) {
+TEST_F(MissionRulesTest, RedDotsMarkFreeDrillsAndClaimableRewards) {
     const auto dots = [&] {
         Ask(Mail::MailListReq());
         Player::NotifyRedPoint known;
@@ -60,7 +60,8 @@ TEST_F(MissionRulesTest, RedDotsMarkFreeDrillsAndClaimableMissions) {
     constexpr int WIN = 101, UPGRADE = 102, WIN_FIVE = 103;
     account.Count(server::PlayerAction::Win, 5);
     EXPECT_EQ(claim(MISSION_MAIN, WIN), SUCCESS);
-    EXPECT_EQ(dots()[0], RED_HASRED);
+    EXPECT_EQ(dots()[0], RED_HASRED) << "an achievement";
+    EXPECT_EQ(claim(MISSION_ACHIEVEMENT, 0), SUCCESS);
     const auto lead = [&] {
         Mission::NotifyLeadMission known;
         known.ParseFromString(account.sentLeadMission);

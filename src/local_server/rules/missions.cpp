@@ -235,12 +235,20 @@ Code BilibiliReward(PlayerAccount& account, const Activity::BilibiliRewardReq& r
 
 }  // namespace
 
-bool HasClaimableMission(PlayerAccount& account, int type) {
-    const MissionRecords missions = RecordsOf(account, type);
+bool HasClaimableDailyReward(PlayerAccount& account) {
+    const MissionRecords missions = RecordsOf(account, MISSION_DAY);
     for (const Configs::Task* row : Rows<TaskManager>())
-        if (row->TaskType == type && IsClaimable(missions.ProgressOf(*row), *row)) return true;
+        if (row->TaskType == MISSION_DAY && IsClaimable(missions.ProgressOf(*row), *row))
+            return true;
     return First<TaskActivityAwardManager>([&](const Configs::TaskActivityAward& row) {
-        return row.ActivityType == type && IsClaimable(account, row);
+        return row.ActivityType == MISSION_DAY && IsClaimable(account, row);
+    });
+}
+
+bool HasClaimableAchievement(PlayerAccount& account) {
+    const MissionRecords achievements = RecordsOf(account, MISSION_ACHIEVEMENT);
+    return First<AchievementConfManager>([&](const Configs::AchievementConf& row) {
+        return IsClaimable(achievements.ProgressOf(row), row);
     });
 }
 

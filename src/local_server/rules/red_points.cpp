@@ -22,13 +22,11 @@ void Rules::SendRedPoints(PlayerAccount& account) {
         account.State<Mail::MailListRsp>().mailpreview(),
         [](const Mail::MailPreview& mail) { return mail.status() == Mail::UNREAD; })));
     notification.set_shop(dot(IsOpen(account, FunctionMarkShop) && HasFreeGoods(account)));
-    const auto dotOfTasks = [&](int type) {
-        return dot(IsOpen(account, DailyQuests) && HasClaimableMission(account, type));
-    };
-    notification.set_daymission(dotOfTasks(CommonProtocol::Commonshare::MISSION_DAY));
+    const bool hasMissions = IsOpen(account, DailyQuests);
+    notification.set_daymission(dot(hasMissions && HasClaimableDailyReward(account)));
     // The field is meant for weekly missions, which do not exist. The client shows its dot at the
-    // main missions.
-    notification.set_weekmission(dotOfTasks(CommonProtocol::Commonshare::MISSION_MAIN));
+    // achievements.
+    notification.set_weekmission(dot(hasMissions && HasClaimableAchievement(account)));
     notification.set_coach_recruit(
         dot(IsOpen(account, Configs::FunctionMark::Coach) &&
             account.State<Coach::GetLotteryCoachDataRsp>().data().freecount() <

@@ -44,7 +44,8 @@ struct UITaskProperties : UIViewProperties {
     NODES(engine::Text, titleText, curActivityText);
     NODES(engine::Rectangle, dayWeekActivityFillTrans);
     NODES(engine::Image, dayActivityIconImg);
-    NODES(RedPointShowItem, dayRedPoint, weekRedPoint);
+    // The game has no weekly tasks: weekRedPoint marks the achievements.
+    NODES(RedPointShowItem, mainRedPoint, dayRedPoint, weekRedPoint);
     NODES(UIVirtualList, achievementsList);
 };
 
@@ -57,6 +58,11 @@ class UITaskPanel : public LobbyPage<UITask, UITaskProperties> {
     void Internal_Initialize() override;
 
     void SetPanel(TaskPanel panel);
+    void RefreshMainDot() {
+        const auto& mission = Data().leadMission;
+        const Configs::Task* const task = mission ? TaskManager::Get(mission->id()) : nullptr;
+        Nodes().mainRedPoint->Show(task && mission->do_() >= task->StatisticsNum);
+    }
     void RefreshCurPanel() {
         if (State() == UIState::Open) SetPanel(curPanel_);
     }
@@ -105,6 +111,8 @@ void UITaskPanel::Bind() {
 
 void UITaskPanel::Internal_Initialize() {
     Listen(EventsDef::ON_NEW_DAY, &UITaskPanel::RefreshCurPanel);
+    Listen(EventsDef::ON_RECEIVE_LEAD_MISSION, &UITaskPanel::RefreshMainDot);
+    RefreshMainDot();
     UIUtils::ReportEnterEvent("8、任务");
     Nodes().dayScoreFlyPrefab->SetActive(false);
     for (engine::SceneObject* rows :
