@@ -8,6 +8,7 @@
 #include "sdk/account/inner_analysis.h"
 #include "sdk/account/moblie_carrier.h"
 #include "sdk/account/wechat_config.h"
+#include "sdk/core/agreement.h"
 #include "sdk/core/string_utils.h"
 #include "ui/account/forms.h"
 #include "ui/account/link_text.h"
@@ -65,6 +66,8 @@ class SDKUINewLoginView : public SDKUILoginBase {
         OnClick(*agreeAlertOkButton, [this] { AgreeAlertOkAction(); });
         OnClick(*agreeAlertCancelButton, [this] { AgreeAlertCancelAction(); });
         privacyPolicyText->Set_TextLinkFuncCB(OnClickOpenLink);
+        // The game asks for this agreement when it starts, so the player isn't asked again.
+        agreeToggle->isOn = sdk::AgreementService::Service().IsAgreementAccepted();
         for (const OtherLogin& other : otherLogins_)
             OnClick(*other.button, [this, other] { OnOtherLogin(other); });
         // Updates the buttons when the server's list of login methods arrives, because the page may
