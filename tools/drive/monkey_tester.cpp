@@ -70,6 +70,7 @@ void MonkeyTester::Move(double seconds) {
         nextTap_ = time_ + 90;
         return TapSomething();
     }
+    if (player_) nextTap_ = time_;  // after the match, taps are frequent again
     player_.reset();
     swipe_.DoUntil(time_);
     if (time_ < nextTap_ || !swipe_.IsOver()) return;
