@@ -18,6 +18,7 @@
 #include "local_server/account_service.h"
 #include "local_server/connection_handler.h"
 #include "local_server/credentials.h"
+#include "local_server/rules.h"
 #include "local_server/sdk_services.h"
 #include "net/messages/json.h"
 
@@ -45,6 +46,7 @@ class LocalServer::Implementation {
                     }),
           acceptor_(Listen(io_, options.port)) {
         engine::Log::Hide(key_);
+        if (options.seed != 0) SeedRandomNumbers(static_cast<unsigned>(options.seed));
         sdkServices_.Add([this](const HttpRequest& request) { return accounts_.Serve(request); });
         asio::co_spawn(io_, Accept(), asio::detached);
         thread_ = std::thread([this] { RunEvents(); });

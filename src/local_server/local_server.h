@@ -31,6 +31,7 @@ class LocalServer {
         // account service are in the same folder. Empty: all are only kept in memory.
         std::string accountFile;
         std::string eventsFile;  // file for the received analytics events; empty: none
+        int seed = 0;            // of the random numbers in rewards; 0: different at each start
         // The following functions are called on the server's thread.
         std::function<void(const std::string&)> log = nullptr;  // writes a log line
         // Sends a verification code to the player.

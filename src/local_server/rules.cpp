@@ -16,9 +16,17 @@ int CountFor(const std::map<int, int>& counts, int key) {
     return found != counts.end() ? found->second : 0;
 }
 
-int RandomNumber(int min, int max) {
+static std::mt19937& Random() {
     static std::mt19937 random{std::random_device()()};
-    return std::uniform_int_distribution(min, std::max(min, max))(random);
+    return random;
+}
+
+int RandomNumber(int min, int max) {
+    return std::uniform_int_distribution(min, std::max(min, max))(Random());
+}
+
+void SeedRandomNumbers(unsigned seed) {
+    Random().seed(seed);
 }
 
 Rules::Rules() {

@@ -32,6 +32,8 @@ int CountFor(const std::map<int, int>& counts, int key);
 
 // Returns a random number in [min, max].
 int RandomNumber(int min, int max);
+// Makes the following random numbers the same in each run.
+void SeedRandomNumbers(unsigned seed);
 // Returns a random row, with a probability in proportion to its weight. Null if all weights are 0.
 template <class Record, class Weight>
 const Record* DrawRow(Configs::Rows<Record> rows, Weight weightOf) {

@@ -4,8 +4,11 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cmath>
+#include <cstdio>
 #include <filesystem>
 #include <map>
+#include <memory>
 #include <random>
 #include <set>
 
@@ -58,7 +61,9 @@ const char* Usage =
     "that\n"
     "came too late, and panels that covered each other.\n"
     "  --players N   number of players (5)\n"
-    "  --seed N      random seed of the first player (1)\n";
+    "  --seed N      random seed of the first player (1)\n"
+    "  --lag SECONDS the network delays messages by random times up to this one (0)\n"
+    "  --log FILE    writes the log of all sessions, with the players' taps and the faults\n";
 
 // A player's habits, and what the game has shown to this player in all sessions so far.
 struct Career {
@@ -116,8 +121,8 @@ bool HasAlreadyLearnt(int guide) {
 // One session of a player, from the start of the game until the player quits.
 class Session : public engine::Owner {
   public:
-    Session(Career& career, const std::string& folder)
-        : career_(career), game_({.folder = folder}) {
+    Session(Career& career, LocalGame::Options options, std::FILE* log)
+        : career_(career), log_(log), game_(std::move(options)) {
         navigator_.isHasty = career.isHasty;
     }
 
@@ -164,6 +169,9 @@ class Session : public engine::Owner {
             leavesAt_ = std::min(leavesAt_, time_ + 0.1 * career_.Draw(25));
     }
     void OnLine(const engine::LogLine& line) {
+        if (log_)
+            fmt::print(log_, "{}:{:05.2f} [{}] {}\n", static_cast<int>(time_) / 60,
+                       std::fmod(time_, 60), line.tag, line.text);
         constexpr std::string_view Begins = "引导: 开始引导步骤", Id = "GuideID=";
         if (line.tag != "Guide" || !line.text.starts_with(Begins)) return;
         const int guide = std::stoi(std::string(line.text.substr(line.text.find(Id) + Id.size())));
@@ -244,6 +252,7 @@ class Session : public engine::Owner {
     }
 
     Career& career_;
+    std::FILE* const log_;  // null: writes no log
     LocalGame game_;
     const ScreenMonitor monitor_;
     UiNavigator navigator_;
@@ -307,9 +316,15 @@ std::string DescribeFaults(const Career& career, const server::PlayerProgress& p
 
 int Careers(const std::vector<std::string>& arguments) {
     int players = 5, seed = 1;
-    const std::string error =
-        dev::ReadOptions(arguments, {{"--players", &players}, {"--seed", &seed}});
-    if (!error.empty() || players < 1) return dev::PrintUsage(error, Usage);
+    double lag = 0;
+    std::string logFile;
+    const std::string error = dev::ReadOptions(
+        arguments,
+        {{"--players", &players}, {"--seed", &seed}, {"--lag", &lag}, {"--log", &logFile}});
+    if (!error.empty() || players < 1 || lag < 0) return dev::PrintUsage(error, Usage);
+    const std::unique_ptr<std::FILE, int (*)(std::FILE*)> log(
+        logFile.empty() ? nullptr : std::fopen(logFile.c_str(), "w"), std::fclose);
+    if (!logFile.empty() && !log) return dev::PrintUsage(logFile + " can't be written", Usage);
     int failures = 0;
     for (const int last = seed + players; seed < last; ++seed) {
         const std::string folder = std::filesystem::temp_directory_path() /
@@ -325,7 +340,10 @@ int Careers(const std::vector<std::string>& arguments) {
             engine::FinishWorkEveryFrame(true);
             engine::Random::Seed(seed);
             engine::Screen::SetSize(540, 960);
-            Session(career, folder).Play();
+            if (log) fmt::print(log.get(), "player {}, session {}\n", seed, sessions);
+            const int sessionSeed = seed * MaxSessions + sessions;
+            Session(career, {.folder = folder, .maxLag = lag, .seed = sessionSeed}, log.get())
+                .Play();
             faults = DescribeFaults(career, PassDay(folder));
         }
         if (sessions == MaxSessions && !faults.empty())

@@ -14,6 +14,7 @@
 #include "core/app.h"
 #include "engine/device/application.h"
 #include "engine/files/files.h"
+#include "engine/net/web_socket.h"
 #include "engine/tasks/step.h"
 #include "net/network_system.h"
 #include "ui/account/account_pages.h"
@@ -49,8 +50,11 @@ std::string CopyServerFiles(const std::string& folder) {
 LocalGame::LocalGame(const Options& options)
     : folder_(StartIn(options.folder)),
       isKept_(!options.folder.empty()),
-      server(
-          {.contentFolder = CopyServerFiles(folder_), .accountFile = folder_ + "/account.json"}) {
+      server({.contentFolder = CopyServerFiles(folder_),
+              .accountFile = folder_ + "/account.json",
+              .seed = options.seed}),
+      maxLag_(options.maxLag),
+      lags_(options.seed != 0 ? static_cast<unsigned>(options.seed) : std::random_device()()) {
     if (options.level > 1) BeginAtLevel(options.level);
     StartUp::UseServer("http://" + server.Address(), "http://" + server.Host());
     engine::Application::SetInternetReachability(engine::Reachability::LocalNetwork);
@@ -83,11 +87,21 @@ void LocalGame::BeginAtLevel(int level) const {
     });
 }
 
+// Begins a delay of random length about once in eight frames.
+void LocalGame::DelayMessages(double seconds) {
+    constexpr unsigned FramesBetweenLags = 8;
+    lag_ -= seconds;
+    if (lag_ <= 0 && lags_() % FramesBetweenLags == 0)
+        lag_ = std::uniform_real_distribution(0.0, maxLag_)(lags_);
+    engine::WebSocket::SetDelayed(lag_ > 0);
+}
+
 void LocalGame::Step(double seconds) {
+    if (maxLag_ > 0) DelayMessages(seconds);
     engine::Step(seconds);
     server.WaitUntilIdle();
     const auto& network = App::Instance->networkSystem;
-    framesWaited_ = network && network->HasPendingRequests() ? framesWaited_ + 1 : 0;
+    if (lag_ <= 0) framesWaited_ = network && network->HasPendingRequests() ? framesWaited_ + 1 : 0;
     constexpr int LateFrames = 20, LostFrames = 600;
     if (framesWaited_ > LateFrames && framesWaited_ < LostFrames)
         std::this_thread::sleep_for(std::chrono::milliseconds(16));

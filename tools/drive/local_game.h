@@ -6,6 +6,7 @@
 //   while (...) game.Step(1 / 60.0);
 #pragma once
 
+#include <random>
 #include <string>
 
 #include "client/start_up.h"
@@ -18,6 +19,9 @@ class LocalGame {
         // The folder for the player's files and the server's account. Empty: a temporary one.
         std::string folder;
         int level = 1;  // level at which new players start
+        // The network delays messages by random times up to this one, in seconds.
+        double maxLag = 0;
+        int seed = 0;  // of the delays and the server's rewards; 0: different in each game
     };
     explicit LocalGame(const Options& options);
     LocalGame() : LocalGame(Options()) {}
@@ -28,10 +32,12 @@ class LocalGame {
     void BeginAtLevel(int level) const;
 
     // Runs a frame as fast as possible, and waits until the server has answered the requests of
-    // this frame. While a response is delayed, each frame takes its real time.
+    // this frame. While the server delays a response, each frame takes its real time.
     void Step(double seconds);
 
   private:
+    void DelayMessages(double seconds);
+
     const std::string folder_;
     const bool isKept_;
 
@@ -42,4 +48,7 @@ class LocalGame {
     const GameMatches matches_;
     StartUp start_;
     int framesWaited_ = 0;  // frames since a request that has no response yet
+    const double maxLag_;
+    double lag_ = 0;  // seconds until the network delivers messages again
+    std::mt19937 lags_;
 };

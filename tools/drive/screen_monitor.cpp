@@ -7,6 +7,7 @@
 
 #include "engine/draw/screen.h"
 #include "engine/tasks/clock.h"
+#include "engine/tasks/log.h"
 #include "engine/tasks/step.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/hole.h"
@@ -279,6 +280,7 @@ bool ScreenMonitor::Hides(const Item& later, const Item& earlier) const {
 }
 
 void ScreenMonitor::AddFault(std::string what) {
+    engine::Log::Warning("Screen", "{}", what);
     if (std::ranges::count(faults_, what, &Fault::what) > 0) return;
     const int seconds = static_cast<int>(now_);
     faults_.push_back({std::move(what), fmt::format("{}:{:02}", seconds / 60, seconds % 60)});

@@ -4,6 +4,7 @@
 
 #include "core/utils/input_utils.h"
 #include "engine/draw/screen.h"
+#include "engine/tasks/log.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/text.h"
@@ -142,6 +143,7 @@ bool UiNavigator::Tap(const std::string& button) {
 }
 
 void UiNavigator::Tap(Vector2 point, const std::string& name) {
+    engine::Log::Info("Tap", "{}", name);
     engine::Input::Tap(point);
     taps_.push_back(name);
 }

@@ -29,6 +29,7 @@ constexpr int MAX_EVENTS = 1000;
 struct Io {
     std::shared_ptr<asio::io_context> context = std::make_shared<asio::io_context>();
     std::size_t received = 0;  // bytes that have arrived in this frame
+    bool isDelayed = false;
 };
 
 struct Address {
@@ -273,10 +274,15 @@ WebSocket::State WebSocket::GetState() const {
 
 void WebSocket::Pump() {
     Io& io = Engine::Part<Io>();
+    if (io.isDelayed) return;
     io.received = 0;
     io.context->restart();
     for (int i = 0; i < MAX_EVENTS && io.received < MAX_BYTES; ++i)
         if (io.context->poll_one() == 0) return;
+}
+
+void WebSocket::SetDelayed(bool isDelayed) {
+    Engine::Part<Io>().isDelayed = isDelayed;
 }
 
 }  // namespace engine

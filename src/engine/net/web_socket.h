@@ -41,6 +41,8 @@ class WebSocket {
 
     // Lets all sockets send, receive and call their listeners.
     static void Pump();
+    // While the network is delayed, Pump() does nothing, and messages wait. For tools and tests.
+    static void SetDelayed(bool isDelayed);
 
   private:
     class Connection;
