@@ -6,6 +6,7 @@
 #include "engine/tasks/log.h"
 #include "net/network_screen.h"
 #include "net/network_system.h"
+#include "ui/framework/turns.h"
 
 Protocol::Proto* ServerProvider::Server() {
     const App* const app = App::Instance;
@@ -21,6 +22,10 @@ Protocol::Proto& DataModule::Server() {
     if (Protocol::Proto* const server = ServerProvider::Current().Server()) return *server;
     throw std::logic_error(
         "a data module sent a request before the first login to the game server");
+}
+
+std::shared_ptr<const void> DataModule::ExpectPanel() {
+    return std::make_shared<Turns::Turn>(Turns::ExpectPanel());
 }
 
 DataModule::Refused DataModule::LogAndInform(std::string text) {

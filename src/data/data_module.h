@@ -12,6 +12,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 
 #include "core/pluggable.h"
 #include "engine/tasks/life.h"
@@ -77,7 +78,10 @@ class DataModule : public engine::Owner {
     bool AskForAnyResponse(const Protocol::Call<Response>& call,
                            std::type_identity_t<std::function<void(const Response&)>> done,
                            Refused refused = &Refusal::InformPlayer) const {
-        const auto onResponse = [done = std::move(done), refused](const Response& response) {
+        // The response may open a panel. The handler is destroyed when the response has been
+        // handled.
+        const auto onResponse = [done = std::move(done), refused,
+                                 panel = ExpectPanel()](const Response& response) {
             if (done) done(response);
             if (refused && response.code() != Code{}) refused({response.code()});
         };
@@ -97,11 +101,15 @@ class DataModule : public engine::Owner {
     template <class Response>
     static engine::Task<Protocol::AsyncResult<Response>> Ask(
         engine::Task<Protocol::AsyncResult<Response>> pending) {
+        const auto panel = ExpectPanel();
         auto response = co_await pending;
         Refusal{.code = response.Result.code(), .isLate = response.Error == Protocol::TimedOut}
             .InformPlayer();
         co_return response;
     }
+
+    // Makes stories and guides wait until the returned object is destroyed. See turns.h.
+    static std::shared_ptr<const void> ExpectPanel();
 
     template <class Module, class Push>
     void OnPush(void (Module::*method)(const Push&)) {

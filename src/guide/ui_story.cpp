@@ -4,7 +4,6 @@
 #include "config/tables/plot_content.h"
 #include "config/tables/plot_trigger.h"
 #include "core/events/guide_events.h"
-#include "core/events/match_events.h"
 #include "core/events/tell.h"
 #include "core/utils/ui_const.h"
 #include "data/guide/plot_const.h"
@@ -19,10 +18,8 @@
 #include "engine/ui/text.h"
 #include "ui/framework/behaviours/typewriter.h"
 #include "ui/framework/ui_mgr.h"
-#include "ui/framework/ui_queue_module.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/guide.h"
-#include "ui/panels/lobby.h"
 #include "ui/panels/rewards.h"
 #include "ui/widgets/award_cells.h"
 
@@ -81,8 +78,6 @@ struct UIStoryProperties : UIViewProperties {
 
 class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
   public:
-    UIStoryPanel() { ListenAlways(EventsDef::ON_GAME_START, &UIStoryPanel::OnMatchStart); }
-
     void Show(int plotId) {
         const PlotTrigger* const trigger = PlotTriggerManager::Get(plotId);
         if (!trigger || trigger->PlotId.empty()) return PlotHelper::PlotEnd(plotId);
@@ -102,15 +97,6 @@ class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
     }
 
   private:
-    // Puts off stories that have not been told when a match starts, until the player is back on the
-    // home page. They belong to the lobby, because a match only starts its own stories later.
-    void OnMatchStart() {
-        for (const int plotId : std::exchange(pendingStories_, {}))
-            App::Instance->uiQueueModule->AddViewToQueue(
-                plotId, [plotId] { UIStory::Show(plotId); }, UIMain::Uid);
-        StopWaiting();
-        if (State() != UIState::Close) Close();
-    }
     // Forgets a story that was not told to its end, so that it can start again later.
     void Drop(int plotId) {
         pendingStories_.erase(plotId);

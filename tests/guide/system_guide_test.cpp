@@ -190,12 +190,15 @@ TEST_F(SystemGuideTest, WaitingPanelsOpenWhenThePlayerReturnsHome) {
 }
 
 // Most stories are started only once, so they must not be lost when the player leaves the page.
-TEST_F(SystemGuideTest, AWaitingStoryIsToldAfterThePlayerLeavesThePage) {
+TEST_F(SystemGuideTest, AWaitingStoryIsToldWhenThePlayerIsBack) {
     Turns::Turn opponentSpeech = Turns::HoldNotices();
     UIStory::Show(101);
     Run(0.1);
     Tell(EventsDef::ON_TAB_CLOSE, Tab::Game);
     opponentSpeech.End();
+    Run(0.5);
+    EXPECT_FALSE(UIStory::IsOpen());
+    UIMain::Open();
     Run(0.5);
     EXPECT_TRUE(UIStory::IsOpen());
 }

@@ -4,7 +4,6 @@
 #include <unistd.h>
 
 #include <algorithm>
-#include <cmath>
 #include <cstdio>
 #include <filesystem>
 #include <map>
@@ -169,9 +168,7 @@ class Session : public engine::Owner {
             leavesAt_ = std::min(leavesAt_, time_ + 0.1 * career_.Draw(25));
     }
     void OnLine(const engine::LogLine& line) {
-        if (log_)
-            fmt::print(log_, "{}:{:05.2f} [{}] {}\n", static_cast<int>(time_) / 60,
-                       std::fmod(time_, 60), line.tag, line.text);
+        if (log_) fmt::print(log_, "{:7.2f} [{}] {}\n", time_, line.tag, line.text);
         constexpr std::string_view Begins = "引导: 开始引导步骤", Id = "GuideID=";
         if (line.tag != "Guide" || !line.text.starts_with(Begins)) return;
         const int guide = std::stoi(std::string(line.text.substr(line.text.find(Id) + Id.size())));

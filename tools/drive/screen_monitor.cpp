@@ -280,8 +280,8 @@ bool ScreenMonitor::Hides(const Item& later, const Item& earlier) const {
 }
 
 void ScreenMonitor::AddFault(std::string what) {
-    engine::Log::Warning("Screen", "{}", what);
     if (std::ranges::count(faults_, what, &Fault::what) > 0) return;
+    engine::Log::Warning("Screen", "{}", what);
     const int seconds = static_cast<int>(now_);
     faults_.push_back({std::move(what), fmt::format("{}:{:02}", seconds / 60, seconds % 60)});
 }

@@ -2,8 +2,10 @@
 
 #include "common/errors.common.pb.h"
 #include "config/tables/guide_step_group.h"
+#include "data/ask_in_turn.h"
 #include "data/guide/guide_helper.h"
 #include "engine/tasks/log.h"
+#include "engine/tasks/wait.h"
 #include "gameserver/guide.h"
 #include "gameserver/guide.pb.h"
 #include "gameserver/player.pb.h"
@@ -39,6 +41,8 @@ void GuideData::RemoveGuideData(int guideId) {
 }
 
 engine::Task<bool> GuideData::StartGuideReq(int guideId) {
+    // A guide that was interrupted may still wait for its response.
+    co_await engine::WaitUntil([] { return IsRequestAllowed(Guide::StartGuideRsp::IDENTITY); });
     const auto response = co_await Server().Guide().StartGuideAsync(guideId);
     // The server says that the player has already done what this guide teaches.
     if (response.Result.code() == CommonProtocol::Commonerror::OPERATE_REPEAT)

@@ -99,12 +99,12 @@ void PlotData::ReqPlotEnd(int triggerId) {
 engine::Task<> PlotData::EndPlot(int triggerId) {
     reported_.insert(triggerId);
     SetPlotIds(triggerPlotIds);
-    // Keeps other pop-ups closed until the server has responded, but at most for this many
-    // milliseconds. The response may start the next story.
+    // The response may start the next story, so other notices wait for it, but at most for this
+    // many milliseconds.
     constexpr int Patience = 1000;
-    Turns::Turn turn = Turns::HoldNotices();
+    Turns::Turn next = Turns::ExpectPanel();
     auto asked = Server().Guide().PlotEndAsync(triggerId);
-    if (!co_await engine::FinishedWithin(asked, Patience)) turn.End();
+    if (!co_await engine::FinishedWithin(asked, Patience)) next.End();
     const auto response = co_await asked;
     if (!response.IsSuccess) co_return;
     // If the server refuses, the response contains no list of stories, so the current list stays.

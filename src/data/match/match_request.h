@@ -26,7 +26,7 @@ class MatchRequest {
   private:
     MatchRequest() = default;
 
-    const Turns::Turn notices_ = Turns::HoldNotices();
+    const Turns::Turn opponent_ = Turns::ExpectPanel();
 };
 
 using MatchRequestPtr = std::shared_ptr<const MatchRequest>;

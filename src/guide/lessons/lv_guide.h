@@ -33,7 +33,7 @@ struct MatchHold {
 
 class LvGuideBase : public engine::Owner {
   public:
-    explicit LvGuideBase(int level) : level_(level) {}
+    explicit LvGuideBase(int level);
     ~LvGuideBase() override;
 
     virtual void Install() = 0;  // registers for the events of the match
@@ -82,12 +82,14 @@ class LvGuideBase : public engine::Owner {
     void OnViewClose(int uid, std::string);
     void EndStory();
     engine::Task<> ExplainServe();
+    engine::Task<> HoldBanners();
 
     const int level_;
     std::function<void()> onStoryEnd_;
     // Resetting this pointer cancels ExplainServe().
     std::unique_ptr<engine::CancellationSource> serve_;
-    Turns::Turn turn_;  // keeps other panels closed while ExplainServe() shows hints
+    Turns::Turn turn_;     // keeps other panels closed while ExplainServe() shows hints
+    Turns::Turn banners_;  // keeps the banners of coaches from covering hints
 };
 
 std::unique_ptr<LvGuideBase> MakeServeGuide();

@@ -71,6 +71,9 @@ void GuideNode::NextStep() {
 
 void GuideNode::Stop() {
     if (state_ != GuideNodeState::Start && state_ != Running) return;
+    // The player may do without the guide what it teaches. So it asks the server again before it
+    // shows the first step again.
+    if (index_ == 0) return Reset();
     misses_ = 0;
     state_ = Paused;
     starting_.reset();

@@ -23,7 +23,7 @@ class GuideNode : public engine::Owner {
     // whether to pause the guide. The first call returns false, so that the guide continues if the
     // panels are only changing.
     bool CountMiss() { return ++misses_ > 1; }
-    void Stop();   // pauses the guide; it can continue with the same step
+    void Stop();   // pauses the guide; it can continue with the same step, except the first one
     void Reset();  // the guide will start again with its first step
     void ViewChange() {
         if (step_) step_->ViewChange();

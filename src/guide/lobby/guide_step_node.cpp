@@ -5,6 +5,7 @@
 #include "engine/ui/rectangle.h"
 #include "guide/lobby/lobby_guides.h"
 #include "ui/framework/turns.h"
+#include "ui/framework/ui_mgr.h"
 #include "ui/panels/guide.h"
 
 bool GuideStepNode::CheckCondition() {
@@ -19,7 +20,12 @@ bool GuideStepNode::CheckCondition() {
     const int seconds = row.TriggerNum / 1000;
     const double now = engine::Clock::RealTime();
     if (!onTopSince_) onTopSince_ = now;
-    return now - *onTopSince_ >= seconds && HasButton();
+    if (now - *onTopSince_ < seconds || !HasButton()) return false;
+    // The guide's panel is loaded first. Otherwise the player could leave the page before the panel
+    // blocks all other buttons.
+    IUIViewBehaviour& view = Panels::Find(UIGuideView::Info());
+    if (!view.IsPrepared()) view.PrepareView();
+    return view.IsPrepared();
 }
 
 // Returns whether the player can touch the button: it is active, not scrolled away and not covered.
@@ -57,14 +63,12 @@ void GuideStepNode::Show() {
     engine::Log::Info("Guide", "引导: 开始引导步骤 ID={}, GuideID={}", row.Id, guideId);
     shown_ = std::make_unique<engine::CancellationSource>();
     isCompleted_ = false;
-    if (isForced) turn_ = Turns::HoldNotices();
     UIGuideView::Show(this);
 }
 
 void GuideStepNode::Stop() {
     state_ = GuideNodeState::Paused;
     shown_.reset();
-    turn_.End();
 }
 
 void GuideStepNode::ViewChange() {

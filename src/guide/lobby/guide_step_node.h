@@ -26,7 +26,7 @@ class GuideStepNode : public engine::Owner {
 
     bool IsRunning() const { return state_ == GuideNodeState::Running; }
     // Returns whether one of the step's panels has been on top for long enough and shows the
-    // button.
+    // button, and the guide's own panel is loaded.
     bool CheckCondition();
     // Shows the step if it is not visible yet. Returns Completed after the player has clicked, or
     // if the click would change nothing.
@@ -51,7 +51,6 @@ class GuideStepNode : public engine::Owner {
 
     GuideNodeState state_ = GuideNodeState::None;
     std::unique_ptr<engine::CancellationSource> shown_;
-    bool isCompleted_ = false;   // the player has clicked since the step was shown
-    engine::Subscription turn_;  // keeps other panels from opening during a forced step
+    bool isCompleted_ = false;  // the player has clicked since the step was shown
     std::optional<double> onTopSince_;
 };

@@ -4,7 +4,6 @@
 #include "config/tables/coach.h"
 #include "config/tables/guide_talk.h"
 #include "config/tables/normal_const_parameter.h"
-#include "core/utils/input_utils.h"
 #include "data/growth/coach_looks.h"
 #include "data/ui_utils.h"
 #include "engine/tasks/wait.h"
@@ -86,19 +85,10 @@ class UIGuideViewPanel : public UIViewBehaviour<UIGuideView, UIGuideViewProperti
   public:
     void Show(GuideStepNode* step) {
         step_ = step;
-        // Until the panel can block other input, the player must not leave the page of a forced
-        // step.
-        const auto block = std::make_shared<engine::Subscription>();
-        if (step->isForced && !UIMgr::IsLoaded(Uid())) *block = InputUtils::Block();
-        Open(
-            [this, block] {
-                block->End();
-                Begin();
-            },
-            [step = engine::Ref(step), block] {
-                block->End();
-                if (step) step->Fail();
-            });
+        Open([this] { Begin(); },
+             [step = engine::Ref(step)] {
+                 if (step) step->Fail();
+             });
     }
 
   private:

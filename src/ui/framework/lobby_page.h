@@ -9,19 +9,13 @@
 //   class UIEquipPanel : public TabPage<Tab::Role, UIEquip, UIEquipProperties> { ... };
 //
 // A LobbyWindow is a dialog in front of a page. It closes when the player changes the tab, or when
-// another page or a match opens. If the dialog is still waiting for its turn (turns.h) at that
-// moment, it opens when the player is back on the home page:
+// another page or a match opens:
 //
 //   class UICommonBuyPanel : public LobbyWindow<UICommonBuy, UICommonBuyProperties> { ... };
 #pragma once
 
 #include "core/events/lobby_events.h"
 #include "ui/framework/ui_view_behaviour.h"
-
-// If the panel is still waiting for its turn, opens it later, when the player is back on the home
-// page. Call this before StopWaiting(). The panel then opens without the callbacks that were passed
-// to Open().
-void PutOffUntilHome(IUIViewBehaviour& panel);
 
 template <class Declaration, class Properties = UIViewProperties>
 class LobbyPage : public UIViewBehaviour<Declaration, Properties> {
@@ -30,6 +24,7 @@ class LobbyPage : public UIViewBehaviour<Declaration, Properties> {
         this->ListenAlways(EventsDef::ON_TAB_CLOSE, &LobbyPage::OnTabClose);
         this->ListenAlways(EventsDef::ON_TRY_SELECT_TAB, &LobbyPage::Leave);
     }
+    bool IsPage() const override { return true; }
 
   private:
     void OnTabClose(Tab) { Leave(); }
@@ -42,6 +37,7 @@ template <Tab tab, class Declaration, class Properties = UIViewProperties>
 class TabPage : public UIViewBehaviour<Declaration, Properties> {
   public:
     TabPage() { this->ListenAlways(EventsDef::ON_TAB_CLOSE, &TabPage::OnTabClose); }
+    bool IsPage() const override { return true; }
 
   protected:
     virtual void Leave() { this->Close(); }
@@ -66,8 +62,6 @@ class LobbyWindow : public UIViewBehaviour<Declaration, Properties> {
   private:
     void OnTabClose(Tab) { OnJump(); }
     void OnJump() {
-        PutOffUntilHome(*this);
-        this->StopWaiting();
         if (this->State() != UIState::Close) Leave();
     }
 };

@@ -7,9 +7,11 @@
 #include <string>
 #include <vector>
 
+#include "core/utils/input_utils.h"
 #include "engine/engine.h"
 #include "engine/tasks/wait.h"
 #include "engine/ui/input.h"
+#include "ui/framework/ui_mgr.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"
@@ -65,6 +67,7 @@ const std::vector<Entry>& Entries() {
         // line pause it.
         {UIInGameTalk::Info().name, Response},
         {Turns::ServeHint, Hint},
+        {Turns::LevelGuide, Hint},
         {Turns::CoachSkills, Notice},
     };
     return entries;
@@ -80,6 +83,18 @@ bool IsResponse(Kind kind) {
     return kind == Kind::Response || kind == Kind::ShortResponse;
 }
 
+// An entry that waits for its turn.
+struct Waiting {
+    EntryRef entry;
+    int page;  // the uid of the page to which the entry belongs; 0: it can appear anywhere
+
+    // Returns whether the player is on this page or on the home page, and nothing is in front.
+    bool IsHere() const {
+        return page == 0 || UIMgr::IsTopView(page) || UIMgr::IsTopView(UIMain::Uid);
+    }
+    bool operator<(const Waiting& other) const { return entry < other.entry; }
+};
+
 struct TurnState : engine::Subscription::Source {
     void Remove(std::uint64_t turn) override { turns.erase(turn); }
     std::uint64_t Add(EntryRef entry, bool allowsResponses) {
@@ -93,6 +108,9 @@ struct TurnState : engine::Subscription::Source {
                    (activeTurn.entry->kind == Kind::Hint && entry < activeTurn.entry);
         });
     }
+    bool IsFirst(const Waiting& other) const {
+        return &*std::ranges::find_if(waiting, &Waiting::IsHere) == &other;
+    }
 
     struct ActiveTurn {
         EntryRef entry;
@@ -102,49 +120,68 @@ struct TurnState : engine::Subscription::Source {
     };
     std::map<std::uint64_t, ActiveTurn> turns;
     std::uint64_t last = 0;
-    std::multiset<EntryRef> waiting;
+    std::multiset<Waiting> waiting;
 };
 
-std::shared_ptr<TurnState> State() {
+// Counts the panels that the player has requested and that are not open yet.
+struct ExpectedPanels : engine::Subscription::Source {
+    void Remove(std::uint64_t) override { --count; }
+    int count = 0;
+};
+
+template <class Source>
+std::shared_ptr<Source> Shared() {
     struct Part {
-        std::shared_ptr<TurnState> state = std::make_shared<TurnState>();
+        std::shared_ptr<Source> source = std::make_shared<Source>();
     };
-    return engine::Engine::Part<Part>().state;
+    return engine::Engine::Part<Part>().source;
+}
+std::shared_ptr<TurnState> State() {
+    return Shared<TurnState>();
 }
 
 // Adds an entry to the list of waiting entries. The destructor removes it, also if the wait is
 // cancelled.
 struct WaitingEntry {
-    explicit WaitingEntry(std::string_view entry) : position(state->waiting.insert(Find(entry))) {}
+    explicit WaitingEntry(EntryRef entry)
+        : position(
+              state->waiting.insert({entry, IsResponse(entry->kind) ? 0 : UIMgr::CurrentPage()})) {}
     WaitingEntry(const WaitingEntry&) = delete;
     ~WaitingEntry() { state->waiting.erase(position); }
 
     const std::shared_ptr<TurnState> state = State();
-    const std::multiset<EntryRef>::iterator position;
+    const std::multiset<Waiting>::iterator position;
 };
 
 }  // namespace
 
-engine::Task<Turns::Turn> Turns::Take(std::string_view entry, engine::Life life) {
+engine::Task<Turns::Turn> Turns::Take(std::string_view entry, engine::Life life,
+                                      std::function<bool()> isReady) {
     constexpr int Pause = 100;  // in milliseconds, before the next entry appears
     if (!IsListed(entry))
         throw std::logic_error(std::string(entry) +
                                " is not in the list of turns.cpp: add it there");
-    const WaitingEntry waitingEntry(entry);
+    const WaitingEntry waitingEntry(Find(entry));
+    const Waiting& self = *waitingEntry.position;
     const std::shared_ptr<TurnState> state = waitingEntry.state;
-    const Kind kind = (*waitingEntry.position)->kind;
+    const Kind kind = self.entry->kind;
     const auto isNext = [&] {
-        return state->IsFreeFor(*waitingEntry.position) &&
-               waitingEntry.position == state->waiting.begin();
+        return state->IsFreeFor(self.entry) && self.IsHere() && state->IsFirst(self) &&
+               (self.page == 0 || Shared<ExpectedPanels>()->count == 0);
     };
     do {
         co_await engine::WaitUntil(isNext, life);
+        // The player must not press another button of the page until the response is visible.
+        const engine::Subscription block = IsResponse(kind) && UIMgr::CurrentPage() != 0
+                                               ? InputUtils::Block()
+                                               : engine::Subscription();
         if (IsResponse(kind))
             co_await engine::NextFrame(life);
         else
             co_await engine::Delay(Pause, engine::TimeKind::Unscaled, life);
+        if (isReady) co_await engine::WaitUntil(isReady, life);
     } while (!isNext());
-    const std::uint64_t turn = state->Add(*waitingEntry.position, false);
+    const std::uint64_t turn = state->Add(self.entry, false);
     if (kind == Kind::Window)
         state->turns[turn].touchListener =
             engine::Input::Events().Add([&allowsResponses = state->turns[turn].allowsResponses](
@@ -158,11 +195,21 @@ Turns::Turn Turns::HoldNotices() {
     return {State(), State()->Add(Entries().begin(), true)};
 }
 
+Turns::Turn Turns::ExpectPanel() {
+    const auto expected = Shared<ExpectedPanels>();
+    ++expected->count;
+    return {expected, 0};
+}
+
 bool Turns::IsIdle(std::string_view before) {
     const auto isLater = [end = Find(before)](EntryRef entry) { return entry >= end; };
     const auto isLaterTurn = [=](const auto& turn) { return isLater(turn.second.entry); };
+    const auto isLaterOrElsewhere = [=](const Waiting& other) {
+        return isLater(other.entry) || !other.IsHere();
+    };
     return std::ranges::all_of(State()->turns, isLaterTurn) &&
-           std::ranges::all_of(State()->waiting, isLater);
+           std::ranges::all_of(State()->waiting, isLaterOrElsewhere) &&
+           (!before.empty() || Shared<ExpectedPanels>()->count == 0);
 }
 
 bool Turns::IsListed(std::string_view entry) {
@@ -170,7 +217,9 @@ bool Turns::IsListed(std::string_view entry) {
 }
 
 bool Turns::IsWaiting(std::string_view entry) {
-    return State()->waiting.contains(Find(entry));
+    return std::ranges::any_of(State()->waiting, [entry](const Waiting& other) {
+        return other.entry->name == entry && other.IsHere();
+    });
 }
 
 bool Turns::ClosesOnTouch(std::string_view entry) {

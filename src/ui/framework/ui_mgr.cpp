@@ -220,6 +220,15 @@ bool UIMgr::IsTopView(int uid) {
     const auto& opens = Registry().opens;
     return !opens.empty() && opens.back() && opens.back()->m_Uid == uid;
 }
+int UIMgr::CurrentPage() {
+    const ViewRegistry& registry = Registry();
+    for (auto view = registry.opens.rbegin(); view != registry.opens.rend(); ++view) {
+        const auto user =
+            *view ? registry.panelsByUid.find((*view)->m_Uid) : registry.panelsByUid.end();
+        if (user != registry.panelsByUid.end() && user->second->IsPage()) return user->first;
+    }
+    return 0;
+}
 const FixStack<int>& UIMgr::History() {
     return Registry().history;
 }
@@ -231,40 +240,52 @@ void UIMgr::InstantiateAsync(IUIViewBehaviour& panel, Initialize initialize) {
         return initialize(nullptr);
     }
     panel.SetState(UIState::Loading);
-    if (UIView* view = Registry().Find(panel.Uid())) return Show(panel, *view, initialize);
+    CreateView(panel, [&panel, initialize = std::move(initialize)](UIView* view) {
+        if (!view) return initialize(nullptr);
+        // The panel was closed while its template was loading.
+        if (panel.State() == UIState::Cancel || panel.State() == UIState::Close) {
+            Log::Info("UI", "Warning: 界面开启被撤销!!");
+            return initialize(nullptr);
+        }
+        Show(panel, *view, initialize);
+    });
+}
+
+void UIMgr::PrepareView(IUIViewBehaviour& panel) {
+    if (panel.State() != UIState::Failed) CreateView(panel, [](UIView*) {});
+}
+
+void UIMgr::CreateView(IUIViewBehaviour& panel, const Initialize& created) {
+    if (UIView* view = Registry().Find(panel.Uid())) return created(view);
     UIFeatureRegistry::LoadAsync(Dependencies(panel.Info()),
-                                 [panel = Ref(&panel), initialize](const std::string&) {
-                                     if (panel) LoadView(*panel, initialize);
+                                 [panel = Ref(&panel), created](const std::string&) {
+                                     if (panel) LoadView(*panel, created);
                                  });
 }
 
-void UIMgr::LoadView(IUIViewBehaviour& panel, const Initialize& initialize) {
+void UIMgr::LoadView(IUIViewBehaviour& panel, const Initialize& created) {
     const std::string path = TemplatePath(panel);
     if (UIView* ready = UIFeatureRegistry::Instantiate(path)) {
         Registry().views[panel.Uid()] = ready;
-        return Show(panel, *ready, initialize);
+        return created(ready);
     }
     AssetsManager::Load(
         &panel, path,
-        [&panel, path, initialize](const engine::AssetRef<engine::ViewTemplate>& view) {
-            BuildView(*view, path, panel, initialize);
+        [&panel, path, created](const engine::AssetRef<engine::ViewTemplate>& source) {
+            // The view exists already if it was requested twice while its template was loading.
+            UIView* const existing = Registry().Find(panel.Uid());
+            created(existing ? existing : BuildView(*source, path, panel));
         },
-        [&panel, path, initialize](const std::string& reason) {
+        [&panel, path, created](const std::string& reason) {
             Log::Error("UI", "Error: not found asset {} prefab: {}", path, reason);
             panel.SetState(UIState::Failed);
-            initialize(nullptr);
+            created(nullptr);
         });
 }
 
-void UIMgr::BuildView(const engine::ViewTemplate& source, const std::string& path,
-                      IUIViewBehaviour& panel, const Initialize& initialize) {
-    // The panel was closed while its template was loading, so no view is created.
-    if (panel.State() == UIState::Cancel || panel.State() == UIState::Close) {
-        Log::Info("UI", "Warning: 界面开启被撤销!!");
-        return initialize(nullptr);
-    }
-    // The panel was opened twice while its template was loading, so the view exists already.
-    if (UIView* view = Registry().Find(panel.Uid())) return Show(panel, *view, initialize);
+// Creates the view. It stays hidden until Show().
+UIView* UIMgr::BuildView(const engine::ViewTemplate& source, const std::string& path,
+                         IUIViewBehaviour& panel) {
     engine::SceneObject* root = Instance() ? Instance()->m_Root.Get() : nullptr;
     if (!root)
         Log::Error("UI",
@@ -277,11 +298,12 @@ void UIMgr::BuildView(const engine::ViewTemplate& source, const std::string& pat
         Log::Error("UI", "Error: prefab missing UIView: {}", path);
         object.Destroy();
         panel.SetState(UIState::Failed);
-        return initialize(nullptr);
+        return nullptr;
     }
+    object.SetActive(false);
     view->m_Uid = panel.Uid();
     Registry().views[panel.Uid()] = view;
-    Show(panel, *view, initialize);
+    return view;
 }
 
 void UIMgr::Show(IUIViewBehaviour& panel, UIView& view, const Initialize& initialize) {

@@ -33,12 +33,17 @@ class UIMgr : public engine::Component {
     static bool IsLoaded(int uid);
     // Returns whether this view was opened last. Other views may be in front of it.
     static bool IsTopView(int uid);
+    // Returns the uid of the lobby's page that was opened last, or 0 if none is open. Windows may
+    // be in front of it.
+    static int CurrentPage();
     static const FixStack<int>& History();
 
     // The functions from here to Remove() are for the base class of panels. `initialize` receives
     // the view, or null if the view can't be shown.
     using Initialize = std::function<void(UIView*)>;
     static void InstantiateAsync(IUIViewBehaviour& panel, Initialize initialize);
+    // Creates the panel's view if there is none, but does not show it.
+    static void PrepareView(IUIViewBehaviour& panel);
     static void Preload(IUIViewBehaviour& panel, std::function<void()> callback);
     static void Hide(IUIViewBehaviour& panel);
     static void Destroy(IUIViewBehaviour& panel);
@@ -60,8 +65,10 @@ class UIMgr : public engine::Component {
     friend class Panels;
 
     static IUIViewBehaviour& Use(const PanelType& type);
-    static void LoadView(IUIViewBehaviour& panel, const Initialize& initialize);
-    static void BuildView(const engine::ViewTemplate& source, const std::string& path,
-                          IUIViewBehaviour& panel, const Initialize& initialize);
+    // Both call `created` with the panel's view, or with null if it can't be created.
+    static void CreateView(IUIViewBehaviour& panel, const Initialize& created);
+    static void LoadView(IUIViewBehaviour& panel, const Initialize& created);
+    static UIView* BuildView(const engine::ViewTemplate& source, const std::string& path,
+                             IUIViewBehaviour& panel);
     static void Show(IUIViewBehaviour& panel, UIView& view, const Initialize& initialize);
 };

@@ -3,12 +3,10 @@
 #include "core/audio/audio_manager.h"
 #include "core/events/lobby_events.h"
 #include "core/events/tell.h"
-#include "core/utils/input_utils.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/wait.h"
 #include "ui/framework/turns.h"
 #include "ui/framework/ui_mgr.h"
-#include "ui/panels/guide.h"
 
 void IUIViewBehaviour::SetState(UIState state) {
     if (state_ == UIState::Failed) return;
@@ -18,9 +16,7 @@ void IUIViewBehaviour::SetState(UIState state) {
 
 void IUIViewBehaviour::Open(Callback opened, Callback failed) {
     if (!Turns::IsListed(info_->name)) {
-        // Notices and guides must not appear while the panel is loading, because it would then hide
-        // them. RuntimeInitialize() ends this turn.
-        HoldNotices();
+        expected_ = Turns::ExpectPanel();
         return OpenNow(std::move(opened), std::move(failed));
     }
     if (!opened && !failed) {
@@ -33,18 +29,15 @@ void IUIViewBehaviour::Open(Callback opened, Callback failed) {
 }
 
 engine::Task<> IUIViewBehaviour::OpenInTurn(Callback opened, Callback failed) {
+    // The view is created first, so that the panel appears as soon as its turn begins. Otherwise
+    // the player could leave the page in the meantime.
+    PrepareView();
     try {
-        turn_ = co_await Turns::Take(info_->name, waitingForTurn_->GetLife());
+        turn_ = co_await Turns::Take(info_->name, waitingForTurn_->GetLife(),
+                                     [this] { return IsPrepared(); });
     } catch (const engine::Cancelled&) {
         if (failed) failed();
         co_return;
-    }
-    // While the panel is loading, the player must not tap what it will hide. A speech bubble hides
-    // nothing, and must not interrupt a swipe.
-    if (!UIMgr::IsLoaded(Uid()) && info_->name != UIInGameTalk::Info().name) {
-        const auto block = std::make_shared<engine::Subscription>(InputUtils::Block());
-        const auto release = [block] { block->End(); };
-        openRequests_.push_back({release, release});
     }
     OpenNow(std::move(opened), std::move(failed));
 }
@@ -56,6 +49,14 @@ void IUIViewBehaviour::OpenNow(Callback opened, Callback failed) {
 
 void IUIViewBehaviour::Preload(Callback callback) {
     UIMgr::Preload(*this, std::move(callback));
+}
+
+void IUIViewBehaviour::PrepareView() {
+    UIMgr::PrepareView(*this);
+}
+
+bool IUIViewBehaviour::IsPrepared() const {
+    return UIMgr::IsLoaded(Uid()) || state_ == UIState::Failed;
 }
 
 void IUIViewBehaviour::Close() {
@@ -91,7 +92,7 @@ void IUIViewBehaviour::RuntimeInitialize(UIView* view) {
     if (!view) return ReportFailure();
     EndWhileOpen();
     whileOpen_ = std::make_unique<engine::CancellationSource>();
-    if (!Turns::IsListed(info_->name)) turn_.End();
+    expected_.End();
     // Guarded() catches exceptions of this panel, so that the callbacks below are still called.
     engine::Guarded("UI", info_->name, [&] {
         if (view_.Get() != view) {
@@ -113,6 +114,7 @@ void IUIViewBehaviour::EndWhileOpen() {
 
 void IUIViewBehaviour::ReportFailure() {
     turn_.End();
+    expected_.End();
     if (state_ == UIState::Failed && !std::exchange(hasFailed_, true)) Internal_InitializeFailed();
     for (const OpenRequest& waiting : std::exchange(openRequests_, {}))
         if (waiting.failed) engine::Guarded("UI", info_->name, waiting.failed);

@@ -43,6 +43,9 @@ class IUIViewBehaviour : public engine::Owner {
   public:
     using Callback = std::function<void()>;
 
+    // Returns whether this panel is a page of the lobby (lobby_page.h).
+    virtual bool IsPage() const { return false; }
+
     int Uid() const { return info_->uid; }
     const PanelInfo& Info() const { return *info_; }
     UIView* View() const { return view_.Get(); }
@@ -59,6 +62,10 @@ class IUIViewBehaviour : public engine::Owner {
     // callbacks and the panel still waits, another call without callbacks does nothing.
     void Open(Callback opened = nullptr, Callback failed = nullptr);
     void Preload(Callback callback = nullptr);
+    // Creates the view without showing it. As soon as IsPrepared() returns true, Open() no longer
+    // has to load anything.
+    void PrepareView();
+    bool IsPrepared() const;
     virtual void Close();
     // Closes the panel without sending the event MESSAGE_VIEW_CLOSE, then calls `callback`.
     void Close(const Callback& callback);
@@ -138,6 +145,7 @@ class IUIViewBehaviour : public engine::Owner {
         std::make_unique<engine::CancellationSource>();
     std::vector<Callback> unlisten_;
     engine::Subscription turn_;  // while set, other panels wait until this one closes; see turns.h
+    engine::Subscription expected_;    // set while the panel is opening; see Turns::ExpectPanel()
     std::weak_ptr<void> pendingOpen_;  // set while an Open() without callbacks is waiting
     // While this object exists, Open() waits for the panel's turn. StopWaiting() replaces the
     // object, which cancels the wait.

@@ -70,7 +70,6 @@ void GameMatches::PreloadGuideGame() {
 
 void GameMatches::Prepare(MatchMode mode, int id) {
     isReady_ = isStartRequested_ = false;
-    loadingTurn_ = Turns::HoldNotices();
     preparing_ = std::make_unique<engine::CancellationSource>();
     const std::optional<MatchPlan> plan = PlanMatch(mode, id);
     if (!plan) return Fail("这场比赛还没有准备好。");
@@ -98,7 +97,6 @@ void GameMatches::StartGame() {
 void GameMatches::Cancel() {
     isReady_ = isStartRequested_ = false;
     preparing_.reset();
-    loadingTurn_.End();
 }
 
 void GameMatches::StartTowerGame() {
@@ -114,7 +112,6 @@ void GameMatches::StartIfReady() {
     BattleManager& manager = BattleManager::GetInstance();
     manager.Logic()->random.SyncSeed(engine::Random::Range(0, 1 << 30));
     manager.StartGame();
-    loadingTurn_.End();
 }
 
 void GameMatches::EnterStarShow(const GameStartShowData& opponent) {
@@ -125,7 +122,6 @@ void GameMatches::EnterStarShow(const GameStartShowData& opponent) {
 // they would wait for the match forever.
 void GameMatches::Fail(const std::string& reason) {
     preparing_.reset();
-    loadingTurn_.End();
     UIMatchGame::Close();
     UIMatchGameLevel::Close();
     UIMatchGameLevel_TowerChallenge::Close();

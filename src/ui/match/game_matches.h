@@ -7,7 +7,6 @@
 #include "match/match_runner.h"
 #include "match/modes/match_mode.h"
 #include "match_view/match_presenter.h"
-#include "ui/framework/turns.h"
 
 class GameMatches : public MatchPresenter,
                     public MatchStarter,
@@ -43,5 +42,4 @@ class GameMatches : public MatchPresenter,
     // Exists while a match is loading or running. Destroying it cancels the loading.
     std::unique_ptr<engine::CancellationSource> preparing_;
     bool isReady_ = false, isStartRequested_ = false;
-    Turns::Turn loadingTurn_;  // makes stories and other notices wait while a match is loading
 };

@@ -2,13 +2,13 @@
 
 #include "assets/package_test.h"
 #include "core/app.h"
-#include "core/utils/input_utils.h"
 #include "engine/tasks/wait.h"
 #include "engine/ui/input.h"
 #include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
 #include "ui/panels/rewards.h"
 
 namespace {
@@ -18,11 +18,15 @@ class RewardPanel : public UIViewBehaviour<UIRewardList> {};
 class FlightPanel : public UIViewBehaviour<UIRewardAnimate> {};
 class SettingPanel : public UIViewBehaviour<UISetting> {};
 class GiftPanel : public LobbyWindow<UIFirstGiftPack> {};
+class HomePage : public TabPage<Tab::Game, UIMain> {};
+class LevelPage : public LobbyPage<UISelectLv> {};
 PANEL(StoryPanel);
 PANEL(RewardPanel);
 PANEL(FlightPanel);
 PANEL(SettingPanel);
 PANEL(GiftPanel);
+PANEL(HomePage);
+PANEL(LevelPage);
 
 class TurnsTest : public PackageTest {
   protected:
@@ -36,6 +40,8 @@ class TurnsTest : public PackageTest {
                   {{"uirewardlist.prefab", view}, {"uirewardanimate.prefab", view}});
         AddBundle("assetraw/prefabs/ui/playerinfo", {{"uisetting.prefab", view}});
         AddBundle("assetraw/prefabs/ui/firstgift", {{"uifirstgiftpack.prefab", view}});
+        AddBundle("assetraw/prefabs/ui/uimain", {{"uimain.prefab", view}});
+        AddBundle("assetraw/prefabs/ui/uiselectlv", {{"uiselectlv.prefab", view}});
         Start();
     }
     // Waits a second, then returns the names of all panels that have opened since the last call.
@@ -79,14 +85,39 @@ TEST_F(TurnsTest, NoticesWaitWhileAPanelIsLoading) {
     EXPECT_TRUE(Turns::IsIdle());
 }
 
-TEST_F(TurnsTest, InputIsBlockedWhileAStoryIsLoading) {
-    UIStory::Open();
-    for (int frame = 0; frame < 60 && InputUtils::InputBlock() == 0; ++frame) Frames(1);
-    EXPECT_EQ(InputUtils::InputBlock(), 1);
-    EXPECT_FALSE(UIStory::IsOpen());
+// The player can leave the page between the request for a story and its turn.
+TEST_F(TurnsTest, ANoticeWaitsUntilThePlayerIsBackOnItsPageOrAtHome) {
+    for (const bool isHome : {false, true}) {
+        SCOPED_TRACE(isHome);
+        UISelectLv::Open();
+        TakeOpened();
+        UIStory::Open(Record("story "));
+        UIRewardList::Open(Record("reward "));
+        UISetting::Open();
+        EXPECT_EQ(TakeOpened(), "reward ");
+        UIRewardList::Close();
+        EXPECT_EQ(TakeOpened(), "") << "in front of the page";
+        EXPECT_TRUE(Turns::IsIdle()) << "here, guides don't have to wait for the story";
+        EXPECT_FALSE(Turns::IsWaiting(UIStory::Info().name));
+        isHome ? UIMain::Open() : UISetting::Close();
+        EXPECT_EQ(TakeOpened(), "story ");
+        UIStory::Close();
+    }
+}
+
+// Otherwise the story could open together with the panel that the response opens.
+TEST_F(TurnsTest, ANoticeWaitsWhileAPanelIsExpected) {
+    UIMain::Open();
     TakeOpened();
-    EXPECT_EQ(InputUtils::InputBlock(), 0);
-    EXPECT_TRUE(UIStory::IsOpen());
+    Turns::Turn response = Turns::ExpectPanel();
+    UIStory::Open(Record("story "));
+    UIRewardList::Open(Record("reward "));
+    EXPECT_EQ(TakeOpened(), "reward ");
+    UIRewardList::Close();
+    EXPECT_EQ(TakeOpened(), "");
+    EXPECT_TRUE(Turns::IsIdle(UIStory::Info().name)) << "matches don't wait";
+    response.End();
+    EXPECT_EQ(TakeOpened(), "story ");
 }
 
 TEST_F(TurnsTest, DoesNotOpenAWaitingPanelThatWasClosed) {
@@ -117,19 +148,6 @@ TEST_F(TurnsTest, OpensAPanelOnceAfterADoubleClick) {
     Panels::Find(UIFirstGiftPack::Info()).Close();
     TakeOpened();
     EXPECT_FALSE(UIFirstGiftPack::IsOpen());
-}
-
-TEST_F(TurnsTest, AWaitingWindowIsCancelledWhenItsTabCloses) {
-    for (const bool isOpenedAgain : {false, true}) {
-        Turns::Turn turn = Turns::HoldNotices();
-        UIFirstGiftPack::Open();
-        Frames(3);
-        Tell(EventsDef::ON_TAB_CLOSE, Tab::Game);
-        if (isOpenedAgain) UIFirstGiftPack::Open();
-        turn.End();
-        TakeOpened();
-        EXPECT_EQ(UIFirstGiftPack::IsOpen(), isOpenedAgain);
-    }
 }
 
 // After a story, the game holds other panels back until the server has sent the story's reward.

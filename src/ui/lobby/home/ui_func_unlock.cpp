@@ -12,8 +12,8 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "ui/framework/lists/copies.h"
-#include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
+#include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/lobby.h"
 
 namespace {
@@ -41,8 +41,6 @@ struct UIFuncUnlockProperties : UIViewProperties {
 
 class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockProperties> {
   public:
-    UIFuncUnlockPanel() { ListenAlways(EventsDef::ON_TAB_CLOSE, &UIFuncUnlockPanel::OnTabClose); }
-
     void FirstSetLv(int level) {
         if (lastCheckLevel_ >= 1) return;
         lastCheckLevel_ = level;
@@ -125,16 +123,6 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
         // panel is still open.
         openFunctions_.clear();
         isShowLv_ = false;
-    }
-
-    // Called when the player leaves a tab. If this panel is still waiting for its turn or loading,
-    // it opens later, on the home page. Otherwise it could open in a match that the player has just
-    // started.
-    void OnTabClose(Tab tab) {
-        if (tab == Tab::None) return;  // no tab was open: the lobby has just opened
-        PutOffUntilHome(*this);
-        StopWaiting();
-        if (State() == UIState::Loading) Close();
     }
 
     void Dismiss() {

@@ -34,7 +34,6 @@
 #include "ui/framework/character_stage.h"
 #include "ui/framework/controls/node_helpers.h"
 #include "ui/framework/lobby_page.h"
-#include "ui/framework/turns.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/lobby/home/main_open_automation.h"
@@ -64,7 +63,7 @@ struct UIMainProperties : UIViewProperties {
     NODES(UIDragRotate, rotatePanel);
 };
 
-class UIMainPanel : public UIViewBehaviour<UIMain, UIMainProperties> {
+class UIMainPanel : public TabPage<Tab::Game, UIMain, UIMainProperties> {
   public:
     UIMainPanel();
     void ShowFirstGiftBtn();
@@ -74,7 +73,6 @@ class UIMainPanel : public UIViewBehaviour<UIMain, UIMainProperties> {
   private:
     void Bind() override;
     void Internal_Initialize() override;
-    void OnDeFocus() override;
 
     // Makes a button open a feature. While the feature is locked, a click shows how to unlock it.
     void BindFeature(const engine::Ref<engine::Button>& button, FunctionMark function,
@@ -83,9 +81,6 @@ class UIMainPanel : public UIViewBehaviour<UIMain, UIMainProperties> {
     engine::Task<> FinishOpening();
     void LeaveMatchMode();
 
-    void OnTabClose(Tab tab) {
-        if (tab == Tab::Game) Close();
-    }
     void OnExpRefresh();
     void OnGuide(int guideId);
 
@@ -108,7 +103,6 @@ PANEL(UIMainPanel, ShowFirstGiftBtn, RefreshChestRedPoint, RefreshRedPoint);
 // Uses ListenAlways(), because these events must be handled even if the page is closed.
 UIMainPanel::UIMainPanel() {
     ListenAlways(EventsDef::ON_GUIDE_TRIGGER_NEXT, &UIMainPanel::OnGuide);
-    ListenAlways(EventsDef::ON_TAB_CLOSE, &UIMainPanel::OnTabClose);
     ListenAlways(EventsDef::ON_EXP_REFRESH, &UIMainPanel::OnExpRefresh);
     ListenAlways(EventsDef::ON_SYNC_ITEM_COUNT, &UIMainPanel::RefreshRedPoint);
     ListenAlways(EventsDef::ON_SIGN_IN_STATE_UPDATE, &UIMainPanel::RefreshLocks);
@@ -194,14 +188,6 @@ void UIMainPanel::Internal_Initialize() {
     events.Dispatch(EventsDef::UIMAIN_OPEN);
     // Runs in the next frame, because the panel is not open until this function has returned.
     engine::Detach(FinishOpening(), "UIMain", WhileOpen());
-}
-
-// Called when another panel opens over this page. If the daily sign-in is still waiting for its
-// turn, it opens later, when the player is back on this page.
-void UIMainPanel::OnDeFocus() {
-    if (!Turns::IsWaiting(uisignin::Info().name)) return;
-    PutOffUntilHome(Panels::Find(uisignin::Info()));
-    uisignin::Close();
 }
 
 engine::Task<> UIMainPanel::FinishOpening() {

@@ -82,6 +82,7 @@ class UISelectLvPanel : public LobbyPage<UISelectLv, UISelectLvProperties> {
     void ShowChapter();
     void RefreshChapter();
     engine::Task<> ShowOpponentComment();
+    bool SkipToStory();
     void SelectLv(int levelId);
     engine::Task<> SetScrollPos();
     void SetChapterPos();
@@ -113,7 +114,11 @@ void UISelectLvPanel::Bind() {
     UISelectLvProperties& nodes = Nodes();
     nodes.trainRedPoint->ShowStateOf(RedPointConst::tutoriallevel);
     BindingClick(
-        nodes.changeChapterBtn, [] { UIChapterSelection::Open(); }, Sfx::General);
+        nodes.changeChapterBtn,
+        [this] {
+            if (!SkipToStory()) UIChapterSelection::Open();
+        },
+        Sfx::General);
     BindingClick(
         nodes.practiceBtn, [] { UIInfinite::Open(); }, Sfx::General);
     BindingClick(
@@ -222,6 +227,13 @@ engine::Task<> UISelectLvPanel::ShowOpponentComment() {
     if (UISelectLvListItem* const node = find(played); node && isWon) node->HideTips();
 }
 
+// If a story waits for the end of the opponent's comment, ends the comment and returns true. The
+// story must be told before the next match, and before the list of chapters shows the next chapter.
+bool UISelectLvPanel::SkipToStory() {
+    if (!Turns::IsWaiting(UIStory::Info().name)) return false;
+    return isCommentSkipped_ = true;
+}
+
 void UISelectLvPanel::SelectLv(int levelId) {
     for (int i = 0; i < levelItems_.Count(); ++i)
         levelItems_[i].SetSelect(levelItems_[i].LevelId() == levelId);
@@ -318,12 +330,7 @@ void UISelectLvPanel::OnStartBtnClick() {
     const LevelConf* const level = LevelConfManager::Get(curSelectedId_);
     if (!level || curSelectedId_ < Levels().BestLv() || MatchRequest::IsPending()) return;
     App::Instance->audioManager->PlaySfx(Sfx::General);
-    // A story that waits for the end of the opponent's comment must open before the match. This tap
-    // ends the comment, and the next one starts the match.
-    if (Turns::IsWaiting(UIStory::Info().name)) {
-        isCommentSkipped_ = true;
-        return;
-    }
+    if (SkipToStory()) return;
     if (Datas().itemDatas->GetStaminaCount() < level->Consumption) {
         Datas().itemDatas->uiCache.getMoreItemId = ItemConfManager::staminaID;
         return UiMore::Open();

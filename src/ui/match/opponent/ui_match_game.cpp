@@ -44,9 +44,6 @@ class UIMatchGamePanel : public UIViewBehaviour<UIMatchGame, UIMatchGameProperti
             Nodes().btnCancel, [this] { ShowOpponent(); }, Sfx::General);
     }
     void Internal_Initialize() override {
-        // Notices, such as stories, wait until this panel closes. Otherwise they would be hidden
-        // behind it.
-        HoldNotices();
         UIMatchGameProperties& nodes = Nodes();
         isSearching_ = false;
         nodes.btnCancel->Object().SetActive(true);

@@ -31,9 +31,6 @@ template <class Declaration>
 class OpponentPanel : public UIViewBehaviour<Declaration, UIMatchGameLevelProperties> {
   protected:
     void ShowTitle(const std::string& title) {
-        // Notices, such as stories, wait until this panel closes. Otherwise they would be hidden
-        // behind it.
-        this->HoldNotices();
         UIMatchGameLevelProperties& nodes = this->Nodes();
         nodes.mask1->SetActive(true);
         nodes.WaitingPanel->Object().SetActive(false);

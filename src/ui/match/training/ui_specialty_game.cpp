@@ -48,12 +48,7 @@ class UiSpecialtyGamePanel : public UIViewBehaviour<UiSpecialtyGame, UiSpecialty
     }
 
   private:
-    void Internal_Initialize() override {
-        // Notices, such as stories, wait until this panel closes. Otherwise they would be hidden
-        // behind it.
-        HoldNotices();
-        Nodes().waiting->SetActive(false);
-    }
+    void Internal_Initialize() override { Nodes().waiting->SetActive(false); }
 
     engine::Task<> RunIntroduction(Action finished) {
         constexpr int TitleTime = 300, UntilSound = 1000;  // milliseconds

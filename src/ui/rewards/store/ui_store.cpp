@@ -4,7 +4,7 @@
 #include "data/ui_utils.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll_view.h"
-#include "ui/framework/ui_view_behaviour.h"
+#include "ui/framework/lobby_page.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/rewards.h"
 #include "ui/rewards/store/store_sections.h"
@@ -18,10 +18,8 @@ struct UIStoreProperties : UIViewProperties {
     NODE_LIST(StoreSection, sections);
 };
 
-class UIStorePanel : public UIViewBehaviour<UIStore, UIStoreProperties> {
+class UIStorePanel : public TabPage<Tab::Shop, UIStore, UIStoreProperties> {
   public:
-    UIStorePanel() { ListenAlways(EventsDef::ON_TAB_CLOSE, &UIStorePanel::CheckClose); }
-
     void JumpToAPos(float height) { Nodes().shopContentRect->anchoredPosition = {0, height}; }
     // Returns the scroll position at which the section of a shop is at the top, for JumpToAPos().
     // Returns 0 for unknown shops.
@@ -66,9 +64,6 @@ class UIStorePanel : public UIViewBehaviour<UIStore, UIStoreProperties> {
                 section.AddCurrencies(money);
         }
         if (!money.empty()) UIBottomMenu::ShowMoney(money);
-    }
-    void CheckClose(Tab tab) {
-        if (tab == Tab::Shop && State() != UIState::Close) Close();
     }
 };
 PANEL(UIStorePanel, JumpToAPos, ScrollPositionOf);
