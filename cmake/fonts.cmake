@@ -10,7 +10,7 @@ foreach(weight Regular Bold)
     set(font ${CMAKE_BINARY_DIR}/fonts/${name}.otf)
     add_custom_command(OUTPUT ${font}
         COMMAND ${CMAKE_COMMAND} -E make_directory ${CMAKE_BINARY_DIR}/fonts
-        COMMAND pyftsubset ${FONT_SOURCE}-${weight}.ttc --font-number=${FONT_SIMPLIFIED_CHINESE}
+        COMMAND hb-subset ${FONT_SOURCE}-${weight}.ttc --face-index=${FONT_SIMPLIFIED_CHINESE}
             --unicodes=${FONT_CHARACTERS} --layout-features= --no-hinting --output-file=${font}.new
         # Running programs keep using the old file, because they have mapped it into memory.
         COMMAND ${CMAKE_COMMAND} -E rename ${font}.new ${font}
