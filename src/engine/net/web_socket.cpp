@@ -62,21 +62,153 @@ Address Parse(const std::string& url) {
     return address;
 }
 
+// Returns a TLS context that trusts the certificate authorities of the system and of the options.
+asio::ssl::context TrustedContext(const WebSocketOptions& options) {
+    asio::ssl::context context(asio::ssl::context::tls_client);
+    error_code ignored;
+    context.set_default_verify_paths(ignored);
+    if (!options.trustedCertificate.empty()) context.load_verify_file(options.trustedCertificate);
+    return context;
+}
+
+// A TCP connection, with or without TLS. Beast's WebSocket stream calls the functions with names in
+// lower case. They convert its callbacks to std::function, because the templates of TCP and TLS
+// would otherwise be compiled again for each callback. That doubled the time to compile this file.
+class Transport {
+  public:
+    using executor_type = beast::tcp_stream::executor_type;
+
+    explicit Transport(asio::io_context& io) : tcp_(io) {}
+
+    void UseTls(const std::string& host, const WebSocketOptions& options) {
+        // OpenSSL counts the references to a context, so this one may end before the stream.
+        asio::ssl::context context = TrustedContext(options);
+        tls_.emplace(tcp_, context);
+        SSL_set_tlsext_host_name(tls_->native_handle(), host.c_str());
+        tls_->set_verify_mode(asio::ssl::verify_peer);
+        tls_->set_verify_callback(asio::ssl::host_name_verification(host));
+    }
+    template <class Callback>
+    void StartTls(Callback callback) {
+        tls_->async_handshake(asio::ssl::stream_base::client, std::move(callback));
+    }
+
+    executor_type get_executor() { return tcp_.get_executor(); }
+    beast::tcp_stream& next_layer() { return tcp_; }
+    template <class Buffers, class Callback>
+    void async_read_some(const Buffers& buffers, Callback&& callback) {
+        const asio::mutable_buffer buffer = beast::buffers_front(buffers);
+        Use([&](auto& stream) {
+            stream.async_read_some(buffer, Convert<std::size_t>(std::move(callback)));
+        });
+    }
+    template <class Buffers, class Callback>
+    void async_write_some(const Buffers& buffers, Callback&& callback) {
+        const std::vector<asio::const_buffer> all(asio::buffer_sequence_begin(buffers),
+                                                  asio::buffer_sequence_end(buffers));
+        Use([&](auto& stream) {
+            stream.async_write_some(all, Convert<std::size_t>(std::move(callback)));
+        });
+    }
+    template <class Callback>
+    friend void async_teardown(beast::role_type role, Transport& transport, Callback&& callback) {
+        transport.Use([&](auto& stream) {
+            using beast::websocket::async_teardown;
+            async_teardown(role, stream, Convert<>(std::move(callback)));
+        });
+    }
+
+  private:
+    template <class Function>
+    void Use(Function function) {
+        tls_ ? function(*tls_) : function(tcp_);
+    }
+    // std::function needs a callback that can be copied, and Beast's callbacks can't.
+    template <class... Result, class Callback>
+    static std::function<void(error_code, Result...)> Convert(Callback callback) {
+        return [shared = std::make_shared<Callback>(std::move(callback))](
+                   const error_code& error, Result... result) { (*shared)(error, result...); };
+    }
+
+    beast::tcp_stream tcp_;
+    std::optional<beast::ssl_stream<beast::tcp_stream&>> tls_;
+};
+
 }  // namespace
 
 // The network connection of a WebSocket. It exists until its last operation has ended, but sends
 // events only as long as the WebSocket exists.
 class WebSocket::Connection : public std::enable_shared_from_this<Connection> {
+    // Returns a callback for an asynchronous operation. It passes the result to `next`, or ends the
+    // connection after an error.
+    template <class Function>
+    auto Then(const char* what, Function next) {
+        return [ self = shared_from_this(), this, what, next ]<class... Result>(
+            const error_code& error,
+            const Result&... result) requires std::invocable<const Function&, const Result&...> {
+            if (error || state == State::Closing || state == State::Closed)
+                return OnEnded(error ? error : asio::error::operation_aborted, what);
+            next(result...);
+        };
+    }
+
   public:
-    virtual ~Connection() = default;
-    virtual void Start() = 0;
-    virtual void Send(std::string bytes) = 0;
-    virtual void Close() = 0;
+    Connection(Address address, const WebSocketOptions& options)
+        : address_(std::move(address)),
+          resolver_(*Engine::Part<Io>().context),
+          stream_(*Engine::Part<Io>().context) {
+        if (address_.secure) stream_.next_layer().UseTls(address_.host, options);
+        stream_.read_message_max(options.maxMessage);
+        stream_.set_option(
+            beast::websocket::stream_base::timeout::suggested(beast::role_type::client));
+    }
+
+    void Start() {
+        state = State::Connecting;
+        resolver_.async_resolve(
+            address_.host, address_.port,
+            Then("resolving", [this](const tcp::resolver::results_type& results) {
+                beast::get_lowest_layer(stream_).expires_after(std::chrono::seconds(30));
+                beast::get_lowest_layer(stream_).async_connect(
+                    results, Then("connecting", [this](const tcp::endpoint&) {
+                        // Without TCP_NODELAY, the system delays a small message until the other
+                        // side has confirmed the previous one.
+                        error_code ignored;
+                        beast::get_lowest_layer(stream_).socket().set_option(tcp::no_delay(true),
+                                                                             ignored);
+                        if (!address_.secure) return StartWebSocket();
+                        stream_.next_layer().StartTls(
+                            Then("checking the certificate", [this] { StartWebSocket(); }));
+                    }));
+            }));
+    }
+
+    void Send(std::string bytes) {
+        sending_.push_back(std::move(bytes));
+        if (sending_.size() == 1 && state == State::Open) Write();
+    }
+
+    void Close() {
+        if (state == State::Closed || state == State::Closing) return;
+        const bool open = state == State::Open;
+        state = State::Closing;
+        // While a message is being written, nothing is done here: Write() closes the connection
+        // after the last message.
+        if (open && !writing_) {
+            stream_.async_close(beast::websocket::close_code::normal,
+                                [self = shared_from_this(), this](const error_code& error) {
+                                    OnEnded(error, "closing");
+                                });
+        } else if (!open) {
+            resolver_.cancel();
+            beast::get_lowest_layer(stream_).cancel();
+        }
+    }
 
     WebSocket* socket = nullptr;
     State state = State::Closed;
 
-  protected:
+  private:
     template <class Event>
     void Notify(Event&& event) {
         if (socket) Guarded("WebSocket", "a listener", [&] { event(*socket); });
@@ -94,87 +226,6 @@ class WebSocket::Connection : public std::enable_shared_from_this<Connection> {
                 socket.onError.Call(fmt::format("{}: {}", what, error.message()));
             });
         Notify([](WebSocket& socket) { socket.onClose.Call(); });
-    }
-};
-
-template <class Stream>
-class WebSocket::StreamConnection : public Connection {
-  public:
-    template <class... Args>
-    StreamConnection(Address address, const WebSocketOptions& options, Args&&... args)
-        : address_(std::move(address)),
-          resolver_(*Engine::Part<Io>().context),
-          stream_(*Engine::Part<Io>().context, std::forward<Args>(args)...) {
-        stream_.read_message_max(options.maxMessage);
-        stream_.set_option(
-            beast::websocket::stream_base::timeout::suggested(beast::role_type::client));
-    }
-
-    void Start() override {
-        state = State::Connecting;
-        resolver_.async_resolve(
-            address_.host, address_.port,
-            Then("resolving", [this](const tcp::resolver::results_type& results) {
-                beast::get_lowest_layer(stream_).expires_after(std::chrono::seconds(30));
-                beast::get_lowest_layer(stream_).async_connect(
-                    results, Then("connecting", [this](const tcp::endpoint&) {
-                        // Without TCP_NODELAY, the system delays a small message until the other
-                        // side has confirmed the previous one.
-                        error_code ignored;
-                        beast::get_lowest_layer(stream_).socket().set_option(tcp::no_delay(true),
-                                                                             ignored);
-                        StartTls();
-                    }));
-            }));
-    }
-
-    void Send(std::string bytes) override {
-        sending_.push_back(std::move(bytes));
-        if (sending_.size() == 1 && state == State::Open) Write();
-    }
-
-    void Close() override {
-        if (state == State::Closed || state == State::Closing) return;
-        const bool open = state == State::Open;
-        state = State::Closing;
-        // While a message is being written, nothing is done here: Write() closes the connection
-        // after the last message.
-        if (open && !writing_) {
-            stream_.async_close(beast::websocket::close_code::normal,
-                                [self = shared_from_this(), this](const error_code& error) {
-                                    OnEnded(error, "closing");
-                                });
-        } else if (!open) {
-            resolver_.cancel();
-            beast::get_lowest_layer(stream_).cancel();
-        }
-    }
-
-  private:
-    // Returns a callback for an asynchronous operation. It passes the result to `next`, or ends the
-    // connection after an error.
-    template <class Function>
-    auto Then(const char* what, Function next) {
-        return [ self = shared_from_this(), this, what, next ]<class... Result>(
-            const error_code& error,
-            const Result&... result) requires std::invocable<const Function&, const Result&...> {
-            if (error || state == State::Closing || state == State::Closed)
-                return OnEnded(error ? error : asio::error::operation_aborted, what);
-            next(result...);
-        };
-    }
-
-    void StartTls() {
-        if constexpr (std::is_same_v<Stream, beast::ssl_stream<beast::tcp_stream>>) {
-            Stream& secure = stream_.next_layer();
-            SSL_set_tlsext_host_name(secure.native_handle(), address_.host.c_str());
-            secure.set_verify_mode(asio::ssl::verify_peer);
-            secure.set_verify_callback(asio::ssl::host_name_verification(address_.host));
-            secure.async_handshake(asio::ssl::stream_base::client,
-                                   Then("checking the certificate", [this] { StartWebSocket(); }));
-        } else {
-            StartWebSocket();
-        }
     }
 
     void StartWebSocket() {
@@ -219,38 +270,17 @@ class WebSocket::StreamConnection : public Connection {
 
     Address address_;
     tcp::resolver resolver_;
-    beast::websocket::stream<Stream, false> stream_;  // false: without compression
+    beast::websocket::stream<Transport, false> stream_;  // false: without compression
     beast::flat_buffer buffer_;
     std::deque<std::string> sending_;
     bool writing_ = false;
 };
 
-namespace {
-
-// Returns a TLS context that trusts the certificate authorities of the system and of the options.
-std::shared_ptr<asio::ssl::context> TrustedContext(const WebSocketOptions& options) {
-    auto context = std::make_shared<asio::ssl::context>(asio::ssl::context::tls_client);
-    error_code ignored;
-    context->set_default_verify_paths(ignored);
-    if (!options.trustedCertificate.empty()) context->load_verify_file(options.trustedCertificate);
-    return context;
-}
-
-}  // namespace
-
 WebSocket::WebSocket(std::string url, WebSocketOptions options) : io_(Engine::Part<Io>().context) {
     Address address = Parse(url);
     if (!address.valid)
         throw std::invalid_argument("not a WebSocket URL (ws:// or wss://): " + url);
-    if (address.secure) {
-        // OpenSSL counts the references to a context, so this one may end before the stream.
-        const auto context = TrustedContext(options);
-        connection_ = std::make_shared<StreamConnection<beast::ssl_stream<beast::tcp_stream>>>(
-            std::move(address), options, *context);
-    } else {
-        connection_ =
-            std::make_shared<StreamConnection<beast::tcp_stream>>(std::move(address), options);
-    }
+    connection_ = std::make_shared<Connection>(std::move(address), options);
     connection_->socket = this;
 }
 

@@ -46,8 +46,6 @@ class WebSocket {
 
   private:
     class Connection;
-    template <class Stream>
-    class StreamConnection;
 
     std::shared_ptr<void> io_;  // the I/O context, which the connection needs until its end
     std::shared_ptr<Connection> connection_;
