@@ -110,9 +110,15 @@ class Exchanges {
             exchange = next;
         }
         Perform();
+        // A callback may send the next request, which can fail at once. Its response is only
+        // handled in the next frame, so that a callback that repeats a failing request can't block
+        // the game.
+        std::vector<std::pair<CURL*, CURLcode>> finished;
         int count = 0;
         while (const CURLMsg* message = curl_multi_info_read(multi_, &count))
-            if (message->msg == CURLMSG_DONE) Finish(message->easy_handle, message->data.result);
+            if (message->msg == CURLMSG_DONE)
+                finished.emplace_back(message->easy_handle, message->data.result);
+        for (const auto& [curl, code] : finished) Finish(curl, code);
     }
 
     void Finish(CURL* curl, CURLcode code) {

@@ -98,6 +98,21 @@ TEST_F(HttpTest, FailuresNameTheRequestAndTheReason) {
     EXPECT_EQ(Send({.url = "/", .maxBytes = 9}).outcome, HttpOutcome::ConnectionError);
 }
 
+TEST_F(HttpTest, CallbackCanRepeatAFailingRequestOncePerFrame) {
+    int failures = 0;
+    std::function<void()> send = [&] {
+        SendHttp({.url = "unknown://"}, owner.GetLife(), [&](HttpResponse) {
+            if (++failures < 5) send();
+        });
+    };
+    send();
+    EXPECT_EQ(failures, 0);
+    for (int frame = 1; frame <= 5; ++frame) {
+        Step(0.01);
+        EXPECT_EQ(failures, frame);
+    }
+}
+
 TEST_F(HttpTest, CancelsRequestsWhenTheOwnerEnds) {
     bool called = false;
     SendHttp({.url = "http://" + server.Address() + "/"}, owner.GetLife(),
