@@ -49,7 +49,9 @@ engine::Task<> InitConfig() {
 engine::Task<> LoginGameServer() {
     NetworkConnect();
     const engine::CompletionSource<> loggedIn;
-    Datas().userData->AddLoginEndCallBack([loggedIn] { loggedIn.SetResult(); });
+    // The player's data is not complete yet when this callback runs, so the next step starts later.
+    Datas().userData->AddLoginEndCallBack(
+        [loggedIn] { loggedIn.SetResult({}, engine::Continue::NextFrame); });
     const engine::Task<> waiting = loggedIn.Wait();
     co_await waiting;
     LoginHelper::SetCrashReportUser(TovikDBSDK::GetDeviceId(),
@@ -115,7 +117,7 @@ engine::Task<> InitLoadScene() {
     UISelectSex::Open(
         [opened] {
             AnalyticsReports::Current().ReportTovikEvent("sex_selection_interface_appear", {});
-            opened.SetResult();
+            opened.SetResult({}, engine::Continue::NextFrame);  // the panel is still opening
         },
         [opened] {
             opened.SetError(std::make_exception_ptr(InitFailedException("游戏加载失败")));

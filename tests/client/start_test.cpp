@@ -411,6 +411,17 @@ TEST_F(StartTest, BanQuitsTheGameAndLoginOnAnotherDeviceLogsOut) {
     EXPECT_TRUE(Application::IsQuitting());
 }
 
+TEST_F(StartTest, LoadingContinuesOnceThePlayersDataIsComplete) {
+    std::vector<std::int64_t> registerTimes;
+    const engine::Subscription listening = Panels::Called().Add([&](const std::string& call) {
+        if (call == "UILoading::SetTipsText" && player.userData->hasEnterView)
+            registerTimes.push_back(player.userData->registerTime);
+    });
+    ASSERT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
+    ASSERT_FALSE(registerTimes.empty());
+    EXPECT_NE(registerTimes.front(), 0) << "the next step has started too early";
+}
+
 // Fixture for logouts at certain moments, such as within a handler of an event, or during a step of
 // the loading screen.
 class LogoutTest : public StartTest {
