@@ -1,15 +1,20 @@
 # Adds the suites of a test program to ctest, which includes this file when it starts. The tests of
-# a suite run in one process, because starting a process takes longer than most tests.
+# a suite run in one process, because starting a process takes longer than most tests. The output
+# names each test before it runs, so that the last name is the test that has crashed or hung.
 #
-# If the environment variable TEST_NAME is set, adds only the tests whose names match this regular
-# expression.
+# Two environment variables select tests: TEST_ROOM is the name of their room, TEST_NAME a regular
+# expression that their names match. Without them, all tests are added.
+if(NOT "$ENV{TEST_ROOM}" MATCHES "^(${ROOM})?$")
+    return()
+endif()
 if(NOT EXISTS ${PROGRAM})
     add_test(${ROOM}.NotBuilt ${PROGRAM})  # fails
     return()
 endif()
 if(NOT EXISTS ${TEST_LIST} OR NOT ${TEST_LIST} IS_NEWER_THAN ${PROGRAM})
-    execute_process(COMMAND ${PROGRAM} --gtest_list_tests OUTPUT_FILE ${TEST_LIST}
+    execute_process(COMMAND ${PROGRAM} --gtest_list_tests OUTPUT_VARIABLE text
                     COMMAND_ERROR_IS_FATAL ANY)
+    file(WRITE ${TEST_LIST} "${text}")  # only if the program has not failed
 endif()
 set(suites)
 file(READ ${TEST_LIST} text)
@@ -29,6 +34,6 @@ foreach(line ${lines})
 endforeach()
 list(REMOVE_DUPLICATES suites)
 foreach(suite ${suites})
-    add_test(${ROOM}.${suite} ${PROGRAM} --gtest_brief=1 --gtest_filter=${tests_${suite}})
+    add_test(${ROOM}.${suite} ${PROGRAM} --gtest_filter=${tests_${suite}})
     set_tests_properties(${ROOM}.${suite} PROPERTIES WORKING_DIRECTORY ${SOURCE_FOLDER})
 endforeach()
