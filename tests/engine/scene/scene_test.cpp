@@ -54,10 +54,11 @@ class SelfReactivating : public Component {
     }
 };
 
-using SceneTest = EngineTest;
+struct SceneTest : EngineTest {
+    SceneTest() { calls.clear(); }  // the end of the previous test has called hooks, too
+};
 
 TEST_F(SceneTest, CallsHooksInOrderAndOnlyOnActiveObjects) {
-    TakeCalls();
     Building building("a");
     building.Root().AddComponent<HookRecorder>();
     SceneObject& b = SceneObject::Create("b", &building.Root());
