@@ -2,8 +2,11 @@
 
 #include <algorithm>
 
+#include "config/tables/task.h"
+#include "core/events/red_dot_events.h"
 #include "core/events/reward_events.h"
 #include "core/events/tell.h"
+#include "core/red_dots/red_point_module.h"
 #include "data/ask_in_turn.h"
 #include "gameserver/mission.h"
 #include "gameserver/mission.pb.h"
@@ -14,7 +17,13 @@ void TaskData::OnLogin() {
 
 void TaskData::OnNotifyLeadMission(const Mission::NotifyLeadMission& push) {
     leadMission = push.has_mission() ? std::optional(push.mission()) : std::nullopt;
+    Tell(EventsDef::ON_REDPOINT_SET, RedPointConst::taskMain, IsLeadMissionDone());
     Tell(EventsDef::ON_RECEIVE_LEAD_MISSION);
+}
+
+bool TaskData::IsLeadMissionDone() const {
+    const Configs::Task* const task = leadMission ? TaskManager::Get(leadMission->id()) : nullptr;
+    return task && leadMission->do_() >= task->StatisticsNum;
 }
 
 void TaskData::GetMissionList(MissionType type, std::function<void()> onRsp) {

@@ -27,6 +27,8 @@ class TaskData : public DataModule {
     std::vector<int> receivedActivities;
 
     void OnLogin() override;
+    // Returns whether the player can claim the reward of the lead mission.
+    bool IsLeadMissionDone() const;
     // Requests a list of tasks. If several lists are requested in a row, only the last one is
     // stored. If the server refuses, the previous list stays.
     void GetMissionList(MissionType type, std::function<void()> onRsp);

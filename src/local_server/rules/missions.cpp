@@ -49,7 +49,7 @@ MissionRecords RecordsOf(PlayerAccount& account, int type) {
 template <class Row>
 bool IsAvailable(PlayerAccount& account, const Row& row) {
     using enum Configs::FunctionMark;
-    switch (static_cast<PlayerAction>(row.StatisticsType)) {
+    switch (row.StatisticsType) {
         case PlayerAction::Duel:
             return IsOpen(account, Masters);
         case PlayerAction::UpgradeCoach:

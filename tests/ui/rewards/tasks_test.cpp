@@ -41,7 +41,10 @@ TEST_F(TasksTest, ListsCompletedTasksFirstAndPaysOnce) {
     TakeRequests();
     engine::SceneObject& button = Part(FirstRow(Node<UITask>("growthTaskParent")), "receiveBtn");
     ASSERT_TRUE(button.ActiveInHierarchy());
+    const auto& dot = Node<UITask>("mainRedPoint").Get<RedPointShowItem>()->imageAssetDB;
+    EXPECT_TRUE(dot->ActiveSelf());
     Press(button);
+    EXPECT_FALSE(dot->ActiveSelf());
     EXPECT_EQ(TakeRequests(), "ReceiveMissionRewardReq GetMissionListReq ");
     EXPECT_FALSE(
         Part(FirstRow(Node<UITask>("growthTaskParent")), "receiveBtn").ActiveInHierarchy());

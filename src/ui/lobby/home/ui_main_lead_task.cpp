@@ -38,15 +38,12 @@ class UIMainLeadTask : public engine::BoundComponent {
     static const Configs::Task* Row() {
         return Tasks().leadMission ? TaskManager::Get(Tasks().leadMission->id()) : nullptr;
     }
-    static bool IsDone(const Configs::Task& task) {
-        return Tasks().leadMission->do_() >= task.StatisticsNum;
-    }
 
     void Refresh() {
         const Configs::Task* const task = Row();
         leadTaskPanel->SetActive(task != nullptr);
         if (!task) return;
-        const bool isDone = IsDone(*task);
+        const bool isDone = Tasks().IsLeadMissionDone();
         const std::string progress =
             fmt::format("({}/{})", isDone ? task->StatisticsNum : Tasks().leadMission->do_(),
                         task->StatisticsNum);
@@ -61,7 +58,7 @@ class UIMainLeadTask : public engine::BoundComponent {
     void Claim() {
         App::Instance->audioManager->PlaySfx("sfx_general_btn");
         const Configs::Task* const task = Row();
-        if (!task || !IsDone(*task)) return;
+        if (!task || !Tasks().IsLeadMissionDone()) return;
         Tasks().ReceiveMissionReward(static_cast<TaskData::MissionType>(task->TaskType), task->Id,
                                      nullptr);
         leadTaskPanel->SetActive(false);

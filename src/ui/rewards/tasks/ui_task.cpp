@@ -58,11 +58,6 @@ class UITaskPanel : public LobbyPage<UITask, UITaskProperties> {
     void Internal_Initialize() override;
 
     void SetPanel(TaskPanel panel);
-    void RefreshMainDot() {
-        const auto& mission = Data().leadMission;
-        const Configs::Task* const task = mission ? TaskManager::Get(mission->id()) : nullptr;
-        Nodes().mainRedPoint->Show(task && mission->do_() >= task->StatisticsNum);
-    }
     void RefreshCurPanel() {
         if (State() == UIState::Open) SetPanel(curPanel_);
     }
@@ -98,6 +93,7 @@ void UITaskPanel::Bind() {
         App::Instance->audioManager->PlaySfx("sfx_tab_btn");
         SetPanel(static_cast<TaskPanel>(tab));
     });
+    Nodes().mainRedPoint->ShowStateOf(RedPointConst::taskMain);
     Nodes().dayRedPoint->ShowStateOf(RedPointConst::taskDay);
     Nodes().weekRedPoint->ShowStateOf(RedPointConst::taskWeek);
     Nodes().achievementsList->ItemProvideHandler = [this](engine::SceneObject& row, int index) {
@@ -111,8 +107,6 @@ void UITaskPanel::Bind() {
 
 void UITaskPanel::Internal_Initialize() {
     Listen(EventsDef::ON_NEW_DAY, &UITaskPanel::RefreshCurPanel);
-    Listen(EventsDef::ON_RECEIVE_LEAD_MISSION, &UITaskPanel::RefreshMainDot);
-    RefreshMainDot();
     UIUtils::ReportEnterEvent("8、任务");
     Nodes().dayScoreFlyPrefab->SetActive(false);
     for (engine::SceneObject* rows :
