@@ -1,8 +1,8 @@
 // The player's items: how many of each the player owns, their names and icons, and the recovery of
 // stamina over time. Only the server changes the counts. Each change dispatches ON_SYNC_ITEM_COUNT.
 //
-// Stamina is an item here, which starting a match costs. Hits during a match cost another kind of
-// stamina: see ActorIngameProps::hp.
+// Stamina is the item with which players pay for story levels. Hits during a match cost another
+// kind of stamina: see ActorIngameProps::hp.
 //
 //   Datas().itemDatas->GetItemCount(ItemConfManager::diamondID);
 #pragma once

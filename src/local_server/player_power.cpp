@@ -1,5 +1,5 @@
-// Calculates a player's attributes, power and skills from training, equipment, outfits, titles and
-// coaches.
+// Calculates a player's attributes, power and skills from exercise, equipment, outfits, titles,
+// keepsakes and coaches.
 #include <algorithm>
 
 #include "config/tables/coach.h"
@@ -58,7 +58,8 @@ void AddExerciseAndEquipment(AttributeSum& sum, const Player::EnterMainViewRsp& 
     }
 }
 
-// Adds the bonuses of what the player owns, whether it is worn or not.
+// Adds the bonuses of outfits, titles and coaches' keepsakes, which count even if they are not
+// worn. Expired titles don't count.
 void AddCollection(AttributeSum& sum, const Player::EnterMainViewRsp& player,
                    const Bag::GetTitlesRsp& titles) {
     for (const Share::FashionData& fashion : player.fashions())

@@ -1,7 +1,7 @@
 // The stamina (HP) and the position of an actor during a match, and the values that follow from its
 // attributes: how fast it runs, how long a hit stuns it, and how accurate its shots are.
 //
-// This stamina is not the item ItemConfManager::staminaID, which starting a match costs.
+// This stamina is not the item ItemConfManager::staminaID, with which players pay for story levels.
 #pragma once
 
 #include "match/actors/actor_info_prop.h"
