@@ -10,11 +10,7 @@ void NodeField::BindAll() const {
     if (!owner_.bound_) owner_.BindNodes();
 }
 
-void BoundComponent::BindNodes() {
-    MissingNodes();
-}
-
-std::string BoundComponent::MissingNodes() {
+std::string BoundComponent::BindNodes() {
     bound_ = true;
     found_.assign(nodes_.size(), false);
     std::string errors;

@@ -55,13 +55,12 @@ class NodeField {
 class BoundComponent : public Component {
   public:
     // Binds the nodes. Returns an error that lists missing and duplicate nodes, or an empty string.
-    std::string MissingNodes();
+    std::string BindNodes();
     // Returns the node of the field with this name, or null.
     SceneObject* FindNode(std::string_view field);
 
   private:
     friend class NodeField;
-    void BindNodes();
     void BindBelow(SceneObject& object, std::string& errors);
 
     std::vector<NodeField*> nodes_;

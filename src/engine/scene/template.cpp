@@ -119,9 +119,8 @@ void FillTree(const TemplateBlock& node, SceneObject& object, AssetSource& asset
         Component& filled = *object.Components()[component++];
         for (const TemplateBlock::Field& field : block.fields) ReadField(field, filled, assets);
         if (auto* bound = dynamic_cast<BoundComponent*>(&filled)) {
-            const std::string missing = bound->MissingNodes();
-            if (!missing.empty())
-                throw TemplateError{block.line, filled.Type().name + ": " + missing};
+            const std::string error = bound->BindNodes();
+            if (!error.empty()) throw TemplateError{block.line, filled.Type().name + ": " + error};
         }
     }
 }
