@@ -86,6 +86,7 @@ class Owner {
     mutable Life life_;
 };
 
+// An Owner that is only used to cancel tasks and callbacks.
 using CancellationSource = Owner;
 
 // A pointer that becomes null when its object ends. T derives from Owner.

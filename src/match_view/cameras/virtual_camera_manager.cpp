@@ -43,7 +43,7 @@ void VirtualCameraManager::Init() {
     if (const std::string& shake = App::Instance->shakeProfile6D; !shake.empty())
         LoadAsset<engine::NoiseProfile>(this, shake,
                                         [this](const auto& profile) { shakeProfile_ = profile; });
-    loading_ = std::make_unique<engine::Owner>();
+    loading_ = std::make_unique<engine::CancellationSource>();
     const std::string folder = "AssetRaw/Config/ingameConfs/camera/";
     JsonHelper::LoadJson<VirtualCameraConfig>(
         loading_.get(), folder + "virtualCameraConfig.json",
@@ -139,7 +139,7 @@ void VirtualCameraManager::SwitchTo(CameraType target) {
     for (const CameraInfo& other : allCameras_)
         if (other.vcam) other.vcam->priority = &other == &*info ? ChosenPriority : 0;
     currentCamera_ = target;
-    revert_ = std::make_unique<engine::Owner>();
+    revert_ = std::make_unique<engine::CancellationSource>();
     if (info->translationInfo.durationTime > 0)
         Detach(RevertToMainAfterDelay(info->translationInfo.durationTime), "RevertToMain",
                revert_->GetLife());
@@ -161,7 +161,7 @@ void VirtualCameraManager::SetNoise(float amplitude, float frequency) {
 }
 
 void VirtualCameraManager::Shake(float duration, float amplitude, float frequency) {
-    shake_ = std::make_unique<engine::Owner>();
+    shake_ = std::make_unique<engine::CancellationSource>();
     SetNoise(amplitude, frequency);
     Detach(StopShakeAfter(duration), "Shake", shake_->GetLife());
 }

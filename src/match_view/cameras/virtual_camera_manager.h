@@ -66,5 +66,5 @@ class VirtualCameraManager : public engine::Component {
     std::vector<engine::BlendRule> rules_;
     engine::AssetRef<engine::NoiseProfile> shakeProfile_;
     // The owners of running tasks. Replacing an owner cancels its task.
-    std::unique_ptr<engine::Owner> loading_, revert_, shake_;
+    std::unique_ptr<engine::CancellationSource> loading_, revert_, shake_;
 };
