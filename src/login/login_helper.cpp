@@ -108,7 +108,8 @@ void StartLogin(LoginKind kind) {
             if (login.Ended()) return;
             if (kind == LoginKind::App) {
                 LoginHelper::SetLoginState(true);
-                Tell(EventsDef::ON_ACCOUNT_LOGIN);  // the entry screen then shows the logout button
+                // The entry screen then shows the logout button.
+                Tell(EventsDef::ON_ACCOUNT_LOGIN);
                 if (login.Ended()) return;
             }
             engine::Detach(CheckServerAndEnter(jsCode, kind, login), "the login", login);
