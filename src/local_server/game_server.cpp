@@ -65,9 +65,8 @@ bool GameServer::Receive(Peer& peer, std::string_view message) {
     for (const std::string& message : messages) peer.Send(message);
     // Stores the messages in case the client repeats the request. If the client has to log in
     // first, it repeats the request with the same id after the login and needs a new response, so
-    // nothing is stored. The same applies to simulated errors, which may end.
-    const bool isSimulated = faults.code != SUCCESS && isAffected_;
-    if (!isLogin && client_ == &peer && !isSimulated)
+    // nothing is stored.
+    if (!isLogin && client_ == &peer)
         sentResponses_[request->ReqId()] = {request->Identity(), std::move(messages), responseIndex,
                                             logins_};
     if (sentResponses_.size() > 200) sentResponses_.erase(sentResponses_.begin());

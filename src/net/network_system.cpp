@@ -367,14 +367,13 @@ void NetworkSystem::OnLateResponse(std::int16_t identity, std::int32_t reqId) {
 // because the player is not logged in. The request then stays pending and is sent again after the
 // next login. If the player was already logged in, the server has lost the session, so this
 // function also starts a new login. It does this only once for each request. Login requests never
-// stay pending. Background requests also stay pending after an error that would log the player out.
+// stay pending.
 bool NetworkSystem::StaysPending(Proto& proto, const IResponse& response) {
     const std::int16_t identity = response.Identity();
     const auto record = resendDict_.find(identity);
-    if (identity == Account::LoginReq::IDENTITY || record == resendDict_.end()) return false;
-    if (record->second.isInBackground && ReactionTo(response.Code()).kind == Reaction::Logout)
-        return true;
-    if (response.Code() != CommonProtocol::Commonerror::SESSION_UNAUTHORIZED) return false;
+    if (response.Code() != CommonProtocol::Commonerror::SESSION_UNAUTHORIZED ||
+        identity == Account::LoginReq::IDENTITY || record == resendDict_.end())
+        return false;
     const bool isLoggedIn = ProtoLoginStatus(proto.RemoteId());
     if (isLoggedIn && record->second.hasRenewedLogin) return false;
     Log::Info(TAG, "identity: {} waits for the login", identity);
@@ -413,6 +412,8 @@ void NetworkSystem::OnCode(Code code, std::int16_t identity) {
     const Reaction reaction = ReactionTo(code);
     Log::Write(code == SERVER_ERROR ? engine::LogLevel::Error : engine::LogLevel::Warning, TAG,
                reaction.text);
+    const auto record = resendDict_.find(identity);
+    if (record != resendDict_.end() && record->second.isInBackground) return;
     NetworkScreen& screen = NetworkScreen::Current();
     if (reaction.kind == Reaction::Tip) screen.ShowTip(reaction.text);
     if (reaction.kind != Reaction::Logout || IsBackgroundRequest(identity)) return;

@@ -56,8 +56,8 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
 
     bool HasPendingRequests() const { return !resendDict_.empty(); }
     // Called when the player does not have to wait for the response to this pending request. If it
-    // is late, no mask appears and the system does not reconnect. After an error that would log the
-    // player out, the request is sent again instead.
+    // is late, no mask appears and the system does not reconnect. If it contains an error, the
+    // player sees no message and is not logged out.
     void ContinueInBackground(std::int16_t identity);
 
     // Called once per frame. Receives and handles messages, and reconnects if necessary.

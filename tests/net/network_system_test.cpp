@@ -187,20 +187,26 @@ TEST_F(NetworkSystemTest, ProblemsOfBackgroundRequestsAreNotShown) {
 // The server fails on this request only.
 TEST_F(NetworkSystemTest, ARequestThatContinuesInTheBackgroundDoesNotDisturbThePlayer) {
     ASSERT_TRUE(LoggedIn());
-    for (const char* fault : {"silent for MailListReq", "code 2 for MailListReq"}) {
+    const auto request = [this](const char* fault) {
         SimulateFaults(fault);
         responses = 0;
         RequestMails();
         app.networkSystem->ContinueInBackground(Mail::MailListReq::IDENTITY);
-        for (int i = 0; i < 800; ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(2));
-            Frame(0.1);
-        }
-        EXPECT_EQ(events + screen.seen, "") << fault;
-        EXPECT_EQ(responses, 0);
-        SimulateFaults("");
+    };
+    for (const char* fault : {"code 1", "code 2", "code 4", "code 8"}) {
+        request(fault);
         EXPECT_TRUE(WaitUntil(10, [&] { return responses == 1; })) << fault;
+        EXPECT_EQ(events + screen.seen, "") << fault;
     }
+    request("silent for MailListReq");
+    for (int i = 0; i < 800; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        Frame(0.1);
+    }
+    EXPECT_EQ(events + screen.seen, "");
+    EXPECT_EQ(responses, 0);
+    SimulateFaults("");
+    EXPECT_TRUE(WaitUntil(10, [&] { return responses == 1; }));
 }
 
 // The server has processed a request, but the connection breaks before the response arrives. After
