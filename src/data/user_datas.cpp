@@ -5,7 +5,6 @@
 #include "core/events/reward_events.h"
 #include "core/events/tell.h"
 #include "core/red_dots/red_point_module.h"
-#include "data/ask_in_turn.h"
 #include "data/growth/actor_data.h"
 #include "data/items_data.h"
 #include "data/match/battle_result_datas.h"
@@ -131,17 +130,14 @@ UserInfoCreator& UserDatas::GetNameMgr() {
 
 engine::Task<bool> UserDatas::StartBattleReq(int matchType) {
     const engine::Ref self(this);
-    Datas().battleResultDatas->ResendResult();
-    const engine::Task<bool> arrival =
-        PreviousResultArrives(Battle::ReportBattle3Rsp::IDENTITY, GetLife());
-    const bool hasArrived = co_await arrival;
-    if (!self || !hasArrived) co_return false;
+    const engine::Task<bool> isAllowed = Datas().battleResultDatas->results.AllowNextMatch();
+    if (!co_await isAllowed) co_return false;
     const auto response = co_await Ask(Server().Battle().StartBattleAsync(matchType));
     if (!self || !response.IsSuccess || response.Result.code() != Code{}) {
         Log::Error(TAG, "上报失败");
         co_return false;
     }
-    Datas().battleResultDatas->OnStart();
+    Datas().battleResultDatas->results.OnMatchStart();
     self->opponentPlayerScore = response.Result.rivalscore();
     Datas().actorData->GenRobotInfo(response.Result.robot());
     co_return true;

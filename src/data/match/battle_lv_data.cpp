@@ -1,7 +1,6 @@
 #include "data/match/battle_lv_data.h"
 
 #include "config/tables/level_conf.h"
-#include "data/ask_in_turn.h"
 #include "data/growth/actor_data.h"
 #include "data/match/match_records.h"
 #include "data/match/specialty_helper.h"
@@ -11,7 +10,7 @@
 #include "gameserver/player.pb.h"
 #include "ui/panels/match.h"
 
-using Battle::EndLevelChallengeReq, Battle::EndLevelChallengeRsp, Battle::StartLevelChallengeReq;
+using Battle::EndLevelChallengeRsp, Battle::StartLevelChallengeReq;
 using engine::Log;
 
 // Remembers on the device that a chapter was completed, until its reward has been requested.
@@ -29,48 +28,24 @@ static StoredRequest LevelStart() {
 
 void BattleLvData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
     if (snapshot.has_playerlv()) data = snapshot.playerlv();
+    prevBestLv = BestLv();
     Battle::ReceiveChapterRewardReq unclaimed;
     if (ChapterEnd().Load(unclaimed)) isCurCptFinished = true;
-    SpecialtyHelper::Instance().ResendResult();
-    ResendResult();
-}
-
-void BattleLvData::ResendResult() {
-    EndLevelChallengeReq result;
-    if (!storedResult_.Load(result)) return;
-    // If the connection was lost while the result panel was waiting for the response, the panel
-    // still has to open.
-    const bool isPanelWaiting = isEnding_;
-    // The server may have counted this result before the game was restarted. Then it will refuse
-    // the result, but the level is won all the same. This must be stored now, because the game may
-    // be closed again before the response arrives.
+    // The server may have counted the stored result before the game was restarted. Then it will
+    // refuse the result, but the level is won all the same. This must be stored now, because the
+    // game may be closed again before the response arrives.
     StartLevelChallengeReq played;
-    const bool wasCounted = LevelStart().Load(played) && played.levelid() < BestLv();
-    if (wasCounted) {
-        challengingLvId = played.levelid();
+    if (results_.HasStored() && LevelStart().Load(played) && played.levelid() < BestLv())
         CheckChapterFinished();
-    }
-    const auto onResponse = [this, isPanelWaiting, wasCounted,
-                             level = played.levelid()](const EndLevelChallengeRsp& response) {
-        if (isPanelWaiting) return OnEndLvResp(response);
-        isEnding_ = false;
-        const bool isProcessed = storedResult_.OnResponse(response.code());
-        if (response.has_playerlv()) data = response.playerlv();
-        challengingLvId = level;
-        if (isProcessed && !wasCounted && level < BestLv()) CheckChapterFinished();
-    };
-    isEnding_ = true;
-    SendResultAgain(Server().Battle().EndLevelChallenge(result), GetLife(), onResponse);
+    results_.OnSnapshot();
+    SpecialtyHelper::Instance().OnSnapshot(snapshot);
 }
 
 engine::Task<bool> BattleLvData::StartLv(int lvId) {
     Log::Info("Level", "[select lv] start lvid: {}", lvId);
     const engine::Ref self(this);
-    if (!isEnding_) ResendResult();
-    const engine::Task<bool> arrival =
-        PreviousResultArrives(EndLevelChallengeRsp::IDENTITY, GetLife());
-    const bool hasArrived = co_await arrival;
-    if (!self || !hasArrived) co_return false;
+    const engine::Task<bool> isAllowed = results_.AllowNextMatch();
+    if (!co_await isAllowed) co_return false;
     // The response for the previous match may have shown that this level is already won.
     if (lvId < BestLv()) {
         UISelectLv::Open();
@@ -82,9 +57,7 @@ engine::Task<bool> BattleLvData::StartLv(int lvId) {
     const auto response =
         co_await Ask(Server().Battle().StartLevelChallengeAsync(lvId, Share::MAIN_LEVEL));
     if (!self || !response.IsSuccess || response.Result.code() != Code{}) co_return false;
-    // The stored result belongs to an earlier match. If it were sent now, the server would count it
-    // for this level.
-    storedResult_.Delete();
+    results_.OnMatchStart();
     StartLevelChallengeReq played;
     played.set_levelid(lvId);
     LevelStart().Store(played);
@@ -94,28 +67,31 @@ engine::Task<bool> BattleLvData::StartLv(int lvId) {
 
 void BattleLvData::EndLv(const MatchReport& report) {
     resultInfo = ResultInfo(report);
-    const EndLevelChallengeReq request = MakeLevelEndRequest(report);
-    storedResult_.Store(request);
-    isEnding_ = AskQuietly(Server().Battle().EndLevelChallenge(request),
-                           [this](const EndLevelChallengeRsp& response) { OnEndLvResp(response); });
+    results_.Send(MakeLevelEndRequest(report),
+                  [this](const EndLevelChallengeRsp& response) { OnEndLvResp(response); });
+}
+
+void BattleLvData::OnResult(const EndLevelChallengeRsp& response) {
+    if (response.has_playerlv()) data = response.playerlv();
+    if (prevBestLv < BestLv()) CheckChapterFinished();
 }
 
 void BattleLvData::OnEndLvResp(const EndLevelChallengeRsp& response) {
-    isEnding_ = false;
-    storedResult_.OnResponse(response.code());
     curEndLvRsp = response;
-    if (response.has_playerlv()) data = response.playerlv();
-    if (prevBestLv < BestLv()) CheckChapterFinished();
     UIResultScoreLv::Open();
 }
 
+// Called when the player has won the current level for the first time. Does not use
+// challengingLvId, because the player may have started a drill since, or restarted the game.
 void BattleLvData::CheckChapterFinished() {
-    const Configs::LevelConf* level = LevelConfManager::Get(challengingLvId);
+    StartLevelChallengeReq played;
+    LevelStart().Load(played);
+    const Configs::LevelConf* level = LevelConfManager::Get(played.levelid());
     if (!level)
-        return Log::Warning("Level", "level {} is not in the table LevelConf", challengingLvId);
+        return Log::Warning("Level", "level {} is not in the table LevelConf", played.levelid());
     const int last = LevelConfManager::ManyByChapterId(level->ChapterId).back()->LevelId;
-    Log::Info("Level", "[select lv] lvid: {}, challengingLvId: {}", last, challengingLvId);
-    if (last != challengingLvId) return;
+    Log::Info("Level", "[select lv] lvid: {}, challengingLvId: {}", last, played.levelid());
+    if (last != played.levelid()) return;
     Log::Info("Level", "[select lv] isCurCptFinished: {}", isCurCptFinished);
     isCurCptFinished = true;
     ChapterEnd().Store(Battle::ReceiveChapterRewardReq());

@@ -1,6 +1,4 @@
-// The player's progress in the story levels, the current level and its result. Each result is
-// stored on the device until the server has received it, even if the connection is lost or the game
-// is restarted.
+// The player's progress in the story levels, the current level and its result.
 #pragma once
 
 #include <functional>
@@ -9,7 +7,7 @@
 
 #include "data/data_module.h"
 #include "data/match/match_result.h"
-#include "data/match/stored_request.h"
+#include "data/match/result_sender.h"
 #include "engine/tasks/task.h"
 #include "gameserver/battle.pb.h"
 
@@ -40,8 +38,7 @@ class BattleLvData : public DataModule {
 
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
 
-    // Requests a level from the server and stores its opponent in ActorData::curFakeInfo. If the
-    // server has not yet received the result of the previous level, first waits for that. Returns
+    // Requests a level from the server and stores its opponent in ActorData::curFakeInfo. Returns
     // false if the level can't start.
     engine::Task<bool> StartLv(int lvId);
     // Sends the result of the level to the server. Opens the result panel when the response
@@ -63,10 +60,10 @@ class BattleLvData : public DataModule {
     void OnChapterSeen();
 
   private:
-    void ResendResult();
+    void OnResult(const Battle::EndLevelChallengeRsp& response);
     void OnEndLvResp(const Battle::EndLevelChallengeRsp& response);
     void CheckChapterFinished();
 
-    const StoredRequest storedResult_{"levelEnd"};
-    bool isEnding_ = false;  // a result was sent, and its response has not arrived yet
+    ResultSender<Battle::EndLevelChallengeReq, Battle::EndLevelChallengeRsp> results_{
+        "levelEnd", [this](const auto& response) { OnResult(response); }};
 };

@@ -1,7 +1,6 @@
 #include "data/match/battle_result_datas.h"
 
 #include "config/tables/settlement_score_conf.h"
-#include "data/ask_in_turn.h"
 #include "data/items_data.h"
 #include "data/match/match_records.h"
 #include "data/match/rank_data.h"
@@ -14,7 +13,7 @@
 #include "ui/panels/match.h"
 #include "ui/panels/rewards.h"
 
-using Battle::ReportBattle3Req, Battle::ReportBattle3Rsp;
+using Battle::ReportBattle3Rsp;
 
 namespace {
 
@@ -24,29 +23,19 @@ RankData& Ranks() {
 
 }  // namespace
 
-void BattleResultDatas::ResendResult() {
-    ReportBattle3Req stored;
-    if (!storedResult_.Load(stored)) return;
-    SendResultAgain(Server().Battle().ReportBattle3(stored), GetLife(),
-                    [this](const ReportBattle3Rsp& response) {
-                        storedResult_.OnResponse(response.code());
-                        if (response.code() == Code{}) Ranks().SyncRankScore(response.rankscore());
-                    });
-}
-
 void BattleResultDatas::SendFinishInfo(const MatchReport& report) {
     resultInfo = ResultInfo(report);
-    const ReportBattle3Req request = MakeDuelEndRequest(report);
-    storedResult_.Store(request);
-    AskQuietly(Server().Battle().ReportBattle3(request),
-               [this](const ReportBattle3Rsp& response) { OnFinishReq(response); });
+    results.Send(MakeDuelEndRequest(report),
+                 [this](const ReportBattle3Rsp& response) { OnFinishReq(response); });
+}
+
+void BattleResultDatas::OnResult(const ReportBattle3Rsp& response) {
+    if (response.code() == Code{}) Ranks().SyncRankScore(response.rankscore());
 }
 
 void BattleResultDatas::OnFinishReq(const ReportBattle3Rsp& response) {
-    storedResult_.OnResponse(response.code());
     engine::Log::Warning("Duel", "OnFinishReq = {}", ToJson(response));
     if (response.code() == Code{}) {
-        Ranks().SyncRankScore(response.rankscore());
         resultInfo.rankScoreChange = response.rankscorechange();
         resultInfo.rivalScore = response.rivalscore();
         resultInfo.rivalScoreChange = response.rivalscorechange();

@@ -1,29 +1,25 @@
-// Sends the results of duels to the server, which responds with the change of the player's score
-// and the rewards. Each result is stored on the device until the server has received it, even if
-// the connection is lost or the game is restarted.
+// Reports the results of duels to the server, which responds with the change of the player's score
+// and the rewards.
 #pragma once
 
 #include <string>
 
 #include "data/data_module.h"
 #include "data/match/match_result.h"
-#include "data/match/stored_request.h"
+#include "data/match/result_sender.h"
 
 namespace Battle {
+class ReportBattle3Req;
 class ReportBattle3Rsp;
-}
+}  // namespace Battle
 
 class BattleResultDatas : public DataModule {
   public:
     ResultInfo resultInfo;  // the result of the last duel
+    ResultSender<Battle::ReportBattle3Req, Battle::ReportBattle3Rsp> results{
+        "duelEnd", [](const auto& response) { OnResult(response); }};
 
-    void OnSnapshot(const Player::EnterMainViewRsp&) override { ResendResult(); }
-    // Sends the stored result again if the server has not received it. Called when the server has
-    // sent the player's data after a login, and before the next duel.
-    void ResendResult();
-    // Called when a duel starts. Deletes the stored result of the previous duel. If it were sent
-    // now, the server would count it for the new duel.
-    void OnStart() const { storedResult_.Delete(); }
+    void OnSnapshot(const Player::EnterMainViewRsp&) override { results.OnSnapshot(); }
     // Sends the result of the duel to the server. Opens the result panel when the response arrives.
     void SendFinishInfo(const MatchReport& report);
     // Requests the reward of the duel a second time. The player has watched an advertisement for
@@ -31,7 +27,6 @@ class BattleResultDatas : public DataModule {
     void ReqDoubleReward(const std::string& adToken);
 
   private:
+    static void OnResult(const Battle::ReportBattle3Rsp& response);
     void OnFinishReq(const Battle::ReportBattle3Rsp& response);
-
-    const StoredRequest storedResult_{"duelEnd"};
 };

@@ -1,7 +1,6 @@
 #include "data/match/chairperson_data.h"
 
 #include "config/tables/challenge_clubchairman_conf.h"
-#include "data/ask_in_turn.h"
 #include "data/items_data.h"
 #include "data/match/match_records.h"
 #include "data/player_datas.h"
@@ -12,14 +11,14 @@
 #include "gameserver/player.pb.h"
 #include "net/messages/json.h"
 
-using Battle::EndchairpersonChallengeReq, Battle::EndchairpersonChallengeRsp;
+using Battle::EndchairpersonChallengeRsp;
 
 void ChairpersonData::OnLogin() {
     OnPush(&ChairpersonData::OnNotify);
 }
 
 void ChairpersonData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
-    ResendResult();
+    results_.OnSnapshot();
     if (snapshot.has_chairperson()) UpdataChairpersonData(snapshot.chairperson());
 }
 
@@ -38,18 +37,17 @@ bool ChairpersonData::IsTargetPlot() const {
 }
 
 void ChairpersonData::StartChallenge(std::function<void(const Share::RobotData&)> started) {
-    ResendResult();
-    AfterPreviousResult(EndchairpersonChallengeRsp::IDENTITY, GetLife(),
-                        [this, started = std::move(started)] { RequestChallenge(started); });
+    engine::Detach(RequestChallenge(std::move(started)), "the next challenge", GetLife());
 }
 
-void ChairpersonData::RequestChallenge(std::function<void(const Share::RobotData&)> started) {
+engine::Task<> ChairpersonData::RequestChallenge(
+    std::function<void(const Share::RobotData&)> started) {
+    const engine::Task<bool> isAllowed = results_.AllowNextMatch();
+    if (!co_await isAllowed) co_return;
     Ask(
         Server().Battle().StartchairpersonChallenge(),
         [this, started = std::move(started)](const Battle::StartchairpersonChallengeRsp& response) {
-            // The stored result belongs to an earlier match. If it were sent now, the server would
-            // count it for this challenge.
-            storedResult_.Delete();
+            results_.OnMatchStart();
             started(response.robot());
         },
         [](const Refusal& refusal) {
@@ -64,28 +62,15 @@ void ChairpersonData::EndChallenge(const MatchReport& report,
                                    std::function<void(ChallengeResult)> done) {
     ChallengeResult result{report.result == MatchResult::Win, report.selfMatchScore,
                            report.rivalMatchScore};
-    const EndchairpersonChallengeReq request = MakePresidentEndRequest(report);
-    storedResult_.Store(request);
-    AskForAnyResponse(
-        Server().Battle().EndchairpersonChallenge(request),
-        [this, result, done](const EndchairpersonChallengeRsp& response) mutable {
-            OnEnd(response);
-            if (response.code() != Code{}) return;
-            result.reward = ItemsData::ConvertToReawrd(response.reward());
-            done(std::move(result));
-        },
-        [result, done](const Refusal&) { done(result); });
+    results_.Send(MakePresidentEndRequest(report),
+                  [result, done](const EndchairpersonChallengeRsp& response) mutable {
+                      if (response.code() == Code{})
+                          result.reward = ItemsData::ConvertToReawrd(response.reward());
+                      done(std::move(result));
+                  });
 }
 
-void ChairpersonData::ResendResult() {
-    EndchairpersonChallengeReq stored;
-    if (storedResult_.Load(stored))
-        SendResultAgain(Server().Battle().EndchairpersonChallenge(stored), GetLife(),
-                        [this](const EndchairpersonChallengeRsp& response) { OnEnd(response); });
-}
-
-void ChairpersonData::OnEnd(const EndchairpersonChallengeRsp& response) {
-    storedResult_.OnResponse(response.code());
+void ChairpersonData::OnResult(const EndchairpersonChallengeRsp& response) {
     if (response.code() == Code{} && response.has_chairperson())
         UpdataChairpersonData(response.chairperson());
 }

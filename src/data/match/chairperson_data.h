@@ -7,10 +7,11 @@
 
 #include "data/data_module.h"
 #include "data/match/match_result.h"
-#include "data/match/stored_request.h"
+#include "data/match/result_sender.h"
 #include "gameserver/share.pb.h"
 
 namespace Battle {
+class EndchairpersonChallengeReq;
 class EndchairpersonChallengeRsp;
 class NotifychairpersonData;
 }  // namespace Battle
@@ -34,17 +35,15 @@ class ChairpersonData : public DataModule {
     // Sends the result of the challenge to the server, then calls `done`. If the server refuses the
     // result, there is no reward.
     void EndChallenge(const MatchReport& report, std::function<void(ChallengeResult)> done);
-    // Sends the stored result again if the server has not received it. Called when the server has
-    // sent the player's data after a login, and before the next challenge.
-    void ResendResult();
 
     void UpdataChairpersonData(const Share::Chairperson& chairperson);
 
   private:
-    void RequestChallenge(std::function<void(const Share::RobotData& robot)> started);
+    engine::Task<> RequestChallenge(std::function<void(const Share::RobotData& robot)> started);
     void OnNotify(const Battle::NotifychairpersonData& push);
-    void OnEnd(const Battle::EndchairpersonChallengeRsp& response);
+    void OnResult(const Battle::EndchairpersonChallengeRsp& response);
 
     std::optional<Share::Chairperson> chairpersonData_;
-    const StoredRequest storedResult_{"presidentEnd"};
+    ResultSender<Battle::EndchairpersonChallengeReq, Battle::EndchairpersonChallengeRsp> results_{
+        "presidentEnd", [this](const auto& response) { OnResult(response); }};
 };

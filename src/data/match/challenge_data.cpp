@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "config/tables/tower_conf.h"
-#include "data/ask_in_turn.h"
 #include "data/items_data.h"
 #include "data/match/match_records.h"
 #include "data/player_datas.h"
@@ -13,7 +12,7 @@
 #include "gameserver/player.pb.h"
 #include "ui/panels/messages.h"
 
-using Battle::EndTowerChallengeReq, Battle::EndTowerChallengeRsp;
+using Battle::EndTowerChallengeRsp;
 
 void ChallengeData::OnLogin() {
     floorKeys_.clear();
@@ -23,7 +22,7 @@ void ChallengeData::OnLogin() {
 }
 
 void ChallengeData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
-    ResendResult();
+    results_.OnSnapshot();
     SetCurrentFloorId(snapshot.tower());
 }
 
@@ -47,18 +46,16 @@ const Configs::TowerConf* ChallengeData::CurFloorBean() const {
 }
 
 void ChallengeData::StartFloor(std::function<void(const Share::RobotData&)> started) {
-    ResendResult();
-    AfterPreviousResult(EndTowerChallengeRsp::IDENTITY, GetLife(),
-                        [this, started = std::move(started)] { RequestFloor(started); });
+    engine::Detach(RequestFloor(std::move(started)), "the next floor", GetLife());
 }
 
-void ChallengeData::RequestFloor(std::function<void(const Share::RobotData&)> started) {
+engine::Task<> ChallengeData::RequestFloor(std::function<void(const Share::RobotData&)> started) {
+    const engine::Task<bool> isAllowed = results_.AllowNextMatch();
+    if (!co_await isAllowed) co_return;
     Ask(
         Server().Battle().StartTowerChallenge(),
         [this, started = std::move(started)](const Battle::StartTowerChallengeRsp& response) {
-            // The stored result belongs to an earlier match. If it were sent now, the server would
-            // count it for this floor.
-            storedResult_.Delete();
+            results_.OnMatchStart();
             started(response.robot());
         },
         [](const Refusal& refusal) {
@@ -70,28 +67,15 @@ void ChallengeData::RequestFloor(std::function<void(const Share::RobotData&)> st
 void ChallengeData::EndFloor(const MatchReport& report,
                              std::function<void(std::optional<ChallengeResult>)> done) {
     const bool isLesson = CurFloorBean() && static_cast<int>(CurFloorBean()->BotType) != 0;
-    const EndTowerChallengeReq request = MakeFloorEndRequest(report);
-    storedResult_.Store(request);
-    AskForAnyResponse(
-        Server().Battle().EndTowerChallenge(request),
-        [this, report, done, isLesson](const EndTowerChallengeRsp& response) {
-            OnEnd(response);
-            if (response.code() != Code{}) return;
-            done(ChallengeResult{response.result() == Battle::Win, report.selfMatchScore,
-                                 report.rivalMatchScore, !isLesson,
-                                 ItemsData::ConvertToReawrd(response.reward())});
-        },
-        [done](const Refusal&) { done({}); });
+    results_.Send(MakeFloorEndRequest(report),
+                  [report, done = std::move(done), isLesson](const EndTowerChallengeRsp& response) {
+                      if (response.code() != Code{}) return done({});
+                      done(ChallengeResult{response.result() == Battle::Win, report.selfMatchScore,
+                                           report.rivalMatchScore, !isLesson,
+                                           ItemsData::ConvertToReawrd(response.reward())});
+                  });
 }
 
-void ChallengeData::ResendResult() {
-    EndTowerChallengeReq stored;
-    if (storedResult_.Load(stored))
-        SendResultAgain(Server().Battle().EndTowerChallenge(stored), GetLife(),
-                        [this](const EndTowerChallengeRsp& response) { OnEnd(response); });
-}
-
-void ChallengeData::OnEnd(const EndTowerChallengeRsp& response) {
-    storedResult_.OnResponse(response.code());
+void ChallengeData::OnResult(const EndTowerChallengeRsp& response) {
     if (response.code() == Code{}) SetCurrentFloorId(response.tower());
 }

@@ -8,11 +8,12 @@
 
 #include "data/data_module.h"
 #include "data/match/match_result.h"
-#include "data/match/stored_request.h"
+#include "data/match/result_sender.h"
 
 namespace Battle {
+class EndTowerChallengeReq;
 class EndTowerChallengeRsp;
-}
+}  // namespace Battle
 namespace Configs {
 struct TowerConf;
 }
@@ -45,18 +46,16 @@ class ChallengeData : public DataModule {
     // the reward, or with nothing if the server refuses.
     void EndFloor(const MatchReport& report,
                   std::function<void(std::optional<ChallengeResult>)> done);
-    // Sends the stored result again if the server has not received it. Called when the server has
-    // sent the player's data after a login, and before the next floor.
-    void ResendResult();
 
   private:
-    void RequestFloor(std::function<void(const Share::RobotData& robot)> started);
-    void OnEnd(const Battle::EndTowerChallengeRsp& response);
+    engine::Task<> RequestFloor(std::function<void(const Share::RobotData& robot)> started);
+    void OnResult(const Battle::EndTowerChallengeRsp& response);
 
     static constexpr int curShowTowerListCount = 5;
 
     std::vector<int> floorKeys_;  // the IDs of all floors, in rising order
     int curFloorId_ = 0;
     std::vector<const Configs::TowerConf*> curShowTowerList_;
-    const StoredRequest storedResult_{"towerEnd"};
+    ResultSender<Battle::EndTowerChallengeReq, Battle::EndTowerChallengeRsp> results_{
+        "towerEnd", [this](const auto& response) { OnResult(response); }};
 };

@@ -5,7 +5,6 @@
 #include "config/tables/item_conf.h"
 #include "config/tables/normal_const_parameter.h"
 #include "config/tables/specialized_training_conf.h"
-#include "data/ask_in_turn.h"
 #include "data/growth/actor_data.h"
 #include "data/items_data.h"
 #include "data/match/battle_helper.h"
@@ -121,19 +120,17 @@ void SpecialtyHelper::StarTutorLevel(int levelId, Share::ConsumptionType typ) {
     // Drills take place on the court of the first level.
     Datas().battleLvData->challengingLvId = 1;
     spacialtyId = levelId;
-    ResendResult();
-    AfterPreviousResult(Guide::EndTutorialLevelRsp::IDENTITY, Datas().userData->GetLife(),
-                        [this, levelId, typ, request] { RequestDrill(levelId, typ, request); });
+    engine::Detach(RequestDrill(levelId, typ, request), "a drill", Datas().userData->GetLife());
 }
 
-void SpecialtyHelper::RequestDrill(int levelId, Share::ConsumptionType typ,
-                                   const MatchRequestPtr& request) {
+engine::Task<> SpecialtyHelper::RequestDrill(int levelId, Share::ConsumptionType typ,
+                                             MatchRequestPtr request) {
+    const engine::Task<bool> isAllowed = results_.AllowNextMatch();
+    if (!co_await isAllowed) co_return;
     Ask(
         Server().Guide().StartTutorialLevel(levelId, typ),
         [this, request, levelId](const Guide::StartTutorialLevelRsp&) {
-            // The stored result belongs to an earlier match. If it were sent now, the server would
-            // count it for this drill.
-            storedResult_.Delete();
+            results_.OnMatchStart();
             PlayerDatas& datas = Datas();
             datas.battleLvData->isPVE = true;
             UISpecialty::Close();
@@ -152,25 +149,12 @@ void SpecialtyHelper::RequestDrill(int levelId, Share::ConsumptionType typ,
 
 void SpecialtyHelper::EndSpecialty(const MatchReport& report) {
     hitNum = static_cast<int>(report.hits.size());
-    const Guide::EndTutorialLevelReq end = MakeTrainingEndRequest(report);
-    storedResult_.Store(end);
-    const engine::Life player = Datas().userData->GetLife();
-    AskQuietly(Server().Prepare(end), [this, player](const Guide::EndTutorialLevelRsp& response) {
-        storedResult_.OnResponse(response.code());
-        if (player.Ended()) return;  // this response may have caused a logout
-        reward = ItemsData::ConvertToReawrd(response.reward());
-        Log::Info(TAG, "[Specialty] open result");
-        UISpecializedTrainingResult::Open();
-    });
-}
-
-void SpecialtyHelper::ResendResult() {
-    Guide::EndTutorialLevelReq stored;
-    if (storedResult_.Load(stored))
-        SendResultAgain(Server().Prepare(stored), GetLife(),
-                        [this](const Guide::EndTutorialLevelRsp& response) {
-                            storedResult_.OnResponse(response.code());
-                        });
+    results_.Send(MakeTrainingEndRequest(report),
+                  [this](const Guide::EndTutorialLevelRsp& response) {
+                      reward = ItemsData::ConvertToReawrd(response.reward());
+                      Log::Info(TAG, "[Specialty] open result");
+                      UISpecializedTrainingResult::Open();
+                  });
 }
 
 void SpecialtyHelper::QuickBattle(int levelId, Share::ConsumptionType typ, int n,

@@ -10,7 +10,7 @@
 
 #include "data/data_module.h"
 #include "data/match/match_request.h"
-#include "data/match/stored_request.h"
+#include "data/match/result_sender.h"
 #include "data/rewards/reward_item.h"
 #include "gameserver/guide.pb.h"
 
@@ -46,9 +46,8 @@ class SpecialtyHelper : public DataModule {
     std::vector<RewardItem> reward;  // the reward for the last drill
     void StarTutorLevel(int levelId, Share::ConsumptionType typ);
     void EndSpecialty(const MatchReport& report);
-    // Sends the stored result again if the server has not received it. Called when the server has
-    // sent the player's data after a login, and before the next drill.
-    void ResendResult();
+    // Called by BattleLvData, because this object is not in the list of PlayerDatas.
+    void OnSnapshot(const Player::EnterMainViewRsp&) override { results_.OnSnapshot(); }
     // Completes several drills at once, without playing them.
     void QuickBattle(int levelId, Share::ConsumptionType typ, int n,
                      std::function<void()> onComplete = {});
@@ -61,8 +60,9 @@ class SpecialtyHelper : public DataModule {
         const Share::TutorialLevel* progress = nullptr;
     };
     DrillProgress Find(int levelId) const;
-    void RequestDrill(int levelId, Share::ConsumptionType typ, const MatchRequestPtr& request);
+    engine::Task<> RequestDrill(int levelId, Share::ConsumptionType typ, MatchRequestPtr request);
 
     Guide::OpenTutorialLevelViewRsp openTutorialLevelViewRsp_;
-    const StoredRequest storedResult_{"drillEnd"};
+    ResultSender<Guide::EndTutorialLevelReq, Guide::EndTutorialLevelRsp> results_{
+        "drillEnd", [](const auto&) {}};
 };

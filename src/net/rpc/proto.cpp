@@ -97,16 +97,16 @@ BasicProto<Stubs, Hooks>::SendRequestAsync(std::shared_ptr<IRequest> request) {
         error = thrown.what();
     }
     Log::Error("Proto", "{}: {}", request->Name(), error);
-    if (!life.Ended()) Drop(request);
+    if (!life.Ended()) {
+        const auto found = pending_.find(request->Identity());
+        if (found != pending_.end() && found->second.request == request) Drop(request->Identity());
+    }
     co_return Result::Failure(std::move(error));
 }
 
 template <class Stubs, class Hooks>
-void BasicProto<Stubs, Hooks>::Drop(const std::shared_ptr<IRequest>& request) {
-    const auto found = pending_.find(request->Identity());
-    if (found == pending_.end() || found->second.request != request) return;
-    pending_.erase(found);
-    if (handlers_.dropped) handlers_.dropped(request->Identity());
+void BasicProto<Stubs, Hooks>::Drop(std::int16_t identity) {
+    if (pending_.erase(identity) > 0 && handlers_.dropped) handlers_.dropped(identity);
 }
 
 // Handles a message from the server. A response belongs to the pending request of the same class:

@@ -55,6 +55,8 @@ class BasicProto : public Stubs, public engine::Owner {
     void OnProcess(const ResponsePtr& message);
     // Sends a pending request again.
     void Resend(const IRequest& request);
+    // Removes a pending request. It is not sent again, and its handler is not called.
+    void Drop(std::int16_t identity);
 
     // Sets the listener for a class of notifications. There is only one: a new one replaces it.
     template <class Notification>
@@ -83,8 +85,6 @@ class BasicProto : public Stubs, public engine::Owner {
         engine::Life owner;
         std::function<void(const IResponse&)> handler;
     };
-
-    void Drop(const std::shared_ptr<IRequest>& request);
 
     std::uint32_t remoteId_ = 0;
     std::shared_ptr<VirtualConn> conn_;

@@ -164,64 +164,130 @@ TEST_F(BattleDataTest, VictoryIsShownOnceAndOnlyIfTheServerHasCountedIt) {
     }
 }
 
-// A result is sent again after a new login, after an error, and before the next match starts. That
-// match is requested only after the response. Otherwise the server could count the result for it.
-TEST_F(BattleDataTest, SendsResultsOfAllModesAgainUntilTheyAreProcessed) {
-    LoadRows<SpecializedTrainingConfManager>("5,,,,,,,,,,,,,,,,,\n");
-    SpecialtyHelper& drills = SpecialtyHelper::Instance();
-    const auto end = [&] {
-        player.battleResultDatas->SendFinishInfo(won);
-        player.challengeData->EndFloor(won, [](const auto&) {});
-        player.chairpersonData->EndChallenge(won, [](const auto&) {});
-        drills.EndSpecialty({.result = MatchResult::Win, .hits = {1, 1}});
-        return TakeRequests();
-    };
-    const std::string ends = end();
-    EXPECT_EQ(ends,
-              "ReportBattle3Req EndTowerChallengeReq EndchairpersonChallengeReq "
-              "EndTutorialLevelReq ");
-    NewSession();
-    LogIn(3);
-    EXPECT_EQ(TakeRequests(), ends);
+// One game mode: its requests, and how the game and the server cause them.
+struct Mode {
+    std::string end, start;  // the names of the requests, each followed by a space
+    std::function<void()> finish, startNext;
+    std::function<void(int code)> answerEnd, answerStart;
+};
 
-    const auto respond = [&](int code) {
-        const auto send = [&](auto rsp) {
-            rsp.set_code(static_cast<Code>(code));
-            Receive(rsp);
-        };
-        send(ReportBattle3Rsp());
-        send(EndTowerChallengeRsp());
-        send(EndchairpersonChallengeRsp());
-        send(Guide::EndTutorialLevelRsp());
-    };
-    for (const int code : {1, 8}) {
-        respond(code);
-        LogIn(3);
-        EXPECT_EQ(TakeRequests(), ends) << code;
+class ResultSenderTest : public BattleDataTest {
+  protected:
+    static constexpr int NoAnswer = -1;
+
+    ResultSenderTest() {
+        LoadRows<SpecializedTrainingConfManager>("5,,,,,,,,,,,,,,,,,\n");
+        app.openID = "me";
     }
-    respond(1);
-    const engine::Task<bool> duel = player.userData->StartBattleReq(3);
-    player.challengeData->StartFloor([](const auto&) {});
-    player.chairpersonData->StartChallenge([](const auto&) {});
-    drills.StarTutorLevel(5, Share::CONSUMPTION_FREE);
-    Run(0.1);
-    EXPECT_EQ(TakeRequests(), ends);
-    respond(15);
-    Run(0.1);
-    EXPECT_EQ(TakeRequests(),
-              "StartBattleReq StartTowerChallengeReq StartchairpersonChallengeReq "
-              "StartTutorialLevelReq ");
-    LogIn(3);
-    EXPECT_EQ(TakeRequests(), "");
+    template <class Response>
+    std::function<void(int)> Answer() {
+        return [this](int code) {
+            Response response;
+            response.set_code(static_cast<Code>(code));
+            if (code != NoAnswer) Receive(response);
+            Run(code == NoAnswer ? 1.1 : 0.1);
+        };
+    }
+    // Ends a session and logs in as this player.
+    void Restart(const std::string& openID) {
+        NewSession();
+        app.openID = openID;
+        LogIn(3);
+    }
+    void ExpectBlocked(const Mode& mode, int code) {
+        mode.startNext();
+        EXPECT_EQ(TakeRequests(), mode.end) << "the result is sent again first";
+        mode.answerEnd(code);
+        EXPECT_EQ(TakeRequests(), "");
+        EXPECT_EQ(TakeLog(), "上一场比赛的结果还没有送达，请稍后再试 ");
+    }
+
+    const std::vector<Mode> modes = {
+        {"EndLevelChallengeReq ", "StartLevelChallengeReq ",
+         [this] { player.battleLvData->EndLv(won); },
+         [this] { engine::Detach(player.battleLvData->StartLv(3), "a level"); },
+         Answer<EndLevelChallengeRsp>(), Answer<StartLevelChallengeRsp>()},
+        {"ReportBattle3Req ", "StartBattleReq ",
+         [this] { player.battleResultDatas->SendFinishInfo(won); },
+         [this] { engine::Detach(player.userData->StartBattleReq(3), "a duel"); },
+         Answer<ReportBattle3Rsp>(), Answer<StartBattleRsp>()},
+        {"EndTowerChallengeReq ", "StartTowerChallengeReq ",
+         [this] { player.challengeData->EndFloor(won, [](const auto&) {}); },
+         [this] { player.challengeData->StartFloor([](const auto&) {}); },
+         Answer<EndTowerChallengeRsp>(), Answer<StartTowerChallengeRsp>()},
+        {"EndchairpersonChallengeReq ", "StartchairpersonChallengeReq ",
+         [this] { player.chairpersonData->EndChallenge(won, [](const auto&) {}); },
+         [this] { player.chairpersonData->StartChallenge([](const auto&) {}); },
+         Answer<EndchairpersonChallengeRsp>(), Answer<StartchairpersonChallengeRsp>()},
+        {"EndTutorialLevelReq ", "StartTutorialLevelReq ",
+         [] {
+             SpecialtyHelper::Instance().EndSpecialty({.hits = {1, 1}});
+         },
+         [] { SpecialtyHelper::Instance().StarTutorLevel(5, Share::CONSUMPTION_FREE); },
+         Answer<Guide::EndTutorialLevelRsp>(), Answer<Guide::StartTutorialLevelRsp>()}};
+};
+
+// The server would count a result for the match that was started last. So the next match must not
+// start before the server has processed the result.
+TEST_F(ResultSenderTest, NoResultIsLostIfTheServerIsBusyBeforeTheNextMatch) {
+    using namespace CommonProtocol::Commonerror;
+    for (const Mode& mode : modes)
+        for (const int code : {int{SERVER_ERROR}, int{RATE_LIMIT}, int{SERVER_MAINTENANCE}}) {
+            SCOPED_TRACE(fmt::format("{}, code {}", mode.end, code));
+            mode.finish();
+            EXPECT_EQ(TakeRequests(), mode.end);
+            mode.answerEnd(code);
+            ExpectBlocked(mode, code);
+            Restart("somebody else");
+            EXPECT_EQ(TakeRequests(), "");
+            Restart("me");
+            EXPECT_EQ(TakeRequests(), mode.end);
+            mode.answerEnd(code);
+            ExpectBlocked(mode, code);
+
+            mode.startNext();
+            EXPECT_EQ(TakeRequests(), mode.end);
+            mode.answerEnd(SUCCESS);
+            EXPECT_EQ(TakeRequests(), mode.start);
+            mode.answerStart(MISS_DATA);
+            Restart("me");
+            EXPECT_EQ(TakeRequests(), "");
+            TakeLog();
+        }
+}
+
+TEST_F(ResultSenderTest, AResultThatIsNeverProcessedBlocksItsModeOnlyForAMinute) {
+    using namespace CommonProtocol::Commonerror;
+    for (const Mode& mode : modes)
+        for (const int code : {int{SERVER_ERROR}, NoAnswer}) {
+            SCOPED_TRACE(fmt::format("{}, code {}", mode.end, code));
+            mode.finish();
+            Restart("me");
+            mode.answerEnd(SERVER_ERROR);
+            TakeRequests();
+            ExpectBlocked(mode, code);
+            Run(60);
+            for (const int startCode : {int{SERVER_ERROR}, int{SUCCESS}}) {
+                mode.startNext();
+                mode.answerEnd(code);
+                EXPECT_THAT(TakeRequests(), testing::EndsWith(mode.start));
+                mode.answerStart(startCode);
+            }
+            // The server would count the result for the match that has just started.
+            Restart("me");
+            EXPECT_EQ(TakeRequests(), "");
+            TakeLog();
+        }
 }
 
 TEST_F(BattleDataTest, SendsAnUnprocessedResultBeforeTheNextLevel) {
-    player.battleLvData->challengingLvId = 3;
+    Start(3);
     player.battleLvData->EndLv(won);
     EndLevelChallengeRsp busy;
     busy.set_code(CommonProtocol::Commonerror::RATE_LIMIT);
     Receive(busy);
     TakeRequests();
+    player.battleLvData->challengingLvId = 1;  // as drills do
     const engine::Task<bool> again = player.battleLvData->StartLv(3);
     EXPECT_EQ(TakeRequests(), "EndLevelChallengeReq ");
     EndAt(4);
@@ -231,6 +297,7 @@ TEST_F(BattleDataTest, SendsAnUnprocessedResultBeforeTheNextLevel) {
     EXPECT_EQ(TakeRequests(), "");
     EXPECT_TRUE(again.Done() && !again.Result());
     EXPECT_EQ(player.battleLvData->BestLv(), 4);
+    EXPECT_TRUE(player.battleLvData->isCurCptFinished);
 }
 
 TEST_F(BattleDataTest, DuelResultChangesTheRankScore) {
