@@ -105,9 +105,9 @@ void ABTestService::FetchExperiments(ABFetch fetch, const engine::Life& owner,
     const TovikDBAgent& agent = TovikDBAgent::Instance();
     engine::HttpRequest request =
         SignedRequest(serverHost_, APIPath, agent.keyID, agent.keySecret,
-                      engine::ObjectText({{"device_id", agent.GetDeviceId()},
-                                          {"user_id", agent.userId},
-                                          {"account_id", agent.accountId}}));
+                      engine::JsonObjectText({{"device_id", agent.GetDeviceId()},
+                                              {"user_id", agent.userId},
+                                              {"account_id", agent.accountId}}));
     request.timeout = fetchTimeOut;
     engine::SendHttp(std::move(request), GetLife(),
                      [this, owner, onCompleted](const engine::HttpResponse& response) {

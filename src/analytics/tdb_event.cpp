@@ -46,7 +46,7 @@ Json ParseProperties(const std::string& json, std::string_view source) {
 
 void TDBEvent::ReportEvent(const std::string& eventName, const engine::NamedValues& properties) {
     if (!eventName.empty())
-        TovikDBAgent::Instance().ReportEvent(eventName, engine::ToObject(properties));
+        TovikDBAgent::Instance().ReportEvent(eventName, engine::ToJsonObject(properties));
 }
 
 void TDBEvent::ReportEventText(const std::string& eventName, const std::string& json) {
@@ -58,7 +58,7 @@ void TDBEvent::ReportEventText(const std::string& eventName, const std::string& 
 
 void TDBEvent::ReportMutation(TovikDBMutationType type, TovikDBMutationOperate operate,
                               const engine::NamedValues& properties) {
-    TovikDBAgent::Instance().ReportMutation(type, operate, engine::ToObject(properties));
+    TovikDBAgent::Instance().ReportMutation(type, operate, engine::ToJsonObject(properties));
 }
 
 void TDBEvent::ReportMutationText(TovikDBMutationType type, TovikDBMutationOperate operate,

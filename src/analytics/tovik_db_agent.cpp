@@ -135,7 +135,7 @@ std::string TovikDBAgent::GetDeviceId() const {
 void TovikDBAgent::SetPresetData(const std::string& key, const std::string& value) {
     std::erase_if(presetData_, [&](const auto& property) { return property.first == key; });
     presetData_.emplace_back(key, value);
-    bridge_.Call("setPresetData", engine::ObjectText(presetData_));
+    bridge_.Call("setPresetData", engine::JsonObjectText(presetData_));
 }
 
 }  // namespace analytics

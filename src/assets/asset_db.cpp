@@ -173,7 +173,7 @@ void AssetDB::Tick() {
         }
     std::erase_if(assetTasks_, [this](AssetTask& task) { return Advance(task); });
     for (AssetHandle handle : std::exchange(sceneTasks_, {}))
-        engine::Guarded("AssetDB", "a scene", [&] { OpenScene(handle); });
+        engine::CallAndLogErrors("AssetDB", "a scene", [&] { OpenScene(handle); });
 }
 
 void AssetDB::RequestAllAssets(Slot& slot) {

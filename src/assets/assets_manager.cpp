@@ -198,7 +198,7 @@ void AssetsManager::FinishScenes() {
         // A scene that was released while it was loading has not failed, so no error is reported.
         if (state.db->IsFailed(load.handle)) state.Report(error);
         state.db->Release(load.handle);
-        if (load.failed) engine::Guarded("Assets", error, [&] { load.failed(error); });
+        if (load.failed) engine::CallAndLogErrors("Assets", error, [&] { load.failed(error); });
     }
 }
 
@@ -237,7 +237,7 @@ void AssetsManager::RemoveUnusedAssets() {
 }
 
 void AssetRequest::Call(const std::function<void()>& handler) const {
-    engine::Guarded("Assets", url, handler);
+    engine::CallAndLogErrors("Assets", url, handler);
 }
 
 bool detail::Fetch(std::uint64_t handle, std::string& text) {

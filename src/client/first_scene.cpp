@@ -59,7 +59,7 @@ SceneObject& BuildSplash(SceneObject& canvas) {
 
 // Creates the text at the bottom of the screen with the player's ID and the game's version, so that
 // screenshots of an error show them.
-SceneObject& BuildIdentity() {
+SceneObject& BuildIdAndVersion() {
     auto& identity = AddFullSize<engine::Text>("Identity", BuildCanvas("IdentityCanvas", -90));
     identity.fontSize = 16;
     identity.color = {1, 1, 1, 0.45f};
@@ -86,5 +86,5 @@ void client::BuildFirstScene() {
     App& app = *App::Instance;
     app.canvas = &BuildCanvas("Entry", -50);
     app.Splash = &BuildSplash(*app.canvas);
-    app.useInfo = &BuildIdentity();
+    app.useInfo = &BuildIdAndVersion();
 }

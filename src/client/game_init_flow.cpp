@@ -3,7 +3,7 @@
 #include "core/analytics_reports.h"
 #include "core/app.h"
 #include "core/events/app_events.h"
-#include "core/events/tell.h"
+#include "core/events/dispatch.h"
 #include "engine/engine.h"
 #include "engine/tasks/clock.h"
 #include "engine/tasks/log.h"
@@ -87,7 +87,7 @@ engine::Task<> GameInitFlow::ExecuteAll(std::span<const InitStep> steps) {
                                                      {{"progress_bar_step", i}});
     }
     run_.reset();
-    if (!failure.empty()) co_return Tell(EventsDef::ON_NET_ERROR, failure);
+    if (!failure.empty()) co_return Dispatch(EventsDef::ON_NET_ERROR, failure);
     if (logsTimes)
         Log::Info(TAG, "[Init] Init Flow 结束，总耗时: {:.0f} 毫秒",
                   (Clock::RealTime() - begin) * 1000);

@@ -4,13 +4,13 @@
 #include "client/account_dialogs.h"
 #include "client/after_match.h"
 #include "client/game_init_flow.h"
-#include "client/loading_notices.h"
-#include "client/network_notices.h"
+#include "client/loading_screen.h"
+#include "client/network_messages.h"
 #include "config/config_mgr.h"
 #include "core/analytics_reports.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/app_events.h"
-#include "core/events/tell.h"
+#include "core/events/dispatch.h"
 #include "core/pools/object_pool.h"
 #include "core/red_dots/red_point_module.h"
 #include "core/services.h"
@@ -20,8 +20,8 @@
 #include "core/utils/input_utils.h"
 #include "core/utils/pause_utils.h"
 #include "core/utils/ui_const.h"
-#include "data/match/match_facts.h"
 #include "data/match/match_starter.h"
+#include "data/match/player_facts_from_data.h"
 #include "data/player_datas.h"
 #include "engine/device/application.h"
 #include "engine/engine.h"
@@ -65,14 +65,14 @@ class GameServices : public Services {
     static constexpr Service TABLE[] = {
         {.name = "AccountDialogs",
          .make = [](App& app) { Engine::Part<AccountDialogs>().Listen(*app.globalDispatcher); }},
-        {.name = "NetworkNotices",
-         .make = [](App&) { NetworkScreen::Use(&Engine::Part<NetworkNotices>()); }},
+        {.name = "NetworkMessages",
+         .make = [](App&) { NetworkScreen::Use(&Engine::Part<NetworkMessages>()); }},
         {.name = "AfterMatch",
          .tick = [](App&) { AfterMatch::Tick(); },
          .end = [](App&) { AfterMatch::Clear(); }},
-        {.name = "LoadingNotices",
-         .make = [](App&) { MapHost::Use(&Engine::Part<LoadingNotices>()); },
-         .end = [](App&) { Engine::Part<LoadingNotices>().CloseLoading(); }},
+        {.name = "LoadingScreen",
+         .make = [](App&) { MapLoadingScreen::Use(&Engine::Part<LoadingScreen>()); },
+         .end = [](App&) { Engine::Part<LoadingScreen>().CloseLoading(); }},
         {.name = "GameInitFlow", .end = [](App&) { GameInitFlow::Instance().Cancel(); }},
         {.name = "HttpReq", .make = Make<&App::httpReq>},
         {.name = "AudioManager",
@@ -119,7 +119,8 @@ class GameServices : public Services {
              },
          .tick = [](App&) { Datas().Tick(); }},
         {.name = "MatchStarter", .end = [](App&) { MatchStarter::Current().Cancel(); }},
-        {.name = "MatchFacts", .make = [](App&) { PlayerFacts::Use(&Engine::Part<MatchFacts>()); }},
+        {.name = "PlayerFactsFromData",
+         .make = [](App&) { PlayerFacts::Use(&Engine::Part<PlayerFactsFromData>()); }},
         {.name = "MatchGuide", .make = [](App&) { MatchGuide::Use(&Engine::Part<LvGuideUtil>()); }},
         {.name = "BattleManager",
          .tick = [](App&) { BattleManager::GetInstance().OnFrame(Clock::DeltaTime()); },
@@ -163,7 +164,7 @@ void StartConfig() {
     config.onFinish.Add(config.GetLife(), [] {
         TR::Add(UIConst::CONFIG_ROOT + "/xml/UI.xml", TR::CN);
         TR::SetCurrent(TR::CN);
-        Tell(EventsDef::ON_CONFIG_INIT_FINISH);
+        Dispatch(EventsDef::ON_CONFIG_INIT_FINISH);
     });
     config.onFail.Add(config.GetLife(), engine::Application::Quit);
     // Creates the BattleManager before the tables are loaded, so that it loads the settings of

@@ -81,7 +81,7 @@ void ConfigMgr::Fail(const std::string& what) {
 void ConfigMgr::CheckFinish() {
     if (!checking || curCount != totalCount || configInited) return;
     // If a listener throws, the exception is logged, and the game starts anyway.
-    engine::Guarded("Config", "onFinish", [this] { onFinish.Call(); });
+    engine::CallAndLogErrors("Config", "onFinish", [this] { onFinish.Call(); });
     configInited = true;
 }
 

@@ -80,7 +80,7 @@ class Checker {
         file.info = &table.info;
         const std::string text = engine::ReadFile(path.string()).value;
         if (text.empty()) return Report(file, 1, "the file is missing or empty");
-        if (const int line = engine::FindLineOutsideUtf8(text))
+        if (const int line = engine::FindLineWithInvalidUtf8(text))
             return Report(file, line, "the file is not UTF-8: save it as UTF-8");
         if (const std::string problem = table.Load(text); !problem.empty())
             errors_.push_back(problem);

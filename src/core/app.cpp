@@ -44,7 +44,8 @@ void App::OnFrame() {
 // If a service throws an exception, it is logged, and the other services are still called.
 void App::ForEachService(void (*Service::*call)(App& app)) {
     for (const Service& service : Services::Current().Table())
-        if (service.*call) engine::Guarded("App", service.name, [&] { (service.*call)(*this); });
+        if (service.*call)
+            engine::CallAndLogErrors("App", service.name, [&] { (service.*call)(*this); });
 }
 
 void App::OnDestroyed() {

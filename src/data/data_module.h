@@ -5,7 +5,7 @@
 //   void ShopDatas::OpenGift() {
 //       Ask(Server().Shop().OpenGift(), [this](const Shop::OpenGiftRsp& response) { ... });
 //   }
-//   void ShopDatas::OnLogin() { OnPush(&ShopDatas::OnNotifyGift); }
+//   void ShopDatas::OnLogin() { ListenToServer(&ShopDatas::OnNotifyGift); }
 //
 // Don't keep pointers to modules, because a logout replaces them all. Callbacks of a replaced
 // module are no longer called.
@@ -112,7 +112,7 @@ class DataModule : public engine::Owner {
     static std::shared_ptr<const void> ExpectPanel();
 
     template <class Module, class Push>
-    void OnPush(void (Module::*method)(const Push&)) {
+    void ListenToServer(void (Module::*method)(const Push&)) {
         auto* const self = static_cast<Module*>(this);
         Server().AddEventListener<Push>(
             GetLife(), [self, method](const Push& push) { (self->*method)(push); });

@@ -59,6 +59,6 @@ void DBHelper::ReportTovikEvent(std::string_view event, const ReportProperties& 
         if (std::ranges::find(all, key, &engine::NamedValues::value_type::first) == all.end())
             all.emplace_back(
                 key, std::visit([](const auto& v) { return engine::NamedValue(v); }, value));
-    Log::Info(TAG, "{}, properties: {}", event, engine::ObjectText(all));
+    Log::Info(TAG, "{}, properties: {}", event, engine::JsonObjectText(all));
     analytics::TDBEvent::ReportEvent(std::string(event), all);
 }

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <tuple>
 
+#include "core/events/dispatch.h"
 #include "core/events/reward_events.h"
-#include "core/events/tell.h"
 #include "data/player_datas.h"
 #include "data/time_helper.h"
 #include "engine/tasks/log.h"
@@ -16,7 +16,7 @@ namespace {
 constexpr std::int64_t ALL = -1;
 
 void DispatchChange(std::int64_t id) {
-    Tell(EventsDef::ON_EMAIL_UPDATE, id);
+    Dispatch(EventsDef::ON_EMAIL_UPDATE, id);
 }
 
 }  // namespace

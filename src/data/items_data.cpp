@@ -6,9 +6,9 @@
 #include "config/tables/item_conf.h"
 #include "config/tables/title_conf.h"
 #include "core/app.h"
+#include "core/events/dispatch.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/player_events.h"
-#include "core/events/tell.h"
 #include "core/texts/tr.h"
 #include "core/utils/ui_const.h"
 #include "data/growth/consumable_data.h"
@@ -47,13 +47,13 @@ std::string NameIn(Key id) {
 }  // namespace
 
 void ItemsData::OnLogin() {
-    OnPush(&ItemsData::OnNotifyMuscleCD);
-    OnPush(&ItemsData::OnNotifyItems);
+    ListenToServer(&ItemsData::OnNotifyMuscleCD);
+    ListenToServer(&ItemsData::OnNotifyItems);
 }
 
 void ItemsData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
     for (const share::Item& item : snapshot.items()) SetCount(item.id(), item.num());
-    Tell(EventsDef::ON_SYNC_ITEM_COUNT);
+    Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
     OnStaminaEnterMainView(snapshot);
 }
 

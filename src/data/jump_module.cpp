@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "config/tables/popup_conf.h"
+#include "core/events/dispatch.h"
 #include "core/events/lobby_events.h"
-#include "core/events/tell.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
@@ -25,13 +25,13 @@ void OpenMore() {
 
 template <auto&... Events>
 void DispatchEvents(int /*approachId*/) {
-    (Tell(Events), ...);
+    (Dispatch(Events), ...);
 }
 // Opens the home page first, because the button that starts the match is there.
 template <auto& Event>
 void OpenHomeAndDispatch(int approachId) {
     DispatchEvents<EventsDef::ON_JUMP_MAIN_INTERFACE>(approachId);
-    Tell(Event, approachId);
+    Dispatch(Event, approachId);
 }
 
 constexpr struct {
@@ -78,6 +78,6 @@ void JumpModule::JumpTo(int approachId) {
     for (const auto& [target, jump] : Jumps) {
         if (target != row->JumpInterface) continue;
         jump(approachId);
-        Tell(EventsDef::ON_JUMP_GOTO);
+        Dispatch(EventsDef::ON_JUMP_GOTO);
     }
 }

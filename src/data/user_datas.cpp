@@ -1,9 +1,9 @@
 #include "data/user_datas.h"
 
 #include "core/events/app_events.h"
+#include "core/events/dispatch.h"
 #include "core/events/player_events.h"
 #include "core/events/reward_events.h"
-#include "core/events/tell.h"
 #include "core/red_dots/red_point_module.h"
 #include "data/growth/actor_data.h"
 #include "data/items_data.h"
@@ -31,11 +31,11 @@ constexpr const char* TAG = "User";
 void UserDatas::OnLogin() {
     userInfoCreator = std::make_shared<UserInfoCreator>();
     EnterMainViewReq();
-    OnPush(&UserDatas::OnNotifyReward);
-    OnPush(&UserDatas::OnNotifyPower);
-    OnPush(&UserDatas::OnNotifyRedPoint);
+    ListenToServer(&UserDatas::OnNotifyReward);
+    ListenToServer(&UserDatas::OnNotifyPower);
+    ListenToServer(&UserDatas::OnNotifyRedPoint);
     Events().Register(EventsDef::ON_SYNC_ITEM_COUNT, this, &UserDatas::SetAccountLevel);
-    FindSavePoints();
+    GroupGuidesBySavePoint();
 }
 
 void UserDatas::EnterMainViewReq() {
@@ -43,7 +43,7 @@ void UserDatas::EnterMainViewReq() {
         Server().Player().EnterMainView(),
         [this](const Player::EnterMainViewRsp& snapshot) { EnterMainViewRsp(snapshot); },
         [](const Refusal& refusal) {
-            if (!refusal.isRepeated) Tell(EventsDef::ON_NET_ERROR, "服务器登录失败");
+            if (!refusal.isRepeated) Dispatch(EventsDef::ON_NET_ERROR, "服务器登录失败");
         });
 }
 
@@ -57,8 +57,8 @@ void UserDatas::EnterMainViewRsp(const Player::EnterMainViewRsp& snapshot) {
     UpdateUserInfo(engine::FromBase64(snapshot.nick()), snapshot.avatar().avatar(), true);
     modifyNickNameTimes = snapshot.modifynicknum();
     UINetReqMask::SetIsShow(true);
-    Tell(EventsDef::ON_EXP_REFRESH);
-    Tell(EventsDef::POWER_UPDATE);
+    Dispatch(EventsDef::ON_EXP_REFRESH);
+    Dispatch(EventsDef::POWER_UPDATE);
     registerTime = snapshot.registtime();
     isGetTiktokReward = snapshot.isgettiktokreward();
     isGetBilibiliEntryReward = snapshot.isgetbilibilireward1();
@@ -93,7 +93,7 @@ void UserDatas::OnNotifyReward(const Player::NotifyReward& push) {
         UICoachGet::Open([rewards] { UICoachGet::Show(rewards); });
     else if (way != "open_box" && way != "open_points_box" && way != "mission_day")
         UIRewardList::ShowPrizeList(rewards, "恭喜获得");
-    Tell(EventsDef::ON_REWARD_RSP, push);
+    Dispatch(EventsDef::ON_REWARD_RSP, push);
 }
 
 void UserDatas::OnNotifyPower(const Player::NotifyPower& push) {
@@ -104,7 +104,7 @@ void UserDatas::OnNotifyPower(const Player::NotifyPower& push) {
     else if (change < 0)
         UIPowerChangeTip::Open([before, change] { UIPowerChangeTip::ShowDown(before, change); });
     powerCount = push.power();
-    Tell(EventsDef::POWER_UPDATE);
+    Dispatch(EventsDef::POWER_UPDATE);
 }
 
 void UserDatas::OnNotifyRedPoint(const Player::NotifyRedPoint& push) {

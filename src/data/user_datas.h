@@ -138,7 +138,7 @@ class UserDatas : public DataModule {
     void OnNotifyPower(const Player::NotifyPower& push);
     void OnNotifyRedPoint(const Player::NotifyRedPoint& push);
 
-    void FindSavePoints();
+    void GroupGuidesBySavePoint();
 
     std::unique_ptr<engine::CancellationSource> titleExpiry_, avatarExpiry_;
     Done onLoginEndCallBack_;

@@ -7,8 +7,8 @@
 #include "config/tables/open_function.h"
 #include "config/tables/role_lv.h"
 #include "core/analytics_reports.h"
+#include "core/events/dispatch.h"
 #include "core/events/player_events.h"
-#include "core/events/tell.h"
 #include "core/texts/language_client_manager.h"
 #include "core/utils/time_util.h"
 #include "core/utils/ui_const.h"
@@ -80,7 +80,7 @@ void UserDatas::SetAccountLevel() {
     accountexp = exp;
     accountLevel = GetAccountLevel(exp);
     Log::Info("Level", "玩家当前经验 {} 玩家当前等级 {}", exp, accountLevel);
-    Tell(EventsDef::ON_EXP_REFRESH);
+    Dispatch(EventsDef::ON_EXP_REFRESH);
 }
 
 int UserDatas::GetAccountLevel(std::int64_t exp) {
@@ -154,7 +154,7 @@ void UserDatas::UpdateUserInfo(const std::string& name, const std::string& url, 
         avatarData->set_avatar(url);
         SyncWxUserInfo(name, url);
     }
-    Tell(EventsDef::UPDATE_NICK_NAME);
+    Dispatch(EventsDef::UPDATE_NICK_NAME);
 }
 
 void UserDatas::SyncWxUserInfo(const std::string& name, const std::string& avatar) {
@@ -175,7 +175,7 @@ void UserDatas::ModifyNickNameReq(const std::string& name) {
             nickName = name;
             ++modifyNickNameTimes;
             showTip("昵称修改成功");
-            Tell(EventsDef::UPDATE_NICK_NAME);
+            Dispatch(EventsDef::UPDATE_NICK_NAME);
         },
         [showTip](const Refusal& refusal) {
             if (refusal.isRepeated) return;
@@ -188,7 +188,7 @@ void UserDatas::ReqSelectSex(int sex) {
     Ask(Server().Player().SelectSex(sex), [this](const Player::SelectSexRsp& response) {
         sexType = response.sex();
         if (response.has_avatar()) avatarData = response.avatar();
-        Tell(EventsDef::PLAYER_SEX_UPDATE);
+        Dispatch(EventsDef::PLAYER_SEX_UPDATE);
     });
 }
 
@@ -199,7 +199,7 @@ bool UserDatas::CheckTitleOld() const {
 void UserDatas::SetTitleData(const TitleData& title) {
     CancelSetTitleData();
     titleData = title;
-    Tell(EventsDef::PLAYER_TITLE_WEAR, title.title());
+    Dispatch(EventsDef::PLAYER_TITLE_WEAR, title.title());
     if (title.expireat() < 1) return;
     titleExpiry_ = StartExpiryTimer(title.expireat(), [this] {
         TitleData defaultValue;
@@ -211,7 +211,7 @@ void UserDatas::SetTitleData(const TitleData& title) {
 void UserDatas::SetAvatarData(const AvatarData& avatar) {
     CancelSetAvatarData();
     avatarData = avatar;
-    Tell(EventsDef::PLAYER_AVATAR_WEAR, avatar.avatarid());
+    Dispatch(EventsDef::PLAYER_AVATAR_WEAR, avatar.avatarid());
     if (avatar.expireat() < 1) return;
     avatarExpiry_ = StartExpiryTimer(avatar.expireat(), [this] {
         AvatarData defaultValue;
@@ -261,7 +261,7 @@ void UserDatas::LatestBulletin() {
     });
 }
 
-void UserDatas::FindSavePoints() {
+void UserDatas::GroupGuidesBySavePoint() {
     guidePointMaxId.clear();
     GuideManager::ForEach(
         [this](const Configs::Guide* row) { guidePointMaxId[row->SavePoint].push_back(row->Id); });

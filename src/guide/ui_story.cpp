@@ -3,8 +3,8 @@
 
 #include "config/tables/plot_content.h"
 #include "config/tables/plot_trigger.h"
+#include "core/events/dispatch.h"
 #include "core/events/guide_events.h"
-#include "core/events/tell.h"
 #include "core/utils/ui_const.h"
 #include "data/guide/plot_const.h"
 #include "data/guide/plot_data.h"
@@ -105,7 +105,7 @@ class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
     void Bind() override {
         BindingClick(Nodes().mask, [this] { OnBtnContinueClick(); });
     }
-    void Internal_Initialize() override { Tell(EventsDef::ON_STORY_UI_OPEN); }
+    void Internal_Initialize() override { Dispatch(EventsDef::ON_STORY_UI_OPEN); }
     void Begin(const PlotTrigger& trigger) {
         trigger_ = &trigger;
         index_ = 0;

@@ -309,7 +309,7 @@ void PlayerAccount::Count(PlayerAction action, int times) {
     progress.actions[static_cast<int>(action)] += times;
 }
 
-int PlayerAccount::EndStarted(int& startedId) {
+int PlayerAccount::EndMatch(int& startedId) {
     hasFinishedMatch = hasFinishedMatch || startedId != 0;
     return std::exchange(startedId, 0);
 }

@@ -75,7 +75,7 @@ class PlayerAccount {
     // Ends a match or a training. `startedId` is the field of `progress` that contains its id.
     // Returns the id, or 0 if none was started. Sets the field to 0, so that each result counts
     // only once.
-    int EndStarted(int& startedId);
+    int EndMatch(int& startedId);
     // Updates attributes, power and skills. To be called when equipment, outfits, coaches or
     // training have changed.
     void UpdatePower();

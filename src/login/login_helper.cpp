@@ -5,7 +5,7 @@
 #include "analytics/tovik_db_sdk.h"
 #include "core/app.h"
 #include "core/events/app_events.h"
-#include "core/events/tell.h"
+#include "core/events/dispatch.h"
 #include "core/settings/build_settings.h"
 #include "data/db_helper.h"
 #include "data/player_datas.h"
@@ -74,7 +74,7 @@ const char* NameOf(LoginKind kind) {
 void EnterGame(const std::string& jsCode, LoginKind kind, const engine::Life& login) {
     DBHelper::ReportTovikEvent("login_success", {});
     Datas().Init();
-    if (kind == LoginKind::App) Tell(EventsDef::ON_ACCOUNT_LOGIN);
+    if (kind == LoginKind::App) Dispatch(EventsDef::ON_ACCOUNT_LOGIN);
     if (login.Ended()) return;  // a listener of the event has cancelled the login
     App::Instance->accountCode = jsCode;
     GameEntry::Current().EnterLoading();
@@ -109,7 +109,7 @@ void StartLogin(LoginKind kind) {
             if (kind == LoginKind::App) {
                 LoginHelper::SetLoginState(true);
                 // The entry screen then shows the logout button.
-                Tell(EventsDef::ON_ACCOUNT_LOGIN);
+                Dispatch(EventsDef::ON_ACCOUNT_LOGIN);
                 if (login.Ended()) return;
             }
             engine::Detach(CheckServerAndEnter(jsCode, kind, login), "the login", login);
@@ -133,7 +133,7 @@ void OnAgreementAnswered(bool isForce) {
     Log::Info(TAG, "The player has {} the agreement", isAccepted ? "accepted" : "declined");
     if (!isAccepted) return engine::Application::Quit();
     StartServices();
-    Tell(EventsDef::ON_PROTOCOL_STATE_CHANGE, true);
+    Dispatch(EventsDef::ON_PROTOCOL_STATE_CHANGE, true);
     if (!isForce) LoginHelper::OpenAnnouncement();
 }
 
@@ -143,7 +143,7 @@ const AppSetting& LoginHelper::GetAppSetting() {
     std::shared_ptr<AppSetting>& setting = App::Instance->m_appSetting;
     if (!setting) {
         setting =
-            std::make_shared<AppSetting>(engine::PackageRecord<AppSetting>("app_setting.json"));
+            std::make_shared<AppSetting>(engine::ReadPackageRecord<AppSetting>("app_setting.json"));
         Log::Info(TAG, "app_setting: {}", engine::WriteRecord(*setting));
     }
     return *setting;
@@ -254,7 +254,7 @@ void LoginHelper::LogoutGameServer() {
     GameEntry& entry = GameEntry::Current();
     entry.CreateUIAppEntry();
     entry.onReturn.Call();
-    Tell(EventsDef::ON_ACCOUNT_LOGOUT);
+    Dispatch(EventsDef::ON_ACCOUNT_LOGOUT);
 }
 
 void LoginHelper::OpenUserCenter() {

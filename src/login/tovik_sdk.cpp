@@ -2,7 +2,7 @@
 
 #include "core/app.h"
 #include "core/events/app_events.h"
-#include "core/events/tell.h"
+#include "core/events/dispatch.h"
 #include "data/db_helper.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/wait.h"
@@ -107,7 +107,7 @@ void TovikSDK::OnRealnameCerResult(const sdk::RealnameCerResult& result) {
     // The player may not play now, but is logged in to the account. The event makes the entry
     // screen show the logout button.
     LoginHelper::SetLoginState(true);
-    Tell(EventsDef::ON_ACCOUNT_LOGIN);
+    Dispatch(EventsDef::ON_ACCOUNT_LOGIN);
 }
 
 void EditorSDK::Login(LoggedIn onSuccess, Action) {

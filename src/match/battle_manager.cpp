@@ -90,7 +90,7 @@ std::shared_ptr<RVGameLogic> BattleManager::MakeLogic(const MatchPlan& plan) {
     else
         logic = make(std::type_identity<RVGameLogic>());
     logic->gameType = plan.Type();
-    logic->startShow = [this] {
+    logic->startIntroduction = [this] {
         if (gameStartShowData) MatchView::Current().EnterStarShow(*gameStartShowData);
         return gameStartShowData.has_value();
     };
@@ -133,7 +133,7 @@ void BattleManager::StartGame() {
 bool BattleManager::IsWaitingForView() const {
     const RVGameLogic* const logic = Logic();
     return logic && logic->curState != GameState::SINGLE_FINISH &&
-           logic->curState != GameState::ALL_FINISH && MatchView::Current().IsBusy();
+           logic->curState != GameState::ALL_FINISH && MatchView::Current().MustMatchWait();
 }
 
 void BattleManager::OnPhysicsStep(float fixedDeltaTime) {
@@ -229,7 +229,7 @@ void BattleManager::ContinueGame() {
     if (RVGameLogic* logic = Logic()) logic->Pause(false);
 }
 
-int BattleManager::StartTimeline() const {
+int BattleManager::IntroductionTimelineId() const {
     if (!gameStartShowData) return 0;
     const Configs::RobotNumericConf* robot =
         RobotNumericConfManager::Get(gameStartShowData->RobotId);
@@ -243,7 +243,7 @@ int BattleManager::StartTimeline() const {
 }
 
 void BattleManager::PreLoadTimeline(std::function<void()> callback) {
-    const int timeline = StartTimeline();
+    const int timeline = IntroductionTimelineId();
     timeline ? MatchView::Current().PreLoadTimeline(timeline, std::move(callback)) : callback();
 }
 

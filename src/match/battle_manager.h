@@ -63,7 +63,7 @@ class BattleManager : public engine::Owner {
     bool PreloadGame(const MatchPlan& plan);
     void StartGame();
     // Returns the ID of the cut-scene that introduces the opponent, or 0 if there is none.
-    int StartTimeline() const;
+    int IntroductionTimelineId() const;
     // Loads the cut-scene that introduces the opponent, then calls the callback. Calls it
     // immediately if there is none.
     void PreLoadTimeline(std::function<void()> callback);

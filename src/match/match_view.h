@@ -32,7 +32,7 @@ class MatchView : public Pluggable<MatchView> {
     virtual void OnAllFinish() {}             // the match has ended, or the player has left it
     virtual void OnLeaveCourt() {}            // the view must hide everything that is still visible
     // Returns whether the match has to wait for the view, for example during a cut-scene.
-    virtual bool IsBusy() const { return false; }
+    virtual bool MustMatchWait() const { return false; }
     // The match will be destroyed. No other call follows for this match.
     virtual void OnDestroyGame(const RVGameLogic&) {}
 
@@ -54,7 +54,7 @@ class MatchView : public Pluggable<MatchView> {
     virtual void ShowShuttle(bool /*show*/) {}
 
     // The methods up to ShowHeldShuttle() notify the view of what an actor does. If the view of an
-    // actor is created during a match, Actor::ReplayCues() repeats the latest of these calls.
+    // actor is created during a match, Actor::SendStateToView() repeats the latest of these calls.
     virtual void OnActorReady(const Actor&) {}  // the actor stands ready to serve or to receive
     virtual void PlayAnimation(const Actor&, std::string_view /*name*/, int /*blendFrames*/) {}
     virtual void PlayMoveAnimation(const Actor&, std::string_view /*name*/, Fix64 /*speed*/) {}

@@ -1,5 +1,5 @@
 // The interface through which matches, their view and their panels read the player's data, such as
-// name, attributes and progress. It is implemented in data/match/match_facts.h.
+// name, attributes and progress. It is implemented in data/match/player_facts_from_data.h.
 #pragma once
 
 #include <string>
@@ -20,7 +20,7 @@ class PlayerFacts : public Pluggable<PlayerFacts> {
     virtual int HighestRankScore() const { return 0; }  // the highest rank score so far
     virtual int BestLevel() const { return 0; }         // the highest story level won so far
     // The player's rank, which determines the court of a duel.
-    virtual int BattleLevel() const { return 0; }
+    virtual int DuelRank() const { return 0; }
     virtual std::string TowerMap() const { return {}; }  // the court of the current tower floor
     // Returns whether the player has unlocked this feature.
     virtual bool IsOpenFunction(Configs::FunctionMark) const { return true; }

@@ -53,7 +53,7 @@ class MatchHud : public Pluggable<MatchHud> {
     // Shows the score board in place of the top bar for a while.
     virtual void BoardCastScore(int /*home*/, int /*away*/) {}
     // Returns whether the match has to wait for something that is being shown.
-    virtual bool IsBusy() const { return false; }
+    virtual bool MustMatchWait() const { return false; }
     virtual void UpdateHpRate(bool /*isHome*/, float /*hp*/, float /*maxHp*/, bool /*isForce*/) {}
 
     // OnGuideShow() starts a lesson, and OnGuideHide() ends it. During a lesson, only calls with

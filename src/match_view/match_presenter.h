@@ -2,7 +2,7 @@
 // (match/match_view.h) on to it.
 //
 // src/match_view shows the simulation and changes it only through the player's input. It uses
-// panels and the device through match_hud.h and maps/map_host.h.
+// panels and the device through match_hud.h and maps/map_loading_screen.h.
 //   actors/      the two players              modes/      lessons and drills
 //   breaks/      drinks between rallies       play/       turns swipes into shots
 //   cameras/     main camera and close-ups    rings/      where the player's shots go
@@ -30,7 +30,7 @@ class MatchPresenter : public MatchView {
     void UpdateTime(float delta) override;
     void OnAllFinish() override;
     void OnLeaveCourt() override;
-    bool IsBusy() const override { return MatchHud::Current().IsBusy(); }
+    bool MustMatchWait() const override { return MatchHud::Current().MustMatchWait(); }
     void OnDestroyGame(const RVGameLogic& logic) override;
     void PreLoadTimeline(int timelineId, std::function<void()> done) override;
 

@@ -4,8 +4,8 @@
 
 #include "core/app.h"
 #include "core/events/app_events.h"
+#include "core/events/dispatch.h"
 #include "core/events/event_dispatcher.h"
-#include "core/events/tell.h"
 #include "core/timers/time_mgr.h"
 #include "engine/device/application.h"
 #include "engine/net/web_socket.h"
@@ -127,14 +127,14 @@ std::shared_ptr<NetworkSystem::Proto> NetworkSystem::Dail(std::uint32_t remoteId
     // The handlers check `self`, because the caller may keep the Proto after this object has ended.
     const engine::Ref self(this);
     Proto::Handlers handlers;
-    handlers.sendBefore = [self](Proto& proto, const auto& request) {
-        if (self) self->SendBefore(proto, request);
+    handlers.beforeSend = [self](Proto& proto, const auto& request) {
+        if (self) self->BeforeSend(proto, request);
     };
     handlers.staysPending = [self](Proto& proto, const IResponse& response) {
         return self && self->StaysPending(proto, response);
     };
-    handlers.receiveAfter = [self](const IResponse& response) {
-        if (self) self->ReceiveAfter(response);
+    handlers.afterReceive = [self](const IResponse& response) {
+        if (self) self->AfterReceive(response);
     };
     handlers.dropped = [self](std::int16_t identity) {
         if (self) self->OnRequestEnded(identity);
@@ -221,7 +221,7 @@ void NetworkSystem::UpdateProtos(const std::shared_ptr<Network>& network) {
     for (const auto& [remoteId, root] : std::map(protos_)) {
         if (network_ != network) return;
         if (root->Connected()) {
-            engine::Guarded(TAG, "a message's listener", [&] { root->Process(); });
+            engine::CallAndLogErrors(TAG, "a message's listener", [&] { root->Process(); });
             continue;
         }
         const std::int64_t now = Clock::UtcMilliseconds();
@@ -249,7 +249,7 @@ bool NetworkSystem::HandleRemainingMessages() {
         if (!root->Connected() || root->WaitRecvCount() == 0) continue;
         any = true;
         for (int i = 0; i < MAX_DRAINED_PER_FRAME && root->WaitRecvCount() > 0; ++i)
-            engine::Guarded(TAG, "a message's listener", [&] { root->Process(); });
+            engine::CallAndLogErrors(TAG, "a message's listener", [&] { root->Process(); });
     }
     return any;
 }
@@ -270,7 +270,7 @@ void NetworkSystem::Reconnect() {
 void NetworkSystem::GiveUp() {
     Dispose();
     for (auto& [identity, record] : resendDict_) record.waitTime = 0;
-    Tell(EventsDef::ON_NET_ERROR, "服务器断开连接");
+    Dispatch(EventsDef::ON_NET_ERROR, "服务器断开连接");
 }
 
 void NetworkSystem::Dispose() {
@@ -287,7 +287,7 @@ void NetworkSystem::DropTransport() {
     engine::KeepForThisFrame(std::exchange(network_, nullptr));
 }
 
-void NetworkSystem::SendBefore(Proto& proto, const std::shared_ptr<IRequest>& request) {
+void NetworkSystem::BeforeSend(Proto& proto, const std::shared_ptr<IRequest>& request) {
     const std::int16_t identity = request->Identity();
     const std::int32_t reqId = reqId_++;
     request->SetReqId(reqId);
@@ -386,7 +386,7 @@ bool NetworkSystem::StaysPending(Proto& proto, const IResponse& response) {
     return true;
 }
 
-void NetworkSystem::ReceiveAfter(const IResponse& response) {
+void NetworkSystem::AfterReceive(const IResponse& response) {
     Log::Info(TAG, "---receiveAfterHandler--- identity: {}", response.Identity());
     OnCode(response.Code(), response.Identity());
     OnRequestEnded(response.Identity());

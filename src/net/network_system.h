@@ -85,9 +85,9 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
     void GiveUp();
     void DropTransport();
 
-    void SendBefore(Proto& proto, const std::shared_ptr<IRequest>& request);
+    void BeforeSend(Proto& proto, const std::shared_ptr<IRequest>& request);
     bool StaysPending(Proto& proto, const IResponse& response);
-    void ReceiveAfter(const IResponse& response);
+    void AfterReceive(const IResponse& response);
     void OnCode(Code code, std::int16_t identity);
     void OnLateResponse(std::int16_t identity, std::int32_t reqId);
     void OnRequestEnded(std::int16_t identity);

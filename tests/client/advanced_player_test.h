@@ -61,7 +61,7 @@ class AdvancedPlayerTest : public GameTest {
     void PlayMatch() const {
         SwipePlayer swipePlayer(1);
         for (int frame = 0; BattleManager::GetInstance().isInBattle && frame < 60 * 600; ++frame) {
-            swipePlayer.Move(frame / 60.0);
+            swipePlayer.Update(frame / 60.0);
             engine::Step(1 / 60.0);
         }
     }

@@ -51,7 +51,7 @@ class DefeatTest : public GameTest {
         UiNavigator navigator;
         navigator.buttons = std::move(path);
         for (double time = 0; time < 120 && !condition(); time += 1 / 60.0) {
-            navigator.Move(1 / 60.0);
+            navigator.Update(1 / 60.0);
             engine::Step(1 / 60.0);
             server.WaitUntilIdle();
         }

@@ -51,7 +51,7 @@ struct PlayedMatch {
             });
         std::size_t next = 0;
         for (int frame = 0; time < seconds; time = ++frame / 60.0) {
-            if (!replay) player.Move(time);
+            if (!replay) player.Update(time);
             for (; replay && next < replay->actions.size() && replay->actions[next].time <= time;
                  ++next)
                 replay->actions[next].Do();

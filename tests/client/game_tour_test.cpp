@@ -22,7 +22,7 @@ TEST_F(EngineTest, NewPlayerPlaysUntilTheRacketIsUpgraded) {
     const ScreenMonitor monitor;
     constexpr double Frame = 1 / 60.0;
     while (!tour.IsOver() && !tour.IsStuck()) {
-        tour.Move(Frame);
+        tour.Update(Frame);
         game.Step(Frame);
     }
     EXPECT_TRUE(tour.IsOver()) << "the tour did not reach: " << tour.Next().name;

@@ -30,8 +30,8 @@ class InvalidDataTest : public FirstSceneTest {
         PanelFuzzer panelFuzzer(static_cast<unsigned>(seed));
         server->Faults().fuzz = seed;
         for (double time = 0; time < seconds; time += Frame) {
-            monkey.Move(Frame);
-            panelFuzzer.Move(Frame);
+            monkey.Update(Frame);
+            panelFuzzer.Update(Frame);
             engine::Step(Frame);
         }
         server->Faults().fuzz = 0;

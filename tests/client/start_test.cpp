@@ -4,10 +4,10 @@
 #include "client/game_init_flow.h"
 #include "client/init_steps.h"
 #include "core/events/app_events.h"
+#include "core/events/dispatch.h"
 #include "core/events/lobby_events.h"
 #include "core/events/match_events.h"
 #include "core/events/player_events.h"
-#include "core/events/tell.h"
 #include "core/settings/build_settings.h"
 #include "core/utils/input_utils.h"
 #include "core/utils/pause_utils.h"
@@ -25,8 +25,8 @@
 #include "login/login_helper.h"
 #include "match/battle_manager.h"
 #include "match/match_content.h"
-#include "match_view/maps/map_host.h"
 #include "match_view/maps/map_loader.h"
+#include "match_view/maps/map_loading_screen.h"
 #include "match_view/scene/rv_game_scene.h"
 #include "net/network_system.h"
 #include "sdk/account/account_service.h"
@@ -147,7 +147,7 @@ TEST_F(StartTest, FirstLoginStartsAMatchAndLaterLoginsOpenTheLobby) {
     EXPECT_FALSE(SceneObject::FindActive("Replay"));
     EXPECT_TRUE(NavigateTo("Replay") && !UIStory::IsOpen());
 
-    MapHost::Current().OpenLoading();  // the logout must also close a loading screen
+    MapLoadingScreen::Current().OpenLoading();  // the logout must also close a loading screen
     LoginHelper::LogoutGameServer();
     WaitFor(1.0);
     EXPECT_FALSE(BattleManager::GetInstance().isInBattle || UILoading::IsOpen());
@@ -362,7 +362,7 @@ TEST_F(StartTest, ConnectionMessagesWaitUntilTheMatchIsOver) {
         player.emailData->GetEmailList();
     };
     ASSERT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
-    Tell(EventsDef::ON_NET_ERROR, "服务器断开连接");
+    Dispatch(EventsDef::ON_NET_ERROR, "服务器断开连接");
     EXPECT_EQ(DialogText(), "网络问题: 服务器断开连接");
     startMatch();
     WaitFor(3.0);
@@ -377,7 +377,7 @@ TEST_F(StartTest, ConnectionMessagesWaitUntilTheMatchIsOver) {
     WaitFor(0.5);
     EXPECT_FALSE(UINetReqMask::IsOpen());
     App::Instance->networkSystem->UpdateProtoLoginStatus(App::Instance->sid, false);
-    Tell(EventsDef::ON_NET_ERROR, "服务器登录失败");
+    Dispatch(EventsDef::ON_NET_ERROR, "服务器登录失败");
     WaitFor(0.5);
     EXPECT_FALSE(UIPopupTip::IsOpen());
     battles.OnGameFinish();

@@ -10,7 +10,7 @@ namespace {
 
 class TestModule : public DataModule {
   public:
-    void OnLogin() override { OnPush(&TestModule::OnPower); }
+    void OnLogin() override { ListenToServer(&TestModule::OnPower); }
     bool Fetch() {
         return Ask(
             Server().Mail().MailList(), [this](const Mail::MailListRsp&) { log += "list "; },

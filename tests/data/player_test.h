@@ -66,7 +66,7 @@ class PlayerTest : public OnlineTest, private ServerProvider {
     std::string log, requests;
     std::shared_ptr<Protocol::Proto> proto = std::make_shared<Protocol::Proto>(
         std::make_shared<Protocol::DataBase>(),
-        Protocol::Proto::Handlers{.sendBefore = [this](Protocol::Proto&, const auto& request) {
+        Protocol::Proto::Handlers{.beforeSend = [this](Protocol::Proto&, const auto& request) {
             lastRequest = request;
             requests += std::string(request->Name()) + " ";
         }});

@@ -1,10 +1,10 @@
 #include "config/tables/guide.h"
 #include "config/tables/item_conf.h"
 #include "config/tables/plot_content.h"
+#include "core/events/dispatch.h"
 #include "core/events/guide_events.h"
 #include "core/events/lobby_events.h"
 #include "core/events/match_events.h"
-#include "core/events/tell.h"
 #include "data/guide/plot_data.h"
 #include "data/match/battle_helper.h"
 #include "data/match/battle_lv_data.h"
@@ -43,7 +43,7 @@ class SystemGuideTest : public LobbyTest {
         Run(0.5);
     }
     static void Trigger(int guide) {
-        Tell(EventsDef::ON_GUIDE_TRIGGER_NEXT, guide);
+        Dispatch(EventsDef::ON_GUIDE_TRIGGER_NEXT, guide);
         Run(0.1);
     }
 };
@@ -93,7 +93,7 @@ TEST_F(SystemGuideTest, NextStoryWaitsUntilTheRewardOfTheLastOneIsClosed) {
         UIStory::Show(FirstBossStory);
         Run(0.5);
         player.plotData->UpdatePlotIds(std::vector{HomeStory});
-        Tell(EventsDef::MAIN_OPEN_LOOP);
+        Dispatch(EventsDef::MAIN_OPEN_LOOP);
         for (int taps = 0; UIStory::IsOpen() && taps < 20; ++taps) Tap<UIStory>("mask");
     };
     playStory();
@@ -138,8 +138,8 @@ TEST_F(SystemGuideTest, InterruptedStoryCanStartAgain) {
 TEST_F(SystemGuideTest, OpensTheSignInWhenThePlayerReturnsToTheHomePage) {
     Turns::Turn other = Turns::HoldNotices();
     player.activityData->toOpenSign = true;
-    Tell(EventsDef::MAIN_OPEN_LOOP);
-    Tell(EventsDef::ON_TAB_CLOSE, Tab::Game);
+    Dispatch(EventsDef::MAIN_OPEN_LOOP);
+    Dispatch(EventsDef::ON_TAB_CLOSE, Tab::Game);
     other.End();
     Run(0.5);
     EXPECT_FALSE(uisignin::IsOpen());
@@ -168,8 +168,8 @@ TEST_F(SystemGuideTest, WaitingPanelsOpenWhenThePlayerReturnsHome) {
     Run(5);
     ASSERT_TRUE(UIMatchGameLevel::IsOpen());
     EXPECT_EQ(open(), "") << "while the opponent is being shown";
-    Tell(EventsDef::ON_GAME_START);
-    Tell(EventsDef::ON_MAP_LOAD_FINISH);
+    Dispatch(EventsDef::ON_GAME_START);
+    Dispatch(EventsDef::ON_MAP_LOAD_FINISH);
     Run(2);
     ASSERT_FALSE(UIMatchGameLevel::IsOpen());
     EXPECT_EQ(open(), "") << "in the match";
@@ -194,7 +194,7 @@ TEST_F(SystemGuideTest, AWaitingStoryIsToldWhenThePlayerIsBack) {
     Turns::Turn opponentSpeech = Turns::HoldNotices();
     UIStory::Show(101);
     Run(0.1);
-    Tell(EventsDef::ON_TAB_CLOSE, Tab::Game);
+    Dispatch(EventsDef::ON_TAB_CLOSE, Tab::Game);
     opponentSpeech.End();
     Run(0.5);
     EXPECT_FALSE(UIStory::IsOpen());

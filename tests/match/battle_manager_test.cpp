@@ -3,9 +3,9 @@
 #include <gmock/gmock.h>
 
 #include "core/app.h"
+#include "core/events/dispatch.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/match_events.h"
-#include "core/events/tell.h"
 #include "core/utils/pause_utils.h"
 #include "match/match_guide.h"
 #include "match/rally/game_logic.h"

@@ -1,8 +1,8 @@
 // Tests the breaks of a match: drinks between two rallies, and the close-ups that show the players.
 #include "core/app.h"
+#include "core/events/dispatch.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/match_events.h"
-#include "core/events/tell.h"
 #include "engine/tasks/clock.h"
 #include "match/rally/game_logic.h"
 #include "match_view/actors/actor_view.h"

@@ -1,6 +1,6 @@
 #include "config/tables/audience_distribution.h"
+#include "core/events/dispatch.h"
 #include "core/events/match_events.h"
-#include "core/events/tell.h"
 #include "match_view/crowd/audience_regional_manager.h"
 #include "match_view/maps/map_loader.h"
 #include "match_view/scene/rv_game_scene.h"
@@ -26,7 +26,7 @@ class CrowdTest : public WatchedMatchTest {
             }
         return {playing, all};
     }
-    static void Score(bool isHomeWin) { Tell(EventsDef::ON_PLAYER_SCORE, isHomeWin); }
+    static void Score(bool isHomeWin) { Dispatch(EventsDef::ON_PLAYER_SCORE, isHomeWin); }
 };
 
 TEST_F(CrowdTest, FillsTheAreasAsTheTableSays) {

@@ -7,13 +7,13 @@
 #include "assets/package_test.h"
 #include "core/app.h"
 #include "match/player_facts.h"
-#include "match_view/maps/map_host.h"
+#include "match_view/maps/map_loading_screen.h"
 
 using engine::SceneObject;
 
 namespace {
 
-class FakeMapHost : public MapHost, public PlayerFacts {
+class FakeLoadingScreen : public MapLoadingScreen, public PlayerFacts {
   public:
     void OpenLoading() override { callLog += "open "; }
     void CloseLoading() override { callLog += "close "; }
@@ -28,7 +28,7 @@ class FakeMapHost : public MapHost, public PlayerFacts {
 class MapLoaderTest : public PackageTest {
   protected:
     MapLoaderTest() {
-        MapHost::Use(&host);
+        MapLoadingScreen::Use(&host);
         PlayerFacts::Use(&host);
         SceneObject::Create("App").AddComponent<App>();
         AddBundle("assetraw/homescene/prefab", {{"homescene_male.prefab", "/Male\n"},
@@ -40,7 +40,7 @@ class MapLoaderTest : public PackageTest {
         Start();
     }
     ~MapLoaderTest() override {
-        MapHost::Use(nullptr);
+        MapLoadingScreen::Use(nullptr);
         PlayerFacts::Use(nullptr);
     }
 
@@ -62,7 +62,7 @@ class MapLoaderTest : public PackageTest {
         return db.GetRefCount(db.GetHandle(AssetIndex::ToKey("asset://" + Path(name))));
     }
 
-    FakeMapHost host;
+    FakeLoadingScreen host;
     MapLoader& loader = SceneObject::Create("Maps").AddComponent<MapLoader>();
 };
 

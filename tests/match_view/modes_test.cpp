@@ -1,8 +1,8 @@
 #include "core/app.h"
+#include "core/events/dispatch.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/guide_events.h"
 #include "core/events/match_events.h"
-#include "core/events/tell.h"
 #include "match/match_guide.h"
 #include "match/modes/lesson_logic.h"
 #include "match/modes/specialized_training_logic.h"
@@ -98,7 +98,7 @@ TEST_F(WatchedMatchTest, LessonShowsProgressAndExplainsMistakes) {
     EXPECT_EQ(board.expectedCount, lesson.guideTask.GetMaxProgress());
     EXPECT_EQ(board.shownTitle, lesson.guideTask.GetTitle());
     EXPECT_EQ(lessonHud.tip, "") << "the banner with the goal comes first";
-    Tell(EventsDef::ON_INGAME_TIPS_POPUP);
+    Dispatch(EventsDef::ON_INGAME_TIPS_POPUP);
     EXPECT_FALSE(lessonHud.tip.empty());
 
     const struct {
@@ -117,7 +117,7 @@ TEST_F(WatchedMatchTest, LessonShowsProgressAndExplainsMistakes) {
     ASSERT_TRUE(markers);
     for (const auto& [landingPoint, isOwnShot, hint, marker] : mistakes) {
         board.hint.clear();
-        Tell(EventsDef::ON_GUIDE_FAIL_FALL, landingPoint, isOwnShot);
+        Dispatch(EventsDef::ON_GUIDE_FAIL_FALL, landingPoint, isOwnShot);
         EXPECT_EQ(board.hint, hint);
         if (!marker) continue;
         EXPECT_TRUE(markers->Find(marker)->ActiveSelf()) << marker;
@@ -133,7 +133,7 @@ TEST_F(WatchedMatchTest, LessonShowsProgressAndExplainsMistakes) {
     EXPECT_THAT(lessonHud.slides, testing::Each(SlideType::Normal));
     EXPECT_GT(lessonHud.fades, 3) << "the hint disappears after each hit of the player";
     EXPECT_EQ(lessonHud.tip, "");
-    Tell(EventsDef::ON_INGAME_TIPS_POPUP);
+    Dispatch(EventsDef::ON_INGAME_TIPS_POPUP);
     EXPECT_EQ(lessonHud.tip, "") << "the start banner was cancelled when the player left";
     MatchHud::Use(&hud);
 }

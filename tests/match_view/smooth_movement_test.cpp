@@ -100,12 +100,12 @@ TEST_F(WatchedMatchTest, ShuttleStopsDuringAPauseAndNeverMovesBack) {
             height = shuttle.GetPosition().y;
         }
     };
-    hud.isBusy = true;  // only the match waits: the game time goes on
+    hud.mustWait = true;  // only the match waits: the game time goes on
     runFrames(7);
     const float pausedHeight = height;
     runFrames(20);
     EXPECT_NEAR(height, pausedHeight, 1e-4f);
-    hud.isBusy = false;
+    hud.mustWait = false;
     runFrames(5);
     EXPECT_GT(height, static_cast<float>(logic.badmintonLogic.curPosition.y) - 0.5f);
 }

@@ -1,5 +1,5 @@
+#include "core/events/dispatch.h"
 #include "core/events/match_events.h"
-#include "core/events/tell.h"
 #include "match/rally/game_logic.h"
 #include "match_view/timelines/multy_hit_sfx_controller.h"
 #include "match_view/timelines/timeline_tools.h"

@@ -25,7 +25,7 @@ class FakeHud : public MatchHud, public MatchBanners, public KillBanner, public 
         PlayerFacts::Use(nullptr);
     }
 
-    bool IsBusy() const override { return isBusy; }
+    bool MustMatchWait() const override { return mustWait; }
     void GameStart() override { callLog += "start "; }
     void ShowKill(float, float) override { ++killBanners; }
     bool IsOpenFunction(Configs::FunctionMark mark) const override {
@@ -49,7 +49,7 @@ class FakeHud : public MatchHud, public MatchBanners, public KillBanner, public 
     ShotType shotTip = ShotType::None;
     std::optional<ShowImgType> actorTip;
     Configs::FunctionMark lockedFunction{};
-    bool isBusy = false;  // true: shows something for which the match has to wait
+    bool mustWait = false;  // true: shows something for which the match has to wait
 };
 
 class Match : public WatchedMatch {

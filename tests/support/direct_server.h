@@ -72,5 +72,5 @@ class DirectServer : public ServerProvider, private server::GameServer::Peer {
     std::shared_ptr<Protocol::Proto> proto_ = std::make_shared<Protocol::Proto>(
         std::make_shared<Protocol::DataBase>(),
         Protocol::Proto::Handlers{
-            .sendBefore = [this](Protocol::Proto&, const auto& request) { Queue(request); }});
+            .beforeSend = [this](Protocol::Proto&, const auto& request) { Queue(request); }});
 };

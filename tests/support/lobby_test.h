@@ -13,8 +13,8 @@
 #pragma once
 
 #include "config/table.h"
+#include "core/events/dispatch.h"
 #include "core/events/reward_events.h"
-#include "core/events/tell.h"
 #include "core/red_dots/red_point_module.h"
 #include "core/timers/time_mgr.h"
 #include "data/items_data.h"
@@ -69,7 +69,7 @@ class LobbyTest : public PanelTest, public engine::Owner {
     void BeginDay() {
         server->Player().progress.lastDay = 0;
         server->Player().ResetOnNewDay();
-        Tell(EventsDef::ON_NEW_DAY);
+        Dispatch(EventsDef::ON_NEW_DAY);
         Run(0.5);
     }
     // Gives the player more of an item, in the game and on the server, so that the player can pay

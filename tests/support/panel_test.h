@@ -43,7 +43,7 @@ class PanelTest : public EngineTest {
     }
     // Returns the reason that is shown on a disabled button, or "" if the button is enabled.
     template <class Panel>
-    static std::string DisabledReason(std::string_view face = "whyNot") {
+    static std::string DisabledReason(std::string_view face = "disabledReason") {
         const engine::SceneObject& node = Node<Panel>(face);
         return node.ActiveSelf() ? node.Find("words")->Get<engine::Text>()->text : "";
     }

@@ -26,7 +26,7 @@ void PrintErrors(const std::vector<std::string>& errors) {
 }
 
 // Checks the tables, the tuning of matches and the list of characters. Returns the errors.
-std::vector<std::string> CheckData() {
+std::vector<std::string> CheckTablesAndTuning() {
     std::vector<std::string> errors = MatchTuning().Load(ContentFolder);
     for (const std::string& error : Configs::CheckTables(ContentFolder))
         errors.push_back("AssetRaw/DataTable/" + error);
@@ -44,7 +44,7 @@ std::size_t CountFiles(const std::vector<std::string>& missing) {
 }
 
 int Pack(const std::string& package) {
-    const std::vector<std::string> badData = CheckData();
+    const std::vector<std::string> badData = CheckTablesAndTuning();
     PrintErrors(badData);
     if (!badData.empty()) return 1;
     const pack::Outcome outcome = pack::BuildPackage(ContentFolder, package);

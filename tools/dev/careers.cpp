@@ -16,9 +16,9 @@
 #include "config/tables/equip_1.h"
 #include "config/tables/level_conf.h"
 #include "config/tables/plot_trigger.h"
+#include "core/events/dispatch.h"
 #include "core/events/guide_events.h"
 #include "core/events/lobby_events.h"
-#include "core/events/tell.h"
 #include "data/growth/coachs_data.h"
 #include "data/growth/equips_data.h"
 #include "data/growth/exercise_data.h"
@@ -143,7 +143,7 @@ class Session : public engine::Owner {
             } else if (matchSince_ = -1; time >= nextChoice_) {
                 ChooseGoal(time);
             }
-            navigator_.Move(Frame);
+            navigator_.Update(Frame);
             isLeaving_ = isLeaving_ || time >= leavesAt_;
             if (time - lastMatchTime < MaxIdleTime) continue;
             // The player has not started a match for some time, because the next chapter is locked

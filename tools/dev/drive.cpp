@@ -113,7 +113,7 @@ int Drive(const std::vector<std::string>& arguments) {
         time = frame / 60.0;
         recorder.time = time;
         if (!script.DoUntil(time + HalfFrame)) return 1;
-        if (options.script.empty()) player.Move(time);
+        if (options.script.empty()) player.Update(time);
         engine::Step(1 / 60.0);
         hasBegun |= manager.isInBattle;
         if (const RVGameLogic* logic = manager.Logic(); logic && hasBegun) {

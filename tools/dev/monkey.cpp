@@ -117,14 +117,14 @@ int RunMonkeyTest(const MonkeyOptions& options) {
     constexpr double Frame = 1 / 60.0, FaultInterval = 90, Hour = 3600;
     double nextFault = FaultInterval, nextReport = Hour / 4;
     for (double time = 0; time < options.hours * Hour; time += Frame) {
-        tester.Move(Frame);
+        tester.Update(Frame);
         if (!tester.StuckReason().empty()) {
             if (!options.fuzz) break;
             LoginHelper::LogoutGameServer();
             tester.ClearStuck();
         }
         // Opens random panels only after the login, because they could prevent the login.
-        if (options.fuzz && Datas().userData->hasEnterView) panels.Move(Frame);
+        if (options.fuzz && Datas().userData->hasEnterView) panels.Update(Frame);
         game.Step(Frame);
         statistics.Update();
         if (time > nextFault) {

@@ -7,7 +7,7 @@
 
 #include "argument_reader.h"
 #include "command.h"
-#include "core/events/tell.h"
+#include "core/events/dispatch.h"
 #include "data_modules.h"
 #include "engine/engine.h"
 #include "engine/files/files.h"

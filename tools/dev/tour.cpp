@@ -37,7 +37,7 @@ bool Play(GameTour tour, LocalGame& game, const ScreenMonitor& monitor, dev::Pic
     const dev::LogTail log;
     constexpr double Frame = 1 / 60.0;
     while (!tour.IsOver() && !tour.IsStuck()) {
-        if (tour.Move(Frame)) {
+        if (tour.Update(Frame)) {
             fmt::print("{}  {}{}\n", FormatTime(tour.Time()), tour.Reached().name,
                        tour.Tries() > 1 ? fmt::format(", after {} matches", tour.Tries()) : "");
             std::fflush(stdout);

@@ -161,13 +161,13 @@ std::string DescribePlayer() {
         items.GetGoldCount(), items.GetDiamondCount(), items.GetStaminaCount());
 }
 
-bool GameTour::Move(double seconds) {
+bool GameTour::Update(double seconds) {
     time_ += seconds;
     idle_ = BattleManager::GetInstance().isInBattle ? 0 : idle_ + seconds;
     if (!Next().isReached()) {
         reachedAt_ = -1;
         navigator_.buttons = Next().buttons;
-        navigator_.Move(seconds);
+        navigator_.Update(seconds);
         return false;
     }
     const double settleTime = Next().isOptional ? 0 : 1.5;

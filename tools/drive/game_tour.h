@@ -3,7 +3,7 @@
 //
 //   GameTour tour(NewPlayerTour());
 //   for (; !tour.IsOver(); Step(seconds))
-//       if (tour.Move(seconds)) Print(tour.Reached().name);
+//       if (tour.Update(seconds)) Print(tour.Reached().name);
 #pragma once
 
 #include <functional>
@@ -33,7 +33,7 @@ class GameTour {
 
     // To be called before each frame. Returns true when a stop has been reached, after a short wait
     // for the animations of its page.
-    bool Move(double seconds);
+    bool Update(double seconds);
 
     // Returns the last stop that was reached.
     const TourStop& Reached() const { return stops_.at(next_ - 1); }

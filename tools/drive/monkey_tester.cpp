@@ -52,7 +52,7 @@ std::vector<MonkeyTester::Target> MonkeyTester::FindTargets() {
     return targets;
 }
 
-void MonkeyTester::Move(double seconds) {
+void MonkeyTester::Update(double seconds) {
     time_ += seconds;
     if (BattleManager::GetInstance().isInBattle) {
         if (!player_) {
@@ -62,7 +62,7 @@ void MonkeyTester::Move(double seconds) {
         }
         constexpr double MaxMatchTime = 20 * 60;
         if (time_ - matchStart_ > MaxMatchTime) stuck_ = "a match has taken more than 20 minutes";
-        player_->Move(time_);
+        player_->Update(time_);
         lastReaction_ = time_;
         // Taps something during the match now and then. This may even be the button that leaves the
         // match.

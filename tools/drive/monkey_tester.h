@@ -3,7 +3,7 @@
 // tools.
 //
 //   MonkeyTester tester(seed);
-//   while (...) { tester.Move(seconds); Step(seconds); }
+//   while (...) { tester.Update(seconds); Step(seconds); }
 //   tester.StuckReason();   // why the game does not react any more; empty while it does
 #pragma once
 
@@ -21,7 +21,7 @@ class MonkeyTester {
   public:
     explicit MonkeyTester(unsigned seed);
 
-    void Move(double seconds);
+    void Update(double seconds);
     std::string StuckReason() const { return stuck_; }
     // Clears StuckReason(), after the caller has made the game react again.
     void ClearStuck() {

@@ -2,7 +2,7 @@
 
 #include "ui/framework/ui_mgr.h"
 
-void PanelFuzzer::Move(double seconds) {
+void PanelFuzzer::Update(double seconds) {
     time_ += seconds;
     if (time_ < next_) return;
     next_ = time_ + 0.05 * static_cast<double>(random_() % 20);

@@ -8,7 +8,7 @@ class PanelFuzzer {
   public:
     explicit PanelFuzzer(unsigned seed) : random_(seed) {}
 
-    void Move(double seconds);
+    void Update(double seconds);
 
   private:
     std::mt19937 random_;

@@ -8,7 +8,7 @@
 
 using engine::Vector2;
 
-void SwipePlayer::Move(double time) {
+void SwipePlayer::Update(double time) {
     const BattleManager& manager = BattleManager::GetInstance();
     const std::size_t done = swipe_.next;
     swipe_.DoUntil(time);

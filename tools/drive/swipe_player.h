@@ -9,7 +9,7 @@ class SwipePlayer {
     explicit SwipePlayer(int seed) : player_(seed) {}
 
     // To be called before each frame, with the time in seconds.
-    void Move(double time);
+    void Update(double time);
 
   private:
     // Taps or swipes as a story or a guide in the match asks for. Returns false if there is none.

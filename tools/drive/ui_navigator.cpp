@@ -92,11 +92,11 @@ std::optional<Vector2> FindTapPoint(const SceneObject& view, SceneObject& node) 
 
 }  // namespace
 
-void UiNavigator::Move(double seconds) {
+void UiNavigator::Update(double seconds) {
     time_ += seconds;
     if (BattleManager::GetInstance().isInBattle) {
         if (!player_) player_.emplace(++matches_);
-        player_->Move(time_);
+        player_->Update(time_);
         checksSinceTap_ = 0;
         return;
     }

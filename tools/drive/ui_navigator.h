@@ -3,7 +3,7 @@
 //
 //   UiNavigator navigator;
 //   navigator.buttons = {"UITask/taskBtn", "UIMain/btnTask"};
-//   while (!UIRewardList::IsOpen()) { navigator.Move(seconds); Step(seconds); }
+//   while (!UIRewardList::IsOpen()) { navigator.Update(seconds); Step(seconds); }
 #pragma once
 
 #include <optional>
@@ -22,7 +22,7 @@ class UiNavigator {
     bool isHasty = false;  // true: does not wait for stories and guides to appear
 
     // To be called before each frame.
-    void Move(double seconds);
+    void Update(double seconds);
 
     int Matches() const { return matches_; }
     // Returns the names of all tapped buttons, newest last.

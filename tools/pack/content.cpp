@@ -129,7 +129,7 @@ class Reader {
         if (!bytes) return AddError(bytes.error);
         file.bytes = std::move(*bytes);
         const bool isText = !IsMedia(key) && !(type && type->isBinary);
-        if (const int line = isText ? engine::FindLineOutsideUtf8(file.bytes) : 0)
+        if (const int line = isText ? engine::FindLineWithInvalidUtf8(file.bytes) : 0)
             return AddError(fmt::format("{}:{}: is not UTF-8: save it as UTF-8", path, line));
         if (type && !type->importer) return CheckText(file);
         if (path == fileName)

@@ -83,7 +83,7 @@ class AnalyticsLibrary {
         const char* message = isValid ? "success" : "the key ID or the end point is missing";
         State().listener.Call(
             "Post", "tovikdb.init.complete",
-            engine::ObjectText({{"code", isValid ? 0 : 1}, {"message", message}}));
+            engine::JsonObjectText({{"code", isValid ? 0 : 1}, {"message", message}}));
         return isValid ? 0 : 1;
     }
     std::string getDeviceId(const NativeObject&) {

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "core/app.h"
+#include "core/events/dispatch.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/red_dot_events.h"
-#include "core/events/tell.h"
 #include "engine/scene/component_type.h"
 #include "engine/tasks/log.h"
 
@@ -87,7 +87,7 @@ void RedPointModule::OnInit(EventDispatcher& dispatcher) {
 }
 
 void RedPointModule::redPointSetInvoke(const std::string& key, int redType) {
-    if (redType == 1 || redType == 2) Tell(EventsDef::ON_REDPOINT_SET, key, redType == 1);
+    if (redType == 1 || redType == 2) Dispatch(EventsDef::ON_REDPOINT_SET, key, redType == 1);
 }
 
 RedPointNode* RedPointModule::Resolve(std::string_view path) {

@@ -9,7 +9,7 @@ std::string GameSetting::VersionText() const {
 
 BuildSettings& BuildSettings::Current() {
     struct Loaded {
-        BuildSettings settings = engine::PackageRecord<BuildSettings>("build_settings.json");
+        BuildSettings settings = engine::ReadPackageRecord<BuildSettings>("build_settings.json");
     };
     return engine::Engine::Part<Loaded>().settings;
 }

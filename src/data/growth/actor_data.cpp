@@ -1,8 +1,8 @@
 #include "data/growth/actor_data.h"
 
 #include "config/tables/equip_upgrade_1.h"
+#include "core/events/dispatch.h"
 #include "core/events/player_events.h"
-#include "core/events/tell.h"
 #include "data/growth/consumable_data.h"
 #include "data/growth/equips_data.h"
 #include "data/growth/skill_data.h"
@@ -17,7 +17,7 @@
 using Configs::Attribute;
 
 void ActorData::OnLogin() {
-    OnPush(&ActorData::OnNotifyAttribute);
+    ListenToServer(&ActorData::OnNotifyAttribute);
 }
 
 void ActorData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
@@ -52,7 +52,7 @@ void ActorData::AddEquipAttr(ActorInfoProp& props, int equipUpgradeId) {
 
 void ActorData::AddEquipProp(ActorInfoProp& props, const std::vector<int>& equipUpgradeIds) {
     for (const int id : equipUpgradeIds) AddEquipAttr(props, id);
-    Tell(EventsDef::PROPS_UPDATE);
+    Dispatch(EventsDef::PROPS_UPDATE);
 }
 
 ActorInfo ActorData::GenActorInfo() const {

@@ -9,9 +9,9 @@
 #include "config/tables/coach_upgrade.h"
 #include "config/tables/coach_upstar.h"
 #include "core/events/coach_events.h"
+#include "core/events/dispatch.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/red_dot_events.h"
-#include "core/events/tell.h"
 #include "core/red_dots/red_point_module.h"
 #include "data/growth/equips_data.h"
 #include "data/player_datas.h"
@@ -133,7 +133,7 @@ UpgradeCheck CoachList::CanUpstar(int id) const {
         Log::Info("Coach", "ID: {} star : {} 配置或下一级配置不存在！", id, star);
         return {.materialEnough = true};
     }
-    const bool materialEnough = Holds(row->MaterialId, row->MaterialNum);
+    const bool materialEnough = PlayerHas(row->MaterialId, row->MaterialNum);
     return {materialEnough, materialEnough};
 }
 

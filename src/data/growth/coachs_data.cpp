@@ -6,7 +6,7 @@
 #include "config/tables/item_conf.h"
 #include "config/tables/shop_goods.h"
 #include "core/events/coach_events.h"
-#include "core/events/tell.h"
+#include "core/events/dispatch.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
 #include "data/rewards/ad_data.h"
@@ -35,7 +35,7 @@ void StoreById(const Records& records, Map& map) {
 
 template <class... Events>
 void DispatchAll(const Events&... events) {
-    (Tell(events), ...);
+    (Dispatch(events), ...);
 }
 
 }  // namespace
@@ -43,9 +43,9 @@ void DispatchAll(const Events&... events) {
 void CoachsData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
     StoreById(snapshot.slots(), slotData);
     StoreById(snapshot.coachs(), coachData);
-    OnPush(&CoachsData::OnNotifySlots);
-    OnPush(&CoachsData::OnNotifyCoaches);
-    Tell(EventsDef::ON_COACH_RP_CHECK);
+    ListenToServer(&CoachsData::OnNotifySlots);
+    ListenToServer(&CoachsData::OnNotifyCoaches);
+    Dispatch(EventsDef::ON_COACH_RP_CHECK);
     const auto gifts = ItemConfManager::ManyByItemType(Configs::SysItemType::Likability);
     sortedGiftConfs.assign(gifts.begin(), gifts.end());
     std::ranges::stable_sort(sortedGiftConfs, {}, &Configs::ItemConf::Quality);
@@ -58,7 +58,7 @@ void CoachsData::OnNotifySlots(const Coach::NotifySlots& push) {
 
 void CoachsData::OnNotifyCoaches(const Coach::NotifyCoachs& push) {
     StoreById(push.coachs(), coachData);
-    Tell(EventsDef::ON_COACH_RP_CHECK);
+    Dispatch(EventsDef::ON_COACH_RP_CHECK);
 }
 
 void CoachsData::UseCoach(int coachId, int slotId, Done done) {
@@ -101,7 +101,7 @@ void CoachsData::CoachTrain(int slotId, Done done) {
             if (!response.has_slot()) return;
             slotData[response.slot().id()] = response.slot();
             if (done) done();
-            Tell(EventsDef::ON_COACH_RP_CHECK);
+            Dispatch(EventsDef::ON_COACH_RP_CHECK);
         });
 }
 
@@ -124,8 +124,8 @@ SlotGiftContainer& CoachsData::FillGifts(int slotId) {
 }
 
 bool CoachsData::CanAutoFill() const {
-    return std::ranges::any_of(sortedGiftConfs,
-                               [](const Configs::ItemConf* gift) { return Holds(gift->Id, 1); });
+    return std::ranges::any_of(
+        sortedGiftConfs, [](const Configs::ItemConf* gift) { return PlayerHas(gift->Id, 1); });
 }
 
 void CoachsData::GetLotteryCoachData(std::function<void(const Share::LotteryCoachData*)> onRsp) {
@@ -200,5 +200,5 @@ void CoachsData::BuyShopGoodRsp(const Shop::BuyShopGoodRsp& response) {
             good->set_adtimes(adTimes);
         }
     }
-    Tell(EventsDef::ON_COACH_BUY_REFRESH);
+    Dispatch(EventsDef::ON_COACH_BUY_REFRESH);
 }

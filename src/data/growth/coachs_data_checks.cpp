@@ -26,7 +26,7 @@ bool IsUnlocked(int slotId) {
 
 // Returns by how much all gifts that the player owns would raise the progress towards the next
 // level.
-std::int64_t OwnedProgress() {
+std::int64_t ProgressOfOwnedGifts() {
     std::int64_t sum = 0;
     for (const auto* gift : ItemConfManager::ManyByItemType(Configs::SysItemType::Likability))
         sum += gift->Value * Datas().itemDatas->GetItemCount(gift->Id);
@@ -62,9 +62,9 @@ bool CoachsData::CanSlotLvUp(int slotId) const {
     const auto* const current = CoachUpgrade1Manager::GetByCoachIdGrade(coach, level);
     const auto* const limit = RoleLvManager::Get(User().accountLevel);
     return current && CoachUpgrade1Manager::GetByCoachIdGrade(coach, level + 1) && limit &&
-           level + 1 <= limit->CoachMaxLv && Holds(ItemConfManager::coinID, current->CoinNum) &&
-           (current->MaterialId == 0 || Holds(current->MaterialId, current->MaterialNum)) &&
-           OwnedProgress() >= current->UpgradeProgress;
+           level + 1 <= limit->CoachMaxLv && PlayerHas(ItemConfManager::coinID, current->CoinNum) &&
+           (current->MaterialId == 0 || PlayerHas(current->MaterialId, current->MaterialNum)) &&
+           ProgressOfOwnedGifts() >= current->UpgradeProgress;
 }
 
 bool CoachsData::CanSlotTrainUp(int slotId) const {

@@ -7,8 +7,8 @@
 #include "config/tables/consumable_upgrade.h"
 #include "config/tables/item_conf.h"
 #include "core/app.h"
+#include "core/events/dispatch.h"
 #include "core/events/equip_events.h"
-#include "core/events/tell.h"
 #include "core/timers/time_mgr.h"
 #include "core/utils/time_util.h"
 #include "data/growth/equip_helper.h"
@@ -47,7 +47,7 @@ const Configs::ConsumableUpgrade* RowOf(const Share::JuiceData* drink) {
 // more of it.
 void ShowMoreOfMissing(std::initializer_list<std::pair<int, std::int64_t>> costs) {
     const auto missing = std::ranges::find_if(
-        costs, [](const auto& cost) { return !Holds(cost.first, cost.second); });
+        costs, [](const auto& cost) { return !PlayerHas(cost.first, cost.second); });
     if (missing != costs.end()) JumpModule::ShowMore(missing->first);
 }
 
@@ -59,14 +59,14 @@ bool IsDue(const Share::JuiceData& drink) {
 }  // namespace
 
 void ConsumableData::OnLogin() {
-    OnPush(&ConsumableData::OnNotifyJuices);
+    ListenToServer(&ConsumableData::OnNotifyJuices);
 }
 
 void ConsumableData::OnNotifyJuices(const Equip::NotifyJuices& push) {
     for (const Share::JuiceData& juice : push.juices()) RefreshJuiceNewMap(juice.id());
     for (const Share::JuiceData& juice : push.juices()) RefreshJuiceMap(juice);
-    Tell(EventsDef::ON_CONSUME_RP_CHECK);
-    Tell(EventsDef::ON_CONSUME_REFRESH);
+    Dispatch(EventsDef::ON_CONSUME_RP_CHECK);
+    Dispatch(EventsDef::ON_CONSUME_REFRESH);
 }
 
 void ConsumableData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
@@ -94,7 +94,7 @@ void ConsumableData::Tick(float seconds) {
     timer_ += seconds;
     if (timer_ < 1) return;
     timer_ = 0;
-    if (existUpgradeItem) Tell(EventsDef::ON_CONSUME_UPDATE, existUpgradeItemID);
+    if (existUpgradeItem) Dispatch(EventsDef::ON_CONSUME_UPDATE, existUpgradeItemID);
     const Share::JuiceData* const drink = Find(existUpgradeItemID);
     if (!drink || !IsDue(*drink)) return;
     const int id = std::exchange(existUpgradeItemID, 0);
@@ -116,9 +116,9 @@ void ConsumableData::JuiceUpgradeEndReq(int id) {
             } else {
                 RefreshJuiceMap(drink);
             }
-            Tell(EventsDef::ON_CONSUME_RP_CHECK);
-            Tell(EventsDef::ON_CONSUME_REFRESH_STATE);
-            Tell(EventsDef::ON_CONSUME_UPDATE, drink.id());
+            Dispatch(EventsDef::ON_CONSUME_RP_CHECK);
+            Dispatch(EventsDef::ON_CONSUME_REFRESH_STATE);
+            Dispatch(EventsDef::ON_CONSUME_UPDATE, drink.id());
             if (drink.upgradeat() < 1 && uiconsumables::IsOpen()) UITips::Show("消耗品已完成升级");
         },
         [this, id](const Refusal& refusal) {
@@ -154,7 +154,7 @@ void ConsumableData::RefreshJuiceNewMap(int id) {
 void ConsumableData::ClickJuiceNewMap(int id) {
     std::erase(newMap, id);
     Log::Info("Consumable", "新消耗品点击 {} {}", id, newMap.size());
-    Tell(EventsDef::ON_CONSUME_RP_CHECK);
+    Dispatch(EventsDef::ON_CONSUME_RP_CHECK);
 }
 
 bool ConsumableData::IsNew(int id) const {
@@ -195,8 +195,8 @@ UpgradeCheck ConsumableData::CanUpgrade(int id) const {
     UpgradeCheck check;
     check.levelEnough = EquipHelper::CanUpgradeByLv(drink->lv() + 1, RoleLvLimitType::Consumable);
     if (const Configs::ConsumableUpgrade* const row = RowOf(drink))
-        check.materialEnough = Holds(ItemConfManager::coinID, row->CoinNum) &&
-                               Holds(row->UpgradeMaterialId, row->UpgradeMaterialNum);
+        check.materialEnough = PlayerHas(ItemConfManager::coinID, row->CoinNum) &&
+                               PlayerHas(row->UpgradeMaterialId, row->UpgradeMaterialNum);
     check.possible = check.materialEnough && check.levelEnough && !existUpgradeItem;
     return check;
 }
@@ -216,8 +216,8 @@ void ConsumableData::UpgradeConsumableReq(int id) {
         Server().Equip().UpgradeJuiceLevel(id),
         [this](const Equip::UpgradeJuiceLevelRsp& response) {
             RefreshJuiceMap(response.juice());
-            Tell(EventsDef::ON_CONSUME_RP_CHECK);
-            Tell(EventsDef::ON_CONSUME_SELECT, response.juice().id());
+            Dispatch(EventsDef::ON_CONSUME_RP_CHECK);
+            Dispatch(EventsDef::ON_CONSUME_SELECT, response.juice().id());
         },
         LogAndInform("UpgradeConsumableRsp 警报警报"));
 }
@@ -241,7 +241,7 @@ bool ConsumableData::CanQuickUpgrade(int id) const {
     if (!existUpgradeItem || id != existUpgradeItemID) return false;
     const Configs::ConsumableUpgrade* const row = RowOf(Find(id));
     return row && ConsumableManager::Get(id) &&
-           Holds(row->MaterialId, GetQuickUpgradeMaterialCount());
+           PlayerHas(row->MaterialId, GetQuickUpgradeMaterialCount());
 }
 
 void ConsumableData::QuickUpgradeConsumableReq(int id) {
@@ -255,8 +255,8 @@ void ConsumableData::QuickUpgradeConsumableReq(int id) {
         Server().Equip().FinishJuiceUpgrade(id),
         [this](const Equip::FinishJuiceUpgradeRsp& response) {
             RefreshJuiceMap(response.juice());
-            Tell(EventsDef::ON_CONSUME_RP_CHECK);
-            Tell(EventsDef::ON_CONSUME_SELECT, response.juice().id());
+            Dispatch(EventsDef::ON_CONSUME_RP_CHECK);
+            Dispatch(EventsDef::ON_CONSUME_SELECT, response.juice().id());
             UITips::Show("已完成升级");
         },
         LogAndInform("QuickUpgradeConsumableRsp 警报警报"));

@@ -12,8 +12,8 @@
 #include "config/tables/protein_powder_upgrade_conf.h"
 #include "config/tables/role_lv.h"
 #include "config/tables/skill.h"
+#include "core/events/dispatch.h"
 #include "core/events/equip_events.h"
-#include "core/events/tell.h"
 #include "core/utils/time_util.h"
 #include "data/growth/equips_data.h"
 #include "data/player_datas.h"
@@ -105,7 +105,7 @@ constexpr const char *Quality = "Quality", *Today = "Equip";
 void StorePreference(const std::string& key, std::int64_t value) {
     if (key.empty()) return;
     engine::Preferences::SetInt(key, value);
-    Tell(EventsDef::ON_EQUIP_RED_POINT_UPDATE);
+    Dispatch(EventsDef::ON_EQUIP_RED_POINT_UPDATE);
 }
 
 }  // namespace
@@ -168,12 +168,12 @@ bool EquipHelper::CanUpgradeByLv(int lv, RoleLvLimitType type) {
     return row && Allows(*row, lv, type);
 }
 
-std::string EquipHelper::GetCapText(int id) {
+std::string EquipHelper::GetMissingLevelText(int id) {
     const Configs::Equip1* const equip = Equip1Manager::Get(id);
-    return equip ? GetCapText(Equips().GetEquipLevel(id) + 1, LimitOf(*equip)) : "";
+    return equip ? GetMissingLevelText(Equips().GetEquipLevel(id) + 1, LimitOf(*equip)) : "";
 }
 
-std::string EquipHelper::GetCapText(int lv, RoleLvLimitType type) {
+std::string EquipHelper::GetMissingLevelText(int lv, RoleLvLimitType type) {
     return MissingLevelText([&](const Configs::RoleLv& row) { return Allows(row, lv, type); });
 }
 
@@ -193,7 +193,7 @@ std::pair<int, int> EquipHelper::GetEquipUpgradeCostMaterial(int equipId) {
 
 bool EquipHelper::HasUpgradeMaterial(int equipId) {
     const auto [material, count] = GetEquipUpgradeCostMaterial(equipId);
-    return material == 0 || count == 0 || Holds(material, count);
+    return material == 0 || count == 0 || PlayerHas(material, count);
 }
 
 UpgradeCheck EquipHelper::CanUpgrade(int equipId) {
@@ -202,7 +202,7 @@ UpgradeCheck EquipHelper::CanUpgrade(int equipId) {
     const std::optional<Cost> cost = CostOf(equipId);
     if (!cost) return {};
     const bool isEnough =
-        Holds(ItemConfManager::coinID, cost->coins) && HasUpgradeMaterial(equipId);
+        PlayerHas(ItemConfManager::coinID, cost->coins) && HasUpgradeMaterial(equipId);
     return {isEnough, isEnough, true};
 }
 

@@ -41,8 +41,8 @@ struct EquipHelper : EquipModels {
     static bool IsMaxLv(int id);  // returns whether the account level prevents the next level
     // Return a text that tells the player which account level is required for the next level of
     // this equipment, or for level `lv`. Empty if the player's level is high enough.
-    static std::string GetCapText(int id);
-    static std::string GetCapText(int lv, RoleLvLimitType type);
+    static std::string GetMissingLevelText(int id);
+    static std::string GetMissingLevelText(int lv, RoleLvLimitType type);
 
     static int GetEquipUpgradeCostCoin(int equipId);
     // Returns the item ID and the count of the material for the next level.

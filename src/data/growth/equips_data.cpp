@@ -7,10 +7,10 @@
 #include "config/tables/equip_1.h"
 #include "config/tables/equip_upstar_1.h"
 #include "core/events/coach_events.h"
+#include "core/events/dispatch.h"
 #include "core/events/equip_events.h"
 #include "core/events/fashion_events.h"
 #include "core/events/player_events.h"
-#include "core/events/tell.h"
 #include "core/texts/language_client_manager.h"
 #include "data/growth/equip_helper.h"
 #include "engine/tasks/log.h"
@@ -24,8 +24,8 @@ using Configs::EquipPart;
 using engine::Log;
 
 void EquipsData::OnLogin() {
-    OnPush(&EquipsData::OnNotifyPlayerEquip);
-    OnPush(&EquipsData::OnNotifyEquip);
+    ListenToServer(&EquipsData::OnNotifyPlayerEquip);
+    ListenToServer(&EquipsData::OnNotifyEquip);
     Events().Register(EventsDef::ON_SYNC_ITEM_COUNT, this, &EquipsData::RefreshRedDot);
 }
 
@@ -40,21 +40,21 @@ void EquipsData::Wear(const Share::PlayerEquip& worn) {
                          worn.wristband(), worn.grip(), worn.ability(), worn.food(), worn.juice()})
         WearEquip(id);
     WearCoach(worn.coach1(), EquipPart::Coach1);
-    Tell(EventsDef::ON_EQUIP_RP_CHECK);
+    Dispatch(EventsDef::ON_EQUIP_RP_CHECK);
     WearCoach(worn.coach2(), EquipPart::Coach2);
     WearCoach(worn.coach3(), EquipPart::Coach3);
 }
 
 void EquipsData::OnNotifyPlayerEquip(const Equip::NotifyPlayerEquip& push) {
     if (push.has_equipdata()) Wear(push.equipdata());
-    Tell(EventsDef::ON_COACH_POS_CHANGE_REFRESH);
+    Dispatch(EventsDef::ON_COACH_POS_CHANGE_REFRESH);
 }
 
 void EquipsData::OnNotifyEquip(const Equip::NotifyEquips& push) {
     for (const Share::EquipData& equip : push.equips()) RefreshEquipMap(equip);
     for (const Share::EquipData& equip : push.equips()) {
-        Tell(EventsDef::ON_SKIN_SELECT_RACKET, equip.id());
-        Tell(EventsDef::ON_EQUIP_DATA_UPDATE, equip.id());
+        Dispatch(EventsDef::ON_SKIN_SELECT_RACKET, equip.id());
+        Dispatch(EventsDef::ON_EQUIP_DATA_UPDATE, equip.id());
     }
 }
 
@@ -81,10 +81,10 @@ void EquipsData::WearEquip(int equipId) {
     const EquipPart part = row ? row->Part : EquipPart::Juice;
     equipMap[part] = equipId;
     if (EquipHelper::IsConsumable(part)) {
-        Tell(EventsDef::ON_CONSUME_WEAR, part);
-        Tell(EventsDef::ON_CONSUME_REFRESH_STATE);
+        Dispatch(EventsDef::ON_CONSUME_WEAR, part);
+        Dispatch(EventsDef::ON_CONSUME_REFRESH_STATE);
     } else {
-        Tell(EventsDef::ON_EQUIP_WEAR, part);
+        Dispatch(EventsDef::ON_EQUIP_WEAR, part);
     }
 }
 
@@ -94,8 +94,8 @@ void EquipsData::WearCoach(int id, EquipPart position) {
               static_cast<int>(position) - static_cast<int>(EquipPart::Coach1) + 1, id);
     const int worn = CoachManager::Get(id) ? id : -1;
     equipMap[position] = worn;
-    Tell(EventsDef::ON_COACH_POS_CHANGE);
-    Tell(EventsDef::ON_COACH_REFRESH_ID, worn);
+    Dispatch(EventsDef::ON_COACH_POS_CHANGE);
+    Dispatch(EventsDef::ON_COACH_REFRESH_ID, worn);
 }
 
 void EquipsData::WearEquipReq(int equipId) {
@@ -107,7 +107,7 @@ void EquipsData::WearEquipReq(int equipId) {
             RefreshRedDot();
             if (const Configs::Equip1* const row = Equip1Manager::Get(id))
                 UITips::Show(row->Name + "已装备！");
-            Tell(EventsDef::ON_SKIN_SELECT_RACKET, id);
+            Dispatch(EventsDef::ON_SKIN_SELECT_RACKET, id);
         },
         LogAndInform("WearEquipRsp 警报警报"));
 }
@@ -122,9 +122,9 @@ void EquipsData::UpgradeEquipLevelReq(int equipId) {
             RefreshEquipMap(response.equip());
             UIEquipObtain::Open(
                 [id, level] { UIEquipObtain::ShowEquipUpgrade(id, level - 1, level); });
-            Tell(EventsDef::ON_EQUIP_UPGRADE, id);
-            Tell(EventsDef::ON_EQUIP_RACKET_SHOW_REFRESH, id);
-            Tell(EventsDef::ON_EQUIP_RP_CHECK);
+            Dispatch(EventsDef::ON_EQUIP_UPGRADE, id);
+            Dispatch(EventsDef::ON_EQUIP_RACKET_SHOW_REFRESH, id);
+            Dispatch(EventsDef::ON_EQUIP_RP_CHECK);
         },
         LogAndInform("UpgradeEquipLevelRsp 警报警报"));
 }
@@ -161,7 +161,7 @@ bool EquipsData::canEquipEvolve(int equipId) const {
     const int star = GetEquipStar(equipId);
     const Configs::EquipUpstar1* const row = EquipUpstar1Manager::GetByEidStar(equipId, star);
     if (row && EquipUpstar1Manager::GetByEidStar(equipId, star + 1))
-        return row->MaterialId == 0 || Holds(row->MaterialId, row->MaterialNum);
+        return row->MaterialId == 0 || PlayerHas(row->MaterialId, row->MaterialNum);
     Log::Info("EquipsData", "ID:{} LV:{} 装备星级配置或下一星级配置不存在！", equipId, star);
     return false;
 }

@@ -1,8 +1,8 @@
 #include "data/growth/exercise_data.h"
 
 #include "config/tables/exercise.h"
+#include "core/events/dispatch.h"
 #include "core/events/player_events.h"
-#include "core/events/tell.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
@@ -21,7 +21,7 @@ void ExerciseData::UpgradeLv(std::function<void()> done) {
                           if (!response.has_data()) return;
                           data = response.data();
                           if (done) done();
-                          Tell(EventsDef::ON_EXERCISE_RED_POINT);
+                          Dispatch(EventsDef::ON_EXERCISE_RED_POINT);
                       });
 }
 

@@ -3,7 +3,7 @@
 #include "gameserver/player.pb.h"
 
 void SkillData::OnLogin() {
-    OnPush(&SkillData::OnNotifySkills);
+    ListenToServer(&SkillData::OnNotifySkills);
 }
 
 void SkillData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {

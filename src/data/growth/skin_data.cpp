@@ -5,8 +5,8 @@
 #include <algorithm>
 
 #include "config/tables/fashion.h"
+#include "core/events/dispatch.h"
 #include "core/events/fashion_events.h"
-#include "core/events/tell.h"
 #include "core/texts/tr.h"
 #include "core/utils/ui_const.h"
 #include "data/player_helper.h"
@@ -35,7 +35,7 @@ bool SkinData::Add(int fashionId) {
 }
 
 void SkinData::OnLogin() {
-    OnPush(&SkinData::RefreshFashionData);
+    ListenToServer(&SkinData::RefreshFashionData);
 }
 
 void SkinData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
@@ -47,7 +47,7 @@ void SkinData::RefreshFashionData(const Fashion::NotifyFashions& push) {
     for (const Share::FashionData& fashion : push.fashions()) {
         if (!Add(fashion.id())) continue;
         newList.push_back(fashion.id());
-        Tell(EventsDef::ON_SKIN_NEW);
+        Dispatch(EventsDef::ON_SKIN_NEW);
     }
 }
 
@@ -61,7 +61,7 @@ void SkinData::EquipSkin(int skinId) {
     const Configs::Fashion* const row = FashionManager::Get(skinId);
     if (!row) return;
     equippedSkins[row->Part] = row->Id;
-    Tell(EventsDef::ON_SKIN_WEAR, row->Part, row->Id);
+    Dispatch(EventsDef::ON_SKIN_WEAR, row->Part, row->Id);
     CharacterStage::Current().ChangeSkinPart(row->Id);
 }
 
@@ -107,7 +107,7 @@ void SkinData::SetFashionRsp(const Fashion::SetFashionRsp& response) {
     UITips::Show("已穿戴");
     const Share::PlayerFashion& skins = response.data();
     WearSkins(skins);
-    const auto select = [](int id) { Tell(EventsDef::ON_SKIN_SELECT, id); };
+    const auto select = [](int id) { Dispatch(EventsDef::ON_SKIN_SELECT, id); };
     switch (reqPart_) {
         case FashionPart::Hair:
             return select(skins.hair());
@@ -139,11 +139,11 @@ bool SkinData::IsUnLocked(int fashionId) const {
 void SkinData::UnlockFashion(int id) {
     allSkins_.insert(id);
     if (const Configs::Fashion* const row = FashionManager::Get(id))
-        Tell(EventsDef::ON_SKIN_WEAR, row->Part, id);
+        Dispatch(EventsDef::ON_SKIN_WEAR, row->Part, id);
 }
 
 void SkinData::ClickNew(int id) {
-    if (std::erase(newList, id) > 0) Tell(EventsDef::ON_SKIN_CLICK_NEW);
+    if (std::erase(newList, id) > 0) Dispatch(EventsDef::ON_SKIN_CLICK_NEW);
 }
 
 bool SkinData::IsPartHasNew(FashionPart part) const {

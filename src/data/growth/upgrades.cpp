@@ -7,7 +7,7 @@
 #include "data/player_datas.h"
 #include "data/user_datas.h"
 
-bool Holds(int itemId, std::int64_t count) {
+bool PlayerHas(int itemId, std::int64_t count) {
     return Datas().itemDatas->GetItemCount(itemId) >= count;
 }
 

@@ -23,7 +23,7 @@ struct UpgradeCheck {
 
 // Returns whether the player owns at least `count` of this item. Always false for item 0, which
 // does not exist.
-bool Holds(int itemId, std::int64_t count);
+bool PlayerHas(int itemId, std::int64_t count);
 
 // Returns a text that tells the player which account level is required, such as
 // "需要角色等级达到12级". This is the next level for which `allows` returns true. If there is none,
@@ -33,7 +33,8 @@ std::string MissingLevelText(const std::function<bool(const Configs::RoleLv&)>& 
 
 template <class Row>
 bool CanPay(const Row& row) {
-    return Holds(ItemConfManager::coinID, row.CoinNum) && Holds(row.MaterialId, row.MaterialNum);
+    return PlayerHas(ItemConfManager::coinID, row.CoinNum) &&
+           PlayerHas(row.MaterialId, row.MaterialNum);
 }
 
 // The kinds of red dots that a module can show: one for its whole menu, or one for a single object,

@@ -16,7 +16,7 @@ bool GuideHelper::IsForceGuide(int guideId) {
 }
 
 void GuideData::OnLogin() {
-    OnPush(&GuideData::OnNotifyGuides);
+    ListenToServer(&GuideData::OnNotifyGuides);
 }
 
 void GuideData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {

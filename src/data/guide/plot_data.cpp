@@ -6,9 +6,9 @@
 
 #include "config/tables/plot_trigger.h"
 #include "core/events/coach_events.h"
+#include "core/events/dispatch.h"
 #include "core/events/guide_events.h"
 #include "core/events/lobby_events.h"
-#include "core/events/tell.h"
 #include "core/utils/ui_const.h"
 #include "data/guide/guide_data.h"
 #include "data/guide/plot_helper.h"
@@ -48,7 +48,7 @@ bool Fits(const PlotTrigger& row, ViceControl situation, int param) {
 }  // namespace
 
 void PlotData::OnLogin() {
-    OnPush(&PlotData::OnNotifyPlots);
+    ListenToServer(&PlotData::OnNotifyPlots);
 }
 
 void PlotData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
@@ -69,7 +69,7 @@ void PlotData::SetPlotIds(std::vector<int> ids) {
         else
             Log::Warning("Plot", "story {} is not in the table PlotTrigger", id);
     }
-    if (!triggerPlotIds.empty()) Tell(EventsDef::ON_ALL_STORY_RECORD_REFRESH);
+    if (!triggerPlotIds.empty()) Dispatch(EventsDef::ON_ALL_STORY_RECORD_REFRESH);
 }
 
 bool PlotData::TryGetTriggerPlotIdByInterfaceId(Configs::Interface interfaceId,
@@ -112,8 +112,8 @@ engine::Task<> PlotData::EndPlot(int triggerId) {
         reported_.erase(triggerId);
         UpdatePlotIds(response.Result.plots());
     }
-    Tell(EventsDef::ON_STORY_FINISH, triggerId);
-    Tell(EventsDef::MAIN_OPEN_LOOP);
+    Dispatch(EventsDef::ON_STORY_FINISH, triggerId);
+    Dispatch(EventsDef::MAIN_OPEN_LOOP);
 }
 
 void PlotData::RegisterGuide7Event(int triggerId) {

@@ -14,7 +14,7 @@
 using Battle::EndchairpersonChallengeRsp;
 
 void ChairpersonData::OnLogin() {
-    OnPush(&ChairpersonData::OnNotify);
+    ListenToServer(&ChairpersonData::OnNotify);
 }
 
 void ChairpersonData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {

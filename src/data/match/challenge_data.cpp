@@ -59,7 +59,7 @@ engine::Task<> ChallengeData::RequestFloor(std::function<void(const Share::Robot
             started(response.robot());
         },
         [](const Refusal& refusal) {
-            refusal.code == CommonProtocol::Commonerror::UP_LIMIT ? UITips::Show(OnTop)
+            refusal.code == CommonProtocol::Commonerror::UP_LIMIT ? UITips::Show(TopReachedText)
                                                                   : refusal.InformPlayer();
         });
 }

@@ -23,7 +23,7 @@ class RobotData;
 
 class ChallengeData : public DataModule {
   public:
-    static constexpr const char* OnTop = "你已站在塔顶，没有更高的楼层了";
+    static constexpr const char* TopReachedText = "你已站在塔顶，没有更高的楼层了";
 
     void OnLogin() override;
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;

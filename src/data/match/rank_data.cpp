@@ -9,9 +9,9 @@
 #include "config/tables/rank_score.h"
 #include "config/tables/score_reward.h"
 #include "config/tables/title.h"
+#include "core/events/dispatch.h"
 #include "core/events/player_events.h"
 #include "core/events/rank_events.h"
-#include "core/events/tell.h"
 #include "core/utils/ui_const.h"
 #include "engine/tasks/log.h"
 #include "gameserver/player.pb.h"
@@ -58,20 +58,20 @@ void RankData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
         SyncRankScore(snapshot.playerdata().rankscore());
     }
     records = {snapshot.rankrewardrecord().begin(), snapshot.rankrewardrecord().end()};
-    Tell(EventsDef::ON_SYNC_RANK_REWARD_RECORD);
+    Dispatch(EventsDef::ON_SYNC_RANK_REWARD_RECORD);
 }
 
 void RankData::SyncRankScore(int score) {
     rankScore = score;
     hisRankScore = std::max(score, hisRankScore);
-    Tell(EventsDef::SCORE_SYNC);
+    Dispatch(EventsDef::SCORE_SYNC);
 }
 
 void RankData::GetRankRewardRecordReq() {
     Ask(Server().Rank().GetRankRewardRecord(),
         [this](const Rank::GetRankRewardRecordRsp& response) {
             records = {response.record().begin(), response.record().end()};
-            Tell(EventsDef::ON_SYNC_RANK_REWARD_RECORD);
+            Dispatch(EventsDef::ON_SYNC_RANK_REWARD_RECORD);
         });
 }
 
@@ -87,7 +87,7 @@ void RankData::ClaimRankRewardRsp(const Rank::ClaimRankRewardRsp& response) {
     if (response.code() != Code{}) return;
     const RewardBit bit(response.reward_id());
     records[bit.key] |= bit.mask;
-    Tell(EventsDef::ON_RANK_ITEM_REWARD_RECORD, response.reward_id());
+    Dispatch(EventsDef::ON_RANK_ITEM_REWARD_RECORD, response.reward_id());
 }
 
 void RankData::ClaimAllRankRewardReq() {
@@ -97,7 +97,7 @@ void RankData::ClaimAllRankRewardReq() {
 
 void RankData::ClaimAllRankRewardRsp(const Rank::ClaimAllRankRewardRsp& response) {
     for (const auto& [key, bits] : response.record()) records[key] |= bits;
-    Tell(EventsDef::ON_SYNC_RANK_REWARD_RECORD);
+    Dispatch(EventsDef::ON_SYNC_RANK_REWARD_RECORD);
 }
 
 bool RankData::IsRankIdReceived(int rewardId) const {

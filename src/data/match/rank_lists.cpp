@@ -1,9 +1,9 @@
 // The part of RankData that requests and stores the leaderboards.
 #include <fmt/format.h>
 
+#include "core/events/dispatch.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/rank_events.h"
-#include "core/events/tell.h"
 #include "core/utils/time_util.h"
 #include "data/ask_in_turn.h"
 #include "data/match/rank_data.h"

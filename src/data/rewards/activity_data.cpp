@@ -1,8 +1,8 @@
 #include "data/rewards/activity_data.h"
 
 #include "config/tables/seven_sign_conf.h"
+#include "core/events/dispatch.h"
 #include "core/events/reward_events.h"
-#include "core/events/tell.h"
 #include "core/utils/ui_const.h"
 #include "data/player_datas.h"
 #include "data/player_helper.h"
@@ -26,7 +26,7 @@ bool IsClaimed(const Share::SignData& data, int day) {
 }  // namespace
 
 void ActivityData::OnLogin() {
-    OnPush(&ActivityData::OnNotifySignData);
+    ListenToServer(&ActivityData::OnNotifySignData);
 }
 
 template <class Call>
@@ -34,7 +34,7 @@ void ActivityData::AskForSign(const Call& call, Done onRsp, Refused refused) {
     const auto onResponse = [this, onRsp = std::move(onRsp)](const auto& response) {
         if (response.has_data()) data = response.data();
         if (onRsp) onRsp();
-        Tell(EventsDef::ON_SIGN_IN_STATE_UPDATE);
+        Dispatch(EventsDef::ON_SIGN_IN_STATE_UPDATE);
     };
     AskForAnyResponse(call, onResponse, std::move(refused));
 }
@@ -57,8 +57,8 @@ void ActivityData::OnNotifySignData(const Activity::NotifySignData& push) {
     if (!push.has_data()) return;
     data = push.data();
     toOpenSign = GetRedPoint();
-    Tell(EventsDef::ON_SIGN_IN_STATE_UPDATE);
-    Tell(EventsDef::ON_NEW_DAY);
+    Dispatch(EventsDef::ON_SIGN_IN_STATE_UPDATE);
+    Dispatch(EventsDef::ON_NEW_DAY);
 }
 
 bool ActivityData::GetRedPoint() const {
@@ -108,7 +108,7 @@ engine::Task<> ActivityData::Claim(PlatformReward reward,
                              response.Error.empty() ? "未知错误" : response.Error);
     const bool given = (response.Result.*isGiven)();
     (*Datas().userData).*reward.isGiven = given;
-    Tell(reward.event);
+    Dispatch(reward.event);
     Log::Info(reward.tag, "获取{}: {}", reward.name, given);
 }
 

@@ -26,7 +26,7 @@ AdData::AdData(std::shared_ptr<IAdPlatform> platform)
 }
 
 void AdData::OnLogin() {
-    OnPush(&AdData::OnNotifyADData);
+    ListenToServer(&AdData::OnNotifyADData);
 }
 
 void AdData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {

@@ -3,8 +3,8 @@
 #include <fmt/format.h>
 
 #include "config/tables/item_conf.h"
+#include "core/events/dispatch.h"
 #include "core/events/reward_events.h"
-#include "core/events/tell.h"
 #include "core/utils/ui_const.h"
 #include "gameserver/box.h"
 #include "gameserver/box.pb.h"

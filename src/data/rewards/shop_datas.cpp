@@ -9,8 +9,8 @@
 #include "config/tables/shop.h"
 #include "config/tables/shop_goods.h"
 #include "config/tables/title_conf.h"
+#include "core/events/dispatch.h"
 #include "core/events/reward_events.h"
-#include "core/events/tell.h"
 #include "data/ask_in_turn.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
@@ -27,14 +27,14 @@ using Configs::ShopGoodsConditionType;
 namespace {
 
 // Limits a sum that was calculated from numbers of the server, so that it fits into an int.
-int WithinReason(std::int64_t count) {
+int LimitToInt(std::int64_t count) {
     return static_cast<int>(std::clamp<std::int64_t>(count, 0, 100'000'000));
 }
 
 }  // namespace
 
 void ShopDatas::OnLogin() {
-    OnPush(&ShopDatas::OnNotifyGift);
+    ListenToServer(&ShopDatas::OnNotifyGift);
     prizePoolDict.clear();
     PrizePoolConfManager::ForEach([this](const Configs::PrizePoolConf* row) {
         prizePoolDict[row->PrizePoolId].push_back(row);
@@ -52,7 +52,7 @@ void ShopDatas::ShopDataRsp(const Shop::GetShopDataRsp& response) {
         Share::ShopData& stored = dicShopData[shop.shopid()] = shop;
         std::ranges::stable_sort(*stored.mutable_goods(), {}, &Share::GoodsGrid::grid);
     }
-    Tell(EventsDef::ON_ALL_SHOP_REFRESH);
+    Dispatch(EventsDef::ON_ALL_SHOP_REFRESH);
 }
 
 const Share::GoodsGrid* ShopDatas::GetGoodsGruid(int shopId, int grid) const {
@@ -86,14 +86,14 @@ void ShopDatas::BuyShopGoodRsp(const Shop::BuyShopGoodRsp& response) {
             break;
         }
     }
-    Tell(EventsDef::ON_ALL_SHOP_REFRESH);
+    Dispatch(EventsDef::ON_ALL_SHOP_REFRESH);
 }
 
 void ShopDatas::ReqBuyShopGoodWithGoodsId(int shopGoodId) {
     Ask(Server().Shop().BuyShopGoodWithGoodsId(shopGoodId, 1, ""),
         [](const Shop::BuyShopGoodWithGoodsIdRsp&) {
-            Tell(EventsDef::ON_SHOP_BUY);
-            Tell(EventsDef::ON_GOODS_BUY_SUCCESS);
+            Dispatch(EventsDef::ON_SHOP_BUY);
+            Dispatch(EventsDef::ON_GOODS_BUY_SUCCESS);
         });
 }
 
@@ -106,7 +106,7 @@ void ShopDatas::BuySeveral(const Share::GoodsGrid& goods, int count,
             *next.mutable_price() = response.grid().price();
             next.set_discount(response.grid().discount());
             next.set_islock(response.grid().islock());
-            Tell(EventsDef::ON_GOODS_BUY_SUCCESS);
+            Dispatch(EventsDef::ON_GOODS_BUY_SUCCESS);
             if (bought) bought(next);
         });
 }
@@ -115,7 +115,7 @@ void ShopDatas::ReqAdBuyShopGood(int shopGoodId, const std::string& token, Done 
     Ask(Server().Shop().BuyShopGoodWithGoodsId(shopGoodId, 1, token),
         [callback](const Shop::BuyShopGoodWithGoodsIdRsp&) {
             if (callback) callback();
-            Tell(EventsDef::ON_GOODS_BUY_SUCCESS);
+            Dispatch(EventsDef::ON_GOODS_BUY_SUCCESS);
         });
 }
 
@@ -130,7 +130,7 @@ void ShopDatas::ReqRefreshShop(int shopId) {
 void ShopDatas::RefreshShopGoodRsp(const Shop::RefreshShopRsp& response) {
     const auto shop = dicShopData.find(response.shop().shopid());
     if (shop != dicShopData.end()) shop->second = response.shop();
-    Tell(EventsDef::ON_ALL_SHOP_REFRESH);
+    Dispatch(EventsDef::ON_ALL_SHOP_REFRESH);
 }
 
 void ShopDatas::GetGoodsData(const std::vector<int>& goodsIds,
@@ -186,7 +186,7 @@ int ShopDatas::GetShopBuyTimes(int shopId) const {
             (goods.grid() == AppearanceTenTicketGrid || goods.grid() == AppearanceTenDiamondGrid);
         times += std::int64_t{goods.buytimes()} * (isTenfold ? 10 : 1);
     }
-    return WithinReason(times);
+    return LimitToInt(times);
 }
 
 int ShopDatas::GetShopRefreshTimes(int shopId) const {
@@ -203,7 +203,7 @@ ShopDatas::Lock ShopDatas::GetIsLockedByBefore(int goodsId) const {
     for (const auto& [shopId, shop] : dicShopData)
         for (const Share::GoodsGrid& goods : shop.goods())
             sum += goods.buytimes() * std::ranges::count(row->PreCommodity, goods.goodsid());
-    const int bought = WithinReason(sum);
+    const int bought = LimitToInt(sum);
     return {bought < row->ConditionValue, bought, row->ConditionValue};
 }
 

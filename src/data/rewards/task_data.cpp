@@ -3,22 +3,22 @@
 #include <algorithm>
 
 #include "config/tables/task.h"
+#include "core/events/dispatch.h"
 #include "core/events/red_dot_events.h"
 #include "core/events/reward_events.h"
-#include "core/events/tell.h"
 #include "core/red_dots/red_point_module.h"
 #include "data/ask_in_turn.h"
 #include "gameserver/mission.h"
 #include "gameserver/mission.pb.h"
 
 void TaskData::OnLogin() {
-    OnPush(&TaskData::OnNotifyLeadMission);
+    ListenToServer(&TaskData::OnNotifyLeadMission);
 }
 
 void TaskData::OnNotifyLeadMission(const Mission::NotifyLeadMission& push) {
     leadMission = push.has_mission() ? std::optional(push.mission()) : std::nullopt;
-    Tell(EventsDef::ON_REDPOINT_SET, RedPointConst::taskMain, IsLeadMissionDone());
-    Tell(EventsDef::ON_RECEIVE_LEAD_MISSION);
+    Dispatch(EventsDef::ON_REDPOINT_SET, RedPointConst::taskMain, IsLeadMissionDone());
+    Dispatch(EventsDef::ON_RECEIVE_LEAD_MISSION);
 }
 
 bool TaskData::IsLeadMissionDone() const {

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-float AnimationClip::At(double time) const {
+float AnimationClip::ToClipTime(double time) const {
     if (!loop || length <= 0) return static_cast<float>(std::clamp<double>(time, 0, length));
     return static_cast<float>(time - std::floor(time / length) * length);
 }

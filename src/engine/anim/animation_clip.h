@@ -39,7 +39,7 @@ class AnimationClip : public Asset {
     std::vector<Event> events;
 
     // Converts the time since the start into a position in the clip, from 0 to its length.
-    float At(double time) const;
+    float ToClipTime(double time) const;
     // Adds the events with from < time <= to. If a looping clip repeats in this time, its events
     // are added once for each loop.
     void FindEvents(double from, double to, std::vector<Event>& found) const;

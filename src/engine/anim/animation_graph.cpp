@@ -13,7 +13,7 @@ void AnimationGraph::Remove(const Ref<GraphClip>& clip) {
 }
 
 void AnimationGraph::Show(Pose& pose, double seconds, std::vector<AnimationClip::Event>& due) {
-    if (!playing_) return;
+    if (!isPlaying_) return;
     for (auto& clip : clips_) {
         // Clips with a weight of 0 advance too, but their events are not called.
         std::vector<AnimationClip::Event> silent;

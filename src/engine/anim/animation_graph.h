@@ -24,8 +24,8 @@ class AnimationGraph final : public Owner {
 
     void SetOutput(Animator& animator) { animator.graph_ = this; }
     // Starts the graph. While a graph is stopped, its clips keep their time and have no effect.
-    void Play() { playing_ = true; }
-    void Stop() { playing_ = false; }
+    void Play() { isPlaying_ = true; }
+    void Stop() { isPlaying_ = false; }
 
     Ref<GraphClip> Add(AssetRef<AnimationClip> clip, float weight = 0);
     void Remove(const Ref<GraphClip>& clip);
@@ -38,7 +38,7 @@ class AnimationGraph final : public Owner {
     void Show(Pose& pose, double seconds, std::vector<AnimationClip::Event>& due);
 
     std::vector<std::unique_ptr<GraphClip>> clips_;
-    bool playing_ = false;
+    bool isPlaying_ = false;
 };
 
 }  // namespace engine

@@ -90,7 +90,7 @@ bool ReadCurves(RecordReader& reader, const Json& json, bool loops, std::vector<
 bool ReadJson(RecordReader& reader, const Json& json, Curve& curve) {
     std::vector<Curve> curves;
     if (!ReadCurves(reader, json, false, curves)) return false;
-    if (curves.size() != 1) return reader.Expected("a curve of single numbers", json);
+    if (curves.size() != 1) return reader.FailExpecting("a curve of single numbers", json);
     curve = std::move(curves[0]);
     return true;
 }

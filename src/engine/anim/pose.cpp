@@ -6,7 +6,7 @@ namespace engine {
 
 void Pose::Add(const AssetRef<AnimationClip>& clip, double time, float weight) {
     if (weight <= 0 || !Exists(clip)) return;
-    const float clipTime = clip->At(time);
+    const float clipTime = clip->ToClipTime(time);
     const Binding& binding = Bind(clip);
     for (std::size_t i = 0; i < binding.slots.size(); ++i) {
         if (binding.slots[i] < 0) continue;

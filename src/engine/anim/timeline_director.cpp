@@ -27,13 +27,13 @@ float TimelineDirector::Length() const {
 
 void TimelineDirector::Play() {
     if (time_ >= Length() - Tolerance) SetTime(0);
-    if (!playing_) startedInFrame_ = Clock::FrameCount();
-    playing_ = true;
+    if (!isPlaying_) startedInFrame_ = Clock::FrameCount();
+    isPlaying_ = true;
 }
 
 void TimelineDirector::Stop() {
     SetTime(0);
-    if (std::exchange(playing_, false)) stopped.Call();
+    if (std::exchange(isPlaying_, false)) stopped.Call();
 }
 
 void TimelineDirector::SetTime(float seconds) {
@@ -81,20 +81,20 @@ void TimelineDirector::PlaySoundsAndCallEvents(double from, double to) {
 }
 
 void TimelineDirector::OnLateFrame() {
-    if (!playing_) return;
+    if (!isPlaying_) return;
     const double end = Length();
     if (startedInFrame_ != Clock::FrameCount()) time_ += Clock::DeltaTime();
     if (time_ >= end - Tolerance) {
         // Events may call Stop() or SetTime(), so the time is updated before the events are called.
         time_ = loop && end > 0 ? std::fmod(std::max(time_, end), end) : end;
         PlaySoundsAndCallEvents(std::exchange(calledUntil_, loop ? -1 : end), end);
-        if (!playing_) return;
+        if (!isPlaying_) return;
     }
     PlaySoundsAndCallEvents(std::exchange(calledUntil_, time_), time_);
-    if (!playing_) return;  // an event has called Stop()
+    if (!isPlaying_) return;  // an event has called Stop()
     Evaluate();
     if (loop || time_ < end) return;
-    playing_ = false;
+    isPlaying_ = false;
     stopped.Call();
 }
 

@@ -35,14 +35,14 @@ class TimelineDirector : public Component {
 
     // Continues from the current time, or starts again if it is at the end.
     void Play();
-    void Pause() { playing_ = false; }
+    void Pause() { isPlaying_ = false; }
     // Stops and sets the time to 0. The objects keep their state until Evaluate() or Play() is
     // called.
     void Stop();
     void SetTime(float seconds);
     float Time() const { return static_cast<float>(time_); }
     float Length() const;
-    bool IsPlaying() const { return playing_; }
+    bool IsPlaying() const { return isPlaying_; }
     // Applies the clips and activations at the current time to the objects.
     void Evaluate();
 
@@ -72,7 +72,7 @@ class TimelineDirector : public Component {
     double time_ = 0;
     double calledUntil_ = -1;  // the time up to which sounds were played and events called
     std::int64_t startedInFrame_ = -1;
-    bool playing_ = false;
+    bool isPlaying_ = false;
     std::vector<NodePose> poses_;
 };
 BOOST_DESCRIBE_STRUCT(TimelineDirector::ClipPart, (), (node, clip, start, blend))

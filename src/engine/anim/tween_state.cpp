@@ -10,7 +10,7 @@ namespace {
 constexpr double Tolerance = 1e-6;
 
 void Call(const std::function<void()>& callback) {
-    if (callback) Guarded("Tween", "a callback", callback);
+    if (callback) CallAndLogErrors("Tween", "a callback", callback);
 }
 
 }  // namespace
@@ -40,7 +40,8 @@ void TweenState::Run(double to, InnerCallbacks inner) {
     const double length = Length();
     elapsed = std::abs(to - length) < Tolerance ? length : to;
     if (elapsed < delay && !hasBegun_) return;
-    if (!Guarded("Tween", "a value", [&] { GoTo(std::max(elapsed - delay, 0.0), inner); })) End();
+    if (!CallAndLogErrors("Tween", "a value", [&] { GoTo(std::max(elapsed - delay, 0.0), inner); }))
+        End();
     if (!HasEnded() && !paused) complete = loops != Endless && elapsed >= length;
 }
 

@@ -37,8 +37,9 @@ bool Application::IsQuitting() {
 }
 
 void Application::OnQuit(const Life& owner, std::function<void()> handler) {
-    State().quitting.Add(
-        owner, [handler = std::move(handler)] { Guarded("Application", "quitting", handler); });
+    State().quitting.Add(owner, [handler = std::move(handler)] {
+        CallAndLogErrors("Application", "quitting", handler);
+    });
 }
 
 Reachability Application::InternetReachability() {

@@ -16,7 +16,7 @@ bool ReadJson(RecordReader& reader, const Json& json, Vector4& value) {
     } else if (!reader.Read(json, numbers)) {
         return false;
     } else if (numbers.empty() || numbers.size() > 4) {
-        return reader.Expected("one to four numbers", json);
+        return reader.FailExpecting("one to four numbers", json);
     }
     numbers.resize(4);
     value = {numbers[0], numbers[1], numbers[2], numbers[3]};

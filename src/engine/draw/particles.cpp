@@ -10,7 +10,7 @@ namespace engine {
 COMPONENT(ParticleSystem);
 
 void ParticleMotion::Play() {
-    playing_ = true;
+    isPlaying_ = true;
     runTime_ = pending_ = 0;
     Emit(burst);
 }
@@ -57,7 +57,7 @@ void ParticleMotion::Advance(float seconds) {
         particle.position = particle.position + particle.velocity * step;
     }
     std::erase_if(particles_, [](const Particle& p) { return p.age >= p.lifetime; });
-    if (!playing_) return;
+    if (!isPlaying_) return;
     runTime_ += step;
     if (runTime_ >= duration) {
         if (!loop) return Stop();

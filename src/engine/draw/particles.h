@@ -32,9 +32,9 @@ class ParticleMotion {
     // Starts a new run. Existing particles continue.
     void Play();
     // Stops creating particles. Existing particles continue.
-    void Stop() { playing_ = false; }
+    void Stop() { isPlaying_ = false; }
     void Clear() { particles_.clear(); }
-    bool IsPlaying() const { return playing_ || !particles_.empty(); }
+    bool IsPlaying() const { return isPlaying_ || !particles_.empty(); }
 
     BOOST_DESCRIBE_CLASS(ParticleMotion, (),
                          (playOnAwake, loop, duration, simulationSpeed, rateOverTime, burst,
@@ -67,7 +67,7 @@ class ParticleMotion {
 
     std::vector<Particle> particles_;
     std::minstd_rand random_;  // its own generator, so that effects do not influence matches
-    bool playing_ = false;
+    bool isPlaying_ = false;
     float runTime_ = 0, pending_ = 0;
 };
 

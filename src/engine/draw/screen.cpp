@@ -55,7 +55,8 @@ void DrawWorld(const Camera& camera, Texture& target) {
     screen.painter.Begin(camera.View(), lists.lights);
     for (Drawable* drawable : lists.drawables)
         if (Shows(camera, *drawable))
-            Guarded("Draw", drawable->Type().name, [&] { screen.painter.Draw(*drawable); });
+            CallAndLogErrors("Draw", drawable->Type().name,
+                             [&] { screen.painter.Draw(*drawable); });
     screen.painter.Finish(screen.batch);
     raster.Draw(screen.batch);
 }
@@ -91,7 +92,7 @@ Signal<Batch&>& Screen::Overlay() {
 const Texture& Screen::Draw() {
     ScreenState& screen = ScreenState::Get();
     screen.overlayBatch.Clear();
-    Guarded("Draw", "overlay", [&] { screen.overlay.Call(screen.overlayBatch); });
+    CallAndLogErrors("Draw", "overlay", [&] { screen.overlay.Call(screen.overlayBatch); });
 
     std::vector<Camera*> cameras = DrawLists::Get().cameras;
     if (screen.overlayBatch.Hides(Size()))  // the overlay covers the whole world

@@ -23,7 +23,7 @@ char32_t TakeCharacter(std::string_view& utf8) {
     return character < MinValues[more] || character > 0x10FFFF || surrogate ? Invalid : character;
 }
 
-int FindLineOutsideUtf8(std::string_view text) {
+int FindLineWithInvalidUtf8(std::string_view text) {
     for (std::string_view rest = text; !rest.empty();)
         if (TakeCharacter(rest) == 0xFFFD)
             return 1 + static_cast<int>(std::count(text.data(), rest.data(), '\n'));

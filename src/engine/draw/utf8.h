@@ -10,7 +10,7 @@ char32_t TakeCharacter(std::string_view& utf8);
 
 // Returns the number of the first line that is not valid UTF-8, counted from 1. Returns 0 if all
 // lines are valid.
-int FindLineOutsideUtf8(std::string_view text);
+int FindLineWithInvalidUtf8(std::string_view text);
 
 // Returns whether the character is white space, including wide and non-breaking spaces.
 bool IsSpace(char32_t character);

@@ -83,7 +83,7 @@ class Workers {
         }
         for (const std::unique_ptr<Job>& job : finished) {
             if (job->owner.Ended()) continue;
-            Guarded("Files", "background work", [&] {
+            CallAndLogErrors("Files", "background work", [&] {
                 if (job->error) std::rethrow_exception(job->error);
                 job->done();
             });

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-Json ToObject(const NamedValues& values) {
+Json ToJsonObject(const NamedValues& values) {
     Json object = Json::object();
     for (const auto& [name, value] : values)
         std::visit(
@@ -20,8 +20,8 @@ Json ToObject(const NamedValues& values) {
     return object;
 }
 
-std::string ObjectText(const NamedValues& values) {
-    return JsonText(ToObject(values));
+std::string JsonObjectText(const NamedValues& values) {
+    return JsonText(ToJsonObject(values));
 }
 
 }  // namespace engine

@@ -1,6 +1,6 @@
 // Builds a JSON object with its keys in the given order:
 //
-//   ObjectText({{"level", 3}, {"mode", "duel"}, {"coach", {}}});
+//   JsonObjectText({{"level", 3}, {"mode", "duel"}, {"coach", {}}});
 //   // {"level":3,"mode":"duel","coach":null}
 #pragma once
 
@@ -17,7 +17,7 @@ namespace engine {
 using NamedValue = std::variant<std::monostate, bool, std::int64_t, double, std::string>;
 using NamedValues = std::vector<std::pair<std::string, NamedValue>>;
 
-Json ToObject(const NamedValues& values);
-std::string ObjectText(const NamedValues& values);
+Json ToJsonObject(const NamedValues& values);
+std::string JsonObjectText(const NamedValues& values);
 
 }  // namespace engine

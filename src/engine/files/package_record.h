@@ -11,7 +11,7 @@
 namespace engine {
 
 template <class T>
-T PackageRecord(const std::string& name) {
+T ReadPackageRecord(const std::string& name) {
     const std::string path = GetFolders().package + "/" + name;
     if (!std::filesystem::exists(path)) return {};
     const Result<std::string> text = ReadFile(path);

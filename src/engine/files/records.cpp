@@ -104,7 +104,7 @@ std::string FirstDifference(const Json& a, const Json& b, const std::string& fie
 
 }  // namespace
 
-bool RecordReader::Expected(std::string_view what, const Json& found) {
+bool RecordReader::FailExpecting(std::string_view what, const Json& found) {
     return Fail(fmt::format("expected {}, found {}", what, TypeName(found)));
 }
 
@@ -153,19 +153,19 @@ std::size_t RecordReader::Locate(std::string_view text) const {
 }
 
 bool RecordReader::Get(const Json& json, bool& value) {
-    if (!json.is_boolean()) return Expected("true or false", json);
+    if (!json.is_boolean()) return FailExpecting("true or false", json);
     value = json.get<bool>();
     return true;
 }
 
 bool RecordReader::Get(const Json& json, double& value) {
-    if (!json.is_number()) return Expected("a number", json);
+    if (!json.is_number()) return FailExpecting("a number", json);
     value = json.get<double>();
     return true;
 }
 
 bool RecordReader::Get(const Json& json, std::string& value) {
-    if (!json.is_string()) return Expected("a string", json);
+    if (!json.is_string()) return FailExpecting("a string", json);
     value = json.get_ref<const std::string&>();
     return true;
 }

@@ -58,9 +58,9 @@ class RecordReader {
     template <class T>
     bool Read(const Json& json, T& value);
 
-    // Set the error and return false, for use in ReadJson functions. Expected("a number", json)
-    // sets an error such as "expected a number, found a string".
-    bool Expected(std::string_view what, const Json& found);
+    // Set the error and return false, for use in ReadJson functions. FailExpecting("a number",
+    // json) sets an error such as "expected a number, found a string".
+    bool FailExpecting(std::string_view what, const Json& found);
     bool Fail(std::string problem);
 
     // Returns the path of the field that has the error, such as "players[2].height".

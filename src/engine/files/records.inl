@@ -189,7 +189,7 @@ bool RecordReader::GetKey(std::string_view text, T& key) {
 
 template <class T>
 bool RecordReader::GetList(const Json& json, T& list) {
-    if (!detail::IsList(json)) return Expected("a list", json);
+    if (!detail::IsList(json)) return FailExpecting("a list", json);
     const std::size_t size = detail::Size(json);
     if constexpr (detail::List<T>) {
         list.clear();
@@ -211,7 +211,7 @@ bool RecordReader::GetList(const Json& json, T& list) {
 
 template <class T>
 bool RecordReader::GetMap(const Json& json, T& map) {
-    if (!detail::IsObject(json)) return Expected("an object", json);
+    if (!detail::IsObject(json)) return FailExpecting("an object", json);
     map.clear();
     for (std::size_t i = 0; i < detail::Size(json); ++i) {
         const auto [name, entry] = detail::Entry(json, i);
@@ -228,7 +228,7 @@ template <class T>
 bool RecordReader::GetFields(const Json& json, T& record) {
     static_assert(detail::IsRecord<T>,
                   "describe this type (BOOST_DESCRIBE_STRUCT), or give it a ReadJson beside it");
-    if (!detail::IsObject(json)) return Expected("an object", json);
+    if (!detail::IsObject(json)) return FailExpecting("an object", json);
     bool isValid = true;
     std::size_t next = 0;
     boost::mp11::mp_for_each<detail::Fields<T>>([&](auto field) {

@@ -149,7 +149,8 @@ class Exchanges {
                                                : curl_easy_strerror(code);
         }
         if (found->owner.Ended()) return;
-        Guarded("Http", found->request.method, [&] { found->done(std::move(found->response)); });
+        CallAndLogErrors("Http", found->request.method,
+                         [&] { found->done(std::move(found->response)); });
     }
 
     CURLM* multi_ = curl_multi_init();

@@ -211,7 +211,7 @@ class WebSocket::Connection : public std::enable_shared_from_this<Connection> {
   private:
     template <class Event>
     void Notify(Event&& event) {
-        if (socket) Guarded("WebSocket", "a listener", [&] { event(*socket); });
+        if (socket) CallAndLogErrors("WebSocket", "a listener", [&] { event(*socket); });
     }
     void OnOpened() {
         state = State::Open;

@@ -7,11 +7,11 @@ NodeField::NodeField(BoundComponent& owner, const char* name) : owner_(owner), n
 }
 
 void NodeField::BindAll() const {
-    if (!owner_.bound_) owner_.BindNodes();
+    if (!owner_.isBound_) owner_.BindNodes();
 }
 
 std::string BoundComponent::BindNodes() {
-    bound_ = true;
+    isBound_ = true;
     found_.assign(nodes_.size(), false);
     std::string errors;
     BindBelow(Object(), errors);

@@ -65,7 +65,7 @@ class BoundComponent : public Component {
 
     std::vector<NodeField*> nodes_;
     std::vector<bool> found_;
-    bool bound_ = false;
+    bool isBound_ = false;
 };
 
 template <class T>

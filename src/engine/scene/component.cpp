@@ -10,23 +10,23 @@ Transform& Component::Transform() const {
 }
 
 void Component::Call(void (Component::*hook)()) {
-    Guarded("Scene", type_->name, [&] { (this->*hook)(); });
+    CallAndLogErrors("Scene", type_->name, [&] { (this->*hook)(); });
 }
 
 void Component::SetEnabled(bool enabled) {
-    enabled_ = enabled;
+    isEnabled_ = enabled;
     UpdateLive();
 }
 
 void Component::Destroy() {
-    if (std::exchange(destroyed_, true)) return;
+    if (std::exchange(isDestroyed_, true)) return;
     SceneManager::Get().DestroyLater(Ref<Component>(this));
 }
 
 void Component::UpdateLive() {
-    const bool live = enabled_ && created_ && object_->ActiveInHierarchy();
-    if (live == live_) return;
-    live_ = live;
+    const bool live = isEnabled_ && isCreated_ && object_->ActiveInHierarchy();
+    if (live == isLive_) return;
+    isLive_ = live;
     if (live) {
         SceneManager::Get().Join(*this);
         Call(&Component::OnEnabled);
@@ -38,7 +38,7 @@ void Component::UpdateLive() {
 
 void Component::CallEndHooks() {
     // From here on, the component counts as not created, so that its hooks can't enable it again.
-    const bool wasCreated = std::exchange(created_, false);
+    const bool wasCreated = std::exchange(isCreated_, false);
     UpdateLive();
     if (wasCreated) Call(&Component::OnDestroyed);
 }

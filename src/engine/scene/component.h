@@ -31,10 +31,10 @@ class Component : public Owner {
     engine::Transform& Transform() const;
     const ComponentType& Type() const { return *type_; }
 
-    bool Enabled() const { return enabled_; }
+    bool Enabled() const { return isEnabled_; }
     void SetEnabled(bool enabled);
     // Returns whether the component is enabled and its object is active with all its ancestors.
-    bool IsLive() const { return live_; }
+    bool IsLive() const { return isLive_; }
     // Destroys the component at the end of the frame.
     void Destroy();
 
@@ -69,11 +69,11 @@ class Component : public Owner {
 
     SceneObject* object_ = nullptr;
     const ComponentType* type_ = nullptr;
-    bool enabled_ = true;
-    bool created_ = false;
-    bool live_ = false;
+    bool isEnabled_ = true;
+    bool isCreated_ = false;
+    bool isLive_ = false;
     bool hadFirstFrame_ = false;
-    bool destroyed_ = false;
+    bool isDestroyed_ = false;
 };
 BOOST_DESCRIBE_STRUCT(Component, (), ())
 

@@ -27,8 +27,8 @@ const ComponentMethod* FindMethod(const Component& component, std::string_view n
 }
 
 bool Call(Component& component, const ComponentMethod& method, const CallArgument& argument) {
-    return Guarded("Scene", fmt::format("{}.{}", component.Type().name, method.name),
-                   [&] { method.call(component, argument); });
+    return CallAndLogErrors("Scene", fmt::format("{}.{}", component.Type().name, method.name),
+                            [&] { method.call(component, argument); });
 }
 
 bool CallAll(const std::vector<Component*>& components, std::string_view method,
@@ -52,7 +52,7 @@ bool ReadJson(RecordReader& reader, const Json& json, CallArgument& argument) {
     else if (json.is_number())
         argument = json.get<double>();
     else
-        return reader.Expected("a string, a number or a bool", json);
+        return reader.FailExpecting("a string, a number or a bool", json);
     return true;
 }
 

@@ -44,7 +44,7 @@ bool ReadJson(RecordReader& reader, const Json& json, Vector3& value) {
 bool ReadJson(RecordReader& reader, const Json& json, Color& value) {
     const std::string text = json.is_string() ? json.get<std::string>() : "";
     const auto color = text.starts_with('#') ? ParseColor(text) : FindColorWord(text);
-    if (!color) return reader.Expected("a colour: #RRGGBB, #RRGGBBAA or a defined name", json);
+    if (!color) return reader.FailExpecting("a colour: #RRGGBB, #RRGGBBAA or a defined name", json);
     value = *color;
     return true;
 }

@@ -14,7 +14,7 @@ Scene& Scene::Active() {
 
 Scene* Scene::Find(std::string_view name) {
     for (auto& scene : SceneManager::Get().scenes)
-        if (scene->name_ == name && !scene->unloaded_) return scene.get();
+        if (scene->name_ == name && !scene->isUnloaded_) return scene.get();
     return nullptr;
 }
 
@@ -27,12 +27,12 @@ void Scene::Activate() {
 }
 
 void Scene::Unload() {
-    unloaded_ = true;
+    isUnloaded_ = true;
     // The scene exists until the end of the frame. Another scene becomes active now, so that new
     // objects are not added to this one.
     SceneManager& manager = SceneManager::Get();
     const auto next =
-        std::ranges::find_if(manager.scenes, [](const auto& scene) { return !scene->unloaded_; });
+        std::ranges::find_if(manager.scenes, [](const auto& scene) { return !scene->isUnloaded_; });
     if (manager.active == this && next != manager.scenes.end()) manager.active = next->get();
     for (auto& root : roots_) root->Destroy();
 }

@@ -32,7 +32,7 @@ class Scene final : public Owner {
 
     std::string name_;
     std::vector<std::unique_ptr<SceneObject>> roots_;
-    bool unloaded_ = false;
+    bool isUnloaded_ = false;
 };
 
 }  // namespace engine

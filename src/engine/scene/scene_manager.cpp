@@ -101,7 +101,7 @@ void SceneManager::DestroyDue() {
         }
     }
     std::erase_if(scenes, [this](const auto& scene) {
-        if (!scene->unloaded_ || !scene->roots_.empty()) return false;
+        if (!scene->isUnloaded_ || !scene->roots_.empty()) return false;
         if (active == scene.get()) active = nullptr;
         return true;
     });

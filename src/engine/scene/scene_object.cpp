@@ -36,7 +36,7 @@ SceneObject* SceneObject::FindActive(std::string_view path) {
     const std::size_t slash = path.find('/');
     SceneObject* found = nullptr;
     const auto look = [&](SceneObject& object) {
-        if (found || !object.active_) return false;
+        if (found || !object.isActive_) return false;
         if (object.name_ == path.substr(0, slash))
             found = slash == path.npos ? &object : object.Find(path.substr(slash + 1));
         return !found;
@@ -49,16 +49,16 @@ SceneObject* SceneObject::FindActive(std::string_view path) {
 }
 
 void SceneObject::Destroy() {
-    if (std::exchange(destroyed_, true)) return;
+    if (std::exchange(isDestroyed_, true)) return;
     SceneManager::Get().DestroyLater(Ref<SceneObject>(this));
 }
 
 bool SceneObject::IsDestroyed() const {
-    return destroyed_ || (parent_ && parent_->IsDestroyed());
+    return isDestroyed_ || (parent_ && parent_->IsDestroyed());
 }
 
 void SceneObject::SetActive(bool active) {
-    activeSelf_ = active;
+    isActiveSelf_ = active;
     UpdateActive();
 }
 
@@ -114,7 +114,7 @@ void SceneObject::Attach(std::unique_ptr<SceneObject> self, SceneObject* parent,
     transform_.Changed();
     UpdateActive();
     for (const Ref<Component>& component : ComponentsBelow())
-        if (component && component->created_) component->Call(&Component::OnParentChanged);
+        if (component && component->isCreated_) component->Call(&Component::OnParentChanged);
 }
 
 int SceneObject::SiblingIndex() const {
@@ -131,7 +131,7 @@ void SceneObject::SetSiblingIndex(int index) {
     siblings.insert(siblings.begin() + std::clamp(index, 0, last), std::move(self));
     // The hooks may add components, so the loop uses an index.
     for (std::size_t i = 0; i < components_.size(); ++i)
-        if (components_[i]->created_) components_[i]->Call(&Component::OnParentChanged);
+        if (components_[i]->isCreated_) components_[i]->Call(&Component::OnParentChanged);
 }
 
 SceneObject* SceneObject::Find(std::string_view path) const {
@@ -150,8 +150,8 @@ Component& SceneObject::AddComponent(const ComponentType& type) {
     component.object_ = this;
     component.type_ = &type;
     if (type.placesObject) transform_.placer_ = &component;
-    if (active_) {
-        component.created_ = true;
+    if (isActive_) {
+        component.isCreated_ = true;
         component.Call(&Component::OnCreated);
         component.UpdateLive();
     }
@@ -175,23 +175,23 @@ std::vector<Ref<Component>> SceneObject::ComponentsBelow() const {
 void SceneObject::UpdateActive() {
     const auto isActive = [](const SceneObject& object) {
         // A destroyed object that is inactive cannot become active again.
-        return object.activeSelf_ && (object.active_ || !object.destroyed_) &&
-               (object.parent_ ? object.parent_->active_ : !!object.scene_);
+        return object.isActiveSelf_ && (object.isActive_ || !object.isDestroyed_) &&
+               (object.parent_ ? object.parent_->isActive_ : !!object.scene_);
     };
-    if (isActive(*this) == active_) return;
+    if (isActive(*this) == isActive_) return;
     // Skips the objects below an object whose state does not change, because their state does not
     // change either.
     std::vector<Ref<Component>> changed;
     Visit([&](SceneObject& object) {
         const bool active = isActive(object);
-        if (active == object.active_) return false;
-        object.active_ = active;
+        if (active == object.isActive_) return false;
+        object.isActive_ = active;
         for (auto& component : object.components_) changed.push_back(component.get());
         return true;
     });
     for (const Ref<Component>& component : changed)
-        if (component && component->object_->active_ && !component->destroyed_ &&
-            !std::exchange(component->created_, true))
+        if (component && component->object_->isActive_ && !component->isDestroyed_ &&
+            !std::exchange(component->isCreated_, true))
             component->Call(&Component::OnCreated);
     for (const Ref<Component>& component : changed)
         if (component) component->UpdateLive();
@@ -201,7 +201,7 @@ void SceneObject::CallEndHooks() {
     // Deactivates the objects first, so that components and children that the hooks add do not
     // become active.
     Visit([](SceneObject& object) {
-        object.active_ = false;
+        object.isActive_ = false;
         return true;
     });
     for (const Ref<Component>& component : ComponentsBelow())

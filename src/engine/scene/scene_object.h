@@ -34,8 +34,8 @@ class SceneObject final : public Owner {
     // Returns whether the object is destroyed now or will be at the end of this frame.
     bool IsDestroyed() const;
 
-    bool ActiveSelf() const { return activeSelf_; }
-    bool ActiveInHierarchy() const { return active_; }
+    bool ActiveSelf() const { return isActiveSelf_; }
+    bool ActiveInHierarchy() const { return isActive_; }
     void SetActive(bool active);
 
     SceneObject* Parent() const { return parent_; }
@@ -82,7 +82,7 @@ class SceneObject final : public Owner {
     // it. Returns null if there is none.
     template <class T>
     T* GetInChildren(bool includeInactive = false) const {
-        if (!active_ && !includeInactive) return nullptr;
+        if (!isActive_ && !includeInactive) return nullptr;
         if (T* found = Get<T>()) return found;
         for (auto& child : children_)
             if (T* found = child->template GetInChildren<T>(includeInactive)) return found;
@@ -93,7 +93,7 @@ class SceneObject final : public Owner {
     std::vector<T*> GetAllInChildren(bool includeInactive = false) const {
         std::vector<T*> found;
         Visit([&](SceneObject& object) {
-            if (!object.active_ && !includeInactive) return false;
+            if (!object.isActive_ && !includeInactive) return false;
             for (auto& component : object.components_)
                 if (auto* match = dynamic_cast<T*>(component.get())) found.push_back(match);
             return true;
@@ -143,9 +143,9 @@ class SceneObject final : public Owner {
     std::vector<std::unique_ptr<SceneObject>> children_;
     std::vector<std::unique_ptr<Component>> components_;
     engine::Transform transform_{*this};
-    bool activeSelf_ = true;
-    bool active_ = false;
-    bool destroyed_ = false;
+    bool isActiveSelf_ = true;
+    bool isActive_ = false;
+    bool isDestroyed_ = false;
 };
 
 // A tree under construction. Its objects stay inactive until Finish(), so that all fields are set

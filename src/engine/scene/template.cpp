@@ -189,7 +189,7 @@ std::unique_ptr<Building> Copy(const SceneObject& root, std::string name) {
 
 SceneObject* TemplateReader::FindNode(const Json& json) {
     if (!json.is_string() || !json.get_ref<const std::string&>().starts_with('@')) {
-        Expected("a node, @Its/Path", json);
+        FailExpecting("a node, @Its/Path", json);
         return nullptr;
     }
     const std::string& path = json.get_ref<const std::string&>();

@@ -10,8 +10,8 @@ const Transform* Transform::Parent() const {
 }
 
 void Transform::Changed() {
-    if (stale_) return;  // the objects below were marked as stale together with this one
-    stale_ = true;
+    if (isStale_) return;  // the objects below were marked as stale together with this one
+    isStale_ = true;
     for (auto& child : object_.Children()) child->Transform().Changed();
 }
 
@@ -46,10 +46,10 @@ void Transform::SetLocalScale(Vector3 scale) {
 }
 
 const Affine& Transform::PlacedToWorld() const {
-    if (stale_) {
+    if (isStale_) {
         toWorld_ = Affine::From(position_, rotation_, scale_);
         if (const Transform* parent = Parent()) toWorld_ = parent->PlacedToWorld() * toWorld_;
-        stale_ = false;
+        isStale_ = false;
         ++version_;
     }
     return toWorld_;

@@ -57,7 +57,7 @@ class Transform {
     Vector3 scale_{1, 1, 1};
     mutable Affine toWorld_;
     mutable std::uint32_t version_ = 0;
-    mutable bool stale_ = true;
+    mutable bool isStale_ = true;
 };
 
 }  // namespace engine

@@ -52,7 +52,7 @@ class Log {
 // Calls a hook or handler and logs any exception, so that a failure does not affect others. Returns
 // whether it succeeded.
 template <class Function>
-bool Guarded(std::string_view tag, std::string_view where, Function&& function) {
+bool CallAndLogErrors(std::string_view tag, std::string_view where, Function&& function) {
     try {
         std::forward<Function>(function)();
         return true;

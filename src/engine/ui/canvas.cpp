@@ -2,7 +2,7 @@
 
 #include "engine/draw/screen.h"
 #include "engine/scene/component_type.h"
-#include "engine/ui/canvas_work.h"
+#include "engine/ui/canvas_manager.h"
 #include "engine/ui/mask.h"
 
 namespace engine {
@@ -38,11 +38,11 @@ void Canvas::OnCreated() {
 void Canvas::OnEnabled() {
     FitScreen();  // the screen's size may have changed while the canvas was hidden
     JoinNode(*this, &NodeParts::canvas);
-    CanvasWork::Get().Join(*this);
+    CanvasManager::Get().Join(*this);
 }
 void Canvas::OnDisabled() {
     LeaveNode(*this, &NodeParts::canvas);
-    CanvasWork::Get().Leave(*this);
+    CanvasManager::Get().Leave(*this);
 }
 
 void CanvasGroup::OnEnabled() {

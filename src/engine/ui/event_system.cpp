@@ -5,7 +5,7 @@
 #include "engine/scene/component_type.h"
 #include "engine/tasks/clock.h"
 #include "engine/tasks/step.h"
-#include "engine/ui/canvas_work.h"
+#include "engine/ui/canvas_manager.h"
 
 namespace engine {
 namespace {
@@ -50,7 +50,7 @@ std::vector<Hit> EventSystem::HitsAt(Vector2 screen) {
 }
 
 void EventSystem::HitsAt(Vector2 screen, std::vector<Hit>& hits) {
-    CanvasWork::Get().FindHits(screen, hits);
+    CanvasManager::Get().FindHits(screen, hits);
 }
 
 void EventSystem::Select(SceneObject* object) {

@@ -116,7 +116,7 @@ bool EventSystem::CallHandlers(SceneObject& object, Function&& function) {
         if (!component || !component->IsLive()) continue;
         auto* handler = dynamic_cast<Handler*>(component.Get());
         if (!handler) continue;
-        Guarded("UI", component->Type().name, [&] { function(*handler); });
+        CallAndLogErrors("UI", component->Type().name, [&] { function(*handler); });
         handled = true;
     }
     return handled;

@@ -58,7 +58,7 @@ class Graphic : public Component {
     bool onWholePixels_ = false;  // true for text, which would be blurred otherwise
 
   private:
-    friend class CanvasWork;
+    friend class CanvasManager;
 
     engine::Color tint_, drawnTint_;
     Press press_;

@@ -24,7 +24,7 @@ class Listeners {
   private:
     Handler Guard(Handler handler) const {
         return [handler = std::move(handler), &owner = owner_](Args... args) {
-            Guarded("UI", owner.Object().Name(), [&] { handler(args...); });
+            CallAndLogErrors("UI", owner.Object().Name(), [&] { handler(args...); });
         };
     }
 

@@ -2,7 +2,7 @@
 
 #include "engine/scene/component_type.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/canvas_work.h"
+#include "engine/ui/canvas_manager.h"
 
 namespace engine {
 namespace {
@@ -16,7 +16,7 @@ Vector2 Anchor(const Rect& parent, Vector2 min, Vector2 max, Vector2 pivot) {
 }  // namespace
 
 void NodesChanged() {
-    CanvasWork::Get().StructureChanged();
+    CanvasManager::Get().StructureChanged();
 }
 
 Rectangle* Rectangle::Of(const SceneObject& object) {
@@ -26,7 +26,7 @@ Rectangle* Rectangle::Of(const SceneObject& object) {
     return nullptr;
 }
 
-Rectangle* Rectangle::Above() const {
+Rectangle* Rectangle::ParentRectangle() const {
     for (SceneObject* above = Object().Parent(); above; above = above->Parent())
         if (Rectangle* rectangle = Of(*above)) return rectangle;
     return nullptr;
@@ -54,7 +54,7 @@ bool Rectangle::Place(const engine::Rect& parent) {
 }
 
 void Rectangle::Refresh() {
-    Rectangle* above = Above();
+    Rectangle* above = ParentRectangle();
     if (above) above->Refresh();
     Place(above ? above->rect_ : engine::Rect());
 }
@@ -113,7 +113,7 @@ bool Rectangle::Contains(Vector2 screen) const {
 }
 
 void Rectangle::OnCreated() {
-    const Rectangle* above = Above();
+    const Rectangle* above = ParentRectangle();
     Place(above ? above->rect_ : engine::Rect());
 }
 

@@ -61,7 +61,7 @@ class Rectangle final : public Component {
                          (anchorMin, anchorMax, pivot, anchoredPosition, sizeDelta), (), ())
 
   private:
-    friend class CanvasWork;
+    friend class CanvasManager;
     friend class LayoutPass;
 
     struct Fields {
@@ -69,7 +69,7 @@ class Rectangle final : public Component {
         friend bool operator==(const Fields&, const Fields&) = default;
     };
     // Returns the nearest rectangle among the object's ancestors, or null.
-    Rectangle* Above() const;
+    Rectangle* ParentRectangle() const;
     // Calculates the position and size from the parent's rectangle. Returns whether they changed.
     bool Place(const engine::Rect& parent);
 

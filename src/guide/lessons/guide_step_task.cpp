@@ -1,7 +1,7 @@
 #include "guide/lessons/guide_step_task.h"
 
+#include "core/events/dispatch.h"
 #include "core/events/event_dispatcher.h"
-#include "core/events/tell.h"
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
 

@@ -8,7 +8,7 @@
 #include <optional>
 #include <string>
 
-#include "core/events/tell.h"
+#include "core/events/dispatch.h"
 #include "core/utils/input_utils.h"
 #include "core/utils/pause_utils.h"
 #include "match/records/hit_info.h"

@@ -1,9 +1,9 @@
 // The steps of the tutorial in which a coach teaches shots. They decide who serves, show how to
 // swipe, count successful shots, and end the match when the player has learned them.
 #include "core/analytics_reports.h"
+#include "core/events/dispatch.h"
 #include "core/events/guide_events.h"
 #include "core/events/match_events.h"
-#include "core/events/tell.h"
 #include "engine/tasks/log.h"
 #include "guide/lessons/guide_step_task.h"
 #include "match/rally/game_logic.h"
@@ -77,7 +77,7 @@ void RallyLesson::OnTaskCompleted() {
 
 void RallyLesson::Count() {
     ++finishCount_;
-    Tell(EventsDef::ON_GUIDE_PROGRESS_UPDATE, config.id);
+    Dispatch(EventsDef::ON_GUIDE_PROGRESS_UPDATE, config.id);
     engine::Log::Info("Guide", "[Guide] finishCount: {}", finishCount_);
     Report();
 }

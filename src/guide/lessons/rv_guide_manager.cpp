@@ -1,8 +1,8 @@
 #include "guide/lessons/rv_guide_manager.h"
 
+#include "core/events/dispatch.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/guide_events.h"
-#include "core/events/tell.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
 #include "engine/engine.h"

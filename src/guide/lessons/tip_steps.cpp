@@ -1,6 +1,6 @@
 // The steps of the tutorial that explain something or count shots while the match goes on.
+#include "core/events/dispatch.h"
 #include "core/events/guide_events.h"
-#include "core/events/tell.h"
 #include "guide/lessons/guide_step_task.h"
 #include "match/rally/game_logic.h"
 #include "match_view/rv_game_view.h"
@@ -61,7 +61,7 @@ class ShotCounter : public GuideStepTask {
     void OnBadmintonFall(const HitInfo& lastHit, const Fix64_3& downPos) override {
         if (!Logic().actorMgr.IsHomeField(lastHit.hitActorID) || !Counts(lastHit, downPos)) return;
         ++finishCount_;
-        Tell(EventsDef::ON_GUIDE_PROGRESS_UPDATE, config.id);
+        Dispatch(EventsDef::ON_GUIDE_PROGRESS_UPDATE, config.id);
         if (finishCount_ >= config.intParam2) OnTaskCompleted();
     }
 

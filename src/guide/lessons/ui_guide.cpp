@@ -1,6 +1,6 @@
 // The panel that explains a step of the tutorial. The match is paused until the player taps.
+#include "core/events/dispatch.h"
 #include "core/events/guide_events.h"
-#include "core/events/tell.h"
 #include "engine/ui/text.h"
 #include "match/battle_manager.h"
 #include "ui/framework/ui_view_behaviour.h"
@@ -31,7 +31,7 @@ class UIGuidePanel : public UIViewBehaviour<UIGuide, UIGuideProperties> {
     void Bind() override {
         BindingClick(Nodes().bgBtn, [this] {
             Close();
-            Tell(EventsDef::ON_GUIDE_FINISH);
+            Dispatch(EventsDef::ON_GUIDE_FINISH);
         });
     }
     void Internal_Initialize() override { BattleManager::GetInstance().PauseGame(); }

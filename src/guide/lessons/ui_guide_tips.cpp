@@ -1,8 +1,8 @@
 // The panel for hints during a match: a text, a ring around the shuttle, and a dark mask with a
 // hole around the important part.
+#include "core/events/dispatch.h"
 #include "core/events/guide_events.h"
 #include "core/events/lobby_events.h"
-#include "core/events/tell.h"
 #include "engine/anim/tween_values.h"
 #include "engine/tasks/step.h"
 #include "engine/ui/image.h"
@@ -287,7 +287,7 @@ void UIGuideTipsPanel::OnClickDownPoint() {
     Nodes().maskImgs.at(4)->Object().SetActive(false);
     Complete();
     Nodes().downPointArrow->Object().SetActive(false);
-    Tell(EventsDef::ON_CLICK_GUIDE_6, downPoint_);
+    Dispatch(EventsDef::ON_CLICK_GUIDE_6, downPoint_);
 }
 
 }  // namespace

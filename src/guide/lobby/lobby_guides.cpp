@@ -2,8 +2,8 @@
 
 #include <boost/algorithm/string/predicate.hpp>
 
+#include "core/events/dispatch.h"
 #include "core/events/lobby_events.h"
-#include "core/events/tell.h"
 #include "engine/draw/screen.h"
 #include "engine/tasks/clock.h"
 #include "engine/tasks/log.h"
@@ -16,7 +16,7 @@ namespace {
 
 // Returns whether a panel never counts as the top one, although it covers all others: the guide
 // itself, and the panel that blocks input while the game waits for the server.
-bool IsFiltered(const UIView& view) {
+bool NeverCountsAsTop(const UIView& view) {
     return view.m_Uid == UIGuideView::Uid || view.m_Uid == UINetReqMask::Uid;
 }
 
@@ -78,7 +78,7 @@ void LobbyGuides::OnViewChange(std::string view) {
 const engine::SceneObject* LobbyGuides::ObjectAt(engine::Vector2 screen) {
     for (const engine::Hit& hit : engine::EventSystem::HitsAt(screen)) {
         const UIView* const view = hit.object->GetInParents<UIView>();
-        if (!view || !IsFiltered(*view)) return hit.object;
+        if (!view || !NeverCountsAsTop(*view)) return hit.object;
     }
     return nullptr;
 }

@@ -1,8 +1,8 @@
 // Darkens the home page of the lobby except for one button, as defined in the table Guide. A click
 // on this button ends the guide (see UIExtraData) and may start the next one.
 #include "config/tables/guide.h"
+#include "core/events/dispatch.h"
 #include "core/events/guide_events.h"
-#include "core/events/tell.h"
 #include "core/timers/timer_system.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
@@ -96,7 +96,7 @@ void UISystemGuidePanel::Close() {
             WhileOpen(),
             [this, next = row.NextTrigger] {
                 UIViewBehaviour::Close();
-                Tell(EventsDef::ON_GUIDE_TRIGGER_NEXT, next);
+                Dispatch(EventsDef::ON_GUIDE_TRIGGER_NEXT, next);
             },
             0.2f);
     }

@@ -1,7 +1,7 @@
 #include "guide/masks/ui_guide_mask.h"
 
+#include "core/events/dispatch.h"
 #include "core/events/guide_events.h"
-#include "core/events/tell.h"
 #include "engine/draw/screen.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/event_system.h"
@@ -26,7 +26,7 @@ void UIGuideMask::UpdateMask(const engine::Rectangle& target) {
 
 void UIGuideMask::OnFrame() {
     if (!engine::Input::MouseWentDown()) return;
-    Tell(EventsDef::ON_CLICK_GUIDE_MASK);
+    Dispatch(EventsDef::ON_CLICK_GUIDE_MASK);
     const engine::PointerEvent event{.position = engine::Input::MousePosition()};
     const engine::Vector2 screen = engine::Screen::Size();
     const engine::Vector2 part{event.position.x / screen.x, event.position.y / screen.y};

@@ -25,7 +25,7 @@ using Share::MAIN_LEVEL;
 
 // After a number of matches, the player can challenge a club president, a special opponent, for a
 // limited time. Counts a match for this challenge.
-void RaiseAttention(PlayerAccount& account) {
+void CountMatchForPresident(PlayerAccount& account) {
     constexpr int MATCHES_NEEDED = 10;
     Share::Chairperson& state = *account.Snapshot().mutable_chairperson();
     if (!IsOpen(account, Configs::FunctionMark::ChallengeClubchairman) ||
@@ -44,7 +44,7 @@ void RaiseAttention(PlayerAccount& account) {
 // Counts the player's actions in a match, for missions.
 template <class Report>
 void CountActions(PlayerAccount& account, const Report& report) {
-    RaiseAttention(account);
+    CountMatchForPresident(account);
     account.Count(PlayerAction::Smash, report.smash());
     account.Count(PlayerAction::DropShot, report.lobball());
     if (report.result() == Battle::Win) account.Count(PlayerAction::Win);
@@ -76,7 +76,7 @@ Code EndLevel(PlayerAccount& account, const Battle::EndLevelChallengeReq& reques
               Battle::EndLevelChallengeRsp& response) {
     Share::PlayerLv& progress = *account.Snapshot().mutable_playerlv();
     const Configs::LevelConf* level =
-        Row<LevelConfManager>(account.EndStarted(account.progress.startedLevel));
+        Row<LevelConfManager>(account.EndMatch(account.progress.startedLevel));
     response.set_result(request.result());
     *response.mutable_playerlv() = progress;
     if (!level) return MISS_DATA;
@@ -185,7 +185,8 @@ Code StartBattle(PlayerAccount& account, const Battle::StartBattleReq&,
 
 // Calculates the rating of a match from the table SettlementScoreConf: some actions add points,
 // others, such as a match without errors, multiply the sum.
-int Rate(const Battle::ReportBattle3Req& report, google::protobuf::Map<int, float>& record) {
+int CalculateRating(const Battle::ReportBattle3Req& report,
+                    google::protobuf::Map<int, float>& record) {
     const std::pair<int, int> actions[] = {{1, report.result() == Battle::Win},
                                            {2, report.selfmatchscore()},
                                            {3, report.smash()},
@@ -207,7 +208,7 @@ Code ReportBattle(PlayerAccount& account, const Battle::ReportBattle3Req& reques
                   Battle::ReportBattle3Rsp& response) {
     Player::PlayerData& player = *account.Snapshot().mutable_playerdata();
     response.set_rankscore(player.rankscore());
-    if (account.EndStarted(account.progress.startedDuel) == 0) return MISS_DATA;
+    if (account.EndMatch(account.progress.startedDuel) == 0) return MISS_DATA;
     CountActions(account, request);
     account.Count(PlayerAction::Duel);
 
@@ -228,7 +229,7 @@ Code ReportBattle(PlayerAccount& account, const Battle::ReportBattle3Req& reques
     response.set_rivalscore(std::max(0, player.rankscore() - 2 * change));
     response.set_rivalscorechange(-change);
 
-    const int rating = Rate(request, *response.mutable_record());
+    const int rating = CalculateRating(request, *response.mutable_record());
     const int best = account.progress.bestRating;
     response.set_battlescore(rating);
     response.set_isnewrecord(rating > best);
@@ -265,7 +266,7 @@ Code StartTower(PlayerAccount& account, const Battle::StartTowerChallengeReq&,
 Code EndTower(PlayerAccount& account, const Battle::EndTowerChallengeReq& request,
               Battle::EndTowerChallengeRsp& response) {
     const Configs::TowerConf* floor =
-        Row<TowerConfManager>(account.EndStarted(account.progress.startedTowerFloor));
+        Row<TowerConfManager>(account.EndMatch(account.progress.startedTowerFloor));
     response.set_result(request.result());
     response.set_tower(account.Snapshot().tower());
     if (!floor) return MISS_DATA;
@@ -301,7 +302,7 @@ Code StartChairperson(PlayerAccount& account, const Battle::StartchairpersonChal
 Code EndChairperson(PlayerAccount& account, const Battle::EndchairpersonChallengeReq& request,
                     Battle::EndchairpersonChallengeRsp& response) {
     const auto* challenge = Row<ChallengeClubchairmanConfManager>(
-        account.EndStarted(account.progress.startedChairperson));
+        account.EndMatch(account.progress.startedChairperson));
     Share::Chairperson& state = *account.Snapshot().mutable_chairperson();
     response.set_result(request.result());
     *response.mutable_chairperson() = state;

@@ -93,7 +93,7 @@ Code SweepTutorial(PlayerAccount& account, const Guide::SweepTutorialLevelReq& r
 Code EndTutorial(PlayerAccount& account, const Guide::EndTutorialLevelReq& request,
                  Guide::EndTutorialLevelRsp& response) {
     const auto* training =
-        Row<SpecializedTrainingConfManager>(account.EndStarted(account.progress.startedTraining));
+        Row<SpecializedTrainingConfManager>(account.EndMatch(account.progress.startedTraining));
     if (!training) return MISS_DATA;
     int hits = 0;
     for (const int count : request.hits()) hits += count;

@@ -169,12 +169,12 @@ void Actor::OnDoHit(const HitInfo& info) {
         gameLogic.badmintonLogic.OnHit(info);
         gameLogic.OnServed();
     } else {
-        HitBack();
+        StunAfterHit();
         gameLogic.badmintonLogic.OnHit(info);
     }
 }
 
-void Actor::HitBack() {
+void Actor::StunAfterHit() {
     const Actor* opponent = gameLogic.actorMgr.GetActor(!isHomeCourt);
     const ActorAttrAboutConfig& config = gameLogic.gameData.baseConfig.actorAttrAboutConfig;
     const int repel =
@@ -231,7 +231,7 @@ void Actor::ShowBadminton(bool show) {
     MatchView::Current().ShowHeldShuttle(*this, show);
 }
 
-void Actor::ReplayCues() {
+void Actor::SendStateToView() {
     if (showPlanToServe) MatchView::Current().OnPlanToServe(*this, true);
     if (!lastAnimationName.empty()) MatchView::Current().PlayAnimation(*this, lastAnimationName, 0);
 }

@@ -113,7 +113,7 @@ class Actor : public engine::Owner {
     void ShowBadminton(bool show);
     // Sends the view the animation that this actor plays, and whether it will serve. Needed if the
     // view of this actor is created after the match has started.
-    void ReplayCues();
+    void SendStateToView();
 
     ActorFrameInfo ConvertActorInfo() const;
     void ForceSyncActorInfo(const ActorFrameInfo& info);
@@ -121,5 +121,5 @@ class Actor : public engine::Owner {
   private:
     // Stuns the actor after its hit: it can't run for a moment. If the opponent's shots are strong,
     // the actor may also slide away from the net.
-    void HitBack();
+    void StunAfterHit();
 };

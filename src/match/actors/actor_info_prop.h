@@ -19,7 +19,7 @@ class ActorInfoProp {
     int GetFinalValue(Configs::Attribute base) const;
 
   private:
-    static constexpr int Bases = static_cast<int>(Configs::Attribute::AttributeSpeed);
+    static constexpr int BaseCount = static_cast<int>(Configs::Attribute::AttributeSpeed);
 
-    std::array<int, 2 * Bases + 1> props_{};  // indexed by the ID of the attribute
+    std::array<int, 2 * BaseCount + 1> props_{};  // indexed by the ID of the attribute
 };

@@ -156,7 +156,7 @@ void AIPlayingPlayerState::WalkBack() {
 
 void AIPlayingPlayerState::Return() {
     UpdateBulletTime();
-    if (actor.IsInAction() || actor.swipeTiming.HandleSwipe()) return;
+    if (actor.IsInAction() || actor.swipeTiming.UpdatePlannedShot()) return;
     const PredictionPoints& points = gameLogic.badmintonLogic.predictionPoints;
     if (IsHitMissState())
         DoHit();

@@ -84,7 +84,7 @@ void RVGameLogic::SetState(GameState state) {
             skills.Clear();
             break;
         case GameState::START_SHOW:
-            if (!startShow || !startShow()) SetState(GameState::READY);
+            if (!startIntroduction || !startIntroduction()) SetState(GameState::READY);
             break;
         case GameState::READY:
             EnterReady(previous);

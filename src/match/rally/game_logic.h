@@ -33,7 +33,7 @@ class RVGameLogic : public engine::Owner {
     GameType gameType = GameType::Normal;
     // Starts the cut-scene that introduces the opponent, and returns true; returns false if there
     // is none. At its end, the cut-scene sets the state READY.
-    std::function<bool()> startShow;
+    std::function<bool()> startIntroduction;
 
     const std::shared_ptr<const MatchTuning> tuning;
     RVGameData gameData;

@@ -27,7 +27,7 @@ void SwipeTiming::Reset() {
     canBeTooEarly_ = true;
 }
 
-bool SwipeTiming::HandleSwipe() {
+bool SwipeTiming::UpdatePlannedShot() {
     const RVBadmintonLogic& shuttle = gameLogic_.badmintonLogic;
     const BadmintonBaseConfig& config = gameLogic_.gameData.baseConfig;
     const bool isTaught = MatchGuide::Current().IsTimingTaught();

@@ -42,7 +42,7 @@ class SwipeTiming {
     // Hits, changes or cancels the planned shot if it is time to do so. Called in each logic frame
     // while a shuttle flies towards the player. Returns false if nothing has happened, so that the
     // actor can run to the shuttle.
-    bool HandleSwipe();
+    bool UpdatePlannedShot();
     // Returns whether the smash ring is lit. This ring on the court shows the player when to smash:
     // a smash that is swiped while it is lit will hit the shuttle.
     bool IsSmashRingLit() const;

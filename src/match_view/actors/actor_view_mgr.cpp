@@ -30,7 +30,7 @@ void ActorViewMgr::UpdateTime(float deltaTime) {
         object.Transform().SetPosition({});
         object.SetActive(true);
         actorViewMap_[actor->id] = std::make_unique<ActorView>(object, gameView_, actor);
-        actor->ReplayCues();
+        actor->SendStateToView();
         gameView_.gameLogic.Dispatcher().Dispatch(EventsDef::OnActorInit);
         if (actor->isHomeCourt && scene->followTrans) scene->followTrans->target = &object;
     }

@@ -1,8 +1,8 @@
 #include "match_view/breaks/drink_skill_view_logic.h"
 
 #include "core/analytics_reports.h"
+#include "core/events/dispatch.h"
 #include "core/events/match_events.h"
-#include "core/events/tell.h"
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
 #include "match_view/match_hud.h"
@@ -38,7 +38,7 @@ void DrinkSkillViewLogic::OnReadyFromSingleFinish() {
     DrinkScene::Current().ShowDrinks(drinkSkillInfos, [this, life = GetLife()] {
         if (life.Ended()) return;
         // This callback runs if the scene can't be shown. The drinks take effect anyway.
-        Tell(EventsDef::ON_DRINK_FINISH);
+        Dispatch(EventsDef::ON_DRINK_FINISH);
         OnDrinkEnd();
     });
 }

@@ -1,8 +1,8 @@
 #include "match_view/crowd/audience_regional_manager.h"
 
 #include "config/tables/audience_distribution.h"
+#include "core/events/dispatch.h"
 #include "core/events/match_events.h"
-#include "core/events/tell.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/random.h"
 

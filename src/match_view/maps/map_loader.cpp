@@ -3,14 +3,14 @@
 #include "config/tables/chapter_conf.h"
 #include "config/tables/level_conf.h"
 #include "config/tables/open_levels.h"
+#include "core/events/dispatch.h"
 #include "core/events/match_events.h"
-#include "core/events/tell.h"
 #include "engine/scene/component_type.h"
 #include "engine/tasks/log.h"
 #include "match/battle_manager.h"
 #include "match/player_facts.h"
 #include "match_view/load_asset.h"
-#include "match_view/maps/map_host.h"
+#include "match_view/maps/map_loading_screen.h"
 
 using engine::ViewTemplate;
 
@@ -51,8 +51,8 @@ void MapLoader::ChangeEquipScene() {
 
 void MapLoader::ChangeHomeSet(const HomeSet& set) {
     if (home_ == &set) return;
-    MapHost::Current().OpenLoading();
-    AddLoadFinish([] { MapHost::Current().CloseLoading(); });
+    MapLoadingScreen::Current().OpenLoading();
+    AddLoadFinish([] { MapLoadingScreen::Current().CloseLoading(); });
     LoadHomeSet(set);
 }
 
@@ -77,7 +77,7 @@ void MapLoader::LoadHomeSet(const HomeSet& set) {
 void MapLoader::OnHomePart(const engine::AssetRef<ViewTemplate>& part) {
     if (part) part->Instantiate(&Object());
     const int count = static_cast<int>(std::tuple_size_v<HomeSet>);
-    MapHost::Current().Progress(++loadedCount_ * 100 / count);
+    MapLoadingScreen::Current().Progress(++loadedCount_ * 100 / count);
     if (loadedCount_ < count) return;
     if (const auto finished = std::exchange(loadFinish_, {})) finished();
 }
@@ -89,7 +89,7 @@ void MapLoader::ChangeMatchScene(const MatchPlan& plan, Handler handler) {
 }
 
 void MapLoader::ChangeGameLevelScene(Handler handler) {
-    const int level = std::max(PlayerFacts::Current().BattleLevel(), 1);
+    const int level = std::max(PlayerFacts::Current().DuelRank(), 1);
     const Configs::OpenLevels* row = OpenLevelsManager::Get(level);
     ChangeScene(row ? row->MapId : "", std::move(handler));
 }
@@ -110,12 +110,12 @@ void MapLoader::ChangeScene(const std::string& sceneName, Handler handler) {
     UnloadBattleScene();
     const std::string path = "Scenes/BattleScenes/" + sceneName + ".scene";
     engine::Log::Info("Map", "load scene: {}", path);
-    MapHost::Current().OpenLoading();
+    MapLoadingScreen::Current().OpenLoading();
     sceneResCache_.LoadScene(path, [path, handler = std::move(handler)](engine::Scene* scene) {
         if (scene && handler && !scene->Roots().empty()) handler(*scene->Roots().front());
-        MapHost::Current().CloseLoading();
-        if (!scene) return MapHost::Current().OnMapFailed(path);
-        Tell(EventsDef::ON_MAP_LOAD_FINISH);
+        MapLoadingScreen::Current().CloseLoading();
+        if (!scene) return MapLoadingScreen::Current().OnMapFailed(path);
+        Dispatch(EventsDef::ON_MAP_LOAD_FINISH);
     });
 }
 

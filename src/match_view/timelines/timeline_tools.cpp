@@ -1,8 +1,8 @@
 #include "match_view/timelines/timeline_tools.h"
 
 #include "config/tables/timeline.h"
+#include "core/events/dispatch.h"
 #include "core/events/match_events.h"
-#include "core/events/tell.h"
 #include "engine/engine.h"
 #include "engine/tasks/log.h"
 #include "match_view/load_asset.h"
@@ -99,5 +99,5 @@ void TimelineTools::OnStopped(int instanceId) {
     if (found == timelins_.end()) return;
     if (found->second) found->second->Destroy();
     timelins_.erase(found);
-    Tell(EventsDef::ON_TIMELINE_PLAY_END, instanceId);
+    Dispatch(EventsDef::ON_TIMELINE_PLAY_END, instanceId);
 }

@@ -59,7 +59,7 @@ bool BasicProto<Stubs, Hooks>::SendRequest(std::shared_ptr<IRequest> request,
         Log::Error("Proto", "Repeated req: {} : {}", request->Name(), request->ToString());
         return false;
     }
-    if (handlers_.sendBefore) handlers_.sendBefore(*this, request);
+    if (handlers_.beforeSend) handlers_.beforeSend(*this, request);
     if (connected_ && !conn_->Closed())
         conn_->Send(*request);
     else
@@ -120,7 +120,7 @@ void BasicProto<Stubs, Hooks>::OnProcess(const ResponsePtr& message) {
         const Pending& pending = waiting.mapped();
         if (!pending.request->IsAnsweredBy(*message)) return;
         data_->InvokeHook(message->ServiceID(), message->MessageID(), *pending.request, *message);
-        if (handlers_.receiveAfter) handlers_.receiveAfter(*message);
+        if (handlers_.afterReceive) handlers_.afterReceive(*message);
         pending.handler(message);
     }
     if (!message->IsNotify()) return;

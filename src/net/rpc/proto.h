@@ -25,11 +25,11 @@ class BasicProto : public Stubs, public engine::Owner {
 
     // Functions that are called for each request.
     struct Handlers {
-        std::function<void(BasicProto&, const std::shared_ptr<IRequest>&)> sendBefore;
+        std::function<void(BasicProto&, const std::shared_ptr<IRequest>&)> beforeSend;
         // Returns true if the request must stay pending although the server has responded. The
         // owner of this object then sends the request again.
         std::function<bool(BasicProto&, const IResponse&)> staysPending;
-        std::function<void(const IResponse&)> receiveAfter;
+        std::function<void(const IResponse&)> afterReceive;
         std::function<void(std::int16_t identity)> dropped;  // the request ended without a response
     };
 

@@ -59,7 +59,7 @@ const Provider* Find(std::int32_t option) {
 }  // namespace
 
 bool ReadJson(engine::RecordReader& reader, const engine::Json& json, ProviderAuthorize& value) {
-    if (!json.is_object()) return reader.Expected("an object", json);
+    if (!json.is_object()) return reader.FailExpecting("an object", json);
     for (const auto& [key, entry] : json.items())
         if (!entry.is_null())
             value.info_[key] = entry.is_string() ? entry.get<std::string>() : entry.dump();

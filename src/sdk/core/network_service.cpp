@@ -111,7 +111,7 @@ std::string NetworkService::Envelope(const TovikRequest& request) const {
         envelope["url"] = url + Query(parameters, false);
         loggedUrl += Query(parameters, true);
     } else {
-        const std::string body = engine::ObjectText(parameters);
+        const std::string body = engine::JsonObjectText(parameters);
         if (request.Signature)
             for (const auto& [name, value] : TovikRequest::SignatureHandler(body))
                 headers[name] = value;
@@ -177,7 +177,7 @@ engine::Task<> NetworkService::RefreshToken(std::string account) {
     const auto refused = waitingForToken_.extract(account);
     for (const PendingRequest& waiting : refused.mapped()) {
         if (waiting.callbacks.owner.Ended()) continue;
-        engine::Guarded("SDK", waiting.request->Path, [&] {
+        engine::CallAndLogErrors("SDK", waiting.request->Path, [&] {
             if (IsOtherAccount(account, Token())) error = AccountChanged();
             error ? waiting.callbacks.fail(*error)
                   : SendRequest(waiting.request, waiting.callbacks);

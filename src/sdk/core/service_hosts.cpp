@@ -7,7 +7,7 @@ namespace sdk {
 namespace {
 
 struct CurrentHosts {
-    ServiceHosts hosts = engine::PackageRecord<ServiceHosts>("sdk_hosts.json");
+    ServiceHosts hosts = engine::ReadPackageRecord<ServiceHosts>("sdk_hosts.json");
 };
 
 }  // namespace

@@ -5,8 +5,8 @@
 #include <stdexcept>
 
 #include "assets/assets_manager.h"
+#include "core/events/dispatch.h"
 #include "core/events/lobby_events.h"
-#include "core/events/tell.h"
 #include "engine/engine.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/template.h"
@@ -99,8 +99,8 @@ std::string TemplatePath(const IUIViewBehaviour& panel) {
     return fmt::format("AssetRaw/{}.prefab", panel.Info().path);
 }
 
-void TellChange(const IUIViewBehaviour& panel) {
-    if (panel.View()) Tell(EventsDef::ON_VIEW_CHANGE, panel.View()->Object().Name());
+void DispatchChange(const IUIViewBehaviour& panel) {
+    if (panel.View()) Dispatch(EventsDef::ON_VIEW_CHANGE, panel.View()->Object().Name());
 }
 
 // Guides look for buttons only in the panel that was opened last. This adds the buttons of the
@@ -125,7 +125,7 @@ bool RegisterPanel(PanelType type) {
     return PanelTypes().emplace(type.info->name, type).second;
 }
 
-IUIViewBehaviour& UIMgr::Use(const PanelType& type) {
+IUIViewBehaviour& UIMgr::FindOrCreate(const PanelType& type) {
     if (IUIViewBehaviour* const created = FindCreated(*type.info)) return *created;
     const auto created = type.make();
     created->info_ = type.info;
@@ -144,7 +144,7 @@ std::vector<const PanelInfo*> UIMgr::Registered() {
 IUIViewBehaviour& Panels::Find(const PanelInfo& panel) {
     const PanelType* const type = FindType(panel);
     if (!type) throw std::logic_error(fmt::format("[UI] Error: 未注册 界面 < {} >!!", panel.name));
-    return UIMgr::Use(*type);
+    return UIMgr::FindOrCreate(*type);
 }
 
 void Panels::Open(const PanelInfo& panel, Action opened, Action failed) {
@@ -329,7 +329,7 @@ void UIMgr::Show(IUIViewBehaviour& panel, UIView& view, const Initialize& initia
             if (event.kind == engine::WindowEvent::Kind::Down) panel.Close();
         });
     panel.Focus();
-    TellChange(panel);
+    DispatchChange(panel);
 }
 
 void UIMgr::Preload(IUIViewBehaviour& panel, std::function<void()> callback) {
@@ -357,7 +357,7 @@ void UIMgr::Hide(IUIViewBehaviour& panel) {
         registry.Sort();
     }
     registry.panelsByUid.erase(panel.Uid());
-    TellChange(panel);
+    DispatchChange(panel);
     // The panel that is on top after this gets the focus before the closed panel loses it.
     if (IUIViewBehaviour* top = registry.Top()) top->Focus();
     panel.DeFocus();

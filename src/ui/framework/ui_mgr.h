@@ -64,7 +64,7 @@ class UIMgr : public engine::Component {
   private:
     friend class Panels;
 
-    static IUIViewBehaviour& Use(const PanelType& type);
+    static IUIViewBehaviour& FindOrCreate(const PanelType& type);
     // Both call `created` with the panel's view, or with null if it can't be created.
     static void CreateView(IUIViewBehaviour& panel, const Initialize& created);
     static void LoadView(IUIViewBehaviour& panel, const Initialize& created);

@@ -1,7 +1,7 @@
 #include "ui/framework/ui_queue_module.h"
 
+#include "core/events/dispatch.h"
 #include "core/events/lobby_events.h"
-#include "core/events/tell.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/wait.h"
 #include "ui/framework/ui_mgr.h"

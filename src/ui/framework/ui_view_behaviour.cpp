@@ -1,8 +1,8 @@
 #include "ui/framework/ui_view_behaviour.h"
 
 #include "core/audio/audio_manager.h"
+#include "core/events/dispatch.h"
 #include "core/events/lobby_events.h"
-#include "core/events/tell.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/wait.h"
 #include "ui/framework/turns.h"
@@ -62,7 +62,7 @@ bool IUIViewBehaviour::IsPrepared() const {
 void IUIViewBehaviour::Close() {
     const bool wasOpen = state_ == UIState::Open;
     UIMgr::Hide(*this);
-    if (wasOpen && View()) Tell(EventsDef::MESSAGE_VIEW_CLOSE, Uid(), View()->Object().Name());
+    if (wasOpen && View()) Dispatch(EventsDef::MESSAGE_VIEW_CLOSE, Uid(), View()->Object().Name());
 }
 
 void IUIViewBehaviour::Close(const Callback& callback) {
@@ -80,12 +80,12 @@ void IUIViewBehaviour::Dispose() {
 }
 
 void IUIViewBehaviour::Focus() {
-    engine::Guarded("UI", info_->name, [this] { OnFocus(); });
-    Tell(EventsDef::MESSAGE_VIEW_FOCUS, Uid());
+    engine::CallAndLogErrors("UI", info_->name, [this] { OnFocus(); });
+    Dispatch(EventsDef::MESSAGE_VIEW_FOCUS, Uid());
 }
 
 void IUIViewBehaviour::DeFocus() {
-    engine::Guarded("UI", info_->name, [this] { OnDeFocus(); });
+    engine::CallAndLogErrors("UI", info_->name, [this] { OnDeFocus(); });
 }
 
 void IUIViewBehaviour::RuntimeInitialize(UIView* view) {
@@ -93,8 +93,9 @@ void IUIViewBehaviour::RuntimeInitialize(UIView* view) {
     EndWhileOpen();
     whileOpen_ = std::make_unique<engine::CancellationSource>();
     expected_.End();
-    // Guarded() catches exceptions of this panel, so that the callbacks below are still called.
-    engine::Guarded("UI", info_->name, [&] {
+    // CallAndLogErrors() catches exceptions of this panel, so that the callbacks below are still
+    // called.
+    engine::CallAndLogErrors("UI", info_->name, [&] {
         if (view_.Get() != view) {
             view_ = view;
             Bind();
@@ -103,8 +104,8 @@ void IUIViewBehaviour::RuntimeInitialize(UIView* view) {
     });
     isInitialized_ = true;
     for (const OpenRequest& waiting : std::exchange(openRequests_, {}))
-        if (waiting.opened) engine::Guarded("UI", info_->name, waiting.opened);
-    if (View()) Tell(EventsDef::MESSAGE_VIEW_OPEN, Uid(), View()->Object().Name());
+        if (waiting.opened) engine::CallAndLogErrors("UI", info_->name, waiting.opened);
+    if (View()) Dispatch(EventsDef::MESSAGE_VIEW_OPEN, Uid(), View()->Object().Name());
 }
 
 void IUIViewBehaviour::EndWhileOpen() {
@@ -117,7 +118,7 @@ void IUIViewBehaviour::ReportFailure() {
     expected_.End();
     if (state_ == UIState::Failed && !std::exchange(hasFailed_, true)) Internal_InitializeFailed();
     for (const OpenRequest& waiting : std::exchange(openRequests_, {}))
-        if (waiting.failed) engine::Guarded("UI", info_->name, waiting.failed);
+        if (waiting.failed) engine::CallAndLogErrors("UI", info_->name, waiting.failed);
 }
 
 void IUIViewBehaviour::StopWaiting() {

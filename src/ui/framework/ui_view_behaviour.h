@@ -24,7 +24,7 @@
 #include <memory>
 #include <string>
 
-#include "core/events/tell.h"
+#include "core/events/dispatch.h"
 #include "engine/scene/component_type.h"
 #include "engine/tasks/task.h"
 #include "engine/ui/button.h"

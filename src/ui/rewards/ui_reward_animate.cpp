@@ -1,10 +1,10 @@
 // Lets rewards fly from the panel that showed them to the place where they belong: money to its
 // counter, clothes and equipment to their tabs.
 #include "config/tables/item_conf.h"
+#include "core/events/dispatch.h"
 #include "core/events/match_events.h"
 #include "core/events/player_events.h"
 #include "core/events/reward_events.h"
-#include "core/events/tell.h"
 #include "core/timers/timer_system.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
@@ -48,7 +48,7 @@ class UIRewardAnimatePanel : public UIViewBehaviour<UIRewardAnimate, UIRewardAni
         for (const engine::Ref<engine::SceneObject>& icon : icons_)
             if (icon) icon->Destroy();
         icons_.clear();
-        if (wasOpen) Tell(EventsDef::ON_REWARD_ANIMATION_CLOSE);
+        if (wasOpen) Dispatch(EventsDef::ON_REWARD_ANIMATION_CLOSE);
     }
 
   private:
@@ -75,7 +75,7 @@ class UIRewardAnimatePanel : public UIViewBehaviour<UIRewardAnimate, UIRewardAni
             return launch(MoneyIcons, cell, CounterPositions().diamondPos, money_);
         if (reward.rewardId == ItemConfManager::expID) {
             App::Instance->timerSystem->GetTimer(
-                GetLife(), [] { Tell(EventsDef::ON_EXPFLY_REACH); }, 1.3f);
+                GetLife(), [] { Dispatch(EventsDef::ON_EXPFLY_REACH); }, 1.3f);
             return launch(ExperienceIcons, middle, CounterPositions().expPos, experience_);
         }
         if (UIBottomMenu::AreTabsHidden()) return;

@@ -2,9 +2,9 @@
 // closed, the rewards fly to their places.
 #include "config/tables/item_conf.h"
 #include "core/audio/audio_manager.h"
+#include "core/events/dispatch.h"
 #include "core/events/guide_events.h"
 #include "core/events/reward_events.h"
-#include "core/events/tell.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
@@ -33,8 +33,8 @@ class UIRewardListPanel : public UIViewBehaviour<UIRewardList, UIRewardListPrope
         Rewards rewards = prizes;
         std::erase_if(rewards, [](const RewardItem& reward) { return reward.rewardCount < 1; });
         if (rewards.empty()) {
-            Tell(EventsDef::ON_REWARD_LIST_CLOSE);
-            return Tell(EventsDef::ON_REWARD_ANIMATION_CLOSE);
+            Dispatch(EventsDef::ON_REWARD_LIST_CLOSE);
+            return Dispatch(EventsDef::ON_REWARD_ANIMATION_CLOSE);
         }
         const Configs::ItemConf* const first = ItemConfManager::Get(rewards.front().rewardId);
         if (rewards.size() == 1 && first && first->ItemType == Configs::SysItemType::Title)
@@ -75,15 +75,15 @@ class UIRewardListPanel : public UIViewBehaviour<UIRewardList, UIRewardListPrope
     }
 
     void CloseAndFly() {
-        Tell(EventsDef::ON_REWARD_LIST_CLOSE);
+        Dispatch(EventsDef::ON_REWARD_LIST_CLOSE);
         const Rewards rewards = std::exchange(rewards_, {});
         UIRewardAnimate::Open([rewards] { UIRewardAnimate::Fly(rewards); },
-                              [] { Tell(EventsDef::ON_REWARD_ANIMATION_CLOSE); });
+                              [] { Dispatch(EventsDef::ON_REWARD_ANIMATION_CLOSE); });
         Close();
         constexpr int OfTheFirstReward = 1005;
         const int guide = Datas().userData->curGuideId;
         engine::Log::Info("Reward", "引导值:{}", guide);
-        if (guide == OfTheFirstReward) Tell(EventsDef::ON_GUIDE_TRIGGER_NEXT, guide);
+        if (guide == OfTheFirstReward) Dispatch(EventsDef::ON_GUIDE_TRIGGER_NEXT, guide);
     }
 
     static constexpr int InRow = 4;
@@ -115,8 +115,8 @@ class UIRewardTitleListPanel
             Nodes().CloseBtn,
             [this] {
                 Close();
-                Tell(EventsDef::ON_REWARD_LIST_CLOSE);
-                Tell(EventsDef::ON_REWARD_ANIMATION_CLOSE);
+                Dispatch(EventsDef::ON_REWARD_LIST_CLOSE);
+                Dispatch(EventsDef::ON_REWARD_ANIMATION_CLOSE);
             },
             Sfx::General);
     }

@@ -5,12 +5,12 @@
 #include "config/tables/role_lv.h"
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
+#include "core/events/dispatch.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/lobby_events.h"
 #include "core/events/match_events.h"
 #include "core/events/player_events.h"
 #include "core/events/red_dot_events.h"
-#include "core/events/tell.h"
 #include "data/items_data.h"
 #include "data/jump_module.h"
 #include "data/player_datas.h"
@@ -86,7 +86,7 @@ void UIPlayerTopInfo::RefreshAll() {
 }
 
 void UIPlayerTopInfo::Refresh(const std::string& nickName, const std::string&) {
-    Tell(EventsDef::ON_REDPOINT_GET, RedPointConst::playerInfo);
+    Dispatch(EventsDef::ON_REDPOINT_GET, RedPointConst::playerInfo);
     avatarItem->InitSelf();
     titleItem->InitSelf();
     playerName->text = nickName;

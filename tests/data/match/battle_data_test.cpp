@@ -47,7 +47,7 @@ class BattleDataTest : public PlayerTest {
     void NewSession() {
         proto = std::make_shared<Protocol::Proto>(
             std::make_shared<Protocol::DataBase>(),
-            Protocol::Proto::Handlers{.sendBefore = [this](Protocol::Proto&, const auto& request) {
+            Protocol::Proto::Handlers{.beforeSend = [this](Protocol::Proto&, const auto& request) {
                 lastRequest = request;
                 requests += std::string(request->Name()) + " ";
             }});

@@ -22,7 +22,7 @@ struct Metres {
     int count = 0;
 };
 bool ReadJson(RecordReader& reader, const Json& json, Metres& value) {
-    if (!json.is_string()) return reader.Expected("a length such as \"12m\"", json);
+    if (!json.is_string()) return reader.FailExpecting("a length such as \"12m\"", json);
     value.count = std::stoi(json.get<std::string>());
     return true;
 }

@@ -2,14 +2,14 @@
 // only what the guides show.
 #include <gmock/gmock.h>
 
+#include "core/events/dispatch.h"
 #include "core/events/guide_events.h"
 #include "core/events/match_events.h"
-#include "core/events/tell.h"
 #include "core/utils/input_utils.h"
 #include "core/utils/pause_utils.h"
 #include "data/guide/plot_data.h"
 #include "data/match/battle_lv_data.h"
-#include "data/match/match_facts.h"
+#include "data/match/player_facts_from_data.h"
 #include "engine/draw/camera.h"
 #include "engine/tasks/clock.h"
 #include "engine/ui/canvas.h"
@@ -36,7 +36,7 @@ struct Hud : MatchHud {
 };
 
 struct FakeMatchView : MatchView {
-    bool IsBusy() const override { return !Turns::IsIdle(UIInGameTalk::Info().name); }
+    bool MustMatchWait() const override { return !Turns::IsIdle(UIInGameTalk::Info().name); }
 };
 
 class LevelGuidesTest : public LobbyTest {
@@ -108,7 +108,7 @@ class LevelGuidesTest : public LobbyTest {
         HitInfo& hit = Logic().badmintonLogic.lastHitInfo;
         hit.hitActorID = Logic().actorMgr.GetAwayFieldActor()->id;
         hit.velocity = {0, 5, -5};
-        Tell(EventsDef::ON_AWAY_HIT_ON_NET);
+        Dispatch(EventsDef::ON_AWAY_HIT_ON_NET);
         Run(0.3);
     }
     void SimulatePlayerShot(ShotType type, int velocityX) {
@@ -116,11 +116,11 @@ class LevelGuidesTest : public LobbyTest {
         hit.hitActorID = Logic().actorMgr.GetHomeFieldActor()->id;
         hit.shotType = type;
         hit.velocity = {velocityX, 5, 5};
-        Tell(EventsDef::ON_PLAYER_HIT, hit);
+        Dispatch(EventsDef::ON_PLAYER_HIT, hit);
         Run(0.3);
     }
 
-    MatchFacts facts;
+    PlayerFactsFromData facts;
     Hud hud;
     FakeMatchView view;
     LvGuideUtil guides;
@@ -250,7 +250,7 @@ TEST_F(LevelGuidesTest, TipsDependOnThePositionsOfBothPlayers) {
         SimulatePlayerShot(row.shot, row.velocityX);
         EXPECT_EQ(SpeechBubbleText(), row.speech);
         EXPECT_FALSE(UIGuideTips::IsOpen() || hud.isSwipeShown);
-        Tell(EventsDef::ON_PLAYER_SCORE, true);
+        Dispatch(EventsDef::ON_PLAYER_SCORE, true);
         Run(1.2);  // the previous speech bubble stays long enough to be read
         EXPECT_EQ(SpeechBubbleText(), row.speech.empty() ? "" : "干得漂亮！")
             << "a shot that wins the point is praised";
@@ -327,7 +327,7 @@ TEST_F(LevelGuidesTest, ExplainsTheSmashRingAfterTheStory) {
     EXPECT_TRUE(IsNothingBlocked());
     EXPECT_EQ(hud.slide, SlideType::Smash);
     EXPECT_FALSE(Node<UIGuideTips>("RingImg").Get<engine::Image>()->Enabled());
-    Tell(EventsDef::ON_START_BULLET_TIME);
+    Dispatch(EventsDef::ON_START_BULLET_TIME);
     EXPECT_TRUE(IsHeld());
     EXPECT_FALSE(Node<UIGuideTips>("RingImg").Get<engine::Image>()->Enabled())
         << "the match shows its own ring from now on";
@@ -355,7 +355,7 @@ TEST_F(LevelGuidesTest, LevelSixTeachesToRunByTapping) {
     SimulateOpponentShot(1, 1);
     Logic().statisticsMgr.playerCurHitCount = 1;
     Logic().badmintonLogic.predictionPoints.fallPoint = {1, 0, -4};
-    Tell(EventsDef::ON_HIT_RESULT_DOWNPOINT);
+    Dispatch(EventsDef::ON_HIT_RESULT_DOWNPOINT);
     Run(0.5);
     EXPECT_TRUE(IsHeld());
     EXPECT_EQ(TipText("MiddleTip"), "点击地面进行快速移动");

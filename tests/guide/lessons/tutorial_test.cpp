@@ -1,11 +1,11 @@
 // Tests the tutorial and its tips in a match.
 #include <gmock/gmock.h>
 
+#include "core/events/dispatch.h"
 #include "core/events/guide_events.h"
 #include "core/events/match_events.h"
-#include "core/events/tell.h"
 #include "core/utils/pause_utils.h"
-#include "data/match/match_facts.h"
+#include "data/match/player_facts_from_data.h"
 #include "engine/tasks/clock.h"
 #include "guide/lessons/lv_guide_util.h"
 #include "guide/lessons/rv_guide_manager.h"

@@ -49,7 +49,7 @@ TEST_F(GameLogicTest, PassesThroughAllStatesFromStartToResult) {
 TEST_F(GameLogicTest, WaitsForTheIntroductionBeforeTheFirstServe) {
     logic.emplace(
         dispatcher, [] {}, tuning);
-    logic->startShow = [] { return true; };
+    logic->startIntroduction = [] { return true; };
     logic->EnterGame(home, away, 5);
     logic->StartGame();
     EXPECT_EQ(logic->curState, GameState::START_SHOW);

@@ -2,10 +2,10 @@
 
 #include "assets/package_test.h"
 #include "core/app.h"
+#include "core/events/dispatch.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/guide_events.h"
 #include "core/events/lobby_events.h"
-#include "core/events/tell.h"
 #include "engine/scene/component_type.h"
 #include "ui/framework/ui_feature_registry.h"
 

@@ -1,8 +1,8 @@
 #include "config/tables/item_conf.h"
 #include "core/events/coach_events.h"
+#include "core/events/dispatch.h"
 #include "core/events/lobby_events.h"
 #include "core/events/player_events.h"
-#include "core/events/tell.h"
 #include "data/growth/coachs_data.h"
 #include "data/guide/plot_data.h"
 #include "data/match/battle_lv_data.h"
@@ -11,7 +11,7 @@
 #include "gameserver/coach.pb.h"
 #include "support/lobby_test.h"
 #include "ui/framework/guide_view_binding.h"
-#include "ui/growth/next_step.h"
+#include "ui/growth/next_upgrade.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/messages.h"
@@ -36,7 +36,7 @@ class CoachTest : public LobbyTest {
         TakePanelCalls();
     }
     Share::CoachSlotData& Slot() const { return coaches.slotData[1]; }
-    void Refresh() const { Tell(EventsDef::ON_COACH_SELECT_CHANGE); }
+    void Refresh() const { Dispatch(EventsDef::ON_COACH_SELECT_CHANGE); }
     template <class Panel>
     static bool Shows(std::string_view node) {
         return Node<Panel>(node).ActiveInHierarchy();
@@ -112,7 +112,7 @@ TEST_F(CoachTest, RecruitsTheFirstCoachIntoASlot) {
     engine::Input::Tap(Middle(Node<UICoach>("slots").Child(1)));
     Run(0.2);
     EXPECT_EQ(Text<UITips>("tip"), "达到6级解锁");
-    Tell(EventsDef::ON_TAB_CLOSE, Tab::Course);
+    Dispatch(EventsDef::ON_TAB_CLOSE, Tab::Course);
     EXPECT_FALSE(UICoach::IsOpen());
     EXPECT_FALSE(UICoachLvUp::IsOpen());
 }
@@ -129,7 +129,7 @@ TEST_F(CoachTest, LimitsTheRecruitmentsOfADay) {
         Run(0.5);
         return Shows<UICoachRecruit>("LotteryTenBtn")
                    ? "ten"
-                   : "one" + DisabledReason<UICoachRecruit>("whyNotOne");
+                   : "one" + DisabledReason<UICoachRecruit>("disabledReasonOne");
     };
     EXPECT_EQ(open(DailyLimit - 10), "ten");
     EXPECT_EQ(open(DailyLimit - 9), "one");
@@ -186,7 +186,7 @@ TEST_F(CoachTest, KeepsChosenGiftsWhenItemsChange) {
     engine::Input::Tap(Gift(0));
     Run(0.1);
     SetItemCount(Towel, 7);
-    Tell(EventsDef::ON_SYNC_ITEM_COUNT);
+    Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
     const engine::SceneObject& towels = Node<UICoachLvUp>("CoachGiftParent").Child(2);
     EXPECT_EQ(towels.Find("countText")->Get<engine::Text>()->text, "7");
     EXPECT_EQ(Text<UICoachLvUp>("ExpText"), "10(<color=#b8fc2b>+10</color>)/20");
@@ -420,11 +420,11 @@ struct Row {
 
 TEST(NextStepTest, ComputesTheGainOfTheNextLevel) {
     const Row now{0, 0, 0, {1, 7}, {5, 2}}, next{0, 0, 0, {7, 1, 6}, {4, 9, 1}};
-    const NextStep step{&now, &next};
-    EXPECT_EQ(step.Gain(1), 4);
-    EXPECT_EQ(step.Gain(7), 2);
-    EXPECT_EQ(step.Gain(6), 0);
-    const NextStep<Row> last{&now, nullptr};
+    const NextUpgrade upgrade{&now, &next};
+    EXPECT_EQ(upgrade.Gain(1), 4);
+    EXPECT_EQ(upgrade.Gain(7), 2);
+    EXPECT_EQ(upgrade.Gain(6), 0);
+    const NextUpgrade<Row> last{&now, nullptr};
     EXPECT_TRUE(last.IsLast());
     EXPECT_EQ(last.Gain(1), 0);
     EXPECT_EQ(CostText(8, 10, false), "<color=red>8</color>/10");

@@ -2,7 +2,7 @@
 #include "config/tables/item_conf.h"
 #include "config/tables/shop_goods.h"
 #include "core/events/coach_events.h"
-#include "core/events/tell.h"
+#include "core/events/dispatch.h"
 #include "data/growth/coachs_data.h"
 #include "engine/ui/canvas.h"
 #include "support/lobby_test.h"
@@ -74,7 +74,7 @@ TEST_F(CoachWidgetsTest, ListOfCoachesClosesWhenThePositionChanges) {
     for (const UICoachItem* card : list.Object().GetAllInChildren<UICoachItem>())
         shown.push_back(card->curID);
     EXPECT_EQ(shown, (std::vector{1003, 1001}));  // coach 1003 is better than coach 1001
-    Tell(EventsDef::ON_COACH_POS_CHANGE);
+    Dispatch(EventsDef::ON_COACH_POS_CHANGE);
     EXPECT_FALSE(list.Object().ActiveSelf());
 }
 
@@ -82,7 +82,7 @@ TEST_F(CoachWidgetsTest, ListsTheLevelsOfASkill) {
     OwnCoaches({1001});
     coaches.curCoachDescID = 1001;
     auto& list = Make<UICoachSkillItemListPanel>("CoachSkillList");
-    Tell(EventsDef::ON_COACH_SKILL_DESC_CLICK, 1, engine::Vector3());
+    Dispatch(EventsDef::ON_COACH_SKILL_DESC_CLICK, 1, engine::Vector3());
     const auto lines = list.Object().GetAllInChildren<UICoachSkillItemDescItem>();
     ASSERT_GT(lines.size(), 1u);
     EXPECT_FALSE(lines.front()->FindNode("skillLocked")->ActiveSelf());

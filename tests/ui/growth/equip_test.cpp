@@ -1,10 +1,10 @@
 #include "assets/assets_manager.h"
 #include "config/tables/equip_1.h"
 #include "config/tables/item_conf.h"
+#include "core/events/dispatch.h"
 #include "core/events/equip_events.h"
 #include "core/events/lobby_events.h"
 #include "core/events/player_events.h"
-#include "core/events/tell.h"
 #include "data/growth/equip_helper.h"
 #include "data/growth/equips_data.h"
 #include "data/match/battle_lv_data.h"
@@ -63,7 +63,7 @@ class EquipTest : public LobbyTest, public CharacterStage {
     int closed_ = 0;
     StageClip clip_{};
     static void Choose(int id) {
-        Tell(EventsDef::ON_EQUIP_ITEM_CLICK, id);
+        Dispatch(EventsDef::ON_EQUIP_ITEM_CLICK, id);
         Run(0.5);
     }
     static engine::SceneObject& Card(const std::string& node) {
@@ -131,9 +131,9 @@ TEST_F(EquipTest, TriesOnSelectedEquipmentUntilThePageCloses) {
     EXPECT_EQ(Text<UITips>("tip"), "无需再装备！");
 
     callLog.clear();
-    Tell(EventsDef::ON_TAB_CLOSE, Tab::Course);
+    Dispatch(EventsDef::ON_TAB_CLOSE, Tab::Course);
     EXPECT_TRUE(UIEquip::IsOpen());
-    Tell(EventsDef::ON_TAB_CLOSE, Tab::Role);
+    Dispatch(EventsDef::ON_TAB_CLOSE, Tab::Role);
     EXPECT_FALSE(UIEquip::IsOpen());
     EXPECT_EQ(callLog, "worn ");
 }
@@ -164,7 +164,7 @@ TEST_F(EquipTest, UpgradesEquipmentAndShowsTheNewLevel) {
     player.battleLvData->data->set_bestlv(10);  // this level unlocks the red dots in the menu
     SetItemCount(RacketMaterial, 2);
     SetItemCount(ItemConfManager::coinID, 1500);
-    Tell(EventsDef::ON_SYNC_ITEM_COUNT);
+    Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
     EXPECT_EQ(Text<UIEquipUpgradeInfo>("TxtCostNum"), "<color=#55c900>1.5千</color>/100");
     EXPECT_EQ(Card("btnLvUp/txtUpgrade").Get<engine::Text>()->text, "升级");
     EXPECT_TRUE(Node<UIBottomMenu>("rpEquipShowItem").ActiveSelf());
@@ -200,7 +200,7 @@ TEST_F(EquipTest, DoesNotUpdateAClosedUpgradePanel) {
     UIEquipUpgradeInfo::Close();
     const std::string before = Text<UIEquipUpgradeInfo>("TxtCostNum");
     SetItemCount(ItemConfManager::coinID, 7);
-    Tell(EventsDef::ON_SYNC_ITEM_COUNT);
+    Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
     EXPECT_EQ(Text<UIEquipUpgradeInfo>("TxtCostNum"), before);
 }
 

@@ -2,9 +2,9 @@
 #include "config/tables/consumable.h"
 #include "config/tables/consumable_upgrade.h"
 #include "config/tables/item_conf.h"
+#include "core/events/dispatch.h"
 #include "core/events/lobby_events.h"
 #include "core/events/player_events.h"
-#include "core/events/tell.h"
 #include "data/growth/consumable_data.h"
 #include "data/growth/equips_data.h"
 #include "data/growth/exercise_data.h"
@@ -45,7 +45,7 @@ TEST_F(ExerciseTest, RequiresGoldAndTheAccountLevel) {
     player.exericeData->data->set_lv(40);
     player.userData->accountLevel = 50;
     SetItemCount(ItemConfManager::coinID, 1);
-    Tell(EventsDef::ON_SYNC_ITEM_COUNT);
+    Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
     EXPECT_EQ(DisabledReason<UIExercise>(), "");
     EXPECT_THAT(Text<UIExercise>("exerciseText"), testing::StartsWith("<color=#ff616f>1</color>/"));
 }
@@ -89,7 +89,7 @@ TEST_F(ExerciseTest, ClosesWhenThePlayerJumpsToAnotherPage) {
     Run(0.5);
     uiconsumables::Open();
     Run(0.5);
-    Tell(EventsDef::ON_JUMP_GOTO);
+    Dispatch(EventsDef::ON_JUMP_GOTO);
     EXPECT_FALSE(uiconsumables::IsOpen());
     EXPECT_FALSE(UIExercise::IsOpen());
 }
@@ -125,10 +125,10 @@ TEST_F(ExerciseTest, ShowsTheStateOfADrinkUpgrade) {
     EXPECT_FALSE(Node<uiconsumables>("upgradeGo").ActiveSelf());
     EXPECT_TRUE(Node<uiconsumables>("quickBuyGo").ActiveSelf());
     EXPECT_TRUE(Drink(1).FindNode("countDownTime")->ActiveSelf());
-    EXPECT_EQ(DisabledReason<uiconsumables>("whyNotQuick"), "");
+    EXPECT_EQ(DisabledReason<uiconsumables>("disabledReasonQuick"), "");
     SetItemCount(level.MaterialId, 0);
-    Tell(EventsDef::ON_SYNC_ITEM_COUNT);
-    EXPECT_EQ(DisabledReason<uiconsumables>("whyNotQuick"), "材料不足");
+    Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
+    EXPECT_EQ(DisabledReason<uiconsumables>("disabledReasonQuick"), "材料不足");
     drink.set_upgradeat(0);
     drink.set_lv(ConsumableManager::Get(1)->MaxLv);
     player.consumableData->RefreshJuiceMap(drink);

@@ -1,8 +1,8 @@
 #include "config/tables/fashion.h"
 #include "config/tables/shop_goods.h"
+#include "core/events/dispatch.h"
 #include "core/events/fashion_events.h"
 #include "core/events/lobby_events.h"
-#include "core/events/tell.h"
 #include "data/growth/skin_data.h"
 #include "gameserver/fashion.pb.h"
 #include "support/lobby_test.h"
@@ -54,7 +54,7 @@ TEST_F(FashionTest, RestoresTheWornOutfitWhenThePageCloses) {
     EXPECT_FALSE(Part(First, "selectedGo").ActiveSelf());
     // The button is hidden, because the player does not own the item.
     EXPECT_FALSE(Part(Second, "wearBtn").ActiveSelf());
-    Tell(EventsDef::ON_TAB_CLOSE, Tab::Fashion);
+    Dispatch(EventsDef::ON_TAB_CLOSE, Tab::Fashion);
     EXPECT_FALSE(UISkinCustom::IsOpen());
     EXPECT_EQ(callLog, "own ");
 }

@@ -1,9 +1,9 @@
 #include "config/tables/item_conf.h"
 #include "config/tables/popup_conf.h"
+#include "core/events/dispatch.h"
 #include "core/events/lobby_events.h"
 #include "core/events/player_events.h"
 #include "core/events/reward_events.h"
-#include "core/events/tell.h"
 #include "data/email_data.h"
 #include "data/guide/plot_data.h"
 #include "data/guide/plot_helper.h"
@@ -37,7 +37,7 @@ class HomeTest : public LobbyTest {
     void SetLevels(int accountLevel, int level) {
         player.userData->accountLevel = accountLevel;
         player.battleLvData->data->set_bestlv(level);
-        Tell(EventsDef::ON_EXP_REFRESH);
+        Dispatch(EventsDef::ON_EXP_REFRESH);
         Run(0.2);
         UIFuncUnlock::Close();
     }
@@ -84,7 +84,7 @@ TEST_F(HomeTest, TheHomeTabShowsTheRedDotOfTheProfile) {
     EXPECT_FALSE(dot->ActiveSelf());
     RedPointModule::redPointSetInvoke(RedPointConst::playerInfoAvatar, 1);
     // The sign-in has no reward yet. Its update must not clear the red dot of the profile.
-    Tell(EventsDef::ON_SIGN_IN_STATE_UPDATE);
+    Dispatch(EventsDef::ON_SIGN_IN_STATE_UPDATE);
     EXPECT_TRUE(dot->ActiveSelf());
 }
 
@@ -103,7 +103,7 @@ TEST_F(HomeTest, ATapClaimsOnlyACompleteLeadMission) {
         Share::MissionItem& item = player.taskData->leadMission.emplace();
         item.set_id(1);  // mission 1: win two matches
         item.set_do_(wins);
-        Tell(EventsDef::ON_RECEIVE_LEAD_MISSION);
+        Dispatch(EventsDef::ON_RECEIVE_LEAD_MISSION);
         Run(0.1);
         TakeRequests();
         engine::Input::Tap(engine::Rectangle::Of(mission)->ScreenRect().Center());
@@ -139,7 +139,7 @@ TEST_F(HomeTest, ShowsNewFeaturesOnceAndOneLevelAfterAnother) {
     Battle::StartLevelChallengeReq first;
     first.set_levelid(1);
     StoredRequest("levelStart").Store(first);
-    Tell(EventsDef::MAIN_OPEN_LOOP);
+    Dispatch(EventsDef::MAIN_OPEN_LOOP);
     Run(0.5);
     EXPECT_TRUE(UIFuncUnlock::IsOpen());
     EXPECT_NE(Text<UIFuncUnlock>("caption"), levelUp);
@@ -155,7 +155,7 @@ TEST_F(HomeTest, ShowsTheStoryOfAWonLevelOnce) {
     player.plotData->UpdatePlotIds(std::vector{LastLevelStory});
     for (const int won : {34, 35, 35}) {
         player.battleLvData->data->set_bestlv(won + 1);
-        Tell(EventsDef::MAIN_OPEN_LOOP);
+        Dispatch(EventsDef::MAIN_OPEN_LOOP);
         Run(0.5);
         EXPECT_EQ(shownStories.size(), won < 35 ? 0u : 1u);
     }
@@ -166,11 +166,11 @@ TEST_F(HomeTest, DoesNotRepeatAStoryThatIsRequestedWhileItIsShown) {
     std::vector<int> shownStories;
     UIStory::Show.Use([&](int story) { shownStories.push_back(story); });
     player.plotData->UpdatePlotIds(std::vector{FirstGiftStory});
-    Tell(EventsDef::MAIN_OPEN_LOOP);
+    Dispatch(EventsDef::MAIN_OPEN_LOOP);
     Run(0.1);
     UIFeedBack::Open();  // covers the lobby, so the panel for the gift has to wait
     Run(0.5);
-    Tell(EventsDef::MAIN_OPEN_LOOP);
+    Dispatch(EventsDef::MAIN_OPEN_LOOP);
     PlotHelper::PlotEnd(FirstGiftStory);
     UIFeedBack::Close();
     Run(0.5);

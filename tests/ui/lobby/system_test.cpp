@@ -1,8 +1,8 @@
 #include "config/config_mgr.h"
 #include "config/tables/item_conf.h"
+#include "core/events/dispatch.h"
 #include "core/events/player_events.h"
 #include "core/events/reward_events.h"
-#include "core/events/tell.h"
 #include "core/texts/tr.h"
 #include "core/utils/ui_const.h"
 #include "data/email_data.h"
@@ -86,7 +86,7 @@ TEST_F(SystemPanelsTest, AMailCanBeDeletedAfterClaimingItsRewards) {
     Tap<UIEmail>("btnGet");
     EXPECT_EQ(Text<UITips>("tip"), "暂无可领取奖励");
     player.emailData->listMail.clear();
-    Tell(EventsDef::ON_EMAIL_UPDATE, std::int64_t{-1});
+    Dispatch(EventsDef::ON_EMAIL_UPDATE, std::int64_t{-1});
     EXPECT_TRUE(Node<UIEmail>("noEmail").ActiveSelf());
     EXPECT_FALSE(Node<UIEmail>("btnGet").ActiveSelf());
 }
@@ -108,7 +108,7 @@ TEST_F(SystemPanelsTest, ClosingReturnsToThePreviouslyShownItem) {
     const std::string gold = Text<UiMore>("ItemNameText");
     EXPECT_EQ(Text<UiMore>("ItemDescText"), "持有数：5");
     SetItemCount(ItemConfManager::coinID, 7);
-    Tell(EventsDef::ON_SYNC_ITEM_COUNT);
+    Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
     EXPECT_EQ(Text<UiMore>("ItemDescText"), "持有数：7");
     // The first row sells the item for diamonds. If the player has no diamonds, the button shows
     // how to get them instead.

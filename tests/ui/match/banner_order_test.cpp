@@ -5,8 +5,8 @@
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/app_events.h"
+#include "core/events/dispatch.h"
 #include "core/events/match_events.h"
-#include "core/events/tell.h"
 #include "data/player_datas.h"
 #include "drive/watched_match.h"
 #include "engine/draw/screen.h"
@@ -49,7 +49,7 @@ class BannerOrderTest : public EngineTest {
         return visible;
     }
     static void Drink() {
-        Tell(EventsDef::ON_DRINK_TRIGGER_SKILL, Logic().actorMgr.GetHomeFieldActor(), 50101, 2);
+        Dispatch(EventsDef::ON_DRINK_TRIGGER_SKILL, Logic().actorMgr.GetHomeFieldActor(), 50101, 2);
     }
 
     WatchedMatch match;
@@ -73,7 +73,7 @@ TEST_F(BannerOrderTest, NeverShowsTwoBannersAtTheSameTime) {
         // After each point, a banner, a drink and a coach are requested at the same time.
         KillBanner::Current().ShowKill(50, 0);
         Drink();
-        Tell(EventsDef::ON_SKILL_ACTIVE, 10001 + 100 * points);
+        Dispatch(EventsDef::ON_SKILL_ACTIVE, 10001 + 100 * points);
     }
     EXPECT_TRUE(match.IsOver());
     EXPECT_THAT(combinations, testing::ElementsAre("", "banner ", "coach ", "drink ", "hint ",
@@ -89,9 +89,9 @@ TEST_F(BannerOrderTest, DropsWaitingBannersWhenTheMatchEnds) {
     KillBanner::Current().ShowKill(50, 0);
     MatchHud::Current().BoardCastScore(6, 0);
     Drink();
-    Tell(EventsDef::ON_READY_FROM_SINGLE_FINISH);
+    Dispatch(EventsDef::ON_READY_FROM_SINGLE_FINISH);
     MatchBanners::Current().ShowMatchPoint(true);
-    Tell(EventsDef::ON_SKILL_ACTIVE, 10101);
+    Dispatch(EventsDef::ON_SKILL_ACTIVE, 10101);
     Run(0.5);
     EXPECT_EQ(Visible(), "speed ");
     Logic().GiveUp();
@@ -126,7 +126,7 @@ TEST_F(BannerOrderTest, AServeClosesTheBanner) {
     Run(0.5);
     ASSERT_EQ(Visible(), "banner ");
     engine::Input::Down({270, 250});
-    Tell(EventsDef::ON_CLICK_ANY);
+    Dispatch(EventsDef::ON_CLICK_ANY);
     Run(0.1);
     engine::Input::Up({200, 500});
     Run(0.2);

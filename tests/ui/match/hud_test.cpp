@@ -8,8 +8,8 @@
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/app_events.h"
+#include "core/events/dispatch.h"
 #include "core/events/match_events.h"
-#include "core/events/tell.h"
 #include "core/utils/pause_utils.h"
 #include "data/growth/actor_data.h"
 #include "data/growth/coachs_data.h"
@@ -300,9 +300,9 @@ TEST_F(HudTest, ExplainsWhyASmashMissed) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
     Run(3);
-    Tell(EventsDef::ON_SWIPE_FAIL, true);
+    Dispatch(EventsDef::ON_SWIPE_FAIL, true);
     EXPECT_TRUE(HasSign("太早了"));
-    Tell(EventsDef::ON_SWIPE_FAIL, false);
+    Dispatch(EventsDef::ON_SWIPE_FAIL, false);
     EXPECT_TRUE(HasSign("太低了"));
     EXPECT_FALSE(HasSign("太早了")) << "the new sign replaces it";
 
@@ -423,7 +423,7 @@ TEST_F(HudTest, ShowsHowARallyEndedUntilTheNextOne) {
             EXPECT_NEAR(Node(tips).Get<engine::Rectangle>()->ScreenRect().Right(), 540, 1);
         }
     }
-    Tell(EventsDef::ON_GAME_STATE_READY);
+    Dispatch(EventsDef::ON_GAME_STATE_READY);
     EXPECT_FALSE(IsShown(tips));
 
     // When the match ends, the hints disappear. Only the score stays until the result panel opens.
@@ -466,7 +466,7 @@ TEST_F(HudTest, ShowsTheDrinkBeforeTheNextServe) {
     Actor& player = *Logic().actorMgr.GetHomeFieldActor();
     player.actorInfo.wearEquipDic[Configs::EquipPart::Bottle] = 32001;
     Run(1);
-    Tell(EventsDef::ON_DRINK_TRIGGER_SKILL, &player, 50101, 2);
+    Dispatch(EventsDef::ON_DRINK_TRIGGER_SKILL, &player, 50101, 2);
     IUIViewBehaviour& drink = Panels::Find(UIGameDrink::Info());
     for (int frame = 0; frame < 60 * 60 && drink.State() != UIState::Open; ++frame) Run(1 / 60.0);
     ASSERT_EQ(drink.State(), UIState::Open);
@@ -519,12 +519,12 @@ TEST_F(HudTest, ShowsCoachBannersOneAfterAnother) {
     EXPECT_NEAR(at("Bubble/Tip").Center().x, at("Coaches/1").Center().x, 1);
     EXPECT_LT(at("Bubble/Ground").Top(), at("Coaches/1").y) << "the description covers no coach";
     EXPECT_EQ(Text(part + "Bubble/Name"), SkillManager::Get(10101)->Name);
-    Tell(EventsDef::ON_CLICK_ANY);
+    Dispatch(EventsDef::ON_CLICK_ANY);
     EXPECT_FALSE(IsShown(part + "Bubble"));
 
     // The banner for a coach's skill waits until the start of the match and the serve hint are
     // over.
-    Tell(EventsDef::ON_SKILL_ACTIVE, 10301);
+    Dispatch(EventsDef::ON_SKILL_ACTIVE, 10301);
     Run(4);
     EXPECT_TRUE(IsShown(ServeTips));
     EXPECT_FALSE(IsShown(part + "Banner"));
@@ -536,7 +536,8 @@ TEST_F(HudTest, ShowsCoachBannersOneAfterAnother) {
     MatchHud::Current().BoardCastScore(1, 0);
     // Each coach speaks only once per match, even if the same skill is activated again, like 10101
     // here.
-    for (const int skill : {10301, 10101, 10201, 1, 10101}) Tell(EventsDef::ON_SKILL_ACTIVE, skill);
+    for (const int skill : {10301, 10101, 10201, 1, 10101})
+        Dispatch(EventsDef::ON_SKILL_ACTIVE, skill);
     for (const double seconds : {0.1, 1.2, 1.7}) {
         Run(seconds);
         EXPECT_FALSE(IsShown(part + "Banner"));
@@ -565,19 +566,19 @@ TEST_F(HudTest, DrillShowsHitsAndRemainingTime) {
     auto& drill = dynamic_cast<RVSpecializedTrainingLogic&>(Logic());
     EXPECT_EQ(Text(part + "Time"), fmt::format("倒计时：{}", drill.conf.LimitedTime));
     drill.hitNum = drill.conf.StarCondition[0];
-    Tell(EventsDef::ON_SPECIALTY_SCORE_CHANGE);
+    Dispatch(EventsDef::ON_SPECIALTY_SCORE_CHANGE);
     EXPECT_EQ(Text(part + "Hits"), fmt::format("扣杀计数：{}", drill.hitNum));
     EXPECT_TRUE(IsShown(part + "Bar/1/Done"));
     EXPECT_FALSE(IsShown(part + "Bar/2/Done"));
     EXPECT_NEAR(Node(part + "Bar/Fill").Get<engine::Image>()->fillAmount, 1 / 3.0f, 1e-4f);
 
-    Tell(EventsDef::ON_SPECIALTY_GET_SCORE);
+    Dispatch(EventsDef::ON_SPECIALTY_GET_SCORE);
     const SceneObject& plusOnes = Node("content/Shows/addText");
     ASSERT_EQ(plusOnes.ChildCount(), 2);
     EXPECT_TRUE(plusOnes.Child(1).ActiveSelf());
     Run(1.1);
     EXPECT_FALSE(plusOnes.Child(1).ActiveSelf());
-    Tell(EventsDef::ON_SPECIALTY_GET_SCORE);
+    Dispatch(EventsDef::ON_SPECIALTY_GET_SCORE);
     EXPECT_EQ(plusOnes.ChildCount(), 2) << "the first copy is used again";
 }
 

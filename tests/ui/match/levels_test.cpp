@@ -2,9 +2,9 @@
 #include "config/tables/item_conf.h"
 #include "config/tables/level_conf.h"
 #include "config/tables/tower_conf.h"
+#include "core/events/dispatch.h"
 #include "core/events/match_events.h"
 #include "core/events/reward_events.h"
-#include "core/events/tell.h"
 #include "core/texts/language_client_manager.h"
 #include "core/utils/input_utils.h"
 #include "data/growth/actor_data.h"
@@ -182,7 +182,7 @@ TEST_F(LevelsTest, StartsALevelOnlyIfTheServerAccepts) {
     for (const auto* row : page.GetAllInChildren<UIMatchVSTipItem>())
         values += row->vsName->text + row->leftValueText->text + " ";
     EXPECT_NE(values.find("移动7 "), std::string::npos) << values;
-    Tell(EventsDef::ON_MAP_LOAD_FINISH);
+    Dispatch(EventsDef::ON_MAP_LOAD_FINISH);
     Run(0.5);
     EXPECT_EQ(callLog, "prepared started ");
     EXPECT_FALSE(UIMatchGameLevel::IsOpen());

@@ -1,5 +1,5 @@
+#include "core/events/dispatch.h"
 #include "core/events/reward_events.h"
-#include "core/events/tell.h"
 #include "data/item_helper.h"
 #include "data/rewards/activity_data.h"
 #include "data/rewards/shop_datas.h"
@@ -41,7 +41,7 @@ TEST_F(GiftsTest, ClaimsTheRewardOfEachDayOnce) {
     Run(0.3);
     EXPECT_EQ(buttons(), "ToReceiveObj ");
     EXPECT_EQ(Text<uisignin>("ToReceiveText"), "4天后可领取");
-    Tell(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);
+    Dispatch(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);
     EXPECT_EQ(buttons(), "ReceivedBtn AgainBtn ") << "back to today";
     // On the third day, the player has not claimed the rewards of the first two days, and selects
     // the first day.
@@ -49,13 +49,13 @@ TEST_F(GiftsTest, ClaimsTheRewardOfEachDayOnce) {
     missed.set_total(3);
     missed.set_receive(0b100);
     server->Player().State<Activity::OpenSignRsp>().mutable_data()->CopyFrom(missed);
-    Tell(EventsDef::ON_SIGN_IN_STATE_UPDATE);
+    Dispatch(EventsDef::ON_SIGN_IN_STATE_UPDATE);
     engine::Input::Tap(
         Node<uisignin>("items").Child(0).Get<engine::Rectangle>()->ScreenRect().Center());
     Run(0.5);
     // The tap has also opened a card that describes the reward. When the card closes, the first day
     // must stay selected, so that its reward can be claimed.
-    Tell(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);
+    Dispatch(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);
     TakeRequests();
     Tap<uisignin>("ReceiveBtn");
     EXPECT_EQ(TakeRequests(), "SignReq ");
@@ -69,7 +69,7 @@ TEST_F(GiftsTest, ClaimsTheRewardOfEachDayOnce) {
     uisignin::Open();
     Run(0.5);
     player.activityData->data->Clear();
-    Tell(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);
+    Dispatch(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);
     EXPECT_EQ(buttons(), "ToReceiveObj ") << "before the first day there is nothing to take";
 }
 

@@ -1,5 +1,5 @@
+#include "core/events/dispatch.h"
 #include "core/events/reward_events.h"
-#include "core/events/tell.h"
 #include "support/lobby_test.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/rewards.h"

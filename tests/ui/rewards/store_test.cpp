@@ -2,9 +2,9 @@
 
 #include "config/tables/item_conf.h"
 #include "config/tables/shop_goods.h"
+#include "core/events/dispatch.h"
 #include "core/events/lobby_events.h"
 #include "core/events/reward_events.h"
-#include "core/events/tell.h"
 #include "data/rewards/shop_datas.h"
 #include "gameserver/share.pb.h"
 #include "support/lobby_test.h"
@@ -47,13 +47,13 @@ TEST_F(StoreTest, HidesShopsThatTheServerDoesNotList) {
     player.shopDatas->dicShopData.erase(ShopDatas::StoreCoinConfigID);
     auto& daily = player.shopDatas->dicShopData[ShopDatas::StoreDailyConfigID];
     daily.mutable_goods()->DeleteSubrange(4, 6);
-    Tell(EventsDef::ON_ALL_SHOP_REFRESH);
+    Dispatch(EventsDef::ON_ALL_SHOP_REFRESH);
     EXPECT_FALSE(Section("storeCoin").ActiveSelf());
     EXPECT_EQ(Goods("storeDaily").size(), 4u);
 
-    Tell(EventsDef::ON_TAB_CLOSE, Tab::Game);
+    Dispatch(EventsDef::ON_TAB_CLOSE, Tab::Game);
     EXPECT_TRUE(UIStore::IsOpen());
-    Tell(EventsDef::ON_TAB_CLOSE, Tab::Shop);
+    Dispatch(EventsDef::ON_TAB_CLOSE, Tab::Shop);
     EXPECT_FALSE(UIStore::IsOpen());
 }
 

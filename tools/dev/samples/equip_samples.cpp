@@ -1,7 +1,7 @@
 #include "config/tables/equip_1.h"
+#include "core/events/dispatch.h"
 #include "core/events/equip_events.h"
 #include "core/events/lobby_events.h"
-#include "core/events/tell.h"
 #include "data/growth/equips_data.h"
 #include "data/player_datas.h"
 #include "panel_samples.h"
@@ -30,7 +30,7 @@ const dev::PanelSamples EquipPanels = {
          OnTab(Tab::Role, [] {
              UIEquip::Open([] {
                  UIEquip::SetTab(EquipPart::Racket);
-                 Tell(EventsDef::ON_EQUIP_ITEM_CLICK, Worn(EquipPart::Racket));
+                 Dispatch(EventsDef::ON_EQUIP_ITEM_CLICK, Worn(EquipPart::Racket));
              });
          });
      }},

@@ -1,5 +1,5 @@
+#include "core/events/dispatch.h"
 #include "core/events/guide_events.h"
-#include "core/events/tell.h"
 #include "data/guide/guide_data.h"
 #include "data/guide/plot_data.h"
 #include "data/match/battle_lv_data.h"
@@ -36,7 +36,7 @@ const dev::PanelSamples Guides = {
      [] {
          OpenHome([] {
              static constexpr int IntoTheFirstMatch = 1005;
-             Tell(EventsDef::ON_GUIDE_TRIGGER_NEXT, IntoTheFirstMatch);
+             Dispatch(EventsDef::ON_GUIDE_TRIGGER_NEXT, IntoTheFirstMatch);
          });
      }},
 };

@@ -7,7 +7,7 @@
 
 COMPONENT(CoachStars);
 
-NextStep<Configs::CoachAdvance> NextStar(const Share::CoachData& coach) {
+NextUpgrade<Configs::CoachAdvance> NextStar(const Share::CoachData& coach) {
     return {CoachAdvanceManager::GetByCoachIdQuality(coach.id(), coach.star()),
             CoachAdvanceManager::GetByCoachIdQuality(coach.id(), coach.star() + 1)};
 }

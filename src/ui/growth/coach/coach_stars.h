@@ -5,9 +5,9 @@
 #include "config/tables/coach_advance.h"
 #include "data/growth/coachs_data.h"
 #include "ui/growth/coach/coach_card.h"
-#include "ui/growth/next_step.h"
+#include "ui/growth/next_upgrade.h"
 
-NextStep<Configs::CoachAdvance> NextStar(const Share::CoachData& coach);
+NextUpgrade<Configs::CoachAdvance> NextStar(const Share::CoachData& coach);
 
 class CoachStars : public engine::BoundComponent {
   public:

@@ -10,12 +10,12 @@
 #pragma once
 
 #include "core/events/coach_events.h"
+#include "core/events/dispatch.h"
 #include "core/events/player_events.h"
-#include "core/events/tell.h"
 #include "data/ui_utils.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/growth/coach/slot_coach.h"
-#include "ui/growth/next_step.h"
+#include "ui/growth/next_upgrade.h"
 
 // Properties must have a node named `content`. It is hidden while no coach is selected.
 template <class Declaration, class Properties>
@@ -32,11 +32,11 @@ class CoachTab : public UIViewBehaviour<Declaration, Properties> {
     // Stores how much the next improvement would raise power, endurance and stamina. The coach page
     // shows these numbers beside the current values.
     template <class Row>
-    static void StoreGains(const NextStep<Row>& step) {
+    static void StoreGains(const NextUpgrade<Row>& upgrade) {
         CoachUICache& cache = Coaches().uicache;
-        cache.addPower = step.Gain(Power);
-        cache.addEndurance = step.Gain(Endurance);
-        cache.addStamina = step.Gain(Stamina);
+        cache.addPower = upgrade.Gain(Power);
+        cache.addEndurance = upgrade.Gain(Endurance);
+        cache.addStamina = upgrade.Gain(Stamina);
     }
 
     void Refresh() {
@@ -46,12 +46,12 @@ class CoachTab : public UIViewBehaviour<Declaration, Properties> {
         cache.addPower = cache.addEndurance = cache.addStamina = 0;
         if (selected) Show(selected);
         RefreshCosts();
-        Tell(EventsDef::ON_COACH_TAB_CHANGE);
+        Dispatch(EventsDef::ON_COACH_TAB_CHANGE);
     }
     // Call this when the server has improved the coach.
     void OnImproved() {
         if (this->State() == UIState::Open) Refresh();
-        Tell(EventsDef::ON_COACH_TAB_VAL_CHANGE);
+        Dispatch(EventsDef::ON_COACH_TAB_VAL_CHANGE);
     }
 
   private:

@@ -3,8 +3,8 @@
 #include "config/tables/coach_slot.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/coach_events.h"
+#include "core/events/dispatch.h"
 #include "core/events/player_events.h"
-#include "core/events/tell.h"
 #include "core/red_dots/red_point_module.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
@@ -119,7 +119,7 @@ class UICoachPanel : public TabPage<Tab::Course, UICoach, UICoachProperties> {
     }
     void RefreshAll() {
         RefreshPage();
-        Tell(EventsDef::ON_COACH_SELECT_CHANGE);
+        Dispatch(EventsDef::ON_COACH_SELECT_CHANGE);
     }
 
     int curTab_ = 0;
@@ -149,7 +149,7 @@ void UICoachPanel::Internal_Initialize() {
     Listen(EventsDef::ON_COACH_POS_CHANGE_REFRESH, &UICoachPanel::RefreshAll);
     Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UICoachPanel::RefreshPage);
     Listen(EventsDef::ON_COACH_STAR_UP_VIRTUAL_BTN_CLICK, &UICoachPanel::ShowStarUp);
-    Tell(EventsDef::ON_OPEN_COACH_UI);
+    Dispatch(EventsDef::ON_OPEN_COACH_UI);
     for (RisingNumber* number : {&power_, &endurance_, &stamina_}) number->Reset();
 
     const auto& slots = Coaches().slotData;

@@ -2,7 +2,7 @@
 #include "config/tables/item_conf.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/coach_events.h"
-#include "core/events/tell.h"
+#include "core/events/dispatch.h"
 #include "engine/anim/animator.h"
 #include "engine/tasks/clock.h"
 #include "engine/ui/image.h"
@@ -26,7 +26,7 @@ class UICoachAnimationPanel : public UIViewBehaviour<UICoachAnimation, UICoachAn
   public:
     void Close() override {
         UIViewBehaviour::Close();
-        Tell(EventsDef::ON_COACH_RECRUIT_ANIM_CLOSE);
+        Dispatch(EventsDef::ON_COACH_RECRUIT_ANIM_CLOSE);
     }
 
   private:

@@ -53,16 +53,18 @@ class UICoachCardDrawItem : public engine::BoundComponent {
         const auto& coaches = Coaches().coachData;
         const auto owned = coaches.find(coach.Id);
         const bool isKnown = !reward.isnew() && owned != coaches.end();
-        const NextStep step = isKnown ? NextStar(owned->second) : NextStep<Configs::CoachAdvance>{};
-        const bool isMax = isKnown && step.IsLast(),
-                   canUpgrade = !step.IsLast() && step.HasMaterial();
+        const NextUpgrade upgrade =
+            isKnown ? NextStar(owned->second) : NextUpgrade<Configs::CoachAdvance>{};
+        const bool isMax = isKnown && upgrade.IsLast(),
+                   canUpgrade = !upgrade.IsLast() && upgrade.HasMaterial();
         coachFullImg->SetActive(isMax || canUpgrade);
         coachNotFullImg->SetActive(isKnown && !isMax && !canUpgrade);
         coachProgressText->Object().SetActive(isKnown && !isMax);
         coachLvUpObj->SetActive(canUpgrade);
-        if (!step.IsLast())
-            coachProgressText->text = CostText(
-                Datas().itemDatas->GetItemCount(step.now->MaterialId), step.now->MaterialNum, true);
+        if (!upgrade.IsLast())
+            coachProgressText->text =
+                CostText(Datas().itemDatas->GetItemCount(upgrade.now->MaterialId),
+                         upgrade.now->MaterialNum, true);
     }
 
     NODES(engine::SceneObject, coachObj, itemObj, newObj, coachConvertObj, coachFullImg,

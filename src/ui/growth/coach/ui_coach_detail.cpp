@@ -9,8 +9,8 @@
 #include "config/tables/skill.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/coach_events.h"
+#include "core/events/dispatch.h"
 #include "core/events/player_events.h"
-#include "core/events/tell.h"
 #include "data/jump_module.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -18,7 +18,7 @@
 #include "ui/framework/ui_mgr.h"
 #include "ui/growth/coach/coach_stars.h"
 #include "ui/growth/coach/slot_coach.h"
-#include "ui/growth/step_cost.h"
+#include "ui/growth/upgrade_cost.h"
 #include "ui/panels/growth.h"
 #include "ui/widgets/tabs.h"
 
@@ -40,7 +40,7 @@ struct UICoachDetailProperties : UIViewProperties {
           CollectConditionText);
     // Nodes of the second tab, on which the player raises the coach's quality.
     NODES(CoachStars, stars);
-    NODES(StepCost, cost);
+    NODES(UpgradeCost, cost);
     NODES(engine::SceneObject, StarUpMaxObj);
 };
 
@@ -106,7 +106,7 @@ class UICoachDetailPanel : public LobbyWindow<UICoachDetail, UICoachDetailProper
         ShowTraining(*row, slot.traininglv());
         ShowKeepsake(row->Id);
 
-        const NextStep star = NextStar(*coach);
+        const NextUpgrade star = NextStar(*coach);
         nodes.stars->Show(*coach);
         nodes.StarUpBtn->Object().SetActive(!star.IsLast());
         nodes.cost->Object().SetActive(!star.IsLast());
@@ -173,17 +173,17 @@ class UICoachDetailPanel : public LobbyWindow<UICoachDetail, UICoachDetailProper
 
     void OnStarUpBtnClick() {
         const Share::CoachData* const coach = Shown();
-        const NextStep step = coach ? NextStar(*coach) : NextStep<Configs::CoachAdvance>{};
-        if (step.IsLast()) return;
+        const NextUpgrade upgrade = coach ? NextStar(*coach) : NextUpgrade<Configs::CoachAdvance>{};
+        if (upgrade.IsLast()) return;
         Coaches().uicache.starUpCoachId = coach->id();
-        if (!step.HasCoins()) {
+        if (!upgrade.HasCoins()) {
             JumpModule::ShowMore(ItemConfManager::coinID);
-        } else if (!step.HasMaterial()) {
-            JumpModule::ShowMore(step.now->MaterialId);
+        } else if (!upgrade.HasMaterial()) {
+            JumpModule::ShowMore(upgrade.now->MaterialId);
         } else {
             Coaches().CoachStarUp(coach->id(), [this, life = WhileOpen()] {
                 if (!life.Ended()) Refresh();
-                Tell(EventsDef::ON_COACH_TAB_VAL_CHANGE);
+                Dispatch(EventsDef::ON_COACH_TAB_VAL_CHANGE);
                 UICoachStarUpSucceed::Open();
             });
         }

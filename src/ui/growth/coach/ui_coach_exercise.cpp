@@ -17,15 +17,15 @@
 #include "match/actors/actor_part.h"
 #include "ui/framework/character_stage.h"
 #include "ui/growth/coach/coach_tab.h"
-#include "ui/growth/step_cost.h"
+#include "ui/growth/upgrade_cost.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/messages.h"
-#include "ui/widgets/why_not.h"
+#include "ui/widgets/disabled_reason.h"
 
 namespace {
 
-using Training = NextStep<Configs::CoachTrainUpgrade>;
+using Training = NextUpgrade<Configs::CoachTrainUpgrade>;
 
 Training NextTraining(const SlotCoach& coach) {
     const int training = coach.row->TrainId, level = coach.slot->traininglv();
@@ -49,15 +49,15 @@ class UICoachExerciseItem : public engine::BoundComponent {
         maskImg->SetActive(!isActive);
         selectImg->SetActive(isActive);
     }
-    void ShowLevel(int level, const Training& step) {
-        lvText->text = step.IsLast() ? "max级" : fmt::format("{}级", level);
-        const bool hasValue = !step.IsLast() && !step.now->AttributeType.empty();
+    void ShowLevel(int level, const Training& upgrade) {
+        lvText->text = upgrade.IsLast() ? "max级" : fmt::format("{}级", level);
+        const bool hasValue = !upgrade.IsLast() && !upgrade.now->AttributeType.empty();
         valText->Object().SetActive(hasValue);
         if (!hasValue) return;
         constexpr int FirstInPercent = 20;
-        const int attribute = step.now->AttributeType[0];
+        const int attribute = upgrade.now->AttributeType[0];
         const Configs::Attributes1* const row = Attributes1Manager::Get(attribute);
-        valText->text = fmt::format("{}+{}{}", row ? row->Des : "", step.now->AttributeNum[0],
+        valText->text = fmt::format("{}+{}{}", row ? row->Des : "", upgrade.now->AttributeNum[0],
                                     attribute >= FirstInPercent ? "%" : "");
     }
     void PlayAnim() {
@@ -76,8 +76,8 @@ struct UICoachExerciseProperties : UIViewProperties {
     NODES(engine::SceneObject, content, MaxObj);
     NODES(engine::Button, SkillUpBtn);
     NODES(engine::Image, SkillUpMaskImg);
-    NODES(WhyNot, whyNot);
-    NODES(StepCost, cost);
+    NODES(DisabledReason, disabledReason);
+    NODES(UpgradeCost, cost);
     NODE_LIST(UICoachExerciseItem, exerciseItems);
     NODES(engine::CanvasGroup, canvasGroup);
 };
@@ -94,42 +94,42 @@ class UICoachExercisePanel : public CoachTab<UICoachExercise, UICoachExercisePro
 
     void Show(const SlotCoach& selected) override {
         const UICoachExerciseProperties& nodes = Nodes();
-        const Training step = NextTraining(selected);
-        StoreGains(step);
+        const Training upgrade = NextTraining(selected);
+        StoreGains(upgrade);
         for (int i = 0; i < nodes.exerciseItems.Count(); ++i) {
             const bool isOfCoach = i + 1 == selected.row->TrainId;
             nodes.exerciseItems[i].Show(isOfCoach);
-            if (isOfCoach) nodes.exerciseItems[i].ShowLevel(selected.slot->traininglv(), step);
+            if (isOfCoach) nodes.exerciseItems[i].ShowLevel(selected.slot->traininglv(), upgrade);
         }
-        nodes.SkillUpBtn->Object().SetActive(!step.IsLast());
-        nodes.cost->Object().SetActive(!step.IsLast());
-        nodes.MaxObj->SetActive(step.IsLast());
+        nodes.SkillUpBtn->Object().SetActive(!upgrade.IsLast());
+        nodes.cost->Object().SetActive(!upgrade.IsLast());
+        nodes.MaxObj->SetActive(upgrade.IsLast());
     }
     void ShowCosts(const SlotCoach& selected) override {
-        const Training step = NextTraining(selected);
-        if (step.IsLast()) return;
-        const std::string limit = MissingLevelText(selected, step);
-        Nodes().SkillUpMaskImg->SetEnabled(!limit.empty() || !step.HasCoins());
-        Nodes().whyNot->Show(limit);
-        Nodes().cost->Show(step);
+        const Training upgrade = NextTraining(selected);
+        if (upgrade.IsLast()) return;
+        const std::string limit = MissingLevelText(selected, upgrade);
+        Nodes().SkillUpMaskImg->SetEnabled(!limit.empty() || !upgrade.HasCoins());
+        Nodes().disabledReason->Show(limit);
+        Nodes().cost->Show(upgrade);
     }
 
     // Returns why the coach can't train yet, or an empty string.
-    static std::string MissingLevelText(const SlotCoach& selected, const Training& step) {
-        const int needed = step.now->CoachLv;
+    static std::string MissingLevelText(const SlotCoach& selected, const Training& upgrade) {
+        const int needed = upgrade.now->CoachLv;
         return selected.slot->coachlv() < needed ? fmt::format("需教练达到{}级", needed) : "";
     }
 
     void OnExerciseBtnClick() {
         const SlotCoach selected = Selected();
         if (!selected) return;
-        const Training step = NextTraining(selected);
-        if (step.IsLast()) return;
-        if (!step.HasCoins()) {
+        const Training upgrade = NextTraining(selected);
+        if (upgrade.IsLast()) return;
+        if (!upgrade.HasCoins()) {
             JumpModule::ShowMore(ItemConfManager::coinID);
-        } else if (!step.HasMaterial()) {
-            JumpModule::ShowMore(step.now->MaterialId);
-        } else if (const std::string limit = MissingLevelText(selected, step); !limit.empty()) {
+        } else if (!upgrade.HasMaterial()) {
+            JumpModule::ShowMore(upgrade.now->MaterialId);
+        } else if (const std::string limit = MissingLevelText(selected, upgrade); !limit.empty()) {
             UITips::Show(limit + "！");
         } else {
             Coaches().CoachTrain(

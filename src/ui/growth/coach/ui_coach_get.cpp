@@ -2,7 +2,7 @@
 #include "config/tables/item_conf.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/coach_events.h"
-#include "core/events/tell.h"
+#include "core/events/dispatch.h"
 #include "data/rewards/reward_item.h"
 #include "engine/tasks/log.h"
 #include "engine/ui/image.h"
@@ -35,7 +35,7 @@ class UICoachGetPanel : public UIViewBehaviour<UICoachGet, UICoachGetProperties>
     }
     void Close() override {
         UIViewBehaviour::Close();
-        Tell(EventsDef::ON_CLOSE_GET_COACH_UI);
+        Dispatch(EventsDef::ON_CLOSE_GET_COACH_UI);
     }
 
   private:

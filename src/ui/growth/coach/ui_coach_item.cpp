@@ -1,9 +1,9 @@
 #include "ui/growth/coach/ui_coach_item.h"
 
 #include "core/events/coach_events.h"
+#include "core/events/dispatch.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/player_events.h"
-#include "core/events/tell.h"
 #include "data/growth/equips_data.h"
 #include "data/player_datas.h"
 #include "engine/anim/animator.h"

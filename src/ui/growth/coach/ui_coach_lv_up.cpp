@@ -14,8 +14,8 @@
 #include "ui/growth/coach/coach_tab.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/messages.h"
+#include "ui/widgets/disabled_reason.h"
 #include "ui/widgets/double_click_filter.h"
-#include "ui/widgets/why_not.h"
 
 namespace {
 
@@ -57,26 +57,26 @@ COMPONENT(UICoachGiftItem);
 
 // What the selected slot needs for its next level.
 struct LvUpState {
-    NextStep<Configs::CoachUpgrade1> step;
+    NextUpgrade<Configs::CoachUpgrade1> upgrade;
     std::int64_t curExp, addExp = ChosenGifts().GetExp();
     std::string limit;  // message if the account level is too low; otherwise empty
 
     explicit LvUpState(const Share::CoachSlotData& slot)
-        : step{CoachUpgrade1Manager::GetByCoachIdGrade(slot.coachid(), slot.coachlv()),
-               CoachUpgrade1Manager::GetByCoachIdGrade(slot.coachid(), slot.coachlv() + 1)},
+        : upgrade{CoachUpgrade1Manager::GetByCoachIdGrade(slot.coachid(), slot.coachlv()),
+                  CoachUpgrade1Manager::GetByCoachIdGrade(slot.coachid(), slot.coachlv() + 1)},
           curExp(slot.coachlvexp()) {
         limit = MissingLevelText(
             [&](const Configs::RoleLv& row) { return slot.coachlv() < row.CoachMaxLv; });
     }
-    std::int64_t NeedExp() const { return step.now ? step.now->UpgradeProgress : 0; }
-    bool IsExpEnough() const { return step.IsLast() || curExp + addExp >= NeedExp(); }
+    std::int64_t NeedExp() const { return upgrade.now ? upgrade.now->UpgradeProgress : 0; }
+    bool IsExpEnough() const { return upgrade.IsLast() || curExp + addExp >= NeedExp(); }
     bool IsBreakthrough() const {
-        return step.now && step.now->MaterialId != 0 && curExp >= NeedExp();
+        return upgrade.now && upgrade.now->MaterialId != 0 && curExp >= NeedExp();
     }
     // Returns whether a press of the button raises the level. If the level requires a breakthrough,
     // gifts alone are not enough.
     bool WillRaiseLevel() const {
-        return IsBreakthrough() || (step.now && step.now->MaterialId == 0 && IsExpEnough());
+        return IsBreakthrough() || (upgrade.now && upgrade.now->MaterialId == 0 && IsExpEnough());
     }
 };
 
@@ -87,7 +87,7 @@ struct UICoachLvUpProperties : UIViewProperties {
     NODES(engine::Image, TmpProgressImg, ProgressImg, BreakthroughIconImg, AutoAddMaskImg,
           PresentMaskImg);
     NODES(engine::Button, ClearBtn, AutoAddBtn, PresentBtn, MaxLvBtn, StarUpVirtualBtn);
-    NODES(WhyNot, whyNot);
+    NODES(DisabledReason, disabledReason);
 };
 
 class UICoachLvUpPanel : public CoachTab<UICoachLvUp, UICoachLvUpProperties> {
@@ -123,7 +123,7 @@ void UICoachLvUpPanel::Bind() {
     });
     bind(nodes.AutoAddBtn, [this] { OnAutoAdd(); });
     bind(nodes.PresentBtn, [this] { OnPresent(); });
-    bind(nodes.StarUpVirtualBtn, [] { Tell(EventsDef::ON_COACH_STAR_UP_VIRTUAL_BTN_CLICK); });
+    bind(nodes.StarUpVirtualBtn, [] { Dispatch(EventsDef::ON_COACH_STAR_UP_VIRTUAL_BTN_CLICK); });
     const auto& all = Coaches().sortedGiftConfs;
     gifts_.Show(*nodes.CoachGiftItem, *nodes.CoachGiftParent, all.size(),
                 [&](UICoachGiftItem& gift, int i) {
@@ -137,10 +137,10 @@ void UICoachLvUpPanel::Show(const SlotCoach& selected) {
     const UICoachLvUpProperties& nodes = Nodes();
     ChosenGifts().Reset();
     const LvUpState state(*selected.slot);
-    nodes.LvText->text = state.step.IsLast() ? "max" : std::to_string(selected.slot->coachlv());
+    nodes.LvText->text = state.upgrade.IsLast() ? "max" : std::to_string(selected.slot->coachlv());
     for (const auto* node : {&nodes.levelUnit, &nodes.exp, &nodes.bar})
-        (*node)->SetActive(!state.step.IsLast());
-    StoreGains(state.step);
+        (*node)->SetActive(!state.upgrade.IsLast());
+    StoreGains(state.upgrade);
     const bool isBreakthrough = state.IsBreakthrough();
     nodes.PresentObj->SetActive(!isBreakthrough);
     nodes.BreakthroughObj->SetActive(isBreakthrough);
@@ -150,15 +150,15 @@ void UICoachLvUpPanel::ShowCosts(const SlotCoach& selected) {
     const UICoachLvUpProperties& nodes = Nodes();
     const LvUpState state(*selected.slot);
     if (state.IsBreakthrough()) {
-        const int material = state.step.now->MaterialId;
-        nodes.BreakthroughCountText->text = ItemCostText(material, state.step.now->MaterialNum);
+        const int material = state.upgrade.now->MaterialId;
+        nodes.BreakthroughCountText->text = ItemCostText(material, state.upgrade.now->MaterialNum);
         if (const Configs::ItemConf* const item = ItemConfManager::Get(material))
             ItemsData::SetIconSprite(*nodes.BreakthroughIconImg, *item);
     }
-    nodes.coinCost->SetActive(!state.step.IsLast() && state.step.now->CoinNum > 0);
-    if (!state.step.IsLast())
+    nodes.coinCost->SetActive(!state.upgrade.IsLast() && state.upgrade.now->CoinNum > 0);
+    if (!state.upgrade.IsLast())
         nodes.CoinText->text =
-            ItemCostText(ItemConfManager::coinID, state.step.now->CoinNum, "#ff8a80");
+            ItemCostText(ItemConfManager::coinID, state.upgrade.now->CoinNum, "#ff8a80");
     RefreshChosenGifts();
 }
 
@@ -180,7 +180,7 @@ void UICoachLvUpPanel::RefreshProgress(const LvUpState& state) {
         state.addExp > 0 ? fmt::format("{}(<color=#b8fc2b>+{}</color>)/{}", all, state.addExp, need)
                          : fmt::format("{}/{}", state.curExp, need);
 
-    const bool isMax = state.step.IsLast(), isBreakthrough = state.IsBreakthrough();
+    const bool isMax = state.upgrade.IsLast(), isBreakthrough = state.IsBreakthrough();
     nodes.ClearBtn->Object().SetActive(!isMax && state.addExp > 0);
     nodes.AutoAddBtn->Object().SetActive(!isMax && state.addExp == 0);
     nodes.PresentBtn->Object().SetActive(!isMax);
@@ -189,7 +189,7 @@ void UICoachLvUpPanel::RefreshProgress(const LvUpState& state) {
     nodes.AutoAddMaskImg->SetEnabled(!Coaches().CanAutoFill() || isBreakthrough);
     const bool canGive = isBreakthrough || state.addExp > 0;
     nodes.PresentMaskImg->SetEnabled(!canGive);
-    nodes.whyNot->Show(!state.limit.empty() ? state.limit : canGive ? "" : "先添加礼物");
+    nodes.disabledReason->Show(!state.limit.empty() ? state.limit : canGive ? "" : "先添加礼物");
 }
 
 void UICoachLvUpPanel::OnGiftAdd(int giftId) {
@@ -230,15 +230,15 @@ void UICoachLvUpPanel::OnPresent() {
     if (!selected) return;
     const LvUpState state(*selected.slot);
     if (!state.limit.empty()) return UITips::Show(state.limit + "！");
-    if (state.IsBreakthrough() && !state.step.HasMaterial()) {
-        JumpModule::ShowMore(state.step.now->MaterialId);
+    if (state.IsBreakthrough() && !state.upgrade.HasMaterial()) {
+        JumpModule::ShowMore(state.upgrade.now->MaterialId);
         return;
     }
     if (!state.IsBreakthrough() && state.addExp == 0)
         return UITips::Show("未添加任何道具，无法赠送！");
     // The server takes the coins when the level rises, but returns no error if there are too few.
     // So the client checks the coins first.
-    if (state.WillRaiseLevel() && !state.step.HasCoins()) {
+    if (state.WillRaiseLevel() && !state.upgrade.HasCoins()) {
         JumpModule::ShowMore(ItemConfManager::coinID);
         return;
     }

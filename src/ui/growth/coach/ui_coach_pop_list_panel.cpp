@@ -1,7 +1,7 @@
 #include "ui/growth/coach/ui_coach_pop_list_panel.h"
 
 #include "core/events/coach_events.h"
-#include "core/events/tell.h"
+#include "core/events/dispatch.h"
 #include "engine/scene/component_type.h"
 #include "ui/growth/coach/slot_coach.h"
 
@@ -26,5 +26,5 @@ void UICoachPopListPanel::Show(int position, bool needClear) {
         card.Show(coaches[static_cast<std::size_t>(i)], false);
     });
     registered_ = std::max(registered_, count);
-    Tell(EventsDef::ON_OPEN_COACH_POPUP);
+    Dispatch(EventsDef::ON_OPEN_COACH_POPUP);
 }

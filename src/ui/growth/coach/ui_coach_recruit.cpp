@@ -17,10 +17,10 @@
 #include "gameserver/coach.pb.h"
 #include "ui/framework/lobby_page.h"
 #include "ui/growth/coach/slot_coach.h"
-#include "ui/growth/next_step.h"
+#include "ui/growth/next_upgrade.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/lobby.h"
-#include "ui/widgets/why_not.h"
+#include "ui/widgets/disabled_reason.h"
 
 namespace {
 
@@ -50,7 +50,7 @@ struct UICoachRecruitProperties : UIViewProperties {
     NODES(engine::Image, LotOneMatIconImg, LotTenMatIconImg);
     NODES(RedPointShowItem, LotteryFreeRedDot, LotteryTenRedDot, shopRedDot);
     NODES(engine::Toggle, SkipToggle);
-    NODES(WhyNot, whyNotOne);
+    NODES(DisabledReason, disabledReasonOne);
 };
 
 class UICoachRecruitPanel : public LobbyPage<UICoachRecruit, UICoachRecruitProperties> {
@@ -145,7 +145,7 @@ void UICoachRecruitPanel::Refresh(const RecruitState& state) {
     nodes.LotteryAdBtn->Object().SetActive(false);
     nodes.LotteryFreeRedDot->Show(hasFree);
     nodes.LotteryTenRedDot->Show(hasForMany);
-    nodes.whyNotOne->Show(state.MayDraw(one) ? "" : "今日次数已用完");
+    nodes.disabledReasonOne->Show(state.MayDraw(one) ? "" : "今日次数已用完");
 
     constexpr const char* LackColor = "#ff776d";
     nodes.LotOneMatText->text = ItemCostText(pool.MaterialId, ticketsForOne, LackColor);

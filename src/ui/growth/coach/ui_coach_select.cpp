@@ -1,8 +1,8 @@
 // Lists the player's coaches. The player chooses one for the selected slot.
 #include "core/audio/audio_manager.h"
 #include "core/events/coach_events.h"
+#include "core/events/dispatch.h"
 #include "core/events/lobby_events.h"
-#include "core/events/tell.h"
 #include "core/red_dots/red_point_module.h"
 #include "ui/framework/lists/copies.h"
 #include "ui/framework/ui_view_behaviour.h"
@@ -52,7 +52,7 @@ class UICoachSelectPanel : public UIViewBehaviour<UICoachSelect, UICoachSelectPr
     void Close() override {
         const bool wasOpen = State() == UIState::Open;
         UIViewBehaviour::Close();
-        if (wasOpen) Tell(EventsDef::ON_SELECT_COACH_UI_CLOSE);
+        if (wasOpen) Dispatch(EventsDef::ON_SELECT_COACH_UI_CLOSE);
     }
 
   private:

@@ -3,7 +3,7 @@
 #include "config/tables/coach_upstar.h"
 #include "config/tables/skill.h"
 #include "core/events/coach_events.h"
-#include "core/events/tell.h"
+#include "core/events/dispatch.h"
 #include "engine/scene/component_type.h"
 #include "ui/growth/coach/slot_coach.h"
 

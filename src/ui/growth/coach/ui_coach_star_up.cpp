@@ -7,7 +7,7 @@
 #include "ui/growth/coach/coach_stars.h"
 #include "ui/growth/coach/coach_tab.h"
 #include "ui/growth/coach/skill_ladder.h"
-#include "ui/growth/step_cost.h"
+#include "ui/growth/upgrade_cost.h"
 #include "ui/panels/growth.h"
 
 namespace {
@@ -16,7 +16,7 @@ struct UICoachStarUpProperties : UIViewProperties {
     NODES(engine::SceneObject, content, StarUpMaxObj);
     NODES(CoachStars, stars);
     NODES(SkillLadder, ladder);
-    NODES(StepCost, cost);
+    NODES(UpgradeCost, cost);
     NODES(engine::Button, StarUpBtn, FoldOpenBtn, FoldCloseBtn);
     NODES(engine::Text, StarUpBtnText);
 };
@@ -50,19 +50,19 @@ class UICoachStarUpPanel : public CoachTab<UICoachStarUp, UICoachStarUpPropertie
 
     void Show(const SlotCoach& selected) override {
         const UICoachStarUpProperties& nodes = Nodes();
-        const NextStep step = NextStar(*selected.coach);
-        StoreGains(step);
+        const NextUpgrade upgrade = NextStar(*selected.coach);
+        StoreGains(upgrade);
         nodes.stars->Show(*selected.coach);
         nodes.ladder->Show(*selected.coach, LadderSteps::EachSkillOnce);
-        nodes.StarUpMaxObj->SetActive(step.IsLast());
-        nodes.StarUpBtn->Object().SetActive(!step.IsLast());
-        nodes.cost->Object().SetActive(!step.IsLast());
-        if (step.IsLast()) return;
-        nodes.StarUpBtnText->text = "进阶至" + CoachLooks::GetQualityName(step.next->Quality);
+        nodes.StarUpMaxObj->SetActive(upgrade.IsLast());
+        nodes.StarUpBtn->Object().SetActive(!upgrade.IsLast());
+        nodes.cost->Object().SetActive(!upgrade.IsLast());
+        if (upgrade.IsLast()) return;
+        nodes.StarUpBtnText->text = "进阶至" + CoachLooks::GetQualityName(upgrade.next->Quality);
     }
     void ShowCosts(const SlotCoach& selected) override {
-        const NextStep step = NextStar(*selected.coach);
-        if (!step.IsLast()) Nodes().cost->Show(step);
+        const NextUpgrade upgrade = NextStar(*selected.coach);
+        if (!upgrade.IsLast()) Nodes().cost->Show(upgrade);
     }
 
     void OnStarUpBtnClick() {
@@ -70,11 +70,11 @@ class UICoachStarUpPanel : public CoachTab<UICoachStarUp, UICoachStarUpPropertie
         if (!selected) return;
         const int coach = selected.coach->id();
         Coaches().uicache.starUpCoachId = coach;
-        const NextStep step = NextStar(*selected.coach);
-        if (step.IsLast()) return;
-        if (!step.HasMaterial()) {
-            JumpModule::ShowMore(step.now->MaterialId);
-        } else if (!step.HasCoins()) {
+        const NextUpgrade upgrade = NextStar(*selected.coach);
+        if (upgrade.IsLast()) return;
+        if (!upgrade.HasMaterial()) {
+            JumpModule::ShowMore(upgrade.now->MaterialId);
+        } else if (!upgrade.HasCoins()) {
             JumpModule::ShowMore(ItemConfManager::coinID);
         } else {
             Coaches().CoachStarUp(coach, [this, life = GetLife()] {

@@ -60,23 +60,23 @@ class UICoachStarUpSucceedPanel
         const auto slot = slots.find(Coaches().uicache.selectedSlot);
         const int level = slot == slots.end() ? 1 : std::max(1, slot->second.coachlv());
         engine::Log::Info("Coach", "[coach] slot lv: {}", level);
-        const NextStep step{CoachAdvanceManager::GetByCoachIdQuality(coach.id(), star - 1),
-                            CoachAdvanceManager::GetByCoachIdQuality(coach.id(), star)};
+        const NextUpgrade upgrade{CoachAdvanceManager::GetByCoachIdQuality(coach.id(), star - 1),
+                                  CoachAdvanceManager::GetByCoachIdQuality(coach.id(), star)};
         CoachAttributeCollection sum;
         if (const auto* atLevel = CoachUpgrade1Manager::GetByCoachIdGrade(coach.id(), level))
             sum.AddLvConf(*atLevel);
-        if (step.now) sum.AddStarConf(*step.now);
+        if (upgrade.now) sum.AddStarConf(*upgrade.now);
         const auto show = [&](engine::Text& total, engine::Text& gain, int attribute) {
             total.text = std::to_string(sum.GetVal(attribute));
-            gain.text = fmt::format("+{}", step.Gain(attribute));
-            gain.Object().SetActive(step.Gain(attribute) > 0);
+            gain.text = fmt::format("+{}", upgrade.Gain(attribute));
+            gain.Object().SetActive(upgrade.Gain(attribute) > 0);
         };
         show(*nodes.AttrPowerText, *nodes.AddPowerText, Power);
         show(*nodes.AttrEnduranceText, *nodes.AddEnduranceText, Endurance);
         show(*nodes.AttrStaminaText, *nodes.AddStaminaText, Stamina);
 
         const auto* const coachSkill =
-            step.next ? CoachSkillManager::GetBySkillId(step.next->UnlockSkillId) : nullptr;
+            upgrade.next ? CoachSkillManager::GetBySkillId(upgrade.next->UnlockSkillId) : nullptr;
         const Configs::Skill* const skill =
             coachSkill ? SkillManager::Get(coachSkill->SkillId) : nullptr;
         if (!skill) return;

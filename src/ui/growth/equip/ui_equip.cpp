@@ -6,9 +6,9 @@
 #include "config/tables/item_conf.h"
 #include "config/tables/protein_powder_upgrade_conf.h"
 #include "config/tables/skill.h"
+#include "core/events/dispatch.h"
 #include "core/events/equip_events.h"
 #include "core/events/player_events.h"
-#include "core/events/tell.h"
 #include "data/growth/attribute_helper.h"
 #include "data/growth/consumable_helper.h"
 #include "data/growth/equip_helper.h"
@@ -72,7 +72,7 @@ class UIEquipPanel : public TabPage<Tab::Role, UIEquip, UIEquipProperties> {
     void Internal_Initialize() override;
     void Leave() override {
         Close();
-        Tell(EventsDef::ON_CLOSE_EQUIP_UI);
+        Dispatch(EventsDef::ON_CLOSE_EQUIP_UI);
     }
 
     void ShowPart(EquipPart part);
@@ -170,7 +170,7 @@ void UIEquipPanel::Internal_Initialize() {
     Nodes().BtnBottle->Object().SetActive(hasBottles);
     Nodes().BtnProteinPowder->Object().SetActive(hasPowders);
     RefreshRedDot();
-    Tell(EventsDef::ON_OPEN_EQUIP);
+    Dispatch(EventsDef::ON_OPEN_EQUIP);
     Datas().shopDatas->RefreshConsumeEquipGrid([this, life = WhileOpen()] {
         if (!life.Ended()) RefreshCells();
     });

@@ -1,7 +1,7 @@
 // Shows one of the player's rackets when it is new or has gained a star. No code opens this panel
 // yet.
+#include "core/events/dispatch.h"
 #include "core/events/equip_events.h"
-#include "core/events/tell.h"
 #include "data/growth/equip_helper.h"
 #include "data/growth/equips_data.h"
 #include "data/player_datas.h"

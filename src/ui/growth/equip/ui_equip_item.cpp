@@ -2,8 +2,8 @@
 
 #include "config/tables/equip_1.h"
 #include "config/tables/shop_goods.h"
+#include "core/events/dispatch.h"
 #include "core/events/equip_events.h"
-#include "core/events/tell.h"
 #include "core/texts/language_client_manager.h"
 #include "data/growth/equip_helper.h"
 #include "data/growth/equips_data.h"
@@ -18,7 +18,7 @@ COMPONENT(UIEquipItem);
 
 void UIEquipItem::OnCreated() {
     btnItem->onClick.Add(GetLife(), [this] {
-        if (equip_) Tell(EventsDef::ON_EQUIP_ITEM_CLICK, equip_->Id);
+        if (equip_) Dispatch(EventsDef::ON_EQUIP_ITEM_CLICK, equip_->Id);
     });
     adBtn->onClick.Add(GetLife(), [this] { WatchAd(); });
 }

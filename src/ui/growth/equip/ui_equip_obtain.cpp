@@ -1,8 +1,8 @@
 // Shows equipment that is new or has a new level.
 #include "config/tables/equip_1.h"
 #include "config/tables/quality.h"
+#include "core/events/dispatch.h"
 #include "core/events/equip_events.h"
-#include "core/events/tell.h"
 #include "core/texts/language_client_manager.h"
 #include "core/utils/ui_const.h"
 #include "data/growth/equips_data.h"
@@ -42,7 +42,7 @@ class UIEquipObtainPanel : public UIViewBehaviour<UIEquipObtain, UIEquipObtainPr
         if (isOpen && engine::Clock::UnscaledTime() - openedAt_ < MinSeconds) return;
         UIViewBehaviour::Close();
         picture_.Release();
-        if (isOpen) Tell(EventsDef::ON_CLOSE_EQUIP_EVOLVE);
+        if (isOpen) Dispatch(EventsDef::ON_CLOSE_EQUIP_EVOLVE);
     }
 
   private:

@@ -36,7 +36,7 @@ void UIEquipSelectedtem::InitSelected(int equipId) {
     const bool canUpgrade = isOwned && !EquipHelper::IsMaxLv(equipId);
     btnWear->Object().SetActive(isOwned);
     btnLvUp->Object().SetActive(canUpgrade);
-    const std::string cap = isOwned && !canUpgrade ? EquipHelper::GetCapText(equipId) : "";
+    const std::string cap = isOwned && !canUpgrade ? EquipHelper::GetMissingLevelText(equipId) : "";
     capText->Object().SetActive(!cap.empty());
     capText->text = cap;
     nodeCost->Object().SetActive(false);

@@ -85,7 +85,7 @@ class UIEquipUpgradeInfoPanel
         nodes.BtnUpgrade->Object().SetActive(canUpgrade);
         nodes.costs->SetActive(canUpgrade);
         nodes.highest->SetActive(!canUpgrade);
-        nodes.capText->text = EquipHelper::GetCapText(equip_->Id);
+        nodes.capText->text = EquipHelper::GetMissingLevelText(equip_->Id);
         nodes.UIEquipAttr->Init(equip_->Id, level, canUpgrade);
         if (canUpgrade) ShowCosts();
     }
@@ -104,8 +104,8 @@ class UIEquipUpgradeInfoPanel
         if (!equip_) return;
         if (!EquipHelper::HasUpgradeMaterial(equip_->Id)) {
             JumpModule::ShowMore(EquipHelper::GetEquipUpgradeCostMaterial(equip_->Id).first);
-        } else if (!Holds(ItemConfManager::coinID,
-                          EquipHelper::GetEquipUpgradeCostCoin(equip_->Id))) {
+        } else if (!PlayerHas(ItemConfManager::coinID,
+                              EquipHelper::GetEquipUpgradeCostCoin(equip_->Id))) {
             JumpModule::ShowMore(ItemConfManager::coinID);
         } else {
             Datas().equipsData->UpgradeEquipLevelReq(equip_->Id);

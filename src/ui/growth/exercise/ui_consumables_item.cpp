@@ -3,8 +3,8 @@
 #include "config/tables/consumable.h"
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
+#include "core/events/dispatch.h"
 #include "core/events/equip_events.h"
-#include "core/events/tell.h"
 #include "core/texts/language_client_manager.h"
 #include "data/growth/consumable_data.h"
 #include "data/growth/equips_data.h"
@@ -28,7 +28,7 @@ ConsumableData& Drinks() {
 void UIConsumablesItem::OnCreated() {
     selectedBtn->onClick.Add(GetLife(), [this] {
         App::Instance->audioManager->PlaySfx("sfx_general_btn");
-        Tell(EventsDef::ON_CONSUME_SELECT, curConsumableId_);
+        Dispatch(EventsDef::ON_CONSUME_SELECT, curConsumableId_);
     });
     interactBtn->onClick.Add(GetLife(), [this] {
         App::Instance->audioManager->PlaySfx("sfx_general_btn");

@@ -4,9 +4,9 @@
 #include "config/tables/exercise.h"
 #include "config/tables/item_conf.h"
 #include "config/tables/role_lv.h"
+#include "core/events/dispatch.h"
 #include "core/events/equip_events.h"
 #include "core/events/player_events.h"
-#include "core/events/tell.h"
 #include "data/growth/consumable_data.h"
 #include "data/growth/equips_data.h"
 #include "data/growth/exercise_data.h"
@@ -21,12 +21,12 @@
 #include "ui/framework/character_stage.h"
 #include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
-#include "ui/growth/next_step.h"
+#include "ui/growth/next_upgrade.h"
 #include "ui/growth/rising_number.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/messages.h"
-#include "ui/widgets/why_not.h"
+#include "ui/widgets/disabled_reason.h"
 
 namespace {
 
@@ -44,7 +44,7 @@ struct UIExerciseProperties : UIViewProperties {
           nextStrengthText, nextHealthText, nextStaminaText, exerciseText, descStrengthText,
           descHealthText, descStaminaText);
     NODES(engine::Button, exerciseBtn, descBtn, descCloseBtn, consumeBtn, backBtn);
-    NODES(WhyNot, whyNot);
+    NODES(DisabledReason, disabledReason);
     NODES(engine::Image, cosumeIcon);
     NODES(engine::Animator, upgradeAnim);
     NODES(engine::Rectangle, upgradeStrengthValObj, upgradeHealthValObj, upgradeStaminaValObj);
@@ -55,7 +55,7 @@ class UIExercisePanel : public TabPage<Tab::Role, UIExercise, UIExerciseProperti
     void Bind() override;
     void Internal_Initialize() override;
     void Leave() override {
-        Tell(EventsDef::ON_CLOSE_EXERCISE_UI);
+        Dispatch(EventsDef::ON_CLOSE_EXERCISE_UI);
         Close();
     }
 
@@ -120,7 +120,7 @@ void UIExercisePanel::Internal_Initialize() {
         (*gain)->Object().SetActive(false);
     for (RisingNumber* number : {&strength_, &health_, &stamina_}) number->Reset();
     Refresh();
-    Tell(EventsDef::ON_OPEN_EXERCISE_UI);
+    Dispatch(EventsDef::ON_OPEN_EXERCISE_UI);
 }
 
 // Called when the page opens, and when the player selects another drink on the drink page, which
@@ -160,18 +160,18 @@ void UIExercisePanel::Refresh() {
     nodes.cost->SetActive(next);
     nodes.exerciseBtn->Object().SetActive(next);
     nodes.exerciseBtnDisabledObj->SetActive(!next);
-    nodes.whyNot->Show(
+    nodes.disabledReason->Show(
         MissingLevelText([&](const Configs::RoleLv& account) { return account.Id > now->Id; }));
     nodes.exerciseRedPoint->SetActive(Datas().exericeData->GetRedPoint());
 }
 
 void UIExercisePanel::Exercise() {
-    Tell(EventsDef::ON_CLICK_EXERCISE_BTN);
-    Tell(EventsDef::ON_CLICK_EXERCISE_BTN_2);
+    Dispatch(EventsDef::ON_CLICK_EXERCISE_BTN);
+    Dispatch(EventsDef::ON_CLICK_EXERCISE_BTN_2);
     const Configs::Exercise* const now = ExerciseManager::Get(Level());
     if (!now || !ExerciseManager::Get(now->Id + 1) || now->Id >= Datas().userData->accountLevel)
         return UITips::Show("锻炼等级无法超过角色等级！");
-    if (!Holds(ItemConfManager::coinID, now->CoinNum)) {
+    if (!PlayerHas(ItemConfManager::coinID, now->CoinNum)) {
         JumpModule::ShowMore(ItemConfManager::coinID);
         return;
     }

@@ -13,10 +13,10 @@
 #include "ui/growth/exercise/drink_texts.h"
 #include "ui/growth/exercise/ui_consumables_item.h"
 #include "ui/panels/growth.h"
+#include "ui/widgets/disabled_reason.h"
 #include "ui/widgets/double_click_filter.h"
 #include "ui/widgets/ui_equip_material_cost_item.h"
 #include "ui/widgets/ui_player_top_info.h"
-#include "ui/widgets/why_not.h"
 
 namespace {
 
@@ -26,10 +26,11 @@ ConsumableData& Drinks() {
 
 // Returns why the drink can't be upgraded, or an empty string. The button shows this text instead
 // of its label.
-std::string WhyNotUpgrade(int id) {
+std::string ReasonNotToUpgrade(int id) {
     const UpgradeCheck check = Drinks().CanUpgrade(id);
     if (!check.levelEnough)
-        return EquipHelper::GetCapText(Drinks().GetDrinkLevel(id) + 1, RoleLvLimitType::Consumable);
+        return EquipHelper::GetMissingLevelText(Drinks().GetDrinkLevel(id) + 1,
+                                                RoleLvLimitType::Consumable);
     return check ? "" : Drinks().existUpgradeItem ? "另一种正在升级" : "材料不足";
 }
 
@@ -41,7 +42,7 @@ struct uiconsumablesProperties : UIViewProperties {
     NODES(UIEquipMaterialCostItem, upgradeCost, quickMaterialCost);
     NODES(RedPointShowItem, redPointShowItem_Up, redPointShowItem_QuickUp);
     NODES(UIPlayerTopInfo, topInfo);
-    NODES(WhyNot, whyNot, whyNotQuick);
+    NODES(DisabledReason, disabledReason, disabledReasonQuick);
 };
 
 class uiconsumablesPanel : public LobbyWindow<uiconsumables, uiconsumablesProperties> {
@@ -146,7 +147,7 @@ void uiconsumablesPanel::ShowUpgrade(const Configs::ConsumableUpgrade& level) {
                 });
     Nodes().upgradeGo->SetActive(true);
     Nodes().redPointShowItem_Up->Show(Drinks().CanUpgrade(curId_));
-    Nodes().whyNot->Show(WhyNotUpgrade(curId_));
+    Nodes().disabledReason->Show(ReasonNotToUpgrade(curId_));
 }
 
 void uiconsumablesPanel::ShowRunningUpgrade(const Configs::ConsumableUpgrade& level,
@@ -157,7 +158,7 @@ void uiconsumablesPanel::ShowRunningUpgrade(const Configs::ConsumableUpgrade& le
     Nodes().quickBuyGo->SetActive(true);
     const bool canPay = Drinks().CanQuickUpgrade(curId_);
     Nodes().redPointShowItem_QuickUp->Show(canPay);
-    Nodes().whyNotQuick->Show(canPay ? "" : "材料不足");
+    Nodes().disabledReasonQuick->Show(canPay ? "" : "材料不足");
 }
 
 // Called once a second while a drink is being upgraded.

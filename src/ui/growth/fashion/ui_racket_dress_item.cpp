@@ -4,8 +4,8 @@
 #include "core/analytics_reports.h"
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
+#include "core/events/dispatch.h"
 #include "core/events/fashion_events.h"
-#include "core/events/tell.h"
 #include "data/growth/equip_helper.h"
 #include "data/growth/equips_data.h"
 #include "data/items_data.h"
@@ -27,7 +27,7 @@ EquipsData& Equips() {
 void UIRacketDressItem::OnCreated() {
     selectedBtn->onClick.Add(GetLife(), [this] {
         App::Instance->audioManager->PlaySfx("sfx_general_btn");
-        Tell(EventsDef::ON_SKIN_SELECT_RACKET, curId_);
+        Dispatch(EventsDef::ON_SKIN_SELECT_RACKET, curId_);
         constexpr std::int64_t Racket = 1;
         AnalyticsReports::Current().ReportTovikEvent(
             "number_of_trials", {{"appearance_id", std::int64_t{curId_}}, {"try_on_type", Racket}});

@@ -5,10 +5,10 @@
 #include "config/tables/item_conf.h"
 #include "core/analytics_reports.h"
 #include "core/audio/audio_manager.h"
+#include "core/events/dispatch.h"
 #include "core/events/fashion_events.h"
 #include "core/events/player_events.h"
 #include "core/events/reward_events.h"
-#include "core/events/tell.h"
 #include "core/red_dots/red_point_module.h"
 #include "core/utils/time_util.h"
 #include "data/growth/attribute_helper.h"
@@ -71,7 +71,7 @@ class UISkinCustomPanel : public TabPage<Tab::Fashion, UISkinCustom, UISkinCusto
     void Bind() override;
     void Internal_Initialize() override;
     void Leave() override {
-        Tell(EventsDef::ON_SKIN_CUSTOM_UI_CLOSE);
+        Dispatch(EventsDef::ON_SKIN_CUSTOM_UI_CLOSE);
         Close();
     }
 
@@ -81,7 +81,7 @@ class UISkinCustomPanel : public TabPage<Tab::Fashion, UISkinCustom, UISkinCusto
     void ScrollIntoView(const UISkinDressItem& item);
 
     void OnSelect(int skinId);
-    void OnNew();
+    void OnClothesBought();
     void RefreshTotal();
     void RefreshRedDots();
     void RefreshCoins();
@@ -113,14 +113,14 @@ void UISkinCustomPanel::Internal_Initialize() {
     Listen(EventsDef::ON_SKIN_CLICK_NEW, &UISkinCustomPanel::RefreshRedDots);
     Listen(EventsDef::ON_SKIN_SELECT, &UISkinCustomPanel::OnSelect);
     Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UISkinCustomPanel::RefreshCoins);
-    Listen(EventsDef::ON_SKIN_NEW, &UISkinCustomPanel::OnNew);
+    Listen(EventsDef::ON_SKIN_NEW, &UISkinCustomPanel::OnClothesBought);
     Listen(EventsDef::ON_SHOP_BUY, &UISkinCustomPanel::RefreshTotal);
     CharacterStage::Current().Play(StageClip::Racket2Idle2Idle);
     RefreshTotal();
     ShowPart(FashionPart::Hair);
     RefreshRedDots();
     Nodes().rotatePanel->ResetRotation();
-    Tell(EventsDef::ON_SKIN_CUSTOM_UI_OPEN);
+    Dispatch(EventsDef::ON_SKIN_CUSTOM_UI_OPEN);
     RefreshCoins();
 }
 
@@ -161,12 +161,12 @@ void UISkinCustomPanel::ShowDresses(int chosen) {
     PlaceMarks();
     const auto found = std::ranges::find(ids, chosen);
     if (found == ids.end()) return;
-    Tell(EventsDef::ON_SKIN_SELECT, chosen);
+    Dispatch(EventsDef::ON_SKIN_SELECT, chosen);
     ScrollIntoView(dressItems_[static_cast<int>(found - ids.begin())]);
 }
 
 // Called when the player has bought a piece of clothing: the character tries it on.
-void UISkinCustomPanel::OnNew() {
+void UISkinCustomPanel::OnClothesBought() {
     RefreshRedDots();
     const int skinId = Skins().newList.back();
     const Configs::Fashion* const row = FashionManager::Get(skinId);

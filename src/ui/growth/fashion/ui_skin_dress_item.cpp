@@ -5,8 +5,8 @@
 #include "config/tables/item_conf.h"
 #include "config/tables/shop_goods.h"
 #include "core/analytics_reports.h"
+#include "core/events/dispatch.h"
 #include "core/events/fashion_events.h"
-#include "core/events/tell.h"
 #include "core/texts/language_client_manager.h"
 #include "data/growth/skin_data.h"
 #include "data/growth/upgrades.h"
@@ -88,7 +88,7 @@ void UISkinDressItem::DressSelect(int skinId) {
 void UISkinDressItem::TryOn() {
     const Configs::Fashion* const row = FashionManager::Get(curId_);
     if (!row) return;
-    Tell(EventsDef::ON_SKIN_SELECT, curId_);
+    Dispatch(EventsDef::ON_SKIN_SELECT, curId_);
     Skins().EquipOne(row->Part, curId_);
     constexpr std::int64_t Outfit = 2;
     AnalyticsReports::Current().ReportTovikEvent(
@@ -101,7 +101,7 @@ void UISkinDressItem::Buy() const {
     const Configs::Fashion* const row = FashionManager::Get(curId_);
     const Configs::ShopGoods* const goods = row ? ShopGoodsManager::Get(row->ShopId) : nullptr;
     if (!goods) return;
-    if (!Holds(goods->ConsumeItemId, goods->ConsumeItemCount)) {
+    if (!PlayerHas(goods->ConsumeItemId, goods->ConsumeItemCount)) {
         JumpModule::ShowMore(goods->ConsumeItemId);
         return;
     }

@@ -1,8 +1,8 @@
 #include "ui/lobby/home/main_open_automation.h"
 
 #include "config/tables/enums.h"
+#include "core/events/dispatch.h"
 #include "core/events/lobby_events.h"
-#include "core/events/tell.h"
 #include "data/guide/plot_data.h"
 #include "data/guide/plot_helper.h"
 #include "data/match/battle_helper.h"

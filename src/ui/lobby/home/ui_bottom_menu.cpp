@@ -3,13 +3,13 @@
 // lead the player.
 #include "core/audio/audio_manager.h"
 #include "core/events/coach_events.h"
+#include "core/events/dispatch.h"
 #include "core/events/equip_events.h"
 #include "core/events/fashion_events.h"
 #include "core/events/lobby_events.h"
 #include "core/events/player_events.h"
 #include "core/events/red_dot_events.h"
 #include "core/events/reward_events.h"
-#include "core/events/tell.h"
 #include "core/red_dots/red_point_module.h"
 #include "core/timers/time_mgr.h"
 #include "core/timers/timer_system.h"
@@ -110,11 +110,11 @@ class UIBottomMenuPanel : public UIViewBehaviour<UIBottomMenu, UIBottomMenuPrope
 
     void SelectTab(Tab tab);
     void CloseSelfAndCurTab() {
-        Tell(EventsDef::ON_TAB_CLOSE, curTab_);
+        Dispatch(EventsDef::ON_TAB_CLOSE, curTab_);
         Close();
     }
     // Closes the coach page and everything that was opened over it.
-    void CloseJumpBeforeCanvas() { Tell(EventsDef::ON_TAB_CLOSE, Tab::Course); }
+    void CloseJumpBeforeCanvas() { Dispatch(EventsDef::ON_TAB_CLOSE, Tab::Course); }
     void SetTopInfoActive(bool active);
     void SetVisible(bool visible) {
         if (View()) Nodes().canvasGroup->alpha = visible ? 1.0f : 0.0f;
@@ -274,9 +274,9 @@ engine::Task<> UIBottomMenuPanel::StorePositions() {
 void UIBottomMenuPanel::SelectTab(Tab tab) {
     using enum ShowCameraLookatType;
     if (tab != curTab_) {
-        Tell(EventsDef::ON_TAB_CLOSE, curTab_);
+        Dispatch(EventsDef::ON_TAB_CLOSE, curTab_);
         curTab_ = tab;
-        Tell(EventsDef::ON_TAB_OPEN, tab);
+        Dispatch(EventsDef::ON_TAB_OPEN, tab);
         PlaceTitle();
         if (View()) engine::Detach(StorePositions(), "UIBottomMenu", WhileOpen());
     }
@@ -308,7 +308,8 @@ void UIBottomMenuPanel::RefreshRedDots() {
     Nodes().rpEquipShowItem->Show(HasBetterEquip());
     Nodes().rpCoachShowItem->Show(Datas().userData->IsOpenFunction(FunctionMark::Coach) &&
                                   Datas().coachData->GetRedDot());
-    Tell(EventsDef::ON_REDPOINT_SET, RedPointConst::signIn, Datas().activityData->GetRedPoint());
+    Dispatch(EventsDef::ON_REDPOINT_SET, RedPointConst::signIn,
+             Datas().activityData->GetRedPoint());
 }
 
 void UIBottomMenuPanel::RefreshSkinDot() {
@@ -341,15 +342,15 @@ void UIBottomMenuPanel::ApplyEnvironment() const {
 }
 
 void UIBottomMenuPanel::OnClickGameTab() {
-    if (curTab_ == Tab::Game) return Tell(EventsDef::ON_TRY_SELECT_TAB);
-    Tell(EventsDef::ON_CLICK_BOTTOM_MENU_GAME_TAB);
+    if (curTab_ == Tab::Game) return Dispatch(EventsDef::ON_TRY_SELECT_TAB);
+    Dispatch(EventsDef::ON_CLICK_BOTTOM_MENU_GAME_TAB);
     SelectTab(Tab::Game);
     UIMain::Open([this] { ApplyEnvironment(); });
 }
 
 // The coach recruitment and the shop are on the same tab: opening one closes the other.
 void UIBottomMenuPanel::SelectShopTab() {
-    if (curTab_ == Tab::Shop) Tell(EventsDef::ON_TAB_CLOSE, std::exchange(curTab_, Tab::None));
+    if (curTab_ == Tab::Shop) Dispatch(EventsDef::ON_TAB_CLOSE, std::exchange(curTab_, Tab::None));
     SelectTab(Tab::Shop);
 }
 
@@ -373,18 +374,18 @@ bool UIBottomMenuPanel::OpenShop(std::function<void()> opened) {
 }
 
 void UIBottomMenuPanel::OnClickCourse() {
-    if (curTab_ == Tab::Course) return Tell(EventsDef::ON_TRY_SELECT_TAB);
+    if (curTab_ == Tab::Course) return Dispatch(EventsDef::ON_TRY_SELECT_TAB);
     if (!IsOpenOrShowHint(FunctionMark::Coach)) return;
     if (Datas().coachData->coachData.empty()) return UITips::Show("请去签约获取教练！");
-    Tell(EventsDef::ON_CLICK_COACH_BTN);
+    Dispatch(EventsDef::ON_CLICK_COACH_BTN);
     UICoach::Open();
     SelectTab(Tab::Course);
 }
 
 void UIBottomMenuPanel::OnClickPrepareTab(EquipPart part) {
-    if (curTab_ == Tab::Role) return Tell(EventsDef::ON_TRY_SELECT_TAB);
+    if (curTab_ == Tab::Role) return Dispatch(EventsDef::ON_TRY_SELECT_TAB);
     if (!IsOpenOrShowHint(FunctionMark::Equipment)) return;
-    Tell(EventsDef::ON_CLICK_ROLE_BTN);
+    Dispatch(EventsDef::ON_CLICK_ROLE_BTN);
     SelectTab(Tab::Role);
     UIEquip::Open([this, part] {
         ApplyEnvironment();
@@ -394,7 +395,7 @@ void UIBottomMenuPanel::OnClickPrepareTab(EquipPart part) {
 
 void UIBottomMenuPanel::OnClickStadium() {
     if (curTab_ == Tab::Fashion || !IsOpenOrShowHint(FunctionMark::Fashion)) return;
-    Tell(EventsDef::ON_CLICK_STADIUM_BTN);
+    Dispatch(EventsDef::ON_CLICK_STADIUM_BTN);
     UISkinCustom::Open();
     SelectTab(Tab::Fashion);
 }

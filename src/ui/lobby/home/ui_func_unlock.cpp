@@ -1,8 +1,8 @@
 // Shows that the account has reached a new level, and the features that this unlocks.
 #include "config/tables/open_function.h"
 #include "core/audio/audio_manager.h"
+#include "core/events/dispatch.h"
 #include "core/events/lobby_events.h"
-#include "core/events/tell.h"
 #include "core/texts/language_client_manager.h"
 #include "data/match/battle_lv_data.h"
 #include "data/player_datas.h"

@@ -6,12 +6,12 @@
 #include "config/tables/guide.h"
 #include "config/tables/popup_conf.h"
 #include "core/audio/audio_manager.h"
+#include "core/events/dispatch.h"
 #include "core/events/guide_events.h"
 #include "core/events/lobby_events.h"
 #include "core/events/player_events.h"
 #include "core/events/red_dot_events.h"
 #include "core/events/reward_events.h"
-#include "core/events/tell.h"
 #include "core/red_dots/red_point_module.h"
 #include "data/email_data.h"
 #include "data/items_data.h"
@@ -135,7 +135,7 @@ void UIMainPanel::Bind() {
     BindFeature(
         nodes.TreasureBoxBtn, FunctionMark::TreasureChest, [] { UIChest::Open(); }, Sfx::None);
     BindFeature(nodes.btnTask, FunctionMark::DailyQuests, [] {
-        Tell(EventsDef::ON_CLICK_TASK_BTN);
+        Dispatch(EventsDef::ON_CLICK_TASK_BTN);
         UITask::Open();
     });
     BindFeature(nodes.btnRank, FunctionMark::FunctionMarkRankings, [] {
@@ -193,7 +193,7 @@ void UIMainPanel::Internal_Initialize() {
 engine::Task<> UIMainPanel::FinishOpening() {
     co_await engine::NextFrame(WhileOpen());
     openAutomation_.OnOpen();
-    Tell(EventsDef::ON_OPEN_MAIN);
+    Dispatch(EventsDef::ON_OPEN_MAIN);
 }
 
 void UIMainPanel::LeaveMatchMode() {
@@ -270,7 +270,7 @@ void UIMainPanel::OnGuide(int guideId) {
 }
 
 void UIMainPanel::OpenLevels() {
-    Tell(EventsDef::ON_CLICK_MAIN_MENU_START_BTN);
+    Dispatch(EventsDef::ON_CLICK_MAIN_MENU_START_BTN);
     UISelectLv::Open();
 }
 

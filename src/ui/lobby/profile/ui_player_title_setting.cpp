@@ -2,8 +2,8 @@
 // worn or not. Some titles are unlocked by watching advertisements.
 #include "config/tables/shop_goods.h"
 #include "config/tables/title_conf.h"
+#include "core/events/dispatch.h"
 #include "core/events/player_events.h"
-#include "core/events/tell.h"
 #include "data/growth/equips_data.h"
 #include "data/player_helper.h"
 #include "data/rewards/ad_data.h"
@@ -78,7 +78,7 @@ class UIPlayerTitleSettingPanel
     }
     engine::Task<> Wear(int id) override {
         const int worn = co_await Datas().userData->SetTitleRsp(id);
-        Tell(EventsDef::ON_TITLE_CHANGE, worn);
+        Dispatch(EventsDef::ON_TITLE_CHANGE, worn);
     }
 
     void OnSelect(const Look& look) override {

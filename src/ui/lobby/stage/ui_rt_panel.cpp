@@ -5,10 +5,10 @@
 
 #include "assets/assets_manager.h"
 #include "config/tables/fashion.h"
+#include "core/events/dispatch.h"
 #include "core/events/equip_events.h"
 #include "core/events/event_dispatcher.h"
 #include "core/events/player_events.h"
-#include "core/events/tell.h"
 #include "data/growth/equip_helper.h"
 #include "data/growth/equips_data.h"
 #include "data/growth/skin_data.h"

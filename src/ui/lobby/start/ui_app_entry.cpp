@@ -1,8 +1,8 @@
 // The entry screens, where the player accepts the agreement, can read the announcements, and
 // presses the start button.
 #include "core/events/app_events.h"
+#include "core/events/dispatch.h"
 #include "core/events/event_dispatcher.h"
-#include "core/events/tell.h"
 #include "core/settings/build_settings.h"
 #include "engine/scene/bound_nodes.h"
 #include "engine/scene/component_type.h"

@@ -1,8 +1,8 @@
 // Describes an item on a card beside the icon that was tapped. The next tap closes the card and
 // also reaches the node below it.
 #include "config/tables/item_conf.h"
+#include "core/events/dispatch.h"
 #include "core/events/reward_events.h"
-#include "core/events/tell.h"
 #include "data/item_helper.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
@@ -48,7 +48,7 @@ class UiGeneralItemTipsPanel : public LobbyWindow<UiGeneralItemTips, UiGeneralIt
     }
     void Close() override {
         LobbyWindow::Close();
-        Tell(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);
+        Dispatch(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);
     }
 
   private:

@@ -173,7 +173,7 @@ class UiMorePanel : public LobbyWindow<UiMore, UiMoreProperties> {
                 *button, [this] { Close(); }, Sfx::Back);
     }
     void Internal_Initialize() override {
-        Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UiMorePanel::OnCount);
+        Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UiMorePanel::OnItemCountChange);
         Render();
         Datas().adData->CreateAd(AdType::Repeated);
         engine::Detach(CountDown(), "UiMore", WhileOpen());
@@ -184,7 +184,7 @@ class UiMorePanel : public LobbyWindow<UiMore, UiMoreProperties> {
         Nodes().ItemDescText->text =
             fmt::format("持有数：{}", Datas().itemDatas->GetItemCount(ItemId()));
     }
-    void OnCount() {
+    void OnItemCountChange() {
         ShowCount();
         RefreshLimits();
     }

@@ -1,7 +1,7 @@
 #include "ui/match/hud/ui_add_text.h"
 
+#include "core/events/dispatch.h"
 #include "core/events/match_events.h"
-#include "core/events/tell.h"
 #include "engine/anim/tween_values.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/template.h"

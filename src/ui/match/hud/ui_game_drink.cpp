@@ -6,8 +6,8 @@
 #include "config/tables/skill_effect.h"
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
+#include "core/events/dispatch.h"
 #include "core/events/match_events.h"
-#include "core/events/tell.h"
 #include "data/growth/attribute_helper.h"
 #include "data/growth/equip_helper.h"
 #include "data/growth/equips_data.h"
@@ -116,7 +116,7 @@ void UIGameDrinkPanel::Show(const Drinks& drinks) {
         RefreshFeatureCamera(player);
         engine::Detach(RefreshSkillUI(info), "RefreshSkillUI", WhileOpen());
     });
-    Tell(EventsDef::ON_DRINK_FINISH);
+    Dispatch(EventsDef::ON_DRINK_FINISH);
     ShowStamina();
     if (!drinks.empty())
         engine::Detach(ShowLeftCount(drinks[0].leftNum), "ShowLeftCount", WhileOpen());
@@ -202,7 +202,7 @@ void UIGameDrinkPanel::Close() {
                              0);
         player.ShowBadminton(serves);
     });
-    Tell(EventsDef::ON_DRINK_VIEW_LOGIC_END);
+    Dispatch(EventsDef::ON_DRINK_VIEW_LOGIC_END);
 }
 
 }  // namespace

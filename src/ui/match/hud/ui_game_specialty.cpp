@@ -1,8 +1,8 @@
 #include "ui/match/hud/ui_game_specialty.h"
 
 #include "config/tables/specialized_training_conf.h"
+#include "core/events/dispatch.h"
 #include "core/events/match_events.h"
-#include "core/events/tell.h"
 #include "engine/scene/component_type.h"
 #include "match/battle_manager.h"
 #include "match/modes/specialized_training_logic.h"

@@ -184,7 +184,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         co_await Nodes().scoreShow->BoardCastScore(home, away);
         ShowBar(true);
     }
-    bool IsBusy() const override { return !Turns::IsIdle(UIInGameTalk::Info().name); }
+    bool MustMatchWait() const override { return !Turns::IsIdle(UIInGameTalk::Info().name); }
     void ShowBar(bool isShow) {
         if (!View()) return;
         Nodes().uiInGame->Object().SetActive(isShow && !isInGuide_);

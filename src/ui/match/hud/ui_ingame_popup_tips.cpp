@@ -3,8 +3,8 @@
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/app_events.h"
+#include "core/events/dispatch.h"
 #include "core/events/match_events.h"
-#include "core/events/tell.h"
 #include "core/timers/timer_system.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
@@ -88,7 +88,7 @@ class UIIngamePopupTipsPanel
             MatchHud::Current().FadeInServeTips(false);
             MatchHud::Current().ShowServeTips();
         }
-        Tell(EventsDef::ON_INGAME_TIPS_POPUP);
+        Dispatch(EventsDef::ON_INGAME_TIPS_POPUP);
     }
 
     void ShowWhoseMatchPoint(bool isHome) {

@@ -104,7 +104,7 @@ class UIInfinitePanel : public LobbyPage<UIInfinite, UIInfiniteProperties> {
         const TowerConf* const floor = Tower().CurFloorBean();
         Nodes().rewardList->SetItemCount(
             floor ? static_cast<int>(Awards(floor->PassId, floor->PassCount).size()) : 0);
-        Nodes().rewardTitle->text = floor ? "通关奖励" : ChallengeData::OnTop;
+        Nodes().rewardTitle->text = floor ? "通关奖励" : ChallengeData::TopReachedText;
         Nodes().enterBtn->Object().SetActive(floor != nullptr);
         ShowTop(floors);
     }

@@ -5,10 +5,10 @@
 #include "config/tables/level_conf.h"
 #include "config/tables/plot_trigger.h"
 #include "core/audio/audio_manager.h"
+#include "core/events/dispatch.h"
 #include "core/events/guide_events.h"
 #include "core/events/player_events.h"
 #include "core/events/red_dot_events.h"
-#include "core/events/tell.h"
 #include "core/red_dots/red_point_module.h"
 #include "core/texts/language_client_manager.h"
 #include "core/utils/input_utils.h"
@@ -71,7 +71,7 @@ class UISelectLvPanel : public LobbyPage<UISelectLv, UISelectLvProperties> {
     }
     void Close() override {
         LobbyPage::Close();
-        Tell(EventsDef::ON_CLICK_SELECT_LV_START_BTN);
+        Dispatch(EventsDef::ON_CLICK_SELECT_LV_START_BTN);
     }
 
   private:
@@ -90,7 +90,7 @@ class UISelectLvPanel : public LobbyPage<UISelectLv, UISelectLvProperties> {
                                    const std::vector<const LevelConf*>& rows);
 
     void RefreshMult();
-    void OnItems() { RefreshMult(); }
+    void OnItemCountChange() { RefreshMult(); }
     void ChangeMult(int change);
 
     void OnStartBtnClick();
@@ -138,7 +138,7 @@ void UISelectLvPanel::Bind() {
 }
 
 void UISelectLvPanel::Internal_Initialize() {
-    Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UISelectLvPanel::OnItems);
+    Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UISelectLvPanel::OnItemCountChange);
     Listen(EventsDef::ON_STORY_FINISH, &UISelectLvPanel::OnStoryFinish);
     curPowerMult_ = 1;
     isChapterEnding_ = false;
@@ -262,7 +262,7 @@ void UISelectLvPanel::SelectLv(int levelId) {
     Nodes().conditionText->Object().SetActive(levelId > next);
     Nodes().clearedObj->SetActive(isCleared);
     Nodes().quickBattleBtn->Object().SetActive(isCleared);
-    Tell(EventsDef::ON_VIEW_CHANGE, Root().Name());
+    Dispatch(EventsDef::ON_VIEW_CHANGE, Root().Name());
 }
 
 engine::Task<> UISelectLvPanel::SetScrollPos() {

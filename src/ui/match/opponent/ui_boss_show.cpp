@@ -30,7 +30,7 @@ class UiBossShowPanel : public UIViewBehaviour<UiBossShow, UiBossShowProperties>
         if (const auto& environment = App::Instance->sceneEnvironmentSystem)
             environment->SetSceneLightEnabled(false);
         const BattleManager& manager = BattleManager::GetInstance();
-        const int timeline = manager.StartTimeline();
+        const int timeline = manager.IntroductionTimelineId();
         if (timeline == 0) return Close();
         const GameStartShowData& opponent = *manager.gameStartShowData;
         Nodes().RobotName->text = LanguageClientManager::GetInstance().GetText(

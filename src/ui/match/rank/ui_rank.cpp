@@ -5,8 +5,8 @@
 #include "config/tables/enums.h"
 #include "config/tables/score_reward.h"
 #include "core/audio/audio_manager.h"
+#include "core/events/dispatch.h"
 #include "core/events/rank_events.h"
-#include "core/events/tell.h"
 #include "data/db_helper.h"
 #include "data/match/battle_helper.h"
 #include "data/match/battle_lv_data.h"
@@ -97,7 +97,7 @@ void UIRankPanel::Internal_Initialize() {
     RefreshView();
     UIUtils::ReportEnterEvent("10、大师赛");
     UIBottomMenu::SetTopInfoActive(false);
-    Tell(EventsDef::On_OPEN_MASTERS);
+    Dispatch(EventsDef::On_OPEN_MASTERS);
 }
 
 void UIRankPanel::Close() {
@@ -150,7 +150,7 @@ void UIRankPanel::Claim(const ScoreReward& reward) {
 }
 
 void UIRankPanel::ToggleRankList() {
-    Tell(EventsDef::ON_VIEW_CHANGE, Root().Name());
+    Dispatch(EventsDef::ON_VIEW_CHANGE, Root().Name());
     if (isShowRankList_) return ShowRankList(false);
     Ranks().ReGetRankList(RANK_CUPS, 1, RankData::onceReqRankCount, [this, life = WhileOpen()] {
         if (!life.Ended()) ShowRankList(true);

@@ -1,8 +1,8 @@
 // The leaderboards of the nation and of the player's province and city.
 #include "config/tables/enums.h"
 #include "core/audio/audio_manager.h"
+#include "core/events/dispatch.h"
 #include "core/events/rank_events.h"
-#include "core/events/tell.h"
 #include "core/timers/timer_system.h"
 #include "data/match/rank_data.h"
 #include "data/player_datas.h"
@@ -55,7 +55,7 @@ class UIRankingListPanel : public UIViewBehaviour<UIRankingList, UIRankingListPr
     void RefreshListType(RankListType type);
     void RefreshListLocationType(RankListLocationType location);
     void RefreshRankList();
-    void OnTotal(Configs::RankType type, int total);
+    void OnTotalCount(Configs::RankType type, int total);
     void ShowTotal(int total);
     void ShowTimes();
     void CheckRegion();
@@ -80,8 +80,8 @@ void UIRankingListPanel::Bind() {
     nodes.listTabs->onChosen.Add(GetLife(), [this](int tab) { OnTab(tab); });
     nodes.CountryType->onChosen.Add(GetLife(), [](int tab) {
         App::Instance->audioManager->PlaySfx("sfx_tab_btn");
-        Tell(EventsDef::ON_RANK_LIST_LOCATION_TYPE_SELECT,
-             static_cast<RankListLocationType>(tab + 1));
+        Dispatch(EventsDef::ON_RANK_LIST_LOCATION_TYPE_SELECT,
+                 static_cast<RankListLocationType>(tab + 1));
     });
     leaderboard_.Bind(*nodes.RankListSV, *nodes.RankingListItem);
 }
@@ -101,7 +101,7 @@ void UIRankingListPanel::Internal_Initialize() {
     Listen(EventsDef::ON_RANK_LIST_TYPE_SELECT, &UIRankingListPanel::RefreshListType);
     Listen(EventsDef::ON_RANK_LIST_LOCATION_TYPE_SELECT,
            &UIRankingListPanel::RefreshListLocationType);
-    Listen(EventsDef::ON_RANK_NOTIFY_TOTAL_COUNT, &UIRankingListPanel::OnTotal);
+    Listen(EventsDef::ON_RANK_NOTIFY_TOTAL_COUNT, &UIRankingListPanel::OnTotalCount);
     isRegionAsked_ = false;
     ClearRankingType();
     RefreshListType(RankListType::Nation);
@@ -116,7 +116,7 @@ void UIRankingListPanel::Close() {
 void UIRankingListPanel::OnTab(int tab) {
     App::Instance->audioManager->PlaySfx("sfx_tab_btn");
     const RankListType type = TypesOfTabs[tab];
-    if (type == RankListType::Nation) return Tell(EventsDef::ON_RANK_LIST_TYPE_SELECT, type);
+    if (type == RankListType::Nation) return Dispatch(EventsDef::ON_RANK_LIST_TYPE_SELECT, type);
     Nodes().listTabs->Choose(
         static_cast<int>(std::ranges::find(TypesOfTabs, listType_) - std::begin(TypesOfTabs)));
     UITips::Show("功能制作中，敬请期待");
@@ -158,7 +158,7 @@ void UIRankingListPanel::RefreshRankList() {
 }
 
 // Ignores responses for a leaderboard that the player has already left.
-void UIRankingListPanel::OnTotal(Configs::RankType type, int total) {
+void UIRankingListPanel::OnTotalCount(Configs::RankType type, int total) {
     if (static_cast<int>(type) == static_cast<int>(rankType_)) ShowTotal(total);
 }
 

@@ -1,6 +1,6 @@
 // Asks whether the player wants to change region, because the server has detected another one.
+#include "core/events/dispatch.h"
 #include "core/events/rank_events.h"
-#include "core/events/tell.h"
 #include "data/match/rank_data.h"
 #include "data/player_datas.h"
 #include "engine/ui/text.h"
@@ -46,7 +46,7 @@ class uichangetipsPanel : public UIViewBehaviour<uichangetips, uichangetipsPrope
         UITips::Show("本周地区变更次数已消耗");
         Datas().rankData->ClearRegionDataRankItem();
         UIRankingList::ClearRankingType();
-        Tell(EventsDef::ON_RANK_LIST_TYPE_SELECT, RankListType::Nation);
+        Dispatch(EventsDef::ON_RANK_LIST_TYPE_SELECT, RankListType::Nation);
     }
 };
 PANEL(uichangetipsPanel);

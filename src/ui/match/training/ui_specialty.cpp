@@ -1,10 +1,10 @@
 // The drills with the ball launcher: a card for each kind, with arrows to easier and harder ones.
 #include "config/tables/item_conf.h"
 #include "config/tables/specialized_training_conf.h"
+#include "core/events/dispatch.h"
 #include "core/events/match_events.h"
 #include "core/events/player_events.h"
 #include "core/events/reward_events.h"
-#include "core/events/tell.h"
 #include "core/red_dots/red_point_module.h"
 #include "core/texts/language_client_manager.h"
 #include "data/items_data.h"
@@ -214,13 +214,13 @@ class UISpecialtyPanel : public LobbyPage<UISpecialty, UISpecialtyProperties> {
   public:
     void Close() override {
         LobbyPage::Close();
-        TellState(false);
+        DispatchState(false);
     }
 
   private:
     // Notifies the lobby's top bar, which shows the vouchers while this page is open.
-    static void TellState(bool isOpen) {
-        Tell(EventsDef::ON_UISPECIALTY_OPEN_STATE_CHANGE, isOpen);
+    static void DispatchState(bool isOpen) {
+        Dispatch(EventsDef::ON_UISPECIALTY_OPEN_STATE_CHANGE, isOpen);
     }
     void Bind() override {
         BindingClick(
@@ -234,7 +234,7 @@ class UISpecialtyPanel : public LobbyPage<UISpecialty, UISpecialtyProperties> {
         const auto& kinds = Drills().ServerData().levels();
         rows_.Show(*Nodes().levelItem, *Nodes().levelList, kinds.size(),
                    [&](UISpecialtyLevelListItem& row, int i) { row.RefreshItem(kinds[i]); });
-        TellState(true);
+        DispatchState(true);
     }
     void AskForDay() {
         Drills().RefreshForNewDay([this, life = GetLife()] {

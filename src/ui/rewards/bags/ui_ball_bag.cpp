@@ -86,7 +86,9 @@ struct Ui_BallBagProperties : UIViewProperties {
 
 class Ui_BallBagPanel : public LobbyPage<Ui_BallBag, Ui_BallBagProperties> {
   public:
-    Ui_BallBagPanel() { ListenAlways(EventsDef::ON_SYNC_ITEM_COUNT, &Ui_BallBagPanel::OnCount); }
+    Ui_BallBagPanel() {
+        ListenAlways(EventsDef::ON_SYNC_ITEM_COUNT, &Ui_BallBagPanel::OnItemCountChange);
+    }
     void Close() override;
 
     void RefreshRedPoint(const Player::NotifyItems& push);
@@ -103,7 +105,7 @@ class Ui_BallBagPanel : public LobbyPage<Ui_BallBag, Ui_BallBagProperties> {
     void OnTabChange(std::size_t kind);
     void ShowItems();
     void OnEquipItemClick(int bag);
-    void OnCount(int item, std::int64_t) {
+    void OnItemCountChange(int item, std::int64_t) {
         const auto& bags = Kinds[kind_].bags;
         if (std::ranges::find(bags, item) != bags.end()) RefreshItemCount();
     }

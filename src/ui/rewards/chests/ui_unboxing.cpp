@@ -2,9 +2,9 @@
 // panel of its own, and finally lists the equipment that can be upgraded.
 #include <set>
 
+#include "core/events/dispatch.h"
 #include "core/events/equip_events.h"
 #include "core/events/reward_events.h"
-#include "core/events/tell.h"
 #include "data/growth/equip_helper.h"
 #include "data/growth/equips_data.h"
 #include "data/player_datas.h"
@@ -164,7 +164,7 @@ void UIUnboxingPanel::OpenBox(bool isFirst) {
                                   [this, goBack, opening = WhileOpen()](bool isOpened) {
                                       if (opening.Ended()) return;
                                       if (!isOpened) return goBack();
-                                      Tell(EventsDef::ON_OPEN_CHEST_RSP);
+                                      Dispatch(EventsDef::ON_OPEN_CHEST_RSP);
                                       engine::Sequence(View()).Interval(MaxWait).Call(goBack);
                                   });
 }

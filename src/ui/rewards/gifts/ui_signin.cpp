@@ -2,9 +2,9 @@
 // reward.
 #include "config/tables/item_conf.h"
 #include "config/tables/seven_sign_conf.h"
+#include "core/events/dispatch.h"
 #include "core/events/lobby_events.h"
 #include "core/events/reward_events.h"
-#include "core/events/tell.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
 #include "data/player_helper.h"
@@ -91,7 +91,7 @@ class uisigninPanel : public LobbyWindow<uisignin, uisigninProperties> {
             Nodes().CloseBtn,
             [this] {
                 Close();
-                Tell(EventsDef::MAIN_OPEN_LOOP);
+                Dispatch(EventsDef::MAIN_OPEN_LOOP);
             },
             Sfx::Back);
     }

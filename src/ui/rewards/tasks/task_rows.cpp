@@ -7,9 +7,9 @@
 #include "config/tables/task_activity_award.h"
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
+#include "core/events/dispatch.h"
 #include "core/events/lobby_events.h"
 #include "core/events/reward_events.h"
-#include "core/events/tell.h"
 #include "data/items_data.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
@@ -35,12 +35,12 @@ static void OnClick(const engine::Ref<engine::Button>& button, std::function<voi
 // Opens the tab on which the player can do this action.
 static void GoToTask(PlayerAction action) {
     using enum PlayerAction;
-    Tell(EventsDef::ON_CLOSE_TASK_UI);
+    Dispatch(EventsDef::ON_CLOSE_TASK_UI);
     UITask::Close();
     if (action < UpgradeCoach || action == Train || action == Other) {
         UIBottomMenu::OnClickGameTab();
     } else if (action == UpgradeCoach) {
-        Tell(EventsDef::ON_JUMP_COACH);
+        Dispatch(EventsDef::ON_JUMP_COACH);
     } else if (action == UpgradeEquipment) {
         UIBottomMenu::OnClickPrepareTab(Configs::EquipPart::Racket);
     } else if (action == Buy) {

@@ -2,9 +2,9 @@
 #include "config/tables/task.h"
 #include "config/tables/task_activity_award.h"
 #include "core/audio/audio_manager.h"
+#include "core/events/dispatch.h"
 #include "core/events/lobby_events.h"
 #include "core/events/reward_events.h"
-#include "core/events/tell.h"
 #include "core/red_dots/red_point_module.h"
 #include "data/player_datas.h"
 #include "data/rewards/task_data.h"
@@ -84,8 +84,8 @@ void UITaskPanel::Bind() {
     BindingClick(
         Nodes().closeBtn,
         [this] {
-            Tell(EventsDef::ON_CLICK_CLOSE_TASK_BTN);
-            Tell(EventsDef::ON_CLOSE_TASK_UI);
+            Dispatch(EventsDef::ON_CLICK_CLOSE_TASK_BTN);
+            Dispatch(EventsDef::ON_CLOSE_TASK_UI);
             Close();
         },
         Sfx::Back);
@@ -113,7 +113,7 @@ void UITaskPanel::Internal_Initialize() {
          {Nodes().growthTaskParent.Get(), Nodes().dayWeekTaskParent.Get()})
         engine::Rectangle::Of(*rows)->anchoredPosition = {};  // scroll to the top
     SetPanel(TaskPanel::Growth);
-    Tell(EventsDef::ON_OPEN_TASK_UI);
+    Dispatch(EventsDef::ON_OPEN_TASK_UI);
 }
 
 // The tasks that are already shown stay until the server has responded.
@@ -152,7 +152,7 @@ void UITaskPanel::ShowTasks(engine::SceneObject& parent, Copies<UITaskItem>& row
         row.Init(*missions[static_cast<std::size_t>(i)]);
         row.OnReceive([this](const Configs::Task& task) {
             if (task.TaskType == MISSION_DAY)
-                Tell(EventsDef::ON_RECEIVE_DAY_TASK);
+                Dispatch(EventsDef::ON_RECEIVE_DAY_TASK);
             else
                 Claim(static_cast<MissionType>(task.TaskType), task.Id);
         });

@@ -6,9 +6,9 @@
 #include "engine/tasks/life.h"
 #include "net/network_screen.h"
 
-class NetworkNotices : public NetworkScreen, public engine::Owner {
+class NetworkMessages : public NetworkScreen, public engine::Owner {
   public:
-    NetworkNotices();
+    NetworkMessages();
 
     bool MayInterrupt() override;
     void OpenReqMask() override;

@@ -1,11 +1,11 @@
-#include "ui/growth/step_cost.h"
+#include "ui/growth/upgrade_cost.h"
 
 #include "config/tables/item_conf.h"
 #include "engine/scene/component_type.h"
 
-COMPONENT(StepCost);
+COMPONENT(UpgradeCost);
 
-void StepCost::Show(std::int64_t coins, int material, std::int64_t materials) {
+void UpgradeCost::Show(std::int64_t coins, int material, std::int64_t materials) {
     coinText->text = ItemCostText(ItemConfManager::coinID, coins);
     materialText->text = ItemCostText(material, materials);
     if (const Configs::ItemConf* const item = ItemConfManager::Get(material))

@@ -1,4 +1,4 @@
-#include "engine/ui/canvas_work.h"
+#include "engine/ui/canvas_manager.h"
 
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
@@ -33,7 +33,7 @@ Rect BoxAround(const Affine& toWorld, const Rect& rect) {
 // throws an exception, the touch counts.
 bool AcceptsHit(const Component& component, HitFilter& filter, Vector2 screen) {
     bool accepts = true;
-    Guarded("UI", component.Type().name, [&] { accepts = filter.TakesHit(screen); });
+    CallAndLogErrors("UI", component.Type().name, [&] { accepts = filter.TakesHit(screen); });
     return accepts;
 }
 
@@ -48,11 +48,11 @@ bool FiltersAllow(const SceneObject& object, Vector2 screen) {
 
 }  // namespace
 
-CanvasWork& CanvasWork::Get() {
-    return Engine::Part<CanvasWork>();
+CanvasManager& CanvasManager::Get() {
+    return Engine::Part<CanvasManager>();
 }
 
-CanvasWork::CanvasWork() {
+CanvasManager::CanvasManager() {
     // Functions for the same phase run in the order in which they were added. SceneManager adds its
     // own when it is created, so the components' OnLateFrame() runs before this Update().
     SceneManager::Get();
@@ -60,17 +60,17 @@ CanvasWork::CanvasWork() {
     Screen::Overlay().Add(life_.GetLife(), [this](Batch& batch) { Draw(batch); });
 }
 
-void CanvasWork::Join(Canvas& canvas) {
+void CanvasManager::Join(Canvas& canvas) {
     canvases_.push_back(&canvas);
     isStale_ = true;
 }
 
-void CanvasWork::Leave(Canvas& canvas) {
+void CanvasManager::Leave(Canvas& canvas) {
     std::erase(canvases_, &canvas);
     isStale_ = true;
 }
 
-void CanvasWork::Build() {
+void CanvasManager::Build() {
     isStale_ = false;
     nodes_.clear();
     layers_.clear();
@@ -93,13 +93,13 @@ void CanvasWork::Build() {
             QueueLayout(*node.rectangle);
 }
 
-void CanvasWork::BeginLayer(const Canvas& canvas) {
+void CanvasManager::BeginLayer(const Canvas& canvas) {
     const int first = static_cast<int>(nodes_.size());
     if (!layers_.empty()) layers_.back().last = first;
     layers_.push_back({&canvas, first, first});
 }
 
-void CanvasWork::Add(SceneObject& object, int parent, const Canvas& canvas) {
+void CanvasManager::Add(SceneObject& object, int parent, const Canvas& canvas) {
     if (!object.ActiveInHierarchy()) return;
     const Canvas* own = &canvas;
     if (Rectangle* rectangle = Rectangle::Of(object)) {
@@ -113,7 +113,7 @@ void CanvasWork::Add(SceneObject& object, int parent, const Canvas& canvas) {
     if (own != &canvas) BeginLayer(canvas);
 }
 
-bool CanvasWork::OrderChanged() {
+bool CanvasManager::OrderChanged() {
     Fingerprint print;
     for (const Canvas* canvas : canvases_) {
         print.Add(canvas->renderMode);
@@ -124,7 +124,7 @@ bool CanvasWork::OrderChanged() {
     return std::exchange(order_, print.Value()) != order_;
 }
 
-void CanvasWork::Update() {
+void CanvasManager::Update() {
     if (std::exchange(isUpdating_, true)) return;
     for (Canvas* canvas : canvases_)
         if (&canvas->Root() == canvas) canvas->FitScreen();
@@ -141,14 +141,14 @@ void CanvasWork::Update() {
     isUpdating_ = false;
 }
 
-void CanvasWork::FindChanges() {
+void CanvasManager::FindChanges() {
     float pixelsPerUnit = 1;
     for (Node& node : nodes_) {
         Rectangle& rectangle = *node.rectangle;
         const Node* above = node.parent >= 0 ? &nodes_[node.parent] : nullptr;
         if (rectangle.Parts().widget)
-            Guarded("UI", rectangle.Parts().widget->Type().name,
-                    [&] { rectangle.Parts().widget->Show(); });
+            CallAndLogErrors("UI", rectangle.Parts().widget->Type().name,
+                             [&] { rectangle.Parts().widget->Show(); });
         const bool isMoved = rectangle.Place(above ? above->rectangle->rect_ : Rect());
         if (std::exchange(rectangle.wasResized_, false)) {
             resized_.push_back(&rectangle);
@@ -160,7 +160,7 @@ void CanvasWork::FindChanges() {
             rectangle.Parts().pixelsPerUnit = pixelsPerUnit;
             if (rectangle.Parts().graphic) rectangle.Parts().graphic->hash_ = 0;
         }
-        Guarded("UI", rectangle.Object().Name(), [&] { FindLookChanges(rectangle); });
+        CallAndLogErrors("UI", rectangle.Object().Name(), [&] { FindLookChanges(rectangle); });
 
         node.alpha = above ? above->alpha : 1;
         node.takesInput = !above || above->takesInput;
@@ -178,7 +178,7 @@ void CanvasWork::FindChanges() {
     }
 }
 
-void CanvasWork::FindLookChanges(Rectangle& rectangle) {
+void CanvasManager::FindLookChanges(Rectangle& rectangle) {
     if (Graphic* graphic = rectangle.Parts().graphic) {
         const std::uint64_t hash = graphic->Hash();
         if (hash != graphic->hash_ || graphic->tint_ != graphic->drawnTint_ ||
@@ -202,27 +202,27 @@ void CanvasWork::FindLookChanges(Rectangle& rectangle) {
 
 // Queues an update of all layouts that depend on this node. Only the topmost layout is stored,
 // because its update includes those below it.
-void CanvasWork::QueueLayout(Rectangle& rectangle) {
+void CanvasManager::QueueLayout(Rectangle& rectangle) {
     Rectangle* top = rectangle.Parts().layout || rectangle.Parts().fit ? &rectangle : nullptr;
-    for (Rectangle* above = rectangle.Above(); above && above->Parts().layout;
-         above = above->Above())
+    for (Rectangle* above = rectangle.ParentRectangle(); above && above->Parts().layout;
+         above = above->ParentRectangle())
         top = above;
     if (top && !std::exchange(top->isLayoutQueued_, true)) layouts_.push_back(top);
 }
 
-bool CanvasWork::LayOut() {
+bool CanvasManager::LayOut() {
     if (layouts_.empty()) return false;
     for (Rectangle* rectangle : layouts_) {
         rectangle->isLayoutQueued_ = false;
         // An earlier layout in the queue may have resized the parents of this rectangle.
         rectangle->Refresh();
-        Guarded("UI", rectangle->Object().Name(), [&] { LayoutPass::Run(*rectangle); });
+        CallAndLogErrors("UI", rectangle->Object().Name(), [&] { LayoutPass::Run(*rectangle); });
     }
     layouts_.clear();
     return true;
 }
 
-bool CanvasWork::NotifyResized() {
+bool CanvasManager::NotifyResized() {
     if (resized_.empty()) return false;
     for (const Rectangle* rectangle : std::exchange(resized_, {})) {
         std::vector<Component*> components;
@@ -230,12 +230,13 @@ bool CanvasWork::NotifyResized() {
             components.push_back(component.get());
         for (Component* component : components)
             if (component->IsLive())
-                Guarded("UI", component->Type().name, [&] { component->OnRectangleResized(); });
+                CallAndLogErrors("UI", component->Type().name,
+                                 [&] { component->OnRectangleResized(); });
     }
     return true;
 }
 
-void CanvasWork::AddPresses() {
+void CanvasManager::AddPresses() {
     for (Node& node : nodes_) {
         const Node* above = node.parent >= 0 ? &nodes_[node.parent] : nullptr;
         node.scale = above ? above->scale : 1;
@@ -251,7 +252,7 @@ void CanvasWork::AddPresses() {
     }
 }
 
-void CanvasWork::AddMasks(Batch& batch) {
+void CanvasManager::AddMasks(Batch& batch) {
     for (Node& node : nodes_) {
         node.stencil = node.parent >= 0 ? nodes_[node.parent].stencil : Batch::NoStencil;
         const Mask* mask = node.rectangle->Parts().mask;
@@ -269,13 +270,13 @@ void CanvasWork::AddMasks(Batch& batch) {
     }
 }
 
-Batch::Placement CanvasWork::PlacementOf(const Node& node) {
+Batch::Placement CanvasManager::PlacementOf(const Node& node) {
     const Affine& toWorld = node.rectangle->Transform().PlacedToWorld();
     return {toWorld.x.XY() * node.scale, toWorld.y.XY() * node.scale,
             toWorld.move.XY() * node.scale + node.shift, node.alpha};
 }
 
-void CanvasWork::Draw(Batch& batch) {
+void CanvasManager::Draw(Batch& batch) {
     Update();
     AddPresses();
     AddMasks(batch);
@@ -289,7 +290,8 @@ void CanvasWork::Draw(Batch& batch) {
             if (clip.width <= 0 || clip.height <= 0) continue;
             if (!std::exchange(graphic->isDrawn_, true)) {
                 graphic->mesh_.Clear();
-                Guarded("UI", graphic->Type().name, [&] { graphic->Draw(graphic->mesh_); });
+                CallAndLogErrors("UI", graphic->Type().name,
+                                 [&] { graphic->Draw(graphic->mesh_); });
             }
             Batch::Placement place = PlacementOf(node);
             if (graphic->onWholePixels_)
@@ -307,7 +309,7 @@ void CanvasWork::Draw(Batch& batch) {
     batch.SetStencil(Batch::NoStencil);
 }
 
-void CanvasWork::FindHits(Vector2 screen, std::vector<Hit>& hits) {
+void CanvasManager::FindHits(Vector2 screen, std::vector<Hit>& hits) {
     hits.clear();
     if (isStale_) Update();
     for (auto layer = layers_.rbegin(); layer != layers_.rend(); ++layer) {

@@ -5,9 +5,9 @@
 #include <memory>
 
 #include "engine/tasks/life.h"
-#include "match_view/maps/map_host.h"
+#include "match_view/maps/map_loading_screen.h"
 
-class LoadingNotices : public MapHost {
+class LoadingScreen : public MapLoadingScreen {
   public:
     void OpenLoading() override;
     void CloseLoading() override;

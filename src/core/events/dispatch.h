@@ -1,6 +1,6 @@
 // Sends events through the game's event dispatcher, and gives access to it:
 //
-//   Tell(EventsDef::ON_STORY_FINISH, storyId);
+//   Dispatch(EventsDef::ON_STORY_FINISH, storyId);
 //   Events().Register(EventsDef::ON_SHOP_BUY, this, &UIStore::OnBuy);  // in panels: Listen()
 #pragma once
 
@@ -13,6 +13,6 @@ inline EventDispatcher& Events() {
 }
 
 template <class... Signatures, class... Args>
-void Tell(const Event<Signatures...>& event, const Args&... args) {
+void Dispatch(const Event<Signatures...>& event, const Args&... args) {
     Events().Dispatch(event, args...);
 }

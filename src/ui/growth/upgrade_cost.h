@@ -1,18 +1,18 @@
 // Shows the coins and the material that an improvement costs, and how many the player has. Its
-// template is pieces/StepCost.prefab.
+// template is pieces/UpgradeCost.prefab.
 #pragma once
 
 #include "engine/scene/bound_nodes.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "ui/growth/next_step.h"
+#include "ui/growth/next_upgrade.h"
 
-class StepCost : public engine::BoundComponent {
+class UpgradeCost : public engine::BoundComponent {
   public:
-    // `step.IsLast()` must be false.
+    // `upgrade.IsLast()` must be false.
     template <class Row>
-    void Show(const NextStep<Row>& step) {
-        Show(step.now->CoinNum, step.now->MaterialId, step.now->MaterialNum);
+    void Show(const NextUpgrade<Row>& upgrade) {
+        Show(upgrade.now->CoinNum, upgrade.now->MaterialId, upgrade.now->MaterialNum);
     }
     void Show(std::int64_t coins, int material, std::int64_t materials);
 

@@ -1,4 +1,4 @@
-#include "client/loading_notices.h"
+#include "client/loading_screen.h"
 
 #include "engine/tasks/wait.h"
 #include "ui/match/back_to_lobby.h"
@@ -19,16 +19,16 @@ engine::Task<> OpenAfterDelay(engine::Life loading) {
 
 }  // namespace
 
-void LoadingNotices::OpenLoading() {
+void LoadingScreen::OpenLoading() {
     loading_ = std::make_unique<engine::CancellationSource>();
     engine::Detach(OpenAfterDelay(loading_->GetLife()), "the loading screen", loading_->GetLife());
 }
-void LoadingNotices::CloseLoading() {
+void LoadingScreen::CloseLoading() {
     if (std::exchange(loading_, nullptr) && UILoading::IsOpen()) UILoading::Close();
 }
-void LoadingNotices::Progress(int percent) {
+void LoadingScreen::Progress(int percent) {
     UILoading::Progress(static_cast<float>(percent));
 }
-void LoadingNotices::OnMapFailed(const std::string&) {
+void LoadingScreen::OnMapFailed(const std::string&) {
     BackToLobby([] { UIPopupTip::ShowTips("无法开始比赛", "球馆加载失败，请重新下载游戏内容。"); });
 }

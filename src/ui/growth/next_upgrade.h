@@ -2,11 +2,11 @@
 // much it raises the attributes. Both are in a table with one row for each level. The row of the
 // current level contains the cost of the next one.
 //
-//   const NextStep step{CoachAdvanceManager::GetByCoachIdQuality(id, star),
-//                       CoachAdvanceManager::GetByCoachIdQuality(id, star + 1)};
-//   if (step.IsLast()) ...
-//   cost->Show(step);                // step_cost.h
-//   text = fmt::format("+{}", step.Gain(Power));
+//   const NextUpgrade upgrade{CoachAdvanceManager::GetByCoachIdQuality(id, star),
+//                             CoachAdvanceManager::GetByCoachIdQuality(id, star + 1)};
+//   if (upgrade.IsLast()) ...
+//   cost->Show(upgrade);                // upgrade_cost.h
+//   text = fmt::format("+{}", upgrade.Gain(Power));
 #pragma once
 
 #include <fmt/format.h>
@@ -45,15 +45,15 @@ const int* FindAttribute(const Row& row, int attribute) {
 }
 
 template <class Row>
-struct NextStep {
+struct NextUpgrade {
     const Row* now;
     const Row* next;
 
     bool IsLast() const { return !now || !next; }
     bool HasCoins() const { return Has(ItemConfManager::coinID, now->CoinNum); }
     bool HasMaterial() const { return Has(now->MaterialId, now->MaterialNum); }
-    // Returns how much the step raises an attribute. Returns 0 if there is no next row, or if one
-    // of the two rows doesn't contain the attribute.
+    // Returns how much the upgrade raises an attribute. Returns 0 if there is no next row, or if
+    // one of the two rows doesn't contain the attribute.
     int Gain(int attribute) const {
         const int* const before = now ? FindAttribute(*now, attribute) : nullptr;
         const int* const after = next ? FindAttribute(*next, attribute) : nullptr;
@@ -66,4 +66,4 @@ struct NextStep {
     }
 };
 template <class Row>
-NextStep(const Row*, const Row*) -> NextStep<Row>;
+NextUpgrade(const Row*, const Row*) -> NextUpgrade<Row>;

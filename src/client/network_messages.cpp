@@ -1,4 +1,4 @@
-#include "client/network_notices.h"
+#include "client/network_messages.h"
 
 #include "client/after_match.h"
 #include "core/app.h"
@@ -8,41 +8,41 @@
 #include "net/network_system.h"
 #include "ui/panels/messages.h"
 
-NetworkNotices::NetworkNotices() {
+NetworkMessages::NetworkMessages() {
     AfterMatch::OnMatchStart().Add(GetLife(), [this] {
         UINetReqMask::Close();
         OpenReqMask();
     });
 }
 
-bool NetworkNotices::MayInterrupt() {
+bool NetworkMessages::MayInterrupt() {
     return !AfterMatch::IsPlaying();
 }
-void NetworkNotices::OpenReqMask() {
+void NetworkMessages::OpenReqMask() {
     AfterMatch::Do([] {
         const auto& network = App::Instance->networkSystem;
         if (network && network->needCircleMask) UINetReqMask::Open();
     });
 }
-void NetworkNotices::CloseReqMask() {
+void NetworkMessages::CloseReqMask() {
     UINetReqMask::Close();
 }
-void NetworkNotices::ShowTip(const std::string& text) {
+void NetworkMessages::ShowTip(const std::string& text) {
     if (MayInterrupt()) UITips::Show(text);
 }
-void NetworkNotices::CloseTip() {
+void NetworkMessages::CloseTip() {
     UITips::Close();
 }
-void NetworkNotices::LogoutGameServer(const std::string& reason) {
+void NetworkMessages::LogoutGameServer(const std::string& reason) {
     AfterMatch::Do([reason] {
         if (App::Instance->accountCode.empty()) return;  // the player has already logged out
         LoginHelper::LogoutGameServer();
         UITips::Show(reason);
     });
 }
-void NetworkNotices::OpenAnnouncement() {
+void NetworkMessages::OpenAnnouncement() {
     AfterMatch::Do(LoginHelper::OpenAnnouncement);
 }
-void NetworkNotices::LatestBulletin() {
+void NetworkMessages::LatestBulletin() {
     AfterMatch::Do([] { Datas().userData->LatestBulletin(); });
 }

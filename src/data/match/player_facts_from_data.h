@@ -4,13 +4,13 @@
 
 #include "match/player_facts.h"
 
-class MatchFacts : public PlayerFacts {
+class PlayerFactsFromData : public PlayerFacts {
   public:
     ActorInfo GenActorInfo() const override;
     int PlayerSex() const override;
     int HighestRankScore() const override;
     int BestLevel() const override;
-    int BattleLevel() const override;
+    int DuelRank() const override;
     std::string TowerMap() const override;
     bool IsOpenFunction(Configs::FunctionMark function) const override;
     bool HasCharacterStage() const override;

@@ -1,11 +1,11 @@
-#include "ui/widgets/why_not.h"
+#include "ui/widgets/disabled_reason.h"
 
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 
-COMPONENT(WhyNot);
+COMPONENT(DisabledReason);
 
-void WhyNot::Show(const std::string& reason) {
+void DisabledReason::Show(const std::string& reason) {
     Object().SetActive(!reason.empty());
     words->text = reason;
     // Hides the button's own image, which would be visible at the edges.

@@ -8,11 +8,11 @@
 
 namespace engine {
 
-class CanvasWork {
+class CanvasManager {
   public:
-    static CanvasWork& Get();
+    static CanvasManager& Get();
 
-    CanvasWork();
+    CanvasManager();
 
     void Join(Canvas& canvas);
     void Leave(Canvas& canvas);

@@ -1,4 +1,4 @@
-#include "data/match/match_facts.h"
+#include "data/match/player_facts_from_data.h"
 
 #include <fmt/format.h>
 
@@ -13,46 +13,46 @@
 #include "data/user_info_creator.h"
 
 // Returns the player's character. It is empty until the server has sent the player's data.
-ActorInfo MatchFacts::GenActorInfo() const {
+ActorInfo PlayerFactsFromData::GenActorInfo() const {
     return Datas().userData->hasEnterView ? Datas().actorData->GenActorInfo() : ActorInfo();
 }
 
-int MatchFacts::PlayerSex() const {
+int PlayerFactsFromData::PlayerSex() const {
     return Datas().userData->sexType == 1 ? 1 : 0;
 }
 
-int MatchFacts::HighestRankScore() const {
+int PlayerFactsFromData::HighestRankScore() const {
     return Datas().rankData->hisRankScore;
 }
 
-int MatchFacts::BestLevel() const {
+int PlayerFactsFromData::BestLevel() const {
     return Datas().battleLvData->BestLv();
 }
 
-int MatchFacts::BattleLevel() const {
+int PlayerFactsFromData::DuelRank() const {
     return Datas().userData->battleLevel;
 }
 
-std::string MatchFacts::TowerMap() const {
+std::string PlayerFactsFromData::TowerMap() const {
     const Configs::TowerConf* floor = Datas().challengeData->CurFloorBean();
     return floor ? floor->Map : "";
 }
 
-bool MatchFacts::IsOpenFunction(Configs::FunctionMark function) const {
+bool PlayerFactsFromData::IsOpenFunction(Configs::FunctionMark function) const {
     return Datas().userData->IsOpenFunction(function);
 }
 
 // Returns whether the lobby shows the player's character, which requires the player's data from the
 // server.
-bool MatchFacts::HasCharacterStage() const {
+bool PlayerFactsFromData::HasCharacterStage() const {
     return Datas().userData->hasEnterView;
 }
 
-bool MatchFacts::IsPVE() const {
+bool PlayerFactsFromData::IsPVE() const {
     return Datas().battleLvData->isPVE;
 }
 
-std::string MatchFacts::GetRobotHeadUrl(int avatarId) const {
+std::string PlayerFactsFromData::GetRobotHeadUrl(int avatarId) const {
     return IsPVE() ? PlotData::GetHeadIcon(fmt::format("icon-{}", avatarId))
                    : UserInfoCreator::GetAvatarUrl(avatarId);
 }

@@ -5,9 +5,9 @@
 
 #include "core/pluggable.h"
 
-class MapHost : public Pluggable<MapHost> {
+class MapLoadingScreen : public Pluggable<MapLoadingScreen> {
   public:
-    virtual ~MapHost() = default;
+    virtual ~MapLoadingScreen() = default;
 
     virtual void OpenLoading() {}
     virtual void CloseLoading() {}
