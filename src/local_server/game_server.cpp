@@ -42,9 +42,10 @@ bool GameServer::Receive(Peer& peer, std::string_view message) {
         known->second.identity == request->Identity()) {
         if (log_) log_(fmt::format("{} {} again", request->Name(), request->ReqId()));
         SentResponse& sent = known->second;
-        const bool isNewConnection = std::exchange(sent.login, logins_) != logins_;
-        for (std::size_t i = 0; i < sent.messages.size(); ++i)
-            if (isNewConnection || i == sent.responseIndex) peer.Send(sent.messages[i]);
+        // On the same connection, the response is still on its way. The client could take a second
+        // one for the response to its next request of this kind, because responses have no ids.
+        if (std::exchange(sent.login, logins_) != logins_)
+            for (const std::string& sentMessage : sent.messages) peer.Send(sentMessage);
         return true;
     }
     std::string response = Answer(peer, *request);
@@ -52,7 +53,6 @@ bool GameServer::Receive(Peer& peer, std::string_view message) {
     const auto notifications = std::exchange(account_->notifications, {});
     for (const auto& notification : notifications)
         if (IsSentFirst(notification)) messages.push_back(WriteNotification(*notification));
-    const std::size_t responseIndex = messages.size();
     messages.push_back(std::move(response));
     for (const auto& notification : notifications)
         if (!IsSentFirst(notification)) messages.push_back(WriteNotification(*notification));
@@ -67,8 +67,7 @@ bool GameServer::Receive(Peer& peer, std::string_view message) {
     // first, it repeats the request with the same id after the login and needs a new response, so
     // nothing is stored.
     if (!isLogin && client_ == &peer)
-        sentResponses_[request->ReqId()] = {request->Identity(), std::move(messages), responseIndex,
-                                            logins_};
+        sentResponses_[request->ReqId()] = {request->Identity(), std::move(messages), logins_};
     if (sentResponses_.size() > 200) sentResponses_.erase(sentResponses_.begin());
     return true;
 }

@@ -94,8 +94,7 @@ class GameServer {
     struct SentResponse {
         int identity;
         std::vector<std::string> messages;
-        std::size_t responseIndex;  // index of the response in `messages`
-        int login;                  // value of logins_ when `messages` were last sent
+        int login;  // value of logins_ when `messages` were last sent
     };
     std::map<int, SentResponse> sentResponses_;  // by request id
 };

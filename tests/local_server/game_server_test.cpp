@@ -13,12 +13,35 @@ using namespace CommonProtocol::Commonerror;
 
 namespace {
 
+struct Client : server::GameServer::Peer {
+    void Send(std::string message) override { messages.push_back(std::move(message)); }
+    std::vector<std::string> messages;
+};
+
+// Responses have no ids. So the client would take a second response for that to its next request.
+TEST(GameServer, RepeatsAResponseOnlyAfterANewLogin) {
+    Client client;
+    server::GameServer game(server::PlayerAccount("content/server/game", ""), "token", nullptr);
+    const auto send = [&]<class Request>(Request request, int id) {
+        request.set_reqid(id);
+        client.messages.clear();
+        game.Receive(client, std::string{Request::IDENTITY / 256, Request::IDENTITY % 256} +
+                                 request.SerializeAsString());
+        return client.messages;
+    };
+    Account::LoginReq login;
+    login.set_token("token");
+    send(login, 1);
+    const auto response = send(Mail::MailListReq(), 2);
+    EXPECT_FALSE(response.empty());
+    EXPECT_TRUE(send(Mail::MailListReq(), 2).empty());
+    send(login, 3);
+    EXPECT_EQ(send(Mail::MailListReq(), 2), response);
+}
+
 // Invalid numbers in a request must not crash the server.
 TEST(GameServer, AnswersRequestsWithAnyNumbers) {
-    struct Client : server::GameServer::Peer {
-        void Send(std::string message) override { messages.push_back(std::move(message)); }
-        std::vector<std::string> messages;
-    } client;
+    Client client;
     std::string log;
     server::GameServer game(server::PlayerAccount("content/server/game", ""), "token",
                             [&](const std::string& line) { log += line + "\n"; });
