@@ -103,6 +103,7 @@ TEST_F(ModesTest, NoticesWaitUntilTheServerAnswersTheRequestForAMatch) {
         WaitFor(1);
         EXPECT_FALSE(uisignin::IsOpen());
         RejectRequest(request);
+        UIPresidentChallenge::Close();  // otherwise the sign-in waits for the end of this window
         ASSERT_TRUE(WaitFor([] { return uisignin::IsOpen(); }));
         EXPECT_FALSE(MatchRequest::IsPending());
         Tap<uisignin>("CloseBtn");

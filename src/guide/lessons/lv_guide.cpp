@@ -11,10 +11,6 @@
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
 
-LvGuideBase::LvGuideBase(int level) : level_(level) {
-    engine::Detach(HoldBanners(), "LvGuide", GetLife());
-}
-
 LvGuideBase::~LvGuideBase() {
     ClearHints();
     UIInGameTalk::Close();
@@ -68,10 +64,6 @@ void LvGuideBase::ShowServe() {
     MatchHud::Current().HideServeTips();  // ExplainServe() shows its own hints
     serve_ = std::make_unique<engine::CancellationSource>();
     engine::Detach(ExplainServe(), "ExplainServe", serve_->GetLife());
-}
-
-engine::Task<> LvGuideBase::HoldBanners() {
-    banners_ = co_await Turns::Take(Turns::LevelGuide, GetLife());
 }
 
 engine::Task<> LvGuideBase::ExplainServe() {

@@ -33,7 +33,7 @@ struct MatchHold {
 
 class LvGuideBase : public engine::Owner {
   public:
-    explicit LvGuideBase(int level);
+    explicit LvGuideBase(int level) : level_(level) {}
     ~LvGuideBase() override;
 
     virtual void Install() = 0;  // registers for the events of the match
@@ -82,14 +82,13 @@ class LvGuideBase : public engine::Owner {
     void OnViewClose(int uid, std::string);
     void EndStory();
     engine::Task<> ExplainServe();
-    engine::Task<> HoldBanners();
 
     const int level_;
     std::function<void()> onStoryEnd_;
     // Resetting this pointer cancels ExplainServe().
     std::unique_ptr<engine::CancellationSource> serve_;
-    Turns::Turn turn_;     // keeps other panels closed while ExplainServe() shows hints
-    Turns::Turn banners_;  // keeps the banners of coaches from covering hints
+    Turns::Turn turn_;  // keeps other panels closed while ExplainServe() shows hints
+    const Turns::Turn coachBanners_ = Turns::HoldCoachBanners();
 };
 
 std::unique_ptr<LvGuideBase> MakeServeGuide();

@@ -19,13 +19,15 @@ bool GuideStepNode::CheckCondition() {
     }
     const int seconds = row.TriggerNum / 1000;
     const double now = engine::Clock::RealTime();
-    if (!onTopSince_) onTopSince_ = now;
-    if (now - *onTopSince_ < seconds || !HasButton()) return false;
     // The guide's panel is loaded first. Otherwise the player could leave the page before the panel
     // blocks all other buttons.
     IUIViewBehaviour& view = Panels::Find(UIGuideView::Info());
-    if (!view.IsPrepared()) view.PrepareView();
-    return view.IsPrepared();
+    if (!onTopSince_) {
+        onTopSince_ = now;
+        view.PrepareView();
+    }
+    if (!view.IsPrepared()) LobbyGuides::GetInstance().UpdateSoon();
+    return now - *onTopSince_ >= seconds && HasButton() && view.IsPrepared();
 }
 
 // Returns whether the player can touch the button: it is active, not scrolled away and not covered.

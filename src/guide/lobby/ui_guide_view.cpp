@@ -11,6 +11,7 @@
 #include "engine/ui/text.h"
 #include "guide/lobby/lobby_guides.h"
 #include "guide/masks/guide_controller.h"
+#include "ui/framework/turns.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/guide.h"
@@ -155,6 +156,9 @@ engine::Task<> UIGuideViewPanel::ShowSkip() {
 
 engine::Task<> UIGuideViewPanel::ShowStep() {
     co_await engine::WaitFrames(2, WhileOpen());
+    // The player has pressed a button before the guide was visible. What this opens would hide the
+    // guide, so the step begins again later.
+    if (!Turns::IsIdle()) co_return step_->Stop();
     const Configs::GuideStep& row = step_->row;
     const bool hasTarget = row.ConditionType == GuideStepNode::Button;
     const Configs::GuideTalk* const talk = GuideTalkManager::Get(row.TalkId);

@@ -35,6 +35,8 @@ struct Entry {
     Kind kind;
 };
 
+constexpr std::string_view LevelGuide = "LevelGuide";  // see Turns::HoldCoachBanners()
+
 // Panels, hints and animations that wait for each other, in the order in which they appear.
 const std::vector<Entry>& Entries() {
     using enum Kind;
@@ -61,13 +63,14 @@ const std::vector<Entry>& Entries() {
         {UIStory::Info().name, Notice},
         {Turns::NewChapter, Notice},
         {uisignin::Info().name, Window},
+        {UIPresidentChallenge::Info().name, Window},
         // This entry appears before the player serves.
         {UIIngamePopupTips::Info().name, Notice},
         // These entries appear during a rally and do not pause the match. All entries above this
         // line pause it.
         {UIInGameTalk::Info().name, Response},
         {Turns::ServeHint, Hint},
-        {Turns::LevelGuide, Hint},
+        {LevelGuide, Hint},
         {Turns::CoachSkills, Notice},
     };
     return entries;
@@ -193,6 +196,10 @@ engine::Task<Turns::Turn> Turns::Take(std::string_view entry, engine::Life life,
 
 Turns::Turn Turns::HoldNotices() {
     return {State(), State()->Add(Entries().begin(), true)};
+}
+
+Turns::Turn Turns::HoldCoachBanners() {
+    return {State(), State()->Add(Find(LevelGuide), false)};
 }
 
 Turns::Turn Turns::ExpectPanel() {

@@ -21,13 +21,12 @@ struct Turns {
     using Turn = engine::Subscription;
 
     // Entries of the list that are no panels: the opponent's comment after a match, the animation
-    // of a new chapter, the score after a point, the hint that shows how to serve, the guide of a
-    // level, whose hints can't wait, and the banners of coaches who use a skill.
+    // of a new chapter, the score after a point, the hint that shows how to serve, and the banners
+    // of coaches who use a skill.
     static constexpr std::string_view OpponentSpeech = "OpponentSpeech";
     static constexpr std::string_view NewChapter = "NewChapter";
     static constexpr std::string_view ScoreBoard = "ScoreBoard";
     static constexpr std::string_view ServeHint = "ServeHint";
-    static constexpr std::string_view LevelGuide = "LevelGuide";
     static constexpr std::string_view CoachSkills = "CoachSkills";
 
     // Waits for the turn of an entry. It does not begin before `isReady` returns true, so that a
@@ -37,6 +36,9 @@ struct Turns {
     // Makes other panels, hints and animations wait until the returned object is destroyed. Only
     // responses to the player's actions, such as rewards, can still appear (see Kind in turns.cpp).
     static Turn HoldNotices();
+    // Makes only the banners of coaches wait. The guide of a level uses it, because its hints
+    // appear in the middle of a rally.
+    static Turn HoldCoachBanners();
     // Call this when the player has requested something that may open a panel, such as a page that
     // has to load or a request to the server. Until the returned object is destroyed, notices of
     // the current page and guides wait. Otherwise they could open together with the panel. Does not

@@ -30,6 +30,7 @@ class UISelectConfirmPanel : public UIViewBehaviour<UISelectConfirm, UISelectCon
         BindingClick(Nodes().BtnCancel, [this] { Answer(onCancelEvent_); });
     }
     void Internal_Initialize() override {
+        HoldNotices();
         AnalyticsReports::Current().ReportTovikEvent("sex_selection_confirm_appear", {});
     }
 

@@ -331,6 +331,7 @@ TEST_F(LevelsTest, ShowsALevelUpAfterTheChapterIntroduction) {
     EXPECT_TRUE(UIUnLockChapterShow::IsOpen());
     EXPECT_EQ(InputUtils::InputBlock(), 0);
     UIUnLockChapterShow::Close();
+    UIMain::Open();
     Run(0.5);
     EXPECT_TRUE(UIFuncUnlock::IsOpen());
 }

@@ -120,6 +120,11 @@ engine::Task<> UICoachSkillInGame::ShowBanners() {
     speaking_.reset();
 }
 
+void UICoachSkillInGame::DropWaitingBanners() {
+    if (!animObj->ActiveSelf()) return OnClose();
+    if (coachQueue_.size() > 1) coachQueue_.resize(1);
+}
+
 void UICoachSkillInGame::OnClose() {
     speaking_.reset();
     coachQueue_.clear();

@@ -35,9 +35,10 @@ class UICoachSkillInGame : public engine::Component {
     engine::Ref<engine::Rectangle> bubbleTrans, bubblePartTrans;  // the description and its arrow
     engine::Ref<engine::Text> skillName, descText;
 
-    void Init();     // call once
-    void OnOpen();   // call for each match
-    void OnClose();  // stops all banners
+    void Init();                // call once
+    void OnOpen();              // call for each match
+    void OnClose();             // stops all banners
+    void DropWaitingBanners();  // only the visible one stays
 
     BOOST_DESCRIBE_CLASS(UICoachSkillInGame, (engine::Component),
                          (items, animObj, talkObj, anim, coachIconImg, talkText, bubbleTrans,

@@ -127,8 +127,9 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         Nodes().smashTip->OpenCircle(false);
         Nodes().singleFinishTips->Ready();
         FadeServeTips(false, true);
-        // The banner may still wait for a speech bubble. The result would close it at once.
+        // Banners that still wait would be closed by the result at once.
         UIKill::Close();
+        Nodes().coachSkill->DropWaitingBanners();
     }
     void OnStoryOpen() { Nodes().content->alpha = 0; }
     void OnStoryFinish(int) { Nodes().content->alpha = 1; }

@@ -28,6 +28,7 @@
 #include "ui/framework/resizable_view.h"
 #include "ui/framework/turns.h"
 #include "ui/framework/ui_mgr.h"
+#include "ui/framework/ui_queue_module.h"
 #include "ui/match/levels/chapters.h"
 #include "ui/match/levels/president_challenge_btn.h"
 #include "ui/match/levels/select_lv_item.h"
@@ -230,7 +231,9 @@ engine::Task<> UISelectLvPanel::ShowOpponentComment() {
 // If a story waits for the end of the opponent's comment, ends the comment and returns true. The
 // story must be told before the next match, and before the list of chapters shows the next chapter.
 bool UISelectLvPanel::SkipToStory() {
-    if (!Turns::IsWaiting(UIStory::Info().name)) return false;
+    const bool isQueued =
+        !App::Instance->uiQueueModule->IsQueueEmptyByUid(UIQueueDefine::IMMEDIATE_OPEN_VIEW);
+    if (!isQueued && !Turns::IsWaiting(UIStory::Info().name)) return false;
     return isCommentSkipped_ = true;
 }
 

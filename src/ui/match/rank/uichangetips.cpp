@@ -32,6 +32,7 @@ class uichangetipsPanel : public UIViewBehaviour<uichangetips, uichangetipsPrope
         response(Nodes().ContinueBtn, false);
     }
     void Internal_Initialize() override {
+        HoldNotices();
         const auto& region = Datas().rankData->allRankData.CountryRankData;
         const Share::RegionData location = region.regionData.value_or(Share::RegionData());
         Nodes().Tips->text =
