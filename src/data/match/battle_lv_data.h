@@ -34,7 +34,7 @@ class BattleLvData : public DataModule {
     Battle::EndLevelChallengeRsp curEndLvRsp;
     ResultInfo resultInfo;
     int challengingLvId = 0;
-    int prevBestLv = 0;  // BestLv() when this level was started
+    int prevBestLv = 0;  // BestLv() at the login or at the start of the last level
 
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
 

@@ -29,6 +29,7 @@ template <class Request, class Response>
 engine::Task<bool> ResultSender<Request, Response>::AllowNextMatch() {
     constexpr int LongestWait = 1000;  // milliseconds
     constexpr double LongestBlock = 60;
+    constexpr int FewestAttempts = 5;
     if (!HasStored()) co_return true;
     SendAgain();
     const engine::Life player = Datas().userData->GetLife();
@@ -38,8 +39,11 @@ engine::Task<bool> ResultSender<Request, Response>::AllowNextMatch() {
     if (player.Ended()) co_return false;
     if (!HasStored()) co_return true;
     const double now = engine::Clock::UnscaledTime();
-    if (!blockedSince_) blockedSince_ = now;
-    if (now - *blockedSince_ < LongestBlock) {
+    if (!blockedSince_) {
+        blockedSince_ = now;
+        attempts_ = 0;
+    }
+    if (++attempts_ < FewestAttempts || now - *blockedSince_ < LongestBlock) {
         UITips::Show("上一场比赛的结果还没有送达，请稍后再试");
         co_return false;
     }

@@ -23,13 +23,11 @@ bool StoredRequest::Load(google::protobuf::Message& request) const {
     return !stored.empty() && FromJson(stored, request).empty();
 }
 
-bool StoredRequest::OnResponse(Code code) const {
+void StoredRequest::OnResponse(Code code) const {
     using namespace CommonProtocol::Commonerror;
     constexpr Code NotProcessed[] = {SESSION_UNAUTHORIZED, SESSION_ABANDONED, SERVER_ERROR,
-                                     SERVER_MAINTENANCE, RATE_LIMIT};
-    const bool isProcessed = std::ranges::find(NotProcessed, code) == std::end(NotProcessed);
-    if (isProcessed) Delete();
-    return isProcessed;
+                                     SERVER_MAINTENANCE,   RATE_LIMIT,        API_CLOSED};
+    if (std::ranges::find(NotProcessed, code) == std::end(NotProcessed)) Delete();
 }
 
 void StoredRequest::Delete() const {

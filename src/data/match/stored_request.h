@@ -13,10 +13,9 @@ class StoredRequest {
 
     void Store(const google::protobuf::Message& request) const;
     bool Load(google::protobuf::Message& request) const;
-    // Called with the code of the response. Returns whether the server has processed the request,
-    // and deletes the stored request if so. If the session has ended or the server has a problem,
-    // the request stays stored.
-    bool OnResponse(Code code) const;
+    // Called with the code of the response. Deletes the stored request if the server has processed
+    // it. If the session has ended or the server has a problem, the request stays stored.
+    void OnResponse(Code code) const;
     void Delete() const;
 
   private:

@@ -256,7 +256,7 @@ TEST_F(ResultSenderTest, NoResultIsLostIfTheServerIsBusyBeforeTheNextMatch) {
         }
 }
 
-TEST_F(ResultSenderTest, AResultThatIsNeverProcessedBlocksItsModeOnlyForAMinute) {
+TEST_F(ResultSenderTest, AResultThatIsNeverProcessedDoesNotBlockItsModeForever) {
     using namespace CommonProtocol::Commonerror;
     for (const Mode& mode : modes)
         for (const int code : {int{SERVER_ERROR}, NoAnswer}) {
@@ -267,6 +267,12 @@ TEST_F(ResultSenderTest, AResultThatIsNeverProcessedBlocksItsModeOnlyForAMinute)
             TakeRequests();
             ExpectBlocked(mode, code);
             Run(60);
+            for (int attempt = 2; attempt < 5; ++attempt) {
+                mode.startNext();
+                mode.answerEnd(code);
+                EXPECT_EQ(TakeLog(), "上一场比赛的结果还没有送达，请稍后再试 ");
+            }
+            TakeRequests();
             for (const int startCode : {int{SERVER_ERROR}, int{SUCCESS}}) {
                 mode.startNext();
                 mode.answerEnd(code);
