@@ -34,6 +34,9 @@ class ShotGuide : public LvGuideBase {
     virtual void OnAnswer(int /*score*/) {}  // called when the player swipes to return a shot
     virtual bool IsHeldAt(int score) const { return score < 2; }
     virtual void OnAwayHitOnNet() {
+        // Cancel a swipe that came before the hint. Otherwise the hint would close too soon. The
+        // match waits for the next swipe.
+        if (IsHeldAt(Score())) Logic().actorMgr.GetHomeFieldActor()->hitMgr.ClearWaitHit();
         OnOpponentsShot(Score());
         if (Score() == 0) StartStory();
     }

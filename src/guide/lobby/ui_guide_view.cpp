@@ -156,8 +156,8 @@ engine::Task<> UIGuideViewPanel::ShowSkip() {
 
 engine::Task<> UIGuideViewPanel::ShowStep() {
     co_await engine::WaitFrames(2, WhileOpen());
-    // The player has pressed a button before the guide was visible. What this opens would hide the
-    // guide, so the step begins again later.
+    // Something may open in front of the guide, for example because the player has just pressed a
+    // button. So the step begins again later.
     if (!Turns::IsIdle()) co_return step_->Stop();
     const Configs::GuideStep& row = step_->row;
     const bool hasTarget = row.ConditionType == GuideStepNode::Button;

@@ -266,6 +266,7 @@ void UIMgr::CreateView(IUIViewBehaviour& panel, const Initialize& created) {
 void UIMgr::LoadView(IUIViewBehaviour& panel, const Initialize& created) {
     const std::string path = TemplatePath(panel);
     if (UIView* ready = UIFeatureRegistry::Instantiate(path)) {
+        ready->Object().SetActive(false);
         Registry().views[panel.Uid()] = ready;
         return created(ready);
     }
@@ -345,9 +346,8 @@ void UIMgr::Preload(IUIViewBehaviour& panel, std::function<void()> callback) {
 
 void UIMgr::Hide(IUIViewBehaviour& panel) {
     if (panel.State() == UIState::Close) return;
-    // Ends the panel's turn, so that the next panel can appear (see turns.h). If this panel is
-    // still loading, ReportFailure() ends the turn later.
-    if (panel.State() == UIState::Open) panel.turn_.End();
+    // Ends the panel's turn, so that the next panel can appear (see turns.h).
+    panel.turn_.End();
     ViewRegistry& registry = Registry();
     panel.SetState(UIState::Close);
     panel.EndWhileOpen();

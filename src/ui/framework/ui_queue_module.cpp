@@ -99,4 +99,6 @@ engine::Task<> UIQueueModule::OpenNext(int owner) {
     } catch (const std::exception& error) {
         engine::Log::Error("UI", "[UIQueue] 打开界面 {} 时发生异常: {}", next.viewID, error.what());
     }
+    // Pop-ups without a panel have no focus event that would open the next one.
+    TriggerViewQueue(UIQueueDefine::IMMEDIATE_OPEN_VIEW);
 }

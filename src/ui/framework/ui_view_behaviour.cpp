@@ -20,7 +20,8 @@ void IUIViewBehaviour::Open(Callback opened, Callback failed) {
         return OpenNow(std::move(opened), std::move(failed));
     }
     if (!opened && !failed) {
-        if (!pendingOpen_.expired()) return;  // the panel is already waiting to open
+        if (Turns::IsWaiting(info_->name)) return;   // the panel is already waiting to open here
+        if (!pendingOpen_.expired()) StopWaiting();  // it waits for another page
         const auto opening = std::make_shared<int>();
         pendingOpen_ = opening;
         opened = [opening] {};

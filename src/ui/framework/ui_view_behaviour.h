@@ -59,7 +59,8 @@ class IUIViewBehaviour : public engine::Owner {
     // already open, it is initialised again.
     //
     // Panels that are listed in turns.cpp first wait for their turn. If Open() was called without
-    // callbacks and the panel still waits, another call without callbacks does nothing.
+    // callbacks and the panel still waits on this page, another call without callbacks does
+    // nothing.
     void Open(Callback opened = nullptr, Callback failed = nullptr);
     void Preload(Callback callback = nullptr);
     // Creates the view without showing it. As soon as IsPrepared() returns true, Open() no longer

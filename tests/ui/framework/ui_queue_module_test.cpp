@@ -64,6 +64,10 @@ TEST_F(QueueTest, OpensPopUpsWithoutAPanelAtOnceAndLogsExceptions) {
     Frames(2);
     EXPECT_EQ(loggedProblems.back(), "UI: [UIQueue] 打开界面 2 时发生异常: broken");
     Add(3, WithoutPanel);
+    Add(4, WithoutPanel);
+    Frames(4);
+    EXPECT_EQ(TakeOpened(), "3 4 ");
+    Add(5, WithoutPanel);
     queue->ClearQueue();
     Frames(2);
     EXPECT_EQ(TakeOpened(), "");

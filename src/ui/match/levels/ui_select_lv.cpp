@@ -223,7 +223,11 @@ engine::Task<> UISelectLvPanel::ShowOpponentComment() {
     if (UISelectLvListItem* const node = find(next); node && isWon) node->ShowUnLockAni();
     const double end = engine::Clock::Time() + readingTime * 0.001;
     co_await engine::WaitUntil(
-        [this, end] { return isCommentSkipped_ || engine::Clock::Time() >= end; }, WhileOpen());
+        [this, end] {
+            return isCommentSkipped_ || Turns::IsWaiting(UIPresidentChallenge::Info().name) ||
+                   engine::Clock::Time() >= end;
+        },
+        WhileOpen());
     // After a defeat the text stays, because it contains advice.
     if (UISelectLvListItem* const node = find(played); node && isWon) node->HideTips();
 }
