@@ -29,14 +29,12 @@ class ShotGuide : public LvGuideBase {
 
   protected:
     // `score` is the player's score.
-    virtual void OnOpponentsShot(int score) = 0;  // called when the opponent's shot crosses the net
+    virtual void OnOpponentsShot(int score) = 0;  // shows the hint for the opponent's shot
     virtual void OnOwnShot(const HitInfo& hit, int score) = 0;
     virtual void OnAnswer(int /*score*/) {}  // called when the player swipes to return a shot
     virtual bool IsHeldAt(int score) const { return score < 2; }
-    virtual void OnAwayHitOnNet() {
-        // Cancel a swipe that came before the hint. Otherwise the hint would close too soon. The
-        // match waits for the next swipe.
-        if (IsHeldAt(Score())) Logic().actorMgr.GetHomeFieldActor()->hitMgr.ClearWaitHit();
+    // Called when the player can return a shot of the opponent.
+    virtual void Explain() {
         OnOpponentsShot(Score());
         if (Score() == 0) StartStory();
     }
@@ -70,6 +68,17 @@ class ShotGuide : public LvGuideBase {
     std::optional<MatchHold> hold_;
 
   private:
+    void OnAwayHitOnNet() {
+        RVGameLogic& match = Logic();
+        // If the shot goes out, the rally ends before the player could read a hint.
+        if (!match.gameData.baseConfig.courtData.venueBounds.Contains(
+                match.badmintonLogic.GetNextDownPosition()))
+            return;
+        // Cancel a swipe that came before the hint. Otherwise the hint would close too soon. The
+        // match waits for the next swipe.
+        if (IsHeldAt(Score())) match.actorMgr.GetHomeFieldActor()->hitMgr.ClearWaitHit();
+        Explain();
+    }
     void OnPlayerHit(HitInfo hit) {
         if (!Logic().actorMgr.IsHomeField(hit.hitActorID)) return;
         ClearHints();
@@ -226,9 +235,9 @@ class LvGuide_5 : public ShotGuide {
     // Shows the tip again, because it must be next to the shuttle, which has moved.
     void OnHeld() override { UIGuideTips::Show(tip_.text, tip_.position); }
 
-    // Called when the opponent's shot crosses the net. If there is a story, it is told first, while
-    // the shuttle stays in the air. The smash is explained after the story.
-    void OnAwayHitOnNet() override {
+    // If there is a story, it is told first, while the shuttle stays in the air. The smash is
+    // explained after the story.
+    void Explain() override {
         const auto onEnd = [this] {
             if (IsOpponentsShot()) OnOpponentsShot(0);
         };
