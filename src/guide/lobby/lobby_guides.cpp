@@ -16,8 +16,9 @@ namespace {
 
 // Returns whether a panel never counts as the top one, although it covers all others: the guide
 // itself, and the panel that blocks input while the game waits for the server.
-bool NeverCountsAsTop(const UIView& view) {
-    return view.m_Uid == UIGuideView::Uid || view.m_Uid == UINetReqMask::Uid;
+bool NeverCountsAsTop(std::string_view view) {
+    return view.starts_with(UIGuideView::Info().name) ||
+           view.starts_with(UINetReqMask::Info().name);
 }
 
 // Returns the open view that was created from this template, even if other views cover it. Returns
@@ -67,7 +68,7 @@ void LobbyGuides::UpdateGuide() {
 }
 
 void LobbyGuides::OnViewChange(std::string view) {
-    if (!view.starts_with(UIGuideView::Info().name)) {
+    if (!NeverCountsAsTop(view)) {
         force_.ViewChange();
         weak_.ViewChange();
     }
@@ -78,7 +79,7 @@ void LobbyGuides::OnViewChange(std::string view) {
 const engine::SceneObject* LobbyGuides::ObjectAt(engine::Vector2 screen) {
     for (const engine::Hit& hit : engine::EventSystem::HitsAt(screen)) {
         const UIView* const view = hit.object->GetInParents<UIView>();
-        if (!view || !NeverCountsAsTop(*view)) return hit.object;
+        if (!view || !NeverCountsAsTop(view->Object().Name())) return hit.object;
     }
     return nullptr;
 }
