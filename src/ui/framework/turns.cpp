@@ -86,15 +86,23 @@ bool IsResponse(Kind kind) {
     return kind == Kind::Response || kind == Kind::ShortResponse;
 }
 
+// Returns whether this view was opened last. Messages and effects, which do not cover a page, are
+// ignored.
+bool IsInFront(int uid) {
+    constexpr int FirstMessage = 190;  // the lowest order of these views, see Panel.prefab
+    const auto& opens = UIMgr::Opens();
+    for (auto view = opens.rbegin(); view != opens.rend(); ++view)
+        if (*view && (*view)->m_Order < FirstMessage) return (*view)->m_Uid == uid;
+    return false;
+}
+
 // An entry that waits for its turn.
 struct Waiting {
     EntryRef entry;
     int page;  // the uid of the page to which the entry belongs; 0: it can appear anywhere
 
     // Returns whether the player is on this page or on the home page, and nothing is in front.
-    bool IsHere() const {
-        return page == 0 || UIMgr::IsTopView(page) || UIMgr::IsTopView(UIMain::Uid);
-    }
+    bool IsHere() const { return page == 0 || IsInFront(page) || IsInFront(UIMain::Uid); }
     bool operator<(const Waiting& other) const { return entry < other.entry; }
 };
 

@@ -9,6 +9,7 @@
 #include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
+#include "ui/panels/messages.h"
 #include "ui/panels/rewards.h"
 
 namespace {
@@ -19,6 +20,7 @@ class FlightPanel : public UIViewBehaviour<UIRewardAnimate> {};
 class SettingPanel : public UIViewBehaviour<UISetting> {};
 class GiftPanel : public LobbyWindow<UIFirstGiftPack> {};
 class HomePage : public TabPage<Tab::Game, UIMain> {};
+class MessagePanel : public UIViewBehaviour<UITips> {};
 class LevelPage : public LobbyPage<UISelectLv> {};
 PANEL(StoryPanel);
 PANEL(RewardPanel);
@@ -27,6 +29,7 @@ PANEL(SettingPanel);
 PANEL(GiftPanel);
 PANEL(HomePage);
 PANEL(LevelPage);
+PANEL(MessagePanel);
 
 class TurnsTest : public PackageTest {
   protected:
@@ -40,6 +43,9 @@ class TurnsTest : public PackageTest {
                   {{"uirewardlist.prefab", view}, {"uirewardanimate.prefab", view}});
         AddBundle("assetraw/prefabs/ui/playerinfo", {{"uisetting.prefab", view}});
         AddBundle("assetraw/prefabs/ui/firstgift", {{"uifirstgiftpack.prefab", view}});
+        AddBundle("assetraw/prefabs/ui/tips",
+                  {{"uitips.prefab",
+                    "/View\n  UIView m_Order=200 m_Canvas=[@]\n  Canvas\n  UIViewProperties\n"}});
         AddBundle("assetraw/prefabs/ui/uimain", {{"uimain.prefab", view}});
         AddBundle("assetraw/prefabs/ui/uiselectlv", {{"uiselectlv.prefab", view}});
         Start();
@@ -100,6 +106,7 @@ TEST_F(TurnsTest, ANoticeWaitsUntilThePlayerIsBackOnItsPageOrAtHome) {
         EXPECT_TRUE(Turns::IsIdle()) << "here, guides don't have to wait for the story";
         EXPECT_FALSE(Turns::IsWaiting(UIStory::Info().name));
         isHome ? UIMain::Open() : UISetting::Close();
+        UITips::Open();  // a message does not cover the page
         EXPECT_EQ(TakeOpened(), "story ");
         UIStory::Close();
     }
