@@ -70,9 +70,12 @@ class ShotGuide : public LvGuideBase {
   private:
     void OnAwayHitOnNet() {
         RVGameLogic& match = Logic();
-        // If the shot goes out, the rally ends before the player could read a hint.
-        if (!match.gameData.baseConfig.courtData.venueBounds.Contains(
-                match.badmintonLogic.GetNextDownPosition()))
+        const RVBadmintonLogic& shuttle = match.badmintonLogic;
+        // If the net has stopped the shot or it goes out, the rally ends before the player could
+        // read a hint.
+        const bool isStopped = shuttle.curVelocity.z > Fix64::Zero;
+        if (isStopped || !match.gameData.baseConfig.courtData.venueBounds.Contains(
+                             shuttle.GetNextDownPosition()))
             return;
         // Cancel a swipe that came before the hint. Otherwise the hint would close too soon. The
         // match waits for the next swipe.

@@ -258,6 +258,26 @@ TEST_F(LevelGuidesTest, TipsDependOnThePositionsOfBothPlayers) {
     }
 }
 
+TEST_F(LevelGuidesTest, NoHintForAShotThatLosesThePoint) {
+    const struct {
+        std::string shot;
+        Fix64_3 fallPoint;
+        int velocityZ;
+        bool hasHint;
+    } cases[] = {{"good", {1, 0, -4}, -5, true},
+                 {"out", {1, 0, -9}, -5, false},
+                 {"stopped by the net", {1, 0, 0}, 1, false}};
+    for (const auto& row : cases) {
+        StartLevel(2);
+        RVBadmintonLogic& shuttle = Logic().badmintonLogic;
+        shuttle.predictionPoints.fallPoint = row.fallPoint;
+        shuttle.curVelocity.z = row.velocityZ;
+        SimulateOpponentShot(1, 1);
+        EXPECT_EQ(UIGuideTips::IsOpen(), row.hasHint) << row.shot;
+        manager.OnGameFinish();
+    }
+}
+
 TEST_F(LevelGuidesTest, SwipesThatFollowTheHintLandOnTheNamedSide) {
     const std::map<SlideType, float> angles = {
         {SlideType::Normal, 90}, {SlideType::ServeR, 110}, {SlideType::ServeL, 70}};
