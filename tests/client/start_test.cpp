@@ -483,7 +483,7 @@ TEST_F(LogoutTest, LogoutAtAnyTimeLeavesNoDataOfThePlayer) {
         {"the start of the match", When(EventsDef::ON_GAME_START)},
         {"the match", [] { return BattleManager::GetInstance().isInBattle; }},
     };
-    server.SimulateFaults({.delay = 20});  // so that no step ends in the frame in which it begins
+    server.SimulateFaults({.delay = 50});  // so that no step ends in the frame in which it begins
     for (const auto& [moment, condition] : moments) {
         SCOPED_TRACE(moment);
         hasLoggedOut = false;

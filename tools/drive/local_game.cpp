@@ -3,10 +3,8 @@
 #include <fmt/format.h>
 #include <unistd.h>
 
-#include <chrono>
 #include <filesystem>
 #include <nlohmann/json.hpp>
-#include <thread>
 
 #include "client/first_scene.h"
 #include "client/services.h"
@@ -16,7 +14,6 @@
 #include "engine/files/files.h"
 #include "engine/net/web_socket.h"
 #include "engine/tasks/step.h"
-#include "net/network_system.h"
 #include "ui/account/account_pages.h"
 
 namespace {
@@ -99,10 +96,8 @@ void LocalGame::DelayMessages(double seconds) {
 void LocalGame::Step(double seconds) {
     if (maxLag_ > 0) DelayMessages(seconds);
     engine::Step(seconds);
-    server.WaitUntilIdle();
-    const auto& network = App::Instance->networkSystem;
-    if (lag_ <= 0) framesWaited_ = network && network->HasPendingRequests() ? framesWaited_ + 1 : 0;
-    constexpr int LateFrames = 20, LostFrames = 600;
-    if (framesWaited_ > LateFrames && framesWaited_ < LostFrames)
-        std::this_thread::sleep_for(std::chrono::milliseconds(16));
+    if (lag_ > 0)
+        server.WaitUntilIdle();
+    else
+        pace_.FinishFrame(server);
 }

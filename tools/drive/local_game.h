@@ -10,6 +10,7 @@
 #include <string>
 
 #include "client/start_up.h"
+#include "drive/server_pace.h"
 #include "local_server/local_server.h"
 #include "ui/match/game_matches.h"
 
@@ -31,8 +32,7 @@ class LocalGame {
     // coins.
     void BeginAtLevel(int level) const;
 
-    // Runs a frame as fast as possible, and waits until the server has answered the requests of
-    // this frame. While the server delays a response, each frame takes its real time.
+    // Runs a frame, as fast as the server allows.
     void Step(double seconds);
 
   private:
@@ -47,7 +47,7 @@ class LocalGame {
   private:
     const GameMatches matches_;
     StartUp start_;
-    int framesWaited_ = 0;  // frames since a request that has no response yet
+    ServerPace pace_;
     const double maxLag_;
     double lag_ = 0;  // seconds until the network delivers messages again
     std::mt19937 lags_;
