@@ -21,10 +21,14 @@ function(shared_headers name)
     target_link_libraries(${name} PRIVATE ${ARG_USES})
     target_precompile_headers(${name} PRIVATE ${ARG_HEADERS})
 endfunction()
-shared_headers(room_headers PIC HEADERS ${COMMON_HEADERS} USES fmt::fmt)
+# The shared headers of the rooms and of their tests. CMakeLists.txt replaces them with larger ones
+# for the rooms that include more.
+shared_headers(common_headers PIC HEADERS ${COMMON_HEADERS} USES fmt::fmt)
+set(ROOM_HEADERS common_headers)
 if(PLUMORA_SANITIZE)
-    shared_headers(test_headers HEADERS ${COMMON_HEADERS} <gmock/gmock.h> <gtest/gtest.h>
+    shared_headers(common_test_headers HEADERS ${COMMON_HEADERS} <gmock/gmock.h> <gtest/gtest.h>
                    USES fmt::fmt GTest::gmock)
+    set(TEST_HEADERS common_test_headers)
 endif()
 
 # Sets `result` to the source files in a folder, except those of rooms inside it.
@@ -74,10 +78,8 @@ function(room name)
     if(name STREQUAL engine)
         # The engine's libraries add compiler definitions, so it can't use the shared headers.
         target_precompile_headers(${name} PRIVATE ${COMMON_HEADERS})
-    elseif(TARGET ui_headers)  # exists for the rooms that are declared after it
-        target_precompile_headers(${name} REUSE_FROM ui_headers)
     else()
-        target_precompile_headers(${name} REUSE_FROM room_headers)
+        target_precompile_headers(${name} REUSE_FROM ${ROOM_HEADERS})
     endif()
 
     find_sources(tests ${CMAKE_SOURCE_DIR}/tests/${ARG_FOLDER})
@@ -85,11 +87,7 @@ function(room name)
         add_executable(test_${name} ${tests})
         target_include_directories(test_${name} PRIVATE ${CMAKE_SOURCE_DIR}/tests)
         target_link_libraries(test_${name} PRIVATE ${name} ${ARG_TEST_USES} GTest::gmock GTest::gtest_main)
-        if(TARGET ui_test_headers)
-            target_precompile_headers(test_${name} REUSE_FROM ui_test_headers)
-        else()
-            target_precompile_headers(test_${name} REUSE_FROM test_headers)
-        endif()
+        target_precompile_headers(test_${name} REUSE_FROM ${TEST_HEADERS})
         add_dependencies(test_${name} fonts)
         if(ARG_PACKAGE)
             add_dependencies(test_${name} package)

@@ -31,5 +31,4 @@ add_custom_command(OUTPUT ${classes} ${stubs} ${headers}
 list(APPEND sources ${classes} ${stubs})
 
 # With the undefined-behaviour sanitizer, this code would take five times as long to build.
-set_source_files_properties(${classes} ${stubs} PROPERTIES
-    COMPILE_OPTIONS -fno-sanitize=undefined SKIP_PRECOMPILE_HEADERS ON)
+set_source_files_properties(${classes} ${stubs} PROPERTIES COMPILE_OPTIONS -fno-sanitize=undefined)
