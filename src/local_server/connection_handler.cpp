@@ -1,5 +1,6 @@
 #include "local_server/connection_handler.h"
 
+#include <algorithm>
 #include <boost/algorithm/string/case_conv.hpp>
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
@@ -43,6 +44,7 @@ class ConnectionHandler::WebSocketSession : public std::enable_shared_from_this<
 
     asio::awaitable<void> Run(Request upgrade);
     void Drop();
+    bool HasMessages() const { return !isClosed_ && !messages_.empty(); }
 
   private:
     struct Message {
@@ -157,10 +159,12 @@ asio::awaitable<void> ConnectionHandler::Serve(asio::ip::tcp::socket socket) {
             hasKey ? answer_(Convert(request), target.substr(key_.size())) : page_(target);
         if (answer.delay != 0) {
             using namespace std::chrono;
-            const auto wait =
-                answer.delay == HttpResponse::NEVER ? hours(1) : milliseconds(answer.delay);
-            asio::steady_timer timer(stream->get_executor(), wait);
+            const bool isNever = answer.delay == HttpResponse::NEVER;
+            delayedResponses_ += !isNever;
+            asio::steady_timer timer(stream->get_executor(),
+                                     isNever ? hours(1) : milliseconds(answer.delay));
             co_await timer.async_wait(asio::use_awaitable);
+            delayedResponses_ -= !isNever;
         }
         http::response<http::string_body> response;
         response.version(request.version());
@@ -172,6 +176,13 @@ asio::awaitable<void> ConnectionHandler::Serve(asio::ip::tcp::socket socket) {
         co_await http::async_write(*stream, response, asio::use_awaitable);
         if (!response.keep_alive()) co_return;
     }
+}
+
+bool ConnectionHandler::IsDelayingResponses() const {
+    return delayedResponses_ > 0 || std::ranges::any_of(sessions_, [](const auto& weak) {
+               const auto session = weak.lock();
+               return session && session->HasMessages();
+           });
 }
 
 void ConnectionHandler::DropWebSockets() {

@@ -35,6 +35,7 @@ class ConnectionHandler {
     boost::asio::awaitable<void> Serve(boost::asio::ip::tcp::socket socket);
     // Closes all WebSockets without a closing handshake, as if the network had failed.
     void DropWebSockets();
+    bool IsDelayingResponses() const;
 
   private:
     class WebSocketSession;
@@ -42,6 +43,7 @@ class ConnectionHandler {
     std::string key_;
     GameServer& game_;
     std::uint32_t gameId_;
+    int delayedResponses_ = 0;  // of HTTP, except those that never arrive
     Answer answer_;
     Page page_;
     std::vector<std::weak_ptr<WebSocketSession>> sessions_;

@@ -70,11 +70,12 @@ class LocalServer::Implementation {
         return result.get();
     }
 
-    void WaitUntilIdle() {
-        std::promise<void> idle;
+    // Returns whether responses are delayed.
+    bool WaitUntilIdle() {
+        std::promise<bool> idle;
         auto result = idle.get_future();
         asio::post(io_, [&] { waiting_.push_back(std::move(idle)); });
-        result.get();
+        return result.get();
     }
 
     GameServer& Game() { return game_; }
@@ -85,7 +86,8 @@ class LocalServer::Implementation {
     void RunEvents() {
         while (!io_.stopped()) {
             if (io_.poll() > 0) continue;
-            for (std::promise<void>& idle : std::exchange(waiting_, {})) idle.set_value();
+            for (std::promise<bool>& idle : std::exchange(waiting_, {}))
+                idle.set_value(connections_.IsDelayingResponses());
             io_.run_one();
         }
     }
@@ -166,7 +168,7 @@ class LocalServer::Implementation {
         }};
     asio::io_context io_;
     asio::ip::tcp::acceptor acceptor_;
-    std::vector<std::promise<void>> waiting_;  // callers of WaitUntilIdle()
+    std::vector<std::promise<bool>> waiting_;  // callers of WaitUntilIdle()
     std::thread thread_;
 };
 
@@ -192,6 +194,11 @@ void LocalServer::DropWebSockets() {
 
 void LocalServer::WaitUntilIdle() const {
     implementation_->WaitUntilIdle();
+}
+
+void LocalServer::FinishFrame(double seconds) const {
+    if (implementation_->WaitUntilIdle())
+        std::this_thread::sleep_for(std::chrono::duration<double>(seconds));
 }
 
 std::string LocalServer::RunCommand(const std::string& command) {

@@ -60,6 +60,9 @@ class LocalServer {
     // A test that calls this after each frame gets the responses in the next frame, even on a busy
     // machine.
     void WaitUntilIdle() const;
+    // The same, but also waits for the time of this frame, in seconds, while responses are delayed.
+    // Otherwise, much game time could pass before they arrive, and the client would give up.
+    void FinishFrame(double seconds) const;
     // Runs a command of the account service, such as "ban 13800000000 3600"; `./dev server` lists
     // them. Returns an error message, empty on success.
     std::string RunCommand(const std::string& command);

@@ -54,7 +54,6 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
     // sender of the request does not need to.
     static bool NotifiesPlayer(Code code);
 
-    bool HasPendingRequests() const { return !resendDict_.empty(); }
     // Called when the player does not have to wait for the response to this pending request. If it
     // is late, no mask appears and the system does not reconnect. If it contains an error, the
     // player sees no message and is not logged out.

@@ -9,7 +9,6 @@
 #include "core/app.h"
 #include "data/player_datas.h"
 #include "drive/screen_monitor.h"
-#include "drive/server_pace.h"
 #include "engine/draw/screen.h"
 #include "engine/files/files.h"
 #include "engine/tasks/random.h"
@@ -43,10 +42,9 @@ class GameTest : public FirstSceneTest {
 
     // Runs frames until the condition is true. Returns false if this takes longer than the time.
     bool WaitFor(const std::function<bool()>& condition, double seconds = 20) const {
-        ServerPace pace;
         for (double time = 0; time < seconds && !condition(); time += 1 / 60.0) {
             engine::Step(1 / 60.0);
-            pace.FinishFrame(server);
+            server.FinishFrame(1 / 60.0);
         }
         return condition();
     }

@@ -9,7 +9,6 @@
 #include "client/first_scene.h"
 #include "client/services.h"
 #include "config/tables/item_conf.h"
-#include "core/app.h"
 #include "engine/device/application.h"
 #include "engine/files/files.h"
 #include "engine/net/web_socket.h"
@@ -96,8 +95,5 @@ void LocalGame::DelayMessages(double seconds) {
 void LocalGame::Step(double seconds) {
     if (maxLag_ > 0) DelayMessages(seconds);
     engine::Step(seconds);
-    if (lag_ > 0)
-        server.WaitUntilIdle();
-    else
-        pace_.FinishFrame(server);
+    server.FinishFrame(seconds);
 }

@@ -10,7 +10,6 @@
 #include <string>
 
 #include "client/start_up.h"
-#include "drive/server_pace.h"
 #include "local_server/local_server.h"
 #include "ui/match/game_matches.h"
 
@@ -32,7 +31,7 @@ class LocalGame {
     // coins.
     void BeginAtLevel(int level) const;
 
-    // Runs a frame, as fast as the server allows.
+    // Runs a frame as fast as possible, or in real time while the server delays responses.
     void Step(double seconds);
 
   private:
@@ -47,7 +46,6 @@ class LocalGame {
   private:
     const GameMatches matches_;
     StartUp start_;
-    ServerPace pace_;
     const double maxLag_;
     double lag_ = 0;  // seconds until the network delivers messages again
     std::mt19937 lags_;
