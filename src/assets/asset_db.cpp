@@ -152,10 +152,12 @@ void AssetDB::Fail(Slot& slot, std::string_view why) {
     if (!why.empty()) Log::Error("AssetDB", "加载资源: {} 失败! {}", slot.url.Value(), why);
     slot.status = Status::Failed;
     slot.isBundle = false;
+    slot.failedTick = tick_;
     for (AssetHandle dependency : std::exchange(slot.dependencies, {})) Release(dependency);
 }
 
 void AssetDB::Tick() {
+    ++tick_;
     TickBundleAssetListTasks();
     if (ListsAreRead()) {
         for (AssetHandle handle : TakeRequests(requestAllAssetTasks_))
@@ -209,7 +211,7 @@ AssetHandle AssetDB::RequestBundle(TovikString bundleKey) {
     const TovikString url = BundleUrl(bundleKey);
     AssetHandle handle = GetHandle(url);
     const Slot* known = Find(handle);
-    if (known && known->isBundle) return handle;
+    if (known && (known->isBundle || known->failedTick == tick_)) return handle;
     if (!GetBundleFilePath(bundleKey)) {
         Log::Error("AssetDB", "查找 bundle: {} 失败!", bundleKey.Value());
         return {};

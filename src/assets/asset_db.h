@@ -92,6 +92,9 @@ class AssetDB : public engine::Owner, public AssetIndex, private engine::AssetSo
 
         bool isBundle = false;  // true: a bundle; false: an asset
         std::unique_ptr<AssetBundle> bundle;
+        // The last call of Tick() in which the slot failed to load. A bundle is not opened again in
+        // the same call, because two damaged bundles that need each other would never end it.
+        int failedTick = 0;
 
         std::optional<LoadSceneMode> sceneMode;  // null: not requested as a scene
         std::string sceneName;                   // the name of the open scene
@@ -139,6 +142,7 @@ class AssetDB : public engine::Owner, public AssetIndex, private engine::AssetSo
                                          const std::type_info& type) override;
 
     const LoadMode loadMode_;
+    int tick_ = 0;  // the number of calls of Tick()
     std::map<std::string, AssetType, std::less<>> ext2AssetType_;
     HandleManager<UAsset> handles_;
     std::deque<Slot> slots_;  // Handle::index is the index in this list

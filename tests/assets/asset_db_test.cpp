@@ -132,6 +132,17 @@ TEST_F(AssetDBTest, BundlesWithCircularDependenciesFail) {
     EXPECT_EQ(StatusOf("a/x.txt"), Status::Failed);
 }
 
+TEST_F(AssetDBTest, DamagedBundlesThatNeedEachOtherFail) {
+    AddBundle("a", {{"x.txt", "x"}}, {"b", "lost"});
+    AddBundle("b", {{"x.txt", "x"}}, {"a", "lost"});
+    Start();
+    Load("a/x.txt");
+    Load("b/x.txt");
+    Frames(9);
+    EXPECT_EQ(StatusOf("a/x.txt"), Status::Failed);
+    EXPECT_EQ(StatusOf("b/x.txt"), Status::Failed);
+}
+
 TEST_F(AssetDBTest, ReleasingAnAssetWhileItLoadsReleasesItsBundles) {
     AddCommonAndFonts();
     for (int frames = 0; frames < 6; ++frames) {
