@@ -33,10 +33,10 @@ class ShotGuide : public LvGuideBase {
     virtual void OnOwnShot(const HitInfo& hit, int score) = 0;
     virtual void OnAnswer(int /*score*/) {}  // called when the player swipes to return a shot
     virtual bool IsHeldAt(int score) const { return score < 2; }
-    // Called when the player can return a shot of the opponent.
-    virtual void Explain() {
+    // Called when the player can return a shot of the opponent. isFirst: the first one in the match.
+    virtual void Explain(bool isFirst) {
         OnOpponentsShot(Score());
-        if (Score() == 0) StartStory();
+        if (isFirst) StartStory();
     }
 
     virtual void OnHeld() {}  // called when the match is paused to wait for the player's swipe
@@ -69,18 +69,19 @@ class ShotGuide : public LvGuideBase {
 
   private:
     void OnAwayHitOnNet() {
-        RVGameLogic& match = Logic();
-        const RVBadmintonLogic& shuttle = match.badmintonLogic;
-        // If the net has stopped the shot or it goes out, the rally ends before the player could
-        // read a hint.
-        const bool isStopped = shuttle.curVelocity.z > Fix64::Zero;
-        if (isStopped || !match.gameData.baseConfig.courtData.venueBounds.Contains(
-                             shuttle.GetNextDownPosition()))
-            return;
+        if (IsOpponentsMistake()) return;
         // Cancel a swipe that came before the hint. Otherwise the hint would close too soon. The
         // match waits for the next swipe.
-        if (IsHeldAt(Score())) match.actorMgr.GetHomeFieldActor()->hitMgr.ClearWaitHit();
-        Explain();
+        if (IsHeldAt(Score())) Logic().actorMgr.GetHomeFieldActor()->hitMgr.ClearWaitHit();
+        Explain(std::exchange(isFirstShot_, false));
+    }
+    // Returns whether the net has stopped the opponent's shot, or it goes out. The rally then ends
+    // before the player could read a hint, and the player need not hit.
+    static bool IsOpponentsMistake() {
+        const RVBadmintonLogic& shuttle = Logic().badmintonLogic;
+        return shuttle.curVelocity.z > Fix64::Zero ||
+               !Logic().gameData.baseConfig.courtData.venueBounds.Contains(
+                   shuttle.GetNextDownPosition());
     }
     void OnPlayerHit(HitInfo hit) {
         if (!Logic().actorMgr.IsHomeField(hit.hitActorID)) return;
@@ -93,7 +94,7 @@ class ShotGuide : public LvGuideBase {
         if (std::exchange(wasCriticized_, false) && isHomeWin) Say(Praise);
     }
     void OnStartBulletTime() {
-        if (hold_ || !IsHeldAt(Score())) return;
+        if (hold_ || !IsHeldAt(Score()) || IsOpponentsMistake()) return;
         hold_.emplace();
         OnHeld();
     }
@@ -107,6 +108,7 @@ class ShotGuide : public LvGuideBase {
         OnAnswer(Score());
     }
 
+    bool isFirstShot_ = true;     // the opponent has not hit a shot that the player can return
     bool wasCriticized_ = false;  // the player's last shot was criticized
 };
 
@@ -240,11 +242,11 @@ class LvGuide_5 : public ShotGuide {
 
     // If there is a story, it is told first, while the shuttle stays in the air. The smash is
     // explained after the story.
-    void Explain() override {
+    void Explain(bool isFirst) override {
         const auto onEnd = [this] {
-            if (IsOpponentsShot()) OnOpponentsShot(0);
+            if (IsOpponentsShot()) OnOpponentsShot(Score());
         };
-        if (Score() != 0 || !StartStory(onEnd)) OnOpponentsShot(Score());
+        if (!isFirst || !StartStory(onEnd)) OnOpponentsShot(Score());
     }
     void OnOpponentsShot(int score) override {
         expected_.reset();

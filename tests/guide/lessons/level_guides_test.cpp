@@ -278,6 +278,20 @@ TEST_F(LevelGuidesTest, NoHintForAShotThatLosesThePoint) {
     }
 }
 
+TEST_F(LevelGuidesTest, StoryWaitsForTheFirstShotThatThePlayerCanReturn) {
+    player.battleLvData->data->set_bestlv(2);
+    player.plotData->UpdatePlotIds(std::vector{106});
+    StartLevel(2);
+    Logic().badmintonLogic.curVelocity.z = 1;  // the net has stopped the opponent's shot
+    SimulateOpponentShot(1, 1);
+    Dispatch(EventsDef::ON_START_BULLET_TIME);
+    EXPECT_FALSE(IsHeld() || UIStory::IsOpen());
+    Logic().statisticsMgr.homeCourtScore = 1;
+    Logic().badmintonLogic.curVelocity.z = -5;
+    SimulateOpponentShot(1, 1);
+    EXPECT_TRUE(WaitFor([] { return UIStory::IsOpen(); }, 2));
+}
+
 TEST_F(LevelGuidesTest, SwipesThatFollowTheHintLandOnTheNamedSide) {
     const std::map<SlideType, float> angles = {
         {SlideType::Normal, 90}, {SlideType::ServeR, 110}, {SlideType::ServeL, 70}};
