@@ -74,6 +74,7 @@ class ShotGuide : public LvGuideBase {
         // match waits for the next swipe.
         if (IsHeldAt(Score())) Logic().actorMgr.GetHomeFieldActor()->hitMgr.ClearWaitHit();
         Explain(std::exchange(isFirstShot_, false));
+        if (Logic().badmintonLogic.IsInBulletTime()) OnStartBulletTime();
     }
     // Returns whether the net has stopped the opponent's shot, or it goes out. The rally then ends
     // before the player could read a hint, and the player need not hit.
@@ -95,6 +96,9 @@ class ShotGuide : public LvGuideBase {
     }
     void OnStartBulletTime() {
         if (hold_ || !IsHeldAt(Score()) || IsOpponentsMistake()) return;
+        // If the player stands at the net, bullet time can start before the shuttle has crossed it.
+        // The net may still stop the shuttle, so the match is not paused yet.
+        if (!Logic().badmintonLogic.BadmintonIsInField(true)) return;
         hold_.emplace();
         OnHeld();
     }

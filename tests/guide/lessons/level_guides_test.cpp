@@ -278,6 +278,17 @@ TEST_F(LevelGuidesTest, NoHintForAShotThatLosesThePoint) {
     }
 }
 
+TEST_F(LevelGuidesTest, PauseForASwipeBeginsWhenTheShuttleHasCrossedTheNet) {
+    StartLevel(2);
+    RVBadmintonLogic& shuttle = Logic().badmintonLogic;
+    shuttle.curPosition = {0, 2, Fix64::Half};
+    shuttle.DoBulletTime(Logic().actorMgr.GetHomeFieldActor()->id, 100, Fix64::Half);
+    EXPECT_FALSE(IsHeld());
+    shuttle.curPosition.z = -Fix64::Half;
+    SimulateOpponentShot(1, 1);
+    EXPECT_TRUE(IsHeld());
+}
+
 TEST_F(LevelGuidesTest, StoryWaitsForTheFirstShotThatThePlayerCanReturn) {
     player.battleLvData->data->set_bestlv(2);
     player.plotData->UpdatePlotIds(std::vector{106});
