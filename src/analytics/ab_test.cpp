@@ -17,7 +17,6 @@ using engine::Log;
 namespace analytics {
 namespace {
 
-constexpr const char* TAG = "TovikDB ABTest";
 constexpr std::int64_t FETCH_INTERVAL = 600;  // seconds
 
 std::string TextOf(const Json& value) {
@@ -68,7 +67,8 @@ bool ABExperiment::FindVariable(const std::string& key,
         const auto value = variable.find("value");
         if (name != key || value == variable.end() || value->is_null()) return false;
         const std::string problem = read(*value);
-        if (!problem.empty()) Log::Warning(TAG, "转换实验参数 {} 失败: {}", key, problem);
+        if (!problem.empty())
+            Log::Warning("TovikDB ABTest", "转换实验参数 {} 失败: {}", key, problem);
         return problem.empty();
     });
 }
@@ -90,7 +90,7 @@ ABTestService& ABTestService::Instance() {
 
 void ABTestService::SetServerHost(const std::string& host) {
     const std::string trimmed = boost::algorithm::trim_copy(host);
-    if (trimmed.empty()) return Log::Error(TAG, "A/B 测试服务器地址不能为空");
+    if (trimmed.empty()) return Log::Error("TovikDB ABTest", "A/B 测试服务器地址不能为空");
     const bool hasScheme =
         boost::istarts_with(trimmed, "http://") || boost::istarts_with(trimmed, "https://");
     serverHost_ = hasScheme ? trimmed : "https://" + trimmed;
@@ -98,7 +98,7 @@ void ABTestService::SetServerHost(const std::string& host) {
 
 void ABTestService::FetchExperiments(ABFetch fetch, const engine::Life& owner,
                                      std::function<void(bool success)> onCompleted) {
-    if (serverHost_.empty()) return Log::Error(TAG, "请先设置 A/B 测试服务器地址");
+    if (serverHost_.empty()) return Log::Error("TovikDB ABTest", "请先设置 A/B 测试服务器地址");
     const std::int64_t age = PresetProperty::CurrentTimeIntervalSince1970() / 1000 - lastFetchTime_;
     if (fetch == ABFetch::Cached && lastFetchTime_ > 0 && age <= FETCH_INTERVAL)
         return onCompleted(true);
@@ -120,17 +120,18 @@ void ABTestService::FetchExperiments(ABFetch fetch, const engine::Life& owner,
 // previous experiments. Returns false only if there was no response.
 bool ABTestService::OnResponse(const engine::HttpResponse& response) {
     if (!response) {
-        Log::Warning(TAG, "A/B 测试请求失败, 继续使用缓存实验数据: {}", response.error);
+        Log::Warning("TovikDB ABTest", "A/B 测试请求失败, 继续使用缓存实验数据: {}",
+                     response.error);
         return false;
     }
     Json json = Json::object();
     if (response.body.empty())
-        Log::Warning(TAG, "A/B 测试响应数据为空");
+        Log::Warning("TovikDB ABTest", "A/B 测试响应数据为空");
     else if (engine::Result<Json> read = engine::ParseJson(response.body, APIPath);
              read && read->is_object())
         json = std::move(*read);
     else {
-        Log::Warning(TAG, "响应内容解析失败: {}", read ? "not an object" : read.error);
+        Log::Warning("TovikDB ABTest", "响应内容解析失败: {}", read ? "not an object" : read.error);
         return true;
     }
     experiments_.clear();
@@ -143,7 +144,7 @@ bool ABTestService::OnResponse(const engine::HttpResponse& response) {
 const ABExperiment* ABTestService::GetExperiment(const std::string& experimentId) const {
     const auto found = std::ranges::find(experiments_, experimentId, &ABExperiment::Id);
     if (found != experiments_.end()) return &*found;
-    Log::Warning(TAG, "没有找到实验 ID: {}", experimentId);
+    Log::Warning("TovikDB ABTest", "没有找到实验 ID: {}", experimentId);
     return nullptr;
 }
 
@@ -161,7 +162,7 @@ void TovikABTest::FetchExperiment(const engine::Life& owner, const std::string& 
                                   ABFetch fetch) {
     if (experimentId.empty()) {
         callback(nullptr);
-        return Log::Warning(TAG, "FetchExperiment 实验 ID 为空");
+        return Log::Warning("TovikDB ABTest", "FetchExperiment 实验 ID 为空");
     }
     ABTestService& service = ABTestService::Instance();
     service.FetchExperiments(fetch, owner, [=, &service](bool success) {
@@ -175,7 +176,7 @@ void TovikABTest::FetchExperimentsByVariable(
     std::function<void(const std::vector<ABExperiment>&)> callback, ABFetch fetch) {
     if (variableKey.empty()) {
         callback({});
-        return Log::Warning(TAG, "FetchExperimentsByVariable 变量 Key 为空");
+        return Log::Warning("TovikDB ABTest", "FetchExperimentsByVariable 变量 Key 为空");
     }
     ABTestService& service = ABTestService::Instance();
     service.FetchExperiments(fetch, owner, [=, &service](bool success) {

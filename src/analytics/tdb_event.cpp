@@ -11,12 +11,10 @@ using engine::Log;
 namespace analytics {
 namespace {
 
-constexpr const char* TAG = "TovikDB";
-
 bool VerifySingleValue(const std::string& key, const Json& value) {
     if (value.is_object()) return TovikReportVerifyUtils::VerifyDictionaryValue(value);
     if (value.is_null()) {
-        Log::Warning(TAG,
+        Log::Warning("TovikDB",
                      "key {} value null did not match one of: numeric、bool、string、list、"
                      "dictionary, please check !",
                      key);
@@ -26,7 +24,7 @@ bool VerifySingleValue(const std::string& key, const Json& value) {
     if (value.is_array())
         for (std::size_t i = 0; i < value.size(); ++i) {
             if (value[i].is_null())
-                Log::Warning(TAG, "key {} list index {} is null, please check!", key, i);
+                Log::Warning("TovikDB", "key {} list index {} is null, please check!", key, i);
             isValid &= VerifySingleValue(std::to_string(i), value[i]);
         }
     return isValid;
@@ -38,7 +36,7 @@ Json ParseProperties(const std::string& json, std::string_view source) {
     if (properties && !properties->is_object())
         properties.error = fmt::format("{}: not an object", source);
     if (properties) return std::move(*properties);
-    Log::Error(TAG, "{}", properties.error);
+    Log::Error("TovikDB", "{}", properties.error);
     return {};
 }
 
@@ -70,7 +68,7 @@ void TDBEvent::ReportMutationText(TovikDBMutationType type, TovikDBMutationOpera
 }
 
 bool TovikReportVerifyUtils::VerifyEventName(const std::string& eventName) {
-    if (eventName.empty()) Log::Warning(TAG, "eventName null or empty please check!");
+    if (eventName.empty()) Log::Warning("TovikDB", "eventName null or empty please check!");
     return !eventName.empty();
 }
 

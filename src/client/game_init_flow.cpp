@@ -13,12 +13,6 @@
 using engine::Clock;
 using engine::Log;
 
-namespace {
-
-constexpr const char* TAG = "Init";
-
-}  // namespace
-
 void ProgressHandler::SetTipsText(const std::string& text) {
     UILoading::SetTipsText(text);
 }
@@ -63,12 +57,12 @@ engine::Task<> GameInitFlow::ExecuteAll(std::span<const InitStep> steps) {
     std::map<int, int> pageWeight;
     for (const InitStep& step : steps) pageWeight[step.page] += step.weight;
     const bool logsTimes = !App::Instance->IsOnlineRelease();
-    if (logsTimes) Log::Info(TAG, "[Init] 开始执行 Init Flow");
+    if (logsTimes) Log::Info("Init", "[Init] 开始执行 Init Flow");
     const double begin = Clock::RealTime();
     std::string failure;
     for (std::int64_t i = 0; i < std::ssize(steps) && failure.empty(); ++i) {
         const InitStep& step = steps[i];
-        if (logsTimes) Log::Info(TAG, "[Init] execute {} 第{}步", step.name, i);
+        if (logsTimes) Log::Info("Init", "[Init] execute {} 第{}步", step.name, i);
         const double stepBegin = Clock::RealTime();
         try {
             const engine::Task<> executed = ExecuteOne(step, pageWeight[step.page]);
@@ -76,12 +70,12 @@ engine::Task<> GameInitFlow::ExecuteAll(std::span<const InitStep> steps) {
         } catch (const InitFailedException& error) {
             failure = error.what();
         } catch (const std::exception& error) {
-            Log::Error(TAG, "{}: {}", step.name, error.what());
+            Log::Error("Init", "{}: {}", step.name, error.what());
             failure = "游戏加载失败";
         }
         if (run.Ended()) co_return;
         if (logsTimes)
-            Log::Info(TAG, "[Init] end {} 第{}步耗时: {:.0f} 毫秒", step.name, i,
+            Log::Info("Init", "[Init] end {} 第{}步耗时: {:.0f} 毫秒", step.name, i,
                       (Clock::RealTime() - stepBegin) * 1000);
         AnalyticsReports::Current().ReportTovikEvent("progress_bar_events",
                                                      {{"progress_bar_step", i}});
@@ -89,7 +83,7 @@ engine::Task<> GameInitFlow::ExecuteAll(std::span<const InitStep> steps) {
     run_.reset();
     if (!failure.empty()) co_return Dispatch(EventsDef::ON_NET_ERROR, failure);
     if (logsTimes)
-        Log::Info(TAG, "[Init] Init Flow 结束，总耗时: {:.0f} 毫秒",
+        Log::Info("Init", "[Init] Init Flow 结束，总耗时: {:.0f} 毫秒",
                   (Clock::RealTime() - begin) * 1000);
     progressHandler_.SetProgress(99);
     UILoading::Close();

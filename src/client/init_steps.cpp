@@ -24,8 +24,6 @@ using engine::Log;
 
 namespace {
 
-constexpr const char* TAG = "Init";
-
 void StorePlayer(const game_service::AccountLoginRspData& player) {
     App& app = *App::Instance;
     app.openID = player.openid;
@@ -69,12 +67,12 @@ class AnimationPreloader : public engine::Owner {
             this, path,
             [this, path](const std::string& text) {
                 const auto read = engine::ReadRecord<ActorAni>(text, path);
-                if (!read) Log::Error(TAG, "{}", read.error);
+                if (!read) Log::Error("Init", "{}", read.error);
                 for (const AnimState& state : read->list) LoadClip(state.url);
                 --pendingLoads_;
             },
             [this, path](const std::string&) {
-                Log::Error(TAG, "~~~~~~~~加载不到动画配置 path:{}", path);
+                Log::Error("Init", "~~~~~~~~加载不到动画配置 path:{}", path);
                 --pendingLoads_;
             });
     }
@@ -89,7 +87,7 @@ class AnimationPreloader : public engine::Owner {
                 if (clip)
                     PlayableClipCreator::GetInstance().ReturnToPool(key, std::move(clip));
                 else
-                    Log::Warning(TAG, "[InitAnimPreload] clip load failed: {}", key);
+                    Log::Warning("Init", "[InitAnimPreload] clip load failed: {}", key);
                 --pendingLoads_;
             });
     }
@@ -137,7 +135,8 @@ engine::Task<> InitGetOpenId() {
     DBHelper::ReportTovikEvent("client_account",
                                {{"message", player ? std::string("登录成功") : player.error}});
     if (player) co_return;
-    Log::Warning(TAG, "主服务器url：{}  主服务器登录失败{}", App::Instance->ppsUrl, player.error);
+    Log::Warning("Init", "主服务器url：{}  主服务器登录失败{}", App::Instance->ppsUrl,
+                 player.error);
     throw InitFailedException("服务器登录失败");
 }
 

@@ -24,8 +24,6 @@ using engine::Log;
 
 namespace {
 
-constexpr const char* TAG = "App";
-
 engine::Task<> ShowSplash() {
     App& app = *App::Instance;
     auto* const group = app.Splash->GetInChildren<engine::CanvasGroup>(true);
@@ -70,7 +68,7 @@ void StoreSetting(const GameSetting& setting) {
     app.ppsUrl = setting.serverHost;
     app.envVersion = setting.envVersion;
     app.bundleNumber = setting.versionName;
-    Log::Info(TAG, "pps url = {} envVersion = {}", app.ppsUrl, app.envVersion);
+    Log::Info("App", "pps url = {} envVersion = {}", app.ppsUrl, app.envVersion);
 }
 
 }  // namespace
@@ -120,7 +118,7 @@ engine::Task<> StartUp::InitBeforeLogin() {
     const auto setting = co_await request;
     ShowWaiting(false);
     if (!setting) {
-        Log::Warning(TAG, "{}", setting.error);
+        Log::Warning("App", "{}", setting.error);
         co_return OfferRetry("暂时连接不上服务器，请稍后再试", &StartUp::InitBeforeLogin);
     }
     StoreSetting(*setting);

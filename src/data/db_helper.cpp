@@ -14,7 +14,6 @@ using engine::Log;
 
 namespace {
 
-constexpr const char* TAG = "DBReport";
 constexpr const char* HAS_STARTED_BEFORE = "is_first_db_init";
 
 struct Analytics : engine::Owner {
@@ -27,7 +26,7 @@ Analytics& State() {
 
 // Sends an event that tells whether this was the first start on this device.
 void OnInitCompleted(bool success, const std::string& message) {
-    Log::Info(TAG, "analytics started: {}, {}", success, message);
+    Log::Info("DBReport", "analytics started: {}, {}", success, message);
     if (!success) return;
     const bool isFirst = engine::Preferences::GetInt(HAS_STARTED_BEFORE) == 0;
     DBHelper::ReportTovikEvent("initialize_db_sdk", {{"#is_first_time", isFirst}});
@@ -48,7 +47,7 @@ void DBHelper::InitTovikDB() {
     analytics::TovikDBSDK::OnInitCompleted().Add(State().GetLife(), OnInitCompleted);
     analytics::TovikDBSDK::Initialize(config);
     app.deviceId = analytics::TovikDBSDK::GetDeviceId();
-    Log::Info(TAG, "device {}, release: {}", app.deviceId, app.IsOnlineRelease());
+    Log::Info("DBReport", "device {}, release: {}", app.deviceId, app.IsOnlineRelease());
 }
 
 void DBHelper::ReportTovikEvent(std::string_view event, const ReportProperties& properties) {
@@ -59,6 +58,6 @@ void DBHelper::ReportTovikEvent(std::string_view event, const ReportProperties& 
         if (std::ranges::find(all, key, &engine::NamedValues::value_type::first) == all.end())
             all.emplace_back(
                 key, std::visit([](const auto& v) { return engine::NamedValue(v); }, value));
-    Log::Info(TAG, "{}, properties: {}", event, engine::JsonObjectText(all));
+    Log::Info("DBReport", "{}, properties: {}", event, engine::JsonObjectText(all));
     analytics::TDBEvent::ReportEvent(std::string(event), all);
 }

@@ -30,8 +30,6 @@ using engine::Log;
 
 namespace {
 
-constexpr const char* TAG = "Items";
-
 // Returns the ID of the coach, title or other object that this item stands for, or 0.
 int ValueOf(int itemId) {
     const Configs::ItemConf* const item = ItemConfManager::Get(itemId);
@@ -88,7 +86,7 @@ void ItemsData::OnStaminaEnterMainView(const Player::EnterMainViewRsp& snapshot)
 
 void ItemsData::OnNotifyMuscleCD(const Bag::NotifyMuscleCD& push) {
     startRecoverStaminaTime = push.cd();
-    Log::Info(TAG, "[Stamina] notify");
+    Log::Info("Items", "[Stamina] notify");
 }
 
 void ItemsData::RecoverStamina() {
@@ -212,7 +210,7 @@ std::vector<RewardItem> ItemsData::ConvertToReawrd(const List<share::Item>& item
 std::vector<RewardItem> ItemsData::ConvertToReawrd(const List<Share::ItemChange>& items) {
     std::vector<RewardItem> rewards;
     for (const Share::ItemChange& item : items) {
-        Log::Info(TAG, "获得的奖励:{} {} {}", item.id(), item.changenum(), item.type());
+        Log::Info("Items", "获得的奖励:{} {} {}", item.id(), item.changenum(), item.type());
         rewards.push_back(
             {.rewardId = item.id(), .rewardCount = item.changenum(), .type = item.type()});
     }

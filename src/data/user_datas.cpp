@@ -22,12 +22,6 @@
 
 using engine::Log;
 
-namespace {
-
-constexpr const char* TAG = "User";
-
-}  // namespace
-
 void UserDatas::OnLogin() {
     userInfoCreator = std::make_shared<UserInfoCreator>();
     EnterMainViewReq();
@@ -48,7 +42,7 @@ void UserDatas::EnterMainViewReq() {
 }
 
 void UserDatas::EnterMainViewRsp(const Player::EnterMainViewRsp& snapshot) {
-    Log::Info(TAG, "EnterMainViewRsp with {} items", snapshot.items_size());
+    Log::Info("User", "EnterMainViewRsp with {} items", snapshot.items_size());
     Datas().OnSnapshot(snapshot);
 
     const engine::Life life = GetLife();
@@ -134,7 +128,7 @@ engine::Task<bool> UserDatas::StartBattleReq(int matchType) {
     if (!co_await isAllowed) co_return false;
     const auto response = co_await Ask(Server().Battle().StartBattleAsync(matchType));
     if (!self || !response.IsSuccess || response.Result.code() != Code{}) {
-        Log::Error(TAG, "上报失败");
+        Log::Error("User", "上报失败");
         co_return false;
     }
     Datas().battleResultDatas->results.OnMatchStart();

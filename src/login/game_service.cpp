@@ -16,8 +16,6 @@ using engine::Result;
 namespace game_service {
 namespace {
 
-constexpr const char* TAG = "Service";
-
 // Most responses are an object whose field `Data` contains the result.
 template <class T>
 struct Response {
@@ -39,7 +37,7 @@ engine::Task<Result<T>> SendRequest(std::string url, Request body) {
     const engine::HttpResponse response = co_await engine::SendHttp(request);
     Result<Response<T>> result = Read<Response<T>>(response, url);
     if (result && !result->Data) result.error = url + ": the response has no \"Data\"";
-    Log::Info(TAG, "{}: {}", url, result ? "succeeded" : result.error);
+    Log::Info("Service", "{}: {}", url, result ? "succeeded" : result.error);
     if (!result) co_return Result<T>{{}, result.error};
     co_return Result<T>{std::move(*result->Data), ""};
 }
@@ -63,7 +61,7 @@ engine::Task<Result<GameSetting>> FetchGameSetting(std::string settingUrl) {
     const engine::Task<Result<GameSetting>> defaultSetting = Fetch(settingUrl);
     Result<GameSetting> setting = co_await defaultSetting;
     if (!setting) co_return setting;
-    Log::Info(TAG, "[GameSetting] {}", engine::WriteRecord(*setting));
+    Log::Info("Service", "[GameSetting] {}", engine::WriteRecord(*setting));
     if (setting->openWhiteList &&
         std::ranges::find(setting->whiteList, App::Instance->ip) != setting->whiteList.end()) {
         const engine::Task<Result<GameSetting>> whitelistSetting =

@@ -10,8 +10,6 @@ using engine::Log;
 
 namespace {
 
-constexpr const char* TAG = "SDK";
-
 template <class... Args>
 void CallIfSet(const std::function<void(Args...)>& action, std::type_identity_t<Args>... args) {
     if (action) action(args...);
@@ -23,7 +21,7 @@ void ISDK::InitSDK(const std::function<void(int)>& onComplete) const {
     CallIfSet(onComplete, 0);
 }
 void ISDK::CheckUpdate() const {
-    Log::Info(TAG, "CheckUpdate");
+    Log::Info("SDK", "CheckUpdate");
 }
 
 void ISDK::Authorize(const std::string&, const std::function<void(int)>& onResult, bool) const {
@@ -36,11 +34,11 @@ void ISDK::CheckIsAddedToMyMiniProgram(const std::function<void(bool)>& onResult
     CallIfSet(onResult, false);
 }
 void ISDK::ShareAppMessage(const Action& onComplete) const {
-    Log::Info(TAG, "ShareAppMessage");
+    Log::Info("SDK", "ShareAppMessage");
     CallIfSet(onComplete);
 }
 void ISDK::OnShareAppMessage() const {
-    Log::Info(TAG, "OnShareAppMessage");
+    Log::Info("SDK", "OnShareAppMessage");
 }
 
 void ISDK::GetHasUserInfoAuth(const engine::Canvas&, Button,
@@ -71,7 +69,7 @@ SDKManager& SDKManager::Instance() {
 ISDK& SDKManager::CurrentSDK() {
     if (!currentSDK_) {
         currentSDK_ = CreateSDK();
-        Log::Info(TAG, "SDKManager: CreateSDK_ TovikSDK");
+        Log::Info("SDK", "SDKManager: CreateSDK_ TovikSDK");
     }
     return *currentSDK_;
 }

@@ -36,7 +36,6 @@ using engine::Preferences;
 
 namespace {
 
-constexpr const char* TAG = "Login";
 constexpr const char* IS_LOGGED_IN = "app_islogin";
 constexpr const char* HAS_AGREED = "app_isminigameprivacyagreementagreed";
 
@@ -130,7 +129,7 @@ void StartServices() {
 
 void OnAgreementAnswered(bool isForce) {
     const bool isAccepted = LoginHelper::IsAgreeProtocol();
-    Log::Info(TAG, "The player has {} the agreement", isAccepted ? "accepted" : "declined");
+    Log::Info("Login", "The player has {} the agreement", isAccepted ? "accepted" : "declined");
     if (!isAccepted) return engine::Application::Quit();
     StartServices();
     Dispatch(EventsDef::ON_PROTOCOL_STATE_CHANGE, true);
@@ -144,7 +143,7 @@ const AppSetting& LoginHelper::GetAppSetting() {
     if (!setting) {
         setting =
             std::make_shared<AppSetting>(engine::ReadPackageRecord<AppSetting>("app_setting.json"));
-        Log::Info(TAG, "app_setting: {}", engine::WriteRecord(*setting));
+        Log::Info("Login", "app_setting: {}", engine::WriteRecord(*setting));
     }
     return *setting;
 }
@@ -167,7 +166,7 @@ void LoginHelper::InitTovikAgreement() {
 
 void LoginHelper::OpenAgreeProtocolView(bool isForce) {
     const bool isAccepted = IsAgreeProtocol();
-    Log::Info(TAG, "Agreement accepted before: {}", isAccepted);
+    Log::Info("Login", "Agreement accepted before: {}", isAccepted);
     if (isAccepted && !isForce) {
         StartServices();
         return OpenAnnouncement();
@@ -258,13 +257,13 @@ void LoginHelper::LogoutGameServer() {
 }
 
 void LoginHelper::OpenUserCenter() {
-    const auto log = [](const char* event) { return [event] { Log::Info(TAG, "{}", event); }; };
+    const auto log = [](const char* event) { return [event] { Log::Info("Login", "{}", event); }; };
     sdk::TovikUserCenter::OpenUserCenter(
         {.OnOpenAction = log("User center opened"),
          .OnClosedAction = log("User center closed"),
          .OnIdentityChangedAction =
              [](const sdk::UserProfile& profile) {
-                 Log::Info(TAG, "The guest is now the player {} {}", profile.ID,
+                 Log::Info("Login", "The guest is now the player {} {}", profile.ID,
                            profile.DispalyName);
              },
          .OnLogoutAction = Logout,
@@ -272,7 +271,8 @@ void LoginHelper::OpenUserCenter() {
          .OnSwitchOtherAccountAction = log("The player is logging in with another account"),
          .OnAccountSwitchedAction =
              [](const sdk::AccessToken&, const sdk::UserProfile& profile) {
-                 Log::Info(TAG, "Switched to the account {} {}", profile.ID, profile.DispalyName);
+                 Log::Info("Login", "Switched to the account {} {}", profile.ID,
+                           profile.DispalyName);
                  sdk::AntiAddictionService::Instance().OnLoggedOut();
                  LogoutGameServer();  // the player has to enter the game again with the new account
              }});
@@ -281,7 +281,7 @@ void LoginHelper::OpenUserCenter() {
 void LoginHelper::OpenCustomerUI() {
     sdk::TovikCustomerService::OpenUI({.CustomerId = std::to_string(Datas().userData->pid)},
                                       {.OnFailureCallable = [](const sdk::ServiceError& error) {
-                                          Log::Warning(TAG, "Cannot open the help page: {} {}",
+                                          Log::Warning("Login", "Cannot open the help page: {} {}",
                                                        error.Code, error.Message);
                                       }});
 }
@@ -296,9 +296,9 @@ void LoginHelper::OpenAnnouncement() {
     sdk::TovikOperations::FetchData(
         fetching, [=](const sdk::AnnouncementGroup* group, const sdk::ServiceError* error) {
             if (error)
-                return Log::Warning(TAG, "Cannot fetch announcements: {} {}", error->Code,
+                return Log::Warning("Login", "Cannot fetch announcements: {} {}", error->Code,
                                     error->Message);
-            Log::Info(TAG, "Received {} announcements", group->Announcements.size());
+            Log::Info("Login", "Received {} announcements", group->Announcements.size());
             // Does not show the announcement if the player has entered or left the game since the
             // request.
             if (group->Announcements.empty() || UILoading::IsOpen() || isLoggedIn() != wasLoggedIn)

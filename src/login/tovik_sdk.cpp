@@ -18,8 +18,6 @@ using engine::Log;
 
 namespace {
 
-constexpr const char* TAG = "SDK";
-
 // Cancels a running login and closes its pages. Does nothing until the SDK is started, which
 // happens when the player accepts the agreement.
 void CancelLogin() {
@@ -33,12 +31,12 @@ void CancelLogin() {
 void TovikSDK::Login(LoggedIn onSuccess, Action onFail) {
     login_ = std::make_unique<engine::CancellationSource>();
     CancelLogin();
-    Log::Info(TAG, "TovikSDK: Login");
+    Log::Info("SDK", "TovikSDK: Login");
     sdk::TovikAccount::Login({.Owner = login_->GetLife(),
                               .OnSuccess =
                                   [this, onSuccess = std::move(onSuccess)](
                                       const sdk::AccessToken& token, const sdk::UserProfile&) {
-                                      Log::Info(TAG, "TovikSDK: logged in");
+                                      Log::Info("SDK", "TovikSDK: logged in");
                                       StartCompliance([onSuccess, code = token.Value] {
                                           if (onSuccess) onSuccess(code);
                                       });
@@ -76,25 +74,25 @@ void TovikSDK::StartCompliance(Action onSuccess) {
     observer->OnRealnameCerResultAction = [this](const sdk::RealnameCerResult* result,
                                                  const sdk::TComplianceError* error) {
         if (result) return OnRealnameCerResult(*result);
-        Log::Warning(TAG, "Real-name check failed: {} {}", error->Code, error->Message);
+        Log::Warning("SDK", "Real-name check failed: {} {}", error->Code, error->Message);
         LoginHelper::Logout();
     };
     observer->OnRetryRealnameAuthAction = [] {
-        Log::Info(TAG, "Real-name check must be repeated");
+        Log::Info("SDK", "Real-name check must be repeated");
     };
     observer->OnNotDuringGameTimeAction = [] {
-        Log::Info(TAG, "The player may not play at this time");
+        Log::Info("SDK", "The player may not play at this time");
     };
     observer->OnNotDuringGameTimeConfirmAction = LoginHelper::LogoutGameServer;
     observer->OnSwitchOtherAction = LoginHelper::Logout;
     sdk::TovikCompliance::RemoveAllObserver();
     sdk::TovikCompliance::AddObserver(observer);
-    Log::Info(TAG, "StartCompliance=>TovikCompliance - ExecuteAntiAddiction");
+    Log::Info("SDK", "StartCompliance=>TovikCompliance - ExecuteAntiAddiction");
     sdk::TovikCompliance::ExecuteAntiAddiction();
 }
 
 void TovikSDK::OnRealnameCerResult(const sdk::RealnameCerResult& result) {
-    Log::Info(TAG, "Real-name check: status {}, adult {}, {} s of play time left", result.Status,
+    Log::Info("SDK", "Real-name check: status {}, adult {}, {} s of play time left", result.Status,
               result.IsAdult, result.RemainTime);
     const Action mayPlay = std::exchange(onMayPlay_, nullptr);
     if (!mayPlay) return;
@@ -114,9 +112,9 @@ void EditorSDK::Login(LoggedIn onSuccess, Action) {
     if (onSuccess) onSuccess(App::Instance->accountCode);
 }
 void EditorSDK::Logout() {
-    Log::Info(TAG, "EditorSDK: Logout");
+    Log::Info("SDK", "EditorSDK: Logout");
 }
 void EditorSDK::Restart(Action onSuccess, Action) {
-    Log::Info(TAG, "EditorSDK: Restart");
+    Log::Info("SDK", "EditorSDK: Restart");
     if (onSuccess) onSuccess();
 }

@@ -19,7 +19,7 @@ using engine::Vector3;
 namespace {
 
 // In each frame, the shuttle covers this share of the distance to its simulated position.
-constexpr float Easing = 0.8f;
+constexpr float ShuttleEasing = 0.8f;
 // Height of the shadow's node, in metres. The visible disc is a child that is this much lower, so
 // it lies on the ground.
 constexpr float ShadowHeight = 0.3f;
@@ -118,7 +118,7 @@ void RVBadmintonView::Fly() {
     UpdateRacketOffset();
     const Vector3 position = position_.At(gameView_.interpolation) + racketOffset_;
     Turn(position - GetPosition());
-    SetPosition(engine::Lerp(GetPosition(), position, Easing));
+    SetPosition(engine::Lerp(GetPosition(), position, ShuttleEasing));
 }
 
 void RVBadmintonView::UpdateRacketOffset() {

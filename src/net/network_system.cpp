@@ -23,7 +23,6 @@ using engine::Log;
 
 namespace {
 
-constexpr const char* TAG = "Network";
 constexpr const char* RECONNECTING = "CT_Net_TryReconn";
 
 constexpr int RECONN_INTERVAL = 300;
@@ -90,7 +89,7 @@ engine::Task<> Open(Network& network, std::string address) {
     // The ping timeout is 3 s, because a usable mobile connection may take more than a second.
     const engine::Task<> opening = network.Connect(std::move(address), 2000, 3000, 3000);
     co_await opening;
-    Log::Info(TAG, "finish connect");
+    Log::Info("Network", "finish connect");
 }
 
 }  // namespace
@@ -98,7 +97,7 @@ engine::Task<> Open(Network& network, std::string address) {
 NetworkSystem::NetworkSystem(int trySendInterval, int reDialInterval, int retryFail)
     : trySendInterval_(trySendInterval), reDialInterval_(reDialInterval), retryFail_(retryFail) {
     engine::Application::OnQuit(GetLife(), [this] {
-        Log::Info(TAG, "-------quit--------");
+        Log::Info("Network", "-------quit--------");
         Dispose();
     });
 }
@@ -109,14 +108,14 @@ NetworkSystem::~NetworkSystem() {
 }
 
 void NetworkSystem::Connect(const std::string& address, std::function<void()> onConnected) {
-    Log::Info(TAG, "address: {}", address);
+    Log::Info("Network", "address: {}", address);
     address_ = address;
     onConnected_ = std::move(onConnected);
     DropTransport();
     // These values count what happened during the previous connection, so they start again at 0.
     for (auto& [identity, record] : resendDict_) record.count = record.dialTime = 0;
     network_ = std::make_shared<Network>("", 2000);
-    Log::Info(TAG, "start connect");
+    Log::Info("Network", "start connect");
     engine::Detach(Open(*network_, address_), "connecting", network_->GetLife());
 }
 
@@ -197,15 +196,15 @@ void NetworkSystem::Update() {
 void NetworkSystem::OnStatus(NetworkStatus status) {
     status_ = status;
     const int number = static_cast<int>(status);
-    Log::Info(TAG, "[NETWORK STATUS]: {}", number);
+    Log::Info("Network", "[NETWORK STATUS]: {}", number);
     if (status == NetworkStatus::ConnectFailed || status == NetworkStatus::TryReconn) {
-        Log::Info(TAG, "[NETWORK STATUS]: {} 尝试重连或者连接失败", number);
+        Log::Info("Network", "[NETWORK STATUS]: {} 尝试重连或者连接失败", number);
         return ShowReconnecting();
     }
     if (status == NetworkStatus::Connected) retryTimes_ = 0;
     if (status == NetworkStatus::Disconnected) drainUntil_ = Clock::UtcMilliseconds() + DRAIN_TIME;
     App::Instance->timeMgr->RemoveTimer(RECONNECTING);
-    Log::Info(TAG, "[NETWORK STATUS]: {} 尝试重连或者连接失败 后 成功连接 移除 Tip ", number);
+    Log::Info("Network", "[NETWORK STATUS]: {} 尝试重连或者连接失败 后 成功连接 移除 Tip ", number);
 }
 
 void NetworkSystem::ShowReconnecting() {
@@ -221,7 +220,7 @@ void NetworkSystem::UpdateProtos(const std::shared_ptr<Network>& network) {
     for (const auto& [remoteId, root] : std::map(protos_)) {
         if (network_ != network) return;
         if (root->Connected()) {
-            engine::CallAndLogErrors(TAG, "a message's listener", [&] { root->Process(); });
+            engine::CallAndLogErrors("Network", "a message's listener", [&] { root->Process(); });
             continue;
         }
         const std::int64_t now = Clock::UtcMilliseconds();
@@ -249,7 +248,7 @@ bool NetworkSystem::HandleRemainingMessages() {
         if (!root->Connected() || root->WaitRecvCount() == 0) continue;
         any = true;
         for (int i = 0; i < MAX_DRAINED_PER_FRAME && root->WaitRecvCount() > 0; ++i)
-            engine::CallAndLogErrors(TAG, "a message's listener", [&] { root->Process(); });
+            engine::CallAndLogErrors("Network", "a message's listener", [&] { root->Process(); });
     }
     return any;
 }
@@ -294,7 +293,7 @@ void NetworkSystem::BeforeSend(Proto& proto, const std::shared_ptr<IRequest>& re
     resendDict_.erase(identity);
     ResendRecord& record = resendDict_[identity];
     engine::Detach(Resend(&proto, request, &record), "sending again", record.GetLife());
-    Log::Info(TAG, "---sendBeforeHandler--- identity: {} reqId: {}", identity, reqId);
+    Log::Info("Network", "---sendBeforeHandler--- identity: {} reqId: {}", identity, reqId);
     if (identity == Account::LoginReq::IDENTITY || !IsAwaited(*request)) return;
     App::Instance->timeMgr->AddCountDownTimer(
         Unscaled(WaitTimer(identity), *this), 0.5f,
@@ -317,7 +316,7 @@ engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<I
     const bool isLogin = request->Identity() == Account::LoginReq::IDENTITY;
     for (;;) {
         if (network_)
-            Log::Info(TAG, "trySend identity:{} reqId:{} closed: {} connected: {}",
+            Log::Info("Network", "trySend identity:{} reqId:{} closed: {} connected: {}",
                       request->Identity(), request->ReqId(), proto->Closed(), proto->Connected());
         const int interval = proto->Closed()
                                  ? CLOSED_INTERVAL
@@ -339,7 +338,8 @@ engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<I
         if (proto->WaitRecvCount() > 0) continue;
         // The gateway has not accepted the connection yet, so the service can't have answered.
         if (proto->IsDialling() && (record->dialTime += interval) < MAX_DIAL_TIME) continue;
-        Log::Info(TAG, "trySend identity:{} reqId:{} ", request->Identity(), request->ReqId());
+        Log::Info("Network", "trySend identity:{} reqId:{} ", request->Identity(),
+                  request->ReqId());
         if (record->count >= retryFail_ && !record->isInBackground) {
             record->count = 0;
             Reconnect();
@@ -347,7 +347,8 @@ engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<I
         }
         if (proto->Closed() || !(isLogin || ProtoLoginStatus(proto->RemoteId()))) continue;
         ++record->count;
-        Log::Info(TAG, "default send identity:{} reqId:{} ", request->Identity(), request->ReqId());
+        Log::Info("Network", "default send identity:{} reqId:{} ", request->Identity(),
+                  request->ReqId());
         proto->Resend(*request);
     }
 }
@@ -357,7 +358,7 @@ void NetworkSystem::OnLateResponse(std::int16_t identity, std::int32_t reqId) {
     if (!network_) return;
     needCircleMask = true;
     reqIDs_.insert(identity);
-    Log::Info(TAG,
+    Log::Info("Network",
               "[NetMgr][NetReqMaskUI] 发送消息请求超过时间 打开转圈 UI Identity : {} ReqId : {} ",
               identity, reqId);
     NetworkScreen::Current().OpenReqMask();
@@ -376,7 +377,7 @@ bool NetworkSystem::StaysPending(Proto& proto, const IResponse& response) {
         return false;
     const bool isLoggedIn = ProtoLoginStatus(proto.RemoteId());
     if (isLoggedIn && record->second.hasRenewedLogin) return false;
-    Log::Info(TAG, "identity: {} waits for the login", identity);
+    Log::Info("Network", "identity: {} waits for the login", identity);
     // The server has responded, so the counts for missing responses start again.
     record->second.count = record->second.waitTime = 0;
     if (!isLoggedIn) return true;
@@ -387,7 +388,7 @@ bool NetworkSystem::StaysPending(Proto& proto, const IResponse& response) {
 }
 
 void NetworkSystem::AfterReceive(const IResponse& response) {
-    Log::Info(TAG, "---receiveAfterHandler--- identity: {}", response.Identity());
+    Log::Info("Network", "---receiveAfterHandler--- identity: {}", response.Identity());
     OnCode(response.Code(), response.Identity());
     OnRequestEnded(response.Identity());
 }
@@ -397,7 +398,7 @@ void NetworkSystem::OnRequestEnded(std::int16_t identity) {
     App::Instance->timeMgr->RemoveTimer(WaitTimer(identity));
     if (reqIDs_.erase(identity) == 0) return;
     needCircleMask = !reqIDs_.empty();
-    Log::Info(TAG, "[NetMgr][NetReqMaskUI] 超过时间的消息被响应 关闭转圈 UI Identity : {}",
+    Log::Info("Network", "[NetMgr][NetReqMaskUI] 超过时间的消息被响应 关闭转圈 UI Identity : {}",
               identity);
     if (reqIDs_.empty()) NetworkScreen::Current().CloseReqMask();
 }
@@ -410,8 +411,8 @@ void NetworkSystem::OnCode(Code code, std::int16_t identity) {
     using namespace CommonProtocol::Commonerror;
     if (code == SUCCESS) return;
     const Reaction reaction = ReactionTo(code);
-    Log::Write(code == SERVER_ERROR ? engine::LogLevel::Error : engine::LogLevel::Warning, TAG,
-               reaction.text);
+    Log::Write(code == SERVER_ERROR ? engine::LogLevel::Error : engine::LogLevel::Warning,
+               "Network", reaction.text);
     const auto record = resendDict_.find(identity);
     if (record != resendDict_.end() && record->second.isInBackground) return;
     NetworkScreen& screen = NetworkScreen::Current();
@@ -424,7 +425,7 @@ void NetworkSystem::OnCode(Code code, std::int16_t identity) {
 
 void NetworkSystem::OnAccountNotifyClose(const Account::NotifyClose& notification) {
     EventDispatcher& events = Events();
-    Log::Warning(TAG, "服务端通知关闭");
+    Log::Warning("Network", "服务端通知关闭");
     switch (notification.closetype()) {
         case Account::SERVER_CLOSE:
             return NetworkScreen::Current().LatestBulletin();

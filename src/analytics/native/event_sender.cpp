@@ -20,7 +20,6 @@ using engine::Log;
 namespace analytics {
 namespace {
 
-constexpr const char* TAG = "Analytics";
 // Events that were sent are only removed from the file when there are this many of them, because
 // the whole file must be written again for this. After a crash, these events may be sent twice; the
 // analytics service ignores the second one.
@@ -63,7 +62,7 @@ void EventSender::Add(engine::Json message) {
     message["#log_id"] = NewId();
     message["#time"] = PresetProperty::CurrentTimeIntervalSince1970();
     waiting_.push_back(engine::JsonText(message));
-    if (logsEvents) Log::Info(TAG, "{}", waiting_.back());
+    if (logsEvents) Log::Info("Analytics", "{}", waiting_.back());
     std::ofstream(path_, std::ios::app) << waiting_.back() << '\n';
     ++written_;
     DropOldest();
@@ -108,11 +107,13 @@ void EventSender::OnResponse(std::size_t sent, const engine::HttpResponse& respo
     isSending_ = false;
     const bool isRejected = IsRejectedPermanently(response);
     if (!response && !isRejected && !isFailing_)
-        Log::Warning(TAG, "Cannot send events, {} are stored: {}", waiting_.size(), response.error);
+        Log::Warning("Analytics", "Cannot send events, {} are stored: {}", waiting_.size(),
+                     response.error);
     isFailing_ = !response;
     isFlushing_ &= !isFailing_ && sent < waiting_.size();
     if (isRejected && sent == 1) {
-        Log::Warning(TAG, "The server rejected an event, which was deleted: {}", response.error);
+        Log::Warning("Analytics", "The server rejected an event, which was deleted: {}",
+                     response.error);
         Drop(1);
     } else if (isRejected) {
         batch_ = sent / 2;  // tries smaller batches to find the event that was rejected
@@ -136,7 +137,7 @@ void EventSender::Save() {
     std::string lines;
     for (const std::string& line : waiting_) lines.append(line).append("\n");
     const std::string error = engine::WriteFile(path_, lines, engine::Readers::OwnerOnly);
-    if (!error.empty()) Log::Error(TAG, "{}", error);
+    if (!error.empty()) Log::Error("Analytics", "{}", error);
     written_ = waiting_.size();
 }
 

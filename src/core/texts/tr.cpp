@@ -21,12 +21,12 @@ struct Texts : engine::Owner {
     std::optional<TR::EType> current;
 };
 
-Texts& State() {
+Texts& CurrentTexts() {
     return engine::Engine::Part<Texts>();
 }
 
 const std::string* Find(std::string_view key) {
-    const Texts& texts = State();
+    const Texts& texts = CurrentTexts();
     if (!texts.current) return nullptr;
     const Table& table = texts.tables.at(*texts.current);
     const auto found = table.find(key);
@@ -40,7 +40,7 @@ void Read(const std::string& path, const std::string& text, TR::EType type) {
     const char* const language = type == TR::CN ? "CN" : "EN";
     for (const pugi::xml_node entry : file.child("International").child(language).children("T")) {
         const std::string key = entry.attribute("Key").value();
-        if (!State().tables[type].try_emplace(key, entry.attribute("Value").value()).second)
+        if (!CurrentTexts().tables[type].try_emplace(key, entry.attribute("Value").value()).second)
             Log::Error("TR", "initialize tr data error!! key:{} repeated!!", key);
     }
 }
@@ -48,27 +48,27 @@ void Read(const std::string& path, const std::string& text, TR::EType type) {
 }  // namespace
 
 void TR::Add(const std::string& path, EType type) {
-    if (!State().paths.insert(path).second) return;
-    State().tables[type];
+    if (!CurrentTexts().paths.insert(path).second) return;
+    CurrentTexts().tables[type];
     AssetsManager::Load(
-        &State(), path, [path, type](const std::string& text) { Read(path, text, type); },
+        &CurrentTexts(), path, [path, type](const std::string& text) { Read(path, text, type); },
         // If the file cannot be loaded, forgets its path, so that the next call of Add() tries
         // again.
-        [path](const std::string&) { State().paths.erase(path); });
+        [path](const std::string&) { CurrentTexts().paths.erase(path); });
 }
 
 void TR::Remove(EType type) {
-    const auto table = State().tables.find(type);
-    if (table != State().tables.end()) table->second.clear();
+    const auto table = CurrentTexts().tables.find(type);
+    if (table != CurrentTexts().tables.end()) table->second.clear();
 }
 
 void TR::SetCurrent(EType type) {
-    State().tables[type];
-    State().current = type;
+    CurrentTexts().tables[type];
+    CurrentTexts().current = type;
 }
 
 bool TR::IsValid(EType type) {
-    return State().tables.contains(type);
+    return CurrentTexts().tables.contains(type);
 }
 
 bool TR::HasKey(std::string_view key) {

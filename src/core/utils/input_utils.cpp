@@ -12,25 +12,25 @@ struct InputState {
     }};
 };
 
-InputState& State() {
+InputState& CurrentInput() {
     return engine::Engine::Part<InputState>();
 }
 
 }  // namespace
 
 engine::Subscription InputUtils::Block() {
-    return State().blocks.Add();
+    return CurrentInput().blocks.Add();
 }
 
 int InputUtils::InputBlock() {
-    return State().blocks.Count();
+    return CurrentInput().blocks.Count();
 }
 
 void InputUtils::Reset() {
-    State().blocks.Reset();
+    CurrentInput().blocks.Reset();
 }
 
 void InputUtils::SetEventSystem(engine::Component* eventSystem) {
-    State().eventSystem = eventSystem;
+    CurrentInput().eventSystem = eventSystem;
     if (eventSystem) eventSystem->SetEnabled(InputBlock() == 0);
 }

@@ -15,13 +15,9 @@
 
 namespace {
 
-UserDatas& User() {
-    return *Datas().userData;
-}
-
 bool IsUnlocked(int slotId) {
     const Configs::CoachSlot* const row = CoachSlotManager::Get(slotId);
-    return row && User().accountLevel >= row->UnlockLv;
+    return row && Datas().userData->accountLevel >= row->UnlockLv;
 }
 
 // Returns by how much all gifts that the player owns would raise the progress towards the next
@@ -60,7 +56,7 @@ bool CoachsData::CanSlotLvUp(int slotId) const {
     if (!slot) return false;
     const int coach = slot->coachid(), level = slot->coachlv();
     const auto* const current = CoachUpgrade1Manager::GetByCoachIdGrade(coach, level);
-    const auto* const limit = RoleLvManager::Get(User().accountLevel);
+    const auto* const limit = RoleLvManager::Get(Datas().userData->accountLevel);
     return current && CoachUpgrade1Manager::GetByCoachIdGrade(coach, level + 1) && limit &&
            level + 1 <= limit->CoachMaxLv && PlayerHas(ItemConfManager::coinID, current->CoinNum) &&
            (current->MaterialId == 0 || PlayerHas(current->MaterialId, current->MaterialNum)) &&
@@ -107,7 +103,7 @@ bool CoachsData::GetSlotEmptyRedDot(int slotId) const {
 
 bool CoachsData::GetCoachRedDot(int slotId) const {
     return CanSlotLvUp(slotId) ||
-           (User().IsOpenFunction(Configs::FunctionMark::FunctionMarkCoachTrain) &&
+           (Datas().userData->IsOpenFunction(Configs::FunctionMark::FunctionMarkCoachTrain) &&
             CanSlotTrainUp(slotId)) ||
            CanCoachSlotStarUp(slotId);
 }

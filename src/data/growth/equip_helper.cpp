@@ -25,10 +25,6 @@ using Configs::EquipPart;
 
 namespace {
 
-EquipsData& Equips() {
-    return *Datas().equipsData;
-}
-
 struct Cost {
     int coins = 0, material = 0, count = 0;
 };
@@ -37,7 +33,7 @@ struct Cost {
 std::optional<Cost> CostOf(int equipId) {
     const Configs::Equip1* const equip = Equip1Manager::Get(equipId);
     if (!equip) return {};
-    const int level = Equips().GetEquipLevel(equipId);
+    const int level = Datas().equipsData->GetEquipLevel(equipId);
     const auto consumable = [](const auto* row) -> std::optional<Cost> {
         if (!row) return {};
         return Cost{row->CoinQuantity, row->UpgradeMaterialId, row->UpgradeMaterialQuantity};
@@ -73,12 +69,12 @@ bool IsOpen(EquipPart part) {
 }
 
 const Configs::Equip1* WornEquip(EquipPart part) {
-    return Equip1Manager::Get(Equips().GetCurEquipId(part));
+    return Equip1Manager::Get(Datas().equipsData->GetCurEquipId(part));
 }
 
 template <class Test>
 bool OwnsAny(EquipPart part, Test&& test) {
-    return std::ranges::any_of(Equips().allEquipMap, [&](const auto& entry) {
+    return std::ranges::any_of(Datas().equipsData->allEquipMap, [&](const auto& entry) {
         const Configs::Equip1* const row = Equip1Manager::Get(entry.first);
         return row && row->Part == part && test(*row);
     });
@@ -137,12 +133,12 @@ std::string EquipHelper::GetEquipUIShowModelPath(int id) {
 
 bool EquipHelper::IsCurWearEquip(int id) {
     const Configs::Equip1* const row = Equip1Manager::Get(id);
-    return row && Equips().GetCurEquipId(row->Part) == id;
+    return row && Datas().equipsData->GetCurEquipId(row->Part) == id;
 }
 
 void EquipHelper::EquipSort(std::vector<const Configs::Equip1*>& list) {
     std::ranges::sort(list, {}, [](const Configs::Equip1* row) {
-        const bool isOwned = Equips().HasEquip(row->Id);
+        const bool isOwned = Datas().equipsData->HasEquip(row->Id);
         return std::tuple(!IsCurWearEquip(row->Id), !isOwned,
                           isOwned ? -row->Quality : row->Quality, row->Id);
     });
@@ -170,7 +166,8 @@ bool EquipHelper::CanUpgradeByLv(int lv, RoleLvLimitType type) {
 
 std::string EquipHelper::GetMissingLevelText(int id) {
     const Configs::Equip1* const equip = Equip1Manager::Get(id);
-    return equip ? GetMissingLevelText(Equips().GetEquipLevel(id) + 1, LimitOf(*equip)) : "";
+    return equip ? GetMissingLevelText(Datas().equipsData->GetEquipLevel(id) + 1, LimitOf(*equip))
+                 : "";
 }
 
 std::string EquipHelper::GetMissingLevelText(int lv, RoleLvLimitType type) {
@@ -179,7 +176,7 @@ std::string EquipHelper::GetMissingLevelText(int lv, RoleLvLimitType type) {
 
 bool EquipHelper::IsMaxLv(int id) {
     const Configs::Equip1* const row = Equip1Manager::Get(id);
-    return row && !CanUpgradeByLv(Equips().GetEquipLevel(id) + 1, LimitOf(*row));
+    return row && !CanUpgradeByLv(Datas().equipsData->GetEquipLevel(id) + 1, LimitOf(*row));
 }
 
 int EquipHelper::GetEquipUpgradeCostCoin(int equipId) {

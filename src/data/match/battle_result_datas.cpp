@@ -15,14 +15,6 @@
 
 using Battle::ReportBattle3Rsp;
 
-namespace {
-
-RankData& Ranks() {
-    return *Datas().rankData;
-}
-
-}  // namespace
-
 void BattleResultDatas::SendFinishInfo(const MatchReport& report) {
     resultInfo = ResultInfo(report);
     results.Send(MakeDuelEndRequest(report),
@@ -30,7 +22,7 @@ void BattleResultDatas::SendFinishInfo(const MatchReport& report) {
 }
 
 void BattleResultDatas::OnResult(const ReportBattle3Rsp& response) {
-    if (response.code() == Code{}) Ranks().SyncRankScore(response.rankscore());
+    if (response.code() == Code{}) Datas().rankData->SyncRankScore(response.rankscore());
 }
 
 void BattleResultDatas::OnFinishReq(const ReportBattle3Rsp& response) {
@@ -42,7 +34,7 @@ void BattleResultDatas::OnFinishReq(const ReportBattle3Rsp& response) {
     } else {  // the server has refused the result and sent no scores
         resultInfo.rivalScore = Datas().userData->opponentPlayerScore;
     }
-    resultInfo.rankScore = Ranks().rankScore;
+    resultInfo.rankScore = Datas().rankData->rankScore;
     resultInfo.ratingScore = response.battlescore();
     resultInfo.isNewRecord = response.isnewrecord();
     SettlementScoreConfManager::ForEach([&](const Configs::SettlementScoreConf* row) {

@@ -14,7 +14,9 @@
 #include "gameserver/rank.h"
 #include "gameserver/rank.pb.h"
 
-using namespace CommonProtocol::Commonshare;
+using CommonProtocol::Commonshare::RANK_CUPS, CommonProtocol::Commonshare::RANK_CUPS_CITY,
+    CommonProtocol::Commonshare::RANK_CUPS_PROVINCE, CommonProtocol::Commonshare::RANK_WIN_WEEK,
+    CommonProtocol::Commonshare::RankItem;
 using Rank::GetRankListRsp, Rank::GetRankRewardRecordRsp;
 
 namespace {

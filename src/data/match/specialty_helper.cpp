@@ -28,10 +28,9 @@ using engine::Log;
 
 namespace {
 
-constexpr const char* TAG = "Specialty";
-
 void OnRefusal(const char* what, const Refusal& refusal) {
-    if (!refusal.isRepeated) Log::Error(TAG, "{}:res.Code = {}", what, ToString(refusal.code));
+    if (!refusal.isRepeated)
+        Log::Error("Specialty", "{}:res.Code = {}", what, ToString(refusal.code));
     refusal.InformPlayer();
 }
 
@@ -152,7 +151,7 @@ void SpecialtyHelper::EndSpecialty(const MatchReport& report) {
     results_.Send(MakeTrainingEndRequest(report),
                   [this](const Guide::EndTutorialLevelRsp& response) {
                       reward = ItemsData::ConvertToReawrd(response.reward());
-                      Log::Info(TAG, "[Specialty] open result");
+                      Log::Info("Specialty", "[Specialty] open result");
                       UISpecializedTrainingResult::Open();
                   });
 }
@@ -182,7 +181,8 @@ void SpecialtyHelper::OpenShopView() const {
         },
         [](const Refusal& refusal) {
             if (!refusal.isRepeated)
-                Log::Error(TAG, "res.Code != Code.Success   Code = {}", ToString(refusal.code));
+                Log::Error("Specialty", "res.Code != Code.Success   Code = {}",
+                           ToString(refusal.code));
             refusal.InformPlayer();
         });
 }

@@ -5,13 +5,6 @@
 #include "engine/tasks/clock.h"
 
 namespace engine {
-namespace {
-
-// Compensates for rounding errors in the sum of frame times.
-constexpr double Tolerance = 1e-6;
-
-}  // namespace
-
 COMPONENT(TimelineDirector);
 
 float TimelineDirector::Length() const {
@@ -26,7 +19,7 @@ float TimelineDirector::Length() const {
 }
 
 void TimelineDirector::Play() {
-    if (time_ >= Length() - Tolerance) SetTime(0);
+    if (time_ >= Length() - Clock::Tolerance) SetTime(0);
     if (!isPlaying_) startedInFrame_ = Clock::FrameCount();
     isPlaying_ = true;
 }
@@ -84,7 +77,7 @@ void TimelineDirector::OnLateFrame() {
     if (!isPlaying_) return;
     const double end = Length();
     if (startedInFrame_ != Clock::FrameCount()) time_ += Clock::DeltaTime();
-    if (time_ >= end - Tolerance) {
+    if (time_ >= end - Clock::Tolerance) {
         // Events may call Stop() or SetTime(), so the time is updated before the events are called.
         time_ = loop && end > 0 ? std::fmod(std::max(time_, end), end) : end;
         PlaySoundsAndCallEvents(std::exchange(calledUntil_, loop ? -1 : end), end);

@@ -1,13 +1,11 @@
 #include "engine/anim/tween_state.h"
 
 #include "engine/scene/scene_object.h"
+#include "engine/tasks/clock.h"
 #include "engine/tasks/log.h"
 
 namespace engine {
 namespace {
-
-// Compensates for rounding errors in the sum of frame times.
-constexpr double Tolerance = 1e-6;
 
 void Call(const std::function<void()>& callback) {
     if (callback) CallAndLogErrors("Tween", "a callback", callback);
@@ -38,7 +36,7 @@ void TweenState::End() {
 void TweenState::Run(double to, InnerCallbacks inner) {
     if (HasEnded()) return End();
     const double length = Length();
-    elapsed = std::abs(to - length) < Tolerance ? length : to;
+    elapsed = std::abs(to - length) < Clock::Tolerance ? length : to;
     if (elapsed < delay && !hasBegun_) return;
     if (!CallAndLogErrors("Tween", "a value", [&] { GoTo(std::max(elapsed - delay, 0.0), inner); }))
         End();
@@ -124,14 +122,15 @@ void SequenceState::Show(float at, InnerCallbacks inner) {
     // When the sequence runs forwards, it stops at each callback to call it. So everything happens
     // in order, and the callback can pause or end the sequence. When it runs backwards, no
     // callbacks are called.
-    while (nextCallback_ < callbacks_.size() && callbacks_[nextCallback_].start <= at + Tolerance) {
+    while (nextCallback_ < callbacks_.size() &&
+           callbacks_[nextCallback_].start <= at + Clock::Tolerance) {
         // Copied, because the call may change the list.
         const auto callback = callbacks_[nextCallback_++];
         ShowTweens(callback.start, inner);
         if (inner == InnerCallbacks::Called) Call(callback.part);
         if (paused || HasEnded()) return;
     }
-    while (nextCallback_ > 0 && callbacks_[nextCallback_ - 1].start > at + Tolerance)
+    while (nextCallback_ > 0 && callbacks_[nextCallback_ - 1].start > at + Clock::Tolerance)
         --nextCallback_;
     ShowTweens(at, inner);
 }

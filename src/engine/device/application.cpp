@@ -17,7 +17,7 @@ struct ApplicationState {
     std::string clipboard;
 };
 
-ApplicationState& State() {
+ApplicationState& CurrentApplication() {
     return Engine::Part<ApplicationState>();
 }
 
@@ -28,22 +28,22 @@ bool HasWindow() {
 }  // namespace
 
 void Application::Quit() {
-    if (std::exchange(State().isQuitting, true)) return;
-    State().quitting.Call();
+    if (std::exchange(CurrentApplication().isQuitting, true)) return;
+    CurrentApplication().quitting.Call();
 }
 
 bool Application::IsQuitting() {
-    return State().isQuitting;
+    return CurrentApplication().isQuitting;
 }
 
 void Application::OnQuit(const Life& owner, std::function<void()> handler) {
-    State().quitting.Add(owner, [handler = std::move(handler)] {
+    CurrentApplication().quitting.Add(owner, [handler = std::move(handler)] {
         CallAndLogErrors("Application", "quitting", handler);
     });
 }
 
 Reachability Application::InternetReachability() {
-    if (State().reachability) return *State().reachability;
+    if (CurrentApplication().reachability) return *CurrentApplication().reachability;
     ifaddrs* first = nullptr;
     if (getifaddrs(&first) != 0) return Reachability::None;
     Reachability found = Reachability::None;
@@ -56,7 +56,7 @@ Reachability Application::InternetReachability() {
 }
 
 void Application::SetInternetReachability(std::optional<Reachability> known) {
-    State().reachability = known;
+    CurrentApplication().reachability = known;
 }
 
 bool Application::OpenUrl(const std::string& url) {
@@ -73,12 +73,12 @@ bool Application::OpenUrl(const std::string& url) {
 }
 
 std::string Application::SetClipboard(const std::string& text) {
-    State().clipboard = text;
+    CurrentApplication().clipboard = text;
     return HasWindow() && SDL_SetClipboardText(text.c_str()) != 0 ? SDL_GetError() : "";
 }
 
 std::string Application::Clipboard() {
-    if (!HasWindow()) return State().clipboard;
+    if (!HasWindow()) return CurrentApplication().clipboard;
     char* const text = SDL_GetClipboardText();
     std::string copy = text;
     SDL_free(text);

@@ -5,7 +5,7 @@
 namespace engine {
 namespace {
 
-const bool registered = RegisterTemplatePart("material", &ReadDescribedPart<Material>);
+const bool registeredMaterial = RegisterTemplatePart("material", &ReadDescribedPart<Material>);
 
 }  // namespace
 

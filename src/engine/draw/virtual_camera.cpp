@@ -15,7 +15,7 @@ COMPONENT(CameraBrain);
 
 namespace {
 
-const bool registered = RegisterTemplatePart("noise", &ReadDescribedPart<NoiseProfile>);
+const bool registeredNoise = RegisterTemplatePart("noise", &ReadDescribedPart<NoiseProfile>);
 
 struct VirtualCameras {
     std::vector<VirtualCamera*> live;
@@ -23,7 +23,7 @@ struct VirtualCameras {
     static std::vector<VirtualCamera*>& Get() { return Engine::Part<VirtualCameras>().live; }
 };
 
-float Ease(BlendStyle style, float t) {
+float BlendShare(BlendStyle style, float t) {
     switch (style) {
         case BlendStyle::Cut:
             return 1;
@@ -126,7 +126,8 @@ void CameraBrain::OnLateFrame() {
         live_ = best;
     }
     blendTime_ += Clock::DeltaTime();
-    const float t = blendTime_ < blend_.time ? Ease(blend_.style, blendTime_ / blend_.time) : 1;
+    const float t =
+        blendTime_ < blend_.time ? BlendShare(blend_.style, blendTime_ / blend_.time) : 1;
     const Pose goal = PoseOf(*best);
     Transform().SetPosition(Lerp(start_.position, goal.position, t));
     Transform().SetRotation(Slerp(start_.rotation, goal.rotation, t));

@@ -68,22 +68,22 @@ class Store {
     CancellationSource life_;
 };
 
-Store& State() {
+Store& CurrentStore() {
     return Engine::Part<Store>();
 }
 
 template <class T>
 T Get(const std::string& key, bool (Json::*hasType)() const noexcept, T fallback) {
-    const Json& values = State().values;
+    const Json& values = CurrentStore().values;
     const auto found = values.find(key);
     return found != values.end() && ((*found).*hasType)() ? found->template get<T>() : fallback;
 }
 
 void Set(const std::string& key, Json value) {
-    Json& stored = State().values[key];
+    Json& stored = CurrentStore().values[key];
     if (stored == value) return;
     stored = std::move(value);
-    State().MarkChanged();
+    CurrentStore().MarkChanged();
 }
 
 }  // namespace
@@ -111,15 +111,15 @@ void Preferences::SetText(const std::string& key, const std::string& value) {
 }
 
 bool Preferences::Has(const std::string& key) {
-    return State().values.contains(key);
+    return CurrentStore().values.contains(key);
 }
 
 void Preferences::Delete(const std::string& key) {
-    if (State().values.erase(key)) State().MarkChanged();
+    if (CurrentStore().values.erase(key)) CurrentStore().MarkChanged();
 }
 
 void Preferences::Save() {
-    State().Save();
+    CurrentStore().Save();
 }
 
 }  // namespace engine

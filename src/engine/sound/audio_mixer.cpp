@@ -22,7 +22,7 @@ struct MixerFields {
 };
 BOOST_DESCRIBE_STRUCT(MixerFields, (), (groups))
 
-const bool registered = RegisterTemplatePart("mixer", ReadMixer);
+const bool registeredMixer = RegisterTemplatePart("mixer", ReadMixer);
 
 }  // namespace
 

@@ -4,21 +4,14 @@
 #include "engine/tasks/clock.h"
 
 namespace engine {
-namespace {
-
-// Compensates for rounding errors in the sum of frame times.
-constexpr double Tolerance = 1e-6;
-
-}  // namespace
-
 COMPONENT(AudioSource);
 
 bool AudioSource::Sound::HasEnded(double now) const {
-    return !Exists(clip) || (!loop && now >= startTime + clip->length - Tolerance);
+    return !Exists(clip) || (!loop && now >= startTime + clip->length - Clock::Tolerance);
 }
 
 void AudioSource::Start(Sound& sound, double now) const {
-    if (sound.isStarted || now < sound.startTime - Tolerance || !Exists(sound.clip)) return;
+    if (sound.isStarted || now < sound.startTime - Clock::Tolerance || !Exists(sound.clip)) return;
     sound.isStarted = true;
     sound.voice = Voice(*sound.clip, sound.loop, sound.loudness * Loudness());
 }

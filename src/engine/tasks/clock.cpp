@@ -32,72 +32,73 @@ struct ClockState {
     std::vector<std::shared_ptr<void>> kept;
 };
 
-ClockState& State() {
+ClockState& CurrentClock() {
     return Engine::Part<ClockState>();
 }
 
 }  // namespace
 
 double Clock::Time() {
-    return State().time;
+    return CurrentClock().time;
 }
 double Clock::UnscaledTime() {
-    return State().unscaledTime;
+    return CurrentClock().unscaledTime;
 }
 double Clock::RealTime() {
-    return State().realTime;
+    return CurrentClock().realTime;
 }
 float Clock::DeltaTime() {
-    return State().deltaTime;
+    return CurrentClock().deltaTime;
 }
 float Clock::UnscaledDeltaTime() {
-    return State().unscaledDeltaTime;
+    return CurrentClock().unscaledDeltaTime;
 }
 std::int64_t Clock::FrameCount() {
-    return State().frameCount;
+    return CurrentClock().frameCount;
 }
 
 float Clock::TimeScale() {
-    return State().timeScale;
+    return CurrentClock().timeScale;
 }
 void Clock::SetTimeScale(float scale) {
-    State().timeScale = std::max(scale, 0.0f);
+    CurrentClock().timeScale = std::max(scale, 0.0f);
 }
 
 float Clock::FixedDeltaTime() {
-    return State().fixedDeltaTime;
+    return CurrentClock().fixedDeltaTime;
 }
 
 int Clock::TargetFrameRate() {
-    return State().targetFrameRate;
+    return CurrentClock().targetFrameRate;
 }
 void Clock::SetTargetFrameRate(int framesPerSecond) {
-    State().targetFrameRate = framesPerSecond;
+    CurrentClock().targetFrameRate = framesPerSecond;
 }
 int Clock::VSyncCount() {
-    return State().vSyncCount;
+    return CurrentClock().vSyncCount;
 }
 void Clock::SetVSyncCount(int refreshes) {
-    State().vSyncCount = refreshes;
+    CurrentClock().vSyncCount = refreshes;
 }
 
 std::int64_t Clock::UtcMilliseconds() {
-    return State().startUtc + static_cast<std::int64_t>(State().realTime * 1000 + 1e-6);
+    return CurrentClock().startUtc +
+           static_cast<std::int64_t>(CurrentClock().realTime * 1000 + 1e-6);
 }
 void Clock::SetUtcMilliseconds(std::int64_t now) {
-    State().startUtc += now - UtcMilliseconds();
+    CurrentClock().startUtc += now - UtcMilliseconds();
 }
 
 Signal<>& During(Phase phase) {
-    return State().phases[static_cast<std::size_t>(phase)];
+    return CurrentClock().phases[static_cast<std::size_t>(phase)];
 }
 
 void KeepForThisFrame(std::shared_ptr<void> replaced) {
-    if (replaced) State().kept.push_back(std::move(replaced));
+    if (replaced) CurrentClock().kept.push_back(std::move(replaced));
 }
 
 void Step(double seconds, double suspendedSeconds) {
-    ClockState& state = State();
+    ClockState& state = CurrentClock();
     std::exchange(state.kept, {}).clear();
     const double scaled = seconds * state.timeScale;
     ++state.frameCount;

@@ -7,6 +7,9 @@ namespace engine {
 
 class Clock {
   public:
+    // Compensates for rounding errors in the sum of frame times. In seconds.
+    static constexpr double Tolerance = 1e-6;
+
     // Return seconds since the engine started. Time() is game time, which the time scale slows down
     // or speeds up. UnscaledTime() is the sum of all frames. RealTime() also includes the time in
     // which the program was suspended, for example while the device slept.

@@ -20,7 +20,7 @@ std::string WithoutSecret(std::string_view text) {
     return boost::erase_all_copy(std::string(text), hiddenSecret);
 }
 
-Signal<const LogLine&>& Listeners() {
+Signal<const LogLine&>& LogListeners() {
     static Signal<const LogLine&> listeners;
     return listeners;
 }
@@ -42,7 +42,7 @@ const char* Name(LogLevel level) {
 void Log::Write(LogLevel level, std::string_view tag, std::string_view line) {
     const std::string text = WithoutSecret(line);
     if (level >= terminalLevel) fmt::print(stderr, "{:<7} [{}] {}\n", Name(level), tag, text);
-    if (std::this_thread::get_id() == mainThread) Listeners().Call({level, tag, text});
+    if (std::this_thread::get_id() == mainThread) LogListeners().Call({level, tag, text});
 }
 
 void Log::Exception(std::string_view tag, std::string_view where) {
@@ -56,7 +56,7 @@ void Log::Exception(std::string_view tag, std::string_view where) {
 }
 
 Subscription Log::Listen(std::function<void(const LogLine&)> listener) {
-    return Listeners().Add(std::move(listener));
+    return LogListeners().Add(std::move(listener));
 }
 
 void Log::SetTerminalLevel(LogLevel lowest) {

@@ -14,7 +14,7 @@ namespace {
 
 // A character moves smoothly to its simulated position: twice per frame, it covers this share of
 // the remaining distance.
-constexpr float Easing = 0.8f;
+constexpr float ActorEasing = 0.8f;
 // Metres. If the simulated player moves further in one frame, the character is placed there at once
 // and does not run.
 constexpr float MaxStep = 0.5f;
@@ -120,7 +120,7 @@ void ActorView::OnAnimInit(const ActorAni& list, engine::Animator& animator) {
 }
 
 void ActorView::Approach(Vector3 position) {
-    object_->Transform().SetPosition(engine::Lerp(GetPosition(), position, Easing));
+    object_->Transform().SetPosition(engine::Lerp(GetPosition(), position, ActorEasing));
 }
 
 Vector3 ActorView::InterpolatePosition() {

@@ -8,9 +8,6 @@
 namespace sdk {
 namespace {
 
-IRegisterDataStorage& Storage() {
-    return *ModuleRegister::Find<IRegisterDataStorage>();
-}
 std::string TokenKey() {
     return AccountKey("-InnerToken");
 }
@@ -37,13 +34,14 @@ void AccountManager::Initialize() {
 }
 
 void AccountManager::LoadSavedToken() {
-    token_ = Storage().Get<std::optional<InnerToken>>(TokenKey());
+    token_ =
+        ModuleRegister::Find<IRegisterDataStorage>()->Get<std::optional<InnerToken>>(TokenKey());
     if (token_ && token_->Value.empty()) token_.reset();
     isSaved_ = token_.has_value();
 }
 
 void AccountManager::SaveToken() {
-    Storage().Set(TokenKey(), *token_);
+    ModuleRegister::Find<IRegisterDataStorage>()->Set(TokenKey(), *token_);
     isSaved_ = true;
 }
 
@@ -84,7 +82,7 @@ void AccountManager::Logout() {
     token_.reset();
     profile_.reset();
     extraData_.clear();
-    Storage().DeleteKey(TokenKey());
+    ModuleRegister::Find<IRegisterDataStorage>()->DeleteKey(TokenKey());
     AccountLog().Info("当前账号已登出");
     NotificationCenter::Default().Post(AccountNotifications::Logout);
 }

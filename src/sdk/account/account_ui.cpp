@@ -11,17 +11,17 @@ struct Pages {
     AccountUI* current = &noPages;
     int indicators = 0;
 };
-Pages& State() {
+Pages& CurrentPages() {
     return engine::Engine::Part<Pages>();
 }
 
 }  // namespace
 
 AccountUI& AccountUI::Current() {
-    return *State().current;
+    return *CurrentPages().current;
 }
 void AccountUI::Use(AccountUI* pages) {
-    State().current = pages ? pages : &State().noPages;
+    CurrentPages().current = pages ? pages : &CurrentPages().noPages;
 }
 
 std::string Localized(const std::string& identifier) {
@@ -29,10 +29,10 @@ std::string Localized(const std::string& identifier) {
 }
 
 LoadingIndicator::LoadingIndicator(bool isShown) : isShown_(isShown) {
-    if (isShown_ && State().indicators++ == 0) AccountUI::Current().ShowIndicator();
+    if (isShown_ && CurrentPages().indicators++ == 0) AccountUI::Current().ShowIndicator();
 }
 LoadingIndicator::~LoadingIndicator() {
-    if (isShown_ && --State().indicators == 0) AccountUI::Current().HideIndicator();
+    if (isShown_ && --CurrentPages().indicators == 0) AccountUI::Current().HideIndicator();
 }
 
 }  // namespace sdk

@@ -17,12 +17,12 @@ struct AnalysisState {
     std::string appId;
     engine::Json pendingClick = engine::Json::object();
 };
-AnalysisState& State() {
+AnalysisState& CurrentAnalysis() {
     return engine::Engine::Part<AnalysisState>();
 }
 
 void Report(const char* eventName, engine::Json& event) {
-    event["app_id"] = State().appId;
+    event["app_id"] = CurrentAnalysis().appId;
     event["sdk_version"] = TovikAccount::Version;
     NativeBridge::Instance().ReportAnalysisEvent(eventName, engine::JsonText(event));
 }
@@ -45,7 +45,7 @@ void ReportResult(engine::Json& click, std::int32_t code, const std::string& mes
 void InnerAnalysis::Initialize() {
     AccountLog().Info("启用数据分析服务");
     const TovikConfiguration& app = ModuleRegister::Find<IRegisterConfiguration>()->Base();
-    State().appId = app.AppID;
+    CurrentAnalysis().appId = app.AppID;
     const bool isRelease = app.Environment == ServiceEnvironment::Release;
     if (app.Target == ServiceTarget::Overseas)
         return AccountLog().Warning("（海外-{}环境）未配置数据分析服务上报参数",
@@ -68,7 +68,7 @@ void InnerAnalysis::ReportButtonClick(const std::string& pageName, const std::st
 void InnerAnalysis::SaveReportButtonClick(const std::string& pageName,
                                           const std::string& buttonName,
                                           const std::string& postData) {
-    State().pendingClick = Click(pageName, buttonName, postData);
+    CurrentAnalysis().pendingClick = Click(pageName, buttonName, postData);
 }
 
 void InnerAnalysis::ReportButtonClickRes(const std::string& pageName, const std::string& buttonName,
@@ -79,7 +79,7 @@ void InnerAnalysis::ReportButtonClickRes(const std::string& pageName, const std:
 }
 
 void InnerAnalysis::ReportButtonClickResClear(std::int32_t resCode, const std::string& resMassage) {
-    ReportResult(State().pendingClick, resCode, resMassage);
+    ReportResult(CurrentAnalysis().pendingClick, resCode, resMassage);
 }
 
 void InnerAnalysis::ReportLimitStatus(const LoginLimitStatus& status) {

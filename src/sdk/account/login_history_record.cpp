@@ -18,10 +18,6 @@ const char* TargetName() {
     return Configuration().Target == ServiceTarget::Mainland ? "Mainland" : "Overseas";
 }
 
-IRegisterDataStorage& Storage() {
-    return *ModuleRegister::Find<IRegisterDataStorage>();
-}
-
 template <class Condition>
 std::optional<LoginRecord> FindFirst(const std::vector<LoginRecord>& records, Condition condition) {
     const auto found = std::ranges::find_if(records, condition);
@@ -44,7 +40,7 @@ void LoginHistoryRecord::Initialize() {
     accountsKey_ = AccountKey("-LoginAccounts");
     recordsPath_ = fmt::format("{}/TSDKRecord_{}_{}.json", engine::GetFolders().player,
                                TargetName(), Configuration().AppID);
-    accounts_ = Storage().Get(accountsKey_, accounts_);
+    accounts_ = ModuleRegister::Find<IRegisterDataStorage>()->Get(accountsKey_, accounts_);
     LoadLoginRecord();
 }
 
@@ -83,11 +79,12 @@ void LoginHistoryRecord::AddAccount(const std::string& account) {
     MakeRoom(accounts_, settings_.AccountRecordCount);
     std::erase(accounts_, account);
     accounts_.insert(accounts_.begin(), account);
-    Storage().Set(accountsKey_, accounts_);
+    ModuleRegister::Find<IRegisterDataStorage>()->Set(accountsKey_, accounts_);
 }
 
 void LoginHistoryRecord::RemoveAccount(const std::string& account) {
-    if (std::erase(accounts_, account) > 0) Storage().Set(accountsKey_, accounts_);
+    if (std::erase(accounts_, account) > 0)
+        ModuleRegister::Find<IRegisterDataStorage>()->Set(accountsKey_, accounts_);
 }
 
 std::optional<LoginRecord> LoginHistoryRecord::FindUser(const std::string& uid) const {

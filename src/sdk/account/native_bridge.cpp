@@ -138,11 +138,14 @@ class DefaultBridge : public INativeBridgeService {
         if (option.Id != LoginOptions::Guest)
             return callable.InvokeFailure({-1, "当前平台暂不支持此登录"});
         const auto* platform = ModuleRegister::Find<IRegisterNativePlatformInfo>();
-        callable.InvokeSuccess(ProviderAuthorize(
-            {{"guest_id", Storage().Get(GuestKey(), platform->DeivceUniqueIdentifier())},
-             {"channel", "pc"}}));
+        callable.InvokeSuccess(
+            ProviderAuthorize({{"guest_id", ModuleRegister::Find<IRegisterDataStorage>()->Get(
+                                                GuestKey(), platform->DeivceUniqueIdentifier())},
+                               {"channel", "pc"}}));
     }
-    void RegenerateGuestId() override { Storage().Set(GuestKey(), CryptoHelper::NewUuid()); }
+    void RegenerateGuestId() override {
+        ModuleRegister::Find<IRegisterDataStorage>()->Set(GuestKey(), CryptoHelper::NewUuid());
+    }
     void OpenConsumerService(const std::string&) override {
         AccountLog().Error("当前平台不支持打开客服服务");
         throw std::logic_error("当前平台不支持打开客服服务");
@@ -150,7 +153,6 @@ class DefaultBridge : public INativeBridgeService {
     void Toast(const std::string& message) override { AccountLog().Info("Toast: {}", message); }
 
   private:
-    static IRegisterDataStorage& Storage() { return *ModuleRegister::Find<IRegisterDataStorage>(); }
     static std::string GuestKey() { return AccountKey("_GuestId"); }
 };
 

@@ -14,12 +14,11 @@ using engine::Preferences;
 namespace sdk {
 namespace {
 
-constexpr const char* TAG = "TovikPrivacy";
 constexpr const char* ACCEPTED = "toviksdk.protocol.agreement";
 constexpr const char* LOCAL_VERSION = "toviksdk.agreement.version.local";
 constexpr const char* REMOTE_VERSION = "toviksdk.agreement.version.remote";
 
-Logger& Logging() {
+Logger& AgreementLog() {
     return Logger::Of("[ TovikPrivacy ]");
 }
 
@@ -75,22 +74,23 @@ void AgreementService::Initialize(const PrivacyInit& init) {
     storage_ = std::make_unique<InnerDataStorage>(init);
     isAgreementAccepted_ = storage_->Get(ACCEPTED, false);
     if (storage_->HasKey(ACCEPTED)) CheckUpdate();
-    Logging().Info("初始化成功");
+    AgreementLog().Info("初始化成功");
     TryUpdate();
 }
 
 void AgreementService::CheckUpdate() {
     isUpdate_ = EffectiveVersion() < RemoteVersion();
-    Logging().Info("协议条款: 本地版本 - {}, 服务器版本 - {}, 有更新 - {}", EffectiveVersion(),
-                   RemoteVersion(), isUpdate_);
+    AgreementLog().Info("协议条款: 本地版本 - {}, 服务器版本 - {}, 有更新 - {}", EffectiveVersion(),
+                        RemoteVersion(), isUpdate_);
 }
 
 // Asks the server for the newest version of the agreement. Does nothing if the player still has to
 // accept the version that the server announced last.
 void AgreementService::TryUpdate() {
     if (EffectiveVersion() < RemoteVersion()) return;
-    if (!isAgreementAccepted_) return Logging().Info("当前用户未同意协议，跳过本次更新协议条款");
-    Logging().Info("尝试更新协议条款版本中...");
+    if (!isAgreementAccepted_)
+        return AgreementLog().Info("当前用户未同意协议，跳过本次更新协议条款");
+    AgreementLog().Info("尝试更新协议条款版本中...");
     engine::HttpRequest request{.url = fmt::format("{}/v1/app/new_agreement?app_id={}&channel={}",
                                                    ServiceHosts::Current().mainland,
                                                    TovikStringUtils::EscapeUri(init_.AppId),
@@ -104,33 +104,36 @@ void AgreementService::TryUpdate() {
 
 void AgreementService::OnResponse(const engine::HttpResponse& response) {
     if (!response)
-        return Log::Warning(TAG, "更新隐私协议失败 - code: {}, httpCode: {}, message: {}",
+        return Log::Warning("TovikPrivacy",
+                            "更新隐私协议失败 - code: {}, httpCode: {}, message: {}",
                             static_cast<int>(response.outcome), response.status, response.error);
     const engine::Result<AgreementReply> reply =
         engine::ReadRecord<AgreementReply>(response.body, "new_agreement");
     if (!reply)
-        return Log::Warning(TAG, "更新隐私协议失败 - code: -1, httpCode: -1, message: {}",
-                            reply.error);
-    if (!reply->version) return Log::Warning(TAG, "获取协议条款版本失败 - 服务器返回数据格式错误");
+        return Log::Warning("TovikPrivacy",
+                            "更新隐私协议失败 - code: -1, httpCode: -1, message: {}", reply.error);
+    if (!reply->version)
+        return Log::Warning("TovikPrivacy", "获取协议条款版本失败 - 服务器返回数据格式错误");
     for (const auto& [agreementUrl, url] : {std::pair(&termsOfUse_, &reply->used_url),
                                             std::pair(&privacyProtocol_, &reply->secret_url),
                                             std::pair(&childProtocol_, &reply->child_url)})
         if (!url->empty()) storage_->Set(agreementUrl->key, *url);
     const int old = RemoteVersion();
     const int version = *reply->version;
-    if (old == version) return Logging().Info("当前服务端协议条款版本与本地版本一致");
+    if (old == version) return AgreementLog().Info("当前服务端协议条款版本与本地版本一致");
     storage_->Set(REMOTE_VERSION, version);
-    Logging().Info("已更新服务端协议条款版本 - {} -> {}", old, version);
+    AgreementLog().Info("已更新服务端协议条款版本 - {} -> {}", old, version);
     if (EffectiveVersion() >= version) return;
     // The stored value takes effect at the next start, so the player can go on playing until then.
     storage_->Set(ACCEPTED, false);
-    Logging().Info("服务条款已更新，已将本地 AgreementAccepted 设置为 false ，下次启动将会变更");
+    AgreementLog().Info(
+        "服务条款已更新，已将本地 AgreementAccepted 设置为 false ，下次启动将会变更");
 }
 
 void AgreementService::SetVersion(int version) {
     if (version < 0) return;
     tempVersion_ = version;
-    Logging().Info("设置当前协议条款临时版本 - {} -> {}", version, isAgreementAccepted_);
+    AgreementLog().Info("设置当前协议条款临时版本 - {} -> {}", version, isAgreementAccepted_);
     if (!storage_) return;
     if (!storage_->HasKey(ACCEPTED) || isAgreementAccepted_) {
         CheckUpdate();
@@ -142,12 +145,12 @@ void AgreementService::SetVersion(int version) {
     if (version < RemoteVersion()) return;
     isAgreementAccepted_ = true;
     storage_->Set(ACCEPTED, true);
-    Logging().Info("<非首次>临时版本大等于远程版本将 IsAgreementAccepted 设置为 true");
+    AgreementLog().Info("<非首次>临时版本大等于远程版本将 IsAgreementAccepted 设置为 true");
 }
 
 void AgreementService::OpenUI(std::function<void()> onAnswered) {
     if (!ui_) {
-        Log::Error(TAG, "Cannot show the agreement: call UseUI() first");
+        Log::Error("TovikPrivacy", "Cannot show the agreement: call UseUI() first");
         if (onAnswered) onAnswered();  // otherwise, the caller would wait forever
         return;
     }
@@ -166,7 +169,7 @@ void AgreementService::OnAgree() {
     isAgreementAccepted_ = true;
     ui_->Close();
     storage_->Set(ACCEPTED, true);
-    Logging().Info("用户已同意协议条款");
+    AgreementLog().Info("用户已同意协议条款");
     if (EffectiveVersion() < RemoteVersion()) storage_->Set(LOCAL_VERSION, RemoteVersion());
     TryUpdate();
     if (const auto onAnswered = std::exchange(onAnswered_, nullptr)) onAnswered();
@@ -176,7 +179,7 @@ void AgreementService::OnDisagree() {
     isAgreementAccepted_ = false;
     ui_->Close();
     storage_->DeleteKey(ACCEPTED);
-    Logging().Info("用户未同意协议条款");
+    AgreementLog().Info("用户未同意协议条款");
     if (const auto onAnswered = std::exchange(onAnswered_, nullptr)) onAnswered();
 }
 
@@ -199,7 +202,7 @@ std::string AgreementService::ChooseUrl(const AgreementUrl& agreementUrl,
                                         const char* warning) const {
     std::string url = agreementUrl.builtIn;
     if (storage_ && RemoteVersion() >= tempVersion_) url = storage_->Get(agreementUrl.key, url);
-    if (url.empty()) Log::Warning(TAG, "{}", warning);
+    if (url.empty()) Log::Warning("TovikPrivacy", "{}", warning);
     return url;
 }
 std::string AgreementService::GetTermsOfUseURL() const {
@@ -223,10 +226,10 @@ AgreementService& TovikPrivacy::Agreement() {
 }
 
 bool TovikPrivacy::DebugLog() {
-    return Logging().Enable();
+    return AgreementLog().Enable();
 }
 void TovikPrivacy::SetDebugLog(bool enable) {
-    Logging().SetEnable(enable);
+    AgreementLog().SetEnable(enable);
 }
 
 }  // namespace sdk

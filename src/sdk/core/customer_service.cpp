@@ -14,7 +14,7 @@
 namespace sdk {
 namespace {
 
-Logger& Logging() {
+Logger& CustomerServiceLog() {
     return Logger::Of("[ TovikCustomer ]");
 }
 
@@ -60,20 +60,20 @@ void CustomerServiceModule::Setup() {
 }
 
 void CustomerServiceModule::OpenWebUI(const CustomerInfo& info, const ResultCallable<>& callable) {
-    if (isRunning_) return Logging().Warning("客服会话界面正在打开中, 请稍后再试");
+    if (isRunning_) return CustomerServiceLog().Warning("客服会话界面正在打开中, 请稍后再试");
     isRunning_ = true;
-    Logging().Info("准备打开客服会话界面, 应用名: {}", info.CustomerAppName);
+    CustomerServiceLog().Info("准备打开客服会话界面, 应用名: {}", info.CustomerAppName);
     std::string failure;
     try {
         const std::string url = HelpPageUrl(info);
-        Logging().Info("打开客服会话界面: {}", url.substr(0, url.find('=') + 1));
+        CustomerServiceLog().Info("打开客服会话界面: {}", url.substr(0, url.find('=') + 1));
         engine::NativeObject(NativeNames::CustomerService).Call("OpenCustomerService", url);
     } catch (const std::exception& error) {
         failure = error.what();
     }
     isRunning_ = false;
     if (failure.empty()) return callable.InvokeSuccess();
-    Logging().Error("{}", failure);
+    CustomerServiceLog().Error("{}", failure);
     callable.InvokeFailure({-1, failure});
 }
 

@@ -17,7 +17,7 @@ BOOST_DESCRIBE_STRUCT(AnnouncementReply, (), (pop_up_begin_unix, pop_up_end_unix
 
 namespace {
 
-Logger& Logging() {
+Logger& OperationsLog() {
     return Logger::Of("[ TovikOperations ]");
 }
 
@@ -29,16 +29,16 @@ IRegisterDataStorage& Storage() {
 void OnReply(const AnnouncementReply& reply, const TovikOperations::Action& action) {
     AnnouncementGroup group{{}, reply.pop_up_begin_unix, reply.pop_up_end_unix};
     if (!reply.list) {
-        Logging().Info("获取公告成功，当前没有公告数据");
+        OperationsLog().Info("获取公告成功，当前没有公告数据");
         return action(&group, nullptr);
     }
     engine::RecordReader reader;
     if (!reader.Read(*reply.list, group.Announcements)) {
-        Logging().Error("获取公告列表数据解析失败 - {}", reader.Error());
+        OperationsLog().Error("获取公告列表数据解析失败 - {}", reader.Error());
         const ServiceError error{-1, "公告数据内容解析失败"};
         return action(nullptr, &error);
     }
-    Logging().Info("获取公告成功 - {} 条数据", group.Announcements.size());
+    OperationsLog().Info("获取公告成功 - {} 条数据", group.Announcements.size());
     action(&group, nullptr);
 }
 
@@ -58,7 +58,7 @@ void TovikOperations::FetchData(const engine::Life& owner, Action announcementsA
     auto* network = ModuleRegister::Find<IRegisterNetwork>();
     if (!ModuleRegister::Service().SetupDone() || !network)
         throw std::logic_error("[TovikOperations] 请先调用核心模块初始化方法");
-    Logging().Info("获取公告数据信息中...");
+    OperationsLog().Info("获取公告数据信息中...");
     auto request = GetAnnouncementRequest();
     request.RetryFromNetworkError = true;
     network->Send(
@@ -69,17 +69,17 @@ void TovikOperations::FetchData(const engine::Life& owner, Action announcementsA
                 [action = announcementsAction](const auto& reply) { OnReply(reply, action); },
             .OnFailureCallable =
                 [action = announcementsAction](const ServiceError& error) {
-                    Logging().Error("获取公告列表失败 - {} - {}", error.Code, error.Message);
+                    OperationsLog().Error("获取公告列表失败 - {} - {}", error.Code, error.Message);
                     const AnnouncementGroup none;
                     action(&none, &error);
                 }});
 }
 
 bool TovikOperations::DebugLog() {
-    return Logging().Enable();
+    return OperationsLog().Enable();
 }
 void TovikOperations::SetDebugLog(bool enable) {
-    Logging().SetEnable(enable);
+    OperationsLog().SetEnable(enable);
 }
 
 }  // namespace sdk

@@ -26,8 +26,8 @@ using sdk::NotificationCenter;
 
 namespace {
 
-constexpr const char* PageName = "验证码登录";
-constexpr const char* AlertName = "其他登录隐私协议";
+constexpr const char* LoginPage = "验证码登录";
+constexpr const char* AgreementAlert = "其他登录隐私协议";
 constexpr int PASSWORD_LOGIN = 15;  // value of AppAuthItem::Category for logins with a password
 
 class SDKUINewLoginView : public SDKUILoginBase {
@@ -78,10 +78,10 @@ class SDKUINewLoginView : public SDKUILoginBase {
     }
 
     void FirstShow() override {
-        InnerAnalysis::ReportPageShow(PageName);
+        InnerAnalysis::ReportPageShow(LoginPage);
         SwitchPasswordPageStyle(false);
         if (!hasOneTap_) return;
-        InnerAnalysis::SaveReportButtonClick(PageName, "手机号一键登录",
+        InnerAnalysis::SaveReportButtonClick(LoginPage, "手机号一键登录",
                                              R"({"type":"手机号一键登录"})");
         LoginByOneTap(false);
     }
@@ -145,16 +145,16 @@ class SDKUINewLoginView : public SDKUILoginBase {
         if (agreeToggle->isOn) return action();
         agreeOkAction_ = std::move(action);
         agreeAlertView->SetActive(true);
-        InnerAnalysis::ReportPageShow(AlertName);
+        InnerAnalysis::ReportPageShow(AgreementAlert);
     }
     void AgreeAlertOkAction() {
-        InnerAnalysis::ReportButtonClick(AlertName, "同意", "{}", false);
+        InnerAnalysis::ReportButtonClick(AgreementAlert, "同意", "{}", false);
         agreeToggle->SetOn(true);
         agreeAlertView->SetActive(false);
         if (const Action action = std::exchange(agreeOkAction_, nullptr)) action();
     }
     void AgreeAlertCancelAction() {
-        InnerAnalysis::ReportButtonClick(AlertName, "取消", "{}", false);
+        InnerAnalysis::ReportButtonClick(AgreementAlert, "取消", "{}", false);
         agreeAlertView->SetActive(false);
     }
 
@@ -164,7 +164,7 @@ class SDKUINewLoginView : public SDKUILoginBase {
     }
 
     void OnSendCodeButton() {
-        InnerAnalysis::ReportButtonClick(PageName, "发送验证码", "{}", false);
+        InnerAnalysis::ReportButtonClick(LoginPage, "发送验证码", "{}", false);
         if (sdk::TovikStringUtils::Length(Trimmed(*phoneInputField)) < 11)
             return Warn(*phoneInputField, "请正确填写手机号");
         ShowAgreeAlertView([this] {
@@ -177,7 +177,7 @@ class SDKUINewLoginView : public SDKUILoginBase {
     void OnCommitForm() {
         const std::string account = Trimmed(*phoneInputField), code = Trimmed(*codeInputField);
         const auto report = [&] {
-            InnerAnalysis::ReportButtonClick(PageName, "登录",
+            InnerAnalysis::ReportButtonClick(LoginPage, "登录",
                                              engine::JsonText({{"account", account}}), true);
         };
         if (IsPasswordPage()) {
@@ -193,7 +193,7 @@ class SDKUINewLoginView : public SDKUILoginBase {
 
     void OnOtherLogin(const OtherLogin& other) {
         if (other.option == PASSWORD_LOGIN) return OnPwdOrCodeSwitchAction();
-        InnerAnalysis::ReportButtonClick(PageName, other.name,
+        InnerAnalysis::ReportButtonClick(LoginPage, other.name,
                                          engine::JsonText({{"type", other.name}}), true);
         // Doesn't ask whether the player accepts the agreement, because the carrier's login page
         // asks this.
@@ -219,14 +219,14 @@ class SDKUINewLoginView : public SDKUILoginBase {
     void OnPwdOrCodeSwitchAction() {
         const bool isPassword = IsPasswordPage();
         InnerAnalysis::ReportButtonClick(
-            PageName, isPassword ? "切换为验证码登录" : "切换为密码登录",
+            LoginPage, isPassword ? "切换为验证码登录" : "切换为密码登录",
             isPassword ? R"({"type":"密码登录"})" : R"({"type":"验证码登录"})", true);
         SwitchPasswordPageStyle(!isPassword);
     }
 
     void OnCancelLoginAction() {
         if (IsPasswordPage()) return SwitchPasswordPageStyle(false);
-        InnerAnalysis::ReportButtonClick(PageName, "关闭", "{}", false);
+        InnerAnalysis::ReportButtonClick(LoginPage, "关闭", "{}", false);
         UIHandler().CloseUI();
     }
 
@@ -234,7 +234,7 @@ class SDKUINewLoginView : public SDKUILoginBase {
         const char* const name = link == "usage"     ? "用户协议"
                                  : link == "privacy" ? "隐私协议"
                                                      : "儿童隐私协议";
-        InnerAnalysis::ReportButtonClick(PageName, name, "{}", false);
+        InnerAnalysis::ReportButtonClick(LoginPage, name, "{}", false);
         TovikLinkText::OpenAgreement(link);
     }
 

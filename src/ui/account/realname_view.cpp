@@ -12,7 +12,7 @@ using sdk::InnerAnalysis;
 
 namespace {
 
-constexpr const char* PageName = "实名认证";
+constexpr const char* RealnamePage = "实名认证";
 
 }  // namespace
 
@@ -20,7 +20,7 @@ void SDKUIComplianceView::OnCreated() {
     commitButton->Object().Get<engine::Button>()->onClick.Add(GetLife(),
                                                               [this] { OnCommitAction(); });
     switchButton->onClick.Add(GetLife(), [this] { OnSwitchAction(); });
-    InnerAnalysis::ReportPageShow(PageName);
+    InnerAnalysis::ReportPageShow(RealnamePage);
 }
 
 void SDKUIComplianceView::SetLocked(bool isLocked) {
@@ -32,7 +32,7 @@ void SDKUIComplianceView::SetLocked(bool isLocked) {
 
 void SDKUIComplianceView::OnCommitAction() {
     const std::string name = Trimmed(*nameInputField), id = Trimmed(*idInputField);
-    InnerAnalysis::ReportButtonClick(PageName, "提交验证", "{}", true);
+    InnerAnalysis::ReportButtonClick(RealnamePage, "提交验证", "{}", true);
     if (sdk::TovikStringUtils::Length(id) != 18) {
         idInputField->Object().Get<QDInputFieldExtension>()->ShowError();
         return ToastUI().ShowWarning("请输入正确的身份证号码");
@@ -59,6 +59,6 @@ void SDKUIComplianceView::OnCommitAction() {
 }
 
 void SDKUIComplianceView::OnSwitchAction() {
-    InnerAnalysis::ReportButtonClick(PageName, "切换账号", "{}", false);
+    InnerAnalysis::ReportButtonClick(RealnamePage, "切换账号", "{}", false);
     RealnameAuthImpl->SwitchOtherAccount();
 }

@@ -8,18 +8,18 @@
 namespace {
 
 template <class Declaration, class Interface>
-void RegisterPanel() {
+void Provide() {
     Interface::Use(&dynamic_cast<Interface&>(Panels::Find(Declaration::Info())));
 }
 
 }  // namespace
 
 void match_panels::RegisterAll() {
-    RegisterPanel<UIIngamePopupTips, MatchBanners>();
-    RegisterPanel<UIKill, KillBanner>();
-    RegisterPanel<UIGameDrink, DrinkScene>();
-    RegisterPanel<UIGuideAssistView, LessonBoard>();
-    RegisterPanel<UIGameTips, MatchHud>();
+    Provide<UIIngamePopupTips, MatchBanners>();
+    Provide<UIKill, KillBanner>();
+    Provide<UIGameDrink, DrinkScene>();
+    Provide<UIGuideAssistView, LessonBoard>();
+    Provide<UIGameTips, MatchHud>();
     UIGameTips::Preload();
 }
 

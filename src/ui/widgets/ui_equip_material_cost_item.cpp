@@ -8,18 +8,12 @@
 
 COMPONENT(UIEquipMaterialCostItem);
 
-namespace {
-
-std::int64_t Owned(int itemId) {
-    return Datas().itemDatas->GetItemCount(itemId);
-}
-
-}  // namespace
+namespace {}  // namespace
 
 bool UIEquipMaterialCostItem::ShowCostAndHaveData(int costID, std::int64_t costCount) {
     if (!ItemConfManager::Get(costID)) return false;
     UIMgr::SetSprite(*itemIcon, ItemsData::GetPropIconPath(costID));
-    const std::int64_t owned = Owned(costID);
+    const std::int64_t owned = Datas().itemDatas->GetItemCount(costID);
     const bool isEnough = owned >= costCount;
     costText->text = fmt::format("<color={}>{}</color>/{}", isEnough ? enoughColor : notEnoughColor,
                                  owned, costCount);
@@ -47,7 +41,7 @@ bool UIEquipMaterialCostItem::Show(int costID, std::int64_t costCount,
     // Unknown items have a price but no icon.
     if (const Configs::ItemConf* const item = ItemConfManager::Get(costID))
         ItemsData::SetIconSprite(*itemIcon, *item);
-    const bool isEnough = Owned(costID) >= costCount;
+    const bool isEnough = Datas().itemDatas->GetItemCount(costID) >= costCount;
     const std::string text = fmt::format("{}{}", commonSymbol, costCount);
     costText->text =
         isColored && !isEnough ? fmt::format("<color={}>{}</color>", notEnoughColor, text) : text;

@@ -21,14 +21,6 @@ using Configs::ShopGoods;
 
 COMPONENT(UIStoreCommonItem);
 
-namespace {
-
-ShopDatas& Shops() {
-    return *Datas().shopDatas;
-}
-
-}  // namespace
-
 void UIStoreCommonItem::OnCreated() {
     itemBuyButton->onClick.Add(GetLife(), [this] { Buy(); });
     lockMaskBtn_Times->onClick.Add(GetLife(), [] { UITips::Show(ShopDatas::BuyTimeOver); });
@@ -78,7 +70,7 @@ void UIStoreCommonItem::ShowRequirement(const ShopGoods& goods, const Share::Goo
     if (!lockedBeforeAnim->IsPlaying()) lockedBeforeAnim->Hide();
     if (goods.ConditionType != Configs::ShopGoodsConditionType::ShopGoodsConditionTypeFrequency)
         return;
-    const ShopDatas::Lock lock = Shops().GetIsLockedByBefore(goods.Id);
+    const ShopDatas::Lock lock = Datas().shopDatas->GetIsLockedByBefore(goods.Id);
     buyNum_ = lock.bought;
     limitBuyNum_ = lock.needed;
     if (!goods.PreCommodity.empty())
@@ -118,7 +110,7 @@ void UIStoreCommonItem::Buy() {
     if (!costItem->ShowCostData(priceID_, priceNum_, "x"))
         return UITips::Show(ShopDatas::MaterialNoEnough);
     if (BuyBtnClick) return BuyBtnClick();
-    Shops().ReqBuyShopGood(shopID, grid_);
+    Datas().shopDatas->ReqBuyShopGood(shopID, grid_);
 }
 
 void UIStoreCommonItem::ShowRequiredItem() const {

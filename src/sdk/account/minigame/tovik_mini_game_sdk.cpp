@@ -33,9 +33,6 @@ constexpr std::int32_t SUCCESS = 1, IN_FREEZE_TIME = 2008;
 Logger& MiniGameLog() {
     return Logger::Of("[ TovikMiniGameSdk ]");
 }
-IRegisterDataStorage& Storage() {
-    return *ModuleRegister::Find<IRegisterDataStorage>();
-}
 InnerAccount& Account() {
     auto* registered = ModuleRegister::Find<IRegisterAccountService>();
     if (auto* account = dynamic_cast<InnerAccount*>(registered)) return *account;
@@ -50,19 +47,20 @@ void ICoreBridge::Login(ResultCallable<InnerAccessToken> callable) {
 }
 
 void InnerAccount::Setup() {
-    token_ = Storage().Get<std::optional<InnerAccessToken>>(TOKEN_KEY);
+    token_ = ModuleRegister::Find<IRegisterDataStorage>()->Get<std::optional<InnerAccessToken>>(
+        TOKEN_KEY);
     MiniGameLog().Info("小游戏平台-账号模块初始化成功");
 }
 
 void InnerAccount::SaveToken(const InnerAccessToken& token) {
     token_ = token;
-    Storage().Set(TOKEN_KEY, token);
+    ModuleRegister::Find<IRegisterDataStorage>()->Set(TOKEN_KEY, token);
 }
 
 void InnerAccount::InnerLogout() {
     token_.reset();
     profile_.reset();
-    Storage().DeleteKey(TOKEN_KEY);
+    ModuleRegister::Find<IRegisterDataStorage>()->DeleteKey(TOKEN_KEY);
 }
 
 void InnerAccount::Logout() {

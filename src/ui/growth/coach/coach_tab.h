@@ -28,12 +28,12 @@ class CoachTab : public UIViewBehaviour<Declaration, Properties> {
     virtual void ShowCosts(const SlotCoach& /*selected*/) {}
     virtual void OnOpen() {}
 
-    static SlotCoach Selected() { return SlotCoach(Coaches().uicache.selectedSlot); }
+    static SlotCoach Selected() { return SlotCoach(Datas().coachData->uicache.selectedSlot); }
     // Stores how much the next improvement would raise power, endurance and stamina. The coach page
     // shows these numbers beside the current values.
     template <class Row>
     static void StoreGains(const NextUpgrade<Row>& upgrade) {
-        CoachUICache& cache = Coaches().uicache;
+        CoachUICache& cache = Datas().coachData->uicache;
         cache.addPower = upgrade.Gain(Power);
         cache.addEndurance = upgrade.Gain(Endurance);
         cache.addStamina = upgrade.Gain(Stamina);
@@ -42,7 +42,7 @@ class CoachTab : public UIViewBehaviour<Declaration, Properties> {
     void Refresh() {
         const SlotCoach selected = Selected();
         this->Nodes().content->SetActive(static_cast<bool>(selected));
-        CoachUICache& cache = Coaches().uicache;
+        CoachUICache& cache = Datas().coachData->uicache;
         cache.addPower = cache.addEndurance = cache.addStamina = 0;
         if (selected) Show(selected);
         RefreshCosts();

@@ -3,12 +3,8 @@
 #include "config/tables/coach_train_upgrade.h"
 #include "data/player_datas.h"
 
-CoachsData& Coaches() {
-    return *Datas().coachData;
-}
-
 SlotCoach::SlotCoach(int slotId) {
-    const CoachsData& data = Coaches();
+    const CoachsData& data = *Datas().coachData;
     const Share::CoachSlotData* const taken = data.OccupiedSlot(slotId);
     const auto found = data.coachData.find(taken ? taken->coachid() : 0);
     if (found == data.coachData.end()) return;
@@ -18,9 +14,9 @@ SlotCoach::SlotCoach(int slotId) {
 }
 
 void AddAttributes(CoachAttributeCollection& sum, int coachId, int level, int trainingLevel) {
-    const auto coach = Coaches().coachData.find(coachId);
+    const auto coach = Datas().coachData->coachData.find(coachId);
     const Configs::Coach* const row = CoachManager::Get(coachId);
-    if (!row || coach == Coaches().coachData.end()) return;
+    if (!row || coach == Datas().coachData->coachData.end()) return;
     if (const auto* atLevel = CoachUpgrade1Manager::GetByCoachIdGrade(coachId, level))
         sum.AddLvConf(*atLevel);
     if (const auto* atStar =
@@ -33,7 +29,7 @@ void AddAttributes(CoachAttributeCollection& sum, int coachId, int level, int tr
 
 CoachAttributeCollection AttributesOfAll() {
     CoachAttributeCollection sum;
-    for (const auto& [id, slot] : Coaches().slotData)
+    for (const auto& [id, slot] : Datas().coachData->slotData)
         if (slot.coachid() != 0)
             AddAttributes(sum, slot.coachid(), slot.coachlv(), slot.traininglv());
     return sum;

@@ -9,8 +9,6 @@
 #include "data/growth/coach_attribute_collection.h"
 #include "data/growth/coachs_data.h"
 
-CoachsData& Coaches();
-
 // The attributes whose sums the coach page shows.
 constexpr int Power = static_cast<int>(Configs::Attribute::AttributePower),
               Endurance = static_cast<int>(Configs::Attribute::AttributeEndurance),

@@ -51,7 +51,7 @@ class UICoachSlotItem : public engine::BoundComponent {
         // Shows the red dot if the player has a better coach for this slot. Other slots than the
         // selected one also get it if they are empty or can be upgraded. For the selected slot, the
         // tabs show this with red dots of their own.
-        const CoachsData& coaches = Coaches();
+        const CoachsData& coaches = *Datas().coachData;
         redDot->Show(coaches.GetSlotRedDot(slotId) ||
                      (!isSelected &&
                       (coaches.GetSlotEmptyRedDot(slotId) || coaches.GetCoachRedDot(slotId))));
@@ -99,12 +99,12 @@ class UICoachPanel : public TabPage<Tab::Course, UICoach, UICoachProperties> {
     void Bind() override;
     void Internal_Initialize() override;
 
-    static int& Selected() { return Coaches().uicache.selectedSlot; }
+    static int& Selected() { return Datas().coachData->uicache.selectedSlot; }
     static void PlaySfx(const char* sound) { App::Instance->audioManager->PlaySfx(sound); }
 
     void OnClickSlot(int slotId);
     static void OpenSelection(int slotId) {
-        Coaches().uicache.changeSlot = slotId;
+        Datas().coachData->uicache.changeSlot = slotId;
         UICoachSelect::Open();
     }
     void OnClickTab(int tab);
@@ -152,7 +152,7 @@ void UICoachPanel::Internal_Initialize() {
     Dispatch(EventsDef::ON_OPEN_COACH_UI);
     for (RisingNumber* number : {&power_, &endurance_, &stamina_}) number->Reset();
 
-    const auto& slots = Coaches().slotData;
+    const auto& slots = Datas().coachData->slotData;
     const auto first = std::ranges::find_if(
         slots, [](const auto& entry) { return static_cast<bool>(SlotCoach(entry.first)); });
     const int slot = first == slots.end() ? 1 : first->first;
@@ -210,7 +210,7 @@ void UICoachPanel::RefreshAttributes() {
     power_.Show(*nodes.PowerText, sum.GetVal(Power));
     endurance_.Show(*nodes.EnduranceText, sum.GetVal(Endurance));
     stamina_.Show(*nodes.StaminaText, sum.GetVal(Stamina));
-    const CoachUICache& cache = Coaches().uicache;
+    const CoachUICache& cache = Datas().coachData->uicache;
     const auto gain = [](engine::Text& text, int value) {
         text.text = fmt::format("+{}", value);
         text.Object().SetActive(value > 0);
@@ -219,7 +219,7 @@ void UICoachPanel::RefreshAttributes() {
     gain(*nodes.AddEnduranceText, cache.addEndurance);
     gain(*nodes.AddStaminaText, cache.addStamina);
 
-    const CoachsData& coaches = Coaches();
+    const CoachsData& coaches = *Datas().coachData;
     const bool canTrain = Datas().userData->IsOpenFunction(FunctionMark::FunctionMarkCoachTrain);
     nodes.rpLvUp->Show(coaches.CanSlotLvUp(Selected()));
     nodes.rpStarUp->Show(coaches.CanCoachSlotStarUp(Selected()));

@@ -42,7 +42,8 @@ class UICoachAnimationPanel : public UIViewBehaviour<UICoachAnimation, UICoachAn
     void Internal_Initialize() override {
         App::Instance->audioManager->PlaySfx("sfx_general_get");
         startTime_ = engine::Clock::Time();
-        const Configs::ItemConf* const item = ItemConfManager::Get(Coaches().uicache.toShowCoachId);
+        const Configs::ItemConf* const item =
+            ItemConfManager::Get(Datas().coachData->uicache.toShowCoachId);
         const Configs::Coach* const coach = item ? CoachManager::Get(item->Value) : nullptr;
         if (!coach) return;
         const UICoachAnimationProperties& nodes = Nodes();
@@ -51,7 +52,7 @@ class UICoachAnimationPanel : public UIViewBehaviour<UICoachAnimation, UICoachAn
         UIMgr::SetSprite(*nodes.zi, CoachLooks::GetCoachRecruitRareIcon(coach->Quality));
         UIMgr::SetSprite(*nodes.ren, CoachLooks::GetBodyPath(coach->Id));
         UIMgr::SetSprite(*nodes.AttributeIConImg, CoachLooks::GetTypeIcon(coach->Type));
-        nodes.xin->SetActive(Coaches().uicache.isShownCoachNew);
+        nodes.xin->SetActive(Datas().coachData->uicache.isShownCoachNew);
         nodes.NameText->text = coach->Name;
         constexpr int Gold = 5;
         nodes.anim->resetWhenDisabled = true;

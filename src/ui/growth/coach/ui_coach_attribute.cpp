@@ -75,9 +75,9 @@ class UICoachAttributePanel : public UIViewBehaviour<UICoachAttribute, UICoachAt
                       });
 
         std::vector<const Configs::Skill*> skills;
-        for (const auto& [id, slot] : Coaches().slotData) {
-            const auto coach = Coaches().coachData.find(slot.coachid());
-            if (coach == Coaches().coachData.end()) continue;
+        for (const auto& [id, slot] : Datas().coachData->slotData) {
+            const auto coach = Datas().coachData->coachData.find(slot.coachid());
+            if (coach == Datas().coachData->coachData.end()) continue;
             const auto* const star =
                 CoachAdvanceManager::GetByCoachIdQuality(coach->first, coach->second.star());
             if (const auto* skill = star ? SkillManager::Get(star->UnlockSkillId) : nullptr)

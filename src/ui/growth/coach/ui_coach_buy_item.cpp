@@ -25,12 +25,12 @@ void UICoachBuyItem::OnRegister() {
 void UICoachBuyItem::Show() {
     buyGo->SetActive(true);
     buyTip->SetActive(false);
-    const Share::GoodsGrid* const good = Coaches().GetGridGood(grid);
+    const Share::GoodsGrid* const good = Datas().coachData->GetGridGood(grid);
     if (!good) return;
     goodID_ = good->goodsid();
     const Configs::ShopGoods* const row = FindGoods(goodID_);
     if (!row) return;
-    const bool isSoldOut = Coaches().hadBuy(grid);
+    const bool isSoldOut = Datas().coachData->hadBuy(grid);
     buyGo->SetActive(!isSoldOut);
     buyTip->SetActive(isSoldOut);
     coachItem->gridIndex = grid;
@@ -46,5 +46,5 @@ void UICoachBuyItem::OnBuy() const {
     if (Datas().itemDatas->GetItemCount(row->ConsumeItemId) < row->ConsumeItemCount)
         JumpModule::ShowMore(row->ConsumeItemId);
     else
-        Coaches().ReqBuyShopGood(CoachShop, grid);
+        Datas().coachData->ReqBuyShopGood(CoachShop, grid);
 }

@@ -50,7 +50,7 @@ class UICoachCardDrawItem : public engine::BoundComponent {
         ItemsData::SetIconSprite(*coachFragIconImg, reward.id(),
                                  static_cast<int>(Configs::SysItemType::Coach));
         coachFragCountText->text = fmt::format("x{}", reward.num());
-        const auto& coaches = Coaches().coachData;
+        const auto& coaches = Datas().coachData->coachData;
         const auto owned = coaches.find(coach.Id);
         const bool isKnown = !reward.isnew() && owned != coaches.end();
         const NextUpgrade upgrade =
@@ -91,7 +91,7 @@ class UICoachCardDrawPanel : public UIViewBehaviour<UICoachCardDraw, UICoachCard
     void Internal_Initialize() override {
         Listen(EventsDef::ON_COACH_RECRUIT_ANIM_CLOSE, &UICoachCardDrawPanel::Continue);
         Listen(EventsDef::ON_COACH_RP_CHECK, &UICoachCardDrawPanel::ShowCards);
-        const CoachUICache& cache = Coaches().uicache;
+        const CoachUICache& cache = Datas().coachData->uicache;
         const std::vector<Reward>& rewards = cache.lotteryReward;
         isShowItemsEnd_ = false;
         Nodes().hint->SetActive(false);
@@ -118,7 +118,7 @@ class UICoachCardDrawPanel : public UIViewBehaviour<UICoachCardDraw, UICoachCard
     // Called when the panel opens, and again when the player's coaches have changed, because the
     // cards also show how many items a coach needs for the next star.
     void ShowCards() {
-        const std::vector<Reward>& rewards = Coaches().uicache.lotteryReward;
+        const std::vector<Reward>& rewards = Datas().coachData->uicache.lotteryReward;
         cards_.Show(*Nodes().ElmPrefab, *Nodes().ElmParent, rewards.size(),
                     [&](UICoachCardDrawItem& card, int i) {
                         card.Init(rewards[static_cast<std::size_t>(i)]);
@@ -127,8 +127,8 @@ class UICoachCardDrawPanel : public UIViewBehaviour<UICoachCardDraw, UICoachCard
 
     void Introduce(int item, bool isNew) {
         sequence_.Pause();
-        Coaches().uicache.toShowCoachId = item;
-        Coaches().uicache.isShownCoachNew = isNew;
+        Datas().coachData->uicache.toShowCoachId = item;
+        Datas().coachData->uicache.isShownCoachNew = isNew;
         // If the introduction of the coach can't be shown, the animation of the cards continues.
         UICoachAnimation::Open({}, [this, life = WhileOpen()] {
             if (!life.Ended()) Continue();

@@ -71,15 +71,15 @@ class UICoachDetailPanel : public LobbyWindow<UICoachDetail, UICoachDetailProper
     }
 
     static const Share::CoachData* Shown() {
-        const auto& coaches = Coaches().coachData;
-        const auto found = coaches.find(Coaches().uicache.showDetailCoachId);
+        const auto& coaches = Datas().coachData->coachData;
+        const auto found = coaches.find(Datas().coachData->uicache.showDetailCoachId);
         return found == coaches.end() ? nullptr : &found->second;
     }
     // Returns the slot into which the player wants to put the coach. Another coach may still be
     // there.
     static Share::CoachSlotData TargetSlot() {
-        const auto& slots = Coaches().slotData;
-        const auto found = slots.find(Coaches().uicache.changeSlot);
+        const auto& slots = Datas().coachData->slotData;
+        const auto found = slots.find(Datas().coachData->uicache.changeSlot);
         return found == slots.end() ? Share::CoachSlotData() : found->second;
     }
 
@@ -164,9 +164,10 @@ class UICoachDetailPanel : public LobbyWindow<UICoachDetail, UICoachDetailProper
     }
 
     void OnActiveBtnClick() {
-        CoachUICache& cache = Coaches().uicache;
-        Coaches().UseCoach(cache.showDetailCoachId, cache.changeSlot,
-                           [slot = cache.changeSlot] { Coaches().uicache.selectedSlot = slot; });
+        CoachUICache& cache = Datas().coachData->uicache;
+        Datas().coachData->UseCoach(
+            cache.showDetailCoachId, cache.changeSlot,
+            [slot = cache.changeSlot] { Datas().coachData->uicache.selectedSlot = slot; });
         Close();
         UICoachSelect::Close();
     }
@@ -175,13 +176,13 @@ class UICoachDetailPanel : public LobbyWindow<UICoachDetail, UICoachDetailProper
         const Share::CoachData* const coach = Shown();
         const NextUpgrade upgrade = coach ? NextStar(*coach) : NextUpgrade<Configs::CoachAdvance>{};
         if (upgrade.IsLast()) return;
-        Coaches().uicache.starUpCoachId = coach->id();
+        Datas().coachData->uicache.starUpCoachId = coach->id();
         if (!upgrade.HasCoins()) {
             JumpModule::ShowMore(ItemConfManager::coinID);
         } else if (!upgrade.HasMaterial()) {
             JumpModule::ShowMore(upgrade.now->MaterialId);
         } else {
-            Coaches().CoachStarUp(coach->id(), [this, life = WhileOpen()] {
+            Datas().coachData->CoachStarUp(coach->id(), [this, life = WhileOpen()] {
                 if (!life.Ended()) Refresh();
                 Dispatch(EventsDef::ON_COACH_TAB_VAL_CHANGE);
                 UICoachStarUpSucceed::Open();

@@ -132,7 +132,7 @@ class UICoachExercisePanel : public CoachTab<UICoachExercise, UICoachExercisePro
         } else if (const std::string limit = MissingLevelText(selected, upgrade); !limit.empty()) {
             UITips::Show(limit + "！");
         } else {
-            Coaches().CoachTrain(
+            Datas().coachData->CoachTrain(
                 selected.slot->id(),
                 [this, life = GetLife(), opening = WhileOpen(), training = selected.row->TrainId] {
                     if (life.Ended()) return;

@@ -37,7 +37,7 @@ void UICoachItem::OnRegister() {
 
 void UICoachItem::OnClick() {
     EventDispatcher& events = Events();
-    CoachsData& coaches = Coaches();
+    CoachsData& coaches = *Datas().coachData;
     coaches.ClickNewMap(curID);
     switch (uICoachItemType) {
         case PosList:
@@ -83,7 +83,7 @@ void UICoachItem::Show(int id, bool /*forceNoMask*/) {
     UIMgr::SetSprite(*attrTypeIcon, CoachLooks::GetTypeIcon(row->Type));
     showName->text = row->Name;
 
-    const CoachsData& coaches = Coaches();
+    const CoachsData& coaches = *Datas().coachData;
     const auto owned = coaches.allMap.find(id);
     const bool isOwned = owned != coaches.allMap.end(), isBuy = uICoachItemType == Buy;
     const bool isPresented = uICoachItemType == Book || uICoachItemType == Get;
@@ -110,7 +110,7 @@ void UICoachItem::PlayUpStar() {
 }
 
 void UICoachItem::CheckRedPoint() {
-    CoachsData& coaches = Coaches();
+    CoachsData& coaches = *Datas().coachData;
     const auto needs = [&](RPLevel level) { return coaches.NeedRedPoint(level, curID); };
     const bool isList = uICoachItemType == List;
     const bool canUpgrade = isList && needs(RPLevel::UpStarID),

@@ -20,7 +20,7 @@
 namespace {
 
 SlotGiftContainer& ChosenGifts() {
-    return Coaches().slotGift;
+    return Datas().coachData->slotGift;
 }
 std::int64_t Held(int itemId) {
     return Datas().itemDatas->GetItemCount(itemId);
@@ -124,7 +124,7 @@ void UICoachLvUpPanel::Bind() {
     bind(nodes.AutoAddBtn, [this] { OnAutoAdd(); });
     bind(nodes.PresentBtn, [this] { OnPresent(); });
     bind(nodes.StarUpVirtualBtn, [] { Dispatch(EventsDef::ON_COACH_STAR_UP_VIRTUAL_BTN_CLICK); });
-    const auto& all = Coaches().sortedGiftConfs;
+    const auto& all = Datas().coachData->sortedGiftConfs;
     gifts_.Show(*nodes.CoachGiftItem, *nodes.CoachGiftParent, all.size(),
                 [&](UICoachGiftItem& gift, int i) {
                     gift.Init(*all[static_cast<std::size_t>(i)]);
@@ -186,7 +186,7 @@ void UICoachLvUpPanel::RefreshProgress(const LvUpState& state) {
     nodes.PresentBtn->Object().SetActive(!isMax);
     nodes.MaxLvBtn->Object().SetActive(isMax);
     nodes.StarUpVirtualBtn->Object().SetActive(isMax);
-    nodes.AutoAddMaskImg->SetEnabled(!Coaches().CanAutoFill() || isBreakthrough);
+    nodes.AutoAddMaskImg->SetEnabled(!Datas().coachData->CanAutoFill() || isBreakthrough);
     const bool canGive = isBreakthrough || state.addExp > 0;
     nodes.PresentMaskImg->SetEnabled(!canGive);
     nodes.disabledReason->Show(!state.limit.empty() ? state.limit : canGive ? "" : "先添加礼物");
@@ -218,8 +218,8 @@ void UICoachLvUpPanel::OnAutoAdd() {
     const SlotCoach selected = Selected();
     if (!selected) return;
     if (LvUpState(*selected.slot).IsBreakthrough()) return UITips::Show("进度已满无法继续添加！");
-    if (!Coaches().CanAutoFill()) return UITips::Show("无道具无法添加！");
-    Coaches().FillGifts(selected.slot->id());
+    if (!Datas().coachData->CanAutoFill()) return UITips::Show("无道具无法添加！");
+    Datas().coachData->FillGifts(selected.slot->id());
     RefreshChosenGifts();
 }
 
@@ -242,11 +242,12 @@ void UICoachLvUpPanel::OnPresent() {
         JumpModule::ShowMore(ItemConfManager::coinID);
         return;
     }
-    Coaches().UpgradeCoachLevel(selected.slot->id(), ChosenGifts(), [this, life = GetLife()] {
-        if (life.Ended()) return;
-        OnImproved();
-        UICoach::PlayLvUpAnim();
-    });
+    Datas().coachData->UpgradeCoachLevel(selected.slot->id(), ChosenGifts(),
+                                         [this, life = GetLife()] {
+                                             if (life.Ended()) return;
+                                             OnImproved();
+                                             UICoach::PlayLvUpAnim();
+                                         });
 }
 
 }  // namespace

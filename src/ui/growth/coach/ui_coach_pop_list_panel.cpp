@@ -18,7 +18,7 @@ void UICoachPopListPanel::Show(int position, bool needClear) {
     posMainGO->SetActive(position == 1);
     pos1GO->SetActive(position == 2);
     pos2GO->SetActive(position == 3);
-    const std::vector<int> coaches = Coaches().GetShowList();
+    const std::vector<int> coaches = Datas().coachData->GetShowList();
     const auto known = static_cast<std::size_t>(cards_.Count());
     const std::size_t count = needClear ? coaches.size() : std::min(coaches.size(), known);
     cards_.Show(*coachItem, *listParent, count, [&](UICoachItem& card, int i) {

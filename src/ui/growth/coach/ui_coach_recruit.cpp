@@ -74,11 +74,12 @@ class UICoachRecruitPanel : public LobbyPage<UICoachRecruit, UICoachRecruitPrope
     }
 
     void RequestToday() {
-        Coaches().GetLotteryCoachData([this, life = GetLife()](const Share::LotteryCoachData* day) {
-            if (life.Ended() || !day) return;
-            today_ = *day;
-            if (View()) Refresh(RecruitState{*today_});
-        });
+        Datas().coachData->GetLotteryCoachData(
+            [this, life = GetLife()](const Share::LotteryCoachData* day) {
+                if (life.Ended() || !day) return;
+                today_ = *day;
+                if (View()) Refresh(RecruitState{*today_});
+            });
     }
     void Refresh(const RecruitState& state);
 
@@ -179,11 +180,11 @@ void UICoachRecruitPanel::DrawForAd(const RecruitState& state) {
 }
 
 void UICoachRecruitPanel::Draw(int count, Share::ConsumptionType type) {
-    Coaches().LotteryCoach(
+    Datas().coachData->LotteryCoach(
         count, type, [this, life = GetLife()](const Coach::LotteryCoachRsp& response) {
             if (life.Ended()) return;
             if (response.has_data()) today_ = response.data();
-            CoachUICache& cache = Coaches().uicache;
+            CoachUICache& cache = Datas().coachData->uicache;
             cache.lotteryReward.assign(response.reward().begin(), response.reward().end());
             cache.skipGetCoachAnim = today_->showjump() && View() && Nodes().SkipToggle->isOn;
             engine::Log::Info("Coach", "[Coach] skip: {}",

@@ -18,7 +18,7 @@ class UICoachSelectItem : public engine::BoundComponent {
 
     void Init(const Share::CoachData& coach, int inSlot) {
         id = coach.id();
-        const CoachsData& data = Coaches();
+        const CoachsData& data = *Datas().coachData;
         const int slot = inSlot > 0 ? inSlot : data.uicache.changeSlot;
         const auto found = data.slotData.find(slot);
         card->Show(id, coach.star(),
@@ -72,9 +72,9 @@ class UICoachSelectPanel : public UIViewBehaviour<UICoachSelect, UICoachSelectPr
     };
     static std::vector<CoachDisplay> Sorted() {
         std::map<int, int> slots;
-        for (const auto& [id, slot] : Coaches().slotData) slots[slot.coachid()] = id;
+        for (const auto& [id, slot] : Datas().coachData->slotData) slots[slot.coachid()] = id;
         std::vector<CoachDisplay> list;
-        for (const auto& [id, coach] : Coaches().coachData)
+        for (const auto& [id, coach] : Datas().coachData->coachData)
             list.push_back({&coach, slots.contains(id) ? slots[id] : 0});
         std::ranges::sort(list, std::ranges::greater(), [](const CoachDisplay& display) {
             return std::tuple(display.slot > 0, display.coach->star(), display.coach->id());
@@ -92,11 +92,11 @@ class UICoachSelectPanel : public UIViewBehaviour<UICoachSelect, UICoachSelectPr
                           item.OnClick([](int coachId) { ShowDetail(coachId); });
                       });
         for (int i = 0; i < Nodes().HormTrans.Count(); ++i)
-            Nodes().HormTrans[i].SetActive(i + 1 == Coaches().uicache.changeSlot);
+            Nodes().HormTrans[i].SetActive(i + 1 == Datas().coachData->uicache.changeSlot);
     }
     static void ShowDetail(int coachId) {
         App::Instance->audioManager->PlaySfx(Sfx::General);
-        Coaches().uicache.showDetailCoachId = coachId;
+        Datas().coachData->uicache.showDetailCoachId = coachId;
         UICoachDetail::Open();
     }
 

@@ -38,7 +38,7 @@ void UICoachSkillItemListPanel::OnRegister() {
 void UICoachSkillItemListPanel::ClickSkillDesc(int skillIndex, engine::Vector3 position) {
     Object().SetActive(true);
     arrowTrans->Transform().SetPosition(position);
-    const CoachsData& coaches = Coaches();
+    const CoachsData& coaches = *Datas().coachData;
     const int coach = coaches.curCoachDescID;
     const auto owned = coaches.allMap.find(coach);
     const int star = owned == coaches.allMap.end() ? 0 : owned->second.star(),

@@ -69,7 +69,7 @@ class UICoachStarUpPanel : public CoachTab<UICoachStarUp, UICoachStarUpPropertie
         const SlotCoach selected = Selected();
         if (!selected) return;
         const int coach = selected.coach->id();
-        Coaches().uicache.starUpCoachId = coach;
+        Datas().coachData->uicache.starUpCoachId = coach;
         const NextUpgrade upgrade = NextStar(*selected.coach);
         if (upgrade.IsLast()) return;
         if (!upgrade.HasMaterial()) {
@@ -77,7 +77,7 @@ class UICoachStarUpPanel : public CoachTab<UICoachStarUp, UICoachStarUpPropertie
         } else if (!upgrade.HasCoins()) {
             JumpModule::ShowMore(ItemConfManager::coinID);
         } else {
-            Coaches().CoachStarUp(coach, [this, life = GetLife()] {
+            Datas().coachData->CoachStarUp(coach, [this, life = GetLife()] {
                 if (life.Ended()) return;
                 OnImproved();
                 UICoachStarUpSucceed::Open();

@@ -31,8 +31,8 @@ class UICoachStarUpSucceedPanel
         BindingClick(Nodes().MaskBtn, [this] { OnMaskClick(); });
     }
     void Internal_Initialize() override {
-        const auto& coaches = Coaches().coachData;
-        const auto coach = coaches.find(Coaches().uicache.starUpCoachId);
+        const auto& coaches = Datas().coachData->coachData;
+        const auto coach = coaches.find(Datas().coachData->uicache.starUpCoachId);
         if (coach != coaches.end()) Show(coach->second);
         Nodes().anim->resetWhenDisabled = true;
         Nodes().anim->Play("anim");
@@ -56,8 +56,8 @@ class UICoachStarUpSucceedPanel
             CoachLooks::GetQualityNameColor(star);
 
         // Shows the attributes without the new star, and beside them how much the star adds.
-        const auto& slots = Coaches().slotData;
-        const auto slot = slots.find(Coaches().uicache.selectedSlot);
+        const auto& slots = Datas().coachData->slotData;
+        const auto slot = slots.find(Datas().coachData->uicache.selectedSlot);
         const int level = slot == slots.end() ? 1 : std::max(1, slot->second.coachlv());
         engine::Log::Info("Coach", "[coach] slot lv: {}", level);
         const NextUpgrade upgrade{CoachAdvanceManager::GetByCoachIdQuality(coach.id(), star - 1),

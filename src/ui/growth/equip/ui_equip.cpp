@@ -38,10 +38,6 @@ using Configs::EquipPart, Configs::FunctionMark;
 
 constexpr const char* TabSound = "sfx_tab_btn";
 
-EquipsData& Equips() {
-    return *Datas().equipsData;
-}
-
 struct UIEquipProperties : UIViewProperties {
     NODES(Tabs, parts, consumables);
     NODES(engine::Button, BtnRacket, BtnConsumable, BtnShoes, BtnBottle, BtnProteinPowder, BtnTip,
@@ -229,7 +225,7 @@ void UIEquipPanel::SetConsumableTab(EquipPart part) {
 
 void UIEquipPanel::ShowPart(EquipPart part) {
     EquipHelper::SetQualityRedDotReadDataByPart(part);
-    ShowAttributes(Equips().GetCurEquipId(part));
+    ShowAttributes(Datas().equipsData->GetCurEquipId(part));
     ShowList(part);
 }
 
@@ -238,8 +234,9 @@ void UIEquipPanel::ShowList(EquipPart part) {
     const auto rows = Equip1Manager::ManyByPart(part);
     cells_.sources.assign(rows.begin(), rows.end());
     if (!EquipHelper::IsConsumable(part))
-        std::erase_if(cells_.sources,
-                      [](const Configs::Equip1* row) { return !Equips().HasEquip(row->Id); });
+        std::erase_if(cells_.sources, [](const Configs::Equip1* row) {
+            return !Datas().equipsData->HasEquip(row->Id);
+        });
     EquipHelper::EquipSort(cells_.sources);
     Nodes().EquipSV->Restart();
 }
@@ -287,7 +284,8 @@ void UIEquipPanel::CancelSelect() {
 void UIEquipPanel::ShowAttributes(int id) {
     if (curEquipPart_ == EquipPart::Juice) return ShowConsumableAttribute(id);
     const UIEquipProperties& nodes = Nodes();
-    const auto* const row = EquipUpgrade1Manager::GetByEidLv(id, Equips().GetEquipLevel(id));
+    const auto* const row =
+        EquipUpgrade1Manager::GetByEidLv(id, Datas().equipsData->GetEquipLevel(id));
     nodes.NodeEquip->SetActive(row);
     const Configs::Skill* const skill = row ? EquipHelper::TryGetSkill(*row) : nullptr;
     nodes.NodeSkill->SetActive(skill);
@@ -307,7 +305,7 @@ void UIEquipPanel::ShowAttributes(int id) {
 }
 
 void UIEquipPanel::ShowConsumableAttribute(int id) {
-    const int level = Equips().GetEquipLevel(id);
+    const int level = Datas().equipsData->GetEquipLevel(id);
     std::string text;
     if (const auto* bottle = BottleUpgradeConfManager::GetByEquipIdGrade(id, level))
         text = bottle->Des;
@@ -349,7 +347,7 @@ void UIEquipPanel::OnExerciseClosed() {
 
 void UIEquipPanel::OnEquipWear(EquipPart part) {
     RefreshConsumableCost();
-    if (Equips().GetCurEquipId(part) == selectedEquipId_) OnItemSelect(selectedEquipId_);
+    if (Datas().equipsData->GetCurEquipId(part) == selectedEquipId_) OnItemSelect(selectedEquipId_);
     RefreshCells();
     RefreshRedDot();
 }

@@ -17,14 +17,6 @@
 
 COMPONENT(UIConsumablesItem);
 
-namespace {
-
-ConsumableData& Drinks() {
-    return *Datas().consumableData;
-}
-
-}  // namespace
-
 void UIConsumablesItem::OnCreated() {
     selectedBtn->onClick.Add(GetLife(), [this] {
         App::Instance->audioManager->PlaySfx("sfx_general_btn");
@@ -43,7 +35,7 @@ void UIConsumablesItem::Show(int consumableId, bool isSelected) {
     if (!drink) return;
     ShowDrink(*drink, *rareImg, *icon);
     showName->text = drink->Name;
-    const int level = Drinks().GetDrinkLevel(consumableId);
+    const int level = Datas().consumableData->GetDrinkLevel(consumableId);
     lv->text = fmt::format("{}{}", ConsumableData::lv, std::max(level, 1));
     maskGo->SetActive(level == 0);
     const int worn = Datas().equipsData->GetCurEquipId(Configs::EquipPart::Juice);
@@ -68,14 +60,14 @@ void UIConsumablesItem::ShowState(ConsumeType type) {
 }
 
 void UIConsumablesItem::RefreshRedPoints() {
-    const bool canUpgrade = Drinks().NeedRedPoint(RPLevel::UpID, curConsumableId_);
+    const bool canUpgrade = Datas().consumableData->NeedRedPoint(RPLevel::UpID, curConsumableId_);
     redPointShowItem_Common->Show(canUpgrade);
-    redPointShowItem_New->Show(!canUpgrade &&
-                               Drinks().NeedRedPoint(RPLevel::NewID, curConsumableId_));
+    redPointShowItem_New->Show(
+        !canUpgrade && Datas().consumableData->NeedRedPoint(RPLevel::NewID, curConsumableId_));
 }
 
 void UIConsumablesItem::RefreshCountDown() {
-    const auto& owned = Drinks().allMap;
+    const auto& owned = Datas().consumableData->allMap;
     const auto drink = owned.find(curConsumableId_);
     const std::int64_t left =
         drink == owned.end() ? 0 : drink->second.upgradeat() - Datas().GetServerTime();
@@ -88,7 +80,7 @@ void UIConsumablesItem::Interact() const {
         case ConsumeType::Equiped:
             return UITips::Show(ConsumableData::equipedTip);
         case ConsumeType::Equip:
-            return Drinks().UseConsumableReq(curConsumableId_);
+            return Datas().consumableData->UseConsumableReq(curConsumableId_);
         case ConsumeType::Buy:
             return uiconsumablespurchase::Open(
                 [id = curConsumableId_] { uiconsumablespurchase::Show(id); });

@@ -20,18 +20,14 @@
 
 namespace {
 
-ConsumableData& Drinks() {
-    return *Datas().consumableData;
-}
-
 // Returns why the drink can't be upgraded, or an empty string. The button shows this text instead
 // of its label.
 std::string ReasonNotToUpgrade(int id) {
-    const UpgradeCheck check = Drinks().CanUpgrade(id);
+    const UpgradeCheck check = Datas().consumableData->CanUpgrade(id);
     if (!check.levelEnough)
-        return EquipHelper::GetMissingLevelText(Drinks().GetDrinkLevel(id) + 1,
+        return EquipHelper::GetMissingLevelText(Datas().consumableData->GetDrinkLevel(id) + 1,
                                                 RoleLvLimitType::Consumable);
-    return check ? "" : Drinks().existUpgradeItem ? "另一种正在升级" : "材料不足";
+    return check ? "" : Datas().consumableData->existUpgradeItem ? "另一种正在升级" : "材料不足";
 }
 
 struct uiconsumablesProperties : UIViewProperties {
@@ -77,13 +73,13 @@ void uiconsumablesPanel::Bind() {
     BindingClick(
         Nodes().upgradeBtn,
         [this] {
-            if (clicks_.Accept()) Drinks().UpgradeConsumableReq(curId_);
+            if (clicks_.Accept()) Datas().consumableData->UpgradeConsumableReq(curId_);
         },
         Sfx::General);
     BindingClick(
         Nodes().quickBuyBtn,
         [this] {
-            if (clicks_.Accept()) Drinks().QuickUpgradeConsumableReq(curId_);
+            if (clicks_.Accept()) Datas().consumableData->QuickUpgradeConsumableReq(curId_);
         },
         Sfx::General);
     Nodes().topInfo->Register();
@@ -100,7 +96,7 @@ void uiconsumablesPanel::Internal_Initialize() {
 }
 
 void uiconsumablesPanel::ShowList() {
-    const std::vector<int> ids = Drinks().GetConsumableList();
+    const std::vector<int> ids = Datas().consumableData->GetConsumableList();
     items_.Show(*Nodes().item, *Nodes().itemParent, ids.size(),
                 [&](UIConsumablesItem& item, int i) {
                     item.Show(ids[static_cast<std::size_t>(i)], i == 0);
@@ -112,12 +108,12 @@ void uiconsumablesPanel::SelectItem(int id) {
     const Configs::Consumable* const drink = FindDrink(id);
     if (!drink) return;
     curId_ = id;
-    if (Drinks().IsNew(id)) Drinks().ClickJuiceNewMap(id);
+    if (Datas().consumableData->IsNew(id)) Datas().consumableData->ClickJuiceNewMap(id);
     for (int i = 0; i < items_.Count(); ++i) items_[i].Show(items_[i].Id(), items_[i].Id() == id);
     const uiconsumablesProperties& nodes = Nodes();
     ShowDrink(*drink, *nodes.rareImg, *nodes.iconImg);
     nodes.showName->text = drink->Name;
-    const int level = Drinks().GetDrinkLevel(id);
+    const int level = Datas().consumableData->GetDrinkLevel(id);
     nodes.lv->text = fmt::format("{}{}", ConsumableData::lv, std::max(level, 1));
     nodes.quickBuyGo->SetActive(false);
     nodes.upgradeGo->SetActive(false);
@@ -131,7 +127,8 @@ void uiconsumablesPanel::SelectItem(int id) {
         level > 0 ? ConsumableUpgradeManager::GetByConsumableIdLv(id, level + 1) : nullptr;
     nodes.nextDesc->text = next ? "升级后：" + next->Desc1 : "";
     if (level == 0 || isHighest) return;
-    const std::int64_t left = Drinks().allMap.at(id).upgradeat() - Datas().GetServerTime();
+    const std::int64_t left =
+        Datas().consumableData->allMap.at(id).upgradeat() - Datas().GetServerTime();
     left > 0 ? ShowRunningUpgrade(*row, left) : ShowUpgrade(*row);
 }
 
@@ -146,17 +143,17 @@ void uiconsumablesPanel::ShowUpgrade(const Configs::ConsumableUpgrade& level) {
                     cost.ShowCostAndHaveData(item, count);
                 });
     Nodes().upgradeGo->SetActive(true);
-    Nodes().redPointShowItem_Up->Show(Drinks().CanUpgrade(curId_));
+    Nodes().redPointShowItem_Up->Show(Datas().consumableData->CanUpgrade(curId_));
     Nodes().disabledReason->Show(ReasonNotToUpgrade(curId_));
 }
 
 void uiconsumablesPanel::ShowRunningUpgrade(const Configs::ConsumableUpgrade& level,
                                             std::int64_t secondsLeft) {
     Nodes().upgradeCountDown->text = UpgradeTimeText(secondsLeft);
-    Nodes().quickMaterialCost->ShowCostAndHaveData(level.MaterialId,
-                                                   Drinks().GetQuickUpgradeMaterialCount());
+    Nodes().quickMaterialCost->ShowCostAndHaveData(
+        level.MaterialId, Datas().consumableData->GetQuickUpgradeMaterialCount());
     Nodes().quickBuyGo->SetActive(true);
-    const bool canPay = Drinks().CanQuickUpgrade(curId_);
+    const bool canPay = Datas().consumableData->CanQuickUpgrade(curId_);
     Nodes().redPointShowItem_QuickUp->Show(canPay);
     Nodes().disabledReasonQuick->Show(canPay ? "" : "材料不足");
 }

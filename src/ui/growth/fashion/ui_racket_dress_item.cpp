@@ -16,14 +16,6 @@
 
 COMPONENT(UIRacketDressItem);
 
-namespace {
-
-EquipsData& Equips() {
-    return *Datas().equipsData;
-}
-
-}  // namespace
-
 void UIRacketDressItem::OnCreated() {
     selectedBtn->onClick.Add(GetLife(), [this] {
         App::Instance->audioManager->PlaySfx("sfx_general_btn");
@@ -45,7 +37,7 @@ void UIRacketDressItem::Show(int equipId) {
     UIMgr::SetSprite(*skinImg, EquipHelper::GetEquipIcon(equipId));
     UIMgr::SetSprite(*rareImg, ItemsData::GetItemRareBgIcon(row->Quality));
     skinName->text = row->Name;
-    const bool isOwned = Equips().HasEquip(equipId);
+    const bool isOwned = Datas().equipsData->HasEquip(equipId);
     lockedGo->SetActive(!isOwned);
     wearText->text = isOwned ? "穿戴" : "获取";
     wearBtn->Object().SetActive(!EquipHelper::IsCurWearEquip(equipId));
@@ -65,6 +57,6 @@ void UIRacketDressItem::DressSelect(int equipId) {
 }
 
 void UIRacketDressItem::Wear() const {
-    if (Equips().HasEquip(curId_)) return Equips().WearEquipReq(curId_);
+    if (Datas().equipsData->HasEquip(curId_)) return Datas().equipsData->WearEquipReq(curId_);
     UIBottomMenu::OnClickShopTabAndJumpToDress(Configs::FashionPart::Equip);
 }

@@ -19,10 +19,6 @@ namespace {
 using Configs::FashionPart;
 using enum Configs::FashionPart;
 
-SkinData& Skins() {
-    return *Datas().skinData;
-}
-
 class SkinItem : public engine::BoundComponent {
   public:
     std::function<void()> onClick;
@@ -32,7 +28,7 @@ class SkinItem : public engine::BoundComponent {
     }
     void Show(const Configs::Fashion& row, bool isChosen) {
         UIMgr::SetSprite(*cloth, SkinData::GetSkinIcon(row.Id));
-        unlockGroup->SetActive(!row.Path.empty() && !Skins().IsUnLocked(row.Id));
+        unlockGroup->SetActive(!row.Path.empty() && !Datas().skinData->IsUnLocked(row.Id));
         background->SetActive(isChosen);
     }
 
@@ -93,7 +89,7 @@ void UISkinPanel::Bind() {
 void UISkinPanel::Internal_Initialize() {
     Listen(EventsDef::ON_SKIN_WEAR, &UISkinPanel::OnWorn);
     Listen(EventsDef::ON_SKIN_UNLOCK, &UISkinPanel::OnWorn);
-    equippedSkins_ = Skins().GetCurEquipedSkins();
+    equippedSkins_ = Datas().skinData->GetCurEquipedSkins();
     Nodes().tabs->Choose(0);
     ShowPart(0);
     CharacterStage::Current().ShowCamera(ShowCameraLookatType::Fashion);
@@ -116,7 +112,7 @@ void UISkinPanel::Choose(const Configs::Fashion& row) {
 void UISkinPanel::Save() const {
     const auto owned = [this](FashionPart part) {
         const int id = Chosen(part);
-        return Skins().IsUnLocked(id) ? id : -1;
+        return Datas().skinData->IsUnLocked(id) ? id : -1;
     };
     Share::PlayerFashion skins;
     skins.set_face(owned(Face));
@@ -125,17 +121,19 @@ void UISkinPanel::Save() const {
     skins.set_pants(owned(Pants));
     skins.set_accessory(owned(Accessory));
     skins.set_shoes(owned(Shoes));
-    Skins().SendEquipFashionRequest(skins);
+    Datas().skinData->SendEquipFashionRequest(skins);
 }
 
 void UISkinPanel::DoCheckSave(const Callback& next) {
     constexpr FashionPart CheckedParts[] = {Face, Hair, Cloth, Pants, Shoes};
     const auto any = [&](auto&& test) { return std::ranges::any_of(CheckedParts, test); };
     if (any([this](FashionPart part) {
-            return Chosen(part) > 0 && !Skins().IsUnLocked(Chosen(part));
+            return Chosen(part) > 0 && !Datas().skinData->IsUnLocked(Chosen(part));
         }))
         return UIPopupTip::ShowTips("提示", "装扮未解锁，无法保存", next);
-    if (!any([this](FashionPart part) { return Chosen(part) != Skins().GetEquippedSkinId(part); }))
+    if (!any([this](FashionPart part) {
+            return Chosen(part) != Datas().skinData->GetEquippedSkinId(part);
+        }))
         return next();
     const auto save = [this, next, life = GetLife()] {
         if (!life.Ended()) Save();

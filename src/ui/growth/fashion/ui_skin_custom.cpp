@@ -33,10 +33,6 @@ namespace {
 
 using Configs::Attribute, Configs::FashionPart;
 
-SkinData& Skins() {
-    return *Datas().skinData;
-}
-
 class SkinAttribute : public engine::BoundComponent {
   public:
     void Show(Attribute icon, const std::string& words) {
@@ -144,7 +140,7 @@ void UISkinCustomPanel::ReportStay(std::int64_t seconds, std::int64_t end) const
 void UISkinCustomPanel::ShowPart(FashionPart part) {
     App::Instance->audioManager->PlaySfx("sfx_tab_btn");
     curFP_ = part;
-    ShowDresses(Skins().GetEquippedSkinId(part));
+    ShowDresses(Datas().skinData->GetEquippedSkinId(part));
     const bool isHair = part == FashionPart::Hair, isCoat = part == FashionPart::Cloth;
     Nodes().tabs->Choose(isHair ? 0 : isCoat ? 1 : 2);
     UIUtils::ReportEnterEvent(isHair ? "4.1、头发" : isCoat ? "4.2、上装" : "4.3、下装");
@@ -152,7 +148,7 @@ void UISkinCustomPanel::ShowPart(FashionPart part) {
 }
 
 void UISkinCustomPanel::ShowDresses(int chosen) {
-    const std::vector<int> ids = Skins().GetShowList(curFP_);
+    const std::vector<int> ids = Datas().skinData->GetShowList(curFP_);
     dressItems_.Show(
         *Nodes().dressPrefab, *Nodes().dressParent, ids.size(),
         [&](UISkinDressItem& item, int i) { item.Show(ids[static_cast<std::size_t>(i)]); });
@@ -168,10 +164,10 @@ void UISkinCustomPanel::ShowDresses(int chosen) {
 // Called when the player has bought a piece of clothing: the character tries it on.
 void UISkinCustomPanel::OnClothesBought() {
     RefreshRedDots();
-    const int skinId = Skins().newList.back();
+    const int skinId = Datas().skinData->newList.back();
     const Configs::Fashion* const row = FashionManager::Get(skinId);
     if (!row || row->Part != curFP_) return;
-    Skins().EquipOne(curFP_, skinId);
+    Datas().skinData->EquipOne(curFP_, skinId);
     ShowDresses(skinId);
 }
 
@@ -222,13 +218,14 @@ void UISkinCustomPanel::OnSelect(int skinId) {
 void UISkinCustomPanel::RefreshTotal() {
     constexpr Attribute Stamina = Attribute::AttributeStamina;
     Nodes().TotalAttrPanel->Show(
-        Stamina, fmt::format("体力+{}", Skins().GetSkinTotalProperty(static_cast<int>(Stamina))));
+        Stamina,
+        fmt::format("体力+{}", Datas().skinData->GetSkinTotalProperty(static_cast<int>(Stamina))));
 }
 
 void UISkinCustomPanel::RefreshRedDots() {
-    Nodes().rp1->Show(Skins().IsPartHasNew(FashionPart::Hair));
-    Nodes().rp2->Show(Skins().IsPartHasNew(FashionPart::Cloth));
-    Nodes().rp3->Show(Skins().IsPartHasNew(FashionPart::Pants));
+    Nodes().rp1->Show(Datas().skinData->IsPartHasNew(FashionPart::Hair));
+    Nodes().rp2->Show(Datas().skinData->IsPartHasNew(FashionPart::Cloth));
+    Nodes().rp3->Show(Datas().skinData->IsPartHasNew(FashionPart::Pants));
 }
 
 void UISkinCustomPanel::RefreshCoins() {

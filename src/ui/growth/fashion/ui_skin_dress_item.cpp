@@ -21,19 +21,11 @@
 
 COMPONENT(UISkinDressItem);
 
-namespace {
-
-SkinData& Skins() {
-    return *Datas().skinData;
-}
-
-}  // namespace
-
 void UISkinDressItem::OnCreated() {
     selectedBtn->onClick.Add(GetLife(), [this] { TryOn(); });
     wearBtn->onClick.Add(GetLife(), [this] {
-        Skins().ClickNew(curId_);
-        Skins().SendPlayerFashion(curId_);
+        Datas().skinData->ClickNew(curId_);
+        Datas().skinData->SendPlayerFashion(curId_);
     });
     BuyBtn->onClick.Add(GetLife(), [this] { Buy(); });
 }
@@ -54,8 +46,9 @@ void UISkinDressItem::Show(int skinId) {
         attributeNameText->text = attribute ? attribute->Des : "";
         attributeValueText->text = fmt::format("+{}", row->AttrNum.front());
     }
-    newImg->Object().SetActive(std::ranges::find(Skins().newList, skinId) != Skins().newList.end());
-    const bool isOwned = Skins().IsUnLocked(skinId);
+    newImg->Object().SetActive(std::ranges::find(Datas().skinData->newList, skinId) !=
+                               Datas().skinData->newList.end());
+    const bool isOwned = Datas().skinData->IsUnLocked(skinId);
     lockedGo->SetActive(!isOwned);
     wearBtn->Object().SetActive(isOwned);
     const Configs::ShopGoods* const goods = ShopGoodsManager::Get(row->ShopId);
@@ -66,7 +59,7 @@ void UISkinDressItem::Show(int skinId) {
 }
 
 void UISkinDressItem::ShowWorn() {
-    const bool isWorn = Skins().IsWearing(curId_);
+    const bool isWorn = Datas().skinData->IsWearing(curId_);
     wearingGo->SetActive(isWorn);
     nodeEquiping->SetActive(isWorn);
     if (isWorn) wearBtn->Object().SetActive(false);  // a label replaces the button
@@ -80,8 +73,8 @@ void UISkinDressItem::DressSelect(int skinId) {
         wearBtn->Object().SetActive(false);
         ShowWorn();
     }
-    skinName->Object().SetActive(!isSelected && Skins().IsUnLocked(curId_) &&
-                                 !Skins().IsWearing(curId_));
+    skinName->Object().SetActive(!isSelected && Datas().skinData->IsUnLocked(curId_) &&
+                                 !Datas().skinData->IsWearing(curId_));
     selectedGo->SetActive(isSelected);
 }
 
@@ -89,12 +82,12 @@ void UISkinDressItem::TryOn() {
     const Configs::Fashion* const row = FashionManager::Get(curId_);
     if (!row) return;
     Dispatch(EventsDef::ON_SKIN_SELECT, curId_);
-    Skins().EquipOne(row->Part, curId_);
+    Datas().skinData->EquipOne(row->Part, curId_);
     constexpr std::int64_t Outfit = 2;
     AnalyticsReports::Current().ReportTovikEvent(
         "number_of_trials", {{"appearance_id", std::int64_t{curId_}}, {"try_on_type", Outfit}});
     newImg->Object().SetActive(false);
-    Skins().ClickNew(curId_);
+    Datas().skinData->ClickNew(curId_);
 }
 
 void UISkinDressItem::Buy() const {

@@ -17,10 +17,6 @@
 
 namespace {
 
-TaskData& Tasks() {
-    return *Datas().taskData;
-}
-
 class UIMainLeadTask : public engine::BoundComponent {
   public:
     void OnCreated() override {
@@ -36,17 +32,18 @@ class UIMainLeadTask : public engine::BoundComponent {
 
   private:
     static const Configs::Task* Row() {
-        return Tasks().leadMission ? TaskManager::Get(Tasks().leadMission->id()) : nullptr;
+        return Datas().taskData->leadMission ? TaskManager::Get(Datas().taskData->leadMission->id())
+                                             : nullptr;
     }
 
     void Refresh() {
         const Configs::Task* const task = Row();
         leadTaskPanel->SetActive(task != nullptr);
         if (!task) return;
-        const bool isDone = Tasks().IsLeadMissionDone();
-        const std::string progress =
-            fmt::format("({}/{})", isDone ? task->StatisticsNum : Tasks().leadMission->do_(),
-                        task->StatisticsNum);
+        const bool isDone = Datas().taskData->IsLeadMissionDone();
+        const std::string progress = fmt::format(
+            "({}/{})", isDone ? task->StatisticsNum : Datas().taskData->leadMission->do_(),
+            task->StatisticsNum);
         nameText->text =
             task->TaskDesc + (isDone ? progress : "<color=#ff616f>" + progress + "</color>");
         if (const Configs::ItemConf* item = ItemConfManager::Get(task->ItemId))
@@ -58,9 +55,9 @@ class UIMainLeadTask : public engine::BoundComponent {
     void Claim() {
         App::Instance->audioManager->PlaySfx("sfx_general_btn");
         const Configs::Task* const task = Row();
-        if (!task || !Tasks().IsLeadMissionDone()) return;
-        Tasks().ReceiveMissionReward(static_cast<TaskData::MissionType>(task->TaskType), task->Id,
-                                     nullptr);
+        if (!task || !Datas().taskData->IsLeadMissionDone()) return;
+        Datas().taskData->ReceiveMissionReward(static_cast<TaskData::MissionType>(task->TaskType),
+                                               task->Id, nullptr);
         leadTaskPanel->SetActive(false);
     }
 

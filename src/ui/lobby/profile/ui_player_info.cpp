@@ -27,10 +27,6 @@
 
 namespace {
 
-UserDatas& User() {
-    return *Datas().userData;
-}
-
 struct UIPlayerInfoProperties : UIViewProperties {
     NODES(engine::Button, BtnBg, BtnClose, BtnHead, BtnTitle, BtnCopyID, BtnPowerInfo, BtnLogout,
           BtnSetting, BtnFeedback, BtnRename, btnUserCenter, btnCustomer, btnCommunity);
@@ -52,7 +48,8 @@ class UIPlayerInfoPanel : public LobbyWindow<UIPlayerInfo, UIPlayerInfoPropertie
             BindingClick(
                 *button, [this] { Close(); }, Sfx::Back);
         bind(nodes.BtnCopyID, [this] {
-            const bool isCopied = ClipboardManager::CopyToClipboard(std::to_string(User().pid));
+            const bool isCopied =
+                ClipboardManager::CopyToClipboard(std::to_string(Datas().userData->pid));
             UITips::Show(isCopied ? "复制成功" : "复制失败");
         });
         bind(nodes.BtnPowerInfo, [] { UIPlayerInfoAttribute::Open(); });
@@ -78,7 +75,7 @@ class UIPlayerInfoPanel : public LobbyWindow<UIPlayerInfo, UIPlayerInfoPropertie
         BindingClick(
             button,
             [function, open] {
-                if (User().IsOpenOrShowHint(function)) open();
+                if (Datas().userData->IsOpenOrShowHint(function)) open();
             },
             Sfx::General);
     }
@@ -95,21 +92,22 @@ class UIPlayerInfoPanel : public LobbyWindow<UIPlayerInfo, UIPlayerInfoPropertie
         const UIPlayerInfoProperties& nodes = Nodes();
         nodes.playerHeadItem->InitSelf();
         nodes.emptyTitleImage->SetActive(!nodes.playerTitleItem->InitSelf());
-        User().GetUserInfo([&](const PlayerInfo& info) { nodes.TxtName->text = info.nickName; });
-        nodes.TxtID->text = fmt::format("ID {}", User().pid);
-        nodes.TxtPower->text = std::to_string(User().powerCount);
+        Datas().userData->GetUserInfo(
+            [&](const PlayerInfo& info) { nodes.TxtName->text = info.nickName; });
+        nodes.TxtID->text = fmt::format("ID {}", Datas().userData->pid);
+        nodes.TxtPower->text = std::to_string(Datas().userData->powerCount);
         nodes.TxtChapter->text = PlayerHelper::GetLevelName(Datas().battleLvData->CurLv());
         RefreshLvInfo();
     }
     void RefreshLvInfo() {
         // Shown at the highest level instead of the experience for the next one.
         constexpr std::int64_t NoNextLevel = 999999;
-        const int level = User().accountLevel;
+        const int level = Datas().userData->accountLevel;
         const Configs::RoleLv *const row = RoleLvManager::Get(level), *const next =
                                                                           RoleLvManager::Get(level +
                                                                                              1);
         const std::int64_t base = row ? row->Exp : 0, total = next ? next->Exp - base : NoNextLevel,
-                           gained = User().accountexp - base;
+                           gained = Datas().userData->accountexp - base;
         Nodes().TxtLv->text = fmt::format("{}级", level);
         Nodes().SliderLv->maxValue = static_cast<float>(total);
         Nodes().SliderLv->SetValue(static_cast<float>(gained));

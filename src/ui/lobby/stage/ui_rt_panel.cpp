@@ -29,11 +29,11 @@ COMPONENT(UIRTPanel);
 
 namespace {
 
-int Sex() {
+int PlayerSex() {
     return Datas().userData->sexType;
 }
 bool HasChosenSex() {
-    return Sex() == 0 || Sex() == 1;
+    return PlayerSex() == 0 || PlayerSex() == 1;
 }
 
 // Screens with the ratio 9 : 16 are 1334 canvas units high. Returns by how much this screen is
@@ -97,14 +97,14 @@ void UIRTPanel::OnDestroyed() {
 void UIRTPanel::OnLoadActor() {
     Events().Unregister(EventsDef::PLAYER_SEX_UPDATE, this, &UIRTPanel::OnLoadActor);
     AssetsManager::Load(
-        this, RoleAssetHelper::GetActorBipPath(Sex(), false),
+        this, RoleAssetHelper::GetActorBipPath(PlayerSex(), false),
         [this](const engine::AssetRef<engine::ViewTemplate>& skeleton) {
             if (!skeleton || actorBoneCtrl_) return;
             engine::SceneObject& actor = skeleton->Instantiate(rotationActor_.Get());
             actorBoneCtrl_ = &actor.GetOrAdd<BoneCtrl>();
             playSample_ = actor.Get<PlayAnimationSample>();
             ChangePart(ActorPart::Body,
-                       RoleAssetHelper::GetPartPath(Sex(), ActorPart::Body, false, "body01"));
+                       RoleAssetHelper::GetPartPath(PlayerSex(), ActorPart::Body, false, "body01"));
             InitWearSkin();
             InitWearEquip();
             for (const auto& [part, path] : std::exchange(waitToLoadParts_, {}))
@@ -131,7 +131,7 @@ void UIRTPanel::ChangeSkinPart(int skinId) {
     const Configs::Fashion* const fashion = FashionManager::Get(skinId);
     if (!fashion) return;
     const ActorPart part = SkinData::GetFashionPartByFashionId(skinId);
-    ChangePart(part, RoleAssetHelper::GetPartPath(Sex(), part, false, fashion->Path));
+    ChangePart(part, RoleAssetHelper::GetPartPath(PlayerSex(), part, false, fashion->Path));
 }
 
 // The racket and the bottle replace each other, because the character holds both in the same hand.
@@ -140,7 +140,7 @@ void UIRTPanel::ChangEquipPart(int equipId) {
     if (part == ActorPart::None) return;
     if (part == ActorPart::Racket) RemovePart(ActorPart::Bottle);
     if (part == ActorPart::Bottle) RemovePart(ActorPart::Racket);
-    ChangePart(part, EquipHelper::GetEquipModelPath(equipId, false, Sex()));
+    ChangePart(part, EquipHelper::GetEquipModelPath(equipId, false, PlayerSex()));
 }
 
 void UIRTPanel::InitWearSkin() {

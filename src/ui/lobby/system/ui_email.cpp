@@ -16,10 +16,6 @@
 
 namespace {
 
-EmailData& Mails() {
-    return *Datas().emailData;
-}
-
 bool HasRewards(const Mail::MailPreview& mail) {
     return mail.is_award() && mail.status() != Mail::RECEIVED;
 }
@@ -29,7 +25,7 @@ class MailCell : public engine::BoundComponent {
     void OnCreated() override {
         btn->onClick.Add(GetLife(), [this] {
             App::Instance->audioManager->PlaySfx(Sfx::General);
-            Mails().ReadMail(id_);
+            Datas().emailData->ReadMail(id_);
         });
     }
     void Show(const Mail::MailPreview& mail) {
@@ -71,15 +67,15 @@ class UIEmailPanel : public LobbyWindow<UIEmail, UIEmailProperties> {
             Nodes().btnDelete,
             [] {
                 UITips::Show(TR::Value("delete_email"));
-                Mails().DeleteAllReadMail();
+                Datas().emailData->DeleteAllReadMail();
             },
             Sfx::General);
         BindingClick(
             Nodes().btnGet,
             [] {
-                if (std::ranges::none_of(Mails().listMail, HasRewards))
+                if (std::ranges::none_of(Datas().emailData->listMail, HasRewards))
                     UITips::Show("暂无可领取奖励");
-                Mails().ReceiveAllMail();
+                Datas().emailData->ReceiveAllMail();
             },
             Sfx::General);
     }
@@ -90,12 +86,12 @@ class UIEmailPanel : public LobbyWindow<UIEmail, UIEmailProperties> {
     void OnUpdate(std::int64_t) { Refresh(); }
     void Refresh() {
         const UIEmailProperties& nodes = Nodes();
-        const bool isEmpty = Mails().listMail.empty();
+        const bool isEmpty = Datas().emailData->listMail.empty();
         nodes.noEmail->SetActive(isEmpty);
         nodes.btnDelete->Object().SetActive(!isEmpty);
         nodes.btnGet->Object().SetActive(!isEmpty);
         mails_.Init(
-            &nodes.ScrollView->Content(), Mails().listMail,
+            &nodes.ScrollView->Content(), Datas().emailData->listMail,
             [this](bool, int index) {
                 MailCell& cell = mails_.Get(index, *Nodes().emailItem);
                 cell.Show(mails_.sources[static_cast<std::size_t>(index)]);

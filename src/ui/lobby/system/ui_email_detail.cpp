@@ -12,10 +12,6 @@
 
 namespace {
 
-EmailData& Mails() {
-    return *Datas().emailData;
-}
-
 class MailPresent : public engine::BoundComponent {
   public:
     NODES(UICommonAwardItem, cell);
@@ -36,13 +32,16 @@ class UIEmailDetailPanel : public LobbyWindow<UIEmailDetail, UIEmailDetailProper
                 *button, [this] { Close(); }, Sfx::Back);
         BindingClick(
             Nodes().confirm,
-            [this] { isClaimed_ ? Mails().DeleteCurMail() : Mails().ReceiveCurMail(); },
+            [this] {
+                isClaimed_ ? Datas().emailData->DeleteCurMail()
+                           : Datas().emailData->ReceiveCurMail();
+            },
             Sfx::General);
     }
     // Shows the mail. If the mail was deleted before the panel opened, closes the panel.
     void Internal_Initialize() override {
-        const Mail::MailPreview* const preview = Mails().GetCurEmail();
-        const Mail::MailData* const mail = Mails().GetCurEmailData();
+        const Mail::MailPreview* const preview = Datas().emailData->GetCurEmail();
+        const Mail::MailData* const mail = Datas().emailData->GetCurEmailData();
         if (!preview || !mail) return Close();
         // Replaces spaces with non-breaking ones, so that lines end only where the sender ended
         // them.

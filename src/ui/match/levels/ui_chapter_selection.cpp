@@ -26,10 +26,6 @@ namespace {
 
 using Configs::ChapterConf;
 
-BattleLvData& Levels() {
-    return *Datas().battleLvData;
-}
-
 enum class ChapterItemState { Completed, Unlocked, Locked };
 
 class UIChapterItem : public engine::BoundComponent {
@@ -61,8 +57,8 @@ class UIChapterItem : public engine::BoundComponent {
         enterBtn->SetActive(!isLocked);
         // The text tells the player to complete the previous chapters first. It is hidden if they
         // are complete and the chapter is only locked because its date has not come.
-        conditionText->Object().SetActive(isLocked &&
-                                          conf->ChapterId > ChapterOf(Levels().BestLv()));
+        conditionText->Object().SetActive(
+            isLocked && conf->ChapterId > ChapterOf(Datas().battleLvData->BestLv()));
         maskImg->Object().SetActive(isCompleted);
         allCompleteImg->Object().SetActive(isCompleted);
         for (int i = 0; i < rewards_.Count(); ++i) rewards_[i].SetCompleteState(isCompleted);
@@ -138,7 +134,7 @@ PANEL(UIChapterSelectionPanel);
 void UIChapterSelectionPanel::Internal_Initialize() {
     constexpr int MaxAhead = 5;
     block_.End();
-    const int current = ChapterOf(Levels().BestLv());
+    const int current = ChapterOf(Datas().battleLvData->BestLv());
     showChapterList_.clear();
     ChapterConfManager::ForEach(
         [this](const ChapterConf* chapter) { showChapterList_.push_back(chapter); });
@@ -151,12 +147,12 @@ void UIChapterSelectionPanel::Internal_Initialize() {
     Nodes().ChapterList->SetItemCount(static_cast<int>(showChapterList_.size()));
     Nodes().ChapterList->RefillCells(std::max(index - 1, 0));
 
-    if (!Levels().isCurCptFinished) return PlayNewChapterLocked();
+    if (!Datas().battleLvData->isCurCptFinished) return PlayNewChapterLocked();
     engine::Detach(Celebrate(), "the end of a chapter", WhileOpen());
 }
 
 void UIChapterSelectionPanel::ShowRow(UIChapterItem& item, const ChapterConf& chapter) {
-    const int reached = ChapterOf(Levels().CurLv());
+    const int reached = ChapterOf(Datas().battleLvData->CurLv());
     const bool isWon = IsChapterWon(chapter.ChapterId);
     item.onClick = [this](const ChapterConf& tapped) { OnChapterClick(tapped); };
     item.Init(chapter, isWon);
@@ -167,7 +163,8 @@ void UIChapterSelectionPanel::ShowRow(UIChapterItem& item, const ChapterConf& ch
 
 void UIChapterSelectionPanel::OnChapterClick(const ChapterConf& chapter) {
     App::Instance->audioManager->PlaySfx(Sfx::General);
-    if (chapter.ChapterId > ChapterOf(Levels().BestLv()) || !IsUnlockDateReached(chapter))
+    if (chapter.ChapterId > ChapterOf(Datas().battleLvData->BestLv()) ||
+        !IsUnlockDateReached(chapter))
         return UITips::Show("章节未解锁");
     // The chapter may have been locked when the list was opened, and its date may have come since.
     if (IsNewChapterDue() && &chapter == CurrentChapter()) return PlayNewChapterLocked();
@@ -190,25 +187,26 @@ engine::Task<> UIChapterSelectionPanel::Celebrate() {
     const engine::Life life = WhileOpen();
     const auto turn = std::make_shared<Turns::Turn>();
     *turn = co_await Turns::Take(Turns::NewChapter, life);
-    Levels().isCurCptFinished = false;
+    Datas().battleLvData->isCurCptFinished = false;
     // Blocks input only when the animation begins. Before that, the player may have to close a
     // story.
     block_ = InputUtils::Block();
-    UIChapterItem* next = co_await FindItem(ChapterOf(Levels().BestLv()));
+    UIChapterItem* next = co_await FindItem(ChapterOf(Datas().battleLvData->BestLv()));
     next->SetState(ChapterItemState::Locked);
     // Selects the last level of the completed chapter, because the player may have played another
     // level in the meantime.
-    Levels().curLvId = Levels().PreCurLv();
-    UIChapterItem* finished = co_await FindItem(ChapterOf(Levels().curLvId));
+    Datas().battleLvData->curLvId = Datas().battleLvData->PreCurLv();
+    UIChapterItem* finished = co_await FindItem(ChapterOf(Datas().battleLvData->curLvId));
     finished->SetState(ChapterItemState::Unlocked);
     finished->RefreshRewardItems(false);
     finished->HideCompleted();
     co_await engine::Delay(Pause, engine::TimeKind::Scaled, life);
     co_await finished->ShowUnLockAni(life);
     co_await engine::Delay(Pause, engine::TimeKind::Scaled, life);
-    Levels().GetCptReward([this, life, turn](const std::vector<BattleLvData::Item>& items) {
-        if (!life.Ended()) ShowReward(items);
-    });
+    Datas().battleLvData->GetCptReward(
+        [this, life, turn](const std::vector<BattleLvData::Item>& items) {
+            if (!life.Ended()) ShowReward(items);
+        });
 }
 
 // Shows the reward, then unlocks the next chapter. `items` is empty if the server has refused the
@@ -236,13 +234,13 @@ engine::Task<> UIChapterSelectionPanel::UnlockNewChapter() {
     const Turns::Turn turn = co_await Turns::Take(Turns::NewChapter, life);
     block_ = InputUtils::Block();
     const engine::CompletionSource<bool> answered;
-    Levels().UnlockNewChapter(Share::MAIN_LEVEL,
-                              [answered](bool isUnlocked) { answered.SetResult(isUnlocked); });
+    Datas().battleLvData->UnlockNewChapter(
+        Share::MAIN_LEVEL, [answered](bool isUnlocked) { answered.SetResult(isUnlocked); });
     if (!co_await answered.Wait(life)) {
         block_.End();
         co_return;
     }
-    const int chapter = ChapterOf(Levels().BestLv());
+    const int chapter = ChapterOf(Datas().battleLvData->BestLv());
     UIChapterItem* const item = co_await FindItem(chapter);
     co_await item->Unlock(life);
     // Allows input again. The introduction of the chapter may have to wait for another panel, which
@@ -251,7 +249,7 @@ engine::Task<> UIChapterSelectionPanel::UnlockNewChapter() {
     // Closes the list only when the introduction covers the screen. Otherwise the panels behind the
     // list would be visible for a moment.
     const auto showChapter = [chapter] {
-        Levels().OnChapterSeen();
+        Datas().battleLvData->OnChapterSeen();
         UIChapterSelection::Close();
         UISelectLv::SetChapter(chapter);
     };

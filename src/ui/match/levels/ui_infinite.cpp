@@ -23,10 +23,6 @@ namespace {
 
 using Configs::TowerConf;
 
-ChallengeData& Tower() {
-    return *Datas().challengeData;
-}
-
 class UITowerListItem : public engine::BoundComponent {
   public:
     void ShowItem(int index, int floorId, const TowerConf* floor);
@@ -50,7 +46,7 @@ void UITowerListItem::ShowItem(int index, int floorId, const TowerConf* floor) {
     floorImage->Object().SetActive(floor || index == 0);
     floorImage->color = !floor && index == 0 ? Grey : White;
     if (!floor) return;
-    const int currentFloor = Tower().CurrentFloorId();
+    const int currentFloor = Datas().challengeData->CurrentFloorId();
     const bool isBoss = floor->EnemyType != Configs::EnemyType::Ordinary;
     if (floor->LayerId < currentFloor && !isBoss) floorImage->color = Grey;
     passNode->SetActive(floor->LayerId < currentFloor);
@@ -87,7 +83,7 @@ class UIInfinitePanel : public LobbyPage<UIInfinite, UIInfiniteProperties> {
             Nodes().CloseBtn, [this] { Close(); }, Sfx::Back);
         BindingClick(Nodes().enterBtn, Enter, Sfx::General);
         Nodes().rewardList->ItemProvideHandler = [](engine::SceneObject& row, int index) {
-            const TowerConf& floor = *Tower().CurFloorBean();
+            const TowerConf& floor = *Datas().challengeData->CurFloorBean();
             ShowAward(*row.GetInChildren<UICommonAwardItem>(),
                       Awards(floor.PassId, floor.PassCount).at(index));
         };
@@ -95,13 +91,13 @@ class UIInfinitePanel : public LobbyPage<UIInfinite, UIInfiniteProperties> {
     void Internal_Initialize() override {
         UIBottomMenu::SetTopInfoActive(false);
         UIUtils::ReportEnterEvent("14、爬塔");
-        const std::vector<const TowerConf*>& floors = Tower().CurShowFloors();
+        const std::vector<const TowerConf*>& floors = Datas().challengeData->CurShowFloors();
         int floorId = 0;
         for (int i = 0; i < std::min<int>(Nodes().towerList.Count(), std::ssize(floors)); ++i) {
             floorId = floors[i] ? floors[i]->LayerId : floorId + (i > 0);
             Nodes().towerList[i].ShowItem(i, floorId, floors[i]);
         }
-        const TowerConf* const floor = Tower().CurFloorBean();
+        const TowerConf* const floor = Datas().challengeData->CurFloorBean();
         Nodes().rewardList->SetItemCount(
             floor ? static_cast<int>(Awards(floor->PassId, floor->PassCount).size()) : 0);
         Nodes().rewardTitle->text = floor ? "通关奖励" : ChallengeData::TopReachedText;
@@ -124,10 +120,10 @@ class UIInfinitePanel : public LobbyPage<UIInfinite, UIInfiniteProperties> {
     static void Enter() {
         const MatchRequestPtr request = MatchRequest::Begin();
         if (!request) return;
-        Tower().StartFloor([request](const Share::RobotData& robot) {
+        Datas().challengeData->StartFloor([request](const Share::RobotData& robot) {
             // StartFloor() may first have sent the result of the previous match again. If that
             // was a victory on the top floor, there is no next floor.
-            const TowerConf* const floor = Tower().CurFloorBean();
+            const TowerConf* const floor = Datas().challengeData->CurFloorBean();
             if (!floor) return;
             if (floor->EnemyType != Configs::EnemyType::Ordinary)
                 BattleManager::GetInstance().gameStartShowData = {floor->RobotId,

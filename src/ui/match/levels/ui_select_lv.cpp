@@ -56,9 +56,6 @@ struct UISelectLvProperties : ResizableViewProperties {
     NODES(UIPresidentChallengeBtn, presidentChallengeBtn);
 };
 
-BattleLvData& Levels() {
-    return *Datas().battleLvData;
-}
 std::string Localized(const std::string& key) {
     return LanguageClientManager::GetInstance().GetText(key);
 }
@@ -135,7 +132,7 @@ void UISelectLvPanel::Bind() {
         nodes.btnBack, [this] { Close(); }, Sfx::Back);
     nodes.lvScroll->onChanged.Add(GetLife(), [this](engine::Vector2) { SetChapterPos(); });
     nodes.onResized.Add(GetLife(), [this] { SetChapterPos(); });
-    curSelectedId_ = Levels().CurLv();
+    curSelectedId_ = Datas().battleLvData->CurLv();
 }
 
 void UISelectLvPanel::Internal_Initialize() {
@@ -143,9 +140,9 @@ void UISelectLvPanel::Internal_Initialize() {
     Listen(EventsDef::ON_STORY_FINISH, &UISelectLvPanel::OnStoryFinish);
     curPowerMult_ = 1;
     isChapterEnding_ = false;
-    curCptId_ = ChapterOf(Levels().CurLv());
+    curCptId_ = ChapterOf(Datas().battleLvData->CurLv());
     ShowChapter();
-    if (Levels().CloseResult)
+    if (Datas().battleLvData->CloseResult)
         engine::Detach(ShowOpponentComment(), "the opponent's comment", WhileOpen());
     Nodes().presidentChallengeBtn->Object().SetActive(ChairpersonData::IsOpen());
     const UserDatas& user = *Datas().userData;
@@ -175,7 +172,8 @@ void UISelectLvPanel::RefreshChapter() {
     const std::vector<const LevelConf*> rows(levels.begin(), levels.end());
     // The map shows the levels before `curLevel` as won. In a completed chapter, CurLv() may still
     // be the last level, which would then not be shown as won. BestLv() is the level after it.
-    const int curLevel = IsChapterWon(curCptId_) ? Levels().BestLv() : Levels().CurLv();
+    const int curLevel =
+        IsChapterWon(curCptId_) ? Datas().battleLvData->BestLv() : Datas().battleLvData->CurLv();
     for (const LevelConf* row : rows)
         if (curLevel >= row->LevelId) curSelectedId_ = row->LevelId;
     std::vector<const LevelConf*> descending = rows;
@@ -205,8 +203,8 @@ engine::Task<> UISelectLvPanel::ShowOpponentComment() {
     // the path to the next level.
     int readingTime = 2500;
     isCommentSkipped_ = false;
-    const bool isWon = Levels().resultInfo.isHomeWin;
-    const int played = Levels().curLvId, next = Levels().BestLv();
+    const bool isWon = Datas().battleLvData->resultInfo.isHomeWin;
+    const int played = Datas().battleLvData->curLvId, next = Datas().battleLvData->BestLv();
     const auto find = [this](int level) {
         for (int i = 0; i < levelItems_.Count(); ++i)
             if (levelItems_[i].LevelId() == level) return &levelItems_[i];
@@ -246,7 +244,7 @@ void UISelectLvPanel::SelectLv(int levelId) {
         levelItems_[i].SetSelect(levelItems_[i].LevelId() == levelId);
     const LevelConf* const level = LevelConfManager::Get(levelId);
     if (!level) return;
-    const int next = Levels().BestLv();
+    const int next = Datas().battleLvData->BestLv();
     const bool isCleared = levelId < next;
     std::vector<CommonAwardItem> awards = Awards(level->ClearAwardId, level->ClearAwardCount);
     const int repeatedCount = static_cast<int>(awards.size());
@@ -335,7 +333,8 @@ void UISelectLvPanel::ChangeMult(int change) {
 
 void UISelectLvPanel::OnStartBtnClick() {
     const LevelConf* const level = LevelConfManager::Get(curSelectedId_);
-    if (!level || curSelectedId_ < Levels().BestLv() || MatchRequest::IsPending()) return;
+    if (!level || curSelectedId_ < Datas().battleLvData->BestLv() || MatchRequest::IsPending())
+        return;
     App::Instance->audioManager->PlaySfx(Sfx::General);
     if (SkipToStory()) return;
     if (Datas().itemDatas->GetStaminaCount() < level->Consumption) {
@@ -358,7 +357,7 @@ void UISelectLvPanel::OnStartBtnClick() {
 // After the last level of a chapter, opens the chapter's story. Without a story, or after it, opens
 // the chapter list, which shows the reward and the next chapter.
 void UISelectLvPanel::CheckChapterEnd() {
-    if (Levels().isCurCptFinished) {
+    if (Datas().battleLvData->isCurCptFinished) {
         isChapterEnding_ = Datas().plotData->TriggerPlot(ViceControl::ViceControlType8, curCptId_);
         if (isChapterEnding_) return;
     } else if (!IsNewChapterDue()) {
@@ -378,9 +377,10 @@ engine::Task<> UISelectLvPanel::ShowChapters() {
 // closes, the panel gets the focus again and opens the next one.
 void UISelectLvPanel::OnFocus() {
     if (IsNewChapterDue() || isChapterEnding_) return;
-    const int curLevel = Levels().CurLv();
+    const int curLevel = Datas().battleLvData->CurLv();
     PlotData& stories = *Datas().plotData;
-    if (!Levels().isCurCptFinished && stories.TriggerPlot(ViceControl::ViceControlType9, curLevel))
+    if (!Datas().battleLvData->isCurCptFinished &&
+        stories.TriggerPlot(ViceControl::ViceControlType9, curLevel))
         return InputUtils::Reset();
     if (!stories.TriggerPlot(ViceControl::ViceControlType10, curLevel)) OpenPresidentStory();
 }

@@ -17,13 +17,9 @@ COMPONENT(UIRankRoadItem);
 
 namespace {
 
-RankData& Ranks() {
-    return *Datas().rankData;
-}
-
 // Returns a text with the share of players who have fewer trophies, rounded down to two decimals.
 std::string BeyondText() {
-    const int hundredths = static_cast<int>(Ranks().beyond * 100 * 100);
+    const int hundredths = static_cast<int>(Datas().rankData->beyond * 100 * 100);
     return fmt::format("超越{}.{:02}%的玩家", hundredths / 100, hundredths % 100);
 }
 
@@ -46,7 +42,7 @@ void UIRankRoadItem::Show(const Milestones& road, int index, int playerScore, in
     if (index == 0) return ShowTop(road, playerScore);
 
     ShowProgress(*scoreProgress, below, row_->Score, playerScore);
-    ShowProgress(*hisProgress, below, row_->Score, Ranks().hisRankScore);
+    ShowProgress(*hisProgress, below, row_->Score, Datas().rankData->hisRankScore);
     const bool hasPlayerMarker = index == target && index > 1 && playerScore > 0;
     bei->SetActive(hasPlayerMarker);
     value->text = std::to_string(playerScore);
@@ -66,7 +62,7 @@ void UIRankRoadItem::Show(const Milestones& road, int index, int playerScore, in
 }
 
 void UIRankRoadItem::ShowTop(const Milestones& road, int playerScore) {
-    maxRank->text = Ranks().GetScoreName(row_->Score);
+    maxRank->text = Datas().rankData->GetScoreName(row_->Score);
     const bool isNear = road.size() <= 2 || road[2]->Score < playerScore;
     maxCup->SetActive(isNear);
     maxBeyond->SetActive(isNear);
@@ -78,8 +74,8 @@ void UIRankRoadItem::ShowReward(std::function<void(const ScoreReward&)> claim) {
     const Configs::ItemConf* const item = ItemConfManager::Get(row_->RewardId);
     reward->SetActive(item != nullptr);
     if (!item) return;
-    const bool isClaimed = Ranks().IsRankIdReceived(row_->Id);
-    const bool isReached = Ranks().hisRankScore >= row_->Score;
+    const bool isClaimed = Datas().rankData->IsRankIdReceived(row_->Id);
+    const bool isReached = Datas().rankData->hisRankScore >= row_->Score;
     rewardName->text = item->Name;
     awardCell->Show({row_->RewardId, static_cast<int>(row_->RewardNum)}, isClaimed);
     awardCell->SetCompleteState(isClaimed);

@@ -27,10 +27,6 @@ namespace {
 using CommonProtocol::Commonshare::RANK_CUPS;
 using Configs::ScoreReward;
 
-RankData& Ranks() {
-    return *Datas().rankData;
-}
-
 struct UIRankProperties : UIViewProperties {
     NODES(engine::Text, curScore);
     NODES(UIGridLayout, ScrollView, RankListSV);
@@ -79,7 +75,7 @@ void UIRankPanel::Bind() {
     const auto bind = [this](const engine::Ref<engine::Button>& button, auto action) {
         BindingClick(button, action, Sfx::General);
     };
-    bind(nodes.cliamAllBtn, [] { Ranks().ClaimAllRankRewardReq(); });
+    bind(nodes.cliamAllBtn, [] { Datas().rankData->ClaimAllRankRewardReq(); });
     bind(nodes.btnRankrewardlist, [] { UIRankRewardList::Open(); });
     bind(nodes.BtnRankList, [this] { ToggleRankList(); });
     bind(nodes.startBtn, [this] { engine::Detach(StartDuel(), "UIRank", GetLife()); });
@@ -109,14 +105,15 @@ void UIRankPanel::Close() {
 void UIRankPanel::RefreshView() {
     RefreshRoad();
     road_.Restart();
-    const int next = road_.IndexOfReward(Ranks().GetCurScoreConfig(Ranks().GetUnReceived()));
+    const int next =
+        road_.IndexOfReward(Datas().rankData->GetCurScoreConfig(Datas().rankData->GetUnReceived()));
     Nodes().ScrollView->Goto(std::max(next - 1, 0));
     RefreshClaimAll();
     RefreshPlayers();
 }
 
 void UIRankPanel::RefreshRoad() {
-    const int score = Ranks().rankScore;
+    const int score = Datas().rankData->rankScore;
     const auto& marks = road_.rewardCfgList;
     const bool isFirst = !marks.empty() && score <= marks.back()->Score;
     road_.Show(score, isFirst ? static_cast<int>(marks.size()) - 1 : road_.TargetIndex(score));
@@ -126,8 +123,8 @@ void UIRankPanel::RefreshRoad() {
 void UIRankPanel::RefreshClaimAll() {
     Nodes().cliamAllBtn->Object().SetActive(
         std::ranges::any_of(road_.rewardCfgList, [](const ScoreReward* reward) {
-            return Ranks().hisRankScore >= reward->Score && reward->RewardId > 0 &&
-                   !Ranks().IsRankIdReceived(reward->Id);
+            return Datas().rankData->hisRankScore >= reward->Score && reward->RewardId > 0 &&
+                   !Datas().rankData->IsRankIdReceived(reward->Id);
         }));
 }
 
@@ -135,26 +132,28 @@ void UIRankPanel::RefreshPlayers() {
     const engine::Node<UIRankTopItem>* const podium[] = {&Nodes().first, &Nodes().second,
                                                          &Nodes().third};
     for (int i = 0; i < std::ssize(podium); ++i)
-        (*podium[i])->ShowData(Ranks().GetRankList3(RANK_CUPS, i));
+        (*podium[i])->ShowData(Datas().rankData->GetRankList3(RANK_CUPS, i));
     RankData::RankItem self;
     self.set_pid(Datas().userData->pid);
-    self.set_score(Ranks().rankScore);
+    self.set_score(Datas().rankData->rankScore);
     Nodes().rankInfoItem->ShowData(
-        Ranks().GetRankTypeData(RANK_CUPS).myRankItem.value_or(std::move(self)));
+        Datas().rankData->GetRankTypeData(RANK_CUPS).myRankItem.value_or(std::move(self)));
 }
 
 void UIRankPanel::Claim(const ScoreReward& reward) {
     App::Instance->audioManager->PlaySfx(Sfx::General);
-    if (Ranks().hisRankScore < reward.Score) return UITips::Show("奖杯不足，暂时无法领取哦~");
-    Ranks().ClaimRankRewardReq(reward.Id);
+    if (Datas().rankData->hisRankScore < reward.Score)
+        return UITips::Show("奖杯不足，暂时无法领取哦~");
+    Datas().rankData->ClaimRankRewardReq(reward.Id);
 }
 
 void UIRankPanel::ToggleRankList() {
     Dispatch(EventsDef::ON_VIEW_CHANGE, Root().Name());
     if (isShowRankList_) return ShowRankList(false);
-    Ranks().ReGetRankList(RANK_CUPS, 1, RankData::onceReqRankCount, [this, life = WhileOpen()] {
-        if (!life.Ended()) ShowRankList(true);
-    });
+    Datas().rankData->ReGetRankList(RANK_CUPS, 1, RankData::onceReqRankCount,
+                                    [this, life = WhileOpen()] {
+                                        if (!life.Ended()) ShowRankList(true);
+                                    });
 }
 
 // The leaderboard covers the road and hides the button for a duel.
@@ -165,14 +164,15 @@ void UIRankPanel::ShowRankList(bool isShown) {
     Nodes().iconRankUp->SetActive(isShown);
     Nodes().iconRankDown->SetActive(!isShown);
     if (!isShown) return;
-    leaderboard_.Show(RANK_CUPS, Ranks().GetRankTypeData(RANK_CUPS).total);
+    leaderboard_.Show(RANK_CUPS, Datas().rankData->GetRankTypeData(RANK_CUPS).total);
     leaderboard_.Restart();
     RefreshPlayers();
 }
 
 // Called when more players have been loaded.
 void UIRankPanel::OnPlayersLoaded(Configs::RankType, int) {
-    if (isShowRankList_) leaderboard_.Show(RANK_CUPS, Ranks().GetRankTypeData(RANK_CUPS).total);
+    if (isShowRankList_)
+        leaderboard_.Show(RANK_CUPS, Datas().rankData->GetRankTypeData(RANK_CUPS).total);
 }
 
 engine::Task<> UIRankPanel::StartDuel() {
@@ -187,7 +187,7 @@ engine::Task<> UIRankPanel::StartDuel() {
          {"match_start_origin", std::int64_t{MatchGuide::Current().IsInGuide() ? 1 : 2}}});
     Datas().battleLvData->isPVE = false;
     const engine::Task<bool> start =
-        Datas().userData->StartBattleReq(Ranks().rankScore > 0 ? RankedDuel : FirstDuel);
+        Datas().userData->StartBattleReq(Datas().rankData->rankScore > 0 ? RankedDuel : FirstDuel);
     const bool isStarted = co_await start;
     if (!isStarted) co_return;  // the request has failed; the player can try again
     BattleHelper::CommonBattle(false, request);

@@ -23,10 +23,6 @@ using CommonProtocol::Commonshare::RANK_CUPS;
 using CommonProtocol::Commonshare::RANK_WIN_WEEK;
 using RankType = RankData::RankType;
 
-RankData& Ranks() {
-    return *Datas().rankData;
-}
-
 struct UIRankingListProperties : UIViewProperties {
     NODES(UIRankTopItem, first, second, third);
     NODES(Tabs, listTabs, CountryType);
@@ -88,11 +84,11 @@ void UIRankingListPanel::Bind() {
 
 void UIRankingListPanel::Internal_Initialize() {
     constexpr float DelaySeconds = 0.3f;
-    Ranks().ClearRankItem();
+    Datas().rankData->ClearRankItem();
     App::Instance->timerSystem->GetTimer(
         WhileOpen(),
         [this] {
-            Ranks().GetRankListResetTime(RANK_WIN_WEEK, [this, life = WhileOpen()] {
+            Datas().rankData->GetRankListResetTime(RANK_WIN_WEEK, [this, life = WhileOpen()] {
                 if (!life.Ended()) ShowTimes();
             });
         },
@@ -152,7 +148,7 @@ void UIRankingListPanel::RefreshRankList() {
     // one row in the list. When this row becomes visible, it requests the players and their number.
     constexpr int UnknownTotal = 4;
     rankType_ = RankData::GetRankType(listType_, location_);
-    const int total = Ranks().GetRankTypeData(rankType_).total;
+    const int total = Datas().rankData->GetRankTypeData(rankType_).total;
     ShowTotal(total < 0 ? UnknownTotal : total);
     leaderboard_.Restart();
 }
@@ -168,9 +164,10 @@ void UIRankingListPanel::ShowTotal(int total) {
     nodes.EmptyListTip->SetActive(total <= Podium && listType_ != RankListType::Friend);
     leaderboard_.Show(rankType_, total);
     const engine::Node<UIRankTopItem>* const podium[] = {&nodes.first, &nodes.second, &nodes.third};
-    for (int i = 0; i < Podium; ++i) (*podium[i])->ShowData(Ranks().GetRankList3(rankType_, i));
+    for (int i = 0; i < Podium; ++i)
+        (*podium[i])->ShowData(Datas().rankData->GetRankList3(rankType_, i));
     ShowTimes();
-    const auto& self = Ranks().GetRankTypeData(rankType_).myRankItem;
+    const auto& self = Datas().rankData->GetRankTypeData(rankType_).myRankItem;
     nodes.RankingListMe->Object().SetActive(self.has_value());
     if (self) nodes.RankingListMe->ShowData(*self, rankType_);
     if (rankType_ == RANK_CUPS) CheckRegion();
@@ -178,7 +175,7 @@ void UIRankingListPanel::ShowTotal(int total) {
 
 void UIRankingListPanel::ShowTimes() {
     const auto left = [](RankType type) {
-        return RankData::GetResetTime(Ranks().GetRankTypeData(type).resetTime);
+        return RankData::GetResetTime(Datas().rankData->GetRankTypeData(type).resetTime);
     };
     const auto& season = Datas().userData->seasonData;
     Nodes().countryTime->text =
@@ -190,7 +187,7 @@ void UIRankingListPanel::ShowTimes() {
 // change it.
 void UIRankingListPanel::CheckRegion() {
     const auto& own = Datas().userData->regionData;
-    const auto& found = Ranks().GetRankTypeData(RANK_CUPS).regionData;
+    const auto& found = Datas().rankData->GetRankTypeData(RANK_CUPS).regionData;
     const bool isFound = found && !found->province().empty() && !found->city().empty();
     const bool hasOwn = own && !own->province().empty();
     const bool isCityOnly = hasOwn && own->province() == own->city();

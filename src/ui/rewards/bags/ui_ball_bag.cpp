@@ -41,13 +41,12 @@ constexpr struct {
 } Kinds[] = {{EquipPart::Racket, {60008, 60007, 60006}, "17.1、球拍包"},
              {EquipPart::Shoes, {60011, 60010, 60009}, "17.1、球鞋包"}};
 
-std::int64_t Owned(int bag) {
-    return Datas().itemDatas->GetItemCount(bag);
-}
-
 // Returns the key of the preference that is 1 while the player has new bags of this kind.
 std::string GetPlayerPreKey(int bag) {
     return fmt::format("BallBag_{}_{}", Datas().userData->pid, bag);
+}
+bool IsOwned(int bag) {
+    return Datas().itemDatas->GetItemCount(bag) > 0;
 }
 bool HasNew(std::size_t kind) {
     return std::ranges::any_of(Kinds[kind].bags, [](int bag) {
@@ -64,7 +63,7 @@ class UIBallBagListItem : public engine::BoundComponent {
         };
         bind(clickBtn, std::move(onClick));
         bind(addBtn, [bag] { JumpModule::ShowMore(bag); });
-        itemInfo->Show(bag, static_cast<int>(Owned(bag)));
+        itemInfo->Show(bag, static_cast<int>(Datas().itemDatas->GetItemCount(bag)));
     }
     void Select(bool selected) { selectedImage->Object().SetActive(selected); }
 
@@ -143,7 +142,7 @@ void Ui_BallBagPanel::Internal_Initialize() {
     EndShow();
     CreatTimeLine();
     std::size_t first = 0;
-    if (std::ranges::none_of(Kinds[0].bags, Owned) && std::ranges::any_of(Kinds[1].bags, Owned))
+    if (std::ranges::none_of(Kinds[0].bags, IsOwned) && std::ranges::any_of(Kinds[1].bags, IsOwned))
         first = 1;
     Nodes().tabList->Choose(static_cast<int>(first));
     OnTabChange(first);
@@ -156,7 +155,7 @@ void Ui_BallBagPanel::CreatTimeLine() {
         if (open.Ended() || aniPanel_) return;
         aniPanel_ = studio->Instantiate().Get<BallBagAniPanel>();
         aniPanel_->Init(*Nodes().targetRaw);
-        aniPanel_->SetCurItem(curEquipId_, Owned(curEquipId_) > 0);
+        aniPanel_->SetCurItem(curEquipId_, IsOwned(curEquipId_));
     };
     AssetsManager::Load(this, BallBagAniPanel::path, show);
 }
@@ -173,7 +172,7 @@ void Ui_BallBagPanel::OnTabChange(std::size_t kind) {
     UIUtils::ReportEnterEvent(Kinds[kind].page);
     for (const int bag : Kinds[kind].bags) engine::Preferences::SetInt(GetPlayerPreKey(bag), 0);
     const auto& bags = Kinds[kind].bags;
-    const auto owned = std::ranges::find_if(bags, Owned);
+    const auto owned = std::ranges::find_if(bags, IsOwned);
     curEquipId_ = owned == bags.end() ? bags.front() : *owned;
     ShowItems();
     OnEquipItemClick(curEquipId_);
@@ -192,7 +191,7 @@ void Ui_BallBagPanel::ShowItems() {
 
 void Ui_BallBagPanel::OnEquipItemClick(int bag) {
     curEquipId_ = bag;
-    const std::int64_t count = Owned(bag);
+    const std::int64_t count = Datas().itemDatas->GetItemCount(bag);
     for (int i = 0; i < Nodes().bagList.Count(); ++i)
         Nodes().bagList[i].Select(Kinds[kind_].bags.at(static_cast<std::size_t>(i)) == bag);
     const Configs::ItemConf* const item = ItemConfManager::Get(bag);
@@ -216,7 +215,7 @@ void Ui_BallBagPanel::RefreshItemCount() {
 
 void Ui_BallBagPanel::ReqOpenBox(int count) {
     if (isOpening_) return;
-    if (Owned(curEquipId_) < count) {
+    if (Datas().itemDatas->GetItemCount(curEquipId_) < count) {
         JumpModule::ShowMore(curEquipId_);
         return;
     }
@@ -288,8 +287,9 @@ void Ui_BallBagPanel::RefreshRedPoint(const Player::NotifyItems& push) {
     for (const auto& item : push.items())
         for (const auto& kind : Kinds)
             if (std::ranges::count(kind.bags, item.id()) > 0)
-                engine::Preferences::SetInt(GetPlayerPreKey(item.id()),
-                                            Owned(item.id()) < item.num() ? 1 : 0);
+                engine::Preferences::SetInt(
+                    GetPlayerPreKey(item.id()),
+                    Datas().itemDatas->GetItemCount(item.id()) < item.num() ? 1 : 0);
 }
 
 void Ui_BallBagPanel::CheckSelfRedPoint() {

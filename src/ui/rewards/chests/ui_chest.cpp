@@ -31,9 +31,6 @@ using Configs::SysItemType;
 
 constexpr std::int64_t MaxAtOnce = 10;
 
-std::int64_t Owned(int chestId) {
-    return Datas().itemDatas->GetItemCount(chestId);
-}
 void ShowChestIcon(engine::Image& image, int chestId) {
     ItemsData::SetIconSprite(image, chestId, static_cast<int>(SysItemType::Box));
 }
@@ -49,7 +46,7 @@ class UIChestItem : public engine::BoundComponent {
         btn->onClick.Add(GetLife(), std::move(onClick));
     }
     void Refresh() {
-        const std::int64_t count = Owned(id);
+        const std::int64_t count = Datas().itemDatas->GetItemCount(id);
         countText->text = fmt::format("x{}", count);
         chestRedPoint->Object().SetActive(count > 0);
         iconImg->color.a = count > 0 ? 1 : 0.45f;
@@ -231,7 +228,7 @@ void UIChestPanel::RefreshState() {
 
 void UIChestPanel::RefreshChestCount() {
     for (int i = 0; i < chestList_.Count(); ++i) chestList_[i].Refresh();
-    const std::int64_t count = Owned(curChest_);
+    const std::int64_t count = Datas().itemDatas->GetItemCount(curChest_);
     Nodes().curChestCountText->text = fmt::format("x{}", count);
     Nodes().nodeNoBox->SetActive(count < 1);
     Nodes().openChestBtn->Object().SetActive(count > 0);
@@ -245,7 +242,8 @@ void UIChestPanel::OnRewardBtnClick() {
 }
 
 void UIChestPanel::OnOpenChestBtnClick() {
-    if (Owned(curChest_) == 0) return engine::Log::Info("Chest", "礼盒不足");
+    if (Datas().itemDatas->GetItemCount(curChest_) == 0)
+        return engine::Log::Info("Chest", "礼盒不足");
     Datas().chestData->toOpenId = curChest_;
     UIUnboxing::Open();
 }

@@ -20,7 +20,8 @@
 
 namespace {
 
-using namespace CommonProtocol::Commonshare;
+using CommonProtocol::Commonshare::MISSION_ACHIEVEMENT, CommonProtocol::Commonshare::MISSION_DAY,
+    CommonProtocol::Commonshare::MISSION_MAIN, CommonProtocol::Commonshare::MissionType;
 
 enum class TaskPanel { Growth, Day, Achievements };
 
@@ -30,10 +31,6 @@ constexpr struct {
 } Pages[] = {{"8.2、主线任务", "主线任务", MISSION_MAIN},
              {"8.1、每日任务", "每日任务", MISSION_DAY},
              {"8.3、成就", "成就", MISSION_ACHIEVEMENT}};
-
-TaskData& Data() {
-    return *Datas().taskData;
-}
 
 struct UITaskProperties : UIViewProperties {
     NODES(engine::SceneObject, dayWeekPanel, growthPanel, achievementsPanel, dayWeekTaskParent,
@@ -64,10 +61,11 @@ class UITaskPanel : public LobbyPage<UITask, UITaskProperties> {
     void ShowTasks(engine::SceneObject& parent, Copies<UITaskItem>& rows);
     void ShowActivity();
     void Claim(MissionType type, int mission) {
-        Data().ReceiveMissionReward(type, mission, [this](const auto&) { RefreshCurPanel(); });
+        Datas().taskData->ReceiveMissionReward(type, mission,
+                                               [this](const auto&) { RefreshCurPanel(); });
     }
     void ClaimActivity() {
-        Data().ReceiveActivityReward(MISSION_DAY, [this] { RefreshCurPanel(); });
+        Datas().taskData->ReceiveActivityReward(MISSION_DAY, [this] { RefreshCurPanel(); });
     }
     void OnDayTaskReceive();
     void FlyIconAnim(int count);
@@ -97,7 +95,7 @@ void UITaskPanel::Bind() {
     Nodes().dayRedPoint->ShowStateOf(RedPointConst::taskDay);
     Nodes().weekRedPoint->ShowStateOf(RedPointConst::taskWeek);
     Nodes().achievementsList->ItemProvideHandler = [this](engine::SceneObject& row, int index) {
-        const auto& missions = Data().missionItems;
+        const auto& missions = Datas().taskData->missionItems;
         if (index >= static_cast<int>(missions.size())) return;
         const Share::MissionItem& mission = missions[static_cast<std::size_t>(index)];
         row.Get<UITaskAchievementsListItem>()->Show(
@@ -128,24 +126,25 @@ void UITaskPanel::SetPanel(TaskPanel panel) {
     Nodes().tabs->Choose(static_cast<int>(panel));
     Nodes().titleText->text = page.title;
     if (isNewPanel) Nodes().achievementsList->SetItemCount(0);
-    Data().GetMissionList(page.type, [this, panel, type = page.type, open = WhileOpen()] {
-        if (open.Ended() || Data().listed != type) return;
-        switch (panel) {
-            case TaskPanel::Growth:
-                return ShowTasks(*Nodes().growthTaskParent, mainTasks_);
-            case TaskPanel::Day:
-                ShowTasks(*Nodes().dayWeekTaskParent, dayTasks_);
-                return ShowActivity();
-            case TaskPanel::Achievements:
-                Nodes().achievementsList->SetItemCount(
-                    static_cast<int>(Data().missionItems.size()));
-        }
-    });
+    Datas().taskData->GetMissionList(
+        page.type, [this, panel, type = page.type, open = WhileOpen()] {
+            if (open.Ended() || Datas().taskData->listed != type) return;
+            switch (panel) {
+                case TaskPanel::Growth:
+                    return ShowTasks(*Nodes().growthTaskParent, mainTasks_);
+                case TaskPanel::Day:
+                    ShowTasks(*Nodes().dayWeekTaskParent, dayTasks_);
+                    return ShowActivity();
+                case TaskPanel::Achievements:
+                    Nodes().achievementsList->SetItemCount(
+                        static_cast<int>(Datas().taskData->missionItems.size()));
+            }
+        });
 }
 
 void UITaskPanel::ShowTasks(engine::SceneObject& parent, Copies<UITaskItem>& rows) {
     std::vector<const Share::MissionItem*> missions;
-    for (const Share::MissionItem& mission : Data().missionItems)
+    for (const Share::MissionItem& mission : Datas().taskData->missionItems)
         if (TaskManager::Get(mission.id())) missions.push_back(&mission);
     std::vector<UITaskItem*> sorted;
     rows.Show(*Nodes().taskPrefab, parent, missions.size(), [&](UITaskItem& row, int i) {
@@ -174,15 +173,16 @@ void UITaskPanel::ShowActivity() {
                    : 0;
     };
     constexpr float MinWidth = 13.8f, Width = 469.2f, FirstBox = -270, BoxesWidth = 464;
-    const int points = Data().activity;
+    const int points = Datas().taskData->activity;
     Nodes().dayWeekActivityFillTrans->SetWidth(MinWidth + Width * partOf(points));
     Nodes().curActivityText->text = std::to_string(points);
     boxes_.Show(*Nodes().rewardPrefab, *Nodes().rewardParent, awards.size(),
                 [&](UITaskActivityRewardItem& box, int i) {
                     const Configs::TaskActivityAward& award = *awards[static_cast<std::size_t>(i)];
                     box.Init(award, [this] { ClaimActivity(); });
-                    box.SetState(points >= award.ActivityNum,
-                                 std::ranges::count(Data().receivedActivities, award.Id) > 0);
+                    box.SetState(
+                        points >= award.ActivityNum,
+                        std::ranges::count(Datas().taskData->receivedActivities, award.Id) > 0);
                     box.Object().Get<engine::Rectangle>()->anchoredPosition = {
                         FirstBox + BoxesWidth * partOf(award.ActivityNum), 0};
                 });
@@ -190,12 +190,11 @@ void UITaskPanel::ShowActivity() {
 
 // Claims all daily tasks at once. Their activity points fly to the bar.
 void UITaskPanel::OnDayTaskReceive() {
-    Data().ReceiveMissionReward(MISSION_DAY, 0,
-                                [this](const Mission::ReceiveMissionRewardRsp& response) {
-                                    RefreshCurPanel();
-                                    if (State() == UIState::Open)
-                                        FlyIconAnim(response.missions_size());
-                                });
+    Datas().taskData->ReceiveMissionReward(
+        MISSION_DAY, 0, [this](const Mission::ReceiveMissionRewardRsp& response) {
+            RefreshCurPanel();
+            if (State() == UIState::Open) FlyIconAnim(response.missions_size());
+        });
 }
 
 void UITaskPanel::FlyIconAnim(int count) {
