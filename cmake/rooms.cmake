@@ -71,7 +71,11 @@ function(room name)
         return()
     endif()
     add_library(${name} SHARED ${sources})
-    set_target_properties(${name} PROPERTIES DEFINE_SYMBOL "")
+    # UNITY_BUILD compiles eight files at once, which takes about half the time. So names in the
+    # anonymous namespaces of a room must differ. GCC warns about types that use an anonymous
+    # namespace outside of the main file. Here, each file is included into another one.
+    set_target_properties(${name} PROPERTIES DEFINE_SYMBOL "" UNITY_BUILD ON)
+    target_compile_options(${name} PRIVATE -Wno-subobject-linkage)
     target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR}
                                ${CMAKE_BINARY_DIR}/generated)
     target_link_libraries(${name} PUBLIC ${ARG_USES} PRIVATE ${ARG_PRIVATE_USES})
