@@ -52,6 +52,8 @@ class PlayerAccount {
 
     std::int64_t DaysSinceRegistration();
     int Level();
+    // Returns the highest level of the story that the player has won, or 0.
+    int WonLevel() { return Snapshot().playerlv().bestlv() - 1; }
     std::int64_t CountOf(int item);
     // Returns whether the item is an outfit that the player already owns.
     bool OwnsOutfit(int item);

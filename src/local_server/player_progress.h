@@ -55,7 +55,6 @@ struct PlayerProgress {
     int startedChairperson = 0;
     int startedTraining = 0;
 
-    int wonLevel = 0;   // the highest level that the player has won
     int lostLevel = 0;  // the level that the player has lost last
     int rewardedChapters = 0;
     int lastOpponent = 0;  // id of the opponent in the last duel
@@ -79,14 +78,14 @@ struct PlayerProgress {
 };
 BOOST_DESCRIBE_STRUCT(PlayerProgress, (),
                       (lastDay, daysAhead, daysPlayed, lastWeek, startedLevel, startedDuel,
-                       startedTowerFloor, startedChairperson, startedTraining, wonLevel, lostLevel,
+                       startedTowerFloor, startedChairperson, startedTraining, lostLevel,
                        rewardedChapters, lastOpponent, bestRating, repeatableReward, actions,
                        claimedMainMissions, claimedAchievements, endedStories, endedGuides,
                        purchases, adsWatched, adTokens, prizeDraws, lastMail, mailItems))
 RECORD_NAMES(PlayerProgress, (lastDay, "day"), (daysAhead, "daysAhead"), (daysPlayed, "daysPlayed"),
              (lastWeek, "week"), (startedLevel, "level"), (startedDuel, "duel"),
              (startedTowerFloor, "tower"), (startedChairperson, "chairperson"),
-             (startedTraining, "training"), (wonLevel, "beaten"), (lostLevel, "lost"),
+             (startedTraining, "training"), (lostLevel, "lost"),
              (rewardedChapters, "chapterRewards"), (lastOpponent, "lastRival"),
              (bestRating, "bestRating"), (repeatableReward, "doubled"), (actions, "ever"),
              (claimedMainMissions, "claimedMain"), (claimedAchievements, "claimedEver"),

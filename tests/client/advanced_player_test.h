@@ -7,6 +7,7 @@
 #include "core/utils/input_utils.h"
 #include "core/utils/pause_utils.h"
 #include "data/user_datas.h"
+#include "drive/advanced_account.h"
 #include "drive/swipe_player.h"
 #include "engine/tasks/clock.h"
 #include "game_test.h"
@@ -21,17 +22,17 @@
 class AdvancedPlayerTest : public GameTest {
   protected:
     AdvancedPlayerTest() {
-        EditResponse("Player.EnterMainViewRsp", [](nlohmann::json& account) {
-            account["playerLv"] = {{"curLv", 20}, {"bestLv", 20}};
+        WriteAdvancedAccount(serverFiles, 20);
+        EditResponse(serverFiles, "Player.EnterMainViewRsp", [](nlohmann::json& account) {
             account["sex"] = 0;
             constexpr int TrainingCoin = 10033;
             for (auto& item : account["items"])
                 if (item["id"] == TrainingCoin) item["num"] = "100";
             account["Chairperson"] = {{"id", 1}, {"attention", 10}, {"end_at", "4000000000"}};
         });
-        EditResponse("Guide.OpenTutorialLevelViewRsp", [](nlohmann::json& drills) {
-            drills["levels"] = {{{"typ", 1}, {"unlockLv", 1001}, {"curLv", 1001}}};
-        });
+        // The player has already signed in today. Otherwise, the lobby would open uisignin.
+        EditResponse(serverFiles, "Activity.OpenSignRsp",
+                     [](nlohmann::json& signIn) { signIn["data"]["receive"] = 1; });
         LogInWithoutAccount(address);
         EXPECT_TRUE(WaitFor([&] { return player.userData->hasEnterView; }));
         const engine::Task<> lobby = EnterLobby();
@@ -85,14 +86,4 @@ class AdvancedPlayerTest : public GameTest {
     }
 
     GameMatches matches;
-
-  private:
-    // Changes a prepared response of the server. Call it before the player logs in.
-    void EditResponse(const std::string& answer,
-                      const std::function<void(nlohmann::json&)>& change) {
-        const std::string file = serverFiles + "/game/" + answer + ".json";
-        nlohmann::json json = nlohmann::json::parse(*engine::ReadFile(file));
-        change(json);
-        EXPECT_EQ(engine::WriteFile(file, json.dump()), "");
-    }
 };

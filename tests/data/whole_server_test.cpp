@@ -118,7 +118,8 @@ TEST_F(WholeServerTest, PlatformRewardIsGivenOnlyOnce) {
 }
 
 TEST_F(WholeServerTest, NewDayUpdatesTheSignInDataDuringTheSession) {
-    server->Player().progress.wonLevel = 35;  // the sign-in and all other functions are unlocked
+    // This level unlocks the sign-in and all other functions.
+    server->Player().Snapshot().mutable_playerlv()->set_bestlv(36);
     player.activityData->OpenSign({});
     Answer();
     const int day = player.activityData->data->total();

@@ -26,7 +26,7 @@ class FirstStepsTest : public LobbyTest {
     // Simulates that the player has won a level and is back in the lobby. The victory unlocks
     // features and starts guides.
     void WinLevel(int level) {
-        server->Player().progress.wonLevel = level;
+        server->Player().Snapshot().mutable_playerlv()->set_bestlv(level + 1);
         player.battleLvData->data->set_bestlv(level + 1);
         // With the response to any request, the client also receives the waiting notifications.
         player.emailData->GetEmailList();

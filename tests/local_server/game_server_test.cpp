@@ -128,7 +128,8 @@ TEST(GameServer, SendsTheNotificationsOfANewDayWithoutARequest) {
         bool isListed = false;
     } client;
     server::GameServer game(server::PlayerAccount("content/server/game", ""), "token", nullptr);
-    game.Player().progress.wonLevel = 5;  // the level that unlocks the daily sign-in
+    // This level unlocks the daily sign-in.
+    game.Player().Snapshot().mutable_playerlv()->set_bestlv(6);
     game.Player().progress.lastWeek = 1;
     game.Player().Snapshot().mutable_playerdata()->set_rankscore(5000);
     game.OnPing();

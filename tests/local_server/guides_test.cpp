@@ -76,7 +76,7 @@ TEST_F(GuideTest, ListsStoriesAndGuidesWhileTheirConditionsAreMet) {
 }
 
 TEST_F(GuideRulesTest, GuideEndsOnceThePlayerHasDoneWhatItTeaches) {
-    account.progress.wonLevel = 3;
+    account.Snapshot().mutable_playerlv()->set_bestlv(4);
     Player::EnterMainViewRsp& player = account.Snapshot();
     const auto starts = [&](int guide) {
         Guide::StartGuideReq request;
@@ -97,7 +97,7 @@ TEST_F(GuideRulesTest, GuideEndsOnceThePlayerHasDoneWhatItTeaches) {
         EXPECT_FALSE(starts(guide)) << guide;
         ++guide;
     }
-    account.progress.wonLevel = 9;
+    account.Snapshot().mutable_playerlv()->set_bestlv(10);
     constexpr int STORE = 40, MASTERS = 56;
     for (const auto& [guide, action] :
          {std::pair(STORE, server::PlayerAction::Buy), {MASTERS, server::PlayerAction::Duel}}) {
@@ -109,7 +109,6 @@ TEST_F(GuideRulesTest, GuideEndsOnceThePlayerHasDoneWhatItTeaches) {
 
 TEST_F(GuideRulesTest, ExerciseGuideStartsAfterALossIfThePlayerCanPay) {
     constexpr int GUIDE = 5, LEVEL = 7;
-    account.progress.wonLevel = LEVEL - 1;
     account.progress.endedGuides = {1, 2, 3, 4};
     Player::EnterMainViewRsp& player = account.Snapshot();
     player.mutable_playerlv()->set_bestlv(LEVEL);
@@ -165,7 +164,6 @@ TEST_F(GuideRulesTest, GuidesLeadOnlyToUnlockedFeatures) {
         account.progress.endedGuides = others;
         bool isListed = false;
         for (int wonLevel = 0; wonLevel <= 20; ++wonLevel) {
-            account.progress.wonLevel = wonLevel;
             account.progress.lostLevel = wonLevel + 1;
             account.Snapshot().mutable_playerlv()->set_bestlv(wonLevel + 1);
             const auto listed = Ask(Guide::EndGuideReq()).guides();

@@ -80,7 +80,6 @@ TEST_F(LevelTest, WonLevelCostsStaminaAndUnlocksTheNext) {
 TEST_F(MatchRulesTest, LastLevelCompletesItsChapter) {
     const Configs::LevelConf& last = *server::Rows<LevelConfManager>().back();
     account.Snapshot().mutable_playerlv()->set_bestlv(last.LevelId);
-    account.progress.wonLevel = last.LevelId - 1;
     account.progress.rewardedChapters = last.ChapterId - 1;
     const auto reward = [&] { return Ask(Battle::ReceiveChapterRewardReq()).reward_size(); };
     EXPECT_EQ(reward(), 0);
@@ -114,7 +113,7 @@ TEST_F(MatchRulesTest, ConsecutiveDuelsHaveDifferentOpponents) {
 }
 
 TEST_F(MatchRulesTest, PresidentCanBeChallengedAfterTenMatches) {
-    account.progress.wonLevel = 14;
+    account.Snapshot().mutable_playerlv()->set_bestlv(15);
     const auto challenge = [&] { return Ask(Battle::StartchairpersonChallengeReq()).code(); };
     for (int i = 0; i < 10; ++i) {
         EXPECT_EQ(challenge(), LOCK);

@@ -24,7 +24,7 @@ TEST_F(MissionRulesTest, AchievementsListTheNextStepOfEachChain) {
         return ids;
     };
     EXPECT_EQ(steps(), "101 301 201 601 ") << "the others belong to locked features";
-    account.progress.wonLevel = 9;
+    account.Snapshot().mutable_playerlv()->set_bestlv(10);
     account.Count(server::PlayerAction::Duel, 3);
     EXPECT_EQ(steps(), "501 101 401 301 801 201 601 701 ") << "the first one can be claimed";
     Mission::ReceiveMissionRewardReq claim;
@@ -47,7 +47,7 @@ TEST_F(MissionRulesTest, RedDotsMarkFreeDrillsAndClaimableRewards) {
         return Ask(request).code();
     };
     using enum Share::RedType;
-    account.progress.wonLevel = 8;
+    account.Snapshot().mutable_playerlv()->set_bestlv(9);
     EXPECT_EQ(dots(), (std::vector{RED_NORED, RED_NORED, RED_HASRED})) << "free drills are left";
     for (const int level : {1001, 2001})
         for (int time = 0; time < 3; ++time) {

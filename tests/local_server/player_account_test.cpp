@@ -27,13 +27,13 @@ TEST(PlayerAccount, LoadsAnAccountOfAnEarlierVersionWithoutLoss) {
     PlayerAccount account("content/server/game", file);
     EXPECT_EQ(account.DamagedFile(), "");
     EXPECT_EQ(account.Snapshot().playerlv().bestlv(), 17);
-    EXPECT_EQ(account.progress.wonLevel, 16);
     EXPECT_EQ(account.progress.repeatableReward.at(0).count, 128);
     EXPECT_EQ(account.progress.mailItems.at(103).at(1).item, 10001);
     EXPECT_EQ(account.today.actions.at(static_cast<int>(server::PlayerAction::Train)), 2);
     account.Save();
     const auto saved = nlohmann::json::parse(ReadText(file));
-    const auto before = nlohmann::json::parse(ReadText("tests/local_server/saved_account.json"));
+    auto before = nlohmann::json::parse(ReadText("tests/local_server/saved_account.json"));
+    before["notes"].erase("beaten");  // the level that the player has won, now derived from bestlv
     EXPECT_EQ(nlohmann::json::diff(before, saved), nlohmann::json::array());
 }
 
@@ -69,7 +69,7 @@ TEST(PlayerAccount, LoadsThePreviousVersionIfTheFileIsDamagedOrSavingFails) {
     const std::string newName = open().Snapshot().nick();
     for (const std::string damage :
          {"", "{", "[]", "{}", R"({"notes": {}, "Player.EnterMainViewRsp": {"nick": []}})",
-          R"({"notes": {"ever": 3}})", R"({"notes": {"beaten": "all"}})"}) {
+          R"({"notes": {"ever": 3}})", R"({"notes": {"lost": "all"}})"}) {
         logInAs("first");
         logInAs("second");
         std::ofstream(file) << damage;

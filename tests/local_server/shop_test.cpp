@@ -88,7 +88,7 @@ TEST_F(ShopRulesTest, PurchasesCountForMissionsOnceTheStoreIsUnlocked) {
                                 static_cast<int>(server::PlayerAction::Buy));
     };
     EXPECT_EQ(countedAfter(GOLD_FOR_DIAMONDS), 0);
-    account.progress.wonLevel = 5;
+    account.Snapshot().mutable_playerlv()->set_bestlv(6);
     EXPECT_EQ(countedAfter(DIAMONDS_FOR_AN_AD), 0);
     EXPECT_EQ(countedAfter(GOLD_FOR_DIAMONDS), 1);
 }
@@ -100,7 +100,7 @@ TEST_F(ShopRulesTest, OffersTheFirstGiftUntilAllDaysAreClaimed) {
         return CountNotifications<Shop::NotifyGift>() > 0;
     };
     constexpr int STORY = 2004;
-    account.progress.wonLevel = 6;
+    account.Snapshot().mutable_playerlv()->set_bestlv(7);
     const auto isListed = [&] {
         return std::ranges::count(Ask(Player::EnterMainViewReq()).plots(), STORY) == 1;
     };

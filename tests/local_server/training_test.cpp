@@ -124,7 +124,7 @@ TEST_F(TrainingRulesTest, DrillsUnlockInOrderAndRewardEachStarOnce) {
         return Ask(request).code();
     };
     EXPECT_EQ(start(FIRST), UNLOCK_LV);
-    account.progress.wonLevel = 35;
+    account.Snapshot().mutable_playerlv()->set_bestlv(36);
     account.Give({ItemConfManager::expID}, {100000});
     EXPECT_EQ(start(SECOND), UNLOCK_LV);
     EXPECT_EQ(start(FIRST), SUCCESS);

@@ -74,7 +74,7 @@ class RegularPlayer : public LocalPlayer {
         PassDay();
     }
     RankItem LeaderboardEntry() { return Ask<Rank::GetRankListReq>().self(); }
-    int WonLevel() { return account.progress.wonLevel; }
+    int WonLevel() { return account.WonLevel(); }
 
   private:
     int MissingStamina() {

@@ -9,6 +9,7 @@
 #include "client/first_scene.h"
 #include "client/services.h"
 #include "config/tables/item_conf.h"
+#include "drive/advanced_account.h"
 #include "engine/device/application.h"
 #include "engine/files/files.h"
 #include "engine/net/web_socket.h"
@@ -63,23 +64,13 @@ LocalGame::~LocalGame() {
 }
 
 void LocalGame::BeginAtLevel(int level) const {
-    const auto change = [this](const char* response, auto&& edit) {
-        const std::string file = fmt::format("{}/server/game/{}.json", folder_, response);
-        nlohmann::json json = nlohmann::json::parse(*engine::ReadFile(file));
-        edit(json);
-        if (const std::string error = engine::WriteFile(file, json.dump()); !error.empty())
-            throw std::runtime_error(error);
-    };
-    change("Player.EnterMainViewRsp", [&](nlohmann::json& account) {
-        account["playerLv"] = {{"curLv", level}, {"bestLv", level}};
+    const std::string files = folder_ + "/server";
+    WriteAdvancedAccount(files, level);
+    EditResponse(files, "Player.EnterMainViewRsp", [](nlohmann::json& account) {
         constexpr int FirstBox = 60000;
         for (auto& item : account["items"])
-            item["num"] = item["id"] == ItemConfManager::expID ? "3000"
-                          : item["id"] > FirstBox              ? "20"
-                                                               : "100000";
-    });
-    change("Guide.OpenTutorialLevelViewRsp", [](nlohmann::json& drills) {
-        drills["levels"] = {{{"typ", 1}, {"unlockLv", 1001}, {"curLv", 1001}}};
+            if (item["id"] != ItemConfManager::expID)
+                item["num"] = item["id"] > FirstBox ? "20" : "100000";
     });
 }
 

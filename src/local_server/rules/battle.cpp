@@ -87,9 +87,8 @@ Code EndLevel(PlayerAccount& account, const Battle::EndLevelChallengeReq& reques
     }
 
     std::vector<int> ids = level->ClearAwardId, counts = level->ClearAwardCount;
-    const bool isFirst = account.progress.wonLevel < level->LevelId;
+    const bool isFirst = level->LevelId == progress.bestlv();
     if (isFirst) {
-        account.progress.wonLevel = level->LevelId;
         ids.insert(ids.end(), level->FirstAwardId.begin(), level->FirstAwardId.end());
         counts.insert(counts.end(), level->FirstAwardCount.begin(), level->FirstAwardCount.end());
         ids.push_back(CardOfCoach(account.Snapshot().initcoachid()));
@@ -100,7 +99,7 @@ Code EndLevel(PlayerAccount& account, const Battle::EndLevelChallengeReq& reques
     // bestlv is the level after the last one won, even if there is no such level. curlv is the
     // level that the player can play next. It stays at the end of a chapter until the client opens
     // the next chapter.
-    if (level->LevelId == progress.bestlv()) {
+    if (isFirst) {
         const Configs::LevelConf* next = Row<LevelConfManager>(level->LevelId + 1);
         progress.set_bestlv(level->LevelId + 1);
         if (next && next->ChapterId != level->ChapterId)
@@ -148,7 +147,7 @@ Code ReceiveChapterReward(PlayerAccount& account, const Battle::ReceiveChapterRe
     int& rewarded = account.progress.rewardedChapters;
     while (const Configs::ChapterConf* next = Row<ChapterConfManager>(rewarded + 1)) {
         const bool isWon = !First<LevelConfManager>([&](const Configs::LevelConf& level) {
-            return level.ChapterId == next->ChapterId && level.LevelId > account.progress.wonLevel;
+            return level.ChapterId == next->ChapterId && level.LevelId > account.WonLevel();
         });
         if (!isWon) break;
         ++rewarded;

@@ -63,7 +63,7 @@ bool IsAlreadyLearnt(PlayerAccount& account, int guide) {
             return !NeedsExercise(account);
         case Levels:
         case FirstLevel:
-            return account.progress.wonLevel > 1;  // level 1 starts by itself
+            return account.WonLevel() > 1;  // level 1 starts by itself
         case Store:
         case WayToStore:
         case FirstGoods:
@@ -94,9 +94,9 @@ bool IsAvailable(PlayerAccount& account, const Configs::GuideStepGroup& guide);
 bool IsMet(PlayerAccount& account, int condition, int number) {
     switch (condition) {
         case 1:  // the level has been won
-            return account.progress.wonLevel >= number;
+            return account.WonLevel() >= number;
         case 2:  // the level is the next one to win
-            return account.progress.wonLevel + 1 == number;
+            return account.WonLevel() + 1 == number;
         case 3:
             return IsOpen(account, static_cast<Configs::FunctionMark>(number));
         case 4: {  // the guide with this id has ended, and could start again
@@ -195,8 +195,7 @@ Code EndGuide(PlayerAccount& account, const Guide::EndGuideReq& request,
 
 bool IsOpen(PlayerAccount& account, Configs::FunctionMark feature) {
     const Configs::OpenFunction* row = Row<OpenFunctionManager>(static_cast<int>(feature));
-    return !row ||
-           (account.Level() >= row->UnlockGrade && account.progress.wonLevel >= row->UnlockLevels);
+    return !row || (account.Level() >= row->UnlockGrade && account.WonLevel() >= row->UnlockLevels);
 }
 
 void UpdateStories(PlayerAccount& account) {

@@ -34,7 +34,7 @@ void UnlockLevels(PlayerAccount& account) {
         Share::TutorialLevel& progress = ProgressOf(account, static_cast<int>(row->TrainType));
         const bool isFirst = !previous || previous->TrainType != row->TrainType;
         if ((isFirst || IsMastered(progress, *previous)) && account.Level() >= row->UnlockGrade &&
-            account.progress.wonLevel >= row->UnlockLevels) {
+            account.WonLevel() >= row->UnlockLevels) {
             progress.set_unlocklv(row->Id);
             progress.set_curlv(row->Id);
         }

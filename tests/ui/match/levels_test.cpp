@@ -255,7 +255,7 @@ TEST_F(LevelsTest, ChapterEndRequestsTheRewardThenUnlocksTheNextChapter) {
 TEST_F(LevelsTest, UnlocksTheNextChapterAfterTheRewardIsClosed) {
     ReachSecondChapter();
     levels.isCurCptFinished = true;
-    server->Player().progress.wonLevel = 7;
+    server->Player().Snapshot().mutable_playerlv()->set_bestlv(8);
     Turns::Turn reward;
     UIRewardList::ShowPrizeList.Use(
         [&](const std::vector<RewardItem>&, const std::string&) { reward = Turns::HoldNotices(); });

@@ -15,7 +15,8 @@ class TrainingTest : public LobbyTest, public MatchStarter {
   protected:
     TrainingTest() {
         MatchStarter::Use(this);
-        server->Player().progress.wonLevel = 8;  // this level unlocks the first drills
+        // This level unlocks the first drills.
+        server->Player().Snapshot().mutable_playerlv()->set_bestlv(9);
     }
     ~TrainingTest() override { MatchStarter::Use(nullptr); }
     void PreloadSpecializeTrainingGame(int drillId) override {

@@ -84,7 +84,7 @@ TEST_F(TasksTest, AchievementBarShowsItsProgress) {
 }
 
 TEST_F(TasksTest, TaskButtonOpensThePageOfTheTask) {
-    server->Player().progress.wonLevel = 5;  // unlocks the store
+    server->Player().Snapshot().mutable_playerlv()->set_bestlv(6);  // unlocks the store
     UITask::Open();
     Run(0.5);
     TakePanelCalls();
