@@ -18,6 +18,7 @@ LvGuideBase::~LvGuideBase() {
 
 void LvGuideBase::Init() {
     Logic().gameData.isServeLock = true;
+    coachBanners_ = Turns::HoldCoachBanners();
 }
 
 void LvGuideBase::CallAfter(float seconds, std::function<void()> callback) const {
@@ -79,6 +80,7 @@ engine::Task<> LvGuideBase::ExplainServe() {
 void LvGuideBase::OnSingleFinish() {
     if (!Logic().badmintonLogic.lastFinishState.isHomeFieldWin) Say("再来一次");
     ClearHints();
+    if (!IsTeaching()) coachBanners_.End();
 }
 
 void LvGuideBase::ReportEvent(int step, Progress finish) const {

@@ -22,10 +22,11 @@ namespace Configs {
 enum class ViceControl : int;
 }
 
-// Pauses the match and the game time while this object exists. WithInputBlocked() also blocks all
-// input.
+// Pauses the match and the game time while this object exists, so that the player can read a hint.
+// No coach's banner covers the hint. WithInputBlocked() also blocks all input.
 struct MatchHold {
     PauseUtils::Pause pause = PauseUtils::PauseMatchAndTime();
+    Turns::Turn coachBanners = Turns::HoldCoachBanners();
     engine::Subscription block;
 
     static MatchHold WithInputBlocked() { return {.block = InputUtils::Block()}; }
@@ -46,6 +47,9 @@ class LvGuideBase : public engine::Owner {
     static bool StartStory(Configs::ViceControl trigger, int parameter);
 
   protected:
+    // Returns whether the guide shows hints during rallies at the current score.
+    virtual bool IsTeaching() const { return Score() < 2; }
+
     template <class Event, class Class, class... Args>
     void Listen(const Event& event, void (Class::*method)(Args...)) {
         Events().Register(event, static_cast<Class*>(this), method);
@@ -87,8 +91,8 @@ class LvGuideBase : public engine::Owner {
     std::function<void()> onStoryEnd_;
     // Resetting this pointer cancels ExplainServe().
     std::unique_ptr<engine::CancellationSource> serve_;
-    Turns::Turn turn_;  // keeps other panels closed while ExplainServe() shows hints
-    const Turns::Turn coachBanners_ = Turns::HoldCoachBanners();
+    Turns::Turn turn_;          // keeps other panels closed while ExplainServe() shows hints
+    Turns::Turn coachBanners_;  // keeps coaches' banners waiting until no more hints follow
 };
 
 std::unique_ptr<LvGuideBase> MakeServeGuide();

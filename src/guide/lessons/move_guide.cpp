@@ -49,7 +49,7 @@ class LvGuide_6 : public LvGuideBase {
   private:
     // Explains how to run, when the opponent returns the shuttle for the first time in a rally.
     void OnDownPoint() {
-        if (!IsOpponentsShot() || Score() > 1 || Logic().statisticsMgr.playerCurHitCount != 1)
+        if (!IsOpponentsShot() || !IsTeaching() || Logic().statisticsMgr.playerCurHitCount != 1)
             return;
         hold_.emplace();
         UIGuideTips::ShowDownPointGuide("点击地面进行快速移动", GuidTipsPosType::MiddleBall,

@@ -32,8 +32,7 @@ class ShotGuide : public LvGuideBase {
     virtual void OnOpponentsShot(int score) = 0;  // shows the hint for the opponent's shot
     virtual void OnOwnShot(const HitInfo& hit, int score) = 0;
     virtual void OnAnswer(int /*score*/) {}  // called when the player swipes to return a shot
-    virtual bool IsHeldAt(int score) const { return score < 2; }
-    // Called when the player can return a shot of the opponent. isFirst: the first one in the match.
+    // Called when the player can return a shot of the opponent. isFirst: the first such shot.
     virtual void Explain(bool isFirst) {
         OnOpponentsShot(Score());
         if (isFirst) StartStory();
@@ -72,7 +71,7 @@ class ShotGuide : public LvGuideBase {
         if (IsOpponentsMistake()) return;
         // Cancel a swipe that came before the hint. Otherwise the hint would close too soon. The
         // match waits for the next swipe.
-        if (IsHeldAt(Score())) Logic().actorMgr.GetHomeFieldActor()->hitMgr.ClearWaitHit();
+        if (IsTeaching()) Logic().actorMgr.GetHomeFieldActor()->hitMgr.ClearWaitHit();
         Explain(std::exchange(isFirstShot_, false));
         if (Logic().badmintonLogic.IsInBulletTime()) OnStartBulletTime();
     }
@@ -95,7 +94,7 @@ class ShotGuide : public LvGuideBase {
         if (std::exchange(wasCriticized_, false) && isHomeWin) Say(Praise);
     }
     void OnStartBulletTime() {
-        if (hold_ || !IsHeldAt(Score()) || IsOpponentsMistake()) return;
+        if (hold_ || !IsTeaching() || IsOpponentsMistake()) return;
         // If the player stands at the net, bullet time can start before the shuttle has crossed it.
         // The net may still stop the shuttle, so the match is not paused yet.
         if (!Logic().badmintonLogic.BadmintonIsInField(true)) return;
@@ -237,7 +236,7 @@ class LvGuide_5 : public ShotGuide {
     }
 
   private:
-    bool IsHeldAt(int) const override {
+    bool IsTeaching() const override {
         return PlayerFacts::Current().IsOpenFunction(Configs::FunctionMark::FunctionMarkSmash);
     }
 

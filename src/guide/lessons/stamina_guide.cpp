@@ -15,6 +15,7 @@ class LvGuide_11 : public LvGuideBase {
         Listen(EventsDef::ON_PLAYER_HIT, &LvGuide_11::OnPlayerHit);
         Listen(EventsDef::ON_SINGLE_FINISH, &LvGuide_11::ClearHintsOnly);
     }
+    // Both players serve, and coaches' banners can appear between the hints.
     void Init() override {}
 
   private:
@@ -36,11 +37,13 @@ class LvGuide_11 : public LvGuideBase {
         CallAfter(3, [this] { Resume(); });
     }
 
+    // Explains an exhausted opponent's faults, but not while a coach's banner is shown. The hint
+    // then waits for the opponent's next shot.
     void OnPlayerHit(HitInfo hit) {
         if (Logic().actorMgr.IsHomeField(hit.hitActorID)) {
             if (std::exchange(isWaitingForSmash_, false))
                 Say(ShotTypeHelper::IsSmash(hit.shotType) ? "干得漂亮！" : "试试下滑扣杀");
-        } else if (Logic().actorMgr.GetAwayFieldActor()->IsExhausted() &&
+        } else if (Logic().actorMgr.GetAwayFieldActor()->IsExhausted() && Turns::IsIdle() &&
                    !std::exchange(hasExplainedFaults_, true)) {
             ExplainFaults();
         }

@@ -410,6 +410,52 @@ TEST_F(LevelGuidesTest, LevelSixTeachesToRunByTapping) {
     EXPECT_NE(listener.clicked, engine::Vector2());
 }
 
+TEST_F(LevelGuidesTest, CoachBannersWaitUntilNoMoreHintsFollow) {
+    const std::map<int, int> firstScores = {{1, 2}, {2, 2}, {3, 2}, {5, -1}, {6, 2}, {11, 0}};
+    for (const auto& [level, firstScore] : firstScores) {
+        SCOPED_TRACE(level);
+        StartLevel(level);
+        TapThroughStory();
+        auto banner = Turns::Take(Turns::CoachSkills, GetLife());
+        int score = 0;
+        for (; score < 4; ++score) {
+            Logic().statisticsMgr.homeCourtScore = score;
+            Logic().badmintonLogic.lastFinishState.isHomeFieldWin = true;
+            Dispatch(EventsDef::ON_SINGLE_FINISH);
+            Run(0.5);
+            if (banner.Done()) break;
+        }
+        EXPECT_EQ(banner.Done() ? score : -1, firstScore);
+        manager.OnGameFinish();
+        Run(0.5);
+        if (banner.Done()) banner.Result().End();
+    }
+}
+
+TEST_F(LevelGuidesTest, LevelElevenExplainsExhaustionWhenNoBannerIsShown) {
+    StartLevel(11);
+    Actor& opponent = *Logic().actorMgr.GetAwayFieldActor();
+    opponent.props.hp = 0;
+    const auto hit = [&] {
+        Dispatch(EventsDef::ON_PLAYER_HIT, HitInfo{.hitActorID = opponent.id});
+        Run(0.3);
+    };
+    auto banner = Turns::Take(Turns::CoachSkills, GetLife());
+    Run(0.3);
+    ASSERT_TRUE(banner.Done());
+    hit();
+    EXPECT_FALSE(UIGuideTips::IsOpen());
+    banner.Result().End();
+    hit();
+    EXPECT_EQ(TipText("UpTip"), "对手体力已耗尽");
+    auto nextBanner = Turns::Take(Turns::CoachSkills, GetLife());
+    Run(4);
+    EXPECT_TRUE(IsHeld());
+    EXPECT_FALSE(nextBanner.Done());
+    Run(1.5);
+    EXPECT_TRUE(IsNothingBlocked() && nextBanner.Done());
+}
+
 TEST_F(LevelGuidesTest, SpeechBubbleWaitsForTheScoreBoard) {
     StartLevel(2);
     auto scoreBoardTurn = Turns::Take(Turns::ScoreBoard, GetLife());
