@@ -69,10 +69,17 @@ class ShotGuide : public LvGuideBase {
   private:
     void OnAwayHitOnNet() {
         if (IsOpponentsMistake()) return;
+        RVHitMgr& player = Logic().actorMgr.GetHomeFieldActor()->hitMgr;
+        const ShotType swiped = player.waitToHit.shotType;
+        const bool hasSwipedUp = swiped != ShotType::None && !ShotTypeHelper::IsSmash(swiped);
+        const int explainedScore = std::exchange(explainedScore_, Score());
+        // The player has seen the hint for this score before, and now swipes without it.
+        isHintSkipped_ = explainedScore == Score() && hasSwipedUp;
+        if (isHintSkipped_) return;
         // Cancel a swipe that came before the hint. Otherwise the hint would close too soon. The
         // match waits for the next swipe.
-        if (IsTeaching()) Logic().actorMgr.GetHomeFieldActor()->hitMgr.ClearWaitHit();
-        Explain(std::exchange(isFirstShot_, false));
+        if (IsTeaching()) player.ClearWaitHit();
+        Explain(explainedScore < 0);
         if (Logic().badmintonLogic.IsInBulletTime()) OnStartBulletTime();
     }
     // Returns whether the net has stopped the opponent's shot, or it goes out. The rally then ends
@@ -94,7 +101,7 @@ class ShotGuide : public LvGuideBase {
         if (std::exchange(wasCriticized_, false) && isHomeWin) Say(Praise);
     }
     void OnStartBulletTime() {
-        if (hold_ || !IsTeaching() || IsOpponentsMistake()) return;
+        if (hold_ || isHintSkipped_ || !IsTeaching() || IsOpponentsMistake()) return;
         // If the player stands at the net, bullet time can start before the shuttle has crossed it.
         // The net may still stop the shuttle, so the match is not paused yet.
         if (!Logic().badmintonLogic.BadmintonIsInField(true)) return;
@@ -111,7 +118,8 @@ class ShotGuide : public LvGuideBase {
         OnAnswer(Score());
     }
 
-    bool isFirstShot_ = true;     // the opponent has not hit a shot that the player can return
+    int explainedScore_ = -1;     // the player's score at the last hint, -1 before the first one
+    bool isHintSkipped_ = false;  // there was no hint for the opponent's last shot
     bool wasCriticized_ = false;  // the player's last shot was criticized
 };
 

@@ -194,6 +194,31 @@ TEST_F(LevelGuidesTest, SwipeBeforeTheStoryDoesNotCount) {
     EXPECT_NE(shuttle.curPosition, place);
 }
 
+// Without a story. The player swipes before the shuttle has crossed the net.
+TEST_F(LevelGuidesTest, EarlySwipeCountsIfThePlayerHasAlreadySeenTheHint) {
+    StartLevel(3);
+    HitOp& swipe = Logic().actorMgr.GetHomeFieldActor()->hitMgr.waitToHit;
+    const struct {
+        int score;
+        ShotType swipe;
+        bool counts;
+    } shots[] = {{0, ShotType::Drop_Far, false},    {0, ShotType::Drop_Far, true},
+                 {0, ShotType::Stand_Smash, false}, {1, ShotType::Drop_Near, false},
+                 {1, ShotType::Drop_Near, true},    {2, ShotType::Drop_Near, true}};
+    for (const auto& shot : shots) {
+        SCOPED_TRACE(&shot - shots);
+        Logic().statisticsMgr.homeCourtScore = shot.score;
+        swipe.shotType = shot.swipe;
+        SimulateOpponentShot(1, 1);
+        EXPECT_EQ(swipe.IsEmpty(), !shot.counts);
+        EXPECT_EQ(UIGuideTips::IsOpen(), !shot.counts);
+        Dispatch(EventsDef::ON_START_BULLET_TIME);
+        EXPECT_EQ(IsHeld(), !shot.counts) << "the match only waits if a hint says why";
+        Dispatch(EventsDef::ON_TRY_HIT);
+        SimulatePlayerShot(ShotType::Drop_Far, 0);
+    }
+}
+
 TEST_F(LevelGuidesTest, ServeSwipedBeforeAStoryIsPlayedAfterIt) {
     player.battleLvData->data->set_bestlv(3);
     player.plotData->UpdatePlotIds(std::vector{110});
