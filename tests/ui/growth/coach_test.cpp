@@ -61,6 +61,18 @@ class CoachTest : public LobbyTest {
     CoachsData& coaches = *player.coachData;
 };
 
+TEST_F(CoachTest, ShowsNoRecruitmentNumbersBeforeTheServerResponds) {
+    SimulateFaults("silent for GetLotteryCoachDataReq");
+    UICoachRecruit::Open();
+    Run(0.5);
+    EXPECT_FALSE(Shows<UICoachRecruit>("AbsoluteNumText"));
+    ::Coach::GetLotteryCoachDataRsp response;
+    response.mutable_data();
+    server->Notify(response);
+    Run(0.1);
+    EXPECT_TRUE(Shows<UICoachRecruit>("AbsoluteNumText"));
+}
+
 TEST_F(CoachTest, RecruitsTheFirstCoachIntoASlot) {
     UICoachRecruit::Open();
     Run(0.5);

@@ -50,6 +50,7 @@ struct UICoachRecruitProperties : UIViewProperties {
     NODES(engine::Image, LotOneMatIconImg, LotTenMatIconImg);
     NODES(RedPointShowItem, LotteryFreeRedDot, LotteryTenRedDot, shopRedDot);
     NODES(engine::Toggle, SkipToggle);
+    NODES(engine::SceneObject, counts);  // hidden until the server has responded
     NODES(DisabledReason, disabledReasonOne);
 };
 
@@ -124,6 +125,7 @@ void UICoachRecruitPanel::Bind() {
 void UICoachRecruitPanel::Refresh(const RecruitState& state) {
     const UICoachRecruitProperties& nodes = Nodes();
     const auto& [day, pool, drop, one, many, ticketsForOne, ticketsForMany] = state;
+    nodes.counts->SetActive(true);
     nodes.SkipToggle->Object().SetActive(day.showjump());
     nodes.SkipToggle->isOn = engine::Preferences::GetInt(SkipKey, 0) != 0;
 
