@@ -173,6 +173,10 @@ void EventSystem::Up(Pointer& pointer, SceneObject* hit) {
     const Ref<SceneObject> pressed = std::exchange(pointer.pressed, {});
     if (pressed) Send(*pressed, &PointerUpHandler::OnPointerUp, pointer.event);
     if (isClick && clicked) {
+        // If the player presses two buttons at once, only the one that is released first is
+        // clicked. Otherwise two pages could open on top of each other.
+        for (auto& [id, other] : pointers_)
+            if (other.clicked.Get() != clicked.Get()) other.clicked = {};
         pointer.lastClicked = clicked;
         pointer.lastClick = pointer.event.time;
         Send(*clicked, &PointerClickHandler::OnPointerClick, pointer.event);

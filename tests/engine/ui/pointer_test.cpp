@@ -253,6 +253,25 @@ TEST_F(UiTest, EachTouchHasItsOwnEvents) {
     EXPECT_EQ(right.calls, "enter1 down1 begin1 drag1 exit1 up1 end1 ");
 }
 
+TEST_F(UiTest, ClicksOnlyOneOfTwoButtonsPressedAtOnce) {
+    std::string clicks;
+    for (const float left : {0.0f, 200.0f}) {
+        Button& button = Add<Button>(canvas, {left, 0, 100, 100});
+        button.Object().AddComponent<HitTarget>();
+        button.onClick.Add(button.GetLife(),
+                           [&, left] { clicks += left > 0 ? "right " : "left "; });
+    }
+    Input::Down({50, 50}, 0);
+    Input::Down({250, 50}, 1);
+    Frame();
+    Input::Up({250, 50}, 1);
+    Input::Up({50, 50}, 0);
+    Frame();
+    EXPECT_EQ(clicks, "right ");
+    Tap({50, 50});
+    EXPECT_EQ(clicks, "right left ");
+}
+
 TEST_F(UiTest, DragFromAButtonIsNoClick) {
     Recorder& list = Add<Image>(canvas, {0, 0, 300, 300}).Object().AddComponent<Recorder>();
     Button& button = Add<Button>(list.Object(), {0, 0, 100, 100});
