@@ -155,7 +155,7 @@ ScreenMonitor::ScreenMonitor() {
         using engine::EventSystem, engine::PointerClickHandler;
         if (hits.empty() || !EventSystem::FindHandler<PointerClickHandler>(hits.front().object))
             return;
-        unansweredTap_ = lastTouch_;
+        lastTap_ = lastTouch_;
         // The player is using the view that they tap. So treat it like a view that they have
         // opened: other items may then appear over it.
         const UIView* const view = hits.front().object->GetInParents<UIView>();
@@ -202,8 +202,9 @@ void ScreenMonitor::Check() {
     FindOverlaps();
 }
 
-// Updates an item that is visible. If a page or button appears within a second after a tap, the
-// player has requested it: it may then cover what they were looking at.
+// Updates an item that is visible. A page or button that appears within a second after a tap counts
+// as requested by the player: it may then cover what they were looking at. This applies to all of
+// them, because something else can appear before the page that the player has opened.
 void ScreenMonitor::Update(const std::string& name, Item current) {
     constexpr double ResponseTime = 1;
     const auto known = items_.find(name);
@@ -212,9 +213,9 @@ void ScreenMonitor::Update(const std::string& name, Item current) {
         current.requestedAt = known->second.requestedAt;
     } else {
         current.openedAt = now_;
-        if (unansweredTap_ >= 0 && now_ - unansweredTap_ < ResponseTime &&
+        if (lastTap_ >= 0 && now_ - lastTap_ < ResponseTime &&
             (current.isPage || current.content.isPressable))
-            current.requestedAt = std::exchange(unansweredTap_, -1);
+            current.requestedAt = lastTap_;
         // The player has tapped a view that was not visible at the last check, for example because
         // a loading screen has just closed. Such a view counts as opened and requested by the tap.
         if (name == lastTappedView_ && now_ - lastTouch_ < ResponseTime)

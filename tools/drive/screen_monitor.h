@@ -68,7 +68,7 @@ class ScreenMonitor {
     // The names of two items that overlap -> when this began.
     std::map<std::pair<std::string, std::string>, double> overlaps_;
     double now_ = 0, lastTouch_ = -1;
-    double unansweredTap_ = -1;   // time of the last tap without a result; -1: none
+    double lastTap_ = -1;         // time of the last touch on a button; -1: none
     std::string lastTappedView_;  // the view that was tapped last
     std::vector<Fault> faults_;
     engine::Owner owner_;
