@@ -165,22 +165,16 @@ class WebSocket::Connection : public std::enable_shared_from_this<Connection> {
 
     void Start() {
         state = State::Connecting;
-        resolver_.async_resolve(
-            address_.host, address_.port,
-            Then("resolving", [this](const tcp::resolver::results_type& results) {
-                beast::get_lowest_layer(stream_).expires_after(std::chrono::seconds(30));
-                beast::get_lowest_layer(stream_).async_connect(
-                    results, Then("connecting", [this](const tcp::endpoint&) {
-                        // Without TCP_NODELAY, the system delays a small message until the other
-                        // side has confirmed the previous one.
-                        error_code ignored;
-                        beast::get_lowest_layer(stream_).socket().set_option(tcp::no_delay(true),
-                                                                             ignored);
-                        if (!address_.secure) return StartWebSocket();
-                        stream_.next_layer().StartTls(
-                            Then("checking the certificate", [this] { StartWebSocket(); }));
-                    }));
-            }));
+        // An IP address is known at once. For a host name, another thread asks the system. If the
+        // machine is busy, this can take longer than a simulated game waits.
+        error_code isName;
+        const auto known =
+            resolver_.resolve(address_.host, address_.port, tcp::resolver::numeric_host, isName);
+        if (!isName) return ConnectTo(known);
+        resolver_.async_resolve(address_.host, address_.port,
+                                Then("resolving", [this](const tcp::resolver::results_type& found) {
+                                    ConnectTo(found);
+                                }));
     }
 
     void Send(std::string bytes) {
@@ -228,6 +222,19 @@ class WebSocket::Connection : public std::enable_shared_from_this<Connection> {
         Notify([](WebSocket& socket) { socket.onClose.Call(); });
     }
 
+    void ConnectTo(const tcp::resolver::results_type& addresses) {
+        beast::get_lowest_layer(stream_).expires_after(std::chrono::seconds(30));
+        beast::get_lowest_layer(stream_).async_connect(
+            addresses, Then("connecting", [this](const tcp::endpoint&) {
+                // Without TCP_NODELAY, the system delays a small message until the other side has
+                // confirmed the previous one.
+                error_code ignored;
+                beast::get_lowest_layer(stream_).socket().set_option(tcp::no_delay(true), ignored);
+                if (!address_.secure) return StartWebSocket();
+                stream_.next_layer().StartTls(
+                    Then("checking the certificate", [this] { StartWebSocket(); }));
+            }));
+    }
     void StartWebSocket() {
         beast::get_lowest_layer(stream_)
             .expires_never();  // from here on, the WebSocket stream has its own timeouts
