@@ -5,6 +5,7 @@
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
 #include <boost/asio/io_context.hpp>
+#include <boost/asio/packaged_task.hpp>
 #include <boost/asio/redirect_error.hpp>
 #include <boost/asio/steady_timer.hpp>
 #include <boost/asio/use_awaitable.hpp>
@@ -64,10 +65,10 @@ class LocalServer::Implementation {
     // Runs the function on the server's thread, waits for it and returns its result.
     template <class Function>
     auto Run(Function function) {
-        std::packaged_task<std::invoke_result_t<Function>()> task(std::move(function));
-        auto result = task.get_future();
-        asio::post(io_, std::ref(task));
-        return result.get();
+        using Result = std::invoke_result_t<Function>;
+        // The task must belong to the server's thread, which still uses it for a moment after the
+        // result is available here.
+        return asio::post(io_, std::packaged_task<Result()>(std::move(function))).get();
     }
 
     // Returns whether responses are delayed.
