@@ -26,8 +26,6 @@ void RVGameStatistics::OnHit(const HitInfo& info) {
     dropFarCount += info.shotType == ShotType::Drop_Far;
     dropNearCount += info.shotType == ShotType::Drop_Near;
     playerMissCount += info.shotType == ShotType::Bad;
-    const Actor* const player = gameLogic_.actorMgr.GetActor(info.hitActorID);
-    earlySwipeCount += !serve && info.IsBadShot() && !player->IsExhausted();
 }
 
 void RVGameStatistics::OnSingleFinish(bool isHomeFieldWin, int fallState) {

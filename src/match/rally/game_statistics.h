@@ -24,7 +24,7 @@ struct RVGameCounters {
     int dropNearCount = 0;
     int flySmashCount = 0;
     int playerCurHitCount = 0;  // hits in the current rally
-    int earlySwipeCount = 0;    // swipes that were too early and led to a bad hit or a failed smash
+    int earlySwipeCount = 0;    // swipes that SwipeTiming has reported as too early
 };
 
 class RVGameStatistics : public RVGameCounters {
@@ -32,7 +32,7 @@ class RVGameStatistics : public RVGameCounters {
     explicit RVGameStatistics(RVGameLogic& gameLogic) : gameLogic_(gameLogic) {}
 
     int scoreMax = 5;  // points needed to win; a lead of two points is needed too
-    int playerJuiceCount = 0;
+    int playerJuiceCount = 0;  // always 0, because drinks are not counted
     bool isHomeWin = false;    // only valid when the match is decided
     bool isForbidden = false;  // true: points don't count, as in lessons
     bool isFinish = false;

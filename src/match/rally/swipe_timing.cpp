@@ -43,9 +43,7 @@ bool SwipeTiming::UpdatePlannedShot() {
         actor_.hitMgr.TryHitWait(willHitBadly ? RVBattleConst::BAD_QUALITY : -1);
     } else if (isSmash && !isSmashInTime_ && (isTaught || isTooLow)) {
         FailSmash(isTaught);
-        const bool isEarly = !isTooLow && WillRingBeLit();
-        gameLogic_.statisticsMgr.earlySwipeCount += isEarly;
-        ReportFailedSwipe(isEarly);
+        ReportFailedSwipe(!isTooLow && WillRingBeLit());
     } else if (isSmash && isTooLow) {
         planned.shotType = ShotType::Drop_Far;
         // The smash was swiped in time, so the clear that replaces it does not count as too early.
@@ -87,6 +85,7 @@ void SwipeTiming::CheckEarlySwipe() {
 }
 
 void SwipeTiming::ReportFailedSwipe(bool isTooEarly) {
+    gameLogic_.statisticsMgr.earlySwipeCount += isTooEarly;
     const MatchGuide& guide = MatchGuide::Current();
     willHitBadly = guide.IsTimingTaught() && !guide.GuideAwayScoreIsAdd();
     gameLogic_.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, isTooEarly);

@@ -54,6 +54,7 @@ TEST_F(SwipeTimingTest, SmashWaitsForTheShuttleOnlyIfItsRingIsLit) {
         {.shotType = ShotType::Drop_Far, .swipeTimeType = smash.swipeTimeType});
     EXPECT_FALSE(isSmashed());
     EXPECT_TRUE(Shuttle().lastHitFromHomeField && Shuttle().lastHitInfo.IsBadShot());
+    EXPECT_EQ(logic->statisticsMgr.earlySwipeCount, 1) << "the bad hit was swiped in time";
 
     EXPECT_TRUE(swipe(2, 8));
     Home().hitMgr.DoAccurateHit(
