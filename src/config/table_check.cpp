@@ -140,7 +140,8 @@ class Checker {
                            first + (second.empty() ? "" : ", " + second));
             }
         }
-        const std::set<std::string>& keys = Known(file.info->name, file.info->columns[0].property);
+        const std::set<std::string>& keys =
+            ValuesIn(file.info->name, file.info->columns[0].property);
         for (int key : file.info->requiredRows)
             if (!keys.contains(std::to_string(key)))
                 Report(file, 1, "row {} is missing, but the game requires it", key);
@@ -167,7 +168,7 @@ class Checker {
         const std::size_t dot = refersTo.find('.');
         const std::string table(refersTo.substr(0, dot));
         if (!files_.contains(table)) return;  // the game does not load this table
-        const std::set<std::string>& known = Known(table, refersTo.substr(dot + 1));
+        const std::set<std::string>& known = ValuesIn(table, refersTo.substr(dot + 1));
         for (const std::string& value : values)
             if (value != "0" && value[0] != '-' && !known.contains(value))
                 Report(file, row.line, "{} refers to {}, which does not exist in {}", column.name,
@@ -216,8 +217,9 @@ class Checker {
                 }
     }
 
-    const std::set<std::string>& Known(const std::string& table, std::string_view property) {
-        const auto [known, fresh] = known_.try_emplace(table + "." + std::string(property));
+    const std::set<std::string>& ValuesIn(const std::string& table, std::string_view property) {
+        const auto [known, fresh] =
+            valuesByColumn_.try_emplace(table + "." + std::string(property));
         const File& file = files_[table];
         const std::size_t column = file.ColumnOf(property);
         if (fresh)
@@ -226,7 +228,7 @@ class Checker {
     }
 
     std::map<std::string, File> files_;
-    std::map<std::string, std::set<std::string>> known_;
+    std::map<std::string, std::set<std::string>> valuesByColumn_;
     std::vector<std::string> errors_;
 };
 

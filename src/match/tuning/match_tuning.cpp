@@ -13,7 +13,7 @@ std::string Read(std::string_view path, std::string_view text, Record& record) {
 }
 
 template <auto member>
-std::string Into(MatchTuning& tuning, std::string_view path, std::string_view text) {
+std::string ReadMember(MatchTuning& tuning, std::string_view path, std::string_view text) {
     if constexpr (requires { tuning.*member; })
         return Read(path, text, tuning.*member);
     else
@@ -21,18 +21,18 @@ std::string Into(MatchTuning& tuning, std::string_view path, std::string_view te
 }
 
 template <ShotType type>
-std::string IntoShot(MatchTuning& tuning, std::string_view path, std::string_view text) {
+std::string ReadShot(MatchTuning& tuning, std::string_view path, std::string_view text) {
     return Read(path, text, tuning.baseConfig.shotType2HitConfig[type]);
 }
 
-std::string IntoNames(MatchTuning& tuning, std::string_view path, std::string_view text) {
+std::string ReadAnimationNames(MatchTuning& tuning, std::string_view path, std::string_view text) {
     AnimationConfig names;
     std::string error = Read(path, text, names);
     if (error.empty()) tuning.animationNameConfig = RVAnimationConfig(std::move(names));
     return error;
 }
 
-std::string IntoSpeedTables(MatchTuning& tuning, std::string_view path, std::string_view content) {
+std::string ReadSpeedTables(MatchTuning& tuning, std::string_view path, std::string_view content) {
     const std::string error =
         tuning.baseConfig.heightSpeedTableManager.LoadBinary(std::as_bytes(std::span(content)));
     return error.empty() ? error : fmt::format("{}: {}", path, error);
@@ -42,25 +42,25 @@ using Base = BadmintonBaseConfig;
 
 #define FOLDER "AssetRaw/Config/ingameConfs/"
 constexpr MatchTuning::Document AllDocuments[] = {
-    {FOLDER "match/CourtDataConfig.json", Into<&Base::courtData>},
-    {FOLDER "match/actorPositionInCourtData.json", Into<&Base::actorPosInCourt>},
-    {FOLDER "match/battleSettingData.json", Into<&Base::battleSettingData>},
-    {FOLDER "actor/actorAttrAboutConfig.json", Into<&Base::actorAttrAboutConfig>},
-    {FOLDER "actor/aiHitConfig.json", Into<&Base::aiHitConfig>},
-    {FOLDER "actor/actorBaseConfig.json", Into<&Base::actorBaseConfig>},
-    {FOLDER "hit/hitBaseParamConfig.json", Into<&Base::hitBaseParamConfig>},
-    {FOLDER "hit/hitAreaParam.json", Into<&Base::hitAreaParamConfig>},
-    {FOLDER "hit/shotTypeConfig/serveHitConfig.json", IntoShot<ShotType::Serve>},
-    {FOLDER "hit/shotTypeConfig/dropFarHitConfig.json", IntoShot<ShotType::Drop_Far>},
-    {FOLDER "hit/shotTypeConfig/dropNearHitConfig.json", IntoShot<ShotType::Drop_Near>},
-    {FOLDER "hit/shotTypeConfig/smashHitConfig.json", IntoShot<ShotType::Stand_Smash>},
-    {FOLDER "hit/shotTypeConfig/smashMissHitConfig.json", IntoShot<ShotType::Bad>},
-    {FOLDER "hit/shotTypeConfig/flySmashHitConfig.json", IntoShot<ShotType::Fly_Smash>},
-    {MatchTuning::SpeedTables, IntoSpeedTables},
-    {FOLDER "animationName/RVAnimationConfig.json", IntoNames},
-    {FOLDER "view/swipConfig.json", Into<&MatchTuning::swipConfig>},
-    {FOLDER "camera/virtualCameraConfig.json", Into<&MatchTuning::virtualCameraConfig>},
-    {FOLDER "camera/subVirtualCameraConfig.json", Into<&MatchTuning::subVirtualCameraConfig>},
+    {FOLDER "match/CourtDataConfig.json", ReadMember<&Base::courtData>},
+    {FOLDER "match/actorPositionInCourtData.json", ReadMember<&Base::actorPosInCourt>},
+    {FOLDER "match/battleSettingData.json", ReadMember<&Base::battleSettingData>},
+    {FOLDER "actor/actorAttrAboutConfig.json", ReadMember<&Base::actorAttrAboutConfig>},
+    {FOLDER "actor/aiHitConfig.json", ReadMember<&Base::aiHitConfig>},
+    {FOLDER "actor/actorBaseConfig.json", ReadMember<&Base::actorBaseConfig>},
+    {FOLDER "hit/hitBaseParamConfig.json", ReadMember<&Base::hitBaseParamConfig>},
+    {FOLDER "hit/hitAreaParam.json", ReadMember<&Base::hitAreaParamConfig>},
+    {FOLDER "hit/shotTypeConfig/serveHitConfig.json", ReadShot<ShotType::Serve>},
+    {FOLDER "hit/shotTypeConfig/dropFarHitConfig.json", ReadShot<ShotType::Drop_Far>},
+    {FOLDER "hit/shotTypeConfig/dropNearHitConfig.json", ReadShot<ShotType::Drop_Near>},
+    {FOLDER "hit/shotTypeConfig/smashHitConfig.json", ReadShot<ShotType::Stand_Smash>},
+    {FOLDER "hit/shotTypeConfig/smashMissHitConfig.json", ReadShot<ShotType::Bad>},
+    {FOLDER "hit/shotTypeConfig/flySmashHitConfig.json", ReadShot<ShotType::Fly_Smash>},
+    {MatchTuning::SpeedTables, ReadSpeedTables},
+    {FOLDER "animationName/RVAnimationConfig.json", ReadAnimationNames},
+    {FOLDER "view/swipConfig.json", ReadMember<&MatchTuning::swipConfig>},
+    {FOLDER "camera/virtualCameraConfig.json", ReadMember<&MatchTuning::virtualCameraConfig>},
+    {FOLDER "camera/subVirtualCameraConfig.json", ReadMember<&MatchTuning::subVirtualCameraConfig>},
 };
 
 }  // namespace
