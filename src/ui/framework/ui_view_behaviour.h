@@ -178,7 +178,7 @@ bool RegisterPanel() {
                           }});
 }
 
-#define PANEL_ANSWER(r, Class, call) &&Class::Declared::call.Answer<&Class::call>()
+#define PANEL_METHOD(r, Class, call) &&Class::Declared::call.SetMethod<&Class::call>()
 #define PANEL(Class, ...)                                                    \
     static const bool registered##Class = RegisterPanel<Class>() __VA_OPT__( \
-        BOOST_PP_SEQ_FOR_EACH(PANEL_ANSWER, Class, BOOST_PP_VARIADIC_TO_SEQ(__VA_ARGS__)))
+        BOOST_PP_SEQ_FOR_EACH(PANEL_METHOD, Class, BOOST_PP_VARIADIC_TO_SEQ(__VA_ARGS__)))

@@ -111,9 +111,9 @@ class PanelCall<Declaration, Result(Args...)> {
 
     // Sets the method that implements this call. PANEL() does this when the program starts.
     template <auto Method>
-    bool Answer() const {
+    bool SetMethod() const {
         using Panel = typename MethodOf<decltype(Method)>::Class;
-        answer_ = [](Args... args) -> Result {
+        method_ = [](Args... args) -> Result {
             auto& panel = static_cast<Panel&>(Panels::Find(Declaration::Info()));
             return (panel.*Method)(std::forward<Args>(args)...);
         };
@@ -149,12 +149,12 @@ class PanelCall<Declaration, Result(Args...)> {
         Panels::Called().Call(call);
         if (const std::shared_ptr<void> replacement = Panels::Replacement(this))
             return (*static_cast<const Function*>(replacement.get()))(std::forward<Args>(args)...);
-        if (!answer_) {
+        if (!method_) {
             Panels::LogMissingPanel(call);
             return Result();
         }
         try {
-            return answer_(std::forward<Args>(args)...);
+            return method_(std::forward<Args>(args)...);
         } catch (const NoView&) {
             Panels::LogMissingView(call);
             return Result();
@@ -162,7 +162,7 @@ class PanelCall<Declaration, Result(Args...)> {
     }
 
     const char* name_;
-    mutable Result (*answer_)(Args...) = nullptr;
+    mutable Result (*method_)(Args...) = nullptr;
 };
 
 #define PANEL_CALL(name, ...)                                         \
