@@ -3,7 +3,7 @@
 //
 //   Network network("", 2000);
 //   co_await network.Connect("ws://127.0.0.1:9000/", 2000, 3000, 1000);
-//   if (network.Status() == NetworkStatus::Connected) auto conn = network.Dial(1, protocol, hear);
+//   const auto conn = network.Dial(1, protocol, onMessage);  // if Status() is Connected
 #pragma once
 
 #include <memory>
@@ -31,7 +31,8 @@ enum class NetworkStatus : int {
 // Connect() can be called only once. All times are in milliseconds.
 class Network : public engine::Owner {
   public:
-    // Creates a network that uses a simple WebSocket.
+    // Creates a network that uses a simple WebSocket. `address` has no effect, because Connect()
+    // receives the address to use.
     Network(std::string address, int timeout);
     // Creates a network that uses a VaskStream, which survives broken connections.
     Network(int timeout, int maxMessageSize, bool isEncrypt);

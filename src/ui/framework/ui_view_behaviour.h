@@ -11,7 +11,10 @@
 //       void ShowPrizeList(const std::vector<RewardItem>& prizes, std::string caption);
 //     private:
 //       void Bind() override { BindingClick(Nodes().btnClose, [this] { Close(); }, Sfx::Back); }
-//       void Internal_Initialize() override { Listen(EventsDef::ON_ITEM, &...::Refresh); }
+//       void Internal_Initialize() override {
+//           Listen(EventsDef::ON_SHOP_BUY, &UIRewardListPanel::Refresh);
+//       }
+//       void Refresh();
 //   };
 //   PANEL(UIRewardListPanel, ShowPrizeList);
 //
