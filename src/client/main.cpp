@@ -24,13 +24,14 @@
 
 namespace {
 
-constexpr const char* USAGE =
-    "Usage: ./play [options]\n"
-    "Builds the game and opens it in a window.\n\n"
-    "  --server http://ADDRESS   connect to this server instead of starting the built-in one\n"
-    "  --assets                  show a button that lists the loaded assets\n"
-    "  --log                     print all log messages, not only warnings and errors\n"
-    "  --help                    print this text\n";
+constexpr const char* USAGE = R"(Usage: ./play [options]
+Builds the game and opens it in a window.
+
+  --server http://ADDRESS   connect to this server instead of starting the built-in one
+  --assets                  show a button that lists the loaded assets
+  --log                     print all log messages, not only warnings and errors
+  --help                    print this text
+)";
 
 struct Options {
     std::string server;

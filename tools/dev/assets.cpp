@@ -125,9 +125,10 @@ int Show(const pack::Content& content, const std::string& argument) {
 }
 
 constexpr const char* Usage =
-    "./dev assets list [WORD]     lists the files of the package, missing files and unused ones\n"
-    "./dev assets show PATH       shows the source of an asset or a bundle, and what uses it\n"
-    "./dev assets pack [FOLDER]   builds the package, as every build does\n";
+    R"(./dev assets list [WORD]     lists the files of the package, missing files and unused ones
+./dev assets show PATH       shows the source of an asset or a bundle, and what uses it
+./dev assets pack [FOLDER]   builds the package, as every build does
+)";
 
 int Assets(const std::vector<std::string>& arguments) {
     std::vector<std::string> words;

@@ -50,19 +50,16 @@
 namespace {
 
 const char* Usage =
-    "./dev careers [OPTIONS]: plays the whole game, from the first level to the last, with "
-    "several\n"
-    "automatic players. Some explore the lobby, some skip what they can, some quit in the middle "
-    "of\n"
-    "something or lose the connection at a result. Reports for each player: stories that were "
-    "missed\n"
-    "or repeated, chapter rewards that are missing, features that were announced twice, guides "
-    "that\n"
-    "came too late, and panels that covered each other.\n"
-    "  --players N   number of players (5)\n"
-    "  --seed N      random seed of the first player (1)\n"
-    "  --lag SECONDS the network delays messages by random times up to this one (0)\n"
-    "  --log FILE    writes the log of all sessions, with the players' taps and the faults\n";
+    R"(./dev careers [OPTIONS]: plays the whole game, from the first level to the last, with several
+automatic players. Some explore the lobby, some skip what they can, some quit in the middle of
+something or lose the connection at a result. Reports for each player: stories that were missed
+or repeated, chapter rewards that are missing, features that were announced twice, guides that
+came too late, and panels that covered each other.
+  --players N    number of players (5)
+  --seed N       random seed of the first player (1)
+  --lag SECONDS  the network delays messages by random times up to this one (0)
+  --log FILE     writes the log of all sessions, with the players' taps and the faults
+)";
 
 // A player's habits, and what the game has shown to this player in all sessions so far.
 struct Career {

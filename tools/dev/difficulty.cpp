@@ -19,22 +19,19 @@
 namespace {
 
 const char* Usage =
-    "./dev difficulty [OPTIONS]: prints how hard each level is: how often different automatic "
-    "players "
-    "win,\n"
-    "and how many minutes a match takes, without the guides of the first levels. Run it after "
-    "each\n"
-    "change of rules or tuning. The players:\n"
-    "  blind, flicks   swipe without looking: up after each hit of the opponent, or up and down in "
-    "turn\n"
-    "  runs            runs to the net after each hit of the opponent, then swipes up blindly\n"
-    "  clears, drops   wait for the shuttle, but play only this shot\n"
-    "  aims            plays clears to where the opponent is not\n"
-    "  varies          also plays drops and smashes\n"
-    "tools/dev/difficulty.csv contains how strong players are when they reach each level.\n"
-    "  --level N     only this level\n"
-    "  --matches N   number of matches for each level and player (100)\n"
-    "  --more N      raises all attributes of the player by N per cent (0)\n";
+    R"(./dev difficulty [OPTIONS]: prints how hard each level is: how often different automatic players
+win, and how many minutes a match takes, without the guides of the first levels. Run it after each
+change of rules or tuning. The players:
+  blind, flicks   swipe without looking: up after each hit of the opponent, or up and down in turn
+  runs            runs to the net after each hit of the opponent, then swipes up blindly
+  clears, drops   wait for the shuttle, but play only this shot
+  aims            plays clears to where the opponent is not
+  varies          also plays drops and smashes
+tools/dev/difficulty.csv contains how strong players are when they reach each level.
+  --level N     only this level
+  --matches N   number of matches for each level and player (100)
+  --more N      raises all attributes of the player by N per cent (0)
+)";
 
 constexpr const char* PlayersFile = "tools/dev/difficulty.csv";
 

@@ -21,15 +21,16 @@
 namespace {
 
 const char* Usage =
-    "./dev drive [SCRIPT] [OPTIONS]: plays a level without a window, by touches on the screen\n"
-    "  SCRIPT            a file of touches (tools/drive/touch_script.h); without it, an automatic\n"
-    "                    player plays the match\n"
-    "  --level N         the story level (1); 0 is the tutorial\n"
-    "  --seconds N       stops after this time at the latest (600)\n"
-    "  --picture FILE    saves a screenshot of the last frame\n"
-    "  --every SECONDS   also saves one at this interval: FILE-0.png and so on\n"
-    "  --record FILE     saves the touches as a script\n"
-    "  --seed N          random seed of the automatic player (1)\n";
+    R"(./dev drive [SCRIPT] [OPTIONS]: plays a level without a window, by touches on the screen
+  SCRIPT            a file of touches (tools/drive/touch_script.h); without it, an automatic
+                    player plays the match
+  --level N         the story level (1); 0 is the tutorial
+  --seconds N       stops after this time at the latest (600)
+  --picture FILE    saves a screenshot of the last frame
+  --every SECONDS   also saves one at this interval: FILE-0.png and so on
+  --record FILE     saves the touches as a script
+  --seed N          random seed of the automatic player (1)
+)";
 
 struct Options {
     std::string script, picture, record;

@@ -31,16 +31,14 @@ using namespace CommonProtocol::Commonshare;
 using server::PlayerAccount;
 
 const char* Usage =
-    "./dev economy [OPTIONS]: simulates a month of playing, to check prices and rewards. Matches "
-    "are\n"
-    "not played: the player's power decides how likely a victory is. Prints for each day how far "
-    "the\n"
-    "players have got, how strong they are and what they own. Run it after each change of prices "
-    "or\n"
-    "rewards.\n"
-    "  --days N       number of days (30)\n"
-    "  --sessions N   how often the player plays each day (3); casual players: 1\n"
-    "  --players N    number of players; the output shows their average (10)\n";
+    R"(./dev economy [OPTIONS]: simulates a month of playing, to check prices and rewards. Matches are
+not played: the player's power decides how likely a victory is. Prints for each day how far the
+players have got, how strong they are and what they own. Run it after each change of prices or
+rewards.
+  --days N       number of days (30)
+  --sessions N   how often the player plays each day (3); casual players: 1
+  --players N    number of players; the output shows their average (10)
+)";
 
 constexpr int ThankYouCard = 71001;
 

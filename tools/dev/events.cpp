@@ -14,10 +14,10 @@
 namespace {
 
 constexpr const char* USAGE =
-    "./dev events [FILE] [--missing]: lists which analytics events the last run of ./play has "
-    "reported\n"
-    "  FILE       reads this file, which ./dev server --events FILE has written\n"
-    "  --missing  lists only events that were not reported\n";
+    R"(./dev events [FILE] [--missing]: lists which analytics events the last run of ./play has reported
+  FILE       reads this file, which ./dev server --events FILE has written
+  --missing  lists only events that were not reported
+)";
 
 // A line of schema/analytics_events.tsv: an event, and when the game reports it.
 struct Row {

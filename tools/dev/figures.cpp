@@ -16,11 +16,12 @@
 namespace {
 
 constexpr const char* Usage =
-    "./dev figures OUT.png [OPTIONS]: draws all opponents and all outfits on one image\n"
-    "  --first N        the first character to draw; 1 is the first one on the complete image\n"
-    "  --last N         the last character to draw\n"
-    "  --height PIXELS  height of each character (320)\n"
-    "  --profile        shows both sides instead of front and back\n";
+    R"(./dev figures OUT.png [OPTIONS]: draws all opponents and all outfits on one image
+  --first N        the first character to draw; 1 is the first one on the complete image
+  --last N         the last character to draw
+  --height PIXELS  height of each character (320)
+  --profile        shows both sides instead of front and back
+)";
 
 using Dress = std::function<void(BoneCtrl&)>;
 

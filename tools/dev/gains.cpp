@@ -28,11 +28,11 @@
 namespace {
 
 const char* Usage =
-    "./dev gains [--times N]: measures on the built-in server what chests, bags and draws give on\n"
-    "average, what drinks restore in a match, and how much power upgrades add. Run it after each "
-    "change\n"
-    "of prices, pools or rules.\n"
-    "  --times N     how often each one is opened (1000)\n";
+    R"(./dev gains [--times N]: measures on the built-in server what chests, bags and draws give on
+average, what drinks restore in a match, and how much power upgrades add. Run it after each change
+of prices, pools or rules.
+  --times N     how often each one is opened (1000)
+)";
 
 using Items = std::map<int, double>;
 

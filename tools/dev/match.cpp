@@ -20,26 +20,26 @@
 
 namespace {
 
-const char* Usage =
-    "./dev match [OPTIONS] [SCRIPT...]: plays matches without a window\n"
-    "  SCRIPT           a file with the player's commands; without it, the built-in player plays.\n"
-    "                   If it is a recorded match that ends in another hash than the file says,\n"
-    "                   the command fails. To check all recorded matches in the optimised build:\n"
-    "                   ./dev match --quiet tests/match/recordings/*\n"
-    "  --mode MODE      level (the default), duel, tower, president or training; also prints the\n"
-    "                   result as it would be sent to the server\n"
-    "  --level N        the level, or the rank, floor, challenge or drill of the mode (the first)\n"
-    "  --player ROBOT   the player has the attributes of that RobotNumericConf row (1002)\n"
-    "  --seed N         the seed of all random numbers (1)\n"
-    "  --matches N      plays N matches, each with the next seed\n"
-    "  --record FILE    records the match: writes settings, commands and hash to a script.\n"
-    "                   With --matches, the files are numbered\n"
-    "  --step SECONDS   length of a physics step (0.02); the match does not depend on it\n"
-    "  --quiet          prints only the statistics\n"
-    "  --log            also prints what the rules log about each hit\n"
-    "  --hash           prints a hash of the states in all logic frames\n"
-    "If --mode, --level, --player, --seed or --matches changes a recorded match, or --record\n"
-    "records it again, its hash is not compared.\n";
+const char* Usage = R"(./dev match [OPTIONS] [SCRIPT...]: plays matches without a window
+  SCRIPT           a file with the player's commands; without it, the built-in player plays.
+                   If it is a recorded match that ends in another hash than the file says,
+                   the command fails. To check all recorded matches in the optimised build:
+                   ./dev match --quiet tests/match/recordings/*
+  --mode MODE      level (the default), duel, tower, president or training; also prints the
+                   result as it would be sent to the server
+  --level N        the level, or the rank, floor, challenge or drill of the mode (the first)
+  --player ROBOT   the player has the attributes of that RobotNumericConf row (1002)
+  --seed N         the seed of all random numbers (1)
+  --matches N      plays N matches, each with the next seed
+  --record FILE    records the match: writes settings, commands and hash to a script.
+                   With --matches, the files are numbered
+  --step SECONDS   length of a physics step (0.02); the match does not depend on it
+  --quiet          prints only the statistics
+  --log            also prints what the rules log about each hit
+  --hash           prints a hash of the states in all logic frames
+If --mode, --level, --player, --seed or --matches changes a recorded match, or --record
+records it again, its hash is not compared.
+)";
 
 std::string_view NameOf(ShotType type) {
     switch (type) {

@@ -15,10 +15,10 @@ using google::protobuf::Message;
 
 namespace {
 
-constexpr const char* USAGE =
-    "./dev messages encode OpenBoxReq '{\"boxId\":2}'\n"
-    "./dev messages decode OpenBoxReq 10 04\n"
-    "./dev messages list\n";
+constexpr const char* USAGE = R"(./dev messages encode OpenBoxReq '{"boxId":2}'
+./dev messages decode OpenBoxReq 10 04
+./dev messages list
+)";
 
 std::unique_ptr<Message> New(const std::string& name) {
     const auto found = FindMessages(name);

@@ -23,19 +23,17 @@
 namespace {
 
 const char* Usage =
-    "./dev monkey OUT.png [OPTIONS]: plays the whole game with random taps, to find out where it "
-    "gets\n"
-    "stuck. Now and then the connection is cut, and requests fail or are delayed. Prints "
-    "statistics\n"
-    "and the errors of the log. If the game gets stuck, saves a screenshot and fails.\n"
-    "  --hours N         hours of game time (1)\n"
-    "  --seed N          random seed of the taps (1)\n"
-    "  --level N         the level at which new players start, with some items and coins (1)\n"
-    "  --size 540x1200   screen size\n"
-    "  --fuzz            the server puts random values into all messages, and random panels open "
-    "and\n"
-    "                    close. If the game gets stuck, the player logs in again. A build with\n"
-    "                    sanitizers (cmake --build --preset test) is slower, but finds more\n";
+    R"(./dev monkey OUT.png [OPTIONS]: plays the whole game with random taps, to find out where it gets
+stuck. Now and then the connection is cut, and requests fail or are delayed. Prints statistics
+and the errors of the log. If the game gets stuck, saves a screenshot and fails.
+  --hours N         hours of game time (1)
+  --seed N          random seed of the taps (1)
+  --level N         the level at which new players start, with some items and coins (1)
+  --size 540x1200   screen size
+  --fuzz            the server puts random values into all messages, and random panels open and
+                    close. If the game gets stuck, the player logs in again. A build with
+                    sanitizers (cmake --build --preset test) is slower, but finds more
+)";
 
 struct MonkeyOptions {
     std::string picture;

@@ -24,17 +24,17 @@ using boost::mp11::mp_for_each;
 namespace {
 
 const char* Usage =
-    "./dev net                            lists the data modules and their requests\n"
-    "./dev net shopDatas                  prints the state of a module after the login\n"
-    "./dev net \"shopDatas.ReqBuyShopGood 7 1\" ...\n"
-    "                                     sends requests, one after the other, and prints the\n"
-    "                                     notifications, events and panels that follow\n"
-    "  http://ADDRESS                     uses a running server (./dev server); default: its own\n"
-    "  --account FILE                     the player's saved account, for its own server\n"
-    "  --faults FAULTS                    simulates faults of its own server, such as\n"
-    "                                     \"code 102 for BuyShopGoodReq\"; ./dev server --help "
-    "lists them\n"
-    "  --seconds N                        waits this long for further notifications\n";
+    R"(./dev net                            lists the data modules and their requests
+./dev net shopDatas                  prints the state of a module after the login
+./dev net "shopDatas.ReqBuyShopGood 7 1" ...
+                                     sends requests, one after the other, and prints the
+                                     notifications, events and panels that follow
+  http://ADDRESS                     uses a running server (./dev server); default: its own
+  --account FILE                     the player's saved account, for its own server
+  --faults FAULTS                    simulates faults of its own server, such as
+                                     "code 102 for BuyShopGoodReq"; ./dev server --help lists them
+  --seconds N                        waits this long for further notifications
+)";
 
 // Uses a lock, because the server logs on its own thread.
 void Print(const std::string& text) {

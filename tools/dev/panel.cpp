@@ -24,13 +24,13 @@
 
 namespace {
 
-const char* Usage =
-    "./dev panel                      lists all panels\n"
-    "./dev panel NAME OUT.png         opens a panel and saves a screenshot\n"
-    "./dev panel --all OUT.png        saves screenshots of all panels as one image\n"
-    "  --size 540x1200                screen size; tall screens have a notch and a home indicator\n"
-    "  --seconds N                    time between opening and screenshot (1)\n"
-    "  --account FILE                 the player's saved account\n";
+const char* Usage = R"(./dev panel                      lists all panels
+./dev panel NAME OUT.png         opens a panel and saves a screenshot
+./dev panel --all OUT.png        saves screenshots of all panels as one image
+  --size 540x1200                screen size; tall screens have a notch and a home indicator
+  --seconds N                    time between opening and screenshot (1)
+  --account FILE                 the player's saved account
+)";
 
 struct Options {
     std::string size = "540x960", account;

@@ -23,11 +23,11 @@ bool ShowTemplate(const std::string& file) {
 }
 
 constexpr const char* Usage =
-    "./dev picture widgets|TEMPLATE OUT.png [OPTIONS]: saves a screenshot of a template, or of "
-    "the\n"
-    "common widgets\n"
-    "  --size 540x960   screen size\n"
-    "  --seconds N      time before the screenshot (1)\n";
+    R"(./dev picture widgets|TEMPLATE OUT.png [OPTIONS]: saves a screenshot of a template, or of the
+common widgets
+  --size 540x960   screen size
+  --seconds N      time before the screenshot (1)
+)";
 
 // Runs a scene for a moment and saves a screenshot.
 int Picture(const std::vector<std::string>& arguments) {

@@ -18,13 +18,12 @@
 namespace {
 
 const char* Usage =
-    "./dev start OUT.png [OPTIONS]: starts the game as a new player, with its own server, and "
-    "saves a\n"
-    "screenshot before each tap: OUT-0.png and so on. Ends in the first match or in the lobby.\n"
-    "  --size 540x1200   screen size\n"
-    "  --seconds N       stops after this time at the latest (40)\n"
-    "  --player FOLDER   the player's saved files; without it, this is the first start on the "
-    "device\n";
+    R"(./dev start OUT.png [OPTIONS]: starts the game as a new player, with its own server, and saves a
+screenshot before each tap: OUT-0.png and so on. Ends in the first match or in the lobby.
+  --size 540x1200   screen size
+  --seconds N       stops after this time at the latest (40)
+  --player FOLDER   the player's saved files; without it, this is the first start on the device
+)";
 
 struct Options {
     std::string size = "540x960", player;

@@ -78,9 +78,9 @@ int Show(const std::string& name, const std::string& key) {
     return found ? 0 : 1;
 }
 
-constexpr const char* Usage =
-    "./dev tables check [FOLDER]        finds errors in the tables\n"
-    "./dev tables show ItemConf 10001   prints the row with this key, or all rows\n";
+constexpr const char* Usage = R"(./dev tables check [FOLDER]        finds errors in the tables
+./dev tables show ItemConf 10001   prints the row with this key, or all rows
+)";
 
 int Tables(const std::vector<std::string>& arguments) {
     std::vector<std::string> words;

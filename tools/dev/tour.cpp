@@ -18,15 +18,13 @@
 namespace {
 
 const char* Usage =
-    "./dev tour OUT.png [OPTIONS]: plays the game as a new player does on the first evening, then "
-    "as a\n"
-    "more advanced player. Prints what the player reaches and owns, and saves a screenshot of each "
-    "stop\n"
-    "on one image. Fails if the player gets stuck, if panels cover each other, or if one closes "
-    "before\n"
-    "it can be read; the image also shows the first such fault.\n"
-    "  --seed N          random seed; each one plays differently (1)\n"
-    "  --size 540x1200   screen size\n";
+    R"(./dev tour OUT.png [OPTIONS]: plays the game as a new player does on the first evening, then as a
+more advanced player. Prints what the player reaches and owns, and saves a screenshot of each stop
+on one image. Fails if the player gets stuck, if panels cover each other, or if one closes before
+it can be read; the image also shows the first such fault.
+  --seed N          random seed; each one plays differently (1)
+  --size 540x1200   screen size
+)";
 
 std::string FormatTime(double seconds) {
     const int minutes = static_cast<int>(seconds) / 60;

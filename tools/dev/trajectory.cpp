@@ -19,19 +19,18 @@ using engine::Vector3;
 namespace {
 
 const char* Usage =
-    "./dev trajectory SHOT [OUT.png] [OPTIONS]: prints how a shot flies, draws it, and edits its "
-    "tuning\n"
-    "  SHOT                Drop_Far, Drop_Near, Stand_Smash, Fly_Smash or Serve\n"
-    "  --row N             the row of the court where it starts; 0 is the farthest from the net "
-    "(0)\n"
-    "  --swipe CLASS       the length of the swipe: Short, Middle or Long (Middle)\n"
-    "  --set NAME=NUMBER   changes a parameter; can be repeated\n"
-    "  --save              saves the changed parameters\n"
-    "  --reach ROW         prints the speeds at which good shots land in this row beyond the net\n"
-    "  --shift WHICH       changes a limit in all rows at once: max, min, good-max, bad-min...\n"
-    "  --angle-by N, --speed-by N\n"
-    "                      by how much --shift changes the angle and the speed\n"
-    "  --content FOLDER    the folder with the tuning (content)\n";
+    R"(./dev trajectory SHOT [OUT.png] [OPTIONS]: prints how a shot flies, draws it, and edits its tuning
+  SHOT                Drop_Far, Drop_Near, Stand_Smash, Fly_Smash or Serve
+  --row N             the row of the court where it starts; 0 is the farthest from the net (0)
+  --swipe CLASS       the length of the swipe: Short, Middle or Long (Middle)
+  --set NAME=NUMBER   changes a parameter; can be repeated
+  --save              saves the changed parameters
+  --reach ROW         prints the speeds at which good shots land in this row beyond the net
+  --shift WHICH       changes a limit in all rows at once: max, min, good-max, bad-min...
+  --angle-by N, --speed-by N
+                      by how much --shift changes the angle and the speed
+  --content FOLDER    the folder with the tuning (content)
+)";
 
 // Sizes and positions in the drawing, in pixels. It shows the court from above, and over it the
 // trajectories from the side.

@@ -13,15 +13,16 @@
 namespace {
 
 const char* Usage =
-    "./dev watch OUT.png [OPTIONS]: saves screenshots of a match between automatic players\n"
-    "  --at SECONDS     time of the first screenshot since the start of the match (3)\n"
-    "  --frames N       number of screenshots: OUT-0.png and so on\n"
-    "  --every SECONDS  time between them (0.1)\n"
-    "  --mode MODE      level (the default), duel, tower, president or training\n"
-    "  --level N        the level, or the rank, floor, challenge or drill of the mode (the first)\n"
-    "  --map NAME       another map than the level's\n"
-    "  --seed N         random seed of the automatic player (1)\n"
-    "  --size 540x1200  screen size\n";
+    R"(./dev watch OUT.png [OPTIONS]: saves screenshots of a match between automatic players
+  --at SECONDS     time of the first screenshot since the start of the match (3)
+  --frames N       number of screenshots: OUT-0.png and so on
+  --every SECONDS  time between them (0.1)
+  --mode MODE      level (the default), duel, tower, president or training
+  --level N        the level, or the rank, floor, challenge or drill of the mode (the first)
+  --map NAME       another map than the level's
+  --seed N         random seed of the automatic player (1)
+  --size 540x1200  screen size
+)";
 
 void Run(double seconds) {
     for (int frame = 0; frame < seconds * 60 - 0.5; ++frame) engine::Step(1 / 60.0);
