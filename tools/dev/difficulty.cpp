@@ -37,24 +37,28 @@ constexpr const char* PlayersFile = "tools/dev/difficulty.csv";
 
 using Players = std::map<int, ActorInfoProp>;  // level -> attributes of a typical player
 
-Players ReadPlayers() {
+engine::Result<Players> ReadPlayers() {
     using enum Configs::Attribute;
     constexpr Configs::Attribute Columns[] = {
         AttributePower, AttributeEndurance, AttributeStamina,  AttributeMove,     AttributeReaction,
         AttributeRepel, AttributeHighBall,  AttributeDropBall, AttributeSmashBall};
-    Players players;
     const auto text = engine::ReadFile(PlayersFile);
-    if (!text) return players;
+    if (!text) return {{}, text.error};
+    Players players;
     Configs::CsvReader reader(*text);
     std::vector<std::string_view> cells;
     reader.Next(cells);  // skips the header
     while (reader.Next(cells)) {
         int level = 0;
-        if (cells.size() != std::size(Columns) + 1 || !dev::ReadNumber(cells[0], level)) continue;
-        for (std::size_t i = 0; i < std::size(Columns); ++i)
-            dev::ReadNumber(cells[i + 1], players[level][Columns[i]]);
+        bool isValid = cells.size() == std::size(Columns) + 1 && dev::ReadNumber(cells[0], level);
+        for (std::size_t i = 0; isValid && i < std::size(Columns); ++i)
+            isValid = dev::ReadNumber(cells[i + 1], players[level][Columns[i]]);
+        if (!isValid)
+            return {{},
+                    fmt::format("{}:{}: expected {} whole numbers", PlayersFile, reader.Line(),
+                                std::size(Columns) + 1)};
     }
-    return players;
+    return {players, ""};
 }
 
 // Returns the power that the game shows to the player: the sum of the attributes, but only a tenth
@@ -100,13 +104,12 @@ int Difficulty(const std::vector<std::string>& arguments) {
     if (const std::string error = LoadContent(); !error.empty())
         return fmt::print(stderr, "{}\n", error), 2;
 
-    const Players players = ReadPlayers();
-    if (players.empty())
-        return fmt::print(stderr, "{}: cannot be read, or has no rows\n", PlayersFile), 2;
+    const engine::Result<Players> players = ReadPlayers();
+    if (!players) return fmt::print(stderr, "{}\n", players.error), 2;
     fmt::print("level  power  player");
     for (const auto& [style, name] : Styles) fmt::print("{:>11}", name);
     fmt::print("  opponent: what the level unlocks\n");
-    for (const auto& [level, attributes] : players) {
+    for (const auto& [level, attributes] : *players) {
         const Configs::LevelConf* const row = LevelConfManager::Get(level);
         if (!row || (onlyLevel && level != onlyLevel)) continue;
         HeadlessMatch match;
