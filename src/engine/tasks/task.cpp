@@ -33,9 +33,12 @@ class Waits {
         During(Phase::Tasks).Add(life_.GetLife(), [this] { Continue(); });
     }
     ~Waits() {
-        // Destroys the tasks one by one, because destroying a task may add tasks to this list or
-        // remove them.
-        while (!detached_.empty()) detached_.pop_front();
+        // Takes each task off the list first, because destroying a task may add tasks to the list
+        // or remove them.
+        while (!detached_.empty()) {
+            std::list<DetachedTask> first;
+            first.splice(first.end(), detached_, detached_.begin());
+        }
     }
 
     void ForNextFrame(Wait& wait) { Append(nextFrame_, wait); }
