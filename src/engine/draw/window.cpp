@@ -15,10 +15,6 @@
 namespace engine {
 namespace {
 
-struct RunState {
-    Signal<const WindowEvent&> events;
-};
-
 // Returns seconds, including the time during which the device was asleep.
 double SecondsSinceBoot() {
     timespec now{};
@@ -264,7 +260,7 @@ std::string RunInWindow(const WindowOptions& options) {
 }
 
 Signal<const WindowEvent&>& WindowEvents() {
-    return Engine::Part<RunState>().events;
+    return Engine::Part<Signal<const WindowEvent&>>();
 }
 
 }  // namespace engine
