@@ -1,5 +1,6 @@
 #include "match_view/cameras/virtual_camera_manager.h"
 
+#include <boost/algorithm/string/predicate.hpp>
 #include <boost/describe/enum_to_string.hpp>
 #include <boost/describe/enumerators.hpp>
 
@@ -9,7 +10,6 @@
 #include "engine/tasks/wait.h"
 #include "match_view/cameras/virtual_camera_controller.h"
 #include "match_view/load_asset.h"
-#include "match_view/lower_case.h"
 
 using engine::SceneObject;
 using engine::VirtualCamera;
@@ -101,7 +101,7 @@ CameraType VirtualCameraManager::ParseCameraTypeFromName(std::string_view name) 
     CameraType found = CameraType::Custom;
     bool isFound = false;
     boost::mp11::mp_for_each<boost::describe::describe_enumerators<CameraType>>([&](auto type) {
-        if (isFound || LowerCase(type.name).find(LowerCase(name)) == std::string::npos) return;
+        if (isFound || !boost::icontains(type.name, name)) return;
         found = type.value;
         isFound = true;
     });

@@ -1,8 +1,10 @@
 #include "match_view/characters/playable_clip_creator.h"
 
+#include <boost/algorithm/string/case_conv.hpp>
+#include <boost/algorithm/string/predicate.hpp>
+
 #include "engine/engine.h"
 #include "match_view/load_asset.h"
-#include "match_view/lower_case.h"
 
 using engine::AnimationClip;
 using engine::AssetRef;
@@ -13,7 +15,7 @@ PlayableClipCreator& PlayableClipCreator::GetInstance() {
 
 std::string PlayableClipCreator::StripAssetPrefix(std::string_view url) {
     constexpr std::string_view Prefix = "asset://";
-    if (LowerCase(url.substr(0, Prefix.size())) != Prefix) return LowerCase(url);
+    if (!boost::istarts_with(url, Prefix)) return boost::to_lower_copy(std::string(url));
     return std::string(url.substr(Prefix.size()));
 }
 

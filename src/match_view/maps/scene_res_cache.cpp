@@ -1,16 +1,16 @@
 #include "match_view/maps/scene_res_cache.h"
 
+#include <boost/algorithm/string/predicate.hpp>
 #include <filesystem>
 
 #include "assets/assets_manager.h"
-#include "match_view/lower_case.h"
 
 namespace {
 
 // Returns whether a scene was loaded from this path. Compares the names, because scenes are named
 // after their files.
 bool IsOf(const engine::Scene& scene, const std::string& path) {
-    return LowerCase(scene.Name()) == LowerCase(std::filesystem::path(path).stem().string());
+    return boost::iequals(scene.Name(), std::filesystem::path(path).stem().string());
 }
 
 }  // namespace
