@@ -10,6 +10,7 @@
 #include "data/items_data.h"
 #include "data/player_datas.h"
 #include "data/rewards/ad_data.h"
+#include "data/rewards/shop_datas.h"
 #include "data/ui_utils.h"
 #include "data/user_datas.h"
 #include "engine/tasks/log.h"
@@ -169,10 +170,7 @@ void CoachsData::SelectCoach(int coachId, Done done) {
 }
 
 const Share::GoodsGrid* CoachsData::GetGridGood(int grid) const {
-    if (!coachShop) return nullptr;
-    const auto& goods = coachShop->goods();
-    const auto found = std::ranges::find(goods, grid, &Share::GoodsGrid::grid);
-    return found == goods.end() ? nullptr : &*found;
+    return coachShop ? ShopDatas::FindGoods(*coachShop, grid) : nullptr;
 }
 
 bool CoachsData::hadBuy(int grid) const {
@@ -190,15 +188,6 @@ void CoachsData::ReqBuyShopGood(int shopId, int grid) {
 }
 
 void CoachsData::BuyShopGoodRsp(const Shop::BuyShopGoodRsp& response) {
-    const Share::GoodsGrid& bought = response.grid();
-    if (coachShop) {
-        auto& goods = *coachShop->mutable_goods();
-        const auto good = std::ranges::find(goods, bought.grid(), &Share::GoodsGrid::grid);
-        if (good != goods.end()) {
-            const int adTimes = good->adtimes();
-            *good = bought;
-            good->set_adtimes(adTimes);
-        }
-    }
+    if (coachShop) ShopDatas::StorePurchase(*coachShop, response.grid());
     Dispatch(EventsDef::ON_COACH_BUY_REFRESH);
 }

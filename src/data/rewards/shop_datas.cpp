@@ -57,10 +57,22 @@ void ShopDatas::ShopDataRsp(const Shop::GetShopDataRsp& response) {
 
 const Share::GoodsGrid* ShopDatas::GetGoodsGruid(int shopId, int grid) const {
     const auto shop = dicShopData.find(shopId);
-    if (shop == dicShopData.end()) return nullptr;
-    const auto& goods = shop->second.goods();
-    const auto found = std::ranges::find(goods, grid, &Share::GoodsGrid::grid);
-    return found == goods.end() ? nullptr : &*found;
+    return shop == dicShopData.end() ? nullptr : FindGoods(shop->second, grid);
+}
+
+const Share::GoodsGrid* ShopDatas::FindGoods(const Share::ShopData& shop, int grid) {
+    const auto found = std::ranges::find(shop.goods(), grid, &Share::GoodsGrid::grid);
+    return found == shop.goods().end() ? nullptr : &*found;
+}
+
+void ShopDatas::StorePurchase(Share::ShopData& shop, const Share::GoodsGrid& bought) {
+    auto& goods = *shop.mutable_goods();
+    const auto stored = std::ranges::find(goods, bought.grid(), &Share::GoodsGrid::grid);
+    if (stored == goods.end()) return;
+    // Keeps the number of purchases for advertisements, which the response does not contain.
+    const int adTimes = stored->adtimes();
+    *stored = bought;
+    stored->set_adtimes(adTimes);
 }
 
 void ShopDatas::ReqBuyShopGood(int shopId, int grid) {
@@ -75,16 +87,7 @@ void ShopDatas::BuyShopGoodRsp(const Shop::BuyShopGoodRsp& response) {
     const auto shop = dicShopData.find(response.shopid());
     if (shop != dicShopData.end()) {
         if (!response.records().empty()) *shop->second.mutable_records() = response.records();
-        const Share::GoodsGrid& bought = response.grid();
-        for (Share::GoodsGrid& stored : *shop->second.mutable_goods()) {
-            if (stored.grid() != bought.grid()) continue;
-            // Keeps the number of purchases for advertisements, which the response does not
-            // contain.
-            const int adTimes = stored.adtimes();
-            stored = bought;
-            stored.set_adtimes(adTimes);
-            break;
-        }
+        StorePurchase(shop->second, response.grid());
     }
     Dispatch(EventsDef::ON_ALL_SHOP_REFRESH);
 }

@@ -64,6 +64,9 @@ class ShopDatas : public DataModule {
     void ReqAllShop();
     // Returns the goods at a place of a shop, or null. `grid` is the number of the place.
     const Share::GoodsGrid* GetGoodsGruid(int shopId, int grid) const;
+    static const Share::GoodsGrid* FindGoods(const Share::ShopData& shop, int grid);
+    // Replaces the goods that were bought, as the server sent them.
+    static void StorePurchase(Share::ShopData& shop, const Share::GoodsGrid& bought);
 
     void ReqBuyShopGood(int shopId, int grid);
     void ReqBuyShopGoodWithGoodsId(int shopGoodId);
