@@ -106,6 +106,8 @@ int Difficulty(const std::vector<std::string>& arguments) {
 
     const engine::Result<Players> players = ReadPlayers();
     if (!players) return fmt::print(stderr, "{}\n", players.error), 2;
+    if (onlyLevel && !players->contains(onlyLevel))
+        return fmt::print(stderr, "difficulty.csv contains no level {}\n", onlyLevel), 2;
     fmt::print("level  power  player");
     for (const auto& [style, name] : Styles) fmt::print("{:>11}", name);
     fmt::print("  opponent: what the level unlocks\n");
