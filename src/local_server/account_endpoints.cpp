@@ -57,13 +57,14 @@ AccountService::Json AccountService::LogInByProvider(Call& call) {
 
 AccountService::Json AccountService::BindRequiredPhone(Call& call) {
     const auto login = pendingLogins_.find(call.Text("bind_account_code"));
-    if (login == pendingLogins_.end()) throw AccountError{400, 20004, "绑定已失效，请重新登录"};
+    Player* const player = login == pendingLogins_.end() ? nullptr : Find(login->second.first);
+    if (!player) throw AccountError{400, 20004, "绑定已失效，请重新登录"};
     CheckCode(call.Text("account"), call.Text("chk_code"));
     if (Find(call.Text("account"))) throw AccountError{400, 20005, "该手机号已被其他账号绑定"};
-    const auto [id, category] = login->second;
+    const int category = login->second.second;
     pendingLogins_.erase(login);
-    Find(id)->account = call.Text("account");
-    return LogIn(*Find(id), category, false);
+    player->account = call.Text("account");
+    return LogIn(*player, category, false);
 }
 
 AccountService::Json AccountService::SignUp(Call& call) {

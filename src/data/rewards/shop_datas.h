@@ -51,7 +51,8 @@ class ShopDatas : public DataModule {
                                 *BuyTimeOver = "今日已售罄",
                                 *BuyTimeBefore = "请先购买{0}品质的{1}{2}个";
 
-    // By shop ID; the goods are sorted by their place in the shop.
+    // By shop ID. The goods are sorted by their place in the shop. After a refresh of the shop,
+    // they are in the server's order.
     std::map<int, Share::ShopData> dicShopData;
     std::map<int, std::vector<const Configs::PrizePoolConf*>> prizePoolDict;
     std::optional<Share::GiftData> giftData;  // the first gift pack
