@@ -38,7 +38,7 @@ constexpr int MAX_DRAINED_PER_FRAME = 100;
 
 // Returns whether the game sends this request without an action of the player. An error in the
 // response does not log the player out.
-bool IsBackgroundRequest(std::int16_t identity) {
+bool IsSentAutomatically(std::int16_t identity) {
     return identity == Bag::ResumeMuscleReq::IDENTITY || identity == Guide::PlotEndReq::IDENTITY;
 }
 
@@ -417,7 +417,7 @@ void NetworkSystem::OnCode(Code code, std::int16_t identity) {
     if (record != resendDict_.end() && record->second.isInBackground) return;
     NetworkScreen& screen = NetworkScreen::Current();
     if (reaction.kind == Reaction::Tip) screen.ShowTip(reaction.text);
-    if (reaction.kind != Reaction::Logout || IsBackgroundRequest(identity)) return;
+    if (reaction.kind != Reaction::Logout || IsSentAutomatically(identity)) return;
     screen.LogoutGameServer(code == SERVER_MAINTENANCE ? "服务器维护中，请稍后再来"
                                                        : "登录已失效，请重新进入游戏");
     if (code == SERVER_MAINTENANCE) screen.OpenAnnouncement();

@@ -72,7 +72,7 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
         int dialTime = 0;  // milliseconds spent waiting for the gateway to accept the connection
         int waitTime = 0;  // milliseconds without a response while connected
         bool hasRenewedLogin = false;
-        bool isInBackground = false;
+        bool isInBackground = false;  // see ContinueInBackground()
     };
 
     void OnStatus(NetworkStatus status);
