@@ -15,7 +15,7 @@ if [ -n "$source_folder" ] && [ ! "$source_folder" -ef . ]; then
     rm -rf "build/$preset"
 fi
 if [ ! -f "build/$preset/build.ninja" ]; then
-    echo "The first build takes some minutes on eight cores, half an hour on two."
+    echo "The first build takes some minutes on eight cores, a quarter of an hour on two."
     cmake --preset "$preset" >"build/$preset-configure.log" 2>&1 || {
         cat "build/$preset-configure.log" >&2
         exit 1
