@@ -103,4 +103,18 @@ TEST_F(ScreenMonitorTest, ReportsAPanelThatClosesBeforeItCanBeRead) {
     }
 }
 
+// A panel that appears right after a tap may cover others, but must still be readable.
+TEST_F(ScreenMonitorTest, ReportsAPanelThatClosesTooSoonAfterATap) {
+    Gift::Open();
+    Frames(120);
+    engine::Input::Tap({270, 480});
+    Frames(1);
+    Gift::Close();
+    News::Open();
+    Frames(30);
+    News::Close();
+    Frames(70);
+    EXPECT_EQ(FaultTexts(), "News closed before it could be read (0:02)\n");
+}
+
 }  // namespace

@@ -239,7 +239,7 @@ void ScreenMonitor::RemoveClosed() {
         const double seconds = item.seenAt - item.openedAt;
         const bool wasClosedByPlayer =
             lastTouch_ >= item.openedAt && lastTouch_ > item.seenAt - ClosingTime;
-        if (!item.isPage && !item.IsRequested() && !wasClosedByPlayer && seconds > MaxOverlap &&
+        if (!item.isPage && !wasClosedByPlayer && seconds > MaxOverlap &&
             seconds + MaxOverlap < item.content.ReadingTime())
             AddFault(name + " closed before it could be read");
         return true;
