@@ -8,8 +8,6 @@
 
 COMPONENT(UIEquipMaterialCostItem);
 
-namespace {}  // namespace
-
 bool UIEquipMaterialCostItem::ShowCostAndHaveData(int costID, std::int64_t costCount) {
     if (!ItemConfManager::Get(costID)) return false;
     UIMgr::SetSprite(*itemIcon, ItemsData::GetPropIconPath(costID));
