@@ -124,4 +124,30 @@ TEST_F(WebSocketTest, ReportsARefusedConnection) {
     EXPECT_THROW(WebSocket("http://localhost"), std::invalid_argument);
 }
 
+TEST_F(WebSocketTest, CanBeClosedBeforeTheServerHasAnswered) {
+    std::atomic<bool> isConnected = false, isDisconnected = false;
+    const Loopback silent([&](Loopback::Socket connection) {
+        isConnected = true;
+        std::array<char, 1000> request;
+        boost::system::error_code error;
+        while (!error) connection.read_some(boost::asio::buffer(request), error);
+        isDisconnected = true;
+    });
+    for (const bool waits : {false, true}) {
+        SCOPED_TRACE(waits);
+        isConnected = isDisconnected = false;
+        events = "";
+        auto socket = Make(silent.Address());
+        socket->Connect();
+        if (waits) PumpUntil([&] { return isConnected.load(); });
+        socket->Close();
+        EXPECT_EQ(events, "") << "listeners are only called by Pump()";
+        PumpUntil("close ");
+        EXPECT_EQ(events, "close ");
+        socket.reset();
+        PumpUntil([&] { return isDisconnected.load(); });
+        EXPECT_TRUE(isDisconnected);
+    }
+}
+
 }  // namespace
