@@ -100,6 +100,7 @@ bool LvGuideBase::StartStory(Configs::ViceControl trigger, int parameter) {
 }
 bool LvGuideBase::StartStory(std::function<void()> onEnd) {
     if (!StartStory(Configs::ViceControl::ViceControlType12, 0)) return false;
+    UIInGameTalk::Close();  // otherwise the story would wait until the speech bubble closes
     Logic().actorMgr.GetHomeFieldActor()->hitMgr.ClearWaitHit();
     onStoryEnd_ = std::move(onEnd);
     Listen(EventsDef::ON_STORY_FINISH, &LvGuideBase::OnStoryFinish);

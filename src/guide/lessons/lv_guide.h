@@ -79,7 +79,7 @@ class LvGuideBase : public engine::Owner {
     // Starts the story that explains the level, and calls back when the story is over. Returns
     // false if there is none. If the player has already swiped for the next shot, this swipe is
     // cancelled.
-    bool StartStory(std::function<void()> onEnd = {});
+    bool StartStory(std::function<void()> onEnd);
 
   private:
     void OnStoryFinish(int);

@@ -32,12 +32,6 @@ class ShotGuide : public LvGuideBase {
     virtual void OnOpponentsShot(int score) = 0;  // shows the hint for the opponent's shot
     virtual void OnOwnShot(const HitInfo& hit, int score) = 0;
     virtual void OnAnswer(int /*score*/) {}  // called when the player swipes to return a shot
-    // Called when the player can return a shot of the opponent. isFirst: the first such shot.
-    virtual void Explain(bool isFirst) {
-        OnOpponentsShot(Score());
-        if (isFirst) StartStory();
-    }
-
     virtual void OnHeld() {}  // called when the match is paused to wait for the player's swipe
 
     // Returns the direction to the half of the court that the opponent leaves open. If the player
@@ -79,7 +73,14 @@ class ShotGuide : public LvGuideBase {
         // Cancel a swipe that came before the hint. Otherwise the hint would close too soon. The
         // match waits for the next swipe.
         if (IsTeaching()) player.ClearWaitHit();
-        Explain(explainedScore < 0);
+        // Before the first hint, the match waits until the story is over, if there is one.
+        const auto explainLater = [this] {
+            if (IsOpponentsShot()) Explain();
+        };
+        if (explainedScore >= 0 || !StartStory(explainLater)) Explain();
+    }
+    void Explain() {
+        OnOpponentsShot(Score());
         if (Logic().badmintonLogic.IsInBulletTime()) OnStartBulletTime();
     }
     // Returns whether the net has stopped the opponent's shot, or it goes out. The rally then ends
@@ -251,14 +252,6 @@ class LvGuide_5 : public ShotGuide {
     // Shows the tip again, because it must be next to the shuttle, which has moved.
     void OnHeld() override { UIGuideTips::Show(tip_.text, tip_.position); }
 
-    // If there is a story, it is told first, while the shuttle stays in the air. The smash is
-    // explained after the story.
-    void Explain(bool isFirst) override {
-        const auto onEnd = [this] {
-            if (IsOpponentsShot()) OnOpponentsShot(Score());
-        };
-        if (!isFirst || !StartStory(onEnd)) OnOpponentsShot(Score());
-    }
     void OnOpponentsShot(int score) override {
         expected_.reset();
         if (score < 2)

@@ -134,12 +134,12 @@ TEST_F(LevelGuidesTest, FollowingTheHintsWinsTheFirstLevel) {
     EXPECT_EQ(TipText(), "向对侧上滑即可成功发球");
     EXPECT_TRUE(hud.isSwipeShown);
     Swipe(ShotType::Drop_Far);
-    ASSERT_TRUE(WaitFor([this] { return TipText() == "球在空中时，向上滑动即可回球"; }));
-    EXPECT_EQ(hud.slide, SlideType::Normal);
 
     // The shuttle stops in the air until the player has read the text and swiped.
     ASSERT_TRUE(WaitFor([] { return UIStory::IsOpen(); }));
     TapThroughStory();
+    EXPECT_EQ(TipText(), "球在空中时，向上滑动即可回球");
+    EXPECT_EQ(hud.slide, SlideType::Normal);
     ASSERT_TRUE(WaitFor(IsHeld));
     Run(10);
     EXPECT_TRUE(IsHeld());
@@ -326,6 +326,25 @@ TEST_F(LevelGuidesTest, StoryWaitsForTheFirstShotThatThePlayerCanReturn) {
     Logic().badmintonLogic.curVelocity.z = -5;
     SimulateOpponentShot(1, 1);
     EXPECT_TRUE(WaitFor([] { return UIStory::IsOpen(); }, 2));
+}
+
+TEST_F(LevelGuidesTest, HintForAShotAppearsOnlyAfterTheStory) {
+    const std::map<int, int> stories = {{1, 103}, {2, 106}, {3, 109}, {5, 115}};
+    for (const auto& [level, story] : stories) {
+        SCOPED_TRACE(level);
+        player.battleLvData->data->set_bestlv(level);
+        player.plotData->UpdatePlotIds(std::vector{story});
+        StartLevel(level);
+        UIGuideTips::Close();  // the hint for the serve
+        UIInGameTalk::Show("干得漂亮！");
+        Run(0.3);
+        SimulateOpponentShot(1, 1);
+        EXPECT_TRUE(UIStory::IsOpen()) << "the story does not wait for the speech bubble";
+        EXPECT_FALSE(UIGuideTips::IsOpen());
+        TapThroughStory();
+        EXPECT_TRUE(UIGuideTips::IsOpen());
+        manager.OnGameFinish();
+    }
 }
 
 TEST_F(LevelGuidesTest, SwipesThatFollowTheHintLandOnTheNamedSide) {
