@@ -79,13 +79,12 @@ class UIInGameTalkPanel : public UIViewBehaviour<UIInGameTalk, UIInGameTalkPrope
         showing_.Kill();
         Scale(1, 0).OnComplete([this] { Close(); });
     }
-    // Chooses the side of the opponent on which the player's shot does not land.
+    // Chooses the side of the opponent from which the shuttle does not come.
     void ChooseSide() {
         const RVGameLogic* const logic = BattleManager::GetInstance().Logic();
-        if (!logic || !logic->actorMgr.IsHomeField(logic->badmintonLogic.lastHitInfo.hitActorID))
-            return;
-        const Fix64 landing = logic->badmintonLogic.GetNextDownPosition().x;
-        side_ = landing > logic->actorMgr.GetAwayFieldActor()->props.position.x ? -1 : 1;
+        if (!logic) return;
+        const Fix64 opponent = logic->actorMgr.GetAwayFieldActor()->props.position.x;
+        side_ = logic->badmintonLogic.curPosition.x > opponent ? -1 : 1;
     }
     void SyncronizePos() const {
         const RVGameLogic* const logic = BattleManager::GetInstance().Logic();
@@ -94,11 +93,14 @@ class UIInGameTalkPanel : public UIViewBehaviour<UIInGameTalk, UIInGameTalkPrope
         engine::Rectangle& head = *Nodes().TalkTrans;
         engine::Rectangle& bubble = Nodes().TalkScaleTrans->Rectangle();
         PutOnHud(head, engine::Vector3(opponent->props.position));
-        constexpr float ToTail = 42, ToEdge = 24;  // from the head; from the screen's edge
+        // The bubble keeps this distance from the middle of the head, where most shots pass.
+        constexpr float Aside = 55;
+        constexpr float ToTail = Aside + 34, ToEdge = 24;  // from the head; from the screen's edge
         const float screen = engine::Rectangle::Of(*head.Object().Parent())->Width();
         const float room = std::max((screen - bubble.Width()) / 2 - ToEdge, 0.0f);
         const float x = head.anchoredPosition.x;
-        bubble.anchoredPosition.x = std::clamp(x + side_ * bubble.Width() / 2, -room, room) - x;
+        bubble.anchoredPosition.x =
+            std::clamp(x + side_ * (Aside + bubble.Width() / 2), -room, room) - x;
         Nodes().TalkTail->anchoredPosition.x = side_ * ToTail - bubble.anchoredPosition.x;
     }
 

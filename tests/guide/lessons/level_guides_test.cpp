@@ -523,6 +523,19 @@ TEST_F(LevelGuidesTest, NextSpeechBubbleWaitsUntilThePreviousOneCouldBeRead) {
     EXPECT_EQ(SpeechBubbleText(), "干得漂亮！");
 }
 
+// The shuttle comes from the middle of the court.
+TEST_F(LevelGuidesTest, SpeechBubbleDoesNotCoverTheShuttleThatComes) {
+    StartLevel(2);
+    for (const int opponent : {-2, 2}) {
+        Logic().actorMgr.GetAwayFieldActor()->props.position.x = opponent;
+        UIInGameTalk::Show("干得漂亮！");
+        Run(1);
+        const auto& bubble = *Node<UIInGameTalk>("TalkScaleTrans").Get<engine::Rectangle>();
+        const float side = opponent < 0 ? -1 : 1;
+        EXPECT_GT(bubble.anchoredPosition.x * side, bubble.Width() / 2) << opponent;
+    }
+}
+
 TEST_F(LevelGuidesTest, EarlyLevelsForgiveMistakes) {
     const auto isForgiving = [this](int level) {
         player.battleLvData->curLvId = level;
