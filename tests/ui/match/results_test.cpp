@@ -195,6 +195,7 @@ TEST_F(ResultsTest, DrillResultFillsAThirdOfTheBarForEachStar) {
         for (auto& star : Node<UISpecializedTrainingResult>("stars").Children())
             lit += star->Find("litImg")->ActiveSelf();
         EXPECT_EQ(lit, stars);
+        EXPECT_EQ(Node<UISpecializedTrainingResult>("confetti").ActiveSelf(), stars > 0);
         int earned = 0;
         for (auto& reward : Node<UISpecializedTrainingResult>("rewardItems").Children())
             earned += !reward->Find("cell/maskGO")->ActiveSelf();

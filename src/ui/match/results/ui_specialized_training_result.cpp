@@ -74,6 +74,7 @@ struct UISpecializedTrainingResultProperties : UIViewProperties {
     NODES(engine::Button, CloseBtn);
     NODES(engine::Slider, ProgressImg);
     NODES(engine::Text, LvText, HitNumText);
+    NODES(engine::SceneObject, confetti);
     NODE_LIST(UISpecializedTrainingStar, stars);
     // The first item shows the basic reward of the drill, the others show the rewards for its
     // stars.
@@ -133,6 +134,7 @@ class UISpecializedTrainingResultPanel
     }
 
     void ShowStars(const std::vector<int>& goals, int hits) {
+        Nodes().confetti->SetActive(!goals.empty() && hits >= goals.front());
         for (int i = 0; i < Nodes().stars.Count(); ++i) {
             const bool hasStar = i < std::ssize(goals);
             Nodes().stars[i].Object().SetActive(hasStar);
