@@ -3,6 +3,7 @@
 
 #include "assets/assets_manager.h"
 #include "core/utils/pause_utils.h"
+#include "engine/draw/screen.h"
 #include "engine/draw/window_event.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
@@ -451,6 +452,20 @@ TEST_F(AccountPagesTest, LongToastsAreShortened) {
     EXPECT_EQ(TextOf("TSDKToast"), text.substr(0, 300 * 3) + "...");
     Run(2);
     EXPECT_FALSE(IsVisible("TSDKToast"));
+}
+
+TEST_F(AccountPagesTest, ToastsDoNotCoverTheNameOfTheGame) {
+    OpenLogin();
+    const auto areaOf = [](const char* node) {
+        return engine::Rectangle::Of(*SceneObject::FindActive(node))->ScreenRect();
+    };
+    for (const int height : {960, 1200}) {
+        engine::Screen::SetSize(540, height);
+        AccountUI::Current().Toast("账号或密码错误", ToastStyle::Fail);
+        Run(0.5);
+        EXPECT_LT(areaOf("TSDKToast/styles/fail").Top(), areaOf("court/game").y) << height;
+        TakeToast();
+    }
 }
 
 TEST_F(AccountPagesTest, TechnicalErrorsAreReplacedByAReadableMessage) {
