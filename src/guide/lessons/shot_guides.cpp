@@ -30,7 +30,7 @@ class ShotGuide : public LvGuideBase {
   protected:
     // `score` is the player's score.
     virtual void OnOpponentsShot(int score) = 0;  // shows the hint for the opponent's shot
-    virtual void OnOwnShot(const HitInfo& hit, int score) = 0;
+    virtual void OnOwnShot(const HitInfo& /*hit*/, int /*score*/) {}
     virtual void OnAnswer(int /*score*/) {}  // called when the player swipes to return a shot
     virtual void OnHeld() {}  // called when the match is paused to wait for the player's swipe
 
@@ -59,16 +59,19 @@ class ShotGuide : public LvGuideBase {
     }
 
     std::optional<MatchHold> hold_;
+    // Comments on how the player follows the current hint. null: there is no comment.
+    std::function<void(const HitInfo&)> comment_;
 
   private:
     void OnAwayHitOnNet() {
+        comment_ = nullptr;
         if (IsOpponentsMistake()) return;
         RVHitMgr& player = Logic().actorMgr.GetHomeFieldActor()->hitMgr;
         const ShotType swiped = player.waitToHit.shotType;
         const bool hasSwipedUp = swiped != ShotType::None && !ShotTypeHelper::IsSmash(swiped);
-        const int explainedScore = std::exchange(explainedScore_, Score());
+        const int previousScore = std::exchange(scoreAtLastShot_, Score());
         // The player has seen the hint for this score before, and now swipes without it.
-        isHintSkipped_ = explainedScore == Score() && hasSwipedUp;
+        isHintSkipped_ = previousScore == Score() && hasSwipedUp;
         if (isHintSkipped_) return;
         // Cancel a swipe that came before the hint. Otherwise the hint would close too soon. The
         // match waits for the next swipe.
@@ -77,7 +80,7 @@ class ShotGuide : public LvGuideBase {
         const auto explainLater = [this] {
             if (IsOpponentsShot()) Explain();
         };
-        if (explainedScore >= 0 || !StartStory(explainLater)) Explain();
+        if (previousScore >= 0 || !StartStory(explainLater)) Explain();
     }
     void Explain() {
         OnOpponentsShot(Score());
@@ -95,6 +98,9 @@ class ShotGuide : public LvGuideBase {
         if (!Logic().actorMgr.IsHomeField(hit.hitActorID)) return;
         ClearHints();
         wasCriticized_ = false;
+        const auto comment = std::exchange(comment_, nullptr);
+        // If the player missed the previous shot, the comment is left from that shot.
+        if (comment && hit.shotType != ShotType::Serve) comment(hit);
         OnOwnShot(hit, Score());
     }
     // Praises the player if a criticized shot still wins the point.
@@ -119,7 +125,8 @@ class ShotGuide : public LvGuideBase {
         OnAnswer(Score());
     }
 
-    int explainedScore_ = -1;     // the player's score at the last hint, -1 before the first one
+    // The player's score when the opponent last hit a shot that could be returned. -1: never.
+    int scoreAtLastShot_ = -1;
     bool isHintSkipped_ = false;  // there was no hint for the opponent's last shot
     bool wasCriticized_ = false;  // the player's last shot was criticized
 };
@@ -165,29 +172,23 @@ class LvGuide_2 : public ShotGuide {
 
   private:
     void OnOpponentsShot(int score) override {
-        expected_.reset();
         if (score > 1) return;
-        expected_ = DirectionToOpenHalf();
+        const ShotDirection direction = DirectionToOpenHalf();
+        comment_ = [this, direction](const HitInfo& hit) { CommentOnDirection(hit, direction); };
         const char* const text =
-            expected_ == ShotDirection::Ahead ? "向上滑可以将球击至对手的防守薄弱区"
-            : expected_ == ShotDirection::Left ? "向左侧上滑可以将球击至对手的防守薄弱区"
+            direction == ShotDirection::Ahead ? "向上滑可以将球击至对手的防守薄弱区"
+            : direction == ShotDirection::Left ? "向左侧上滑可以将球击至对手的防守薄弱区"
                                                : "向右侧上滑可以将球击至对手的防守薄弱区";
         UIGuideTips::Show(text, GuidTipsPosType::Down);
-        ShowSwipe(expected_ == ShotDirection::Ahead  ? SlideType::Normal
-                  : expected_ == ShotDirection::Left ? SlideType::ServeR
+        ShowSwipe(direction == ShotDirection::Ahead  ? SlideType::Normal
+                  : direction == ShotDirection::Left ? SlideType::ServeR
                                                      : SlideType::ServeL);
         ShowServeAssist(!IsOpponentRight(), ServeAssistType::Normal);
         ReportEvent(score + 1, Shown);
     }
-    void OnOwnShot(const HitInfo& hit, int) override {
-        if (expected_) CommentOnDirection(hit, *expected_);
-        expected_.reset();
-    }
     void OnAnswer(int score) override {
         if (score < 2) ReportEvent(score + 1, Done);
     }
-
-    std::optional<ShotDirection> expected_;
 };
 
 class LvGuide_3 : public ShotGuide {
@@ -195,13 +196,15 @@ class LvGuide_3 : public ShotGuide {
     LvGuide_3() : ShotGuide(3) {}
 
   private:
-    enum class Length { Short, Long };
-
     void OnOpponentsShot(int score) override {
-        expected_.reset();
         if (score > 1) return;
-        expected_ = score == 0 ? Length::Short : Length::Long;
-        const bool isShort = expected_ == Length::Short;
+        const bool isShort = score == 0;
+        comment_ = [this, isShort](const HitInfo& hit) {
+            if ((hit.shotType == ShotType::Drop_Near) == isShort)
+                Say(Praise);
+            else
+                Criticize(isShort ? "少滑一些" : "多滑一些");
+        };
         UIGuideTips::Show(isShort ? "短滑 球的落点更近" : "长滑 球的落点更远",
                           GuidTipsPosType::Net);
         const ShotDirection direction = DirectionToOpenHalf();
@@ -215,19 +218,9 @@ class LvGuide_3 : public ShotGuide {
                         isShort ? ServeAssistType::HalfNear : ServeAssistType::HalfFar);
         ReportEvent(score + 1, Shown);
     }
-    void OnOwnShot(const HitInfo& hit, int) override {
-        const Length length = hit.shotType == ShotType::Drop_Near ? Length::Short : Length::Long;
-        if (expected_ && length == expected_)
-            Say(Praise);
-        else if (expected_)
-            Criticize(length == Length::Long ? "少滑一些" : "多滑一些");
-        expected_.reset();
-    }
     void OnAnswer(int score) override {
         if (score < 2) ReportEvent(score + 1, Done);
     }
-
-    std::optional<Length> expected_;
 };
 
 class LvGuide_5 : public ShotGuide {
@@ -253,7 +246,6 @@ class LvGuide_5 : public ShotGuide {
     void OnHeld() override { UIGuideTips::Show(tip_.text, tip_.position); }
 
     void OnOpponentsShot(int score) override {
-        expected_.reset();
         if (score < 2)
             ExplainSmash(score == 0);
         else
@@ -273,16 +265,19 @@ class LvGuide_5 : public ShotGuide {
         });
     }
     void ExplainDirection() {
-        expected_ = DirectionToOpenHalf();
+        const ShotDirection direction = DirectionToOpenHalf();
+        comment_ = [this, direction](const HitInfo& hit) {
+            if (ShotTypeHelper::IsSmash(hit.shotType)) CommentOnDirection(hit, direction);
+        };
         // For a smash, the player swipes away from the target, as when drawing a bow. So a swipe to
         // the right sends the shuttle to the left.
-        tip_ = {expected_ == ShotDirection::Ahead ? "向下滑可以将球击至对手的防守薄弱区"
-                : expected_ == ShotDirection::Left ? "向右侧下滑可以将球扣杀至对手的防守薄弱区"
+        tip_ = {direction == ShotDirection::Ahead ? "向下滑可以将球击至对手的防守薄弱区"
+                : direction == ShotDirection::Left ? "向右侧下滑可以将球扣杀至对手的防守薄弱区"
                                                    : "向左侧下滑可以将球扣杀至对手的防守薄弱区",
                 GuidTipsPosType::Down};
         UIGuideTips::Show(tip_.text, tip_.position);
-        tip_.swipe = expected_ == ShotDirection::Ahead  ? SlideType::Smash
-                     : expected_ == ShotDirection::Left ? SlideType::SmashR
+        tip_.swipe = direction == ShotDirection::Ahead  ? SlideType::Smash
+                     : direction == ShotDirection::Left ? SlideType::SmashR
                                                         : SlideType::SmashL;
         ShowSwipe(tip_.swipe);
         ShowServeAssist(!IsOpponentRight(), ServeAssistType::Normal);
@@ -290,10 +285,7 @@ class LvGuide_5 : public ShotGuide {
     void OnOwnShot(const HitInfo& hit, int score) override {
         if (hit.shotType == ShotType::Serve && score == 0) ReportEvent(1, Done);
         if (!ShotTypeHelper::IsSmash(hit.shotType)) return;
-        if (score < 2)
-            Say(Praise);
-        else if (expected_)
-            CommentOnDirection(hit, *expected_);
+        if (score < 2) Say(Praise);
         ReportEvent(StepAt(score), Done);
     }
     static int StepAt(int score) { return std::min(score, 2) + 2; }
@@ -304,7 +296,6 @@ class LvGuide_5 : public ShotGuide {
         GuidTipsPosType position = GuidTipsPosType::None;
         SlideType swipe = SlideType::Smash;
     } tip_;
-    std::optional<ShotDirection> expected_;
 };
 
 }  // namespace

@@ -219,6 +219,29 @@ TEST_F(LevelGuidesTest, EarlySwipeCountsIfThePlayerHasAlreadySeenTheHint) {
     }
 }
 
+// The player misses the shuttle, so no shot was compared with the hint.
+TEST_F(LevelGuidesTest, HintIsNotComparedWithAShotOfTheNextRally) {
+    for (const ShotType next : {ShotType::Serve, ShotType::Drop_Far}) {
+        SCOPED_TRACE(static_cast<int>(next));
+        StartLevel(2);
+        SimulateOpponentShot(1, 1);
+        EXPECT_EQ(hud.slide, SlideType::ServeR);
+        Dispatch(EventsDef::ON_TRY_HIT);
+        Logic().badmintonLogic.lastFinishState.isHomeFieldWin = false;
+        Dispatch(EventsDef::ON_SINGLE_FINISH);
+        UIInGameTalk::Close();
+        Run(0.5);
+        if (next != ShotType::Serve) {
+            Logic().actorMgr.GetHomeFieldActor()->hitMgr.waitToHit.shotType = next;
+            SimulateOpponentShot(-1, -1);
+            EXPECT_FALSE(UIGuideTips::IsOpen());
+        }
+        SimulatePlayerShot(next, 1);
+        EXPECT_EQ(SpeechBubbleText(), "");
+        manager.OnGameFinish();
+    }
+}
+
 TEST_F(LevelGuidesTest, ServeSwipedBeforeAStoryIsPlayedAfterIt) {
     player.battleLvData->data->set_bestlv(3);
     player.plotData->UpdatePlotIds(std::vector{110});
