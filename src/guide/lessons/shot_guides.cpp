@@ -66,16 +66,12 @@ class ShotGuide : public LvGuideBase {
     void OnAwayHitOnNet() {
         comment_ = nullptr;
         if (IsOpponentsMistake()) return;
-        RVHitMgr& player = Logic().actorMgr.GetHomeFieldActor()->hitMgr;
-        const ShotType swiped = player.waitToHit.shotType;
+        const ShotType swiped = Logic().actorMgr.GetHomeFieldActor()->hitMgr.waitToHit.shotType;
         const bool hasSwipedUp = swiped != ShotType::None && !ShotTypeHelper::IsSmash(swiped);
         const int previousScore = std::exchange(scoreAtLastShot_, Score());
         // The player has seen the hint for this score before, and now swipes without it.
         isHintSkipped_ = previousScore == Score() && hasSwipedUp;
         if (isHintSkipped_) return;
-        // Cancel a swipe that came before the hint. Otherwise the hint would close too soon. The
-        // match waits for the next swipe.
-        if (IsTeaching()) player.ClearWaitHit();
         // Before the first hint, the match waits until the story is over, if there is one.
         const auto explainLater = [this] {
             if (IsOpponentsShot()) Explain();
@@ -83,6 +79,9 @@ class ShotGuide : public LvGuideBase {
         if (previousScore >= 0 || !StartStory(explainLater)) Explain();
     }
     void Explain() {
+        // Cancel a swipe that came before the hint. Otherwise the hint would close too soon. The
+        // match waits for the next swipe.
+        if (IsTeaching()) Logic().actorMgr.GetHomeFieldActor()->hitMgr.ClearWaitHit();
         OnOpponentsShot(Score());
         if (Logic().badmintonLogic.IsInBulletTime()) OnStartBulletTime();
     }

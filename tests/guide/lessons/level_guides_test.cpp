@@ -185,12 +185,15 @@ TEST_F(LevelGuidesTest, SwipeBeforeTheStoryDoesNotCount) {
     const RVBadmintonLogic& shuttle = Logic().badmintonLogic;
     ASSERT_TRUE(WaitFor([&] { return shuttle.hasBeenServed && !shuttle.lastHitFromHomeField; }));
     Swipe(ShotType::Drop_Far);
+    ASSERT_TRUE(WaitFor([] { return Turns::IsWaiting(UIStory::Info().name); }));
+    Swipe(ShotType::Drop_Far);
     ASSERT_TRUE(WaitFor([] { return UIStory::IsOpen(); }));
     const Fix64_3 place = shuttle.curPosition;
     Run(5);
     EXPECT_EQ(shuttle.curPosition, place);
     TapThroughStory();
     EXPECT_TRUE(WaitFor(IsHeld, 3)) << "after the story, the match waits for the player's swipe";
+    EXPECT_TRUE(UIGuideTips::IsOpen());
     EXPECT_NE(shuttle.curPosition, place);
 }
 
