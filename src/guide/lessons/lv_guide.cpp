@@ -1,5 +1,6 @@
 #include "guide/lessons/lv_guide.h"
 
+#include "config/tables/plot_trigger.h"
 #include "core/analytics_reports.h"
 #include "core/events/guide_events.h"
 #include "core/events/lobby_events.h"
@@ -10,6 +11,9 @@
 #include "engine/tasks/log.h"
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
+
+// The event that starts the story of a level.
+constexpr auto LevelStoryTrigger = Configs::ViceControl::ViceControlType12;
 
 LvGuideBase::~LvGuideBase() {
     ClearHints();
@@ -99,7 +103,7 @@ bool LvGuideBase::StartStory(Configs::ViceControl trigger, int parameter) {
            player.plotData->TriggerPlot(trigger, parameter);
 }
 bool LvGuideBase::StartStory(std::function<void()> onEnd) {
-    if (!StartStory(Configs::ViceControl::ViceControlType12, 0)) return false;
+    if (!StartStory(LevelStoryTrigger, 0)) return false;
     UIInGameTalk::Close();  // otherwise the story would wait until the speech bubble closes
     Logic().actorMgr.GetHomeFieldActor()->hitMgr.ClearWaitHit();
     onStoryEnd_ = std::move(onEnd);
@@ -107,9 +111,11 @@ bool LvGuideBase::StartStory(std::function<void()> onEnd) {
     Listen(EventsDef::MESSAGE_VIEW_CLOSE, &LvGuideBase::OnViewClose);
     return true;
 }
-void LvGuideBase::OnStoryFinish(int) {
-    // If a story is still open, the event is about the previous story.
-    if (!UIStory::IsOpen()) EndStory();
+// The event can also be about the story that was told before the match, because the server answers
+// late.
+void LvGuideBase::OnStoryFinish(int story) {
+    const Configs::PlotTrigger* const row = PlotTriggerManager::Get(story);
+    if (row && row->ViceControl == LevelStoryTrigger) EndStory();
 }
 // When the panel of the story closes, the story is over. The event ON_STORY_FINISH comes later, or
 // never if the server can't be reached.

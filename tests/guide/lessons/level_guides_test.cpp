@@ -187,6 +187,9 @@ TEST_F(LevelGuidesTest, SwipeBeforeTheStoryDoesNotCount) {
     Swipe(ShotType::Drop_Far);
     ASSERT_TRUE(WaitFor([] { return Turns::IsWaiting(UIStory::Info().name); }));
     Swipe(ShotType::Drop_Far);
+    constexpr int PreviousStory = 105;  // the server answers late that it is over
+    Dispatch(EventsDef::ON_STORY_FINISH, PreviousStory);
+    EXPECT_FALSE(UIGuideTips::IsOpen());
     ASSERT_TRUE(WaitFor([] { return UIStory::IsOpen(); }));
     const Fix64_3 place = shuttle.curPosition;
     Run(5);
