@@ -315,8 +315,10 @@ TEST_F(LevelsTest, IntroducesAChapterBeforeItsStory) {
     Run(2);
     EXPECT_FALSE(hasStoryBegun());
     Tap<UIUnLockChapterShow>("skipBtn");
-    EXPECT_TRUE(UISelectConfirm::IsOpen());
     Run(3);
+    EXPECT_TRUE(UISelectConfirm::IsOpen()) << "the question stays until the player answers it";
+    Tap<UISelectConfirm>("BtnCancel");
+    Run(0.5);
     EXPECT_FALSE(UIUnLockChapterShow::IsOpen() || UISelectConfirm::IsOpen());
     EXPECT_TRUE(hasStoryBegun());
 }

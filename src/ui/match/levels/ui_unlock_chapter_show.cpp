@@ -58,6 +58,8 @@ class UIUnLockChapterShowPanel
         Nodes().openAnimation->Play();
         const int length = static_cast<int>(Nodes().openAnimation->Length() * 1000);
         co_await engine::Delay(length, engine::TimeKind::Scaled, WhileOpen());
+        // The dialog must not disappear while the player is still reading it.
+        co_await engine::WaitUntil([] { return !UISelectConfirm::IsOpen(); }, WhileOpen());
         Close();
     }
 };
