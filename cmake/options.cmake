@@ -35,8 +35,9 @@ add_link_options(-Wl,--no-undefined -Wl,--no-as-needed)
 find_program(CCACHE ccache)
 if(CCACHE)
     # ccache stores compiled files. With these settings, all copies of the project on this machine
-    # can use the same files, wherever their folders are. CCACHE_DEPEND compares the complete
-    # included files: GCC can't use a precompiled header if even a comment in them has changed.
+    # can use the same files. This does not apply to the files that UNITY_BUILD compiles together:
+    # they contain the path of the project's folder. CCACHE_DEPEND compares the complete included
+    # files: GCC can't use a precompiled header if even a comment in them has changed.
     set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
         CCACHE_DEPEND=1 CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
     add_compile_options(-fpch-preprocess)
