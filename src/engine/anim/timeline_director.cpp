@@ -5,6 +5,7 @@
 #include "engine/tasks/clock.h"
 
 namespace engine {
+
 COMPONENT(TimelineDirector);
 
 float TimelineDirector::Length() const {

@@ -15,6 +15,11 @@
 namespace engine {
 namespace {
 
+// Engine::Part() finds objects by their type, so the signal needs a type of its own.
+struct WindowState {
+    Signal<const WindowEvent&> events;
+};
+
 // Returns seconds, including the time during which the device was asleep.
 double SecondsSinceBoot() {
     timespec now{};
@@ -260,7 +265,7 @@ std::string RunInWindow(const WindowOptions& options) {
 }
 
 Signal<const WindowEvent&>& WindowEvents() {
-    return Engine::Part<Signal<const WindowEvent&>>();
+    return Engine::Part<WindowState>().events;
 }
 
 }  // namespace engine

@@ -4,6 +4,7 @@
 #include "engine/tasks/clock.h"
 
 namespace engine {
+
 COMPONENT(AudioSource);
 
 bool AudioSource::Sound::HasEnded(double now) const {
