@@ -7,6 +7,12 @@ preset=$1
 shift
 tools/setup/install.sh
 mkdir -p build
+# Waits for other builds of this preset: two at once write the same files, and the compiler crashes.
+exec 9>"build/$preset.lock"
+flock --nonblock 9 || {
+    echo "Waiting until another build has finished." >&2
+    flock 9
+}
 # The build's files contain absolute paths, so they can't be used after the project was copied or
 # moved.
 source_folder=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt" 2>/dev/null || true)
