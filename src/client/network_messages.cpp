@@ -31,7 +31,7 @@ void NetworkMessages::ShowTip(const std::string& text) {
     if (MayInterrupt()) UITips::Show(text);
 }
 void NetworkMessages::CloseTip() {
-    UITips::Close();
+    if (MayInterrupt()) UITips::Close();  // during a match, the open tip belongs to the match
 }
 void NetworkMessages::LogoutGameServer(const std::string& reason) {
     AfterMatch::Do([reason] {

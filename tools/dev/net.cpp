@@ -26,7 +26,7 @@ namespace {
 const char* Usage =
     R"(./dev net                            lists the data modules and their requests
 ./dev net shopDatas                  prints the state of a module after the login
-./dev net "shopDatas.ReqBuyShopGood 7 1" ...
+./dev net "shopDatas.ReqAllShop" "shopDatas.ReqBuyShopGood 7 1" ...
                                      sends requests, one after the other, and prints the
                                      notifications, events and panels that follow
   http://ADDRESS                     uses a running server (./dev server); default: its own
