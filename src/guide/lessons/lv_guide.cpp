@@ -82,8 +82,8 @@ engine::Task<> LvGuideBase::ExplainServe() {
 }
 
 void LvGuideBase::OnSingleFinish() {
+    ClearHints();  // before Say(), because the speech bubble does not open while a hint is shown
     if (!Logic().badmintonLogic.lastFinishState.isHomeFieldWin) Say("再来一次");
-    ClearHints();
     if (!IsTeaching()) coachBanners_.End();
 }
 

@@ -235,8 +235,9 @@ TEST_F(LevelGuidesTest, HintIsNotComparedWithAShotOfTheNextRally) {
         Dispatch(EventsDef::ON_TRY_HIT);
         Logic().badmintonLogic.lastFinishState.isHomeFieldWin = false;
         Dispatch(EventsDef::ON_SINGLE_FINISH);
-        UIInGameTalk::Close();
         Run(0.5);
+        EXPECT_EQ(SpeechBubbleText(), "再来一次");
+        UIInGameTalk::Close();
         if (next != ShotType::Serve) {
             Logic().actorMgr.GetHomeFieldActor()->hitMgr.waitToHit.shotType = next;
             SimulateOpponentShot(-1, -1);
