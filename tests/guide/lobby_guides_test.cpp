@@ -136,6 +136,17 @@ TEST_F(LobbyGuidesTest, WeakGuideEndsWithAnyClickAndWaitsForForcedGuides) {
     EXPECT_TRUE(UISelectLv::IsOpen()) << "the click that ends the guide must also reach the button";
 }
 
+TEST_F(LobbyGuidesTest, ForcedGuideOfAnotherPageDoesNotBlockWeakGuides) {
+    AddGuide(1, true, {{"[uimain],1,TreasureBoxBtn"}});
+    AddGuide(2, false, {{"[uiselectlv],2,"}});
+    StartGuides({1, 2});
+    while (!guides.IsInForceGuide()) Run(1 / 60.0);
+    Press<UIMain>("BtnPve");  // just before the guide's panel blocks this button
+    ASSERT_TRUE(UISelectLv::IsOpen());
+    Run(2);
+    EXPECT_TRUE(guides.IsInWeakGuide() && !guides.IsInForceGuide());
+}
+
 TEST_F(LobbyGuidesTest, WeakGuideBlocksOnlyTapsOnItsBubble) {
     AddGuide(1, false, {{"[uimain],1,TreasureBoxBtn"}});
     AddGuide(2, false, {{"[uimain],1,TreasureBoxBtn"}});

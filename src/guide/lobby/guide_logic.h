@@ -8,7 +8,11 @@
 
 class GuideLogic {
   public:
-    bool IsInGuide() const { return running_ && running_->State() != GuideNodeState::Paused; }
+    // Returns false while the guide waits for the page of its next step.
+    bool IsInGuide() const {
+        return running_ && running_->State() != GuideNodeState::Paused &&
+               running_->State() != GuideNodeState::None;
+    }
 
     // Continues the running guide if its panel is on top. Otherwise starts the first guide whose
     // panel is on top.
