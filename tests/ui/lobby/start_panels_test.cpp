@@ -1,4 +1,5 @@
 // Tests the panels between the login and the first match.
+#include "core/events/player_events.h"
 #include "login/login_helper.h"
 #include "support/lobby_test.h"
 #include "ui/panels/lobby.h"
@@ -22,6 +23,22 @@ TEST_F(LobbyTest, AsksForConfirmationBeforeSettingTheCharacter) {
     Run(2);
     EXPECT_NE(TakeRequests().find("SelectSexReq "), std::string::npos);
     EXPECT_FALSE(UISelectSex::IsOpen());
+}
+
+TEST_F(LobbyTest, AChoiceOfTheCharacterClosesAQuestionThatWasOpenedAgain) {
+    player.userData->sexType = 4;
+    UISelectSex::Open();
+    Run(0.5);
+    SimulateFaults("silent for SelectSexReq");
+    Tap<UISelectSex>("BtnConfirm");
+    Tap<UISelectConfirm>("BtnConfirm");
+    Tap<UISelectSex>("BtnConfirm");  // before the response to the first choice arrives
+    EXPECT_TRUE(UISelectConfirm::IsOpen());
+    player.userData->sexType = 0;
+    Dispatch(EventsDef::PLAYER_SEX_UPDATE);
+    Run(2);
+    EXPECT_FALSE(UISelectSex::IsOpen());
+    EXPECT_FALSE(UISelectConfirm::IsOpen());
 }
 
 TEST_F(LobbyTest, TheCurtainStaysDownForTheMinimumTime) {

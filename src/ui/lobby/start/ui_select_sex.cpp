@@ -6,6 +6,7 @@
 #include "data/guide/plot_data.h"
 #include "data/match/battle_helper.h"
 #include "data/player_datas.h"
+#include "data/player_helper.h"
 #include "data/ui_utils.h"
 #include "data/user_datas.h"
 #include "engine/ui/image.h"
@@ -78,6 +79,7 @@ void UISelectSexPanel::Select(Sex sex) {
 }
 
 void UISelectSexPanel::Confirm() const {
+    if (PlayerHelper::IsPlayerSelectedSex()) return;  // the lobby is already loading
     const std::string text =
         fmt::format("是否确认选择<color=#F87878>{}角色</color>进入游戏？\n(后续无法再更改)",
                     curSelectSexType_ == SexMale ? "男性" : "女性");
@@ -91,6 +93,8 @@ void UISelectSexPanel::Confirm() const {
 }
 
 void UISelectSexPanel::StartGame() {
+    // The player may have opened the question again before the server's response arrived.
+    UISelectConfirm::Close();
     // Loads the default scene again, because it depends on the character that the player has
     // chosen.
     if (RVGameScene* const scene = RVGameScene::GetInstance())
