@@ -31,6 +31,8 @@ Fix64 FindSpeed(const BadmintonBaseConfig& config, ShotType shotType, Fix64 angl
 
 HeightSpeedTableManager BuildSpeedTables(const BadmintonBaseConfig& config) {
     HeightSpeedTableManager tables;
+    const Fix64_3& launcher = config.actorPosInCourt.awayCoachBadmintonPos;
+    const int launcherRow = config.GetHalfCourtRowColumn(launcher).row;
     for (const ShotType shotType : {ShotType::Drop_Far, ShotType::Drop_Near}) {
         std::set<std::pair<Fix64, Fix64>> launches;  // pairs of launch angle and height
         for (int row = 0; row < config.hitAreaParamConfig.segmentationCount; ++row) {
@@ -38,8 +40,10 @@ HeightSpeedTableManager BuildSpeedTables(const BadmintonBaseConfig& config) {
             for (const auto* times :
                  {&param.normalHitParamBySwipTime, &param.badQualityHitParamBySwipTime})
                 for (const auto& [minAngle, maxAngle, minSpeed, maxSpeed, height] : *times)
-                    for (Fix64 angle = Fix64::Floor(minAngle); angle <= maxAngle; angle += 1)
+                    for (Fix64 angle = Fix64::Floor(minAngle); angle <= maxAngle; angle += 1) {
                         launches.insert({angle, height});
+                        if (row == launcherRow) launches.insert({angle, launcher.y});
+                    }
         }
         for (const auto& [angle, height] : launches) {
             HeightSpeedTableBuilder table(angle, height);

@@ -4,6 +4,7 @@
 
 #include "match/tuning/badminton_base_config.h"
 
-// Calculates a table for each launch angle and height that clears and drops can have. Smashes need
-// no tables, because they are always hit at full speed.
+// Calculates a table for each launch angle and height that clears and drops can have, including
+// those of coaches and ball launchers. Smashes need no tables, because they are always hit at full
+// speed.
 HeightSpeedTableManager BuildSpeedTables(const BadmintonBaseConfig& config);

@@ -12,12 +12,15 @@ TEST(SpeedTablesTest, StoredSpeedsReachTheirDistance) {
     MatchTuning tuning;
     ASSERT_TRUE(tuning.Load("content").empty());
     const BadmintonBaseConfig& config = tuning.baseConfig;
+    const Fix64 launcherHeight = config.actorPosInCourt.awayCoachBadmintonPos.y;
     const struct {
         ShotType type;
         Fix64 angle, height;
     } launches[] = {{ShotType::Drop_Far, 42, Fix64(1.6f)},
                     {ShotType::Drop_Far, 47, Fix64(1.6f)},
-                    {ShotType::Drop_Near, 30, Fix64(1.6f)}};
+                    {ShotType::Drop_Near, 30, Fix64(1.6f)},
+                    {ShotType::Drop_Far, 42, launcherHeight},
+                    {ShotType::Drop_Near, 50, launcherHeight}};
     for (const auto& [type, angle, height] : launches)
         for (const Fix64 distance : {Fix64(3.25), Fix64(6), Fix64(9.5), Fix64(12)}) {
             const auto speed =
