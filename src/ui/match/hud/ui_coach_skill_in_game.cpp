@@ -103,6 +103,7 @@ engine::Task<> UICoachSkillInGame::ShowBanners() {
         animObj->SetActive(true);
         do {
             const int coach = coachQueue_.front();
+            coachQueue_.pop_front();
             anim->SetTrigger("In");
             UIMgr::SetSprite(*coachIconImg, CoachLooks::GetCoachInGameIcon(coach));
             co_await wait(500);
@@ -111,7 +112,6 @@ engine::Task<> UICoachSkillInGame::ShowBanners() {
             if (row) talkText->text = row->SkillTriggerTalk;
             co_await wait(1500);
             talkObj->SetActive(false);
-            coachQueue_.pop_front();
         } while (!coachQueue_.empty() && Turns::IsIdle(Turns::CoachSkills));
         anim->SetTrigger("Out");
         co_await wait(300);
@@ -122,7 +122,7 @@ engine::Task<> UICoachSkillInGame::ShowBanners() {
 
 void UICoachSkillInGame::DropWaitingBanners() {
     if (!animObj->ActiveSelf()) return OnClose();
-    if (coachQueue_.size() > 1) coachQueue_.resize(1);
+    coachQueue_.clear();
 }
 
 void UICoachSkillInGame::OnClose() {

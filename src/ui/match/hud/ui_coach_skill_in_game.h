@@ -53,6 +53,6 @@ class UICoachSkillInGame : public engine::Component {
 
     std::vector<int> coachList_;
     std::set<int> spokenCoaches_;  // ids of the coaches whose banner was shown in this match
-    std::deque<int> coachQueue_;   // ids of the coaches with a waiting banner; the first is visible
+    std::deque<int> coachQueue_;   // ids of the coaches whose banners are waiting
     std::unique_ptr<engine::CancellationSource> speaking_;
 };
