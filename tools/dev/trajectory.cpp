@@ -158,6 +158,8 @@ int Trajectory(const std::vector<std::string>& arguments) {
 
     if (!shift.limit.empty()) error = Adjust(editor, shift);
     if (error.empty()) error = editor.ReadParamsFromConfig();
+    if (error.empty() && reach >= editor.TotalRows())
+        error = fmt::format("there is no row {}: the last one is {}", reach, editor.TotalRows() - 1);
     for (const std::string& number : numbers) Set(editor.params, number);
     if (error.empty() && isSaved) error = editor.WriteParamsToConfig();
     if (!error.empty()) {
