@@ -39,17 +39,21 @@ std::string OrFallback(std::string text, std::string_view fallback) {
     return text.empty() ? std::string(fallback) : text;
 }
 
+// The identifier is saved with the player's files: if they are copied to another device, a login
+// with WeChat or QQ must still find the same account.
 std::string MakeIdentifier() {
+    constexpr const char* SAVED = "device_hash";
+    std::string identifier = Preferences::GetText(SAVED);
+    if (!identifier.empty()) return identifier;
     std::string machine = FirstLine("/etc/machine-id");
-    if (machine.empty()) {
-        machine = Preferences::GetText("device_identifier");
-        while (machine.size() < 32) machine += "0123456789abcdef"[Random::Range(0, 16)];
-        Preferences::SetText("device_identifier", machine);
-    }
-    // The result is a hash, because other programs should not learn the ID of the machine. Adding
-    // the program's own identifier gives each program another result.
-    machine += SystemInfo::AppIdentifier();
-    return ToHex(Sha256(machine)).substr(0, 32);
+    // Earlier versions saved a random ID under this name if the device had none.
+    if (machine.empty()) machine = Preferences::GetText("device_identifier");
+    while (machine.size() < 32) machine += "0123456789abcdef"[Random::Range(0, 16)];
+    // A hash, because other programs should not learn the ID of the machine. It contains the
+    // program's own identifier, so that each program gets another result.
+    identifier = ToHex(Sha256(machine + SystemInfo::AppIdentifier())).substr(0, 32);
+    Preferences::SetText(SAVED, identifier);
+    return identifier;
 }
 
 }  // namespace

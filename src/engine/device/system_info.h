@@ -26,6 +26,7 @@ class SystemInfo {
     static std::string DeviceModel();
     static std::string DeviceName();
     // Returns 32 hexadecimal digits that are the same in every run, but differ between devices.
+    // They stay the same if the player's files are copied to another device.
     static std::string DeviceUniqueIdentifier();
     static std::string OperatingSystem();
     static std::string Platform();
