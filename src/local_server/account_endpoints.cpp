@@ -15,6 +15,9 @@ namespace {
 constexpr std::int64_t CODE_LIFETIME = 5 * 60;
 constexpr std::int64_t DELETION_DELAY = 16 * 24 * 60 * 60;
 constexpr std::int64_t PLAY_TIME_OF_MINORS = 90 * 60;  // seconds per day
+// While a minor plays, the client sends a request every two minutes. If no request has arrived for
+// longer than this, in seconds, the game was closed or the device was asleep.
+constexpr std::int64_t MAX_INTERVAL = 5 * 60;
 
 int CategoryOf(const std::string& account) {
     return account.find('@') != account.npos ? EMAIL : PHONE;
@@ -97,8 +100,8 @@ AccountService::Json AccountService::RefreshToken(Call& call) {
 
 AccountService::Json AccountService::VerifyLimits(Call& call) {
     Player& player = *call.player;
+    CountPlayTime(player);
     Json response = Profile(call);
-    player.seenAt = CurrentTime();
     int result = 1;  // 1: the player may play; 2002: deleted, 2004: banned, 1000: other reasons
     if (player.deletedAt > 0) result = 2002;
     if (player.bannedUntil == -1 || player.bannedUntil > CurrentTime()) result = 2004;
@@ -133,15 +136,22 @@ AccountService::Json AccountService::Certification(const Player& player) {
             {"remain_time", player.isAdult ? -1 : player.playTime}};
 }
 
-AccountService::Json AccountService::Heartbeat(Call& call) {
-    Player& player = *call.player;
-    const std::int64_t played = CurrentTime() - std::exchange(player.seenAt, CurrentTime());
-    if (!player.isAdult) player.playTime = std::max<std::int64_t>(player.playTime - played, 0);
+// Subtracts the time since the previous call from the play time of a minor. Called every two
+// minutes while a minor plays, and at each login, because the minor may have played until then.
+void AccountService::CountPlayTime(Player& player) const {
+    const std::int64_t interval = CurrentTime() - std::exchange(player.seenAt, CurrentTime());
+    if (!player.isAdult && interval > 0 && interval <= MAX_INTERVAL)
+        player.playTime = std::max<std::int64_t>(player.playTime - interval, 0);
+}
+
+// Does not count the play time: the client also sends this request after playing, until the player
+// logs out of the account.
+AccountService::Json AccountService::Heartbeat(Call&) {
     return Json::object();
 }
 
 AccountService::Json AccountService::IdentityAuth(Call& call) {
-    Heartbeat(call);
+    CountPlayTime(*call.player);
     return Certification(*call.player);
 }
 

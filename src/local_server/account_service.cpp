@@ -92,9 +92,8 @@ std::optional<HttpResponse> AccountService::Serve(const HttpRequest& request) {
         // Clears the data of a deleted account, but keeps its entry in the list, because the id of
         // the next new player depends on the size of the list.
         if (player.deletedAt > 0 && player.deletedAt <= CurrentTime()) player = {};
-        // On a new day, a minor gets the full play time again. The time of the last heartbeat
-        // (seenAt) is also reset. Otherwise, the next heartbeat would subtract all the time since
-        // the previous day.
+        // On a new day, a minor gets the full play time again, and the time before midnight is no
+        // longer subtracted.
         if (!player.isAdult && DayOf(player.seenAt) != DayOf(CurrentTime())) {
             player.playTime = player.dailyPlayTime;
             player.seenAt = CurrentTime();
@@ -241,6 +240,7 @@ std::string AccountService::RunCommand(std::string_view command) {
         player->isAdult = option == "adult";
         player->playTime = player->certification == 1 ? std::atoll(option.c_str()) : 0;
         player->dailyPlayTime = player->playTime;
+        player->seenAt = 0;
     } else {
         return "unknown command \"" + verb + "\"";
     }

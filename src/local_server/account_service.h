@@ -56,7 +56,7 @@ class AccountService {
         bool isAdult = true;
         std::int64_t playTime = -1;            // seconds that a minor may play today; -1: adult
         std::int64_t dailyPlayTime = 90 * 60;  // the initial playTime of each day
-        std::int64_t seenAt = 0;               // Unix time of the last heartbeat
+        std::int64_t seenAt = 0;               // Unix time until which it was counted
 
         bool IsGuest() const {
             return account.empty() && identities.size() == 1 && identities.contains("5");
@@ -114,6 +114,7 @@ class AccountService {
     static void SetPassword(Player& player, const std::string& password);
     Json LogIn(const Player& player, int category, bool isNew);
     void CheckCode(const std::string& account, const std::string& digits);
+    void CountPlayTime(Player& player) const;
     static Json Certification(const Player& player);
     std::string CreateToken(const Player& player, int category) const;
     void FindCaller(const std::string& token, Call& call);

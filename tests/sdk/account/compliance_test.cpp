@@ -1,4 +1,5 @@
 // Tests the real-name check and the limits on the play time of minors.
+#include "local_server/server_clock.h"
 #include "sdk/account/account_test.h"
 
 using namespace sdk;
@@ -13,16 +14,24 @@ class Compliance : public AccountTest {
     Compliance() {
         TovikCompliance::AddObserver(observer);
         TovikCompliance::AddObserver(observer);  // must not cause a second notification
+        // The tests take place at noon, because the play time is renewed at midnight.
+        accounts.RunCommand(
+            fmt::format("pass {}", server::NextDayStart() - server::MachineTime() + 12 * 60 * 60));
     }
 
     void LogInWithRealName(const char* certificate) {
         LogInWithCode();
         accounts.RunCommand(fmt::format("certify {} {}", PHONE, certificate));
+        LogInAgain();
+    }
+    void LogInAgain() {
         TovikAccount::Logout();
         LogInWithCode();
         TakeResults();
         TovikCompliance::ExecuteAntiAddiction();
     }
+    // Rounds to ten seconds, because a second may pass between two requests of a test.
+    static std::int64_t Rounded(std::int64_t seconds) { return (seconds + 5) / 10 * 10; }
     std::function<void()> Record(const char* result) {
         return [this, result] { results.push_back(result); };
     }
@@ -30,9 +39,10 @@ class Compliance : public AccountTest {
     std::shared_ptr<AntiAddictionObserver> observer =
         std::make_shared<AntiAddictionObserver>(AntiAddictionObserver{
             [this](const RealnameCerResult* result, const TComplianceError* error) {
-                results.push_back(error             ? std::to_string(error->Code)
-                                  : result->IsAdult ? "adult"
-                                                    : fmt::format("minor {}", result->RemainTime));
+                results.push_back(error ? std::to_string(error->Code)
+                                  : result->IsAdult
+                                      ? "adult"
+                                      : fmt::format("minor {}", Rounded(result->RemainTime)));
             },
             Record("retry"), Record("over"), Record("confirmed"), Record("switch")});
 };
@@ -73,19 +83,37 @@ TEST_F(Compliance, MinorWithoutPlayTimeSeesTheAllowedHours) {
 }
 
 TEST_F(Compliance, PlayTimeIsRenewedTheNextDay) {
-    LogInWithRealName("400");
-    accounts.RunCommand("pass 400");
+    LogInWithRealName("200");
+    accounts.RunCommand("pass 200");
     Run(121);
     EXPECT_EQ(CountRequests("query_identity_auth"), 1);
     accounts.RunCommand("pass 86400");
-    TovikAccount::Logout();
-    LogInWithCode();
-    TakeResults();
-    TovikCompliance::ExecuteAntiAddiction();
-    EXPECT_THAT(TakeResults(), ElementsAre("minor 400"));
+    LogInAgain();
+    EXPECT_THAT(TakeResults(), ElementsAre("minor 200"));
     accounts.RunCommand("pass 86400");
     Run(121);
     EXPECT_THAT(TakeResults(), IsEmpty()) << "the time until the next day was counted as play time";
+}
+
+TEST_F(Compliance, OnlyTimeInTheGameCountsAsPlayTime) {
+    LogInWithRealName("5400");
+    accounts.RunCommand("pass 7200");  // the device sleeps
+    Run(121);
+    EXPECT_GT(TovikCompliance::GetCurrentRealnameCer()->RemainTime, 5000);
+    AntiAddictionService::Instance().OnLoggedOut();  // the player leaves the game, not the account
+    for (int i = 0; i < 3; ++i) {
+        accounts.RunCommand("pass 300");
+        Run(120);
+    }
+    LogInAgain();
+    EXPECT_GT(TovikCompliance::GetCurrentRealnameCer()->RemainTime, 5000);
+}
+
+TEST_F(Compliance, NewLoginDoesNotRenewThePlayTime) {
+    LogInWithRealName("100");
+    accounts.RunCommand("pass 100");
+    LogInAgain();
+    EXPECT_THAT(TakeResults(), ElementsAre("minor 0", "over"));
 }
 
 TEST_F(Compliance, PlayTimeEndsIfAPlayerIsCertifiedAsAMinorWithoutTimeLeft) {
