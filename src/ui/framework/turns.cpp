@@ -51,6 +51,7 @@ const std::vector<Entry>& Entries() {
         {UIUnLockChapterShow::Info().name, Response},
         {UIRewardAnimate::Info().name, ShortResponse},
         {UIEquipObtain::Info().name, Response},
+        {UICoachStarUpSucceed::Info().name, Response},
         {UICoachGet::Info().name, Response},
         {UIRewardList::Info().name, Response},
         {UIRewardTitleList::Info().name, Response},

@@ -261,6 +261,7 @@ TEST_F(CoachTest, RaisingTheQualityCostsCardsAndShowsTheGain) {
     EXPECT_EQ(TakeRequests(), "UpgradeCoachStarReq ");
     EXPECT_EQ(coaches.coachData[Coach].star(), 2);
     ASSERT_TRUE(UICoachStarUpSucceed::IsOpen());
+    EXPECT_FALSE(UIPowerChangeTip::IsOpen()) << "before the player has closed the panel";
     EXPECT_EQ(Text<UICoachStarUpSucceed>("AttrPowerText"), "4");
     EXPECT_EQ(Text<UICoachStarUpSucceed>("AddPowerText"), "+1");
     Tap<UICoachStarUpSucceed>("MaskBtn");  // the first tap only ends the opening animation
