@@ -51,7 +51,9 @@ TEST_F(ChestsTest, ClosesIfTheServerRefuses) {
     Tap<UIChest>("openChestBtn");
     Run(5);
     SimulateFaults("code 102 for OpenBoxReq");
-    Tap<UIUnboxing>("reopenBtn");
+    engine::Input::Tap(
+        Node<UIUnboxing>("reopenBtn").Get<engine::Rectangle>()->ScreenRect().Center());
+    Tap<UIUnboxing>("reopenBtn");  // a second tap before the response
     Run(1);
     Tap<UIUnboxing>("getItemCloseBtn");
     EXPECT_FALSE(IsShown(Node<UIUnboxing>("getItemPanel")) && UIUnboxing::IsOpen());

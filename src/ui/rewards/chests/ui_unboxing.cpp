@@ -122,7 +122,9 @@ class UIUnboxingPanel : public UIViewBehaviour<UIUnboxing, UIUnboxingProperties>
 PANEL(UIUnboxingPanel, OnReward);
 
 void UIUnboxingPanel::Bind() {
-    BindingClick(Nodes().reopenBtn, [this] { OpenBox(false); });
+    BindingClick(Nodes().reopenBtn, [this] {
+        if (isShowItemsEnd_) OpenBox(false);  // not while the server is still opening chests
+    });
     BindingClick(Nodes().getItemCloseBtn, [this] {
         if (isShowItemsEnd_) LeaveResults();
     });
