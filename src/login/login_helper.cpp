@@ -28,6 +28,7 @@
 #include "sdk/core/localization.h"
 #include "sdk/core/operations.h"
 #include "sdk/core/tovik_initializer.h"
+#include "ui/framework/ui_mgr.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/messages.h"
 
@@ -293,6 +294,7 @@ void LoginHelper::OpenAnnouncement() {
     const engine::Life fetching = announcement->GetLife();
     const auto isLoggedIn = [] { return !App::Instance->accountCode.empty(); };
     const bool wasLoggedIn = isLoggedIn();
+    const int page = UIMgr::CurrentPage();
     sdk::TovikOperations::FetchData(
         fetching, [=](const sdk::AnnouncementGroup* group, const sdk::ServiceError* error) {
             if (error)
@@ -300,8 +302,9 @@ void LoginHelper::OpenAnnouncement() {
                                     error->Message);
             Log::Info("Login", "Received {} announcements", group->Announcements.size());
             // Does not show the announcement if the player has entered or left the game since the
-            // request.
-            if (group->Announcements.empty() || UILoading::IsOpen() || isLoggedIn() != wasLoggedIn)
+            // request, or has opened another page or a match.
+            if (group->Announcements.empty() || UILoading::IsOpen() ||
+                isLoggedIn() != wasLoggedIn || UIMgr::CurrentPage() != page)
                 return;
             const sdk::Announcement latest = group->Announcements.front();
             UIAnnounceDetail::Open([latest] {

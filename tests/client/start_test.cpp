@@ -168,6 +168,12 @@ TEST_F(StartTest, FirstLoginStartsAMatchAndLaterLoginsOpenTheLobby) {
         return IsInLobby();
     }));
     EXPECT_FALSE(hasAnnouncement);
+
+    // The same applies if the player starts a match, which closes the lobby's page.
+    LoginHelper::OpenAnnouncement();
+    UIBottomMenu::CloseSelfAndCurTab();
+    WaitFor(1.0);
+    EXPECT_FALSE(UIAnnounceDetail::IsOpen());
 }
 
 // Each case makes one response of the server invalid. Once the message has appeared, the response
