@@ -8,12 +8,12 @@
 #include "core/events/event_dispatcher.h"
 #include "data/login_data.h"
 #include "data/player_datas.h"
-#include "data/user_datas.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/step.h"
 #include "gameserver/account.h"
 #include "gameserver/account.pb.h"
 #include "net/messages/json.h"
+#include "net/network_screen.h"
 #include "net/network_system.h"
 
 namespace {
@@ -39,7 +39,8 @@ void SendLogin(const std::shared_ptr<NetworkSystem>& network, bool isReconnectio
                                         if (response.code() != Code{})
                                             return OnLoginRejected(response.code(), isReconnection);
                                         app.networkSystem->UpdateProtoLoginStatus(app.sid, true);
-                                        if (app.isMaintenance) Datas().userData->LatestBulletin();
+                                        if (app.isMaintenance)
+                                            NetworkScreen::Current().LatestBulletin();
                                     });
 }
 

@@ -370,12 +370,16 @@ TEST_F(StartTest, ConnectionMessagesWaitUntilTheMatchIsOver) {
     ASSERT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
     Dispatch(EventsDef::ON_NET_ERROR, "服务器断开连接");
     EXPECT_EQ(DialogText(), "网络问题: 服务器断开连接");
+    // During maintenance, the game shows the latest announcement after each login to the server.
+    App::Instance->isMaintenance = true;
     startMatch();
     WaitFor(3.0);
-    EXPECT_FALSE(UIPopupTip::IsOpen());
+    EXPECT_FALSE(UIPopupTip::IsOpen() || UIAnnounceDetail::IsOpen());
     battles.OnGameFinish();
     WaitFor(0.5);
     EXPECT_FALSE(UIPopupTip::IsOpen()) << "the game has reconnected during the match";
+    EXPECT_TRUE(UIAnnounceDetail::IsOpen());
+    App::Instance->isMaintenance = false;
 
     requestMails();
     ASSERT_TRUE(WaitFor([] { return UINetReqMask::IsOpen(); }));
