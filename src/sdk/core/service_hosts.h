@@ -10,8 +10,8 @@ namespace sdk {
 
 // The credentials for an analytics service.
 struct AnalysisKey {
-    std::string id;
-    std::string secret;
+    std::string id = "local-key";
+    std::string secret = "local-secret";
 };
 BOOST_DESCRIBE_STRUCT(AnalysisKey, (), (id, secret))
 

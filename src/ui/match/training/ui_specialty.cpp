@@ -10,6 +10,7 @@
 #include "data/items_data.h"
 #include "data/jump_module.h"
 #include "data/match/specialty_helper.h"
+#include "engine/tasks/text_pattern.h"
 #include "engine/ui/slider.h"
 #include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
@@ -94,8 +95,8 @@ void UISpecialtyListItem::RefreshItem(const SpecializedTrainingConf& level) {
     quickNum_ = 1;
     UIMgr::SetSprite(*functionImage, level.ImageResources + ".png");
     nameText->text =
-        fmt::format(fmt::runtime(LanguageClientManager::GetInstance().GetText("train_name")),
-                    level.LevelName, level.Difficulty);
+        engine::FillPattern(LanguageClientManager::GetInstance().GetText("train_name"),
+                            {level.LevelName, level.Difficulty});
     limitText->text = fmt::format("限时：{}秒", level.LimitedTime);
     baseRewardText->text = fmt::format("击球{}次可获得", level.GuaranteeNumber);
     const std::vector<CommonAwardItem> base =
