@@ -72,9 +72,13 @@ RVBadmintonView::RVBadmintonView(RVGameView& gameView, RVGameScene& scene)
 
 void RVBadmintonView::OnSwipeFail(bool isTooEarly) {
     const RVGameLogic& logic = gameView_.gameLogic;
+    const Actor& player = *logic.actorMgr.GetHomeFieldActor();
     lastTipFrame_ = logic.gameFrame;
-    MatchHud::Current().AddActorTip(isTooEarly ? ShowImgType::TooEarly : ShowImgType::TooLow,
-                                    logic.actorMgr.GetHomeFieldActor()->id, 1);
+    // Many beginners swipe up as soon as the smash ring lights up. This is too early for a clear.
+    const ShowImgType tip = !isTooEarly                           ? ShowImgType::TooLow
+                            : player.swipeTiming.HasRingBeenLit() ? ShowImgType::MissedSmash
+                                                                  : ShowImgType::TooEarly;
+    MatchHud::Current().AddActorTip(tip, player.id, 1);
 }
 
 // Stores whether the player hits the shuttle too late, after it has passed them. This must be

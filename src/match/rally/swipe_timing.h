@@ -46,6 +46,8 @@ class SwipeTiming {
     // Returns whether the smash ring is lit. This ring on the court shows the player when to smash:
     // a smash that is swiped while it is lit will hit the shuttle.
     bool IsSmashRingLit() const;
+    // Returns whether the smash ring has lit up for this shuttle. It may have gone out since.
+    bool HasRingBeenLit() const { return ringLitFrame_ > 0; }
 
     // True after a mistake, until the next shuttle. The smash ring then stays dark, and the next
     // shot deviates further. It is also a bad hit unless it is a smash.

@@ -60,6 +60,8 @@ TEST_F(SwipeTimingTest, SmashWaitsForTheShuttleOnlyIfItsRingIsLit) {
     Home().hitMgr.DoAccurateHit(
         {.shotType = ShotType::Drop_Far, .swipeTimeType = smash.swipeTimeType});
     Frame();
+    EXPECT_TRUE(isTooEarly && Home().swipeTiming.HasRingBeenLit())
+        << "the player reads that this was the moment for a smash";
     Home().hitMgr.DoAccurateHit(smash);
     Frame();
     EXPECT_TRUE(Home().hitMgr.waitToHit.IsEmpty()) << "a smash right after a too early clear fails";
