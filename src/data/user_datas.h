@@ -64,7 +64,7 @@ class UserDatas : public DataModule {
     bool isCanGetReward = false;
     bool hasEnterView = false;  // the server has sent the player's data
     int opponentPlayerScore = 0;
-    int battleLevel = 0;
+    int battleLevel = 0;  // the last story level won; set by BattleLvData
     std::vector<System::BulletinData> listBulletin;
     std::shared_ptr<UserInfoCreator> userInfoCreator;  // creates names and avatars for opponents
     static inline bool willEnterView = false;          // always false and never read

@@ -18,9 +18,9 @@ class PlayerFacts : public Pluggable<PlayerFacts> {
     virtual ActorInfo GenActorInfo() const;             // the player's character for the next match
     virtual int PlayerSex() const { return 0; }         // 0: female
     virtual int HighestRankScore() const { return 0; }  // the highest rank score so far
-    virtual int BestLevel() const { return 0; }         // the highest story level won so far
-    // The player's rank, which determines the court of a duel.
-    virtual int DuelRank() const { return 0; }
+    virtual int BestLevel() const { return 0; }         // the highest story level reached so far
+    // The last story level that the player has won, which determines the court of duels and drills.
+    virtual int BattleLevel() const { return 0; }
     virtual std::string TowerMap() const { return {}; }  // the court of the current tower floor
     // Returns whether the player has unlocked this feature.
     virtual bool IsOpenFunction(Configs::FunctionMark) const { return true; }

@@ -82,10 +82,24 @@ TEST_F(WatchedMatchTest, LeavingDuringARallyRemovesItsMarksAndStopsThePlayers) {
     }
 }
 
-TEST_F(WatchedMatchTest, LevelUsesTheMapOfItsChapter) {
-    constexpr int OfTheSecondChapter = 8;
-    ASSERT_EQ(match.Start(OfTheSecondChapter), "");
-    EXPECT_EQ(RVGameScene::GetInstance()->GetMapLoader()->Cache().CurScene()->Name(), "school_gym");
+// Story levels use the map of their chapter. The maps of duels and drills follow the player's
+// progress in the story.
+TEST_F(WatchedMatchTest, MapDependsOnTheLevelOrOnTheProgressInTheStory) {
+    const struct {
+        MatchMode mode;
+        int id, battleLevel;
+        std::string map;
+    } cases[] = {{MatchMode::Level, 8, 0, "school_gym"},
+                 {MatchMode::Duel, 1, 0, "community_gym"},
+                 {MatchMode::Duel, 1, 8, "school_gym"},
+                 {MatchMode::Training, 1001, 15, "night_market"}};
+    for (const auto& row : cases) {
+        match.mode = row.mode;
+        hud.battleLevel = row.battleLevel;
+        ASSERT_EQ(match.Start(row.id), "");
+        EXPECT_EQ(RVGameScene::GetInstance()->GetMapLoader()->Cache().CurScene()->Name(), row.map);
+        BattleManager::GetInstance().OnGameFinish();
+    }
 }
 
 TEST_F(WatchedMatchTest, ReportsAMissingCharacterModel) {

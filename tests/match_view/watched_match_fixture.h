@@ -31,6 +31,7 @@ class FakeHud : public MatchHud, public MatchBanners, public KillBanner, public 
     bool IsOpenFunction(Configs::FunctionMark mark) const override {
         return mark != lockedFunction;
     }
+    int BattleLevel() const override { return battleLevel; }
 
     void SetPlayerInfo(bool isHome, const ActorInfo&) override {
         callLog += isHome ? "home " : "away ";
@@ -49,6 +50,7 @@ class FakeHud : public MatchHud, public MatchBanners, public KillBanner, public 
     ShotType shotTip = ShotType::None;
     std::optional<ShowImgType> actorTip;
     Configs::FunctionMark lockedFunction{};
+    int battleLevel = 0;
     bool mustWait = false;  // true: shows something for which the match has to wait
 };
 

@@ -5,6 +5,7 @@
 #include "data/match/match_records.h"
 #include "data/match/specialty_helper.h"
 #include "data/player_datas.h"
+#include "data/user_datas.h"
 #include "engine/tasks/log.h"
 #include "gameserver/battle.h"
 #include "gameserver/player.pb.h"
@@ -27,7 +28,7 @@ static StoredRequest LevelStart() {
 }
 
 void BattleLvData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
-    if (snapshot.has_playerlv()) data = snapshot.playerlv();
+    if (snapshot.has_playerlv()) SetProgress(snapshot.playerlv());
     prevBestLv = BestLv();
     Battle::ReceiveChapterRewardReq unclaimed;
     if (ChapterEnd().Load(unclaimed)) isCurCptFinished = true;
@@ -71,8 +72,13 @@ void BattleLvData::EndLv(const MatchReport& report) {
                   [this](const EndLevelChallengeRsp& response) { OnEndLvResp(response); });
 }
 
+void BattleLvData::SetProgress(const Share::PlayerLv& progress) {
+    data = progress;
+    Datas().userData->battleLevel = PreCurLv();
+}
+
 void BattleLvData::OnResult(const EndLevelChallengeRsp& response) {
-    if (response.has_playerlv()) data = response.playerlv();
+    if (response.has_playerlv()) SetProgress(response.playerlv());
     if (prevBestLv < BestLv()) CheckChapterFinished();
 }
 
@@ -129,7 +135,7 @@ void BattleLvData::UnlockNewChapter(Share::LevelType levelType,
     Ask(
         Server().Battle().UnlockNewChapter(levelType),
         [this, callback](const Battle::UnlockNewChapterRsp& response) {
-            if (response.has_playerlv()) data = response.playerlv();
+            if (response.has_playerlv()) SetProgress(response.playerlv());
             callback(true);
         },
         [callback](const Refusal&) { callback(false); });

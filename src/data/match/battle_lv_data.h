@@ -60,6 +60,7 @@ class BattleLvData : public DataModule {
     void OnChapterSeen();
 
   private:
+    void SetProgress(const Share::PlayerLv& progress);
     void OnResult(const Battle::EndLevelChallengeRsp& response);
     void OnEndLvResp(const Battle::EndLevelChallengeRsp& response);
     void CheckChapterFinished();

@@ -29,7 +29,7 @@ int PlayerFactsFromData::BestLevel() const {
     return Datas().battleLvData->BestLv();
 }
 
-int PlayerFactsFromData::DuelRank() const {
+int PlayerFactsFromData::BattleLevel() const {
     return Datas().userData->battleLevel;
 }
 

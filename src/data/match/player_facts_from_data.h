@@ -10,7 +10,7 @@ class PlayerFactsFromData : public PlayerFacts {
     int PlayerSex() const override;
     int HighestRankScore() const override;
     int BestLevel() const override;
-    int DuelRank() const override;
+    int BattleLevel() const override;
     std::string TowerMap() const override;
     bool IsOpenFunction(Configs::FunctionMark function) const override;
     bool HasCharacterStage() const override;

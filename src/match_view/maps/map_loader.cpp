@@ -89,8 +89,8 @@ void MapLoader::ChangeMatchScene(const MatchPlan& plan, Handler handler) {
 }
 
 void MapLoader::ChangeGameLevelScene(Handler handler) {
-    const int level = std::max(PlayerFacts::Current().DuelRank(), 1);
-    const Configs::OpenLevels* row = OpenLevelsManager::Get(level);
+    const Configs::OpenLevels* row = OpenLevelsManager::Get(PlayerFacts::Current().BattleLevel());
+    if (!row) row = OpenLevelsManager::Get(1);  // the player has not won a level yet
     ChangeScene(row ? row->MapId : "", std::move(handler));
 }
 

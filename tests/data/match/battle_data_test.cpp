@@ -128,6 +128,7 @@ TEST_F(BattleDataTest, SendsAnUnconfirmedResultAgainAfterTheNextLogin) {
     EndAt(4);
     Receive(ReportBattle3Rsp());
     EXPECT_EQ(player.battleLvData->BestLv(), 4);
+    EXPECT_EQ(player.userData->battleLevel, 3);
     LogIn(4);
     EXPECT_EQ(TakeRequests(), "");
 
