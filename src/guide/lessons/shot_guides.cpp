@@ -53,6 +53,11 @@ class ShotGuide : public LvGuideBase {
         else if (expected != ShotDirection::Ahead)
             Criticize("方向错了");
     }
+    // Pauses the match if bullet time has already begun. The event for its beginning is sent only
+    // once per shot.
+    void HoldIfInBulletTime() {
+        if (Logic().badmintonLogic.IsInBulletTime()) OnStartBulletTime();
+    }
     void Criticize(const std::string& text) {
         wasCriticized_ = true;
         Say(text);
@@ -83,7 +88,7 @@ class ShotGuide : public LvGuideBase {
         // match waits for the next swipe.
         if (IsTeaching()) Logic().actorMgr.GetHomeFieldActor()->hitMgr.ClearWaitHit();
         OnOpponentsShot(Score());
-        if (Logic().badmintonLogic.IsInBulletTime()) OnStartBulletTime();
+        HoldIfInBulletTime();
     }
     // Returns whether the net has stopped the opponent's shot, or it goes out. The rally then ends
     // before the player could read a hint, and the player need not hit.
@@ -259,6 +264,7 @@ class LvGuide_5 : public ShotGuide {
             if (isFirst) {
                 UIGuideTips::HideMask();
                 hold_.reset();
+                HoldIfInBulletTime();
             }
             if (IsOpponentsShot()) ShowSwipe(SlideType::Smash);
         });

@@ -334,14 +334,20 @@ TEST_F(LevelGuidesTest, NoHintForAShotThatLosesThePoint) {
 }
 
 TEST_F(LevelGuidesTest, PauseForASwipeBeginsWhenTheShuttleHasCrossedTheNet) {
-    StartLevel(2);
-    RVBadmintonLogic& shuttle = Logic().badmintonLogic;
-    shuttle.curPosition = {0, 2, Fix64::Half};
-    shuttle.DoBulletTime(Logic().actorMgr.GetHomeFieldActor()->id, 100, Fix64::Half);
-    EXPECT_FALSE(IsHeld());
-    shuttle.curPosition.z = -Fix64::Half;
-    SimulateOpponentShot(1, 1);
-    EXPECT_TRUE(IsHeld());
+    for (const int level : {2, 5}) {
+        SCOPED_TRACE(level);
+        StartLevel(level);
+        RVBadmintonLogic& shuttle = Logic().badmintonLogic;
+        shuttle.curPosition = {0, 2, Fix64::Half};
+        shuttle.DoBulletTime(Logic().actorMgr.GetHomeFieldActor()->id, 100, Fix64::Half);
+        EXPECT_FALSE(IsHeld());
+        shuttle.curPosition.z = -Fix64::Half;
+        SimulateOpponentShot(1, 1);
+        Run(2);  // level 5 first explains the smash ring, with input blocked
+        EXPECT_TRUE(IsHeld());
+        EXPECT_EQ(InputUtils::InputBlock(), 0);
+        manager.OnGameFinish();
+    }
 }
 
 TEST_F(LevelGuidesTest, StoryWaitsForTheFirstShotThatThePlayerCanReturn) {
