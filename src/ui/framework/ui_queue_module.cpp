@@ -92,13 +92,16 @@ void UIQueueModule::TriggerViewQueue(int triggerViewID) {
 engine::Task<> UIQueueModule::OpenNext(int owner) {
     const engine::Life life = waitToken_->GetLife();
     for (int i = 0; i < CHECK_WAIT_FRAME_COUNT; ++i) co_await engine::NextFrame(life);
-    if (IsQueueEmptyByUid(owner)) co_return;
-    const UIQueueNode next = queues_[owner].Dequeue();
-    try {
-        if (next.openCallback) next.openCallback();
-    } catch (const std::exception& error) {
-        engine::Log::Error("UI", "[UIQueue] 打开界面 {} 时发生异常: {}", next.viewID, error.what());
+    if (!IsQueueEmptyByUid(owner)) {
+        const UIQueueNode next = queues_[owner].Dequeue();
+        try {
+            if (next.openCallback) next.openCallback();
+        } catch (const std::exception& error) {
+            engine::Log::Error("UI", "[UIQueue] 打开界面 {} 时发生异常: {}", next.viewID,
+                               error.what());
+        }
     }
-    // Pop-ups without a panel have no focus event that would open the next one.
+    // Opens the next pop-up without a panel. It has no focus event, and this queue may have
+    // cancelled its wait.
     TriggerViewQueue(UIQueueDefine::IMMEDIATE_OPEN_VIEW);
 }

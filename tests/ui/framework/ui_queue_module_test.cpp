@@ -73,4 +73,16 @@ TEST_F(QueueTest, OpensPopUpsWithoutAPanelAtOnceAndLogsExceptions) {
     EXPECT_EQ(TakeOpened(), "");
 }
 
+TEST_F(QueueTest, OpensPopUpsWithoutAPanelEvenIfAnotherQueueCancelsTheirWait) {
+    Lobby::Open();
+    Frames(8);
+    for (const bool isRemoved : {false, true}) {
+        Add(1, UIQueueDefine::IMMEDIATE_OPEN_VIEW);
+        Add(2);
+        if (isRemoved) queue->RemoveViewFromQueue(2);
+        Frames(3);
+        EXPECT_EQ(TakeOpened(), isRemoved ? "1 " : "2 1 ");
+    }
+}
+
 }  // namespace
