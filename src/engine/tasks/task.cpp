@@ -44,29 +44,14 @@ class Waits {
     void ForNextFrame(Wait& wait) { Append(nextFrame_, wait); }
 
     void For(Wait& wait, double seconds, TimeKind kind) {
-        // The tolerance of a microsecond makes up for rounding errors in the sum of frame times.
-        wait.due_ = Now(kind) + seconds - 1e-6;
-        wait.order_ = ++lastOrder_;
-        wait.isInHeap_ = true;
-        Append(delays_[static_cast<int>(kind)], wait);
-        SiftUp(wait);
+        wait.delays_ = &delays_[static_cast<int>(kind)];
+        wait.delay_ = wait.delays_->emplace(Now(kind) + seconds - Clock::Tolerance, &wait);
     }
 
     static void Append(std::vector<Wait*>& list, Wait& wait) {
         wait.list_ = &list;
         wait.index_ = list.size();
         list.push_back(&wait);
-    }
-
-    // Removes a wait from a list of delays, which is a binary heap with the earliest one on top.
-    static void RemoveSorted(Wait& wait) {
-        std::vector<Wait*>& heap = *wait.list_;
-        Wait* last = heap.back();
-        heap.pop_back();
-        if (last == &wait) return;
-        Place(heap, wait.index_, last);
-        SiftUp(*last);
-        SiftDown(*last);
     }
 
     void Resume(std::coroutine_handle<> task) {
@@ -109,31 +94,6 @@ class Waits {
         return kind == TimeKind::Scaled ? Clock::Time() : Clock::UnscaledTime();
     }
 
-    static bool Before(const Wait& a, const Wait& b) {
-        return a.due_ != b.due_ ? a.due_ < b.due_ : a.order_ < b.order_;
-    }
-    static void Place(std::vector<Wait*>& heap, std::size_t index, Wait* wait) {
-        heap[index] = wait;
-        wait->index_ = index;
-    }
-    static void SiftUp(Wait& wait) {
-        std::vector<Wait*>& heap = *wait.list_;
-        std::size_t index = wait.index_;
-        for (; index > 0 && Before(wait, *heap[(index - 1) / 2]); index = (index - 1) / 2)
-            Place(heap, index, heap[(index - 1) / 2]);
-        Place(heap, index, &wait);
-    }
-    static void SiftDown(Wait& wait) {
-        std::vector<Wait*>& heap = *wait.list_;
-        std::size_t index = wait.index_;
-        for (std::size_t child; (child = 2 * index + 1) < heap.size(); index = child) {
-            if (child + 1 < heap.size() && Before(*heap[child + 1], *heap[child])) ++child;
-            if (!Before(*heap[child], wait)) break;
-            Place(heap, index, heap[child]);
-        }
-        Place(heap, index, &wait);
-    }
-
     void Continue() {
         // Moves the waits for this frame to due_. Waits that are added from here on are for the
         // next frame.
@@ -141,9 +101,9 @@ class Waits {
             if (wait) wait->list_ = &due_;
         due_.swap(nextFrame_);
         for (TimeKind kind : {TimeKind::Scaled, TimeKind::Unscaled}) {
-            std::vector<Wait*>& heap = delays_[static_cast<int>(kind)];
-            while (!heap.empty() && heap.front()->due_ <= Now(kind)) {
-                Wait* wait = heap.front();
+            Wait::Delays& delays = delays_[static_cast<int>(kind)];
+            while (!delays.empty() && delays.begin()->first <= Now(kind)) {
+                Wait* wait = delays.begin()->second;
                 wait->Leave();
                 Append(due_, *wait);
             }
@@ -167,8 +127,8 @@ class Waits {
 
     CancellationSource life_;
     std::list<DetachedTask> detached_;
-    std::vector<Wait*> nextFrame_, due_, delays_[2];
-    std::uint64_t lastOrder_ = 0;
+    std::vector<Wait*> nextFrame_, due_;
+    Wait::Delays delays_[2];
     int running_ = 0;
     bool anyOver_ = false;
 };
@@ -194,16 +154,13 @@ void Wait::WatchCancel() {
 }
 
 void Wait::Leave() {
+    if (delays_) std::exchange(delays_, nullptr)->erase(delay_);
     if (!list_) return;
-    if (isInHeap_) {
-        Waits::RemoveSorted(*this);
-    } else if (list_->back() == this) {
+    if (list_->back() == this)
         list_->pop_back();
-    } else {
+    else
         (*list_)[index_] = nullptr;
-    }
     list_ = nullptr;
-    isInHeap_ = false;
 }
 
 void Wait::Resume() {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <variant>
 #include <vector>
@@ -43,6 +44,9 @@ class Wait {
   private:
     friend class Waits;
 
+    // The waits for a time, sorted by their end. Those with the same end keep their order.
+    using Delays = std::multimap<double, Wait*>;
+
     void WatchCancel();
 
     std::coroutine_handle<> waiting_;
@@ -52,9 +56,8 @@ class Wait {
 
     std::vector<Wait*>* list_ = nullptr;
     std::size_t index_ = 0;
-    bool isInHeap_ = false;
-    double due_ = 0;
-    std::uint64_t order_ = 0;
+    Delays* delays_ = nullptr;
+    Delays::iterator delay_;
 };
 
 // Awaiters have constructors, because g++ 12 would otherwise destroy them twice (see task.h).
