@@ -91,6 +91,8 @@ void ResultSender<Request, Response>::Post(const Request& result,
         });
 }
 
+// Each match mode needs a line here. Otherwise, the linker reports undefined references to
+// ResultSender.
 template class ResultSender<Battle::EndLevelChallengeReq, Battle::EndLevelChallengeRsp>;
 template class ResultSender<Battle::ReportBattle3Req, Battle::ReportBattle3Rsp>;
 template class ResultSender<Battle::EndTowerChallengeReq, Battle::EndTowerChallengeRsp>;
