@@ -292,6 +292,7 @@ void NetworkSystem::BeforeSend(Proto& proto, const std::shared_ptr<IRequest>& re
     request->SetReqId(reqId);
     resendDict_.erase(identity);
     ResendRecord& record = resendDict_[identity];
+    record.maxCount = retryFail_;
     engine::Detach(Resend(&proto, request, &record), "sending again", record.GetLife());
     Log::Info("Network", "---sendBeforeHandler--- identity: {} reqId: {}", identity, reqId);
     if (identity == Account::LoginReq::IDENTITY || !IsAwaited(*request)) return;
@@ -313,6 +314,7 @@ engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<I
                                      engine::Ref<ResendRecord> record) {
     constexpr int CLOSED_INTERVAL = 200;
     constexpr int MAX_INTERVAL = 1000;
+    constexpr int MAX_COUNT = RESPONSE_TIMEOUT / MAX_INTERVAL;
     const bool isLogin = request->Identity() == Account::LoginReq::IDENTITY;
     for (;;) {
         if (network_)
@@ -340,8 +342,11 @@ engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<I
         if (proto->IsDialling() && (record->dialTime += interval) < MAX_DIAL_TIME) continue;
         Log::Info("Network", "trySend identity:{} reqId:{} ", request->Identity(),
                   request->ReqId());
-        if (record->count >= retryFail_ && !record->isInBackground) {
+        if (record->count >= record->maxCount && !record->isInBackground) {
             record->count = 0;
+            // The server may only be slow. Waits longer each time, so that its responses arrive.
+            for (auto& [identity, pending] : resendDict_)
+                pending.maxCount = std::min(2 * pending.maxCount, MAX_COUNT);
             Reconnect();
             if (!record) co_return;  // a listener may have destroyed this object
         }

@@ -87,6 +87,14 @@ TEST_F(NetworkSystemTest, ASlowConnectionIsKept) {
     EXPECT_EQ(events, "");
 }
 
+// The server needs longer for each response than the client first waits before it reconnects.
+TEST_F(NetworkSystemTest, TheSecondConnectionWaitsLongerForAResponse) {
+    ASSERT_TRUE(LoggedIn());
+    SimulateFaults("delay 2800 for MailListReq");
+    RequestMails();
+    EXPECT_TRUE(WaitUntil(10, [&] { return responses == 1; }));
+}
+
 TEST_F(NetworkSystemTest, ALateReconnectionIsKeptDespitePendingRequests) {
     ASSERT_TRUE(LoggedIn());
     SimulateFaults("refuse");
