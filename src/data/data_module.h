@@ -13,9 +13,11 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 
 #include "core/pluggable.h"
 #include "engine/tasks/life.h"
+#include "engine/tasks/wait.h"
 #include "net/rpc/proto.h"
 
 namespace Player {
@@ -106,6 +108,29 @@ class DataModule : public engine::Owner {
         Refusal{.code = response.Result.code(), .isLate = response.Error == Protocol::TimedOut}
             .InformPlayer();
         co_return response;
+    }
+
+    // Sends a request and returns the response, or null if the server refuses. Unlike the function
+    // above, it does not give up after ten seconds. For requests with a price: the server may have
+    // taken it although the response is late.
+    template <class Response>
+    engine::Task<std::optional<Response>> AskPatiently(Protocol::Call<Response> call) const {
+        engine::Task<Response> response;
+        {
+            // This variable ends with the block, so that only the handler keeps a copy of it. If
+            // the server refuses or the player logs out, the handler is destroyed, and `response`
+            // fails.
+            const engine::CompletionSource<Response> source;
+            response = source.Wait();
+            Ask(call, [source](const Response& received) {
+                source.SetResult(received, engine::Continue::NextFrame);
+            });
+        }
+        try {
+            co_return co_await response;
+        } catch (const engine::Cancelled&) {
+            co_return std::nullopt;
+        }
     }
 
     // Makes stories and guides wait until the returned object is destroyed. See turns.h.

@@ -126,13 +126,14 @@ engine::Task<bool> UserDatas::StartBattleReq(int matchType) {
     const engine::Ref self(this);
     const engine::Task<bool> isAllowed = Datas().battleResultDatas->results.AllowNextMatch();
     if (!co_await isAllowed) co_return false;
-    const auto response = co_await Ask(Server().Battle().StartBattleAsync(matchType));
-    if (!self || !response.IsSuccess || response.Result.code() != Code{}) {
+    const auto started = AskPatiently(Server().Battle().StartBattle(matchType));
+    const auto response = co_await started;
+    if (!self || !response) {
         Log::Error("User", "上报失败");
         co_return false;
     }
     Datas().battleResultDatas->results.OnMatchStart();
-    self->opponentPlayerScore = response.Result.rivalscore();
-    Datas().actorData->GenRobotInfo(response.Result.robot());
+    self->opponentPlayerScore = response->rivalscore();
+    Datas().actorData->GenRobotInfo(response->robot());
     co_return true;
 }

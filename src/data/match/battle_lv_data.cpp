@@ -55,14 +55,15 @@ engine::Task<bool> BattleLvData::StartLv(int lvId) {
     challengingLvId = lvId;
     isCurCptFinished = false;
     prevBestLv = BestLv();
-    const auto response =
-        co_await Ask(Server().Battle().StartLevelChallengeAsync(lvId, Share::MAIN_LEVEL));
-    if (!self || !response.IsSuccess || response.Result.code() != Code{}) co_return false;
+    const auto started =
+        AskPatiently(Server().Battle().StartLevelChallenge(lvId, Share::MAIN_LEVEL));
+    const auto response = co_await started;
+    if (!self || !response) co_return false;
     results_.OnMatchStart();
     StartLevelChallengeReq played;
     played.set_levelid(lvId);
     LevelStart().Store(played);
-    Datas().actorData->GenRobotInfo(response.Result.robot());
+    Datas().actorData->GenRobotInfo(response->robot());
     co_return true;
 }
 

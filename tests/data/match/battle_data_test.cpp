@@ -66,6 +66,15 @@ class BattleDataTest : public PlayerTest {
     const MatchReport won{.result = MatchResult::Win, .smash = 7};
 };
 
+// When the response is late, the server has already taken the stamina.
+TEST_F(BattleDataTest, LevelStartsAfterALateResponse) {
+    const engine::Task<bool> start = player.battleLvData->StartLv(3);
+    Run(20);
+    Receive(StartLevelChallengeRsp());
+    Run(0.1);
+    EXPECT_TRUE(start.Done() && start.Result());
+}
+
 TEST_F(BattleDataTest, StoresTheOpponentAtTheStartAndTheProgressAtTheEnd) {
     BattleLvData& levels = *player.battleLvData;
     engine::Task<bool> start = levels.StartLv(3);
