@@ -7,6 +7,9 @@ set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bin)
 set(CMAKE_LIBRARY_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/lib)
 
+# Compiles several files of a room at once, which takes a third less time.
+option(CMAKE_UNITY_BUILD "Several files are compiled at once" ON)
+
 # Warnings end the build. If a newer compiler has new ones, build in spite of them:
 #   cmake --preset play -DCMAKE_COMPILE_WARNING_AS_ERROR=OFF
 option(CMAKE_COMPILE_WARNING_AS_ERROR "Warnings end the build" ON)

@@ -41,6 +41,26 @@ function(find_sources result folder)
     set(${result} ${found} PARENT_SCOPE)
 endfunction()
 
+# Chooses which files of a room are compiled together: those of a folder. Small folders share a
+# group, and large ones are split by a hash, so that a new file changes only a group or two.
+function(group_sources)
+    foreach(file ${ARGN})
+        get_filename_component(folder ${file} DIRECTORY)
+        math(EXPR count_${folder} "0${count_${folder}} + 1")
+    endforeach()
+    foreach(file ${ARGN})
+        get_filename_component(folder ${file} DIRECTORY)
+        string(MD5 hash ${file})
+        string(MAKE_C_IDENTIFIER ${folder} group)
+        if(count_${folder} LESS 4)
+            set(group small_folders)
+        elseif(count_${folder} GREATER 12 AND hash MATCHES "^[0-7]")
+            string(APPEND group _2)
+        endif()
+        set_source_files_properties(${file} PROPERTIES UNITY_GROUP ${group})
+    endforeach()
+endfunction()
+
 # add_suites(NAME): lets ctest run the suites of the program test_NAME.
 function(add_suites name)
     set(file ${CMAKE_BINARY_DIR}/test_${name}.cmake)
@@ -71,10 +91,11 @@ function(room name)
         return()
     endif()
     add_library(${name} SHARED ${sources})
-    # UNITY_BUILD compiles eight files at once, which takes about half the time. So names in the
-    # anonymous namespaces of a room must differ. GCC warns about types that use an anonymous
-    # namespace outside of the main file. Here, each file is included into another one.
-    set_target_properties(${name} PROPERTIES DEFINE_SYMBOL "" UNITY_BUILD ON)
+    # A unity build compiles several files at once, so names in the anonymous namespaces of a room
+    # must differ. GCC warns about types that use an anonymous namespace outside of the main file.
+    # Here, each file is included into another one.
+    set_target_properties(${name} PROPERTIES DEFINE_SYMBOL "" UNITY_BUILD_MODE GROUP)
+    group_sources(${sources})
     target_compile_options(${name} PRIVATE -Wno-subobject-linkage)
     target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR}
                                ${CMAKE_BINARY_DIR}/generated)
@@ -86,6 +107,7 @@ function(room name)
         target_precompile_headers(${name} REUSE_FROM ${ROOM_HEADERS})
     endif()
 
+    set(CMAKE_UNITY_BUILD OFF)  # the same names occur in several tests
     find_sources(tests ${CMAKE_SOURCE_DIR}/tests/${ARG_FOLDER})
     if(tests AND PLUMORA_SANITIZE)
         add_executable(test_${name} ${tests})
