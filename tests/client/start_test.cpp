@@ -3,6 +3,7 @@
 
 #include "client/game_init_flow.h"
 #include "client/init_steps.h"
+#include "core/audio/audio_manager.h"
 #include "core/events/app_events.h"
 #include "core/events/dispatch.h"
 #include "core/events/lobby_events.h"
@@ -156,6 +157,11 @@ TEST_F(StartTest, FirstLoginStartsAMatchAndLaterLoginsOpenTheLobby) {
     // Only these two buttons are tapped: no other dialog may open before the lobby.
     firstLogin.buttons = {"UIAnnounceDetail(Clone)/content/cancle", ENTRY};
     EXPECT_TRUE(NavigateTo(IsInLobby));
+    // The player's volume applies to the music, also after another login.
+    const SceneObject* const music = SceneObject::FindActive("music");
+    ASSERT_TRUE(music);
+    EXPECT_EQ(music->Get<engine::AudioSource>()->outputGroup,
+              App::Instance->audioManager->musGroup);
 
     // If the player presses the start button before the announcement appears, the game starts
     // without showing it.

@@ -2,7 +2,8 @@
 //
 //   App::Instance->audioManager->PlaySfx("sfx_general_btn");  // a key of the audio table
 //
-// Effects can overlap. The player's volume settings are in sound_helper.h.
+// Effects can overlap. Scenes play their own music, with an AudioSource in the group Master/MUS.
+// The player's volume settings are in sound_helper.h.
 #pragma once
 
 #include <functional>

@@ -7,6 +7,7 @@
 #include "engine/scene/asset.h"
 
 struct Mix_Chunk;
+struct _Mix_Music;
 
 namespace engine {
 
@@ -18,12 +19,18 @@ class AudioClip : public Asset {
 
     float length = 0;  // seconds
     std::shared_ptr<Mix_Chunk> samples;
+    // Set instead of `samples` for sounds of at least 30 seconds, such as music. They are decoded
+    // while they play. Only one of them plays at a time: the next one stops it.
+    std::shared_ptr<_Mix_Music> music;
 
   protected:
-    void Free() override { samples.reset(); }
+    void Free() override {
+        samples.reset();
+        music.reset();
+    }
 };
 
-// Decodes the contents of a WAV, OGG or similar file. Logs a warning and returns null on failure.
+// Reads the contents of a WAV, OGG or similar file. Logs a warning and returns null on failure.
 AssetRef<AudioClip> DecodeSound(std::span<const std::uint8_t> file, const std::string& name);
 
 }  // namespace engine

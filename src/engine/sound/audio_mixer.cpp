@@ -6,6 +6,7 @@
 
 #include "engine/files/records.h"
 #include "engine/scene/template.h"
+#include "engine/scene/template_reference.h"
 
 namespace engine {
 namespace {
@@ -46,6 +47,17 @@ bool AudioMixer::SetLevel(std::string_view level, float decibels) {
         found = true;
     }
     return found;
+}
+
+bool ReadJson(RecordReader& reader, const Json& json, AssetRef<AudioMixerGroup>& group) {
+    std::string path;
+    if (!reader.Read(json, path)) return false;
+    const std::size_t mark = path.find('#');
+    const auto mixer = std::dynamic_pointer_cast<AudioMixer>(
+        static_cast<TemplateReader&>(reader).FindAsset(path.substr(0, mark), typeid(AudioMixer)));
+    if (!mixer) return true;
+    group = mixer->FindGroup(path.substr(mark + 1));
+    return group || reader.Fail("there is no group " + path);
 }
 
 Result<AssetRef<AudioMixer>> ReadMixer(std::string_view name, const Json& fields) {

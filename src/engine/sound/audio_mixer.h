@@ -31,6 +31,9 @@ class AudioMixer : public Asset {
     bool SetLevel(std::string_view level, float decibels);
 };
 
+// Reads the field of a template that refers to a group, such as "Mixers/Master.mixer#Master/SFX".
+bool ReadJson(RecordReader& reader, const Json& json, AssetRef<AudioMixerGroup>& group);
+
 // Reads a mixer. In a template, a mixer is written like this:
 //
 //   mixer Master

@@ -34,8 +34,8 @@ class AudioSource : public Component {
     void OnLateFrame() override;
     void OnDisabled() override { Stop(); }
 
-    BOOST_DESCRIBE_CLASS(AudioSource, (Component), (clip, volume, loop, playOnAwake, Play, Stop),
-                         (), ())
+    BOOST_DESCRIBE_CLASS(AudioSource, (Component),
+                         (clip, volume, loop, playOnAwake, outputGroup, Play, Stop), (), ())
 
   private:
     struct Sound {

@@ -13,6 +13,7 @@ namespace {
 constexpr int Rate = 44100;
 constexpr int OutputChannels = 2;
 constexpr int MixerChannels = 32;
+constexpr int MusicChannel = MixerChannels;  // SDL_mixer plays music outside of its channels
 
 // SDL_mixer can only decode sounds while a sound device is open. While there is no Speakers object,
 // this is a dummy device.
@@ -54,7 +55,7 @@ class Device {
     bool isAudible = false;
     // The number of the last sound on each channel. With it, a Voice checks that its sound was not
     // replaced by another.
-    std::uint64_t voices[MixerChannels] = {};
+    std::uint64_t voices[MixerChannels + 1] = {};
     std::uint64_t lastVoice = 0;
 };
 
@@ -62,8 +63,21 @@ Device& GetDevice() {
     return Engine::Part<Device>();
 }
 
-int Volume(float loudness) {
-    return static_cast<int>(std::clamp(loudness, 0.0f, 1.0f) * MIX_MAX_VOLUME + 0.5f);
+void SetVolume(int channel, float loudness) {
+    const int volume = static_cast<int>(std::clamp(loudness, 0.0f, 1.0f) * MIX_MAX_VOLUME + 0.5f);
+    channel == MusicChannel ? Mix_VolumeMusic(volume) : Mix_Volume(channel, volume);
+}
+
+// Opens a sound to decode it while it plays. Returns null if it is short or damaged.
+std::shared_ptr<Mix_Music> OpenMusic(std::span<const std::uint8_t> file) {
+    constexpr double ShortestMusic = 30;  // seconds
+    std::vector<std::uint8_t> copy(file.begin(), file.end());
+    SDL_RWops* const bytes = SDL_RWFromConstMem(copy.data(), static_cast<int>(copy.size()));
+    Mix_Music* const music = bytes ? Mix_LoadMUS_RW(bytes, 1) : nullptr;
+    if (!music) return nullptr;
+    std::shared_ptr<Mix_Music> opened(
+        music, [copy = std::move(copy)](Mix_Music* unused) { Mix_FreeMusic(unused); });
+    return Mix_MusicDuration(music) >= ShortestMusic ? opened : nullptr;
 }
 
 }  // namespace
@@ -81,32 +95,44 @@ Speakers::~Speakers() {
 }
 
 void Speakers::SetPaused(bool isPaused) const {
-    if (GetDevice().isAudible) isPaused ? Mix_Pause(-1) : Mix_Resume(-1);
+    if (!GetDevice().isAudible) return;
+    isPaused ? Mix_Pause(-1) : Mix_Resume(-1);
+    isPaused ? Mix_PauseMusic() : Mix_ResumeMusic();
 }
 
 Voice::Voice(const AudioClip& clip, bool loop, float loudness) {
     Device& device = GetDevice();
-    if (!device.isAudible || !clip.samples) return;
-    const int channel = Mix_GroupAvailable(-1);
+    if (!device.isAudible || !(clip.samples || clip.music)) return;
+    const int channel = clip.music ? MusicChannel : Mix_GroupAvailable(-1);
     if (channel < 0) return;
-    Mix_Volume(channel, Volume(loudness));
-    if (Mix_PlayChannel(channel, clip.samples.get(), loop ? -1 : 0) < 0) return;
+    SetVolume(channel, loudness);
+    constexpr int FadeIn = 500;  // milliseconds; music that loops may begin with a loud sample
+    const int repeats = loop ? -1 : 0;
+    const int result = clip.music ? Mix_FadeInMusic(clip.music.get(), repeats, FadeIn)
+                                  : Mix_PlayChannel(channel, clip.samples.get(), repeats);
+    if (result < 0) return;
     channel_ = channel;
     id_ = device.voices[channel] = ++device.lastVoice;
 }
 
 void Voice::SetLoudness(float loudness) const {
-    if (channel_ >= 0 && GetDevice().voices[channel_] == id_)
-        Mix_Volume(channel_, Volume(loudness));
+    if (channel_ >= 0 && GetDevice().voices[channel_] == id_) SetVolume(channel_, loudness);
 }
 
 void Voice::Stop() const {
-    if (channel_ >= 0 && GetDevice().voices[channel_] == id_) Mix_HaltChannel(channel_);
+    if (channel_ < 0 || GetDevice().voices[channel_] != id_) return;
+    channel_ == MusicChannel ? Mix_HaltMusic() : Mix_HaltChannel(channel_);
 }
 
 AssetRef<AudioClip> DecodeSound(std::span<const std::uint8_t> file, const std::string& name) {
     Device& device = GetDevice();
     if (!device.isOpen) device.Open("dummy");
+    auto clip = std::make_shared<AudioClip>(name, 0.0f);
+    clip->music = OpenMusic(file);
+    if (clip->music) {
+        clip->length = static_cast<float>(Mix_MusicDuration(clip->music.get()));
+        return clip;
+    }
     SDL_RWops* const bytes = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
     Mix_Chunk* const samples = bytes ? Mix_LoadWAV_RW(bytes, 0) : nullptr;
     if (bytes) SDL_RWclose(bytes);  // if the file is too short, the mixer does not close it
@@ -114,8 +140,8 @@ AssetRef<AudioClip> DecodeSound(std::span<const std::uint8_t> file, const std::s
         Log::Warning("Sound", "cannot decode the sound {}: {}", name, SDL_GetError());
         return nullptr;
     }
-    auto clip = std::make_shared<AudioClip>(
-        name, static_cast<float>(samples->alen) / (Rate * OutputChannels * sizeof(std::int16_t)));
+    clip->length =
+        static_cast<float>(samples->alen) / (Rate * OutputChannels * sizeof(std::int16_t));
     clip->samples.reset(samples, Mix_FreeChunk);
     return clip;
 }

@@ -82,12 +82,16 @@ TEST_F(SoundTest, PlaysOnlyWhileEnabled) {
 }
 
 TEST_F(SoundTest, PlaysWithAndWithoutSpeakers) {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
     const AssetRef<AudioClip> clip = DecodeSound(Wave(44100, 4410), "a.wav");
+    const AssetRef<AudioClip> music = DecodeSound(Wave(4000, 160000), "music.wav");
+    EXPECT_NEAR(music->length, 40, 1e-3f);
     std::optional<Speakers> speakers;
     speakers.emplace();
     source.clip = clip;
     source.Play();
     for (int i = 0; i < 100; ++i) source.PlayOnce(clip);
+    for (int i = 0; i < 2; ++i) source.PlayOnce(music);
     Run(0.05);
     EXPECT_TRUE(source.IsPlaying());
     speakers.reset();
