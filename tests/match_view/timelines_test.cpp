@@ -1,3 +1,4 @@
+#include "core/audio/audio_manager.h"
 #include "core/events/dispatch.h"
 #include "core/events/match_events.h"
 #include "match/rally/game_logic.h"
@@ -92,6 +93,18 @@ TEST_F(TimelinesTest, AudienceGetsLoudInALongRally) {
     EXPECT_EQ(sounds.SfxRef()->State(), NoiseState::Out);
     Run(sounds.SfxRef()->outClip->length);
     EXPECT_EQ(sounds.SfxRef()->State(), NoiseState::None);
+}
+
+TEST_F(TimelinesTest, AudienceFollowsTheVolumeOfTheSoundEffects) {
+    const auto audio = std::make_shared<AudioManager>();
+    App::Instance->audioManager = audio;
+    audio->Init();
+    MultyHitSfxController sounds;
+    sounds.Reset();
+    Run(0.1);
+    sounds.StartPlayNoise();
+    ASSERT_NE(audio->sfxGroup, nullptr);
+    EXPECT_EQ(sounds.SfxRef()->source->outputGroup, audio->sfxGroup);
 }
 
 }  // namespace
