@@ -140,6 +140,12 @@ class AccountUI {
                        const std::string& /*button*/, std::function<void()> onButton) {
         onButton();
     }
+    // Shows a message about the play time of a minor, like Alert(). Closes the previous one if it
+    // is still open, because it is out of date. The player can then no longer confirm it.
+    virtual void PlayTimeAlert(const std::string& title, const std::string& content,
+                               const std::string& button, std::function<void()> onButton) {
+        Alert(title, content, button, std::move(onButton));
+    }
 };
 
 // Returns the translation of a text of the account module, such as

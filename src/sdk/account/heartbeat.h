@@ -21,6 +21,9 @@ class Heartbeat {
 
     void Start();  // does nothing if already started
     void Stop() { running_.reset(); }
+    // Returns a life that ends with the next Stop(). The function can use it for its requests, so
+    // that their responses are ignored after that.
+    engine::Life RunLife() const { return running_->GetLife(); }
 
   private:
     engine::Task<> Run() const;

@@ -73,9 +73,12 @@ class Pages : public sdk::AccountUI {
     void HideIndicator() override { indicator_.Close(); }
     void Alert(const std::string& title, const std::string& content, const std::string& button,
                std::function<void()> onButton) override {
-        alert_.OpenAnother([=](SDKUIAlert& alert) {
-            alert.Show(title, content, {}, {button, onButton});
-        });
+        alert_.OpenAnother(ShowWithButton(title, content, button, std::move(onButton)));
+    }
+    void PlayTimeAlert(const std::string& title, const std::string& content,
+                       const std::string& button, std::function<void()> onButton) override {
+        playTimeAlert_.Close();
+        playTimeAlert_.Open(ShowWithButton(title, content, button, std::move(onButton)));
     }
 
   private:
@@ -85,12 +88,19 @@ class Pages : public sdk::AccountUI {
     static std::function<void()> CancelCallback(Handler& handler) {
         return [&handler] { handler.CloseUI(); };
     }
+    static std::function<void(SDKUIAlert&)> ShowWithButton(const std::string& title,
+                                                           const std::string& content,
+                                                           const std::string& button,
+                                                           std::function<void()> onButton) {
+        return [=](SDKUIAlert& alert) { alert.Show(title, content, {}, {button, onButton}); };
+    }
 
     SdkView<SDKUILoginController> login_{"TSDKLoginView/LoginController", "TovikLoginView"};
     SdkView<SDKUIBindView> bind_{"TSDKBindView/BindView", "TovikBindView"};
     SdkView<SDKUIComplianceView> realname_{"Compliance/ComplianceUI", "TovikComplianceView"};
     SdkView<SDKUIUserCenterView> userCenter_{"TSDKUserCenter/UserCenter", "TovikUserCenter"};
     SdkView<SDKUIAlert> alert_{"TovikSDK/UI/AlertView", "AlertView"};
+    SdkView<SDKUIAlert> playTimeAlert_{"TovikSDK/UI/AlertView", "AlertView"};
     SdkView<engine::Canvas> indicator_{"TSDK/LoadingIndicator", "Loading"};
 };
 

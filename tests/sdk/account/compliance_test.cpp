@@ -76,6 +76,15 @@ TEST_F(Compliance, MinorIsWarnedBeforePlayTimeEnds) {
     EXPECT_THAT(TakeResults(), ElementsAre("confirmed"));
 }
 
+TEST_F(Compliance, PlayTimeEndsOnlyOnceIfTheServerRespondsLate) {
+    accounts.RunCommand("answer query_identity_auth late 3000");
+    LogInWithRealName("121");
+    TakeResults();
+    Run(300);
+    EXPECT_EQ(CountRequests("query_identity_auth"), 1);
+    EXPECT_THAT(TakeResults(), ElementsAre("over"));
+}
+
 TEST_F(Compliance, MinorWithoutPlayTimeSeesTheAllowedHours) {
     LogInWithRealName("0");
     EXPECT_THAT(TakeResults(), ElementsAre("minor 0", "over"));
@@ -117,12 +126,15 @@ TEST_F(Compliance, NewLoginDoesNotRenewThePlayTime) {
 }
 
 TEST_F(Compliance, PlayTimeEndsIfAPlayerIsCertifiedAsAMinorWithoutTimeLeft) {
-    LogInWithRealName("waiting");
-    accounts.RunCommand(fmt::format("certify {} 0", PHONE));
-    TakeResults();
-    Run(121);
-    EXPECT_THAT(TakeResults(), ElementsAre("over"));
-    EXPECT_THAT(TakeShown(), ElementsAre(HasSubstr("防沉迷时间已到")));
+    for (const char* noTime : {"0", "-1"}) {
+        LogInWithRealName("waiting");
+        accounts.RunCommand(fmt::format("certify {} {}", PHONE, noTime));
+        TakeResults();
+        TakeShown();
+        Run(121);
+        EXPECT_THAT(TakeResults(), ElementsAre("over")) << noTime;
+        EXPECT_THAT(TakeShown(), ElementsAre(HasSubstr("防沉迷时间已到"))) << noTime;
+    }
 }
 
 TEST_F(Compliance, UnverifiedPlayerIsAskedForTheRealName) {

@@ -613,6 +613,21 @@ TEST_F(AccountPagesTest, CallsTheCallbackEachTimeAPageCannotBeOpened) {
     EXPECT_EQ(submitted, 4);
 }
 
+TEST_F(AccountPagesTest, NewMessageAboutThePlayTimeClosesThePreviousOne) {
+    std::string confirmed;
+    for (const char* message : {"5", "1", "0"})
+        AccountUI::Current().PlayTimeAlert("提示", message, "好的",
+                                           [&, message] { confirmed += message; });
+    Run(0.5);
+    AccountUI::Current().PlayTimeAlert("提示", "over", "好的", [&] { confirmed += "over"; });
+    Run(0.5);
+    EXPECT_EQ(TextOf("contentLabel"), "over");
+    Tap("okButton");
+    Run(0.1);
+    EXPECT_EQ(confirmed, "over");
+    EXPECT_FALSE(engine::SceneObject::FindActive("AlertView"));
+}
+
 TEST_F(AccountPagesTest, AlertPausesAMatch) {
     bool& isInBattle = BattleManager::GetInstance().isInBattle;
     AccountUI::Current().Alert("提示", "还有十分钟", "好的", [] {});

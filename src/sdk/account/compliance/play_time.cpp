@@ -47,8 +47,9 @@ void PlayTime::Count(std::int64_t seconds, std::function<void()> onTimeUp,
     ComplianceLog().Info("启动或更新防沉迷计时器, 秒数: {}", seconds);
     onTimeUp_ = std::move(onTimeUp);
     onTimeLeft_ = std::move(onTimeLeft);
+    // A negative number would stop the countdown, and the player could play without a limit.
     native_.Call("UpdateCountdown4Compliance",
-                 std::min<std::int64_t>(seconds, std::numeric_limits<std::int32_t>::max()));
+                 std::clamp<std::int64_t>(seconds, 0, std::numeric_limits<std::int32_t>::max()));
 }
 
 void PlayTime::Stop() {

@@ -15,7 +15,8 @@ class PlayTime : public engine::Owner {
   public:
     PlayTime();
 
-    // Starts the countdown. If it is already running, changes the remaining time to `seconds`.
+    // Starts the countdown. If it is already running, changes the remaining time to `seconds`. If
+    // no time is left, the countdown ends at once.
     // Calls `onTimeLeft` at the next warning, which is 5 minutes or 1 minute before the end, and
     // `onTimeUp` at the end. Both replace the callbacks of the previous call.
     void Count(std::int64_t seconds, std::function<void()> onTimeUp,

@@ -139,7 +139,9 @@ void AntiAddictionService::SendHeartbeat() {
     ModuleRegister::Find<IRegisterNetwork>()->Send(
         PostAntiHeartbeatRequest(),
         ResultCallable<RealnameCerResult>{
-            .Owner = login_->GetLife(),
+            // A response that arrives after the end of the play time would start the countdown
+            // again.
+            .Owner = heartbeat_.RunLife(),
             .OnSuccessCallable =
                 [this](const RealnameCerResult& result) { OnHeartbeatResult(result); },
             .OnFailureCallable =

@@ -87,7 +87,7 @@ class AntiAddictionService : public IRegisterCompliance, public IRealnameAuthent
     void OnSuccessAuth() override;
 
     // Stops the countdown and all requests for the current player. Called at a logout. The game
-    // must also call it after a switch to another account, which is no logout for the SDK.
+    // must also call it when the player leaves the game but stays logged in to the account.
     void OnLoggedOut();
 
   private:

@@ -62,8 +62,8 @@ class Compliance {
     int GetCountdown4Compliance() { return Current().SecondsLeft(); }
     void ShowComplianceDialog(const std::string& title, const std::string& content,
                               const std::string& okText, const std::string& key) {
-        AccountUI::Current().Alert(title, content, okText,
-                                   [key] { NativeNotifier::Post("SDK.Compliance.OnOk", key); });
+        AccountUI::Current().PlayTimeAlert(
+            title, content, okText, [key] { NativeNotifier::Post("SDK.Compliance.OnOk", key); });
     }
     BOOST_DESCRIBE_CLASS(Compliance, (),
                          (UpdateCountdown4Compliance, ResetWarning4Compliance,
