@@ -28,7 +28,7 @@ int CategoryOf(const std::string& account) {
 // Endpoints for logging in.
 
 AccountService::Json AccountService::LogInByPassword(Call& call) {
-    const Player* player = Find(call.Text("account"));
+    Player* player = Find(call.Text("account"));
     if (!player || player->passwordHash.empty() ||
         player->passwordHash != HashPassword(call.Text("password"), player->salt))
         throw AccountError{400, 20003, "账号或密码错误"};
@@ -38,7 +38,7 @@ AccountService::Json AccountService::LogInByPassword(Call& call) {
 AccountService::Json AccountService::LogInByCode(Call& call) {
     const std::string account = call.Text("account");
     CheckCode(account, call.Text("chk_code"));
-    const Player* known = Find(account);
+    Player* known = Find(account);
     return LogIn(known ? *known : Add(account), CategoryOf(account), !known);
 }
 
@@ -89,10 +89,10 @@ AccountService::Json AccountService::ChangePassword(Call& call) {
 
 AccountService::Json AccountService::RefreshToken(Call& call) {
     const auto token = refreshTokens_.find(call.Text("refresh_token"));
-    const Player* player = token != refreshTokens_.end() ? Find(token->second.first) : nullptr;
+    Player* player = token != refreshTokens_.end() ? Find(token->second.first) : nullptr;
     if (!player) throw AccountError{401, 401, "请重新登录"};
     const int category = call.parameters.value("login_category", token->second.second);
-    refreshTokens_.erase(token);
+    DeleteRefreshToken(*player, call.Text("refresh_token"));
     return LogIn(*player, category, false);
 }
 

@@ -10,7 +10,8 @@
 namespace server {
 namespace {
 
-constexpr int MAX_TRIES = 5;  // how often a player may enter a wrong verification code
+constexpr int MAX_TRIES = 5;            // how often a player may enter a wrong verification code
+constexpr std::size_t MAX_LOGINS = 10;  // of a player; the tokens of older ones are deleted
 constexpr std::string_view LOG_IN = "/account/login_by_", BIND = "/account/bind_";
 
 constexpr AccountProvider PROVIDERS[] = {
@@ -26,6 +27,13 @@ const AccountProvider* FindProvider(std::string_view path, std::string_view acti
     const auto* provider =
         std::ranges::find(PROVIDERS, path.substr(action.size()), &AccountProvider::name);
     return provider != std::end(PROVIDERS) ? provider : nullptr;
+}
+
+// Returns the id of the player at this index of the list. If the account file is lost, the first
+// player to register gets the id 100001 again, together with the game progress that was saved for
+// this id.
+std::string IdOf(std::size_t index) {
+    return std::to_string(100'001 + index);
 }
 
 }  // namespace
@@ -66,8 +74,11 @@ const AccountService::Endpoint* AccountService::FindEndpoint(std::string_view pa
     return FindProvider(path, BIND) ? &BIND_PROVIDER : nullptr;
 }
 
-AccountService::AccountService(std::string file, SendCode sendCode)
-    : file_(std::move(file)), sendCode_(std::move(sendCode)), key_(RandomHex(32)) {
+AccountService::AccountService(std::string file, SendCode sendCode, OnDeleted onDeleted)
+    : file_(std::move(file)),
+      sendCode_(std::move(sendCode)),
+      onDeleted_(std::move(onDeleted)),
+      key_(RandomHex(32)) {
     file_.Read([this](const Json& saved) {
         auto key = saved.at("key").get<std::string>();
         auto players = saved.at("players").get<std::vector<Player>>();
@@ -75,6 +86,9 @@ AccountService::AccountService(std::string file, SendCode sendCode)
         key_ = std::move(key);
         players_ = std::move(players);
     });
+    DeleteExpired();
+    for (std::size_t i = 0; i < players_.size() && onDeleted_; ++i)
+        if (players_[i].id.empty()) onDeleted_(IdOf(i));
 }
 
 void AccountService::Save() {
@@ -88,10 +102,8 @@ std::int64_t AccountService::CurrentTime() const {
 std::optional<HttpResponse> AccountService::Serve(const HttpRequest& request) {
     const Endpoint* endpoint = FindEndpoint(request.path);
     if (!endpoint) return {};
+    DeleteExpired();
     for (Player& player : players_) {
-        // Clears the data of a deleted account, but keeps its entry in the list, because the id of
-        // the next new player depends on the size of the list.
-        if (player.deletedAt > 0 && player.deletedAt <= CurrentTime()) player = {};
         // On a new day, a minor gets the full play time again, and the time before midnight is no
         // longer subtracted.
         if (!player.isAdult && DayOf(player.seenAt) != DayOf(CurrentTime())) {
@@ -168,11 +180,23 @@ AccountService::Player* AccountService::FindIdentity(const Call& call) {
     return found != players_.end() ? &*found : nullptr;
 }
 
-// Ids count up from 100001. If the account file is lost, the first player to register gets the id
-// 100001 again, together with the game progress that was saved for this id.
+// Clears the entry of a deleted account, but keeps it in the list, because the ids of the other
+// players depend on their index.
+void AccountService::DeleteExpired() {
+    for (std::size_t i = 0; i < players_.size(); ++i) {
+        Player& player = players_[i];
+        if (player.deletedAt == 0 || player.deletedAt > CurrentTime()) continue;
+        std::erase_if(refreshTokens_,
+                      [&](const auto& token) { return token.second.first == player.id; });
+        player = {};
+        Save();
+        if (onDeleted_) onDeleted_(IdOf(i));
+    }
+}
+
 AccountService::Player& AccountService::Add(const std::string& account) {
     Player& player = players_.emplace_back();
-    player.id = std::to_string(100'000 + players_.size());
+    player.id = IdOf(players_.size() - 1);
     player.name = "球友" + player.id;
     player.account = account;
     return player;
@@ -183,13 +207,21 @@ void AccountService::SetPassword(Player& player, const std::string& password) {
     player.passwordHash = HashPassword(password, player.salt);
 }
 
-AccountService::Json AccountService::LogIn(const Player& player, int category, bool isNew) {
+AccountService::Json AccountService::LogIn(Player& player, int category, bool isNew) {
     const std::string refreshToken = RandomHex();
     refreshTokens_[refreshToken] = {player.id, category};
+    player.refreshTokens.push_back(refreshToken);
+    if (player.refreshTokens.size() > MAX_LOGINS)
+        DeleteRefreshToken(player, std::string(player.refreshTokens.front()));
     return {{"is_register", isNew},
             {"access_token", CreateToken(player, category)},
             {"refresh_token", refreshToken},
             {"expires_in", TOKEN_LIFETIME}};
+}
+
+void AccountService::DeleteRefreshToken(Player& player, const std::string& token) {
+    refreshTokens_.erase(token);
+    std::erase(player.refreshTokens, token);
 }
 
 // Throws an AccountError unless this is the account's current code. Each code is valid for one use.

@@ -26,8 +26,12 @@ class AccountService {
     // Receives the verification codes, which a real service sends by SMS or mail.
     using SendCode = std::function<void(const std::string& account, const std::string& code)>;
 
+    // Called when an account is finally deleted, some days after the player has requested it. Also
+    // called at each start for all accounts that were ever deleted, in case something was left.
+    using OnDeleted = std::function<void(const std::string& playerId)>;
+
     // Loads the accounts from this file and saves them there. Empty: they are only kept in memory.
-    AccountService(std::string file, SendCode sendCode);
+    AccountService(std::string file, SendCode sendCode, OnDeleted onDeleted = nullptr);
 
     // Answers a request. Returns nothing if its path does not belong to the account service.
     std::optional<HttpResponse> Serve(const HttpRequest& request);
@@ -54,9 +58,10 @@ class AccountService {
         std::int64_t deletedAt = 0;    // when the account will be deleted; 0: never
         int certification = 1;         // real-name check: 1 done, 2 pending, 3 none
         bool isAdult = true;
-        std::int64_t playTime = -1;            // seconds that a minor may play today; -1: adult
-        std::int64_t dailyPlayTime = 90 * 60;  // the initial playTime of each day
-        std::int64_t seenAt = 0;               // Unix time until which it was counted
+        std::int64_t playTime = -1;              // seconds that a minor may play today; -1: adult
+        std::int64_t dailyPlayTime = 90 * 60;    // the initial playTime of each day
+        std::int64_t seenAt = 0;                 // Unix time until which it was counted
+        std::vector<std::string> refreshTokens;  // keys of refreshTokens_, oldest first
 
         bool IsGuest() const {
             return account.empty() && identities.size() == 1 && identities.contains("5");
@@ -64,7 +69,7 @@ class AccountService {
         NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Player, id, name, account, salt, passwordHash,
                                                     identities, bannedUntil, isLimited, deletedAt,
                                                     certification, isAdult, playTime, dailyPlayTime,
-                                                    seenAt)
+                                                    seenAt, refreshTokens)
     };
     struct Code {
         std::string digits;
@@ -111,8 +116,11 @@ class AccountService {
     // Returns the player whose id at the provider is in the request, or null.
     Player* FindIdentity(const Call& call);
     Player& Add(const std::string& account);
+    // Deletes the accounts whose time has come.
+    void DeleteExpired();
     static void SetPassword(Player& player, const std::string& password);
-    Json LogIn(const Player& player, int category, bool isNew);
+    Json LogIn(Player& player, int category, bool isNew);
+    void DeleteRefreshToken(Player& player, const std::string& token);
     void CheckCode(const std::string& account, const std::string& digits);
     void CountPlayTime(Player& player) const;
     static Json Certification(const Player& player);
@@ -122,6 +130,7 @@ class AccountService {
 
     JsonFile file_;
     SendCode sendCode_;
+    OnDeleted onDeleted_;
     std::string key_;
     std::vector<Player> players_;
     // The player's id and the login method for each refresh token. A token is valid for one use.

@@ -164,6 +164,19 @@ PlayerAccount& GameServer::Add(const std::string& player, PlayerAccount account)
     return accounts_.emplace(player, std::move(account)).first->second;
 }
 
+void GameServer::DeletePlayer(const std::string& player) {
+    PlayerAccount& first = accounts_.at("");
+    const auto known = accounts_.find(player);
+    if (known != accounts_.end()) {
+        if (account_ == &known->second) {
+            account_ = &first;
+            client_ = nullptr;
+        }
+        accounts_.erase(known);
+    }
+    first.DeleteOther(player);
+}
+
 void GameServer::Notify(const IResponse& notification) {
     if (client_) client_->Send(WriteNotification(notification));
 }

@@ -55,6 +55,9 @@ class GameServer {
     void OnPing();
 
     PlayerAccount& Player() { return *account_; }  // the account that logged in last
+    // Deletes the account of a player, by id in the account service. If the player is still logged
+    // in, they have to log in again.
+    void DeletePlayer(const std::string& player);
     // Returns whether the player has not chosen a character yet.
     bool IsNewPlayer(const std::string& player) { return AccountOf(player).Snapshot().sex() > 1; }
 

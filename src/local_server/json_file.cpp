@@ -83,4 +83,17 @@ void JsonFile::Write(const nlohmann::json& content) {
     isFailing_ = !isWritten;
 }
 
+void JsonFile::Delete() const {
+    if (path_.empty()) return;
+    for (const std::string& version : {path_, BackupPath()}) {
+        for (const char* ending : {"", ".new", ".broken"}) {
+            std::error_code error;
+            fs::remove(version + ending, error);
+            if (error)
+                engine::Log::Warning("Server", "can't delete {}: {}", version + ending,
+                                     error.message());
+        }
+    }
+}
+
 }  // namespace server

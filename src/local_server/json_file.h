@@ -27,6 +27,8 @@ class JsonFile {
     // Saves the JSON if it has changed. On failure, logs a warning, and the next call tries again.
     void Write(const nlohmann::json& content);
     bool IsFailing() const { return isFailing_; }  // the last Write() has failed
+    // Deletes the file, its previous version and damaged ones. On failure, logs a warning.
+    void Delete() const;
 
   private:
     std::string BackupPath() const { return path_ + ".last"; }

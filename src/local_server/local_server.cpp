@@ -39,12 +39,14 @@ class LocalServer::Implementation {
                 boost::erase_all_copy(login_["auth_token"].get<std::string>(), "$player"),
                 options.log, options.onSaveFailed, options.onAccountReset),
           sdkServices_(options.contentFolder + "/sdk", options.eventsFile, options.log),
-          accounts_(InSameFolder(options.accountFile, "maker_accounts.json"),
-                    [log = options.log, send = options.sendCode](const std::string& account,
-                                                                 const std::string& code) {
-                        if (log) log(fmt::format("The code for {} is {}", account, code));
-                        if (send) send(code);
-                    }),
+          accounts_(
+              InSameFolder(options.accountFile, "maker_accounts.json"),
+              [log = options.log, send = options.sendCode](const std::string& account,
+                                                           const std::string& code) {
+                  if (log) log(fmt::format("The code for {} is {}", account, code));
+                  if (send) send(code);
+              },
+              [this](const std::string& player) { game_.DeletePlayer(player); }),
           acceptor_(Listen(io_, options.port)) {
         engine::Log::Hide(key_);
         if (options.seed != 0) SeedRandomNumbers(static_cast<unsigned>(options.seed));

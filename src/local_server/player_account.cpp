@@ -109,13 +109,21 @@ void PlayerAccount::Load(const nlohmann::json& saved) {
     CorrectClock();
 }
 
-PlayerAccount PlayerAccount::OpenOther(const std::string& player) const {
+std::string PlayerAccount::FileOfOther(const std::string& player) const {
     std::filesystem::path file = file_.Path();
     if (!file.empty())
         file.replace_filename(file.stem().string() + "_" + player + file.extension().string());
-    PlayerAccount account(contentFolder_, file.string());
+    return file.string();
+}
+
+PlayerAccount PlayerAccount::OpenOther(const std::string& player) const {
+    PlayerAccount account(contentFolder_, FileOfOther(player));
     account.pid = pid + std::stoi(player) % 100'000;
     return account;
+}
+
+void PlayerAccount::DeleteOther(const std::string& player) const {
+    JsonFile(FileOfOther(player)).Delete();
 }
 
 google::protobuf::Message* PlayerAccount::FindState(const google::protobuf::Message& prototype) {

@@ -40,6 +40,8 @@ class PlayerAccount {
 
     // Returns the account of another player, by account number. It is saved in the same folder.
     PlayerAccount OpenOther(const std::string& player) const;
+    // Deletes the saved account of another player.
+    void DeleteOther(const std::string& player) const;
 
     template <class Response>
     Response& State() {
@@ -116,6 +118,7 @@ class PlayerAccount {
     using States = std::map<std::string, std::unique_ptr<google::protobuf::Message>>;
 
     void Load(const nlohmann::json& saved);
+    std::string FileOfOther(const std::string& player) const;
     google::protobuf::Message& LoadState(const google::protobuf::Message& prototype);
     // Returns the entry of an item in the snapshot. Adds one with the count 0 if there is none.
     Item& Entry(int item);

@@ -177,4 +177,29 @@ TEST(GameServer, RefusesTheLoginWhileTheAccountCantBeRead) {
     EXPECT_EQ(game.Player().Snapshot().nick(), "first");
 }
 
+// The program can be open for so long that the account that logged in last is deleted.
+TEST(GameServer, ForgetsADeletedPlayerWhoIsLoggedIn) {
+    const TemporaryFolder folder;
+    Client client;
+    server::GameServer game(
+        server::PlayerAccount("content/server/game", folder.path + "/account.json"), "token",
+        nullptr);
+    Account::LoginReq login;
+    login.set_token("token_100001");
+    const auto logIn = [&] {
+        game.Receive(client, std::string("\0\1", 2) + login.SerializeAsString());
+    };
+    logIn();
+    game.Player().Snapshot().set_nick("deleted");
+    logIn();
+    const std::string file = folder.path + "/account_100001.json";
+    EXPECT_TRUE(std::filesystem::exists(file));
+    game.DeletePlayer("100001");
+    game.OnPing();
+    EXPECT_NE(game.Player().Snapshot().nick(), "deleted");
+    EXPECT_FALSE(std::filesystem::exists(file) || std::filesystem::exists(file + ".last"));
+    logIn();
+    EXPECT_NE(game.Player().Snapshot().nick(), "deleted");
+}
+
 }  // namespace
