@@ -65,6 +65,13 @@ void ShowServerClosed() {
     LoginHelper::OpenAnnouncement();
 }
 
+// Stops the countdown of a minor's play time, because the time on the entry screen does not count.
+// The next login starts it again.
+void StopPlayTime() {
+    if (sdk::ModuleRegister::Service().SetupDone())
+        sdk::AntiAddictionService::Instance().OnLoggedOut();
+}
+
 enum class LoginKind { App, MiniGame };
 
 const char* NameOf(LoginKind kind) {
@@ -88,12 +95,13 @@ engine::Task<> CheckServerAndEnter(std::string jsCode, LoginKind kind, engine::L
         const auto request = game_service::GetServerStatus();
         server = co_await request;
     }
+    const bool needsUpdate = kind == LoginKind::App && !IsBlank(server->version);
+    if (server && server->status && !needsUpdate) co_return EnterGame(jsCode, kind, login);
+    StopPlayTime();
     if (!server)
         UIPopupTip::ShowTips("网络问题", "暂时连接不上服务器，请稍后再试");
-    else if (kind == LoginKind::App && !IsBlank(server->version))
+    else if (needsUpdate)
         ShowUpdatePrompt(*server);
-    else if (server->status)
-        EnterGame(jsCode, kind, login);
     else
         ShowServerClosed();
 }
@@ -250,6 +258,7 @@ void LoginHelper::Logout() {
 
 void LoginHelper::LogoutGameServer() {
     RunningTasks::Get().login.reset();
+    StopPlayTime();
     App::Instance->StartOver();
     GameEntry& entry = GameEntry::Current();
     entry.CreateUIAppEntry();
@@ -274,7 +283,6 @@ void LoginHelper::OpenUserCenter() {
              [](const sdk::AccessToken&, const sdk::UserProfile& profile) {
                  Log::Info("Login", "Switched to the account {} {}", profile.ID,
                            profile.DispalyName);
-                 sdk::AntiAddictionService::Instance().OnLoggedOut();
                  LogoutGameServer();  // the player has to enter the game again with the new account
              }});
 }

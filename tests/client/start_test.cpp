@@ -31,6 +31,7 @@
 #include "match_view/scene/rv_game_scene.h"
 #include "net/network_system.h"
 #include "sdk/account/account_service.h"
+#include "sdk/account/compliance/tovik_compliance.h"
 #include "sdk/account/tovik_account.h"
 #include "sdk/core/service_hosts.h"
 #include "ui/account/account_pages.h"
@@ -73,6 +74,10 @@ class StartTest : public GameTest {
     }
     bool NavigateTo(const char* node) const {
         return NavigateTo([node] { return SceneObject::FindActive(node) != nullptr; });
+    }
+    // Returns whether the SDK checks the player's age and play time, as it must in the game.
+    static bool IsPlayTimeCounted() {
+        return sdk::TovikCompliance::GetCurrentRealnameCer().has_value();
     }
     static bool IsInLobby() { return UIMain::IsOpen() && !UILoading::IsOpen(); }
     // Waits for a dialog and returns its text as "title: text".
@@ -227,6 +232,7 @@ TEST_F(StartTest, ClosedServerKeepsThePlayerAtTheEntryScreen) {
     const SceneObject& view = Panels::Find(UITips::Info()).View()->Object();
     EXPECT_EQ(view.GetInChildren<engine::Text>()->text, "服务器维护中，请稍后再来");
     EXPECT_TRUE(SceneObject::FindActive(ENTRY) && !UILoading::IsOpen());
+    EXPECT_FALSE(IsPlayTimeCounted());
     SetHttpResponse("game/server_status", status);
     EXPECT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
 }
@@ -266,8 +272,11 @@ TEST_F(StartTest, MinorWithoutPlayTimeStaysAtTheEntryScreen) {
     FirstLogin::Tap("btnLogout");
     EXPECT_TRUE(WaitFor([] { return !LoginHelper::IsLoginState(); }));
     EXPECT_FALSE(SceneObject::FindActive("btnLogout"));
-    EXPECT_EQ(server.RunCommand("certify 100001 adult"), "");
+    EXPECT_EQ(server.RunCommand("certify 100001 600"), "");
     EXPECT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
+    EXPECT_TRUE(IsPlayTimeCounted());
+    LoginHelper::LogoutGameServer();
+    EXPECT_FALSE(IsPlayTimeCounted());
 }
 
 // The player switches to a saved account in the user center.
