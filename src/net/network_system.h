@@ -28,7 +28,8 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
 
     // trySendInterval: milliseconds until a request is sent again.
     // reDialInterval: milliseconds between two attempts to connect to a service.
-    // retryFail: how often a request is sent again before the system reconnects.
+    // retryFail: how often a request is sent again before the system reconnects. After each of
+    // these reconnections, a request that is still pending is sent twice as often.
     NetworkSystem(int trySendInterval, int reDialInterval, int retryFail);
     ~NetworkSystem() override;
 
