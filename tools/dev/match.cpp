@@ -3,6 +3,7 @@
 #include <google/protobuf/message.h>
 
 #include <algorithm>
+#include <array>
 #include <cstdio>
 #include <map>
 
@@ -98,8 +99,8 @@ class PrintedMatch : public HeadlessMatch {
 
     int rallies = 0;
     std::map<int, int> lengths;  // number of shots -> number of rallies
-    // For the player (true) and the opponent (false): kind of shot -> how often it was played.
-    std::map<bool, std::map<std::string_view, int>> shotsPlayed;
+    // For the opponent (0) and the player (1): kind of shot -> how often it was played.
+    std::array<std::map<std::string_view, int>, 2> shotsPlayed;
 
   private:
     std::string shots_;
@@ -131,7 +132,7 @@ void PrintTotals(const PrintedMatch& match, int won, int matches) {
     for (const auto& [length, count] : match.lengths) fmt::print(" {}:{}", length, count);
     for (const bool isPlayer : {true, false}) {
         fmt::print("\nthe {}'s shots:", isPlayer ? "player" : "robot");
-        for (const auto& [name, count] : match.shotsPlayed.at(isPlayer))
+        for (const auto& [name, count] : match.shotsPlayed[isPlayer])
             fmt::print(" {}:{}", name, count);
     }
     fmt::print("\n");
