@@ -19,7 +19,8 @@ class PlayerFacts : public Pluggable<PlayerFacts> {
     virtual int PlayerSex() const { return 0; }         // 0: female
     virtual int HighestRankScore() const { return 0; }  // the highest rank score so far
     virtual int BestLevel() const { return 0; }         // the highest story level reached so far
-    // The last story level that the player has won, which determines the court of duels and drills.
+    // The last story level that the player has won, which determines the court of duels and of the
+    // lessons in the tower.
     virtual int BattleLevel() const { return 0; }
     virtual std::string TowerMap() const { return {}; }  // the court of the current tower floor
     // Returns whether the player has unlocked this feature.

@@ -82,8 +82,8 @@ TEST_F(WatchedMatchTest, LeavingDuringARallyRemovesItsMarksAndStopsThePlayers) {
     }
 }
 
-// Story levels use the map of their chapter. The maps of duels and drills follow the player's
-// progress in the story.
+// Story levels use the map of their chapter, drills that of the first level. The maps of duels and
+// lessons follow the player's progress in the story.
 TEST_F(WatchedMatchTest, MapDependsOnTheLevelOrOnTheProgressInTheStory) {
     const struct {
         MatchMode mode;
@@ -92,7 +92,8 @@ TEST_F(WatchedMatchTest, MapDependsOnTheLevelOrOnTheProgressInTheStory) {
     } cases[] = {{MatchMode::Level, 8, 0, "school_gym"},
                  {MatchMode::Duel, 1, 0, "community_gym"},
                  {MatchMode::Duel, 1, 8, "school_gym"},
-                 {MatchMode::Training, 1001, 15, "night_market"}};
+                 {MatchMode::Tower, 2, 15, "night_market"},  // a lesson
+                 {MatchMode::Training, 1001, 15, "community_gym"}};
     for (const auto& row : cases) {
         match.mode = row.mode;
         hud.battleLevel = row.battleLevel;

@@ -85,6 +85,8 @@ void MapLoader::OnHomePart(const engine::AssetRef<ViewTemplate>& part) {
 void MapLoader::ChangeMatchScene(const MatchPlan& plan, Handler handler) {
     if (!plan.map.empty()) return ChangeScene(plan.map, std::move(handler));
     if (plan.mode == MatchMode::Level) return ChangePVEScene(plan.id, std::move(handler));
+    // Drills take place on the court of the first level.
+    if (plan.mode == MatchMode::Training) return ChangePVEScene(1, std::move(handler));
     ChangeGameLevelScene(std::move(handler));
 }
 
