@@ -4,6 +4,7 @@
 #include <boost/describe/enum_from_string.hpp>
 #include <boost/describe/members.hpp>
 #include <boost/mp11/algorithm.hpp>
+#include <optional>
 
 #include "command.h"
 #include "engine/draw/pen.h"
@@ -127,7 +128,7 @@ int Trajectory(const std::vector<std::string>& arguments) {
     TrailPointEditor editor;
     std::vector<std::string> words, numbers;
     Shift shift;
-    int reach = -1;
+    std::optional<int> reach;
     bool isSaved = false;
     std::string error = dev::ReadOptions(
         arguments,
@@ -145,7 +146,7 @@ int Trajectory(const std::vector<std::string>& arguments) {
               return Set(editor.params, text);
           }},
          {"--save", &isSaved},
-         {"--reach", &reach},
+         {"--reach", [&](const std::string& row) { return dev::ReadNumber(row, reach.emplace()); }},
          {"--shift", &shift.limit},
          {"--angle-by", &shift.angle},
          {"--speed-by", &shift.speed},
@@ -156,10 +157,12 @@ int Trajectory(const std::vector<std::string>& arguments) {
         error = "expected SHOT and at most one image file";
     if (!error.empty()) return dev::PrintUsage(error, Usage);
 
-    if (!shift.limit.empty()) error = Adjust(editor, shift);
-    if (error.empty()) error = editor.ReadParamsFromConfig();
-    if (error.empty() && reach >= editor.TotalRows())
-        error = fmt::format("there is no row {}: the last one is {}", reach, editor.TotalRows() - 1);
+    error = editor.ReadParamsFromConfig();
+    if (error.empty() && reach) error = editor.CheckRow(*reach);
+    if (error.empty() && !shift.limit.empty()) {
+        error = Adjust(editor, shift);  // saves the tuning
+        if (error.empty()) error = editor.ReadParamsFromConfig();
+    }
     for (const std::string& number : numbers) Set(editor.params, number);
     if (error.empty() && isSaved) error = editor.WriteParamsToConfig();
     if (!error.empty()) {
@@ -177,10 +180,10 @@ int Trajectory(const std::vector<std::string>& arguments) {
                    trail.speed, trail.direction, trail.points.back().z,
                    trail.isOverNet ? std::to_string(trail.landingRow) : "in the net");
     }
-    if (reach >= 0)
+    if (reach)
         for (const float angle : {editor.params.minAngle, editor.params.maxAngle})
-            fmt::print("row {} is reached at {:.1f} degrees with a speed of {:.2f}\n", reach, angle,
-                       editor.CalculateSpeedForTargetRow(angle, reach));
+            fmt::print("row {} is reached at {:.1f} degrees with a speed of {:.2f}\n", *reach,
+                       angle, editor.CalculateSpeedForTargetRow(angle, *reach));
     if (isSaved || !shift.limit.empty())
         fmt::print("Saved. Run ./dev speeds to update the opponents' speed tables.\n");
     if (words.size() == 2) error = sheet.Save(words[1]);

@@ -41,12 +41,15 @@ std::string TrailPointEditor::Init() {
     if (!errors.empty()) return errors.front();
     if (ShotTypeHelper::GetShotTypeIndex(shotType) < 0 || !Config().TryGetHitConfig(shotType))
         return "the tuning has no parameters for this kind of shot";
-    if (currentRow < 0 || currentRow >= TotalRows())
-        return fmt::format("there is no row {}: rows are numbered from 0 to {}", currentRow,
-                           TotalRows() - 1);
+    if (std::string error = CheckRow(currentRow); !error.empty()) return error;
     if (swipeTimeType == SwipeTimeType::Random)
         return "the length of the swipe must be Short, Middle or Long";
     return {};
+}
+
+std::string TrailPointEditor::CheckRow(int row) const {
+    if (row >= 0 && row < TotalRows()) return {};
+    return fmt::format("there is no row {}: rows are numbered from 0 to {}", row, TotalRows() - 1);
 }
 
 std::string TrailPointEditor::ReadParamsFromConfig() {

@@ -67,6 +67,8 @@ class TrailPointEditor {
     };
     std::string AdjustConfigBySwipeTime(const Shift& shift);
 
+    // Returns an error if there is no such row.
+    std::string CheckRow(int row) const;
     int TotalRows() const { return std::max(1, Config().hitAreaParamConfig.segmentationCount); }
     const CourtData& Court() const { return Config().courtData; }
     // Returns the distance from the net to the middle of a row.
