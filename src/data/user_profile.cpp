@@ -26,6 +26,7 @@
 #include "gameserver/bag.pb.h"
 #include "gameserver/player.h"
 #include "gameserver/system.h"
+#include "net/network_screen.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/messages.h"
 
@@ -254,6 +255,9 @@ void UserDatas::Bulletin(Done call) {
 void UserDatas::LatestBulletin() {
     AskQuietly(Server().System().LatestBulletin(), [](const System::LatestBulletinRsp& response) {
         if (response.code() != Code{}) return;
+        // If the player has started a match since the request, asks again after the match.
+        if (NetworkScreen& screen = NetworkScreen::Current(); !screen.MayInterrupt())
+            return screen.LatestBulletin();
         if (!response.has_bulletindata()) return UIAnnounceDetail::Open();
         UIAnnounceDetail::Open([bulletin = response.bulletindata()] {
             UIAnnounceDetail::UpdateContent(bulletin.title(), bulletin.content());

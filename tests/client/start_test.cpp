@@ -387,6 +387,7 @@ TEST_F(StartTest, ConnectionMessagesWaitUntilTheMatchIsOver) {
     EXPECT_EQ(DialogText(), "网络问题: 服务器断开连接");
     // During maintenance, the game shows the latest announcement after each login to the server.
     App::Instance->isMaintenance = true;
+    player.userData->LatestBulletin();  // the response arrives during the match
     startMatch();
     WaitFor(3.0);
     EXPECT_FALSE(UIPopupTip::IsOpen() || UIAnnounceDetail::IsOpen());
