@@ -554,6 +554,9 @@ TEST_F(HudTest, ShowsCoachBannersOneAfterAnother) {
     Run(1.4);
     EXPECT_FALSE(IsShown(part + "Banner/Talk"));
     EXPECT_TRUE(IsShown(part + "Banner"));
+    // While this banner disappears, another one is requested, and the match ends.
+    Dispatch(EventsDef::ON_SKILL_ACTIVE, 10401);
+    Dispatch(EventsDef::ON_BATTLE_END);
     Run(1);
     EXPECT_FALSE(IsShown(part + "Banner"));
 }
