@@ -42,15 +42,18 @@ function(find_sources result folder)
 endfunction()
 
 # Chooses which files of a room are compiled together: those of a folder. Small folders share a
-# group, and large ones are split by a hash, so that a new file changes only a group or two.
+# group, and large ones are split by a hash, so that a new file changes only a group or two. The
+# groups don't depend on where the project is: paths of generated files begin in the build folder.
 function(group_sources)
     foreach(file ${ARGN})
-        get_filename_component(folder ${file} DIRECTORY)
+        string(REPLACE "${CMAKE_BINARY_DIR}/" "" path ${file})
+        get_filename_component(folder ${path} DIRECTORY)
         math(EXPR count_${folder} "0${count_${folder}} + 1")
     endforeach()
     foreach(file ${ARGN})
-        get_filename_component(folder ${file} DIRECTORY)
-        string(MD5 hash ${file})
+        string(REPLACE "${CMAKE_BINARY_DIR}/" "" path ${file})
+        get_filename_component(folder ${path} DIRECTORY)
+        string(MD5 hash ${path})
         string(MAKE_C_IDENTIFIER ${folder} group)
         if(count_${folder} LESS 4)
             set(group small_folders)
