@@ -146,9 +146,7 @@ void AIPlayingPlayerState::UpdateFrame() {
 void AIPlayingPlayerState::WalkBack() {
     actor.swipeTiming.Reset();
     if (!actor.IsRobot() && actor.isManualMoving) return;
-    if (actor.moveCtrl.IsToCenter() || !gameLogic.IsPlaying() || actor.isStunned ||
-        actor.moveCtrl.isMoving)
-        return;
+    if (!gameLogic.IsPlaying() || actor.isStunned || actor.moveCtrl.isMoving) return;
     const CourtData& court = gameLogic.gameData.baseConfig.courtData;
     actor.moveCtrl.MoveToTarget(actor.isHomeCourt ? court.homeCourtCenter : court.awayCourtCenter,
                                 true);

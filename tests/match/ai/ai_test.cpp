@@ -23,6 +23,22 @@ TEST_F(AITest, RobotServesAfterOneSecondButThePlayersActorWaits) {
     EXPECT_EQ(logic->curState, GameState::SINGLE_NORMAL);
 }
 
+TEST_F(AITest, PlayersActorWalksBackToTheMiddleAfterEveryServe) {
+    Start();
+    const Fix64_3 middle = tuning->baseConfig.courtData.homeCourtCenter;
+    for (int serve = 1; serve <= 2; ++serve) {
+        EXPECT_GT(Fix64_3::Distance(Home().props.position, middle), Fix64::Half);
+        Home().hitMgr.DoAccurateHit(
+            {.shotType = ShotType::Drop_Far, .swipeTimeType = SwipeTimeType::Middle});
+        Frames(60);
+        EXPECT_TRUE(Shuttle().lastHitFromHomeField);
+        EXPECT_LE(Fix64_3::Distance(Home().props.position, middle), Fix64(0.1)) << serve;
+        logic->SetState(GameState::SINGLE_FINISH);
+        logic->gameData.isHomeCourtServe = true;
+        logic->SetState(GameState::READY);
+    }
+}
+
 TEST_F(AITest, RobotMissesAfterItsPlannedNumberOfReturns) {
     Behavior().reciveCount = {6, 3};
     Behavior().missProp = 0;
