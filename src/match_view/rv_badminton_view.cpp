@@ -75,9 +75,11 @@ void RVBadmintonView::OnSwipeFail(bool isTooEarly) {
     const Actor& player = *logic.actorMgr.GetHomeFieldActor();
     lastTipFrame_ = logic.gameFrame;
     // Many beginners swipe up as soon as the smash ring lights up. This is too early for a clear.
-    const ShowImgType tip = !isTooEarly                           ? ShowImgType::TooLow
-                            : player.swipeTiming.HasRingBeenLit() ? ShowImgType::MissedSmash
-                                                                  : ShowImgType::TooEarly;
+    const bool hasMissedSmash =
+        player.swipeTiming.HasRingBeenLit() && logic.IsWanted(ShotType::Stand_Smash);
+    const ShowImgType tip = !isTooEarly      ? ShowImgType::TooLow
+                            : hasMissedSmash ? ShowImgType::MissedSmash
+                                             : ShowImgType::TooEarly;
     MatchHud::Current().AddActorTip(tip, player.id, 1);
 }
 

@@ -168,6 +168,46 @@ TEST_F(HeadlessMatchTest, SmashSwipedWhileTheRingIsLitAlwaysHitsTheShuttle) {
     }
 }
 
+// Players need 0.25 to 0.5 seconds to see a mark and to finish their swipe.
+TEST_F(HeadlessMatchTest, SwipesThatFollowTheMarksAreInTime) {
+    struct : HeadlessMatch {
+        void OnLogicFrame(const RVGameLogic& logic, int frame) override {
+            if (!logic.IsPlaying()) {
+                mark = SwipeMark::None;
+                return HeadlessMatch::OnLogicFrame(logic, frame);  // serves
+            }
+            if (mark == SwipeMark::None) {
+                mark = logic.actorMgr.GetHomeFieldActor()->swipeTiming.Mark();
+                markFrame = frame;
+            }
+            if (mark == SwipeMark::None || frame != markFrame + reaction) return;
+            const bool isSmash = mark == SwipeMark::Down;
+            BattleManager::GetInstance().DoAccurateHit(
+                90, 0.5f, 0.5f, isSmash ? ShotType::Stand_Smash : ShotType::Drop_Far, 0.5f,
+                SwipeTimeType::Middle);
+        }
+        void OnShuttleHit(const HitInfo& info) override {
+            const Actor& player =
+                *BattleManager::GetInstance().Logic()->actorMgr.GetHomeFieldActor();
+            if (std::exchange(mark, SwipeMark::None) != SwipeMark::Up) return;
+            ++clears;
+            mistakes += info.hitActorID != player.id || player.swipeTiming.willHitBadly;
+        }
+        SwipeMark mark = SwipeMark::None;
+        int markFrame = 0, reaction = 0;
+        int clears = 0, mistakes = 0;
+    } match;
+    for (const int level : {8, 15, 28}) {
+        ASSERT_TRUE(match.SetMatch(MatchMode::Level, level, 1000 + level));
+        for (match.reaction = 12; match.reaction <= 25; match.reaction += 13) {
+            match.clears = match.mistakes = 0;
+            EXPECT_TRUE(match.Play());
+            EXPECT_GT(match.clears, 5);
+            EXPECT_EQ(match.mistakes, 0) << "level " << level << " after " << match.reaction;
+        }
+    }
+}
+
 // Each lesson teaches a shot. A player who always plays this shot must pass, even without the skill
 // for jump smashes.
 TEST_F(HeadlessMatchTest, EveryLessonCanBePassed) {

@@ -27,6 +27,7 @@ change of rules or tuning. The players:
   clears, drops   wait for the shuttle, but play only this shot
   aims            plays clears to where the opponent is not
   varies          also plays drops and smashes
+  follows         only follows the marks at the shuttle: swipes up or down when they say so
 tools/dev/difficulty.csv contains how strong players are when they reach each level.
   --level N     only this level
   --matches N   number of matches for each level and player (100)
@@ -74,9 +75,9 @@ int PowerOf(const ActorInfoProp& attributes) {
 }
 
 constexpr std::pair<PlayStyle, const char*> Styles[] = {
-    {PlayStyle::Blind, "blind"},   {PlayStyle::Flicks, "flicks"}, {PlayStyle::Runs, "runs"},
-    {PlayStyle::Clears, "clears"}, {PlayStyle::Drops, "drops"},   {PlayStyle::Aims, "aims"},
-    {PlayStyle::Varies, "varies"}};
+    {PlayStyle::Blind, "blind"},   {PlayStyle::Flicks, "flicks"},  {PlayStyle::Runs, "runs"},
+    {PlayStyle::Clears, "clears"}, {PlayStyle::Drops, "drops"},    {PlayStyle::Aims, "aims"},
+    {PlayStyle::Varies, "varies"}, {PlayStyle::Follows, "follows"}};
 
 std::string UnlockedBy(int level) {
     const LanguageClientManager& texts = LanguageClientManager::GetInstance();

@@ -38,7 +38,9 @@ std::optional<MatchCommand> AutoPlayer::StartSwipe(const RVGameLogic& logic, int
     if (frame < waitStart_ || (!isFlicking && !isServing && !isComing)) {
         waitStart_ = frame;
         plannedShot_ = ShotType::None;
+        mark_ = SwipeMark::None;
     }
+    if (style_ == PlayStyle::Follows && isComing) return FollowMark(self, frame);
     if (frame - waitStart_ < (isFlicking  ? FlickPauseFrames
                               : isServing ? ServePauseFrames
                               : isBlind   ? BlindPauseFrames
@@ -82,6 +84,21 @@ std::optional<MatchCommand> AutoPlayer::StartSwipe(const RVGameLogic& logic, int
     const Fix64 offset = self.props.position.x + aimOffset_;
     return Swipe(frame, std::exchange(plannedShot_, ShotType::None),
                  90 + offset * 12 + RandomError(10));
+}
+
+std::optional<MatchCommand> AutoPlayer::FollowMark(const Actor& self, int frame) {
+    if (!self.hitMgr.waitToHit.IsEmpty()) return {};
+    if (mark_ == SwipeMark::None) {
+        mark_ = self.swipeTiming.Mark();
+        if (mark_ == SwipeMark::None) return {};
+        swipeTime_ = DrawSwipeTime(random_);
+        const Fix64 reaction = Fix64(0.35) + RandomError(Fix64(0.1));  // until the end of the swipe
+        swipeStart_ = frame + static_cast<int>((reaction - Fix64(SwipeSeconds(swipeTime_))) *
+                                               FramesPerSecond);
+    }
+    if (frame < swipeStart_) return {};
+    const bool isSmash = std::exchange(mark_, SwipeMark::None) == SwipeMark::Down;
+    return Swipe(frame, isSmash ? ShotType::Stand_Smash : ShotType::Drop_Far, 90 + RandomError(10));
 }
 
 ShotType AutoPlayer::Choose(const RVGameLogic& logic) {

@@ -7,17 +7,20 @@
 
 #include "headless/match_script.h"
 #include "match/fix/fix64_random.h"
+#include "match/rally/swipe_timing.h"
 
+class Actor;
 class RVGameLogic;
 
 enum class PlayStyle {
     Blind,   // ignores the shuttle: plays a clear a moment after each hit of the opponent
     Flicks,  // ignores the shuttle: keeps swiping quickly, down and up in turn
     Runs,  // ignores the shuttle: runs to the net and plays a clear after each hit of the opponent
-    Clears,  // watches the shuttle, but plays only clears, straight ahead
-    Drops,   // watches the shuttle, but plays only drops, straight ahead
-    Aims,    // plays only clears, to the side where the opponent is not
-    Varies,  // plays clears and drops, and smashes high shuttles
+    Clears,   // watches the shuttle, but plays only clears, straight ahead
+    Drops,    // watches the shuttle, but plays only drops, straight ahead
+    Aims,     // plays only clears, to the side where the opponent is not
+    Varies,   // plays clears and drops, and smashes high shuttles
+    Follows,  // swipes up or down, straight ahead, as soon as a mark at the shuttle says so
 };
 
 class AutoPlayer {
@@ -34,6 +37,7 @@ class AutoPlayer {
     static float SwipeSeconds(SwipeTimeType time);
 
   private:
+    std::optional<MatchCommand> FollowMark(const Actor& self, int frame);
     ShotType Choose(const RVGameLogic& logic);
     MatchCommand Swipe(int frame, ShotType shot, Fix64 angle);
     Fix64 Draw(Fix64 min, Fix64 max) { return random_.NextInRange(min, max); }
@@ -47,5 +51,7 @@ class AutoPlayer {
     ShotType plannedShot_ = ShotType::None;  // None: not chosen yet; Miss: plays no shot
     SwipeTimeType swipeTime_ = SwipeTimeType::Short;
     Fix64 leadTime_, aimOffset_;
+    SwipeMark mark_ = SwipeMark::None;  // the mark to which the player is reacting
+    int swipeStart_ = 0;                // the logic frame in which the swipe for this mark starts
     std::optional<MatchCommand> pendingSwipe_;  // a swipe that has started but not ended
 };

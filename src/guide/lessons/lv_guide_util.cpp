@@ -18,13 +18,15 @@ int StoryLevel() {
                : 0;
 }
 
+constexpr int SmashLevel = 5;  // the level whose guide explains smashes
+
 struct GuidedLevel {
     int level;
     std::unique_ptr<LvGuideBase> (*make)();
     bool isForgiving;  // true: the opponent can't score
 };
 constexpr GuidedLevel Levels[] = {{1, MakeServeGuide, true},  {2, MakeDirectionGuide, true},
-                                  {3, MakeLengthGuide, true}, {5, MakeSmashGuide, true},
+                                  {3, MakeLengthGuide, true}, {SmashLevel, MakeSmashGuide, true},
                                   {6, MakeMoveGuide, true},   {11, MakeStaminaGuide, false}};
 
 // Returns the guide of the current match from the list Levels, or null if this match has no guide.
@@ -60,13 +62,16 @@ bool LvGuideUtil::IsInGuide_1() const {
     return StoryLevel() == 1;
 }
 bool LvGuideUtil::IsInGuide_5() const {
-    return StoryLevel() == 5;
+    return StoryLevel() == SmashLevel;
 }
 void LvGuideUtil::OnIgnoredSwipe() {
     if (curGuide_) curGuide_->OnIgnoredSwipe();
 }
 bool LvGuideUtil::IsTimingTaught() const {
-    return StoryLevel() == 0 || StoryLevel() >= 5;
+    return StoryLevel() == 0 || StoryLevel() >= SmashLevel;
+}
+bool LvGuideUtil::IsSmashTaught() const {
+    return StoryLevel() == 0 || Datas().battleLvData->BestLv() >= SmashLevel;
 }
 
 bool LvGuideUtil::GuideAwayScoreIsAdd() const {

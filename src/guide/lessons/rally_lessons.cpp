@@ -142,6 +142,10 @@ class ShotLesson : public RallyLesson {
         : RallyLesson(step), isServedByPlayer_(isServedByPlayer), parts_(parts) {}
 
     std::string GetTitle() const override { return parts_[finishCount_ == 0 ? 0 : 1].title; }
+    bool IsWanted(ShotType shot) const override {
+        return !Wanted() ||
+               ShotTypeHelper::IsSmash(shot) == ShotTypeHelper::IsSmash(Wanted()->shot);
+    }
 
   private:
     const Part* Wanted() const { return finishCount_ < 2 ? &parts_[finishCount_] : nullptr; }
@@ -178,6 +182,9 @@ class Guide_90 : public RallyLesson {
     using RallyLesson::RallyLesson;
     std::string GetTitle() const override {
         return finishCount_ == 0 ? "成功回球" : "打出空中扣杀";
+    }
+    bool IsWanted(ShotType shot) const override {
+        return ShotTypeHelper::IsSmash(shot) == (finishCount_ > 0);
     }
 
   private:

@@ -156,7 +156,7 @@ class LvGuide_1 : public ShotGuide {
     }
     void OnOpponentsShot(int score) override {
         if (score > 1) return;
-        UIGuideTips::Show("球在空中时，向上滑动即可回球", GuidTipsPosType::Down);
+        UIGuideTips::Show("箭头朝上时，向上滑动即可回球", GuidTipsPosType::Down);
         ShowSwipe(SlideType::Normal);
         ReportEvent(score + 2, Shown);
     }

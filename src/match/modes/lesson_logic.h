@@ -28,6 +28,7 @@ class RVTrainGameLogic : public RVLessonLogic {
 
     TrainGuideTask guideTask;
 
+    bool IsWanted(ShotType shotType) const override { return guideTask.IsWanted(shotType); }
     void EnterGame(const ActorInfo& home, const ActorInfo& away, int maxScore) override;
     void StartGame() override;
     void FinishSingle(bool isHomeFieldWin, const Fix64_3& downPos, int fallState) override;
@@ -41,6 +42,9 @@ class RVGuideGameLogic : public RVLessonLogic {
     int guideId = 0;
     engine::Ref<GuideBaseTask> guideTask;
 
+    bool IsWanted(ShotType shotType) const override {
+        return !guideTask || guideTask->IsWanted(shotType);
+    }
     void EnterGame(const ActorInfo& home, const ActorInfo& away, int maxScore) override;
     void StartGame() override;
     void FinishSingle(bool isHomeFieldWin, const Fix64_3& downPos, int fallState) override;

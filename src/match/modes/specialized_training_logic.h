@@ -34,8 +34,7 @@ class RVSpecializedTrainingLogic : public RVGameLogic {
     // Returns the remaining time in seconds. The time starts to run LeadInFrames after the start.
     float LeftTime() const;
     bool HasFixedTargets() const;  // true: there are four targets in a fixed order
-    // Returns whether the player can score with this type of shot.
-    bool IsWanted(ShotType shotType) const;
+    bool IsWanted(ShotType shotType) const override;  // only these shots can score
 
     bool IsWaiting() const override { return gameFrame < LeadInFrames; }
     int GetWaiteFrame() const override { return 1; }

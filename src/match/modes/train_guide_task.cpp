@@ -30,13 +30,7 @@ void TrainGuideTask::OnBadmintonFall(const HitInfo&, const Fix64_3&) {
 }
 
 void TrainGuideTask::CheckProgress(const HitInfo& lastHit) {
-    const ShotType target = GenTargetShotType();
-    // If the lesson teaches one type of smash, the other type counts too. The player can't choose
-    // between them: the actor jumps if it has the skill and the shuttle is high.
-    const bool isTaught =
-        lastHit.shotType == target ||
-        (ShotTypeHelper::IsSmash(lastHit.shotType) && ShotTypeHelper::IsSmash(target));
-    if (!isTaught || !gameLogic_.actorMgr.IsHomeField(lastHit.hitActorID)) return;
+    if (!IsWanted(lastHit.shotType) || !gameLogic_.actorMgr.IsHomeField(lastHit.hitActorID)) return;
     ++finishCount;
     gameLogic_.Dispatcher().Dispatch(EventsDef::ON_GUIDE_PROGRESS_UPDATE, 0);
     if (finishCount >= GetMaxProgress()) OnTaskCompleted();
@@ -59,6 +53,14 @@ ShotType TrainGuideTask::GenTargetShotType() const {
         default:
             return ShotType::Drop_Far;
     }
+}
+
+bool TrainGuideTask::IsWanted(ShotType shotType) const {
+    const ShotType target = GenTargetShotType();
+    // If the lesson teaches one type of smash, the other type counts too. The player can't choose
+    // between them: the actor jumps if it has the skill and the shuttle is high.
+    return shotType == target ||
+           (ShotTypeHelper::IsSmash(shotType) && ShotTypeHelper::IsSmash(target));
 }
 
 int TrainGuideTask::GetMaxProgress() const {

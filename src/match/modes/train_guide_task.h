@@ -22,6 +22,8 @@ class GuideBaseTask : public engine::Owner {
     // Return the progress and the title that the player sees.
     virtual int GetCurProgress() const { return 0; }
     virtual std::string GetTitle() const { return ""; }
+    // Returns whether the player should play this type of shot now.
+    virtual bool IsWanted(ShotType) const { return true; }
     virtual void OnBadmintonFall(const HitInfo& /*lastHit*/, const Fix64_3& /*downPos*/) {}
 
   protected:
@@ -44,6 +46,7 @@ class TrainGuideTask : public GuideBaseTask {
     void CheckProgress(const HitInfo& lastHit);
 
     ShotType GenTargetShotType() const;
+    bool IsWanted(ShotType shotType) const override;
     int GetMaxProgress() const;
     int GetCurProgress() const override { return finishCount; }
     std::string GetTitle() const override;  // for example "Clears 2/5"

@@ -20,6 +20,11 @@ RVGameLogic::RVGameLogic(std::shared_ptr<EventDispatcher> eventDispatcher,
       eventDispatcher_(std::move(eventDispatcher)),
       finishDel_(std::move(finishCb)) {}
 
+bool RVGameLogic::IsWanted(ShotType shotType) const {
+    const MatchGuide& guide = MatchGuide::Current();
+    return ShotTypeHelper::IsSmash(shotType) ? guide.IsSmashTaught() : !guide.IsInGuide_5();
+}
+
 int RVGameLogic::GetWaiteFrame() const {
     return static_cast<int>(GameConfig::GetInstance().waiteFrame);
 }

@@ -54,6 +54,9 @@ class RVGameLogic : public engine::Owner {
     virtual int GetFinishWaitFrame() const;  // logic frames from the last point to the result
     // Returns true while a ball launcher must not feed yet, at the start of a drill.
     virtual bool IsWaiting() const { return false; }
+    // Returns whether the player should play this type of shot now. Guides, lessons and drills can
+    // ask for certain shots.
+    virtual bool IsWanted(ShotType shotType) const;
     virtual void OnSingleGameStart();
     virtual void FinishSingle(bool isHomeFieldWin, const Fix64_3& downPos, int fallState);
     virtual void StartGame();

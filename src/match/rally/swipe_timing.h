@@ -10,7 +10,7 @@
 //
 // Both mistakes dispatch ON_SWIPE_FAIL and spoil the next shot (see willHitBadly), so players who
 // don't watch the shuttle rarely win. The first levels don't punish them: see
-// MatchGuide::IsTimingTaught().
+// MatchGuide::IsTimingTaught(). Mark() shows the player when to swipe.
 #pragma once
 
 #include "match/fix/fix64.h"
@@ -18,11 +18,21 @@
 class Actor;
 class RVGameLogic;
 
+// The mark at the shuttle that shows the player when and in which direction to swipe.
+enum class SwipeMark {
+    None,
+    Up,    // a clear or drop
+    Down,  // a smash: the smash ring
+};
+
 class SwipeTiming {
   public:
     // A clear or drop is too early if the shuttle would land more than this number of logic frames
     // later. A logic frame takes 0.02 s.
     static constexpr int EarliestBeforeLanding = 30;
+    // How many logic frames before this moment SwipeMark::Up appears. Players need longer than this
+    // to see the mark and finish a swipe.
+    static constexpr int ShortestReaction = 7;
     // For how many logic frames the player can swipe a smash after the smash ring has lit up. The
     // ring may go out earlier.
     static constexpr int LongestReaction = 35;
@@ -43,6 +53,9 @@ class SwipeTiming {
     // while a shuttle flies towards the player. Returns false if nothing has happened, so that the
     // actor can run to the shuttle.
     bool UpdatePlannedShot();
+    // Returns the mark that the player should follow now. If both a smash and another shot are
+    // possible and wanted, this is SwipeMark::Down.
+    SwipeMark Mark() const;
     // Returns whether the smash ring is lit. This ring on the court shows the player when to smash:
     // a smash that is swiped while it is lit will hit the shuttle.
     bool IsSmashRingLit() const;

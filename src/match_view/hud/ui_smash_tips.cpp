@@ -12,7 +12,13 @@ COMPONENT(UISmashTips);
 void UISmashTips::OpenCircle(bool isOpen) {
     isOpenCircle_ = isOpen;
     phase_ = Phase::Waiting;
-    if (!isOpen && circle) circle->Object().SetActive(false);
+    if (!isOpen) Show(SwipeMark::None);
+}
+
+void UISmashTips::Show(SwipeMark mark) {
+    if (circle) circle->Object().SetActive(mark == SwipeMark::Down);
+    if (downArrow) downArrow->Object().SetActive(mark == SwipeMark::Down);
+    if (upMark) upMark->Object().SetActive(mark == SwipeMark::Up);
 }
 
 void UISmashTips::UpdateTime(float time) {
@@ -23,11 +29,13 @@ void UISmashTips::UpdateTime(float time) {
 
     const HitBaseParamConfig& config = view->gameLogic.gameData.baseConfig.hitBaseParamConfig;
     const Actor* const player = view->gameLogic.actorMgr.GetHomeFieldActor();
-    const bool isShown = player && player->swipeTiming.IsSmashRingLit();
-    circle->Object().SetActive(isShown);
-    if (!isShown) return;
-
+    const SwipeMark mark = player ? player->swipeTiming.Mark() : SwipeMark::None;
+    Show(mark);
     const engine::Vector3 position = view->badmintonView.GetPosition();
+    for (const auto& node : {downArrow, upMark})
+        if (node) PutOnHud(*node, position);
+    if (mark != SwipeMark::Down) return;
+
     const bool canFly = player->actorInfo.HasSkillEffectType(SkillEffectType::FlySmash);
     const float best = canFly ? static_cast<float>(config.minFlySmashHeight)
                               : static_cast<float>(config.minSmashHeight) + 0.2f;

@@ -1,29 +1,34 @@
-// A circle around a high shuttle, which tells the player that a smash is possible. The circle
-// shrinks until the best moment for the smash.
+// The marks around the shuttle that tell the player when to swipe. Each is a ring that shrinks
+// until the best moment, and an arrow in the direction of the swipe: down for a smash, up for a
+// clear or drop.
 #pragma once
 
 #include "engine/ui/image.h"
+#include "match/rally/swipe_timing.h"
 
 class UISmashTips : public engine::Component {
   public:
-    engine::Ref<engine::Image> circle;
+    engine::Ref<engine::Image> circle;                 // the ring for a smash
+    engine::Ref<engine::Rectangle> downArrow, upMark;  // upMark contains its own ring
     engine::Color flySmashColor;
     float minCircleScale = 0.6f, maxCircleScale = 1.3f;
     float total2MinTime = 0.3f, total2MaxTime = 0.3f;  // seconds to shrink and to grow the circle
 
-    // If isOpen is true, the circle appears whenever the player can smash. If not, it stays hidden.
+    // If isOpen is true, the marks appear whenever the player should swipe. If not, they stay
+    // hidden.
     void OpenCircle(bool isOpen);
     void DoFlySmashEffect();
     void UpdateTime(float time);
 
     BOOST_DESCRIBE_CLASS(UISmashTips, (engine::Component),
-                         (circle, flySmashColor, minCircleScale, maxCircleScale, total2MinTime,
-                          total2MaxTime),
+                         (circle, downArrow, upMark, flySmashColor, minCircleScale, maxCircleScale,
+                          total2MinTime, total2MaxTime),
                          (), ())
 
   private:
     enum class Phase { Waiting, ClosingIn, Opening };
 
+    void Show(SwipeMark mark);
     float GetScale(bool isAbove, bool isBadShot, float time);
 
     bool isOpenCircle_ = false;

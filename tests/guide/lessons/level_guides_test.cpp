@@ -138,9 +138,11 @@ TEST_F(LevelGuidesTest, FollowingTheHintsWinsTheFirstLevel) {
     // The shuttle stops in the air until the player has read the text and swiped.
     ASSERT_TRUE(WaitFor([] { return UIStory::IsOpen(); }));
     TapThroughStory();
-    EXPECT_EQ(TipText(), "球在空中时，向上滑动即可回球");
+    EXPECT_EQ(TipText(), "箭头朝上时，向上滑动即可回球");
     EXPECT_EQ(hud.slide, SlideType::Normal);
     ASSERT_TRUE(WaitFor(IsHeld));
+    EXPECT_EQ(Logic().actorMgr.GetHomeFieldActor()->swipeTiming.Mark(), SwipeMark::Up)
+        << "the shuttle is high enough for a smash, which the player has not learned yet";
     Run(10);
     EXPECT_TRUE(IsHeld());
     Swipe(ShotType::Drop_Far);

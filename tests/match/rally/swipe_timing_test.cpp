@@ -120,6 +120,52 @@ TEST_F(SwipeTimingTest, SwipeLongBeforeTheShuttleArrivesCausesABadHit) {
     MatchGuide::Use(nullptr);
 }
 
+TEST_F(SwipeTimingTest, MarkShowsWhenAndInWhichDirectionToSwipe) {
+    struct : MatchGuide {
+        bool IsSmashTaught() const override { return isSmashTaught; }
+        bool IsInGuide_5() const override { return isOnlySmash; }
+        bool isSmashTaught = true, isOnlySmash = false;
+    } guide;
+    MatchGuide::Use(&guide);
+    const auto fly = [&](double upwards, double forwards) {
+        Start();
+        Fly(Away(), ShotType::Drop_Far, {0.0, 1.6, 3.0}, {0.0, upwards, -forwards});
+    };
+    // Returns the marks that appear until the shuttle lands, without a swipe of the player.
+    const auto marks = [&] {
+        std::string shown;
+        for (SwipeMark last{}; logic->IsPlaying(); Frame()) {
+            const SwipeMark mark = Home().swipeTiming.Mark();
+            if (mark != last)
+                shown += mark == SwipeMark::Up     ? "up "
+                         : mark == SwipeMark::Down ? "down "
+                                                   : "none ";
+            last = mark;
+        }
+        return shown;
+    };
+    const auto marksOf = [&](double upwards, double forwards) {
+        fly(upwards, forwards);
+        return marks();
+    };
+    EXPECT_EQ(marksOf(8, 7), "down up none ") << "a high shuttle can be smashed first";
+    EXPECT_EQ(marksOf(1, 9), "up none ") << "a low shuttle can't be smashed";
+    EXPECT_EQ(marksOf(0, 3), "") << "the shuttle does not cross the net";
+    guide.isSmashTaught = false;
+    EXPECT_EQ(marksOf(8, 7), "up none ");
+    guide = {};
+    guide.isOnlySmash = true;
+    EXPECT_EQ(marksOf(8, 7), "down none ") << "the guide ignores other swipes";
+    guide = {};
+
+    fly(1, 9);
+    while (Home().swipeTiming.Mark() == SwipeMark::None) Frame();
+    Home().hitMgr.DoAccurateHit(
+        {.shotType = ShotType::Drop_Far, .swipeTimeType = SwipeTimeType::Middle});
+    EXPECT_EQ(Home().swipeTiming.Mark(), SwipeMark::None) << "the player has already swiped";
+    MatchGuide::Use(nullptr);
+}
+
 TEST_F(SwipeTimingTest, MistakesDoNotAffectTheNextRally) {
     Start();
     const auto startShot = [&] {
