@@ -50,7 +50,7 @@ void SDKUIToast::Show(const std::string& text, float duration, sdk::ToastStyle s
         .Append(engine::TweenAlpha(canvasGroup, 1, fadeDuration))
         .Interval(duration)
         .Append(engine::TweenAlpha(canvasGroup, 0, fadeDuration))
-        .Call([this] { Object().Destroy(); })
+        .Call([this] { Close(); })
         .Unscaled();  // in real time, because the game may be paused
 }
 

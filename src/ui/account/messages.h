@@ -34,6 +34,7 @@ class SDKUIToast : public engine::BoundComponent {
 
     // Shows the text for `duration` seconds, then destroys the view.
     void Show(const std::string& text, float duration, sdk::ToastStyle style);
+    void Close() { Object().Destroy(); }
 
   private:
     static constexpr float fadeDuration = 0.3f;

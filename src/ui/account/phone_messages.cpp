@@ -1,13 +1,18 @@
 #include "ui/account/phone_messages.h"
 
+#include "core/events/app_events.h"
+#include "core/events/dispatch.h"
 #include "engine/tasks/step.h"
 
 PhoneMessages::PhoneMessages() {
     engine::During(engine::Phase::Tasks).Add(GetLife(), [this] { ShowPosted(); });
 }
 
+// After the login, the code is not needed any more and would cover the next page.
 void PhoneMessages::ShowCode(const std::string& code) {
-    ShowToast("你的验证码是 " + code);
+    ShowToast("你的验证码是 " + code, [](SDKUIToast& toast) {
+        Events().Register(EventsDef::ON_ACCOUNT_LOGIN, &toast, &SDKUIToast::Close);
+    });
 }
 
 void PhoneMessages::ShowSavingFailed() {
@@ -23,11 +28,13 @@ void PhoneMessages::ShowDamagedSave(const std::string& file) {
     });
 }
 
-void PhoneMessages::ShowToast(const std::string& message) {
-    Post([this, message] {
+void PhoneMessages::ShowToast(const std::string& message,
+                              std::function<void(SDKUIToast& toast)> onShown) {
+    Post([this, message, onShown = std::move(onShown)] {
         constexpr float SECONDS = 10;
-        view_.OpenAnother([message](SDKUIToast& toast) {
+        view_.OpenAnother([message, onShown](SDKUIToast& toast) {
             toast.Show(message, SECONDS, sdk::ToastStyle::Normal);
+            if (onShown) onShown(toast);
         });
     });
 }

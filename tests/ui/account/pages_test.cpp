@@ -2,6 +2,8 @@
 #include <thread>
 
 #include "assets/assets_manager.h"
+#include "core/events/app_events.h"
+#include "core/events/dispatch.h"
 #include "core/utils/pause_utils.h"
 #include "engine/draw/screen.h"
 #include "engine/draw/window_event.h"
@@ -34,6 +36,7 @@ class AccountPagesTest : public AccountTest {
         : AccountTest(target, Package::Built) {
         engine::FinishWorkEveryFrame(true);
         AssetsManager::InitApp();
+        SceneObject::Create("App").AddComponent<App>();
         SceneObject::Create("UI").AddComponent<engine::EventSystem>();
         TovikLocalization::SetLanguage(engine::SystemLanguage::ChineseSimplified);
         AccountPages::Install();
@@ -483,6 +486,13 @@ TEST_F(AccountPagesTest, ShowsMessagesOfTheBuiltInServer) {
     EXPECT_EQ(TextOf("PhoneMessage/styles/message/words"), "你的验证码是 012345");
     Run(11);
     EXPECT_FALSE(IsVisible("PhoneMessage"));
+
+    phone.ShowCode("543210");
+    phone.ShowSavingFailed();
+    Run(0.5);
+    Dispatch(EventsDef::ON_ACCOUNT_LOGIN);
+    Run(0.1);
+    EXPECT_EQ(TextOf("PhoneMessage/styles/message/words"), "游戏进度无法保存，请检查存储空间");
 
     std::thread([&] { phone.ShowDamagedSave("/home/me/account.json.broken"); }).join();
     Run(11);
