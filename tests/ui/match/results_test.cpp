@@ -182,6 +182,20 @@ TEST_F(ResultsTest, ChallengeResultsReturnToTheirPages) {
     EXPECT_TRUE(UISelectLv::IsOpen());
 }
 
+TEST_F(ResultsTest, PowerChangesDoNotCoverTheScore) {
+    UIResultScoreTower::Open([] {
+        UIResultScoreTower::ShowView(ChallengeResult{true, 5, 1, true, {}});
+    });
+    Run(0.5);
+    UIPowerChangeTip::Open([] { UIPowerChangeTip::ShowUp(1000, 250); });
+    Run(0.3);
+    const auto areaOf = [](engine::SceneObject& node) {
+        return engine::Rectangle::Of(node)->ScreenRect();
+    };
+    EXPECT_LT(areaOf(Node<UIPowerChangeTip>("content")).Top(),
+              areaOf(In<UIResultScoreTower>("board", "scores")).y);
+}
+
 TEST_F(ResultsTest, DrillResultFillsAThirdOfTheBarForEachStar) {
     SpecialtyHelper::Instance().spacialtyId = 1001;  // this drill gives stars for 2, 4 and 6 hits
     for (const auto& [hits, bar, stars] : std::vector<std::tuple<int, float, int>>{

@@ -1,12 +1,14 @@
 // Counts from the player's old power to the new one, then closes.
 #include "engine/anim/tween_values.h"
 #include "engine/ui/text.h"
+#include "ui/framework/ui_mgr.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/lobby.h"
 
 namespace {
 
 struct UIPowerChangeTipProperties : UIViewProperties {
+    NODES(engine::Rectangle, content);
     NODES(engine::Text, changeAnim, changeText);
     NODES(engine::SceneObject, upGo, downGo);
 };
@@ -23,6 +25,13 @@ class UIPowerChangeTipPanel : public UIViewBehaviour<UIPowerChangeTip, UIPowerCh
     }
 
   private:
+    void Bind() override { top_ = Nodes().content->anchoredPosition.y; }
+    void Internal_Initialize() override {
+        // After a match, the score is at the usual place of this tip.
+        constexpr float HeightOfScore = 262;
+        const bool isAfterMatch = UIMgr::CurrentPage() == 0;
+        Nodes().content->anchoredPosition.y = top_ - (isAfterMatch ? HeightOfScore : 0);
+    }
     void Count(std::int64_t from, std::int64_t change, engine::Color color) {
         // The counting takes half a second. Half a second later, the panel closes.
         constexpr float Seconds = 0.5f;
@@ -44,6 +53,7 @@ class UIPowerChangeTipPanel : public UIViewBehaviour<UIPowerChangeTip, UIPowerCh
         });
     }
 
+    float top_ = 0;  // the usual position
     engine::Tween count_, close_;
 };
 PANEL(UIPowerChangeTipPanel, ShowUp, ShowDown);
