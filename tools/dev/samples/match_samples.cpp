@@ -14,14 +14,16 @@
 #include "ui/panels/guide.h"
 #include "ui/panels/match.h"
 
-// Shows the opponent of the third level.
+// Shows the opponent of the third level, in a duel with a rank.
 template <class Screen>
-static void ShowOpponent() {
+static void ShowOpponent(bool isDuel) {
+    Datas().battleLvData->isPVE = !isDuel;
     RobotData robot;
     robot.id = 1003;
     robot.nickname = "老郑";
     robot.avatarId = 10003;
     robot.attribute = {{1, 40}, {6, 400}, {7, 31}};
+    robot.cups = isDuel ? 120 : -1;
     Datas().actorData->curFakeInfo.InitRobot(robot);
     Screen::Open([] { Screen::StartFakeMatch(nullptr, nullptr); });
 }
@@ -83,8 +85,8 @@ const dev::PanelSamples Match = {
          SetDuelResult();
          UIResultRankUpShow::Open();
      }},
-    {&UIMatchGame::Info, [] { ShowOpponent<UIMatchGame>(); }},
-    {&UIMatchGameLevel::Info, [] { ShowOpponent<UIMatchGameLevel>(); }},
+    {&UIMatchGame::Info, [] { ShowOpponent<UIMatchGame>(true); }},
+    {&UIMatchGameLevel::Info, [] { ShowOpponent<UIMatchGameLevel>(false); }},
     {&UIGameTips::Info, [] {}, true},
     {&UIGameDrink::Info,
      [] {

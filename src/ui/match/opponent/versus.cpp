@@ -16,9 +16,10 @@ COMPONENT(Versus);
 void UIPlayerMatchItem::ShowRank(const std::string& name, int score) {
     nameText->text = name;
     const Configs::RankScore* const rank = RankData::GetRankScoreConf(score);
-    rankIcon->Object().SetActive(rank != nullptr);
-    rankName->text = rank ? rank->Name : "";
-    if (rank) UIMgr::SetSprite(*rankIcon, RankData::GetRankIconPath(*rank));
+    rankPlate->SetActive(rank != nullptr);  // opponents of story levels have no rank
+    if (!rank) return;
+    rankName->text = rank->Name;
+    UIMgr::SetSprite(*rankIcon, RankData::GetRankIconPath(*rank));
 }
 
 void UIPlayerMatchItem::ShowSelf() {

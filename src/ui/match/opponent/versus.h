@@ -24,6 +24,7 @@ class UIPlayerMatchItem : public engine::BoundComponent {
 
     NODES(engine::Text, nameText, rankName);
     NODES(PlayerHeadItem, headItem);
+    NODES(engine::SceneObject, rankPlate);
     NODES(engine::Image, rankIcon);
 };
 
