@@ -16,6 +16,7 @@
 #include "engine/scene/template_words.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "match/battle_manager.h"
 #include "ui/framework/behaviours/typewriter.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/framework/ui_view_behaviour.h"
@@ -73,6 +74,7 @@ COMPONENT(StoryBubbleItem);
 
 struct UIStoryProperties : UIViewProperties {
     NODES(engine::Button, mask);
+    NODES(engine::Rectangle, content);
     NODES(StoryBubbleItem, storyLeftItem, storyRightItem);
 };
 
@@ -105,7 +107,13 @@ class UIStoryPanel : public UIViewBehaviour<UIStory, UIStoryProperties> {
     void Bind() override {
         BindingClick(Nodes().mask, [this] { OnBtnContinueClick(); });
     }
-    void Internal_Initialize() override { Dispatch(EventsDef::ON_STORY_UI_OPEN); }
+    void Internal_Initialize() override {
+        // A match has no start button, so the bubbles are lower, away from the player's character.
+        constexpr float LowerInMatch = 84;
+        Nodes().content->anchoredPosition.y =
+            BattleManager::GetInstance().isInBattle ? -LowerInMatch : 0;
+        Dispatch(EventsDef::ON_STORY_UI_OPEN);
+    }
     void Begin(const PlotTrigger& trigger) {
         trigger_ = &trigger;
         index_ = 0;
