@@ -71,7 +71,7 @@ bool LvGuideUtil::IsTimingTaught() const {
     return StoryLevel() == 0 || StoryLevel() >= SmashLevel;
 }
 bool LvGuideUtil::IsSmashTaught() const {
-    return StoryLevel() == 0 || Datas().battleLvData->BestLv() >= SmashLevel;
+    return IsTimingTaught() || Datas().battleLvData->BestLv() >= SmashLevel;
 }
 
 bool LvGuideUtil::GuideAwayScoreIsAdd() const {

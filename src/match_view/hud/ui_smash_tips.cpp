@@ -16,9 +16,12 @@ void UISmashTips::OpenCircle(bool isOpen) {
 }
 
 void UISmashTips::Show(SwipeMark mark) {
+    const bool wasSmash = circle && circle->Object().ActiveSelf();
     if (circle) circle->Object().SetActive(mark == SwipeMark::Down);
     if (downArrow) downArrow->Object().SetActive(mark == SwipeMark::Down);
     if (upMark) upMark->Object().SetActive(mark == SwipeMark::Up);
+    // After the time for a smash, little is left for a clear, so the ring has already closed in.
+    if (wasSmash && mark == SwipeMark::Up && upRing) upRing->Play("CloseIn", 1);
 }
 
 void UISmashTips::UpdateTime(float time) {

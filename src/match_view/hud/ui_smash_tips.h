@@ -3,13 +3,16 @@
 // clear or drop.
 #pragma once
 
+#include "engine/anim/animator.h"
 #include "engine/ui/image.h"
 #include "match/rally/swipe_timing.h"
 
 class UISmashTips : public engine::Component {
   public:
-    engine::Ref<engine::Image> circle;                 // the ring for a smash
-    engine::Ref<engine::Rectangle> downArrow, upMark;  // upMark contains its own ring
+    engine::Ref<engine::Image> circle;  // the ring for a smash
+    engine::Ref<engine::Rectangle> downArrow;
+    engine::Ref<engine::Rectangle> upMark;  // for a clear or drop: the arrow and the ring
+    engine::Ref<engine::Animator> upRing;   // its clip "CloseIn" lets the ring shrink
     engine::Color flySmashColor;
     float minCircleScale = 0.6f, maxCircleScale = 1.3f;
     float total2MinTime = 0.3f, total2MaxTime = 0.3f;  // seconds to shrink and to grow the circle
@@ -21,8 +24,8 @@ class UISmashTips : public engine::Component {
     void UpdateTime(float time);
 
     BOOST_DESCRIBE_CLASS(UISmashTips, (engine::Component),
-                         (circle, downArrow, upMark, flySmashColor, minCircleScale, maxCircleScale,
-                          total2MinTime, total2MaxTime),
+                         (circle, downArrow, upMark, upRing, flySmashColor, minCircleScale,
+                          maxCircleScale, total2MinTime, total2MaxTime),
                          (), ())
 
   private:
