@@ -121,6 +121,7 @@ bool BattleManager::PreloadGame(const MatchPlan& plan) {
 
 void BattleManager::StartGame() {
     isInBattle = true;
+    isResultStored_ = false;
     updateTime_ = 0;
     Logic()->StartGame();
     manualCount = 0;
@@ -149,6 +150,7 @@ void BattleManager::OnPhysicsStep(float fixedDeltaTime) {
         // Tick() may have ended the match or started another one, so the match is looked up again.
         RVGameLogic* logic = Logic();
         if (logic && !logic->hitInfo.IsEmpty()) logic->SyncGameInfo(logic->GenGameInfo());
+        StoreResult();
         ++serverFrame;
     }
 }
@@ -245,6 +247,13 @@ int BattleManager::IntroductionTimelineId() const {
 void BattleManager::PreLoadTimeline(std::function<void()> callback) {
     const int timeline = IntroductionTimelineId();
     timeline ? MatchView::Current().PreLoadTimeline(timeline, std::move(callback)) : callback();
+}
+
+void BattleManager::StoreResult() {
+    const RVGameLogic* const logic = Logic();
+    if (!logic || logic->curState != GameState::ALL_FINISH || std::exchange(isResultStored_, true))
+        return;
+    MatchRunner::Current().StoreResult(MakeReport(plan_, *logic));
 }
 
 void BattleManager::OnFinish() {

@@ -111,6 +111,8 @@ class BattleManager : public engine::Owner {
     // Ends a match and sets its pointer to null. The object lives until the end of the frame,
     // because one of its methods may be on the call stack.
     void Drop(std::shared_ptr<RVGameLogic>& logic);
+    // Passes on the result of the match once, as soon as it is decided.
+    void StoreResult();
     void OnFinish();
     bool IsWaitingForView() const;
 
@@ -121,5 +123,6 @@ class BattleManager : public engine::Owner {
     // True if curGameLogic_ was created for a challenge. The next match then needs a new object.
     bool isLogicOfChallenge_ = false;
     bool isFinishedMatchVisible_ = false;  // a finished match is still visible
+    bool isResultStored_ = false;          // StoreResult() has passed on the result
     Fix64 updateTime_;                     // time that is left over from the last physics step
 };

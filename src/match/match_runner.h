@@ -15,6 +15,9 @@ class MatchRunner : public Pluggable<MatchRunner> {
 
     // Called before each logic frame. Frames are counted from the start of the match.
     virtual void OnLogicFrame(const RVGameLogic&, int /*frame*/) {}
+    // Called once when the match is decided, some seconds before ReportResult(). Stores the result,
+    // because the player may close the game in between. Not called if the player gives up.
+    virtual void StoreResult(const MatchReport&) {}
     virtual void OnFinish(const RVGameLogic&) {}  // called when the result is final
     // Sends the result to the server, then calls `answered`. Some matches wait for this call before
     // they end, so it is also needed if the server refuses the result or does not respond.

@@ -4,8 +4,10 @@
 #include "data/items_data.h"
 #include "data/match/battle_helper.h"
 #include "data/match/battle_lv_data.h"
+#include "data/match/match_records.h"
 #include "data/match/specialty_helper.h"
 #include "login/login_helper.h"
+#include "match/rally/game_logic.h"
 #include "ui/panels/rewards.h"
 
 namespace {
@@ -109,6 +111,27 @@ TEST_F(ModesTest, NoticesWaitUntilTheServerAnswersTheRequestForAMatch) {
         Tap<uisignin>("CloseBtn");
     }
     ExpectNothingPausedOrBlocked();
+}
+
+TEST_F(ModesTest, VictoryCountsIfTheGameEndsRightAfterTheLastPoint) {
+    player.userData->powerCount = 10000;  // otherwise the game would first warn of the opponent
+    Enter<UISelectLv>("startBtn");
+    const BattleManager& manager = BattleManager::GetInstance();
+    ASSERT_TRUE(SkipStoriesUntil(
+        [&] { return manager.isInBattle && manager.Logic()->curState == GameState::READY; }));
+    const int level = player.battleLvData->BestLv();
+    RVGameStatistics& statistics = manager.Logic()->statisticsMgr;
+    statistics.homeCourtScore = statistics.scoreMax;
+    statistics.OnSingleFinish(true, 0);
+    WaitFor(0.1);
+    EXPECT_EQ(manager.Logic()->curState, GameState::ALL_FINISH) << "the result is not sent yet";
+    LoginHelper::Logout();
+    WaitFor(1);
+    LogInWithoutAccount(address);
+    EXPECT_TRUE(WaitFor([&] { return player.battleLvData->BestLv() == level + 1; }));
+    WaitFor(0.1);
+    Battle::EndLevelChallengeReq result;
+    EXPECT_FALSE(StoredResult(MatchMode::Level).Load(result)) << "it would be sent once more";
 }
 
 TEST_F(ModesTest, MatchThatCannotBePreparedReturnsToTheLobby) {

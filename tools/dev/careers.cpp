@@ -19,6 +19,7 @@
 #include "core/events/dispatch.h"
 #include "core/events/guide_events.h"
 #include "core/events/lobby_events.h"
+#include "data/ask_in_turn.h"
 #include "data/growth/coachs_data.h"
 #include "data/growth/equips_data.h"
 #include "data/growth/exercise_data.h"
@@ -188,8 +189,7 @@ class Session : public engine::Owner {
         isAnnouncing_ = UIFuncUnlock::IsOpen();
         // Cuts the connection after the result was sent, so that the client does not receive the
         // response.
-        Battle::EndLevelChallengeReq report;
-        if (losesResponse_ && StoredRequest("levelEnd").Load(report)) {
+        if (losesResponse_ && !IsRequestAllowed(Battle::EndLevelChallengeRsp::IDENTITY)) {
             game_.server.DropWebSockets();
             losesResponse_ = false;
         }

@@ -66,5 +66,5 @@ class BattleLvData : public DataModule {
     void CheckChapterFinished();
 
     ResultSender<Battle::EndLevelChallengeReq, Battle::EndLevelChallengeRsp> results_{
-        "levelEnd", [this](const auto& response) { OnResult(response); }};
+        MatchMode::Level, [this](const auto& response) { OnResult(response); }};
 };

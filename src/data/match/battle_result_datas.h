@@ -17,7 +17,7 @@ class BattleResultDatas : public DataModule {
   public:
     ResultInfo resultInfo;  // the result of the last duel
     ResultSender<Battle::ReportBattle3Req, Battle::ReportBattle3Rsp> results{
-        "duelEnd", [](const auto& response) { OnResult(response); }};
+        MatchMode::Duel, [](const auto& response) { OnResult(response); }};
 
     void OnSnapshot(const Player::EnterMainViewRsp&) override { results.OnSnapshot(); }
     // Sends the result of the duel to the server. Opens the result panel when the response arrives.

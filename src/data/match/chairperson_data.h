@@ -45,5 +45,5 @@ class ChairpersonData : public DataModule {
 
     std::optional<Share::Chairperson> chairpersonData_;
     ResultSender<Battle::EndchairpersonChallengeReq, Battle::EndchairpersonChallengeRsp> results_{
-        "presidentEnd", [this](const auto& response) { OnResult(response); }};
+        MatchMode::President, [this](const auto& response) { OnResult(response); }};
 };

@@ -57,5 +57,5 @@ class ChallengeData : public DataModule {
     int curFloorId_ = 0;
     std::vector<const Configs::TowerConf*> curShowTowerList_;
     ResultSender<Battle::EndTowerChallengeReq, Battle::EndTowerChallengeRsp> results_{
-        "towerEnd", [this](const auto& response) { OnResult(response); }};
+        MatchMode::Tower, [this](const auto& response) { OnResult(response); }};
 };

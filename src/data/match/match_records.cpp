@@ -126,3 +126,22 @@ std::unique_ptr<Message> MakeEndRequest(const MatchReport& report) {
     }
     return nullptr;
 }
+
+StoredRequest StoredResult(MatchMode mode) {
+    // These names must never change, because the results that are already stored have them.
+    switch (mode) {
+        case MatchMode::Level:
+            return StoredRequest("levelEnd");
+        case MatchMode::Duel:
+            return StoredRequest("duelEnd");
+        case MatchMode::Tower:
+            return StoredRequest("towerEnd");
+        case MatchMode::President:
+            return StoredRequest("presidentEnd");
+        case MatchMode::Training:
+            return StoredRequest("drillEnd");
+        case MatchMode::Tutorial:
+            break;
+    }
+    throw std::logic_error("the tutorial has no result");
+}

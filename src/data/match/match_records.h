@@ -4,9 +4,11 @@
 
 #include <memory>
 
+#include "data/match/stored_request.h"
 #include "match/actors/robot_data.h"
 
 struct MatchReport;
+enum class MatchMode;
 namespace Battle {
 class EndchairpersonChallengeReq;
 class EndLevelChallengeReq;
@@ -33,3 +35,7 @@ Battle::ReportBattle3Req MakeDuelEndRequest(const MatchReport& report);
 Battle::EndTowerChallengeReq MakeFloorEndRequest(const MatchReport& report);
 Battle::EndchairpersonChallengeReq MakePresidentEndRequest(const MatchReport& report);
 Guide::EndTutorialLevelReq MakeTrainingEndRequest(const MatchReport& report);
+
+// Returns the place on the device where the result of the last match of this mode is stored until
+// the server has processed it. Not for the tutorial, which has no result.
+StoredRequest StoredResult(MatchMode mode);

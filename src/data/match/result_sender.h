@@ -13,19 +13,18 @@
 
 #include <functional>
 #include <optional>
-#include <string>
 
-#include "data/match/stored_request.h"
+#include "data/match/match_records.h"
 #include "engine/tasks/task.h"
+#include "match/modes/match_mode.h"
 
 template <class Request, class Response>
 class ResultSender {
   public:
-    // name: the key under which results are stored on the device. Must never change.
     // update: updates the player's data. Called with every response, including those to results
     // that were sent again.
-    ResultSender(std::string name, std::function<void(const Response&)> update)
-        : stored_(std::move(name)), update_(std::move(update)) {}
+    ResultSender(MatchMode mode, std::function<void(const Response&)> update)
+        : stored_(StoredResult(mode)), update_(std::move(update)) {}
     ResultSender(const ResultSender&) = delete;
 
     // Sends the result of a match that has just ended. Calls `show` with the response, after

@@ -64,5 +64,5 @@ class SpecialtyHelper : public DataModule {
 
     Guide::OpenTutorialLevelViewRsp openTutorialLevelViewRsp_;
     ResultSender<Guide::EndTutorialLevelReq, Guide::EndTutorialLevelRsp> results_{
-        "drillEnd", [](const auto&) {}};
+        MatchMode::Training, [](const auto&) {}};
 };

@@ -8,6 +8,7 @@
 #include "data/match/battle_result_datas.h"
 #include "data/match/chairperson_data.h"
 #include "data/match/challenge_data.h"
+#include "data/match/match_records.h"
 #include "data/match/rank_data.h"
 #include "data/match/specialty_helper.h"
 #include "data/player_datas.h"
@@ -128,6 +129,10 @@ void GameMatches::Fail(const std::string& reason) {
     UiSpecialtyGame::Close();
     BattleManager::GetInstance().gameStartShowData.reset();  // no opponent will be introduced
     BackToLobby([reason] { UIPopupTip::ShowTips("无法开始比赛", reason); });
+}
+
+void GameMatches::StoreResult(const MatchReport& report) {
+    if (const auto request = MakeEndRequest(report)) StoredResult(report.mode).Store(*request);
 }
 
 void GameMatches::ReportResult(const MatchReport& report, std::function<void()> answered) {

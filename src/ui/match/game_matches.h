@@ -28,6 +28,7 @@ class GameMatches : public MatchPresenter,
     void StartSpecializeTrainingGame() override { StartGame(); }
 
     void EnterStarShow(const GameStartShowData& opponent) override;
+    void StoreResult(const MatchReport& report) override;
     void ReportResult(const MatchReport& report, std::function<void()> answered) override;
 
   private:

@@ -8,6 +8,7 @@
 #include "data/match/battle_result_datas.h"
 #include "data/match/chairperson_data.h"
 #include "data/match/challenge_data.h"
+#include "data/match/match_records.h"
 #include "data/match/rank_data.h"
 #include "data/match/specialty_helper.h"
 #include "data/player_test.h"
@@ -264,6 +265,20 @@ TEST_F(ResultSenderTest, NoResultIsLostIfTheServerIsBusyBeforeTheNextMatch) {
             EXPECT_EQ(TakeRequests(), "");
             TakeLog();
         }
+}
+
+// The game may be closed right after the last point, before the result is sent.
+TEST_F(ResultSenderTest, SendsAResultThatWasOnlyStoredAfterTheNextLogin) {
+    using enum MatchMode;
+    for (const MatchMode mode : {Level, Duel, Tower, President, Training}) {
+        StoredResult(mode).Store(*MakeEndRequest({.mode = mode, .result = MatchResult::Win}));
+        Restart("me");
+        const Mode& expected = modes[static_cast<std::size_t>(mode)];
+        EXPECT_EQ(TakeRequests(), expected.end);
+        expected.answerEnd(0);
+        Restart("me");
+        EXPECT_EQ(TakeRequests(), "");
+    }
 }
 
 TEST_F(ResultSenderTest, AResultThatIsNeverProcessedDoesNotBlockItsModeForever) {

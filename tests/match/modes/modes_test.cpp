@@ -20,11 +20,17 @@ struct PlayedMatch : HeadlessMatch {
         respond = std::move(onResponse);
         if (isResponding) respond();
     }
+    void StoreResult(const MatchReport& result) override {
+        stored = result;
+        ++storedCount;
+        EXPECT_EQ(reports, 0) << "the result must be stored before it is reported";
+    }
     void OnDestroyGame(const RVGameLogic&) override { ++destroyed; }
 
     bool isResponding = true;
     std::function<void()> respond;
-    int reports = 0, destroyed = 0;
+    MatchReport stored;
+    int reports = 0, destroyed = 0, storedCount = 0;
 };
 
 class ModesTest : public EngineTest, public engine::Owner {
@@ -58,10 +64,15 @@ TEST_F(ModesTest, EachModeCanBePlayedAndReportsItsResult) {
     for (const auto& [mode, id, score] : cases) {
         SCOPED_TRACE(fmt::format("{} {}", NameOf(mode), id));
         ASSERT_TRUE(match.SetMatch(mode, id, 1003));
-        match.reports = 0;
+        match.reports = match.storedCount = 0;
         ASSERT_TRUE(match.Play());
         const MatchReport& report = match.report;
         EXPECT_EQ(match.reports, 1);
+        EXPECT_EQ(match.storedCount, 1);
+        EXPECT_EQ(match.stored.mode, mode);
+        EXPECT_EQ(match.stored.result, report.result);
+        EXPECT_EQ(match.stored.selfMatchScore, report.selfMatchScore);
+        EXPECT_EQ(match.stored.hits, report.hits);
         EXPECT_EQ(report.mode, mode);
         EXPECT_GE(std::max(report.selfMatchScore, report.rivalMatchScore), score);
         if (mode == MatchMode::Training) {
