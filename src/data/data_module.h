@@ -19,6 +19,7 @@
 #include "engine/tasks/life.h"
 #include "engine/tasks/wait.h"
 #include "net/rpc/proto.h"
+#include "ui/framework/request_page.h"
 
 namespace Player {
 class EnterMainViewRsp;
@@ -61,7 +62,8 @@ class DataModule : public engine::Owner {
     static Refused LogAndInform(std::string text);
 
     // Sends a request. Calls `done` if the request succeeds, and `refused` if the server refuses
-    // it. By default, `refused` shows the player a message. If a request of the same kind still
+    // it. `done` can open a page: it only opens if the player has not gone elsewhere since. By
+    // default, `refused` shows the player a message. If a request of the same kind still
     // waits for its response, this function sends nothing, calls `refused` and returns false.
     template <class Response>
     bool Ask(const Protocol::Call<Response>& call,
@@ -82,8 +84,9 @@ class DataModule : public engine::Owner {
                            Refused refused = &Refusal::InformPlayer) const {
         // The response may open a panel. The handler is destroyed when the response has been
         // handled.
-        const auto onResponse = [done = std::move(done), refused,
-                                 panel = ExpectPanel()](const Response& response) {
+        const auto onResponse = [done = std::move(done), refused, panel = ExpectPanel(),
+                                 page = RequestPage()](const Response& response) {
+            const RequestPage::Response context(page);
             if (done) done(response);
             if (refused && response.code() != Code{}) refused({response.code()});
         };

@@ -25,6 +25,7 @@ class LobbyPage : public UIViewBehaviour<Declaration, Properties> {
         this->ListenAlways(EventsDef::ON_TRY_SELECT_TAB, &LobbyPage::Leave);
     }
     bool IsPage() const override { return true; }
+    bool IsOverTab() const override { return true; }
 
   private:
     void OnTabClose(Tab) { Leave(); }
@@ -55,6 +56,7 @@ class LobbyWindow : public UIViewBehaviour<Declaration, Properties> {
         this->ListenAlways(EventsDef::ON_JUMP_GOTO, &LobbyWindow::OnJump);
         this->ListenAlways(EventsDef::ON_TAB_CLOSE, &LobbyWindow::OnTabClose);
     }
+    bool IsOverTab() const override { return true; }
 
   protected:
     virtual void Leave() { this->Close(); }

@@ -5,6 +5,7 @@
 #include "core/events/lobby_events.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/wait.h"
+#include "ui/framework/request_page.h"
 #include "ui/framework/turns.h"
 #include "ui/framework/ui_mgr.h"
 
@@ -16,6 +17,11 @@ void IUIViewBehaviour::SetState(UIState state) {
 
 void IUIViewBehaviour::Open(Callback opened, Callback failed) {
     if (!Turns::IsListed(info_->name)) {
+        if (IsOverTab() && RequestPage::HasPlayerLeft()) {
+            engine::Log::Info("UI", "{} stays closed: the player has left the page", info_->name);
+            if (failed) failed();
+            return;
+        }
         expected_ = Turns::ExpectPanel();
         return OpenNow(std::move(opened), std::move(failed));
     }

@@ -48,6 +48,8 @@ class IUIViewBehaviour : public engine::Owner {
 
     // Returns whether this panel is a page of the lobby (lobby_page.h).
     virtual bool IsPage() const { return false; }
+    // Returns whether this panel lies over the page of a tab and closes when the tab changes.
+    virtual bool IsOverTab() const { return false; }
 
     int Uid() const { return info_->uid; }
     const PanelInfo& Info() const { return *info_; }
@@ -59,7 +61,8 @@ class IUIViewBehaviour : public engine::Owner {
     bool IsInit() const { return isInitialized_ && View(); }
 
     // Opens the panel. Then calls `opened`, or `failed` if the view can't be shown. If the panel is
-    // already open, it is initialised again.
+    // already open, it is initialised again. A late response does not open a panel of the lobby
+    // over another page (request_page.h).
     //
     // Panels that are listed in turns.cpp first wait for their turn. If Open() was called without
     // callbacks and the panel still waits on this page, another call without callbacks does

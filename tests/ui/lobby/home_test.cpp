@@ -15,6 +15,9 @@
 #include "engine/draw/screen.h"
 #include "engine/ui/input.h"
 #include "engine/ui/text.h"
+#include "gameserver/guide.pb.h"
+#include "gameserver/mail.pb.h"
+#include "gameserver/rank.pb.h"
 #include "support/lobby_test.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/guide.h"
@@ -94,6 +97,32 @@ TEST_F(HomeTest, TappingTheHomeTabClosesThePagesOverIt) {
     Tap<UIBottomMenu>("tagMain");
     EXPECT_FALSE(UISelectLv::IsOpen());
     EXPECT_TRUE(UIMain::IsOpen());
+}
+
+TEST_F(HomeTest, ALateResponseOpensItsPageOnlyIfThePlayerIsStillThere) {
+    SetLevels(30, 36);
+    const struct {
+        const char *request, *button;
+        const PanelInfo& page;
+        std::function<void()> respond;
+    } cases[] = {{"GetRankRewardRecordReq", "BtnPvp", UIRank::Info(),
+                  [this] { server->Notify(Rank::GetRankRewardRecordRsp()); }},
+                 {"OpenTutorialLevelViewReq", "trainBtn", UISpecialty::Info(),
+                  [this] { server->Notify(Guide::OpenTutorialLevelViewRsp()); }},
+                 {"MailListReq", "btnClub", UIEmail::Info(),
+                  [this] { server->Notify(Mail::MailListRsp()); }}};
+    for (const auto& [request, button, page, respond] : cases) {
+        SimulateFaults(fmt::format("silent for {}", request));
+        for (const char* const tab : {"tagRole", "tagStadium", ""}) {
+            SCOPED_TRACE(fmt::format("{} {}", page.name, tab));
+            Tap<UIMain>(button);
+            if (*tab) Tap<UIBottomMenu>(tab);
+            respond();
+            Run(0.5);
+            EXPECT_EQ(Panels::IsOpen(page), !*tab);
+            Tap<UIBottomMenu>("tagMain");
+        }
+    }
 }
 
 TEST_F(HomeTest, ATapClaimsOnlyACompleteLeadMission) {
