@@ -96,6 +96,17 @@ TEST_F(RankTest, TrophyRoadMarksThePlayerAndClaimsRewards) {
     EXPECT_TRUE(ranks.IsRankIdReceived(3));
     EXPECT_FALSE(ranks.IsRankIdReceived(4));
     EXPECT_FALSE(Node<UIRank>("cliamAllBtn").ActiveSelf());
+
+    int claimed = 0;
+    for (auto* button : Shown<engine::Button, UIRank>("ScrollView")) {
+        if (button->Object().Name() != "confirmBtn" || !button->Object().ActiveInHierarchy())
+            continue;
+        ++claimed;
+        engine::Input::Tap(engine::Rectangle::Of(button->Object())->ScreenRect().Center());
+        Run(0.1);
+    }
+    EXPECT_GT(claimed, 0);
+    EXPECT_EQ(TakeRequests(), "") << "the rewards are already claimed";
 }
 
 TEST_F(RankTest, FindsTheNextMilestone) {

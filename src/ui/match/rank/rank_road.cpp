@@ -80,6 +80,7 @@ void UIRankRoadItem::ShowReward(std::function<void(const ScoreReward&)> claim) {
     awardCell->Show({row_->RewardId, static_cast<int>(row_->RewardNum)}, isClaimed);
     awardCell->SetCompleteState(isClaimed);
     confirmBtn->Object().SetActive(isReached);
+    confirmBtn->interactable = !isClaimed;
     title->text = isClaimed ? "已领取" : "领取";
     SetButtonLook(*confirmBtn, isClaimed ? "off" : "gain");
 
