@@ -10,6 +10,7 @@
 #include "gameserver/battle.pb.h"
 #include "gameserver/player.pb.h"
 #include "net/messages/json.h"
+#include "ui/panels/messages.h"
 
 using Battle::EndchairpersonChallengeRsp;
 
@@ -42,8 +43,11 @@ void ChairpersonData::StartChallenge(std::function<void(const Share::RobotData&)
 
 engine::Task<> ChairpersonData::RequestChallenge(
     std::function<void(const Share::RobotData&)> started) {
+    const auto* const challenge = ChallengeBean();
     const engine::Task<bool> isAllowed = results_.AllowNextMatch();
     if (!co_await isAllowed) co_return;
+    // The response for the previous match may have shown that this challenge is already won.
+    if (challenge != ChallengeBean()) co_return UITips::Show("上一场挑战已获胜，奖励已发放");
     Ask(
         Server().Battle().StartchairpersonChallenge(),
         [this, started = std::move(started)](const Battle::StartchairpersonChallengeRsp& response) {

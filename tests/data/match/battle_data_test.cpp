@@ -1,4 +1,5 @@
 #include "common/errors.common.pb.h"
+#include "config/tables/challenge_clubchairman_conf.h"
 #include "config/tables/level_conf.h"
 #include "config/tables/settlement_score_conf.h"
 #include "config/tables/specialized_training_conf.h"
@@ -329,6 +330,24 @@ TEST_F(BattleDataTest, SendsAnUnprocessedResultBeforeTheNextLevel) {
     EXPECT_TRUE(again.Done() && !again.Result());
     EXPECT_EQ(player.battleLvData->BestLv(), 4);
     EXPECT_TRUE(player.battleLvData->isCurCptFinished);
+}
+
+// The server has counted the victory only before the next match. The challenge is then over, so a
+// request for it would fail.
+TEST_F(BattleDataTest, TellsThePlayerThatALateVictoryOverThePresidentHasCounted) {
+    LoadRows<ChallengeClubchairmanConfManager>("1,,,,,,,,,,,\n2,,,,,,,,,,,\n");
+    player.chairpersonData->EndChallenge(won, [](const auto&) {});
+    EndchairpersonChallengeRsp response;
+    response.set_code(CommonProtocol::Commonerror::RATE_LIMIT);
+    Receive(response);
+    TakeRequests();
+    player.chairpersonData->StartChallenge([](const auto&) {});
+    response.set_code({});
+    response.mutable_chairperson()->set_id(2);
+    Receive(response);
+    Run(0.1);
+    EXPECT_EQ(TakeRequests(), "EndchairpersonChallengeReq ");
+    EXPECT_EQ(TakeLog(), "上一场挑战已获胜，奖励已发放 ");
 }
 
 TEST_F(BattleDataTest, DuelResultChangesTheRankScore) {
