@@ -148,6 +148,17 @@ TEST_F(SystemGuideTest, OpensTheSignInWhenThePlayerReturnsToTheHomePage) {
     EXPECT_TRUE(uisignin::IsOpen());
 }
 
+// The map is still loading when the player leaves the first result page.
+TEST_F(SystemGuideTest, OffersTheFirstGiftOnTheMapAfterALostLevel) {
+    player.battleLvData->resultInfo = {};
+    UIResultScoreLv::Open();
+    Run(1);
+    Tap<UIResultScoreLv>("confirmBtn");
+    Run(5);
+    EXPECT_TRUE(UISelectLv::IsOpen());
+    EXPECT_TRUE(UIFirstGiftPack::IsOpen());
+}
+
 TEST_F(SystemGuideTest, WaitingPanelsOpenWhenThePlayerReturnsHome) {
     const auto open = [] {
         return std::string(UIFuncUnlock::IsOpen() ? "level " : "") +

@@ -72,10 +72,14 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
         Close();
         Datas().battleLvData->CloseResult = true;
         const auto end = [] { Datas().battleLvData->CloseResult = false; };
-        BackToLobby([end, fly = Nodes().rewardObj->FlightToLobby()] {
-            UISelectLv::Open(end, end);
-            fly();
+        // The offer belongs to the page on which it is made, so the map must be open.
+        const auto opened = [end] {
+            end();
             if (!Datas().battleLvData->resultInfo.isHomeWin) OfferFirstGift();
+        };
+        BackToLobby([opened, end, fly = Nodes().rewardObj->FlightToLobby()] {
+            UISelectLv::Open(opened, end);
+            fly();
         });
     }
 
