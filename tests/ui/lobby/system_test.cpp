@@ -8,6 +8,8 @@
 #include "data/email_data.h"
 #include "data/jump_module.h"
 #include "data/player_helper.h"
+#include "engine/scene/template_words.h"
+#include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/slider.h"
 #include "match/battle_manager.h"
@@ -80,8 +82,11 @@ TEST_F(SystemPanelsTest, AMailCanBeDeletedAfterClaimingItsRewards) {
     EXPECT_EQ(player.emailData->listMail.size(), count - 1);
     Tap<UIEmail>("btnDelete");
     EXPECT_EQ(Text<UITips>("tip"), "已读邮件已清空");
+    const engine::Color& claimColor = Node<UIEmail>("btnGet").Get<engine::Image>()->color;
+    EXPECT_EQ(claimColor, engine::FindColorWord("main"));
     Tap<UIEmail>("btnGet");
     UIRewardList::Close();
+    EXPECT_EQ(claimColor, engine::FindColorWord("off"));
     EXPECT_GT(player.itemDatas->GetGoldCount(), gold + 500);
     Tap<UIEmail>("btnGet");
     EXPECT_EQ(Text<UITips>("tip"), "暂无可领取奖励");
@@ -89,6 +94,18 @@ TEST_F(SystemPanelsTest, AMailCanBeDeletedAfterClaimingItsRewards) {
     Dispatch(EventsDef::ON_EMAIL_UPDATE, std::int64_t{-1});
     EXPECT_TRUE(Node<UIEmail>("noEmail").ActiveSelf());
     EXPECT_FALSE(Node<UIEmail>("btnGet").ActiveSelf());
+}
+
+TEST_F(SystemPanelsTest, TheTimeLeftOfAMailPassesWhileTheListIsOpen) {
+    player.emailData->GetEmailList();
+    Run(0.5);
+    const engine::Text* timeLeft = nullptr;
+    for (const engine::Text* text : Node<UIEmail>("ScrollView").GetAllInChildren<engine::Text>())
+        if (text->text.starts_with("剩余")) timeLeft = text;
+    ASSERT_TRUE(timeLeft);
+    const std::string before = timeLeft->text;
+    Run(62);
+    EXPECT_NE(timeLeft->text, before);
 }
 
 TEST_F(SystemPanelsTest, ShowsTagsInAnnouncementsAsPlainText) {

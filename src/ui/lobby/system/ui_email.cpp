@@ -4,6 +4,7 @@
 #include "core/audio/audio_manager.h"
 #include "core/events/reward_events.h"
 #include "core/texts/tr.h"
+#include "core/timers/timer_system.h"
 #include "core/utils/ui_const.h"
 #include "data/email_data.h"
 #include "data/player_datas.h"
@@ -13,11 +14,15 @@
 #include "ui/lobby/system/message_view.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/messages.h"
+#include "ui/widgets/button_look.h"
 
 namespace {
 
-bool HasRewards(const Mail::MailPreview& mail) {
-    return mail.is_award() && mail.status() != Mail::RECEIVED;
+// Returns whether a mail has rewards that the player has not claimed yet.
+bool HasRewards() {
+    return std::ranges::any_of(Datas().emailData->listMail, [](const Mail::MailPreview& mail) {
+        return mail.is_award() && mail.status() != Mail::RECEIVED;
+    });
 }
 
 class MailCell : public engine::BoundComponent {
@@ -27,6 +32,9 @@ class MailCell : public engine::BoundComponent {
             App::Instance->audioManager->PlaySfx(Sfx::General);
             Datas().emailData->ReadMail(id_);
         });
+        constexpr float Second = 1;
+        App::Instance->timerSystem->GetTimer(
+            GetLife(), [this] { ShowTimeLeft(); }, Second, Second);
     }
     void Show(const Mail::MailPreview& mail) {
         // The index is the result of GetMailState().
@@ -37,17 +45,20 @@ class MailCell : public engine::BoundComponent {
         UIMgr::SetSprite(
             *icon, fmt::format("{}/ui_textures/email/{}.png", UIConst::TEXTURE_ROOT, Icons[state]));
         name->text = mail.title();
-        arive->text = "剩余 " + EmailData::GetRemainTime(mail.expire_time());
+        expireTime_ = mail.expire_time();
+        ShowTimeLeft();
         time->text = FormatMessageTime(mail.send_time());
         veil->SetActive(mail.status() == Mail::RECEIVED);
     }
 
   private:
+    void ShowTimeLeft() { arive->text = "剩余 " + EmailData::GetRemainTime(expireTime_); }
+
     NODES(engine::Button, btn);
     NODES(engine::Image, icon);
     NODES(engine::Text, name, arive, time);
     NODES(engine::SceneObject, veil);  // dims a mail whose rewards were claimed
-    std::int64_t id_ = 0;
+    std::int64_t id_ = 0, expireTime_ = 0;
 };
 COMPONENT(MailCell);
 
@@ -73,8 +84,7 @@ class UIEmailPanel : public LobbyWindow<UIEmail, UIEmailProperties> {
         BindingClick(
             Nodes().btnGet,
             [] {
-                if (std::ranges::none_of(Datas().emailData->listMail, HasRewards))
-                    UITips::Show("暂无可领取奖励");
+                if (!HasRewards()) UITips::Show("暂无可领取奖励");
                 Datas().emailData->ReceiveAllMail();
             },
             Sfx::General);
@@ -90,6 +100,7 @@ class UIEmailPanel : public LobbyWindow<UIEmail, UIEmailProperties> {
         nodes.noEmail->SetActive(isEmpty);
         nodes.btnDelete->Object().SetActive(!isEmpty);
         nodes.btnGet->Object().SetActive(!isEmpty);
+        SetButtonLook(*nodes.btnGet, HasRewards() ? "main" : "off");
         mails_.Init(
             &nodes.ScrollView->Content(), Datas().emailData->listMail,
             [this](bool, int index) {
