@@ -52,7 +52,7 @@ void AccountDialogs::Listen(EventDispatcher& events) {
 // shows the message only if there is still no connection and the player has not logged out.
 void AccountDialogs::OnNetError(std::string text) {
     if (AfterMatch::IsPlaying())
-        return AfterMatch::Do([this, text = std::move(text)] {
+        return AfterMatch::Do("connection", [this, text = std::move(text)] {
             if (!IsLoggedIn() && !App::Instance->wsUrl.empty()) OnNetError(text);
         });
     connectionError_ = std::move(text);

@@ -1,5 +1,6 @@
 #include "client/after_match.h"
 
+#include <string>
 #include <vector>
 
 #include "engine/engine.h"
@@ -8,9 +9,14 @@
 
 namespace {
 
+struct PostponedAction {
+    std::string name;
+    std::function<void()> run;
+};
+
 struct AfterMatchState {
     bool wasPlaying = false;
-    std::vector<std::function<void()>> postponed;
+    std::vector<PostponedAction> postponed;
     engine::Signal<> onMatchStart;
 };
 
@@ -26,8 +32,11 @@ bool AfterMatch::IsPlaying() {
     return matches.isInBattle && match && match->curState != GameState::SHOW_RESULT;
 }
 
-void AfterMatch::Do(std::function<void()> action) {
-    IsPlaying() ? State().postponed.push_back(std::move(action)) : action();
+void AfterMatch::Do(std::string_view name, std::function<void()> action) {
+    if (!IsPlaying()) return action();
+    auto& postponed = State().postponed;
+    std::erase_if(postponed, [name](const PostponedAction& other) { return other.name == name; });
+    postponed.push_back({std::string(name), std::move(action)});
 }
 
 engine::Signal<>& AfterMatch::OnMatchStart() {
@@ -38,7 +47,7 @@ void AfterMatch::Tick() {
     const bool isPlaying = IsPlaying();
     if (std::exchange(State().wasPlaying, isPlaying) == isPlaying) return;
     if (isPlaying) return State().onMatchStart.Call();
-    for (const auto& action : std::exchange(State().postponed, {})) action();
+    for (const PostponedAction& action : std::exchange(State().postponed, {})) action.run();
 }
 
 void AfterMatch::Clear() {

@@ -19,7 +19,7 @@ bool NetworkMessages::MayInterrupt() {
     return !AfterMatch::IsPlaying();
 }
 void NetworkMessages::OpenReqMask() {
-    AfterMatch::Do([] {
+    AfterMatch::Do("mask", [] {
         const auto& network = App::Instance->networkSystem;
         if (network && network->needCircleMask) UINetReqMask::Open();
     });
@@ -34,15 +34,15 @@ void NetworkMessages::CloseTip() {
     if (MayInterrupt()) UITips::Close();  // during a match, the open tip belongs to the match
 }
 void NetworkMessages::LogoutGameServer(const std::string& reason) {
-    AfterMatch::Do([reason] {
+    AfterMatch::Do("logout", [reason] {
         if (App::Instance->accountCode.empty()) return;  // the player has already logged out
         LoginHelper::LogoutGameServer();
         UITips::Show(reason);
     });
 }
 void NetworkMessages::OpenAnnouncement() {
-    AfterMatch::Do(LoginHelper::OpenAnnouncement);
+    AfterMatch::Do("announcement", LoginHelper::OpenAnnouncement);
 }
 void NetworkMessages::LatestBulletin() {
-    AfterMatch::Do([] { Datas().userData->LatestBulletin(); });
+    AfterMatch::Do("bulletin", [] { Datas().userData->LatestBulletin(); });
 }

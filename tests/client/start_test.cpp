@@ -1,6 +1,8 @@
 // Tests the way from the start of the game through the login to the lobby, and logouts.
 #include "client/start_up.h"
 
+#include <gmock/gmock.h>
+
 #include "client/game_init_flow.h"
 #include "client/init_steps.h"
 #include "core/audio/audio_manager.h"
@@ -391,10 +393,16 @@ TEST_F(StartTest, ConnectionMessagesWaitUntilTheMatchIsOver) {
     startMatch();
     WaitFor(3.0);
     EXPECT_FALSE(UIPopupTip::IsOpen() || UIAnnounceDetail::IsOpen());
+    server.DropWebSockets();
+    WaitFor(5.0);
+    loggedProblems.clear();
     battles.OnGameFinish();
     WaitFor(0.5);
     EXPECT_FALSE(UIPopupTip::IsOpen()) << "the game has reconnected during the match";
     EXPECT_TRUE(UIAnnounceDetail::IsOpen());
+    EXPECT_THAT(loggedProblems,
+                testing::Each(testing::Not(testing::HasSubstr("LatestBulletinReq"))))
+        << "the game must request the announcement once, not once for each reconnection";
     App::Instance->isMaintenance = false;
 
     requestMails();
