@@ -16,6 +16,7 @@
 #include "ui/match/rank/tier_name.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
+#include "ui/widgets/ui_rank_title_item.h"
 
 namespace {
 
@@ -107,6 +108,18 @@ TEST_F(RankTest, TrophyRoadMarksThePlayerAndClaimsRewards) {
     }
     EXPECT_GT(claimed, 0);
     EXPECT_EQ(TakeRequests(), "") << "the rewards are already claimed";
+}
+
+TEST_F(RankTest, TitleForTheBestPlayerOfTheNationHasNoText) {
+    UIRankRewardList::Open();
+    Run(1);
+    std::vector<std::string> texts;
+    for (auto* title : Shown<UIRankTitleItem, UIRankRewardList>("SVCountry")) {
+        if (!title->Object().ActiveInHierarchy()) continue;
+        const engine::SceneObject& text = *title->FindNode("titleText");
+        texts.push_back(text.ActiveSelf() ? text.Get<engine::Text>()->text : "");
+    }
+    EXPECT_EQ(texts, (std::vector<std::string>{"", "全国第2-3"}));
 }
 
 TEST_F(RankTest, FindsTheNextMilestone) {

@@ -33,18 +33,16 @@ class UIRankPvPItem : public engine::BoundComponent {
         const Configs::Title* const title = RankData::GetRankTitleByPvPRewardTitle(row.GloryTitle);
         titleItem->Object().SetActive(title != nullptr);
         if (title)
-            titleItem->ShowRewardData(*title, TextOf(*title, row, region),
-                                      static_cast<int>(row.RankType));
+            titleItem->ShowRewardData(*title, TextOf(row, region), static_cast<int>(row.RankType));
     }
 
   private:
-    // Returns the text for a title: the rank that earns the title or, for the best player of the
-    // nation, the description of the title.
-    static std::string TextOf(const Configs::Title& title, const PvpRankReward& row,
-                              const std::string& region) {
+    // Returns the text on a title: the places that earn it. Titles for a single place in the nation
+    // have none.
+    static std::string TextOf(const PvpRankReward& row, const std::string& region) {
         const bool isOfNation = row.RankType == Configs::RankType::RankTypeCountry;
         const bool isOnePlace = row.MinRank == row.MaxRank;
-        if (isOfNation && isOnePlace) return title.Desc;
+        if (isOfNation && isOnePlace) return "";
         const std::string place = RankData::GetPvPRewardTitleText(static_cast<int>(row.RankType),
                                                                   isOnePlace ? row.MinRank : 0,
                                                                   region, row.MinRank, row.MaxRank);
