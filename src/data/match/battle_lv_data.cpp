@@ -45,10 +45,12 @@ void BattleLvData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
 engine::Task<bool> BattleLvData::StartLv(int lvId) {
     Log::Info("Level", "[select lv] start lvid: {}", lvId);
     const engine::Ref self(this);
+    const RequestPage page;
     const engine::Task<bool> isAllowed = results_.AllowNextMatch();
     if (!co_await isAllowed) co_return false;
     // The response for the previous match may have shown that this level is already won.
     if (lvId < BestLv()) {
+        const RequestPage::Response response(page);
         UISelectLv::Open();
         co_return false;
     }
