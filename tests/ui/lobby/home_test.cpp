@@ -99,6 +99,16 @@ TEST_F(HomeTest, TappingTheHomeTabClosesThePagesOverIt) {
     EXPECT_TRUE(UIMain::IsOpen());
 }
 
+// Rewards fly to the tabs and to the counters of the player's money, unless a page covers them.
+TEST_F(HomeTest, NothingFliesToTabsThatAPageCovers) {
+    UISelectLv::Open();
+    Run(0.5);
+    EXPECT_FALSE(UIBottomMenu::AreTabsHidden() || UIBottomMenu::IsTopInfoHidden());
+    UIChapterSelection::Open();
+    Run(0.5);
+    EXPECT_TRUE(UIBottomMenu::AreTabsHidden() && UIBottomMenu::IsTopInfoHidden());
+}
+
 TEST_F(HomeTest, ALateResponseOpensItsPageOnlyIfThePlayerIsStillThere) {
     SetLevels(30, 36);
     const struct {

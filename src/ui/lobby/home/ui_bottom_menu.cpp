@@ -119,7 +119,7 @@ class UIBottomMenuPanel : public UIViewBehaviour<UIBottomMenu, UIBottomMenuPrope
     void SetVisible(bool visible) {
         if (View()) Nodes().canvasGroup->alpha = visible ? 1.0f : 0.0f;
     }
-    bool AreTabsHidden() const { return State() != UIState::Open; }
+    bool AreTabsHidden() const { return State() != UIState::Open || IsCovered(); }
     bool IsTopInfoHidden() const {
         return AreTabsHidden() || !Nodes().PlayerTopInfo->Object().ActiveSelf();
     }
@@ -135,6 +135,7 @@ class UIBottomMenuPanel : public UIViewBehaviour<UIBottomMenu, UIBottomMenuPrope
     void Bind() override;
     void Internal_Initialize() override;
 
+    bool IsCovered() const;
     void SelectShopTab();
     bool OpenShop(std::function<void()> opened);
     void ApplyEnvironment() const;
@@ -245,6 +246,14 @@ void UIBottomMenuPanel::UpdatePositions() {
     // title is placed several times.
     App::Instance->timerSystem->GetTimer(
         WhileOpen(), [this] { PlaceTitle(); }, 0.5f, 1, 3.5f);
+}
+
+// Returns whether a page of the lobby is in front of the menu.
+bool UIBottomMenuPanel::IsCovered() const {
+    const int page = UIMgr::CurrentPage();
+    return std::ranges::any_of(UIMgr::Opens(), [&](const engine::Ref<UIView>& view) {
+        return view && view->m_Uid == page && view->m_Order > View()->m_Order;
+    });
 }
 
 void UIBottomMenuPanel::SetTopInfoActive(bool active) {

@@ -139,6 +139,7 @@ void Ui_BallBagPanel::Bind() {
 }
 
 void Ui_BallBagPanel::Internal_Initialize() {
+    UIBottomMenu::SetTopInfoActive(false);
     EndShow();
     CreatTimeLine();
     std::size_t first = 0;
@@ -165,6 +166,7 @@ void Ui_BallBagPanel::Close() {
     aniPanel_ = nullptr;
     if (isOpening_) EndShow();
     LobbyPage::Close();
+    UIBottomMenu::SetTopInfoActive(true);
 }
 
 void Ui_BallBagPanel::OnTabChange(std::size_t kind) {
