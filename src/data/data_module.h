@@ -62,9 +62,9 @@ class DataModule : public engine::Owner {
     static Refused LogAndInform(std::string text);
 
     // Sends a request. Calls `done` if the request succeeds, and `refused` if the server refuses
-    // it. `done` can open a page: it only opens if the player has not gone elsewhere since. By
-    // default, `refused` shows the player a message. If a request of the same kind still
-    // waits for its response, this function sends nothing, calls `refused` and returns false.
+    // it. By default, `refused` shows the player a message. If a request of the same kind still
+    // waits for its response, this function sends nothing, calls `refused` and returns false. If
+    // these functions open a page, it stays closed if the player has gone elsewhere since.
     template <class Response>
     bool Ask(const Protocol::Call<Response>& call,
              std::type_identity_t<std::function<void(const Response&)>> done,
