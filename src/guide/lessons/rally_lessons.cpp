@@ -106,6 +106,9 @@ class GuideServe : public RallyLesson {
   public:
     using RallyLesson::RallyLesson;
     std::string GetTitle() const override { return finishCount_ == 0 ? "成功发球" : "成功回球"; }
+    bool IsWanted(ShotType shot) const override {
+        return finishCount_ != 1 || ShotTypeHelper::IsSmash(shot);
+    }
 
   private:
     void Begin() override { ShowHint(SlideType::ServeR, "向上滑动即可发球"); }

@@ -12,15 +12,15 @@ COMPONENT(UISmashTips);
 void UISmashTips::OpenCircle(bool isOpen) {
     isOpenCircle_ = isOpen;
     phase_ = Phase::Waiting;
-    if (!isOpen) Show(SwipeMark::None);
+    if (!isOpen) Show(SwipeMark::None, false);
 }
 
-void UISmashTips::Show(SwipeMark mark) {
+void UISmashTips::Show(SwipeMark mark, bool hasSwiped) {
     const bool wasSmash = circle && circle->Object().ActiveSelf();
     if (circle) circle->Object().SetActive(mark == SwipeMark::Down);
-    if (downArrow) downArrow->Object().SetActive(mark == SwipeMark::Down);
+    if (downArrow) downArrow->Object().SetActive(mark == SwipeMark::Down && !hasSwiped);
     if (upMark) upMark->Object().SetActive(mark == SwipeMark::Up);
-    // After the time for a smash, little is left for a clear, so the ring has already closed in.
+    // At the end of the time for a smash, a clear is already in time, so the ring has closed in.
     if (wasSmash && mark == SwipeMark::Up && upRing) upRing->Play("CloseIn", 1);
 }
 
@@ -33,7 +33,7 @@ void UISmashTips::UpdateTime(float time) {
     const HitBaseParamConfig& config = view->gameLogic.gameData.baseConfig.hitBaseParamConfig;
     const Actor* const player = view->gameLogic.actorMgr.GetHomeFieldActor();
     const SwipeMark mark = player ? player->swipeTiming.Mark() : SwipeMark::None;
-    Show(mark);
+    Show(mark, player && !player->hitMgr.waitToHit.IsEmpty());
     const engine::Vector3 position = view->badmintonView.GetPosition();
     for (const auto& node : {downArrow, upMark})
         if (node) PutOnHud(*node, position);

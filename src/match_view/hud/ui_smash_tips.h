@@ -31,7 +31,9 @@ class UISmashTips : public engine::Component {
   private:
     enum class Phase { Waiting, ClosingIn, Opening };
 
-    void Show(SwipeMark mark);
+    // After the swipe, the smash ring stays until the hit, but its arrow no longer asks for a
+    // swipe.
+    void Show(SwipeMark mark, bool hasSwiped);
     float GetScale(bool isAbove, bool isBadShot, float time);
 
     bool isOpenCircle_ = false;

@@ -93,6 +93,7 @@ constexpr const char* Board = "content/Shows/scoreShow";
 constexpr const char* Bar = "content/Shows/uiInGame";
 constexpr const char* ServeTips = "content/Shows/serveTips";
 constexpr const char* Circle = "content/Shows/smashTip/smashTipCircle";
+constexpr const char* DownArrow = "content/Shows/smashTip/down";
 constexpr const char* UpMark = "content/Shows/smashTip/up";
 constexpr const char* Gauge = "content/Shows/hitStrength";
 
@@ -102,7 +103,7 @@ TEST_F(HudTest, ShowsTheScoreboardBetweenTheRallies) {
     EXPECT_EQ(Score(), "0:0");
     EXPECT_EQ(Text("content/Shows/uiInGame/away/name"),
               BattleManager::GetInstance().rivalInfo.nickName);
-    int boards = 0, circles = 0, upMarks = 0;
+    int boards = 0, circles = 0, downArrows = 0, upMarks = 0;
     bool wasBoard = false;
     for (int frame = 0; frame < 60 * 600 && !match.IsOver(); ++frame) {
         Run(1 / 60.0);
@@ -111,8 +112,12 @@ TEST_F(HudTest, ShowsTheScoreboardBetweenTheRallies) {
         boards += isBoard && !wasBoard;
         wasBoard = isBoard;
         circles += IsShown(Circle);
+        downArrows += IsShown(DownArrow);
         upMarks += IsShown(UpMark);
         EXPECT_FALSE(IsShown(Circle) && IsShown(UpMark));
+        if (!Logic().IsPlaying()) continue;
+        const bool hasSwiped = !Logic().actorMgr.GetHomeFieldActor()->hitMgr.waitToHit.IsEmpty();
+        EXPECT_FALSE(hasSwiped && (IsShown(DownArrow) || IsShown(UpMark)));
     }
     ASSERT_TRUE(match.IsOver());
     const RVGameStatistics& statistics = Logic().statisticsMgr;
@@ -120,6 +125,7 @@ TEST_F(HudTest, ShowsTheScoreboardBetweenTheRallies) {
     // The scoreboard appears after each point except the last one, which the result panel shows.
     EXPECT_EQ(boards, statistics.homeCourtScore + statistics.awayCourtScore - 1);
     EXPECT_GT(circles, 0);
+    EXPECT_GT(downArrows, 0);
     EXPECT_GT(upMarks, 0);
     EXPECT_THAT(loggedProblems, testing::IsEmpty());
 }
