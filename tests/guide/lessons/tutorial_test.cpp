@@ -126,6 +126,7 @@ TEST_F(TutorialTest, CountsShotsThatTheCoachReturnsOrThatLandInside) {
     EXPECT_EQ(hud.tip, "");
     Hit(false, Drop_Far);
     EXPECT_EQ(task->GetCurProgress(), 1);
+    EXPECT_TRUE(task->IsWanted(Stand_Smash) && !task->IsWanted(Drop_Far)) << hud.tip;
     LandShuttle(*task, true, Drop_Far, 3);
     EXPECT_EQ(Logic().curState, GameState::ALL_FINISH);
 }
