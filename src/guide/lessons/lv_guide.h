@@ -40,6 +40,8 @@ class LvGuideBase : public engine::Owner {
     virtual void Install() = 0;  // registers for the events of the match
     virtual void Init();         // called after Install(), when both players exist
     virtual void OnIgnoredSwipe() {}
+    // Returns whether the guide shows hints during rallies at the current score.
+    virtual bool IsTeaching() const { return Score() < 2; }
 
     // Starts a story of the current level. Returns false if there is none. Also returns false if
     // the player has won the level before, because the server then offers the stories of the next
@@ -47,9 +49,6 @@ class LvGuideBase : public engine::Owner {
     static bool StartStory(Configs::ViceControl trigger, int parameter);
 
   protected:
-    // Returns whether the guide shows hints during rallies at the current score.
-    virtual bool IsTeaching() const { return Score() < 2; }
-
     template <class Event, class Class, class... Args>
     void Listen(const Event& event, void (Class::*method)(Args...)) {
         Events().Register(event, static_cast<Class*>(this), method);

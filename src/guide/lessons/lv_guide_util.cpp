@@ -71,7 +71,9 @@ bool LvGuideUtil::IsTimingTaught() const {
     return StoryLevel() == 0 || StoryLevel() >= SmashLevel;
 }
 bool LvGuideUtil::IsSmashTaught() const {
-    return IsTimingTaught() || Datas().battleLvData->BestLv() >= SmashLevel;
+    if (IsTimingTaught()) return true;
+    const bool isHintShown = curGuide_ && curGuide_->IsTeaching();
+    return !isHintShown && Datas().battleLvData->BestLv() >= SmashLevel;
 }
 
 bool LvGuideUtil::GuideAwayScoreIsAdd() const {

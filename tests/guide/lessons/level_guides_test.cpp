@@ -164,6 +164,20 @@ TEST_F(LevelGuidesTest, FollowingTheHintsWinsTheFirstLevel) {
     EXPECT_FALSE(UIGuideTips::IsOpen() || hud.isSwipeShown);
 }
 
+TEST_F(LevelGuidesTest, MarkAgreesWithTheHintWhenALevelIsPlayedAgain) {
+    player.battleLvData->data->set_bestlv(8);
+    for (const int level : {1, 2, 3}) {
+        StartLevel(level);
+        ASSERT_TRUE(WaitFor([this] { return Logic().curState == GameState::READY; }));
+        Swipe(ShotType::Drop_Far);
+        ASSERT_TRUE(WaitFor(IsHeld));
+        EXPECT_EQ(Logic().actorMgr.GetHomeFieldActor()->swipeTiming.Mark(), SwipeMark::Up)
+            << "level " << level;
+        Logic().GiveUp();
+        manager.OnGameFinish();
+    }
+}
+
 // While the shuttle stops in the air, the player first taps on the court and only then swipes.
 TEST_F(LevelGuidesTest, TapDuringThePauseDoesNotPreventTheFirstReturn) {
     StartLevel(1);
