@@ -28,9 +28,9 @@ class MatchGuide : public Pluggable<MatchGuide> {
     // Returns whether swipes at the wrong time are punished. The first levels don't punish them,
     // because the player is still learning to swipe.
     virtual bool IsTimingTaught() const { return true; }
-    // Returns whether the smash ring can appear: the player knows smashes, and no hint of the first
-    // levels asks the player to swipe up.
-    virtual bool IsSmashTaught() const { return true; }
+    // Returns false while the player has not reached the lesson on smashes, or a hint of the first
+    // levels asks for a swipe up. The smash ring then stays hidden.
+    virtual bool IsSmashWanted() const { return true; }
     virtual bool GuideAwayScoreIsAdd() const { return false; }  // true: the opponent gets no points
     virtual void GuideHitHandling(HitInfo&) {}                  // may change a hit of the opponent
 

@@ -70,7 +70,7 @@ void LvGuideUtil::OnIgnoredSwipe() {
 bool LvGuideUtil::IsTimingTaught() const {
     return StoryLevel() == 0 || StoryLevel() >= SmashLevel;
 }
-bool LvGuideUtil::IsSmashTaught() const {
+bool LvGuideUtil::IsSmashWanted() const {
     if (IsTimingTaught()) return true;
     const bool isHintShown = curGuide_ && curGuide_->IsTeaching();
     return !isHintShown && Datas().battleLvData->BestLv() >= SmashLevel;

@@ -18,7 +18,7 @@ class LvGuideUtil : public MatchGuide {
     bool IsInGuide_5() const override;
     void OnIgnoredSwipe() override;
     bool IsTimingTaught() const override;
-    bool IsSmashTaught() const override;
+    bool IsSmashWanted() const override;
     bool GuideAwayScoreIsAdd() const override;
     void GuideHitHandling(HitInfo& hit) override;
 

@@ -22,7 +22,7 @@ RVGameLogic::RVGameLogic(std::shared_ptr<EventDispatcher> eventDispatcher,
 
 bool RVGameLogic::IsWanted(ShotType shotType) const {
     const MatchGuide& guide = MatchGuide::Current();
-    return ShotTypeHelper::IsSmash(shotType) ? guide.IsSmashTaught() : !guide.IsInGuide_5();
+    return ShotTypeHelper::IsSmash(shotType) ? guide.IsSmashWanted() : !guide.IsInGuide_5();
 }
 
 int RVGameLogic::GetWaiteFrame() const {

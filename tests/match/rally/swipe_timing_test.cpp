@@ -122,9 +122,9 @@ TEST_F(SwipeTimingTest, SwipeLongBeforeTheShuttleArrivesCausesABadHit) {
 
 TEST_F(SwipeTimingTest, MarkShowsWhenAndInWhichDirectionToSwipe) {
     struct : MatchGuide {
-        bool IsSmashTaught() const override { return isSmashTaught; }
+        bool IsSmashWanted() const override { return isSmashWanted; }
         bool IsInGuide_5() const override { return isOnlySmash; }
-        bool isSmashTaught = true, isOnlySmash = false;
+        bool isSmashWanted = true, isOnlySmash = false;
     } guide;
     MatchGuide::Use(&guide);
     const auto fly = [&](double upwards, double forwards) {
@@ -151,7 +151,7 @@ TEST_F(SwipeTimingTest, MarkShowsWhenAndInWhichDirectionToSwipe) {
     EXPECT_EQ(marksOf(8, 7), "down up none ") << "a high shuttle can be smashed first";
     EXPECT_EQ(marksOf(1, 9), "up none ") << "a low shuttle can't be smashed";
     EXPECT_EQ(marksOf(0, 3), "") << "the shuttle does not cross the net";
-    guide.isSmashTaught = false;
+    guide.isSmashWanted = false;
     EXPECT_EQ(marksOf(8, 7), "up none ");
     guide = {};
     guide.isOnlySmash = true;
