@@ -10,5 +10,6 @@ class OfflineMatches : public GameMatches {
     // Level 0 is the tutorial.
     void Play(int levelId);
 
+    void StoreResult(const MatchReport&) override {}
     void ReportResult(const MatchReport& report, std::function<void()> answered) override;
 };
