@@ -1,5 +1,6 @@
-// Keeps a late response from covering the page that the player has opened since the request. All
-// requests of the data modules use this class, so their handlers can simply open panels:
+// Keeps a late response from covering the page that the player has opened since the request. The
+// callbacks of DataModule::Ask() are protected in this way and can simply open panels. Other code
+// uses this class itself:
 //
 //   const RequestPage page;                           // when the request is sent
 //   const RequestPage::Response response(page);       // when the response arrives
