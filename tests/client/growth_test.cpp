@@ -2,6 +2,8 @@
 // exercise.
 #include "ui/panels/growth.h"
 #include "advanced_player_test.h"
+#include "data/rewards/chest_data.h"
+#include "engine/ui/text.h"
 #include "ui/panels/rewards.h"
 
 namespace {
@@ -71,6 +73,34 @@ TEST_F(GrowthTest, EquipmentTabOpensUpgradesAndExercises) {
     ASSERT_TRUE(SkipStoriesUntil([] { return UIMain::IsOpen(); }));
     EXPECT_FALSE(UISkinCustom::IsOpen());
     ExpectNothingPausedOrBlocked();
+}
+
+TEST_F(GrowthTest, ChestsIntroduceAllNewEquipmentEvenIfThePlayerSkipsTheList) {
+    Tap<UIMain>("TreasureBoxBtn");
+    ASSERT_TRUE(SkipStoriesUntil([] { return UIChest::IsOpen(); }));
+    Tap<UIChest>("openChestBtn");
+    ASSERT_TRUE(WaitFor([] {
+        return UIUnboxing::IsOpen() && Node<UIUnboxing>("getItemPanel").ActiveInHierarchy();
+    }));
+    player.chestData->rewardItems.clear();
+    for (const int fragment : {34001, 34002, 34003, 34004}) {
+        auto& item = player.chestData->rewardItems.emplace_back();
+        item.set_id(fragment);
+        item.set_num(1);
+        item.set_isnew(true);
+    }
+    UIUnboxing::OnReward();
+    // Taps again before the panel that introduces the first item is open.
+    for (int taps = 0; taps < 4; ++taps)
+        Node<UIUnboxing>("getItemSkipBtn").Get<engine::Button>()->Click();
+    std::string introduced;
+    for (int i = 0; i < 5 && WaitFor([] { return UIEquipObtain::IsOpen(); }, 2); ++i) {
+        WaitFor(1.1);  // the panel ignores taps in its first second
+        introduced += Node<UIEquipObtain>("TxtName").Get<engine::Text>()->text + " ";
+        Tap<UIEquipObtain>("BtnClose");
+    }
+    EXPECT_EQ(introduced, "疾风 雷鸣 赤焰 天穹 ");
+    EXPECT_TRUE(Node<UIUnboxing>("getItemClickToCloseTextObj").ActiveInHierarchy());
 }
 
 }  // namespace

@@ -98,6 +98,7 @@ class UIUnboxingPanel : public UIViewBehaviour<UIUnboxing, UIUnboxingProperties>
     void ShowItemsAnim();
     void OnShowItemsEnd();
     void OnShowNewEquip(int itemId);
+    void IntroduceNewEquip();
     void OnCloseEquipEvolve();
     void LeaveResults();
     void GoToEquipment();
@@ -244,24 +245,26 @@ void UIUnboxingPanel::OnShowItemsEnd() {
     Nodes().getItemClickToCloseTextObj->SetActive(true);
 }
 
-// If the player skips the rest of the items, new equipment is still introduced, one by one.
+// Interrupts the list of items until the new equipment has been introduced. If the player skips the
+// list several times meanwhile, more new equipment waits.
 void UIUnboxingPanel::OnShowNewEquip(int itemId) {
     getItemSeq_.Pause();
     newEquips_.push_back(itemId);
-    if (newEquips_.size() > 1) return;
-    UIEquipObtain::Open([itemId] { UIEquipObtain::ShowGetEquip(EquipOf(itemId)); },
-                        [this, open = WhileOpen()] {
-                            if (!open.Ended()) OnCloseEquipEvolve();
-                        });
+    if (newEquips_.size() == 1) IntroduceNewEquip();
+}
+
+void UIUnboxingPanel::IntroduceNewEquip() {
+    UIEquipObtain::Open(
+        [itemId = newEquips_.front()] { UIEquipObtain::ShowGetEquip(EquipOf(itemId)); },
+        [this, open = WhileOpen()] {
+            if (!open.Ended()) OnCloseEquipEvolve();
+        });
 }
 
 void UIUnboxingPanel::OnCloseEquipEvolve() {
     if (newEquips_.empty() || State() != UIState::Open) return;
     newEquips_.erase(newEquips_.begin());
-    if (newEquips_.empty()) return getItemSeq_.Resume();
-    const int next = newEquips_.front();
-    newEquips_.erase(newEquips_.begin());
-    OnShowNewEquip(next);
+    newEquips_.empty() ? getItemSeq_.Resume() : IntroduceNewEquip();
 }
 
 void UIUnboxingPanel::LeaveResults() {
