@@ -1,5 +1,7 @@
 #include "config/tables/robot_numeric_conf.h"
 
+#include "config/power_of.h"
+
 namespace Configs {
 
 std::unordered_map<int, float> RobotNumericConf::Attributes() const {
@@ -20,10 +22,7 @@ std::unordered_map<int, float> RobotNumericConf::Attributes() const {
 }
 
 float RobotNumericConf::Power() const {
-    float power = 0;
-    for (const auto& [attribute, value] : Attributes())
-        power += attribute == static_cast<int>(Attribute::AttributeStamina) ? value / 10 : value;
-    return power;
+    return PowerOf(Attributes());
 }
 
 }  // namespace Configs

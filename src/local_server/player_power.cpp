@@ -2,6 +2,7 @@
 // keepsakes and coaches.
 #include <algorithm>
 
+#include "config/power_of.h"
 #include "config/tables/coach.h"
 #include "config/tables/coach_advance.h"
 #include "config/tables/coach_collect.h"
@@ -33,12 +34,6 @@ struct AttributeSum {
     void Add(const std::vector<int>& types, const std::vector<int>& bonuses) {
         for (std::size_t i = 0; i < std::min(types.size(), bonuses.size()); ++i)
             Add(static_cast<Attribute>(types[i]), bonuses[i]);
-    }
-    float Power() const {
-        float power = 0;
-        for (const auto& [id, value] : values)
-            power += id == static_cast<int>(Attribute::AttributeStamina) ? value / 10 : value;
-        return power;
     }
 };
 
@@ -113,7 +108,7 @@ void PlayerAccount::UpdatePower() {
     player.clear_attribute();
     player.mutable_attribute()->insert(sum.values.begin(), sum.values.end());
 
-    const auto power = static_cast<std::int64_t>(sum.Power());
+    const auto power = static_cast<std::int64_t>(Configs::PowerOf(sum.values));
     if (player.power() == power) return;
     player.set_power(power);
     Player::NotifyAttribute attributes;

@@ -6,6 +6,7 @@
 
 #include "command.h"
 #include "config/csv.h"
+#include "config/power_of.h"
 #include "config/tables/level_conf.h"
 #include "config/tables/open_function.h"
 #include "config/tables/specialized_training_conf.h"
@@ -62,16 +63,11 @@ engine::Result<Players> ReadPlayers() {
     return {players, ""};
 }
 
-// Returns the power that the game shows to the player: the sum of the attributes, but only a tenth
-// of the stamina.
-int PowerOf(const ActorInfoProp& attributes) {
-    int tenths = 0;
-    for (int id = 1; id < static_cast<int>(Configs::Attribute::AttributeSpeed); ++id) {
-        const auto attribute = static_cast<Configs::Attribute>(id);
-        tenths +=
-            attributes[attribute] * (attribute == Configs::Attribute::AttributeStamina ? 1 : 10);
-    }
-    return (tenths + 5) / 10;
+float PowerOf(const ActorInfoProp& attributes) {
+    std::map<int, float> values;
+    for (int id = 1; id < static_cast<int>(Configs::Attribute::AttributeSpeed); ++id)
+        values[id] = static_cast<float>(attributes[static_cast<Configs::Attribute>(id)]);
+    return Configs::PowerOf(values);
 }
 
 constexpr std::pair<PlayStyle, const char*> Styles[] = {
@@ -98,12 +94,12 @@ std::string UnlockedBy(int level) {
 
 int Difficulty(const std::vector<std::string>& arguments) {
     int onlyLevel = 0, matches = 100, morePercent = 0;
-    const std::string error = dev::ReadOptions(
+    std::string error = dev::ReadOptions(
         arguments, {{"--level", &onlyLevel}, {"--matches", &matches}, {"--more", &morePercent}});
     if (!error.empty() || matches < 1) return dev::PrintUsage(error, Usage);
     engine::Engine engine;
-    if (const std::string error = LoadContent(); !error.empty())
-        return fmt::print(stderr, "{}\n", error), 2;
+    error = LoadContent();
+    if (!error.empty()) return fmt::print(stderr, "{}\n", error), 2;
 
     const engine::Result<Players> players = ReadPlayers();
     if (!players) return fmt::print(stderr, "{}\n", players.error), 2;
@@ -124,7 +120,8 @@ int Difficulty(const std::vector<std::string>& arguments) {
             int& value = match.player.attribute[static_cast<Configs::Attribute>(id)];
             value += value * morePercent / 100;
         }
-        fmt::print("{:5}  {:5}  {:6}", level, row->RecommendFight, PowerOf(match.player.attribute));
+        fmt::print("{:5}  {:5}  {:6.0f}", level, row->RecommendFight,
+                   PowerOf(match.player.attribute));
         for (const auto& [style, name] : Styles) {
             match.style = style;
             int won = 0, frames = 0;

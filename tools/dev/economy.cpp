@@ -4,6 +4,7 @@
 #include <cstdio>
 
 #include "command.h"
+#include "config/power_of.h"
 #include "config/tables/coach_upgrade1.h"
 #include "config/tables/equip_1.h"
 #include "config/tables/item_conf.h"
@@ -84,12 +85,8 @@ class RegularPlayer : public LocalPlayer {
     // Returns whether the player wins. With one per cent more power than the opponent, the player
     // wins about four more matches out of a hundred.
     bool Wins(const Share::RobotData& robot, double chanceAtEqualPower) {
-        double power = 0;
-        for (const auto& [attribute, value] : robot.attribute())
-            power += attribute == static_cast<int>(Configs::Attribute::AttributeStamina)
-                         ? value / 10
-                         : value;
-        const double advantage = static_cast<double>(Power()) / std::max(power, 1.0) - 1;
+        const double power = std::max(Configs::PowerOf(robot.attribute()), 1.0f);
+        const double advantage = static_cast<double>(Power()) / power - 1;
         return Happens(std::clamp(chanceAtEqualPower + 4 * advantage, 0.02, 0.98));
     }
 
