@@ -60,12 +60,13 @@ struct ViewRegistry {
             if (view) open.push_back(view.Get());
         sorter->Sort(std::move(open));
     }
-    // Returns the open panel whose view was opened last, or null.
-    IUIViewBehaviour* Top() {
-        const UIView* view = opens.empty() ? nullptr : opens.back().Get();
+    // Returns the panel that uses this view, or null.
+    IUIViewBehaviour* PanelOf(const Ref<UIView>& view) const {
         const auto user = view ? panelsByUid.find(view->m_Uid) : panelsByUid.end();
         return user == panelsByUid.end() ? nullptr : user->second;
     }
+    // Returns the open panel whose view was opened last, or null.
+    IUIViewBehaviour* Top() const { return opens.empty() ? nullptr : PanelOf(opens.back()); }
 };
 
 ViewRegistry& Registry() {
@@ -222,11 +223,9 @@ bool UIMgr::IsTopView(int uid) {
 }
 int UIMgr::CurrentPage() {
     const ViewRegistry& registry = Registry();
-    for (auto view = registry.opens.rbegin(); view != registry.opens.rend(); ++view) {
-        const auto user =
-            *view ? registry.panelsByUid.find((*view)->m_Uid) : registry.panelsByUid.end();
-        if (user != registry.panelsByUid.end() && user->second->IsPage()) return user->first;
-    }
+    for (auto view = registry.opens.rbegin(); view != registry.opens.rend(); ++view)
+        if (const IUIViewBehaviour* const panel = registry.PanelOf(*view); panel && panel->IsPage())
+            return panel->Uid();
     return 0;
 }
 const FixStack<int>& UIMgr::History() {
