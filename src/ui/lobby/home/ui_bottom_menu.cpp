@@ -47,6 +47,12 @@ bool IsOpenOrShowHint(FunctionMark function) {
     return Datas().userData->IsOpenOrShowHint(function);
 }
 
+// Selects a tab of the consumables on the open equipment page.
+void SelectConsumable(EquipPart part) {
+    UIEquip::SetTab(EquipPart::Juice);
+    UIEquip::SetConsumableTab(part);
+}
+
 // Returns whether the equipment tab needs a red dot. There are two reasons: the player can upgrade
 // an item that is at least as good as the worn one, or has a better item and has not looked at it
 // yet.
@@ -137,7 +143,7 @@ class UIBottomMenuPanel : public UIViewBehaviour<UIBottomMenu, UIBottomMenuPrope
 
     bool IsCovered() const;
     void SelectShopTab();
-    bool OpenShop(std::function<void()> opened);
+    void OpenShop(std::function<void()> opened);
     void ApplyEnvironment() const;
     void RefreshTab();
     void RefreshRedDots();
@@ -370,16 +376,15 @@ void UIBottomMenuPanel::OnClickGetCoachBtn() {
     UICoachRecruit::Open();
 }
 
-bool UIBottomMenuPanel::OpenShop(std::function<void()> opened) {
+void UIBottomMenuPanel::OpenShop(std::function<void()> opened) {
     if ((curTab_ == Tab::Shop && !UICoachRecruit::IsOpen()) ||
         !IsOpenOrShowHint(FunctionMark::FunctionMarkShop))
-        return false;
+        return;
     SelectShopTab();
     UIStore::Open([this, opened = std::move(opened)] {
         ApplyEnvironment();
         if (opened) opened();
     });
-    return true;
 }
 
 void UIBottomMenuPanel::OnClickCourse() {
@@ -431,10 +436,7 @@ void UIBottomMenuPanel::ShowEquip(EquipPart part) {
 }
 
 void UIBottomMenuPanel::ShowConsumable(EquipPart part) {
-    if (curTab_ == Tab::Role) {
-        UIEquip::SetTab(EquipPart::Juice);
-        return UIEquip::SetConsumableTab(part);
-    }
+    if (curTab_ == Tab::Role) return SelectConsumable(part);
     pendingConsumable_ = part;
     OnClickPrepareTab(EquipPart::Racket);
     // If the tab is locked, the equipment page does not open, so there is nothing to select later.
@@ -452,8 +454,7 @@ void UIBottomMenuPanel::OnEquipOpened() {
 engine::Task<> UIBottomMenuPanel::ShowPendingConsumable(EquipPart part) {
     const engine::Life life = GetLife();
     for (int frame = 0; frame < 2; ++frame) co_await engine::NextFrame(life);
-    UIEquip::SetTab(EquipPart::Juice);
-    if (part != EquipPart::Bottle) UIEquip::SetConsumableTab(part);
+    SelectConsumable(part);
 }
 
 void UIBottomMenuPanel::OnJumpRecruit() {

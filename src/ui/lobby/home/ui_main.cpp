@@ -184,8 +184,7 @@ void UIMainPanel::Internal_Initialize() {
     UIFuncUnlock::FirstSetLv(Datas().userData->accountLevel);
     RefreshLocks();
     RefreshRedPoint();
-    EventDispatcher& events = Events();
-    events.Dispatch(EventsDef::UIMAIN_OPEN);
+    Dispatch(EventsDef::UIMAIN_OPEN);
     // Runs in the next frame, because the panel is not open until this function has returned.
     engine::Detach(FinishOpening(), "UIMain", WhileOpen());
 }

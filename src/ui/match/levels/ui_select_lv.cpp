@@ -88,7 +88,6 @@ class UISelectLvPanel : public LobbyPage<UISelectLv, UISelectLvProperties> {
                                    const std::vector<const LevelConf*>& rows);
 
     void RefreshMult();
-    void OnItemCountChange() { RefreshMult(); }
     void ChangeMult(int change);
 
     void OnStartBtnClick();
@@ -136,7 +135,7 @@ void UISelectLvPanel::Bind() {
 }
 
 void UISelectLvPanel::Internal_Initialize() {
-    Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UISelectLvPanel::OnItemCountChange);
+    Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UISelectLvPanel::RefreshMult);
     Listen(EventsDef::ON_STORY_FINISH, &UISelectLvPanel::OnStoryFinish);
     curPowerMult_ = 1;
     isChapterEnding_ = false;
