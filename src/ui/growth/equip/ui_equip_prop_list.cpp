@@ -14,12 +14,12 @@ namespace {
 // reach. `now` is the row of its current level or stars. `number` is the column that contains this
 // number.
 template <class Manager, class Row>
-const Row* Highest(const Row* now, int equipId, int Row::*number) {
-    const Row* highest = now;
+const Row& Highest(const Row& now, int Row::*number) {
+    const Row* highest = &now;
     Manager::ForEach([&](const Row* row) {
-        if (row->Eid == equipId && now && row->*number > now->*number) highest = row;
+        if (row->Eid == now.Eid && row->*number > highest->*number) highest = row;
     });
-    return highest;
+    return *highest;
 }
 
 }  // namespace
@@ -42,10 +42,8 @@ void UIEquipPropList::Show(int equipId, int level, int star) {
         return engine::Log::Info("EquipProp",
                                  "[EquipProp] 暂无此装备 ID：{} 等级：{} 星级：{}的升星升级配置",
                                  equipId, level, star);
-    const EquipUpstar1& allStars =
-        *Highest<EquipUpstar1Manager>(stars, equipId, &EquipUpstar1::Star);
-    const EquipUpgrade1& allLevels =
-        *Highest<EquipUpgrade1Manager>(levels, equipId, &EquipUpgrade1::Lv);
+    const EquipUpstar1& allStars = Highest<EquipUpstar1Manager>(*stars, &EquipUpstar1::Star);
+    const EquipUpgrade1& allLevels = Highest<EquipUpgrade1Manager>(*levels, &EquipUpgrade1::Lv);
     int attribute = 0;
     for (const auto* prop : {&prop1, &prop2, &prop3, &prop4, &prop5}) {
         const auto type = static_cast<Configs::Attribute>(++attribute);
