@@ -10,6 +10,7 @@
 #include "engine/ui/slider.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/match/back_to_lobby.h"
+#include "ui/match/hud/ui_game_specialty.h"
 #include "ui/match/results/result_rewards.h"
 #include "ui/match/results/result_scene.h"
 #include "ui/panels/match.h"
@@ -21,15 +22,6 @@ using Configs::SpecializedTrainingConf;
 
 constexpr int Stars = 3;
 constexpr float BarSeconds = 1.2f;  // time in which the empty bar is filled
-
-// Returns the progress from 0 to 1. Each star is a third of it, whatever the number of hits.
-float Progress(const std::vector<int>& goals, int hits) {
-    const auto next = std::ranges::upper_bound(goals, hits);
-    if (next == goals.end()) return 1;
-    const int before = next == goals.begin() ? 0 : *std::prev(next);
-    const float part = static_cast<float>(hits - before) / static_cast<float>(*next - before);
-    return (static_cast<float>(next - goals.begin()) + part) / Stars;
-}
 
 class UISpecializedTrainingStar : public engine::BoundComponent {
   public:
@@ -140,7 +132,7 @@ class UISpecializedTrainingResultPanel
             Nodes().stars[i].Object().SetActive(hasStar);
             if (hasStar) Nodes().stars[i].Show(i, goals[i], hits >= goals[i]);
         }
-        const float progress = Progress(goals, hits);
+        const float progress = UIGameSpecialty::Progress(hits, goals);
         engine::Slider* const bar = Nodes().ProgressImg.Get();
         TweenProperty(bar, &engine::Slider::Value, &engine::Slider::SetValue, progress,
                       BarSeconds * progress)
