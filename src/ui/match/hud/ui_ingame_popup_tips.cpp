@@ -102,10 +102,7 @@ class UIIngamePopupTipsPanel
         Nodes().score->text = fmt::format("奖杯 {}", player.score);
         Nodes().score->Object().SetActive(player.score >= 0);  // negative: no rank
         Nodes().titleItem->InitById(player.titleId);
-        if (isHome)
-            Nodes().headItem->InitSelf();
-        else if (!player.headUrl.empty())
-            Nodes().headItem->InitByUrl(player.headUrl);
+        isHome ? Nodes().headItem->InitSelf() : Nodes().headItem->InitPlayer(player);
     }
 
     bool isStart_ = false;  // the start banner is open; the serve hint follows

@@ -80,5 +80,5 @@ void ResultBoard::ShowRival() {
     otherTitleItem->InitById(rival.titleId);
     if (rival.id == 0)
         return engine::Log::Error("Result", "the opponent of this result is unknown");
-    if (!rival.headUrl.empty()) otherHeadIcon->InitByUrl(rival.headUrl);
+    otherHeadIcon->InitPlayer(rival);
 }
