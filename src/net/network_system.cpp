@@ -25,10 +25,12 @@ namespace {
 
 constexpr const char* RECONNECTING = "CT_Net_TryReconn";
 
+// After attempt N to reconnect, the client waits N * RECONN_INTERVAL milliseconds, but at most
+// MAX_RECONN_INTERVAL.
 constexpr int RECONN_INTERVAL = 300;
 constexpr int MAX_RECONN_INTERVAL = 2000;
 constexpr int MAX_RETRY_TIMES = 20;
-constexpr int MAX_DIAL_TIME = 5000;
+constexpr int MAX_DIAL_TIME = 5000;       // milliseconds
 constexpr int RESPONSE_TIMEOUT = 60'000;  // milliseconds; only counted while connected
 
 // When a connection is lost, its last messages are handled for up to DRAIN_TIME milliseconds, and
