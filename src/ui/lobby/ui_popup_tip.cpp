@@ -1,3 +1,4 @@
+// A dialog with a title, a message, and buttons to confirm or cancel.
 #include "engine/ui/text.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/messages.h"

@@ -103,9 +103,8 @@ class UIPlayerInfoPanel : public LobbyWindow<UIPlayerInfo, UIPlayerInfoPropertie
         // Shown at the highest level instead of the experience for the next one.
         constexpr std::int64_t NoNextLevel = 999999;
         const int level = Datas().userData->accountLevel;
-        const Configs::RoleLv *const row = RoleLvManager::Get(level), *const next =
-                                                                          RoleLvManager::Get(level +
-                                                                                             1);
+        const Configs::RoleLv* const row = RoleLvManager::Get(level);
+        const Configs::RoleLv* const next = RoleLvManager::Get(level + 1);
         const std::int64_t base = row ? row->Exp : 0, total = next ? next->Exp - base : NoNextLevel,
                            gained = Datas().userData->accountexp - base;
         Nodes().TxtLv->text = fmt::format("{}级", level);
