@@ -47,9 +47,9 @@ void Slider::Follow(const PointerEvent& event) {
     Rectangle* track = moved ? Rectangle::Of(*moved->Object().Parent()) : nullptr;
     if (!track) track = Rectangle::Of(Object());
     const Rect& room = track->Rect();
+    if (!(room.width > 0 && room.height > 0)) return;
     const Vector2 at = track->ScreenToLocal(event.position);
     const float part = IsVertical() ? (at.y - room.y) / room.height : (at.x - room.x) / room.width;
-    if (!(room.width > 0 && room.height > 0)) return;
     SetValue(Lerp(minValue, maxValue, Clamp01(IsReversed() ? 1 - part : part)));
 }
 
