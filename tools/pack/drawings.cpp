@@ -39,8 +39,8 @@ std::string FindUnsupportedContent(const std::string& drawing) {
 }
 
 // Returns the PNG of a drawing, or an error. If the file `finished` exists, returns its content.
-// Otherwise writes the PNG to the file `unfinished` and then renames
-// it to `finished`, because other builds may read the same folder at any time.
+// Otherwise writes the PNG to the file `unfinished` and then renames it to `finished`, because
+// other builds may read the same folder at any time.
 engine::Result<std::string> Draw(const ContentFile& drawing, const std::string& finished,
                                  const std::string& unfinished) {
     if (auto known = engine::ReadFile(finished); known && !known->empty()) return known;

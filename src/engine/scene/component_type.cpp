@@ -1,7 +1,8 @@
 #include "engine/scene/component_type.h"
-#include "engine/scene/component_list.h"
 
 #include <map>
+
+#include "engine/scene/component_list.h"
 
 namespace engine {
 namespace {

@@ -3,7 +3,6 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/files/json.h"
-
 #include "engine/scene/template_place.h"
 
 namespace engine {

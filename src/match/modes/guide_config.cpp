@@ -1,4 +1,5 @@
 #include "match/modes/guide_config.h"
+
 #include "core/events/app_events.h"
 #include "core/events/guide_events.h"
 #include "core/events/match_events.h"

@@ -8,7 +8,7 @@
 #include "engine/ui/text.h"
 #include "match_view/match_hud.h"
 
-// The text, color and image of one type of sign.
+// The text, colour and image of one type of sign.
 struct TipLook {
     ShowImgType type{};
     std::string text;
