@@ -57,7 +57,10 @@ bool ABExperiment::HasVariable(const std::string& key) const {
 }
 std::string ABExperiment::GetVariable(const std::string& key) const {
     std::string text;
-    FindVariable(key, [&](const Json& value) { return text = TextOf(value), ""; });
+    FindVariable(key, [&](const Json& value) {
+        text = TextOf(value);
+        return "";
+    });
     return text;
 }
 

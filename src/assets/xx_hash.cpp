@@ -9,8 +9,10 @@ namespace {
 template <class State, class Update>
 void Feed(std::istream& stream, State* state, Update update) {
     char chunk[32768];
-    while (stream.read(chunk, sizeof chunk), stream.gcount() > 0)
+    while (stream) {
+        stream.read(chunk, sizeof chunk);
         update(state, chunk, static_cast<std::size_t>(stream.gcount()));
+    }
 }
 
 }  // namespace

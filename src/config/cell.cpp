@@ -22,8 +22,14 @@ std::string_view TrimWide(std::string_view text) {
         again = false;
         text = Trim(text);
         for (std::string_view wide : wides) {
-            if (text.starts_with(wide)) text.remove_prefix(wide.size()), again = true;
-            if (text.ends_with(wide)) text.remove_suffix(wide.size()), again = true;
+            if (text.starts_with(wide)) {
+                text.remove_prefix(wide.size());
+                again = true;
+            }
+            if (text.ends_with(wide)) {
+                text.remove_suffix(wide.size());
+                again = true;
+            }
         }
     }
     return text;

@@ -116,7 +116,10 @@ class Rows {
 
         explicit Iterator(const void* const* at) : at_(at) {}
         const Record* operator*() const { return static_cast<const Record*>(*at_); }
-        Iterator& operator++() { return ++at_, *this; }
+        Iterator& operator++() {
+            ++at_;
+            return *this;
+        }
         Iterator operator++(int) { return Iterator(at_++); }
         bool operator==(const Iterator&) const = default;
 

@@ -247,7 +247,10 @@ std::string AccountService::RunCommand(std::string_view command) {
         if (fault.kind == "late" || fault.kind == "code") stream >> fault.number;
         stream >> option;
         fault.isOnce = option == "once";
-        if (fault.kind == "normally") return faults_.erase(target), "";
+        if (fault.kind == "normally") {
+            faults_.erase(target);
+            return "";
+        }
         constexpr std::string_view KINDS[] = {"never", "invalid", "late", "code"};
         if (std::ranges::find(KINDS, fault.kind) == std::end(KINDS))
             return "\"answer " + target +
@@ -255,8 +258,14 @@ std::string AccountService::RunCommand(std::string_view command) {
         faults_[target] = fault;
         return "";
     }
-    if (verb == "pass") return secondsAhead_ += std::atoll(target.c_str()), "";
-    if (verb == "phones") return isPhoneRequired_ = target == "required", "";
+    if (verb == "pass") {
+        secondsAhead_ += std::atoll(target.c_str());
+        return "";
+    }
+    if (verb == "phones") {
+        isPhoneRequired_ = target == "required";
+        return "";
+    }
 
     Player* player = Find(target);
     if (!player) return "there is no player with the account or id \"" + target + "\"";

@@ -73,7 +73,7 @@ bool Gateway::HandleCommand(std::string_view body) {
 void Gateway::SendFrame(std::uint32_t connection, std::string body) {
     const std::string& invalidPart = game_.faults.invalidPart;
     if (connection != 0 && invalidPart == "identity") body = {'\x2', '\x1'};
-    if (connection != 0 && invalidPart == "body") body.resize(2), body += "\x0a\x7f";
+    if (connection != 0 && invalidPart == "body") body = body.substr(0, 2) + "\x0a\x7f";
     const auto length = static_cast<std::uint32_t>(body.size() + 4);
     const bool hasLength = connection == 0 || invalidPart != "length";
     for (int i = connection == 0 ? 0 : -game_.faults.repeat; i <= 0; ++i)

@@ -76,7 +76,9 @@ TEST(DriveTest, ReplayedTouchesGiveTheSameScore) {
     {
         const PlayedMatch first(60);
         recorded = first.recorded;
-        home = first.home, away = first.away, frames = first.frames;
+        home = first.home;
+        away = first.away;
+        frames = first.frames;
     }
     EXPECT_GE(home + away, 2);
     const PlayedMatch second(60, &recorded);

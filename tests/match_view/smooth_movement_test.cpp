@@ -67,7 +67,10 @@ TEST_F(WatchedMatchTest, ShuttleAndPlayersMoveSmoothly) {
         stuckFrames = isStuck ? stuckFrames + 1 : 0;
         maxStuckFrames = std::max(maxStuckFrames, stuckFrames);
         if (!recorder.hit.IsEmpty() || !logic.IsPlaying()) flight.Restart();
-        if (!wasPlaying) player.Restart(), opponent.Restart();
+        if (!wasPlaying) {
+            player.Restart();
+            opponent.Restart();
+        }
         flight.Add(shuttle.GetPosition());
         player.Add(actors.GetHomeView()->GetPosition());
         opponent.Add(actors.GetAwayView()->GetPosition());

@@ -99,12 +99,20 @@ int Difficulty(const std::vector<std::string>& arguments) {
     if (!error.empty() || matches < 1) return dev::PrintUsage(error, Usage);
     engine::Engine engine;
     error = LoadContent();
-    if (!error.empty()) return fmt::print(stderr, "{}\n", error), 2;
+    if (!error.empty()) {
+        fmt::print(stderr, "{}\n", error);
+        return 2;
+    }
 
     const engine::Result<Players> players = ReadPlayers();
-    if (!players) return fmt::print(stderr, "{}\n", players.error), 2;
-    if (onlyLevel && !players->contains(onlyLevel))
-        return fmt::print(stderr, "difficulty.csv contains no level {}\n", onlyLevel), 2;
+    if (!players) {
+        fmt::print(stderr, "{}\n", players.error);
+        return 2;
+    }
+    if (onlyLevel && !players->contains(onlyLevel)) {
+        fmt::print(stderr, "difficulty.csv contains no level {}\n", onlyLevel);
+        return 2;
+    }
     fmt::print("level  power  player");
     for (const auto& [style, name] : Styles) fmt::print("{:>11}", name);
     fmt::print("  opponent: what the level unlocks\n");
@@ -126,8 +134,10 @@ int Difficulty(const std::vector<std::string>& arguments) {
             match.style = style;
             int won = 0, frames = 0;
             for (match.seed = 1; match.seed <= matches; ++match.seed) {
-                if (!match.Play())
-                    return fmt::print(stderr, "the match of level {} does not end\n", level), 2;
+                if (!match.Play()) {
+                    fmt::print(stderr, "the match of level {} does not end\n", level);
+                    return 2;
+                }
                 won += match.isHomeWin;
                 frames += match.frames;
             }

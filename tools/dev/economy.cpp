@@ -99,7 +99,10 @@ class RegularPlayer : public LocalPlayer {
         const int level = triesNextLevel ? next->LevelId : std::max(WonLevel(), 1);
         const auto start =
             Ask<Battle::StartLevelChallengeReq>([&](auto& request) { request.set_levelid(level); });
-        if (start.code() != server::Code{}) return losses_ = 0, false;
+        if (start.code() != server::Code{}) {
+            losses_ = 0;
+            return false;
+        }
         // Chances to win against an ordinary opponent, a boss and an elite opponent of equal power.
         constexpr double Chances[] = {0.75, 0.5, 0.6};
         const auto kind = static_cast<std::size_t>(server::Row<LevelConfManager>(level)->EnemyType);

@@ -267,8 +267,10 @@ int Gains(const std::vector<std::string>& arguments) {
     const std::string error = dev::ReadOptions(arguments, {{"--times", &times}});
     if (!error.empty() || times < 1) return dev::PrintUsage(error, Usage);
     engine::Engine engine;
-    if (const std::string error = LoadContent(); !error.empty())
-        return fmt::print(stderr, "{}\n", error), 2;
+    if (const std::string error = LoadContent(); !error.empty()) {
+        fmt::print(stderr, "{}\n", error);
+        return 2;
+    }
     OpenChestsAndBags(times);
     DrawPrizes(times);
     CompareDrinks();

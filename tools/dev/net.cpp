@@ -201,13 +201,15 @@ int Net(const std::vector<std::string>& arguments) {
     if (!lobby.WaitForLogin()) return 1;
     dev::Lobby::Run(0.3);  // the server sends notifications after the login
     error = lobby.SimulateFaults(faults);
-    if (!error.empty()) return fmt::print(stderr, "{}\n", error), 2;
+    if (!error.empty()) {
+        fmt::print(stderr, "{}\n", error);
+        return 2;
+    }
     for (const std::string& command : commands) {
         Print("\n" + command);
         if (!RunCommand(command))
-            return fmt::print(stderr, "unknown module or request, or wrong arguments: {}\n\n{}",
-                              command, Usage),
-                   2;
+            return dev::PrintUsage("unknown module or request, or wrong arguments: " + command,
+                                   Usage);
         dev::Lobby::Run(0.5);
     }
     dev::Lobby::Run(seconds);

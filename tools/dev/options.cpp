@@ -44,7 +44,10 @@ std::string dev::ReadOptions(const std::vector<std::string>& arguments,
 }
 
 int dev::PrintUsage(const std::string& error, std::string_view usage) {
-    if (error == HelpRequested) return fmt::print("{}", usage), 0;
+    if (error == HelpRequested) {
+        fmt::print("{}", usage);
+        return 0;
+    }
     fmt::print(stderr, "{}{}{}", error, error.empty() ? "" : "\n\n", usage);
     return 2;
 }

@@ -55,7 +55,10 @@ While the server runs, each line of the input is a command:
 
 // Returns an error message, empty on success.
 std::string RunCommand(server::LocalServer& server, const std::string& line) {
-    if (line == "disconnect") return server.DropWebSockets(), "";
+    if (line == "disconnect") {
+        server.DropWebSockets();
+        return "";
+    }
     if (line.starts_with("account ")) return server.RunCommand(line.substr(8));
     if (line.starts_with("notify ")) {
         const std::size_t json = std::min(line.find('{'), line.size());

@@ -137,8 +137,12 @@ bool UiNavigator::TapFirst(const std::vector<std::string>& candidates) {
 
 bool UiNavigator::Tap(const std::string& button) {
     const ButtonSearch search(button);
-    for (SceneObject* const node : search.nodes)
-        if (const auto point = FindTapPoint(*search.view, *node)) return Tap(*point, button), true;
+    for (SceneObject* const node : search.nodes) {
+        if (const auto point = FindTapPoint(*search.view, *node)) {
+            Tap(*point, button);
+            return true;
+        }
+    }
     return std::ranges::any_of(search.nodes, [this](SceneObject* node) { return ScrollTo(*node); });
 }
 

@@ -28,7 +28,10 @@ static bool Write(std::FILE* file, const char* name, double (*function)(double),
 
 int main(int, char** arguments) {
     std::FILE* file = std::fopen(arguments[1], "w");
-    if (!file) return std::perror(arguments[1]), 1;
+    if (!file) {
+        std::perror(arguments[1]);
+        return 1;
+    }
     std::fputs("#include \"match/fix/trig_tables.h\"\n", file);
     const bool good = Write(file, "SinLut", std::sin, Steps, 562948228687200) &&
                       Write(file, "TanLut", std::tan, Steps - 1, 6958413738556463);

@@ -1,5 +1,6 @@
 #include "headless/match_script.h"
 
+#include <algorithm>
 #include <charconv>
 #include <sstream>
 
@@ -19,9 +20,11 @@ bool Read(std::istream& line, const std::pair<std::string_view, Value> (&names)[
           Value& value) {
     std::string text;
     line >> text;
-    for (const auto& [name, named] : names)
-        if (name == text) return value = named, true;
-    return false;
+    const auto* const found =
+        std::ranges::find(names, text, &std::pair<std::string_view, Value>::first);
+    if (found == std::end(names)) return false;
+    value = found->second;
+    return true;
 }
 
 template <class Value, std::size_t Size>

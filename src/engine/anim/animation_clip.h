@@ -43,7 +43,10 @@ class AnimationClip : public Asset {
     // Adds the events with from < time <= to. If a looping clip repeats in this time, its events
     // are added once for each loop.
     void FindEvents(double from, double to, std::vector<Event>& found) const;
-    void Free() override { tracks = {}, events = {}; }
+    void Free() override {
+        tracks = {};
+        events = {};
+    }
 };
 
 // Reads a clip. In a template, a clip is written like this:

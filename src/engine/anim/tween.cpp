@@ -73,7 +73,10 @@ void CompleteTweens(const Ref<Owner>& owner, InnerCallbacks inner) {
 }
 
 const Tween& Tween::Eased(Ease ease, float overshoot) const {
-    if (state_) state_->ease = ease, state_->overshoot = overshoot;
+    if (state_) {
+        state_->ease = ease;
+        state_->overshoot = overshoot;
+    }
     return *this;
 }
 
@@ -83,7 +86,10 @@ const Tween& Tween::Delayed(float seconds) const {
 }
 
 const Tween& Tween::Looped(int times, Repeat repeat) const {
-    if (state_) state_->loops = times, state_->repeat = repeat;
+    if (state_) {
+        state_->loops = times;
+        state_->repeat = repeat;
+    }
     return *this;
 }
 

@@ -127,11 +127,12 @@ NativeValue CallMethod(void* object, std::span<const NativeValue> given) {
     all.resize(sizeof...(Parameters));
     return [&]<std::size_t... I>(std::index_sequence<I...>)->NativeValue {
         T& self = *static_cast<T*>(object);
-        if constexpr (std::is_void_v<Result>)
-            return (self.*Method)(FromNative<std::remove_cvref_t<Parameters>>(all[I])...),
-                   NativeValue();
-        else
+        if constexpr (std::is_void_v<Result>) {
+            (self.*Method)(FromNative<std::remove_cvref_t<Parameters>>(all[I])...);
+            return {};
+        } else {
             return ToNative((self.*Method)(FromNative<std::remove_cvref_t<Parameters>>(all[I])...));
+        }
     }
     (std::index_sequence_for<Parameters...>());
 }

@@ -124,8 +124,8 @@ struct Slope {
 
 class Triangle {
   public:
-    Triangle(const Corner& a, const Corner& b, const Corner& c) : a_(a) {
-        abX_ = b.x - a.x, abY_ = b.y - a.y, acX_ = c.x - a.x, acY_ = c.y - a.y;
+    Triangle(const Corner& a, const Corner& b, const Corner& c)
+        : a_(a), abX_(b.x - a.x), abY_(b.y - a.y), acX_(c.x - a.x), acY_(c.y - a.y) {
         const float area = abX_ * acY_ - acX_ * abY_;
         perArea_ = area != 0 ? 1 / area : 0;
     }
@@ -274,9 +274,14 @@ class Rectangle {
         if (!upright && !lying) return false;
         const Corner &left = a.x < c.x ? a : c, &right = a.x < c.x ? c : a;
         const Corner &top = a.y < c.y ? a : c, &bottom = a.y < c.y ? c : a;
-        left_ = left.x, right_ = right.x, top_ = top.y, bottom_ = bottom.y;
-        from_ = {left.u, top.v}, to_ = {right.u, bottom.v};
-        upper_ = top.color, lower_ = bottom.color;
+        left_ = left.x;
+        right_ = right.x;
+        top_ = top.y;
+        bottom_ = bottom.y;
+        from_ = {left.u, top.v};
+        to_ = {right.u, bottom.v};
+        upper_ = top.color;
+        lower_ = bottom.color;
         return true;
     }
 

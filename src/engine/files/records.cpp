@@ -78,9 +78,11 @@ struct JsonScanner {
             if (next == '"') {
                 Text();
             } else if (next == '{' || next == '[') {
-                ++depth, ++at;
+                ++depth;
+                ++at;
             } else if (next == '}' || next == ']') {
-                --depth, ++at;
+                --depth;
+                ++at;
             } else {
                 at = std::min(text.find_first_of(" \t\r\n,:]}", at), text.size());
             }

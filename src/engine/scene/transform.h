@@ -12,7 +12,10 @@ class Transform {
   public:
     explicit Transform(SceneObject& object) : object_(object) {}
 
-    Vector3 LocalPosition() const { return Settle(), position_; }
+    Vector3 LocalPosition() const {
+        Settle();
+        return position_;
+    }
     Quaternion LocalRotation() const { return rotation_; }
     Vector3 LocalEuler() const { return rotation_.Euler(); }
     Vector3 LocalScale() const { return scale_; }
@@ -31,12 +34,18 @@ class Transform {
 
     // Converts from the object's space to world space: ToWorld() * p for points,
     // ToWorld().Direction(v) for directions. ToWorld().Inverse() converts from world space.
-    const Affine& ToWorld() const { return Settle(), PlacedToWorld(); }
+    const Affine& ToWorld() const {
+        Settle();
+        return PlacedToWorld();
+    }
     // Returns the same transformation as ToWorld(), but without calling OnPositionUsed() first.
     const Affine& PlacedToWorld() const;
     // Returns a number that increases whenever the object's position, rotation or scale in the
     // world has changed.
-    std::uint32_t Version() const { return PlacedToWorld(), version_; }
+    std::uint32_t Version() const {
+        PlacedToWorld();
+        return version_;
+    }
 
   private:
     friend class Rectangle;  // sets the position of its object

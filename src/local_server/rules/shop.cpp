@@ -150,7 +150,10 @@ Code Buy(PlayerAccount& account, const Configs::ShopGoods* goods, int times,
         int& watched = account.progress.adsWatched[goods->Id];
         watched = grid.adtimes() + 1;
         response.set_shopid(goods->Shop);
-        if (watched < goods->ConsumeItemCount) return Fill(account, *goods, grid), SUCCESS;
+        if (watched < goods->ConsumeItemCount) {
+            Fill(account, *goods, grid);
+            return SUCCESS;
+        }
         watched = 0;
         UnlockFirstGift(account, goods->Id);
     } else if (!account.Pay({{goods->ConsumeItemId, grid.price().num() * times}})) {

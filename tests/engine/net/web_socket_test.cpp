@@ -38,8 +38,10 @@ class WebSocketTest : public EngineTest {
         socket->onMessage.Add({}, [this](const std::string& bytes, bool binary) {
             events += (binary ? "" : "text:") + bytes + " ";
         });
-        socket->onError.Add({},
-                            [this](const std::string& what) { events += "error ", error = what; });
+        socket->onError.Add({}, [this](const std::string& what) {
+            events += "error ";
+            error = what;
+        });
         socket->onClose.Add({}, [this] { events += "close "; });
         return socket;
     }

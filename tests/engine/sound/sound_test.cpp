@@ -15,10 +15,19 @@ std::vector<std::uint8_t> Wave(std::uint32_t rate, std::uint32_t samples) {
     const auto number = [&](std::uint32_t value, int bytes) {
         for (; bytes > 0; --bytes, value >>= 8) file.push_back(value & 0xFF);
     };
-    text("RIFF"), number(36 + samples, 4), text("WAVE");
-    text("fmt "), number(16, 4), number(1, 2), number(1, 2), number(rate, 4), number(rate, 4);
-    number(1, 2), number(8, 2);
-    text("data"), number(samples, 4);
+    text("RIFF");
+    number(36 + samples, 4);
+    text("WAVE");
+    text("fmt ");
+    number(16, 4);
+    number(1, 2);
+    number(1, 2);
+    number(rate, 4);
+    number(rate, 4);
+    number(1, 2);
+    number(8, 2);
+    text("data");
+    number(samples, 4);
     file.resize(file.size() + samples, 128);
     return file;
 }

@@ -52,8 +52,10 @@ TEST_F(ImageTest, ShowsTheFilledPartForEachMethodAndOrigin) {
         {FillMethod::Radial, FillOrigin::Bottom, true, 0, ".... .... .... .... "},
     };
     for (const auto& [method, origin, clockwise, amount, look] : cases) {
-        image.fillMethod = method, image.fillOrigin = origin;
-        image.fillClockwise = clockwise, image.fillAmount = amount;
+        image.fillMethod = method;
+        image.fillOrigin = origin;
+        image.fillClockwise = clockwise;
+        image.fillAmount = amount;
         EXPECT_EQ(Look(), look) << static_cast<int>(method) << static_cast<int>(origin);
     }
 }

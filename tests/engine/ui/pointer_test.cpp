@@ -84,10 +84,19 @@ class Broken : public Graphic, public HitFilter {
     void Try(int method) const {
         if (method == fails) throw std::runtime_error("broken");
     }
-    float PreferredWidth() override { return Try(1), 5.0f; }
-    std::uint64_t Hash() const override { return Try(2), 1; }
+    float PreferredWidth() override {
+        Try(1);
+        return 5.0f;
+    }
+    std::uint64_t Hash() const override {
+        Try(2);
+        return 1;
+    }
     void Draw(Batch&) override { Try(3); }
-    bool TakesHit(Vector2) override { return Try(4), true; }
+    bool TakesHit(Vector2) override {
+        Try(4);
+        return true;
+    }
 };
 
 TEST_F(UiTest, ThrowingGraphicDoesNotAffectOthers) {
@@ -155,8 +164,14 @@ TEST_F(UiTest, IgnoresATapOnAPageThatHasJustAppeared) {
     closes.Object().AddComponent<HitTarget>();
     window.SetActive(false);
     std::string calls;
-    opens.onClick.Add(opens.GetLife(), [&] { calls += "open ", window.SetActive(true); });
-    closes.onClick.Add(closes.GetLife(), [&] { calls += "close ", window.SetActive(false); });
+    opens.onClick.Add(opens.GetLife(), [&] {
+        calls += "open ";
+        window.SetActive(true);
+    });
+    closes.onClick.Add(closes.GetLife(), [&] {
+        calls += "close ";
+        window.SetActive(false);
+    });
 
     for (int i = 0; i < 5; ++i) Tap({50.0f + i, 50});
     EXPECT_EQ(calls, "open ");

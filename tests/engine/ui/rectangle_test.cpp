@@ -26,8 +26,11 @@ TEST_F(RectangleTest, ComputesThePositionFromAnchorsPivotAndSize) {
         {{0, 0}, {1, 0}, {0, 1}, {0, 30}, {0, 30}, {0, -30, 200, 30}, {275, 647}},
     };
     for (const auto& [min, max, pivot, position, size, rect, screen] : cases) {
-        inner.anchorMin = min, inner.anchorMax = max, inner.pivot = pivot;
-        inner.anchoredPosition = position, inner.sizeDelta = size;
+        inner.anchorMin = min;
+        inner.anchorMax = max;
+        inner.pivot = pivot;
+        inner.anchoredPosition = position;
+        inner.sizeDelta = size;
         EXPECT_EQ(inner.Rect(), rect);
         EXPECT_EQ(inner.LocalToScreen({}), screen);
     }
@@ -88,7 +91,8 @@ TEST_F(RectangleTest, KeepsAPositionThatWasSetWhileInactive) {
 
 TEST_F(RectangleTest, SetWidthKeepsTheHeight) {
     outer.sizeDelta = {200, 100};
-    inner.anchorMin = {0, 0}, inner.anchorMax = {1, 1};
+    inner.anchorMin = {0, 0};
+    inner.anchorMax = {1, 1};
     inner.SetOffsets({10, 20}, {-30, -40});
     EXPECT_EQ(inner.Size(), Vector2(160, 40));
     EXPECT_EQ(inner.OffsetMin(), Vector2(10, 20));
@@ -127,7 +131,8 @@ class ResizeCounter : public Component {
 };
 
 TEST_F(RectangleTest, NotifiesComponentsOfANewSize) {
-    inner.anchorMin = {0, 0}, inner.anchorMax = {1, 1};
+    inner.anchorMin = {0, 0};
+    inner.anchorMax = {1, 1};
     auto& counter = inner.Object().AddComponent<ResizeCounter>();
     Frame();
     const int before = counter.count;

@@ -59,7 +59,9 @@ TEST_F(WidgetTest, SliderFillShowsTheValue) {
         {0, 0, 5, SliderDirection::LeftToRight, 0, 0},
     };
     for (const auto& [min, max, value, direction, from, to] : cases) {
-        slider.minValue = min, slider.maxValue = max, slider.value = value;
+        slider.minValue = min;
+        slider.maxValue = max;
+        slider.value = value;
         slider.direction = direction;
         Frame();
         const Rect shown = slider.fill->ScreenRect();
@@ -220,7 +222,9 @@ class ScrollTest : public WidgetTest {
   protected:
     ScrollTest() {
         scroll.content = &content;
-        content.anchorMin = {0, 1}, content.anchorMax = {0, 1}, content.pivot = {0, 1};
+        content.anchorMin = {0, 1};
+        content.anchorMax = {0, 1};
+        content.pivot = {0, 1};
         content.anchoredPosition = {};
         content.sizeDelta = {200, 1000};
     }

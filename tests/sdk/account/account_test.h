@@ -63,7 +63,10 @@ struct FakeAccountPages : sdk::AccountUI {
         shown.push_back(fmt::format("page {} {}", static_cast<int>(page.PageState), page.Extra));
         return true;
     }
-    void CloseLogin() override { shown.push_back("closed"), login = nullptr; }
+    void CloseLogin() override {
+        shown.push_back("closed");
+        login = nullptr;
+    }
     bool OpenBind(sdk::CodeCategory, sdk::IBindViewUIHandler& handler) override {
         if (!hasPages) return false;
         bind = &handler;

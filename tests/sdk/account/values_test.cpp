@@ -38,14 +38,17 @@ TEST(Profiles, ReturnDatesInLocalTime) {
     const UserProfile profile{.Deadline = 1700000000, .UnblockedAt = 1700000000};
     const char* before = std::getenv("TZ");
     const std::string saved = before ? before : "";
-    setenv("TZ", "UTC-8", 1), tzset();
+    setenv("TZ", "UTC-8", 1);
+    tzset();
     EXPECT_EQ(profile.StartDate(), "2023-10-30");
     EXPECT_EQ(profile.DeadlineDate(), "2023-11-15");
     EXPECT_EQ(profile.BanDate(), "2023-11-15 06:13:20");
-    setenv("TZ", "UTC", 1), tzset();
+    setenv("TZ", "UTC", 1);
+    tzset();
     EXPECT_EQ(profile.StartDate(), "2023-10-29");
     EXPECT_EQ(profile.DeadlineDate(), "2023-11-14");
-    before ? setenv("TZ", saved.c_str(), 1) : unsetenv("TZ"), tzset();
+    before ? setenv("TZ", saved.c_str(), 1) : unsetenv("TZ");
+    tzset();
     EXPECT_EQ((UserProfile{.Deadline = -1, .UnblockedAt = -1}.BanDate()), "");
 }
 
