@@ -69,6 +69,51 @@ std::vector<HullPoint> HullAround(std::span<const Circle> circles) {
     return hull;
 }
 
+// Returns a line that covers a thin capsule. The line is longer than the capsule's axis, to cover
+// the round ends.
+std::array<StrokePoint, 2> LineOver(const Circle& a, const Circle& b, Color color) {
+    const Vector2 offset = b.middle - a.middle;
+    const float length = Length(offset);
+    const Vector2 along = length > 0.01f ? offset * (1 / length) : Vector2{1, 0};
+    return {StrokePoint{a.middle - along * (a.radius * 0.8f + 0.3f), 2 * a.radius + 1, color},
+            StrokePoint{b.middle + along * (b.radius * 0.8f + 0.3f), 2 * b.radius + 1, color}};
+}
+
+struct Mesh {
+    std::vector<Vertex> vertices;
+    std::vector<int> indexes;
+};
+
+// Fills a hull with triangles. The vertices begin with the centers of the circles that the hull
+// touches, in the colour `middle`, followed by the outline. shade(direction) returns the colour of
+// a point of the outline. The direction is that from the circle's center to the point.
+template <class Shade>
+Mesh FillHull(std::span<const HullPoint> hull, Color middle, const Shade& shade) {
+    Mesh mesh;
+    const int circles = static_cast<int>(hull.size());
+    for (const HullPoint& point : hull) mesh.vertices.push_back({point.circle->middle, middle, {}});
+    for (int i = 2; i + 1 < circles; ++i) mesh.indexes.insert(mesh.indexes.end(), {0, i - 1, i});
+    for (int center = 0; center < circles; ++center) {
+        const auto& [circle, start] = hull[center];
+        const float end = center + 1 < circles ? hull[center + 1].angle : 2 * Pi;
+        const float corners = static_cast<float>(CircleCorners(circle->radius)) * Roundness;
+        const int count = std::max(2, static_cast<int>(corners * (end - start) / (2 * Pi)));
+        for (int i = 0; i <= count; ++i) {
+            const float angle = Lerp(start, end, static_cast<float>(i) / static_cast<float>(count));
+            const Vector2 direction{std::cos(angle), std::sin(angle)};
+            mesh.vertices.push_back(
+                {circle->middle + direction * circle->radius, shade(direction), {}});
+            const int here = static_cast<int>(mesh.vertices.size()) - 1;
+            if (i > 0)
+                mesh.indexes.insert(mesh.indexes.end(), {center, here - 1, here});
+            else if (center > 0)
+                mesh.indexes.insert(mesh.indexes.end(),
+                                    {center - 1, here - 1, here, center - 1, here, center});
+        }
+    }
+    return mesh;
+}
+
 // Maps a texture to the front or back of a body by setting the texture coordinates of all vertices.
 // Returns the texture of the side that faces the camera, or null if there is none. When the body
 // turns sideways, the texture becomes narrower, but its rows stay level.
@@ -202,66 +247,36 @@ void WorldPainter::Wrap(std::span<const Ball> balls, Color color, const Print& p
     }
     const Color front = Shade(color, view_.forward * -1);
     if (largest < MaxLineRadius && circles.size() == 2) {
-        // A thin capsule is drawn as a line, which takes a quarter of the time. The line is longer
-        // than the capsule's axis, to cover the round ends.
-        const Circle &a = circles[0], &b = circles[1];
-        const Vector2 offset = b.middle - a.middle;
-        const float length = Length(offset);
-        const Vector2 along = length > 0.01f ? offset * (1 / length) : Vector2{1, 0};
-        const StrokePoint line[] = {
-            {a.middle - along * (a.radius * 0.8f + 0.3f), 2 * a.radius + 1, front},
-            {b.middle + along * (b.radius * 0.8f + 0.3f), 2 * b.radius + 1, front}};
+        // A line takes a quarter of the time.
+        const std::array<StrokePoint, 2> line = LineOver(circles[0], circles[1], front);
         return Add(distance, nullptr, [&] { StrokeLine(batch_, line); });
     }
 
-    // The vertices begin with the centers of the visible circles, followed by the outline.
     const std::vector<HullPoint> hull = HullAround(circles);
-    const int middles = static_cast<int>(hull.size());
-    std::vector<Vertex> vertices;
-    std::vector<int> indexes;
-    for (const HullPoint& point : hull) vertices.push_back({point.circle->middle, front, {}});
-    for (int i = 2; i + 1 < middles; ++i) indexes.insert(indexes.end(), {0, i - 1, i});
     // At this distance, the missing shading is not visible.
     const bool isFar = distance > MaxShadedDistance;
     // The direction of a limb on the screen. The ends of the limb are shaded like its middle, so
     // that there is no visible seam to the next limb.
     Vector2 axis;
-    if (circles.size() == 2 && middles > 1) {
+    if (circles.size() == 2 && hull.size() > 1) {
         axis = circles[1].middle - circles[0].middle;
         axis = axis * (1 / Length(axis));
     }
-    const auto shade = [&](Vector2 side) {
+    Mesh mesh = FillHull(hull, front, [&](Vector2 side) {
         if (isFar) return front;
         const float along = Dot(side, axis);
         const Vector2 across = side - axis * along;
         return Shade(
             color, view_.right * across.x + view_.up * across.y - view_.forward * std::abs(along));
-    };
-    for (int middle = 0; middle < middles; ++middle) {
-        const auto& [circle, start] = hull[middle];
-        const float end = middle + 1 < middles ? hull[middle + 1].angle : 2 * Pi;
-        const float corners = static_cast<float>(CircleCorners(circle->radius)) * Roundness;
-        const int count = std::max(2, static_cast<int>(corners * (end - start) / (2 * Pi)));
-        for (int i = 0; i <= count; ++i) {
-            const float angle = Lerp(start, end, static_cast<float>(i) / static_cast<float>(count));
-            const Vector2 side{std::cos(angle), std::sin(angle)};
-            vertices.push_back({circle->middle + side * circle->radius, shade(side), {}});
-            const int here = static_cast<int>(vertices.size()) - 1;
-            if (i > 0)
-                indexes.insert(indexes.end(), {middle, here - 1, here});
-            else if (middle > 0)
-                indexes.insert(indexes.end(),
-                               {middle - 1, here - 1, here, middle - 1, here, middle});
-        }
-    }
+    });
     if (print.front || print.back) {
-        if (const Texture* const picture = MapPrint(print, view_, balls, vertices))
-            Add(distance, picture, [&] { batch_.Triangles(picture, vertices, indexes); });
+        if (const Texture* const picture = MapPrint(print, view_, balls, mesh.vertices))
+            Add(distance, picture, [&] { batch_.Triangles(picture, mesh.vertices, mesh.indexes); });
         return;
     }
     Add(distance, nullptr, [&] {
-        FadeOut(batch_, std::span(vertices).subspan(middles));
-        batch_.Triangles(nullptr, vertices, indexes);
+        FadeOut(batch_, std::span(mesh.vertices).subspan(hull.size()));
+        batch_.Triangles(nullptr, mesh.vertices, mesh.indexes);
     });
 }
 
