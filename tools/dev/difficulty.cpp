@@ -3,6 +3,7 @@
 
 #include <cstdio>
 #include <map>
+#include <optional>
 
 #include "command.h"
 #include "config/csv.h"
@@ -92,6 +93,22 @@ std::string UnlockedBy(int level) {
     return unlocked;
 }
 
+struct Results {
+    int won = 0;
+    int frames = 0;  // logic frames of all matches
+};
+
+// Plays several matches, each with the next seed. Returns nothing if one of them does not end.
+std::optional<Results> PlayMatches(HeadlessMatch& match, int matches) {
+    Results results;
+    for (match.seed = 1; match.seed <= matches; ++match.seed) {
+        if (!match.Play()) return {};
+        results.won += match.isHomeWin;
+        results.frames += match.frames;
+    }
+    return results;
+}
+
 int Difficulty(const std::vector<std::string>& arguments) {
     int onlyLevel = 0, matches = 100, morePercent = 0;
     std::string error = dev::ReadOptions(
@@ -132,16 +149,13 @@ int Difficulty(const std::vector<std::string>& arguments) {
                    PowerOf(match.player.attribute));
         for (const auto& [style, name] : Styles) {
             match.style = style;
-            int won = 0, frames = 0;
-            for (match.seed = 1; match.seed <= matches; ++match.seed) {
-                if (!match.Play()) {
-                    fmt::print(stderr, "the match of level {} does not end\n", level);
-                    return 2;
-                }
-                won += match.isHomeWin;
-                frames += match.frames;
+            const std::optional<Results> results = PlayMatches(match, matches);
+            if (!results) {
+                fmt::print(stderr, "a match of level {} does not end\n", level);
+                return 2;
             }
-            fmt::print("  {:4.0f}%{:4.1f}", 100.0 * won / matches, frames * 0.02 / 60 / matches);
+            fmt::print("  {:4.0f}%{:4.1f}", 100.0 * results->won / matches,
+                       results->frames * 0.02 / 60 / matches);
         }
         fmt::print("  {}: {}\n", match.robot.nickName, UnlockedBy(level));
         std::fflush(stdout);

@@ -101,6 +101,30 @@ class Statistics {
     std::set<int> opened_;  // uids of all panels that were opened
 };
 
+// Cuts the connection, or lets the following requests fail or be delayed. Often does nothing.
+void SimulateRandomFault(server::LocalServer& server, std::mt19937& random, bool fuzz) {
+    server::SimulatedFaults faults;
+    switch (random() % 6) {
+        case 0:
+            // In milliseconds. With a longer delay, a login would count as a lost connection.
+            faults.delay = 200;
+            break;
+        case 1:
+            faults.code = 102;
+            break;
+        case 2:
+            faults.repeat = 1;
+            break;
+        case 3:
+            server.DropWebSockets();
+            break;
+        default:
+            break;
+    }
+    if (fuzz) faults.fuzz = 1 + static_cast<int>(random() % 1'000'000);
+    server.SimulateFaults(faults);
+}
+
 int RunMonkeyTest(const MonkeyOptions& options) {
     engine::Log::SetTerminalLevel(engine::LogLevel::Error);
     LocalGame game({.level = options.level});
@@ -127,27 +151,7 @@ int RunMonkeyTest(const MonkeyOptions& options) {
         statistics.Update();
         if (time > nextFault) {
             nextFault += FaultInterval;
-            server::SimulatedFaults faults;
-            switch (random() % 6) {
-                case 0:
-                    // In milliseconds. With a longer delay, a login would count as a lost
-                    // connection.
-                    faults.delay = 200;
-                    break;
-                case 1:
-                    faults.code = 102;
-                    break;
-                case 2:
-                    faults.repeat = 1;
-                    break;
-                case 3:
-                    game.server.DropWebSockets();
-                    break;
-                default:
-                    break;  // no fault this time
-            }
-            if (options.fuzz) faults.fuzz = 1 + static_cast<int>(random() % 1'000'000);
-            game.server.SimulateFaults(faults);
+            SimulateRandomFault(game.server, random, options.fuzz);
         }
         // Prints the report on the main page if possible. There the number of objects is always
         // about the same, so that leaks can be seen.

@@ -41,13 +41,7 @@ std::optional<MatchCommand> AutoPlayer::StartSwipe(const RVGameLogic& logic, int
         mark_ = SwipeMark::None;
     }
     if (style_ == PlayStyle::Follows && isComing) return FollowMark(self, frame);
-    if (frame - waitStart_ < (isFlicking  ? FlickPauseFrames
-                              : isServing ? ServePauseFrames
-                              : isBlind   ? BlindPauseFrames
-                              : isRunner
-                                  ? (plannedShot_ == ShotType::None ? RunDelayFrames : RunFrames)
-                                  : ReactionFrames))
-        return {};
+    if (frame - waitStart_ < PauseFrames(isServing)) return {};
     if (isFlicking) {
         plannedShot_ =
             plannedShot_ == ShotType::Stand_Smash ? ShotType::Drop_Far : ShotType::Stand_Smash;
@@ -71,6 +65,20 @@ std::optional<MatchCommand> AutoPlayer::StartSwipe(const RVGameLogic& logic, int
         swipe.strength = 0.37f;  // a weak shot, so that the shuttle lands inside the court
         return swipe;
     }
+    return SwipeInTime(logic, frame);
+}
+
+int AutoPlayer::PauseFrames(bool isServing) const {
+    if (style_ == PlayStyle::Flicks) return FlickPauseFrames;
+    if (isServing) return ServePauseFrames;
+    if (style_ == PlayStyle::Blind) return BlindPauseFrames;
+    if (style_ == PlayStyle::Runs)
+        return plannedShot_ == ShotType::None ? RunDelayFrames : RunFrames;
+    return ReactionFrames;
+}
+
+std::optional<MatchCommand> AutoPlayer::SwipeInTime(const RVGameLogic& logic, int frame) {
+    const RVBadmintonLogic& shuttle = logic.badmintonLogic;
     if (plannedShot_ == ShotType::None) plannedShot_ = Choose(logic);
     // The swipe has to end when the shuttle is beside the player. For a smash, the shuttle must
     // still be high.
@@ -81,7 +89,7 @@ std::optional<MatchCommand> AutoPlayer::StartSwipe(const RVGameLogic& logic, int
         return {};
     // The match halves the angle between a swipe and the straight direction, so the swipe has to
     // point further to the side.
-    const Fix64 offset = self.props.position.x + aimOffset_;
+    const Fix64 offset = logic.actorMgr.GetHomeFieldActor()->props.position.x + aimOffset_;
     return Swipe(frame, std::exchange(plannedShot_, ShotType::None),
                  90 + offset * 12 + RandomError(10));
 }

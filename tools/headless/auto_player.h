@@ -37,6 +37,10 @@ class AutoPlayer {
     static float SwipeSeconds(SwipeTimeType time);
 
   private:
+    // Returns how many logic frames the player waits before the next command.
+    int PauseFrames(bool isServing) const;
+    // Returns the swipe for the planned shot as soon as the shuttle is close enough.
+    std::optional<MatchCommand> SwipeInTime(const RVGameLogic& logic, int frame);
     std::optional<MatchCommand> FollowMark(const Actor& self, int frame);
     ShotType Choose(const RVGameLogic& logic);
     MatchCommand Swipe(int frame, ShotType shot, Fix64 angle);
