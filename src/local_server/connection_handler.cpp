@@ -36,6 +36,18 @@ HttpRequest Convert(const Request& request) {
     return converted;
 }
 
+http::response<http::string_body> Convert(HttpResponse answer, const Request& request,
+                                          bool keepsAlive) {
+    http::response<http::string_body> response;
+    response.version(request.version());
+    response.result(answer.status);
+    response.keep_alive(keepsAlive);
+    response.set(http::field::content_type, answer.type);
+    response.body() = std::move(answer.body);
+    response.prepare_payload();
+    return response;
+}
+
 }  // namespace
 
 class ConnectionHandler::WebSocketSession : public std::enable_shared_from_this<WebSocketSession> {
@@ -157,25 +169,22 @@ asio::awaitable<void> ConnectionHandler::Serve(asio::ip::tcp::socket socket) {
         const std::string target(request.target());
         HttpResponse answer =
             hasKey ? answer_(Convert(request), target.substr(key_.size())) : page_(target);
-        if (answer.delay != 0) {
-            using namespace std::chrono;
-            const bool isNever = answer.delay == HttpResponse::NEVER;
-            delayedResponses_ += !isNever;
-            asio::steady_timer timer(stream->get_executor(),
-                                     isNever ? hours(1) : milliseconds(answer.delay));
-            co_await timer.async_wait(asio::use_awaitable);
-            delayedResponses_ -= !isNever;
-        }
-        http::response<http::string_body> response;
-        response.version(request.version());
-        response.result(answer.status);
-        response.keep_alive(hasKey && request.keep_alive());
-        response.set(http::field::content_type, answer.type);
-        response.body() = std::move(answer.body);
-        response.prepare_payload();
+        if (answer.delay != 0) co_await Delay(answer.delay);
+        const bool keepsAlive = hasKey && request.keep_alive();
+        const auto response = Convert(std::move(answer), request, keepsAlive);
         co_await http::async_write(*stream, response, asio::use_awaitable);
-        if (!response.keep_alive()) co_return;
+        if (!keepsAlive) co_return;
     }
+}
+
+asio::awaitable<void> ConnectionHandler::Delay(int milliseconds) {
+    const bool isNever = milliseconds == HttpResponse::NEVER;
+    delayedResponses_ += !isNever;
+    asio::steady_timer timer(
+        co_await asio::this_coro::executor,
+        isNever ? std::chrono::hours(1) : std::chrono::milliseconds(milliseconds));
+    co_await timer.async_wait(asio::use_awaitable);
+    delayedResponses_ -= !isNever;
 }
 
 bool ConnectionHandler::IsDelayingResponses() const {

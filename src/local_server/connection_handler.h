@@ -40,6 +40,9 @@ class ConnectionHandler {
   private:
     class WebSocketSession;
 
+    // Waits before a response is sent. HttpResponse::NEVER: so long that the client gives up.
+    boost::asio::awaitable<void> Delay(int milliseconds);
+
     std::string key_;
     GameServer& game_;
     std::uint32_t gameId_;
