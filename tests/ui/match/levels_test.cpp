@@ -1,3 +1,5 @@
+#include <boost/algorithm/string/replace.hpp>
+
 #include "config/tables/chapter_conf.h"
 #include "config/tables/item_conf.h"
 #include "config/tables/level_conf.h"
@@ -106,8 +108,9 @@ TEST_F(LevelsTest, ChapterImageIsAsWideAsTheWindow) {
 TEST_F(LevelsTest, ShowsTheMostUsefulAdviceAfterADefeat) {
     LoseToBoss();
     const Configs::LevelConf& level = *LevelConfManager::Get(Boss);
-    const std::string victoryComment =
-        LanguageClientManager::GetInstance().GetText(level.VictoryLines);
+    // The comment breaks after its comma, because it is too long for one line.
+    std::string victoryComment = LanguageClientManager::GetInstance().GetText(level.VictoryLines);
+    boost::replace_first(victoryComment, "，", "，\n");
     const auto openAndReadComment = [&] {
         UISelectLv::Open();
         Run(0.5);

@@ -10,10 +10,37 @@
 #include "data/player_datas.h"
 #include "data/user_datas.h"
 #include "engine/anim/tween_values.h"
+#include "engine/draw/utf8.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/button.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/widgets/reading_time.h"
+
+namespace {
+
+// Breaks a comment that needs two lines after a punctuation mark, as close to its middle as
+// possible, so that no word is split.
+std::string BreakAfterMark(std::string comment) {
+    constexpr int LineLength = 11;  // number of Chinese characters that fit in a line
+    constexpr std::u32string_view Marks = U"，。！？；…";
+    std::u32string characters;
+    std::vector<std::size_t> ends;  // where each character ends in the comment, in bytes
+    for (std::string_view rest = comment; !rest.empty();) {
+        characters += engine::TakeCharacter(rest);
+        ends.push_back(comment.size() - rest.size());
+    }
+    const int count = static_cast<int>(characters.size());
+    if (count <= LineLength) return comment;
+    const auto isMark = [&](int i) { return Marks.find(characters[i]) != Marks.npos; };
+    int first = 0;  // length of the first line; 0: no mark is close enough to the middle
+    for (int i = count - LineLength; i <= LineLength; ++i)
+        if (isMark(i - 1) && !isMark(i) && std::abs(2 * i - count) < std::abs(2 * first - count))
+            first = i;
+    if (first > 0) comment.insert(ends[first - 1], "\n");
+    return comment;
+}
+
+}  // namespace
 
 COMPONENT(UISelectLvListItemPositionType);
 COMPONENT(UISelectLvListItem);
@@ -73,10 +100,10 @@ void UISelectLvListItem::Init(const Configs::LevelConf& level, bool isLeft, bool
 }
 
 int UISelectLvListItem::ShowTips(const std::string& text, bool isWon) {
-    const std::string advice = isWon ? "" : Advice();
+    const std::string advice = isWon ? "" : Advice(), comment = BreakAfterMark(text);
     guideBubbleObj->SetActive(false);
-    current_->ShowTips(advice.empty() ? text
-                                      : fmt::format("<color=#5B6C74>{}</color>\n{}", text, advice));
+    current_->ShowTips(
+        advice.empty() ? comment : fmt::format("<color=#5B6C74>{}</color>\n{}", comment, advice));
     return static_cast<int>(std::lround(1000 * ReadingTime(text + advice)));
 }
 
