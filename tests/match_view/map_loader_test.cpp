@@ -124,6 +124,12 @@ TEST_F(MapLoaderTest, OnlyTheLastBattleSceneIsOpen) {
     EXPECT_TRUE(later);  // created after the unloading, so it belongs to the next scene
 }
 
+TEST_F(MapLoaderTest, ResultPageHasItsRoomAtOnce) {
+    OpenScene("A");
+    loader.ChangeBattleLvResultScene(true);
+    EXPECT_NE(SceneObject::FindActive("Win(Clone)"), nullptr);
+}
+
 // If a map can't be loaded, the loading screen must close. Otherwise the player could not continue.
 TEST_F(MapLoaderTest, MissingMapClosesTheLoadingScreen) {
     bool isHandled = false;

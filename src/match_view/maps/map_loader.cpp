@@ -119,6 +119,12 @@ void MapLoader::ChangeScene(const std::string& sceneName, Handler handler) {
         if (!scene) return MapLoadingScreen::Current().OnMapFailed(path);
         Dispatch(EventsDef::ON_MAP_LOAD_FINISH);
     });
+    PreloadResultSets();
+}
+
+void MapLoader::PreloadResultSets() {
+    for (const HomeSet* set : {&WinKeys, &LoseKeys})
+        for (const char* key : *set) LoadAsset<ViewTemplate>(this, key, [](const auto&) {});
 }
 
 void MapLoader::UnloadBattleScene() {

@@ -45,6 +45,9 @@ class MapLoader : public engine::Component {
     void LoadHomeSet(const HomeSet& set);
     void ChangeHomeSet(const HomeSet& set);
     void OnHomePart(const engine::AssetRef<engine::ViewTemplate>& part);
+    // Loads the rooms of the result page during the match, so that the page never appears without
+    // its room.
+    void PreloadResultSets();
 
     SceneResCache sceneResCache_;
     std::function<void()> loadFinish_;
