@@ -37,6 +37,7 @@
 #include "sdk/account/tovik_account.h"
 #include "sdk/core/service_hosts.h"
 #include "ui/account/account_pages.h"
+#include "ui/lobby/stage/ui_rt_panel.h"
 #include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
@@ -142,6 +143,8 @@ TEST_F(StartTest, FirstLoginStartsAMatchAndLaterLoginsOpenTheLobby) {
     EXPECT_TRUE(LoginHelper::IsAgreeProtocol() && LoginHelper::IsLoginState());
     EXPECT_FALSE(UIBottomMenu::IsOpen() || UILoading::IsOpen());
     Tap<UISelectSex>("BtnMaskBoyBody");
+    ASSERT_TRUE(NavigateTo([] { return UIBottomMenu::IsOpen(); }));
+    EXPECT_TRUE(UIRTPanel::GetInstance()->IsDressed());
     // During the first story, the background shows the player's own hall.
     EXPECT_TRUE(NavigateTo("HomeScene_Male(Clone)"));
     EXPECT_FALSE(BattleManager::GetInstance().isInBattle);

@@ -19,20 +19,23 @@ engine::Task<> LoadLobbyBackdrop() {
     co_await loaded.Wait();
 }
 
-engine::Task<> BuildLobbyStage() {
-    const engine::Task<> backdrop = LoadLobbyBackdrop();
-    const engine::CompletionSource<bool> character;
-    UIRTPanel::Create([character] { character.SetResult(true); });
-    co_await backdrop;
-    co_await character.Wait();
-    // Waits until the character's clothes are loaded, so that the player doesn't see an empty
-    // stage. After one second, the lobby opens even if something could not be loaded.
+engine::Task<> WaitUntilDressed() {
     constexpr int Timeout = 1000;
     engine::Task<> dressed = engine::WaitUntil([] {
         const UIRTPanel* const stage = UIRTPanel::GetInstance();
         return !stage || stage->IsDressed();
     });
     co_await engine::FinishedWithin(dressed, Timeout, engine::TimeKind::Unscaled);
+}
+
+engine::Task<> BuildLobbyStage() {
+    const engine::Task<> backdrop = LoadLobbyBackdrop();
+    const engine::CompletionSource<bool> character;
+    UIRTPanel::Create([character] { character.SetResult(true); });
+    co_await backdrop;
+    co_await character.Wait();
+    const engine::Task<> dressed = WaitUntilDressed();
+    co_await dressed;
     UIMgr::SetBackground(false);
     CharacterStage::Current().ShowCamera(ShowCameraLookatType::Main);
     CharacterStage::Current().EnterGame(false, true);

@@ -6,6 +6,9 @@
 
 // Loads only the scene, for a player who has not chosen a character yet.
 engine::Task<> LoadLobbyBackdrop();
+// Waits until the character's clothes are loaded, so that the player doesn't see an empty stage.
+// Ends after one second even if something could not be loaded.
+engine::Task<> WaitUntilDressed();
 // Loads the scene and the character, but opens no panel.
 engine::Task<> BuildLobbyStage();
 engine::Task<> EnterLobby();

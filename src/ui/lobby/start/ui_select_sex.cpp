@@ -13,6 +13,7 @@
 #include "match_view/maps/map_loader.h"
 #include "match_view/scene/rv_game_scene.h"
 #include "ui/framework/ui_view_behaviour.h"
+#include "ui/lobby/stage/enter_lobby.h"
 #include "ui/lobby/stage/ui_rt_panel.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/messages.h"
@@ -36,6 +37,7 @@ class UISelectSexPanel : public UIViewBehaviour<UISelectSex, UISelectSexProperti
     void Select(Sex sex);
     void Confirm() const;
     void StartGame();
+    engine::Task<> ShowLobby();
     engine::Task<> EnterFirstLevel();
     void OnGameStart() { Close(); }
 
@@ -101,9 +103,15 @@ void UISelectSexPanel::StartGame() {
         scene->GetMapLoader()->ChangeDefaultScene();
     UIRTPanel::Create([self = engine::Ref(this)] {
         if (!self) return;  // the player has logged out
-        UIBottomMenu::Open([self] {
-            if (self) engine::Detach(self->EnterFirstLevel(), "the first level", self->GetLife());
-        });
+        engine::Detach(self->ShowLobby(), "the lobby", self->GetLife());
+    });
+}
+
+engine::Task<> UISelectSexPanel::ShowLobby() {
+    const engine::Task<> dressed = WaitUntilDressed();
+    co_await dressed;
+    UIBottomMenu::Open([self = engine::Ref(this)] {
+        if (self) engine::Detach(self->EnterFirstLevel(), "the first level", self->GetLife());
     });
 }
 
