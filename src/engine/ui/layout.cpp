@@ -134,11 +134,18 @@ void LineLayout::Arrange(const Children& children, int axis) {
     }
 }
 
-int GridLayout::Columns(int children) const {
+int GridLayout::MostColumns(int children) const {
     if (columns > 0) return columns;
     const float room = SizeAlong(0) - PaddingAlong(0) + spacing.x + 0.01f;
     const int fit = static_cast<int>(room / std::max(cellSize.x + spacing.x, 1.0f));
     return std::clamp(fit, 1, std::max(children, 1));
+}
+
+int GridLayout::Columns(int children) const {
+    const int most = MostColumns(children);
+    if (!hasEvenRows || children == 0) return most;
+    const int rows = (children + most - 1) / most;
+    return (children + rows - 1) / rows;
 }
 
 LayoutSize GridLayout::Measure(const Children& children, int axis) {

@@ -131,15 +131,19 @@ class GridLayout : public LayoutGroup {
   public:
     Vector2 cellSize{100, 100}, spacing;
     int columns = 0;  // 0: as many as fit
+    // Uses fewer columns if the last row would be shorter than necessary: 3 + 3 cells, not 5 + 1.
+    bool hasEvenRows = false;
 
     std::uint64_t Hash() const override { return Fingerprint::Of(*this); }
-    BOOST_DESCRIBE_CLASS(GridLayout, (LayoutGroup), (cellSize, spacing, columns), (), ())
+    BOOST_DESCRIBE_CLASS(GridLayout, (LayoutGroup), (cellSize, spacing, columns, hasEvenRows), (),
+                         ())
 
   protected:
     LayoutSize Measure(const Children& children, int axis) override;
     void Arrange(const Children& children, int axis) override;
 
   private:
+    int MostColumns(int children) const;
     int Columns(int children) const;
 };
 

@@ -76,6 +76,10 @@ TEST_F(LayoutTest, GridFillsRowByRow) {
     grid.columns = 3;
     Frame();
     EXPECT_EQ(Places(), "0,0,40,20 50,0,40,20 100,0,40,20 ");
+    AddElement(1);
+    grid.hasEvenRows = true;  // two rows of two cells, not three and one
+    Frame();
+    EXPECT_EQ(Places(), "0,0,40,20 50,0,40,20 0,25,40,20 50,25,40,20 ");
 }
 
 TEST_F(LayoutTest, ContentFitResizesTheNodeToItsContent) {
