@@ -5,6 +5,8 @@
 #include "config/tables/level_conf.h"
 #include "config/tables/tower_conf.h"
 #include "core/events/dispatch.h"
+#include "core/events/event_dispatcher.h"
+#include "core/events/lobby_events.h"
 #include "core/events/match_events.h"
 #include "core/events/reward_events.h"
 #include "core/texts/language_client_manager.h"
@@ -16,6 +18,7 @@
 #include "data/match/match_starter.h"
 #include "data/user_datas.h"
 #include "engine/draw/screen.h"
+#include "engine/ui/scroll_view.h"
 #include "gameserver/player.pb.h"
 #include "support/lobby_test.h"
 #include "ui/framework/turns.h"
@@ -32,7 +35,10 @@ namespace {
 // Fixture for the map of the levels. No match is played: `callLog` records when one would start.
 class LevelsTest : public LobbyTest, public MatchStarter {
   protected:
-    LevelsTest() { MatchStarter::Use(this); }
+    LevelsTest() {
+        MatchStarter::Use(this);
+        Events().Register(EventsDef::On_OPEN_SELECTLV, this, &LevelsTest::OnMapOpened);
+    }
     ~LevelsTest() override { MatchStarter::Use(nullptr); }
     void PreloadGame() override { callLog += "prepared "; }
     void StartGame() override { callLog += "started "; }
@@ -58,7 +64,12 @@ class LevelsTest : public LobbyTest, public MatchStarter {
         return UIUnLockChapterShow::IsOpen();
     }
 
+    void OnMapOpened() {
+        openedAt = Node<UISelectLv>("lvScroll").Get<engine::ScrollView>()->VerticalPosition();
+    }
+
     static constexpr int Boss = 7;
+    float openedAt = -1;  // 0: at the lowest level, 1: at the highest one
     BattleLvData& levels = *player.battleLvData;
 };
 
@@ -92,6 +103,14 @@ TEST_F(LevelsTest, OnlyTheNextLevelCanBeStarted) {
     tapLevel(4);
     EXPECT_TRUE(Node<UISelectLv>("conditionText").ActiveSelf());
     EXPECT_FALSE(Node<UISelectLv>("startBtn").ActiveSelf());
+}
+
+TEST_F(LevelsTest, OpensAtTheNextLevelWithoutScrolling) {
+    levels.data->set_bestlv(1);
+    levels.data->set_curlv(1);
+    UISelectLv::Open();
+    Run(0.5);
+    EXPECT_NEAR(openedAt, 0, 0.01);
 }
 
 TEST_F(LevelsTest, ChapterImageIsAsWideAsTheWindow) {

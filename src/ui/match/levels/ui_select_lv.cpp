@@ -23,6 +23,7 @@
 #include "engine/tasks/clock.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/wait.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/scroll_view.h"
 #include "ui/framework/lobby_page.h"
 #include "ui/framework/resizable_view.h"
@@ -82,7 +83,7 @@ class UISelectLvPanel : public LobbyPage<UISelectLv, UISelectLvProperties> {
     engine::Task<> ShowOpponentComment();
     bool SkipToStory();
     void SelectLv(int levelId);
-    engine::Task<> SetScrollPos();
+    void SetScrollPos();
     void SetChapterPos();
     void RefreshMaxLevelRewardInfo(const ChapterConf& chapter,
                                    const std::vector<const LevelConf*>& rows);
@@ -158,7 +159,7 @@ void UISelectLvPanel::Internal_Initialize() {
 void UISelectLvPanel::ShowChapter() {
     RefreshChapter();
     SelectLv(curSelectedId_);
-    engine::Detach(SetScrollPos(), "UISelectLv", WhileOpen());
+    SetScrollPos();
 }
 
 void UISelectLvPanel::RefreshChapter() {
@@ -269,10 +270,8 @@ void UISelectLvPanel::SelectLv(int levelId) {
     Dispatch(EventsDef::ON_VIEW_CHANGE, Root().Name());
 }
 
-engine::Task<> UISelectLvPanel::SetScrollPos() {
-    const engine::Life life = WhileOpen();
-    // Waits two frames, because the layout is only complete then.
-    for (int frame = 0; frame < 2; ++frame) co_await engine::NextFrame(life);
+void UISelectLvPanel::SetScrollPos() {
+    engine::RebuildLayout(*Nodes().lvScroll->content);
     for (int i = 0; i < levelItems_.Count(); ++i)
         if (levelItems_[i].LevelId() == curSelectedId_)
             Nodes().lvScroll->SetVerticalPosition(
