@@ -292,11 +292,11 @@ void Image::Draw(Batch& mesh) {
 }
 
 void RawImage::Draw(Batch& mesh) {
+    if (!Exists(texture)) return;
     const Vector2 size = uvMax - uvMin;
     const Rect& rect = Rectangle().Rect();
     const RoundCorners corners(mesh, rect, cornerRadius);
-    AddPicture(mesh, Exists(texture) ? texture.get() : nullptr, rect,
-               {uvMin.x, uvMin.y, size.x, size.y}, Tinted());
+    AddPicture(mesh, texture.get(), rect, {uvMin.x, uvMin.y, size.x, size.y}, Tinted());
 }
 
 COMPONENT(Image);

@@ -86,7 +86,7 @@ BOOST_DESCRIBE_ENUM(FillMethod, Horizontal, Vertical, Radial)
 BOOST_DESCRIBE_ENUM(FillOrigin, Left, Bottom, Right, Top)
 BOOST_DESCRIBE_ENUM(Shadow, None, Card, Floating, Window)
 
-// An image that shows a texture, such as a camera's output. Without one it is a plain surface.
+// An image that shows a texture, such as a camera's output. Draws nothing until it has one.
 class RawImage : public Graphic {
   public:
     AssetRef<Texture> texture;

@@ -132,6 +132,14 @@ TEST_F(ImageTest, KeepsADrawnSpriteUntilTheNextFrame) {
     EXPECT_TRUE(sprite.expired());
 }
 
+TEST_F(ImageTest, RawImageIsInvisibleUntilItHasATexture) {
+    RawImage& raw = Add<RawImage>(canvas, {0, 0, 40, 40});
+    EXPECT_EQ(Look(1, 1), "# ");
+    raw.texture = std::make_shared<Texture>(1, 1);
+    raw.texture->pixels = {0xFF000000};
+    EXPECT_EQ(Look(1, 1), ". ");
+}
+
 TEST_F(ImageTest, ShowsTheSpriteThatWasRequestedLast) {
     const AssetRef<Sprite> first = Sprite::Of(std::make_shared<Texture>(1, 1)),
                            last = Sprite::Of(std::make_shared<Texture>(1, 1));
