@@ -154,9 +154,8 @@ TEST_F(EngineTest, ReusesCloseUpCameras) {
     EXPECT_EQ(&closeUps.GetFeatureCamera(first, nullptr), &camera);
     EXPECT_EQ(camera.Camera()->Object().Parent(), &player);
     camera.GetReanderTexture(75, 52, image);
-    EXPECT_FALSE(image.IsLive()) << "an image without a texture is white";
+    EXPECT_FALSE(image.texture) << "the camera has not rendered yet";
     Run(0.05);
-    EXPECT_TRUE(image.IsLive());
     const engine::AssetRef<engine::Texture> texture = image.texture;
     ASSERT_TRUE(texture);
     EXPECT_EQ(texture->width, 75);

@@ -61,15 +61,13 @@ void FeatureCamera::GetReanderTexture(int width, int height, engine::RawImage& r
     }
     camera_->targetTexture = renderTexture_;
     camera_->SetEnabled(true);
-    rawImage.SetEnabled(false);  // without a texture, it would be white
+    rawImage.texture = nullptr;  // it may still show the previous player
     engine::Detach(ShowInNextFrame(&rawImage), "FeatureCamera", GetLife());
 }
 
 engine::Task<> FeatureCamera::ShowInNextFrame(engine::Ref<engine::RawImage> rawImage) {
     co_await engine::NextFrame();
-    if (!rawImage) co_return;
-    rawImage->texture = renderTexture_;
-    rawImage->SetEnabled(true);
+    if (rawImage) rawImage->texture = renderTexture_;
 }
 
 void FeatureCamera::ReleaseCurRenderTexture() {
