@@ -124,6 +124,30 @@ TEST_F(LevelsTest, ChapterImageIsAsWideAsTheWindow) {
     }
 }
 
+// In some window sizes, rounding to whole pixels makes characters wider in relation to their
+// bubble.
+TEST_F(LevelsTest, OpponentsCommentsFitInTwoLinesInAllWindows) {
+    UISelectLv::Open();
+    Run(0.5);
+    UISelectLvListItem& node =
+        *Node<UISelectLv>("lvParent").GetAllInChildren<UISelectLvListItem>().front();
+    const bool isLeft = node.Object().Find("LeftObj")->ActiveSelf();
+    auto* const bubble =
+        node.Object().Find(isLeft ? "LeftObj/TipsObj/TipsText" : "RightObj/TipsObj/TipsText");
+    for (const int width : {360, 540, 720, 800, 1080}) {
+        engine::Screen::SetSize(width, width * 16 / 9);
+        LevelConfManager::ForEach([&](const Configs::LevelConf* level) {
+            for (const std::string& key : {level->VictoryLines, level->FailureLines}) {
+                const std::string comment = LanguageClientManager::GetInstance().GetText(key);
+                node.ShowTips(comment, true);
+                Run(0.02);
+                EXPECT_LE(bubble->Get<engine::Text>()->RectsOf(0, 99).size(), 2)
+                    << comment << " in a window of width " << width;
+            }
+        });
+    }
+}
+
 TEST_F(LevelsTest, ShowsTheMostUsefulAdviceAfterADefeat) {
     LoseToBoss();
     const Configs::LevelConf& level = *LevelConfManager::Get(Boss);
