@@ -67,7 +67,6 @@ RVBadmintonView::RVBadmintonView(RVGameView& gameView, RVGameScene& scene)
     JumpTo(Vector3(logic_.curPosition));
     EventDispatcher& events = gameView.gameLogic.Dispatcher();
     events.Register(EventsDef::ON_SWIPE_FAIL, this, &RVBadmintonView::OnSwipeFail);
-    events.Register(EventsDef::ON_PLAYER_HIT, this, &RVBadmintonView::OnPlayerHit);
 }
 
 void RVBadmintonView::OnSwipeFail(bool isTooEarly) {
@@ -81,13 +80,6 @@ void RVBadmintonView::OnSwipeFail(bool isTooEarly) {
                             : hasMissedSmash ? ShowImgType::MissedSmash
                                              : ShowImgType::TooEarly;
     MatchHud::Current().AddActorTip(tip, player.id, 1);
-}
-
-// Stores whether the player hits the shuttle too late, after it has passed them. This must be
-// called before the simulation moves the shuttle to the racket.
-void RVBadmintonView::OnPlayerHit(HitInfo hit) {
-    const Actor* const hitter = gameView_.gameLogic.actorMgr.GetActor(hit.hitActorID);
-    hadPassedHitter_ = hitter && logic_.curPosition.z < hitter->props.position.z;
 }
 
 void RVBadmintonView::UpdateTime(float deltaTime) {
@@ -233,10 +225,8 @@ void RVBadmintonView::ShowHitTip(const HitInfo& hitInfo) {
     if (isPlayers && lastTipFrame && gameView_.gameLogic.gameFrame - *lastTipFrame < FramesToRead)
         return;
     if (isPlayers && hitInfo.IsBadShot() && !hitter->IsExhausted() && guide.IsTimingTaught())
-        return MatchHud::Current().AddActorTip(lastTipFrame       ? ShowImgType::Bad
-                                               : hadPassedHitter_ ? ShowImgType::TooLate
-                                                                  : ShowImgType::TooEarly,
-                                               hitter->id, 1);
+        return MatchHud::Current().AddActorTip(
+            lastTipFrame ? ShowImgType::Bad : ShowImgType::TooEarly, hitter->id, 1);
     // In the lesson on smashes, the opponent's smashes are turned into high, slow shots. Show the
     // name of such a shot.
     if (hitter && !hitter->isHomeCourt && guide.IsInGuide_5() && ShotTypeHelper::IsSmash(type))
@@ -284,6 +274,14 @@ void RVBadmintonView::ShowLandingTip(const FinishState& finishState) {
         MatchHud::Current().AddBadmintonTip(ShowImgType::InBounds, 1);
 }
 
+// If the player's last swipe came after the shuttle had become too low to hit, shows this.
+void RVBadmintonView::ShowLateSwipe(const FinishState& finishState) {
+    const Actor* const player = gameView_.gameLogic.actorMgr.GetHomeFieldActor();
+    if (player && !player->hitMgr.waitToHit.IsEmpty() && !finishState.isHomeFieldHit &&
+        !finishState.isHomeFieldWin && MatchGuide::Current().IsTimingTaught())
+        MatchHud::Current().AddActorTip(ShowImgType::TooLate, player->id, 1);
+}
+
 void RVBadmintonView::ShowPoint(const FinishState& finishState) {
     // Don't show the score after the last point, because the result of the match follows.
     if (isShowScoreUpdate && gameView_.gameLogic.curState != GameState::ALL_FINISH)
@@ -304,6 +302,7 @@ void RVBadmintonView::OnSingleFinish(const FinishState& finishState) {
     gameView_.auxiliaryShowMgr.ClearAll();
     ShowGhost(false);
     ShowLandingTip(finishState);
+    ShowLateSwipe(finishState);
     gameView_.UpdateScore();
     if (finishState.isHomeFieldWin && isOpenWinAudio &&
         gameView_.gameLogic.gameType != GameType::SpecializeTraining)

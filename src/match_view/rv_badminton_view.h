@@ -51,9 +51,9 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     void ShowTrail(const HitInfo& hitInfo, const HitType2Asset* asset);
     void ShowHitTip(const HitInfo& hitInfo);
     void OnSwipeFail(bool isTooEarly);
-    void OnPlayerHit(HitInfo hit);
     void ShowHitEffect(const HitInfo& hitInfo, const HitType2Asset* asset);
     void ShowLandingTip(const FinishState& finishState);
+    void ShowLateSwipe(const FinishState& finishState);
     void ShowPoint(const FinishState& finishState);
 
     RVGameView& gameView_;
@@ -63,9 +63,8 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
 
     // The logic frame in which a sign explained a wrong swipe. Empty after a hit.
     std::optional<int> lastTipFrame_;
-    bool hadPassedHitter_ = false;  // at the last hit, the shuttle had already passed the player
-    bool isInServe_ = false;        // before the serve, the shuttle follows the simulation exactly
-    bool moveEnable_ = false;       // true from the first hit on
+    bool isInServe_ = false;   // before the serve, the shuttle follows the simulation exactly
+    bool moveEnable_ = false;  // true from the first hit on
     InterpolatedPosition position_;
     // The distance from the simulated shuttle to the visible one. It grows before a hit, because
     // the racket hits a little beside the simulated flight.

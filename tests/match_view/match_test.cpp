@@ -161,10 +161,22 @@ TEST_F(WatchedMatchTest, ExplainsABadHitOnlyOnce) {
         match.OnShuttleHit(hit);
         EXPECT_EQ(hud.actorTip, ShowImgType::TooEarly);
     }
-    logic.badmintonLogic.curPosition.z = logic.actorMgr.GetHomeFieldActor()->props.position.z - 1;
-    logic.Dispatcher().Dispatch(EventsDef::ON_PLAYER_HIT, hit);
-    match.OnShuttleHit(hit);
-    EXPECT_EQ(hud.actorTip, ShowImgType::TooLate) << "the shuttle had passed the player";
+}
+
+TEST_F(WatchedMatchTest, ExplainsALostPointIfThePlayerSwipedTooLate) {
+    match.isAutoPlayed = false;
+    ASSERT_EQ(match.Start(1), "");
+    HitOp& swipe =
+        BattleManager::GetInstance().Logic()->actorMgr.GetHomeFieldActor()->hitMgr.waitToHit;
+    const auto lose = [&] {
+        hud.actorTip.reset();
+        match.OnShuttleFinish({.isHomeFieldWin = false, .isHomeFieldHit = false});
+        return hud.actorTip;
+    };
+    swipe = {};
+    EXPECT_FALSE(lose()) << "the player has not swiped";
+    swipe = {.shotType = ShotType::Drop_Far};
+    EXPECT_EQ(lose(), ShowImgType::TooLate);
 }
 
 TEST_F(WatchedMatchTest, ShowsOpponentSmashesAsClearsInTheSmashLesson) {
