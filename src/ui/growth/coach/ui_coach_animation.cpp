@@ -47,6 +47,8 @@ class UICoachAnimationPanel : public UIViewBehaviour<UICoachAnimation, UICoachAn
         const Configs::Coach* const coach = item ? CoachManager::Get(item->Value) : nullptr;
         if (!coach) return;
         const UICoachAnimationProperties& nodes = Nodes();
+        // Until the new sprite is loaded, the card would show the colour of the previous coach.
+        nodes.Card->sprite = nullptr;
         UIMgr::SetSprite(*nodes.Card, CoachLooks::GetAnimCardSprite(coach->Quality));
         UIMgr::SetSprite(*nodes.biao, CoachLooks::GetCoachRareIcon(coach->Quality));
         UIMgr::SetSprite(*nodes.zi, CoachLooks::GetCoachRecruitRareIcon(coach->Quality));
