@@ -192,7 +192,9 @@ void UIRTPanel::ShowCamera(ShowCameraLookatType lookatType) {
     Vector3 turn = found->second.rotation;
     const bool isOnBottom = lookatType == Main || lookatType == Result || lookatType == ResultLv ||
                             lookatType == Exercise;
-    if (lookatType != Fashion) turn.x += (isOnBottom ? -5.1f : 5.1f) * ExtraHeight() / 333;
+    float tilt = isOnBottom ? -5.1f : 5.1f;  // in degrees, on a screen that is 333 units higher
+    if (lookatType == ResultLv) tilt /= 2;   // otherwise, the rewards would hide the character
+    if (lookatType != Fashion) turn.x += tilt * ExtraHeight() / 333;
     const bool isFirst = targetPosition_ == Vector3();
     targetPosition_ = found->second.position;
     targetRotation_ = Quaternion::FromEuler(turn);
