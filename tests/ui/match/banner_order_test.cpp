@@ -112,8 +112,8 @@ TEST_F(BannerOrderTest, AnOpponentWithoutARankHasNoTrophiesAtMatchPoint) {
         MatchBanners::Current().ShowMatchPoint(false);
         Run(0.5);
         ASSERT_TRUE(UIIngamePopupTips::IsOpen());
-        const SceneObject& trophies =
-            *Panels::Find(UIIngamePopupTips::Info()).View()->Object().Find("MatchPoint/Rank/score");
+        const SceneObject& view = Panels::Find(UIIngamePopupTips::Info()).View()->Object();
+        const SceneObject& trophies = *view.Find("content/MatchPoint/Rank/score");
         EXPECT_EQ(trophies.ActiveInHierarchy(), score >= 0);
         EXPECT_EQ(trophies.Get<engine::Text>()->text, fmt::format("奖杯 {}", score));
         UIIngamePopupTips::Close();
