@@ -15,6 +15,7 @@
 #include "engine/draw/screen.h"
 #include "engine/ui/input.h"
 #include "engine/ui/text.h"
+#include "gameserver/bag.pb.h"
 #include "gameserver/guide.pb.h"
 #include "gameserver/mail.pb.h"
 #include "gameserver/rank.pb.h"
@@ -112,24 +113,28 @@ TEST_F(HomeTest, NothingFliesToTabsThatAPageCovers) {
 TEST_F(HomeTest, ALateResponseOpensItsPageOnlyIfThePlayerIsStillThere) {
     SetLevels(30, 36);
     const struct {
-        const char *request, *button;
+        const char* request;
         const PanelInfo& page;
-        std::function<void()> respond;
-    } cases[] = {{"GetRankRewardRecordReq", "BtnPvp", UIRank::Info(),
-                  [this] { server->Notify(Rank::GetRankRewardRecordRsp()); }},
-                 {"OpenTutorialLevelViewReq", "trainBtn", UISpecialty::Info(),
-                  [this] { server->Notify(Guide::OpenTutorialLevelViewRsp()); }},
-                 {"MailListReq", "btnClub", UIEmail::Info(),
-                  [this] { server->Notify(Mail::MailListRsp()); }}};
-    for (const auto& [request, button, page, respond] : cases) {
+        std::function<void()> open, respond;
+    } cases[] = {
+        {"GetRankRewardRecordReq", UIRank::Info(), [] { Tap<UIMain>("BtnPvp"); },
+         [this] { server->Notify(Rank::GetRankRewardRecordRsp()); }},
+        {"OpenTutorialLevelViewReq", UISpecialty::Info(), [] { Tap<UIMain>("trainBtn"); },
+         [this] { server->Notify(Guide::OpenTutorialLevelViewRsp()); }},
+        {"MailListReq", UIEmail::Info(), [] { Tap<UIMain>("btnClub"); },
+         [this] { server->Notify(Mail::MailListRsp()); }},
+        {"GetAvatarsReq", UIPlayerAvatarSetting::Info(), [] { UIPlayerAvatarSetting::Show(); },
+         [this] { server->Notify(Bag::GetAvatarsRsp()); }}};
+    for (const auto& [request, page, open, respond] : cases) {
         SimulateFaults(fmt::format("silent for {}", request));
         for (const char* const tab : {"tagRole", "tagStadium", ""}) {
             SCOPED_TRACE(fmt::format("{} {}", page.name, tab));
-            Tap<UIMain>(button);
+            open();
             if (*tab) Tap<UIBottomMenu>(tab);
             respond();
             Run(0.5);
             EXPECT_EQ(Panels::IsOpen(page), !*tab);
+            Panels::Close(page);
             Tap<UIBottomMenu>("tagMain");
         }
     }

@@ -13,6 +13,7 @@
 #include "engine/ui/text.h"
 #include "ui/framework/lists/grid_collection.h"
 #include "ui/framework/lobby_page.h"
+#include "ui/framework/request_page.h"
 #include "ui/panels/messages.h"
 #include "ui/widgets/button_look.h"
 
@@ -106,6 +107,7 @@ class LookSettingPanel : public LobbyWindow<Declaration, Properties> {
 
   private:
     engine::Task<> LoadAndOpen() {
+        const RequestPage page;
         std::vector<Look> looks = co_await GetLooks();
         std::ranges::stable_sort(looks, [worn = Worn()](const Look& a, const Look& b) {
             const auto order = [&](const Look& look) {
@@ -114,6 +116,7 @@ class LookSettingPanel : public LobbyWindow<Declaration, Properties> {
             };
             return order(a) < order(b);
         });
+        const RequestPage::Response response(page);
         this->Open([this, looks] { Fill(looks); });
     }
     void Fill(const std::vector<Look>& looks) {
