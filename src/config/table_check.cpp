@@ -65,6 +65,7 @@ class Checker {
             for (std::size_t i = 0; i < file.info->columns.size(); ++i) CheckOrder(file, i);
         }
         CheckItems();
+        CheckEquipment();
         return std::move(errors_);
     }
 
@@ -215,6 +216,24 @@ class Checker {
                     CheckReference(items, row, items.info->columns[column], {row.cells[column]},
                                    kind.refersTo);
                 }
+    }
+
+    // Reports equipment without levels, which would give its owner no power. Its part decides which
+    // table contains its levels.
+    void CheckEquipment() {
+        static constexpr std::pair<EquipPart, const char*> levels[] = {
+            {EquipPart::Racket, "EquipUpgrade1.Eid"},
+            {EquipPart::Shoes, "EquipUpgrade1.Eid"},
+            {EquipPart::Bottle, "BottleUpgradeConf.EquipId"},
+            {EquipPart::ProteinPowder, "ProteinPowderUpgradeConf.EquipId"},
+        };
+        const File& equipment = files_["Equip1"];
+        const std::size_t id = equipment.ColumnOf("Id"), part = equipment.ColumnOf("Part");
+        for (const Row& row : equipment.rows)
+            for (const auto& [kind, table] : levels)
+                if (std::atoi(row.cells[part].c_str()) == static_cast<int>(kind))
+                    CheckReference(equipment, row, equipment.info->columns[id], {row.cells[id]},
+                                   table);
     }
 
     const std::set<std::string>& ValuesIn(const std::string& table, std::string_view property) {

@@ -48,6 +48,8 @@ TEST(TableCheckTest, ReportsEachErrorWithFileAndLine) {
          "ChapterName refers to no_chapter, which does not exist in Language"},
         {"item_conf.csv", "9001,,,4,,1,6999,1",
          "value refers to 6999, which does not exist in Fashion"},
+        {"equip_1.csv", "9001,,1,1,,0,,",
+         "Id refers to 9001, which does not exist in EquipUpgrade1"},
         {"task_activity_award.csv", "9001,1,10003,1,10001,1,\n9001,1,10003,1,10001,1,",
          "duplicate Id 9001"},
         {"random_text.csv", "9001,", "Id is 9001, expected "},
