@@ -120,8 +120,7 @@ PANEL(UIGuideViewPanel, Show);
 void UIGuideViewPanel::Bind() {
     BindingClick(Nodes().btnForceBg, [this] { OnClickBackground(); });
     BindingClick(Nodes().btnForceButton, [this] { OnClickTarget(); });
-    BindingClick(
-        Nodes().BtnSkip, [this] { EndStep(false); }, Sfx::General);
+    BindingClick(Nodes().BtnSkip, Sfx::General, [this] { EndStep(false); });
 }
 
 // Called when this panel opens. From then on, a forced step blocks all other input. The step itself

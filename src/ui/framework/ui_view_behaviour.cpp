@@ -133,8 +133,8 @@ void IUIViewBehaviour::StopWaiting() {
     pendingOpen_.reset();
 }
 
-void IUIViewBehaviour::BindingClick(const engine::Ref<engine::Button>& button, Callback action,
-                                    const char* sound) {
+void IUIViewBehaviour::BindingClick(const engine::Ref<engine::Button>& button, const char* sound,
+                                    Callback action) {
     if (!button || !action) return;
     button->onClick.Add(GetLife(), [this, action = std::move(action), sound] {
         // Two panels can share one view and its buttons. Only the open panel handles the click.

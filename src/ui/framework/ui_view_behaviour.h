@@ -10,7 +10,7 @@
 //     public:
 //       void ShowPrizeList(const std::vector<RewardItem>& prizes, std::string caption);
 //     private:
-//       void Bind() override { BindingClick(Nodes().btnClose, [this] { Close(); }, Sfx::Back); }
+//       void Bind() override { BindingClick(Nodes().btnClose, Sfx::Back, [this] { Close(); }); }
 //       void Internal_Initialize() override {
 //           Listen(EventsDef::ON_SHOP_BUY, &UIRewardListPanel::Refresh);
 //       }
@@ -107,10 +107,12 @@ class IUIViewBehaviour : public engine::Owner {
     // Cancels all calls of Open() that are still waiting for the panel's turn (see turns.h).
     void StopWaiting();
 
-    // Sets the function and the sound for clicks on a button. Does nothing if the button is
-    // missing.
-    void BindingClick(const engine::Ref<engine::Button>& button, Callback action,
-                      const char* sound = Sfx::None);
+    // Set the function and the sound for clicks on a button. Do nothing if the button is missing.
+    void BindingClick(const engine::Ref<engine::Button>& button, Callback action) {
+        BindingClick(button, Sfx::None, std::move(action));
+    }
+    void BindingClick(const engine::Ref<engine::Button>& button, const char* sound,
+                      Callback action);
 
     // Registers a listener until the panel closes. Call it in Internal_Initialize().
     template <class Event, class Class, class... Args>

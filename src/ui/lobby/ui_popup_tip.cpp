@@ -29,10 +29,8 @@ class UIPopupTipPanel : public UIViewBehaviour<UIPopupTip, UIPopupTipProperties>
     };
 
     void Bind() override {
-        BindingClick(
-            Nodes().confirm, [this] { Answer(&Question::onConfirm); }, Sfx::General);
-        BindingClick(
-            Nodes().cancle, [this] { Answer(&Question::onCancel); }, Sfx::Back);
+        BindingClick(Nodes().confirm, Sfx::General, [this] { Answer(&Question::onConfirm); });
+        BindingClick(Nodes().cancle, Sfx::Back, [this] { Answer(&Question::onCancel); });
     }
     void Internal_Initialize() override {
         HoldNotices();

@@ -27,8 +27,7 @@ class UISomethingDescPanel : public LobbyWindow<UISomethingDesc, UISomethingDesc
   private:
     void Bind() override {
         for (const auto* button : {&Nodes().maskCloseBtn, &Nodes().closeBtn})
-            BindingClick(
-                *button, [this] { Close(); }, Sfx::Back);
+            BindingClick(*button, Sfx::Back, [this] { Close(); });
     }
 };
 PANEL(UISomethingDescPanel, Show);

@@ -44,8 +44,7 @@ class UIRewardListPanel : public UIViewBehaviour<UIRewardList, UIRewardListPrope
 
   private:
     void Bind() override {
-        BindingClick(
-            Nodes().CloseBtn, [this] { CloseAndFly(); }, Sfx::General);
+        BindingClick(Nodes().CloseBtn, Sfx::General, [this] { CloseAndFly(); });
     }
 
     void Show(const Rewards& rewards, const std::string& caption) {
@@ -111,14 +110,11 @@ class UIRewardTitleListPanel
 
   private:
     void Bind() override {
-        BindingClick(
-            Nodes().CloseBtn,
-            [this] {
-                Close();
-                Dispatch(EventsDef::ON_REWARD_LIST_CLOSE);
-                Dispatch(EventsDef::ON_REWARD_ANIMATION_CLOSE);
-            },
-            Sfx::General);
+        BindingClick(Nodes().CloseBtn, Sfx::General, [this] {
+            Close();
+            Dispatch(EventsDef::ON_REWARD_LIST_CLOSE);
+            Dispatch(EventsDef::ON_REWARD_ANIMATION_CLOSE);
+        });
     }
     void Show(const std::vector<int>& titles) {
         App::Instance->audioManager->PlaySfx("sfx_general_get");

@@ -135,12 +135,10 @@ void UICoachPanel::Bind() {
     const UICoachProperties& nodes = Nodes();
     for (int i = 0; i < nodes.slots.Count(); ++i) {
         BindingClick(nodes.slots[i].btn, [this, i] { OnClickSlot(i + 1); });
-        BindingClick(
-            nodes.slots[i].changeBtn, [i] { OpenSelection(i + 1); }, Sfx::General);
+        BindingClick(nodes.slots[i].changeBtn, Sfx::General, [i] { OpenSelection(i + 1); });
     }
     nodes.tabs->onChosen.Add(GetLife(), [this](int tab) { OnClickTab(tab); });
-    BindingClick(
-        nodes.AttributeBtn, [] { UICoachAttribute::Open(); }, Sfx::General);
+    BindingClick(nodes.AttributeBtn, Sfx::General, [] { UICoachAttribute::Open(); });
 }
 
 void UICoachPanel::Internal_Initialize() {

@@ -31,13 +31,10 @@ class UICoachAnimationPanel : public UIViewBehaviour<UICoachAnimation, UICoachAn
 
   private:
     void Bind() override {
-        BindingClick(
-            Nodes().Bg,
-            [this] {
-                constexpr double Entrance = 1.5;
-                if (engine::Clock::Time() - startTime_ >= Entrance) Close();
-            },
-            Sfx::Back);
+        BindingClick(Nodes().Bg, Sfx::Back, [this] {
+            constexpr double Entrance = 1.5;
+            if (engine::Clock::Time() - startTime_ >= Entrance) Close();
+        });
     }
     void Internal_Initialize() override {
         App::Instance->audioManager->PlaySfx("sfx_general_get");

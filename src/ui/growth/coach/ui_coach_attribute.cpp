@@ -54,8 +54,7 @@ struct UICoachAttributeProperties : UIViewProperties {
 class UICoachAttributePanel : public UIViewBehaviour<UICoachAttribute, UICoachAttributeProperties> {
     void Bind() override {
         for (const auto* button : {&Nodes().BtnBg, &Nodes().CloseBtn})
-            BindingClick(
-                *button, [this] { Close(); }, Sfx::Back);
+            BindingClick(*button, Sfx::Back, [this] { Close(); });
     }
     void Internal_Initialize() override {
         const UICoachAttributeProperties& nodes = Nodes();

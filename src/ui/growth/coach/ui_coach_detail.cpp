@@ -47,12 +47,9 @@ struct UICoachDetailProperties : UIViewProperties {
 class UICoachDetailPanel : public LobbyWindow<UICoachDetail, UICoachDetailProperties> {
     void Bind() override {
         const UICoachDetailProperties& nodes = Nodes();
-        BindingClick(
-            nodes.CloseBtn, [this] { Close(); }, Sfx::Back);
-        BindingClick(
-            nodes.ActiveBtn, [this] { OnActiveBtnClick(); }, Sfx::General);
-        BindingClick(
-            nodes.StarUpBtn, [this] { OnStarUpBtnClick(); }, Sfx::General);
+        BindingClick(nodes.CloseBtn, Sfx::Back, [this] { Close(); });
+        BindingClick(nodes.ActiveBtn, Sfx::General, [this] { OnActiveBtnClick(); });
+        BindingClick(nodes.StarUpBtn, Sfx::General, [this] { OnStarUpBtnClick(); });
         nodes.tabs->onChosen.Add(GetLife(), [this](int tab) {
             App::Instance->audioManager->PlaySfx("sfx_tab_btn");
             SetTabIndex(tab);

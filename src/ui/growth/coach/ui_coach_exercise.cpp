@@ -88,8 +88,7 @@ class UICoachExercisePanel : public CoachTab<UICoachExercise, UICoachExercisePro
 
   private:
     void Bind() override {
-        BindingClick(
-            Nodes().SkillUpBtn, [this] { OnExerciseBtnClick(); }, Sfx::General);
+        BindingClick(Nodes().SkillUpBtn, Sfx::General, [this] { OnExerciseBtnClick(); });
     }
 
     void Show(const SlotCoach& selected) override {

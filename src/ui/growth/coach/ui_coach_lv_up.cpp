@@ -115,7 +115,7 @@ PANEL(UICoachLvUpPanel);
 void UICoachLvUpPanel::Bind() {
     const UICoachLvUpProperties& nodes = Nodes();
     const auto bind = [this](const engine::Ref<engine::Button>& button, Callback action) {
-        BindingClick(button, std::move(action), Sfx::General);
+        BindingClick(button, Sfx::General, std::move(action));
     };
     bind(nodes.ClearBtn, [this] {
         ChosenGifts().Reset();

@@ -99,23 +99,17 @@ void UICoachRecruitPanel::Bind() {
     const UICoachRecruitProperties& nodes = Nodes();
     const auto bind = [this](const engine::Ref<engine::Button>& button,
                              void (UICoachRecruitPanel::*draw)(const RecruitState&)) {
-        BindingClick(
-            button,
-            [this, draw] {
-                if (today_) (this->*draw)(RecruitState{*today_});
-            },
-            Sfx::General);
+        BindingClick(button, Sfx::General, [this, draw] {
+            if (today_) (this->*draw)(RecruitState{*today_});
+        });
     };
     bind(nodes.LotteryFreeBtn, &UICoachRecruitPanel::DrawFree);
     bind(nodes.LotteryOneBtn, &UICoachRecruitPanel::DrawOne);
     bind(nodes.LotteryTenBtn, &UICoachRecruitPanel::DrawMany);
     bind(nodes.LotteryAdBtn, &UICoachRecruitPanel::DrawForAd);
-    BindingClick(
-        nodes.DescBtn, [this] { ShowChances(); }, Sfx::General);
-    BindingClick(
-        nodes.backBtn, [this] { Close(); }, Sfx::Back);
-    BindingClick(
-        nodes.shopBtn, [] { UIBottomMenu::OnClickShopTab(); }, Sfx::General);
+    BindingClick(nodes.DescBtn, Sfx::General, [this] { ShowChances(); });
+    BindingClick(nodes.backBtn, Sfx::Back, [this] { Close(); });
+    BindingClick(nodes.shopBtn, Sfx::General, [] { UIBottomMenu::OnClickShopTab(); });
     nodes.shopRedDot->ShowStateOf(RedPointConst::shop);
     nodes.SkipToggle->onChanged.Add(GetLife(), [this](bool isOn) {
         if (today_) engine::Preferences::SetInt(SkipKey, isOn && today_->showjump() ? 1 : 0);

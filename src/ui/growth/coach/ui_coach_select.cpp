@@ -57,8 +57,7 @@ class UICoachSelectPanel : public UIViewBehaviour<UICoachSelect, UICoachSelectPr
 
   private:
     void Bind() override {
-        BindingClick(
-            Nodes().CloseBtn, [this] { Close(); }, Sfx::Back);
+        BindingClick(Nodes().CloseBtn, Sfx::Back, [this] { Close(); });
     }
     void Internal_Initialize() override {
         Listen(EventsDef::ON_COACH_TAB_VAL_CHANGE, &UICoachSelectPanel::Refresh);

@@ -27,12 +27,9 @@ class UICoachStarUpPanel : public CoachTab<UICoachStarUp, UICoachStarUpPropertie
 
   private:
     void Bind() override {
-        BindingClick(
-            Nodes().StarUpBtn, [this] { OnStarUpBtnClick(); }, Sfx::General);
-        BindingClick(
-            Nodes().FoldOpenBtn, [this] { Fold(false); }, Sfx::General);
-        BindingClick(
-            Nodes().FoldCloseBtn, [this] { Fold(true); }, Sfx::General);
+        BindingClick(Nodes().StarUpBtn, Sfx::General, [this] { OnStarUpBtnClick(); });
+        BindingClick(Nodes().FoldOpenBtn, Sfx::General, [this] { Fold(false); });
+        BindingClick(Nodes().FoldCloseBtn, Sfx::General, [this] { Fold(true); });
     }
     void OnOpen() override { Fold(true); }
 

@@ -118,26 +118,21 @@ void UIEquipPanel::Bind() {
     const UIEquipProperties& nodes = Nodes();
     const auto tab = [this](const engine::Ref<engine::Button>& button,
                             void (UIEquipPanel::*show)(EquipPart), EquipPart part) {
-        BindingClick(
-            button, [=, this] { (this->*show)(part); }, TabSound);
+        BindingClick(button, TabSound, [=, this] { (this->*show)(part); });
     };
     tab(nodes.BtnRacket, &UIEquipPanel::SetTab, EquipPart::Racket);
     tab(nodes.BtnConsumable, &UIEquipPanel::SetTab, EquipPart::Juice);
     tab(nodes.BtnShoes, &UIEquipPanel::SetTab, EquipPart::Shoes);
     tab(nodes.BtnBottle, &UIEquipPanel::SetConsumableTab, EquipPart::Bottle);
     tab(nodes.BtnProteinPowder, &UIEquipPanel::SetConsumableTab, EquipPart::ProteinPowder);
-    BindingClick(
-        nodes.BtnTip,
-        [this] {
-            const bool isConsumable = curEquipPart_ == EquipPart::Juice;
-            UISomethingDesc::Open([isConsumable] {
-                isConsumable ? UISomethingDesc::Show("消耗品说明", "consumables_explanation")
-                             : UISomethingDesc::Show("功能说明", "equip_function_desc");
-            });
-        },
-        Sfx::General);
-    BindingClick(
-        nodes.BtnExercise, [] { UIExercise::Open(); }, Sfx::General);
+    BindingClick(nodes.BtnTip, Sfx::General, [this] {
+        const bool isConsumable = curEquipPart_ == EquipPart::Juice;
+        UISomethingDesc::Open([isConsumable] {
+            isConsumable ? UISomethingDesc::Show("消耗品说明", "consumables_explanation")
+                         : UISomethingDesc::Show("功能说明", "equip_function_desc");
+        });
+    });
+    BindingClick(nodes.BtnExercise, Sfx::General, [] { UIExercise::Open(); });
     BindingClick(nodes.ConsumableCostBtn, [this] { JumpModule::ShowMore(CostItem()); });
     cells_.Init(&nodes.EquipSV->Content(), {},
                 [this](bool repaint, int index) { return DrawCell(repaint, index); });

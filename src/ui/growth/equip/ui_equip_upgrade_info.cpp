@@ -56,10 +56,8 @@ class UIEquipUpgradeInfoPanel
   private:
     void Bind() override {
         for (const auto* button : {&Nodes().BtnClose, &Nodes().MaskBtn})
-            BindingClick(
-                *button, [this] { Close(); }, Sfx::Back);
-        BindingClick(
-            Nodes().BtnUpgrade, [this] { Upgrade(); }, Sfx::General);
+            BindingClick(*button, Sfx::Back, [this] { Close(); });
+        BindingClick(Nodes().BtnUpgrade, Sfx::General, [this] { Upgrade(); });
     }
     void Internal_Initialize() override {
         Listen(EventsDef::ON_EQUIP_UPGRADE, &UIEquipUpgradeInfoPanel::OnUpgrade);

@@ -26,8 +26,7 @@ class uiconsumablesprobdescPanel
     : public LobbyWindow<uiconsumablesprobdesc, uiconsumablesprobdescProperties> {
     void Bind() override {
         for (const auto* button : {&Nodes().maskCloseBtn, &Nodes().closeBtn})
-            BindingClick(
-                *button, [this] { Close(); }, Sfx::Back);
+            BindingClick(*button, Sfx::Back, [this] { Close(); });
     }
     void Internal_Initialize() override {
         Nodes().desc->text = boost::replace_all_copy(
@@ -66,15 +65,11 @@ class uiconsumablespurchasePanel
   private:
     void Bind() override {
         for (const auto* button : {&Nodes().maskCloseBtn, &Nodes().closeBtn})
-            BindingClick(
-                *button, [this] { Close(); }, Sfx::Back);
-        BindingClick(
-            Nodes().costBtn,
-            [this] {
-                if (!canBuy_) return UITips::Show("购买材料不足");
-                Datas().shopDatas->ReqBuyShopGoodWithGoodsId(curBuyId_);
-            },
-            Sfx::General);
+            BindingClick(*button, Sfx::Back, [this] { Close(); });
+        BindingClick(Nodes().costBtn, Sfx::General, [this] {
+            if (!canBuy_) return UITips::Show("购买材料不足");
+            Datas().shopDatas->ReqBuyShopGoodWithGoodsId(curBuyId_);
+        });
     }
     void Internal_Initialize() override {
         Listen(EventsDef::ON_CONSUME_REFRESH, &uiconsumablespurchasePanel::OnBought);

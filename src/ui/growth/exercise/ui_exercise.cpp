@@ -77,16 +77,11 @@ PANEL(UIExercisePanel);
 
 void UIExercisePanel::Bind() {
     const UIExerciseProperties& nodes = Nodes();
-    BindingClick(
-        nodes.exerciseBtn, [this] { Exercise(); }, Sfx::General);
-    BindingClick(
-        nodes.descBtn, [this] { Nodes().descObj->SetActive(true); }, Sfx::General);
-    BindingClick(
-        nodes.descCloseBtn, [this] { Nodes().descObj->SetActive(false); }, Sfx::Back);
-    BindingClick(
-        nodes.consumeBtn, [] { uiconsumables::Open(); }, Sfx::General);
-    BindingClick(
-        nodes.backBtn, [this] { Leave(); }, Sfx::Back);
+    BindingClick(nodes.exerciseBtn, Sfx::General, [this] { Exercise(); });
+    BindingClick(nodes.descBtn, Sfx::General, [this] { Nodes().descObj->SetActive(true); });
+    BindingClick(nodes.descCloseBtn, Sfx::Back, [this] { Nodes().descObj->SetActive(false); });
+    BindingClick(nodes.consumeBtn, Sfx::General, [] { uiconsumables::Open(); });
+    BindingClick(nodes.backBtn, Sfx::Back, [this] { Leave(); });
     const auto explain = [](engine::Text& text, Configs::Attribute attribute) {
         const auto* const row = Attributes1Manager::Get(static_cast<int>(attribute));
         text.text = row ? row->Desc : "";

@@ -66,22 +66,14 @@ class uiconsumablesPanel : public LobbyWindow<uiconsumables, uiconsumablesProper
 PANEL(uiconsumablesPanel);
 
 void uiconsumablesPanel::Bind() {
-    BindingClick(
-        Nodes().closeBtn, [this] { Close(); }, Sfx::Back);
-    BindingClick(
-        Nodes().descBtn, [] { uiconsumablesprobdesc::Open(); }, Sfx::General);
-    BindingClick(
-        Nodes().upgradeBtn,
-        [this] {
-            if (clicks_.Accept()) Datas().consumableData->UpgradeConsumableReq(curId_);
-        },
-        Sfx::General);
-    BindingClick(
-        Nodes().quickBuyBtn,
-        [this] {
-            if (clicks_.Accept()) Datas().consumableData->QuickUpgradeConsumableReq(curId_);
-        },
-        Sfx::General);
+    BindingClick(Nodes().closeBtn, Sfx::Back, [this] { Close(); });
+    BindingClick(Nodes().descBtn, Sfx::General, [] { uiconsumablesprobdesc::Open(); });
+    BindingClick(Nodes().upgradeBtn, Sfx::General, [this] {
+        if (clicks_.Accept()) Datas().consumableData->UpgradeConsumableReq(curId_);
+    });
+    BindingClick(Nodes().quickBuyBtn, Sfx::General, [this] {
+        if (clicks_.Accept()) Datas().consumableData->QuickUpgradeConsumableReq(curId_);
+    });
     Nodes().topInfo->Register();
 }
 

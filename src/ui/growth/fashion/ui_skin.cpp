@@ -82,8 +82,7 @@ void UISkinPanel::Bind() {
     });
     Nodes().ItemContainer->Bind(&skins_);
     Nodes().tabs->onChosen.Add(GetLife(), [this](int tab) { ShowPart(tab); });
-    BindingClick(
-        Nodes().SaveBtn, [this] { Save(); }, Sfx::General);
+    BindingClick(Nodes().SaveBtn, Sfx::General, [this] { Save(); });
 }
 
 void UISkinPanel::Internal_Initialize() {

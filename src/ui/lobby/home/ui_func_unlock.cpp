@@ -91,8 +91,7 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
     }
 
     void Bind() override {
-        BindingClick(
-            Nodes().bgClose, [this] { Dismiss(); }, Sfx::General);
+        BindingClick(Nodes().bgClose, Sfx::General, [this] { Dismiss(); });
     }
     void Internal_Initialize() override {
         // All new features were already shown.

@@ -115,18 +115,15 @@ UIMainPanel::UIMainPanel() {
 
 void UIMainPanel::BindFeature(const engine::Ref<engine::Button>& button, FunctionMark function,
                               std::function<void()> open, const char* sound) {
-    BindingClick(
-        button,
-        [function, open = std::move(open)] {
-            if (Datas().userData->IsOpenOrShowHint(function)) open();
-        },
-        sound);
+    BindingClick(button, sound, [function, open = std::move(open)] {
+        if (Datas().userData->IsOpenOrShowHint(function)) open();
+    });
 }
 
 void UIMainPanel::Bind() {
     UIMainProperties& nodes = Nodes();
     const auto bind = [this](const engine::Ref<engine::Button>& button, auto open) {
-        BindingClick(button, open, Sfx::General);
+        BindingClick(button, Sfx::General, open);
     };
     bind(nodes.BtnPve, OpenLevels);
     BindFeature(nodes.BtnPvp, FunctionMark::Masters, OpenMasters);

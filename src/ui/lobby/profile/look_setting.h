@@ -98,8 +98,7 @@ class LookSettingPanel : public LobbyWindow<Declaration, Properties> {
 
     void Bind() override {
         for (const auto* button : {&this->Nodes().BtnClose, &this->Nodes().BtnBg})
-            this->BindingClick(
-                *button, [this] { this->Close(); }, Sfx::Back);
+            this->BindingClick(*button, Sfx::Back, [this] { this->Close(); });
         this->BindingClick(this->Nodes().BtnWear, [this] {
             engine::Detach(WearSelected(), "LookSetting", this->WhileOpen());
         });

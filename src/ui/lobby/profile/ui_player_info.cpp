@@ -42,11 +42,10 @@ class UIPlayerInfoPanel : public LobbyWindow<UIPlayerInfo, UIPlayerInfoPropertie
     void Bind() override {
         UIPlayerInfoProperties& nodes = Nodes();
         const auto bind = [this](const engine::Ref<engine::Button>& button, Callback action) {
-            BindingClick(button, std::move(action), Sfx::General);
+            BindingClick(button, Sfx::General, std::move(action));
         };
         for (const auto* button : {&nodes.BtnBg, &nodes.BtnClose})
-            BindingClick(
-                *button, [this] { Close(); }, Sfx::Back);
+            BindingClick(*button, Sfx::Back, [this] { Close(); });
         bind(nodes.BtnCopyID, [this] {
             const bool isCopied =
                 ClipboardManager::CopyToClipboard(std::to_string(Datas().userData->pid));
@@ -72,12 +71,9 @@ class UIPlayerInfoPanel : public LobbyWindow<UIPlayerInfo, UIPlayerInfoPropertie
     }
     void BindFeature(const engine::Ref<engine::Button>& button, Configs::FunctionMark function,
                      void (*open)()) {
-        BindingClick(
-            button,
-            [function, open] {
-                if (Datas().userData->IsOpenOrShowHint(function)) open();
-            },
-            Sfx::General);
+        BindingClick(button, Sfx::General, [function, open] {
+            if (Datas().userData->IsOpenOrShowHint(function)) open();
+        });
     }
 
     void Internal_Initialize() override {
@@ -148,8 +144,7 @@ class UIPlayerInfoAttributePanel
     : public LobbyWindow<UIPlayerInfoAttribute, UIPlayerInfoAttributeProperties> {
     void Bind() override {
         for (const auto* button : {&Nodes().BtnBg, &Nodes().BtnClose})
-            BindingClick(
-                *button, [this] { Close(); }, Sfx::Back);
+            BindingClick(*button, Sfx::Back, [this] { Close(); });
     }
     void Internal_Initialize() override {
         std::vector<std::pair<Configs::Attribute, int>> shown;

@@ -43,8 +43,7 @@ class UIPlayerTitleSettingPanel
                               UIPlayerTitleSettingProperties> {
     void Bind() override {
         LookSettingPanel::Bind();
-        BindingClick(
-            Nodes().adsBtn, [this] { WatchAd(); }, Sfx::General);
+        BindingClick(Nodes().adsBtn, Sfx::General, [this] { WatchAd(); });
     }
     void Internal_Initialize() override {
         UIUtils::ReportEnterEvent("12.2、称号");
@@ -144,8 +143,7 @@ struct uititleobtainedProperties : UIViewProperties {
 };
 class uititleobtainedPanel : public LobbyWindow<uititleobtained, uititleobtainedProperties> {
     void Bind() override {
-        BindingClick(
-            Nodes().bgClose, [this] { Close(); }, Sfx::Back);
+        BindingClick(Nodes().bgClose, Sfx::Back, [this] { Close(); });
     }
 };
 PANEL(uititleobtainedPanel);

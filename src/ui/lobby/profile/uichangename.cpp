@@ -39,10 +39,8 @@ struct uichangenameProperties : UIViewProperties {
 class uichangenamePanel : public LobbyWindow<uichangename, uichangenameProperties> {
     void Bind() override {
         for (const auto* button : {&Nodes().BtnCloseMask, &Nodes().BtnClose, &Nodes().BtnCancel})
-            BindingClick(
-                *button, [this] { Close(); }, Sfx::Back);
-        BindingClick(
-            Nodes().BtnConfirm, [this] { OnBtnConfirm(); }, Sfx::General);
+            BindingClick(*button, Sfx::Back, [this] { Close(); });
+        BindingClick(Nodes().BtnConfirm, Sfx::General, [this] { OnBtnConfirm(); });
     }
     void Internal_Initialize() override {
         Nodes().InputField->SetText("");

@@ -26,8 +26,7 @@ class uiPrivacyAgreementPanel
   private:
     void Bind() override {
         for (const auto* button : {&Nodes().BtnBg, &Nodes().BtnClose})
-            BindingClick(
-                *button, [this] { Close(); }, Sfx::Back);
+            BindingClick(*button, Sfx::Back, [this] { Close(); });
     }
     void Show(PrivacyAgreementType type) {
         const uiPrivacyAgreementProperties& nodes = Nodes();
@@ -48,22 +47,17 @@ class uiPrivacyAgreementConfirmPanel
     : public UIViewBehaviour<uiPrivacyAgreementConfirm, uiPrivacyAgreementConfirmProperties> {
     void Bind() override {
         const uiPrivacyAgreementConfirmProperties& nodes = Nodes();
-        BindingClick(
-            nodes.BtnConfirm,
-            [this] {
-                LoginHelper::SetMiniGamePrivacyAgreementAgreed(true);
-                Close();
-            },
-            Sfx::General);
-        BindingClick(
-            nodes.BtnCancel, [] { UITips::Show("需要同意后才能进入游戏"); }, Sfx::Back);
+        BindingClick(nodes.BtnConfirm, Sfx::General, [this] {
+            LoginHelper::SetMiniGamePrivacyAgreementAgreed(true);
+            Close();
+        });
+        BindingClick(nodes.BtnCancel, Sfx::Back, [] { UITips::Show("需要同意后才能进入游戏"); });
         BindReading(nodes.BtnPrivacyPolicy, PrivacyAgreementType::PrivacyPolicy);
         BindReading(nodes.BtnTermsOfUse, PrivacyAgreementType::TermsOfUse);
         BindReading(nodes.BtnChildProtocol, PrivacyAgreementType::ChildProtocol);
     }
     void BindReading(const engine::Ref<engine::Button>& button, PrivacyAgreementType type) {
-        BindingClick(
-            button, [type] { uiPrivacyAgreement::OpenContent(type); }, Sfx::General);
+        BindingClick(button, Sfx::General, [type] { uiPrivacyAgreement::OpenContent(type); });
     }
 };
 PANEL(uiPrivacyAgreementConfirmPanel);

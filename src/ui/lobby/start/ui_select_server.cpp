@@ -56,8 +56,7 @@ PANEL(UISelectServerPanel);
 void UISelectServerPanel::Bind() {
     for (const ServerInfo& server : serverInfos_) Nodes().Dropdown->AddOption(server.name);
     Nodes().Dropdown->onChanged.Add(GetLife(), [this](int index) { Select(index); });
-    BindingClick(
-        Nodes().Button, [this] { Enter(); }, Sfx::General);
+    BindingClick(Nodes().Button, Sfx::General, [this] { Enter(); });
 }
 
 void UISelectServerPanel::Internal_Initialize() {

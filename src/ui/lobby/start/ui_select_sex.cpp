@@ -48,13 +48,10 @@ PANEL(UISelectSexPanel);
 void UISelectSexPanel::Bind() {
     const UISelectSexProperties& nodes = Nodes();
     for (const auto* button : {&nodes.BtnGirl, &nodes.BtnGirlBody, &nodes.BtnMaskGirl})
-        BindingClick(
-            *button, [this] { Select(SexFemale); }, "sfx_tab_btn");
+        BindingClick(*button, "sfx_tab_btn", [this] { Select(SexFemale); });
     for (const auto* button : {&nodes.BtnBoy, &nodes.BtnBoyBody, &nodes.BtnMaskBoyBody})
-        BindingClick(
-            *button, [this] { Select(SexMale); }, "sfx_tab_btn");
-    BindingClick(
-        nodes.BtnConfirm, [this] { Confirm(); }, Sfx::General);
+        BindingClick(*button, "sfx_tab_btn", [this] { Select(SexMale); });
+    BindingClick(nodes.BtnConfirm, Sfx::General, [this] { Confirm(); });
 }
 
 void UISelectSexPanel::Internal_Initialize() {

@@ -28,8 +28,7 @@ class UIAnnounceDetailPanel : public UIViewBehaviour<UIAnnounceDetail, MessageVi
     }
     void Bind() override {
         for (const auto* button : {&Nodes().btnMask, &Nodes().cancle})
-            BindingClick(
-                *button, [this] { Close(); }, Sfx::Back);
+            BindingClick(*button, Sfx::Back, [this] { Close(); });
     }
 };
 PANEL(UIAnnounceDetailPanel, UpdateContent);
@@ -63,8 +62,7 @@ struct UIAnnounceProperties : UIViewProperties {
 class UIAnnouncePanel : public LobbyWindow<UIAnnounce, UIAnnounceProperties> {
     void Bind() override {
         for (const auto* button : {&Nodes().btnMask, &Nodes().closeBtn})
-            BindingClick(
-                *button, [this] { Close(); }, Sfx::Back);
+            BindingClick(*button, Sfx::Back, [this] { Close(); });
     }
     // Shows the announcements that are already loaded, then requests the current list.
     void Internal_Initialize() override {

@@ -72,22 +72,15 @@ struct UIEmailProperties : UIViewProperties {
 class UIEmailPanel : public LobbyWindow<UIEmail, UIEmailProperties> {
     void Bind() override {
         for (const auto* button : {&Nodes().btnMask, &Nodes().closeBtn})
-            BindingClick(
-                *button, [this] { Close(); }, Sfx::Back);
-        BindingClick(
-            Nodes().btnDelete,
-            [] {
-                UITips::Show(TR::Value("delete_email"));
-                Datas().emailData->DeleteAllReadMail();
-            },
-            Sfx::General);
-        BindingClick(
-            Nodes().btnGet,
-            [] {
-                if (!HasRewards()) UITips::Show("暂无可领取奖励");
-                Datas().emailData->ReceiveAllMail();
-            },
-            Sfx::General);
+            BindingClick(*button, Sfx::Back, [this] { Close(); });
+        BindingClick(Nodes().btnDelete, Sfx::General, [] {
+            UITips::Show(TR::Value("delete_email"));
+            Datas().emailData->DeleteAllReadMail();
+        });
+        BindingClick(Nodes().btnGet, Sfx::General, [] {
+            if (!HasRewards()) UITips::Show("暂无可领取奖励");
+            Datas().emailData->ReceiveAllMail();
+        });
     }
     void Internal_Initialize() override {
         Listen(EventsDef::ON_EMAIL_UPDATE, &UIEmailPanel::OnUpdate);

@@ -28,15 +28,10 @@ struct UIEmailDetailProperties : MessageViewProperties {
 class UIEmailDetailPanel : public LobbyWindow<UIEmailDetail, UIEmailDetailProperties> {
     void Bind() override {
         for (const auto* button : {&Nodes().btnMask, &Nodes().cancle})
-            BindingClick(
-                *button, [this] { Close(); }, Sfx::Back);
-        BindingClick(
-            Nodes().confirm,
-            [this] {
-                isClaimed_ ? Datas().emailData->DeleteCurMail()
-                           : Datas().emailData->ReceiveCurMail();
-            },
-            Sfx::General);
+            BindingClick(*button, Sfx::Back, [this] { Close(); });
+        BindingClick(Nodes().confirm, Sfx::General, [this] {
+            isClaimed_ ? Datas().emailData->DeleteCurMail() : Datas().emailData->ReceiveCurMail();
+        });
     }
     // Shows the mail. If the mail was deleted before the panel opened, closes the panel.
     void Internal_Initialize() override {

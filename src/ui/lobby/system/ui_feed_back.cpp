@@ -24,10 +24,8 @@ struct UIFeedBackProperties : UIViewProperties {
 class UIFeedBackPanel : public LobbyWindow<UIFeedBack, UIFeedBackProperties> {
     void Bind() override {
         for (const auto* button : {&Nodes().ContinueBtn, &Nodes().closeBtn})
-            BindingClick(
-                *button, [this] { Close(); }, Sfx::Back);
-        BindingClick(
-            Nodes().submitBtn, [this] { Submit(); }, Sfx::General);
+            BindingClick(*button, Sfx::Back, [this] { Close(); });
+        BindingClick(Nodes().submitBtn, Sfx::General, [this] { Submit(); });
     }
     void Submit() {
         constexpr int MinInterval = 59, MaxLength = 500;

@@ -169,8 +169,7 @@ class UiMorePanel : public LobbyWindow<UiMore, UiMoreProperties> {
     }
     void Bind() override {
         for (const auto* button : {&Nodes().BtnBg, &Nodes().BtnClose})
-            BindingClick(
-                *button, [this] { Close(); }, Sfx::Back);
+            BindingClick(*button, Sfx::Back, [this] { Close(); });
     }
     void Internal_Initialize() override {
         Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UiMorePanel::OnItemCountChange);

@@ -20,25 +20,21 @@ class UISettingPanel : public LobbyWindow<UISetting, UISettingProperties> {
     void Bind() override {
         UISettingProperties& nodes = Nodes();
         for (const auto* button : {&nodes.BtnBg, &nodes.BtnClose})
-            BindingClick(
-                *button, [this] { Close(); }, Sfx::Back);
+            BindingClick(*button, Sfx::Back, [this] { Close(); });
         nodes.SliderSound->onChanged.Add(GetLife(), SoundHelper::SetSoundVolume);
         nodes.SliderBgm->onChanged.Add(GetLife(), SoundHelper::SetBgmVolume);
         nodes.SliderSensitivity->onChanged.Add(
             GetLife(), [](float value) { ConfigMgr::GetInstance().SetSwipSensitivity(value); });
-        BindingClick(
-            nodes.BtnShake,
-            [this] {
-                SoundHelper::SetShakeStatus(!isShake_);
-                ShowShake(!isShake_);
-            },
-            Sfx::General);
+        BindingClick(nodes.BtnShake, Sfx::General, [this] {
+            SoundHelper::SetShakeStatus(!isShake_);
+            ShowShake(!isShake_);
+        });
         const std::pair<const engine::Node<engine::Button>*, void (*)()> pages[] = {
             {&nodes.BtnPrivacy, LoginHelper::OpenPrivacyPolicyUrl},
             {&nodes.BtnUser, LoginHelper::OpenTermsOfUseUrl},
             {&nodes.BtnChildrenPrivacy, LoginHelper::OpenChildProtocolUrl},
             {&nodes.BtnBeiAn, LoginHelper::OpenBeiAn}};
-        for (const auto& [button, open] : pages) BindingClick(*button, open, Sfx::General);
+        for (const auto& [button, open] : pages) BindingClick(*button, Sfx::General, open);
     }
     void Internal_Initialize() override {
         Nodes().SliderSound->value = SoundHelper::GetSoundVolume();

@@ -27,16 +27,13 @@ class UIuigamecommunityPanel : public LobbyWindow<UIuigamecommunity, UIuigamecom
   private:
     void Bind() override {
         for (const auto* button : {&Nodes().btnBg, &Nodes().btnClose})
-            BindingClick(
-                *button, [this] { Close(); }, Sfx::Back);
+            BindingClick(*button, Sfx::Back, [this] { Close(); });
         // The game club and sharing exist only in the mini game, a version that runs inside another
         // app. In the mini game, the other app places its own button over btnEnterClub.
-        BindingClick(Nodes().btnEnterClub, ShowUnavailable, Sfx::General);
-        BindingClick(
-            Nodes().btnEnterShare, [] { SDKManager::SDK().ShareAppMessage(ShowUnavailable); },
-            Sfx::General);
-        BindingClick(
-            Nodes().btnNews, [] { UIAnnounce::Open(); }, Sfx::General);
+        BindingClick(Nodes().btnEnterClub, Sfx::General, ShowUnavailable);
+        BindingClick(Nodes().btnEnterShare, Sfx::General,
+                     [] { SDKManager::SDK().ShareAppMessage(ShowUnavailable); });
+        BindingClick(Nodes().btnNews, Sfx::General, [] { UIAnnounce::Open(); });
         Nodes().tabs->onChosen.Add(GetLife(), [this](int tab) {
             App::Instance->audioManager->PlaySfx(Sfx::General);
             ShowPage(static_cast<Page>(tab));

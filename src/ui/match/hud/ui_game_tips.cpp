@@ -93,8 +93,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     }
 
     void Bind() override {
-        BindingClick(
-            Nodes().btnExist, [this] { OnClickExist(); }, Sfx::General);
+        BindingClick(Nodes().btnExist, Sfx::General, [this] { OnClickExist(); });
         Nodes().coachSkill->Init();
         Nodes().specialty->OnRegister();
         ListenAlways(EventsDef::ON_CLICK_GUIDE_6, &UIGameTipsPanel::OnClickPos);

@@ -109,8 +109,7 @@ class UIChapterSelectionPanel : public LobbyPage<UIChapterSelection, UIChapterSe
   private:
     void Bind() override {
         for (const auto* button : {&Nodes().closeBtn, &Nodes().closeBtn_1})
-            BindingClick(
-                *button, [this] { Close(); }, Sfx::Back);
+            BindingClick(*button, Sfx::Back, [this] { Close(); });
         Nodes().ChapterList->ItemProvideHandler = [this](engine::SceneObject& row, int index) {
             ShowRow(*row.Get<UIChapterItem>(), *showChapterList_.at(index));
         };

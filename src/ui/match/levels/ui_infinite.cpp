@@ -79,9 +79,8 @@ class UIInfinitePanel : public LobbyPage<UIInfinite, UIInfiniteProperties> {
 
   private:
     void Bind() override {
-        BindingClick(
-            Nodes().CloseBtn, [this] { Close(); }, Sfx::Back);
-        BindingClick(Nodes().enterBtn, Enter, Sfx::General);
+        BindingClick(Nodes().CloseBtn, Sfx::Back, [this] { Close(); });
+        BindingClick(Nodes().enterBtn, Sfx::General, Enter);
         Nodes().rewardList->ItemProvideHandler = [](engine::SceneObject& row, int index) {
             const TowerConf& floor = *Datas().challengeData->CurFloorBean();
             ShowAward(*row.GetInChildren<UICommonAwardItem>(),

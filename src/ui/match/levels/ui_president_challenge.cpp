@@ -31,9 +31,8 @@ class UIPresidentChallengePanel
     : public LobbyWindow<UIPresidentChallenge, UIPresidentChallengeProperties> {
     void Bind() override {
         for (const auto* button : {&Nodes().closeBtn, &Nodes().cancelBtn})
-            BindingClick(
-                *button, [this] { Close(); }, Sfx::Back);
-        BindingClick(Nodes().startBtn, StarBattle, Sfx::General);
+            BindingClick(*button, Sfx::Back, [this] { Close(); });
+        BindingClick(Nodes().startBtn, Sfx::General, StarBattle);
     }
     void Internal_Initialize() override {
         ShowChallenge();

@@ -25,10 +25,8 @@ struct UIQuickBattleProperties : UIViewProperties {
 
 class UIQuickBattlePanel : public LobbyWindow<UIQuickBattle, UIQuickBattleProperties> {
     void Bind() override {
-        BindingClick(
-            Nodes().closeBtn, [this] { Close(); }, Sfx::Back);
-        BindingClick(
-            Nodes().quickBattleBtn, [this] { Fight(); }, Sfx::General);
+        BindingClick(Nodes().closeBtn, Sfx::Back, [this] { Close(); });
+        BindingClick(Nodes().quickBattleBtn, Sfx::General, [this] { Fight(); });
         for (const int direction : {1, -1}) {
             LongPressButton& button = direction > 0 ? *Nodes().addTrigger : *Nodes().reduceTrigger;
             button.onLongPress = [this, direction] { SetHeldDirection(direction); };

@@ -111,25 +111,17 @@ PANEL(UISelectLvPanel, SetChapter, CurSelectedId);
 void UISelectLvPanel::Bind() {
     UISelectLvProperties& nodes = Nodes();
     nodes.trainRedPoint->ShowStateOf(RedPointConst::tutoriallevel);
-    BindingClick(
-        nodes.changeChapterBtn,
-        [this] {
-            if (!SkipToStory()) UIChapterSelection::Open();
-        },
-        Sfx::General);
-    BindingClick(
-        nodes.practiceBtn, [] { UIInfinite::Open(); }, Sfx::General);
-    BindingClick(
-        nodes.trainBtn, [] { SpecialtyHelper::Instance().OpenUISpecialty(); }, Sfx::General);
+    BindingClick(nodes.changeChapterBtn, Sfx::General, [this] {
+        if (!SkipToStory()) UIChapterSelection::Open();
+    });
+    BindingClick(nodes.practiceBtn, Sfx::General, [] { UIInfinite::Open(); });
+    BindingClick(nodes.trainBtn, Sfx::General,
+                 [] { SpecialtyHelper::Instance().OpenUISpecialty(); });
     BindingClick(nodes.startBtn, [this] { OnStartBtnClick(); });
-    BindingClick(
-        nodes.quickBattleBtn, [] { UIQuickBattle::Open(); }, Sfx::General);
-    BindingClick(
-        nodes.quickAddBtn, [this] { ChangeMult(1); }, Sfx::General);
-    BindingClick(
-        nodes.quickReduceBtn, [this] { ChangeMult(-1); }, Sfx::General);
-    BindingClick(
-        nodes.btnBack, [this] { Close(); }, Sfx::Back);
+    BindingClick(nodes.quickBattleBtn, Sfx::General, [] { UIQuickBattle::Open(); });
+    BindingClick(nodes.quickAddBtn, Sfx::General, [this] { ChangeMult(1); });
+    BindingClick(nodes.quickReduceBtn, Sfx::General, [this] { ChangeMult(-1); });
+    BindingClick(nodes.btnBack, Sfx::Back, [this] { Close(); });
     nodes.lvScroll->onChanged.Add(GetLife(), [this](engine::Vector2) { SetChapterPos(); });
     nodes.onResized.Add(GetLife(), [this] { SetChapterPos(); });
     curSelectedId_ = Datas().battleLvData->CurLv();

@@ -40,8 +40,7 @@ class UIMatchGamePanel : public UIViewBehaviour<UIMatchGame, UIMatchGameProperti
 
   private:
     void Bind() override {
-        BindingClick(
-            Nodes().btnCancel, [this] { ShowOpponent(); }, Sfx::General);
+        BindingClick(Nodes().btnCancel, Sfx::General, [this] { ShowOpponent(); });
     }
     void Internal_Initialize() override {
         UIMatchGameProperties& nodes = Nodes();

@@ -57,12 +57,9 @@ struct UIMastersTournamentProperties : UIViewProperties {
 class UIMastersTournamentPanel
     : public UIViewBehaviour<UIMastersTournament, UIMastersTournamentProperties> {
     void Bind() override {
-        BindingClick(
-            Nodes().closeBtn, [this] { Close(); }, Sfx::Back);
-        BindingClick(
-            Nodes().startBtn, [] { UIRank::Open(); }, Sfx::General);
-        BindingClick(
-            Nodes().rankListBtn, [] { UIRankingList::Open(); }, Sfx::General);
+        BindingClick(Nodes().closeBtn, Sfx::Back, [this] { Close(); });
+        BindingClick(Nodes().startBtn, Sfx::General, [] { UIRank::Open(); });
+        BindingClick(Nodes().rankListBtn, Sfx::General, [] { UIRankingList::Open(); });
 
         std::vector<const Configs::RankScore*> ranks;
         RankScoreManager::ForEach([&](const Configs::RankScore* rank) { ranks.push_back(rank); });

@@ -70,10 +70,9 @@ PANEL(UIRankPanel);
 
 void UIRankPanel::Bind() {
     UIRankProperties& nodes = Nodes();
-    BindingClick(
-        nodes.backBtn, [this] { Close(); }, Sfx::Back);
+    BindingClick(nodes.backBtn, Sfx::Back, [this] { Close(); });
     const auto bind = [this](const engine::Ref<engine::Button>& button, auto action) {
-        BindingClick(button, action, Sfx::General);
+        BindingClick(button, Sfx::General, action);
     };
     bind(nodes.cliamAllBtn, [] { Datas().rankData->ClaimAllRankRewardReq(); });
     bind(nodes.btnRankrewardlist, [] { UIRankRewardList::Open(); });

@@ -93,12 +93,9 @@ class UIRankRewardListPanel : public LobbyWindow<UIRankRewardList, UIRankRewardL
     void Bind() override {
         UIRankRewardListProperties& nodes = Nodes();
         for (const auto* button : {&nodes.closeBtn, &nodes.btnMask})
-            BindingClick(
-                *button, [this] { Destroy(); }, Sfx::Back);
-        BindingClick(
-            nodes.BtnDesc, [this] { Nodes().DescPanel->SetActive(true); }, Sfx::General);
-        BindingClick(
-            nodes.btnDescMask, [this] { Nodes().DescPanel->SetActive(false); }, Sfx::Back);
+            BindingClick(*button, Sfx::Back, [this] { Destroy(); });
+        BindingClick(nodes.BtnDesc, Sfx::General, [this] { Nodes().DescPanel->SetActive(true); });
+        BindingClick(nodes.btnDescMask, Sfx::Back, [this] { Nodes().DescPanel->SetActive(false); });
         nodes.pages->onChosen.Add(GetLife(), [this](int) {
             Nodes().pages->Choose(0);
             UITips::Show("功能制作中，敬请期待");

@@ -20,13 +20,10 @@ struct UIRankShowProperties : UIViewProperties {
 
 class UIRankShowPanel : public UIViewBehaviour<UIRankShow, UIRankShowProperties> {
     void Bind() override {
-        BindingClick(
-            Nodes().closeBtn,
-            [this] {
-                Close();
-                BackToRankPage();
-            },
-            Sfx::General);
+        BindingClick(Nodes().closeBtn, Sfx::General, [this] {
+            Close();
+            BackToRankPage();
+        });
         road_.Bind(*Nodes().ScrollView, *Nodes().awardItem,
                    [](UIRankRoadItem& row) { row.HideReward(); });
     }

@@ -69,10 +69,8 @@ constexpr RankListType TypesOfTabs[] = {RankListType::Nation, RankListType::Frie
 
 void UIRankingListPanel::Bind() {
     UIRankingListProperties& nodes = Nodes();
-    BindingClick(
-        nodes.BackBtn, [this] { Close(); }, Sfx::Back);
-    BindingClick(
-        nodes.RecieveAllBtn, [] { UIRankRewardList::Open(); }, Sfx::General);
+    BindingClick(nodes.BackBtn, Sfx::Back, [this] { Close(); });
+    BindingClick(nodes.RecieveAllBtn, Sfx::General, [] { UIRankRewardList::Open(); });
     nodes.listTabs->onChosen.Add(GetLife(), [this](int tab) { OnTab(tab); });
     nodes.CountryType->onChosen.Add(GetLife(), [](int tab) {
         App::Instance->audioManager->PlaySfx("sfx_tab_btn");

@@ -17,8 +17,7 @@ struct UIResultBoxProperties : UIViewProperties {
 
 class UIResultBoxPanel : public UIViewBehaviour<UIResultBox, UIResultBoxProperties> {
     void Bind() override {
-        BindingClick(
-            Nodes().maskCloseBtn, [this] { Continue(); }, Sfx::General);
+        BindingClick(Nodes().maskCloseBtn, Sfx::General, [this] { Continue(); });
     }
     void Internal_Initialize() override {
         const std::vector<RewardItem> chests = ChestsOf(Datas().battleResultDatas->resultInfo);

@@ -18,14 +18,11 @@ struct uichangetipsProperties : UIViewProperties {
 class uichangetipsPanel : public UIViewBehaviour<uichangetips, uichangetipsProperties> {
     void Bind() override {
         const auto response = [this](const engine::Ref<engine::Button>& button, bool change) {
-            BindingClick(
-                button,
-                [this, change] {
-                    Datas().rankData->ChangeRegionReq(change, [this, life = WhileOpen()] {
-                        if (!life.Ended()) Leave();
-                    });
-                },
-                Sfx::General);
+            BindingClick(button, Sfx::General, [this, change] {
+                Datas().rankData->ChangeRegionReq(change, [this, life = WhileOpen()] {
+                    if (!life.Ended()) Leave();
+                });
+            });
         };
         response(Nodes().submitBtn, true);
         response(Nodes().closeBtn, false);

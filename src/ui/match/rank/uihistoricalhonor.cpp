@@ -11,8 +11,7 @@ struct uihistoricalhonorProperties : UIViewProperties {
 class uihistoricalhonorPanel
     : public UIViewBehaviour<uihistoricalhonor, uihistoricalhonorProperties> {
     void Bind() override {
-        BindingClick(
-            Nodes().closeBtn, [this] { Close(); }, Sfx::Back);
+        BindingClick(Nodes().closeBtn, Sfx::Back, [this] { Close(); });
     }
 };
 PANEL(uihistoricalhonorPanel);

@@ -40,8 +40,7 @@ class ChallengeResultPanel : public UIViewBehaviour<Declaration, Properties> {
 
   private:
     void Bind() override {
-        this->BindingClick(
-            Nodes().confirmBtn, [this] { OnConfirmBtnClick(); }, Sfx::General);
+        this->BindingClick(Nodes().confirmBtn, Sfx::General, [this] { OnConfirmBtnClick(); });
     }
     void OnConfirmBtnClick() {
         if (closeBlock_) return;

@@ -22,10 +22,8 @@ struct UIResultScoreProperties : UIViewProperties {
 
 class UIResultScorePanel : public UIViewBehaviour<UIResultScore, UIResultScoreProperties> {
     void Bind() override {
-        BindingClick(
-            Nodes().continueBtn, [this] { Continue(); }, Sfx::General);
-        BindingClick(
-            Nodes().ratingBtn, [] { UIResultScoreDesc::Open(); }, Sfx::General);
+        BindingClick(Nodes().continueBtn, Sfx::General, [this] { Continue(); });
+        BindingClick(Nodes().ratingBtn, Sfx::General, [] { UIResultScoreDesc::Open(); });
     }
 
     void Internal_Initialize() override {

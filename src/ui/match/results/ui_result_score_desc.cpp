@@ -55,8 +55,7 @@ class UIResultScoreDescPanel
     : public UIViewBehaviour<UIResultScoreDesc, UIResultScoreDescProperties> {
     void Bind() override {
         for (const auto* button : {&Nodes().maskCloseBtn, &Nodes().closeBtn})
-            BindingClick(
-                *button, [this] { Close(); }, Sfx::Back);
+            BindingClick(*button, Sfx::Back, [this] { Close(); });
     }
     void Internal_Initialize() override {
         const auto rows = Points(Datas().battleResultDatas->resultInfo.recordList);

@@ -25,10 +25,8 @@ struct UIResultScoreLvProperties : UIViewProperties {
 
 class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultScoreLvProperties> {
     void Bind() override {
-        BindingClick(
-            Nodes().confirmBtn, [this] { OnConfirmBtnClick(); }, Sfx::General);
-        BindingClick(
-            Nodes().doubleBtn, [this] { OnDoubleBtnClick(); }, Sfx::General);
+        BindingClick(Nodes().confirmBtn, Sfx::General, [this] { OnConfirmBtnClick(); });
+        BindingClick(Nodes().doubleBtn, Sfx::General, [this] { OnDoubleBtnClick(); });
     }
 
     void Internal_Initialize() override {
@@ -97,15 +95,11 @@ struct UIResultScoreSpecialtyProperties : UIViewProperties {
 class UIResultScoreSpecialtyPanel
     : public UIViewBehaviour<UIResultScoreSpecialty, UIResultScoreSpecialtyProperties> {
     void Bind() override {
-        BindingClick(
-            Nodes().confirmBtn,
-            [this] {
-                Close();
-                BackToLobby([] {
-                    UISelectLv::Open([] { SpecialtyHelper::Instance().OpenUISpecialty(); });
-                });
-            },
-            Sfx::General);
+        BindingClick(Nodes().confirmBtn, Sfx::General, [this] {
+            Close();
+            BackToLobby(
+                [] { UISelectLv::Open([] { SpecialtyHelper::Instance().OpenUISpecialty(); }); });
+        });
     }
     void Internal_Initialize() override {
         const ResultInfo& result = Datas().battleLvData->resultInfo;

@@ -76,16 +76,13 @@ struct UISpecializedTrainingResultProperties : UIViewProperties {
 class UISpecializedTrainingResultPanel
     : public UIViewBehaviour<UISpecializedTrainingResult, UISpecializedTrainingResultProperties> {
     void Bind() override {
-        BindingClick(
-            Nodes().CloseBtn,
-            [this] {
-                Close();
-                BackToLobby([] {
-                    SpecialtyHelper::Instance().OpenUISpecialty();
-                    FlyToLobby(SpecialtyHelper::Instance().reward);
-                });
-            },
-            Sfx::General);
+        BindingClick(Nodes().CloseBtn, Sfx::General, [this] {
+            Close();
+            BackToLobby([] {
+                SpecialtyHelper::Instance().OpenUISpecialty();
+                FlyToLobby(SpecialtyHelper::Instance().reward);
+            });
+        });
     }
 
     void Internal_Initialize() override {

@@ -94,9 +94,8 @@ void UISpecialtyListItem::RefreshItem(const SpecializedTrainingConf& level) {
     level_ = &level;
     quickNum_ = 1;
     UIMgr::SetSprite(*functionImage, level.ImageResources + ".png");
-    nameText->text =
-        engine::FillPattern(LanguageClientManager::GetInstance().GetText("train_name"),
-                            {level.LevelName, level.Difficulty});
+    nameText->text = engine::FillPattern(LanguageClientManager::GetInstance().GetText("train_name"),
+                                         {level.LevelName, level.Difficulty});
     limitText->text = fmt::format("限时：{}秒", level.LimitedTime);
     baseRewardText->text = fmt::format("击球{}次可获得", level.GuaranteeNumber);
     const std::vector<CommonAwardItem> base =
@@ -224,10 +223,8 @@ class UISpecialtyPanel : public LobbyPage<UISpecialty, UISpecialtyProperties> {
         Dispatch(EventsDef::ON_UISPECIALTY_OPEN_STATE_CHANGE, isOpen);
     }
     void Bind() override {
-        BindingClick(
-            Nodes().closeBtn, [this] { Close(); }, Sfx::Back);
-        BindingClick(
-            Nodes().shopBtn, [] { Drills().OpenShopView(); }, Sfx::General);
+        BindingClick(Nodes().closeBtn, Sfx::Back, [this] { Close(); });
+        BindingClick(Nodes().shopBtn, Sfx::General, [] { Drills().OpenShopView(); });
     }
     void Internal_Initialize() override {
         Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UISpecialtyPanel::Refresh);

@@ -32,18 +32,14 @@ class UISpecialtyShopPanel : public LobbyPage<UISpecialtyShop, UISpecialtyShopPr
 
   private:
     void Bind() override {
-        BindingClick(
-            Nodes().closeBtn, [this] { Close(); }, Sfx::Back);
-        BindingClick(
-            Nodes().descBtn,
-            [] {
-                UISomethingDesc::Open([] {
-                    UISomethingDesc::Show(
-                        LanguageClientManager::GetInstance().GetText("functional_description"),
-                        "specialized_training_shop");
-                });
-            },
-            Sfx::General);
+        BindingClick(Nodes().closeBtn, Sfx::Back, [this] { Close(); });
+        BindingClick(Nodes().descBtn, Sfx::General, [] {
+            UISomethingDesc::Open([] {
+                UISomethingDesc::Show(
+                    LanguageClientManager::GetInstance().GetText("functional_description"),
+                    "specialized_training_shop");
+            });
+        });
     }
     void Internal_Initialize() override {
         Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UISpecialtyShopPanel::ShowCurrency);

@@ -145,23 +145,18 @@ PANEL(UIChestPanel, OnReward, TryLvUp);
 void UIChestPanel::Bind() {
     const auto bind = [this](const engine::Ref<engine::Button>& button,
                              void (UIChestPanel::*action)(), const char* sound) {
-        BindingClick(
-            button, [this, action] { (this->*action)(); }, sound);
+        BindingClick(button, sound, [this, action] { (this->*action)(); });
     };
     bind(Nodes().receiveScoreRewardBtn, &UIChestPanel::OnRewardBtnClick, Sfx::General);
     bind(Nodes().openChestBtn, &UIChestPanel::OnOpenChestBtnClick, Sfx::General);
     bind(Nodes().descBtn, &UIChestPanel::ShowChestLvInfo, Sfx::None);
-    BindingClick(
-        Nodes().closeBtn,
-        [this] {
-            scoreRewardSeq_.Complete();
-            Close();
-        },
-        Sfx::Back);
-    BindingClick(
-        Nodes().lvUpCloseBtn, [this] { Nodes().lvUpPanel->SetActive(false); }, Sfx::Back);
-    BindingClick(
-        Nodes().chestLvCloseBtn, [this] { Nodes().chestLvInfoPanel->SetActive(false); }, Sfx::Back);
+    BindingClick(Nodes().closeBtn, Sfx::Back, [this] {
+        scoreRewardSeq_.Complete();
+        Close();
+    });
+    BindingClick(Nodes().lvUpCloseBtn, Sfx::Back, [this] { Nodes().lvUpPanel->SetActive(false); });
+    BindingClick(Nodes().chestLvCloseBtn, Sfx::Back,
+                 [this] { Nodes().chestLvInfoPanel->SetActive(false); });
 
     chests_.clear();
     BoxManager::ForEach([this](const Configs::Box* box) { chests_.push_back(box->Id); });

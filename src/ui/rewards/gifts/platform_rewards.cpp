@@ -22,10 +22,9 @@ class PlatformReward : public UIViewBehaviour<Declaration, PlatformRewardPropert
     void Bind() override {
         auto& nodes = this->Nodes();
         for (const auto* button : {&nodes.BtnBg, &nodes.BtnClose})
-            this->BindingClick(
-                *button, [this] { this->Close(); }, Sfx::Back);
-        this->BindingClick(
-            nodes.BtnReceive, [] { (*Datas().activityData.*Claim)(); }, Sfx::General);
+            this->BindingClick(*button, Sfx::Back, [this] { this->Close(); });
+        this->BindingClick(nodes.BtnReceive, Sfx::General,
+                           [] { (*Datas().activityData.*Claim)(); });
     }
 
   private:

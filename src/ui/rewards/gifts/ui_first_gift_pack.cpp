@@ -68,11 +68,10 @@ class UIFirstGiftPackPanel : public LobbyWindow<UIFirstGiftPack, UIFirstGiftPack
 PANEL(UIFirstGiftPackPanel, RefreshUI);
 
 void UIFirstGiftPackPanel::Bind() {
-    BindingClick(
-        Nodes().closeBtn, [this] { Close(); }, Sfx::Back);
+    BindingClick(Nodes().closeBtn, Sfx::Back, [this] { Close(); });
     BindingClick(Nodes().buyBtn, [] { Shop().BuyGiftPack(); });
-    BindingClick(
-        Nodes().receiveBtn, [this] { Shop().ReceiveGiftReward(nextBuyIndex_); }, Sfx::General);
+    BindingClick(Nodes().receiveBtn, Sfx::General,
+                 [this] { Shop().ReceiveGiftReward(nextBuyIndex_); });
     BindingClick(Nodes().btnTodayPop, [this] {
         ItemHelper::SetFirstGiftTodayToggle(!ItemHelper::IsFirstGiftTodayToggle());
         ShowToday();

@@ -87,13 +87,10 @@ class uisigninPanel : public LobbyWindow<uisignin, uisigninProperties> {
             Datas().adData->WatchAd(AdType::Repeated,
                                     [](const std::string& token) { Data().SignAgain(token, {}); });
         });
-        BindingClick(
-            Nodes().CloseBtn,
-            [this] {
-                Close();
-                Dispatch(EventsDef::MAIN_OPEN_LOOP);
-            },
-            Sfx::Back);
+        BindingClick(Nodes().CloseBtn, Sfx::Back, [this] {
+            Close();
+            Dispatch(EventsDef::MAIN_OPEN_LOOP);
+        });
     }
     void Internal_Initialize() override {
         Listen(EventsDef::ON_SIGN_IN_STATE_UPDATE, &uisigninPanel::Refresh);

@@ -34,8 +34,7 @@ class UIStorePanel : public TabPage<Tab::Shop, UIStore, UIStoreProperties> {
 
   private:
     void Bind() override {
-        BindingClick(
-            Nodes().btnBack, [] { UIBottomMenu::OnClickGetCoachBtn(); }, Sfx::Back);
+        BindingClick(Nodes().btnBack, Sfx::Back, [] { UIBottomMenu::OnClickGetCoachBtn(); });
         Nodes().list->onChanged.Add(GetLife(), [this](engine::Vector2) { ShowMoney(); });
     }
     void Internal_Initialize() override {

@@ -36,8 +36,7 @@ struct UIStoreProbDescProperties : UIViewProperties {
 class UIStoreProbDescPanel : public LobbyWindow<UIStoreProbDesc, UIStoreProbDescProperties> {
     void Bind() override {
         for (const auto* button : {&Nodes().closeBtn, &Nodes().maskCloseBtn})
-            BindingClick(
-                *button, [this] { Close(); }, Sfx::Back);
+            BindingClick(*button, Sfx::Back, [this] { Close(); });
     }
     void Internal_Initialize() override {
         const auto& pools = Datas().shopDatas->prizePoolDict;

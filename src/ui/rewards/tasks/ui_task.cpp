@@ -79,14 +79,11 @@ class UITaskPanel : public LobbyPage<UITask, UITaskProperties> {
 PANEL(UITaskPanel);
 
 void UITaskPanel::Bind() {
-    BindingClick(
-        Nodes().closeBtn,
-        [this] {
-            Dispatch(EventsDef::ON_CLICK_CLOSE_TASK_BTN);
-            Dispatch(EventsDef::ON_CLOSE_TASK_UI);
-            Close();
-        },
-        Sfx::Back);
+    BindingClick(Nodes().closeBtn, Sfx::Back, [this] {
+        Dispatch(EventsDef::ON_CLICK_CLOSE_TASK_BTN);
+        Dispatch(EventsDef::ON_CLOSE_TASK_UI);
+        Close();
+    });
     Nodes().tabs->onChosen.Add(GetLife(), [this](int tab) {
         App::Instance->audioManager->PlaySfx("sfx_tab_btn");
         SetPanel(static_cast<TaskPanel>(tab));
