@@ -100,6 +100,9 @@ void GameServer::AnswerPlayer(const IRequest& request, IResponse& response) {
 }
 
 void GameServer::OnPing() {
+    // The player may have freed space on the disk since the last attempt, and may quit without
+    // sending another request.
+    if (!account_->IsSaved()) Save();
     if (!client_ || !BeginDayIfNew(*account_)) return;
     Rules::NotifyChanges(*account_);
     Save();

@@ -51,7 +51,7 @@ class GameServer {
     // Sends a notification to the client, if one is logged in.
     void Notify(const IResponse& notification);
     // To be called when the client sends a ping. Starts a new day if midnight has passed, even if
-    // the player sends no request.
+    // the player sends no request. If the account could not be saved, tries again.
     void OnPing();
 
     PlayerAccount& Player() { return *account_; }  // the account that logged in last

@@ -117,6 +117,9 @@ TEST(GameServer, ReportsFailedSavingOnceAndAfterEachMatch) {
         ask(Battle::EndLevelChallengeReq());
         EXPECT_EQ(reports, times);
     }
+    std::filesystem::remove(file + ".new");
+    game.OnPing();
+    EXPECT_TRUE(game.Player().IsSaved()) << "the player may quit without another request";
 }
 
 TEST(GameServer, SendsTheNotificationsOfANewDayWithoutARequest) {
