@@ -369,6 +369,24 @@ TEST_F(LevelsTest, IntroducesAChapterBeforeItsStory) {
     EXPECT_TRUE(hasStoryBegun());
 }
 
+// If the server refuses a result at first, the victory counts when the player starts the next
+// match.
+TEST_F(LevelsTest, TellsTheStoryOfAVictoryThatIsCountedWhileTheMapIsOpen) {
+    constexpr int Level = 10, ItsStory = 202;
+    levels.data->set_bestlv(Level - 1);
+    levels.data->set_curlv(Level - 1);
+    player.plotData->UpdatePlotIds(std::vector{ItsStory});
+    UISelectLv::Open();
+    Run(0.5);
+    levels.data->set_bestlv(Level);
+    levels.data->set_curlv(Level);
+    UISelectLv::Open();
+    Run(0.5);
+    TakePanelCalls();
+    Tap<UISelectLv>("startBtn");
+    EXPECT_NE(TakePanelCalls().find("UIStory::Show "), std::string::npos);
+}
+
 TEST_F(LevelsTest, ShowsALevelUpAfterTheChapterIntroduction) {
     ReachSecondChapter();
     UIChapterSelection::Open();

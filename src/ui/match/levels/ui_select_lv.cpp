@@ -326,6 +326,8 @@ void UISelectLvPanel::OnStartBtnClick() {
     if (!level || curSelectedId_ < Datas().battleLvData->BestLv() || MatchRequest::IsPending())
         return;
     App::Instance->audioManager->PlaySfx(Sfx::General);
+    // If a victory was counted while this page was open, its story has not begun yet.
+    OnFocus();
     if (SkipToStory()) return;
     if (Datas().itemDatas->GetStaminaCount() < level->Consumption) {
         Datas().itemDatas->uiCache.getMoreItemId = ItemConfManager::staminaID;
