@@ -1,6 +1,8 @@
 #include "data/match/battle_lv_data.h"
 
 #include "config/tables/level_conf.h"
+#include "core/events/dispatch.h"
+#include "core/events/lobby_events.h"
 #include "data/growth/actor_data.h"
 #include "data/match/match_records.h"
 #include "data/match/specialty_helper.h"
@@ -52,6 +54,7 @@ engine::Task<bool> BattleLvData::StartLv(int lvId) {
     if (lvId < BestLv()) {
         const RequestPage::Response response(page);
         UISelectLv::Open();
+        Dispatch(EventsDef::MAIN_OPEN_LOOP);  // announces what the victory has unlocked
         co_return false;
     }
     challengingLvId = lvId;

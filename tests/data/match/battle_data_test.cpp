@@ -3,6 +3,7 @@
 #include "config/tables/level_conf.h"
 #include "config/tables/settlement_score_conf.h"
 #include "config/tables/specialized_training_conf.h"
+#include "core/events/lobby_events.h"
 #include "core/events/player_events.h"
 #include "data/growth/actor_data.h"
 #include "data/match/battle_lv_data.h"
@@ -320,6 +321,7 @@ TEST_F(BattleDataTest, SendsAnUnprocessedResultBeforeTheNextLevel) {
     Receive(busy);
     TakeRequests();
     player.battleLvData->challengingLvId = 1;  // as drills do
+    RecordEvent("announce", EventsDef::MAIN_OPEN_LOOP);
     const engine::Task<bool> again = player.battleLvData->StartLv(3);
     EXPECT_EQ(TakeRequests(), "EndLevelChallengeReq ");
     EndAt(4);
@@ -328,6 +330,7 @@ TEST_F(BattleDataTest, SendsAnUnprocessedResultBeforeTheNextLevel) {
     // stamina.
     EXPECT_EQ(TakeRequests(), "");
     EXPECT_TRUE(again.Done() && !again.Result());
+    EXPECT_EQ(TakeLog(), "announce ");
     EXPECT_EQ(player.battleLvData->BestLv(), 4);
     EXPECT_TRUE(player.battleLvData->isCurCptFinished);
 }
