@@ -134,4 +134,23 @@ TEST_F(BannerOrderTest, AServeClosesTheBanner) {
     EXPECT_TRUE(Logic().badmintonLogic.hasBeenServed);
 }
 
+TEST_F(BannerOrderTest, AServeDropsABannerThatStillWaits) {
+    match.isAutoPlayed = false;
+    ASSERT_EQ(match.Start(1), "");
+    Run(5);
+    MatchHud::Current().HideServeTips();
+    MatchHud::Current().BoardCastScore(2, 0);
+    MatchBanners::Current().ShowMatchPoint(true);
+    Run(0.3);
+    ASSERT_EQ(Visible(), "score ");
+    engine::Input::Down({270, 250});
+    Run(0.1);
+    engine::Input::Up({200, 500});
+    for (int frame = 0; frame < 60 * 3; ++frame) {
+        Run(1 / 60.0);
+        ASSERT_FALSE(UIIngamePopupTips::IsOpen()) << "the banner would stop the shuttle";
+    }
+    EXPECT_TRUE(Logic().badmintonLogic.hasBeenServed);
+}
+
 }  // namespace

@@ -33,6 +33,14 @@ constexpr engine::Color OpponentColor{0xE7 / 255.0f, 0x47 / 255.0f, 0x55 / 255.0
 
 class UIIngamePopupTipsPanel
     : public MatchPanel<UIIngamePopupTips, UIIngamePopupTipsProperties, MatchBanners> {
+  public:
+    // The player can serve while a banner still waits, for example for the scoreboard. The banner
+    // then stays closed, because it would stop the shuttle.
+    UIIngamePopupTipsPanel() {
+        ListenAlways(EventsDef::ON_BATTLE_SERVE, &UIIngamePopupTipsPanel::StopWaiting);
+    }
+
+  private:
     void GameStart() override {
         Open([this] { ShowStart(); }, EndStart);
     }
