@@ -186,15 +186,16 @@ void UIRTPanel::ShowCamera(ShowCameraLookatType lookatType) {
     if (rtCam_) rtCam_->fieldOfView = FOV;
     const auto found = lookatMap_.find(lookatType);
     if (found == lookatMap_.end()) return;
-    // Most pages place their content at the bottom or at the top of the screen. On a high screen,
-    // this content is farther from the centre. So the camera is tilted, which moves the character
-    // closer to the content.
+    // On a high screen, the camera is tilted. If only the lower end of the screen is covered, this
+    // moves the character down, closer to the buttons. On other pages, it moves the character up,
+    // so that the page covers less of it. Shoes and outfits stay in the middle.
     Vector3 turn = found->second.rotation;
     const bool isOnBottom = lookatType == Main || lookatType == Result || lookatType == ResultLv ||
                             lookatType == Exercise;
     float tilt = isOnBottom ? -5.1f : 5.1f;  // in degrees, on a screen that is 333 units higher
     if (lookatType == ResultLv) tilt /= 2;   // otherwise, the rewards would hide the character
-    if (lookatType != Fashion) turn.x += tilt * ExtraHeight() / 333;
+    if (lookatType == Fashion || lookatType == Shoe) tilt = 0;
+    turn.x += tilt * ExtraHeight() / 333;
     const bool isFirst = targetPosition_ == Vector3();
     targetPosition_ = found->second.position;
     targetRotation_ = Quaternion::FromEuler(turn);
