@@ -54,13 +54,13 @@ class TrainingTest : public LobbyTest, public MatchStarter {
 
 TEST_F(TrainingTest, StartsADrillOnlyIfTheServerAccepts) {
     OpenDrills();
-    EXPECT_EQ(PartText("card/nameText"), "扣杀入门 · 难度1");
+    EXPECT_EQ(PartText("card/head/nameText"), "扣杀入门 · 难度1");
     SimulateFaults("code 102 for StartTutorialLevelReq");
-    TapPart("card/challengeBtn");
+    TapPart("card/start/challengeBtn");
     EXPECT_TRUE(UISpecialty::IsOpen());
     EXPECT_EQ(callLog, "");
     SimulateFaults("");
-    TapPart("card/challengeBtn");
+    TapPart("card/start/challengeBtn");
     EXPECT_FALSE(UISpecialty::IsOpen());
     EXPECT_EQ(callLog, "prepared 1001 ");
     Run(0.5);
@@ -76,30 +76,30 @@ TEST_F(TrainingTest, ShowsHarderDrillsAsLocked) {
     TapPart("leftButton");
     EXPECT_EQ(TakePanelCalls(), "UITips::Show ");
     TapPart("rightButton");
-    EXPECT_EQ(PartText("card/nameText"), "扣杀进阶 · 难度2");
+    EXPECT_EQ(PartText("card/head/nameText"), "扣杀进阶 · 难度2");
     EXPECT_TRUE(Part("card/lockObj").ActiveSelf());
     TapPart("card/lockObj/lockButton");
     EXPECT_EQ(TakePanelCalls(), "UITips::Show ");
-    TapPart("card/challengeBtn");
+    TapPart("card/start/challengeBtn");
     EXPECT_EQ(TakeRequests(), "");
 }
 
 TEST_F(TrainingTest, CompletesAThreeStarDrillSeveralTimesAtOnce) {
     PlayDrill(10);
     OpenDrills();
-    TapPart("card/quickNode/quickAddNumBtn");
-    EXPECT_EQ(PartText("card/quickNode/quickBtn/quickBtnText"), "快速训练x2");
+    TapPart("card/start/quickNode/quickAddNumBtn");
+    EXPECT_EQ(PartText("card/start/quickNode/quickBtn/quickBtnText"), "快速训练x2");
     // The tap is refused, because the player can only train two more times today.
-    TapPart("card/quickNode/quickAddNumBtn");
+    TapPart("card/start/quickNode/quickAddNumBtn");
     EXPECT_EQ(TakePanelCalls(), "UITips::Show ");
-    TapPart("card/quickNode/quickBtn");
+    TapPart("card/start/quickNode/quickBtn");
     EXPECT_EQ(TakeRequests(), "SweepTutorialLevelReq ");
-    EXPECT_FALSE(Part("card/numText").ActiveSelf());
-    EXPECT_TRUE(Part("card/currencyNode").ActiveSelf());
+    EXPECT_FALSE(Part("card/start/numText").ActiveSelf());
+    EXPECT_TRUE(Part("card/start/currencyNode").ActiveSelf());
     UIRewardList::Close();
     Run(0.5);
     SetItemCount(ItemConfManager::trainingID, 0);
-    TapPart("card/quickNode/quickBtn");
+    TapPart("card/start/quickNode/quickBtn");
     EXPECT_EQ(TakeRequests(), "GetGoodsDataReq ") << "requests only the goods that can be bought";
     EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, ItemConfManager::trainingID);
 }
@@ -107,9 +107,9 @@ TEST_F(TrainingTest, CompletesAThreeStarDrillSeveralTimesAtOnce) {
 TEST_F(TrainingTest, RestoresFreeAttemptsOnANewDay) {
     PlayDrill(1);
     OpenDrills();
-    EXPECT_EQ(PartText("card/numText"), "剩余次数:2");
+    EXPECT_EQ(PartText("card/start/numText"), "剩余次数:2");
     BeginDay();
-    EXPECT_EQ(PartText("card/numText"), "剩余次数:3");
+    EXPECT_EQ(PartText("card/start/numText"), "剩余次数:3");
 }
 
 TEST_F(TrainingTest, ShopShowsTheDiscountOfTheNextPurchase) {
