@@ -5,6 +5,7 @@
 #include "engine/draw/raster.h"
 #include "engine/draw/world_painter.h"
 #include "engine/engine.h"
+#include "engine/tasks/clock.h"
 #include "engine/tasks/log.h"
 
 namespace engine {
@@ -17,6 +18,11 @@ struct ScreenState {
     // These objects are kept between frames to reuse their memory.
     WorldPainter painter;
     Batch batch, overlayBatch;
+
+    // See KeepFrameWhile(). Frames are counted by Clock::FrameCount().
+    std::function<bool()> isChanging;  // null: nothing is kept
+    std::int64_t shownFrame = -1, lastKeptFrame = -1;
+    double keepUntil = 0;  // in seconds of Clock::UnscaledTime()
 
     static ScreenState& Get() { return Engine::Part<ScreenState>(); }
 };
@@ -75,6 +81,7 @@ void Screen::SetSize(int width, int height) {
     frame.width = std::max(width, 1);
     frame.height = std::max(height, 1);
     frame.pixels.assign(frame.width * frame.height, 0);
+    ScreenState::Get().shownFrame = -1;  // the new frame is black: don't keep it
 }
 
 Rect Screen::SafeArea() {
@@ -89,8 +96,24 @@ Signal<Batch&>& Screen::Overlay() {
     return ScreenState::Get().overlay;
 }
 
+void Screen::KeepFrameWhile(std::function<bool()> isChanging) {
+    constexpr double Longest = 0.15;  // seconds
+    ScreenState& screen = ScreenState::Get();
+    if (!screen.isChanging) screen.keepUntil = Clock::UnscaledTime() + Longest;
+    screen.isChanging = std::move(isChanging);
+    screen.lastKeptFrame = Clock::FrameCount();
+}
+
 const Texture& Screen::Draw() {
     ScreenState& screen = ScreenState::Get();
+    const std::int64_t now = Clock::FrameCount(), shown = std::exchange(screen.shownFrame, now);
+    if (screen.isChanging && screen.isChanging()) screen.lastKeptFrame = now + 1;
+    // Tools don't draw each frame. An older frame may show another page, so it is not kept.
+    if (screen.isChanging && now <= screen.lastKeptFrame && now <= shown + 1 &&
+        Clock::UnscaledTime() < screen.keepUntil)
+        return screen.frame;
+    screen.isChanging = nullptr;
+
     screen.overlayBatch.Clear();
     CallAndLogErrors("Draw", "overlay", [&] { screen.overlay.Call(screen.overlayBatch); });
 

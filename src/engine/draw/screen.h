@@ -24,6 +24,10 @@ class Screen {
 
     // Draws and returns the current frame.
     static const Texture& Draw();
+    // Makes Draw() return the previous frame until `isChanging` has returned false twice in a row,
+    // but for at most 0.15 s. Call this when a page opens or closes. Otherwise, the player would
+    // see for some frames what is behind the page, while the next one is still loading.
+    static void KeepFrameWhile(std::function<bool()> isChanging);
     static bool SaveFrame(const std::string& path);
 };
 

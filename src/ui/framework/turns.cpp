@@ -228,6 +228,14 @@ bool Turns::IsIdle(std::string_view before) {
            (!before.empty() || Shared<ExpectedPanels>()->count == 0);
 }
 
+bool Turns::IsPanelComing() {
+    const TurnState& state = *State();
+    const auto isNext = [&](const Waiting& other) {
+        return IsResponse(other.entry->kind) && state.IsFreeFor(other.entry);
+    };
+    return Shared<ExpectedPanels>()->count > 0 || std::ranges::any_of(state.waiting, isNext);
+}
+
 bool Turns::IsListed(std::string_view entry) {
     return Find(entry) != Entries().end();
 }

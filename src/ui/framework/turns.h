@@ -49,6 +49,10 @@ struct Turns {
     // Entries that belong to another page don't count.
     static bool IsIdle(std::string_view before = {});
 
+    // Returns whether a panel will probably open in the next frames: a panel that the player has
+    // requested, or the response to their last action.
+    static bool IsPanelComing();
+
     static bool IsListed(std::string_view entry);
     // Returns whether the entry is waiting for its turn on the current page.
     static bool IsWaiting(std::string_view entry);

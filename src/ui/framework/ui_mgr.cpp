@@ -7,6 +7,7 @@
 #include "assets/assets_manager.h"
 #include "core/events/dispatch.h"
 #include "core/events/lobby_events.h"
+#include "engine/draw/screen.h"
 #include "engine/engine.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/template.h"
@@ -17,6 +18,7 @@
 #include "ui/framework/turns.h"
 #include "ui/framework/ui_feature_registry.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
 
 using engine::Log;
 using engine::Ref;
@@ -207,8 +209,14 @@ void UIMgr::OnCreated() {
 void UIMgr::SetBackground(bool shown) {
     const UIMgr* manager = Instance();
     if (!manager) return;
+    KeepFrame();
     for (const auto& background : {manager->m_imgBg, manager->m_imgBgWhite})
         if (background) background->SetActive(shown);
+}
+
+void UIMgr::KeepFrame() {
+    const bool isInMatch = UIGameTips::IsOpen();  // a match must never stand still
+    if (!isInMatch) engine::Screen::KeepFrameWhile(&Turns::IsPanelComing);
 }
 
 const std::vector<Ref<UIView>>& UIMgr::Opens() {
@@ -330,6 +338,7 @@ void UIMgr::Show(IUIViewBehaviour& panel, UIView& view, const Initialize& initia
         });
     panel.Focus();
     DispatchChange(panel);
+    KeepFrame();
 }
 
 void UIMgr::Preload(IUIViewBehaviour& panel, std::function<void()> callback) {
@@ -345,6 +354,7 @@ void UIMgr::Preload(IUIViewBehaviour& panel, std::function<void()> callback) {
 
 void UIMgr::Hide(IUIViewBehaviour& panel) {
     if (panel.State() == UIState::Close) return;
+    KeepFrame();
     // Ends the panel's turn, so that the next panel can appear (see turns.h).
     panel.turn_.End();
     ViewRegistry& registry = Registry();

@@ -27,6 +27,10 @@ class UIMgr : public engine::Component {
     static UIMgr* Instance();
     // Shows or hides the images that cover the screen during loading.
     static void SetBackground(bool shown);
+    // Keeps the last frame on the screen until the next panel is visible, for at most 0.15 s.
+    // Otherwise, the player would see for some frames what is behind the panels. The view manager
+    // calls this when a panel opens or closes. Other pages have to call it themselves.
+    static void KeepFrame();
 
     // Returns the open views in the order in which they were opened.
     static const std::vector<engine::Ref<UIView>>& Opens();

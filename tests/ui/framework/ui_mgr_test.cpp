@@ -6,7 +6,9 @@
 #include "core/events/event_dispatcher.h"
 #include "core/events/guide_events.h"
 #include "core/events/lobby_events.h"
+#include "engine/draw/screen.h"
 #include "engine/scene/component_type.h"
+#include "ui/framework/turns.h"
 #include "ui/framework/ui_feature_registry.h"
 
 using engine::Canvas;
@@ -153,6 +155,42 @@ TEST_F(UIMgrTest, CallsThatNeedAMissingViewReturnAnEmptyResult) {
     a.Destroy();
     Frames(1);
     EXPECT_EQ(PanelA::Button(), "");
+}
+
+// Otherwise the player would see for some frames what is behind both panels.
+TEST_F(UIMgrTest, AClosedPanelStaysOnTheScreenUntilTheNextOneHasLoaded) {
+    bool isDrawn = false;
+    const engine::Subscription drawing =
+        engine::Screen::Overlay().Add([&](engine::Batch&) { isDrawn = true; });
+    const auto framesKept = [&] {
+        for (int frames = 0;; ++frames) {
+            Frames(1);
+            isDrawn = false;
+            engine::Screen::Draw();
+            if (isDrawn || frames > 60) return frames;
+        }
+    };
+    a.Open();
+    Frames(6);
+    EXPECT_EQ(framesKept(), 0);
+    a.Close();
+    b.Open();
+    EXPECT_GT(framesKept(), 0);
+    EXPECT_EQ(b.State(), UIState::Open);
+
+    // If the next panel takes longer, the screen must not freeze.
+    const Turns::Turn response = Turns::ExpectPanel();
+    b.Close();
+    EXPECT_NEAR(framesKept(), 9, 1);
+    EXPECT_EQ(framesKept(), 0);
+
+    // After a change of its size, the screen is black until the next frame is drawn.
+    Frames(1);
+    engine::Screen::SetSize(300, 600);
+    b.Open();
+    isDrawn = false;
+    engine::Screen::Draw();
+    EXPECT_TRUE(isDrawn);
 }
 
 TEST_F(UIMgrTest, CancelsOnlyPanelsThatAreLoading) {
