@@ -303,6 +303,8 @@ void LoginHelper::OpenAnnouncement() {
     const auto isLoggedIn = [] { return !App::Instance->accountCode.empty(); };
     const bool wasLoggedIn = isLoggedIn();
     const int page = UIMgr::CurrentPage();
+    // If the response arrives soon, the announcement follows the agreement without a gap.
+    UIMgr::KeepFrameWhile([] { return !UIAnnounceDetail::IsOpen(); });
     sdk::TovikOperations::FetchData(
         fetching, [=](const sdk::AnnouncementGroup* group, const sdk::ServiceError* error) {
             if (error)

@@ -4,7 +4,7 @@
 #include "config/config_mgr.h"
 #include "core/audio/audio_manager.h"
 #include "engine/scene/template.h"
-#include "ui/framework/ui_view_behaviour.h"
+#include "ui/framework/ui_mgr.h"
 
 using engine::SceneObject;
 using Template = engine::AssetRef<engine::ViewTemplate>;
@@ -19,6 +19,7 @@ void PlayClick() {
 }
 
 SceneObject& CreateView(const Template& view, const std::string& name) {
+    UIMgr::KeepFrame();
     SceneObject& root = view->Instantiate();
     root.SetName(name);
     root.KeepAcrossScenes();
@@ -33,6 +34,8 @@ void SdkViewBase::Open(Callback callback, std::function<void()> onFailed) {
     if (root_) return callback(*root_);
     pendingOpens_.push_back({std::move(callback), std::move(onFailed)});
     if (pendingOpens_.size() > 1) return;
+    UIMgr::KeepFrameWhile(
+        [self = engine::Ref(this)] { return self && !self->pendingOpens_.empty(); });
     AssetsManager::Load(
         this, path_ + ".prefab",
         [this](const Template& view) {
@@ -59,6 +62,7 @@ void SdkViewBase::OpenAnother(Callback callback) const {
 void SdkViewBase::Close() {
     pendingOpens_.clear();
     if (!root_) return;
+    UIMgr::KeepFrame();
     root_->SetActive(false);
     root_->Destroy();
     root_ = nullptr;

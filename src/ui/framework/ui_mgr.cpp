@@ -215,8 +215,11 @@ void UIMgr::SetBackground(bool shown) {
 }
 
 void UIMgr::KeepFrame() {
+    KeepFrameWhile(&Turns::IsPanelComing);
+}
+void UIMgr::KeepFrameWhile(std::function<bool()> isLoading) {
     const bool isInMatch = UIGameTips::IsOpen();  // a match must never stand still
-    if (!isInMatch) engine::Screen::KeepFrameWhile(&Turns::IsPanelComing);
+    if (!isInMatch) engine::Screen::KeepFrameWhile(std::move(isLoading));
 }
 
 const std::vector<Ref<UIView>>& UIMgr::Opens() {

@@ -29,8 +29,11 @@ class UIMgr : public engine::Component {
     static void SetBackground(bool shown);
     // Keeps the last frame on the screen until the next panel is visible, for at most 0.15 s.
     // Otherwise, the player would see for some frames what is behind the panels. The view manager
-    // calls this when a panel opens or closes. Other pages have to call it themselves.
+    // calls this when a panel opens or closes. Other pages have to call it themselves. Does nothing
+    // during a match.
     static void KeepFrame();
+    // The same, but keeps the frame while `isLoading` returns true.
+    static void KeepFrameWhile(std::function<bool()> isLoading);
 
     // Returns the open views in the order in which they were opened.
     static const std::vector<engine::Ref<UIView>>& Opens();
