@@ -9,6 +9,8 @@ set(CMAKE_LIBRARY_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/lib)
 
 # Compiles several files of a room at once, which takes a third less time.
 option(CMAKE_UNITY_BUILD "Several files are compiled at once" ON)
+set(JOIN_SOURCES ${CMAKE_UNITY_BUILD})
+set(CMAKE_UNITY_BUILD OFF)  # join_sources() in rooms.cmake does it instead
 
 # Warnings end the build. If a newer compiler has new ones, build in spite of them:
 #   cmake --preset play -DCMAKE_COMPILE_WARNING_AS_ERROR=OFF
@@ -35,15 +37,15 @@ endif()
 # components register themselves when their library is loaded.
 add_link_options(-Wl,--no-undefined -Wl,--no-as-needed)
 
+# ccache.sh needs Ninja, which runs the compiler in the build folder. Make runs it in others, too.
 find_program(CCACHE ccache)
-if(CCACHE)
-    # ccache stores compiled files. With these settings, all copies of the project on this machine
-    # can use the same files. This does not apply to the files that UNITY_BUILD compiles together:
-    # they contain the path of the project's folder. CCACHE_DEPEND compares the complete included
-    # files: GCC can't use a precompiled header if even a comment in them has changed.
-    set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
-        CCACHE_DEPEND=1 CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
-    add_compile_options(-fpch-preprocess)
+file(RELATIVE_PATH to_source ${CMAKE_BINARY_DIR} ${CMAKE_SOURCE_DIR})
+if(CCACHE AND to_source AND CMAKE_GENERATOR MATCHES Ninja)
+    set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_SOURCE_DIR}/cmake/ccache.sh ${CMAKE_SOURCE_DIR}
+        ${CMAKE_BINARY_DIR} ${to_source})
+    # Programs are started in the project's folder, so the paths that they print begin there.
+    add_compile_options(-fpch-preprocess -ffile-prefix-map=${to_source}=
+                        -ffile-prefix-map=${CMAKE_SOURCE_DIR}/=)
 endif()
 
 find_package(PkgConfig REQUIRED)

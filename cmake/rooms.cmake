@@ -41,27 +41,49 @@ function(find_sources result folder)
     set(${result} ${found} PARENT_SCOPE)
 endfunction()
 
-# Chooses which files of a room are compiled together: those of a folder. Small folders share a
-# group, and large ones are split by a hash, so that a new file changes only a group or two. The
-# groups don't depend on where the project is: paths of generated files begin in the build folder.
-function(group_sources)
+# join_sources(ROOM files...): compiles several files of a room at once. Writes files that include
+# the files of a folder, and sets `joined` to their paths. Small folders share a group, and large
+# ones are split by a hash, so that a new file changes only a group or two. Files with their own
+# compiler options are compiled alone.
+#
+# CMake's own unity builds include absolute paths, so that ccache can't use the compiled files in
+# another copy of the project. CMake 4.0 can write relative ones: see UNITY_BUILD_RELOCATABLE.
+function(join_sources room)
+    set(files)
     foreach(file ${ARGN})
-        string(REPLACE "${CMAKE_BINARY_DIR}/" "" path ${file})
-        get_filename_component(folder ${path} DIRECTORY)
+        get_source_file_property(options ${file} COMPILE_OPTIONS)
+        get_source_file_property(alone ${file} SKIP_UNITY_BUILD_INCLUSION)
+        if(file MATCHES "[.]cpp$" AND NOT options AND NOT alone)
+            list(APPEND files ${file})
+        endif()
+    endforeach()
+    set_source_files_properties(${files} PROPERTIES HEADER_FILE_ONLY ON)  # not compiled alone
+    string(REPLACE "${CMAKE_BINARY_DIR}/generated/" "" files "${files}")
+    foreach(file ${files})
+        get_filename_component(folder ${file} DIRECTORY)
         math(EXPR count_${folder} "0${count_${folder}} + 1")
     endforeach()
-    foreach(file ${ARGN})
-        string(REPLACE "${CMAKE_BINARY_DIR}/" "" path ${file})
-        get_filename_component(folder ${path} DIRECTORY)
-        string(MD5 hash ${path})
+    set(groups)
+    foreach(file ${files})
+        get_filename_component(folder ${file} DIRECTORY)
+        string(MD5 hash ${file})
         string(MAKE_C_IDENTIFIER ${folder} group)
         if(count_${folder} LESS 4)
             set(group small_folders)
         elseif(count_${folder} GREATER 12 AND hash MATCHES "^[0-7]")
             string(APPEND group _2)
         endif()
-        set_source_files_properties(${file} PROPERTIES UNITY_GROUP ${group})
+        list(APPEND groups ${group})
+        string(APPEND content_${group} "#include \"${file}\"\n")
     endforeach()
+    list(REMOVE_DUPLICATES groups)
+    set(joined)
+    foreach(group ${groups})
+        list(APPEND joined ${CMAKE_BINARY_DIR}/joined/${room}/${group}.cpp)
+        file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/joined/${room}/${group}.cpp
+             CONTENT "${content_${group}}")
+    endforeach()
+    set(joined ${joined} PARENT_SCOPE)
 endfunction()
 
 # add_suites(NAME): lets ctest run the suites of the program test_NAME.
@@ -93,12 +115,15 @@ function(room name)
         target_link_libraries(${name} INTERFACE ${ARG_USES})
         return()
     endif()
-    add_library(${name} SHARED ${sources})
-    # A unity build compiles several files at once, so names in the anonymous namespaces of a room
-    # must differ. GCC warns about types that use an anonymous namespace outside of the main file.
-    # Here, each file is included into another one.
-    set_target_properties(${name} PROPERTIES DEFINE_SYMBOL "" UNITY_BUILD_MODE GROUP)
-    group_sources(${sources})
+    set(joined)
+    if(JOIN_SOURCES)
+        join_sources(${name} ${sources})
+    endif()
+    add_library(${name} SHARED ${sources} ${joined})
+    # Several files are compiled at once, so names in the anonymous namespaces of a room must
+    # differ. GCC warns about types that use an anonymous namespace outside of the main file. Here,
+    # each file is included into another one.
+    set_target_properties(${name} PROPERTIES DEFINE_SYMBOL "")
     target_compile_options(${name} PRIVATE -Wno-subobject-linkage)
     target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR}
                                ${CMAKE_BINARY_DIR}/generated)
@@ -110,7 +135,6 @@ function(room name)
         target_precompile_headers(${name} REUSE_FROM ${ROOM_HEADERS})
     endif()
 
-    set(CMAKE_UNITY_BUILD OFF)  # the same names occur in several tests
     find_sources(tests ${CMAKE_SOURCE_DIR}/tests/${ARG_FOLDER})
     if(tests AND PLUMORA_SANITIZE)
         add_executable(test_${name} ${tests})
