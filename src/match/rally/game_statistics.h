@@ -31,7 +31,7 @@ class RVGameStatistics : public RVGameCounters {
   public:
     explicit RVGameStatistics(RVGameLogic& gameLogic) : gameLogic_(gameLogic) {}
 
-    int scoreMax = 5;  // points needed to win; a lead of two points is needed too
+    int scoreMax = 5;          // points needed to win; a lead of two points is needed too
     int playerJuiceCount = 0;  // always 0, because drinks are not counted
     bool isHomeWin = false;    // only valid when the match is decided
     bool isForbidden = false;  // true: points don't count, as in lessons
