@@ -1,7 +1,16 @@
-#include "match_view/characters/limb_reach.h"
-
+// Moves a hand to a target and gives it the target's rotation. LimbJoint then places the elbow.
+#include "engine/anim/rig.h"
 #include "engine/scene/component_type.h"
 
+class LimbReach : public engine::RigConstraint {
+  public:
+    engine::Ref<engine::SceneObject> tip, target;
+
+    void Rebuild() override {}
+    void Solve() override;
+
+    BOOST_DESCRIBE_CLASS(LimbReach, (engine::RigConstraint), (tip, target), (), ())
+};
 COMPONENT(LimbReach);
 
 // Moves the hand without storing its old position, because the animation places the hands again in

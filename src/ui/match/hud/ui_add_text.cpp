@@ -1,16 +1,29 @@
-#include "ui/match/hud/ui_add_text.h"
-
+// Shows a "+1" that rises from the shuttle whenever the player hits a target in a drill.
 #include "core/events/dispatch.h"
 #include "core/events/match_events.h"
 #include "engine/anim/tween_values.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/template.h"
+#include "engine/ui/rectangle.h"
 #include "match_view/hud/hud_place.h"
 #include "match_view/rv_game_view.h"
 #include "match_view/scene/rv_game_scene.h"
 
 using engine::Rectangle;
 
+class UIAddText : public engine::Component {
+  public:
+    engine::Ref<Rectangle> source;  // the text to copy
+
+    void Show();
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+    BOOST_DESCRIBE_CLASS(UIAddText, (engine::Component), (source, Show), (), ())
+
+  private:
+    std::vector<engine::Ref<Rectangle>> pool_;
+};
 COMPONENT(UIAddText);
 
 void UIAddText::OnEnabled() {
