@@ -5,6 +5,7 @@
 #include "command.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
+#include "engine/tasks/log.h"
 #include "engine/tasks/step.h"
 #include "options.h"
 #include "screen_size.h"
@@ -41,6 +42,7 @@ int Picture(const std::vector<std::string>& arguments) {
     engine::Engine engine;
     if (!error.empty() || words.size() != 2 || !dev::SetScreen(size))
         return dev::PrintUsage(error, Usage);
+    engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
     client::StartGame();
     if (!ShowTemplate(isWidgets ? "content/Samples/widgets.prefab" : words[0])) return 1;
     for (int frame = 0; frame < seconds * 60; ++frame) engine::Step(1 / 60.0);
