@@ -65,21 +65,21 @@ class ArgumentReader {
 
     template <class T>
     void Take(T& value) {
-        const std::string word = Next();
         if constexpr (std::is_same_v<T, std::string>) {
-            value = word;
+            value = Next("TEXT");
         } else if constexpr (std::is_same_v<T, bool>) {
+            const std::string word = Next("true|false");
             value = word == "true";
             hasError_ |= !value && word != "false";
         } else if constexpr (std::is_enum_v<T>) {
             int number = 0;
-            hasError_ |= !ReadNumber(word, number);
+            Take(number);
             value = static_cast<T>(number);
         } else if constexpr (std::is_arithmetic_v<T>) {
-            hasError_ |= !ReadNumber(word, value);
+            hasError_ |= !ReadNumber(Next("NUMBER"), value);
         } else {
             static_assert(std::is_base_of_v<google::protobuf::Message, T>);
-            hasError_ |= !FromJson(word, value).empty();
+            hasError_ |= !FromJson(Next("JSON"), value).empty();
         }
     }
     template <class... Args>
@@ -92,16 +92,20 @@ class ArgumentReader {
     }
     // Reads all remaining words as numbers.
     void Take(std::vector<int>& numbers) {
-        while (!words_.empty()) Take(numbers.emplace_back());
+        const std::string parameters = parameters_ + " NUMBER...";
+        while (!words_.empty() && !hasError_) Take(numbers.emplace_back());
+        parameters_ = parameters;
     }
     // Reads all remaining words as pairs of a key and a value.
     template <class Key, class T>
     void Take(std::map<Key, T>& values) {
+        const std::string parameters = parameters_ + " KEY VALUE...";
         while (!words_.empty() && !hasError_) {
             Key key{};
             Take(key);
             Take(values[key]);
         }
+        parameters_ = parameters;
     }
     template <class T>
     requires boost::describe::has_describe_members<T>::value void Take(T& record) {
@@ -111,9 +115,12 @@ class ArgumentReader {
     }
     // Returns whether all words were valid, with none missing and none left over.
     bool IsComplete() const { return !hasError_ && words_.empty(); }
+    // Returns the kinds of words that were expected so far, such as " NUMBER TEXT".
+    const std::string& Parameters() const { return parameters_; }
 
   private:
-    std::string Next() {
+    std::string Next(const char* kind) {
+        parameters_ += std::string(" ") + kind;
         hasError_ |= words_.empty();
         if (hasError_) return "";
         const std::string& word = words_.front();
@@ -123,6 +130,7 @@ class ArgumentReader {
 
     std::span<const std::string> words_;
     std::function<void(const std::string&)> print_;
+    std::string parameters_;
     bool hasError_ = false;
 };
 

@@ -103,34 +103,36 @@ void PrintResult(engine::Task<T> result) {
     engine::Detach(PrintResultOf(std::move(result)), "the request");
 }
 
-// Converts the words to the arguments of a function, and calls it. Returns false if the words do
-// not match the parameters.
+// Converts the words to the arguments of a function, and calls it. Returns an error message if the
+// words do not match the parameters.
 template <class Result, class... Args, class Function>
-bool Call(std::span<const std::string> words, Function&& function) {
+std::string Call(std::span<const std::string> words, Function&& function) {
     dev::ArgumentReader reader(words, [](const std::string& text) { Print("  result   " + text); });
     std::tuple<std::remove_cvref_t<Args>...> arguments;
     std::apply([&](auto&... argument) { (reader.Take(argument), ...); }, arguments);
-    if (!reader.IsComplete()) return false;
+    if (!reader.IsComplete())
+        return "wrong arguments; it takes" +
+               (reader.Parameters().empty() ? " none" : reader.Parameters());
     if constexpr (std::is_void_v<Result>)
         std::apply(function, arguments);
     else
         PrintResult(std::apply(function, arguments));
-    return true;
+    return "";
 }
 template <class Module, class Class, class Result, class... Args>
-bool CallMember(Module& module, Result (Class::*method)(Args...),
-                std::span<const std::string> words) {
+std::string CallMember(Module& module, Result (Class::*method)(Args...),
+                       std::span<const std::string> words) {
     return Call<Result, Args...>(
         words, [&](auto&... arguments) -> Result { return (module.*method)(arguments...); });
 }
 template <class Module, class Class, class Result, class... Args>
-bool CallMember(Module& module, Result (Class::*method)(Args...) const,
-                std::span<const std::string> words) {
+std::string CallMember(Module& module, Result (Class::*method)(Args...) const,
+                       std::span<const std::string> words) {
     return Call<Result, Args...>(
         words, [&](auto&... arguments) -> Result { return (module.*method)(arguments...); });
 }
 template <class Module, class Result, class... Args>
-bool CallMember(Module&, Result (*function)(Args...), std::span<const std::string> words) {
+std::string CallMember(Module&, Result (*function)(Args...), std::span<const std::string> words) {
     return Call<Result, Args...>(
         words, [&](auto&... arguments) -> Result { return function(arguments...); });
 }
@@ -142,26 +144,24 @@ std::vector<std::string> Split(const std::string& text) {
     return words;
 }
 
-// Runs a command such as "shopDatas" or "shopDatas.ReqBuyShopGood 7 1". Returns false if it is
-// unknown.
-bool RunCommand(const std::string& command) {
+// Runs a command such as "shopDatas" or "shopDatas.ReqBuyShopGood 7 1". Returns an error message,
+// empty on success.
+std::string RunCommand(const std::string& command) {
     const std::vector<std::string> words = Split(command);
-    if (words.empty()) return false;
-    bool done = false;
+    std::string error = "unknown module or request";
+    if (words.empty()) return error;
     ForEachModule([&](const std::string& name, auto& module) {
-        if (done) return;
         if (words[0] == name) {
             PrintModule(module);
-            done = true;
-            return;
+            error = "";
         }
         ForEachMember(module, [&](const char* request, auto pointer) {
             if constexpr (!IsField<decltype(pointer)>)
-                if (!done && words[0] == name + "." + request)
-                    done = CallMember(module, pointer, std::span(words).subspan(1));
+                if (words[0] == name + "." + request)
+                    error = CallMember(module, pointer, std::span(words).subspan(1));
         });
     });
-    return done;
+    return error;
 }
 
 int Net(const std::vector<std::string>& arguments) {
@@ -207,9 +207,8 @@ int Net(const std::vector<std::string>& arguments) {
     }
     for (const std::string& command : commands) {
         Print("\n" + command);
-        if (!RunCommand(command))
-            return dev::PrintUsage("unknown module or request, or wrong arguments: " + command,
-                                   Usage);
+        error = RunCommand(command);
+        if (!error.empty()) return dev::PrintUsage(command + ": " + error, Usage);
         dev::Lobby::Run(0.5);
     }
     dev::Lobby::Run(seconds);
