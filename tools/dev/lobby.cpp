@@ -1,8 +1,10 @@
 #include "lobby.h"
 
 #include <fmt/format.h>
+#include <unistd.h>
 
 #include <chrono>
+#include <filesystem>
 #include <thread>
 
 #include "client/first_scene.h"
@@ -18,16 +20,37 @@ namespace dev {
 
 constexpr double FRAME = 1 / 60.0;
 
-Lobby::Lobby(const Options& options) {
+// Copies an account into a folder, because the local server saves all changes. Returns the path of
+// the copy.
+static std::string CopyAccount(const std::string& account, const std::string& folder) {
+    if (account.empty()) return "";
+    const std::string copy = folder + "/account.json";
+    std::error_code error;
+    std::filesystem::create_directories(folder);
+    std::filesystem::copy_file(account, copy, std::filesystem::copy_options::overwrite_existing,
+                               error);
+    if (error)
+        fmt::print(stderr, "{}: {}. The player has a new account.\n", account, error.message());
+    return copy;
+}
+
+Lobby::Lobby(const Options& options)
+    : folder_(fmt::format("{}/plumora_lobby_{}", std::filesystem::temp_directory_path().string(),
+                          getpid())) {
     client::StartGame();
     client::BuildFirstScene();
     address_ = options.server;
     if (address_.empty()) {
-        server_ = std::make_unique<server::LocalServer>(
-            server::LocalServer::Options{.accountFile = options.account, .log = options.log});
+        server_ = std::make_unique<server::LocalServer>(server::LocalServer::Options{
+            .accountFile = CopyAccount(options.account, folder_), .log = options.log});
         address_ = "http://" + server_->Address();
     }
     LogInWithoutAccount(address_);
+}
+
+Lobby::~Lobby() {
+    server_.reset();
+    std::filesystem::remove_all(folder_);
 }
 
 bool Lobby::WaitForLogin() {

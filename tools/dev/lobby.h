@@ -17,10 +17,11 @@ class Lobby {
   public:
     struct Options {
         std::string server;   // address of the game service; empty: starts a local server
-        std::string account;  // the local server's file for the account; empty: a new account
+        std::string account;  // a saved account, which is not changed; empty: a new account
         std::function<void(const std::string&)> log = nullptr;  // gets the local server's log
     };
     explicit Lobby(const Options& options);
+    ~Lobby();
 
     // Waits for the login. On failure, prints an error and returns false.
     bool WaitForLogin();
@@ -37,6 +38,7 @@ class Lobby {
     std::string SimulateFaults(const std::string& text);
 
   private:
+    std::string folder_;  // contains a copy of the saved account
     std::unique_ptr<server::LocalServer> server_;
     std::string address_;
 };

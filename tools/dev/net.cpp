@@ -30,7 +30,8 @@ const char* Usage =
                                      sends requests, one after the other, and prints the
                                      notifications, events and panels that follow
   http://ADDRESS                     uses a running server (./dev server); default: its own
-  --account FILE                     the player's saved account, for its own server
+  --account FILE                     uses a copy of a player's saved account, such as
+                                     ~/.local/share/plumora/account_100001.json
   --faults FAULTS                    simulates faults of its own server, such as
                                      "code 102 for BuyShopGoodReq"; ./dev server --help lists them
   --seconds N                        waits this long for further notifications
