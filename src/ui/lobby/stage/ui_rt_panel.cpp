@@ -189,15 +189,19 @@ void UIRTPanel::ShowCamera(ShowCameraLookatType lookatType) {
     // On a high screen, the camera is tilted. If only the lower end of the screen is covered, this
     // moves the character down, closer to the buttons. On other pages, it moves the character up,
     // so that the page covers less of it. Shoes and outfits stay in the middle.
-    Vector3 turn = found->second.rotation;
-    const bool isOnBottom = lookatType == Main || lookatType == Result || lookatType == ResultLv ||
-                            lookatType == Exercise;
+    Vector3 position = found->second.position, turn = found->second.rotation;
+    const bool isOnBottom = lookatType == Main || lookatType == Result || lookatType == Exercise;
     float tilt = isOnBottom ? -5.1f : 5.1f;  // in degrees, on a screen that is 333 units higher
-    if (lookatType == ResultLv) tilt /= 2;   // otherwise, the rewards would hide the character
+    const float extra = ExtraHeight() / 333;
     if (lookatType == Fashion || lookatType == Shoe) tilt = 0;
-    turn.x += tilt * ExtraHeight() / 333;
+    if (lookatType == ResultLv) {
+        // The camera also comes closer, so that the character fills the space above the rewards.
+        position.z += 0.8f * extra;
+        tilt *= 0.7f;
+    }
+    turn.x += tilt * extra;
     const bool isFirst = targetPosition_ == Vector3();
-    targetPosition_ = found->second.position;
+    targetPosition_ = position;
     targetRotation_ = Quaternion::FromEuler(turn);
     if (isFirst) PlaceCamera(targetPosition_, targetRotation_);
 }
