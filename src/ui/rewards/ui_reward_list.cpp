@@ -56,6 +56,9 @@ class UIRewardListPanel : public UIViewBehaviour<UIRewardList, UIRewardListPrope
             items.push_back({reward.rewardId, static_cast<int>(reward.rewardCount)});
         cells_.Show(*Nodes().awardItem, *Nodes().ScoreView, items);
         ShowRows((cells_.Count() + InRow - 1) / InRow);
+        // Enlarges one to three rewards, so that they fill the row.
+        const float scale = cells_.Count() < InRow ? 1.3f : 1;
+        Nodes().ScoreView->Transform().SetLocalScale({scale, scale, 1});
         constexpr float Between = 0.06f, Growing = 0.3f;
         for (int i = 0; i < cells_.Count(); ++i) {
             engine::SceneObject& cell = cells_[i].Object();
@@ -67,10 +70,10 @@ class UIRewardListPanel : public UIViewBehaviour<UIRewardList, UIRewardListPrope
         }
     }
 
-    // The panel has room for two rows and grows with more.
+    // The panel has room for one row and grows with more.
     void ShowRows(int rows) {
-        constexpr float Height = 470, Row = 146;
-        Nodes().content->SetHeight(Height + Row * static_cast<float>(std::max(rows - 2, 0)));
+        constexpr float MinHeight = 470, Frame = 252, Row = 168;
+        Nodes().content->SetHeight(std::max(MinHeight, Frame + Row * static_cast<float>(rows)));
     }
 
     void CloseAndFly() {
