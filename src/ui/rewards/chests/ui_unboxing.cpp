@@ -14,6 +14,7 @@
 #include "engine/tasks/log.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/text.h"
 #include "ui/framework/lists/copies.h"
@@ -53,6 +54,9 @@ class UIUnboxingItem : public engine::BoundComponent {
     }
     void SetVisible(bool visible) { group->alpha = visible ? 1 : 0; }
     engine::Tween FadeIn() { return TweenAlpha(group, 1, 0.2f); }
+    engine::Tween Grow() {
+        return TweenScale(group.Get(), 1, 0.2f).From({0.5f, 0.5f, 1}).Eased(engine::Ease::OutBack);
+    }
 
   private:
     NODES(engine::Image, iconImg, bgImg);
@@ -205,6 +209,11 @@ void UIUnboxingPanel::OnReward() {
                    [this](UIUnboxingItem& cell, int i) {
                        cell.Init(shownItems_[static_cast<std::size_t>(i)]);
                    });
+    // Up to six items are larger, three in a row.
+    constexpr std::size_t Few = 6;
+    Nodes().newItemParent->Get<engine::GridLayout>()->cellSize =
+        shownItems_.size() > Few ? engine::Vector2(160, 206) : engine::Vector2(212, 258);
+    engine::RebuildLayout(*engine::Rectangle::Of(*Nodes().newItemParent));
     ShowItemsAnim();
 }
 
@@ -222,6 +231,7 @@ void UIUnboxingPanel::ShowItemsAnim() {
         const float start = Between * static_cast<float>(i);
         itemList_[i].SetVisible(false);
         getItemSeq_.Insert(start, itemList_[i].FadeIn());
+        getItemSeq_.Insert(start, itemList_[i].Grow());
         if (entry.isNew && shown.insert(entry.id).second)
             getItemSeq_.Insert(start + Fade, [this, id = entry.id] { OnShowNewEquip(id); });
     }
