@@ -5,6 +5,7 @@
 #include "engine/anim/tween_values.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/text.h"
 #include "ui/framework/lists/copies.h"
 #include "ui/framework/ui_mgr.h"
@@ -123,6 +124,11 @@ class UICoachCardDrawPanel : public UIViewBehaviour<UICoachCardDraw, UICoachCard
                     [&](UICoachCardDrawItem& card, int i) {
                         card.Init(rewards[static_cast<std::size_t>(i)]);
                     });
+        // Few cards are larger, up to three in a row.
+        const int count = cards_.Count();
+        const float scale = count < 3 ? 1.9f : count <= 6 ? 1.35f : 1;
+        Nodes().ElmParent->Get<engine::GridLayout>()->columns = count <= 6 ? 3 : 0;
+        Nodes().ElmParent->Transform().SetLocalScale({scale, scale, 1});
     }
 
     void Introduce(int item, bool isNew) {
