@@ -55,12 +55,13 @@ AssetRef<Texture> ToTexture(Surface surface, const std::string& name) {
     }
     auto texture = std::make_shared<Texture>(surface->w, surface->h);
     texture->name = name;
+    const auto premultiplied = [](auto pixel, auto) {
+        return Scale(pixel & 0xFFFFFF, Weight(Alpha(pixel))) | (pixel & 0xFF000000);
+    };
     for (int y = 0; y < surface->h; ++y) {
-        std::uint32_t* row = texture->pixels.data() + y * surface->w;
-        std::memcpy(row, static_cast<std::uint8_t*>(surface->pixels) + y * surface->pitch,
-                    surface->w * sizeof *row);
-        for (int x = 0; x < surface->w; ++x)
-            row[x] = Scale(row[x] & 0xFFFFFF, Weight(Alpha(row[x]))) | (row[x] & 0xFF000000);
+        const auto* row = static_cast<std::uint8_t*>(surface->pixels) + y * surface->pitch;
+        Blend(texture->pixels.data() + y * surface->w, reinterpret_cast<const std::uint32_t*>(row),
+              surface->w, premultiplied);
     }
     return texture;
 }

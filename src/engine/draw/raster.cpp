@@ -1,5 +1,7 @@
 #include "engine/draw/raster.h"
 
+#include <bit>
+
 #include "engine/draw/stencil_cover.h"
 #include "engine/tasks/parallel.h"
 
@@ -53,39 +55,40 @@ struct Corner {
 };
 
 void Fill(std::uint32_t* pixels, int count, std::uint32_t color) {
-    const std::uint32_t alpha = Alpha(color);
-    if (alpha == 255) {
+    if (Alpha(color) == 255)
         std::fill_n(pixels, count, color);
-    } else if (alpha > 0) {
-        const std::uint32_t rest = 256 - Weight(alpha);
-        for (int i = 0; i < count; ++i) pixels[i] = color + Scale(pixels[i], rest);
-    }
+    else if (Alpha(color) > 0)
+        Blend(pixels, pixels, count, [&](auto, auto back) { return Over(color, back); });
 }
 
 // A colour that changes evenly along a row.
 class Gradient {
   public:
     Gradient(std::uint32_t first, std::uint32_t last, int count)
-        : color_(Spread(first) << 8 | 0x0080008000800080) {
-        // From pixel to pixel, each of the four bytes of the colour changes by its own step. One
-        // 64-bit number contains all four steps, with 16 bits for each, so that a single addition
-        // is enough.
+        : even_(Start(Even(first))), odd_(Start(Odd(first))) {
+        // From pixel to pixel, each of the four bytes of the colour changes by its own step. The
+        // steps of two bytes are in one integer, so that a single addition is enough for both.
         const float perPixel = 256.0f / static_cast<float>(std::max(count - 1, 1));
-        for (int shift = 0; shift < 64; shift += 16) {
-            const int change = static_cast<int>(Spread(last) >> shift & 255) -
-                               static_cast<int>(Spread(first) >> shift & 255);
-            const auto step = static_cast<std::int64_t>(static_cast<float>(change) * perPixel);
-            step_ += static_cast<std::uint64_t>(step) << shift;
-        }
+        const auto step = [&](int shift) {
+            const int change =
+                static_cast<int>(last >> shift & 255) - static_cast<int>(first >> shift & 255);
+            return static_cast<std::uint32_t>(
+                static_cast<int>(static_cast<float>(change) * perPixel));
+        };
+        evenStep_ = step(0) + (step(16) << 16);
+        oddStep_ = step(8) + (step(24) << 16);
     }
     std::uint32_t Next() {
-        const std::uint32_t color = Gather(color_ >> 8 & EveryByte);
-        color_ += step_;
+        const std::uint32_t color = Even(even_ >> 8) | (odd_ & ~EvenBytes);
+        even_ += evenStep_;
+        odd_ += oddStep_;
         return color;
     }
 
   private:
-    std::uint64_t color_, step_ = 0;
+    static std::uint32_t Start(std::uint32_t bytes) { return bytes << 8 | 0x00800080; }
+
+    std::uint32_t even_, odd_, evenStep_, oddStep_;
 };
 
 // Mixes the four pixels nearest to a position, which is in 1/256 pixels.
@@ -343,29 +346,33 @@ class Rectangle {
 
     static void Copy(std::uint32_t* pixels, const std::uint32_t* source, int count,
                      std::uint32_t color) {
-        if (color == ~0u) {
-            constexpr int BlockSize = 16;  // pixels that are copied together if all are opaque
-            for (int i = 0, next = 0; i < count; i = next) {
-                next = std::min(i + BlockSize, count);
-                std::uint32_t all = ~0u;
-                for (int j = i; j < next; ++j) all &= source[j];
-                if (Alpha(all) == 255)
-                    std::copy(source + i, source + next, pixels + i);
-                else
-                    for (int j = i; j < next; ++j)
-                        if (source[j]) pixels[j] = Over(source[j], pixels[j]);
-            }
-            return;
+        if (color != ~0u) return CopyTinted(pixels, source, count, color);
+        constexpr int BlockSize = 64;  // pixels that are copied together if all are opaque
+        for (int i = 0, next = 0; i < count; i = next) {
+            next = std::min(i + BlockSize, count);
+            std::uint32_t all = ~0u;
+            for (int j = i; j < next; ++j) all &= source[j];
+            if (Alpha(all) == 255)
+                std::copy(source + i, source + next, pixels + i);
+            else
+                Blend(pixels + i, source + i, next - i,
+                      [](auto front, auto back) { return Over(front, back); });
         }
+    }
+    static void CopyTinted(std::uint32_t* pixels, const std::uint32_t* source, int count,
+                           std::uint32_t color) {
+        // For white pixels with any alpha, a faster calculation is possible. Characters and shadows
+        // consist of these.
+        const auto tinted = [&](auto white) { return Scale(color, Weight(Alpha(white))); };
+        std::uint32_t colored = 0;
+        for (int i = 0; i < count; ++i) colored |= source[i] ^ std::rotl(source[i], 8);
+        if (colored == 0)
+            return Blend(pixels, source, count,
+                         [&](auto front, auto back) { return Over(tinted(front), back); });
         for (int i = 0; i < count; ++i) {
             const std::uint32_t pixel = source[i];
-            if (!pixel) continue;
-            // For white pixels with any alpha, a faster calculation is possible. Characters and
-            // shadows consist of these.
-            const std::uint32_t alpha = Alpha(pixel);
-            const bool isWhite = pixel == alpha * 0x01010101u;
-            pixels[i] =
-                Over(isWhite ? Scale(color, Weight(alpha)) : Multiply(pixel, color), pixels[i]);
+            const bool isWhite = pixel == std::rotl(pixel, 8);
+            pixels[i] = Over(isWhite ? tinted(pixel) : Multiply(pixel, color), pixels[i]);
         }
     }
 
