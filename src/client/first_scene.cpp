@@ -30,12 +30,14 @@ T& AddFullSize(const char* name, SceneObject& parent) {
     return component;
 }
 
-// Loads a template and adds it to the parent. While it is loading, the player only sees the
-// parent's background colour.
-void LoadTemplate(SceneObject& parent, const char* path) {
+// Loads a template, adds it to the parent and calls `done`, if given. While it is loading, the
+// player only sees the parent's background colour.
+void LoadTemplate(SceneObject& parent, const char* path, std::function<void()> done = {}) {
     AssetsManager::Load(&parent, path,
-                        [&parent](const engine::AssetRef<engine::ViewTemplate>& viewTemplate) {
+                        [&parent, done = std::move(done)](
+                            const engine::AssetRef<engine::ViewTemplate>& viewTemplate) {
                             viewTemplate->Instantiate(&parent);
+                            if (done) done();
                         });
 }
 
@@ -43,16 +45,19 @@ void LoadTemplate(SceneObject& parent, const char* path) {
 SceneObject& BuildBackground() {
     SceneObject& background = BuildCanvas("Background", -100);
     AddFullSize<engine::Image>("Ground", background).color = {0.18f, 0.56f, 0.51f};
-    LoadTemplate(background, "AssetRaw/Prefabs/ui/pieces/TitleCourt.prefab");
     return background;
 }
 
 // Creates the splash screen, which is shown while the first files are loaded.
-SceneObject& BuildSplash(SceneObject& canvas) {
+SceneObject& BuildSplash(SceneObject& canvas, SceneObject& background) {
     auto& ground = AddFullSize<engine::Image>("Splash", canvas);
     ground.color = {0.07f, 0.19f, 0.23f};
+    // The background is loaded afterwards. The splash screen hides it, and decoding its large image
+    // first would delay the splash screen.
     LoadTemplate(AddFullSize<engine::CanvasGroup>("Notice", ground.Object()).Object(),
-                 "AssetRaw/Prefabs/ui/preload/splash.prefab");
+                 "AssetRaw/Prefabs/ui/preload/splash.prefab", [&background] {
+                     LoadTemplate(background, "AssetRaw/Prefabs/ui/pieces/TitleCourt.prefab");
+                 });
     ground.Object().SetActive(false);
     return ground.Object();
 }
@@ -85,6 +90,6 @@ void client::BuildFirstScene() {
     BuildUI();
     App& app = *App::Instance;
     app.canvas = &BuildCanvas("Entry", -50);
-    app.Splash = &BuildSplash(*app.canvas);
+    app.Splash = &BuildSplash(*app.canvas, *UIMgr::Instance()->m_imgBg);
     app.useInfo = &BuildIdAndVersion();
 }
