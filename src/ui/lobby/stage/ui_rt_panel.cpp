@@ -194,6 +194,11 @@ void UIRTPanel::ShowCamera(ShowCameraLookatType lookatType) {
     float tilt = isOnBottom ? -5.1f : 5.1f;  // in degrees, on a screen that is 333 units higher
     const float extra = ExtraHeight() / 333;
     if (lookatType == Fashion || lookatType == Shoe) tilt = 0;
+    if (lookatType == Main) {
+        // The camera also comes closer, straight towards the character's feet, so that these stay
+        // above the buttons.
+        position = position * (1 - 0.24f * extra);
+    }
     if (lookatType == ResultLv) {
         // The camera also comes closer, so that the character fills the space above the rewards.
         position.z += 0.8f * extra;
