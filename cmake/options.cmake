@@ -39,7 +39,10 @@ add_link_options(-Wl,--no-undefined -Wl,--no-as-needed)
 
 # ccache.sh needs Ninja, which runs the compiler in the build folder. Make runs it in others, too.
 find_program(CCACHE ccache)
-file(RELATIVE_PATH to_source ${CMAKE_BINARY_DIR} ${CMAKE_SOURCE_DIR})
+# The build folder can be a link to another disk: ../.. does not lead back from there.
+file(REAL_PATH ${CMAKE_BINARY_DIR} real_build)
+file(REAL_PATH ${CMAKE_SOURCE_DIR} real_source)
+file(RELATIVE_PATH to_source ${real_build} ${real_source})
 if(CCACHE AND to_source AND CMAKE_GENERATOR MATCHES Ninja)
     set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_SOURCE_DIR}/cmake/ccache.sh ${CMAKE_SOURCE_DIR}
         ${CMAKE_BINARY_DIR} ${to_source})
