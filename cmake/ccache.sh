@@ -26,4 +26,7 @@ done
 # comment in them has changed. CCACHE_ABSSTDERR prints absolute paths in error messages.
 export CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1 CCACHE_ABSSTDERR=1
 export CCACHE_SLOPPINESS=pch_defines,time_macros
+# Without a folder that it can write, such as in a read-only home, ccache does not compile at all.
+cache=$(ccache --get-config cache_dir)
+{ mkdir -p "$cache" && [ -w "$cache" ]; } 2>/dev/null || exec "$@"
 exec ccache "$@"
