@@ -9,11 +9,12 @@ source=$1
 build=$2
 relative=${3%/}
 shift 3
+header=  # the precompiled header, if this call creates one
 for argument; do
     shift
     # Otherwise, ccache would count the old precompiled header among the included files, and other
     # copies could not use the new one.
-    case $argument in *.gch) rm -f "$argument" ;; esac
+    case $argument in *.gch) header=$argument && rm -f "$header" "$header.sum" ;; esac
     path=${argument#-I}
     option=${argument%"$path"}
     case $path/ in
@@ -29,4 +30,9 @@ export CCACHE_SLOPPINESS=pch_defines,time_macros
 # Without a folder that it can write, such as in a read-only home, ccache does not compile at all.
 cache=$(ccache --get-config cache_dir)
 { mkdir -p "$cache" && [ -w "$cache" ]; } 2>/dev/null || exec "$@"
-exec ccache "$@"
+# GCC writes other bytes each time it precompiles the same header. Copies that were built at the
+# same time would share no file that uses it, so ccache compares checksums of the included files.
+export CCACHE_PCH_EXTSUM=1
+[ -n "$header" ] || exec ccache "$@"
+ccache "$@" || exit
+sed 's/^[^:]*://; s/\\$//' "$header.d" | xargs sha256sum >"$header.sum"
