@@ -19,6 +19,11 @@ struct Command {
     Function run;
 };
 
+// Returns the folder with the saved files of the player on this machine. Commands run with another,
+// temporary one, so that the games they play neither depend on the player's settings nor change
+// them, or store results that ./play would send.
+const std::string& PlayerFolder();
+
 }  // namespace dev
 
 #define DEV_COMMAND(name, help, function)         \

@@ -8,7 +8,6 @@
 
 #include "command.h"
 #include "engine/engine.h"
-#include "engine/files/files.h"
 #include "options.h"
 
 namespace {
@@ -92,8 +91,7 @@ int Events(const std::vector<std::string>& arguments) {
     if (error.empty() && files.size() > 1) error = "only one file is allowed";
     if (!error.empty()) return dev::PrintUsage(error, USAGE);
     const engine::Engine engine;
-    const std::string path =
-        files.empty() ? engine::GetFolders().player + "/events.jsonl" : files[0];
+    const std::string path = files.empty() ? dev::PlayerFolder() + "/events.jsonl" : files[0];
     std::ifstream file(path);
     if (!file) {
         fmt::print(stderr,

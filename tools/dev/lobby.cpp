@@ -1,7 +1,6 @@
 #include "lobby.h"
 
 #include <fmt/format.h>
-#include <unistd.h>
 
 #include <chrono>
 #include <filesystem>
@@ -13,6 +12,7 @@
 #include "data/player_datas.h"
 #include "data/player_helper.h"
 #include "data/user_datas.h"
+#include "engine/files/files.h"
 #include "engine/tasks/step.h"
 #include "ui/lobby/stage/enter_lobby.h"
 
@@ -20,13 +20,13 @@ namespace dev {
 
 constexpr double FRAME = 1 / 60.0;
 
-// Copies an account into a folder, because the local server saves all changes. Returns the path of
-// the copy.
-static std::string CopyAccount(const std::string& account, const std::string& folder) {
+// Copies an account, because the local server saves all changes. Returns the path of the copy.
+static std::string CopyAccount(const std::string& account) {
     if (account.empty()) return "";
+    const std::string& folder = engine::GetFolders().player;
     const std::string copy = folder + "/account.json";
     std::error_code error;
-    std::filesystem::create_directories(folder);
+    std::filesystem::create_directories(folder, error);
     std::filesystem::copy_file(account, copy, std::filesystem::copy_options::overwrite_existing,
                                error);
     if (error)
@@ -34,23 +34,16 @@ static std::string CopyAccount(const std::string& account, const std::string& fo
     return copy;
 }
 
-Lobby::Lobby(const Options& options)
-    : folder_(fmt::format("{}/plumora_lobby_{}", std::filesystem::temp_directory_path().string(),
-                          getpid())) {
+Lobby::Lobby(const Options& options) {
     client::StartGame();
     client::BuildFirstScene();
     address_ = options.server;
     if (address_.empty()) {
         server_ = std::make_unique<server::LocalServer>(server::LocalServer::Options{
-            .accountFile = CopyAccount(options.account, folder_), .log = options.log});
+            .accountFile = CopyAccount(options.account), .log = options.log});
         address_ = "http://" + server_->Address();
     }
     LogInWithoutAccount(address_);
-}
-
-Lobby::~Lobby() {
-    server_.reset();
-    std::filesystem::remove_all(folder_);
 }
 
 bool Lobby::WaitForLogin() {

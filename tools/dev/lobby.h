@@ -21,7 +21,6 @@ class Lobby {
         std::function<void(const std::string&)> log = nullptr;  // gets the local server's log
     };
     explicit Lobby(const Options& options);
-    ~Lobby();
 
     // Waits for the login. On failure, prints an error and returns false.
     bool WaitForLogin();
@@ -38,7 +37,6 @@ class Lobby {
     std::string SimulateFaults(const std::string& text);
 
   private:
-    std::string folder_;  // contains a copy of the saved account
     std::unique_ptr<server::LocalServer> server_;
     std::string address_;
 };

@@ -1,10 +1,14 @@
 #include <fmt/format.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cstdio>
+#include <cstdlib>
 #include <filesystem>
 
 #include "command.h"
+#include "engine/engine.h"
+#include "engine/files/files.h"
 
 namespace {
 
@@ -20,7 +24,28 @@ void PrintUsage(std::FILE* file) {
         fmt::print(file, "  {:<10} {}\n", command->name, command->help);
 }
 
+// Runs a command with a temporary folder for the player's files.
+int Run(const dev::Command& command, const std::vector<std::string>& arguments) {
+    dev::PlayerFolder();  // remembers the folder of the real player
+    std::error_code ignored;
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path(ignored) / fmt::format("plumora_dev_{}", getpid());
+    std::filesystem::remove_all(folder, ignored);
+    setenv("XDG_DATA_HOME", folder.c_str(), true);
+    const int status = command.run(arguments);
+    std::filesystem::remove_all(folder, ignored);
+    return status;
+}
+
 }  // namespace
+
+const std::string& dev::PlayerFolder() {
+    static const std::string folder = [] {
+        const engine::Engine engine;
+        return engine::GetFolders().player;
+    }();
+    return folder;
+}
 
 dev::Command::Command(const char* name, const char* help, Function run)
     : name(name), help(help), run(run) {
@@ -46,7 +71,7 @@ int main(int count, char** values) {
         return 2;
     }
     for (const dev::Command* command : commands)
-        if (name == command->name) return command->run({values + 2, values + count});
+        if (name == command->name) return Run(*command, {values + 2, values + count});
     fmt::print(stderr, "Unknown command \"{}\".\n\n", name);
     PrintUsage(stderr);
     return 2;
