@@ -30,15 +30,18 @@ T& AddFullSize(const char* name, SceneObject& parent) {
     return component;
 }
 
-// Loads a template, adds it to the parent and calls `done`, if given. While it is loading, the
-// player only sees the parent's background colour.
-void LoadTemplate(SceneObject& parent, const char* path, std::function<void()> done = {}) {
-    AssetsManager::Load(&parent, path,
-                        [&parent, done = std::move(done)](
-                            const engine::AssetRef<engine::ViewTemplate>& viewTemplate) {
-                            viewTemplate->Instantiate(&parent);
-                            if (done) done();
-                        });
+// Loads a template, adds it to the parent and calls `done`, if given, even if loading failed. While
+// it is loading, the player only sees the parent's background colour.
+void LoadTemplate(SceneObject& parent, const char* path, const std::function<void()>& done = {}) {
+    AssetsManager::Load(
+        &parent, path,
+        [&parent, done](const engine::AssetRef<engine::ViewTemplate>& viewTemplate) {
+            viewTemplate->Instantiate(&parent);
+            if (done) done();
+        },
+        [done](const std::string&) {
+            if (done) done();
+        });
 }
 
 // Creates the background that is visible behind the panels during loading.
