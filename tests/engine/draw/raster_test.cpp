@@ -148,6 +148,26 @@ TEST_F(RasterTest, TintsAndBlendsTextures) {
     EXPECT_EQ(At(5, 5) >> 24, 0xFFu);
 }
 
+// Pixels are blended in groups of four, and the last ones of a row by themselves.
+TEST_F(RasterTest, BlendsAllPixelsOfARowAlike) {
+    constexpr std::uint32_t Back = 0xFF3366CC;
+    for (const std::uint32_t alpha : {0u, 1u, 127u, 128u, 254u, 255u})
+        for (const std::uint32_t pixel : {alpha * 0x01010101, alpha << 24 | alpha / 2})
+            for (const Color tint : {Color(), Color{1, 0.5f, 0, 0.5f}}) {
+                Texture picture(7, 1);
+                picture.pixels.assign(7, pixel);
+                frame.pixels.assign(64, Back);
+                batch = {};
+                Quad({0, 0, 7, 1}, tint, &picture);
+                raster.Draw(batch);
+                const std::vector<std::uint32_t> row(frame.pixels.end() - 8, frame.pixels.end());
+                const bool isOpaque = alpha == 255 && tint.a == 1;
+                const std::uint32_t expected = isOpaque ? pixel : alpha == 0 ? Back : row[0];
+                EXPECT_THAT(std::span(row).first(7), testing::Each(expected));
+                EXPECT_EQ(row[7], Back);
+            }
+}
+
 TEST_F(RasterTest, AcceptsInfiniteAndNaNPositions) {
     const float endless = std::numeric_limits<float>::infinity(), none = std::nanf("");
     Texture picture(2, 2);
