@@ -136,11 +136,12 @@ AccountService::Json AccountService::Certification(const Player& player) {
             {"remain_time", player.isAdult ? -1 : player.playTime}};
 }
 
-// Subtracts the time since the previous call from the play time of a minor. Called every two
-// minutes while a minor plays, and at each login, because the minor may have played until then.
+// Subtracts the time since the previous call from the play time of a minor who is in the game.
+// Called every two minutes while a minor plays, when the minor leaves the game, and at each login,
+// because the game may have crashed.
 void AccountService::CountPlayTime(Player& player) const {
     const std::int64_t interval = CurrentTime() - std::exchange(player.seenAt, CurrentTime());
-    if (!player.isAdult && interval > 0 && interval <= MAX_INTERVAL)
+    if (player.isPlaying && !player.isAdult && interval > 0 && interval <= MAX_INTERVAL)
         player.playTime = std::max<std::int64_t>(player.playTime - interval, 0);
 }
 

@@ -103,14 +103,7 @@ std::optional<HttpResponse> AccountService::Serve(const HttpRequest& request) {
     const Endpoint* endpoint = FindEndpoint(request.path);
     if (!endpoint) return {};
     DeleteExpired();
-    for (Player& player : players_) {
-        // On a new day, a minor gets the full play time again, and the time before midnight is no
-        // longer subtracted.
-        if (!player.isAdult && DayOf(player.seenAt) != DayOf(CurrentTime())) {
-            player.playTime = player.dailyPlayTime;
-            player.seenAt = CurrentTime();
-        }
-    }
+    RenewPlayTime();
     HttpResponse response;
     if (const auto found = faults_.find(request.path.substr(request.path.rfind('/') + 1));
         found != faults_.end()) {
@@ -161,6 +154,25 @@ void AccountService::FindCaller(const std::string& token, Call& call) {
 std::string AccountService::PlayerIdOf(const std::string& gameToken) const {
     const auto known = gameTokens_.find(gameToken);
     return known != gameTokens_.end() ? known->second : "";
+}
+
+// On a new day, gives minors their full play time again. The time before midnight is then no longer
+// subtracted.
+void AccountService::RenewPlayTime() {
+    for (Player& player : players_) {
+        if (player.isAdult || DayOf(player.seenAt) == DayOf(CurrentTime())) continue;
+        player.playTime = player.dailyPlayTime;
+        player.seenAt = CurrentTime();
+    }
+}
+
+void AccountService::SetPlaying(const std::string& accountOrId, bool isPlaying) {
+    Player* const player = Find(accountOrId);
+    if (!player) return;
+    RenewPlayTime();
+    CountPlayTime(*player);
+    player->isPlaying = isPlaying;
+    Save();
 }
 
 AccountService::Player* AccountService::Find(const std::string& accountOrId) {

@@ -40,6 +40,10 @@ class AccountService {
     // string.
     std::string PlayerIdOf(const std::string& gameToken) const;
 
+    // To be called when a player enters or leaves the game. The play time of minors is only counted
+    // in between.
+    void SetPlaying(const std::string& accountOrId, bool isPlaying);
+
     // Runs a command that changes an account or the next responses. `./dev server` lists the
     // commands. Returns an error message, empty on success.
     std::string RunCommand(std::string_view command);
@@ -61,6 +65,7 @@ class AccountService {
         std::int64_t playTime = -1;              // seconds that a minor may play today; -1: adult
         std::int64_t dailyPlayTime = 90 * 60;    // the initial playTime of each day
         std::int64_t seenAt = 0;                 // Unix time until which it was counted
+        bool isPlaying = false;                  // whether it is being counted
         std::vector<std::string> refreshTokens;  // keys of refreshTokens_, oldest first
 
         bool IsGuest() const {
@@ -69,7 +74,7 @@ class AccountService {
         NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Player, id, name, account, salt, passwordHash,
                                                     identities, bannedUntil, isLimited, deletedAt,
                                                     certification, isAdult, playTime, dailyPlayTime,
-                                                    seenAt, refreshTokens)
+                                                    seenAt, isPlaying, refreshTokens)
     };
     struct Code {
         std::string digits;
@@ -122,6 +127,7 @@ class AccountService {
     Json LogIn(Player& player, int category, bool isNew);
     void DeleteRefreshToken(Player& player, const std::string& token);
     void CheckCode(const std::string& account, const std::string& digits);
+    void RenewPlayTime();
     void CountPlayTime(Player& player) const;
     static Json Certification(const Player& player);
     std::string CreateToken(const Player& player, int category) const;

@@ -135,7 +135,7 @@ void GameServer::Login(Peer& peer, const IRequest& request, IResponse& response)
             Notify(ResponseOf<Account::NotifyClose>(notification));
         }
     }
-    client_ = &peer;
+    SetClient(&peer, *player);
     ++logins_;
     result.set_pid(account_->pid);
     account_->CorrectClock();
@@ -173,7 +173,7 @@ void GameServer::DeletePlayer(const std::string& player) {
     if (known != accounts_.end()) {
         if (account_ == &known->second) {
             account_ = &first;
-            client_ = nullptr;
+            SetClient(nullptr, "");
         }
         accounts_.erase(known);
     }
@@ -201,7 +201,14 @@ std::string GameServer::Write(const IMessage& message) {
 }
 
 void GameServer::Disconnect(const Peer& peer) {
-    if (client_ == &peer) client_ = nullptr;
+    if (client_ == &peer) SetClient(nullptr, "");
+}
+
+void GameServer::SetClient(Peer* client, const std::string& player) {
+    if (client_ && onPlaying) onPlaying(player_, false);
+    client_ = client;
+    player_ = player;
+    if (client_ && onPlaying) onPlaying(player_, true);
 }
 
 }  // namespace server

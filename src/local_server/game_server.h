@@ -61,12 +61,16 @@ class GameServer {
     // Returns whether the player has not chosen a character yet.
     bool IsNewPlayer(const std::string& player) { return AccountOf(player).Snapshot().sex() > 1; }
 
+    // Called when a player enters or leaves the game, with the player's id in the account service.
+    std::function<void(const std::string& player, bool isPlaying)> onPlaying;
+
     SimulatedFaults faults;
     // Returns the simulated delay of the messages for the current request, in milliseconds.
     int Delay() const { return isAffected_ ? faults.delay : 0; }
 
   private:
     void Login(Peer& peer, const IRequest& request, IResponse& response);
+    void SetClient(Peer* client, const std::string& player);
     std::string Answer(Peer& peer, const IRequest& request);
     void AnswerPlayer(const IRequest& request, IResponse& response);
     // Saves the account. Reports a failure once, and again after each match, so that the player
@@ -86,6 +90,7 @@ class GameServer {
     std::function<void(const std::string&)> onAccountReset_;
     Rules rules_;
     Peer* client_ = nullptr;  // the logged-in client, or null
+    std::string player_;      // the player who uses it, by id in the account service
     int logins_ = 0;
     bool isAffected_ = true;  // whether `faults` affects the current request
     MessageFuzzer fuzzer_{0};

@@ -49,6 +49,9 @@ class LocalServer::Implementation {
               [this](const std::string& player) { game_.DeletePlayer(player); }),
           acceptor_(Listen(io_, options.port)) {
         engine::Log::Hide(key_);
+        game_.onPlaying = [this](const std::string& player, bool isPlaying) {
+            accounts_.SetPlaying(player, isPlaying);
+        };
         if (options.seed != 0) SeedRandomNumbers(static_cast<unsigned>(options.seed));
         sdkServices_.Add([this](const HttpRequest& request) { return accounts_.Serve(request); });
         asio::co_spawn(io_, Accept(), asio::detached);

@@ -28,6 +28,7 @@ class Compliance : public AccountTest {
         TovikAccount::Logout();
         LogInWithCode();
         TakeResults();
+        accounts.SetPlaying(PHONE, true);
         TovikCompliance::ExecuteAntiAddiction();
     }
     // Rounds to ten seconds, because a second may pass between two requests of a test.
