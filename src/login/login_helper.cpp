@@ -65,13 +65,6 @@ void ShowServerClosed() {
     LoginHelper::OpenAnnouncement();
 }
 
-// Stops the countdown of a minor's play time, because the time on the entry screen does not count.
-// The next login starts it again.
-void StopPlayTime() {
-    if (sdk::ModuleRegister::Service().SetupDone())
-        sdk::AntiAddictionService::Instance().OnLoggedOut();
-}
-
 enum class LoginKind { App, MiniGame };
 
 const char* NameOf(LoginKind kind) {
@@ -84,6 +77,9 @@ void EnterGame(const std::string& jsCode, LoginKind kind, const engine::Life& lo
     if (kind == LoginKind::App) Dispatch(EventsDef::ON_ACCOUNT_LOGIN);
     if (login.Ended()) return;  // a listener of the event has cancelled the login
     App::Instance->accountCode = jsCode;
+    // Starts the countdown of a minor's play time. The time on the entry screen does not count.
+    if (sdk::ModuleRegister::Service().SetupDone())
+        sdk::AntiAddictionService::Instance().Continue();
     GameEntry::Current().EnterLoading();
     Log::Info(NameOf(kind), "登录成功");
 }
@@ -97,7 +93,6 @@ engine::Task<> CheckServerAndEnter(std::string jsCode, LoginKind kind, engine::L
     }
     const bool needsUpdate = kind == LoginKind::App && !IsBlank(server->version);
     if (server && server->status && !needsUpdate) co_return EnterGame(jsCode, kind, login);
-    StopPlayTime();
     if (!server)
         UIPopupTip::ShowTips("网络问题", "暂时连接不上服务器，请稍后再试");
     else if (needsUpdate)
@@ -258,7 +253,8 @@ void LoginHelper::Logout() {
 
 void LoginHelper::LogoutGameServer() {
     RunningTasks::Get().login.reset();
-    StopPlayTime();
+    if (sdk::ModuleRegister::Service().SetupDone())
+        sdk::AntiAddictionService::Instance().OnLoggedOut();
     App::Instance->StartOver();
     GameEntry& entry = GameEntry::Current();
     entry.CreateUIAppEntry();

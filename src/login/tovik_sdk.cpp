@@ -96,6 +96,9 @@ void TovikSDK::OnRealnameCerResult(const sdk::RealnameCerResult& result) {
               result.IsAdult, result.RemainTime);
     const Action mayPlay = std::exchange(onMayPlay_, nullptr);
     if (!mayPlay) return;
+    // The player is still on the entry screen, where no play time is counted. EnterGame() in
+    // login_helper.cpp continues the check.
+    sdk::AntiAddictionService::Instance().Pause();
     if (result.IsAdult || result.RemainTime > 0) {
         DBHelper::ReportTovikEvent("pass_verification", {});
         return mayPlay();

@@ -78,9 +78,10 @@ class StartTest : public GameTest {
     bool NavigateTo(const char* node) const {
         return NavigateTo([node] { return SceneObject::FindActive(node) != nullptr; });
     }
-    // Returns whether the SDK checks the player's age and play time, as it must in the game.
-    static bool IsPlayTimeCounted() {
-        return sdk::TovikCompliance::GetCurrentRealnameCer().has_value();
+    // Returns the play time that a minor has left, in seconds. 0: it is not being counted.
+    static std::int64_t PlayTimeLeft() {
+        const auto status = sdk::TovikCompliance::GetCurrentRealnameCer();
+        return status ? status->RemainTime : 0;
     }
     static bool IsInLobby() { return UIMain::IsOpen() && !UILoading::IsOpen(); }
     // Waits for a dialog and returns its text as "title: text".
@@ -237,7 +238,6 @@ TEST_F(StartTest, ClosedServerKeepsThePlayerAtTheEntryScreen) {
     const SceneObject& view = Panels::Find(UITips::Info()).View()->Object();
     EXPECT_EQ(view.GetInChildren<engine::Text>()->text, "服务器维护中，请稍后再来");
     EXPECT_TRUE(SceneObject::FindActive(ENTRY) && !UILoading::IsOpen());
-    EXPECT_FALSE(IsPlayTimeCounted());
     SetHttpResponse("game/server_status", status);
     EXPECT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
 }
@@ -277,11 +277,44 @@ TEST_F(StartTest, MinorWithoutPlayTimeStaysAtTheEntryScreen) {
     FirstLogin::Tap("btnLogout");
     EXPECT_TRUE(WaitFor([] { return !LoginHelper::IsLoginState(); }));
     EXPECT_FALSE(SceneObject::FindActive("btnLogout"));
-    EXPECT_EQ(server.RunCommand("certify 100001 600"), "");
+    EXPECT_EQ(server.RunCommand("certify 100001 adult"), "");
     EXPECT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
-    EXPECT_TRUE(IsPlayTimeCounted());
+}
+
+TEST_F(StartTest, MinorsLoseNoPlayTimeOnTheEntryScreen) {
+    const std::string status = *engine::ReadFile(serverFiles + "/http/game/server_status.json");
+    const auto isInGame = [] { return UISelectSex::IsOpen(); };
+    const auto waitOnEntryScreen = [this] {
+        EXPECT_EQ(PlayTimeLeft(), 0);
+        server.RunCommand("pass 200");
+        Run(125);  // longer than the interval between two requests for the player's status
+        EXPECT_EQ(PlayTimeLeft(), 0);
+    };
+    ASSERT_TRUE(NavigateTo(isInGame));
+    EXPECT_EQ(server.RunCommand("certify 100001 waiting"), "");
     LoginHelper::LogoutGameServer();
-    EXPECT_FALSE(IsPlayTimeCounted());
+    ASSERT_TRUE(NavigateTo([] { return UITips::IsOpen(); }));
+    EXPECT_EQ(server.RunCommand("certify 100001 600"), "");
+    waitOnEntryScreen();
+
+    SetHttpResponse("game/server_status",
+                    R"({"Data": {"status": false, "version": " ", "url": ""}})");
+    ASSERT_TRUE(NavigateTo([] { return UITips::IsOpen(); }));
+    waitOnEntryScreen();
+    SetHttpResponse("game/server_status", status);
+    UIAnnounceDetail::Close();
+
+    FirstLogin::Tap("btnUserCenter");
+    ASSERT_TRUE(WaitFor([] { return SceneObject::FindActive("TovikUserCenter") != nullptr; }));
+    waitOnEntryScreen();
+    sdk::AccountUI::Current().CloseUserCenter();
+
+    ASSERT_TRUE(NavigateTo(isInGame));
+    EXPECT_GT(PlayTimeLeft(), 550);
+    LoginHelper::LogoutGameServer();
+    waitOnEntryScreen();
+    ASSERT_TRUE(NavigateTo(isInGame));
+    EXPECT_GT(PlayTimeLeft(), 500);
 }
 
 // The player switches to a saved account in the user center.

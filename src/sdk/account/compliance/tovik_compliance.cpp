@@ -56,9 +56,20 @@ void AntiAddictionService::OnLoggedIn() {
 void AntiAddictionService::OnLoggedOut() {
     login_ = std::make_unique<engine::CancellationSource>();
     model_.reset();
-    heartbeat_.Stop();
     playTime_->ResetWarnings();
+    Pause();
+}
+
+void AntiAddictionService::Pause() {
+    heartbeat_.Stop();
     playTime_->Stop();
+}
+
+void AntiAddictionService::Continue() {
+    const RealnameCerType status = model_ ? model_->NppaStatus() : RealnameCerType::Failed;
+    const bool isMinor = status == RealnameCerType::Success && !model_->IsAdult;
+    if (isMinor) CountPlayTime();
+    if (isMinor || status == RealnameCerType::Waiting) heartbeat_.Start();
 }
 
 // Functions that check a player's age and play time after the login.
@@ -84,12 +95,8 @@ void AntiAddictionService::ApplyResult() {
     };
     if (result.NppaStatus() == RealnameCerType::Failed) {
         if (sdkPages_ == SdkPages::Shown) OpenRealnamePage();
-    } else if (result.NppaStatus() == RealnameCerType::Waiting) {
-        heartbeat_.Start();
-        notify();
-    } else if (result.IsAdult) {
-        notify();
-    } else if (result.RemainTime < 1) {
+    } else if (result.NppaStatus() == RealnameCerType::Success && !result.IsAdult &&
+               result.RemainTime < 1) {
         notify();
         ComplianceLog().Info("实名认证完成，但已无可游玩时间");
         EndPlayTime(
@@ -97,8 +104,7 @@ void AntiAddictionService::ApplyResult() {
             "周日和法定节假日 20 时至 21  时登录游戏。为了您的身心健康，请合理安排时间。",
             "我知道了");
     } else {
-        CountPlayTime();
-        heartbeat_.Start();
+        Continue();
         notify();
     }
 }

@@ -90,6 +90,11 @@ class AntiAddictionService : public IRegisterCompliance, public IRealnameAuthent
     // must also call it when the player leaves the game but stays logged in to the account.
     void OnLoggedOut();
 
+    // Stop and continue to count the play time and to ask for the player's status. The check after
+    // a login starts both. A game calls these functions if the player is not in the game yet.
+    void Pause();
+    void Continue();
+
   private:
     void OnLoggedIn();
     void ApplyResult();
