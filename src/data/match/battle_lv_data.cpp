@@ -53,8 +53,7 @@ engine::Task<bool> BattleLvData::StartLv(int lvId) {
     // The response for the previous match may have shown that this level is already won.
     if (lvId < BestLv()) {
         const RequestPage::Response response(page);
-        UISelectLv::Open();
-        Dispatch(EventsDef::MAIN_OPEN_LOOP);  // announces what the victory has unlocked
+        ShowLateVictory();
         co_return false;
     }
     challengingLvId = lvId;
@@ -70,6 +69,11 @@ engine::Task<bool> BattleLvData::StartLv(int lvId) {
     LevelStart().Store(played);
     Datas().actorData->GenRobotInfo(response->robot());
     co_return true;
+}
+
+void BattleLvData::ShowLateVictory() {
+    UISelectLv::Open();
+    Dispatch(EventsDef::MAIN_OPEN_LOOP);
 }
 
 void BattleLvData::EndLv(const MatchReport& report) {

@@ -369,6 +369,18 @@ TEST_F(LevelsTest, IntroducesAChapterBeforeItsStory) {
     EXPECT_TRUE(hasStoryBegun());
 }
 
+TEST_F(LevelsTest, TheStartButtonShowsTheNextLevelIfAVictoryWasCountedLate) {
+    levels.data->set_bestlv(3);
+    levels.data->set_curlv(3);
+    UISelectLv::Open();
+    Run(0.5);
+    levels.data->set_bestlv(4);
+    levels.data->set_curlv(4);
+    Tap<UISelectLv>("startBtn");
+    EXPECT_EQ(UISelectLv::CurSelectedId(), 4);
+    EXPECT_EQ(callLog, "") << "the player has not chosen this level";
+}
+
 // If the server refuses a result at first, the victory counts when the player starts the next
 // match.
 TEST_F(LevelsTest, TellsTheStoryOfAVictoryThatIsCountedWhileTheMapIsOpen) {

@@ -323,9 +323,9 @@ void UISelectLvPanel::ChangeMult(int change) {
 
 void UISelectLvPanel::OnStartBtnClick() {
     const LevelConf* const level = LevelConfManager::Get(curSelectedId_);
-    if (!level || curSelectedId_ < Datas().battleLvData->BestLv() || MatchRequest::IsPending())
-        return;
+    if (!level || MatchRequest::IsPending()) return;
     App::Instance->audioManager->PlaySfx(Sfx::General);
+    if (curSelectedId_ < Datas().battleLvData->BestLv()) return BattleLvData::ShowLateVictory();
     // If a victory was counted while this page was open, its story has not begun yet.
     OnFocus();
     if (SkipToStory()) return;
