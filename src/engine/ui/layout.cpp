@@ -88,7 +88,7 @@ LayoutSize LineLayout::Measure(const Children& children, int axis) {
     float more = PaddingAlong(axis);
     if (axis == axis_ && !children.empty())
         more += spacing * static_cast<float>(children.size() - 1);
-    return {total.min + more, std::max(total.min, total.preferred) + more, total.flexible};
+    return {total.min + more, total.preferred + more, total.flexible};
 }
 
 void LineLayout::Arrange(const Children& children, int axis) {
@@ -111,7 +111,7 @@ void LineLayout::Arrange(const Children& children, int axis) {
     for (const Rectangle* child : children) {
         const LayoutSize size = ChildShare(*child, axis);
         total.min += size.min;
-        total.preferred += std::max(size.min, size.preferred);
+        total.preferred += size.preferred;
         total.flexible += size.flexible;
     }
     const float free =
@@ -125,8 +125,8 @@ void LineLayout::Arrange(const Children& children, int axis) {
         axis, total.flexible > 0 ? room : Lerp(total.min, total.preferred, part) + room - free);
     for (Rectangle* child : children) {
         const LayoutSize requested = ChildShare(*child, axis);
-        const float size = Lerp(requested.min, std::max(requested.min, requested.preferred), part) +
-                           requested.flexible * perShare;
+        const float size =
+            Lerp(requested.min, requested.preferred, part) + requested.flexible * perShare;
         // A child that keeps its own size is centred in the space that the layout gives it.
         const float own = controls ? size : SizeOf(*child, axis);
         PlaceChild(*child, axis, at + (size - own) / 2, controls ? size : -1);

@@ -47,14 +47,14 @@ void LayoutPass::Measure(Rectangle& rectangle, int axis) {
         set(requested.preferred, axis == 0 ? element->preferredWidth : element->preferredHeight);
         set(requested.flexible, axis == 0 ? element->flexibleWidth : element->flexibleHeight);
     }
+    requested.preferred = std::max(requested.preferred, requested.min);
 }
 
 void LayoutPass::Arrange(Rectangle& rectangle, int axis) {
     if (const ContentFit* content = rectangle.Parts().fit) {
         const Fit fit = axis == 0 ? content->horizontal : content->vertical;
         const LayoutSize& requested = rectangle.Parts().requested[axis];
-        const float size =
-            fit == Fit::Min ? requested.min : std::max(requested.min, requested.preferred);
+        const float size = fit == Fit::Min ? requested.min : requested.preferred;
         if (fit != Fit::None) axis == 0 ? rectangle.SetWidth(size) : rectangle.SetHeight(size);
     }
     rectangle.isLayoutDue_ = false;

@@ -99,6 +99,9 @@ TEST_F(LayoutTest, ContentFitResizesTheNodeToItsContent) {
     AddElement(100);
     RebuildLayout(*parent);  // updates the size without waiting for the next frame
     EXPECT_EQ(parent->Size().y, line + 100);
+    AddElement(20).minHeight = 50;
+    Frame();
+    EXPECT_EQ(parent->Size().y, line + 150);
 }
 
 TEST_F(LayoutTest, NestedLayoutsUpdateInOneFrame) {
