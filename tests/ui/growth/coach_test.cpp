@@ -74,6 +74,10 @@ TEST_F(CoachTest, ShowsNoRecruitmentNumbersBeforeTheServerResponds) {
 }
 
 TEST_F(CoachTest, RecruitsTheFirstCoachIntoASlot) {
+    UICoachSelect::Open();
+    Run(0.5);
+    EXPECT_TRUE(Shows<UICoachSelect>("nobody"));
+    UICoachSelect::Close();
     UICoachRecruit::Open();
     Run(0.5);
     EXPECT_TRUE(Shows<UICoachRecruit>("LotteryFreeBtn"));
@@ -98,6 +102,7 @@ TEST_F(CoachTest, RecruitsTheFirstCoachIntoASlot) {
     EXPECT_FALSE(Shows<UICoachLvUp>("content"));
     // The selection opens at once, because the player has no coach in any slot.
     ASSERT_TRUE(UICoachSelect::IsOpen());
+    EXPECT_FALSE(Shows<UICoachSelect>("nobody"));
     TapGuided<UICoachSelect>("firstCoach");
     EXPECT_EQ(Text<UICoachDetail>("ActiveBtnText"), "上场");
     // This is the value of a coach at level 1 with one star.

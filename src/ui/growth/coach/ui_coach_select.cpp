@@ -42,7 +42,7 @@ COMPONENT(UICoachSelectItem);
 
 struct UICoachSelectProperties : UIViewProperties {
     NODES(engine::Button, CloseBtn);
-    NODES(engine::SceneObject, CoachParent, CoachSelectItem);
+    NODES(engine::SceneObject, CoachParent, CoachSelectItem, nobody);
     // One arrow for each slot; only that of the selected slot is visible.
     NODE_LIST(engine::SceneObject, HormTrans);
 };
@@ -90,6 +90,7 @@ class UICoachSelectPanel : public UIViewBehaviour<UICoachSelect, UICoachSelectPr
                           item.Init(*display.coach, display.slot);
                           item.OnClick([](int coachId) { ShowDetail(coachId); });
                       });
+        Nodes().nobody->SetActive(list.empty());
         for (int i = 0; i < Nodes().HormTrans.Count(); ++i)
             Nodes().HormTrans[i].SetActive(i + 1 == Datas().coachData->uicache.changeSlot);
     }
