@@ -31,11 +31,7 @@ class UICoachStarUpPanel : public CoachTab<UICoachStarUp, UICoachStarUpPropertie
         BindingClick(Nodes().FoldOpenBtn, Sfx::General, [this] { Fold(false); });
         BindingClick(Nodes().FoldCloseBtn, Sfx::General, [this] { Fold(true); });
     }
-    // Unfolds the list of skill levels if the screen is tall enough to show the stars above it.
-    void OnOpen() override {
-        Fold(false);
-        if (!Nodes().stars->Object().ActiveSelf()) Fold(true);
-    }
+    void OnOpen() override { Fold(true); }
 
     void Fold(bool isFolded) {
         Nodes().FoldOpenBtn->Object().SetActive(isFolded);
