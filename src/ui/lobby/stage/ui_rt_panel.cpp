@@ -188,13 +188,14 @@ void UIRTPanel::ShowCamera(ShowCameraLookatType lookatType) {
     if (found == lookatMap_.end()) return;
     // On a high screen, the camera is tilted. If only the lower end of the screen is covered, this
     // moves the character down, closer to the buttons. On other pages, it moves the character up,
-    // so that the page covers less of it. Shoes and outfits stay in the middle.
+    // so that the page covers less of it. Shoes stay in the middle.
     Vector3 position = found->second.position, turn = found->second.rotation;
-    const bool isOnBottom = lookatType == Main || lookatType == Result || lookatType == Exercise;
+    const bool isOnBottom = lookatType == Main || lookatType == Fashion || lookatType == Exercise ||
+                            lookatType == Result;
     float tilt = isOnBottom ? -5.1f : 5.1f;  // in degrees, on a screen that is 333 units higher
     const float extra = ExtraHeight() / 333;
-    if (lookatType == Fashion || lookatType == Shoe) tilt = 0;
-    if (lookatType == Main) {
+    if (lookatType == Shoe) tilt = 0;
+    if (isOnBottom) {
         // The camera also comes closer, straight towards the character's feet, so that these stay
         // above the buttons.
         position = position * (1 - 0.24f * extra);
