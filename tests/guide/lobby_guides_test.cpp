@@ -171,6 +171,15 @@ TEST_F(LobbyGuidesTest, WeakGuideBlocksOnlyTapsOnItsBubble) {
     EXPECT_TRUE(UISelectLv::IsOpen());
 }
 
+TEST_F(LobbyGuidesTest, BubbleDoesNotCoverALargeButton) {
+    engine::Rectangle& button = *engine::Rectangle::Of(Node<UIMain>("BtnPve"));
+    button.SetHeight(600);
+    StartGuides(true, {{"[uimain],1,BtnPve"}});
+    Run(0.5);
+    const engine::SceneObject& bubble = *Node<UIGuideView>("uiGudieItem").Find("NodeDialog");
+    EXPECT_GT(engine::Rectangle::Of(bubble)->ScreenRect().y, button.ScreenRect().Top());
+}
+
 TEST_F(LobbyGuidesTest, WeakGuideHidesWhileAnotherPanelIsOpen) {
     StartGuides(false, {{"[uimain],1,BtnPve"}});
     Run(0.5);

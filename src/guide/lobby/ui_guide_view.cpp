@@ -44,16 +44,20 @@ class UIGuideItem : public engine::BoundComponent {
         TxtDialog->text = talk.Content;
         NodeDialog->SetActive(true);
     }
-    // Places the speech bubble `above` units above a point (negative: below it), but always within
-    // the screen. The bubble's tail points to the point.
-    void PlaceDialog(Vector2 point, int above) {
+    // Places the speech bubble `above` units above the centre of a rectangle on the screen
+    // (negative: below it), farther away if it would cover a large rectangle, but always within the
+    // screen. The bubble's tail points to the centre.
+    void PlaceDialog(const engine::Rect& place, int above) {
         engine::Rectangle& bubble = *engine::Rectangle::Of(*NodeDialog);
         const engine::Rectangle& screen = *engine::Rectangle::Of(Object());
-        const Vector2 target = screen.ScreenToLocal(point);
-        constexpr float Margin = 24;
+        const Vector2 target = screen.ScreenToLocal(place.Center());
+        constexpr float Margin = 24, Gap = 40, FaceAboveBubble = 46;
         const float maxOffset = (screen.Height() - bubble.Height()) / 2 - Margin;
-        bubble.anchoredPosition.y =
-            std::clamp(target.y + static_cast<float>(above), -maxOffset, maxOffset);
+        const float nearest = (place.height / screen.PixelsPerUnit() + bubble.Height()) / 2 + Gap;
+        float offset = static_cast<float>(above);
+        if (above > 0) offset = std::max(offset, nearest);
+        if (above < 0) offset = std::min(offset, -nearest - FaceAboveBubble);
+        bubble.anchoredPosition.y = std::clamp(target.y + offset, -maxOffset, maxOffset);
         for (const auto& [tail, isShown] :
              {std::pair{&tailBelow, above > 0}, {&tailAbove, above < 0}}) {
             (*tail)->Object().SetActive(isShown);
@@ -171,7 +175,8 @@ engine::Task<> UIGuideViewPanel::ShowStep() {
     item.SetClickScreenTipsActive(!hasTarget);
     if (talk) item.ShowDialog(*talk);
     if (!hasTarget) {
-        item.PlaceDialog(engine::Rectangle::Of(Root())->ScreenRect().Center(), above_);
+        const Vector2 center = engine::Rectangle::Of(Root())->ScreenRect().Center();
+        item.PlaceDialog({center.x, center.y, 0, 0}, above_);
         co_return;
     }
     // The hand icon follows the button. If the button disappears, the step stops and the player can
@@ -212,7 +217,7 @@ void UIGuideViewPanel::PointAt(engine::Rectangle& target) {
     Nodes().frame->cornerRadius =
         GuideController::CornerOf(target) + Nodes().btnForceMaskBg->margin;
     if (step_->isForced) Nodes().btnForceMaskBg->Guide(target, Configs::Hollow::Rect);
-    Nodes().uiGudieItem->PlaceDialog(center, above_);
+    Nodes().uiGudieItem->PlaceDialog(rect, above_);
     Nodes().uiGudieItem->ShowGuide(center, step_->row.Rotate);
     // The skip button is at the top or bottom of the screen, whichever is farther from the target.
     engine::Rectangle& skip = *engine::Rectangle::Of(Nodes().BtnSkip->Object());
