@@ -10,6 +10,7 @@
 #include "data/user_datas.h"
 #include "engine/anim/tween_values.h"
 #include "engine/tasks/log.h"
+#include "engine/ui/layout.h"
 #include "engine/ui/text.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/rewards.h"
@@ -18,6 +19,7 @@
 
 namespace {
 
+using engine::Rectangle;
 using Rewards = std::vector<RewardItem>;
 
 struct UIRewardListProperties : UIViewProperties {
@@ -55,10 +57,7 @@ class UIRewardListPanel : public UIViewBehaviour<UIRewardList, UIRewardListPrope
         for (const RewardItem& reward : rewards_)
             items.push_back({reward.rewardId, static_cast<int>(reward.rewardCount)});
         cells_.Show(*Nodes().awardItem, *Nodes().ScoreView, items);
-        ShowRows((cells_.Count() + InRow - 1) / InRow);
-        // Enlarges one to three rewards, so that they fill the row.
-        const float scale = cells_.Count() < InRow ? 1.3f : 1;
-        Nodes().ScoreView->Transform().SetLocalScale({scale, scale, 1});
+        FitCells();
         constexpr float Between = 0.06f, Growing = 0.3f;
         for (int i = 0; i < cells_.Count(); ++i) {
             engine::SceneObject& cell = cells_[i].Object();
@@ -70,10 +69,27 @@ class UIRewardListPanel : public UIViewBehaviour<UIRewardList, UIRewardListPrope
         }
     }
 
-    // The panel has room for one row and grows with more.
-    void ShowRows(int rows) {
-        constexpr float MinHeight = 470, Frame = 252, Row = 168;
-        Nodes().content->SetHeight(std::max(MinHeight, Frame + Row * static_cast<float>(rows)));
+    // The panel has room for one row and grows with more. If it would be higher than the screen,
+    // the cells are smaller.
+    void FitCells() {
+        constexpr float MinHeight = 470, Frame = 252, Cell = 150, Gap = 18;
+        constexpr float Margin = 72;  // above the panel, for its headline, and below it
+        const Rectangle& list = *Rectangle::Of(*Nodes().ScoreView);
+        const float maxHeight =
+            Rectangle::Of(*Nodes().content->Object().Parent())->Height() - 2 * Margin;
+        const float width = list.Width() + Gap;
+        const int count = cells_.Count();
+        int inRow = static_cast<int>(width / (Cell + Gap));
+        float step = Cell + Gap, height = 0;
+        for (;; step = width / static_cast<float>(++inRow)) {
+            height = Frame + step * static_cast<float>((count + inRow - 1) / inRow);
+            if (height <= maxHeight || inRow >= count) break;
+        }
+        Nodes().ScoreView->Get<engine::GridLayout>()->cellSize = {step - Gap, step - Gap};
+        Nodes().content->SetHeight(std::max(MinHeight, height));
+        // Enlarges one to three rewards, so that they fill the row.
+        const float scale = count < 4 ? 1.3f : 1;
+        Nodes().ScoreView->Transform().SetLocalScale({scale, scale, 1});
     }
 
     void CloseAndFly() {
@@ -87,8 +103,6 @@ class UIRewardListPanel : public UIViewBehaviour<UIRewardList, UIRewardListPrope
         engine::Log::Info("Reward", "引导值:{}", guide);
         if (guide == OfTheFirstReward) Dispatch(EventsDef::ON_GUIDE_TRIGGER_NEXT, guide);
     }
-
-    static constexpr int InRow = 4;
 
     Rewards rewards_;
     AwardCells cells_;

@@ -1,5 +1,7 @@
+#include "config/tables/item_conf.h"
 #include "core/events/dispatch.h"
 #include "core/events/reward_events.h"
+#include "engine/draw/screen.h"
 #include "support/lobby_test.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/rewards.h"
@@ -77,16 +79,31 @@ TEST_F(RewardListTest, ShowsTwoListsAndATitleOneAfterAnother) {
     EXPECT_FALSE(UIRewardList::IsOpen());
 }
 
-TEST_F(RewardListTest, ShowsTenRewardsInsideThePanel) {
-    Rewards rewards;
-    for (int id = 60001; id <= 60010; ++id) rewards.push_back({.rewardId = id, .rewardCount = 1});
-    UIRewardList::ShowPrizeList(rewards, "恭喜获得");
-    Run(1);
-    const engine::SceneObject& list = Node<UIRewardList>("ScoreView");
-    for (const auto& cell : list.Children())
-        EXPECT_TRUE(!cell->ActiveSelf() ||
-                    list.Get<engine::Rectangle>()->Contains(
-                        cell->Get<engine::Rectangle>()->ScreenRect().Center()));
+TEST_F(RewardListTest, ShowsAnyNumberOfRewardsInsideThePanelAndTheScreen) {
+    for (const std::size_t count : {10u, 25u, 60u}) {
+        Rewards rewards;
+        ItemConfManager::ForEach([&](const Configs::ItemConf* item) {
+            if (rewards.size() < count) rewards.push_back({.rewardId = item->Id, .rewardCount = 1});
+        });
+        UIRewardList::ShowPrizeList(rewards, "恭喜获得");
+        Run(6);  // until the last reward has its size
+        const auto rect = [](const char* node) {
+            return Node<UIRewardList>(node).Get<engine::Rectangle>()->ScreenRect();
+        };
+        const engine::Vector2 screen = engine::Screen::Size();
+        EXPECT_GT(rect("titleText").y, 0) << count;
+        EXPECT_LT(rect("titleText").Top(), screen.y) << count;
+        std::size_t shown = 0;
+        for (const auto& cell : Node<UIRewardList>("ScoreView").Children()) {
+            if (!cell->ActiveSelf()) continue;
+            ++shown;
+            const engine::Rect place = cell->Get<engine::Rectangle>()->ScreenRect();
+            EXPECT_TRUE(rect("ScoreView").Contains(place.Center())) << count;
+        }
+        EXPECT_EQ(shown, count);
+        Tap<UIRewardList>("CloseBtn");
+        Run(3);
+    }
 }
 
 TEST_F(RewardListTest, SendsItsEventsAtOnceWithoutRewards) {
