@@ -5,6 +5,7 @@
 #include "engine/anim/tween_values.h"
 #include "engine/scene/component_type.h"
 #include "engine/tasks/log.h"
+#include "engine/ui/layout.h"
 #include "ui/framework/ui_queue_module.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/rewards.h"
@@ -39,6 +40,14 @@ void ResultRewards::Show(const std::vector<RewardItem>& rewards) {
                         .Eased(engine::Ease::OutBack)
                         .Delayed(First + Between * static_cast<float>(i));
                 });
+    // Six or seven rewards are smaller and share a row, because a second row would hide the
+    // character.
+    constexpr float Width = 686, Largest = 112, NameHeight = 40;
+    auto& grid = *rewardParent->Get<engine::GridLayout>();
+    const int inRow = std::clamp(cells_.Count(), 1, grid.columns);
+    const float size =
+        std::min((Width + grid.spacing.x) / static_cast<float>(inRow) - grid.spacing.x, Largest);
+    grid.cellSize = {size, size + NameHeight};
 }
 
 void ResultRewards::ShowEquip(int ownerUid, const engine::Life& life,
