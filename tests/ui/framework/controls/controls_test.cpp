@@ -9,6 +9,7 @@
 #include "ui/framework/behaviours/ui_locked_anim.h"
 #include "ui/framework/behaviours/ui_particle_image_parent.h"
 #include "ui/framework/controls/node_helpers.h"
+#include "ui/framework/controls/tall_only.h"
 #include "ui/framework/controls/ui_content_fit.h"
 #include "ui/framework/controls/ui_progressbar.h"
 #include "ui/framework/controls/ui_select_btn.h"
@@ -78,6 +79,15 @@ TEST_F(ControlTest, AWindowIsAsHighAsItsContentUpToTheScreenHeight) {
         Rectangle::Of(rows.Object())->SetHeight(static_cast<float>(needed));
         Frame();
         EXPECT_FLOAT_EQ(window.Height(), static_cast<float>(height)) << needed;
+    }
+}
+
+TEST_F(ControlTest, DecorationForTallPagesIsHiddenOnLowerOnes) {
+    auto& behind = Add<TallOnly>(canvas, {0, 0, 750, 1334});
+    for (const auto& [height, alpha] : {std::pair(1334, 0), {1667, 1}, {1400, 0}}) {
+        Rectangle::Of(behind.Object())->SetHeight(static_cast<float>(height));
+        Frame();
+        EXPECT_EQ(behind.Object().Get<CanvasGroup>()->alpha, static_cast<float>(alpha)) << height;
     }
 }
 
