@@ -37,10 +37,12 @@ bool HasChosenSex() {
 }
 
 // Screens with the ratio 9 : 16 are 1334 canvas units high. Returns by how much this screen is
-// higher, or 0 if it is not.
+// higher, or 0 if it is not. No phone exceeds the limit, but the game's window can be narrower: the
+// camera would come too close to the character.
 float ExtraHeight() {
+    constexpr float Limit = 500;
     const engine::Vector2 size = engine::Screen::Size();
-    return std::max(750 * size.y / size.x - 1334, 0.0f);
+    return std::clamp(750 * size.y / size.x - 1334, 0.0f, Limit);
 }
 
 engine::Ref<UIRTPanel>& CurrentStage() {
