@@ -108,6 +108,20 @@ TEST_F(SystemPanelsTest, TheTimeLeftOfAMailPassesWhileTheListIsOpen) {
     EXPECT_NE(timeLeft->text, before);
 }
 
+TEST_F(SystemPanelsTest, TheMailWindowGrowsAndShrinksWithItsList) {
+    player.emailData->GetEmailList();
+    Run(0.5);
+    const auto height = [&](std::size_t mails) {
+        player.emailData->listMail.resize(mails);
+        Dispatch(EventsDef::ON_EMAIL_UPDATE, std::int64_t{-1});
+        Run(0.1);
+        return Node<UIEmail>("content").Get<engine::Rectangle>()->Height();
+    };
+    const float lowest = height(0);
+    EXPECT_GT(height(20), lowest);
+    EXPECT_EQ(height(1), lowest);
+}
+
 TEST_F(SystemPanelsTest, ShowsTagsInAnnouncementsAsPlainText) {
     UIAnnounceDetail::Open(
         [] { UIAnnounceDetail::UpdateContent("<b>t</b>", "<size=900>x</size> ../a.png"); });

@@ -8,6 +8,7 @@
 #include "core/utils/ui_const.h"
 #include "data/email_data.h"
 #include "data/player_datas.h"
+#include "ui/framework/controls/window_fit.h"
 #include "ui/framework/lists/grid_collection.h"
 #include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
@@ -67,6 +68,8 @@ struct UIEmailProperties : UIViewProperties {
     NODES(engine::SceneObject, noEmail);
     NODES(UIGridLayout, ScrollView);
     NODES(MailCell, emailItem);
+    NODES(engine::Rectangle, content);
+    NODES(WindowFit, cells);
 };
 
 class UIEmailPanel : public LobbyWindow<UIEmail, UIEmailProperties> {
@@ -103,7 +106,11 @@ class UIEmailPanel : public LobbyWindow<UIEmail, UIEmailProperties> {
             },
             false);
         nodes.ScrollView->Bind(&mails_);
+        // The list always fills the window. To shrink with the list, the window first becomes as
+        // small as possible.
+        nodes.content->SetHeight(nodes.cells->minHeight);
         nodes.ScrollView->Restart();
+        nodes.cells->OnRectangleResized();
     }
 
     GridCollection<MailCell, Mail::MailPreview> mails_;
