@@ -43,9 +43,12 @@ void OfferFirstGift() {
         UIFirstGiftPack::Open();
 }
 
+static constexpr float PlateHeight = 240;
+
 void ResultBoard::Show(bool isWin, int homeScore, int awayScore) {
     ShowPlayer(isWin);
     ShowRival();
+    plate->SetHeight(PlateHeight);
     scores->SetActive(true);
     const auto count = [](engine::Text* text, int score, bool isBetter) {
         constexpr float Seconds = 0.6f, Wait = 0.25f;
@@ -61,6 +64,7 @@ void ResultBoard::Show(bool isWin, int homeScore, int awayScore) {
 
 void ResultBoard::ShowLesson(bool isWin) {
     ShowPlayer(isWin);
+    plate->SetHeight(PlateHeight + 36);  // moves the player in the middle below the headline
     scores->SetActive(false);
     otherObj->SetActive(false);
 }

@@ -29,6 +29,7 @@ class ResultBoard : public engine::BoundComponent {
     void ShowPlayer(bool isWin);
     void ShowRival();
 
+    NODES(engine::Rectangle, plate);
     NODES(engine::SceneObject, winObj, loseObj, scores, otherObj);
     NODES(engine::Text, TxtMeName, TxtMeScore, TxtOtherName, TxtOtherScore);
     NODES(PlayerHeadItem, meHeadItem, otherHeadIcon);
