@@ -169,8 +169,11 @@ void GridLayout::Arrange(const Children& children, int axis) {
     const int across = Columns(count);
     const int lines = axis == 0 ? std::min(across, count) : (count + across - 1) / across;
     const float step = Along(cellSize, axis) + Along(spacing, axis);
-    const float start = Start(axis, static_cast<float>(lines) * step - Along(spacing, axis));
+    const int lastRow = (count - 1) / across;
     for (int i = 0; i < count; ++i) {
+        const bool isLastRow = hasEvenRows && axis == 0 && i / across == lastRow;
+        const int inLine = isLastRow ? count - lastRow * across : lines;
+        const float start = Start(axis, static_cast<float>(inLine) * step - Along(spacing, axis));
         const int place = axis == 0 ? i % across : i / across;
         PlaceChild(*children[i], axis, start + static_cast<float>(place) * step,
                    Along(cellSize, axis));

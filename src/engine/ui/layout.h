@@ -132,6 +132,7 @@ class GridLayout : public LayoutGroup {
     Vector2 cellSize{100, 100}, spacing;
     int columns = 0;  // 0: as many as fit
     // Uses fewer columns if the last row would be shorter than necessary: 3 + 3 cells, not 5 + 1.
+    // If the last row still has fewer cells, it is aligned by itself, for example centred.
     bool hasEvenRows = false;
 
     std::uint64_t Hash() const override { return Fingerprint::Of(*this); }

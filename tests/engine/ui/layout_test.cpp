@@ -80,6 +80,10 @@ TEST_F(LayoutTest, GridFillsRowByRow) {
     grid.hasEvenRows = true;  // two rows of two cells, not three and one
     Frame();
     EXPECT_EQ(Places(), "0,0,40,20 50,0,40,20 0,25,40,20 50,25,40,20 ");
+    AddElement(1);
+    grid.childAlignment = TextAlignment::UpperCenter;  // also centres the two cells of the last row
+    Frame();
+    EXPECT_EQ(Places(), "-20,0,40,20 30,0,40,20 80,0,40,20 5,25,40,20 55,25,40,20 ");
 }
 
 TEST_F(LayoutTest, ContentFitResizesTheNodeToItsContent) {
