@@ -60,6 +60,13 @@ const dev::PanelSamples Results = {
          duel.recordList = {{1, 0, 1}, {2, 0, 5}, {3, 0, 4}};
          Show([] { UIResultScore::Open(); });
      }},
+    {&UIResultRankUpShow::Info,
+     [] {
+         ResultInfo& duel = Datas().battleResultDatas->resultInfo;
+         duel.rankScore = 212;
+         duel.rankScoreChange = 20;
+         UIResultRankUpShow::Open();
+     }},
     {&UIResultScoreDesc::Info,
      [] {
          Datas().battleResultDatas->resultInfo.recordList = {
