@@ -34,6 +34,14 @@ int EquipOf(int fragmentId) {
     return item ? item->Value : 0;
 }
 
+// Shows up to six items larger, three in a row.
+void FitCells(engine::SceneObject& grid, std::size_t items) {
+    constexpr std::size_t Few = 6;
+    grid.Get<engine::GridLayout>()->cellSize =
+        items > Few ? engine::Vector2(160, 206) : engine::Vector2(212, 258);
+    engine::RebuildLayout(*engine::Rectangle::Of(grid));
+}
+
 struct UnboxingRewardItem {
     int id = 0;
     std::int64_t count = 0;
@@ -209,11 +217,7 @@ void UIUnboxingPanel::OnReward() {
                    [this](UIUnboxingItem& cell, int i) {
                        cell.Init(shownItems_[static_cast<std::size_t>(i)]);
                    });
-    // Up to six items are larger, three in a row.
-    constexpr std::size_t Few = 6;
-    Nodes().newItemParent->Get<engine::GridLayout>()->cellSize =
-        shownItems_.size() > Few ? engine::Vector2(160, 206) : engine::Vector2(212, 258);
-    engine::RebuildLayout(*engine::Rectangle::Of(*Nodes().newItemParent));
+    FitCells(*Nodes().newItemParent, shownItems_.size());
     ShowItemsAnim();
 }
 
@@ -289,6 +293,7 @@ void UIUnboxingPanel::LeaveResults() {
     Nodes().upgradePanel->SetActive(true);
     lvUpEquipList_.Show(*Nodes().itemPrefab, *Nodes().upgradeItemParent, upgradable.size(),
                         [&](UIUnboxingItem& cell, int i) { cell.Init(upgradable[i]); });
+    FitCells(*Nodes().upgradeItemParent, upgradable.size());
 }
 
 void UIUnboxingPanel::GoToEquipment() {
