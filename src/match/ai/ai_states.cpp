@@ -100,6 +100,13 @@ void AIStateBase::AutomaticBallCatchRunning(const PredictionPoints& points) {
                                     gameLogic.gameData.animationNameConfig.GetWaitHitIdleStr());
 }
 
+void AIStateBase::WalkToMiddle(std::string_view finishAni) {
+    if (actor.isStunned || actor.moveCtrl.isMoving) return;
+    const CourtData& court = gameLogic.gameData.baseConfig.courtData;
+    actor.moveCtrl.MoveToTarget(actor.isHomeCourt ? court.homeCourtCenter : court.awayCourtCenter,
+                                true, finishAni);
+}
+
 void AIReadyToServeState::OnEnter() {
     actor.ResetPosition(false);
     actor.PlanToServe(true);
@@ -130,6 +137,13 @@ void AIReadyBeServedState::OnEnter() {
     actor.PlayAnimation(gameLogic.gameData.animationNameConfig.GetWaitBeServeAniName(), 0);
 }
 
+// In a drill, ResetPosition() leaves the player where the last rally ended. The ball launcher aims
+// at them, so after some missed shuttles they would stand at the edge of the court.
+void AIReadyBeServedState::UpdateFrame() {
+    if (gameLogic.gameType == GameType::SpecializeTraining)
+        WalkToMiddle(gameLogic.gameData.animationNameConfig.GetWaitBeServeAniName());
+}
+
 // The rally is over. A mistake in it must not affect the next serve.
 void AIPlayingPlayerState::OnExit() {
     AIStateBase::OnExit();
@@ -145,11 +159,7 @@ void AIPlayingPlayerState::UpdateFrame() {
 
 void AIPlayingPlayerState::WalkBack() {
     actor.swipeTiming.Reset();
-    if (!actor.IsRobot() && actor.isManualMoving) return;
-    if (!gameLogic.IsPlaying() || actor.isStunned || actor.moveCtrl.isMoving) return;
-    const CourtData& court = gameLogic.gameData.baseConfig.courtData;
-    actor.moveCtrl.MoveToTarget(actor.isHomeCourt ? court.homeCourtCenter : court.awayCourtCenter,
-                                true);
+    if (gameLogic.IsPlaying()) WalkToMiddle();
 }
 
 void AIPlayingPlayerState::Return() {

@@ -28,6 +28,8 @@ class AIStateBase {
     // shot is planned. Ends bullet time as soon as a shot is planned.
     void UpdateBulletTime();
     void AutomaticBallCatchRunning(const PredictionPoints& points);
+    // Starts to walk to the middle of the actor's half, unless the actor is already moving.
+    void WalkToMiddle(std::string_view finishAni = {});
 
   private:
     bool IsBulletTiming() const;
@@ -48,6 +50,7 @@ class AIReadyToServeState : public AIStateBase {
 class AIReadyBeServedState : public AIStateBase {
   public:
     using AIStateBase::AIStateBase;
+    void UpdateFrame() override;
     void OnEnter() override;
 };
 

@@ -110,6 +110,30 @@ TEST_F(SpecializedTrainingTest, OtherDrillsChooseTheirTargetsAtRandom) {
     EXPECT_EQ(drill->target, Cell());
 }
 
+// The ball launcher aims at the player, so its shuttles would land further and further outside if
+// the player stayed where the last one has landed.
+TEST_F(SpecializedTrainingTest, PlayerWhoMissesShuttlesWalksBackToTheMiddle) {
+    away.launcher.interval = 30;
+    away.robotBehaviors[0].targetRangeDistance = {1.5};
+    away.robotBehaviors[0].targetRangeRatio = {1};
+    Begin(1002, Configs::Train::SmashTrain, 2, 2);
+    conf.LimitedTime = 1000;
+    const Fix64_3& player = drill->actorMgr.GetHomeFieldActor()->props.position;
+    const auto fromMiddle = [&] {
+        return Fix64_3::Distance(player, tuning->baseConfig.courtData.homeCourtCenter);
+    };
+    Fix64 farthest;
+    for (int shuttles = 0; shuttles < 40;) {
+        const bool wasFlying = drill->badmintonLogic.hasBeenServed;
+        drill->Tick();
+        if (!drill->hitInfo.IsEmpty()) drill->SyncGameInfo(drill->GenGameInfo());
+        if (wasFlying || !drill->badmintonLogic.hasBeenServed) continue;
+        farthest = Fix64::Max(farthest, fromMiddle());
+        ++shuttles;
+    }
+    EXPECT_LT(farthest, 1);
+}
+
 TEST_F(SpecializedTrainingTest, DrillEndsAfterTheRallyInWhichTheTimeRunsOut) {
     Begin(1002, Configs::Train::SmashTrain, 1, 1);
     EXPECT_TRUE(drill->IsWaiting());
