@@ -227,6 +227,8 @@ void AIFreeState::OnEnter() {
 }
 
 void AIFreeState::UpdateFrame() {
+    // The coach aims at the player, as a ball launcher does.
+    if (gameLogic.curState == GameState::READY) return WalkToMiddle();
     if (!actor.IsOpponentHitting() || actor.IsInAction()) return;
     if (IsHitableState() || IsHitMissState()) return DoHit();
     UpdateBulletTime();

@@ -82,8 +82,8 @@ class AIPlayingAutoHitState : public AIStateBase {
     Fix64 curWaitTime_;                 // seconds since the actor's last hit
 };
 
-// The state of the player's actor in lessons. It returns shuttles, but does not walk back to the
-// middle of its half after a shot.
+// The state of the player's actor in lessons. It returns shuttles, but walks back to the middle of
+// its half only after the rally.
 class AIFreeState : public AIStateBase {
   public:
     using AIStateBase::AIStateBase;

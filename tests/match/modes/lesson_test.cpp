@@ -67,6 +67,19 @@ TEST_F(LessonTest, LessonEndsAfterEnoughPointsWithTheTaughtShot) {
     EXPECT_TRUE(lesson.statisticsMgr.isHomeWin);
 }
 
+// The coach aims at the player, so a player near a side line would get shuttles that land out.
+TEST_F(LessonTest, PlayerWalksBackToTheMiddleBeforeTheNextShuttle) {
+    const Configs::TutorialLevel level;
+    RVTrainGameLogic lesson(
+        level, dispatcher, [] {}, tuning);
+    away.launcher.interval = 200;
+    Begin(lesson);
+    Actor& player = *lesson.actorMgr.GetHomeFieldActor();
+    player.SetPosition({2.5, 0.0, -6.0});
+    for (int i = 0; i < 150; ++i) lesson.Tick();
+    EXPECT_EQ(player.props.position, tuning->baseConfig.courtData.homeCourtCenter);
+}
+
 TEST_F(LessonTest, TutorialNotifiesTheTaskOfTheCurrentStep) {
     struct Task : GuideBaseTask {
         void OnBadmintonFall(const HitInfo&, const Fix64_3&) override { ++falls; }
