@@ -16,13 +16,15 @@
 #include "engine/files/files.h"
 #include "headless/headless_match.h"
 #include "match/match_content.h"
+#include "match/rally/game_logic.h"
 #include "options.h"
 
 namespace {
 
 const char* Usage =
     R"(./dev difficulty [OPTIONS]: prints how hard each level is: how often different automatic players
-win, and how many minutes a match takes, without the guides of the first levels. Run it after each
+win, and how many minutes a match takes, without the guides of the first levels. The column "pace"
+contains the average seconds from hit to hit in the matches of "varies". Run this command after each
 change of rules or tuning. The players:
   blind, flicks   swipe without looking: up after each hit of the opponent, or up and down in turn
   runs            runs to the net after each hit of the opponent, then swipes up blindly
@@ -30,6 +32,7 @@ change of rules or tuning. The players:
   aims            plays clears to where the opponent is not
   varies          also plays drops and smashes
   follows         only follows the marks at the shuttle: swipes up or down when they say so
+  lags            the same, but reacts later and less regularly
 tools/dev/difficulty.csv contains how strong players are when they reach each level.
   --level N     only this level
   --matches N   number of matches for each level and player (100)
@@ -72,9 +75,9 @@ float PowerOf(const ActorInfoProp& attributes) {
 }
 
 constexpr std::pair<PlayStyle, const char*> Styles[] = {
-    {PlayStyle::Blind, "blind"},   {PlayStyle::Flicks, "flicks"},  {PlayStyle::Runs, "runs"},
-    {PlayStyle::Clears, "clears"}, {PlayStyle::Drops, "drops"},    {PlayStyle::Aims, "aims"},
-    {PlayStyle::Varies, "varies"}, {PlayStyle::Follows, "follows"}};
+    {PlayStyle::Blind, "blind"},   {PlayStyle::Flicks, "flicks"},   {PlayStyle::Runs, "runs"},
+    {PlayStyle::Clears, "clears"}, {PlayStyle::Drops, "drops"},     {PlayStyle::Aims, "aims"},
+    {PlayStyle::Varies, "varies"}, {PlayStyle::Follows, "follows"}, {PlayStyle::Lags, "lags"}};
 
 std::string UnlockedBy(int level) {
     const LanguageClientManager& texts = LanguageClientManager::GetInstance();
@@ -93,19 +96,42 @@ std::string UnlockedBy(int level) {
     return unlocked;
 }
 
+// Measures the time between the hits of a rally.
+class TimedMatch : public HeadlessMatch {
+  public:
+    void OnShuttleHit(const HitInfo&) override {
+        const int frame = BattleManager::GetInstance().Logic()->gameFrame;
+        if (lastHitFrame_ > 0) {
+            flightFrames += frame - lastHitFrame_;
+            ++flights;
+        }
+        lastHitFrame_ = frame;
+    }
+    void OnShuttleFinish(const FinishState&) override { lastHitFrame_ = 0; }
+
+    // The number of shots that were returned, and their logic frames from hit to hit.
+    int flights = 0, flightFrames = 0;
+
+  private:
+    int lastHitFrame_ = 0;  // 0: the next hit is a serve
+};
+
 struct Results {
     int won = 0;
-    int frames = 0;  // logic frames of all matches
+    int frames = 0;   // logic frames of all matches
+    double pace = 0;  // seconds from hit to hit
 };
 
 // Plays several matches, each with the next seed. Returns nothing if one of them does not end.
-std::optional<Results> PlayMatches(HeadlessMatch& match, int matches) {
+std::optional<Results> PlayMatches(TimedMatch& match, int matches) {
     Results results;
+    match.flights = match.flightFrames = 0;
     for (match.seed = 1; match.seed <= matches; ++match.seed) {
         if (!match.Play()) return {};
         results.won += match.isHomeWin;
         results.frames += match.frames;
     }
+    if (match.flights > 0) results.pace = match.flightFrames * 0.02 / match.flights;
     return results;
 }
 
@@ -132,11 +158,11 @@ int Difficulty(const std::vector<std::string>& arguments) {
     }
     fmt::print("level  power  player");
     for (const auto& [style, name] : Styles) fmt::print("{:>11}", name);
-    fmt::print("  opponent: what the level unlocks\n");
+    fmt::print("  pace  opponent: what the level unlocks\n");
     for (const auto& [level, attributes] : *players) {
         const Configs::LevelConf* const row = LevelConfManager::Get(level);
         if (!row || (onlyLevel && level != onlyLevel)) continue;
-        HeadlessMatch match;
+        TimedMatch match;
         if (!match.SetMatch(MatchMode::Level, level, row->RobotId)) return 2;
         // SetMatch() has given the player a robot's attributes and skills. This player has the
         // attributes from the file and no skills.
@@ -147,6 +173,7 @@ int Difficulty(const std::vector<std::string>& arguments) {
         }
         fmt::print("{:5}  {:5}  {:6.0f}", level, row->RecommendFight,
                    PowerOf(match.player.attribute));
+        double pace = 0;
         for (const auto& [style, name] : Styles) {
             match.style = style;
             const std::optional<Results> results = PlayMatches(match, matches);
@@ -156,8 +183,9 @@ int Difficulty(const std::vector<std::string>& arguments) {
             }
             fmt::print("  {:4.0f}%{:4.1f}", 100.0 * results->won / matches,
                        results->frames * 0.02 / 60 / matches);
+            if (style == PlayStyle::Varies) pace = results->pace;
         }
-        fmt::print("  {}: {}\n", match.robot.nickName, UnlockedBy(level));
+        fmt::print("  {:4.2f}  {}: {}\n", pace, match.robot.nickName, UnlockedBy(level));
         std::fflush(stdout);
     }
     return 0;

@@ -40,7 +40,8 @@ std::optional<MatchCommand> AutoPlayer::StartSwipe(const RVGameLogic& logic, int
         plannedShot_ = ShotType::None;
         mark_ = SwipeMark::None;
     }
-    if (style_ == PlayStyle::Follows && isComing) return FollowMark(self, frame);
+    if ((style_ == PlayStyle::Follows || style_ == PlayStyle::Lags) && isComing)
+        return FollowMark(self, frame);
     if (frame - waitStart_ < PauseFrames(isServing)) return {};
     if (isFlicking) {
         plannedShot_ =
@@ -100,7 +101,9 @@ std::optional<MatchCommand> AutoPlayer::FollowMark(const Actor& self, int frame)
         mark_ = self.swipeTiming.Mark();
         if (mark_ == SwipeMark::None) return {};
         swipeTime_ = DrawSwipeTime(random_);
-        const Fix64 reaction = Fix64(0.35) + RandomError(Fix64(0.1));  // until the end of the swipe
+        // The time until the end of the swipe, in seconds.
+        const Fix64 reaction = style_ == PlayStyle::Lags ? Fix64(0.45) + RandomError(Fix64(0.15))
+                                                         : Fix64(0.35) + RandomError(Fix64(0.1));
         swipeStart_ = frame + static_cast<int>((reaction - Fix64(SwipeSeconds(swipeTime_))) *
                                                FramesPerSecond);
     }
