@@ -1,5 +1,6 @@
 #include "match/flight/speed_tables.h"
 
+#include <algorithm>
 #include <set>
 
 #include "match/flight/badminton_simulation.h"
@@ -39,11 +40,13 @@ HeightSpeedTableManager BuildSpeedTables(const BadmintonBaseConfig& config) {
             const HitShotParam& param = config.GetHitParam(shotType, row);
             for (const auto* times :
                  {&param.normalHitParamBySwipTime, &param.badQualityHitParamBySwipTime})
-                for (const auto& [minAngle, maxAngle, minSpeed, maxSpeed, height] : *times)
-                    for (Fix64 angle = Fix64::Floor(minAngle); angle <= maxAngle; angle += 1) {
+                for (const auto& [weakAngle, strongAngle, minSpeed, maxSpeed, height] : *times) {
+                    const auto [lowest, highest] = std::minmax(weakAngle, strongAngle);
+                    for (Fix64 angle = Fix64::Floor(lowest); angle <= highest; angle += 1) {
                         launches.insert({angle, height});
                         if (row == launcherRow) launches.insert({angle, launcher.y});
                     }
+                }
         }
         for (const auto& [angle, height] : launches) {
             HeightSpeedTableBuilder table(angle, height);

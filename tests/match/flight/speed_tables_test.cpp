@@ -12,15 +12,20 @@ TEST(SpeedTablesTest, StoredSpeedsReachTheirDistance) {
     MatchTuning tuning;
     ASSERT_TRUE(tuning.Load("content").empty());
     const BadmintonBaseConfig& config = tuning.baseConfig;
-    const Fix64 launcherHeight = config.actorPosInCourt.awayCoachBadmintonPos.y;
-    const struct {
+    const Fix64_3& launcher = config.actorPosInCourt.awayCoachBadmintonPos;
+    const int launcherRow = config.GetHalfCourtRowColumn(launcher).row;
+    struct Launch {
         ShotType type;
         Fix64 angle, height;
-    } launches[] = {{ShotType::Drop_Far, 42, Fix64(1.6f)},
-                    {ShotType::Drop_Far, 47, Fix64(1.6f)},
-                    {ShotType::Drop_Near, 30, Fix64(1.6f)},
-                    {ShotType::Drop_Far, 42, launcherHeight},
-                    {ShotType::Drop_Near, 50, launcherHeight}};
+    };
+    std::vector<Launch> launches;
+    for (const ShotType type : {ShotType::Drop_Far, ShotType::Drop_Near})
+        for (const SwipeTimeType time : {SwipeTimeType::Middle, SwipeTimeType::Long}) {
+            const auto& good = config.GetHitParam(type, 0).GetNormalParamsBySwipeTime(time);
+            launches.push_back({type, good[0], good[4]});
+            const auto& bad = config.GetHitParam(type, launcherRow).GetBadParamsBySwipeTime(time);
+            launches.push_back({type, Fix64::Floor((bad[0] + bad[1]) / 2), launcher.y});
+        }
     for (const auto& [type, angle, height] : launches)
         for (const Fix64 distance : {Fix64(3.25), Fix64(6), Fix64(9.5), Fix64(12)}) {
             const auto speed =
