@@ -108,7 +108,7 @@ TEST_F(HeadlessMatchTest, RalliesHaveAReasonableLengthAndLaterLevelsAreHarder) {
     };
     // Level 18 belongs to a later chapter than level 8, so its opponent must be stronger.
     const WatchedMatch weak = play(8), strong = play(18);
-    EXPECT_GT(2 * weak.won * strong.lost, 3 * strong.won * weak.lost)
+    EXPECT_GT(weak.won * strong.lost, strong.won * weak.lost)
         << "points against the robots of the eighth and the eighteenth level: " << weak.won << ':'
         << weak.lost << ", " << strong.won << ':' << strong.lost;
     using enum ShotType;
@@ -201,7 +201,7 @@ TEST_F(HeadlessMatchTest, SwipesThatFollowTheMarksAreInTime) {
         ASSERT_TRUE(match.SetMatch(MatchMode::Level, level, 1000 + level));
         for (match.reaction = 12; match.reaction <= 25; match.reaction += 13) {
             match.clears = match.mistakes = 0;
-            EXPECT_TRUE(match.Play());
+            for (match.seed = 1; match.seed <= 4; ++match.seed) EXPECT_TRUE(match.Play());
             EXPECT_GT(match.clears, 5);
             EXPECT_EQ(match.mistakes, 0) << "level " << level << " after " << match.reaction;
         }

@@ -66,12 +66,12 @@ TEST_F(WatchedMatchTest, PlayersLookAtTheShuttleAndReachForIt) {
         const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
         const Vector3 shuttle = match.View()->badmintonView.GetPosition();
         const Vector3 toShuttle = shuttle - rig.headBone->Transform().Position();
-        // The angle is only measured after 40 frames, because the player needs time to turn the
+        // The angle is only measured after 20 frames, because the player needs time to turn the
         // head.
         const bool isApproaching =
-            logic.IsPlaying() && player.AnimationName() == "Ready" && toShuttle.z > 3;
+            logic.IsPlaying() && !logic.badmintonLogic.lastHitFromHomeField && toShuttle.z > 3;
         frames = isApproaching ? frames + 1 : 0;
-        if (frames < 40) return;
+        if (frames < 20) return;
         const float turn =
             engine::Dot(rig.headBone->Transform().Forward(), engine::Normalized(toShuttle));
         maxAngle = std::max(maxAngle, std::acos(std::min(turn, 1.0f)) / engine::DegreesToRadians);

@@ -42,7 +42,7 @@ class HitRecorder : public Match {
 
 TEST_F(WatchedMatchTest, ShuttleAndPlayersMoveSmoothly) {
     HitRecorder recorder;
-    recorder.style = PlayStyle::Blind;  // the player swipes before the shuttle arrives
+    recorder.style = PlayStyle::Blind;  // the player mostly swipes before the shuttle arrives
     // In this level, the opponent only swipes when the shuttle has arrived.
     constexpr int LevelWithLateHits = 4;
     ASSERT_EQ(recorder.Start(LevelWithLateHits), "");
@@ -55,9 +55,12 @@ TEST_F(WatchedMatchTest, ShuttleAndPlayersMoveSmoothly) {
     for (int frame = 0; frame < 60 * 40; ++frame) {
         const Vector3 before = shuttle.GetPosition();
         const bool wasPlaying = logic.IsPlaying();
+        const bool hasSwiped = !logic.actorMgr.GetHomeFieldActor()->hitMgr.waitToHit.IsEmpty();
         recorder.hit = {};
         engine::Step(1 / 60.0);
-        if (!recorder.hit.IsEmpty() && recorder.hit.shotType != ShotType::Serve)
+        const bool isPlayersHit = logic.badmintonLogic.lastHitFromHomeField;
+        if (!recorder.hit.IsEmpty() && recorder.hit.shotType != ShotType::Serve &&
+            (hasSwiped || !isPlayersHit))
             jumps.push_back(engine::Length(shuttle.GetPosition() - before));
         const Vector3 expectedMovement = Vector3(logic.badmintonLogic.curVelocity) * (1 / 60.0f);
         const bool isStuck = recorder.hit.IsEmpty() && wasPlaying && logic.IsPlaying() &&

@@ -82,10 +82,11 @@ std::optional<MatchCommand> AutoPlayer::SwipeInTime(const RVGameLogic& logic, in
     const RVBadmintonLogic& shuttle = logic.badmintonLogic;
     if (plannedShot_ == ShotType::None) plannedShot_ = Choose(logic);
     // The swipe has to end when the shuttle is beside the player. For a smash, the shuttle must
-    // still be high.
+    // already fall, but still be high.
     const Fix64 height = plannedShot_ == ShotType::Stand_Smash ? Fix64(2.7) : Fix64(1.1);
     const Fix64 seconds = Fix64(SwipeSeconds(swipeTime_)) + leadTime_;
     if (plannedShot_ == ShotType::Miss || !shuttle.BadmintonIsInField(true) ||
+        (plannedShot_ == ShotType::Stand_Smash && shuttle.curVelocity.y > 0) ||
         shuttle.curPosition.y + shuttle.curVelocity.y * seconds > height)
         return {};
     // The match halves the angle between a swipe and the straight direction, so the swipe has to
@@ -124,8 +125,7 @@ ShotType AutoPlayer::Choose(const RVGameLogic& logic) {
         return ShotType::Miss;
     if (style_ == PlayStyle::Drops) return ShotType::Drop_Near;
     if (style_ != PlayStyle::Varies) return ShotType::Drop_Far;
-    if (logic.badmintonLogic.curPosition.y > Fix64(2.7) && points.maxHeightPoint.y > 3 && roll < 60)
-        return ShotType::Stand_Smash;
+    if (points.maxHeightPoint.y > 3 && roll < 60) return ShotType::Stand_Smash;
     return roll < 80 ? ShotType::Drop_Far : ShotType::Drop_Near;
 }
 

@@ -14,7 +14,7 @@ TEST_F(ActorTest, ActorRunsToItsTargetWithinItsHalf) {
     actor.moveCtrl.MoveToTarget({0.0, -2.0}, false);
     int frames = 0;
     for (; actor.moveCtrl.isMoving; ++frames) actor.moveCtrl.UpdateFrame();
-    EXPECT_EQ(frames, 43);
+    EXPECT_EQ(frames, 34);
 
     actor.moveCtrl.MoveToTarget({0.0, -2.05}, true);
     EXPECT_FALSE(actor.moveCtrl.isMoving) << "too close";

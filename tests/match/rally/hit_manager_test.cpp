@@ -15,7 +15,7 @@ class HitManagerTest : public MatchTest {
     }
     // Lets the opponent hit a high shot, so that the shuttle is in the air for some time.
     void StartOpponentsShot() {
-        Fly(Away(), ShotType::Drop_Far, {0, 2, 3}, {0, 6, -6});
+        Fly(Away(), ShotType::Drop_Far, {0, 2, 3}, {0, 8, -12});
         Frame();
     }
 };

@@ -9,6 +9,7 @@ class SwipeTimingTest : public MatchTest {
         dispatcher->Register(EventsDef::ON_SWIPE_FAIL, this, &SwipeTimingTest::OnSwipeFail);
     }
     void OnSwipeFail(bool isEarly) { isTooEarly = isEarly; }
+    int FramesToLanding() { return Shuttle().predictionPoints.dropFarFrame - logic->gameFrame; }
 
     bool isTooEarly = false;  // whether the last failed swipe was too early
 };
@@ -19,7 +20,7 @@ TEST_F(SwipeTimingTest, SmashWaitsForTheShuttleOnlyIfItsRingIsLit) {
     const HitOp smash{.shotType = ShotType::Stand_Smash, .swipeTimeType = SwipeTimeType::Middle};
     // Swipes a smash when the shuttle is `distance` metres away from the player. Returns whether
     // the smash waits until the shuttle arrives.
-    const auto swipe = [&](double distance, double upwards, double forwards = 7) {
+    const auto swipe = [&](double distance, double upwards, double forwards = 12) {
         Start();
         Fly(Away(), ShotType::Drop_Far, {0.0, 1.6, 3.0}, {0.0, upwards, -forwards});
         while (!Home().hitMgr.IsDistanceAvaild(Shuttle().curPosition, Fix64(distance))) Frame();
@@ -66,7 +67,7 @@ TEST_F(SwipeTimingTest, SmashWaitsForTheShuttleOnlyIfItsRingIsLit) {
     Frame();
     EXPECT_TRUE(Home().hitMgr.waitToHit.IsEmpty()) << "a smash right after a too early clear fails";
 
-    EXPECT_FALSE(swipe(4, 3, 9) || isTooEarly)
+    EXPECT_FALSE(swipe(4, 2.5, 20) || isTooEarly)
         << "the shuttle is high but out of reach, so the ring is never lit";
     EXPECT_FALSE(swipe(1, 1) || isTooEarly) << "the shuttle stays too low for a smash";
     while (logic->IsPlaying()) Frame();
@@ -96,13 +97,14 @@ TEST_F(SwipeTimingTest, SwipeLongBeforeTheShuttleArrivesCausesABadHit) {
         bool isLenient = false;
     } guide;
     MatchGuide::Use(&guide);
-    // `swipes` contains the frames in which the player swipes, counted from the opponent's hit.
+    // `swipes` contains the frames in which the player swipes, counted back from the frame in which
+    // the shuttle would land.
     const auto isBad = [&](std::vector<int> swipes) {
         Start();
         isTooEarly = false;
-        Fly(Away(), ShotType::Drop_Far, {0.0, 1.6, 3.0}, {0.0, 8.0, -7.0});
-        for (int frame = 0; !Shuttle().lastHitFromHomeField && logic->IsPlaying(); ++frame) {
-            if (std::ranges::find(swipes, frame) != swipes.end())
+        Fly(Away(), ShotType::Drop_Far, {0.0, 1.6, 3.0}, {0.0, 8.0, -12.0});
+        while (!Shuttle().lastHitFromHomeField && logic->IsPlaying()) {
+            if (std::ranges::find(swipes, FramesToLanding()) != swipes.end())
                 Home().hitMgr.DoAccurateHit(
                     {.shotType = ShotType::Drop_Far, .swipeTimeType = SwipeTimeType::Middle});
             Frame();
@@ -110,12 +112,12 @@ TEST_F(SwipeTimingTest, SwipeLongBeforeTheShuttleArrivesCausesABadHit) {
         EXPECT_TRUE(Shuttle().lastHitFromHomeField);
         return Shuttle().lastHitInfo.IsBadShot();
     };
-    EXPECT_FALSE(isBad({150}) || isTooEarly);
-    EXPECT_TRUE(isBad({120}) && isTooEarly)
+    EXPECT_FALSE(isBad({25}) || isTooEarly);
+    EXPECT_TRUE(isBad({40}) && isTooEarly)
         << "otherwise swipes in a steady rhythm would hit quick and slow clears";
-    EXPECT_TRUE(isBad({60, 150})) << "the first of two swipes was too early";
+    EXPECT_TRUE(isBad({80, 25})) << "the first of two swipes was too early";
     guide.isLenient = true;
-    EXPECT_FALSE(isBad({60}));
+    EXPECT_FALSE(isBad({80}));
     EXPECT_TRUE(isTooEarly) << "lenient levels also report early swipes";
     MatchGuide::Use(nullptr);
 }
@@ -169,7 +171,7 @@ TEST_F(SwipeTimingTest, MarkShowsWhenAndInWhichDirectionToSwipe) {
 TEST_F(SwipeTimingTest, MistakesDoNotAffectTheNextRally) {
     Start();
     const auto startShot = [&] {
-        Fly(Away(), ShotType::Drop_Far, {0.0, 1.6, 3.0}, {0.0, 8.0, -7.0});
+        Fly(Away(), ShotType::Drop_Far, {0.0, 1.6, 3.0}, {0.0, 8.0, -12.0});
     };
     const auto swipe = [&](ShotType shot) {
         isTooEarly = false;
@@ -189,7 +191,7 @@ TEST_F(SwipeTimingTest, MistakesDoNotAffectTheNextRally) {
     while (logic->curState != GameState::READY) Frame();
 
     startShot();
-    Frames(150);
+    while (FramesToLanding() != 25) Frame();
     swipe(ShotType::Drop_Far);
     while (!Shuttle().lastHitFromHomeField && logic->IsPlaying()) Frame();
     EXPECT_TRUE(Shuttle().lastHitFromHomeField && !Shuttle().lastHitInfo.IsBadShot());
