@@ -286,6 +286,10 @@ TEST_F(StartTest, MinorsLoseNoPlayTimeOnTheEntryScreen) {
     const auto isInGame = [] { return UISelectSex::IsOpen(); };
     const auto waitOnEntryScreen = [this] {
         EXPECT_EQ(PlayTimeLeft(), 0);
+        // On a busy machine, the server might notice only after the next step that the player has
+        // left the game.
+        server.DropWebSockets();
+        server.WaitUntilIdle();
         server.RunCommand("pass 200");
         Run(125);  // longer than the interval between two requests for the player's status
         EXPECT_EQ(PlayTimeLeft(), 0);
