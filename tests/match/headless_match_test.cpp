@@ -168,8 +168,10 @@ TEST_F(HeadlessMatchTest, SmashSwipedWhileTheRingIsLitAlwaysHitsTheShuttle) {
     }
 }
 
-// Players need 0.25 to 0.5 seconds to see a mark and to finish their swipe.
+// Players need 0.25 to 0.5 seconds to see a mark and to finish their swipe. Most need at least 0.35
+// seconds. They must hit the shuttle well.
 TEST_F(HeadlessMatchTest, SwipesThatFollowTheMarksAreInTime) {
+    constexpr int Quickest = 12, Usual = 18, Slowest = 25;  // in logic frames
     struct : HeadlessMatch {
         void OnLogicFrame(const RVGameLogic& logic, int frame) override {
             if (!logic.IsPlaying()) {
@@ -192,18 +194,23 @@ TEST_F(HeadlessMatchTest, SwipesThatFollowTheMarksAreInTime) {
             if (std::exchange(mark, SwipeMark::None) != SwipeMark::Up) return;
             ++clears;
             mistakes += info.hitActorID != player.id || player.swipeTiming.willHitBadly;
+            badHits += info.IsBadShot() && !player.IsExhausted();
         }
         SwipeMark mark = SwipeMark::None;
         int markFrame = 0, reaction = 0;
-        int clears = 0, mistakes = 0;
+        int clears = 0, mistakes = 0, badHits = 0;
     } match;
     for (const int level : {8, 15, 28}) {
         ASSERT_TRUE(match.SetMatch(MatchMode::Level, level, 1000 + level));
-        for (match.reaction = 12; match.reaction <= 25; match.reaction += 13) {
-            match.clears = match.mistakes = 0;
+        for (const int reaction : {Quickest, Usual, Slowest}) {
+            match.reaction = reaction;
+            match.clears = match.mistakes = match.badHits = 0;
             for (match.seed = 1; match.seed <= 4; ++match.seed) EXPECT_TRUE(match.Play());
             EXPECT_GT(match.clears, 5);
-            EXPECT_EQ(match.mistakes, 0) << "level " << level << " after " << match.reaction;
+            EXPECT_EQ(match.mistakes, 0) << "level " << level << " after " << reaction;
+            if (reaction >= Usual) {
+                EXPECT_LT(match.badHits * 10, match.clears) << "level " << level;
+            }
         }
     }
 }
