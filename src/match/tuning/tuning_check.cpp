@@ -204,8 +204,9 @@ class Checker {
     void CheckArea(const HitShotParam& shot, const std::string& field) {
         for (const auto* rows :
              {&shot.normalHitParamBySwipTime, &shot.badQualityHitParamBySwipTime})
-            for (const auto& [minAngle, maxAngle, minSpeed, maxSpeed, height] : *rows) {
-                if (minSpeed > 0 && maxSpeed > 0 && height > 0 && minAngle > -90 && maxAngle < 90)
+            for (const auto& [weakAngle, strongAngle, minSpeed, maxSpeed, height] : *rows) {
+                if (minSpeed > 0 && maxSpeed > 0 && height > 0 && Fix64::Abs(weakAngle) < 90 &&
+                    Fix64::Abs(strongAngle) < 90)
                     continue;
                 return Expect(false, field,
                               "speeds and heights must be above 0 for each swipe time, angles "

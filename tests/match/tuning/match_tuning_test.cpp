@@ -24,6 +24,11 @@ TEST_F(MatchTuningTest, ReportsSettingsThatMakeMatchesUnplayable) {
          "hit/hitAreaParam.json: segmentationCount"},
         {[](auto& config) { config.hitAreaParamConfig.segmentationCount = 4; },
          "hit/hitAreaParam.json: row 3, hitType 0"},
+        {[](auto& config) {
+             config.hitAreaParamConfig.hitParams[0].hitShotParams[0].normalHitParamBySwipTime[0] = {
+                 95, 80, 10, 20, 1};
+         },
+         "hit/hitAreaParam.json: row 0, hitType 0"},
         {[](auto& config) { config.hitAreaParamConfig.hitParams.clear(); },
          "hit/hitAreaParam.json: hitParams[0]"},
         {[](auto& config) {
