@@ -32,14 +32,14 @@ class FootStepsTest : public EngineTest {
 
 TEST_F(FootStepsTest, FeetStandStillUntilTheirNextStep) {
     for (const float speed : {0.5f, 3.0f, 6.0f}) {
-        int steps[] = {0, 0};
+        int stepCounts[] = {0, 0};
         for (int frame = 0; frame < 120; ++frame) {
             const Vector3 before[] = {Position(0), Position(1)};
             Frame(speed);
             for (int foot = 0; foot < 2; ++foot) {
                 const Vector3 now = Position(foot);
                 const bool wasInAir = before[foot].y > 0.071f, isInAir = now.y > 0.071f;
-                steps[foot] += isInAir && !wasInAir;
+                stepCounts[foot] += isInAir && !wasInAir;
                 // The steps need a moment to adapt to the new speed.
                 if (frame > 10 && !wasInAir && !isInAir) {
                     EXPECT_LT(engine::Length(now - before[foot]), 0.01f) << speed;
@@ -47,8 +47,8 @@ TEST_F(FootStepsTest, FeetStandStillUntilTheirNextStep) {
                 EXPECT_LT(std::abs(now.z - body.Transform().Position().z), 0.55f) << speed;
             }
         }
-        EXPECT_GE(steps[0], 2) << speed;
-        EXPECT_NEAR(steps[0], steps[1], 1) << speed;
+        EXPECT_GE(stepCounts[0], 2) << speed;
+        EXPECT_NEAR(stepCounts[0], stepCounts[1], 1) << speed;
     }
 }
 

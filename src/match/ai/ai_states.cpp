@@ -227,7 +227,8 @@ void AIFreeState::OnEnter() {
 }
 
 void AIFreeState::UpdateFrame() {
-    // The coach aims at the player, as a ball launcher does.
+    // The coach aims at the player. If the player stayed at a side line, some shuttles would land
+    // outside the court.
     if (gameLogic.curState == GameState::READY) return WalkToMiddle();
     if (!actor.IsOpponentHitting() || actor.IsInAction()) return;
     if (IsHitableState() || IsHitMissState()) return DoHit();
