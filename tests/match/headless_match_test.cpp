@@ -7,6 +7,7 @@
 
 #include "config/tables/specialized_training_conf.h"
 #include "match/match_content.h"
+#include "match/match_guide.h"
 #include "match/modes/specialized_training_logic.h"
 #include "match/rally/game_logic.h"
 #include "support/engine_test.h"
@@ -213,6 +214,30 @@ TEST_F(HeadlessMatchTest, SwipesThatFollowTheMarksAreInTime) {
             }
         }
     }
+}
+
+// The guide of level 5 lifts the opponent's shots and slows them down, so that the player can smash
+// them. They must still reach the player's half.
+TEST_F(HeadlessMatchTest, LiftedShotsCrossTheNet) {
+    struct : MatchGuide {
+        bool IsInGuide_5() const override { return true; }
+        void GuideHitHandling(HitInfo& hit) override {
+            hit.velocity = hit.velocity + Fix64_3(0, 10, 5);
+        }
+    } guide;
+    MatchGuide::Use(&guide);
+    struct : HeadlessMatch {
+        void OnShuttleFinish(const FinishState& state) override {
+            ++rallies;
+            inNet += state.endReason == EndReasonType::OpponentNet;
+        }
+        int rallies = 0, inNet = 0;
+    } match;
+    match.style = PlayStyle::Follows;
+    ASSERT_TRUE(match.SetMatch(MatchMode::Level, 5, 1005));
+    for (match.seed = 1; match.seed <= 10; ++match.seed) EXPECT_TRUE(match.Play());
+    MatchGuide::Use(nullptr);
+    EXPECT_LT(match.inNet * 20, match.rallies) << match.inNet << " of " << match.rallies;
 }
 
 // Each lesson teaches a shot. A player who always plays this shot must pass, even without the skill
