@@ -8,7 +8,7 @@
 //
 //   class UIEquipPanel : public TabPage<Tab::Role, UIEquip, UIEquipProperties> { ... };
 //
-// A LobbyWindow is a dialog in front of a page. It closes when the player changes the tab, or when
+// A LobbyWindow is a dialog in front of a page. It closes when the player taps any tab, or when
 // another page or a match opens:
 //
 //   class UICommonBuyPanel : public LobbyWindow<UICommonBuy, UICommonBuyProperties> { ... };
@@ -55,6 +55,7 @@ class LobbyWindow : public UIViewBehaviour<Declaration, Properties> {
     LobbyWindow() {
         this->ListenAlways(EventsDef::ON_JUMP_GOTO, &LobbyWindow::OnJump);
         this->ListenAlways(EventsDef::ON_TAB_CLOSE, &LobbyWindow::OnTabClose);
+        this->ListenAlways(EventsDef::ON_TRY_SELECT_TAB, &LobbyWindow::OnJump);
     }
     bool IsOverTab() const override { return true; }
 

@@ -12,10 +12,15 @@ static bool& HasLeft() {
     return engine::Engine::Part<RequestPageState>().hasPlayerLeft;
 }
 
-RequestPage::RequestPage() : uid_(UIMgr::CurrentPage()) {}
+RequestPage::RequestPage() : page_(UIMgr::CurrentPage()), window_(UIMgr::CurrentPageOrWindow()) {}
+
+bool RequestPage::IsLeft() const {
+    return (page_ != 0 && page_ != UIMgr::CurrentPage()) ||
+           (window_ != 0 && !UIMgr::IsOpen(window_));
+}
 
 RequestPage::Response::Response(const RequestPage& page)
-    : outer_(std::exchange(HasLeft(), page.uid_ != 0 && page.uid_ != UIMgr::CurrentPage())) {}
+    : outer_(std::exchange(HasLeft(), page.IsLeft())) {}
 
 RequestPage::Response::~Response() {
     HasLeft() = outer_;

@@ -1,6 +1,6 @@
-// Keeps a late response from covering the page that the player has opened since the request. The
-// callbacks of DataModule::Ask() are protected in this way and can simply open panels. Other code
-// uses this class itself:
+// Keeps a late response from opening a panel if the player has gone to another page since the
+// request, or has closed the window that sent it. The callbacks of DataModule::Ask() are protected
+// in this way and can simply open panels. Other code uses this class itself:
 //
 //   const RequestPage page;                           // when the request is sent
 //   const RequestPage::Response response(page);       // when the response arrives
@@ -12,7 +12,7 @@
 
 class RequestPage {
   public:
-    RequestPage();  // remembers the page of the lobby on which the player is
+    RequestPage();  // remembers the page of the lobby on which the player is, and its window
 
     // Exists while the response to the request is handled.
     class Response {
@@ -25,9 +25,12 @@ class RequestPage {
         const bool outer_;
     };
     // Returns true while a response is handled whose request was sent from a page that the player
-    // has left.
+    // has left, or from a window that is closed.
     static bool HasPlayerLeft();
 
   private:
-    int uid_;  // 0: the lobby was closed
+    bool IsLeft() const;
+
+    int page_;    // 0: the lobby was closed
+    int window_;  // the window in front of the page; if there was none, the same as page_
 };

@@ -1,5 +1,7 @@
 #include "ui/framework/ui_mgr.h"
 
+#include <algorithm>
+#include <functional>
 #include <map>
 #include <set>
 #include <stdexcept>
@@ -66,6 +68,15 @@ struct ViewRegistry {
     IUIViewBehaviour* PanelOf(const Ref<UIView>& view) const {
         const auto user = view ? panelsByUid.find(view->m_Uid) : panelsByUid.end();
         return user == panelsByUid.end() ? nullptr : user->second;
+    }
+    // Returns the uid of the matching panel whose view was opened last, or 0.
+    template <class Predicate>
+    int FindLastOpen(Predicate matches) const {
+        for (auto view = opens.rbegin(); view != opens.rend(); ++view)
+            if (const IUIViewBehaviour* const panel = PanelOf(*view);
+                panel && std::invoke(matches, *panel))
+                return panel->Uid();
+        return 0;
     }
     // Returns the open panel whose view was opened last, or null.
     IUIViewBehaviour* Top() const { return opens.empty() ? nullptr : PanelOf(opens.back()); }
@@ -228,16 +239,20 @@ const std::vector<Ref<UIView>>& UIMgr::Opens() {
 bool UIMgr::IsLoaded(int uid) {
     return Registry().Find(uid) != nullptr;
 }
+bool UIMgr::IsOpen(int uid) {
+    return std::ranges::any_of(
+        Registry().opens, [uid](const Ref<UIView>& view) { return view && view->m_Uid == uid; });
+}
 bool UIMgr::IsTopView(int uid) {
     const auto& opens = Registry().opens;
     return !opens.empty() && opens.back() && opens.back()->m_Uid == uid;
 }
 int UIMgr::CurrentPage() {
-    const ViewRegistry& registry = Registry();
-    for (auto view = registry.opens.rbegin(); view != registry.opens.rend(); ++view)
-        if (const IUIViewBehaviour* const panel = registry.PanelOf(*view); panel && panel->IsPage())
-            return panel->Uid();
-    return 0;
+    return Registry().FindLastOpen(&IUIViewBehaviour::IsPage);
+}
+int UIMgr::CurrentPageOrWindow() {
+    return Registry().FindLastOpen(
+        [](const IUIViewBehaviour& panel) { return panel.IsPage() || panel.IsOverTab(); });
 }
 const FixStack<int>& UIMgr::History() {
     return Registry().history;

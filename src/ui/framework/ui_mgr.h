@@ -38,11 +38,14 @@ class UIMgr : public engine::Component {
     // Returns the open views in the order in which they were opened.
     static const std::vector<engine::Ref<UIView>>& Opens();
     static bool IsLoaded(int uid);
+    static bool IsOpen(int uid);
     // Returns whether this view was opened last. Other views may be in front of it.
     static bool IsTopView(int uid);
     // Returns the uid of the lobby's page that was opened last, or 0 if none is open. Windows may
     // be in front of it.
     static int CurrentPage();
+    // The same, but also considers windows (lobby_page.h).
+    static int CurrentPageOrWindow();
     static const FixStack<int>& History();
 
     // The functions from here to Remove() are for the base class of panels. `initialize` receives

@@ -18,7 +18,7 @@ void IUIViewBehaviour::SetState(UIState state) {
 void IUIViewBehaviour::Open(Callback opened, Callback failed) {
     if (!Turns::IsListed(info_->name)) {
         if (IsOverTab() && RequestPage::HasPlayerLeft()) {
-            engine::Log::Info("UI", "{} stays closed: the player has left the page", info_->name);
+            engine::Log::Info("UI", "{} stays closed: the player has left", info_->name);
             if (failed) failed();
             return;
         }

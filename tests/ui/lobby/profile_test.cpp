@@ -1,6 +1,8 @@
 #include "config/tables/item_conf.h"
+#include "data/email_data.h"
 #include "engine/ui/input_field.h"
 #include "gameserver/bag.pb.h"
+#include "gameserver/mail.pb.h"
 #include "support/lobby_test.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/messages.h"
@@ -66,6 +68,40 @@ TEST_F(ProfileTest, ShowsAnAvatarAsWornOnlyAfterTheServerAccepts) {
     SimulateFaults("");
     Tap<UIPlayerAvatarSetting>("BtnWear");
     EXPECT_EQ(Text<UIPlayerAvatarSetting>("TxtWear"), "已装配");
+}
+
+TEST_F(ProfileTest, AWindowStaysClosedIfTheWindowThatRequestedItIsClosed) {
+    const struct {
+        const char* request;
+        const PanelInfo &from, &window;
+        std::function<void()> ask, respond;
+    } cases[] = {
+        {"GetAvatarsReq", UIPlayerInfo::Info(), UIPlayerAvatarSetting::Info(),
+         [] { UIPlayerAvatarSetting::Show(); }, [this] { server->Notify(Bag::GetAvatarsRsp()); }},
+        {"GetTitlesReq", UIPlayerInfo::Info(), UIPlayerTitleSetting::Info(),
+         [] { UIPlayerTitleSetting::Show(); }, [this] { server->Notify(Bag::GetTitlesRsp()); }},
+        {"ReadMailReq", UIEmail::Info(), UIEmailDetail::Info(),
+         [this] { player.emailData->ReadMail(player.emailData->listMail[0].id()); },
+         [this] { server->Notify(Mail::ReadMailRsp()); }}};
+    UIMain::Open();
+    player.emailData->GetEmailList();
+    Run(0.5);
+    UIEmail::Close();
+    for (const auto& [request, from, window, ask, respond] : cases) {
+        SimulateFaults(fmt::format("silent for {}", request));
+        for (const bool isStillOpen : {false, true}) {
+            SCOPED_TRACE(fmt::format("{} {}", window.name, isStillOpen));
+            Panels::Open(from, nullptr, nullptr);
+            Run(0.5);
+            ask();
+            if (!isStillOpen) Panels::Close(from);
+            respond();
+            Run(0.5);
+            EXPECT_EQ(Panels::IsOpen(window), isStillOpen);
+            Panels::Close(window);
+            Panels::Close(from);
+        }
+    }
 }
 
 TEST_F(ProfileTest, ATitleThatExpiresWhileItIsShownCanNoLongerBeWorn) {
