@@ -3,7 +3,7 @@
 # names each test before it runs, so that the last name is the test that has crashed or hung.
 #
 # Two environment variables select tests: TEST_ROOM is the name of their room, TEST_NAME a regular
-# expression that their names match. Without them, all tests are added.
+# expression that their names match, in upper or lower case. Without them, all tests are added.
 if(NOT "$ENV{TEST_ROOM}" MATCHES "^(${ROOM})?$")
     return()
 endif()
@@ -17,6 +17,7 @@ if(NOT EXISTS ${TEST_LIST} OR NOT ${TEST_LIST} IS_NEWER_THAN ${PROGRAM})
     file(WRITE ${TEST_LIST} "${text}")  # only if the program has not failed
 endif()
 set(suites)
+string(TOLOWER "$ENV{TEST_NAME}" pattern)
 file(READ ${TEST_LIST} text)
 string(REGEX REPLACE " +#[^\n]*" "" text "${text}")  # values of parameters
 string(REPLACE "\n" ";" lines "${text}")
@@ -26,7 +27,9 @@ foreach(line ${lines})
         set(tests_${suite})
     elseif(line MATCHES "^  ([^ ]+)")
         set(test ${suite}.${CMAKE_MATCH_1})
-        if("${ROOM}.${test}" MATCHES "$ENV{TEST_NAME}")
+        string(TOLOWER "${ROOM}.${test}" name)
+        # Without the brackets, CMake would take a pattern such as "line" for the variable above.
+        if(name MATCHES "(${pattern})")
             list(APPEND suites ${suite})
             string(APPEND tests_${suite} "${test}:")
         endif()
