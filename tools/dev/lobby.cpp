@@ -3,7 +3,8 @@
 #include <fmt/format.h>
 
 #include <chrono>
-#include <filesystem>
+#include <nlohmann/json.hpp>
+#include <stdexcept>
 #include <thread>
 
 #include "client/first_scene.h"
@@ -21,16 +22,16 @@ namespace dev {
 constexpr double FRAME = 1 / 60.0;
 
 // Copies an account, because the local server saves all changes. Returns the path of the copy.
+// Throws an exception if the file contains no account, because the server would create a new one.
 static std::string CopyAccount(const std::string& account) {
     if (account.empty()) return "";
-    const std::string& folder = engine::GetFolders().player;
-    const std::string copy = folder + "/account.json";
-    std::error_code error;
-    std::filesystem::create_directories(folder, error);
-    std::filesystem::copy_file(account, copy, std::filesystem::copy_options::overwrite_existing,
-                               error);
-    if (error)
-        fmt::print(stderr, "{}: {}. The player has a new account.\n", account, error.message());
+    const auto text = engine::ReadFile(account);
+    if (!text) throw std::runtime_error(text.error);
+    if (!nlohmann::json::accept(*text))
+        throw std::runtime_error(account + " is not a saved account");
+    const std::string copy = engine::GetFolders().player + "/account.json";
+    if (const std::string error = engine::WriteFile(copy, *text); !error.empty())
+        throw std::runtime_error(error);
     return copy;
 }
 

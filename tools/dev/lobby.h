@@ -20,7 +20,7 @@ class Lobby {
         std::string account;  // a saved account, which is not changed; empty: a new account
         std::function<void(const std::string&)> log = nullptr;  // gets the local server's log
     };
-    explicit Lobby(const Options& options);
+    explicit Lobby(const Options& options);  // throws an exception if the account can't be read
 
     // Waits for the login. On failure, prints an error and returns false.
     bool WaitForLogin();

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <exception>
 #include <filesystem>
 
 #include "command.h"
@@ -24,7 +25,8 @@ void PrintUsage(std::FILE* file) {
         fmt::print(file, "  {:<10} {}\n", command->name, command->help);
 }
 
-// Runs a command with a temporary folder for the player's files.
+// Runs a command with a temporary folder for the player's files. An exception ends the command, for
+// example if it can't read a file.
 int Run(const dev::Command& command, const std::vector<std::string>& arguments) {
     dev::PlayerFolder();  // remembers the folder of the real player
     std::error_code ignored;
@@ -32,7 +34,12 @@ int Run(const dev::Command& command, const std::vector<std::string>& arguments) 
         std::filesystem::temp_directory_path(ignored) / fmt::format("plumora_dev_{}", getpid());
     std::filesystem::remove_all(folder, ignored);
     setenv("XDG_DATA_HOME", folder.c_str(), true);
-    const int status = command.run(arguments);
+    int status = 1;
+    try {
+        status = command.run(arguments);
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "{}\n", error.what());
+    }
     std::filesystem::remove_all(folder, ignored);
     return status;
 }

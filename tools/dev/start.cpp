@@ -1,6 +1,8 @@
 // Follows a new player from the first frame into the first match, without a window.
 #include <fmt/format.h>
 
+#include <filesystem>
+
 #include "command.h"
 #include "drive/first_login.h"
 #include "drive/local_game.h"
@@ -40,6 +42,10 @@ int Start(const std::vector<std::string>& arguments) {
     engine::Engine engine;
     if (!error.empty() || options.words.size() != 1 || !dev::SetScreen(options.size))
         return dev::PrintUsage(error, Usage);
+    if (!options.player.empty() && !std::filesystem::is_directory(options.player)) {
+        fmt::print(stderr, "{}: folder not found\n", options.player);
+        return 1;
+    }
     engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
     const LocalGame game({.folder = options.player});
 
@@ -47,8 +53,8 @@ int Start(const std::vector<std::string>& arguments) {
     int screenshots = 0;
     const auto saveScreenshot = [&](double time, const std::string& what) {
         const std::string file = dev::Numbered(options.words[0], screenshots++);
-        engine::Screen::SaveFrame(file);
         fmt::print("{:6.2f} s  {:30} {}\n", time, what, file);
+        return engine::Screen::SaveFrame(file);
     };
     std::string last = "?";
     double since = 0;  // when the screen last changed
@@ -60,8 +66,7 @@ int Start(const std::vector<std::string>& arguments) {
         constexpr double SETTLE_TIME = 0.5, END_TIME = 2.5;
         if (isInMatch || (UIMain::IsOpen() && !UIMatchGameLevel::IsOpen() && next.empty())) {
             if (time - since < END_TIME) continue;
-            saveScreenshot(time, isInMatch ? next : "the lobby");
-            return 0;
+            return saveScreenshot(time, isInMatch ? next : "the lobby") ? 0 : 1;
         }
         if (next.empty() || time - since < SETTLE_TIME) continue;
         saveScreenshot(time, next);
