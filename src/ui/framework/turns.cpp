@@ -68,7 +68,7 @@ const std::vector<Entry>& Entries() {
         // This entry appears before the player serves.
         {UIIngamePopupTips::Info().name, Notice},
         // These entries appear during a rally and do not pause the match. All entries above this
-        // line pause it.
+        // line pause it, except the score, behind which the next serve is prepared.
         {UIInGameTalk::Info().name, Response},
         {Turns::ServeHint, Hint},
         {LevelGuide, Hint},
@@ -217,9 +217,11 @@ Turns::Turn Turns::ExpectPanel() {
     return {expected, 0};
 }
 
-bool Turns::IsIdle(std::string_view before) {
+bool Turns::IsIdle(std::string_view before, std::string_view ignored) {
     const auto isLater = [end = Find(before)](EntryRef entry) { return entry >= end; };
-    const auto isLaterTurn = [=](const auto& turn) { return isLater(turn.second.entry); };
+    const auto isLaterTurn = [=](const auto& turn) {
+        return isLater(turn.second.entry) || turn.second.entry->name == ignored;
+    };
     const auto isLaterOrElsewhere = [=](const Waiting& other) {
         return isLater(other.entry) || !other.IsHere();
     };

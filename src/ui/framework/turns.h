@@ -46,8 +46,9 @@ struct Turns {
     static Turn ExpectPanel();
     // Returns whether no panel, hint or animation of the list is shown or waiting, and no panel is
     // expected. If `before` is set, only checks the entries that precede `before` in the list.
-    // Entries that belong to another page don't count.
-    static bool IsIdle(std::string_view before = {});
+    // Entries that belong to another page don't count. The entry `ignored` counts only while it
+    // waits, not while it is shown.
+    static bool IsIdle(std::string_view before = {}, std::string_view ignored = {});
 
     // Returns whether a panel will probably open in the next frames: a panel that the player has
     // requested, or the response to their last action.

@@ -81,6 +81,22 @@ TEST_F(BannerOrderTest, NeverShowsTwoBannersAtTheSameTime) {
     EXPECT_THAT(loggedProblems, testing::IsEmpty());
 }
 
+TEST_F(BannerOrderTest, ThePlayerCanServeWhileTheScoreIsShown) {
+    match.isAutoPlayed = false;
+    ASSERT_EQ(match.Start(1), "");
+    Run(3);
+    MatchHud::Current().HideServeTips();
+    MatchHud::Current().BoardCastScore(1, 0);
+    Run(0.5);
+    EXPECT_EQ(Visible(), "score ");
+    engine::Input::Down({270, 250});
+    Run(0.1);
+    engine::Input::Up({200, 500});
+    Run(0.2);
+    EXPECT_TRUE(Logic().IsPlaying());
+    EXPECT_EQ(Visible(), "");
+}
+
 TEST_F(BannerOrderTest, DropsWaitingBannersWhenTheMatchEnds) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");

@@ -103,6 +103,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
 
     void Close() override {
         IUIViewBehaviour::Close();
+        CloseBoard();
         HideServeTips();
         if (IsInit()) {
             Nodes().coachSkill->OnClose();
@@ -176,15 +177,26 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         if (IsInit()) Nodes().uiInGame->UpdateScore(home, away);
     }
     void BoardCastScore(int home, int away) override {
-        if (IsInit()) engine::Detach(ShowBoard(home, away), "the score board", WhileOpen());
+        if (!IsInit()) return;
+        board_ = std::make_unique<engine::CancellationSource>();
+        engine::Detach(ShowBoard(home, away), "the score board", board_->GetLife());
     }
     engine::Task<> ShowBoard(int home, int away) {
-        const Turns::Turn turn = co_await Turns::Take(Turns::ScoreBoard, WhileOpen());
+        const engine::Life life = board_->GetLife();
+        const Turns::Turn turn = co_await Turns::Take(Turns::ScoreBoard, life);
         ShowBar(false);
-        co_await Nodes().scoreShow->BoardCastScore(home, away);
+        co_await Nodes().scoreShow->BoardCastScore(home, away, life);
         ShowBar(true);
     }
-    bool MustMatchWait() const override { return !Turns::IsIdle(UIInGameTalk::Info().name); }
+    void CloseBoard() {
+        if (!std::exchange(board_, nullptr) || !IsInit()) return;
+        Nodes().scoreShow->Hide();
+        ShowBar(true);
+    }
+    // After a smash, the scoreboard appears late. The players can serve while it is shown.
+    bool MustMatchWait() const override {
+        return !Turns::IsIdle(UIInGameTalk::Info().name, Turns::ScoreBoard);
+    }
     void ShowBar(bool isShow) {
         if (!View()) return;
         Nodes().uiInGame->Object().SetActive(isShow && !isInGuide_);
@@ -255,6 +267,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
 
     void OnHit(const HitInfo& info) override {
         if (!IsInit()) return;
+        CloseBoard();
         ShowStrength(true);
         Nodes().hitStrength->OnHit(info);
         const Actor* const player = Logic()->actorMgr.GetHomeFieldActor();
@@ -300,6 +313,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
 
     std::weak_ptr<int> question_;  // exists while a dialog asks whether to leave the match
     std::unique_ptr<engine::CancellationSource> serveHint_;  // cancels a shown or waiting hint
+    std::unique_ptr<engine::CancellationSource> board_;      // the same for the scoreboard
     Turns::Turn serveTurn_;
     bool isAutoFadeIn_ = false, isInGuide_ = false;
     SlideType readyShowType_ = SlideType::None;

@@ -25,13 +25,13 @@ void UIScore::InitPlayerInfo(bool isHome, const ActorInfo& player) {
     (isHome ? title1 : title2)->InitById(player.titleId);
 }
 
-engine::Task<> UIScore::BoardCastScore(int homeFieldScore, int awayFieldScore) {
+engine::Task<> UIScore::BoardCastScore(int homeFieldScore, int awayFieldScore, engine::Life life) {
     homeCurScore_ = homeFieldScore;
     awayCurScore_ = awayFieldScore;
     WriteScores();
     Transform().SetLocalScale({1, 1, 1});
     mainAni->Play("ui_Sorce");
-    co_await engine::Delay(static_cast<int>(duringTime * 1000));
+    co_await engine::Delay(static_cast<int>(duringTime * 1000), engine::TimeKind::Scaled, life);
     Hide();
 }
 

@@ -35,7 +35,8 @@ class UIScore : public engine::Component {
 
     void Init();  // resets and hides the board
     void InitPlayerInfo(bool isHome, const ActorInfo& player);
-    engine::Task<> BoardCastScore(int homeFieldScore, int awayFieldScore);
+    engine::Task<> BoardCastScore(int homeFieldScore, int awayFieldScore, engine::Life life);
+    void Hide();
 
     void OnAnimatorPlayTiming();  // called by the animation when the board is in place
     void OnCreated() override;
@@ -46,7 +47,6 @@ class UIScore : public engine::Component {
                          (), ())
 
   private:
-    void Hide();
     void OnChangeScore();
     void WriteScores();
 
