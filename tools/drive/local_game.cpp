@@ -45,10 +45,9 @@ std::string CopyServerFiles(const std::string& folder) {
 }  // namespace
 
 LocalGame::LocalGame(const Options& options)
-    : folder_(StartIn(options.folder)),
-      isKept_(!options.folder.empty()),
-      server({.contentFolder = CopyServerFiles(folder_),
-              .accountFile = folder_ + "/account.json",
+    : folder_{StartIn(options.folder), options.folder.empty()},
+      server({.contentFolder = CopyServerFiles(folder_.path),
+              .accountFile = folder_.path + "/account.json",
               .seed = options.seed}),
       maxLag_(options.maxLag),
       lags_(options.seed != 0 ? static_cast<unsigned>(options.seed) : std::random_device()()) {
@@ -58,13 +57,13 @@ LocalGame::LocalGame(const Options& options)
     start_.Begin();
 }
 
-LocalGame::~LocalGame() {
+LocalGame::Folder::~Folder() {
     std::error_code ignored;
-    if (!isKept_) std::filesystem::remove_all(folder_, ignored);
+    if (isTemporary) std::filesystem::remove_all(path, ignored);
 }
 
 void LocalGame::BeginAtLevel(int level) const {
-    const std::string files = folder_ + "/server";
+    const std::string files = folder_.path + "/server";
     WriteAdvancedAccount(files, level);
     EditResponse(files, "Player.EnterMainViewRsp", [](nlohmann::json& account) {
         constexpr int FirstBox = 60000;

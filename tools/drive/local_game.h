@@ -25,7 +25,6 @@ class LocalGame {
     };
     explicit LocalGame(const Options& options);
     LocalGame() : LocalGame(Options()) {}
-    ~LocalGame();
 
     // Players who log in for the first time after this call start at this level, with items and
     // coins.
@@ -37,8 +36,15 @@ class LocalGame {
   private:
     void DelayMessages(double seconds);
 
-    const std::string folder_;
-    const bool isKept_;
+    // Removes a temporary folder at the end. It must be the first member, because the server still
+    // saves accounts when it is destroyed.
+    struct Folder {
+        ~Folder();
+        const std::string path;
+        const bool isTemporary;
+    };
+
+    const Folder folder_;
 
   public:
     server::LocalServer server;
