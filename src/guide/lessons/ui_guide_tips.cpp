@@ -47,7 +47,6 @@ class UIGuideTipsPanel : public UIViewBehaviour<UIGuideTips, UIGuideTipsProperti
               bool showRing, bool showExclamation) {
         tip_ = {message, pos, maskParam, showRing, showExclamation};
         onComplete_ = {};
-        UIInGameTalk::Close();
         State() == UIState::Open ? Internal_Show() : Open();
     }
     void ShowDownPointGuide(const std::string& message, GuidTipsPosType pos,
@@ -154,6 +153,7 @@ PANEL(UIGuideTipsPanel, Show, ShowDownPointGuide, SetDownPointMask, HideMask,
       GetOpponentCavansRect);
 
 void UIGuideTipsPanel::Internal_Show() {
+    UIInGameTalk::Close();  // a hint is more important than the speech bubble
     StopMoving();
     Nodes().downPointArrow->Object().SetActive(false);
     for (const auto& mask : Nodes().maskImgs) mask->Object().SetActive(false);

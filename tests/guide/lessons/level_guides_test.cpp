@@ -496,10 +496,14 @@ TEST_F(LevelGuidesTest, LevelSixTeachesToRunByTapping) {
     SimulateOpponentShot(1, 1);
     Logic().statisticsMgr.playerCurHitCount = 1;
     Logic().badmintonLogic.predictionPoints.fallPoint = {1, 0, -4};
+    UIInGameTalk::Show("再来一次");
+    Run(0.3);
+    EXPECT_EQ(SpeechBubbleText(), "再来一次");
     Dispatch(EventsDef::ON_HIT_RESULT_DOWNPOINT);
     Run(0.5);
     EXPECT_TRUE(IsHeld());
     EXPECT_EQ(TipText("MiddleTip"), "点击地面进行快速移动");
+    EXPECT_EQ(SpeechBubbleText(), "") << "the pause would keep the speech bubble over the hint";
     Tap<UIGuideTips>("downPointBtn");
     EXPECT_TRUE(IsNothingBlocked());
     EXPECT_FALSE(UIGuideTips::IsOpen());
