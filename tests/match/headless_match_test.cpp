@@ -107,23 +107,25 @@ TEST_F(HeadlessMatchTest, RalliesHaveAReasonableLengthAndLaterLevelsAreHarder) {
         EXPECT_GT(match.lost, 12);
         return match;
     };
-    // Level 18 belongs to a later chapter than level 8, so its opponent must be stronger.
-    const WatchedMatch weak = play(8), strong = play(18);
+    // Level 23 belongs to a later chapter than level 8, so its opponent must be stronger.
+    const WatchedMatch weak = play(8), strong = play(23);
     EXPECT_GT(weak.won * strong.lost, strong.won * weak.lost)
-        << "points against the robots of the eighth and the eighteenth level: " << weak.won << ':'
-        << weak.lost << ", " << strong.won << ':' << strong.lost;
+        << "points against the robots of levels 8 and 23: " << weak.won << ':' << weak.lost << ", "
+        << strong.won << ':' << strong.lost;
     using enum ShotType;
     EXPECT_THAT(strong.shots,
                 testing::IsSupersetOf({Serve, Drop_Far, Drop_Near, Stand_Smash, Fly_Smash}));
 }
 
 // Players who swipe without watching the shuttle win most often against opponents who smash, such
-// as those of levels 18 and 33.
+// as those of levels 18 and 33. A steady rhythm wins most often against those who don't.
 TEST_F(HeadlessMatchTest, PlayersWhoIgnoreTheShuttleWinAtMost30Percent) {
     constexpr int Matches = 50;
     HeadlessMatch match;
-    for (const auto& [style, level] :
-         {std::pair(PlayStyle::Flicks, 8), {PlayStyle::Blind, 18}, {PlayStyle::Runs, 33}}) {
+    for (const auto& [style, level] : {std::pair(PlayStyle::Flicks, 8),
+                                       {PlayStyle::Blind, 18},
+                                       {PlayStyle::Runs, 33},
+                                       {PlayStyle::Steady, 19}}) {
         match.style = style;
         ASSERT_TRUE(match.SetMatch(MatchMode::Level, level, 1000 + level));
         int won = 0;

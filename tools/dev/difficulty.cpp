@@ -27,6 +27,7 @@ win, and how many minutes a match takes, without the guides of the first levels.
 contains the average seconds from hit to hit in the matches of "varies". Run this command after each
 change of rules or tuning. The players:
   blind, flicks   swipe without looking: up after each hit of the opponent, or up and down in turn
+  steady          the same as blind, but swipes when a quick clear of the opponent would arrive
   runs            runs to the net after each hit of the opponent, then swipes up blindly
   clears, drops   wait for the shuttle, but play only this shot
   aims            plays clears to where the opponent is not
@@ -75,9 +76,10 @@ float PowerOf(const ActorInfoProp& attributes) {
 }
 
 constexpr std::pair<PlayStyle, const char*> Styles[] = {
-    {PlayStyle::Blind, "blind"},   {PlayStyle::Flicks, "flicks"},   {PlayStyle::Runs, "runs"},
-    {PlayStyle::Clears, "clears"}, {PlayStyle::Drops, "drops"},     {PlayStyle::Aims, "aims"},
-    {PlayStyle::Varies, "varies"}, {PlayStyle::Follows, "follows"}, {PlayStyle::Lags, "lags"}};
+    {PlayStyle::Blind, "blind"}, {PlayStyle::Steady, "steady"}, {PlayStyle::Flicks, "flicks"},
+    {PlayStyle::Runs, "runs"},   {PlayStyle::Clears, "clears"}, {PlayStyle::Drops, "drops"},
+    {PlayStyle::Aims, "aims"},   {PlayStyle::Varies, "varies"}, {PlayStyle::Follows, "follows"},
+    {PlayStyle::Lags, "lags"}};
 
 std::string UnlockedBy(int level) {
     const LanguageClientManager& texts = LanguageClientManager::GetInstance();

@@ -8,7 +8,7 @@ namespace {
 
 constexpr int FramesPerSecond = 50;
 constexpr int ServePauseFrames = 60, ReactionFrames = 12, BlindPauseFrames = 20,
-              FlickPauseFrames = 20;
+              SteadyPauseFrames = 70, FlickPauseFrames = 20;
 constexpr int RunDelayFrames = 5, RunFrames = 20;
 
 }  // namespace
@@ -33,7 +33,8 @@ std::optional<MatchCommand> AutoPlayer::StartSwipe(const RVGameLogic& logic, int
     const bool isServing = logic.curState == GameState::READY && logic.gameData.isHomeCourtServe;
     const bool isComing =
         logic.IsPlaying() && self.IsOpponentHitting() && !shuttle.predictionPoints.IsEmpty();
-    const bool isBlind = style_ == PlayStyle::Blind, isFlicking = style_ == PlayStyle::Flicks;
+    const bool isBlind = style_ == PlayStyle::Blind || style_ == PlayStyle::Steady;
+    const bool isFlicking = style_ == PlayStyle::Flicks;
     const bool isRunner = style_ == PlayStyle::Runs;
     if (frame < waitStart_ || (!isFlicking && !isServing && !isComing)) {
         waitStart_ = frame;
@@ -73,6 +74,7 @@ int AutoPlayer::PauseFrames(bool isServing) const {
     if (style_ == PlayStyle::Flicks) return FlickPauseFrames;
     if (isServing) return ServePauseFrames;
     if (style_ == PlayStyle::Blind) return BlindPauseFrames;
+    if (style_ == PlayStyle::Steady) return SteadyPauseFrames;
     if (style_ == PlayStyle::Runs)
         return plannedShot_ == ShotType::None ? RunDelayFrames : RunFrames;
     return ReactionFrames;

@@ -14,6 +14,7 @@ class RVGameLogic;
 
 enum class PlayStyle {
     Blind,   // ignores the shuttle: plays a clear a moment after each hit of the opponent
+    Steady,  // ignores the shuttle: plays a clear when a quick one of the opponent would arrive
     Flicks,  // ignores the shuttle: keeps swiping quickly, down and up in turn
     Runs,  // ignores the shuttle: runs to the net and plays a clear after each hit of the opponent
     Clears,   // watches the shuttle, but plays only clears, straight ahead
