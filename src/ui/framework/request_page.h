@@ -12,7 +12,7 @@
 
 class RequestPage {
   public:
-    RequestPage();  // remembers the page of the lobby on which the player is, and its window
+    RequestPage();  // remembers the lobby's open page and the window in front of it
 
     // Exists while the response to the request is handled.
     class Response {

@@ -68,7 +68,7 @@ const std::vector<Entry>& Entries() {
         // This entry appears before the player serves.
         {UIIngamePopupTips::Info().name, Notice},
         // These entries appear during a rally and do not pause the match. All entries above this
-        // line pause it, except the score, behind which the next serve is prepared.
+        // line pause it, except the score: players can serve while it is shown.
         {UIInGameTalk::Info().name, Response},
         {Turns::ServeHint, Hint},
         {LevelGuide, Hint},
