@@ -27,7 +27,7 @@ static std::string CopyAccount(const std::string& account) {
     if (account.empty()) return "";
     const auto text = engine::ReadFile(account);
     if (!text) throw std::runtime_error(text.error);
-    if (!nlohmann::json::accept(*text))
+    if (!nlohmann::json::parse(*text, nullptr, false).is_object())
         throw std::runtime_error(account + " is not a saved account");
     const std::string copy = engine::GetFolders().player + "/account.json";
     if (const std::string error = engine::WriteFile(copy, *text); !error.empty())

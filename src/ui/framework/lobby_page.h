@@ -8,8 +8,8 @@
 //
 //   class UIEquipPanel : public TabPage<Tab::Role, UIEquip, UIEquipProperties> { ... };
 //
-// A LobbyWindow is a dialog in front of a page. It closes when the player taps any tab, or when
-// another page or a match opens:
+// A LobbyWindow is a dialog in front of a page. It closes when the player changes the tab or jumps
+// to another page, or when another page or a match opens:
 //
 //   class UICommonBuyPanel : public LobbyWindow<UICommonBuy, UICommonBuyProperties> { ... };
 #pragma once
