@@ -1,4 +1,5 @@
 #include "engine/draw/shapes.h"
+#include "engine/files/files.h"
 #include "match/rally/game_logic.h"
 #include "match_view/actors/actor_view.h"
 #include "match_view/characters/person_look.h"
@@ -43,6 +44,11 @@ TEST_F(AppearanceTest, OpponentsLookLikeTheirAvatars) {
     const engine::Color orange{0xEF / 255.0f, 0x71 / 255.0f, 0x56 / 255.0f};
     EXPECT_EQ(shirt(players.GetAwayView()), orange);
     EXPECT_NE(shirt(players.GetHomeView()), orange);
+    engine::FinishWorkEveryFrame(true);
+    Run(0.1);  // loads the print
+    const BoneCtrl& opponent = *players.GetAwayView()->RoleShowCtrl()->boneCtrl;
+    const SceneObject* const print = opponent.GetPart(ActorPart::Body)->Find("parts/shirt/print");
+    EXPECT_TRUE(print->Get<engine::SkinnedShape>()->wraps[0].front);
     const auto headband = [](const ActorView* view) {
         return view->RoleShowCtrl()->boneCtrl->GetBone("head")->Find("band");
     };

@@ -37,11 +37,13 @@ struct Person {
     int avatar = 0;
     float breadth = 1;  // factor for the width of the trunk
     Color skin, shirt, trim, bottom, shoes;
+    std::string print;  // the name of an image on the shirt, drawn in the colour `trim`
     bool longSleeves = false;
     std::vector<Worn> wears;
 };
 BOOST_DESCRIBE_STRUCT(Person, (),
-                      (avatar, breadth, skin, shirt, trim, bottom, shoes, longSleeves, wears))
+                      (avatar, breadth, skin, shirt, trim, bottom, shoes, print, longSleeves,
+                       wears))
 
 struct People {
     std::vector<Person> people;
@@ -58,6 +60,18 @@ void Broaden(SkinnedShape& shape, float breadth) {
         for (float& radius : wrap.radii) radius *= breadth;
 }
 
+void Print(const SkinnedShape& shirt, const Person& person) {
+    auto& print = SceneObject::Create("print", &shirt.Object()).AddComponent<SkinnedShape>();
+    print.color = person.trim;
+    print.bones = shirt.bones;
+    print.wraps = shirt.wraps;
+    for (engine::Wrap& wrap : print.wraps) wrap.color.a = 0;
+    AssetsManager::Load(&print, fmt::format("AssetRaw/Art/Character/prints/{}.png", person.print),
+                        [&print](const engine::AssetRef<engine::Texture>& image) {
+                            for (engine::Wrap& wrap : print.wraps) wrap.front = wrap.back = image;
+                        });
+}
+
 void Paint(SkinnedShape& shape, const Person& person) {
     const std::string& name = shape.Object().Name();
     // Remove the default hair. The person's own hair is one of the accessories.
@@ -71,6 +85,7 @@ void Paint(SkinnedShape& shape, const Person& person) {
         {"sleeves", person.shirt},   {"cuffs", cuffs},       {"collar", person.trim},
         {"trousers", person.bottom}, {"shoes", person.shoes}};
     if (const auto color = colors.find(name); color != colors.end()) shape.color = color->second;
+    if (name == "shirt" && !person.print.empty()) Print(shape, person);
 }
 
 void Wear(const BoneCtrl& skeleton, const Worn& worn, const std::vector<LookShape>& shapes) {
