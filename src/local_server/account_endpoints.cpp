@@ -137,8 +137,8 @@ AccountService::Json AccountService::Certification(const Player& player) {
 }
 
 // Subtracts the time since the previous call from the play time of a minor who is in the game.
-// Called every two minutes while a minor plays, when the minor leaves the game, and at each login,
-// because the game may have crashed.
+// Called every two minutes while a minor plays, when the minor leaves the game, at each login, and
+// when the service starts.
 void AccountService::CountPlayTime(Player& player) const {
     const std::int64_t interval = CurrentTime() - std::exchange(player.seenAt, CurrentTime());
     if (player.isPlaying && !player.isAdult && interval > 0 && interval <= MAX_INTERVAL)

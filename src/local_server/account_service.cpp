@@ -86,6 +86,12 @@ AccountService::AccountService(std::string file, SendCode sendCode, OnDeleted on
         key_ = std::move(key);
         players_ = std::move(players);
     });
+    // If the game has crashed, some players still count as playing.
+    RenewPlayTime();
+    for (Player& player : players_) {
+        CountPlayTime(player);
+        player.isPlaying = false;
+    }
     DeleteExpired();
     for (std::size_t i = 0; i < players_.size() && onDeleted_; ++i)
         if (players_[i].id.empty()) onDeleted_(IdOf(i));

@@ -116,4 +116,15 @@ TEST_F(AccountServiceTest, KeepsPlayersOfAnEarlierVersionLoggedIn) {
     EXPECT_TRUE(IsRefreshed(old));
 }
 
+// A game that has crashed could not report that the player has left.
+TEST_F(AccountServiceTest, CountsNoPlayTimeOnTheEntryScreenAfterACrash) {
+    const std::string token = LogIn()["access_token"];
+    accounts->RunCommand(fmt::format("certify {} 600", PHONE));
+    accounts->SetPlaying(PHONE, true);
+    Restart();
+    accounts->RunCommand("pass 200");
+    accounts->SetPlaying(PHONE, true);
+    EXPECT_GT(Post("/native/profile", json::object(), token)["remain_time"], 500);
+}
+
 }  // namespace
