@@ -64,7 +64,8 @@ class DataModule : public engine::Owner {
     // Sends a request. Calls `done` if the request succeeds, and `refused` if the server refuses
     // it. By default, `refused` shows the player a message. If a request of the same kind still
     // waits for its response, this function sends nothing, calls `refused` and returns false. If
-    // these functions open a page, it stays closed if the player has gone elsewhere since.
+    // these functions open a page or a window, it stays closed if the player has gone elsewhere
+    // since, or has closed the window that sent the request.
     template <class Response>
     bool Ask(const Protocol::Call<Response>& call,
              std::type_identity_t<std::function<void(const Response&)>> done,

@@ -41,8 +41,8 @@ class BattleLvData : public DataModule {
     // Requests a level from the server and stores its opponent in ActorData::curFakeInfo. Returns
     // false if the level can't start.
     engine::Task<bool> StartLv(int lvId);
-    // Shows the map again if a victory was counted while it was open, and announces what the victory
-    // has unlocked.
+    // To be called if a victory was counted while the map was open. Shows the map again, and
+    // announces what the victory has unlocked.
     static void ShowLateVictory();
     // Sends the result of the level to the server. Opens the result panel when the response
     // arrives.
