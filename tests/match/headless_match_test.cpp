@@ -125,6 +125,7 @@ TEST_F(HeadlessMatchTest, PlayersWhoIgnoreTheShuttleWinAtMost30Percent) {
     for (const auto& [style, level] : {std::pair(PlayStyle::Flicks, 8),
                                        {PlayStyle::Blind, 18},
                                        {PlayStyle::Runs, 33},
+                                       {PlayStyle::Rushes, 20},
                                        {PlayStyle::Steady, 19}}) {
         match.style = style;
         ASSERT_TRUE(match.SetMatch(MatchMode::Level, level, 1000 + level));

@@ -28,7 +28,7 @@ contains the average seconds from hit to hit in the matches of "varies". Run thi
 change of rules or tuning. The players:
   blind, flicks   swipe without looking: up after each hit of the opponent, or up and down in turn
   steady          the same as blind, but swipes when a quick clear of the opponent would arrive
-  runs            runs to the net after each hit of the opponent, then swipes up blindly
+  runs, rushes    run to the net after each hit of the opponent, then swipe blindly: up, or down
   clears, drops   wait for the shuttle, but play only this shot
   aims            plays clears to where the opponent is not
   varies          also plays drops and smashes
@@ -76,10 +76,10 @@ float PowerOf(const ActorInfoProp& attributes) {
 }
 
 constexpr std::pair<PlayStyle, const char*> Styles[] = {
-    {PlayStyle::Blind, "blind"}, {PlayStyle::Steady, "steady"}, {PlayStyle::Flicks, "flicks"},
-    {PlayStyle::Runs, "runs"},   {PlayStyle::Clears, "clears"}, {PlayStyle::Drops, "drops"},
-    {PlayStyle::Aims, "aims"},   {PlayStyle::Varies, "varies"}, {PlayStyle::Follows, "follows"},
-    {PlayStyle::Lags, "lags"}};
+    {PlayStyle::Blind, "blind"},     {PlayStyle::Steady, "steady"}, {PlayStyle::Flicks, "flicks"},
+    {PlayStyle::Runs, "runs"},       {PlayStyle::Rushes, "rushes"}, {PlayStyle::Clears, "clears"},
+    {PlayStyle::Drops, "drops"},     {PlayStyle::Aims, "aims"},     {PlayStyle::Varies, "varies"},
+    {PlayStyle::Follows, "follows"}, {PlayStyle::Lags, "lags"}};
 
 std::string UnlockedBy(int level) {
     const LanguageClientManager& texts = LanguageClientManager::GetInstance();

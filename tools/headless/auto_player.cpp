@@ -10,6 +10,7 @@ constexpr int FramesPerSecond = 50;
 constexpr int ServePauseFrames = 60, ReactionFrames = 12, BlindPauseFrames = 20,
               SteadyPauseFrames = 70, FlickPauseFrames = 20;
 constexpr int RunDelayFrames = 5, RunFrames = 20;
+constexpr int RushDelayFrames = 25, RushFrames = 57;
 
 }  // namespace
 
@@ -35,7 +36,8 @@ std::optional<MatchCommand> AutoPlayer::StartSwipe(const RVGameLogic& logic, int
         logic.IsPlaying() && self.IsOpponentHitting() && !shuttle.predictionPoints.IsEmpty();
     const bool isBlind = style_ == PlayStyle::Blind || style_ == PlayStyle::Steady;
     const bool isFlicking = style_ == PlayStyle::Flicks;
-    const bool isRunner = style_ == PlayStyle::Runs;
+    const bool isRushing = style_ == PlayStyle::Rushes;
+    const bool isRunner = style_ == PlayStyle::Runs || isRushing;
     if (frame < waitStart_ || (!isFlicking && !isServing && !isComing)) {
         waitStart_ = frame;
         plannedShot_ = ShotType::None;
@@ -58,12 +60,13 @@ std::optional<MatchCommand> AutoPlayer::StartSwipe(const RVGameLogic& logic, int
 
     if (isRunner && plannedShot_ == ShotType::None) {
         plannedShot_ = ShotType::Drop_Far;
-        return MatchCommand{.frame = frame, .z = -3.2f};
+        return MatchCommand{.frame = frame, .z = isRushing ? -2 : -3.2f};
     }
     if (!self.hitMgr.waitToHit.IsEmpty()) return {};
     if (isBlind || isRunner) {
         swipeTime_ = SwipeTimeType::Middle;
-        MatchCommand swipe = Swipe(frame, ShotType::Drop_Far, 90 + RandomError(5));
+        MatchCommand swipe = Swipe(frame, isRushing ? ShotType::Stand_Smash : ShotType::Drop_Far,
+                                   90 + RandomError(5));
         swipe.strength = 0.37f;  // a weak shot, so that the shuttle lands inside the court
         return swipe;
     }
@@ -77,6 +80,8 @@ int AutoPlayer::PauseFrames(bool isServing) const {
     if (style_ == PlayStyle::Steady) return SteadyPauseFrames;
     if (style_ == PlayStyle::Runs)
         return plannedShot_ == ShotType::None ? RunDelayFrames : RunFrames;
+    if (style_ == PlayStyle::Rushes)
+        return plannedShot_ == ShotType::None ? RushDelayFrames : RushFrames;
     return ReactionFrames;
 }
 

@@ -17,6 +17,7 @@ enum class PlayStyle {
     Steady,  // ignores the shuttle: plays a clear when a quick one of the opponent would arrive
     Flicks,  // ignores the shuttle: keeps swiping quickly, down and up in turn
     Runs,  // ignores the shuttle: runs to the net and plays a clear after each hit of the opponent
+    Rushes,   // ignores the shuttle: runs to the net and smashes after each hit of the opponent
     Clears,   // watches the shuttle, but plays only clears, straight ahead
     Drops,    // watches the shuttle, but plays only drops, straight ahead
     Aims,     // plays only clears, to the side where the opponent is not

@@ -36,9 +36,10 @@ class SwipeTiming {
     // For how many logic frames the player can swipe a smash after the smash ring has lit up. The
     // ring may go out earlier.
     static constexpr int LongestReaction = 35;
-    // How many logic frames before the hit the smash ring can light up. Without this limit, an
-    // actor who stands close to a high shuttle would see it much too early.
-    static constexpr int LongestRing = 50;
+    // How many logic frames before the hit the smash ring can light up. If it were much earlier,
+    // players who run to the net and smash in a fixed rhythm would always swipe while it is lit,
+    // and win many matches without looking.
+    static constexpr int LongestRing = 32;
     // How long the character stumbles after a smash at a bad time, in seconds.
     static constexpr Fix64 StumbleTime{0.8f};
     // How many times as far a shot can deviate after a mistake. Without this, players who swipe

@@ -65,7 +65,7 @@ TEST_F(HitManagerTest, PredictsTheFrameInWhichAWaitingShotIsHit) {
             if (canJump) home.skillEffectList = {&jump};
             Start();
             StartOpponentsShot();
-            while (!Home().hitMgr.IsDistanceAvaild(Shuttle().curPosition, 2)) Frame();
+            while (!Home().swipeTiming.IsSmashRingLit()) Frame();
             EXPECT_EQ(Home().hitMgr.GetHitFrame(), 0) << "no shot is waiting";
             Home().hitMgr.waitToHit = {.shotType = shot, .swipeTimeType = SwipeTimeType::Middle};
             Frame();
@@ -77,14 +77,14 @@ TEST_F(HitManagerTest, PredictsTheFrameInWhichAWaitingShotIsHit) {
         }
 }
 
-// The ring shows when a smash is possible. If it were lit for longer at the net, players could win
-// by always running to the net and smashing soon afterwards.
-TEST_F(HitManagerTest, SmashRingIsLitForAtMostASecondEvenAtTheNet) {
+// The ring shows when a smash is possible. If it lit up earlier at the net, players could win by
+// always running to the net and smashing soon afterwards.
+TEST_F(HitManagerTest, SmashRingLightsUpShortlyBeforeTheHitEvenAtTheNet) {
     Start();
     Home().SetPosition({0, -2});
     Fly(Away(), ShotType::Drop_Far, {0.0, 1.6, 3.0}, {0.0, 16.0, -6.0});
     while (!Home().swipeTiming.IsSmashRingLit()) Frame();
     Home().hitMgr.waitToHit = {.shotType = ShotType::Stand_Smash,
                                .swipeTimeType = SwipeTimeType::Middle};
-    EXPECT_EQ(Home().hitMgr.GetHitFrame(), logic->gameFrame + 50);
+    EXPECT_EQ(Home().hitMgr.GetHitFrame(), logic->gameFrame + SwipeTiming::LongestRing);
 }

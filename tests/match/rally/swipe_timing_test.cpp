@@ -32,7 +32,7 @@ TEST_F(SwipeTimingTest, SmashWaitsForTheShuttleOnlyIfItsRingIsLit) {
         while (!Shuttle().lastHitFromHomeField && logic->IsPlaying()) Frame();
         return Shuttle().lastHitInfo.shotType == ShotType::Stand_Smash;
     };
-    EXPECT_TRUE(swipe(2, 8));
+    EXPECT_TRUE(swipe(0.8, 8));
     EXPECT_TRUE(isSmashed());
 
     EXPECT_FALSE(swipe(4, 8));
@@ -57,7 +57,7 @@ TEST_F(SwipeTimingTest, SmashWaitsForTheShuttleOnlyIfItsRingIsLit) {
     EXPECT_TRUE(Shuttle().lastHitFromHomeField && Shuttle().lastHitInfo.IsBadShot());
     EXPECT_EQ(logic->statisticsMgr.earlySwipeCount, 1) << "the bad hit was swiped in time";
 
-    EXPECT_TRUE(swipe(2, 8));
+    EXPECT_TRUE(swipe(0.8, 8));
     Home().hitMgr.DoAccurateHit(
         {.shotType = ShotType::Drop_Far, .swipeTimeType = smash.swipeTimeType});
     Frame();
