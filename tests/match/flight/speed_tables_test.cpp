@@ -20,7 +20,8 @@ TEST(SpeedTablesTest, StoredSpeedsReachTheirDistance) {
     };
     std::vector<Launch> launches;
     for (const ShotType type : {ShotType::Drop_Far, ShotType::Drop_Near})
-        for (const SwipeTimeType time : {SwipeTimeType::Middle, SwipeTimeType::Long}) {
+        for (const SwipeTimeType time :
+             {SwipeTimeType::Short, SwipeTimeType::Middle, SwipeTimeType::Long}) {
             const auto& good = config.GetHitParam(type, 0).GetNormalParamsBySwipeTime(time);
             launches.push_back({type, good[0], good[4]});
             const auto& bad = config.GetHitParam(type, launcherRow).GetBadParamsBySwipeTime(time);
