@@ -7,7 +7,7 @@
 #include "config/cell.h"
 #include "config/csv.h"
 #include "config/table.h"
-#include "config/tables/enums.h"
+#include "config/tables/consumable_upgrade.h"
 #include "engine/draw/utf8.h"
 #include "engine/files/files.h"
 
@@ -66,6 +66,7 @@ class Checker {
         }
         CheckItems();
         CheckEquipment();
+        CheckDrinks();
         return std::move(errors_);
     }
 
@@ -234,6 +235,16 @@ class Checker {
                 if (std::atoi(row.cells[part].c_str()) == static_cast<int>(kind))
                     CheckReference(equipment, row, equipment.info->columns[id], {row.cells[id]},
                                    table);
+    }
+
+    // Reports levels of drinks without a skill, which would have no effect in matches.
+    void CheckDrinks() {
+        const File& levels = files_["ConsumableUpgrade"];
+        for (const Row& row : levels.rows) {
+            const auto* level = ConsumableUpgradeManager::Get(std::atoi(row.cells[0].c_str()));
+            CheckReference(levels, row, levels.info->columns[0], {std::to_string(level->SkillId())},
+                           "Skill.Id");
+        }
     }
 
     const std::set<std::string>& ValuesIn(const std::string& table, std::string_view property) {

@@ -31,13 +31,10 @@ std::vector<int> SkillsOf(const Player::EnterMainViewRsp& player) {
             if (const auto* row = LevelRow<EquipUpgrade1Manager>(id, level)) addFirst(row->SkillId);
         }
     }
-    // The skill of a drink has the id 52000 + the id of a row in the table ConsumableUpgrade. This
-    // row belongs to the drink and its level.
-    constexpr int FirstOfDrinks = 52000;
     for (const Share::JuiceData& drink : player.juices())
         if (drink.id() == worn.juice())
             if (const auto* row = LevelRow<ConsumableUpgradeManager>(drink.id(), drink.lv()))
-                add(FirstOfDrinks + row->Id);
+                add(row->SkillId());
     for (const Share::CoachSlotData& slot : player.slots()) {
         const auto coach =
             std::ranges::find(player.coachs(), slot.coachid(), &Share::CoachData::id);
