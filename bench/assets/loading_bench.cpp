@@ -6,6 +6,7 @@
 #include "assets/assets_manager.h"
 #include "engine/engine.h"
 #include "engine/files/files.h"
+#include "engine/tasks/background.h"
 #include "engine/tasks/step.h"
 
 namespace {

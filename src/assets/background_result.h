@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "engine/files/files.h"
+#include "engine/tasks/background.h"
 
 // Runs a function in the background and stores its result. The caller checks in each frame with
 // Get() whether the result is ready.

@@ -8,6 +8,7 @@
 #include "assets/assets_manager.h"
 #include "assets/encrypt_util.h"
 #include "engine/files/files.h"
+#include "engine/tasks/background.h"
 #include "support/engine_test.h"
 
 class PackageTest : public EngineTest {

@@ -5,7 +5,7 @@
 #include "client/services.h"
 #include "drive/offline_matches.h"
 #include "engine/draw/screen.h"
-#include "engine/files/files.h"
+#include "engine/tasks/background.h"
 #include "engine/tasks/random.h"
 #include "engine/ui/input.h"
 #include "match/battle_manager.h"

@@ -11,6 +11,7 @@
 #include "drive/screen_monitor.h"
 #include "engine/draw/screen.h"
 #include "engine/files/files.h"
+#include "engine/tasks/background.h"
 #include "engine/tasks/random.h"
 #include "engine/ui/input.h"
 #include "engine/ui/rectangle.h"

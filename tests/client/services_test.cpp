@@ -14,7 +14,7 @@
 #include "core/timers/timer_system.h"
 #include "core/utils/input_utils.h"
 #include "core/utils/pause_utils.h"
-#include "engine/files/files.h"
+#include "engine/tasks/background.h"
 #include "engine/tasks/clock.h"
 #include "engine/ui/input.h"
 #include "match/battle_manager.h"

@@ -1,5 +1,5 @@
 #include "engine/draw/shapes.h"
-#include "engine/files/files.h"
+#include "engine/tasks/background.h"
 #include "match/rally/game_logic.h"
 #include "match_view/actors/actor_view.h"
 #include "match_view/characters/person_look.h"

@@ -1,7 +1,7 @@
 #include "assets/assets_manager.h"
 #include "core/app.h"
 #include "engine/draw/virtual_camera.h"
-#include "engine/files/files.h"
+#include "engine/tasks/background.h"
 #include "match_view/cameras/rv_camera_ctrl.h"
 #include "match_view/cameras/virtual_camera_controller.h"
 #include "match_view/cameras/virtual_camera_manager.h"

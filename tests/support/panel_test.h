@@ -6,7 +6,7 @@
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
 #include "core/timers/timer_system.h"
-#include "engine/files/files.h"
+#include "engine/tasks/background.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/text.h"
 #include "support/engine_test.h"

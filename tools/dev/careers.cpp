@@ -33,7 +33,7 @@
 #include "drive/ui_navigator.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
-#include "engine/files/files.h"
+#include "engine/tasks/background.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/random.h"
 #include "engine/ui/text.h"

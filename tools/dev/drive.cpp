@@ -10,6 +10,7 @@
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
 #include "engine/files/files.h"
+#include "engine/tasks/background.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/random.h"
 #include "engine/tasks/step.h"

@@ -10,7 +10,7 @@
 #include "core/events/dispatch.h"
 #include "data_modules.h"
 #include "engine/engine.h"
-#include "engine/files/files.h"
+#include "engine/tasks/background.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/step.h"
 #include "event_listener.h"

@@ -11,7 +11,7 @@
 #include "drive/offline_matches.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
-#include "engine/files/files.h"
+#include "engine/tasks/background.h"
 #include "engine/tasks/log.h"
 #include "lobby.h"
 #include "match/battle_manager.h"

@@ -7,7 +7,7 @@
 #include "drive/screen_monitor.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
-#include "engine/files/files.h"
+#include "engine/tasks/background.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/random.h"
 #include "log_tail.h"

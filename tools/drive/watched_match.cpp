@@ -4,7 +4,7 @@
 #include "config/config_mgr.h"
 #include "core/services.h"
 #include "core/timers/timer_system.h"
-#include "engine/files/files.h"
+#include "engine/tasks/background.h"
 #include "engine/tasks/clock.h"
 #include "engine/tasks/random.h"
 #include "engine/tasks/step.h"

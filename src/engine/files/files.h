@@ -1,12 +1,10 @@
 // Reads and writes files of the game and of the player. Errors name the file.
 #pragma once
 
-#include <functional>
 #include <string>
 #include <string_view>
 
 #include "engine/files/result.h"
-#include "engine/tasks/life.h"
 
 namespace engine {
 
@@ -33,12 +31,5 @@ std::string WriteFile(const std::string& path, std::string_view bytes,
                       Readers readers = Readers::Everyone);
 // Returns the paths of all files below a folder, sorted. Empty if there is no such folder.
 std::vector<std::string> ListFiles(const std::string& folder);
-
-// Runs `work` on another thread, where it must not use the engine. Then calls `done` on the main
-// thread, unless the owner has ended. If the work throws, the exception is logged instead.
-void InBackground(const Life& owner, std::function<void()> work, std::function<void()> done);
-// If true, each frame waits until all background work is finished. Tests and tools use this to make
-// runs repeatable.
-void FinishWorkEveryFrame(bool always);
 
 }  // namespace engine

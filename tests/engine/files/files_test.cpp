@@ -1,4 +1,5 @@
 #include "engine/files/files.h"
+#include "engine/tasks/background.h"
 
 #include <sys/resource.h>
 

@@ -1,9 +1,9 @@
 #include "ui/framework/controls/ui_raw_image.h"
 
 #include "engine/draw/picture.h"
-#include "engine/files/files.h"
 #include "engine/net/http.h"
 #include "engine/scene/component_type.h"
+#include "engine/tasks/background.h"
 #include "engine/tasks/log.h"
 
 COMPONENT(UIRawImage);

@@ -1,10 +1,11 @@
+#include "engine/tasks/background.h"
+
 #include <condition_variable>
 #include <deque>
 #include <mutex>
 #include <thread>
 
 #include "engine/engine.h"
-#include "engine/files/files.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/step.h"
 
