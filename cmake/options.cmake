@@ -7,9 +7,6 @@ set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bin)
 set(CMAKE_LIBRARY_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/lib)
 
-# Compiles several files of a room at once, which takes a third less time.
-option(CMAKE_UNITY_BUILD "Several files are compiled at once" ON)
-set(JOIN_SOURCES ${CMAKE_UNITY_BUILD})
 set(CMAKE_UNITY_BUILD OFF)  # join_sources() in rooms.cmake does it instead
 
 # Warnings end the build. If a newer compiler has new ones, build in spite of them:
