@@ -47,6 +47,14 @@ TEST_F(NewPlayerTest, InvalidNamesAreRefused) {
         EXPECT_EQ(Ask(Root().Player().ModifyNickAsync(name)).code(), code) << name;
 }
 
+TEST_F(NewPlayerTest, OnlyTheFirstChangeOfTheNameIsFree) {
+    const std::int64_t diamonds = items[ItemConfManager::diamondID];
+    EXPECT_EQ(Ask(Root().Player().ModifyNickAsync("小羽")).code(), SUCCESS);
+    EXPECT_EQ(items[ItemConfManager::diamondID], diamonds);
+    EXPECT_EQ(Ask(Root().Player().ModifyNickAsync("大羽")).code(), SUCCESS);
+    EXPECT_LT(items[ItemConfManager::diamondID], diamonds);
+}
+
 TEST_F(NewPlayerTest, GenderCanBeSelectedOnce) {
     EXPECT_EQ(Ask(Root().Player().SelectSexAsync(1)).code(), SUCCESS);
     EXPECT_EQ(Ask(Root().Player().SelectSexAsync(0)).code(), OPERATE_REPEAT);
