@@ -8,7 +8,6 @@
 #include "core/utils/pause_utils.h"
 #include "data/user_datas.h"
 #include "drive/advanced_account.h"
-#include "drive/swipe_player.h"
 #include "engine/tasks/clock.h"
 #include "game_test.h"
 #include "match/battle_manager.h"
@@ -59,13 +58,6 @@ class AdvancedPlayerTest : public GameTest {
         }
     }
 
-    void PlayMatch() const {
-        SwipePlayer swipePlayer(1);
-        for (int frame = 0; BattleManager::GetInstance().isInBattle && frame < 60 * 600; ++frame) {
-            swipePlayer.Update(frame / 60.0);
-            engine::Step(1 / 60.0);
-        }
-    }
     void GiveUp() const {
         ASSERT_TRUE(SkipStoriesUntil([] { return BattleManager::GetInstance().isInBattle; }));
         // In a match against a boss, the exit button only appears after the boss's entrance.

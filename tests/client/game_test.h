@@ -9,6 +9,7 @@
 #include "core/app.h"
 #include "data/player_datas.h"
 #include "drive/screen_monitor.h"
+#include "drive/swipe_player.h"
 #include "engine/draw/screen.h"
 #include "engine/files/files.h"
 #include "engine/tasks/background.h"
@@ -16,6 +17,7 @@
 #include "engine/ui/input.h"
 #include "engine/ui/rectangle.h"
 #include "local_server/local_server.h"
+#include "match/battle_manager.h"
 #include "support/engine_test.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/match/game_matches.h"
@@ -51,6 +53,14 @@ class GameTest : public FirstSceneTest {
     }
     void WaitFor(double seconds) const {
         WaitFor([] { return false; }, seconds);
+    }
+    // Plays the current match by swipes until it is over.
+    static void PlayMatch() {
+        SwipePlayer swipePlayer(1);
+        for (int frame = 0; BattleManager::GetInstance().isInBattle && frame < 60 * 600; ++frame) {
+            swipePlayer.Update(frame / 60.0);
+            engine::Step(1 / 60.0);
+        }
     }
     // Returns a node of an open panel, by the name of its field in the panel's properties.
     template <class Panel>

@@ -6,7 +6,6 @@
 #include "data/rewards/ad_data.h"
 #include "data/user_datas.h"
 #include "drive/first_login.h"
-#include "drive/swipe_player.h"
 #include "engine/device/application.h"
 #include "game_test.h"
 #include "match/battle_manager.h"
@@ -29,13 +28,6 @@ class LevelTest : public GameTest {
         // A new player first sees a story.
         EXPECT_TRUE(WaitFor([] { return UIStory::IsOpen(); }));
         for (int taps = 0; UIStory::IsOpen() && taps < 100; ++taps) Tap<UIStory>("mask");
-    }
-    void PlayMatch() const {
-        SwipePlayer swipePlayer(1);
-        for (int frame = 0; BattleManager::GetInstance().isInBattle && frame < 60 * 600; ++frame) {
-            swipePlayer.Update(frame / 60.0);
-            engine::Step(1 / 60.0);
-        }
     }
 
     GameMatches matches;

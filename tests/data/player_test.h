@@ -61,15 +61,20 @@ class PlayerTest : public OnlineTest, private ServerProvider {
         app.globalDispatcher->Register(event, &AddRecorder(name), &EventRecorder::RecordEvent<>);
     }
 
+    // Returns a connection that stores the requests instead of sending them.
+    std::shared_ptr<Protocol::Proto> NewProto() {
+        return std::make_shared<Protocol::Proto>(
+            std::make_shared<Protocol::DataBase>(),
+            Protocol::Proto::Handlers{.beforeSend = [this](Protocol::Proto&, const auto& request) {
+                lastRequest = request;
+                requests += std::string(request->Name()) + " ";
+            }});
+    }
+
     App& app = engine::SceneObject::Create("App").AddComponent<App>();
     PlayerDatas& player = PlayerDatas::GetInstance();
     std::string log, requests;
-    std::shared_ptr<Protocol::Proto> proto = std::make_shared<Protocol::Proto>(
-        std::make_shared<Protocol::DataBase>(),
-        Protocol::Proto::Handlers{.beforeSend = [this](Protocol::Proto&, const auto& request) {
-            lastRequest = request;
-            requests += std::string(request->Name()) + " ";
-        }});
+    std::shared_ptr<Protocol::Proto> proto = NewProto();
     std::shared_ptr<IRequest> lastRequest;
 
   private:

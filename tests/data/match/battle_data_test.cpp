@@ -48,12 +48,7 @@ class BattleDataTest : public PlayerTest {
         Receive(response);
     }
     void NewSession() {
-        proto = std::make_shared<Protocol::Proto>(
-            std::make_shared<Protocol::DataBase>(),
-            Protocol::Proto::Handlers{.beforeSend = [this](Protocol::Proto&, const auto& request) {
-                lastRequest = request;
-                requests += std::string(request->Name()) + " ";
-            }});
+        proto = NewProto();
         player.Init();
     }
     std::string LastBytes() {
