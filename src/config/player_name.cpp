@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/draw/utf8.h"
+#include "engine/text/utf8.h"
 
 Configs::NameFault Configs::FindNameFault(std::string_view name) {
     constexpr struct {

@@ -8,8 +8,8 @@
 #include "config/csv.h"
 #include "config/table.h"
 #include "config/tables/consumable_upgrade.h"
-#include "engine/draw/utf8.h"
 #include "engine/files/files.h"
+#include "engine/text/utf8.h"
 
 namespace Configs {
 

@@ -8,7 +8,7 @@
 #include "config/tables/normal_const_parameter.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
-#include "engine/draw/utf8.h"
+#include "engine/text/utf8.h"
 #include "match/actors/actor_info.h"
 
 bool PlayerHelper::IsPlayerFemaleSex() {

@@ -9,10 +9,10 @@
 
 #include "assets/fixed_string.h"
 #include "assets/importers.h"
-#include "engine/draw/utf8.h"
 #include "engine/files/files.h"
 #include "engine/files/records.h"
 #include "engine/scene/template.h"
+#include "engine/text/utf8.h"
 #include "pack/drawings.h"
 #include "pack/table_references.h"
 

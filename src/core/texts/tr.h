@@ -9,7 +9,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/tasks/text_pattern.h"
+#include "engine/text/text_pattern.h"
 
 class TR {
   public:

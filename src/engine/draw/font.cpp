@@ -7,10 +7,10 @@
 
 #include "engine/draw/pen.h"
 #include "engine/draw/pixel.h"
-#include "engine/draw/utf8.h"
 #include "engine/engine.h"
 #include "engine/files/files.h"
 #include "engine/tasks/log.h"
+#include "engine/text/utf8.h"
 
 namespace engine {
 namespace {

@@ -2,9 +2,9 @@
 
 #include "engine/device/application.h"
 #include "engine/draw/pen.h"
-#include "engine/draw/utf8.h"
 #include "engine/scene/component_type.h"
 #include "engine/tasks/clock.h"
+#include "engine/text/utf8.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
 #include "engine/ui/input.h"

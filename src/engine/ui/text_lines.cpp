@@ -3,8 +3,8 @@
 #include <charconv>
 #include <optional>
 
-#include "engine/draw/utf8.h"
 #include "engine/scene/color_text.h"
+#include "engine/text/utf8.h"
 
 namespace engine {
 namespace {

@@ -1,6 +1,6 @@
 // The part of LoginService for the last step of a login, in which the account service decides
 // whether the account may play. Also switches between saved accounts.
-#include "engine/tasks/text_pattern.h"
+#include "engine/text/text_pattern.h"
 #include "sdk/account/inner_analysis.h"
 #include "sdk/account/log.h"
 #include "sdk/account/login_service.h"

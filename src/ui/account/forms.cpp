@@ -5,7 +5,7 @@
 #include "assets/asset_db.h"
 #include "engine/scene/component_type.h"
 #include "engine/tasks/clock.h"
-#include "engine/tasks/text_pattern.h"
+#include "engine/text/text_pattern.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/widgets/button_look.h"
 

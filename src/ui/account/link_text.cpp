@@ -1,8 +1,8 @@
 #include "ui/account/link_text.h"
 
 #include "engine/device/application.h"
-#include "engine/draw/utf8.h"
 #include "engine/scene/component_type.h"
+#include "engine/text/utf8.h"
 #include "sdk/core/agreement.h"
 
 COMPONENT(TovikLinkText);

@@ -1,9 +1,9 @@
 #include "ui/account/messages.h"
 
 #include "engine/anim/tween_values.h"
-#include "engine/draw/utf8.h"
 #include "engine/engine.h"
 #include "engine/scene/component_type.h"
+#include "engine/text/utf8.h"
 #include "engine/ui/layout.h"
 
 COMPONENT(SDKUIToast);

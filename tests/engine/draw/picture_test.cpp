@@ -4,7 +4,7 @@
 #include <fstream>
 
 #include "engine/draw/font.h"
-#include "engine/draw/utf8.h"
+#include "engine/text/utf8.h"
 #include "support/engine_test.h"
 
 using namespace engine;

@@ -12,7 +12,7 @@
 #include "engine/files/preferences.h"
 #include "engine/files/records.h"
 #include "engine/tasks/random.h"
-#include "engine/tasks/text_pattern.h"
+#include "engine/text/text_pattern.h"
 #include "support/engine_test.h"
 
 using namespace engine;

@@ -1,6 +1,6 @@
 #include "engine/ui/text.h"
 
-#include "engine/draw/utf8.h"
+#include "engine/text/utf8.h"
 #include "engine/ui/ui_fixture.h"
 
 namespace engine {

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/anim/tween_values.h"
-#include "engine/draw/utf8.h"
+#include "engine/text/utf8.h"
 
 // Returns the position of each character in the string, in bytes. The last element is the length of
 // the string.

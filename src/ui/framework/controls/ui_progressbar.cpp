@@ -1,7 +1,7 @@
 #include "ui/framework/controls/ui_progressbar.h"
 
 #include "engine/scene/component_type.h"
-#include "engine/tasks/text_pattern.h"
+#include "engine/text/text_pattern.h"
 
 void UIProgressbar::SetValue(float value) {
     value_ = value;

@@ -4,7 +4,7 @@
 #include <optional>
 #include <span>
 
-#include "engine/draw/utf8.h"
+#include "engine/text/utf8.h"
 
 namespace {
 

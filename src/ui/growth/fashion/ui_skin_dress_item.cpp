@@ -15,7 +15,7 @@
 #include "data/player_datas.h"
 #include "data/rewards/shop_datas.h"
 #include "engine/scene/component_type.h"
-#include "engine/tasks/text_pattern.h"
+#include "engine/text/text_pattern.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/panels/messages.h"
 

@@ -1,6 +1,6 @@
 // Sends the player's feedback to the developers, at most once a minute.
-#include "engine/draw/utf8.h"
 #include "engine/tasks/clock.h"
+#include "engine/text/utf8.h"
 #include "engine/ui/input_field.h"
 #include "login/http_req.h"
 #include "ui/framework/lobby_page.h"

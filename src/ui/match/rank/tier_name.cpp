@@ -1,6 +1,6 @@
 #include "ui/match/rank/tier_name.h"
 
-#include "engine/draw/utf8.h"
+#include "engine/text/utf8.h"
 
 std::pair<std::string_view, std::string_view> SplitTierName(std::string_view name) {
     const std::size_t begin = name.find_first_not_of("0123456789");

@@ -10,7 +10,7 @@
 #include "data/items_data.h"
 #include "data/jump_module.h"
 #include "data/match/specialty_helper.h"
-#include "engine/tasks/text_pattern.h"
+#include "engine/text/text_pattern.h"
 #include "engine/ui/slider.h"
 #include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"

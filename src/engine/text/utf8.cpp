@@ -1,4 +1,4 @@
-#include "engine/draw/utf8.h"
+#include "engine/text/utf8.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "engine/tasks/text_pattern.h"
+#include "engine/text/text_pattern.h"
 
 #include <fmt/format.h>
 
