@@ -3,7 +3,7 @@
 #include "data/match/battle_result_datas.h"
 #include "data/match/rank_data.h"
 #include "login/login_helper.h"
-#include "ui/match/rank/after_duel.h"
+#include "ui/match/results/after_duel.h"
 #include "ui/panels/rewards.h"
 
 namespace {

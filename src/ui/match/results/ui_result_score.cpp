@@ -6,7 +6,7 @@
 #include "data/user_datas.h"
 #include "engine/anim/tween_values.h"
 #include "ui/framework/ui_view_behaviour.h"
-#include "ui/match/rank/after_duel.h"
+#include "ui/match/results/after_duel.h"
 #include "ui/match/results/result_rank_info.h"
 #include "ui/match/results/result_scene.h"
 #include "ui/panels/lobby.h"

@@ -3,7 +3,7 @@
 #include "data/player_datas.h"
 #include "ui/framework/lists/copies.h"
 #include "ui/framework/ui_view_behaviour.h"
-#include "ui/match/rank/after_duel.h"
+#include "ui/match/results/after_duel.h"
 #include "ui/match/results/result_rewards.h"
 #include "ui/panels/match.h"
 

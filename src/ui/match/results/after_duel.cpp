@@ -1,4 +1,4 @@
-#include "ui/match/rank/after_duel.h"
+#include "ui/match/results/after_duel.h"
 
 #include <algorithm>
 

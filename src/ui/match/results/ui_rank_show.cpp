@@ -6,8 +6,8 @@
 #include "engine/anim/tween_values.h"
 #include "engine/tasks/wait.h"
 #include "ui/framework/ui_view_behaviour.h"
-#include "ui/match/rank/after_duel.h"
 #include "ui/match/rank/rank_road.h"
+#include "ui/match/results/after_duel.h"
 #include "ui/panels/match.h"
 
 namespace {

@@ -10,8 +10,8 @@
 #include "engine/ui/text.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/framework/ui_view_behaviour.h"
-#include "ui/match/rank/after_duel.h"
 #include "ui/match/rank/tier_name.h"
+#include "ui/match/results/after_duel.h"
 #include "ui/panels/match.h"
 
 namespace {
