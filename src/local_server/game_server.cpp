@@ -30,6 +30,12 @@ bool IsSentFirst(const std::unique_ptr<IResponse>& notification) {
 
 }  // namespace
 
+// The disk may have been full until the player logged out, and may have space again since.
+GameServer::~GameServer() {
+    for (auto& [player, account] : accounts_)
+        if (!account.IsSaved()) account.Save();
+}
+
 bool GameServer::Receive(Peer& peer, std::string_view message) {
     const std::unique_ptr<IRequest> request = Read(message);
     if (!request) return false;

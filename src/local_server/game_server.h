@@ -43,6 +43,8 @@ class GameServer {
           onAccountReset_(std::move(onAccountReset)) {
         account_ = &Add("", std::move(account));
     }
+    // Tries again to save the accounts that could not be saved before.
+    ~GameServer();
 
     // Returns false if the message is invalid.
     bool Receive(Peer& peer, std::string_view message);

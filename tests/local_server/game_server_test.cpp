@@ -122,6 +122,26 @@ TEST(GameServer, ReportsFailedSavingOnceAndAfterEachMatch) {
     EXPECT_TRUE(game.Player().IsSaved()) << "the player may quit without another request";
 }
 
+// The player has logged out and frees space on the disk before closing the game.
+TEST(GameServer, SavesAtTheEndWhatCouldNotBeSavedBefore) {
+    const TemporaryFolder folder;
+    const std::string file = folder.path + "/account.json";
+    const auto open = [&] { return server::PlayerAccount("content/server/game", file); };
+    {
+        Client client;
+        server::GameServer game(open(), "token", nullptr);
+        std::filesystem::create_directories(file + ".new");  // prevents that the account is saved
+        game.Player().Snapshot().set_nick("late");
+        Account::LoginReq login;
+        login.set_token("token");
+        game.Receive(client, std::string("\0\1", 2) + login.SerializeAsString());
+        game.Disconnect(client);
+        EXPECT_FALSE(game.Player().IsSaved());
+        std::filesystem::remove(file + ".new");
+    }
+    EXPECT_EQ(open().Snapshot().nick(), "late");
+}
+
 TEST(GameServer, SendsTheNotificationsOfANewDayWithoutARequest) {
     struct Client : server::GameServer::Peer {
         void Send(std::string message) override {
