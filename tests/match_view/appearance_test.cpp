@@ -56,11 +56,12 @@ TEST_F(AppearanceTest, OpponentsLookLikeTheirAvatars) {
     EXPECT_EQ(headband(players.GetHomeView()), nullptr);
 }
 
-TEST(PeopleFileTest, ReportsInvalidColorsUnknownKeysAndUnknownShapes) {
+TEST(PeopleFileTest, ReportsInvalidColorsAndUnknownKeysShapesAndBuilds) {
     const std::pair<const char*, const char*> cases[] = {
         {R"("shirt": "FFFFFF")", "people.json: people[0].shirt: expected"},
         {R"("shirts": "#FFFFFF")", "people.json: people[0].shirts: there is no such field"},
         {R"("wears": [{"shape": "hatt"}])", "people.json: the person with avatar 7 wears hatt"},
+        {R"("build": "thick")", "people.json: the person with avatar 7 has the build thick"},
     };
     for (const auto& [field, error] : cases)
         EXPECT_THAT(CheckPeopleFile(fmt::format(R"({{"people": [{{"avatar": 7, {}}}]}})", field)),

@@ -33,6 +33,11 @@ class BoneCtrlTest : public PackageTest {
 )"},
                         {"racket.prefab", "/racket\n"},
                         {"other.prefab", "/other\n"},
+                        {"small.prefab", R"(/small
+  RacketHand root=@root hand=@root/hand
+  /root scale=[0.5, 0.5, 0.5]
+    /hand position=[1, 2, 0]
+)"},
                         {"male.prefab", R"(/male
   BoneCtrl racketRoot=@root/hips/hand
   /root
@@ -67,6 +72,17 @@ TEST_F(BoneCtrlTest, BindsShapesToTheBonesOfTheCharacter) {
     EXPECT_EQ(bones[1].Get(), character->Find("root/hips/head"));
     Frames(10);
     EXPECT_EQ(body->Find("bones"), nullptr);
+}
+
+TEST_F(BoneCtrlTest, RacketHandsOfSmallCharactersStayAtTheUsualHeight) {
+    const SceneObject* hand = nullptr;
+    AssetsManager::Load(&owner, "a/small.prefab",
+                        [&](const engine::AssetRef<engine::ViewTemplate>& model) {
+                            hand = model->Instantiate().Find("root/hand");
+                        });
+    Frames(10);
+    ASSERT_TRUE(hand);
+    EXPECT_EQ(hand->Transform().Position(), engine::Vector3(1, 2, 0));
 }
 
 TEST_F(BoneCtrlTest, AddsAndRemovesSpringsAndCollidersWithTheirPart) {

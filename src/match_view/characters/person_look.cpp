@@ -33,31 +33,64 @@ struct Worn {
 };
 BOOST_DESCRIBE_STRUCT(Worn, (), (shape, color))
 
+// The shape of a body. The numbers are factors, except for `stoop`.
+struct Build {
+    std::string name;
+    float height = 1;
+    float breadth = 1;  // of trunk and limbs
+    float shoulders = 1, belly = 1;
+    float stoop = 0;  // how far the head and the shoulders are bent forward, in metres
+};
+BOOST_DESCRIBE_STRUCT(Build, (), (name, height, breadth, shoulders, belly, stoop))
+
 struct Person {
     int avatar = 0;
-    float breadth = 1;  // factor for the width of the trunk
+    std::string build;  // empty: average
     Color skin, shirt, trim, bottom, shoes;
     std::string print;  // the name of an image on the shirt, drawn in the colour `trim`
     bool longSleeves = false;
     std::vector<Worn> wears;
 };
 BOOST_DESCRIBE_STRUCT(Person, (),
-                      (avatar, breadth, skin, shirt, trim, bottom, shoes, print, longSleeves,
-                       wears))
+                      (avatar, build, skin, shirt, trim, bottom, shoes, print, longSleeves, wears))
 
 struct People {
+    std::vector<Build> builds;
     std::vector<Person> people;
     std::vector<LookShape> shapes;
 };
-BOOST_DESCRIBE_STRUCT(People, (), (people, shapes))
+BOOST_DESCRIBE_STRUCT(People, (), (builds, people, shapes))
 
-void Broaden(SkinnedShape& shape, float breadth) {
+// Changes the bones. The head and the racket keep their size.
+void Grow(const BoneCtrl& skeleton, const Build& build) {
+    const auto resize = [&](const char* name, float factor) {
+        engine::Transform& bone = skeleton.GetBone(name)->Transform();
+        bone.SetLocalScale(bone.LocalScale() * factor);
+    };
+    resize("root", build.height);
+    resize("head", 1 / build.height);
+    resize("handR", 1 / build.height);
+    for (const char* name : {"shoulderL", "shoulderR", "neck", "head"}) {
+        engine::Transform& bone = skeleton.GetBone(name)->Transform();
+        const Vector3 place = bone.LocalPosition();
+        bone.SetLocalPosition(
+            {place.x * build.shoulders, place.y - build.stoop / 2, place.z + build.stoop});
+    }
+}
+
+// Changes the thickness of a part of the body or of clothes.
+void Broaden(SkinnedShape& shape, const Build& build) {
+    const float breadth = build.height * build.breadth;
     for (Limb& limb : shape.limbs) {
         limb.fromRadius *= breadth;
         limb.toRadius *= breadth;
     }
     for (engine::Wrap& wrap : shape.wraps)
-        for (float& radius : wrap.radii) radius *= breadth;
+        for (std::size_t i = 0; i < wrap.radii.size(); ++i) {
+            const SceneObject* const bone = shape.bones[wrap.bones[i]].Get();
+            const bool isBelly = bone && bone->Name().starts_with("side");
+            wrap.radii[i] *= isBelly ? breadth * build.belly : breadth;
+        }
 }
 
 void Print(const SkinnedShape& shirt, const Person& person) {
@@ -72,11 +105,11 @@ void Print(const SkinnedShape& shirt, const Person& person) {
                         });
 }
 
-void Paint(SkinnedShape& shape, const Person& person) {
+void Paint(SkinnedShape& shape, const Person& person, const Build& build) {
     const std::string& name = shape.Object().Name();
     // Remove the default hair. The person's own hair is one of the accessories.
     if (name == "hair") return shape.Object().Destroy();
-    if (name == "shirt" || name == "trousers") Broaden(shape, person.breadth);
+    if (name != "skin" && name != "ears" && name != "neck") Broaden(shape, build);
     const Color arms = person.longSleeves ? person.shirt : person.skin;
     const Color cuffs = person.longSleeves ? person.shirt : person.trim;
     const std::map<std::string_view, Color> colors = {
@@ -111,13 +144,20 @@ std::string CheckPeopleFile(std::string_view text) {
     engine::RecordReader reader(engine::Keys::AnyCase, engine::UnknownKeys::Errors);
     People people;
     if (!reader.Read(*json, people)) return fmt::format("{}: {}", PeopleFile, reader.Error());
-    for (const Person& person : people.people)
+    for (const Person& person : people.people) {
+        if (!person.build.empty() &&
+            std::ranges::find(people.builds, person.build, &Build::name) == people.builds.end())
+            return fmt::format(
+                "{}: the person with avatar {} has the build {}, but there is no "
+                "such entry in builds",
+                PeopleFile, person.avatar, person.build);
         for (const Worn& worn : person.wears)
             if (std::ranges::find(people.shapes, worn.shape, &LookShape::name) ==
                 people.shapes.end())
                 return fmt::format(
                     "{}: the person with avatar {} wears {}, but there is no such entry in shapes",
                     PeopleFile, person.avatar, worn.shape);
+    }
     return {};
 }
 
@@ -127,8 +167,11 @@ void ApplyAvatarLook(const BoneCtrl& skeleton, SceneObject& body, int avatarId) 
         [&skeleton, body = engine::Ref(&body), avatarId](const People& people) {
             const auto person = std::ranges::find(people.people, avatarId, &Person::avatar);
             if (!body || person == people.people.end()) return;
+            const auto found = std::ranges::find(people.builds, person->build, &Build::name);
+            const Build build = found == people.builds.end() ? Build() : *found;
+            Grow(skeleton, build);
             for (SkinnedShape* shape : body->GetAllInChildren<SkinnedShape>())
-                Paint(*shape, *person);
+                Paint(*shape, *person, build);
             for (const Worn& worn : person->wears) Wear(skeleton, worn, people.shapes);
         });
 }

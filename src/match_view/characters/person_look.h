@@ -1,6 +1,6 @@
-// Makes an opponent's character look like the opponent's avatar picture: skin, hair, clothes and
-// accessories. These looks are listed in "AssetRaw/Config/people.json". Characters without an entry
-// keep their default look.
+// Makes an opponent's character look like the opponent's avatar picture: build, skin, hair, clothes
+// and accessories. These looks are listed in "AssetRaw/Config/people.json". Characters without an
+// entry keep their default look.
 #pragma once
 
 #include <string>
