@@ -1,15 +1,13 @@
 #include "match_view/characters/role_appearance_ctrl.h"
 
 #include "config/tables/equip_1.h"
-#include "config/tables/fashion.h"
 #include "core/app.h"
 #include "core/utils/json_helper.h"
 #include "engine/draw/camera.h"
 #include "engine/scene/component_type.h"
 #include "engine/tasks/log.h"
 #include "match/actors/actor.h"
-#include "match/player_facts.h"
-#include "match_view/characters/person_look.h"
+#include "match_view/characters/dress_actor.h"
 #include "match_view/load_asset.h"
 
 using engine::SceneObject;
@@ -24,14 +22,6 @@ constexpr Vector3 FarPosition{0, -999, 0};
 constexpr float LandingDelay = 0.43f;  // seconds from a jump smash to the landing
 constexpr const char* SmashEffect =
     "AssetRaw/Art/Effects/FX_prefabs/FX_jn_qiupaifenwei/FX_jn_qiupaifenwei.prefab";
-
-// Returns the table row of the equipment in a slot, or null if the slot is empty. Also returns null
-// for the slots of coaches, because a coach has no model that the character could wear.
-const Configs::Equip1* WornRow(Configs::EquipPart slot, int id) {
-    using enum Configs::EquipPart;
-    if (id == 0 || slot == Coach1 || slot == Coach2 || slot == Coach3) return nullptr;
-    return Equip1Manager::Get(id);
-}
 
 }  // namespace
 
@@ -72,8 +62,10 @@ void RoleAppearanceCtrl::OnModel(const engine::AssetRef<ViewTemplate>& model) {
     if (badmintonView) badmintonView->SetActive(false);
     InitAnimation();
     if (!boneCtrl || !actor_) return;
-    if (actor_->actorInfo.prefabPath.empty()) InitSkins();
-    InitEquips();
+    DressActor(*boneCtrl, actor_->actorInfo, actor_->GetSexType(), true,
+               [this, life = GetLife()](const SceneObject& racket) {
+                   if (!life.Ended()) racketHitPoint_ = racket.Find("Prop_R/hitPoint");
+               });
     InitFVX();
 }
 
@@ -83,42 +75,6 @@ void RoleAppearanceCtrl::InitAnimation() {
                                        if (animator && onAniInitFinish_)
                                            onAniInitFinish_(list, *animator);
                                    });
-}
-
-void RoleAppearanceCtrl::InitSkins() {
-    const int sex = actor_->GetSexType();
-    boneCtrl->ReplacePart(
-        ActorPart::Body, RoleAssetHelper::GetPartPath(sex, ActorPart::Body, true, "body01"),
-        [this, life = GetLife()](SceneObject& body) {
-            if (!life.Ended() && actor_ && actor_->IsRobot())
-                ApplyAvatarLook(*boneCtrl, body, actor_->actorInfo.avatarData.avatarId);
-        });
-    if (!PlayerFacts::Current().HasCharacterStage()) return;
-    for (const auto& [fashionPart, id] : actor_->actorInfo.skinDic) {
-        const ActorPart part = ConvertFashionPartToActorPart(fashionPart);
-        std::string model;
-        if (fashionPart == Configs::FashionPart::Shoes) {
-            if (const Configs::Equip1* row = Equip1Manager::Get(id)) model = row->Path;
-        } else if (const Configs::Fashion* row = FashionManager::Get(id)) {
-            model = row->Path;
-        }
-        boneCtrl->ReplacePart(part, RoleAssetHelper::GetPartPath(sex, part, true, model));
-    }
-}
-
-void RoleAppearanceCtrl::InitEquips() {
-    for (const auto& [slot, id] : actor_->actorInfo.wearEquipDic) {
-        const Configs::Equip1* row = WornRow(slot, id);
-        if (!row || row->Part == Configs::EquipPart::Bottle ||
-            row->Part == Configs::EquipPart::ProteinPowder)
-            continue;
-        const ActorPart part = EquipModels::GetActorPartByEquipId(id);
-        boneCtrl->ReplacePart(part, EquipModels::GetEquipModelPath(id, true, actor_->GetSexType()),
-                              [this, life = GetLife(), part](SceneObject& worn) {
-                                  if (!life.Ended() && part == ActorPart::Racket)
-                                      racketHitPoint_ = worn.Find("Prop_R/hitPoint");
-                              });
-    }
 }
 
 void RoleAppearanceCtrl::InitFVX() {

@@ -53,8 +53,6 @@ class RoleAppearanceCtrl : public engine::Component {
   private:
     void OnModel(const engine::AssetRef<engine::ViewTemplate>& model);
     void InitAnimation();
-    void InitSkins();
-    void InitEquips();
     void InitFVX();
 
     engine::Ref<const Actor> actor_;

@@ -228,10 +228,13 @@ TEST_F(LevelsTest, StartsALevelOnlyIfTheServerAccepts) {
     for (const auto* row : page.GetAllInChildren<UIMatchVSTipItem>())
         values += row->vsName->text + row->leftValueText->text + " ";
     EXPECT_NE(values.find("移动7 "), std::string::npos) << values;
+    const auto* characters = page.Find("WaitingPanel/middle/players")->Get<engine::RawImage>();
+    EXPECT_TRUE(characters->texture);
     Dispatch(EventsDef::ON_MAP_LOAD_FINISH);
     Run(0.5);
     EXPECT_EQ(callLog, "prepared started ");
     EXPECT_FALSE(UIMatchGameLevel::IsOpen());
+    EXPECT_FALSE(characters->texture);
     EXPECT_FALSE(UISelectLv::IsOpen());
     EXPECT_EQ(InputUtils::InputBlock(), 0);
 }

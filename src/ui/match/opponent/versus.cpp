@@ -1,17 +1,26 @@
 #include "ui/match/opponent/versus.h"
 
+#include "assets/assets_manager.h"
 #include "config/tables/rank_score.h"
+#include "data/growth/actor_data.h"
 #include "data/match/rank_data.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
 #include "engine/scene/component_type.h"
+#include "engine/scene/template.h"
 #include "engine/tasks/wait.h"
 #include "engine/ui/text.h"
 #include "match/actors/actor_info.h"
+#include "match/actors/actor_part.h"
+#include "match/player_facts.h"
+#include "match_view/characters/bone_ctrl.h"
+#include "match_view/characters/dress_actor.h"
+#include "match_view/characters/play_animation_sample.h"
 #include "ui/framework/ui_mgr.h"
 
 COMPONENT(UIPlayerMatchItem);
 COMPONENT(Versus);
+COMPONENT(VersusStage);
 
 void UIPlayerMatchItem::ShowRank(const std::string& name, int score) {
     nameText->text = name;
@@ -45,7 +54,45 @@ engine::Task<> RevealOneByOne(std::size_t count, std::function<void(std::size_t 
     }
 }
 
+void VersusStage::Show(engine::RawImage& image, const ActorInfo& rival) {
+    constexpr int Width = 1000, Height = 800;
+    picture_ = engine::RenderTexture::GetTemporary(Width, Height);
+    camera->targetTexture = picture_;
+    image.texture = picture_;
+    Add(*left, Datas().actorData->GenActorInfo(), PlayerFacts::Current().PlayerSex(),
+        &PlayAnimationSample::PlayRacket);
+    Add(*right, rival, rival.sex, &PlayAnimationSample::PlayStaticIdle);
+}
+
+void VersusStage::Add(engine::SceneObject& place, const ActorInfo& actor, int sex,
+                      void (PlayAnimationSample::*move)()) {
+    AssetsManager::Load(
+        this, RoleAssetHelper::GetActorBipPath(sex, false),
+        [&place, actor, sex, move](const engine::AssetRef<engine::ViewTemplate>& skeleton) {
+            engine::SceneObject& character = skeleton->Instantiate(&place);
+            DressActor(*character.Get<BoneCtrl>(), actor, sex, false);
+            (character.Get<PlayAnimationSample>()->*move)();
+        });
+}
+
+void VersusStage::OnDestroyed() {
+    if (picture_) engine::RenderTexture::ReleaseTemporary(std::exchange(picture_, nullptr));
+}
+
+void Versus::OnDisabled() {
+    if (players) players->texture = nullptr;
+    if (stage_) stage_->Object().Destroy();
+}
+
 void Versus::Show(const ActorInfo& rival, const engine::Life& life) {
+    AssetsManager::Load(this, "AssetRaw/Prefabs/PhotoStudio/VersusStage.prefab",
+                        [this, rival, life](const engine::AssetRef<engine::ViewTemplate>& scene) {
+                            if (life.Ended()) return;
+                            engine::SceneObject& stage = scene->Instantiate();
+                            stage.KeepAcrossScenes();
+                            stage_ = stage.Get<VersusStage>();
+                            stage_->Show(*players, rival);
+                        });
     MyMatchInfo->ShowSelf();
     OtherMatchInfo->ShowRobotData(rival.nickName, rival.headUrl, rival.score);
     myTitleItem->InitSelf();

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "config/tables/enums.h"
+#include "engine/draw/camera.h"
 #include "engine/scene/bound_nodes.h"
 #include "engine/tasks/task.h"
 #include "engine/ui/text.h"
@@ -12,6 +13,7 @@
 #include "ui/widgets/player_title_item.h"
 
 struct ActorInfo;
+class PlayAnimationSample;
 
 // A player's name, avatar and rank.
 class UIPlayerMatchItem : public engine::BoundComponent {
@@ -33,6 +35,24 @@ class UIPlayerMatchItem : public engine::BoundComponent {
 engine::Task<> RevealOneByOne(std::size_t count, std::function<void(std::size_t shown)> show,
                               engine::Life life);
 
+// A scene with the characters of both players.
+class VersusStage : public engine::Component {
+  public:
+    engine::Ref<engine::Camera> camera;
+    engine::Ref<engine::SceneObject> left, right;  // where the player and the opponent stand
+
+    // Shows the scene on an image.
+    void Show(engine::RawImage& image, const ActorInfo& rival);
+    void OnDestroyed() override;
+    BOOST_DESCRIBE_CLASS(VersusStage, (engine::Component), (camera, left, right), (), ())
+
+  private:
+    void Add(engine::SceneObject& place, const ActorInfo& actor, int sex,
+             void (PlayAnimationSample::*move)());
+
+    engine::AssetRef<engine::RenderTexture> picture_;
+};
+
 class Versus : public engine::BoundComponent {
   public:
     static constexpr float Seconds = 3.5f;  // how long the page is shown
@@ -43,11 +63,14 @@ class Versus : public engine::BoundComponent {
 
     // Shows the attributes one after another. Stops when `life` ends.
     void Show(const ActorInfo& rival, const engine::Life& life);
+    void OnDisabled() override;
 
   private:
+    NODES(engine::RawImage, players);
     NODES(UIPlayerMatchItem, MyMatchInfo, OtherMatchInfo);
     NODES(PlayerTitleItem, myTitleItem, otherTitleItem);
     NODES(engine::SceneObject, MatchGroupParent, matchvstip);
 
     Copies<UIMatchVSTipItem> rows_;
+    engine::Ref<VersusStage> stage_;
 };
