@@ -27,6 +27,8 @@ constexpr float FakeVelocityRate = 0.18f, FakeVelocityDecayRatio = 0.5f;
 constexpr float ShakeFrequency = 2;
 // For this many logic frames, a sign about a hit does not replace a sign about a wrong swipe.
 constexpr int FramesToRead = 25;
+// For how many seconds a sign explains a lost point. The next serve follows later.
+constexpr float LostPointSeconds = 2;
 
 std::string HitSound(const HitType2Asset* asset, SwipeTimeType swipeTime) {
     const char* name = nullptr;
@@ -274,12 +276,21 @@ void RVBadmintonView::ShowLandingTip(const FinishState& finishState) {
         MatchHud::Current().AddBadmintonTip(ShowImgType::InBounds, 1);
 }
 
-// If the player's last swipe came after the shuttle had become too low to hit, shows this.
-void RVBadmintonView::ShowLateSwipe(const FinishState& finishState) {
+// If a swipe at the wrong time has lost the point, tells the player whether it was late or early.
+void RVBadmintonView::ShowTimingError(const FinishState& finishState) {
     const Actor* const player = gameView_.gameLogic.actorMgr.GetHomeFieldActor();
-    if (player && !player->hitMgr.waitToHit.IsEmpty() && !finishState.isHomeFieldHit &&
-        !finishState.isHomeFieldWin && MatchGuide::Current().IsTimingTaught())
-        MatchHud::Current().AddActorTip(ShowImgType::TooLate, player->id, 1);
+    if (!player || finishState.isHomeFieldWin || !MatchGuide::Current().IsTimingTaught()) return;
+    const HitInfo& lastHit = logic_.lastHitInfo;
+    if (!finishState.isHomeFieldHit) {
+        // The last swipe came after the shuttle had become too low to hit.
+        if (!player->hitMgr.waitToHit.IsEmpty())
+            MatchHud::Current().AddActorTip(ShowImgType::TooLate, player->id, LostPointSeconds);
+    } else if (lastHit.shotQualityLevel != RVBattleConst::PERFECT_QUALITY && !lastHit.IsBadShot() &&
+               !ShotTypeHelper::IsSmash(lastHit.shotType)) {
+        // The player hit the shuttle before it was close enough for a good hit. Bad hits were
+        // explained at once: see ShowHitTip().
+        MatchHud::Current().AddActorTip(ShowImgType::SlightlyEarly, player->id, LostPointSeconds);
+    }
 }
 
 void RVBadmintonView::ShowPoint(const FinishState& finishState) {
@@ -302,7 +313,7 @@ void RVBadmintonView::OnSingleFinish(const FinishState& finishState) {
     gameView_.auxiliaryShowMgr.ClearAll();
     ShowGhost(false);
     ShowLandingTip(finishState);
-    ShowLateSwipe(finishState);
+    ShowTimingError(finishState);
     gameView_.UpdateScore();
     if (finishState.isHomeFieldWin && isOpenWinAudio &&
         gameView_.gameLogic.gameType != GameType::SpecializeTraining)

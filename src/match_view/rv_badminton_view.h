@@ -53,7 +53,7 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     void OnSwipeFail(bool isTooEarly);
     void ShowHitEffect(const HitInfo& hitInfo, const HitType2Asset* asset);
     void ShowLandingTip(const FinishState& finishState);
-    void ShowLateSwipe(const FinishState& finishState);
+    void ShowTimingError(const FinishState& finishState);
     void ShowPoint(const FinishState& finishState);
 
     RVGameView& gameView_;

@@ -163,20 +163,31 @@ TEST_F(WatchedMatchTest, ExplainsABadHitOnlyOnce) {
     }
 }
 
-TEST_F(WatchedMatchTest, ExplainsALostPointIfThePlayerSwipedTooLate) {
+TEST_F(WatchedMatchTest, ExplainsALostPointIfThePlayerSwipedAtTheWrongTime) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
-    HitOp& swipe =
-        BattleManager::GetInstance().Logic()->actorMgr.GetHomeFieldActor()->hitMgr.waitToHit;
-    const auto lose = [&] {
+    RVGameLogic& logic = *BattleManager::GetInstance().Logic();
+    HitOp& swipe = logic.actorMgr.GetHomeFieldActor()->hitMgr.waitToHit;
+    const auto finish = [&](bool isWin, bool isOwnHit) {
         hud.actorTip.reset();
-        match.OnShuttleFinish({.isHomeFieldWin = false, .isHomeFieldHit = false});
+        match.OnShuttleFinish({.isHomeFieldWin = isWin, .isHomeFieldHit = isOwnHit});
         return hud.actorTip;
     };
     swipe = {};
-    EXPECT_FALSE(lose()) << "the player has not swiped";
+    EXPECT_FALSE(finish(false, false)) << "the player has not swiped";
     swipe = {.shotType = ShotType::Drop_Far};
-    EXPECT_EQ(lose(), ShowImgType::TooLate);
+    EXPECT_EQ(finish(false, false), ShowImgType::TooLate);
+
+    HitInfo& hit = logic.badmintonLogic.lastHitInfo;
+    hit = {.shotType = ShotType::Drop_Far, .shotQualityLevel = 1};
+    EXPECT_EQ(finish(false, true), ShowImgType::SlightlyEarly);
+    EXPECT_FALSE(finish(true, true)) << "the shot has won the point";
+    for (const int quality : {RVBattleConst::PERFECT_QUALITY, RVBattleConst::BAD_QUALITY}) {
+        hit.shotQualityLevel = quality;
+        EXPECT_FALSE(finish(false, true)) << quality;
+    }
+    hit = {.shotType = ShotType::Stand_Smash, .shotQualityLevel = 1};
+    EXPECT_FALSE(finish(false, true)) << "a smash is never a better hit";
 }
 
 TEST_F(WatchedMatchTest, ShowsOpponentSmashesAsClearsInTheSmashLesson) {
