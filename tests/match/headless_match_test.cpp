@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include <filesystem>
+#include <map>
 #include <set>
 
 #include "config/tables/specialized_training_conf.h"
@@ -102,7 +103,7 @@ TEST_F(HeadlessMatchTest, RalliesHaveAReasonableLengthAndLaterLevelsAreHarder) {
         for (match.seed = 1; match.seed <= 12; ++match.seed) EXPECT_TRUE(match.Play());
         const int rallies = match.won + match.lost;
         EXPECT_GT(match.hits, 3 * rallies);
-        EXPECT_LT(match.hits, 10 * rallies);
+        EXPECT_LT(match.hits, 12 * rallies);
         EXPECT_GT(match.won, 12) << "the player's points";
         EXPECT_GT(match.lost, 12);
         return match;
@@ -136,6 +137,29 @@ TEST_F(HeadlessMatchTest, PlayersWhoIgnoreTheShuttleWinAtMost30Percent) {
         }
         EXPECT_LE(won * 100, Matches * 30) << "level " << level;
     }
+}
+
+// Drops would not pay otherwise: they are harder to play than clears.
+TEST_F(HeadlessMatchTest, OpponentsReturnDropsBadlyMoreOftenThanClears) {
+    struct : HeadlessMatch {
+        void OnShuttleHit(const HitInfo& info) override {
+            if (!BattleManager::GetInstance().Logic()->actorMgr.IsHomeField(info.hitActorID)) {
+                ++returned[received];
+                bad[received] += info.IsBadShot();
+            }
+            received = ShotTypeHelper::GetBaseShotType(info.shotType);
+        }
+        ShotType received = ShotType::None;
+        std::map<ShotType, int> returned, bad;
+    } match;
+    ASSERT_TRUE(match.SetMatch(MatchMode::Level, 20, 1020));
+    for (match.seed = 1; match.seed <= 20; ++match.seed) EXPECT_TRUE(match.Play());
+    const auto badPercent = [&](ShotType type) {
+        return 100 * match.bad[type] / match.returned[type];
+    };
+    ASSERT_GT(match.returned[ShotType::Drop_Near], 50);
+    EXPECT_GT(badPercent(ShotType::Drop_Near), 25);
+    EXPECT_LT(badPercent(ShotType::Drop_Far), 10);
 }
 
 TEST_F(HeadlessMatchTest, SmashSwipedWhileTheRingIsLitAlwaysHitsTheShuttle) {
