@@ -326,7 +326,7 @@ int Careers(const std::vector<std::string>& arguments) {
         std::filesystem::remove_all(folder);
         Career career(seed);
         std::string faults;
-        constexpr int MaxSessions = 60;
+        constexpr int MaxSessions = 100;
         int& sessions = career.sessions;
         while (!career.isOver && career.error.empty() && ++sessions < MaxSessions) {
             const engine::Engine engine;
