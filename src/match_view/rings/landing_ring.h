@@ -1,5 +1,5 @@
-// The ring on the ground where the player's shot will land. Parts outside the court have another
-// colour. Its material has these properties:
+// The ring on the ground where the player's shot will land. Parts outside the opponent's half have
+// another colour. Its material has these properties:
 //   _Radius                  the radius in the world
 //   _BoundsMin, _BoundsMax   the court
 //   _UseMaterialRate         the risk of hitting the net, 0 to 1
