@@ -4,7 +4,9 @@
 
 #include "assets/assets_manager.h"
 #include "config/tables/avatar_conf.h"
+#include "config/tables/robot_numeric_conf.h"
 #include "core/utils/ui_const.h"
+#include "data/match/battle_helper.h"
 #include "engine/tasks/random.h"
 
 void UserInfoCreator::Init() {
@@ -30,6 +32,14 @@ std::string UserInfoCreator::GenRandomAvatarUrl() {
 
 std::string UserInfoCreator::GetAvatarUrl(int avatarId) {
     const Configs::AvatarConf* row = AvatarConfManager::Get(avatarId);
-    if (!row) row = AvatarConfManager::Get(1);
+    if (!row) {
+        // The opponents in duels come from the story. Their IDs name portraits.
+        bool isRobot = false;
+        RobotNumericConfManager::ForEach([&](const Configs::RobotNumericConf* robot) {
+            return isRobot = robot->AvatarId == avatarId;
+        });
+        if (isRobot) return RobotHelper::GetRobotIconPathForAvatar(avatarId);
+        row = AvatarConfManager::Get(1);
+    }
     return row ? UIConst::TEXTURE_ROOT + "/ui_textures/ui_avatar/" + row->Icon + ".png" : "";
 }

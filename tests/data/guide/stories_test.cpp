@@ -6,6 +6,7 @@
 #include "config/tables/guide_step_group.h"
 #include "config/tables/item_conf.h"
 #include "config/tables/plot_trigger.h"
+#include "config/tables/robot_numeric_conf.h"
 #include "config/tables/tower_conf.h"
 #include "core/events/coach_events.h"
 #include "core/events/guide_events.h"
@@ -195,7 +196,10 @@ TEST_F(StoriesTest, ChoosesRandomNamesFromTheFile) {
 TEST_F(StoriesTest, ChoosesAvatarsFromTheTable) {
     LoadRows<AvatarConfManager>("1,,,0,one\n2,,,0,two\n3,,,0,three\n");
     EXPECT_EQ(UserInfoCreator::GetAvatarUrl(2), "AssetRaw/Texture/ui_textures/ui_avatar/two.png");
-    EXPECT_THAT(UserInfoCreator::GetAvatarUrl(10001), testing::EndsWith("one.png"));
+    EXPECT_THAT(UserInfoCreator::GetAvatarUrl(4), testing::EndsWith("one.png"));
+    LoadRows<RobotNumericConfManager>("7,0,0,0,0,0,0,0,0,0,0,0,1,0,0,0,0,10001,,0,,0,0,,\n");
+    EXPECT_THAT(UserInfoCreator::GetAvatarUrl(10001), testing::EndsWith("icon-10001.png"))
+        << "a robot's portrait";
     for (int i = 0; i < 50; ++i)
         EXPECT_THAT(UserInfoCreator::GenRandomAvatarUrl(),
                     testing::Not(testing::EndsWith("three.png")));
