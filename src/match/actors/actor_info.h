@@ -53,7 +53,7 @@ struct ActorInfo {
 
     // Settings of a ball launcher, which feeds shuttles to the player.
     struct {
-        float interval = 100;  // logic frames before each shot
+        float interval = 30;  // logic frames before each shot
         // The weight of each shot in the random choice. If the list is empty, all shots are clears.
         std::vector<int> battingWeight;
     } launcher;
