@@ -13,7 +13,7 @@ class UserInfoCreator : public engine::Owner {
     std::string GenRandomName();  // returns an empty string until the file with the names is loaded
     static std::string GenRandomAvatarUrl();
     // Returns the path of an avatar's image. If there is no avatar with this ID, returns the
-    // portrait of the robot with this ID, or else the first avatar.
+    // portrait of the robot whose AvatarId it is, or else the first avatar.
     static std::string GetAvatarUrl(int avatarId);
 
   private:
