@@ -1,7 +1,7 @@
-#!/bin/sh
+#!/bin/bash
 # build.sh PRESET [TARGET...]: installs missing packages, configures the build the first time, and
 # builds. Prints nothing if there was nothing to do.
-set -eu
+set -euo pipefail
 cd "$(dirname "$0")/../.."
 preset=$1
 shift
@@ -27,9 +27,21 @@ if [ ! -f "build/$preset/build.ninja" ]; then
         exit 1
     }
 fi
-# Progress is only shown in a terminal. Otherwise, a build without anything to do prints nothing.
-[ -t 1 ] && exec cmake --build --preset "$preset" ${1:+--target "$@"}
-status=0
-output=$(cmake --build --preset "$preset" ${1:+--target "$@"} -- --quiet 2>&1) || status=$?
-[ -z "$output" ] || [ "$output" = "ninja: no work to do." ] || printf '%s\n' "$output"
-exit $status
+# Prints the output of ninja, but not the long command that stands above the message of a failed
+# step. If there is no message, prints the command. In a terminal, shows the progress in a single
+# line.
+print_messages() {
+    local line command='' clear=''
+    [ ! -t 1 ] || [ "${TERM-dumb}" = dumb ] || clear=$'\e[K'
+    while IFS= read -r line; do
+        case $line in
+            "ninja: no work to do." | "-- "*) ;;  # "-- ": CMake has configured the build again
+            \[[0-9]*/*) [ -z "$clear" ] || printf '\e[K\e[?7l%s\e[?7h\r' "$line" ;;  # does not wrap
+            FAILED:*) IFS= read -r command ;;
+            ninja:*) printf '%s\n' "$clear${command:+$command$'\n'}$line" ;;
+            *) printf '%s\n' "$clear$line" && command= ;;
+        esac
+    done
+    printf '%s' "$clear"
+}
+cmake --build --preset "$preset" ${1:+--target "$@"} 2>&1 | print_messages
