@@ -5,6 +5,7 @@
 #include "common/errors.common.pb.h"
 #include "config/tables/badminton_consumption.h"
 #include "config/tables/level_conf.h"
+#include "config/tables/rank_score.h"
 #include "config/tables/task.h"
 #include "gameserver/battle.h"
 #include "gameserver/battle.pb.h"
@@ -109,6 +110,50 @@ TEST_F(MatchRulesTest, ConsecutiveDuelsHaveDifferentOpponents) {
             opponents.insert(opponent);
         }
         EXPECT_GE(opponents.size(), 4u) << score;
+    }
+}
+
+// Each duel begins with the same score for both players.
+TEST_F(MatchRulesTest, DuelsChangeTheScoresOfBothPlayers) {
+    const Configs::RankScore &first = *server::Row<RankScoreManager>(1),
+                             &second = *server::Row<RankScoreManager>(2),
+                             &last = *server::Rows<RankScoreManager>().back();
+    struct Case {
+        std::string name;
+        int score, best;
+        Battle::BattleResult result;
+        int change, rivalChange, chests;
+    };
+    const int border = second.NeedScore;
+    const Case cases[] = {
+        {"a victory without trophies", 0, 0, Battle::Win, first.WinScore, 0, 0},
+        {"a defeat without trophies", 0, 0, Battle::Lose, 0, first.WinScore, 0},
+        {"a new tier", border - 1, border - 1, Battle::Win, first.WinScore, -first.LoseScore, 1},
+        {"a drop", border, border, Battle::Lose, -second.LoseScore, second.WinScore, 0},
+        {"the same tier again", border - 1, border, Battle::Win, first.WinScore, -first.LoseScore,
+         0},
+        {"the last tier", last.NeedScore, last.NeedScore, Battle::Win, last.WinScore,
+         -last.LoseScore, 0},
+    };
+    Player::PlayerData& player = *account.Snapshot().mutable_playerdata();
+    for (const Case& duel : cases) {
+        SCOPED_TRACE(duel.name);
+        player.set_rankscore(duel.score);
+        player.set_rankscoremax(duel.best);
+        EXPECT_EQ(Ask(Battle::StartBattleReq()).rivalscore(), duel.score);
+        Battle::ReportBattle3Req report;
+        report.set_result(duel.result);
+        const Battle::ReportBattle3Rsp end = Ask(report);
+        EXPECT_EQ(end.rankscore(), duel.score + duel.change);
+        EXPECT_EQ(end.rankscorechange(), duel.change);
+        EXPECT_EQ(end.rivalscore(), duel.score + duel.rivalChange);
+        EXPECT_EQ(end.rivalscorechange(), duel.rivalChange);
+        EXPECT_EQ(player.rankscoremax(), std::max(duel.best, end.rankscore()));
+        constexpr int Chest = 60001;
+        EXPECT_EQ(std::ranges::count(end.reward(), Chest, &CommonProtocol::Commonshare::Item::id),
+                  duel.chests);
+        EXPECT_EQ(Ask(report).code(), MISS_DATA) << "a duel counts once";
+        EXPECT_EQ(player.rankscore(), end.rankscore());
     }
 }
 

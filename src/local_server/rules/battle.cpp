@@ -215,8 +215,13 @@ Code ReportBattle(PlayerAccount& account, const Battle::ReportBattle3Req& reques
     for (const Configs::RankScore* row : Rows<RankScoreManager>())
         if (player.rankscore() >= row->NeedScore) rank = row;
     const bool won = request.result() == Battle::Win;
-    const int change = won ? rank->WinScore : -std::min(rank->LoseScore, player.rankscore());
-    player.set_rankscore(player.rankscore() + change);
+    // Both players had the same score before the duel: see StartBattle().
+    const int score = player.rankscore();
+    const auto changeOf = [&](bool isWinner) {
+        return isWinner ? rank->WinScore : -std::min(rank->LoseScore, score);
+    };
+    const int change = changeOf(won), rivalChange = changeOf(!won);
+    player.set_rankscore(score + change);
     // The player gets this chest for reaching a tier of the ranked duels for the first time.
     constexpr int COMMON_CHEST = 60001;
     const Configs::RankScore* const next = Row<RankScoreManager>(rank->Id + 1);
@@ -225,8 +230,8 @@ Code ReportBattle(PlayerAccount& account, const Battle::ReportBattle3Req& reques
     player.set_rankscoremax(std::max(player.rankscoremax(), player.rankscore()));
     response.set_rankscore(player.rankscore());
     response.set_rankscorechange(change);
-    response.set_rivalscore(std::max(0, player.rankscore() - 2 * change));
-    response.set_rivalscorechange(-change);
+    response.set_rivalscore(score + rivalChange);
+    response.set_rivalscorechange(rivalChange);
 
     const int rating = CalculateRating(request, *response.mutable_record());
     const int best = account.progress.bestRating;
