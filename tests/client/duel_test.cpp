@@ -41,6 +41,34 @@ TEST_F(DuelTest, StartsOnceTheConnectionIsRestored) {
     EXPECT_TRUE(WaitFor([] { return BattleManager::GetInstance().isInBattle; }));
 }
 
+TEST_F(DuelTest, TrophiesFlyOnceAfterAVictory) {
+    std::vector<int> flights;
+    UIRewardAnimate::TrophyFly.Use([&](int trophies) {
+        flights.push_back(trophies);
+        UIRewardAnimate::Close();
+    });
+    struct Case {
+        bool isWin;
+        int score, change;
+        std::vector<int> flights;
+    };
+    const Case cases[] = {{true, 110, 20, {20}},  // a new tier
+                          {true, 150, 20, {20}},
+                          {true, 150, 0, {}},  // the server has refused the result
+                          {false, 95, -5, {}}};
+    for (const Case& end : cases) {
+        flights.clear();
+        ResultInfo& duel = player.battleResultDatas->resultInfo;
+        duel = {};
+        duel.isHomeWin = end.isWin;
+        duel.rankScore = end.score;
+        duel.rankScoreChange = end.change;
+        ContinueAfterDuel();
+        WaitFor(5);  // the new tier is shown first
+        EXPECT_EQ(flights, end.flights) << end.score;
+    }
+}
+
 // The player logs out at two moments: during the search for an opponent, and on the page for a new
 // tier.
 TEST_F(DuelTest, LogoutClosesAllDuelPanels) {

@@ -282,6 +282,29 @@ TEST_F(RankTest, ShowsChestsAndTheNewTierAfterADuel) {
     EXPECT_EQ(InputUtils::InputBlock(), 0);
 }
 
+TEST_F(RankTest, ListedPointsAddUpToTheRating) {
+    const engine::Task<bool> start = player.userData->StartBattleReq(2);
+    server->Answer();
+    player.battleResultDatas->SendFinishInfo({.result = MatchResult::Win,
+                                              .selfMatchScore = 5,
+                                              .smash = 7,
+                                              .keepReturn = 9,
+                                              .skyKill = 2});
+    Run(2);
+    UIFuncUnlock::Close();  // opens once for the level that the account already has
+    Tap<UIResultScore>("ratingBtn");
+    Run(0.5);
+    float sum = 0;
+    int rows = 0;
+    for (const auto* text : Shown<engine::Text, UIResultScoreDesc>("parent")) {
+        if (text->Object().Name() != "dataText" || !text->Object().ActiveInHierarchy()) continue;
+        sum += std::stof(text->text.substr(1));
+        ++rows;
+    }
+    EXPECT_EQ(rows, 7) << "this match has points for each action";
+    EXPECT_NEAR(sum, player.battleResultDatas->resultInfo.ratingScore, 1);
+}
+
 TEST(TierNameTest, SplitsNameAndNumber) {
     const std::tuple<const char*, const char*, const char*> cases[] = {
         {"黄金2", "黄金", "2"}, {"大师", "大", "师"}, {"传奇 3", "传奇 ", "3"},

@@ -105,11 +105,12 @@ TEST_F(ResultsTest, StaysOpenUntilNewEquipmentIsShown) {
 TEST_F(ResultsTest, ShowsTheTierBeforeAndAfterADuel) {
     struct Case {
         int score, change;
-        std::string before, after, clip;
+        std::string before, after, clip, amount;
     };
-    const Case cases[] = {{110, 20, "青铜1", "青铜2", "tx_rankInfo_up"},
-                          {95, -7, "青铜2", "青铜1", "tx_rankInfo_down"},
-                          {95, 0, "青铜1", "青铜1", "tx_rankInfo_keep"}};
+    const Case cases[] = {{110, 20, "青铜1", "青铜2", "tx_rankInfo_up", "+20"},
+                          {95, -7, "青铜2", "青铜1", "tx_rankInfo_down", "-7"},
+                          {95, 0, "青铜1", "青铜1", "tx_rankInfo_keep", " 0"},
+                          {2640, 20, "传奇2", "传奇2", "tx_rankInfo_keep", "+20"}};
     for (const Case& duel : cases) {
         ResultInfo& result = player.battleResultDatas->resultInfo;
         result = {};
@@ -118,6 +119,13 @@ TEST_F(ResultsTest, ShowsTheTierBeforeAndAfterADuel) {
         UIResultScore::Open();
         Run(0.2);
         EXPECT_EQ(TextIn<UIResultScore>("selfRankInfo", "rankText"), duel.before);
+        const auto isShown = [](const char* mark) {
+            return In<UIResultScore>("selfRankInfo", mark).ActiveSelf();
+        };
+        EXPECT_EQ((isShown("addResourceImage") ? "+" : "") +
+                      std::string(isShown("reduceResourceImage") ? "-" : "") +
+                      TextIn<UIResultScore>("selfRankInfo", "addResourceText"),
+                  duel.amount);
         EXPECT_FALSE(Node<UIResultScore>("continueBtn").ActiveSelf());
         Run(1.6);
         EXPECT_EQ(TextIn<UIResultScore>("selfRankInfo", "rankText"), duel.after);
