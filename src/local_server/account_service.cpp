@@ -97,6 +97,12 @@ AccountService::AccountService(std::string file, SendCode sendCode, OnDeleted on
         if (players_[i].id.empty()) onDeleted_(IdOf(i));
 }
 
+// The disk may have space again since the last request. Without this, the game server would save
+// the progress of a new player, but the next player to register would get it.
+AccountService::~AccountService() {
+    if (file_.IsFailing()) Save();
+}
+
 void AccountService::Save() {
     file_.Write({{"key", key_}, {"players", players_}, {"refreshTokens", refreshTokens_}});
 }

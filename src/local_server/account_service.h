@@ -32,6 +32,8 @@ class AccountService {
 
     // Loads the accounts from this file and saves them there. Empty: they are only kept in memory.
     AccountService(std::string file, SendCode sendCode, OnDeleted onDeleted = nullptr);
+    // Tries again to save the accounts if that has failed.
+    ~AccountService();
 
     // Answers a request. Returns nothing if its path does not belong to the account service.
     std::optional<HttpResponse> Serve(const HttpRequest& request);

@@ -116,6 +116,14 @@ TEST_F(AccountServiceTest, KeepsPlayersOfAnEarlierVersionLoggedIn) {
     EXPECT_TRUE(IsRefreshed(old));
 }
 
+TEST_F(AccountServiceTest, SavesAtTheEndWhatCouldNotBeSavedBefore) {
+    std::filesystem::create_directories(file + ".new");  // prevents that the accounts are saved
+    const json login = LogIn();
+    std::filesystem::remove(file + ".new");
+    Restart();
+    EXPECT_TRUE(IsRefreshed(login));
+}
+
 // A game that has crashed could not report that the player has left.
 TEST_F(AccountServiceTest, CountsNoPlayTimeOnTheEntryScreenAfterACrash) {
     const std::string token = LogIn()["access_token"];
