@@ -37,7 +37,7 @@ class Reader {
     }
 
     Schema Read() {
-        std::string commentAbove;  // the previous line; describes the table if it is a comment
+        std::string commentAbove;  // the comment lines directly above, which describe the table
         for (std::string line; std::getline(file_, line);) {
             ++line_;
             const std::size_t hash = line.find('#');
@@ -45,7 +45,10 @@ class Reader {
                 hash == line.npos ? "" : line.substr(std::min(hash + 2, line.size()));
             const Tokens tokens = Split(line.substr(0, hash));
             if (!tokens.empty()) ReadLine(tokens, line.substr(0, hash), comment, commentAbove);
-            commentAbove = tokens.empty() ? comment : "";
+            if (!tokens.empty() || comment.empty())
+                commentAbove.clear();
+            else
+                commentAbove += (commentAbove.empty() ? "" : "\n// ") + comment;
         }
         Resolve();
         return std::move(schema_);
