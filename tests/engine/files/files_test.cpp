@@ -1,5 +1,4 @@
 #include "engine/files/files.h"
-#include "engine/tasks/background.h"
 
 #include <sys/resource.h>
 
@@ -11,6 +10,7 @@
 #include "engine/device/application.h"
 #include "engine/files/preferences.h"
 #include "engine/files/records.h"
+#include "engine/tasks/background.h"
 #include "engine/tasks/random.h"
 #include "engine/text/text_pattern.h"
 #include "support/engine_test.h"
