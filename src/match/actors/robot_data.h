@@ -37,6 +37,8 @@ struct RobotBehaviorData {
     std::vector<int> hitCount;  // how often the robot can play the shot in a rally
     std::vector<int> hitRatio;  // the weight of the shot in a random choice
     std::vector<int> hitLevel;  // the priority of the shot; the highest is tried first
+    // With TargetPointType::Range, the target of a shot is this far from the player, both sideways
+    // and lengthwise, in metres. targetRangeRatio contains the weight of each distance.
     std::vector<float> targetRangeDistance;
     std::vector<int> targetRangeRatio;
     // Bullet time slows the shuttle down so that the player can react. After a shot of this robot,
@@ -44,12 +46,16 @@ struct RobotBehaviorData {
     // totalFrameTimes.
     float bullettimeRate = 0;
     float totalFrameTimes = 0;
+    // In drills, bullet time can only begin while the shuttle is between these heights, in metres.
     std::vector<float> bullettimeHeightlimits;
     // If the player leads by more points than this, the robot stops making the mistakes that help
     // the player to win.
     int handicapValOffset = 0;
     HitType hitType = HitType::Probability;
     TargetPointType targetType = TargetPointType::Range;
+    // With TargetPointType::Fixed: where the robot aims after the player's first hit in a rally,
+    // the second one and so on. x is the row of the grid, from the player's back line, and y the
+    // column. After further hits, and for {0, 0}, the robot aims as with TargetPointType::Range.
     std::vector<Group2> targetCoordinates;
     int hitSpeed = 0;  // how long the robot's swipes take: a SwipeTimeType
     bool operator==(const RobotBehaviorData&) const = default;
