@@ -275,6 +275,25 @@ TEST_F(HudTest, ShowsTheServeHintUntilTheServe) {
     EXPECT_TRUE(IsShown(Gauge));
 }
 
+// The character hits the shuttle some time after the swipe.
+TEST_F(HudTest, HandIsHiddenFromTheSwipeUntilTheHit) {
+    match.isAutoPlayed = false;
+    ASSERT_EQ(match.Start(1), "");
+    Run(4);
+    const auto& hand = *Node("content/Shows/fadeCom").Get<engine::CanvasGroup>();
+    ASSERT_EQ(hand.alpha, 1);
+    HitOp& swipe = Logic().actorMgr.GetHomeFieldActor()->hitMgr.waitToHit;
+    swipe.shotType = ShotType::Drop_Far;
+    Run(0.3);
+    EXPECT_EQ(hand.alpha, 0);
+    MatchHud::Current().FadeInServeTips(true);
+    Run(0.3);
+    EXPECT_EQ(hand.alpha, 0) << "the hint comes after the swipe that it asks for";
+    swipe = {};
+    Run(0.3);
+    EXPECT_EQ(hand.alpha, 1) << "the swipe has failed, so the player must swipe again";
+}
+
 TEST_F(HudTest, AnimatedHandSwipesAsFarAsItsShotRequires) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");

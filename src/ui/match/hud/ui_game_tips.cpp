@@ -60,6 +60,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         ShowContent(BattleManager::GetInstance().isInBattle);
         Nodes().serveTips->SetActive(isAutoFadeIn_);
         isAutoFadeIn_ ? Nodes().fadeCom->FadeIn() : Nodes().fadeCom->Hide();
+        isHandWanted_ = isAutoFadeIn_;
         Nodes().handSwip->SelectTip(readyShowType_);
         Nodes().smashTip->OpenCircle(false);
         ShowStrength(false);
@@ -165,6 +166,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     void Open(std::function<void()> opened) override { IUIViewBehaviour::Open(std::move(opened)); }
     void UpdateTime(float time) override {
         if (!IsInit()) return;
+        UpdateHand();
         Nodes().hitStrength->UpdateTime();
         Nodes().uiInGame->UpdateTime(time);
         Nodes().smashTip->UpdateTime(time);
@@ -230,10 +232,27 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     // this happens when it opens.
     void FadeServeTips(bool isIn, bool isForce) {
         if (isInGuide_ && !isForce) return;
-        if (!IsInit())
+        if (!IsInit()) {
             isAutoFadeIn_ = isIn;
-        else
-            isIn ? Nodes().fadeCom->FadeIn() : Nodes().fadeCom->FadeOut();
+            return;
+        }
+        UpdateHand();
+        isHandWanted_ = isIn;
+        if (!hasSwiped_) isIn ? Nodes().fadeCom->FadeIn() : Nodes().fadeCom->FadeOut();
+    }
+    // Hides the hand as soon as the player has swiped, although the character hits the shuttle
+    // later. Shows the hand again if the swipe fails.
+    void UpdateHand() {
+        const bool hasSwiped = HasSwiped();
+        if (hasSwiped == std::exchange(hasSwiped_, hasSwiped)) return;
+        isHandWanted_ && !hasSwiped ? Nodes().fadeCom->FadeIn() : Nodes().fadeCom->Hide();
+    }
+    // Returns whether the player has swiped to hit the shuttle, or has just hit it.
+    static bool HasSwiped() {
+        const RVGameLogic* const logic = Logic();
+        const Actor* const player = logic ? logic->actorMgr.GetHomeFieldActor() : nullptr;
+        return player && (!player->hitMgr.waitToHit.IsEmpty() ||
+                          (logic->IsPlaying() && logic->badmintonLogic.lastHitFromHomeField));
     }
     void ShowServeTips() override {
         if (!IsInit()) return;
@@ -316,6 +335,8 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     std::unique_ptr<engine::CancellationSource> board_;      // the same for the scoreboard
     Turns::Turn serveTurn_;
     bool isAutoFadeIn_ = false, isInGuide_ = false;
+    bool isHandWanted_ = false;  // the match asks for the hand that demonstrates a swipe
+    bool hasSwiped_ = false;     // the result of HasSwiped() in the last frame
     SlideType readyShowType_ = SlideType::None;
 };
 PANEL(UIGameTipsPanel);
