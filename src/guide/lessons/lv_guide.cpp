@@ -52,12 +52,18 @@ void LvGuideBase::ShowSwipe(SlideType type) {
     MatchHud::Current().FadeInServeTips(true);
 }
 
+void LvGuideBase::ShowSwipeAfter(float seconds, SlideType type) {
+    laterHints_ = std::make_unique<engine::CancellationSource>();
+    App::Instance->timerSystem->GetTimer(
+        laterHints_->GetLife(), [type] { ShowSwipe(type); }, seconds);
+}
+
 void LvGuideBase::ShowServeAssist(bool isLeft, ServeAssistType type) {
     if (RVGameScene* const scene = RVGameScene::GetInstance()) scene->ShowServeAssist(isLeft, type);
 }
 
 void LvGuideBase::ClearHints() {
-    serve_.reset();
+    laterHints_.reset();
     turn_.End();
     UIGuideTips::Close();
     MatchHud::Current().FadeOutServeTips(true);
@@ -67,12 +73,12 @@ void LvGuideBase::ClearHints() {
 void LvGuideBase::ShowServe() {
     if (!Logic().gameData.isHomeCourtServe) return;
     MatchHud::Current().HideServeTips();  // ExplainServe() shows its own hints
-    serve_ = std::make_unique<engine::CancellationSource>();
-    engine::Detach(ExplainServe(), "ExplainServe", serve_->GetLife());
+    laterHints_ = std::make_unique<engine::CancellationSource>();
+    engine::Detach(ExplainServe(), "ExplainServe", laterHints_->GetLife());
 }
 
 engine::Task<> LvGuideBase::ExplainServe() {
-    turn_ = co_await Turns::Take(Turns::ServeHint, serve_->GetLife());
+    turn_ = co_await Turns::Take(Turns::ServeHint, laterHints_->GetLife());
     engine::Log::Info("Guide", "[LvGuide] Ready");
     const bool isLeft = Logic().statisticsMgr.IsServeLeft(true);
     UIGuideTips::Show("向对侧上滑即可成功发球", GuidTipsPosType::Down);

@@ -64,6 +64,8 @@ class LvGuideBase : public engine::Owner {
 
     static void Say(const std::string& text);  // shows a speech bubble above the opponent
     static void ShowSwipe(SlideType type);
+    // Shows it after this time, unless ClearHints() is called earlier.
+    void ShowSwipeAfter(float seconds, SlideType type);
     static void ShowServeAssist(bool isLeft, ServeAssistType type);
     void ClearHints();
     // Explains how to serve if it is the player's turn to serve.
@@ -88,8 +90,8 @@ class LvGuideBase : public engine::Owner {
 
     const int level_;
     std::function<void()> onStoryEnd_;
-    // Resetting this pointer cancels ExplainServe().
-    std::unique_ptr<engine::CancellationSource> serve_;
+    // Resetting this pointer cancels ExplainServe() and ShowSwipeAfter().
+    std::unique_ptr<engine::CancellationSource> laterHints_;
     Turns::Turn turn_;          // keeps other panels closed while ExplainServe() shows hints
     Turns::Turn coachBanners_;  // keeps coaches' banners waiting until no more hints follow
 };

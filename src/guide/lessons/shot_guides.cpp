@@ -32,7 +32,6 @@ class ShotGuide : public LvGuideBase {
     virtual void OnOpponentsShot(int score) = 0;  // shows the hint for the opponent's shot
     virtual void OnOwnShot(const HitInfo& /*hit*/, int /*score*/) {}
     virtual void OnAnswer(int /*score*/) {}  // called when the player swipes to return a shot
-    virtual void OnHeld() {}  // called when the match is paused to wait for the player's swipe
 
     // Returns the direction to the half of the court that the opponent leaves open. If the player
     // stands on the same side as this half, the direction is straight ahead.
@@ -117,7 +116,6 @@ class ShotGuide : public LvGuideBase {
         // The net may still stop the shuttle, so the match is not paused yet.
         if (!Logic().badmintonLogic.BadmintonIsInField(true)) return;
         hold_.emplace();
-        OnHeld();
     }
     void OnTryHit() {
         if (!IsOpponentsShot()) return;
@@ -238,16 +236,13 @@ class LvGuide_5 : public ShotGuide {
     // Called when the player has swiped upwards although the match waits for a smash. Shows again
     // how to swipe.
     void OnIgnoredSwipe() override {
-        if (hold_) ShowSwipe(tip_.swipe);
+        if (hold_) ShowSwipe(swipe_);
     }
 
   private:
     bool IsTeaching() const override {
         return PlayerFacts::Current().IsOpenFunction(Configs::FunctionMark::FunctionMarkSmash);
     }
-
-    // Shows the tip again, because it must be next to the shuttle, which has moved.
-    void OnHeld() override { UIGuideTips::Show(tip_.text, tip_.position); }
 
     void OnOpponentsShot(int score) override {
         if (score < 2)
@@ -257,16 +252,18 @@ class LvGuide_5 : public ShotGuide {
         ReportEvent(StepAt(score), Shown);
     }
     void ExplainSmash(bool isFirst) {
-        tip_ = {"球在高度足够时出现光\n圈，向下滑动即可扣杀", GuidTipsPosType::MiddleBall};
-        UIGuideTips::Show(tip_.text, tip_.position, GuideTipsMaskParameter{isFirst}, isFirst);
-        if (isFirst) hold_ = MatchHold::WithInputBlocked();
-        CallAfter(2, [this, isFirst] {
-            if (isFirst) {
-                UIGuideTips::HideMask();
-                hold_.reset();
-                HoldIfInBulletTime();
-            }
-            if (IsOpponentsShot()) ShowSwipe(SlideType::Smash);
+        constexpr float SecondsToRead = 2;
+        UIGuideTips::Show("球在高度足够时出现光\n圈，向下滑动即可扣杀",
+                          isFirst ? GuidTipsPosType::MiddleBall : GuidTipsPosType::Down,
+                          GuideTipsMaskParameter{isFirst}, isFirst);
+        swipe_ = SlideType::Smash;
+        ShowSwipeAfter(SecondsToRead, swipe_);
+        if (!isFirst) return;
+        hold_ = MatchHold::WithInputBlocked();
+        CallAfter(SecondsToRead, [this] {
+            UIGuideTips::HideMask();
+            hold_.reset();
+            HoldIfInBulletTime();
         });
     }
     void ExplainDirection() {
@@ -276,15 +273,15 @@ class LvGuide_5 : public ShotGuide {
         };
         // For a smash, the player swipes away from the target, as when drawing a bow. So a swipe to
         // the right sends the shuttle to the left.
-        tip_ = {direction == ShotDirection::Ahead ? "向下滑可以将球击至对手的防守薄弱区"
-                : direction == ShotDirection::Left ? "向右侧下滑可以将球扣杀至对手的防守薄弱区"
-                                                   : "向左侧下滑可以将球扣杀至对手的防守薄弱区",
-                GuidTipsPosType::Down};
-        UIGuideTips::Show(tip_.text, tip_.position);
-        tip_.swipe = direction == ShotDirection::Ahead  ? SlideType::Smash
-                     : direction == ShotDirection::Left ? SlideType::SmashR
-                                                        : SlideType::SmashL;
-        ShowSwipe(tip_.swipe);
+        const char* const text =
+            direction == ShotDirection::Ahead ? "向下滑可以将球击至对手的防守薄弱区"
+            : direction == ShotDirection::Left ? "向右侧下滑可以将球扣杀至对手的防守薄弱区"
+                                               : "向左侧下滑可以将球扣杀至对手的防守薄弱区";
+        UIGuideTips::Show(text, GuidTipsPosType::Down);
+        swipe_ = direction == ShotDirection::Ahead  ? SlideType::Smash
+                 : direction == ShotDirection::Left ? SlideType::SmashR
+                                                    : SlideType::SmashL;
+        ShowSwipe(swipe_);
         ShowServeAssist(!IsOpponentRight(), ServeAssistType::Normal);
     }
     void OnOwnShot(const HitInfo& hit, int score) override {
@@ -295,12 +292,7 @@ class LvGuide_5 : public ShotGuide {
     }
     static int StepAt(int score) { return std::min(score, 2) + 2; }
 
-    // The current tip. OnHeld() shows it again.
-    struct {
-        std::string text;
-        GuidTipsPosType position = GuidTipsPosType::None;
-        SlideType swipe = SlideType::Smash;
-    } tip_;
+    SlideType swipe_ = SlideType::Smash;  // the swipe that the current hint asks for
 };
 
 }  // namespace

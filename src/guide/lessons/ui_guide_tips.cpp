@@ -67,11 +67,12 @@ class UIGuideTipsPanel : public UIViewBehaviour<UIGuideTips, UIGuideTipsProperti
         isDownPointShown_ = true;
         if (State() == UIState::Open) ShowDownPoint();
     }
+    // The match is paused while the mask is shown, so the text can be beside the shuttle. Then the
+    // shuttle flies on, and the text would cover it.
     void HideMask() {
-        tip_.mask.showMask = false;
-        if (!IsInit()) return;
-        Nodes().UpMasks->Object().SetActive(false);
-        Nodes().RingImg->SetEnabled(false);
+        tip_.mask.showMask = tip_.showRing = false;
+        if (tip_.pos == GuidTipsPosType::MiddleBall) tip_.pos = GuidTipsPosType::Down;
+        if (State() == UIState::Open) Internal_Show();
     }
     engine::Rect GetOpponentCavansRect() const {
         const Actor* const opponent = Logic() ? Logic()->actorMgr.GetAwayFieldActor() : nullptr;

@@ -30,7 +30,8 @@ struct UISystemGuide : Panel<UISystemGuide, 1736146063, "Prefabs/ui/uisystemguid
     PANEL_CALL(ShowGuide, void(int guideId, engine::SceneObject* target));
 };
 
-// Position of a tip on the screen during a match. MiddleBall is beside the shuttle.
+// Position of a tip on the screen during a match. MiddleBall is beside the shuttle. Use it only
+// while the match is paused, because the tip would cover the shuttle when it comes closer.
 enum class GuidTipsPosType { None, Down, MiddleBall, Up, Actor, Net };
 // The part of the screen that stays bright while the rest is dark. None: nothing. Text: the tip.
 // Custom: any rectangle. AllTop: the bar at the top. LeftTop, RightTop: the player's and the
@@ -55,6 +56,8 @@ struct UIGuideTips : Panel<UIGuideTips, 1740649730, "Prefabs/ui/gameGuide/uiguid
                     GuideTipsMaskParameter maskParam, std::function<void()> onComplete));
     // Marks the position where the shuttle will land.
     PANEL_CALL(SetDownPointMask, void());
+    // Hides the mask and the ring before the match continues. A tip beside the shuttle moves below
+    // the court.
     PANEL_CALL(HideMask, void());
     // Returns the rectangle around the opponent, for the mask.
     PANEL_CALL(GetOpponentCavansRect, engine::Rect());

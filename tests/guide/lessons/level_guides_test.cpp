@@ -468,6 +468,9 @@ TEST_F(LevelGuidesTest, ExplainsTheSmashRingAfterTheStory) {
     EXPECT_TRUE(IsNothingBlocked());
     EXPECT_EQ(hud.slide, SlideType::Smash);
     EXPECT_FALSE(Node<UIGuideTips>("RingImg").Get<engine::Image>()->Enabled());
+    EXPECT_FALSE(Node<UIGuideTips>("TipsPosMiddle").ActiveSelf())
+        << "the text would cover the shuttle, which flies on";
+    EXPECT_EQ(TipText(), "球在高度足够时出现光\n圈，向下滑动即可扣杀");
     Dispatch(EventsDef::ON_START_BULLET_TIME);
     EXPECT_TRUE(IsHeld());
     EXPECT_FALSE(Node<UIGuideTips>("RingImg").Get<engine::Image>()->Enabled())
@@ -477,6 +480,18 @@ TEST_F(LevelGuidesTest, ExplainsTheSmashRingAfterTheStory) {
     hud.isSwipeShown = false;
     Swipe(ShotType::Drop_Far);
     EXPECT_TRUE(IsHeld() && hud.isSwipeShown) << "an upward swipe shows the hint again";
+}
+
+// After the first point, the match is not paused while the player reads how to smash.
+TEST_F(LevelGuidesTest, SwipeHintDoesNotAppearAfterTheRally) {
+    StartLevel(5);
+    Logic().statisticsMgr.homeCourtScore = 1;
+    SimulateOpponentShot(1, 1);
+    EXPECT_FALSE(IsHeld());
+    EXPECT_FALSE(Node<UIGuideTips>("TipsPosMiddle").ActiveSelf());
+    Dispatch(EventsDef::ON_SINGLE_FINISH);
+    Run(2);
+    EXPECT_FALSE(hud.isSwipeShown);
 }
 
 TEST_F(LevelGuidesTest, LevelSixTeachesToRunByTapping) {
