@@ -72,8 +72,8 @@ static const bool definedColors = engine::DefineColors({
 });
 
 static const bool definedSizes = engine::DefineSizes({
-    {"note", 20},
-    {"label", 22},
+    {"smallest", 20},  // text that shrinks stays readable on a phone
+    {"note", 22},
     {"second", 26},
     {"body", 30},
     {"title", 36},
