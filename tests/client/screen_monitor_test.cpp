@@ -6,8 +6,10 @@
 
 #include "assets/package_test.h"
 #include "core/app.h"
+#include "drive/text_check.h"
 #include "engine/draw/screen.h"
 #include "engine/ui/event_system.h"
+#include "engine/ui/text.h"
 #include "ui/framework/ui_mgr.h"
 
 namespace {
@@ -58,6 +60,20 @@ TEST_F(ScreenMonitorTest, ReportsTwoPanelsThatOpenAutomaticallyAtOnce) {
     News::Open();
     Frames(300);
     EXPECT_EQ(FaultTexts(), "News opened while Gift was still shown (0:05)\n");
+}
+
+TEST_F(ScreenMonitorTest, ReportsTextsThatPlayersCantReadCompletely) {
+    Gift::Open();
+    Frames(120);
+    const engine::SceneObject& gift = UIMgr::Opens().front()->Object();
+    engine::Text& text = *gift.GetInChildren<engine::Text>();
+    EXPECT_THAT(FindUnreadableTexts(gift), testing::IsEmpty());
+    text.minFontSize = 12;
+    EXPECT_THAT(FindUnreadableTexts(gift), testing::SizeIs(1)) << "too small for a phone";
+    text.minFontSize = 0;
+    text.wrap = false;
+    Frames(20);
+    EXPECT_EQ(FaultTexts(), "Gift/Words is too small for \"" + text.text + "\" (0:02)\n");
 }
 
 TEST_F(ScreenMonitorTest, AllowsAPanelThatThePlayerOpensOverAnother) {

@@ -9,6 +9,7 @@
 #include "config/config_mgr.h"
 #include "drive/first_login.h"
 #include "drive/offline_matches.h"
+#include "drive/text_check.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
 #include "engine/tasks/background.h"
@@ -82,6 +83,14 @@ class PanelOpener {
     std::optional<OfflineMatches> match_;
 };
 
+// Prints the texts that players can't read completely.
+void CheckTexts() {
+    for (const engine::Ref<UIView>& view : UIMgr::Opens())
+        if (view)
+            for (const UnreadableText& text : FindUnreadableTexts(view->Object()))
+                fmt::print(stderr, "{}\n", text.what);
+}
+
 int ShowAll(PanelOpener& opener, const std::string& file, double seconds) {
     std::vector<const PanelInfo*> panels = UIMgr::Registered();
     std::stable_partition(panels.begin(), panels.end(), [](const PanelInfo* panel) {
@@ -95,6 +104,7 @@ int ShowAll(PanelOpener& opener, const std::string& file, double seconds) {
     const auto addScreenshot = [&](std::string_view name) {
         sheet.AddScreen();
         fmt::print("{:3} {}\n", ++shown, name);
+        CheckTexts();
     };
     for (const dev::PageSample& page : dev::AllPageSamples()) {
         opener.Show(page, seconds);
@@ -110,13 +120,16 @@ int ShowAll(PanelOpener& opener, const std::string& file, double seconds) {
 }
 
 int ShowOne(PanelOpener& opener, const std::string& name, const std::string& file, double seconds) {
+    const auto save = [&] {
+        CheckTexts();
+        return engine::Screen::SaveFrame(file) ? 0 : 1;
+    };
     for (const PanelInfo* panel : UIMgr::Registered())
-        if (panel->name == name)
-            return opener.Show(*panel, seconds) && engine::Screen::SaveFrame(file) ? 0 : 1;
+        if (panel->name == name) return opener.Show(*panel, seconds) ? save() : 1;
     for (const dev::PageSample& page : dev::AllPageSamples()) {
         if (page.name != name) continue;
         opener.Show(page, seconds);
-        return engine::Screen::SaveFrame(file) ? 0 : 1;
+        return save();
     }
     fmt::print(stderr, "there is no panel {}; ./dev panel lists them\n", name);
     return 1;

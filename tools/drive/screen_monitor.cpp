@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <tuple>
 
+#include "drive/text_check.h"
 #include "engine/draw/screen.h"
 #include "engine/tasks/clock.h"
 #include "engine/tasks/log.h"
@@ -200,6 +201,15 @@ void ScreenMonitor::Check() {
             Update(name, std::move(current));
     RemoveClosed();
     FindOverlaps();
+    CheckTexts();
+}
+
+void ScreenMonitor::CheckTexts() {
+    for (const engine::Ref<UIView>& view : UIMgr::Opens()) {
+        if (!view) continue;
+        for (UnreadableText& text : FindUnreadableTexts(view->Object()))
+            if (unreadableTexts_.insert(text.node).second) AddFault(std::move(text.what));
+    }
 }
 
 // Updates an item that is visible. A page or button that appears within a second after a tap counts

@@ -1,6 +1,7 @@
 // Finds faults on the screen while the game is played automatically: panels and hints that appear
-// by themselves must not overlap, and must stay long enough to be read. Looks only at the nodes on
-// the screen, not at the state of the game. For tools and tests.
+// by themselves must not overlap, and must stay long enough to be read. All texts must fit into
+// their nodes. Looks only at the nodes on the screen, not at the state of the game. For tools and
+// tests.
 //
 //   ScreenMonitor monitor;
 //   ...                 // the game is played
@@ -8,6 +9,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 #include <utility>
 #include <vector>
@@ -58,6 +60,7 @@ class ScreenMonitor {
     };
 
     void Check();
+    void CheckTexts();
     void Update(const std::string& name, Item current);
     void RemoveClosed();
     void FindOverlaps();
@@ -68,8 +71,9 @@ class ScreenMonitor {
     // The names of two items that overlap -> when this began.
     std::map<std::pair<std::string, std::string>, double> overlaps_;
     double now_ = 0, lastTouch_ = -1;
-    double lastTap_ = -1;         // time of the last touch on a button; -1: none
-    std::string lastTappedView_;  // the view that was tapped last
+    double lastTap_ = -1;                    // time of the last touch on a button; -1: none
+    std::string lastTappedView_;             // the view that was tapped last
+    std::set<std::string> unreadableTexts_;  // the nodes of texts that were already reported
     std::vector<Fault> faults_;
     engine::Owner owner_;
 };

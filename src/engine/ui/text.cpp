@@ -23,13 +23,20 @@ const TextLines& Text::Lines(Vector2 room) {
     if (std::exchange(linesHash_, print.Value()) == linesHash_) return lines_;
 
     Break(lines_, fontSize, room.x);
-    const auto fits = [&] {
-        const float perUnit = Rectangle().PixelsPerUnit();
-        return lines_.Width() <= room.x * perUnit + 1 && lines_.Height() <= room.y * perUnit + 1;
-    };
-    for (int size = fontSize - 1; minFontSize > 0 && size >= minFontSize && !fits(); --size)
+    for (int size = fontSize - 1; minFontSize > 0 && size >= minFontSize && !Fits(lines_, room);
+         --size)
         Break(lines_, size, room.x);
     return lines_;
+}
+
+bool Text::Fits(const TextLines& lines, Vector2 room) const {
+    const float perUnit = Rectangle().PixelsPerUnit();
+    return lines.Width() <= room.x * perUnit + 1 && lines.Height() <= room.y * perUnit + 1;
+}
+
+bool Text::Fits() {
+    const Vector2 room = Rectangle().Size();
+    return Fits(Lines(room), room);
 }
 
 float Text::PreferredWidth() {

@@ -41,6 +41,8 @@ class Text : public Graphic {
     float PreferredWidth() override;   // of the longest line, without wrapping
     float PreferredHeight() override;  // at the node's current width
     float PreferredHeight(float width);
+    // Returns whether the whole text is inside the node, after wrapping and shrinking.
+    bool Fits();
 
     // Returns the place of a cursor before the character with this index, in the node's
     // coordinates. Its width is 0.
@@ -64,6 +66,7 @@ class Text : public Graphic {
     void Break(TextLines& lines, int size, float width) const;
     // Returns the lines for the largest font size that fits. They are cached until a field changes.
     const TextLines& Lines(Vector2 room);
+    bool Fits(const TextLines& lines, Vector2 room) const;
 
     // Returns the distance from the start of the line to this character, in pixels.
     float Before(const TextLines::Line& line, int character) const;
