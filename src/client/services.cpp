@@ -40,6 +40,7 @@
 #include "ui/framework/studio/scene_environment_system.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/framework/ui_queue_module.h"
+#include "ui/lobby/home/lobby_jumps.h"
 #include "ui/lobby/stage/ui_rt_panel.h"
 
 using engine::Clock;
@@ -110,6 +111,8 @@ class GameServices : public Services {
          .make = [](App&) { LobbyGuides::GetInstance().Init(); },
          .tick = [](App&) { LobbyGuides::GetInstance().OnFrame(); },
          .end = [](App&) { LobbyGuides::GetInstance().ClearData(); }},
+        {.name = "LobbyJumps",
+         .make = [](App& app) { Engine::Part<LobbyJumps>().Listen(*app.globalDispatcher); }},
         {.name = "PlayerDatas",
          .make =
              [](App&) {

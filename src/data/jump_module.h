@@ -13,7 +13,7 @@ struct JumpModule {
     static void CloseMore();
     static void ClearMoreCache();
 
-    // Jumps to a screen, by its ID in the table PopupConf. Sends the events of the jump, which the
-    // tab bar and the home panel handle.
+    // Jumps to a screen, by its ID in the table PopupConf. Sends the events of the jump, which
+    // LobbyJumps and the home page handle.
     static void JumpTo(int approachId);
 };

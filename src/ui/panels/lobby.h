@@ -30,7 +30,9 @@ struct UIBottomMenu : Panel<UIBottomMenu, 1743557177, "Prefabs/ui/uibottommenu/u
     PANEL_CALL(OnClickGameTab, void());
     PANEL_CALL(OnClickGetCoachBtn, void());
     PANEL_CALL(OnClickShopTab, void());
+    PANEL_CALL(OnClickCourse, void());
     PANEL_CALL(OnClickPrepareTab, void(Configs::EquipPart part));
+    PANEL_CALL(OnClickStadium, void());
     PANEL_CALL(OnClickShopTabAndJumpToDress, void(Configs::FashionPart part));
     PANEL_CALL(SelectTab, void(Tab tab));
 

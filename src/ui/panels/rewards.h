@@ -10,7 +10,8 @@
 struct RewardItem;
 namespace Configs {
 enum class EquipPart : int;
-}
+enum class FashionPart : int;
+}  // namespace Configs
 namespace engine {
 class SceneObject;
 }
@@ -50,6 +51,8 @@ struct UIStore : Panel<UIStore, 1736146058, "Prefabs/ui/uistore/uistore"> {
     PANEL_CALL(JumpToAPos, void(float height));
     // Returns how far a shop is from the top of the page, for JumpToAPos().
     PANEL_CALL(ScrollPositionOf, float(int shopId));
+    // Scrolls to the shop that sells this part of an outfit. Call it when the page is open.
+    PANEL_CALL(JumpToDress, void(Configs::FashionPart part));
 };
 
 struct UIStoreProbDesc : Panel<UIStoreProbDesc, 1746699952, "Prefabs/ui/uistore/uistoreprobdesc"> {

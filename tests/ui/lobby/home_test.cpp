@@ -20,6 +20,7 @@
 #include "gameserver/mail.pb.h"
 #include "gameserver/rank.pb.h"
 #include "support/lobby_test.h"
+#include "ui/lobby/home/lobby_jumps.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"
@@ -34,6 +35,7 @@ class HomeTest : public LobbyTest {
     HomeTest() {
         // At level 1, the lobby would start the first match at once.
         player.battleLvData->data->set_bestlv(2);
+        jumps.Listen(Events());
         UIBottomMenu::Open();
         Run(0.5);
         TakePanelCalls();
@@ -45,6 +47,8 @@ class HomeTest : public LobbyTest {
         Run(0.2);
         UIFuncUnlock::Close();
     }
+
+    LobbyJumps jumps;
 };
 
 TEST_F(HomeTest, OpensTheHomePageAndShowsAHintForLockedTabs) {

@@ -1,6 +1,5 @@
 // The frame of the lobby: five tabs at the bottom, the player's name, level and money at the top.
-// Opens the page of each tab and moves the camera for it. Also opens pages to which other panels
-// lead the player.
+// Opens the page of each tab and moves the camera for it.
 #include "core/audio/audio_manager.h"
 #include "core/events/coach_events.h"
 #include "core/events/dispatch.h"
@@ -11,18 +10,15 @@
 #include "core/events/red_dot_events.h"
 #include "core/events/reward_events.h"
 #include "core/red_dots/red_point_module.h"
-#include "core/timers/time_mgr.h"
 #include "core/timers/timer_system.h"
 #include "core/utils/ui_const.h"
 #include "data/growth/coachs_data.h"
 #include "data/growth/equip_helper.h"
 #include "data/growth/skin_data.h"
 #include "data/guide/guide_helper.h"
-#include "data/match/specialty_helper.h"
 #include "data/player_datas.h"
 #include "data/player_helper.h"
 #include "data/rewards/activity_data.h"
-#include "data/rewards/shop_datas.h"
 #include "data/user_datas.h"
 #include "engine/tasks/wait.h"
 #include "engine/ui/canvas.h"
@@ -33,7 +29,6 @@
 #include "ui/framework/ui_mgr.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/lobby.h"
-#include "ui/panels/match.h"
 #include "ui/panels/messages.h"
 #include "ui/panels/rewards.h"
 #include "ui/widgets/ui_player_top_info.h"
@@ -45,12 +40,6 @@ using Configs::EquipPart, Configs::FashionPart, Configs::FunctionMark;
 
 bool IsOpenOrShowHint(FunctionMark function) {
     return Datas().userData->IsOpenOrShowHint(function);
-}
-
-// Selects a tab of the consumables on the open equipment page.
-void SelectConsumable(EquipPart part) {
-    UIEquip::SetTab(EquipPart::Juice);
-    UIEquip::SetConsumableTab(part);
 }
 
 // Returns whether the equipment tab needs a red dot. There are two reasons: the player can upgrade
@@ -112,7 +101,9 @@ class UIBottomMenuPanel : public UIViewBehaviour<UIBottomMenu, UIBottomMenuPrope
     void OnClickCourse();
     void OnClickPrepareTab(EquipPart part);
     void OnClickStadium();
-    void OnClickShopTabAndJumpToDress(FashionPart part);
+    void OnClickShopTabAndJumpToDress(FashionPart part) {
+        OpenShop([part] { UIStore::JumpToDress(part); });
+    }
 
     void SelectTab(Tab tab);
     void CloseSelfAndCurTab() {
@@ -153,32 +144,12 @@ class UIBottomMenuPanel : public UIViewBehaviour<UIBottomMenu, UIBottomMenuPrope
 
     void PlaceTitle();
 
-    // Open the equipment page on one of its tabs.
-    void OnJumpRacket() { ShowEquip(EquipPart::Racket); }
-    void OnJumpSneakers() { ShowEquip(EquipPart::Shoes); }
-    void OnJumpBottle() { ShowConsumable(EquipPart::Bottle); }
-    void OnJumpPowder() { ShowConsumable(EquipPart::ProteinPowder); }
-
-    void ShowEquip(EquipPart part);
-    void ShowConsumable(EquipPart part);
-    void OnEquipOpened();
-    engine::Task<> ShowPendingConsumable(EquipPart part);
-
-    void OnJumpRecruit();
-    void OnMainOpened();
-    void OnJumpTask();
-    void OnJumpTraining();
-    void OnJumpTower();
-
     Tab curTab_ = Tab::None;
-    EquipPart pendingConsumable_{};  // tab to select once the equipment page is open
-    // True: the recruitment page opens as soon as the home page is open.
-    bool isRecruiting_ = false;
 };
-PANEL(UIBottomMenuPanel, OnClickGameTab, OnClickGetCoachBtn, OnClickShopTab, OnClickPrepareTab,
-      OnClickShopTabAndJumpToDress, SelectTab, CloseSelfAndCurTab, CloseJumpBeforeCanvas,
-      SetTopInfoActive, SetVisible, AreTabsHidden, IsTopInfoHidden, RefreshPlayerTopInfo,
-      ShowMoney);
+PANEL(UIBottomMenuPanel, OnClickGameTab, OnClickGetCoachBtn, OnClickShopTab, OnClickCourse,
+      OnClickPrepareTab, OnClickStadium, OnClickShopTabAndJumpToDress, SelectTab,
+      CloseSelfAndCurTab, CloseJumpBeforeCanvas, SetTopInfoActive, SetVisible, AreTabsHidden,
+      IsTopInfoHidden, RefreshPlayerTopInfo, ShowMoney);
 
 // Uses ListenAlways(), because these events must be handled even if the menu is closed.
 UIBottomMenuPanel::UIBottomMenuPanel() {
@@ -194,20 +165,6 @@ UIBottomMenuPanel::UIBottomMenuPanel() {
     ListenAlways(EventsDef::ON_EXP_REFRESH, &Panel::RefreshTab);
     ListenAlways(EventsDef::ON_SKIN_NEW, &Panel::RefreshSkinDot);
     ListenAlways(EventsDef::ON_SKIN_CLICK_NEW, &Panel::RefreshSkinDot);
-
-    ListenAlways(EventsDef::ON_JUMP_MAIN_INTERFACE, &Panel::OnClickGameTab);
-    ListenAlways(EventsDef::ON_JUMP_COACH_RECRUIT, &Panel::OnJumpRecruit);
-    ListenAlways(EventsDef::ON_OPEN_MAIN, &Panel::OnMainOpened);
-    ListenAlways(EventsDef::ON_JUMP_DRESS_UP, &Panel::OnClickStadium);
-    ListenAlways(EventsDef::ON_JUMP_COACH, &Panel::OnClickCourse);
-    ListenAlways(EventsDef::ON_OPEN_EQUIP, &Panel::OnEquipOpened);
-    ListenAlways(EventsDef::ON_JUMP_DAILYTASK, &Panel::OnJumpTask);
-    ListenAlways(EventsDef::ON_JUMP_SPECIALIZEDTRAINING, &Panel::OnJumpTraining);
-    ListenAlways(EventsDef::ON_JUMP_CHALLENGE, &Panel::OnJumpTower);
-    ListenAlways(EventsDef::ON_JUMP_RACKET, &Panel::OnJumpRacket);
-    ListenAlways(EventsDef::ON_JUMP_SNEAKERS, &Panel::OnJumpSneakers);
-    ListenAlways(EventsDef::ON_JUMP_BOTTLE, &Panel::OnJumpBottle);
-    ListenAlways(EventsDef::ON_JUMP_PROTEIN_POWDER, &Panel::OnJumpPowder);
 }
 
 void UIBottomMenuPanel::Bind() {
@@ -412,74 +369,6 @@ void UIBottomMenuPanel::OnClickStadium() {
     Dispatch(EventsDef::ON_CLICK_STADIUM_BTN);
     UISkinCustom::Open();
     SelectTab(Tab::Fashion);
-}
-
-void UIBottomMenuPanel::OnClickShopTabAndJumpToDress(FashionPart part) {
-    static const std::map<FashionPart, int> Sections = {
-        {FashionPart::Hair, ShopDatas::HairStoreConfigID},
-        {FashionPart::Cloth, ShopDatas::CoatStoreConfigID},
-        {FashionPart::Pants, ShopDatas::PantsStoreConfigID},
-        {FashionPart::Shoes, ShopDatas::RacketStoreConfigID},  // this shop sells shoes too
-        {FashionPart::Equip, ShopDatas::RacketStoreConfigID}};
-    const auto section = Sections.find(part);
-    const float wait = Panels::Find(UIStore::Info()).View() ? 0.05f : 0.5f;
-    OpenShop([this, wait, shop = section == Sections.end() ? 0 : section->second] {
-        if (shop == 0) return;
-        App::Instance->timeMgr->AddCountDownTimer(
-            {.name = "jumpcdt", .owner = GetLife()}, wait,
-            [shop] { UIStore::JumpToAPos(UIStore::ScrollPositionOf(shop)); });
-    });
-}
-
-void UIBottomMenuPanel::ShowEquip(EquipPart part) {
-    curTab_ == Tab::Role ? UIEquip::SetTab(part) : OnClickPrepareTab(part);
-}
-
-void UIBottomMenuPanel::ShowConsumable(EquipPart part) {
-    if (curTab_ == Tab::Role) return SelectConsumable(part);
-    pendingConsumable_ = part;
-    OnClickPrepareTab(EquipPart::Racket);
-    // If the tab is locked, the equipment page does not open, so there is nothing to select later.
-    if (curTab_ != Tab::Role) pendingConsumable_ = {};
-}
-
-void UIBottomMenuPanel::OnEquipOpened() {
-    if (pendingConsumable_ != EquipPart{})
-        engine::Detach(ShowPendingConsumable(std::exchange(pendingConsumable_, {})), "UIBottomMenu",
-                       GetLife());
-}
-
-// When the equipment page opens, it first selects the racket tab. So this function waits two frames
-// before it selects the tab that the player wants.
-engine::Task<> UIBottomMenuPanel::ShowPendingConsumable(EquipPart part) {
-    const engine::Life life = GetLife();
-    for (int frame = 0; frame < 2; ++frame) co_await engine::NextFrame(life);
-    SelectConsumable(part);
-}
-
-void UIBottomMenuPanel::OnJumpRecruit() {
-    if (curTab_ == Tab::Game) return UICoachRecruit::Open();
-    isRecruiting_ = true;
-    OnClickGameTab();
-}
-
-void UIBottomMenuPanel::OnMainOpened() {
-    if (std::exchange(isRecruiting_, false)) UICoachRecruit::Open();
-}
-
-void UIBottomMenuPanel::OnJumpTask() {
-    OnClickGameTab();
-    UITask::Open();
-}
-
-void UIBottomMenuPanel::OnJumpTraining() {
-    OnClickGameTab();
-    SpecialtyHelper::Instance().OpenUISpecialty();
-}
-
-void UIBottomMenuPanel::OnJumpTower() {
-    OnClickGameTab();
-    UIInfinite::Open();
 }
 
 }  // namespace

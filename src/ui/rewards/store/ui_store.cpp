@@ -1,6 +1,7 @@
 // The store: one long page with a section for each shop that the server offers.
 #include "core/events/lobby_events.h"
 #include "core/events/reward_events.h"
+#include "core/timers/time_mgr.h"
 #include "data/ui_utils.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll_view.h"
@@ -10,6 +11,8 @@
 #include "ui/rewards/store/store_sections.h"
 
 namespace {
+
+using Configs::FashionPart;
 
 struct UIStoreProperties : UIViewProperties {
     NODES(engine::Rectangle, shopContentRect);
@@ -31,6 +34,7 @@ class UIStorePanel : public TabPage<Tab::Shop, UIStore, UIStoreProperties> {
                 return -engine::Rectangle::Of(section.Object())->OffsetMax().y;
         return 0;
     }
+    void JumpToDress(FashionPart part);
 
   private:
     void Bind() override {
@@ -41,6 +45,7 @@ class UIStorePanel : public TabPage<Tab::Shop, UIStore, UIStoreProperties> {
         Listen(EventsDef::ON_ALL_SHOP_REFRESH, &UIStorePanel::OnShopRefresh);
         Listen(EventsDef::ON_NEW_DAY, &UIStorePanel::AskForGoods);
         UIUtils::ReportEnterEvent("1、商城");
+        layoutSeconds_ = IsInit() ? 0.05f : 0.5f;
         OnShopRefresh();
         AskForGoods();
     }
@@ -64,7 +69,25 @@ class UIStorePanel : public TabPage<Tab::Shop, UIStore, UIStoreProperties> {
         }
         if (!money.empty()) UIBottomMenu::ShowMoney(money);
     }
+
+    // How long JumpToDress() waits until the sections have their places. Longer if the page has
+    // never been open before.
+    float layoutSeconds_ = 0;
 };
-PANEL(UIStorePanel, JumpToAPos, ScrollPositionOf);
+PANEL(UIStorePanel, JumpToAPos, ScrollPositionOf, JumpToDress);
+
+void UIStorePanel::JumpToDress(FashionPart part) {
+    static const std::map<FashionPart, int> Shops = {
+        {FashionPart::Hair, ShopDatas::HairStoreConfigID},
+        {FashionPart::Cloth, ShopDatas::CoatStoreConfigID},
+        {FashionPart::Pants, ShopDatas::PantsStoreConfigID},
+        {FashionPart::Shoes, ShopDatas::RacketStoreConfigID},  // this shop sells shoes too
+        {FashionPart::Equip, ShopDatas::RacketStoreConfigID}};
+    const auto shop = Shops.find(part);
+    if (shop == Shops.end()) return;
+    App::Instance->timeMgr->AddCountDownTimer(
+        {.name = "jumpcdt", .owner = GetLife()}, layoutSeconds_,
+        [this, id = shop->second] { JumpToAPos(ScrollPositionOf(id)); });
+}
 
 }  // namespace
