@@ -6,11 +6,11 @@
 #include "match/battle_manager.h"
 #include "match/modes/lesson_logic.h"
 #include "match/modes/specialized_training_logic.h"
-#include "match_view/actors/actor_view.h"
 #include "match_view/modes/lesson_view.h"
 #include "match_view/modes/specialized_training_view.h"
 #include "match_view/scene/rv_game_scene.h"
 #include "match_view/timelines/timeline_tools.h"
+#include "match_view/views/actor_view.h"
 
 MatchPresenter::MatchPresenter() {
     BattleManager::GetInstance().ReleaseMatches();

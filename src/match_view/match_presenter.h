@@ -3,18 +3,29 @@
 //
 // src/match_view shows the simulation and changes it only through the player's input. It uses
 // panels and the device through match_hud.h and maps/map_loading_screen.h.
-//   actors/      the two players              modes/      lessons and drills
-//   breaks/      drinks between rallies       play/       turns swipes into shots
-//   cameras/     main camera and close-ups    rings/      where the player's shots go
-//   characters/  bodies, clothes, movements   scene/      shuttle, trails, markers
-//   crowd/       the audience                 timelines/  cut-scenes, sounds of long rallies
-//   hud/         signs and gauges             maps/       lobby background, battle scenes
+//
+// Its folders use only folders of the groups above them:
+//
+//   breaks/      drinks between rallies, close-ups
+//   cameras/     the main camera
+//   characters/  bodies, clothes, movements
+//   crowd/       the audience
+//   maps/        the lobby's background, scenes of matches
+//   rings/       where the player's shots go
+//   timelines/   cut-scenes, sounds of long rallies
+//
+//   scene/       the objects that all matches share, such as trails and markers
+//   views/       the view of one match, with its players and its shuttle; uses scene/
+//
+//   hud/         signs and gauges
+//   modes/       the views of lessons and drills
+//   play/        loads matches, turns swipes into shots
 #pragma once
 
 #include "match/match_view.h"
 #include "match_view/match_hud.h"
-#include "match_view/rv_game_view.h"
 #include "match_view/timelines/multy_hit_sfx_controller.h"
+#include "match_view/views/rv_game_view.h"
 
 class MatchPresenter : public MatchView {
   public:

@@ -1,11 +1,11 @@
 #include "engine/draw/shapes.h"
 #include "engine/tasks/background.h"
 #include "match/rally/game_logic.h"
-#include "match_view/actors/actor_view.h"
 #include "match_view/characters/person_look.h"
 #include "match_view/characters/role_appearance_ctrl.h"
 #include "match_view/characters/trail_tail_shake.h"
 #include "match_view/scene/rv_game_scene.h"
+#include "match_view/views/actor_view.h"
 #include "watched_match_fixture.h"
 
 using engine::SceneObject;

@@ -5,9 +5,9 @@
 #include "core/events/match_events.h"
 #include "engine/tasks/clock.h"
 #include "match/rally/game_logic.h"
-#include "match_view/actors/actor_view.h"
+#include "match_view/breaks/feature_camera.h"
 #include "match_view/breaks/game_drink_helper.h"
-#include "match_view/cameras/feature_camera.h"
+#include "match_view/views/actor_view.h"
 #include "watched_match_fixture.h"
 
 namespace {

@@ -1,8 +1,8 @@
 // Tests that running players step instead of sliding.
 #include "match_view/characters/foot_steps.h"
 
-#include "match_view/actors/actor_view.h"
 #include "match_view/characters/role_appearance_ctrl.h"
+#include "match_view/views/actor_view.h"
 #include "watched_match_fixture.h"
 
 using engine::SceneObject;

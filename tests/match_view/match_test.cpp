@@ -3,11 +3,11 @@
 #include "match/match_content.h"
 #include "match/match_guide.h"
 #include "match/rally/game_logic.h"
-#include "match_view/actors/actor_view.h"
 #include "match_view/characters/role_appearance_ctrl.h"
 #include "match_view/maps/map_loader.h"
 #include "match_view/play/prepare_match.h"
 #include "match_view/scene/rv_game_scene.h"
+#include "match_view/views/actor_view.h"
 #include "watched_match_fixture.h"
 
 using engine::SceneObject;

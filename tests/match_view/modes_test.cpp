@@ -6,8 +6,8 @@
 #include "match/match_guide.h"
 #include "match/modes/lesson_logic.h"
 #include "match/modes/specialized_training_logic.h"
-#include "match_view/actors/actor_view.h"
 #include "match_view/scene/rv_game_scene.h"
+#include "match_view/views/actor_view.h"
 #include "watched_match_fixture.h"
 
 using engine::SceneObject;

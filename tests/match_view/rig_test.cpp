@@ -1,11 +1,11 @@
 // Tests how heads and hands follow the shuttle.
 #include "engine/scene/scene_object.h"
 #include "match/rally/game_logic.h"
-#include "match_view/actors/actor_view.h"
 #include "match_view/characters/aim_target_controller.h"
 #include "match_view/characters/rig_control.h"
 #include "match_view/characters/role_appearance_ctrl.h"
 #include "match_view/scene/rv_game_scene.h"
+#include "match_view/views/actor_view.h"
 #include "watched_match_fixture.h"
 
 using engine::SceneObject;

@@ -2,7 +2,7 @@
 // times, so the positions of most frames lie between two simulation steps.
 
 #include "match/rally/game_logic.h"
-#include "match_view/actors/actor_view.h"
+#include "match_view/views/actor_view.h"
 #include "watched_match_fixture.h"
 
 using engine::Vector3;

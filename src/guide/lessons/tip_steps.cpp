@@ -3,8 +3,8 @@
 #include "core/events/guide_events.h"
 #include "guide/lessons/guide_step_task.h"
 #include "match/rally/game_logic.h"
-#include "match_view/rv_game_view.h"
 #include "match_view/scene/rv_game_scene.h"
+#include "match_view/views/rv_game_view.h"
 #include "ui/panels/guide.h"
 
 namespace {

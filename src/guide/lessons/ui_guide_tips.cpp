@@ -10,8 +10,8 @@
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
 #include "match_view/hud/hud_place.h"
-#include "match_view/rv_game_view.h"
 #include "match_view/scene/rv_game_scene.h"
+#include "match_view/views/rv_game_view.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/guide.h"
 

@@ -1,7 +1,7 @@
 #include "match_view/breaks/battle_view_logic.h"
 
 #include "match_view/breaks/drink_skill_view_logic.h"
-#include "match_view/cameras/feature_camera.h"
+#include "match_view/breaks/feature_camera.h"
 
 void BattleViewLogic::InitLogic() {
     AddViewLogic<FeatureCameraLogic>();

@@ -2,10 +2,10 @@
 
 #include "engine/scene/component_type.h"
 #include "engine/tasks/clock.h"
-#include "match_view/actors/actor_view.h"
 #include "match_view/hud/hud_place.h"
-#include "match_view/rv_game_view.h"
 #include "match_view/scene/rv_game_scene.h"
+#include "match_view/views/actor_view.h"
+#include "match_view/views/rv_game_view.h"
 
 COMPONENT(TipsItem);
 COMPONENT(TipView);

@@ -3,8 +3,8 @@
 #include "engine/scene/component_type.h"
 #include "match/rally/game_logic.h"
 #include "match_view/hud/hud_place.h"
-#include "match_view/rv_game_view.h"
 #include "match_view/scene/rv_game_scene.h"
+#include "match_view/views/rv_game_view.h"
 
 COMPONENT(UISingleFinishTips);
 

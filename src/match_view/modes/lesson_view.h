@@ -2,7 +2,7 @@
 // after a wrong shot.
 #pragma once
 
-#include "match_view/rv_game_view.h"
+#include "match_view/views/rv_game_view.h"
 
 class GuideAssist;
 class GuideBaseTask;

@@ -5,9 +5,9 @@
 #include "core/texts/language_client_manager.h"
 #include "engine/scene/template.h"
 #include "match/modes/specialized_training_logic.h"
-#include "match_view/actors/actor_view.h"
 #include "match_view/load_asset.h"
 #include "match_view/scene/rv_game_scene.h"
+#include "match_view/views/actor_view.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 // marked on the court, with a hint how to hit it. Points are not shown.
 #pragma once
 
-#include "match_view/rv_game_view.h"
+#include "match_view/views/rv_game_view.h"
 
 class RVSpecializedTrainingLogic;
 

@@ -9,12 +9,12 @@
 #include "engine/tasks/wait.h"
 #include "match/battle_manager.h"
 #include "match/match_content.h"
-#include "match_view/actors/actor_view.h"
 #include "match_view/cameras/virtual_camera_manager.h"
 #include "match_view/load_asset.h"
 #include "match_view/maps/map_loader.h"
 #include "match_view/match_presenter.h"
 #include "match_view/scene/rv_game_scene.h"
+#include "match_view/views/actor_view.h"
 
 namespace {
 

@@ -10,7 +10,6 @@
 #include "match_view/cameras/virtual_camera_manager.h"
 #include "match_view/load_asset.h"
 #include "match_view/maps/map_loader.h"
-#include "match_view/rv_game_view.h"
 
 using engine::Ref;
 using engine::SceneObject;

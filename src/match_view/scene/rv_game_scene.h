@@ -9,7 +9,7 @@
 #include "match/tuning/view_tuning.h"
 #include "match_view/crowd/audience_regional_manager.h"
 #include "match_view/match_hud.h"
-#include "match_view/rings/draw_cylinder_outline.h"
+#include "match_view/scene/draw_cylinder_outline.h"
 #include "match_view/scene/gradient_line.h"
 
 class MapLoader;

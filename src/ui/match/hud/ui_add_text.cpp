@@ -6,8 +6,8 @@
 #include "engine/scene/template.h"
 #include "engine/ui/rectangle.h"
 #include "match_view/hud/hud_place.h"
-#include "match_view/rv_game_view.h"
 #include "match_view/scene/rv_game_scene.h"
+#include "match_view/views/rv_game_view.h"
 
 using engine::Rectangle;
 

@@ -1,4 +1,4 @@
-#include "match_view/step_interpolation.h"
+#include "match_view/views/step_interpolation.h"
 
 #include "match/rally/game_logic.h"
 

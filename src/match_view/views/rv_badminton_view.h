@@ -7,8 +7,8 @@
 #include "engine/draw/line.h"
 #include "match/fix/fix64_3.h"
 #include "match/records/hit_info.h"
-#include "match_view/positionable.h"
-#include "match_view/step_interpolation.h"
+#include "match_view/views/positionable.h"
+#include "match_view/views/step_interpolation.h"
 
 class RVBadmintonLogic;
 class RVGameScene;

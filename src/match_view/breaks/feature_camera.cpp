@@ -1,4 +1,4 @@
-#include "match_view/cameras/feature_camera.h"
+#include "match_view/breaks/feature_camera.h"
 
 #include "engine/tasks/wait.h"
 

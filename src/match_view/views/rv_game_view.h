@@ -2,10 +2,10 @@
 // simulation and never changes it.
 #pragma once
 
-#include "match_view/actors/actor_view_mgr.h"
 #include "match_view/breaks/battle_view_logic.h"
-#include "match_view/rings/rv_auxiliary_show.h"
-#include "match_view/rv_badminton_view.h"
+#include "match_view/views/actor_view_mgr.h"
+#include "match_view/views/rv_auxiliary_show.h"
+#include "match_view/views/rv_badminton_view.h"
 
 class RVGameLogic;
 

@@ -1,4 +1,4 @@
-#include "match_view/hit_prediction.h"
+#include "match_view/views/hit_prediction.h"
 
 #include <ranges>
 

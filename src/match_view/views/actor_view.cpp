@@ -1,12 +1,12 @@
-#include "match_view/actors/actor_view.h"
+#include "match_view/views/actor_view.h"
 
 #include "engine/tasks/log.h"
 #include "match/rally/game_logic.h"
 #include "match_view/characters/rig_control.h"
 #include "match_view/characters/role_appearance_ctrl.h"
 #include "match_view/load_asset.h"
-#include "match_view/rv_game_view.h"
 #include "match_view/scene/rv_game_scene.h"
+#include "match_view/views/rv_game_view.h"
 
 using engine::Vector3;
 

@@ -5,8 +5,8 @@
 #include "engine/draw/line.h"
 #include "match/actors/actor.h"
 #include "match_view/characters/playable_animation_controller.h"
-#include "match_view/positionable.h"
-#include "match_view/step_interpolation.h"
+#include "match_view/views/positionable.h"
+#include "match_view/views/step_interpolation.h"
 
 class RoleAppearanceCtrl;
 class RVGameView;

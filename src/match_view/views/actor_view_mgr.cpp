@@ -1,10 +1,10 @@
-#include "match_view/actors/actor_view_mgr.h"
+#include "match_view/views/actor_view_mgr.h"
 
 #include "core/events/match_events.h"
 #include "match/rally/game_logic.h"
-#include "match_view/actors/actor_view.h"
-#include "match_view/rv_game_view.h"
 #include "match_view/scene/rv_game_scene.h"
+#include "match_view/views/actor_view.h"
+#include "match_view/views/rv_game_view.h"
 
 ActorViewMgr::ActorViewMgr(RVGameView& gameView) : gameView_(gameView) {
     UpdateTime(0);

@@ -1,13 +1,13 @@
-#include "match_view/rings/rv_auxiliary_show.h"
+#include "match_view/views/rv_auxiliary_show.h"
 
 #include "core/app.h"
 #include "engine/draw/shapes.h"
 #include "match/rally/game_logic.h"
-#include "match_view/actors/actor_view.h"
-#include "match_view/rings/draw_cylinder_outline.h"
 #include "match_view/rings/shot_preview.h"
-#include "match_view/rv_game_view.h"
+#include "match_view/scene/draw_cylinder_outline.h"
 #include "match_view/scene/rv_game_scene.h"
+#include "match_view/views/actor_view.h"
+#include "match_view/views/rv_game_view.h"
 
 using engine::SceneObject;
 using engine::Vector3;

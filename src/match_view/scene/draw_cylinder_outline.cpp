@@ -1,4 +1,4 @@
-#include "match_view/rings/draw_cylinder_outline.h"
+#include "match_view/scene/draw_cylinder_outline.h"
 
 #include "core/app.h"
 #include "core/timers/timer_system.h"

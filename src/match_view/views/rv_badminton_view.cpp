@@ -1,4 +1,4 @@
-#include "match_view/rv_badminton_view.h"
+#include "match_view/views/rv_badminton_view.h"
 
 #include "core/analytics_reports.h"
 #include "core/app.h"
@@ -7,11 +7,11 @@
 #include "match/flight/badminton_simulation.h"
 #include "match/match_guide.h"
 #include "match/rally/game_logic.h"
-#include "match_view/actors/actor_view.h"
 #include "match_view/cameras/virtual_camera_manager.h"
-#include "match_view/hit_prediction.h"
-#include "match_view/rv_game_view.h"
 #include "match_view/scene/rv_game_scene.h"
+#include "match_view/views/actor_view.h"
+#include "match_view/views/hit_prediction.h"
+#include "match_view/views/rv_game_view.h"
 
 using engine::Quaternion;
 using engine::Vector3;

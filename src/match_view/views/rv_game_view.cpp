@@ -1,12 +1,12 @@
-#include "match_view/rv_game_view.h"
+#include "match_view/views/rv_game_view.h"
 
 #include "core/app.h"
 #include "match/match_view.h"
 #include "match/rally/game_logic.h"
-#include "match_view/actors/actor_view.h"
 #include "match_view/cameras/virtual_camera_controller.h"
 #include "match_view/cameras/virtual_camera_manager.h"
 #include "match_view/scene/rv_game_scene.h"
+#include "match_view/views/actor_view.h"
 
 RVGameView::RVGameView(RVGameLogic& logic, RVGameScene& scene)
     : gameLogic(logic),
