@@ -2,20 +2,31 @@
 
 #include "config/tables/equip_1.h"
 #include "config/tables/fashion.h"
+#include "core/utils/json_helper.h"
 #include "match/actors/actor_info.h"
 #include "match/player_facts.h"
 #include "match_view/characters/bone_ctrl.h"
 #include "match_view/characters/person_look.h"
 
+using engine::SceneObject;
+
 namespace {
 
 void WearClothes(BoneCtrl& character, const ActorInfo& actor, int sex, bool isInGame) {
-    character.ReplacePart(ActorPart::Body,
-                          RoleAssetHelper::GetPartPath(sex, ActorPart::Body, isInGame, "body01"),
-                          [&character, isRobot = actor.RobotBehavior() != nullptr,
-                           avatar = actor.avatarData.avatarId](engine::SceneObject& body) {
-                              if (isRobot) ApplyAvatarLook(character, body, avatar);
-                          });
+    const std::string path = RoleAssetHelper::GetPartPath(sex, ActorPart::Body, isInGame, "body01");
+    if (actor.RobotBehavior()) {
+        // ApplyAvatarLook() needs this file. If it is loaded first, the opponent is never visible
+        // in the default clothes.
+        const auto wear = [&character, path,
+                           avatar = actor.avatarData.avatarId](const std::string&) {
+            character.ReplacePart(ActorPart::Body, path, [&character, avatar](SceneObject& body) {
+                ApplyAvatarLook(character, body, avatar);
+            });
+        };
+        JsonHelper::LoadJson(&character, std::string(PeopleFile), wear, wear);
+    } else {
+        character.ReplacePart(ActorPart::Body, path);
+    }
     if (!PlayerFacts::Current().HasCharacterStage()) return;
     for (const auto& [fashionPart, id] : actor.skinDic) {
         const ActorPart part = ConvertFashionPartToActorPart(fashionPart);
@@ -38,8 +49,9 @@ const Configs::Equip1* WornRow(Configs::EquipPart slot, int id) {
 }
 
 void DressActor(BoneCtrl& character, const ActorInfo& actor, int sex, bool isInGame,
-                const std::function<void(engine::SceneObject& racket)>& onRacket) {
-    if (actor.prefabPath.empty()) WearClothes(character, actor, sex, isInGame);
+                const std::function<void(SceneObject& racket)>& onRacket) {
+    // A model of the opponent's own, which only exists for matches, already wears clothes.
+    if (!isInGame || actor.prefabPath.empty()) WearClothes(character, actor, sex, isInGame);
     for (const auto& [slot, id] : actor.wearEquipDic) {
         const Configs::Equip1* row = WornRow(slot, id);
         if (!row || row->Part == Configs::EquipPart::Bottle ||
@@ -47,7 +59,7 @@ void DressActor(BoneCtrl& character, const ActorInfo& actor, int sex, bool isInG
             continue;
         const ActorPart part = EquipModels::GetActorPartByEquipId(id);
         character.ReplacePart(part, EquipModels::GetEquipModelPath(id, isInGame, sex),
-                              [onRacket, part](engine::SceneObject& worn) {
+                              [onRacket, part](SceneObject& worn) {
                                   if (onRacket && part == ActorPart::Racket) onRacket(worn);
                               });
     }

@@ -18,8 +18,10 @@
 #include "data/match/match_starter.h"
 #include "data/user_datas.h"
 #include "engine/draw/screen.h"
+#include "engine/draw/shapes.h"
 #include "engine/ui/scroll_view.h"
 #include "gameserver/player.pb.h"
+#include "match_view/characters/bone_ctrl.h"
 #include "support/lobby_test.h"
 #include "ui/framework/turns.h"
 #include "ui/match/levels/chapters.h"
@@ -29,6 +31,8 @@
 #include "ui/panels/match.h"
 #include "ui/panels/messages.h"
 #include "ui/panels/rewards.h"
+
+using engine::SceneObject;
 
 namespace {
 
@@ -237,6 +241,26 @@ TEST_F(LevelsTest, StartsALevelOnlyIfTheServerAccepts) {
     EXPECT_FALSE(characters->texture);
     EXPECT_FALSE(UISelectLv::IsOpen());
     EXPECT_EQ(InputUtils::InputBlock(), 0);
+}
+
+TEST_F(LevelsTest, OpponentsAreOnlyVisibleInTheirOwnClothes) {
+    Share::RobotData robot;
+    robot.set_avatarid(10001);
+    player.actorData->GenRobotInfo(robot);
+    UIMatchGameLevel::Open([] { UIMatchGameLevel::StartFakeMatch(nullptr, nullptr); });
+    Run(0.1);
+    const auto& page = Node<UIMatchGameLevel>("WaitingPanel");
+    const auto* const characters = page.Find("middle/players")->Get<engine::RawImage>();
+    for (int i = 0; i < 100 && !characters->texture; ++i) Run(0.01);
+    ASSERT_TRUE(characters->texture);
+    const SceneObject* const stage = SceneObject::FindActive("VersusStage(Clone)");
+    const auto& opponent = *stage->Find("right")->GetInChildren<BoneCtrl>();
+    const SceneObject* const shirt = opponent.GetPart(ActorPart::Body)->Find("parts/shirt");
+    EXPECT_EQ(shirt->Get<engine::SkinnedShape>()->color,
+              engine::Color(0xEF / 255.0f, 0x71 / 255.0f, 0x56 / 255.0f));
+    UIMatchGameLevel::Close();
+    Run(0.1);
+    EXPECT_FALSE(SceneObject::FindActive("VersusStage(Clone)"));
 }
 
 TEST_F(LevelsTest, ClosingTheSearchCancelsTheDuel) {

@@ -54,11 +54,10 @@ engine::Task<> RevealOneByOne(std::size_t count, std::function<void(std::size_t 
     }
 }
 
-void VersusStage::Show(engine::RawImage& image, const ActorInfo& rival) {
+void VersusStage::Show(const ActorInfo& rival) {
     constexpr int Width = 1000, Height = 800;
     picture_ = engine::RenderTexture::GetTemporary(Width, Height);
     camera->targetTexture = picture_;
-    image.texture = picture_;
     Add(*left, Datas().actorData->GenActorInfo(), PlayerFacts::Current().PlayerSex(),
         &PlayAnimationSample::PlayRacket);
     Add(*right, rival, rival.sex, &PlayAnimationSample::PlayStaticIdle);
@@ -75,13 +74,26 @@ void VersusStage::Add(engine::SceneObject& place, const ActorInfo& actor, int se
         });
 }
 
+engine::AssetRef<engine::RenderTexture> VersusStage::Picture() const {
+    const auto isDressed = [](const engine::SceneObject& place) {
+        const auto* const character = place.GetInChildren<BoneCtrl>();
+        return character && character->GetPart(ActorPart::Body) && !character->IsDressing();
+    };
+    return isDressed(*left) && isDressed(*right) ? picture_ : nullptr;
+}
+
 void VersusStage::OnDestroyed() {
     if (picture_) engine::RenderTexture::ReleaseTemporary(std::exchange(picture_, nullptr));
+}
+
+void Versus::OnFrame() {
+    if (stage_ && !players->texture) players->texture = stage_->Picture();
 }
 
 void Versus::OnDisabled() {
     if (players) players->texture = nullptr;
     if (stage_) stage_->Object().Destroy();
+    stage_ = nullptr;
 }
 
 void Versus::Show(const ActorInfo& rival, const engine::Life& life) {
@@ -91,7 +103,7 @@ void Versus::Show(const ActorInfo& rival, const engine::Life& life) {
                             engine::SceneObject& stage = scene->Instantiate();
                             stage.KeepAcrossScenes();
                             stage_ = stage.Get<VersusStage>();
-                            stage_->Show(*players, rival);
+                            stage_->Show(rival);
                         });
     MyMatchInfo->ShowSelf();
     OtherMatchInfo->ShowRobotData(rival.nickName, rival.headUrl, rival.score);

@@ -41,8 +41,9 @@ class VersusStage : public engine::Component {
     engine::Ref<engine::Camera> camera;
     engine::Ref<engine::SceneObject> left, right;  // where the player and the opponent stand
 
-    // Shows the scene on an image.
-    void Show(engine::RawImage& image, const ActorInfo& rival);
+    void Show(const ActorInfo& rival);
+    // Returns an image of the scene, or null until both characters wear all their clothes.
+    engine::AssetRef<engine::RenderTexture> Picture() const;
     void OnDestroyed() override;
     BOOST_DESCRIBE_CLASS(VersusStage, (engine::Component), (camera, left, right), (), ())
 
@@ -63,6 +64,7 @@ class Versus : public engine::BoundComponent {
 
     // Shows the attributes one after another. Stops when `life` ends.
     void Show(const ActorInfo& rival, const engine::Life& life);
+    void OnFrame() override;
     void OnDisabled() override;
 
   private:
