@@ -104,7 +104,7 @@ int Figures(const std::vector<std::string>& arguments) {
         &files);
     if (!error.empty() || files.size() != 1 || height < 1) return dev::PrintUsage(error, Usage);
     dev::Studio studio;
-    studio.camera.Transform().SetPosition({0, 1.0f, -12.2f});
+    studio.camera.Transform().SetPosition({0, 1.08f, -13});
     engine::Screen::SetSize(2 * height, 2 * height);
     std::vector<Person> people = Opponents();
     for (Person& person : Outfits()) people.push_back(std::move(person));
