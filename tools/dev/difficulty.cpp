@@ -1,6 +1,9 @@
-// Measures how hard the levels are for players with different styles of play.
+// Measures how hard the levels, the tower and the presidents are for players with different styles
+// of play.
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <map>
 #include <optional>
@@ -8,9 +11,12 @@
 #include "command.h"
 #include "config/csv.h"
 #include "config/power_of.h"
+#include "config/tables/challenge_clubchairman_conf.h"
 #include "config/tables/level_conf.h"
 #include "config/tables/open_function.h"
+#include "config/tables/robot_numeric_conf.h"
 #include "config/tables/specialized_training_conf.h"
+#include "config/tables/tower_conf.h"
 #include "core/texts/language_client_manager.h"
 #include "engine/engine.h"
 #include "engine/files/files.h"
@@ -35,7 +41,9 @@ change of rules or tuning. The players:
   follows         only follows the marks at the shuttle: swipes up or down when they say so
   lags            the same, but reacts later and less regularly
 tools/dev/difficulty.csv contains how strong players are when they reach each level.
-  --level N     only this level
+  --mode MODE   level (the default), tower or president. In the tower and against presidents, the
+                players have as much power as the opponent
+  --level N     only this level, floor or challenge
   --matches N   number of matches for each level and player (100)
   --more N      raises all attributes of the player by N per cent (0)
 )";
@@ -65,6 +73,7 @@ engine::Result<Players> ReadPlayers() {
                     fmt::format("{}:{}: expected {} whole numbers", PlayersFile, reader.Line(),
                                 std::size(Columns) + 1)};
     }
+    if (players.empty()) return {{}, fmt::format("{} contains no players", PlayersFile)};
     return {players, ""};
 }
 
@@ -80,6 +89,52 @@ constexpr std::pair<PlayStyle, const char*> Styles[] = {
     {PlayStyle::Runs, "runs"},       {PlayStyle::Rushes, "rushes"}, {PlayStyle::Clears, "clears"},
     {PlayStyle::Drops, "drops"},     {PlayStyle::Aims, "aims"},     {PlayStyle::Varies, "varies"},
     {PlayStyle::Follows, "follows"}, {PlayStyle::Lags, "lags"}};
+
+ActorInfoProp Multiply(ActorInfoProp attributes, float factor) {
+    for (int id = 1; id < static_cast<int>(Configs::Attribute::AttributeSpeed); ++id) {
+        int& value = attributes[static_cast<Configs::Attribute>(id)];
+        value = static_cast<int>(std::lround(static_cast<float>(value) * factor));
+    }
+    return attributes;
+}
+
+struct Opponent {
+    int id = 0;  // the ID of the level, floor or challenge
+    int robotId = 0;
+    int power = 0;         // the recommended power of the level, or the opponent's power
+    ActorInfoProp player;  // the attributes of the player
+};
+
+// Returns an opponent and a player of the same power. The player's attributes are those of the
+// typical player with the closest power, all multiplied by the same factor.
+Opponent AtEqualPower(int id, int robotId, const Players& players) {
+    const Configs::RobotNumericConf* const robot = RobotNumericConfManager::Get(robotId);
+    const float power = robot ? robot->Power() : 0;
+    const auto distance = [&](const auto& player) {
+        return std::abs(PowerOf(player.second) - power);
+    };
+    const ActorInfoProp& closest = std::ranges::min_element(players, {}, distance)->second;
+    return {id, robotId, static_cast<int>(std::lround(power)),
+            Multiply(closest, power / PowerOf(closest))};
+}
+
+std::vector<Opponent> OpponentsOf(MatchMode mode, const Players& players) {
+    std::vector<Opponent> opponents;
+    if (mode == MatchMode::Tower)
+        TowerConfManager::ForEach([&](const Configs::TowerConf* floor) {
+            if (floor->BotType == Configs::BallMachine::None)
+                opponents.push_back(AtEqualPower(floor->LayerId, floor->RobotId, players));
+        });
+    else if (mode == MatchMode::President)
+        ChallengeClubchairmanConfManager::ForEach([&](const auto* challenge) {
+            opponents.push_back(AtEqualPower(challenge->Id, challenge->Robotid, players));
+        });
+    else
+        for (const auto& [level, attributes] : players)
+            if (const Configs::LevelConf* const row = LevelConfManager::Get(level))
+                opponents.push_back({level, row->RobotId, row->RecommendFight, attributes});
+    return opponents;
+}
 
 std::string UnlockedBy(int level) {
     const LanguageClientManager& texts = LanguageClientManager::GetInstance();
@@ -138,9 +193,20 @@ std::optional<Results> PlayMatches(TimedMatch& match, int matches) {
 }
 
 int Difficulty(const std::vector<std::string>& arguments) {
+    MatchMode mode = MatchMode::Level;
     int onlyLevel = 0, matches = 100, morePercent = 0;
-    std::string error = dev::ReadOptions(
-        arguments, {{"--level", &onlyLevel}, {"--matches", &matches}, {"--more", &morePercent}});
+    const auto readMode = [&mode](const std::string& name) {
+        for (const MatchMode each : {MatchMode::Level, MatchMode::Tower, MatchMode::President}) {
+            if (NameOf(each) != name) continue;
+            mode = each;
+            return true;
+        }
+        return false;
+    };
+    std::string error = dev::ReadOptions(arguments, {{"--mode", readMode},
+                                                     {"--level", &onlyLevel},
+                                                     {"--matches", &matches},
+                                                     {"--more", &morePercent}});
     if (!error.empty() || matches < 1) return dev::PrintUsage(error, Usage);
     engine::Engine engine;
     error = LoadContent();
@@ -154,40 +220,42 @@ int Difficulty(const std::vector<std::string>& arguments) {
         fmt::print(stderr, "{}\n", players.error);
         return 2;
     }
-    if (onlyLevel && !players->contains(onlyLevel)) {
-        fmt::print(stderr, "difficulty.csv contains no level {}\n", onlyLevel);
-        return 2;
+    std::vector<Opponent> opponents = OpponentsOf(mode, *players);
+    if (onlyLevel) {
+        std::erase_if(opponents, [&](const Opponent& each) { return each.id != onlyLevel; });
+        if (opponents.empty()) {
+            fmt::print(stderr, "{} {} has no opponent, or {} contains no such level\n",
+                       NameOf(mode), onlyLevel, PlayersFile);
+            return 2;
+        }
     }
     fmt::print("level  power  player");
     for (const auto& [style, name] : Styles) fmt::print("{:>11}", name);
-    fmt::print("  pace  opponent: what the level unlocks\n");
-    for (const auto& [level, attributes] : *players) {
-        const Configs::LevelConf* const row = LevelConfManager::Get(level);
-        if (!row || (onlyLevel && level != onlyLevel)) continue;
+    fmt::print("  pace  opponent{}\n", mode == MatchMode::Level ? ": what the level unlocks" : "");
+    for (const Opponent& opponent : opponents) {
         TimedMatch match;
-        if (!match.SetMatch(MatchMode::Level, level, row->RobotId)) return 2;
-        // SetMatch() has given the player a robot's attributes and skills. This player has the
-        // attributes from the file and no skills.
-        match.player = {.attribute = attributes, .id = 100};
-        for (int id = 1; id < static_cast<int>(Configs::Attribute::AttributeSpeed); ++id) {
-            int& value = match.player.attribute[static_cast<Configs::Attribute>(id)];
-            value += value * morePercent / 100;
-        }
-        fmt::print("{:5}  {:5}  {:6.0f}", level, row->RecommendFight,
+        if (!match.SetMatch(mode, opponent.id, opponent.robotId)) return 2;
+        // Replaces the player from SetMatch(), who has a robot's attributes and skills.
+        match.player = {
+            .attribute = Multiply(opponent.player, 1 + static_cast<float>(morePercent) / 100),
+            .id = 100};
+        fmt::print("{:5}  {:5}  {:6.0f}", opponent.id, opponent.power,
                    PowerOf(match.player.attribute));
         double pace = 0;
         for (const auto& [style, name] : Styles) {
             match.style = style;
             const std::optional<Results> results = PlayMatches(match, matches);
             if (!results) {
-                fmt::print(stderr, "a match of level {} does not end\n", level);
+                fmt::print(stderr, "a match of level {} does not end\n", opponent.id);
                 return 2;
             }
             fmt::print("  {:4.0f}%{:4.1f}", 100.0 * results->won / matches,
                        results->frames * 0.02 / 60 / matches);
             if (style == PlayStyle::Varies) pace = results->pace;
         }
-        fmt::print("  {:4.2f}  {}: {}\n", pace, match.robot.nickName, UnlockedBy(level));
+        fmt::print("  {:4.2f}  {}", pace, match.robot.nickName);
+        if (mode == MatchMode::Level) fmt::print(": {}", UnlockedBy(opponent.id));
+        fmt::print("\n");
         std::fflush(stdout);
     }
     return 0;
