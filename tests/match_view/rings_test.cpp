@@ -72,6 +72,29 @@ TEST_F(RingsTest, PreviewLandsWhereTheShuttleLands) {
     EXPECT_EQ(Scene().Object().Find("0"), nullptr) << "the cubes are only shown in debug mode";
 }
 
+TEST_F(RingsTest, MarksWhereTheShotWouldLoseThePoint) {
+    const struct {
+        ShotType shot;
+        int score;  // decides into which service box the player has to serve
+        float x, z;
+        bool wins;
+    } cases[] = {{ShotType::Drop_Far, 0, 1, 1, true},  {ShotType::Drop_Far, 0, 1, -1, false},
+                 {ShotType::Drop_Far, 0, 3, 1, false}, {ShotType::Drop_Near, 1, -1, 1, true},
+                 {ShotType::Serve, 0, -1, 4, true},    {ShotType::Serve, 0, 1, 4, false},
+                 {ShotType::Serve, 1, 1, 4, true},     {ShotType::Serve, 1, -1, 4, false},
+                 {ShotType::Serve, 0, -1, 1, false}};
+    const engine::Material& material = *Scene().downShowGo->Get<LandingRing>()->material;
+    for (const auto& [shot, score, x, z, wins] : cases) {
+        Logic().statisticsMgr.homeCourtScore = score;
+        hit.shotType = shot;
+        Logic().badmintonLogic.OnHit(hit);
+        const engine::Vector4 min = material.GetVector("_BoundsMin"),
+                              max = material.GetVector("_BoundsMax");
+        EXPECT_EQ(min.x <= x && x <= max.x && min.z <= z && z <= max.z, wins)
+            << static_cast<int>(shot) << " at " << score << " points lands at " << x << ", " << z;
+    }
+}
+
 TEST_F(RingsTest, PredictsTheRiskOfHittingTheNet) {
     struct Case {
         int heightAngle, speed;

@@ -39,10 +39,8 @@ Color Faded(Color color, float share) {
 void LandingRing::Draw(engine::WorldPainter& painter) {
     if (!material) return;
     const float radius = material->GetFloat("_Radius");
-    engine::Vector4 min = material->GetVector("_BoundsMin"),
-                    max = material->GetVector("_BoundsMax");
-    // A shot that lands in the player's own half loses the point. The net is in the middle.
-    min.z = (min.z + max.z) / 2;
+    const engine::Vector4 min = material->GetVector("_BoundsMin"),
+                          max = material->GetVector("_BoundsMax");
     // The rate is the risk of hitting the net: 0 (none), 0.5 (possible) or 1 (certain). Squaring it
     // makes the warning colour weaker at 0.5, because such a shot can still cross the net.
     const float rate = material->GetFloat("_UseMaterialRate"), risk = rate * rate;

@@ -1,7 +1,7 @@
-// The ring on the ground where the player's shot will land. Parts outside the opponent's half have
-// another colour. Its material has these properties:
+// The ring on the ground where the player's shot will land. Parts where the shot would lose the
+// point have another colour. Its material has these properties:
 //   _Radius                  the radius in the world
-//   _BoundsMin, _BoundsMax   the court
+//   _BoundsMin, _BoundsMax   the area in which the shot must land
 //   _UseMaterialRate         the risk of hitting the net, 0 to 1
 //   _IsShowLine              1: the shot may or may not hit the net, so the rim is dashed
 #pragma once

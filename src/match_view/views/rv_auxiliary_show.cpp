@@ -16,19 +16,32 @@ namespace {
 
 constexpr int MaxLinePoints = 1000;
 
+// Returns the area in which the player's shot must land: the service box or the opponent's half.
+Fix64Bounds TargetArea(const RVGameLogic& logic, ShotType shotType) {
+    const BadmintonBaseConfig& config = logic.gameData.baseConfig;
+    if (shotType == ShotType::Serve)
+        return config.GetServeEffectBounds(true, logic.statisticsMgr.IsServeLeft(true));
+    const Fix64_3 &center = config.courtData.venueBounds.Center(),
+                  &size = config.courtData.venueBounds.Size();
+    return {{center.x, center.z + size.z * Fix64::Quarter}, {size.x, size.z * Fix64::Half}};
+}
+
 }  // namespace
 
 RVAuxiliaryShow::RVAuxiliaryShow(RVGameView& gameView, RVGameScene& scene)
     : gameView_(gameView), scene_(&scene) {
     if (scene.downShowGo) ring_ = scene.downShowGo->Get<LandingRing>();
-    const Fix64Bounds& venue = gameView.gameLogic.gameData.baseConfig.courtData.venueBounds;
-    SetOnRing("_BoundsMin", Vector3(venue.Min()));
-    SetOnRing("_BoundsMax", Vector3(venue.Max()));
+    SetBounds(gameView.gameLogic.gameData.baseConfig.courtData.venueBounds);
     ClearAll();
 }
 
 void RVAuxiliaryShow::SetOnRing(std::string_view property, Vector3 value) {
     if (ring_) ring_->OwnMaterial().SetVector(property, {value.x, value.y, value.z, 0});
+}
+
+void RVAuxiliaryShow::SetBounds(const Fix64Bounds& area) {
+    SetOnRing("_BoundsMin", Vector3(area.Min()));
+    SetOnRing("_BoundsMax", Vector3(area.Max()));
 }
 
 void RVAuxiliaryShow::OnHit(const HitInfo& hitInfo) {
@@ -37,6 +50,7 @@ void RVAuxiliaryShow::OnHit(const HitInfo& hitInfo) {
     if (!scene_) return;
     const ShotPreview preview =
         PreviewShot(gameView_.gameLogic.gameData.baseConfig, hitInfo, player->ActorLogic());
+    SetBounds(TargetArea(gameView_.gameLogic, hitInfo.shotType));
     SetOnRing("_Radius", {preview.radius, 0, 0});
     SetOnRing("_IsShowLine", {preview.netRisk == NetRisk::Some ? 1.0f : 0.0f, 0, 0});
     SetOnRing("_UseMaterialRate", {static_cast<float>(preview.netRisk) / 2, 0, 0});
