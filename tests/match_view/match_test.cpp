@@ -182,6 +182,15 @@ TEST_F(WatchedMatchTest, ExplainsALostPointIfThePlayerSwipedAtTheWrongTime) {
     hit = {.shotType = ShotType::Drop_Far, .shotQualityLevel = 1};
     EXPECT_EQ(finish(false, true), ShowImgType::SlightlyEarly);
     EXPECT_FALSE(finish(true, true)) << "the shot has won the point";
+    struct : MatchGuide {
+        bool IsInGuide_5() const override { return true; }
+    } smashLesson;
+    MatchGuide::Use(&smashLesson);
+    EXPECT_FALSE(finish(false, true)) << "a later clear would not help, because a smash is wanted";
+    MatchGuide::Use(nullptr);
+    logic.statisticsMgr.isForbidden = true;
+    EXPECT_FALSE(finish(false, true)) << "the lesson gives another hint";
+    logic.statisticsMgr.isForbidden = false;
     for (const int quality : {RVBattleConst::PERFECT_QUALITY, RVBattleConst::BAD_QUALITY}) {
         hit.shotQualityLevel = quality;
         EXPECT_FALSE(finish(false, true)) << quality;

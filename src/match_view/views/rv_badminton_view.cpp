@@ -27,7 +27,8 @@ constexpr float FakeVelocityRate = 0.18f, FakeVelocityDecayRatio = 0.5f;
 constexpr float ShakeFrequency = 2;
 // For this many logic frames, a sign about a hit does not replace a sign about a wrong swipe.
 constexpr int FramesToRead = 25;
-// For how many seconds a sign explains a lost point. The next serve follows later.
+// For how many seconds a sign explains a lost point. Except in drills, the next serve follows
+// later.
 constexpr float LostPointSeconds = 2;
 
 std::string HitSound(const HitType2Asset* asset, SwipeTimeType swipeTime) {
@@ -278,7 +279,8 @@ void RVBadmintonView::ShowLandingTip(const FinishState& finishState) {
 
 // If a swipe at the wrong time has lost the point, tells the player whether it was late or early.
 void RVBadmintonView::ShowTimingError(const FinishState& finishState) {
-    const Actor* const player = gameView_.gameLogic.actorMgr.GetHomeFieldActor();
+    const RVGameLogic& logic = gameView_.gameLogic;
+    const Actor* const player = logic.actorMgr.GetHomeFieldActor();
     if (!player || finishState.isHomeFieldWin || !MatchGuide::Current().IsTimingTaught()) return;
     const HitInfo& lastHit = logic_.lastHitInfo;
     if (!finishState.isHomeFieldHit) {
@@ -286,9 +288,11 @@ void RVBadmintonView::ShowTimingError(const FinishState& finishState) {
         if (!player->hitMgr.waitToHit.IsEmpty())
             MatchHud::Current().AddActorTip(ShowImgType::TooLate, player->id, LostPointSeconds);
     } else if (lastHit.shotQualityLevel != RVBattleConst::PERFECT_QUALITY && !lastHit.IsBadShot() &&
-               !ShotTypeHelper::IsSmash(lastHit.shotType)) {
+               !ShotTypeHelper::IsSmash(lastHit.shotType) && logic.IsWanted(lastHit.shotType) &&
+               !logic.statisticsMgr.isForbidden) {
         // The player hit the shuttle before it was close enough for a good hit. Bad hits were
-        // explained at once: see ShowHitTip().
+        // explained at once: see ShowHitTip(). Lessons without points give hints of their own, and
+        // where only smashes are wanted, a later clear would not help.
         MatchHud::Current().AddActorTip(ShowImgType::SlightlyEarly, player->id, LostPointSeconds);
     }
 }
