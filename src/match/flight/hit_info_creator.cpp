@@ -5,6 +5,9 @@
 #include "match/match_log.h"
 #include "match/rally/game_logic.h"
 
+// Exhausted actors hit only badly. These shots deviate less than other bad hits, by this factor.
+static constexpr Fix64 ExhaustedDeviation = Fix64::Half;
+
 ShotType RVShotRandom::GetRandomShot(std::span<const ShotWeight> weights) {
     if (weights.empty()) {
         engine::Log::Warning("Match", "没有设置击球方式和权重！");
@@ -126,11 +129,13 @@ Fix64 RVHitInfoCreator::CalcBaseSpeed(const HitShotParam& param, SwipeTimeType s
 void RVHitInfoCreator::RandomHitTargetVelocity(HitInfo& hitInfo, const Actor& actor) {
     const BadmintonBaseConfig& config = gameLogic_.gameData.baseConfig;
     const Fix64 tired = actor.IsTired() ? config.actorBaseConfig.tiredParam.z : 1;
+    const Fix64 exhausted =
+        actor.IsExhausted() && hitInfo.IsBadShot() ? ExhaustedDeviation : Fix64::One;
     const Fix64 badTiming = actor.swipeTiming.willHitBadly ? SwipeTiming::MistakeDeviation : 1;
     const Fix64 maxTheta =
         config.GetHitCorrectionParam(hitInfo.shotType).x *
         config.hitBaseParamConfig.shotLevel2OffsetAngleRate.at(hitInfo.shotQualityLevel) * tired *
-        actor.props.GetTeachniqueRate(hitInfo.shotType) * badTiming;
+        exhausted * actor.props.GetTeachniqueRate(hitInfo.shotType) * badTiming;
     const Fix64 theta = gameLogic_.random.NextInRange(0, maxTheta);
     const Fix64 phi = gameLogic_.random.NextInRange(0, 360);
     hitInfo.deflectionAngle = maxTheta == 0 ? Fix64() : theta / maxTheta;

@@ -93,6 +93,23 @@ TEST_F(HitInfoCreatorTest, QualityDependsOnTimingShotTypeAndStamina) {
     EXPECT_EQ(Hit(true, Stand_Smash).shotQualityLevel, 2);
 }
 
+TEST_F(HitInfoCreatorTest, TiredPlayersAimNoBetterThanFreshOnes) {
+    const auto averageError = [&](Fix64 hp) {
+        logic.actorMgr.GetHomeFieldActor()->props.hp = hp;
+        Fix64 sum;
+        constexpr int Hits = 200;
+        for (int i = 0; i < Hits; ++i) {
+            const HitInfo info = Hit(true, ShotType::Drop_Far, 90, 1);
+            EXPECT_EQ(info.shotQualityLevel, 1);
+            sum = sum + Fix64_3::Distance(info.velocity, info.GetBaseVelocity());
+        }
+        return static_cast<float>(sum) / Hits;
+    };
+    const float fresh = averageError(100);
+    EXPECT_GT(fresh, 0);
+    EXPECT_GT(averageError(15), 0.8f * fresh);
+}
+
 TEST_F(HitInfoCreatorTest, ChoosesRandomShotsByWeight) {
     const ShotWeight equal[] = {{ShotType::Drop_Far, 1}, {ShotType::Drop_Near, 1}};
     // Both shots are equally likely. With the seed of a new match, the first random number selects
