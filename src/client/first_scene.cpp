@@ -69,7 +69,7 @@ SceneObject& BuildSplash(SceneObject& canvas, SceneObject& background) {
 // screenshots of an error show them.
 SceneObject& BuildIdAndVersion() {
     auto& identity = AddFullSize<engine::Text>("Identity", BuildCanvas("IdentityCanvas", -90));
-    identity.fontSize = 16;
+    identity.fontSize = 20;
     identity.color = {1, 1, 1, 0.45f};
     identity.alignment = engine::TextAlignment::LowerCenter;
     identity.raycastTarget = false;
