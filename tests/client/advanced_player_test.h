@@ -1,6 +1,7 @@
 // Fixture with an advanced player in the lobby, who has unlocked all game modes.
 #pragma once
 
+#include <ctime>
 #include <nlohmann/json.hpp>
 
 #include "client/init_steps.h"
@@ -27,7 +28,8 @@ class AdvancedPlayerTest : public GameTest {
             constexpr int TrainingCoin = 10033;
             for (auto& item : account["items"])
                 if (item["id"] == TrainingCoin) item["num"] = "100";
-            account["Chairperson"] = {{"id", 1}, {"attention", 10}, {"end_at", "4000000000"}};
+            const std::string inAnHour = std::to_string(std::time(nullptr) + 3600);
+            account["Chairperson"] = {{"id", 1}, {"attention", 10}, {"end_at", inAnHour}};
         });
         // The player has already signed in today. Otherwise, the lobby would open uisignin.
         EditResponse(serverFiles, "Activity.OpenSignRsp",
