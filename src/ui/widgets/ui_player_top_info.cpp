@@ -172,8 +172,12 @@ void UIPlayerTopInfo::ShowMoney(const std::set<int>& items) {
     dress->SetActive(items.contains(ItemConfManager::dressBuyCoin));
 }
 
+// While the vouchers are shown, there is no space for the plus signs beside large amounts.
 void UIPlayerTopInfo::ShowVouchers(bool isShown) {
     exchangeCoinObj->SetActive(isShown);
+    for (const engine::Button* const money : {&*coin, &*diamond})
+        if (engine::SceneObject* const plus = money->Object().Find("more"))
+            plus->SetActive(!isShown);
 }
 
 // Updates the time until the player gets the next stamina point.
