@@ -231,6 +231,24 @@ TEST_F(RankTest, AsksOnceWhetherToChangeRegion) {
     EXPECT_FALSE(uichangetips::IsOpen());
 }
 
+TEST_F(RankTest, HasRoomForTheLongestRegionNames) {
+    player.userData->regionData->set_province("新疆维吾尔自治区");
+    player.userData->regionData->set_city("克孜勒苏柯尔克孜自治州");
+    UIRankingList::Open();
+    UIRankRewardList::Open();
+    Run(1);
+    auto texts = Shown<engine::Text, UIRankingList>("CountryType");
+    for (const char* list : {"SVProvince", "SVCity"})
+        std::ranges::copy(Shown<engine::Text, UIRankRewardList>(list), std::back_inserter(texts));
+    int regions = 0;
+    for (engine::Text* const text : texts) {
+        EXPECT_TRUE(text->Fits()) << text->text;
+        regions += text->text.starts_with("克孜勒苏");
+    }
+    EXPECT_EQ(regions, 4)
+        << "a tab, a heading, and the titles for the first and for the next places";
+}
+
 TEST_F(RankTest, OpensTheRankPageDespiteARunningRequest) {
     WinDuels(1);
     SimulateFaults("silent for GetRankRewardRecordReq");
