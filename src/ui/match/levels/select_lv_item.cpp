@@ -93,7 +93,7 @@ void UISelectLvListItem::Init(const Configs::LevelConf& level, bool isLeft, bool
     LevelInfoObj->anchoredPosition = engine::Rectangle::Of(current_->Object())->anchoredPosition;
     // Levels are near the left or the right edge. Places the guide's speech bubble towards the
     // middle of the screen, where no other buttons are.
-    constexpr float Offset = 229;
+    constexpr float Offset = 224;
     engine::Rectangle::Of(*guideBubbleObj)->anchoredPosition.x =
         LevelInfoObj->anchoredPosition.x + (isLeft ? Offset : -Offset);
     SetRobotImage();
