@@ -177,6 +177,10 @@ TEST_F(WatchedMatchTest, ExplainsALostPointIfThePlayerSwipedAtTheWrongTime) {
     EXPECT_FALSE(finish(false, false)) << "the player has not swiped";
     swipe = {.shotType = ShotType::Drop_Far};
     EXPECT_EQ(finish(false, false), ShowImgType::TooLate);
+    logic.Dispatcher().Dispatch(EventsDef::ON_SWIPE_FAIL, true);
+    EXPECT_FALSE(finish(false, false)) << "a sign has already explained the first mistake";
+    match.OnShuttleHit({.hitActorID = logic.actorMgr.GetAwayFieldActor()->id});
+    EXPECT_EQ(finish(false, false), ShowImgType::TooLate) << "the mistake was at another shuttle";
 
     HitInfo& hit = logic.badmintonLogic.lastHitInfo;
     hit = {.shotType = ShotType::Drop_Far, .shotQualityLevel = 1};

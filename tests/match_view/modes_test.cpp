@@ -125,6 +125,19 @@ TEST_F(WatchedMatchTest, LessonShowsProgressAndExplainsMistakes) {
         EXPECT_FALSE(markers->Find(marker)->ActiveSelf()) << marker;
     }
 
+    // If a sign explains the mistake, the lesson gives no second hint.
+    Actor& player = *BattleManager::GetInstance().Logic()->actorMgr.GetHomeFieldActor();
+    board.hint.clear();
+    player.hitMgr.waitToHit = {.shotType = ShotType::Drop_Far};
+    Dispatch(EventsDef::ON_GUIDE_FAIL_FALL, Fix64_3{1, 4}, false);
+    EXPECT_EQ(board.hint, "") << "the player has swiped too late";
+    player.hitMgr.ClearWaitHit();
+    match.OnShuttleHit({.hitActorID = player.id,
+                        .shotType = ShotType::Drop_Far,
+                        .shotQualityLevel = RVBattleConst::BAD_QUALITY});
+    Dispatch(EventsDef::ON_GUIDE_FAIL_FALL, Fix64_3{1, 9}, true);
+    EXPECT_EQ(board.hint, "") << "the player has hit the shuttle too early";
+
     while (!match.IsOver()) Run(1);
     EXPECT_EQ(board.done, board.expectedCount);
     EXPECT_EQ(board.ended, 1);

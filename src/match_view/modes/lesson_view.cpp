@@ -104,6 +104,7 @@ void RVLessonGameView::OnProgressUpdate(int stepId) {
 }
 
 void RVLessonGameView::OnBadmintonFallTips(Fix64_3 downPos, bool isMyHit) {
+    if (badmintonView.IsExplainedByTiming(isMyHit)) return;
     const GuideBaseTask* const task = Task();
     const Fix64Bounds* const zone =
         task ? BadmintonViewConfig::GuideBadmintonFallPosition(task->config.intParam) : nullptr;

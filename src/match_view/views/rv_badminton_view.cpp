@@ -76,6 +76,7 @@ void RVBadmintonView::OnSwipeFail(bool isTooEarly) {
     const RVGameLogic& logic = gameView_.gameLogic;
     const Actor& player = *logic.actorMgr.GetHomeFieldActor();
     lastTipFrame_ = logic.gameFrame;
+    isMistakeExplained_ = true;
     // Many beginners swipe up as soon as the smash ring lights up. This is too early for a clear.
     const bool hasMissedSmash =
         player.swipeTiming.HasRingBeenLit() && logic.IsWanted(ShotType::Stand_Smash);
@@ -186,6 +187,7 @@ void RVBadmintonView::OnReady() {
     scene_->CloseAllTrail();
     gameView_.auxiliaryShowMgr.ClearAll();
     isInServe_ = true;
+    isMistakeExplained_ = false;
     moveEnable_ = false;
     fakeVelocity_ = {};
     gameView_.OnReady();
@@ -225,11 +227,14 @@ void RVBadmintonView::ShowHitTip(const HitInfo& hitInfo) {
     // this sign: the player would think that the new one is about the latest swipe.
     const std::optional<int> lastTipFrame = std::exchange(lastTipFrame_, {});
     const bool isPlayers = hitter && hitter->isPlayerControl;
+    if (!isPlayers) isMistakeExplained_ = false;
     if (isPlayers && lastTipFrame && gameView_.gameLogic.gameFrame - *lastTipFrame < FramesToRead)
         return;
-    if (isPlayers && hitInfo.IsBadShot() && !hitter->IsExhausted() && guide.IsTimingTaught())
+    if (isPlayers && hitInfo.IsBadShot() && !hitter->IsExhausted() && guide.IsTimingTaught()) {
+        isMistakeExplained_ = true;
         return MatchHud::Current().AddActorTip(
             lastTipFrame ? ShowImgType::Bad : ShowImgType::TooEarly, hitter->id, 1);
+    }
     // In the lesson on smashes, the opponent's smashes are turned into high, slow shots. Show the
     // name of such a shot.
     if (hitter && !hitter->isHomeCourt && guide.IsInGuide_5() && ShotTypeHelper::IsSmash(type))
@@ -277,22 +282,31 @@ void RVBadmintonView::ShowLandingTip(const FinishState& finishState) {
         MatchHud::Current().AddBadmintonTip(ShowImgType::InBounds, 1);
 }
 
-// If a swipe at the wrong time has lost the point, tells the player whether it was late or early.
+// Returns whether the player's last swipe came after the shuttle had become too low to hit. The
+// planned shot then still waits when the shuttle has landed.
+bool RVBadmintonView::IsSwipeTooLate(bool isOwnHit) const {
+    const Actor* const player = gameView_.gameLogic.actorMgr.GetHomeFieldActor();
+    return !isOwnHit && player && !player->hitMgr.waitToHit.IsEmpty();
+}
+
+// If a swipe at the wrong time has lost the point, tells the player whether it was late or early,
+// unless a sign has already explained a mistake.
 void RVBadmintonView::ShowTimingError(const FinishState& finishState) {
     const RVGameLogic& logic = gameView_.gameLogic;
     const Actor* const player = logic.actorMgr.GetHomeFieldActor();
-    if (!player || finishState.isHomeFieldWin || !MatchGuide::Current().IsTimingTaught()) return;
+    if (!player || finishState.isHomeFieldWin || isMistakeExplained_ ||
+        !MatchGuide::Current().IsTimingTaught())
+        return;
     const HitInfo& lastHit = logic_.lastHitInfo;
-    if (!finishState.isHomeFieldHit) {
-        // The last swipe came after the shuttle had become too low to hit.
-        if (!player->hitMgr.waitToHit.IsEmpty())
-            MatchHud::Current().AddActorTip(ShowImgType::TooLate, player->id, LostPointSeconds);
-    } else if (lastHit.shotQualityLevel != RVBattleConst::PERFECT_QUALITY && !lastHit.IsBadShot() &&
+    if (IsSwipeTooLate(finishState.isHomeFieldHit)) {
+        MatchHud::Current().AddActorTip(ShowImgType::TooLate, player->id, LostPointSeconds);
+    } else if (finishState.isHomeFieldHit &&
+               lastHit.shotQualityLevel != RVBattleConst::PERFECT_QUALITY && !lastHit.IsBadShot() &&
                !ShotTypeHelper::IsSmash(lastHit.shotType) && logic.IsWanted(lastHit.shotType) &&
                !logic.statisticsMgr.isForbidden) {
-        // The player hit the shuttle before it was close enough for a good hit. Bad hits were
-        // explained at once: see ShowHitTip(). Lessons without points give hints of their own, and
-        // where only smashes are wanted, a later clear would not help.
+        // The player hit the shuttle before it was close enough for a good hit. Lessons without
+        // points give hints of their own, and where only smashes are wanted, a later clear would
+        // not help.
         MatchHud::Current().AddActorTip(ShowImgType::SlightlyEarly, player->id, LostPointSeconds);
     }
 }

@@ -35,6 +35,11 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     void OnAllFinish();
     void ShowBadminton(bool isShow);
     bool IsInAir() const;
+    // Returns whether a sign explains the lost point by a swipe at the wrong time. Other hints
+    // would contradict it. Can be called before OnSingleFinish() shows the sign for a late swipe.
+    bool IsExplainedByTiming(bool isOwnHit) const {
+        return isMistakeExplained_ || IsSwipeTooLate(isOwnHit);
+    }
 
     engine::Vector3 GetPosition() const override;
 
@@ -53,6 +58,7 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     void OnSwipeFail(bool isTooEarly);
     void ShowHitEffect(const HitInfo& hitInfo, const HitType2Asset* asset);
     void ShowLandingTip(const FinishState& finishState);
+    bool IsSwipeTooLate(bool isOwnHit) const;
     void ShowTimingError(const FinishState& finishState);
     void ShowPoint(const FinishState& finishState);
 
@@ -63,6 +69,9 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
 
     // The logic frame in which a sign explained a wrong swipe. Empty after a hit.
     std::optional<int> lastTipFrame_;
+    // A sign has explained a wrong swipe or an early hit. Reset before the serve and by each hit of
+    // the opponent.
+    bool isMistakeExplained_ = false;
     bool isInServe_ = false;   // before the serve, the shuttle follows the simulation exactly
     bool moveEnable_ = false;  // true from the first hit on
     InterpolatedPosition position_;
