@@ -27,11 +27,6 @@ std::string AsPicture(const std::string& drawing) {
     return drawing.substr(0, drawing.size() - Drawing.size()) + ".png";
 }
 
-int LineNumberAt(std::string_view text, std::size_t position) {
-    const std::string_view before = text.substr(0, position);
-    return 1 + static_cast<int>(std::count(before.begin(), before.end(), '\n'));
-}
-
 // Finds the templates that other templates contain.
 class NestedTemplates : public engine::AssetSource {
   public:
@@ -243,6 +238,11 @@ class Reader {
 
 std::string KeyOf(std::string_view path) {
     return std::string(FixedStringUtil::ToLower(FixedString4096(path)).View());
+}
+
+int LineNumberAt(std::string_view text, std::size_t position) {
+    const std::string_view before = text.substr(0, position);
+    return 1 + static_cast<int>(std::count(before.begin(), before.end(), '\n'));
 }
 
 Content ReadContent(const std::string& folder, const std::map<std::string, std::string>& known,

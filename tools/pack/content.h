@@ -43,6 +43,7 @@ struct Content {
 
 // Returns the path in lower case, as in asset addresses.
 std::string KeyOf(std::string_view path);
+int LineNumberAt(std::string_view text, std::size_t position);
 
 // Reads all files and checks them. `known` contains the bytes of the previous package. Images and
 // sounds in bundles that have not changed since then are not checked again. Images that were drawn
