@@ -9,6 +9,7 @@
 #include "pack/guide_targets.h"
 #include "pack/package.h"
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
@@ -111,9 +112,8 @@ TEST_F(PackTest, ReportsMissingAssetsOfTables) {
     WriteContent();
     Write("AssetRaw/DataTable/confs/audio_conf.csv",
           "Id,Description,ButtonName,AudioName\n1,,click,click.wav\n2,,none,\n");
-    EXPECT_THAT(Pack().missing,
-                testing::Contains("AssetRaw/DataTable/confs/audio_conf.csv:2: there is no "
-                                  "AssetRaw/Audio/SFX/click.wav"));
+    EXPECT_THAT(Pack().missing, Contains("AssetRaw/DataTable/confs/audio_conf.csv:2: there is no "
+                                         "AssetRaw/Audio/SFX/click.wav"));
     Write("AssetRaw/DataTable/confs/open_levels.csv",
           "LevelsId,LevelsName,MapId,UnlockRank,Explanation\n1,,court1,0,\n2,,moon,0,\n");
     Write("Scenes/BattleScenes/Court1.scene", "/Court\n");
@@ -193,6 +193,19 @@ TEST_F(PackTest, ReportsTheLineOfEachErrorAndWritesNothing) {
         EXPECT_THAT(Pack().errors, ElementsAre(HasSubstr(wrong.error))) << wrong.path;
     }
     EXPECT_FALSE(std::filesystem::exists(folder + "/package"));
+}
+
+TEST_F(PackTest, ReportsAnErrorInAPieceOnlyOnce) {
+    const std::string pieces = "AssetRaw/Prefabs/ui/pieces/";
+    Write("UI/Main.prefab", "/Main\n  use Card\n");
+    Write(pieces + "Card.prefab", "given text=a\n/Card\n  use Label\n");
+    EXPECT_THAT(Pack().errors, ElementsAre(pieces + "Card.prefab:3: there is no piece Label"));
+    Write(pieces + "Label.prefab", "given text=a\n/Label\n  Image colour=1\n");
+    EXPECT_THAT(Pack().errors, ElementsAre(HasSubstr("Label.prefab:3: Image has no field")));
+    Write(pieces + "Label.prefab", "given text=a\n/Label\n  use Card\n");
+    EXPECT_THAT(Pack().errors, Contains(pieces + "Label.prefab:3: there is no piece Card"));
+    Write(pieces + "Label.prefab", "given text=a\n/Label\n");
+    EXPECT_THAT(Pack().errors, IsEmpty());
 }
 
 TEST_F(PackTest, RefusesBundlesThatNeedEachOther) {

@@ -43,6 +43,11 @@ class NestedTemplates : public engine::AssetSource {
                 *engine::ViewTemplate::Read(file->second.bytes, file->second.path, *this);
         return known->second;
     }
+    // Returns whether the template with this path exists, but could not be read.
+    bool IsBroken(std::string_view path) const {
+        const auto known = read_.find(KeyOf(path));
+        return known != read_.end() && !known->second;
+    }
 
   private:
     const std::map<std::string, ContentFile>& files_;
@@ -60,12 +65,18 @@ class ReferenceRecorder : public engine::AssetSource {
         if (!path.empty())
             file_.references.push_back(
                 {std::string(path), LineNumberAt(file_.bytes, file_.bytes.find(path))});
-        return templates_.Find(path, type);
+        const auto found = templates_.Find(path, type);
+        isLastBroken_ = templates_.IsBroken(path);
+        return found;
     }
+    // Returns whether the asset that was needed last is a template with an error. If it is a piece,
+    // reading stops there.
+    bool IsLastBroken() const { return isLastBroken_; }
 
   private:
     ContentFile& file_;
     NestedTemplates& templates_;
+    bool isLastBroken_ = false;
 };
 
 // Returns whether the file is an image or a sound. These files are slow to check. They may also be
@@ -97,6 +108,7 @@ class Reader {
         for (auto& [key, bundle] : content_.bundles) CheckBundle(key, bundle);
         for (const auto& [key, file] : content_.files) FindDependencies(file);
         for (const auto& [key, bundle] : content_.bundles) FindCycles(key);
+        if (content_.errors.empty()) content_.errors = std::move(consequences_);
         return std::move(content_);
     }
 
@@ -186,7 +198,9 @@ class Reader {
             if (!type || file->isDrawing || (isKnown && IsMedia(file->key))) continue;
             ReferenceRecorder recorder(*file, templates_);
             const auto asset = (*opened)->LoadAsset(file->Name(), type->importer, recorder);
-            if (!asset) AddError(asset.error);
+            if (asset) continue;
+            file->references.clear();  // some are unknown until the error is mended
+            (recorder.IsLastBroken() ? consequences_ : content_.errors).push_back(asset.error);
         }
     }
 
@@ -230,6 +244,9 @@ class Reader {
     Content content_;
     std::vector<ContentFile*> drawings_;
     NestedTemplates templates_{content_.files};
+    // The errors of templates that use a piece with an error. They are only reported if there are
+    // no others, as when two pieces use each other.
+    std::vector<std::string> consequences_;
     std::vector<std::string> path_;
     std::set<std::string> checked_;
 };
