@@ -1,11 +1,13 @@
+#include "config/tables/tower_conf.h"
 #include "data/growth/actor_data.h"
 #include "data/match/battle_lv_data.h"
 #include "data/match/battle_result_datas.h"
 #include "data/match/chairperson_data.h"
+#include "data/match/challenge_data.h"
 #include "data/match/rank_data.h"
 #include "data/match/specialty_helper.h"
 #include "data/player_datas.h"
-#include "match/actors/robot_data.h"
+#include "local_server/opponents.h"
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
 #include "match_view/breaks/game_drink_helper.h"
@@ -14,18 +16,26 @@
 #include "ui/panels/guide.h"
 #include "ui/panels/match.h"
 
+// Returns an opponent as the server sends it.
+static Share::RobotData FindOpponent(int robotId) {
+    Share::RobotData robot;
+    server::FillRobot(robotId, robot);
+    return robot;
+}
+
 // Shows the opponent of the third level, in a duel with a rank.
 template <class Screen>
 static void ShowOpponent(bool isDuel) {
     Datas().battleLvData->isPVE = !isDuel;
-    RobotData robot;
-    robot.id = 1003;
-    robot.nickname = "老郑";
-    robot.avatarId = 10003;
-    robot.attribute = {{1, 40}, {6, 400}, {7, 31}};
-    robot.cups = isDuel ? 120 : -1;
-    Datas().actorData->curFakeInfo.InitRobot(robot);
+    Share::RobotData robot = FindOpponent(1003);
+    if (isDuel) robot.set_cups(120);
+    Datas().actorData->GenRobotInfo(robot);
     Screen::Open([] { Screen::StartFakeMatch(nullptr, nullptr); });
+}
+static void ShowTowerOpponent() {
+    using Screen = UIMatchGameLevel_TowerChallenge;
+    const int robotId = Datas().challengeData->CurFloorBean()->RobotId;
+    Screen::Open([=] { Screen::ShowInfo(FindOpponent(robotId), nullptr, nullptr); });
 }
 
 // Sets the result of a duel that led to the next tier and gave a chest.
@@ -87,6 +97,7 @@ const dev::PanelSamples Match = {
      }},
     {&UIMatchGame::Info, [] { ShowOpponent<UIMatchGame>(true); }},
     {&UIMatchGameLevel::Info, [] { ShowOpponent<UIMatchGameLevel>(false); }},
+    {&UIMatchGameLevel_TowerChallenge::Info, ShowTowerOpponent},
     {&UIGameTips::Info, [] {}, true},
     {&UIGameDrink::Info,
      [] {
