@@ -55,7 +55,8 @@ const char* Usage =
 automatic players. Some explore the lobby, some skip what they can, some quit in the middle of
 something or lose the connection at a result. Reports for each player: stories that were missed
 or repeated, chapter rewards that are missing, features that were announced twice, guides that
-came too late, and panels that covered each other.
+came too late, panels that covered each other or closed too soon, and texts that don't fit or are
+too small.
   --players N    number of players (5)
   --seed N       random seed of the first player (1)
   --lag SECONDS  the network delays messages by random times up to this one (0)

@@ -31,6 +31,7 @@ const char* Usage = R"(./dev panel                      lists all panels
   --size 540x1200                screen size; tall screens have a notch and a home indicator
   --seconds N                    time between opening and screenshot (1)
   --account FILE                 the player's saved account
+Also prints the texts that don't fit or are too small.
 )";
 
 struct Options {
