@@ -483,6 +483,24 @@ TEST_F(LevelsTest, UnlocksAChapterWhenItsDateBeginsWhileTheListIsOpen) {
     EXPECT_EQ(Text<UISelectLv>("nextChapterText"), "");
 }
 
+// In another time zone, fewer midnights may have passed since the registration.
+TEST_F(LevelsTest, AnOpenChapterStaysOpenInAnotherTimeZone) {
+    levels.data->set_bestlv(9);
+    levels.data->set_curlv(9);
+    player.userData->registerTime = player.GetServerTime();
+    UISelectLv::Open();
+    Run(0.5);
+    EXPECT_EQ(Text<UISelectLv>("nextChapterText"), "");
+    UIChapterSelection::Open();
+    Run(0.5);
+    const SceneObject& cards = *Node<UIChapterSelection>("ChapterList").Find("cards");
+    EXPECT_FALSE(cards.Find("1/lockTipsText")->ActiveSelf());
+    EXPECT_TRUE(cards.Find("2/lockTipsText")->ActiveSelf());
+    engine::Input::Tap(cards.Find("1/btn")->Get<engine::Rectangle>()->ScreenRect().Center());
+    Run(0.5);
+    EXPECT_FALSE(UIChapterSelection::IsOpen());
+}
+
 // In this time zone, 1 November has 25 hours, because the clocks are set back. Adding 24 hours for
 // each day would lead to a wrong date.
 TEST_F(LevelsTest, UnlockDateIgnoresClockChanges) {

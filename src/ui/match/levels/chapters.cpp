@@ -27,7 +27,10 @@ const Configs::ChapterConf* CurrentChapter() {
 }
 
 bool IsUnlockDateReached(const Configs::ChapterConf& chapter) {
-    return Datas().userData->RegisterDay() >= chapter.UnlockDays;
+    // RegisterDay() can fall again when the player travels to another time zone. Chapters that are
+    // already open stay open.
+    return chapter.ChapterId <= ChapterOf(Datas().battleLvData->CurLv()) ||
+           Datas().userData->RegisterDay() >= chapter.UnlockDays;
 }
 
 std::string UnlockDate(const Configs::ChapterConf& chapter) {
