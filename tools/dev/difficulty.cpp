@@ -1,5 +1,5 @@
-// Measures how hard the levels, the tower and the presidents are for players with different styles
-// of play.
+// Measures how hard the levels, the tower, the presidents and duels are for players with different
+// styles of play.
 #include <fmt/format.h>
 
 #include <algorithm>
@@ -41,9 +41,10 @@ change of rules or tuning. The players:
   follows         only follows the marks at the shuttle: swipes up or down when they say so
   lags            the same, but reacts later and less regularly
 tools/dev/difficulty.csv contains how strong players are when they reach each level.
-  --mode MODE   level (the default), tower or president. In the tower and against presidents, the
-                players have as much power as the opponent
-  --level N     only this level, floor or challenge
+  --mode MODE   level (the default), tower, president or duel. Except in levels, the players have
+                as much power as the opponent. Duels are played against all robots, to as many
+                points as in the first rank
+  --level N     only this level, floor, challenge or, in duels, RobotNumericConf row
   --matches N   number of matches for each level and player (100)
   --more N      raises all attributes of the player by N per cent (0)
 )";
@@ -99,7 +100,7 @@ ActorInfoProp Multiply(ActorInfoProp attributes, float factor) {
 }
 
 struct Opponent {
-    int id = 0;  // the ID of the level, floor or challenge
+    int id = 0;  // the ID of the level, floor or challenge; in duels, the same as robotId
     int robotId = 0;
     int power = 0;         // the recommended power of the level, or the opponent's power
     ActorInfoProp player;  // the attributes of the player
@@ -128,6 +129,10 @@ std::vector<Opponent> OpponentsOf(MatchMode mode, const Players& players) {
     else if (mode == MatchMode::President)
         ChallengeClubchairmanConfManager::ForEach([&](const auto* challenge) {
             opponents.push_back(AtEqualPower(challenge->Id, challenge->Robotid, players));
+        });
+    else if (mode == MatchMode::Duel)
+        RobotNumericConfManager::ForEach([&](const Configs::RobotNumericConf* robot) {
+            opponents.push_back(AtEqualPower(robot->Id, robot->Id, players));
         });
     else
         for (const auto& [level, attributes] : players)
@@ -196,7 +201,8 @@ int Difficulty(const std::vector<std::string>& arguments) {
     MatchMode mode = MatchMode::Level;
     int onlyLevel = 0, matches = 100, morePercent = 0;
     const auto readMode = [&mode](const std::string& name) {
-        for (const MatchMode each : {MatchMode::Level, MatchMode::Tower, MatchMode::President}) {
+        for (const MatchMode each :
+             {MatchMode::Level, MatchMode::Tower, MatchMode::President, MatchMode::Duel}) {
             if (NameOf(each) != name) continue;
             mode = each;
             return true;
@@ -234,7 +240,11 @@ int Difficulty(const std::vector<std::string>& arguments) {
     fmt::print("  pace  opponent{}\n", mode == MatchMode::Level ? ": what the level unlocks" : "");
     for (const Opponent& opponent : opponents) {
         TimedMatch match;
-        if (!match.SetMatch(mode, opponent.id, opponent.robotId)) return 2;
+        constexpr int FirstRank = 1;
+        const int planId = mode == MatchMode::Duel ? FirstRank : opponent.id;
+        if (!match.SetMatch(mode, planId, opponent.robotId)) return 2;
+        match.plan.robotId = opponent.robotId;  // the tables don't assign opponents to ranks
+        match.robot = MakeOpponent(match.plan);
         // Replaces the player from SetMatch(), who has a robot's attributes and skills.
         match.player = {
             .attribute = Multiply(opponent.player, 1 + static_cast<float>(morePercent) / 100),
