@@ -30,10 +30,15 @@ struct Person {
     Dress dress;
 };
 
-void WearBody(BoneCtrl& body, int sex, std::function<void(engine::SceneObject&)> done = {}) {
-    body.ReplacePart(ActorPart::Body,
-                     RoleAssetHelper::GetPartPath(sex, ActorPart::Body, false, "body01"), done);
-    body.ReplacePart(ActorPart::Racket, "AssetRaw/Prop/Racket/racket_01/Prefab/racket_01.prefab");
+// Adds the body and a racket. avatar: the avatar of an opponent; 0: default clothes
+void WearBody(BoneCtrl& character, int sex, int avatar = 0) {
+    const std::string body = RoleAssetHelper::GetPartPath(sex, ActorPart::Body, false, "body01");
+    if (avatar != 0)
+        WearAvatarLook(character, body, avatar);
+    else
+        character.ReplacePart(ActorPart::Body, body);
+    character.ReplacePart(ActorPart::Racket,
+                          "AssetRaw/Prop/Racket/racket_01/Prefab/racket_01.prefab");
 }
 
 // Returns one opponent for each avatar.
@@ -43,11 +48,7 @@ std::vector<Person> Opponents() {
         [&](const auto* row) { sexes.emplace(row->AvatarId, static_cast<int>(row->Sex)); });
     std::vector<Person> people;
     for (const auto& [avatar, sex] : sexes)
-        people.push_back({sex, [sex, avatar](BoneCtrl& body) {
-                              WearBody(body, sex, [&body, avatar](engine::SceneObject& object) {
-                                  ApplyAvatarLook(body, object, avatar);
-                              });
-                          }});
+        people.push_back({sex, [=](BoneCtrl& body) { WearBody(body, sex, avatar); }});
     return people;
 }
 

@@ -2,7 +2,6 @@
 
 #include "config/tables/equip_1.h"
 #include "config/tables/fashion.h"
-#include "core/utils/json_helper.h"
 #include "match/actors/actor_info.h"
 #include "match/player_facts.h"
 #include "match_view/characters/bone_ctrl.h"
@@ -14,19 +13,10 @@ namespace {
 
 void WearClothes(BoneCtrl& character, const ActorInfo& actor, int sex, bool isInGame) {
     const std::string path = RoleAssetHelper::GetPartPath(sex, ActorPart::Body, isInGame, "body01");
-    if (actor.RobotBehavior()) {
-        // ApplyAvatarLook() needs this file. If it is loaded first, the opponent is never visible
-        // in the default clothes.
-        const auto wear = [&character, path,
-                           avatar = actor.avatarData.avatarId](const std::string&) {
-            character.ReplacePart(ActorPart::Body, path, [&character, avatar](SceneObject& body) {
-                ApplyAvatarLook(character, body, avatar);
-            });
-        };
-        JsonHelper::LoadJson(&character, std::string(PeopleFile), wear, wear);
-    } else {
+    if (actor.RobotBehavior())
+        WearAvatarLook(character, path, actor.avatarData.avatarId);
+    else
         character.ReplacePart(ActorPart::Body, path);
-    }
     if (!PlayerFacts::Current().HasCharacterStage()) return;
     for (const auto& [fashionPart, id] : actor.skinDic) {
         const ActorPart part = ConvertFashionPartToActorPart(fashionPart);

@@ -136,6 +136,17 @@ void Wear(const BoneCtrl& skeleton, const Worn& worn, const std::vector<LookShap
     }
 }
 
+void ApplyLook(const BoneCtrl& skeleton, const SceneObject& body, const People& people,
+               int avatarId) {
+    const auto person = std::ranges::find(people.people, avatarId, &Person::avatar);
+    if (person == people.people.end()) return;
+    const auto found = std::ranges::find(people.builds, person->build, &Build::name);
+    const Build build = found == people.builds.end() ? Build() : *found;
+    Grow(skeleton, build);
+    for (SkinnedShape* shape : body.GetAllInChildren<SkinnedShape>()) Paint(*shape, *person, build);
+    for (const Worn& worn : person->wears) Wear(skeleton, worn, people.shapes);
+}
+
 }  // namespace
 
 std::string CheckPeopleFile(std::string_view text) {
@@ -161,17 +172,18 @@ std::string CheckPeopleFile(std::string_view text) {
     return {};
 }
 
-void ApplyAvatarLook(const BoneCtrl& skeleton, SceneObject& body, int avatarId) {
+void WearAvatarLook(BoneCtrl& character, const std::string& bodyTemplate, int avatarId) {
+    // The file is loaded first. Otherwise, the character would be visible in the default clothes
+    // until then.
     JsonHelper::LoadJson<People>(
-        &skeleton, std::string(PeopleFile),
-        [&skeleton, body = engine::Ref(&body), avatarId](const People& people) {
-            const auto person = std::ranges::find(people.people, avatarId, &Person::avatar);
-            if (!body || person == people.people.end()) return;
-            const auto found = std::ranges::find(people.builds, person->build, &Build::name);
-            const Build build = found == people.builds.end() ? Build() : *found;
-            Grow(skeleton, build);
-            for (SkinnedShape* shape : body->GetAllInChildren<SkinnedShape>())
-                Paint(*shape, *person, build);
-            for (const Worn& worn : person->wears) Wear(skeleton, worn, people.shapes);
+        &character, std::string(PeopleFile),
+        [&character, bodyTemplate, avatarId](const People& people) {
+            character.ReplacePart(ActorPart::Body, bodyTemplate,
+                                  [&character, people, avatarId](const SceneObject& body) {
+                                      ApplyLook(character, body, people, avatarId);
+                                  });
+        },
+        [&character, bodyTemplate](const std::string&) {
+            character.ReplacePart(ActorPart::Body, bodyTemplate);
         });
 }

@@ -6,8 +6,6 @@
 #include <string>
 #include <string_view>
 
-#include "engine/scene/scene_object.h"
-
 class BoneCtrl;
 
 inline constexpr std::string_view PeopleFile = "AssetRaw/Config/people.json";
@@ -15,5 +13,6 @@ inline constexpr std::string_view PeopleFile = "AssetRaw/Config/people.json";
 // an empty string.
 std::string CheckPeopleFile(std::string_view text);
 
-// Applies the look of an avatar. `body` is the character's part of the type ActorPart::Body.
-void ApplyAvatarLook(const BoneCtrl& skeleton, engine::SceneObject& body, int avatarId);
+// Loads the character's body and gives it the look of an avatar, before it is visible.
+// `bodyTemplate` is the path of the part for ActorPart::Body.
+void WearAvatarLook(BoneCtrl& character, const std::string& bodyTemplate, int avatarId);

@@ -60,12 +60,10 @@ class UiBossShowPanel : public UIViewBehaviour<UiBossShow, UiBossShowProperties>
         const Configs::RobotNumericConf* const opponent =
             RobotNumericConfManager::Get(BattleManager::GetInstance().gameStartShowData->RobotId);
         if (!character || !opponent) return;
-        character->ReplacePart(ActorPart::Body,
-                               RoleAssetHelper::GetPartPath(static_cast<int>(opponent->Sex),
-                                                            ActorPart::Body, true, "body01"),
-                               [character, avatar = opponent->AvatarId](engine::SceneObject& body) {
-                                   ApplyAvatarLook(*character, body, avatar);
-                               });
+        WearAvatarLook(*character,
+                       RoleAssetHelper::GetPartPath(static_cast<int>(opponent->Sex),
+                                                    ActorPart::Body, true, "body01"),
+                       opponent->AvatarId);
         character->ReplacePart(ActorPart::Racket,
                                "AssetRaw/Prop/Racket/racket_05/Prefab/racket_05.prefab");
     }
