@@ -65,11 +65,10 @@ TEST_F(ScreenMonitorTest, ReportsTwoPanelsThatOpenAutomaticallyAtOnce) {
 TEST_F(ScreenMonitorTest, ReportsTextsThatPlayersCantReadCompletely) {
     Gift::Open();
     Frames(120);
-    const engine::SceneObject& gift = UIMgr::Opens().front()->Object();
-    engine::Text& text = *gift.GetInChildren<engine::Text>();
-    EXPECT_THAT(FindUnreadableTexts(gift), testing::IsEmpty());
+    engine::Text& text = *UIMgr::Opens().front()->Object().GetInChildren<engine::Text>();
+    EXPECT_THAT(FindUnreadableTexts(), testing::IsEmpty());
     text.minFontSize = 12;
-    EXPECT_THAT(FindUnreadableTexts(gift), testing::SizeIs(1)) << "too small for a phone";
+    EXPECT_THAT(FindUnreadableTexts(), testing::SizeIs(1)) << "too small for a phone";
     text.minFontSize = 0;
     text.wrap = false;
     Frames(20);

@@ -86,10 +86,7 @@ class PanelOpener {
 
 // Prints the texts that players can't read completely.
 void CheckTexts() {
-    for (const engine::Ref<UIView>& view : UIMgr::Opens())
-        if (view)
-            for (const UnreadableText& text : FindUnreadableTexts(view->Object()))
-                fmt::print(stderr, "{}\n", text.what);
+    for (const UnreadableText& text : FindUnreadableTexts()) fmt::print(stderr, "{}\n", text.what);
 }
 
 int ShowAll(PanelOpener& opener, const std::string& file, double seconds) {

@@ -129,11 +129,6 @@ ScreenMonitor::Content ReadContent(const SceneObject& node) {
     return content;
 }
 
-std::string NameOf(const UIView& view) {
-    const std::string& name = view.Object().Name();
-    return name.substr(0, name.find("(Clone)"));
-}
-
 }  // namespace
 
 bool ScreenMonitor::Content::Overlaps(const Content& other) const {
@@ -201,15 +196,8 @@ void ScreenMonitor::Check() {
             Update(name, std::move(current));
     RemoveClosed();
     FindOverlaps();
-    CheckTexts();
-}
-
-void ScreenMonitor::CheckTexts() {
-    for (const engine::Ref<UIView>& view : UIMgr::Opens()) {
-        if (!view) continue;
-        for (UnreadableText& text : FindUnreadableTexts(view->Object()))
-            if (unreadableTexts_.insert(text.node).second) AddFault(std::move(text.what));
-    }
+    for (UnreadableText& text : FindUnreadableTexts())
+        if (unreadableTexts_.insert(text.node).second) AddFault(std::move(text.what));
 }
 
 // Updates an item that is visible. A page or button that appears within a second after a tap counts

@@ -60,7 +60,6 @@ class ScreenMonitor {
     };
 
     void Check();
-    void CheckTexts();
     void Update(const std::string& name, Item current);
     void RemoveClosed();
     void FindOverlaps();

@@ -4,13 +4,15 @@
 #include <string>
 #include <vector>
 
-#include "engine/scene/scene_object.h"
+class UIView;
 
 struct UnreadableText {
     std::string node;  // the names of the view and of the text's node, such as "UIRank/scoreText"
     std::string what;  // such as "UIRank/scoreText is too small for \"1963\""
 };
 
-// Returns the texts below a view that don't fit into their node, and those that are, or can shrink
-// to be, too small for a phone.
-std::vector<UnreadableText> FindUnreadableTexts(const engine::SceneObject& view);
+// Returns the texts in all open panels that don't fit into their node, and those that are, or can
+// shrink to be, too small for a phone.
+std::vector<UnreadableText> FindUnreadableTexts();
+
+std::string NameOf(const UIView& view);  // such as "UIRank"
