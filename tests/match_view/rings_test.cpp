@@ -83,13 +83,13 @@ TEST_F(RingsTest, MarksWhereTheShotWouldLoseThePoint) {
                  {ShotType::Serve, 0, -1, 4, true},    {ShotType::Serve, 0, 1, 4, false},
                  {ShotType::Serve, 1, 1, 4, true},     {ShotType::Serve, 1, -1, 4, false},
                  {ShotType::Serve, 0, -1, 1, false}};
-    const engine::Material& material = *Scene().downShowGo->Get<LandingRing>()->material;
+    const LandingRing& ring = *Scene().downShowGo->Get<LandingRing>();
     for (const auto& [shot, score, x, z, wins] : cases) {
         Logic().statisticsMgr.homeCourtScore = score;
         hit.shotType = shot;
         Logic().badmintonLogic.OnHit(hit);
-        const engine::Vector4 min = material.GetVector("_BoundsMin"),
-                              max = material.GetVector("_BoundsMax");
+        const engine::Vector4 min = ring.material->GetVector("_BoundsMin"),
+                              max = ring.material->GetVector("_BoundsMax");
         EXPECT_EQ(min.x <= x && x <= max.x && min.z <= z && z <= max.z, wins)
             << static_cast<int>(shot) << " at " << score << " points lands at " << x << ", " << z;
     }

@@ -21,8 +21,8 @@ Fix64Bounds TargetArea(const RVGameLogic& logic, ShotType shotType) {
     const BadmintonBaseConfig& config = logic.gameData.baseConfig;
     if (shotType == ShotType::Serve)
         return config.GetServeEffectBounds(true, logic.statisticsMgr.IsServeLeft(true));
-    const Fix64_3 &center = config.courtData.venueBounds.Center(),
-                  &size = config.courtData.venueBounds.Size();
+    const Fix64_3& center = config.courtData.venueBounds.Center();
+    const Fix64_3& size = config.courtData.venueBounds.Size();
     return {{center.x, center.z + size.z * Fix64::Quarter}, {size.x, size.z * Fix64::Half}};
 }
 
@@ -31,17 +31,11 @@ Fix64Bounds TargetArea(const RVGameLogic& logic, ShotType shotType) {
 RVAuxiliaryShow::RVAuxiliaryShow(RVGameView& gameView, RVGameScene& scene)
     : gameView_(gameView), scene_(&scene) {
     if (scene.downShowGo) ring_ = scene.downShowGo->Get<LandingRing>();
-    SetBounds(gameView.gameLogic.gameData.baseConfig.courtData.venueBounds);
     ClearAll();
 }
 
 void RVAuxiliaryShow::SetOnRing(std::string_view property, Vector3 value) {
     if (ring_) ring_->OwnMaterial().SetVector(property, {value.x, value.y, value.z, 0});
-}
-
-void RVAuxiliaryShow::SetBounds(const Fix64Bounds& area) {
-    SetOnRing("_BoundsMin", Vector3(area.Min()));
-    SetOnRing("_BoundsMax", Vector3(area.Max()));
 }
 
 void RVAuxiliaryShow::OnHit(const HitInfo& hitInfo) {
@@ -50,7 +44,9 @@ void RVAuxiliaryShow::OnHit(const HitInfo& hitInfo) {
     if (!scene_) return;
     const ShotPreview preview =
         PreviewShot(gameView_.gameLogic.gameData.baseConfig, hitInfo, player->ActorLogic());
-    SetBounds(TargetArea(gameView_.gameLogic, hitInfo.shotType));
+    const Fix64Bounds target = TargetArea(gameView_.gameLogic, hitInfo.shotType);
+    SetOnRing("_BoundsMin", Vector3(target.Min()));
+    SetOnRing("_BoundsMax", Vector3(target.Max()));
     SetOnRing("_Radius", {preview.radius, 0, 0});
     SetOnRing("_IsShowLine", {preview.netRisk == NetRisk::Some ? 1.0f : 0.0f, 0, 0});
     SetOnRing("_UseMaterialRate", {static_cast<float>(preview.netRisk) / 2, 0, 0});

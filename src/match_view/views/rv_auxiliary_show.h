@@ -5,7 +5,6 @@
 #include <map>
 
 #include "engine/scene/scene_object.h"
-#include "match/fix/fix64_bounds.h"
 #include "match/records/hit_info.h"
 #include "match_view/rings/landing_ring.h"
 
@@ -23,7 +22,6 @@ class RVAuxiliaryShow : public engine::Owner {
 
   private:
     void SetOnRing(std::string_view property, engine::Vector3 value);
-    void SetBounds(const Fix64Bounds& area);
     void DrawFlight(const HitInfo& hitInfo);
     void ShowCubes(const ShotPreview& preview);
     void SetCubePosition(int index, const Fix64_3& position);
