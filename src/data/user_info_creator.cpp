@@ -33,7 +33,7 @@ std::string UserInfoCreator::GenRandomAvatarUrl() {
 std::string UserInfoCreator::GetAvatarUrl(int avatarId) {
     const Configs::AvatarConf* row = AvatarConfManager::Get(avatarId);
     if (!row) {
-        // Opponents in duels are those of levels and the tower. Their avatar IDs name portraits.
+        // Opponents in duels are robots, whose avatar IDs name portraits.
         bool isRobot = false;
         RobotNumericConfManager::ForEach([&](const Configs::RobotNumericConf* robot) {
             return isRobot = robot->AvatarId == avatarId;

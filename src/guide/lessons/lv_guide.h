@@ -64,7 +64,7 @@ class LvGuideBase : public engine::Owner {
 
     static void Say(const std::string& text);  // shows a speech bubble above the opponent
     static void ShowSwipe(SlideType type);
-    // Shows it after this time, unless ClearHints() is called earlier.
+    // Shows how to swipe after this time, unless ClearHints() is called earlier.
     void ShowSwipeAfter(float seconds, SlideType type);
     static void ShowServeAssist(bool isLeft, ServeAssistType type);
     void ClearHints();
