@@ -177,6 +177,8 @@ TEST_F(PackTest, ReportsTheLineOfEachErrorAndWritesNothing) {
          "<path d='M0 0h4' style='clip-path:url(#c)'/></svg>",
          "UI/icon.svg:1: style=\"clip-path:url(#c)\": there is no such gradient"},
         {"Config/bad.json", "{\n  \"a\": 1,\n}", "Config/bad.json:3"},
+        {"Config/bad.json", "{\n  \"clip\": \"AssetRaw/Lost.anim\"\n}",
+         "Config/bad.json:2: there is no AssetRaw/Lost.anim"},
         {"Config/ui.xml", "<T>\n<T>\n</T>\n", "Config/ui.xml:"},
         {"Config/table.csv", "", "Config/table.csv: is empty"},
         {"Config/table.csv", "id,name\n1,\xD3\xF0\n", "Config/table.csv:2: is not UTF-8"},

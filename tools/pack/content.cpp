@@ -151,7 +151,12 @@ class Reader {
         if (file.bytes.empty()) return AddError(file.path + ": is empty");
         if (file.key.ends_with(".json")) {
             const auto json = engine::ParseJson(file.bytes, file.path);
-            if (!json) AddError(json.error);
+            if (!json) return AddError(json.error);
+            for (const engine::Json& value : json->flatten())
+                if (const auto* const path = value.get_ptr<const std::string*>();
+                    path && path->starts_with("AssetRaw/"))
+                    file.references.push_back(
+                        {*path, LineNumberAt(file.bytes, file.bytes.find(*path))});
         } else if (file.key.ends_with(".csv")) {
             file.references = FindTableReferences(file.key, file.bytes);
         } else if (file.key.ends_with(".xml")) {
