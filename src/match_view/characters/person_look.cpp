@@ -47,7 +47,7 @@ struct Person {
     int avatar = 0;
     std::string build;  // empty: average
     Color skin, shirt, trim, bottom, shoes;
-    std::string print;  // the name of an image on the shirt, drawn in the colour `trim`
+    std::string print;  // the path of an image on the shirt, drawn in the colour `trim`
     bool longSleeves = false;
     std::vector<Worn> wears;
 };
@@ -99,7 +99,7 @@ void Print(const SkinnedShape& shirt, const Person& person) {
     print.bones = shirt.bones;
     print.wraps = shirt.wraps;
     for (engine::Wrap& wrap : print.wraps) wrap.color.a = 0;
-    AssetsManager::Load(&print, fmt::format("AssetRaw/Art/Character/prints/{}.png", person.print),
+    AssetsManager::Load(&print, person.print,
                         [&print](const engine::AssetRef<engine::Texture>& image) {
                             for (engine::Wrap& wrap : print.wraps) wrap.front = wrap.back = image;
                         });
