@@ -160,7 +160,10 @@ void UIGuideTipsPanel::Internal_Show() {
     for (const auto& mask : Nodes().maskImgs) mask->Object().SetActive(false);
     for (const Box& box : Boxes()) {
         box.image->Object().SetActive(box.pos == tip_.pos);
-        if (box.pos == tip_.pos) box.text->text = tip_.msg;
+        if (box.pos != tip_.pos) continue;
+        box.text->text = tip_.msg;
+        // Line breaks are meant for narrow boxes. This one is as wide as the screen.
+        if (box.pos == GuidTipsPosType::Down) std::erase(box.text->text, '\n');
     }
     ShowRing();
     Nodes().ExclamationImg->SetEnabled(tip_.mask.showMask && tip_.showExclamation);

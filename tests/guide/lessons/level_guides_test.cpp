@@ -470,7 +470,7 @@ TEST_F(LevelGuidesTest, ExplainsTheSmashRingAfterTheStory) {
     EXPECT_FALSE(Node<UIGuideTips>("RingImg").Get<engine::Image>()->Enabled());
     EXPECT_FALSE(Node<UIGuideTips>("TipsPosMiddle").ActiveSelf())
         << "the text would cover the shuttle, which flies on";
-    EXPECT_EQ(TipText(), "球在高度足够时出现光\n圈，向下滑动即可扣杀");
+    EXPECT_EQ(TipText(), "球在高度足够时出现光圈，向下滑动即可扣杀");
     Dispatch(EventsDef::ON_START_BULLET_TIME);
     EXPECT_TRUE(IsHeld());
     EXPECT_FALSE(Node<UIGuideTips>("RingImg").Get<engine::Image>()->Enabled())
