@@ -29,6 +29,13 @@ Rect BoxAround(const Affine& toWorld, const Rect& rect) {
     return {center.x - half.x, center.y - half.y, 2 * half.x, 2 * half.y};
 }
 
+// Returns the value of Graphic::zoom_ for a node of this scale. It has few steps, so that animated
+// text is not drawn again in each frame. Animations that slightly overshoot don't change it.
+float ZoomFor(float scale) {
+    constexpr float Overshoot = 1.15f, Step = 0.25f;
+    return scale <= Overshoot ? 1 : std::ceil(std::min(scale, 4.0f) / Step) * Step;
+}
+
 // Asks a component that limits touches whether a touch at this position counts. If the component
 // throws an exception, the touch counts.
 bool AcceptsHit(const Component& component, HitFilter& filter, Vector2 screen) {
@@ -288,14 +295,17 @@ void CanvasManager::Draw(Batch& batch) {
             if (!graphic || node.alpha <= 0) continue;
             const Rect clip = Overlap(node.clip, screen);
             if (clip.width <= 0 || clip.height <= 0) continue;
+            Batch::Placement place = PlacementOf(node);
+            if (graphic->onWholePixels_) {
+                place.move = {std::round(place.move.x), std::round(place.move.y)};
+                const float zoom = ZoomFor(Length(place.x) / node.rectangle->PixelsPerUnit());
+                if (std::exchange(graphic->zoom_, zoom) != zoom) graphic->isDrawn_ = false;
+            }
             if (!std::exchange(graphic->isDrawn_, true)) {
                 graphic->mesh_.Clear();
                 CallAndLogErrors("UI", graphic->Type().name,
                                  [&] { graphic->Draw(graphic->mesh_); });
             }
-            Batch::Placement place = PlacementOf(node);
-            if (graphic->onWholePixels_)
-                place.move = {std::round(place.move.x), std::round(place.move.y)};
             batch.SetClip(node.clip == Everywhere ? Rect{0, 0, -1, -1} : node.clip);
             // A mask clips only the nodes below it. The image on its own node already has the same
             // corners.

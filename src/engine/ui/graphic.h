@@ -56,6 +56,9 @@ class Graphic : public Component {
     float Sink() const { return press_.sink; }
 
     bool onWholePixels_ = false;  // true for text, which would be blurred otherwise
+    // How much its node and those above enlarge the graphic, rounded up to quarters. Always 1
+    // unless onWholePixels_ is true. The graphic is drawn again when this changes.
+    float zoom_ = 1;
 
   private:
     friend class CanvasManager;

@@ -4,15 +4,18 @@
 
 namespace engine {
 
+int Text::OutlinePixels(float pixelsPerUnit) const {
+    return outline > 0 ? std::max(1, static_cast<int>(outline * pixelsPerUnit + 0.5f)) : 0;
+}
+
 void Text::Break(TextLines& lines, int size, float width) const {
     const float perUnit = Rectangle().PixelsPerUnit();
     const bool bold = fontStyle == FontStyle::Bold || fontStyle == FontStyle::BoldAndItalic;
     const bool italic = fontStyle == FontStyle::Italic || fontStyle == FontStyle::BoldAndItalic;
-    const int edge = outline > 0 ? std::max(1, static_cast<int>(outline * perUnit + 0.5f)) : 0;
-    lines.Set(text,
-              {Exists(font) ? font.get() : Font::Default().get(), perUnit, size, bold, italic,
-               richText, lineSpacing, edge},
-              wrap && width >= 0 ? width * perUnit : -1);
+    lines.Set(
+        text,
+        {&UsedFont(), perUnit, size, bold, italic, richText, lineSpacing, OutlinePixels(perUnit)},
+        wrap && width >= 0 ? width * perUnit : -1);
 }
 
 const TextLines& Text::Lines(Vector2 room) {
@@ -125,26 +128,37 @@ void Text::Draw(Batch& mesh) {
 void Text::DrawCharacters(Batch& mesh, bool isOutline) {
     const TextLines& lines = Lines(Rectangle().Size());
     const float unit = 1 / Rectangle().PixelsPerUnit();
+    const int edge = isOutline ? OutlinePixels(zoom_ / unit) : 0;
     EachLine(lines, [&](const TextLines::Line& line, float left, float top) {
         const float base = top - line.ascent;
         for (int i = line.first; i < line.last; ++i) {
             const TextLines::Character& character = lines.Characters()[i];
-            const Glyph& glyph = isOutline ? *character.outline : *character.glyph;
-            if (!glyph.picture) continue;
+            const Glyph* glyph = isOutline ? character.outline : character.glyph;
+            if (!glyph->picture) continue;
+            float pixel = 1;  // size of the glyph's pixels
+            if (zoom_ > 1) {
+                // An enlarged text would be blurred, so it uses larger glyphs, scaled down.
+                const int size = std::min(
+                    static_cast<int>(static_cast<float>(character.pixelSize) * zoom_ + 0.5f),
+                    Font::MaxPixels);
+                pixel = static_cast<float>(character.pixelSize) / static_cast<float>(size);
+                glyph = &UsedFont().Get(character.code, size, character.isBold, edge);
+            }
             const Color32 tint = isOutline ? outlineColor * Tint().WithAlpha(Tinted().a)
                                  : character.hasColor
                                      ? character.color.WithAlpha(character.color.a * Tinted().a)
                                      : Tinted();
-            const float x = left + character.x + glyph.rect.x, y = base + glyph.rect.y;
-            const float right = x + glyph.rect.width, high = y + glyph.rect.height;
+            const Rect& rect = glyph->rect;
+            const float x = left + character.x + rect.x * pixel, y = base + rect.y * pixel;
+            const float right = x + rect.width * pixel, high = y + rect.height * pixel;
             const float lean = character.isItalic ? 0.2f : 0;
             const auto corner = [&](float atX, float atY, float u, float v) {
                 return Vertex{Vector2{atX + (atY - base) * lean, atY} * unit, tint, {u, v}};
             };
-            const Rect& uv = glyph.uv;
-            mesh.Quad(glyph.picture, {corner(x, y, uv.x, uv.y), corner(x, high, uv.x, uv.Top()),
-                                      corner(right, high, uv.Right(), uv.Top()),
-                                      corner(right, y, uv.Right(), uv.y)});
+            const Rect& uv = glyph->uv;
+            mesh.Quad(glyph->picture, {corner(x, y, uv.x, uv.y), corner(x, high, uv.x, uv.Top()),
+                                       corner(right, high, uv.Right(), uv.Top()),
+                                       corner(right, y, uv.Right(), uv.y)});
         }
     });
 }

@@ -71,6 +71,8 @@ class Text : public Graphic {
     // Returns the distance from the start of the line to this character, in pixels.
     float Before(const TextLines::Line& line, int character) const;
     void DrawCharacters(Batch& mesh, bool isOutline);
+    int OutlinePixels(float pixelsPerUnit) const;
+    Font& UsedFont() const { return Exists(font) ? *font : *Font::Default(); }
     // Calls the function with each line, its left end and its top, in pixels from the pivot.
     template <class Function>
     void EachLine(const TextLines& lines, Function&& function);

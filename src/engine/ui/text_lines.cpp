@@ -129,9 +129,9 @@ void TextLines::Read(std::string_view text, const TextStyle& style) {
         const auto glyph = [&](int outline) {
             return &style.font->Get(shown, pixels, tags.IsBold(), outline);
         };
-        characters_.push_back({character, glyph(0),
-                               style.outline > 0 ? glyph(style.outline) : nullptr, 0, pixels,
-                               tags.IsItalic(), color.has_value(), color.value_or(Color())});
+        characters_.push_back(
+            {character, glyph(0), style.outline > 0 ? glyph(style.outline) : nullptr, 0, pixels,
+             tags.IsBold(), tags.IsItalic(), color.has_value(), color.value_or(Color())});
     }
 }
 

@@ -25,7 +25,7 @@ class TextLines {
         const Glyph* outline;  // null: no outline
         float x;               // from the start of its line
         int pixelSize;
-        bool isItalic, hasColor;
+        bool isBold, isItalic, hasColor;
         Color color;  // from its <color> tag, if hasColor
     };
     struct Line {

@@ -106,6 +106,23 @@ TEST_F(UiTest, TextDrawsOutlinesAndBold) {
     EXPECT_GT(ink(0), 1.2 * static_cast<double>(regular));
 }
 
+TEST_F(UiTest, EnlargedTextIsAsSharpAsLargeText) {
+    Text& text = Add<Text>(canvas, {10, 10, 200, 60});
+    text.text = "羽毛球";
+    text.color = {1, 0, 0};
+    const auto blurredPixels = [&](int fontSize, float scale) {
+        text.fontSize = fontSize;
+        text.Transform().SetLocalScale({scale, scale, 1});
+        Frame();
+        return std::ranges::count_if(Screen::Draw().pixels, [](std::uint32_t pixel) {
+            return (pixel & 255) > 50 && (pixel & 255) < 200;
+        });
+    };
+    const auto large = blurredPixels(60, 1), enlarged = blurredPixels(30, 2);
+    EXPECT_GT(large, 0);
+    EXPECT_LT(static_cast<double>(enlarged), 1.2 * static_cast<double>(large));
+}
+
 TEST_F(UiTest, TextMarksNothingOnAnEmptyLine) {
     Text& text = Add<Text>(canvas, {0, 0, 200, 200});
     text.text = "\n羽毛\n\n球";
