@@ -84,8 +84,6 @@ class Checker {
         if (text.empty()) return Report(file, 1, "the file is missing or empty");
         if (const int line = engine::FindLineWithInvalidUtf8(text))
             return Report(file, line, "the file is not UTF-8: save it as UTF-8");
-        if (const std::string problem = table.Load(text); !problem.empty())
-            errors_.push_back(problem);
 
         const std::size_t columns = table.info.columns.size();
         CsvReader reader(text);
@@ -105,6 +103,8 @@ class Checker {
             else
                 file.rows.push_back({reader.Line(), {cells.begin(), cells.end()}});
         }
+        if (const std::string problem = table.Load(text); !problem.empty())
+            errors_.push_back(problem);
         for (const Row& row : file.rows) CheckLists(file, row);
     }
 

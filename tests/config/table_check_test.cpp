@@ -76,8 +76,9 @@ TEST(TableCheckTest, ReportsEachErrorWithFileAndLine) {
         EXPECT_THAT(check(file, text), Contains(AllOf(HasSubstr(place), HasSubstr(error))));
     }
 
-    EXPECT_THAT(check("guide_talk.csv", "id,text,position,des\n"),
-                Contains(HasSubstr("line 1: column 2 must be named content")));
+    // The wrong cell only follows from the missing column.
+    EXPECT_THAT(check("guide_talk.csv", "id,position,des\n1,260,low\n"),
+                ElementsAre(HasSubstr("line 1: column 2 must be named content")));
     EXPECT_THAT(check("seven_sign_conf.csv", "Id,Day,Luxury,AwardId,AwardCount\n"),
                 Contains(HasSubstr("line 1: row 7 is missing")));
     EXPECT_THAT(check("audience_distribution.csv", ""),
