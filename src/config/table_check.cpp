@@ -136,10 +136,15 @@ class Checker {
                 // The key of ItemConf has two parts. In many rows, the second part is 0. The game
                 // never searches for 0, so these rows are no duplicates.
                 const bool none = lookup.second >= 0 && (second == "0" || second.empty());
-                if (!none && !seen.insert({first, second}).second)
-                    Report(file, row.line, "duplicate {} {}",
-                           file.info->columns[static_cast<std::size_t>(lookup.first)].name,
-                           first + (second.empty() ? "" : ", " + second));
+                if (none || seen.insert({first, second}).second) continue;
+                const auto name = [&](int column) {
+                    return file.info->columns[static_cast<std::size_t>(column)].name;
+                };
+                if (lookup.second < 0)
+                    Report(file, row.line, "duplicate {} {}", name(lookup.first), first);
+                else
+                    Report(file, row.line, "duplicate {} {} with {} {}", name(lookup.first), first,
+                           name(lookup.second), second);
             }
         }
         const std::set<std::string>& keys =

@@ -56,6 +56,8 @@ TEST(TableCheckTest, ReportsEachErrorWithFileAndLine) {
          "Id refers to 61001, which does not exist in Skill"},
         {"task_activity_award.csv", "9001,1,10003,1,10001,1,\n9001,1,10003,1,10001,1,",
          "duplicate Id 9001"},
+        {"coach_skill.csv", "9001,1001,99,1,0,0,10101\n9002,1001,99,1,0,0,10101",
+         "duplicate coach_id 1001 with skill_lv 99"},
         {"random_text.csv", "9001,", "Id is 9001, expected "},
         {"rank_score.csv", "9001,99,0,0,-1,false,,0,,5,7,,,[3]",
          "NeedScore is -1, lower than in the previous row"},
