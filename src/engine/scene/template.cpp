@@ -100,8 +100,11 @@ void ReadField(const TemplateBlock::Field& field, Component& component, AssetSou
                 return;
             const std::string where = reader.Field();
             const char* const joint = where.empty() ? ": " : where[0] == '[' ? "" : ".";
-            throw TemplateError{field.line, fmt::format("{}.{}{}{}", component.Type().name,
-                                                        field.name, joint, reader.Error())};
+            // The value may come from the parameter of a piece, so the line doesn't show it.
+            const std::string value =
+                field.value.is_string() ? "=" + field.value.get<std::string>() : "";
+            throw TemplateError{field.line, fmt::format("{}.{}{}{}{}", component.Type().name,
+                                                        field.name, value, joint, reader.Error())};
         }
         known.append(known.empty() ? "" : ", ").append(candidate.name);
     }

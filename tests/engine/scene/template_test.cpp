@@ -103,9 +103,9 @@ TEST_F(TemplateTest, ErrorsNameTheFileLineAndField) {
          "f:2: Sample has no field hue; its fields are text, color, size, picture, node, other, "
          "rows"},
         {"/A\n  Sample rows=[{node: @B}]\n", "f:2: Sample.rows[0].node: there is no node @B"},
-        {"/A\n  Sample other=@B\n  /B\n", "f:2: Sample.other: there is no Sample on B"},
+        {"/A\n  Sample other=@B\n  /B\n", "f:2: Sample.other=@B: there is no Sample on B"},
         {"/A\n  Sample color=red\n",
-         "f:2: Sample.color: expected a colour: #RRGGBB, #RRGGBBAA or a defined name, found a "
+         "f:2: Sample.color=red: expected a colour: #RRGGBB, #RRGGBBAA or a defined name, found a "
          "string"},
         {"/A activ=false\n", "f:1: "},
         {"/A width=10 pivot=[left, 0]\n", "f:1: pivot: expected [x, y]"},
@@ -276,7 +276,7 @@ TEST_F(TemplateTest, ExpandsPiecesWithTheGivenArguments) {
         {"/A\n  use Knob\n", "f:2: there is no piece Knob"},
         {"/A\n  use Button colour=red\n",
          "f:2: the piece Button has no parameter colour; its parameters are text, size, label"},
-        {"/A\n  use Button size=big\n", "f:2: Sample.size: "},
+        {"/A\n  use Button size=big\n", "f:2: Sample.size=big: "},
         {"/A left=1 right=2 width=3\n",
          "f:1: use at most two of left, right, width and x, and x only with width"},
     };
