@@ -29,9 +29,12 @@ namespace {
 
 const char* Usage =
     R"(./dev difficulty [OPTIONS]: prints how hard each level is: how often different automatic players
-win, and how many minutes a match takes, without the guides of the first levels. The column "pace"
-contains the average seconds from hit to hit in the matches of "varies". Run this command after each
-change of rules or tuning. The players:
+win, and how many minutes a match takes, without the guides of the first levels. Run this command
+after each change of rules or tuning. The other columns:
+  power    the recommended power of a level (RecommendFight); in other modes, the opponent's power
+  player   the power of the players
+  pace     the average seconds from hit to hit in the matches of "varies"
+The players:
   blind, flicks   swipe without looking: up after each hit of the opponent, or up and down in turn
   steady          the same as blind, but swipes when a quick clear of the opponent would arrive
   runs, rushes    run to the net after each hit of the opponent, then swipe blindly: up, or down
