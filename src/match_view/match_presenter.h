@@ -4,7 +4,8 @@
 // src/match_view shows the simulation and changes it only through the player's input. It uses
 // panels and the device through match_hud.h and maps/map_loading_screen.h.
 //
-// Its folders use only folders of the groups above them:
+// The folders, in three groups. A folder uses only folders of the groups above its own, except that
+// views/ uses scene/:
 //
 //   breaks/      drinks between rallies, close-ups
 //   cameras/     the main camera
@@ -15,7 +16,7 @@
 //   timelines/   cut-scenes, sounds of long rallies
 //
 //   scene/       the objects that all matches share, such as trails and markers
-//   views/       the view of one match, with its players and its shuttle; uses scene/
+//   views/       the view of one match, with its players and its shuttle
 //
 //   hud/         signs and gauges
 //   modes/       the views of lessons and drills
