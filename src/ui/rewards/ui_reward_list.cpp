@@ -5,6 +5,7 @@
 #include "core/events/dispatch.h"
 #include "core/events/guide_events.h"
 #include "core/events/reward_events.h"
+#include "data/item_helper.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
@@ -61,7 +62,10 @@ class UIRewardListPanel : public UIViewBehaviour<UIRewardList, UIRewardListPrope
         constexpr float Between = 0.06f, Growing = 0.3f;
         for (int i = 0; i < cells_.Count(); ++i) {
             engine::SceneObject& cell = cells_[i].Object();
-            rewards_[static_cast<std::size_t>(i)].trans = &cell;
+            RewardItem& reward = rewards_[static_cast<std::size_t>(i)];
+            reward.trans = &cell;
+            cell.Find("itemName")->Get<engine::Text>()->text =
+                ItemHelper::GetItemName(reward.rewardId);
             cell.Transform().SetLocalScale({0, 0, 1});
             TweenScale(&cell, 1, Growing)
                 .Eased(engine::Ease::OutBack)
@@ -70,9 +74,10 @@ class UIRewardListPanel : public UIViewBehaviour<UIRewardList, UIRewardListPrope
     }
 
     // The panel has room for one row and grows with more. If it would be higher than the screen,
-    // the cells are smaller.
+    // the cells are smaller. Very small cells have no room for names.
     void FitCells() {
         constexpr float MinHeight = 470, Frame = 252, Cell = 150, Gap = 18;
+        constexpr float NameHeight = 38, SmallestNamedCell = 124;
         constexpr float Margin = 72;  // above the panel, for its headline, and below it
         const Rectangle& list = *Rectangle::Of(*Nodes().ScoreView);
         const float maxHeight =
@@ -80,12 +85,19 @@ class UIRewardListPanel : public UIViewBehaviour<UIRewardList, UIRewardListPrope
         const float width = list.Width() + Gap;
         const int count = cells_.Count();
         int inRow = static_cast<int>(width / (Cell + Gap));
-        float step = Cell + Gap, height = 0;
-        for (;; step = width / static_cast<float>(++inRow)) {
-            height = Frame + step * static_cast<float>((count + inRow - 1) / inRow);
+        float size = Cell, nameHeight = 0, height = 0;
+        for (;; size = width / static_cast<float>(++inRow) - Gap) {
+            nameHeight = size < SmallestNamedCell ? 0 : NameHeight;
+            height =
+                Frame + (size + nameHeight + Gap) * static_cast<float>((count + inRow - 1) / inRow);
             if (height <= maxHeight || inRow >= count) break;
         }
-        Nodes().ScoreView->Get<engine::GridLayout>()->cellSize = {step - Gap, step - Gap};
+        auto& grid = *Nodes().ScoreView->Get<engine::GridLayout>();
+        grid.cellSize = {size, size};
+        grid.spacing = {Gap, Gap + nameHeight};
+        grid.padding.bottom = nameHeight;
+        for (int i = 0; i < count; ++i)
+            cells_[i].Object().Find("itemName")->SetActive(nameHeight > 0);
         Nodes().content->SetHeight(std::max(MinHeight, height));
         // Enlarges one to three rewards, so that they fill the row.
         const float scale = count < 4 ? 1.3f : 1;

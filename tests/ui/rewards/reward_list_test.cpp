@@ -30,7 +30,10 @@ TEST_F(RewardListTest, RewardsFlyToTheLobbyWhenTheListCloses) {
                                 "恭喜获得");
     Run(1);
     EXPECT_EQ(Text<UIRewardList>("titleText"), "恭喜获得");
-    EXPECT_EQ(Node<UIRewardList>("ScoreView").GetAllInChildren<engine::Button>().size(), 2u);
+    std::string names;
+    for (const auto* cell : Node<UIRewardList>("ScoreView").GetAllInChildren<engine::Button>())
+        names += cell->Object().Find("itemName")->Get<engine::Text>()->text + " ";
+    EXPECT_EQ(names, "金币 经验 ");
     Tap<UIRewardList>("CloseBtn");
     EXPECT_EQ(TakeCallLog(), "seen ");
     EXPECT_TRUE(UIRewardAnimate::IsOpen());
@@ -80,11 +83,14 @@ TEST_F(RewardListTest, ShowsTwoListsAndATitleOneAfterAnother) {
 }
 
 TEST_F(RewardListTest, ShowsAnyNumberOfRewardsInsideThePanelAndTheScreen) {
-    for (const std::size_t count : {10u, 25u, 60u}) {
+    std::vector<const Configs::ItemConf*> items;  // the longest names first
+    ItemConfManager::ForEach([&](const Configs::ItemConf* item) { items.push_back(item); });
+    std::ranges::stable_sort(items, std::greater(),
+                             [](const auto* item) { return item->Name.size(); });
+    for (const std::size_t count : {3u, 10u, 25u, 60u}) {
         Rewards rewards;
-        ItemConfManager::ForEach([&](const Configs::ItemConf* item) {
-            if (rewards.size() < count) rewards.push_back({.rewardId = item->Id, .rewardCount = 1});
-        });
+        for (std::size_t i = 0; i < count; ++i)
+            rewards.push_back({.rewardId = items.at(i)->Id, .rewardCount = 1});
         UIRewardList::ShowPrizeList(rewards, "恭喜获得");
         Run(6);  // until the last reward has its size
         const auto rect = [](const char* node) {
@@ -99,6 +105,9 @@ TEST_F(RewardListTest, ShowsAnyNumberOfRewardsInsideThePanelAndTheScreen) {
             ++shown;
             const engine::Rect place = cell->Get<engine::Rectangle>()->ScreenRect();
             EXPECT_TRUE(rect("ScoreView").Contains(place.Center())) << count;
+            const engine::SceneObject& name = *cell->Find("itemName");
+            EXPECT_EQ(name.ActiveSelf(), count < 60) << count;
+            EXPECT_TRUE(!name.ActiveSelf() || name.Get<engine::Text>()->Fits()) << count;
         }
         EXPECT_EQ(shown, count);
         Tap<UIRewardList>("CloseBtn");
