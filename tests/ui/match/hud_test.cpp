@@ -294,6 +294,37 @@ TEST_F(HudTest, HandIsHiddenFromTheSwipeUntilTheHit) {
     EXPECT_EQ(hand.alpha, 1) << "the swipe has failed, so the player must swipe again";
 }
 
+TEST_F(HudTest, HandSwipesInDrillsWhenTheSmashRingLightsUp) {
+    match.isAutoPlayed = false;
+    match.mode = MatchMode::Training;
+    ASSERT_EQ(match.Start(1001), "");
+    Run(0.5);
+    const auto& hand = *Node("content/Shows/fadeCom/handSwip/Way/Hand").Get<engine::Rectangle>();
+    const auto countSwipes = [&](int seconds, auto&& onSwipe) {
+        int swipes = 0;
+        for (int frame = 0; frame < 60 * seconds; ++frame) {
+            const bool wasMoved = hand.anchorMin.y > 0;
+            Run(1 / 60.0);
+            if (wasMoved || hand.anchorMin.y == 0) continue;
+            ++swipes;
+            onSwipe();
+        }
+        return swipes;
+    };
+    const auto& visibility = *Node("content/Shows/fadeCom").Get<engine::CanvasGroup>();
+    EXPECT_GT(countSwipes(15,
+                          [&] {
+                              EXPECT_TRUE(IsShown(Circle));
+                              EXPECT_EQ(visibility.alpha, 1);
+                          }),
+              2);
+
+    match.mode = MatchMode::Level;
+    ASSERT_EQ(match.Start(1), "");
+    Run(4);
+    EXPECT_GT(countSwipes(5, [] {}), 2) << "before the serve, the hand swipes again and again";
+}
+
 TEST_F(HudTest, AnimatedHandSwipesAsFarAsItsShotRequires) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");

@@ -53,6 +53,10 @@ RVGameLogic* Logic() {
     return BattleManager::GetInstance().Logic();
 }
 
+bool IsDrill() {
+    return BattleManager::GetInstance().gameType == GameType::SpecializeTraining;
+}
+
 class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, MatchHud> {
     void Internal_Initialize() override {
         // Hides the HUD while the match is loading, because the panel that introduces the opponent
@@ -69,7 +73,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         Nodes().specialty->SetOpenState();
         if (const RVGameLogic* const logic = Logic()) ShowMatch(*logic);
         Nodes().content->alpha = UIStory::IsOpen() ? 0 : 1;
-        const bool isDrill = BattleManager::GetInstance().gameType == GameType::SpecializeTraining;
+        const bool isDrill = IsDrill();
         Nodes().uiInGame->awayInGameUI->Object().SetActive(!isDrill);
         Nodes().uiInGame->homeInGameUI->scoreText->Object().SetActive(!isDrill);
         ShowBar(true);
@@ -167,6 +171,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     void UpdateTime(float time) override {
         if (!IsInit()) return;
         UpdateHand();
+        Nodes().handSwip->SetRhythm(Rhythm());
         Nodes().hitStrength->UpdateTime();
         Nodes().uiInGame->UpdateTime(time);
         Nodes().smashTip->UpdateTime(time);
@@ -253,6 +258,14 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         const Actor* const player = logic ? logic->actorMgr.GetHomeFieldActor() : nullptr;
         return player && (!player->hitMgr.waitToHit.IsEmpty() ||
                           (logic->IsPlaying() && logic->badmintonLogic.lastHitFromHomeField));
+    }
+    // In drills, the hand swipes when the smash ring lights up, so that players who copy it hit the
+    // shuttle.
+    static HandRhythm Rhythm() {
+        const RVGameLogic* const logic = Logic();
+        const Actor* const player = logic ? logic->actorMgr.GetHomeFieldActor() : nullptr;
+        if (!player || !IsDrill()) return HandRhythm::Draw;
+        return player->swipeTiming.HasRingBeenLit() ? HandRhythm::DrawOnce : HandRhythm::Wait;
     }
     void ShowServeTips() override {
         if (!IsInit()) return;

@@ -1,5 +1,7 @@
 #include "ui/match/hud/ui_swip_com.h"
 
+#include <boost/describe/enum_to_string.hpp>
+
 #include "engine/scene/component_type.h"
 
 COMPONENT(UISwipCom);
@@ -22,4 +24,9 @@ void UISwipCom::SelectTip(SlideType type) {
     };
     const auto found = index2AniName.find(type);
     if (found != index2AniName.end()) showAni->Play(found->second);
+}
+
+void UISwipCom::SetRhythm(HandRhythm rhythm) {
+    const char* const clip = boost::describe::enum_to_string(rhythm, "");
+    if (wayAni->CurrentState() != clip) wayAni->Play(clip);
 }

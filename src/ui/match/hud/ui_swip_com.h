@@ -4,11 +4,19 @@
 #include "engine/anim/animator.h"
 #include "match_view/match_hud.h"
 
+// When the hand swipes. The names are those of the clips of `wayAni`.
+BOOST_DEFINE_ENUM_CLASS(HandRhythm, Draw,  // again and again
+                        Wait,              // not yet: the hand rests at the start of the swipe
+                        DrawOnce)          // now, and then the hand disappears
+
 class UISwipCom : public engine::Component {
   public:
-    engine::Ref<engine::Animator> showAni;
+    engine::Ref<engine::Animator> showAni;  // turns the swipe into its direction
+    engine::Ref<engine::Animator> wayAni;   // moves the hand along the swipe
 
     void SelectTip(SlideType type);
+    // Does nothing if the hand already has this rhythm.
+    void SetRhythm(HandRhythm rhythm);
 
-    BOOST_DESCRIBE_CLASS(UISwipCom, (engine::Component), (showAni), (), ())
+    BOOST_DESCRIBE_CLASS(UISwipCom, (engine::Component), (showAni, wayAni), (), ())
 };
