@@ -28,6 +28,14 @@ TEST_F(DrillTest, DrillShowsItsResultAndReturnsToTheLobby) {
     PlayMatch();
     ASSERT_TRUE(WaitFor([] { return UISpecializedTrainingResult::IsOpen(); }));
     WaitFor(2);  // waits until the stars have appeared
+    for (const auto& [hits, room] :
+         {std::pair{0, "HomeScene_Done(Clone)"}, std::pair{2, "HomeScene_Win(Clone)"}}) {
+        SpecialtyHelper::Instance().hitNum = hits;
+        UISpecializedTrainingResult::Close();
+        UISpecializedTrainingResult::Open();
+        EXPECT_TRUE(WaitFor([name = room] { return engine::SceneObject::FindActive(name); }))
+            << "after " << hits << " hits";
+    }
     // Pretends that the player has earned a reward.
     SpecialtyHelper::Instance().reward = {{.rewardId = 10001}};
     Tap<UISpecializedTrainingResult>("CloseBtn");

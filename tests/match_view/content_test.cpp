@@ -103,10 +103,12 @@ TEST_F(WatchedMatchTest, EveryMapHasThreeAudienceAreas) {
     };
     home(&MapLoader::ChangeDefaultScene);
     home(&MapLoader::ChangeEquipScene);
-    for (const bool won : {true, false}) {
-        loader.ChangeBattleLvResultScene(won);
+    for (const auto& [won, isFestive] : {std::pair{true, true}, {true, false}, {false, true}}) {
+        loader.ChangeBattleLvResultScene(won, isFestive);
         Run(0.5);
         EXPECT_EQ(loader.Object().ChildCount(), 2);
+        for (const char* decoration : {"cup", "confetti"})
+            EXPECT_EQ(engine::SceneObject::FindActive(decoration) != nullptr, won && isFestive);
     }
     EXPECT_THAT(loggedProblems, testing::IsEmpty());
 }

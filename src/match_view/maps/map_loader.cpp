@@ -24,6 +24,7 @@ namespace {
 constexpr MapLoader::HomeSet FemaleKeys{HOME "HomeScene_Female.prefab", HOME "HomeLight.prefab"};
 constexpr MapLoader::HomeSet MaleKeys{HOME "HomeScene_Male.prefab", HOME "HomeLight.prefab"};
 constexpr MapLoader::HomeSet WinKeys{HOME "HomeScene_Win.prefab", HOME "HomeLight.prefab"};
+constexpr MapLoader::HomeSet DoneKeys{HOME "HomeScene_Done.prefab", HOME "HomeLight.prefab"};
 constexpr MapLoader::HomeSet LoseKeys{HOME "HomeScene_Lose.prefab", HOME "HomeLight.prefab"};
 constexpr MapLoader::HomeSet EquipKeys{HOME "HomeScene_Equip.prefab", HOME "HomeLight.prefab"};
 
@@ -41,8 +42,9 @@ void MapLoader::ChangeDefaultScene() {
     ChangeHomeSet(DefaultSet());
 }
 
-void MapLoader::ChangeBattleLvResultScene(bool win) {
-    ChangeHomeSet(win ? WinKeys : LoseKeys);
+void MapLoader::ChangeBattleLvResultScene(bool win, bool isFestive) {
+    const HomeSet& won = isFestive ? WinKeys : DoneKeys;
+    ChangeHomeSet(win ? won : LoseKeys);
 }
 
 void MapLoader::ChangeEquipScene() {
@@ -123,7 +125,7 @@ void MapLoader::ChangeScene(const std::string& sceneName, Handler handler) {
 }
 
 void MapLoader::PreloadResultSets() {
-    for (const HomeSet* set : {&WinKeys, &LoseKeys})
+    for (const HomeSet* set : {&WinKeys, &DoneKeys, &LoseKeys})
         for (const char* key : *set) LoadAsset<ViewTemplate>(this, key, [](const auto&) {});
 }
 

@@ -21,7 +21,8 @@ class MapLoader : public engine::Component {
     // because the start has its own.
     void StartLoad();
     void ChangeDefaultScene();
-    void ChangeBattleLvResultScene(bool win);
+    // If isFestive is false, the room for a victory has no trophy and no confetti.
+    void ChangeBattleLvResultScene(bool win, bool isFestive = true);
     void ChangeEquipScene();
     void ClearPreScene();
 

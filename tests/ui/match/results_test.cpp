@@ -225,6 +225,11 @@ TEST_F(ResultsTest, DrillResultFillsAThirdOfTheBarForEachStar) {
         EXPECT_EQ(Text<UISpecializedTrainingResult>("HitNumText"),
                   fmt::format("扣杀球数：{}", hits));
     }
+    SpecialtyHelper::Instance().spacialtyId = 1002;  // gives a reward for 2 hits, a star for 5
+    SpecialtyHelper::Instance().hitNum = 2;
+    UISpecializedTrainingResult::Open();
+    Run(0.5);
+    EXPECT_TRUE(Node<UISpecializedTrainingResult>("confetti").ActiveSelf());
 }
 
 }  // namespace

@@ -24,7 +24,7 @@ void ShowResultScene(bool isWin, ResultMood mood) {
     UIGameTips::Close();
     if (RVGameScene* scene = RVGameScene::GetInstance()) {
         scene->GetMapLoader()->UnloadBattleScene();
-        scene->GetMapLoader()->ChangeBattleLvResultScene(isWin);
+        scene->GetMapLoader()->ChangeBattleLvResultScene(isWin, mood != ResultMood::Plain);
     }
     CharacterStage& stage = CharacterStage::Current();
     stage.EnterGame(false, false);

@@ -7,8 +7,11 @@
 #include "ui/widgets/player_head_item.h"
 #include "ui/widgets/player_title_item.h"
 
-// Quiet: no sound, and a sad character doesn't turn away.
-enum class ResultMood { Full, Quiet };
+enum class ResultMood {
+    Full,
+    Quiet,  // no sound, and a sad character doesn't turn away
+    Plain,  // no trophy and no confetti behind a happy character
+};
 
 // Closes the match and shows the player's character, happy or sad.
 void ShowResultScene(bool isWin, ResultMood mood = ResultMood::Full);

@@ -86,13 +86,15 @@ class UISpecializedTrainingResultPanel
     }
 
     void Internal_Initialize() override {
-        ShowResultScene(true);
         const int drillId = SpecialtyHelper::Instance().spacialtyId;
+        const int hits = SpecialtyHelper::Instance().hitNum;
         const SpecializedTrainingConf* const drill = SpecializedTrainingConfManager::Get(drillId);
+        const bool hasEarned = drill && HasEarned(*drill, hits);
+        ShowResultScene(true, hasEarned ? ResultMood::Full : ResultMood::Plain);
         if (!drill)
             return engine::Log::Error("Result", "the table SpecializedTrainingConf has no drill {}",
                                       drillId);
-        const int hits = SpecialtyHelper::Instance().hitNum;
+        Nodes().confetti->SetActive(hasEarned);
         const bool isSmash = drill->TrainType == Configs::Train::SmashTrain;
         Nodes().LvText->text = fmt::format("难度{}", drill->Difficulty);
         engine::KillTweens(&Nodes());
@@ -104,6 +106,12 @@ class UISpecializedTrainingResultPanel
             .From(0);
         ShowRewards(*drill, hits);
         ShowStars(drill->StarCondition, hits);
+    }
+
+    // Returns whether the player has earned a reward or a star.
+    static bool HasEarned(const SpecializedTrainingConf& drill, int hits) {
+        const std::vector<int>& goals = drill.StarCondition;
+        return hits >= drill.GuaranteeNumber || (!goals.empty() && hits >= goals.front());
     }
 
     void ShowRewards(const SpecializedTrainingConf& drill, int hits) {
@@ -123,7 +131,6 @@ class UISpecializedTrainingResultPanel
     }
 
     void ShowStars(const std::vector<int>& goals, int hits) {
-        Nodes().confetti->SetActive(!goals.empty() && hits >= goals.front());
         for (int i = 0; i < Nodes().stars.Count(); ++i) {
             const bool hasStar = i < std::ssize(goals);
             Nodes().stars[i].Object().SetActive(hasStar);
