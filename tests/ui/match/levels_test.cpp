@@ -243,6 +243,29 @@ TEST_F(LevelsTest, StartsALevelOnlyIfTheServerAccepts) {
     EXPECT_EQ(InputUtils::InputBlock(), 0);
 }
 
+TEST_F(LevelsTest, QuickMatchesCountEachTapAndArePaidOnce) {
+    GiveItem(ItemConfManager::staminaID, 200);
+    levels.data->set_bestlv(3);
+    levels.data->set_curlv(3);
+    UISelectLv::Open();
+    Run(0.5);
+    UIQuickBattle::Open();
+    Run(0.5);
+    const auto tap = [](std::string_view name, int times) {
+        const auto* button = Node<UIQuickBattle>(name).Get<engine::Rectangle>();
+        for (int i = 0; i < times; ++i) {
+            engine::Input::Tap(button->ScreenRect().Center());
+            Run(0.05);
+        }
+        Run(0.5);
+    };
+    tap("addTrigger", 5);
+    EXPECT_EQ(Text<UIQuickBattle>("quickBattleText"), "快速比赛x6");
+    TakeRequests();
+    tap("quickBattleBtn", 3);
+    EXPECT_EQ(TakeRequests(), "SweepLevelReq ");
+}
+
 TEST_F(LevelsTest, OpponentsAreOnlyVisibleInTheirOwnClothes) {
     Share::RobotData robot;
     robot.set_avatarid(10001);

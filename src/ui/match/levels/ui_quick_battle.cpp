@@ -13,6 +13,7 @@
 #include "ui/panels/match.h"
 #include "ui/panels/messages.h"
 #include "ui/widgets/award_cells.h"
+#include "ui/widgets/double_click_filter.h"
 
 namespace {
 
@@ -40,6 +41,7 @@ class UIQuickBattlePanel : public LobbyWindow<UIQuickBattle, UIQuickBattleProper
         level_ = LevelConfManager::Get(std::min(UISelectLv::CurSelectedId(), levels.BestLv() - 1));
         if (!level_) return Close();
         Nodes().titleText->text = level_->LevelName;
+        SetHeldDirection(0);
         RefreshMult();
         engine::Detach(RepeatWhileHeld(), "UIQuickBattle", WhileOpen());
     }
@@ -52,20 +54,23 @@ class UIQuickBattlePanel : public LobbyWindow<UIQuickBattle, UIQuickBattleProper
         rewards_.Show(*Nodes().rewardItemPrefab, *Nodes().rewardItemParent, awards);
     }
 
+    // Each press changes the number at once, so that quick taps all count.
     void SetHeldDirection(int direction) {
         heldDirection_ = direction;
         steps_ = 0;
+        if (direction != 0) Step();
+    }
+    void Step() {
+        ++steps_;
+        const float slowness = std::clamp((7 - static_cast<float>(steps_)) / 6, 0.0f, 1.0f);
+        nextStep_ = engine::Clock::Time() + 0.1f + 0.4f * slowness;
+        if (!ChangeCount(heldDirection_)) steps_ = 0;
     }
     // Changes the number while a button is held, faster and faster.
     engine::Task<> RepeatWhileHeld() {
         const engine::Life life = WhileOpen();
-        for (;; co_await engine::NextFrame(life)) {
-            if (heldDirection_ == 0 || engine::Clock::Time() < nextStep_) continue;
-            ++steps_;
-            const float slowness = std::clamp((7 - static_cast<float>(steps_)) / 6, 0.0f, 1.0f);
-            nextStep_ = engine::Clock::Time() + 0.1f + 0.4f * slowness;
-            if (!ChangeCount(heldDirection_)) steps_ = 0;
-        }
+        for (;; co_await engine::NextFrame(life))
+            if (heldDirection_ != 0 && engine::Clock::Time() >= nextStep_) Step();
     }
     bool ChangeCount(int direction) {
         const std::int64_t stamina = Datas().itemDatas->GetStaminaCount();
@@ -81,6 +86,7 @@ class UIQuickBattlePanel : public LobbyWindow<UIQuickBattle, UIQuickBattleProper
     }
 
     void Fight() {
+        if (!clicks_.Accept()) return;
         PlayerDatas& datas = Datas();
         if (datas.itemDatas->GetStaminaCount() < std::int64_t{level_->Consumption} * curMult_)
             JumpModule::ShowMore(ItemConfManager::staminaID);
@@ -94,6 +100,7 @@ class UIQuickBattlePanel : public LobbyWindow<UIQuickBattle, UIQuickBattleProper
     int steps_ = 0;          // changes since the button was pressed
     double nextStep_ = 0;
     AwardCells rewards_;
+    DoubleClickFilter clicks_;
 };
 PANEL(UIQuickBattlePanel);
 
