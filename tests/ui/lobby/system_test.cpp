@@ -159,6 +159,24 @@ TEST_F(SystemPanelsTest, ClosingReturnsToThePreviouslyShownItem) {
     EXPECT_FALSE(UiMore::IsOpen());
 }
 
+TEST_F(SystemPanelsTest, SoldOutGoodsCanBeBoughtAgainOnANewDay) {
+    constexpr int StaminaForDiamonds = 2007, TimesPerDay = 3;
+    server->Player().progress.purchases[StaminaForDiamonds] = TimesPerDay;
+    ASSERT_TRUE(JumpModule::ShowMore(ItemConfManager::staminaID));
+    Run(0.5);
+    const auto soldOut = [] {
+        int count = 0;
+        Node<UiMore>("approachParent").Visit([&](engine::SceneObject& node) {
+            count += node.Name() == "soldOutObj" && node.ActiveInHierarchy();
+            return true;
+        });
+        return count;
+    };
+    EXPECT_EQ(soldOut(), 1);
+    BeginDay();
+    EXPECT_EQ(soldOut(), 0);
+}
+
 // The card must lie beside its icon and inside the screen. The cases move the icon to the middle,
 // to the edges and to a corner.
 TEST_F(SystemPanelsTest, PlacesTheItemCardBesideItsIcon) {

@@ -4,6 +4,7 @@
 #include "config/tables/shop_goods.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/player_events.h"
+#include "core/events/reward_events.h"
 #include "core/utils/time_util.h"
 #include "data/items_data.h"
 #include "data/jump_module.h"
@@ -173,6 +174,7 @@ class UiMorePanel : public LobbyWindow<UiMore, UiMoreProperties> {
     }
     void Internal_Initialize() override {
         Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UiMorePanel::OnItemCountChange);
+        Listen(EventsDef::ON_NEW_DAY, &UiMorePanel::ShowApproaches);
         Render();
         Datas().adData->CreateAd(AdType::Repeated);
         engine::Detach(CountDown(), "UiMore", WhileOpen());
