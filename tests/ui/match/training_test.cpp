@@ -113,17 +113,25 @@ TEST_F(TrainingTest, RestoresFreeAttemptsOnANewDay) {
 }
 
 TEST_F(TrainingTest, ShopShowsTheDiscountOfTheNextPurchase) {
+    // The first two purchases of a day cost half the price.
+    constexpr int Material = 1711;
+    server->Player().progress.purchases[Material] = 2;
     SetItemCount(ItemConfManager::voucherID, 100);
     SpecialtyHelper::Instance().OpenShopView();
     Run(0.5);
     EXPECT_EQ(Text<UISpecialtyShop>("currencyNum"), "100");
-    std::string labels;
-    for (UIStoreCommonItem* goods :
-         Node<UISpecialtyShop>("shopList").GetAllInChildren<UIStoreCommonItem>())
-        labels += goods->FindNode("discountGo")->ActiveSelf()
-                      ? goods->FindNode("discountText")->Get<engine::Text>()->text
-                      : "-";
-    EXPECT_EQ(labels, "50%超值------");
+    const auto labels = [] {
+        std::string texts;
+        for (UIStoreCommonItem* goods :
+             Node<UISpecialtyShop>("shopList").GetAllInChildren<UIStoreCommonItem>())
+            texts += goods->FindNode("discountGo")->ActiveSelf()
+                         ? goods->FindNode("discountText")->Get<engine::Text>()->text
+                         : "-";
+        return texts;
+    };
+    EXPECT_EQ(labels(), "-------");
+    BeginDay();
+    EXPECT_EQ(labels(), "50%超值------");
 }
 
 }  // namespace

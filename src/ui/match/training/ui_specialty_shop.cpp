@@ -1,11 +1,14 @@
 // The shop where the player pays with vouchers from the drills.
 #include "config/tables/item_conf.h"
 #include "core/events/player_events.h"
+#include "core/events/reward_events.h"
 #include "core/texts/language_client_manager.h"
 #include "data/items_data.h"
 #include "data/match/specialty_helper.h"
 #include "data/player_datas.h"
+#include "data/rewards/shop_datas.h"
 #include "gameserver/share.pb.h"
+#include "gameserver/shop.pb.h"
 #include "ui/framework/lists/copies.h"
 #include "ui/framework/lobby_page.h"
 #include "ui/panels/lobby.h"
@@ -43,12 +46,28 @@ class UISpecialtyShopPanel : public LobbyPage<UISpecialtyShop, UISpecialtyShopPr
     }
     void Internal_Initialize() override {
         Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UISpecialtyShopPanel::ShowCurrency);
+        Listen(EventsDef::ON_NEW_DAY, &UISpecialtyShopPanel::AskForGoods);
+    }
+    void AskForGoods() {
+        std::vector<int> ids;
+        for (const Share::GoodsGrid& goods : goods_) ids.push_back(goods.goodsid());
+        Datas().shopDatas->GetGoodsData(
+            ids, [this, life = WhileOpen()](const Shop::GetGoodsDataRsp& response) {
+                if (life.Ended()) return;
+                for (const Share::GoodsGrid& goods : response.goods())
+                    for (int i = 0; i < cells_.Count(); ++i)
+                        if (goods_[i].goodsid() == goods.goodsid()) Replace(i, goods);
+            });
     }
     void ShowCurrency() {
         Nodes().currencyNum->text =
             std::to_string(Datas().itemDatas->GetItemCount(ItemConfManager::voucherID));
     }
 
+    void Replace(int index, const Share::GoodsGrid& goods) {
+        goods_[index] = goods;
+        ShowGoods(index);
+    }
     void ShowGoods(int index) {
         UIStoreCommonItem& cell = cells_[index];
         cell.Show(goods_[index]);
@@ -58,8 +77,7 @@ class UISpecialtyShopPanel : public LobbyPage<UISpecialtyShop, UISpecialtyShopPr
     void Sell(int index) {
         const auto sold = [this, index, life = WhileOpen()](const Share::GoodsGrid& next) {
             if (life.Ended()) return;
-            goods_[index] = next;
-            ShowGoods(index);
+            Replace(index, next);
             ShowCurrency();
         };
         UICommonBuy::Open([goods = goods_[index], sold] { UICommonBuy::Show(goods, sold); });
