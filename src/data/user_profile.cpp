@@ -206,6 +206,7 @@ void UserDatas::SetTitleData(const TitleData& title) {
         TitleData defaultValue;
         defaultValue.set_title(1);
         SetTitleData(defaultValue);
+        Dispatch(EventsDef::ON_TITLE_CHANGE, defaultValue.title());
     });
 }
 

@@ -199,6 +199,7 @@ TEST_F(UserDatasTest, NotificationSetsRedDots) {
 
 TEST_F(UserDatasTest, DefaultsReplaceAnExpiredTitleAndAvatar) {
     RecordEvent("title", EventsDef::PLAYER_TITLE_WEAR);
+    RecordEvent("change", EventsDef::ON_TITLE_CHANGE);
     RecordEvent("avatar", EventsDef::PLAYER_AVATAR_WEAR);
     const std::int64_t now = TimeUtil::Stamp_NowDateTime();
     const auto wear = [&](int id, std::int64_t expireAt) {
@@ -212,7 +213,7 @@ TEST_F(UserDatasTest, DefaultsReplaceAnExpiredTitleAndAvatar) {
         User().SetAvatarData(avatar);
     };
     wear(5, now - 10);
-    EXPECT_EQ(TakeLog(), "title:5 title:1 avatar:5 avatar:1 ");
+    EXPECT_EQ(TakeLog(), "title:5 title:1 change:1 avatar:5 avatar:1 ");
     wear(6, now + 3);
     Run(1);
     wear(7, now + 40 * 86400);
@@ -221,7 +222,7 @@ TEST_F(UserDatasTest, DefaultsReplaceAnExpiredTitleAndAvatar) {
     EXPECT_EQ(TakeLog(), "title:6 avatar:6 title:7 avatar:7 title:8 avatar:8 ");
     wear(9, TimeUtil::Stamp_NowDateTime() + 2);
     Run(4);
-    EXPECT_EQ(TakeLog(), "title:9 avatar:9 title:1 avatar:1 ");
+    EXPECT_EQ(TakeLog(), "title:9 avatar:9 title:1 change:1 avatar:1 ");
     wear(9, TimeUtil::Stamp_NowDateTime() + 2);
     player.Init();  // logs the player out, so the title no longer expires
     Run(4);

@@ -23,7 +23,7 @@ EVENT(108, PLAYER_AVATER_CLICK, void(int id));
 EVENT(133, ON_EXP_REFRESH);         // the experience bar must be redrawn
 EVENT(134, ON_EXPFLY_REACH);        // the animated experience points reached the experience bar
 EVENT(160, ON_EXERCISE_RED_POINT);  // the red notification dot of the exercises may have changed
-EVENT(192, ON_TITLE_CHANGE, void(int id));  // the player chose this title in the title panel
+EVENT(192, ON_TITLE_CHANGE, void(int id));  // the player chose this title, or the old one expired
 
 // Deleted events, which nothing sends or receives. Their numbers must not be reused.
 EVENT(39, ON_CLICK_BAG);
