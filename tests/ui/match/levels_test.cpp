@@ -506,6 +506,18 @@ TEST_F(LevelsTest, UnlocksAChapterWhenItsDateBeginsWhileTheListIsOpen) {
     EXPECT_EQ(Text<UISelectLv>("nextChapterText"), "");
 }
 
+TEST_F(LevelsTest, ShowsAChapterWhoseDateBeginsWhileTheMapIsOpen) {
+    ReachSecondChapter();
+    const std::int64_t registered =
+        std::exchange(player.userData->registerTime, player.GetServerTime());
+    UISelectLv::Open();
+    Run(0.5);
+    EXPECT_FALSE(UIChapterSelection::IsOpen());
+    player.userData->registerTime = registered;
+    BeginDay();
+    EXPECT_TRUE(UIChapterSelection::IsOpen());
+}
+
 // In another time zone, fewer midnights may have passed since the registration.
 TEST_F(LevelsTest, AnOpenChapterStaysOpenInAnotherTimeZone) {
     levels.data->set_bestlv(9);

@@ -6,6 +6,7 @@
 #include "config/tables/plot_trigger.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/dispatch.h"
+#include "core/events/reward_events.h"
 #include "core/events/guide_events.h"
 #include "core/events/player_events.h"
 #include "core/events/red_dot_events.h"
@@ -94,6 +95,7 @@ class UISelectLvPanel : public LobbyPage<UISelectLv, UISelectLvProperties> {
     void OnStartBtnClick();
 
     void CheckChapterEnd();
+    void OnNewDay();
     engine::Task<> ShowChapters();
     void OpenPresidentStory();
     void OnStoryFinish(int story);
@@ -130,6 +132,7 @@ void UISelectLvPanel::Bind() {
 void UISelectLvPanel::Internal_Initialize() {
     Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UISelectLvPanel::RefreshMult);
     Listen(EventsDef::ON_STORY_FINISH, &UISelectLvPanel::OnStoryFinish);
+    Listen(EventsDef::ON_NEW_DAY, &UISelectLvPanel::OnNewDay);
     curPowerMult_ = 1;
     isChapterEnding_ = false;
     curCptId_ = ChapterOf(Datas().battleLvData->CurLv());
@@ -356,6 +359,13 @@ void UISelectLvPanel::CheckChapterEnd() {
         return;
     }
     engine::Detach(ShowChapters(), "the end of a chapter", WhileOpen());
+}
+
+// The date of the next chapter may have come.
+void UISelectLvPanel::OnNewDay() {
+    RefreshChapter();
+    SelectLv(curSelectedId_);
+    CheckChapterEnd();
 }
 
 engine::Task<> UISelectLvPanel::ShowChapters() {
