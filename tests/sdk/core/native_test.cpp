@@ -26,6 +26,22 @@ TEST_F(Native, StorageFileIsReadableOnlyByItsOwner) {
     EXPECT_FALSE(kit.StorageHasKey("token"));
 }
 
+TEST(NativeStorageTest, SavesAtTheEndWhatCouldNotBeSavedBefore) {
+    const TemporaryFolder folder;
+    const std::string draft = folder.path + "/sdk/storage.json.new";
+    std::filesystem::create_directories(draft);  // makes saving fail, as a full disk does
+    {
+        const engine::Engine engine;
+        engine::SetFolders({.player = folder.path});
+        EXPECT_THROW(NativePlatformKit::Service().StorageSet("token", "secret"),
+                     engine::NativeError);
+        std::filesystem::remove(draft);
+    }
+    const engine::Engine nextStart;
+    engine::SetFolders({.player = folder.path});
+    EXPECT_EQ(NativePlatformKit::Service().StorageGet("token", ""), "secret");
+}
+
 // `calls` records the order of callbacks: "s" for a success, the error code for a failure, and "."
 // for OnFinallyCallable.
 TEST_F(Native, EachCallbackReportsSuccessOrFailureOnce) {

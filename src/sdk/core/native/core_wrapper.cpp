@@ -32,12 +32,16 @@ class Storage {
                    "cannot read the SDK's storage, so it is reset; the old file is now {}: {}",
                    renamedPath, read.error);
     }
+    // The disk may have been full, and may have space again. Without this, players who have logged
+    // in meanwhile would have to log in again at the next start.
+    ~Storage() {
+        if (isUnsaved_) Write();
+    }
 
-    void Save() const {
-        const std::string error =
-            engine::WriteFile(path_, engine::WriteRecord(values, engine::Layout::Indented),
-                              engine::Readers::OwnerOnly);
-        if (!error.empty()) throw engine::NativeError(error);
+    void Save() {
+        const std::string error = Write();
+        isUnsaved_ = !error.empty();
+        if (isUnsaved_) throw engine::NativeError(error);
     }
 
     // Deletes a value, such as the token of a player who logs out, and saves the file. If the disk
@@ -56,7 +60,14 @@ class Storage {
     std::map<std::string, std::string> values;
 
   private:
+    // Returns an error message, or an empty string.
+    std::string Write() const {
+        return engine::WriteFile(path_, engine::WriteRecord(values, engine::Layout::Indented),
+                                 engine::Readers::OwnerOnly);
+    }
+
     std::string path_ = engine::GetFolders().player + "/sdk/storage.json";
+    bool isUnsaved_ = false;  // the last Save() has failed
 };
 
 struct Listeners {
