@@ -158,12 +158,23 @@ class OutlineFont final : public Font {
         Ink ink{surface->w + 2 * outline, surface->h + 2 * outline, -outline, {}};
         ink.alpha.resize(ink.width * ink.height);
         const std::vector<std::uint32_t> brush = RoundBrush(outline);
-        for (int y = 0; y < surface->h; ++y) {
-            const auto* row = reinterpret_cast<const std::uint32_t*>(
-                static_cast<const std::uint8_t*>(surface->pixels) + y * surface->pitch);
-            for (int x = 0; x < surface->w; ++x)
-                if (Alpha(row[x]) > 0) Stamp(ink, x, y, Alpha(row[x]), brush, outline);
-        }
+        const auto alphaAt = [&](int x, int y) -> std::uint32_t {
+            if (x < 0 || x >= surface->w || y < 0 || y >= surface->h) return 0;
+            return Alpha(reinterpret_cast<const std::uint32_t*>(
+                static_cast<const std::uint8_t*>(surface->pixels) + y * surface->pitch)[x]);
+        };
+        for (int y = 0; y < surface->h; ++y)
+            for (int x = 0; x < surface->w; ++x) {
+                const std::uint32_t alpha = alphaAt(x, y);
+                // Inside the character, the brush covers nothing that it does not also cover from
+                // the edge. Drawing it there anyway would take up to 0.2 seconds for a large text.
+                const bool isInside = std::min({alpha, alphaAt(x - 1, y), alphaAt(x + 1, y),
+                                                alphaAt(x, y - 1), alphaAt(x, y + 1)}) == 255;
+                if (isInside)
+                    ink.alpha[(y + outline) * ink.width + x + outline] = 255;
+                else if (alpha > 0)
+                    Stamp(ink, x, y, alpha, brush, outline);
+            }
         const auto isEmpty = [&](int row) {
             const auto first = ink.alpha.begin() + row * ink.width;
             return std::all_of(first, first + ink.width, [](std::uint8_t a) { return a == 0; });
