@@ -169,13 +169,16 @@ TEST_F(PackTest, ReportsTheLineOfEachErrorAndWritesNothing) {
         {"UI/icon.svg", "<svg width='4' height='4'><path d='M0 0h4' fill='orange'/></svg>",
          "UI/icon.svg:1: fill=\"orange\": write the colour as #RRGGBB"},
         {"UI/icon.svg",
+         "<svg width='4' height='4'><path d='M0 0h4' style='opacity:1; fill: orange'/></svg>",
+         "UI/icon.svg:1: fill=\"orange\": write the colour as #RRGGBB"},
+        {"UI/icon.svg",
          "<svg width='4' height='4'><path d='M0 0h4' fill='url(#late)'/>"
          "<defs><linearGradient id='late'/></defs></svg>",
          "UI/icon.svg:1: fill=\"url(#late)\": there is no such gradient above this line"},
         {"UI/icon.svg",
          "<svg width='4' height='4'><defs><clipPath id='c'/></defs>"
          "<path d='M0 0h4' style='clip-path:url(#c)'/></svg>",
-         "UI/icon.svg:1: style=\"clip-path:url(#c)\": there is no such gradient"},
+         "UI/icon.svg:1: clip-path=\"url(#c)\": there is no such gradient"},
         {"Config/bad.json", "{\n  \"a\": 1,\n}", "Config/bad.json:3"},
         {"Config/bad.json", "{\n  \"clip\": \"AssetRaw/Lost.anim\"\n}",
          "Config/bad.json:2: there is no AssetRaw/Lost.anim"},

@@ -8,6 +8,7 @@
 #include <filesystem>
 #include <map>
 #include <pugixml.hpp>
+#include <regex>
 #include <set>
 #include <thread>
 
@@ -96,15 +97,34 @@ class DrawingCheck {
             const bool isOfProgram = name.find(':') != name.npos;  // such as inkscape:label
             if (!isOfProgram && !element->second.contains(name) && !CommonAttributes.contains(name))
                 return fmt::format("the attribute {} of <{}> has no effect", name, tag.name());
-            if (const std::size_t url = value.find("url("); url != value.npos) {
-                const std::string_view target = value.substr(url, value.find(')', url) - url);
-                if (!target.starts_with("url(#") || !gradients_.contains(target.substr(5)))
-                    return fmt::format("{}=\"{}\": there is no such gradient above this line", name,
-                                       value);
-            } else if (ColorAttributes.contains(name) && !ColorNames.contains(value) &&
-                       !value.starts_with('#') && !value.starts_with("rgb(")) {
-                return fmt::format("{}=\"{}\": write the colour as #RRGGBB", name, value);
-            }
+            std::string error =
+                name == "style" ? FindErrorInStyle(value) : FindErrorInValue(name, value);
+            if (!error.empty()) return error;
+        }
+        return "";
+    }
+
+    // Finds errors in a list such as "fill:#102030; opacity:0.5".
+    std::string FindErrorInStyle(std::string_view style) const {
+        static const std::regex entry(R"(([\w-]+)\s*:\s*([^;]*[^;\s]))");
+        for (std::cregex_iterator found(style.begin(), style.end(), entry), end; found != end;
+             ++found)
+            if (std::string error = FindErrorInValue((*found)[1].str(), (*found)[2].str());
+                !error.empty())
+                return error;
+        return "";
+    }
+
+    // Finds errors in a colour and in a reference to a gradient.
+    std::string FindErrorInValue(std::string_view name, std::string_view value) const {
+        if (const std::size_t url = value.find("url("); url != value.npos) {
+            const std::string_view target = value.substr(url, value.find(')', url) - url);
+            if (!target.starts_with("url(#") || !gradients_.contains(target.substr(5)))
+                return fmt::format("{}=\"{}\": there is no such gradient above this line", name,
+                                   value);
+        } else if (ColorAttributes.contains(name) && !ColorNames.contains(value) &&
+                   !value.starts_with('#') && !value.starts_with("rgb(")) {
+            return fmt::format("{}=\"{}\": write the colour as #RRGGBB", name, value);
         }
         return "";
     }
