@@ -5,7 +5,8 @@
 #include "match/match_log.h"
 #include "match/rally/game_logic.h"
 
-// Exhausted actors hit only badly. These shots deviate less than other bad hits, by this factor.
+// Except for jump smashes, exhausted actors hit only badly. These shots deviate less than other bad
+// hits, by this factor.
 static constexpr Fix64 ExhaustedDeviation = Fix64::Half;
 
 ShotType RVShotRandom::GetRandomShot(std::span<const ShotWeight> weights) {
