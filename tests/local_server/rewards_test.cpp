@@ -126,6 +126,8 @@ TEST_F(RewardRulesTest, BestPlayersOfAWeekGetATitleForTheNextWeek) {
     Ask(Player::EnterMainViewReq());
     const std::int64_t power = player.power();
     player.mutable_playerdata()->set_rankscore(5000);
+    EXPECT_NE(player.regiondata().province(), player.regiondata().city())
+        << "the client would show only one leaderboard for both";
     account.progress.lastWeek = 1;
     for (int day = 1; day <= 2; ++day) {
         account.progress.lastDay = 0;

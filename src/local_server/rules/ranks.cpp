@@ -58,7 +58,7 @@ Code GetRanks(PlayerAccount& account, const Request& request,
               typename Request::Response& response) {
     const Player::EnterMainViewRsp& player = account.Snapshot();
     const Rank::GetRankListRsp& others = account.State<Rank::GetRankListRsp>();
-    *response.mutable_regiondata() = others.regiondata();
+    *response.mutable_regiondata() = player.regiondata();
     response.set_resettime(NextWeekStart());
     google::protobuf::RepeatedPtrField<RankItem>& ranks = *response.mutable_ranks();
     ranks = others.ranks();

@@ -212,12 +212,13 @@ TEST_F(RankTest, ShowsRankChangesOnlyForThePlayer) {
 }
 
 TEST_F(RankTest, AsksOnceWhetherToChangeRegion) {
-    player.userData->regionData->set_province("浙江省");
-    player.userData->regionData->set_city("杭州市");
+    player.userData->regionData->set_province("上海市");
+    player.userData->regionData->set_city("上海市");
     UIRankingList::Open();
     Run(1);
     ASSERT_TRUE(uichangetips::IsOpen());
-    EXPECT_EQ(Text<uichangetips>("Tips"), "检测到您的地区变更至【上海市】是否变更至此地区？");
+    EXPECT_EQ(Text<uichangetips>("Tips"),
+              "检测到您的地区变更至【浙江省】【杭州市】是否变更至此地区？");
     TakeRequests();
     SimulateFaults("code 102 for ChangeRegionReq");
     Tap<uichangetips>("submitBtn");
@@ -225,7 +226,7 @@ TEST_F(RankTest, AsksOnceWhetherToChangeRegion) {
     SimulateFaults("");
     Tap<uichangetips>("ContinueBtn");
     EXPECT_FALSE(uichangetips::IsOpen());
-    EXPECT_EQ(player.userData->regionData->city(), "杭州市");
+    EXPECT_EQ(player.userData->regionData->city(), "上海市");
     Node<UIRankingList>("RankListSV").Get<UIGridLayout>()->Goto(500, 0);
     Run(1);
     EXPECT_FALSE(uichangetips::IsOpen());
