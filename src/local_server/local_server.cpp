@@ -128,7 +128,6 @@ class LocalServer::Implementation {
         const auto body = nlohmann::json::parse(request.body, nullptr, false);
         if (auto response = sdkServices_.Answer(std::move(request), target)) {
             if (game_.faults.refuse) response->status = 503;
-            boost::replace_all(response->body, "$host", Host());
             return *response;
         }
         std::string text = FillResponse(target, body);

@@ -20,6 +20,7 @@
 #include "data/user_datas.h"
 #include "drive/first_login.h"
 #include "engine/device/application.h"
+#include "engine/files/preferences.h"
 #include "engine/tasks/clock.h"
 #include "engine/tasks/wait.h"
 #include "engine/ui/text.h"
@@ -411,6 +412,14 @@ TEST_F(GameTest, WebPagesAndLogsDoNotContainTheServersKey) {
     EXPECT_TRUE(WaitFor([&] { return statuses.size() == 2; }));
     EXPECT_EQ(statuses["/quendar/teenager.html"], 200);
     EXPECT_EQ(statuses["/game_setting.json"], 404);
+}
+
+// The built-in server has another port at each start.
+TEST_F(StartTest, SavedSettingsDoNotContainTheServersAddress) {
+    ASSERT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
+    engine::Preferences::Save();
+    EXPECT_THAT(*engine::ReadFile(folder + "/player/preferences.json"),
+                testing::Not(testing::HasSubstr(server.Host())));
 }
 
 TEST_F(StartTest, ConnectionMessagesWaitUntilTheMatchIsOver) {

@@ -67,6 +67,11 @@ struct FakeAgreementUI : IAgreementUI {
 
 // The server's agreement has version 1. The game does not contain this version yet.
 TEST_F(Services, NewAgreementVersionMustBeAcceptedAtTheNextStart) {
+    std::filesystem::copy("content/server", folder, std::filesystem::copy_options::recursive);
+    engine::WriteFile(folder + "/sdk/app/new_agreement.json",
+                      R"({"version": 1, "used_url": "https://new.terms"})");
+    const server::LocalServer newServer{server::LocalServer::Options{.contentFolder = folder}};
+    ServiceHosts::UseServer("http://" + newServer.Address());
     AgreementService& agreement = AgreementService::Service();
     EXPECT_THROW(TovikPrivacy::Agreement(), std::logic_error);
     TovikPrivacy::Initialize({"1001", "official"});
@@ -91,9 +96,7 @@ TEST_F(Services, NewAgreementVersionMustBeAcceptedAtTheNextStart) {
     ASSERT_TRUE(WaitFor([&] { return stored("agreement.version.remote") == "1"; }));
     EXPECT_EQ(stored("protocol.agreement"), "false");
     EXPECT_TRUE(agreement.IsAgreementAccepted());
-    EXPECT_THAT(
-        agreement.GetTermsOfUseURL(),
-        testing::MatchesRegex("http://127.0.0.1:[0-9]+/quendar/user_service_agreement.html"));
+    EXPECT_EQ(agreement.GetTermsOfUseURL(), "https://new.terms");
 
     // Simulates the next start, after an update of the game. The game itself now contains the new
     // agreement, so it counts as accepted.
