@@ -24,7 +24,7 @@ std::string Shortened(const std::string& text) {
 
 std::string ForPlayers(const std::string& message) {
     if (message == "Unauthorized") return sdk::Localized("account.message.account.expired");
-    const bool isTechnical = message.empty() || std::strchr("<{[/", message.front());
+    const bool isTechnical = message.empty() || std::strchr("<{/", message.front());
     return isTechnical ? "服务暂时不可用，请稍后再试" : message;
 }
 

@@ -13,7 +13,8 @@
 #include "ui/account/sdk_view.h"
 
 // Returns an error message that players can understand. Replaces technical messages from a server,
-// which are empty, or begin with HTML, JSON or the path of the request.
+// which are empty, or begin with HTML, a JSON object or the path of the request. Messages that
+// begin with an error code in brackets are meant for players.
 std::string ForPlayers(const std::string& message);
 
 // Shows toasts. A new toast appears in front of those that are still visible.

@@ -477,6 +477,9 @@ TEST_F(AccountPagesTest, TechnicalErrorsAreReplacedByAReadableMessage) {
         Run(0.1);
         EXPECT_EQ(TakeToast(), "服务暂时不可用，请稍后再试");
     }
+    AccountUI::Current().Toast("[-7] 没有移动网络", ToastStyle::Fail);
+    Run(0.1);
+    EXPECT_EQ(TakeToast(), "[-7] 没有移动网络") << "an error code does not make it technical";
 }
 
 TEST_F(AccountPagesTest, ShowsMessagesOfTheBuiltInServer) {
