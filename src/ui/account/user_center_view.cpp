@@ -154,8 +154,9 @@ void SDKUIUserCenterView::ShowLoginMethods(const sdk::BindStatus& status) {
 }
 
 void SDKUIUserCenterView::OnResult(const std::string& callbackId, const sdk::ServiceError* error) {
-    if (error) return ShowError(*error);
-    callbackId == "switch" ? Close() : Refresh();
+    if (!error && callbackId == "switch") return Close();
+    if (error) ShowError(*error);
+    Refresh();  // also after an error, because the page may have shown an old state
 }
 
 void SDKUIUserCenterView::UpdateProfile() {

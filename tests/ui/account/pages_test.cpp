@@ -384,6 +384,26 @@ TEST_F(AccountPagesTest, UserCenterBindsSwitchesAndDeletesAccounts) {
     EXPECT_FALSE(manager.CurrentUserProfile());
 }
 
+TEST_F(AccountPagesTest, UserCenterCorrectsOutdatedLoginMethodsAfterAnError) {
+    SetLoginMethods({8});
+    LogInWithCode();
+    TovikUserCenter::OpenUserCenter({});
+    Run(0.5);
+    const SceneObject& row = *SceneObject::FindActive("ways")->Children().back();
+    const std::string& state = row.Find("noteLabel")->Get<engine::Text>()->text;
+    const auto pressButton = [&] {
+        engine::Input::Tap(engine::Rectangle::Of(*row.Find("actionButton"))->ScreenRect().Center());
+        Run(0.4);
+    };
+    pressButton();
+    EXPECT_EQ(state, "已绑定");
+    accounts.RunCommand("answer oauth code 500 once");
+    pressButton();  // removes the binding, but the page can't fetch the new state
+    EXPECT_EQ(state, "已绑定");
+    pressButton();
+    EXPECT_EQ(state, "未绑定");
+}
+
 // The first tap removes an account, and the next account moves up to the same position. The second
 // tap must not remove it.
 TEST_F(AccountPagesTest, DoubleTapRemovesOnlyOneSavedAccount) {
