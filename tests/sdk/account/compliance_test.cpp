@@ -77,6 +77,13 @@ TEST_F(Compliance, MinorIsWarnedBeforePlayTimeEnds) {
     EXPECT_THAT(TakeResults(), ElementsAre("confirmed"));
 }
 
+// The alert shows whole minutes, so it would say that 0 minutes are left.
+TEST_F(Compliance, MinorIsNotWarnedInTheLastMinute) {
+    LogInWithRealName("59");
+    Run(50);
+    EXPECT_THAT(TakeShown(), IsEmpty());
+}
+
 TEST_F(Compliance, PlayTimeEndsOnlyOnceIfTheServerRespondsLate) {
     accounts.RunCommand("answer query_identity_auth late 3000");
     LogInWithRealName("121");

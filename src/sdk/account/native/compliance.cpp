@@ -41,7 +41,8 @@ class Countdown {
         while (SecondsLeft() > 0) {
             co_await engine::Delay(1000, engine::TimeKind::Unscaled);
             for (const int warning : WARNINGS) {
-                if (SecondsLeft() > warning || warnedAt_ <= warning || SecondsLeft() == 0) continue;
+                // In the last minute, the alert would say that 0 minutes are left.
+                if (SecondsLeft() > warning || warnedAt_ <= warning || SecondsLeft() < 60) continue;
                 warnedAt_ = warning;
                 NativeNotifier::Post("SDK.Compliance.TimeLeft", std::to_string(SecondsLeft()));
             }
