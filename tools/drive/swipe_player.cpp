@@ -38,7 +38,7 @@ bool SwipePlayer::FollowGuide(double time) {
 // Starts the swipe that the game translates into this command.
 void SwipePlayer::Begin(const MatchCommand& command, double time) {
     const SwipConfig& config = BattleManager::GetInstance().tuning->swipConfig;
-    const float longestDrop = config.maxSwipeCMLength * BadmintonViewConfig::lobSwipeRate;
+    const float longestDrop = config.MaxDropLength();
     const bool isSmash = command.shotType == ShotType::Stand_Smash;
     const float shortest =
         command.shotType == ShotType::Drop_Far ? longestDrop + 1 : config.minSwipeCMLength + 1;

@@ -230,10 +230,8 @@ class Checker {
     void CheckSwipes() {
         document_ = "view/swipConfig.json";
         const SwipConfig& swipe = tuning_.swipConfig;
-        Expect(
-            0 < swipe.minSwipeCMLength &&
-                swipe.minSwipeCMLength < swipe.maxSwipeCMLength * BadmintonViewConfig::lobSwipeRate,
-            "minSwipeCMLength", "must leave room for short swipes below maxSwipeCMLength");
+        Expect(0 < swipe.minSwipeCMLength && swipe.minSwipeCMLength < swipe.MaxDropLength(),
+               "minSwipeCMLength", "must leave room for short swipes below maxSwipeCMLength");
         Expect(swipe.maxSmashCMLength > 0, "maxSmashCMLength", "must be above 0");
         Expect(0 < swipe.shortSwipeTime && swipe.shortSwipeTime < swipe.middleSwipeTime,
                "shortSwipeTime", "must be above 0 and below middleSwipeTime");

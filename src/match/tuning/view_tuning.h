@@ -37,6 +37,9 @@ struct SwipConfig {
     // A swipe is short up to shortSwipeTime, middle up to middleSwipeTime, and long after that.
     float shortSwipeTime = 0, middleSwipeTime = 0;
     float k = 0;  // the default sensitivity
+
+    // Returns the length of the longest swipe that plays a drop. Longer ones play a clear.
+    float MaxDropLength() const { return maxSwipeCMLength * BadmintonViewConfig::lobSwipeRate; }
 };
 BOOST_DESCRIBE_STRUCT(SwipConfig, (),
                       (moveTipDispearTime, clickTipDispearTime, isMirrorModule, maxSwipeCMLength,

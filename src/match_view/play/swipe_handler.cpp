@@ -32,10 +32,6 @@ float Sensitivity() {
     return ConfigMgr::GetInstance().GetSwipSensitivity();
 }
 
-float MaxShortShotLength(const SwipConfig& config) {
-    return config.maxSwipeCMLength * BadmintonViewConfig::lobSwipeRate;
-}
-
 // Returns whether swipes and taps are ignored, because the match is paused or there is none.
 bool IsPaused() {
     const RVGameLogic* logic = BattleManager::GetInstance().Logic();
@@ -71,14 +67,13 @@ void Finish(TimerSystem::Task& task) {
 
 ShotType SwipeHandler::CalculateShotType(float length) {
     const SwipConfig* config = Config();
-    return config && length <= MaxShortShotLength(*config) ? ShotType::Drop_Near
-                                                           : ShotType::Drop_Far;
+    return config && length <= config->MaxDropLength() ? ShotType::Drop_Near : ShotType::Drop_Far;
 }
 
 float SwipeHandler::CalculateVelocityRate(float length, bool isSmash) {
     const SwipConfig* config = Config();
     if (!config) return 0;
-    const float shortest = config->minSwipeCMLength, middle = MaxShortShotLength(*config);
+    const float shortest = config->minSwipeCMLength, middle = config->MaxDropLength();
     const float full = isSmash           ? config->maxSmashCMLength
                        : length > middle ? config->maxSwipeCMLength - shortest
                                          : middle - shortest;

@@ -329,7 +329,7 @@ TEST_F(HudTest, AnimatedHandSwipesAsFarAsItsShotRequires) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
     Run(3);
-    for (const int width : {540, 1080}) {
+    for (const int width : {394, 540, 1080, 1440}) {
         engine::Screen::SetSize(width, width * 16 / 9);
         for (const auto& [tip, shot] : {std::pair{SlideType::Normal, ShotType::Drop_Far},
                                         std::pair{SlideType::Drop, ShotType::Drop_Near}}) {

@@ -3,6 +3,8 @@
 #include <boost/describe/enum_to_string.hpp>
 
 #include "engine/scene/component_type.h"
+#include "engine/ui/rectangle.h"
+#include "match/battle_manager.h"
 
 COMPONENT(UISwipCom);
 
@@ -23,7 +25,20 @@ void UISwipCom::SelectTip(SlideType type) {
         {SlideType::DropFarL, "ui_swip_tilt_L_di"},
     };
     const auto found = index2AniName.find(type);
-    if (found != index2AniName.end()) showAni->Play(found->second);
+    if (found == index2AniName.end()) return;
+    showAni->Play(found->second);
+    isShort_ = found->second.find("half") != std::string_view::npos;
+}
+
+void UISwipCom::OnFrame() {
+    const auto& tuning = BattleManager::GetInstance().tuning;
+    if (!tuning) return;
+    engine::Rectangle& path = *engine::Rectangle::Of(wayAni->Object());
+    const float maxDropLength = tuning->swipConfig.MaxDropLength() / path.PixelsPerUnit();
+    path.sizeDelta.y = isShort_ ? std::min(ShortPath, maxDropLength * 0.8f)
+                                : std::max(LongPath, maxDropLength * 1.16f);
+    // A longer path only reaches higher, because there are texts at the bottom of the screen.
+    path.anchoredPosition.y = std::max(path.sizeDelta.y - LongPath, 0.0f) / 2;
 }
 
 void UISwipCom::SetRhythm(HandRhythm rhythm) {

@@ -17,6 +17,14 @@ class UISwipCom : public engine::Component {
     void SelectTip(SlideType type);
     // Does nothing if the hand already has this rhythm.
     void SetRhythm(HandRhythm rhythm);
+    // Fits the length of the swipe to the screen. The match measures swipes in pixels, so a clear
+    // needs a longer path on a small screen, and a drop a shorter one on a large screen.
+    void OnFrame() override;
 
     BOOST_DESCRIBE_CLASS(UISwipCom, (engine::Component), (showAni, wayAni), (), ())
+
+  private:
+    static constexpr float ShortPath = 120, LongPath = 320;  // usual lengths, in canvas units
+
+    bool isShort_ = false;
 };
