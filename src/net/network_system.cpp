@@ -328,9 +328,12 @@ engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<I
                                               std::max(MAX_INTERVAL, trySendInterval_));
         co_await engine::Delay(interval, engine::TimeKind::Unscaled);
         if (!proto || !proto->IsInOnceEvent(request->Identity())) co_return;
-        // Without a connection, the request can't be sent again, and the time does not count as
-        // waiting.
-        if (!network_ || network_->Status() != NetworkStatus::Connected) continue;
+        if (!network_) continue;
+        // If no connection opens, Reconnect() gives up after some attempts, so the time does not
+        // count as waiting. If each connection opens but breaks at once, retryTimes_ stays below 2,
+        // and Reconnect() never gives up.
+        const bool isConnected = network_->Status() == NetworkStatus::Connected;
+        if (!isConnected && retryTimes_ > 1) continue;
         const bool isAwaited = IsAwaited(*request) && !record->isInBackground &&
                                NetworkScreen::Current().MayInterrupt();
         if (isAwaited && (record->waitTime += interval) > RESPONSE_TIMEOUT) {
@@ -338,6 +341,7 @@ engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<I
             if (!record) co_return;  // a listener may have destroyed this object
             continue;
         }
+        if (!isConnected) continue;
         // Some received messages are not handled yet. The response may be among them.
         if (proto->WaitRecvCount() > 0) continue;
         // The gateway has not accepted the connection yet, so the service can't have answered.

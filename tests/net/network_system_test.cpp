@@ -163,6 +163,19 @@ TEST_F(NetworkSystemTest, AnUnansweredRequestEndsInANetworkError) {
     EXPECT_EQ(events, "服务器断开连接 ");
 }
 
+// The gateway accepts every connection, but closes it at once.
+TEST_F(NetworkSystemTest, GivesUpIfEachConnectionBreaksAtOnce) {
+    ASSERT_TRUE(LoggedIn());
+    SimulateFaults("cut 0");
+    server.DropWebSockets();
+    RequestMails();
+    for (int i = 0; i < 70 * 60 && events.empty(); ++i) {
+        Frame(1 / 60.0);
+        server.WaitUntilIdle();
+    }
+    EXPECT_EQ(events, "服务器断开连接 ");
+}
+
 TEST_F(NetworkSystemTest, ProblemsOfBackgroundRequestsAreNotShown) {
     ASSERT_TRUE(LoggedIn());
     const auto ask = [this] {
