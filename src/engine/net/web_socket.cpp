@@ -33,9 +33,13 @@ struct Io {
 };
 
 struct Address {
-    std::string host, port, path;
+    std::string host, port, path;  // `host` has no brackets around an IPv6 address
     bool secure = false;
     bool valid = false;
+
+    std::string HostAndPort() const {
+        return (host.find(':') == host.npos ? host : "[" + host + "]") + ":" + port;
+    }
 };
 
 Address Parse(const std::string& url) {
@@ -53,6 +57,8 @@ Address Parse(const std::string& url) {
     const std::string scheme = part(CURLUPART_SCHEME);
     address.secure = scheme == "wss";
     address.host = part(CURLUPART_HOST);
+    if (address.host.starts_with('['))
+        address.host = address.host.substr(1, address.host.size() - 2);
     address.port = part(CURLUPART_PORT);
     if (address.port.empty()) address.port = address.secure ? "443" : "80";
     address.path = part(CURLUPART_PATH);
@@ -238,7 +244,7 @@ class WebSocket::Connection : public std::enable_shared_from_this<Connection> {
     void StartWebSocket() {
         beast::get_lowest_layer(stream_)
             .expires_never();  // from here on, the WebSocket stream has its own timeouts
-        stream_.async_handshake(address_.host + ":" + address_.port, address_.path,
+        stream_.async_handshake(address_.HostAndPort(), address_.path,
                                 Then("opening the WebSocket", [this] {
                                     stream_.binary(true);
                                     OnOpened();

@@ -123,6 +123,10 @@ TEST_F(WebSocketTest, ReportsARefusedConnection) {
     socket->Connect();
     PumpUntil("close ");
     EXPECT_EQ(error, "connecting: Connection refused");
+    const auto ipv6 = Make("[::1]:1");
+    ipv6->Connect();
+    PumpUntil("close error close ");
+    EXPECT_TRUE(error.starts_with("connecting: ")) << error;
     EXPECT_THROW(WebSocket("http://localhost"), std::invalid_argument);
 }
 
