@@ -294,7 +294,7 @@ void NetworkSystem::BeforeSend(Proto& proto, const std::shared_ptr<IRequest>& re
     request->SetReqId(reqId);
     resendDict_.erase(identity);
     ResendRecord& record = resendDict_[identity];
-    record.maxCount = retryFail_;
+    record.maxCount = maxCount_;
     engine::Detach(Resend(&proto, request, &record), "sending again", record.GetLife());
     Log::Info("Network", "---sendBeforeHandler--- identity: {} reqId: {}", identity, reqId);
     if (identity == Account::LoginReq::IDENTITY || !IsAwaited(*request)) return;
@@ -353,6 +353,7 @@ engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<I
             // The server may only be slow. Waits longer each time, so that its responses arrive.
             for (auto& [identity, pending] : resendDict_)
                 pending.maxCount = std::min(2 * pending.maxCount, MAX_COUNT);
+            maxCount_ = std::min(2 * maxCount_, MAX_COUNT);
             Reconnect();
             if (!record) co_return;  // a listener may have destroyed this object
         }
@@ -400,6 +401,9 @@ bool NetworkSystem::StaysPending(Proto& proto, const IResponse& response) {
 
 void NetworkSystem::AfterReceive(const IResponse& response) {
     Log::Info("Network", "---receiveAfterHandler--- identity: {}", response.Identity());
+    // If the server responds quickly again, new requests do not have to wait longer any more.
+    const auto record = resendDict_.find(response.Identity());
+    if (record != resendDict_.end() && record->second.count < retryFail_) maxCount_ = retryFail_;
     OnCode(response.Code(), response.Identity());
     OnRequestEnded(response.Identity());
 }

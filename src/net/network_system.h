@@ -28,8 +28,8 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
 
     // trySendInterval: milliseconds until a request is sent again.
     // reDialInterval: milliseconds between two attempts to connect to a service.
-    // retryFail: how often a request is sent again before the system reconnects. After each of
-    // these reconnections, a request that is still pending is sent twice as often.
+    // retryFail: how often a request is sent again before the system reconnects. The number doubles
+    // with each of these reconnections, until the server responds quickly again.
     NetworkSystem(int trySendInterval, int reDialInterval, int retryFail);
     ~NetworkSystem() override;
 
@@ -117,6 +117,7 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
     std::int64_t dialCD_ = 0;  // the earliest time for connecting to a service again
 
     std::int32_t reqId_ = 1;
+    int maxCount_ = retryFail_;  // ResendRecord::maxCount of new requests
     std::map<std::int16_t, ResendRecord> resendDict_;
     std::set<std::int16_t> reqIDs_;  // identities of requests whose response is late
 };

@@ -95,6 +95,18 @@ TEST_F(NetworkSystemTest, TheSecondConnectionWaitsLongerForAResponse) {
     EXPECT_TRUE(WaitUntil(10, [&] { return responses == 1; }));
 }
 
+// The client reconnects after 0.7 seconds without a response, but each one takes a second.
+TEST_F(NetworkSystemTest, ReconnectsOnlyOnceBecauseOfASlowServer) {
+    Connect(server.Address(), 100);
+    ASSERT_TRUE(LoggedIn());
+    SimulateFaults("delay 1000");
+    for (const int count : {1, 2}) {
+        RequestMails();
+        EXPECT_TRUE(WaitUntil(10, [&] { return responses == count; }));
+    }
+    EXPECT_LE(dials, 2);
+}
+
 TEST_F(NetworkSystemTest, ALateReconnectionIsKeptDespitePendingRequests) {
     ASSERT_TRUE(LoggedIn());
     SimulateFaults("refuse");

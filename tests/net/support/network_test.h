@@ -53,8 +53,8 @@ class NetworkTest : public EngineTest, public engine::Owner {
         NetworkScreen::Use(nullptr);
     }
 
-    void Connect(const std::string& address) {
-        app.networkSystem = std::make_shared<NetworkSystem>(300, 300, 3);
+    void Connect(const std::string& address, int trySendInterval = 300) {
+        app.networkSystem = std::make_shared<NetworkSystem>(trySendInterval, 300, 3);
         app.networkSystem->Connect("ws://" + address + "/gateway", [this] {
             app.networkSystem->Dail(1, [this](bool isReconnection) { Login(isReconnection); });
         });
