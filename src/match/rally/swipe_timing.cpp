@@ -38,9 +38,15 @@ bool SwipeTiming::UpdatePlannedShot() {
     if (isTaught && !isSmash) CheckEarlySwipe();
 
     if (actor_.hitMgr.IsHitable(shuttle.curPosition, planned.shotType)) {
-        // After a swipe at the wrong time, the quality of the next hit is bad. Smashes are an
-        // exception: ConvertCommon() raises their quality.
-        actor_.hitMgr.TryHitWait(willHitBadly ? RVBattleConst::BAD_QUALITY : -1);
+        // After a swipe at the wrong time, the next hit is bad. Smashes are an exception, because
+        // ConvertCommon() raises their quality. A smash in time is good even if the shuttle passes
+        // far from the player, as serves do. Otherwise it would often fly into the net.
+        int quality = -1;  // depends on the distance to the shuttle
+        if (willHitBadly)
+            quality = RVBattleConst::BAD_QUALITY;
+        else if (isSmash && isSmashInTime_)
+            quality = RVBattleConst::PERFECT_QUALITY;
+        actor_.hitMgr.TryHitWait(quality);
     } else if (isSmash && !isSmashInTime_ && (isTaught || isTooLow)) {
         FailSmash(isTaught);
         ReportFailedSwipe(!isTooLow && WillRingBeLit());
@@ -79,7 +85,7 @@ SwipeMark SwipeTiming::Mark() const {
 bool SwipeTiming::IsSmashRingLit() const {
     const HitBaseParamConfig& config = gameLogic_.gameData.baseConfig.hitBaseParamConfig;
     const RVHitMgr& hitMgr = actor_.hitMgr;
-    if (willHitBadly || actor_.IsInAction() ||
+    if (willHitBadly || actor_.IsInAction() || IsLowServe() ||
         !hitMgr.IsDistanceAvaild(gameLogic_.badmintonLogic.curPosition,
                                  config.smashTipsDisplayDistance))
         return false;
@@ -122,9 +128,15 @@ void SwipeTiming::FailSmash(bool stumbles) {
     MatchView::Current().PlaySfx("fight_ mistake_01");
 }
 
+bool SwipeTiming::IsLowServe() const {
+    const RVBadmintonLogic& shuttle = gameLogic_.badmintonLogic;
+    return shuttle.lastHitInfo.shotType == ShotType::Serve &&
+           shuttle.predictionPoints.maxHeightPoint.y < LowestServeToSmash;
+}
+
 bool SwipeTiming::WillRingBeLit() const {
     const PredictionPoints& points = gameLogic_.badmintonLogic.predictionPoints;
     const Fix64 reach = gameLogic_.gameData.baseConfig.hitBaseParamConfig.badmintonHitableDistance;
-    return ringLitFrame_ == 0 && points.smashPoint != Fix64_3() &&
+    return ringLitFrame_ == 0 && !IsLowServe() && points.smashPoint != Fix64_3() &&
            Fix64_3::Distance(points.smashPoint.ProjectXZ(), points.fallPoint) < reach;
 }

@@ -40,6 +40,10 @@ class SwipeTiming {
     // players who run to the net and smash in a fixed rhythm would always swipe while it is lit,
     // and win many matches without looking.
     static constexpr int LongestRing = 32;
+    // The smash ring stays dark for serves whose highest point is lower than this, in metres. These
+    // are about three of five. All serves arrive at the same moment, so players who swipe down in a
+    // fixed rhythm could smash each of them without looking.
+    static constexpr Fix64 LowestServeToSmash{2.5f};
     // How long the character stumbles after a smash at a bad time, in seconds.
     static constexpr Fix64 StumbleTime{0.8f};
     // How many times as far a shot can deviate after a mistake. Without this, players who swipe
@@ -77,6 +81,8 @@ class SwipeTiming {
     // Reports a wrong swipe with ON_SWIPE_FAIL. Except in the first levels, it also sets
     // willHitBadly.
     void ReportFailedSwipe(bool isTooEarly);
+    // Returns whether the shuttle is a serve that is too low for the smash ring to light up.
+    bool IsLowServe() const;
     // Returns whether the smash ring will still light up for this shuttle. It only does so if the
     // shuttle falls so steeply that it can be smashed close to where it will land.
     bool WillRingBeLit() const;

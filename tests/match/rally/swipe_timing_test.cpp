@@ -168,6 +168,30 @@ TEST_F(SwipeTimingTest, MarkShowsWhenAndInWhichDirectionToSwipe) {
     MatchGuide::Use(nullptr);
 }
 
+// Serves fall less steeply than other shots, so they pass the player far from the body.
+TEST_F(SwipeTimingTest, HighServesCanBeSmashedWell) {
+    // Lets the opponent serve, and smashes when the ring lights up. Returns whether it does.
+    const auto smash = [&](double upwards) {
+        Start();
+        Fly(Away(), ShotType::Serve, {0.5, 1.15, 2.25}, {-1.0, upwards, -9.5});
+        while (logic->IsPlaying() && !Home().swipeTiming.IsSmashRingLit()) Frame();
+        if (!logic->IsPlaying()) return false;
+        Frames(25);  // the player needs time to react
+        Home().hitMgr.DoAccurateHit(
+            {.shotType = ShotType::Stand_Smash, .swipeTimeType = SwipeTimeType::Middle});
+        bool isNear = false;
+        for (; !Shuttle().lastHitFromHomeField; Frame())
+            isNear = Home().hitMgr.IsHitPerfectTiming(Shuttle().curPosition);
+        EXPECT_FALSE(isNear) << "any smash would be good";
+        return true;
+    };
+    EXPECT_FALSE(smash(3.5)) << "otherwise players could smash each serve in a fixed rhythm";
+    EXPECT_TRUE(smash(4));
+    EXPECT_EQ(Shuttle().lastHitInfo.shotType, ShotType::Stand_Smash);
+    EXPECT_EQ(Shuttle().lastHitInfo.shotQualityLevel, RVBattleConst::PERFECT_QUALITY)
+        << "the smash could fly into the net, although the game has asked for it";
+}
+
 TEST_F(SwipeTimingTest, MistakesDoNotAffectTheNextRally) {
     Start();
     const auto startShot = [&] {
