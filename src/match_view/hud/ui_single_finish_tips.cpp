@@ -30,7 +30,7 @@ void UISingleFinishTips::RefreshPos() {
     if (!view || !self) return;
     PutOnHud(*self, engine::Vector3(view->gameLogic.badmintonLogic.GetNextDownPosition()));
     self->anchoredPosition.y += self->Height() / 2;
-    KeepOnHud(*self);
     constexpr float AboveNet = 200;
     if (inTips && inTips->ActiveSelf()) self->anchoredPosition.y += AboveNet;
+    KeepOnHud(*self);
 }

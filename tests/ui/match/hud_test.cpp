@@ -463,7 +463,7 @@ TEST_F(HudTest, ShowsHowARallyEndedUntilTheNextOne) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
     Run(0.1);
-    const std::string tips = "content/Shows/singleFinishTips";
+    const std::string tips = "content/Shows/belowBoard/singleFinishTips";
     const std::tuple<EndReasonType, bool, bool> cases[] = {
         {EndReasonType::NormalScore, false, false},
         {EndReasonType::OutOfBounds, true, false},
@@ -473,14 +473,20 @@ TEST_F(HudTest, ShowsHowARallyEndedUntilTheNextOne) {
         SCOPED_TRACE(static_cast<int>(reason));
         FinishState state;
         state.endReason = reason;
-        Logic().badmintonLogic.predictionPoints.fallPoint = {Fix64(30), Fix64(0), Fix64(3)};
+        Logic().badmintonLogic.predictionPoints.fallPoint = {Fix64(30), Fix64(0), Fix64(6)};
         MatchHud::Current().OnSingleEnd(state);
         EXPECT_EQ(IsShown(tips), isOut || isNet);
         EXPECT_EQ(IsShown(tips + "/outTips"), isOut);
         EXPECT_EQ(IsShown(tips + "/inTips"), isNet);
-        // The hint shows where the shuttle has landed. Its position is limited to the screen.
+        // The hint shows where the shuttle has landed. Its position is limited to the part of the
+        // screen below the scoreboard.
         if (isOut || isNet) {
-            EXPECT_NEAR(Node(tips).Get<engine::Rectangle>()->ScreenRect().Right(), 540, 1);
+            const auto rect = [&](const std::string& path) {
+                return Node(path).Get<engine::Rectangle>()->ScreenRect();
+            };
+            EXPECT_NEAR(rect(tips).Right(), 540, 1);
+            Node(Board).Transform().SetLocalScale({1, 1, 1});
+            EXPECT_LT(rect(tips).Top(), rect(Board).y);
         }
     }
     Dispatch(EventsDef::ON_GAME_STATE_READY);
