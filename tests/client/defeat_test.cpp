@@ -40,8 +40,8 @@ class DefeatTest : public GameTest {
         Protocol::Proto& server = *ServerProvider::Current().Server();
         for (int level = 1; level < last; ++level) {
             co_await server.Battle().StartLevelChallengeAsync(level, Share::MAIN_LEVEL);
-            co_await server.Battle().EndLevelChallengeAsync(Battle::Win, 60, 5, 2, 12, 3, 1, 9,
-                                                            0.5f, 0, 4, 6, 1, 40);
+            // Without a result, the request reports a victory.
+            co_await server.Battle().EndLevelChallengeAsync(Battle::EndLevelChallengeReq());
         }
         constexpr int LastLesson = 4;
         for (int lesson = 1; lesson <= LastLesson; ++lesson)

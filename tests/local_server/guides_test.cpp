@@ -47,8 +47,8 @@ TEST_F(GuideTest, ListsStoriesAndGuidesWhileTheirConditionsAreMet) {
 
     const auto win = [&](int level) {
         Ask(Root().Battle().StartLevelChallengeAsync(level, Share::MAIN_LEVEL));
-        Ask(Root().Battle().EndLevelChallengeAsync(Battle::Win, 60, 5, 2, 12, 3, 1, 9, 0.5f, 0, 4,
-                                                   6, 1, 40));
+        // Without a result, the request reports a victory.
+        Ask(Root().Battle().EndLevelChallengeAsync(Battle::EndLevelChallengeReq()));
     };
     win(1);
     EXPECT_FALSE(has(plots, FIRST_RETURN));

@@ -26,8 +26,9 @@ using MatchRulesTest = RulesTest;
 class LevelTest : public ConnectedPlayerTest {
   protected:
     Battle::EndLevelChallengeRsp FinishLevel(Battle::BattleResult result) {
-        return Ask(Root().Battle().EndLevelChallengeAsync(result, 60, 5, 2, 12, 3, 1, 9, 0.5f, 0, 4,
-                                                          6, 1, 40));
+        Battle::EndLevelChallengeReq request;
+        request.set_result(result);
+        return Ask(Root().Battle().EndLevelChallengeAsync(std::move(request)));
     }
 };
 

@@ -50,8 +50,10 @@ TEST_F(RewardTest, ItemsOfAMailCanBeClaimedOnce) {
 
 TEST_F(RewardTest, WonDuelRaisesTheRank) {
     EXPECT_EQ(Ask(Root().Battle().StartBattleAsync(3)).code(), SUCCESS);
-    const auto duel =
-        Ask(Root().Battle().ReportBattle3Async(0, 60, 5, 0, 0, 4, 1, 0, 8, 1, 0, 0, 0, 0, 20));
+    Battle::ReportBattle3Req victory;
+    victory.set_result(Battle::Win);
+    victory.set_selfmatchscore(5);
+    const auto duel = Ask(Root().Battle().ReportBattle3Async(victory));
     EXPECT_EQ(duel.rankscore(), server::Row<RankScoreManager>(1)->WinScore);
     EXPECT_GT(duel.battlescore(), 100);
     EXPECT_EQ(Ask(Root().Rank().ClaimRankRewardAsync(1)).code(), SUCCESS);
