@@ -180,9 +180,8 @@ bool TrailPointEditor::CheckTrajectoryOverNet(const std::vector<Vector3>& points
     for (std::size_t i = 1; i < points.size(); ++i) {
         const Vector3 from = points[i - 1], to = points[i];
         if ((from.z < net) == (to.z < net)) continue;
-        // The boxes that describe the net store its height in z, not in y.
         const auto meets = [&](const Fix64Bounds& bounds) {
-            return bounds.Contains(Fix64_3(from.x, from.y)) || bounds.Contains(Fix64_3(to.x, to.y));
+            return CourtData::IsBallInNetBounds(Fix64_3(from), Fix64_3(to), bounds);
         };
         if (meets(court.netBounds) && !meets(court.upperPartNetBounds)) return false;
     }

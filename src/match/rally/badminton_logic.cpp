@@ -50,10 +50,12 @@ void RVBadmintonLogic::TryCalculateEndPos() {
 
 void RVBadmintonLogic::HandleNetCrossing(const Fix64_3& previous) {
     const BadmintonBaseConfig& config = gameLogic_.gameData.baseConfig;
+    const CourtData& court = config.courtData;
     RVGameLog::Log("网球穿网 :{} {}", curPosition, curVelocity);
-    if (IsBallInNetBounds(previous, config.courtData.netBounds)) {
+    MatchView::Current().OnShuttleNet();
+    if (CourtData::IsBallInNetBounds(previous, curPosition, court.netBounds)) {
         const Fix64_3 slowed = curVelocity * config.hitBaseParamConfig.ballFallVelocityRate;
-        if (IsBallInNetBounds(previous, config.courtData.upperPartNetBounds)) {
+        if (CourtData::IsBallInNetBounds(previous, curPosition, court.upperPartNetBounds)) {
             // The shuttle touches the upper edge of the net and flies back.
             const Fix64 turn = Fix64(180) * Fix64::DegreeToRad;
             const Fix64 cos = Fix64::Cos(turn), sin = Fix64::Sin(turn);
@@ -71,14 +73,6 @@ void RVBadmintonLogic::HandleNetCrossing(const Fix64_3& previous) {
         gameLogic_.Dispatcher().Dispatch(EventsDef::ON_HOME_HIT_ON_NET);
     else
         gameLogic_.Dispatcher().Dispatch(EventsDef::ON_AWAY_HIT_ON_NET);
-}
-
-bool RVBadmintonLogic::IsBallInNetBounds(const Fix64_3& previous, const Fix64Bounds& bounds) const {
-    MatchView::Current().OnShuttleNet();
-    // The bounds of the net contain its width in x and its height in z, so the shuttle's height is
-    // compared with z.
-    const auto contains = [&](const Fix64_3& point) { return bounds.Contains({point.x, point.y}); };
-    return contains(previous) || contains(curPosition);
 }
 
 void RVBadmintonLogic::OnReady() {

@@ -65,7 +65,6 @@ class RVBadmintonLogic {
   private:
     void TryCalculateEndPos();
     void HandleNetCrossing(const Fix64_3& previous);
-    bool IsBallInNetBounds(const Fix64_3& previous, const Fix64Bounds& bounds) const;
     void OnOver();
     bool IsHomeFieldWin(bool isHomeHit, bool isOnHomeHalf, bool isInside) const;
     bool IsHomeFieldWinByServe(bool isHomeServe) const;

@@ -7,7 +7,7 @@
 
 struct CourtData {
     Fix64Bounds venueBounds;
-    // The bounds of the net contain its width in x and its height in z.
+    // The bounds of the net contain its width in x and its height in z: see IsBallInNetBounds().
     Fix64Bounds netBounds, upperPartNetBounds;
     Fix64 netCenterZ;
     Fix64 netFrontDistanceOffset;  // the distance that actors keep from the net
@@ -16,6 +16,13 @@ struct CourtData {
     // After a hit, robots return to a random z coordinate between the x and the z of this vector.
     Fix64_3 homeCourtCenterRange, awayCourtCenterRange;
     Fix64_3 homeCourtCenter, awayCourtCenter;
+
+    // Returns whether the shuttle touches the net, or its upper part, depending on `bounds`. The
+    // positions are the last one before the net and the first one behind it.
+    static bool IsBallInNetBounds(const Fix64_3& previous, const Fix64_3& current,
+                                  const Fix64Bounds& bounds) {
+        return bounds.Contains({previous.x, previous.y}) || bounds.Contains({current.x, current.y});
+    }
 };
 BOOST_DESCRIBE_STRUCT(CourtData, (),
                       (venueBounds, netBounds, upperPartNetBounds, netCenterZ,

@@ -29,8 +29,7 @@ Fix64_3 LaunchPoint(const BadmintonBaseConfig& config, const HitInfo& hitInfo, c
 
 bool HitsNet(const CourtData& court, const Fix64_3& from, const Fix64_3& to) {
     if ((from.z - court.netCenterZ) * (to.z - court.netCenterZ) > 0) return false;
-    return court.netBounds.Contains({from.x, 0, from.y}) ||
-           court.netBounds.Contains({to.x, 0, to.y});
+    return CourtData::IsBallInNetBounds(from, to, court.netBounds);
 }
 
 void Fly(const BadmintonBaseConfig& config, ShotType type, std::span<SimulateHitState> states) {
