@@ -200,78 +200,90 @@ std::optional<Results> PlayMatches(TimedMatch& match, int matches) {
     return results;
 }
 
-int Difficulty(const std::vector<std::string>& arguments) {
+struct Options {
     MatchMode mode = MatchMode::Level;
-    int onlyLevel = 0, matches = 100, morePercent = 0;
-    const auto readMode = [&mode](const std::string& name) {
+    int onlyLevel = 0, matches = 100, morePercent = 0;  // onlyLevel 0: all levels
+};
+
+// Returns an error message, empty on success.
+std::string Read(const std::vector<std::string>& arguments, Options& options) {
+    const auto readMode = [&options](const std::string& name) {
         for (const MatchMode each :
              {MatchMode::Level, MatchMode::Tower, MatchMode::President, MatchMode::Duel}) {
             if (NameOf(each) != name) continue;
-            mode = each;
+            options.mode = each;
             return true;
         }
         return false;
     };
-    std::string error = dev::ReadOptions(arguments, {{"--mode", readMode},
-                                                     {"--level", &onlyLevel},
-                                                     {"--matches", &matches},
-                                                     {"--more", &morePercent}});
-    if (!error.empty() || matches < 1) return dev::PrintUsage(error, Usage);
-    engine::Engine engine;
-    error = LoadContent();
-    if (!error.empty()) {
-        fmt::print(stderr, "{}\n", error);
-        return 2;
-    }
+    const std::string error = dev::ReadOptions(arguments, {{"--mode", readMode},
+                                                           {"--level", &options.onlyLevel},
+                                                           {"--matches", &options.matches},
+                                                           {"--more", &options.morePercent}});
+    return error.empty() && options.matches < 1 ? "--matches must be at least 1" : error;
+}
 
-    const engine::Result<Players> players = ReadPlayers();
-    if (!players) {
-        fmt::print(stderr, "{}\n", players.error);
-        return 2;
+// Lets players of all styles play against an opponent, and prints the results as one line. Returns
+// an error message, empty on success.
+std::string MeasureOpponent(const Opponent& opponent, const Options& options) {
+    TimedMatch match;
+    constexpr int FirstRank = 1;
+    const int planId = options.mode == MatchMode::Duel ? FirstRank : opponent.id;
+    if (!match.SetMatch(options.mode, planId, opponent.robotId))
+        return fmt::format("the tables contain no {} {}", NameOf(options.mode), planId);
+    match.plan.robotId = opponent.robotId;  // the tables don't assign opponents to ranks
+    match.robot = MakeOpponent(match.plan);
+    // Replaces the player from SetMatch(), who has a robot's attributes and skills.
+    match.player = {
+        .attribute = Multiply(opponent.player, 1 + static_cast<float>(options.morePercent) / 100),
+        .id = 100};
+    fmt::print("{:5}  {:5}  {:6.0f}", opponent.id, opponent.power, PowerOf(match.player.attribute));
+    double pace = 0;
+    for (const auto& [style, name] : Styles) {
+        match.style = style;
+        const std::optional<Results> results = PlayMatches(match, options.matches);
+        if (!results) return fmt::format("a match of level {} does not end", opponent.id);
+        fmt::print("  {:4.0f}%{:4.1f}", 100.0 * results->won / options.matches,
+                   results->frames * 0.02 / 60 / options.matches);
+        if (style == PlayStyle::Varies) pace = results->pace;
     }
-    std::vector<Opponent> opponents = OpponentsOf(mode, *players);
-    if (onlyLevel) {
-        std::erase_if(opponents, [&](const Opponent& each) { return each.id != onlyLevel; });
-        if (opponents.empty()) {
-            fmt::print(stderr, "{} {} has no opponent, or {} contains no such level\n",
-                       NameOf(mode), onlyLevel, PlayersFile);
-            return 2;
-        }
+    fmt::print("  {:4.2f}  {}", pace, match.robot.nickName);
+    if (options.mode == MatchMode::Level) fmt::print(": {}", UnlockedBy(opponent.id));
+    fmt::print("\n");
+    std::fflush(stdout);
+    return "";
+}
+
+// Prints the table. Returns an error message, empty on success.
+std::string MeasureAll(const Options& options) {
+    if (std::string error = LoadContent(); !error.empty()) return error;
+    const engine::Result<Players> players = ReadPlayers();
+    if (!players) return players.error;
+    std::vector<Opponent> opponents = OpponentsOf(options.mode, *players);
+    if (options.onlyLevel) {
+        std::erase_if(opponents, [&](const auto& each) { return each.id != options.onlyLevel; });
+        if (opponents.empty())
+            return fmt::format("{} {} has no opponent, or {} contains no such level",
+                               NameOf(options.mode), options.onlyLevel, PlayersFile);
     }
     fmt::print("level  power  player");
     for (const auto& [style, name] : Styles) fmt::print("{:>11}", name);
-    fmt::print("  pace  opponent{}\n", mode == MatchMode::Level ? ": what the level unlocks" : "");
-    for (const Opponent& opponent : opponents) {
-        TimedMatch match;
-        constexpr int FirstRank = 1;
-        const int planId = mode == MatchMode::Duel ? FirstRank : opponent.id;
-        if (!match.SetMatch(mode, planId, opponent.robotId)) return 2;
-        match.plan.robotId = opponent.robotId;  // the tables don't assign opponents to ranks
-        match.robot = MakeOpponent(match.plan);
-        // Replaces the player from SetMatch(), who has a robot's attributes and skills.
-        match.player = {
-            .attribute = Multiply(opponent.player, 1 + static_cast<float>(morePercent) / 100),
-            .id = 100};
-        fmt::print("{:5}  {:5}  {:6.0f}", opponent.id, opponent.power,
-                   PowerOf(match.player.attribute));
-        double pace = 0;
-        for (const auto& [style, name] : Styles) {
-            match.style = style;
-            const std::optional<Results> results = PlayMatches(match, matches);
-            if (!results) {
-                fmt::print(stderr, "a match of level {} does not end\n", opponent.id);
-                return 2;
-            }
-            fmt::print("  {:4.0f}%{:4.1f}", 100.0 * results->won / matches,
-                       results->frames * 0.02 / 60 / matches);
-            if (style == PlayStyle::Varies) pace = results->pace;
-        }
-        fmt::print("  {:4.2f}  {}", pace, match.robot.nickName);
-        if (mode == MatchMode::Level) fmt::print(": {}", UnlockedBy(opponent.id));
-        fmt::print("\n");
-        std::fflush(stdout);
-    }
-    return 0;
+    fmt::print("  pace  opponent{}\n",
+               options.mode == MatchMode::Level ? ": what the level unlocks" : "");
+    for (const Opponent& opponent : opponents)
+        if (std::string error = MeasureOpponent(opponent, options); !error.empty()) return error;
+    return "";
+}
+
+int Difficulty(const std::vector<std::string>& arguments) {
+    Options options;
+    std::string error = Read(arguments, options);
+    if (!error.empty()) return dev::PrintUsage(error, Usage);
+    engine::Engine engine;
+    error = MeasureAll(options);
+    if (error.empty()) return 0;
+    fmt::print(stderr, "{}\n", error);
+    return 2;
 }
 DEV_COMMAND("difficulty", "[OPTIONS]: prints how often players of different styles win each level",
             Difficulty);
