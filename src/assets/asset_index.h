@@ -1,4 +1,4 @@
-// Knows all assets and finds the file for an asset's address. An asset is a single file in a
+// Lists all assets and finds the file for an asset's address. An asset is a single file in a
 // mounted folder, or a file in a bundle:
 //
 //   asset://assetraw/config/xml/ui.xml            assetraw/config/xml/ui.xml

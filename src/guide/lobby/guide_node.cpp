@@ -71,8 +71,8 @@ void GuideNode::NextStep() {
 
 void GuideNode::Stop() {
     if (state_ != GuideNodeState::Start && state_ != Running) return;
-    // The player may do without the guide what it teaches. So it asks the server again before it
-    // shows the first step again.
+    // While the guide is hidden, the player may do what it teaches. So the guide starts from the
+    // beginning: it first asks the server whether it is still needed.
     if (index_ == 0) return Reset();
     misses_ = 0;
     state_ = Paused;
