@@ -150,12 +150,43 @@ TEST_F(MatchRulesTest, DuelsChangeTheScoresOfBothPlayers) {
         EXPECT_EQ(end.rivalscore(), duel.score + duel.rivalChange);
         EXPECT_EQ(end.rivalscorechange(), duel.rivalChange);
         EXPECT_EQ(player.rankscoremax(), std::max(duel.best, end.rankscore()));
+        EXPECT_EQ(end.isnewrecord(), &duel == cases) << "the later victories are no better";
         constexpr int Chest = 60001;
         EXPECT_EQ(std::ranges::count(end.reward(), Chest, &CommonProtocol::Commonshare::Item::id),
                   duel.chests);
         EXPECT_EQ(Ask(report).code(), MISS_DATA) << "a duel counts once";
         EXPECT_EQ(player.rankscore(), end.rankscore());
     }
+}
+
+TEST_F(MatchRulesTest, MatchesCountForMissions) {
+    Ask(Battle::StartTowerChallengeReq());
+    Battle::EndTowerChallengeReq report;
+    report.set_smash(3);
+    report.set_lobball(2);
+    Ask(report);
+    using enum server::PlayerAction;
+    for (const auto& [action, count] : {std::pair(Win, 1), {Smash, 3}, {DropShot, 2}})
+        EXPECT_EQ(account.today.actions[static_cast<int>(action)], count);
+}
+
+// The client does not offer these actions, but anybody can send the requests.
+TEST_F(MatchRulesTest, PlayersCannotSkipLevelsOrDays) {
+    const Configs::LevelConf& level = *server::First<LevelConfManager>(
+        [](const Configs::LevelConf& row) { return row.ChapterId == 2; });
+    Share::PlayerLv& progress = *account.Snapshot().mutable_playerlv();
+    progress.set_bestlv(level.LevelId);
+    progress.set_hasnewchapter(true);
+    EXPECT_EQ(Ask(Battle::UnlockNewChapterReq()).code(), LOCK) << "opens on the second day";
+    account.Snapshot().set_registtime(server::ServerTime() - 24 * 60 * 60);
+    EXPECT_EQ(Ask(Battle::UnlockNewChapterReq()).code(), SUCCESS);
+
+    Battle::SweepLevelReq sweep;
+    sweep.set_levelid(level.LevelId);
+    sweep.set_n(1);
+    EXPECT_EQ(Ask(sweep).code(), UNLOCK_LV) << "the level was not won yet";
+    progress.set_bestlv(level.LevelId + 1);
+    EXPECT_EQ(Ask(sweep).code(), SUCCESS);
 }
 
 TEST_F(MatchRulesTest, PresidentCanBeChallengedAfterTenMatches) {

@@ -1,6 +1,8 @@
 // Tests the shops, and the gift for new players.
 #include "config/tables/shop.h"
+#include "config/tables/normal_const_parameter.h"
 #include "config/tables/shop_goods.h"
+#include "config/tables/treasure_chest_draw_conf.h"
 #include "gameserver/bag.h"
 #include "gameserver/bag.pb.h"
 #include "gameserver/external.h"
@@ -53,6 +55,27 @@ TEST_F(ShopRulesTest, KeepsOnlyTheLatestTokensOfAbortedAdvertisements) {
     EXPECT_LT(account.progress.adTokens.size(), 50u);
     EXPECT_TRUE(account.RedeemAdToken(token));
     EXPECT_FALSE(account.RedeemAdToken(token));
+}
+
+TEST_F(ShopRulesTest, RefusesMoreThanADayAllows) {
+    const Configs::Shop& shop =
+        *server::First<ShopManager>([](const auto& row) { return row.RefreshNum > 0; });
+    account.today.shopRefreshes[shop.Id] = shop.RefreshNum;
+    Shop::RefreshShopReq refresh;
+    refresh.set_shopid(shop.Id);
+    refresh.set_adtoken(account.CreateAdToken());
+    EXPECT_EQ(Ask(refresh).code(), UP_LIMIT);
+
+    constexpr int DRAW_SHOP = 1;
+    account.today.prizeDraws = server::Row<TreasureChestDrawConfManager>(1)->PurchaseLimit;
+    Shop::BuyShopGoodReq draw;
+    draw.set_shopid(DRAW_SHOP);
+    draw.set_grid(1);
+    EXPECT_EQ(Ask(draw).code(), UP_LIMIT);
+
+    account.Snapshot().mutable_addata()->set_n(
+        server::Row<NormalConstParameterManager>(1)->AdsLimit);
+    EXPECT_EQ(Ask(External::GetAdTokenReq()).code(), UP_LIMIT);
 }
 
 // The player gets a fragment of a racket, which unlocks the racket. From then on, the shop sells

@@ -29,7 +29,12 @@ using TrainingRulesTest = RulesTest;
 TEST_F(TrainingTest, GiftsRaiseTheLevelOfACoach) {
     EXPECT_EQ(Ask(Root().Guide().SelectCoachAsync(1001)).code(), SUCCESS);
     EXPECT_EQ(Ask(Root().Coach().UseCoachAsync(1001, 1)).slots(0).coachlv(), 1);
-    EXPECT_EQ(Ask(Root().Coach().UpgradeCoachLevelAsync(1, {{71001, 3}})).slot().coachlv(), 2);
+    constexpr int GIFT = 71001;
+    EXPECT_EQ(Ask(Root().Coach().UpgradeCoachLevelAsync(1, {{GIFT, 3}})).slot().coachlv(), 2);
+    Ask(Root().Bag().TestAddItemAsync(GIFT, 200));
+    EXPECT_EQ(Ask(Root().Coach().UpgradeCoachLevelAsync(1, {{GIFT, 100}})).slot().coachlv(), 3);
+    EXPECT_EQ(Ask(Root().Coach().UpgradeCoachLevelAsync(1, {{GIFT, 100}})).code(), UNLOCK_LV)
+        << "the account level is too low";
 }
 
 TEST_F(TrainingTest, RecruitedCoachIncreasesThePower) {
@@ -103,6 +108,22 @@ TEST_F(TrainingRulesTest, CoachWithEnoughStarsGivesAKeepsakeOnce) {
     account.Pay({{KEEPSAKE, 1}});
     account.UpdatePower();
     EXPECT_EQ(account.Snapshot().attribute().at(MAX_STAMINA), stamina - 50);
+}
+
+TEST_F(TrainingRulesTest, UpgradesNeedAnAccountLevelAndDrinksAlsoTime) {
+    constexpr int RACKET = 30001, DRINK = 1, INGREDIENT = 20012;
+    account.Give({GOLD, INGREDIENT}, {1000, 10});
+    Equip::UpgradeJuiceLevelReq drink;
+    drink.set_juiceid(DRINK);
+    EXPECT_EQ(Ask(drink).code(), SUCCESS);
+    EXPECT_EQ(Ask(drink).code(), OPERATE_REPEAT) << "only one drink at a time";
+
+    account.Snapshot().mutable_juices(0)->set_lv(2);
+    EXPECT_EQ(Ask(drink).code(), UNLOCK_LV);
+    account.Snapshot().mutable_equips(0)->set_lv(2);
+    Equip::UpgradeEquipLevelReq racket;
+    racket.set_equipid(RACKET);
+    EXPECT_EQ(Ask(racket).code(), UNLOCK_LV);
 }
 
 TEST_F(TrainingRulesTest, DrillsUnlockInOrderAndRewardEachStarOnce) {
