@@ -81,6 +81,7 @@ TEST_F(BadmintonLogicTest, NetStopsShuttlesThatTouchIt) {
 TEST_F(BadmintonLogicTest, BulletTimeSlowsTheFlightOncePerShot) {
     Fly(Away(), ShotType::Drop_Far, {0.0, 3.0, 3.0}, {0, 0, -10});
     Shuttle().DoBulletTime(Home().id, 2, Fix64::Half);
+    Shuttle().CancelBulletTime(Away().id);  // has no effect, because it is not this actor's
     const auto step = [this] {
         const Fix64 before = Shuttle().curPosition.z;
         Frame();

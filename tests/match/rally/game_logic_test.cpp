@@ -119,7 +119,10 @@ TEST_F(GameLogicTest, CountsThePlayersHitsAndMistakes) {
     hit(Away(), {Serve});
     EXPECT_EQ(statistics.playerKeepReturnCount, 0);
 
+    hit(Home(), {Stand_Smash, Stand_Smash});
     logic->FinishSingle(false, {}, 1);
+    hit(Home(), {Stand_Smash});
+    EXPECT_EQ(statistics.maxSmashCombo, 2) << "smashes of different rallies don't add up";
     EXPECT_EQ(statistics.playerMissCount, 1) << "a point won by the opponent is not a mistake";
     logic->FinishSingle(false, {}, 2);
     EXPECT_EQ(statistics.playerMissCount, 2);
@@ -179,4 +182,8 @@ TEST_F(GameLogicTest, PlayerWhoLeavesLosesUnlessTheyHaveAlreadyWon) {
         EXPECT_EQ(logic->statisticsMgr.isHomeWin, isDecided);
     }
     EXPECT_EQ(finished, 2);
+    logic->EnterGame(home, away, 5);
+    logic->StartGame();
+    logic->GiveUp();
+    EXPECT_FALSE(logic->statisticsMgr.isHomeWin) << "only the previous match was won";
 }
