@@ -308,6 +308,15 @@ TEST_F(ResultSenderTest, AResultThatIsNeverProcessedDoesNotBlockItsModeForever) 
         }
 }
 
+TEST_F(ResultSenderTest, AnImpatientPlayerDoesNotLoseAResult) {
+    using namespace CommonProtocol::Commonerror;
+    const Mode& level = modes[0];
+    level.finish();
+    level.answerEnd(SERVER_ERROR);
+    TakeRequests();
+    for (int tap = 0; tap < 10; ++tap) ExpectBlocked(level, SERVER_ERROR);
+}
+
 TEST_F(BattleDataTest, SendsAnUnprocessedResultBeforeTheNextLevel) {
     Start(3);
     player.battleLvData->EndLv(won);
