@@ -84,6 +84,21 @@ class Gradient {
         odd_ += oddStep_;
         return color;
     }
+    // Calls draw(index, colors) for four pixels at a time. Returns how many pixels were drawn.
+    template <class Function>
+    int EachFour(int count, Function&& draw) {
+        if (count < 4) return 0;
+        const auto fourFrom = [](std::uint32_t first, std::uint32_t step) {
+            return FourPixels{first, first + step, first + 2 * step, first + 3 * step};
+        };
+        FourPixels even = fourFrom(even_, evenStep_), odd = fourFrom(odd_, oddStep_);
+        int i = 0;
+        for (; i + 4 <= count; i += 4, even += 4 * evenStep_, odd += 4 * oddStep_)
+            draw(i, Even(even >> 8) | (odd & ~EvenBytes));
+        even_ = even[0];
+        odd_ = odd[0];
+        return i;
+    }
 
   private:
     static std::uint32_t Start(std::uint32_t bytes) { return bytes << 8 | 0x00800080; }
@@ -112,10 +127,19 @@ void FillGradient(std::uint32_t* pixels, int count, std::uint32_t first, std::ui
         return;
     }
     Gradient color(first, last, count);
-    if (Alpha(first & last) == 255)
-        for (int i = 0; i < count; ++i) pixels[i] = color.Next();
-    else
-        for (int i = 0; i < count; ++i) pixels[i] = Over(color.Next(), pixels[i]);
+    if (Alpha(first & last) == 255) {
+        const int done = color.EachFour(
+            count, [&](int i, FourPixels front) { std::memcpy(pixels + i, &front, sizeof front); });
+        for (int i = done; i < count; ++i) pixels[i] = color.Next();
+    } else {
+        const int done = color.EachFour(count, [&](int i, FourPixels front) {
+            FourPixels back;
+            std::memcpy(&back, pixels + i, sizeof back);
+            front = Over(front, back);
+            std::memcpy(pixels + i, &front, sizeof front);
+        });
+        for (int i = done; i < count; ++i) pixels[i] = Over(color.Next(), pixels[i]);
+    }
 }
 
 // A value that is known at three corners and changes linearly between them.
