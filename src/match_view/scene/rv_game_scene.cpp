@@ -54,6 +54,7 @@ void RVGameScene::OnCreated() {
     ShowBadminton(false);
     if (hitEff) hitEff->Stop();
     if (smashEff) smashEff->Stop();
+    if (landEff) landEff->Stop();
 }
 
 void RVGameScene::OnLateFrame() {

@@ -54,7 +54,7 @@ class RVGameScene : public engine::Component {
     engine::Ref<engine::SceneObject> downShowGo, downPointGo;  // mark where the shuttle will land
     engine::Ref<followActor> followTrans;
     engine::Ref<GradientLine> gadientLine;
-    engine::Ref<engine::ParticleSystem> hitEff, smashEff, ghostEffect;
+    engine::Ref<engine::ParticleSystem> hitEff, smashEff, landEff, ghostEffect;
     std::vector<engine::Ref<engine::TrailRenderer>> trailList;
     std::vector<HitType2Asset> showAsset;
     engine::Gradient color;                        // colours of the shuttle's flight line
@@ -97,7 +97,7 @@ class RVGameScene : public engine::Component {
     BOOST_DESCRIBE_CLASS(RVGameScene, (engine::Component),
                          (player, playerRoot, extentRoot, badminton, badmintonShadow, clickDownTran,
                           downShowGo, downPointGo, followTrans, gadientLine, hitEff, smashEff,
-                          ghostEffect, trailList, showAsset, color, movingMat, lineLayer),
+                          landEff, ghostEffect, trailList, showAsset, color, movingMat, lineLayer),
                          (), ())
 
   private:

@@ -330,6 +330,8 @@ void RVBadmintonView::ShowPoint(const FinishState& finishState) {
 void RVBadmintonView::OnSingleFinish(const FinishState& finishState) {
     gameView_.auxiliaryShowMgr.ClearAll();
     ShowGhost(false);
+    if (scene_ && logic_.curPosition.y <= Fix64::Zero)
+        Play(scene_->landEff, Vector3(logic_.curPosition));
     ShowLandingTip(finishState);
     ShowTimingError(finishState);
     gameView_.UpdateScore();
