@@ -566,9 +566,11 @@ TEST_F(LogoutTest, LogoutAtAnyTimeLeavesNoDataOfThePlayer) {
         {"the start of the match", When(EventsDef::ON_GAME_START)},
         {"the match", [] { return BattleManager::GetInstance().isInBattle; }},
     };
-    server.SimulateFaults({.delay = 50});  // so that no step ends in the frame in which it begins
     for (const auto& [moment, condition] : moments) {
         SCOPED_TRACE(moment);
+        // Without a delay, a step could end in the frame in which it begins. The step for the open
+        // id waits for a single response, and frames take longer on a busy machine.
+        server.SimulateFaults({.delay = moment == std::string_view("the open id") ? 400 : 50});
         hasLoggedOut = false;
         ASSERT_TRUE(NavigateTo(condition));
         if (!hasLoggedOut) Logout();
