@@ -184,6 +184,17 @@ TEST_F(RankTest, LeaderboardReplacesTheLobbyUntilClosed) {
     EXPECT_FALSE(UIRankingList::IsOpen());
 }
 
+TEST_F(RankTest, ReloadsTheLeaderboardOnANewDay) {
+    UIRankingList::Open();
+    Run(1);
+    const std::string left = Text<UIRankingList>("weekTime");
+    Node<UIRankingList>("weekTime").Get<engine::Text>()->text = "0天0小时";
+    TakeRequests();
+    BeginDay();
+    EXPECT_NE(TakeRequests().find("GetRankListReq "), std::string::npos);
+    EXPECT_EQ(Text<UIRankingList>("weekTime"), left);
+}
+
 TEST_F(RankTest, ShowsRankChangesOnlyForThePlayer) {
     UIRankingList::Open();
     Run(1);

@@ -3,6 +3,7 @@
 #include "core/audio/audio_manager.h"
 #include "core/events/dispatch.h"
 #include "core/events/rank_events.h"
+#include "core/events/reward_events.h"
 #include "core/timers/timer_system.h"
 #include "data/match/rank_data.h"
 #include "data/player_datas.h"
@@ -46,6 +47,8 @@ class UIRankingListPanel : public UIViewBehaviour<UIRankingList, UIRankingListPr
   private:
     void Bind() override;
     void Internal_Initialize() override;
+    void AskForRanks();
+    void OnNewDay();
 
     void OnTab(int tab);
     void RefreshListType(RankListType type);
@@ -81,6 +84,20 @@ void UIRankingListPanel::Bind() {
 }
 
 void UIRankingListPanel::Internal_Initialize() {
+    AskForRanks();
+    UIUtils::ReportEnterEvent("11、排行榜");
+    Listen(EventsDef::ON_RANK_LIST_TYPE_SELECT, &UIRankingListPanel::RefreshListType);
+    Listen(EventsDef::ON_RANK_LIST_LOCATION_TYPE_SELECT,
+           &UIRankingListPanel::RefreshListLocationType);
+    Listen(EventsDef::ON_RANK_NOTIFY_TOTAL_COUNT, &UIRankingListPanel::OnTotalCount);
+    Listen(EventsDef::ON_NEW_DAY, &UIRankingListPanel::OnNewDay);
+    isRegionAsked_ = false;
+    ClearRankingType();
+    RefreshListType(RankListType::Nation);
+}
+
+// Forgets the ranks that the server has sent before. Each row asks for its player when it appears.
+void UIRankingListPanel::AskForRanks() {
     constexpr float DelaySeconds = 0.3f;
     Datas().rankData->ClearRankItem();
     App::Instance->timerSystem->GetTimer(
@@ -91,14 +108,12 @@ void UIRankingListPanel::Internal_Initialize() {
             });
         },
         DelaySeconds);
-    UIUtils::ReportEnterEvent("11、排行榜");
-    Listen(EventsDef::ON_RANK_LIST_TYPE_SELECT, &UIRankingListPanel::RefreshListType);
-    Listen(EventsDef::ON_RANK_LIST_LOCATION_TYPE_SELECT,
-           &UIRankingListPanel::RefreshListLocationType);
-    Listen(EventsDef::ON_RANK_NOTIFY_TOTAL_COUNT, &UIRankingListPanel::OnTotalCount);
-    isRegionAsked_ = false;
-    ClearRankingType();
-    RefreshListType(RankListType::Nation);
+}
+
+// A new week may have begun.
+void UIRankingListPanel::OnNewDay() {
+    AskForRanks();
+    RefreshRankList();
 }
 
 void UIRankingListPanel::Close() {
