@@ -5,7 +5,6 @@
 #include <boost/describe/class.hpp>
 
 #include "data/email_data.h"
-#include "data/growth/actor_data.h"
 #include "data/growth/coachs_data.h"
 #include "data/growth/consumable_data.h"
 #include "data/growth/equips_data.h"
@@ -17,6 +16,7 @@
 #include "data/guide/story_data.h"
 #include "data/items_data.h"
 #include "data/login_data.h"
+#include "data/match/actor_data.h"
 #include "data/match/battle_lv_data.h"
 #include "data/match/battle_result_datas.h"
 #include "data/match/chairperson_data.h"

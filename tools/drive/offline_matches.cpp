@@ -1,7 +1,7 @@
 #include "drive/offline_matches.h"
 
 #include "config/config_mgr.h"
-#include "data/growth/actor_data.h"
+#include "data/match/actor_data.h"
 #include "data/match/battle_lv_data.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"

@@ -3,7 +3,7 @@
 #include "config/tables/level_conf.h"
 #include "core/events/dispatch.h"
 #include "core/events/lobby_events.h"
-#include "data/growth/actor_data.h"
+#include "data/match/actor_data.h"
 #include "data/match/match_records.h"
 #include "data/match/specialty_helper.h"
 #include "data/player_datas.h"

@@ -3,8 +3,8 @@
 #include <fmt/format.h>
 
 #include "config/tables/tower_conf.h"
-#include "data/growth/actor_data.h"
 #include "data/guide/plot_data.h"
+#include "data/match/actor_data.h"
 #include "data/match/battle_lv_data.h"
 #include "data/match/challenge_data.h"
 #include "data/match/rank_data.h"

@@ -3,7 +3,7 @@
 #include "config/tables/challenge_clubchairman_conf.h"
 #include "config/tables/rank_score.h"
 #include "core/app.h"
-#include "data/growth/actor_data.h"
+#include "data/match/actor_data.h"
 #include "data/match/battle_lv_data.h"
 #include "data/match/battle_result_datas.h"
 #include "data/match/chairperson_data.h"

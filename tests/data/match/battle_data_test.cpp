@@ -5,7 +5,7 @@
 #include "config/tables/specialized_training_conf.h"
 #include "core/events/lobby_events.h"
 #include "core/events/player_events.h"
-#include "data/growth/actor_data.h"
+#include "data/match/actor_data.h"
 #include "data/match/battle_lv_data.h"
 #include "data/match/battle_result_datas.h"
 #include "data/match/chairperson_data.h"

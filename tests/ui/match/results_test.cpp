@@ -1,7 +1,7 @@
 #include "config/tables/item_conf.h"
 #include "core/utils/time_util.h"
-#include "data/growth/actor_data.h"
 #include "data/item_helper.h"
+#include "data/match/actor_data.h"
 #include "data/match/battle_lv_data.h"
 #include "data/match/battle_result_datas.h"
 #include "data/match/match_result.h"

@@ -1,5 +1,5 @@
 #include "config/tables/tower_conf.h"
-#include "data/growth/actor_data.h"
+#include "data/match/actor_data.h"
 #include "data/match/battle_lv_data.h"
 #include "data/match/battle_result_datas.h"
 #include "data/match/chairperson_data.h"

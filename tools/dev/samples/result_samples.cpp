@@ -1,4 +1,4 @@
-#include "data/growth/actor_data.h"
+#include "data/match/actor_data.h"
 #include "data/match/battle_lv_data.h"
 #include "data/match/battle_result_datas.h"
 #include "data/match/specialty_helper.h"

@@ -2,7 +2,7 @@
 #include "config/tables/rank_score.h"
 #include "core/audio/audio_manager.h"
 #include "core/timers/timer_system.h"
-#include "data/growth/actor_data.h"
+#include "data/match/actor_data.h"
 #include "data/match/battle_helper.h"
 #include "data/match/rank_data.h"
 #include "data/player_datas.h"

@@ -4,7 +4,7 @@
 #include "config/tables/tower_conf.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/match_events.h"
-#include "data/growth/actor_data.h"
+#include "data/match/actor_data.h"
 #include "data/match/battle_helper.h"
 #include "data/match/battle_lv_data.h"
 #include "data/match/challenge_data.h"

@@ -2,8 +2,8 @@
 
 #include "config/tables/attribute_level.h"
 #include "core/texts/language_client_manager.h"
-#include "data/growth/actor_data.h"
 #include "data/growth/equips_data.h"
+#include "data/match/actor_data.h"
 #include "data/player_datas.h"
 #include "data/player_helper.h"
 #include "engine/scene/component_type.h"

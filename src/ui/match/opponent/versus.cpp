@@ -2,7 +2,7 @@
 
 #include "assets/assets_manager.h"
 #include "config/tables/rank_score.h"
-#include "data/growth/actor_data.h"
+#include "data/match/actor_data.h"
 #include "data/match/rank_data.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"

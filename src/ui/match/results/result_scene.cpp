@@ -2,8 +2,8 @@
 
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
-#include "data/growth/actor_data.h"
 #include "data/item_helper.h"
+#include "data/match/actor_data.h"
 #include "data/player_datas.h"
 #include "data/rewards/shop_datas.h"
 #include "data/user_datas.h"

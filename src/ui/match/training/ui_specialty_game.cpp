@@ -1,8 +1,8 @@
 // Introduces a drill: the player, the goal, and the player's attributes.
 #include "config/tables/specialized_training_conf.h"
 #include "core/audio/audio_manager.h"
-#include "data/growth/actor_data.h"
 #include "data/growth/equips_data.h"
+#include "data/match/actor_data.h"
 #include "data/match/specialty_helper.h"
 #include "data/player_datas.h"
 #include "engine/tasks/wait.h"

@@ -1,4 +1,4 @@
-#include "data/growth/actor_data.h"
+#include "data/match/actor_data.h"
 
 #include "config/tables/equip_upgrade_1.h"
 #include "core/events/dispatch.h"
