@@ -512,7 +512,11 @@ TEST_F(LevelsTest, ShowsAChapterWhoseDateBeginsWhileTheMapIsOpen) {
         std::exchange(player.userData->registerTime, player.GetServerTime());
     UISelectLv::Open();
     Run(0.5);
+    const auto nodes = Node<UISelectLv>("lvParent").GetAllInChildren<UISelectLvListItem>();
+    (*std::ranges::find(nodes, 3, &UISelectLvListItem::LevelId))->onClick(3);
+    BeginDay();
     EXPECT_FALSE(UIChapterSelection::IsOpen());
+    EXPECT_EQ(UISelectLv::CurSelectedId(), 3) << "the player has chosen this level";
     player.userData->registerTime = registered;
     BeginDay();
     EXPECT_TRUE(UIChapterSelection::IsOpen());

@@ -363,8 +363,10 @@ void UISelectLvPanel::CheckChapterEnd() {
 
 // The date of the next chapter may have come.
 void UISelectLvPanel::OnNewDay() {
-    RefreshChapter();
-    SelectLv(curSelectedId_);
+    const int selected = curSelectedId_;
+    RefreshChapter();  // selects the latest level
+    curSelectedId_ = selected;
+    SelectLv(selected);
     CheckChapterEnd();
 }
 
