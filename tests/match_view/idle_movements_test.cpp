@@ -83,7 +83,7 @@ TEST_F(EngineTest, ChoosesRandomAnimationsByWeight) {
     auto& random = object.AddComponent<RandomAnimation>();
     animator.clips = {Clip("Rest", 1), Clip("Seldom", 1), Clip("Often", 1)};
     random.state = "Rest";
-    random.configs = {{"Seldom", 2, 4, 1}, {"Often", 2, 4, 3}};
+    random.configs = {{"Seldom", 2, 4, 1}, {"Often", 2, 4, 9}};
     object.SetActive(true);
 
     const auto run = [&](double seconds) {
