@@ -38,13 +38,14 @@ class LvGuide_11 : public LvGuideBase {
     }
 
     // Explains an exhausted opponent's faults, but not while a coach's banner is shown. The hint
-    // then waits for the opponent's next shot.
+    // then waits for the opponent's next shot. Serves don't count, because most of them are too low
+    // for the smash that the hint asks for.
     void OnPlayerHit(HitInfo hit) {
         if (Logic().actorMgr.IsHomeField(hit.hitActorID)) {
             if (std::exchange(isWaitingForSmash_, false))
                 Say(ShotTypeHelper::IsSmash(hit.shotType) ? "干得漂亮！" : "试试下滑扣杀");
         } else if (Logic().actorMgr.GetAwayFieldActor()->IsExhausted() && Turns::IsIdle() &&
-                   !std::exchange(hasExplainedFaults_, true)) {
+                   hit.shotType != ShotType::Serve && !std::exchange(hasExplainedFaults_, true)) {
             ExplainFaults();
         }
     }

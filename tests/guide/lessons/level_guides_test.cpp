@@ -551,8 +551,8 @@ TEST_F(LevelGuidesTest, LevelElevenExplainsExhaustionWhenNoBannerIsShown) {
     StartLevel(11);
     Actor& opponent = *Logic().actorMgr.GetAwayFieldActor();
     opponent.props.hp = 0;
-    const auto hit = [&] {
-        Dispatch(EventsDef::ON_PLAYER_HIT, HitInfo{.hitActorID = opponent.id});
+    const auto hit = [&](ShotType shot = ShotType::Drop_Far) {
+        Dispatch(EventsDef::ON_PLAYER_HIT, HitInfo{.hitActorID = opponent.id, .shotType = shot});
         Run(0.3);
     };
     auto banner = Turns::Take(Turns::CoachSkills, GetLife());
@@ -561,6 +561,8 @@ TEST_F(LevelGuidesTest, LevelElevenExplainsExhaustionWhenNoBannerIsShown) {
     hit();
     EXPECT_FALSE(UIGuideTips::IsOpen());
     banner.Result().End();
+    hit(ShotType::Serve);
+    EXPECT_FALSE(UIGuideTips::IsOpen()) << "the hint asks for a smash, but the serve may be low";
     hit();
     EXPECT_EQ(TipText("UpTip"), "对手体力已耗尽");
     auto nextBanner = Turns::Take(Turns::CoachSkills, GetLife());
