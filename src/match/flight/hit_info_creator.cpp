@@ -5,8 +5,8 @@
 #include "match/match_log.h"
 #include "match/rally/game_logic.h"
 
-// Except for jump smashes, exhausted actors hit only badly. These shots deviate less than other bad
-// hits, by this factor.
+// Exhausted actors hit badly, except when they serve or play a jump smash. Their bad hits deviate
+// less than those of other actors, by this factor.
 static constexpr Fix64 ExhaustedDeviation = Fix64::Half;
 
 ShotType RVShotRandom::GetRandomShot(std::span<const ShotWeight> weights) {
