@@ -160,4 +160,23 @@ TEST_F(RewardRulesTest, BestPlayersOfAWeekGetATitleForTheNextWeek) {
     EXPECT_GT(place(), 10) << "the others get more trophies with each day";
 }
 
+// Some cities are provinces too. The game shows one leaderboard and one list of rewards for both.
+TEST_F(RewardRulesTest, CitiesThatAreProvincesHaveOneLeaderboardAndOneReward) {
+    Player::EnterMainViewRsp& player = account.Snapshot();
+    player.mutable_playerdata()->set_rankscore(1000);
+    player.mutable_regiondata()->set_province("上海市");
+    player.mutable_regiondata()->set_city("上海市");
+    const auto place = [&](auto leaderboard) {
+        Rank::GetRankListReq request;
+        request.set_ranktype(leaderboard);
+        return Ask(request).self().rank();
+    };
+    EXPECT_EQ(place(CommonProtocol::Commonshare::RANK_CUPS_PROVINCE),
+              place(CommonProtocol::Commonshare::RANK_CUPS_CITY));
+    account.progress.lastWeek = 1;
+    account.progress.lastDay = 0;
+    EXPECT_TRUE(server::BeginDayIfNew(account));
+    EXPECT_EQ(Ask(Mail::MailListReq()).mailpreview_size(), 3 + 2) << "for the country and the city";
+}
+
 }  // namespace

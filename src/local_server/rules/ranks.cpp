@@ -52,6 +52,12 @@ void AddOtherPlayers(google::protobuf::RepeatedPtrField<RankItem>& ranks) {
     }
 }
 
+// Returns whether the player's city is also a province. The game then shows only one leaderboard
+// for both, with the rewards of the city.
+bool IsCityAProvince(const Player::EnterMainViewRsp& player) {
+    return player.regiondata().province() == player.regiondata().city();
+}
+
 // Places the player among the others, and returns the requested part of the leaderboard.
 template <class Request>
 Code GetRanks(PlayerAccount& account, const Request& request,
@@ -67,9 +73,10 @@ Code GetRanks(PlayerAccount& account, const Request& request,
     for (int i = 0; i < ranks.size(); ++i) ranks[i].set_score(TrophiesOf(i, daysPlayed));
     // The leaderboard of a province shows every second player of the country, that of a city every
     // third.
-    const int fraction = request.ranktype() == RANK_CUPS_PROVINCE ? 2
-                         : request.ranktype() == RANK_CUPS_CITY   ? 3
-                                                                  : 1;
+    const bool isProvince = request.ranktype() == RANK_CUPS_PROVINCE;
+    const bool isCity =
+        request.ranktype() == RANK_CUPS_CITY || (isProvince && IsCityAProvince(player));
+    const int fraction = isCity ? 3 : isProvince ? 2 : 1;
     int index = 0;
     ranks.erase(std::remove_if(ranks.begin(), ranks.end(),
                                [&](const auto&) { return index++ % fraction != 0; }),
@@ -156,6 +163,7 @@ void RewardRanks(PlayerAccount& account) {
         return;
     for (const auto& [type, name] :
          {std::pair(RANK_CUPS, "全国"), {RANK_CUPS_PROVINCE, "全省"}, {RANK_CUPS_CITY, "全市"}}) {
+        if (type == RANK_CUPS_PROVINCE && IsCityAProvince(account.Snapshot())) continue;
         Rank::GetRankListReq request;
         request.set_ranktype(type);
         Rank::GetRankListRsp list;
