@@ -16,6 +16,7 @@
 #include "data/match/battle_lv_data.h"
 #include "data/match/challenge_data.h"
 #include "data/match/match_starter.h"
+#include "data/match/specialty_helper.h"
 #include "data/user_datas.h"
 #include "engine/draw/screen.h"
 #include "engine/draw/shapes.h"
@@ -520,6 +521,23 @@ TEST_F(LevelsTest, ShowsAChapterWhoseDateBeginsWhileTheMapIsOpen) {
     player.userData->registerTime = registered;
     BeginDay();
     EXPECT_TRUE(UIChapterSelection::IsOpen());
+}
+
+TEST_F(LevelsTest, IntroducesANewChapterOnTheMapAndNotOnOtherPages) {
+    ReachSecondChapter();
+    const std::int64_t registered =
+        std::exchange(player.userData->registerTime, player.GetServerTime());
+    UISelectLv::Open();
+    Run(0.5);
+    SpecialtyHelper::Instance().OpenUISpecialty();
+    Run(0.5);
+    ASSERT_TRUE(UISpecialty::IsOpen());
+    player.userData->registerTime = registered;
+    BeginDay();
+    EXPECT_FALSE(UIChapterSelection::IsOpen()) << "would cover the drills";
+    UISpecialty::Close();
+    for (int i = 0; i < 40 && !UIUnLockChapterShow::IsOpen(); ++i) Run(0.1);
+    EXPECT_TRUE(UIUnLockChapterShow::IsOpen());
 }
 
 // In another time zone, fewer midnights may have passed since the registration.

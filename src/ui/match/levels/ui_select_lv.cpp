@@ -371,6 +371,8 @@ void UISelectLvPanel::OnNewDay() {
 }
 
 engine::Task<> UISelectLvPanel::ShowChapters() {
+    // Another page may be in front of the map when a new day begins.
+    co_await engine::WaitUntil([] { return UIMgr::CurrentPage() == UISelectLv::Uid; }, WhileOpen());
     const Turns::Turn turn = co_await Turns::Take(Turns::NewChapter, WhileOpen());
     const auto block = std::make_shared<engine::Subscription>(InputUtils::Block());
     const auto release = [block] { block->End(); };
