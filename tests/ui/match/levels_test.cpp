@@ -534,10 +534,14 @@ TEST_F(LevelsTest, IntroducesANewChapterOnTheMapAndNotOnOtherPages) {
     ASSERT_TRUE(UISpecialty::IsOpen());
     player.userData->registerTime = registered;
     BeginDay();
+    BeginDay();
     EXPECT_FALSE(UIChapterSelection::IsOpen()) << "would cover the drills";
     UISpecialty::Close();
     for (int i = 0; i < 40 && !UIUnLockChapterShow::IsOpen(); ++i) Run(0.1);
     EXPECT_TRUE(UIUnLockChapterShow::IsOpen());
+    UIUnLockChapterShow::Close();
+    Run(2);
+    EXPECT_FALSE(UIChapterSelection::IsOpen()) << "the second day brought no other chapter";
 }
 
 // In another time zone, fewer midnights may have passed since the registration.

@@ -374,6 +374,8 @@ engine::Task<> UISelectLvPanel::ShowChapters() {
     // Another page may be in front of the map when a new day begins.
     co_await engine::WaitUntil([] { return UIMgr::CurrentPage() == UISelectLv::Uid; }, WhileOpen());
     const Turns::Turn turn = co_await Turns::Take(Turns::NewChapter, WhileOpen());
+    // The list may have shown the chapter while this task was waiting.
+    if (!Datas().battleLvData->isCurCptFinished && !IsNewChapterDue()) co_return;
     const auto block = std::make_shared<engine::Subscription>(InputUtils::Block());
     const auto release = [block] { block->End(); };
     UIChapterSelection::Open(release, release);
