@@ -344,6 +344,26 @@ TEST_F(HudTest, AnimatedHandSwipesAsFarAsItsShotRequires) {
     }
 }
 
+// On a small screen, the path of a clear reaches up to the shuttle.
+TEST_F(HudTest, AnimatedHandDoesNotCoverTheShuttle) {
+    engine::Screen::SetSize(394, 700);
+    match.isAutoPlayed = false;
+    match.mode = MatchMode::Tower;
+    ASSERT_EQ(match.Start(2), "");  // this floor teaches clears
+    const auto& ring = *Node(UpMark).Find("ring")->Get<engine::Rectangle>();
+    const auto& hand = *Node("content/Shows/fadeCom/handSwip/Way/Hand").Get<engine::Rectangle>();
+    int shown = 0, covered = 0;
+    for (int frame = 0; frame < 60 * 20; ++frame) {
+        Run(1 / 60.0);
+        if (!IsShown(UpMark) || Node("content/Shows/fadeCom").Get<engine::CanvasGroup>()->alpha < 1)
+            continue;
+        ++shown;
+        covered += hand.Contains(ring.ScreenRect().Center());
+    }
+    EXPECT_GT(shown, 0);
+    EXPECT_EQ(covered, 0);
+}
+
 TEST_F(HudTest, ReportsAServeIntoTheWrongField) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
