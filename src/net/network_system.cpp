@@ -31,7 +31,7 @@ constexpr int RECONN_INTERVAL = 300;
 constexpr int MAX_RECONN_INTERVAL = 2000;
 constexpr int MAX_RETRY_TIMES = 20;
 constexpr int MAX_DIAL_TIME = 5000;       // milliseconds
-constexpr int RESPONSE_TIMEOUT = 60'000;  // milliseconds; only counted while connected
+constexpr int RESPONSE_TIMEOUT = 60'000;  // milliseconds; not counted during a match
 
 // When a connection is lost, its last messages are handled for up to DRAIN_TIME milliseconds, and
 // at most MAX_DRAINED_PER_FRAME of each service per frame.
@@ -329,11 +329,6 @@ engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<I
         co_await engine::Delay(interval, engine::TimeKind::Unscaled);
         if (!proto || !proto->IsInOnceEvent(request->Identity())) co_return;
         if (!network_) continue;
-        // If no connection opens, Reconnect() gives up after some attempts, so the time does not
-        // count as waiting. If each connection opens but breaks at once, retryTimes_ stays below 2,
-        // and Reconnect() never gives up.
-        const bool isConnected = network_->Status() == NetworkStatus::Connected;
-        if (!isConnected && retryTimes_ > 1) continue;
         const bool isAwaited = IsAwaited(*request) && !record->isInBackground &&
                                NetworkScreen::Current().MayInterrupt();
         if (isAwaited && (record->waitTime += interval) > RESPONSE_TIMEOUT) {
@@ -341,7 +336,8 @@ engine::Task<> NetworkSystem::Resend(engine::Ref<Proto> proto, std::shared_ptr<I
             if (!record) co_return;  // a listener may have destroyed this object
             continue;
         }
-        if (!isConnected) continue;
+        // Without a connection, the request can't be sent again.
+        if (network_->Status() != NetworkStatus::Connected) continue;
         // Some received messages are not handled yet. The response may be among them.
         if (proto->WaitRecvCount() > 0) continue;
         // The gateway has not accepted the connection yet, so the service can't have answered.

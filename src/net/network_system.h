@@ -72,7 +72,7 @@ class NetworkSystem : public engine::Owner, public std::enable_shared_from_this<
         int count = 0;     // how often the request was sent again over the current connection
         int maxCount = 0;  // the count after which the system reconnects
         int dialTime = 0;  // milliseconds spent waiting for the gateway to accept the connection
-        int waitTime = 0;  // milliseconds without a response, except while no connection opens
+        int waitTime = 0;  // milliseconds that the player has waited for the response
         bool hasRenewedLogin = false;
         bool isInBackground = false;  // see ContinueInBackground()
     };

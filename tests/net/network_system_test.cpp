@@ -175,17 +175,28 @@ TEST_F(NetworkSystemTest, AnUnansweredRequestEndsInANetworkError) {
     EXPECT_EQ(events, "服务器断开连接 ");
 }
 
-// The gateway accepts every connection, but closes it at once.
-TEST_F(NetworkSystemTest, GivesUpIfEachConnectionBreaksAtOnce) {
-    ASSERT_TRUE(LoggedIn());
-    SimulateFaults("cut 0");
-    server.DropWebSockets();
-    RequestMails();
-    for (int i = 0; i < 70 * 60 && events.empty(); ++i) {
-        Frame(1 / 60.0);
-        server.WaitUntilIdle();
+// The gateway refuses most connections, or none, and closes the others at once.
+TEST_F(NetworkSystemTest, GivesUpAfterAMinuteIfNoConnectionLasts) {
+    for (const int attemptsUntilOpen : {1, 4}) {
+        SCOPED_TRACE(attemptsUntilOpen);
+        SimulateFaults("");
+        logins = 0;
+        events.clear();
+        Connect(server.Address());
+        ASSERT_TRUE(LoggedIn());
+        int attempts = 0;
+        const auto listening = engine::Log::Listen([&](const engine::LogLine& line) {
+            if (line.text.starts_with("address:"))
+                SimulateFaults(++attempts % attemptsUntilOpen == 0 ? "cut 0" : "refuse");
+        });
+        server.DropWebSockets();
+        RequestMails();
+        for (int i = 0; i < 70 * 60 && events.empty(); ++i) {
+            Frame(1 / 60.0);
+            server.WaitUntilIdle();
+        }
+        EXPECT_EQ(events, "服务器断开连接 ");
     }
-    EXPECT_EQ(events, "服务器断开连接 ");
 }
 
 TEST_F(NetworkSystemTest, ProblemsOfBackgroundRequestsAreNotShown) {
