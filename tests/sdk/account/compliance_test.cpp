@@ -77,6 +77,19 @@ TEST_F(Compliance, MinorIsWarnedBeforePlayTimeEnds) {
     EXPECT_THAT(TakeResults(), ElementsAre("confirmed"));
 }
 
+TEST_F(Compliance, MinorIsWarnedOneMinuteBeforeTheEndDespiteALongFrame) {
+    LogInWithRealName("310");
+    for (int i = 0; i < 2; ++i) {
+        accounts.RunCommand("pass 120");
+        Run(121);  // a request restarts the countdown with the time that the server has counted
+    }
+    EXPECT_THAT(TakeShown(), ElementsAre(HasSubstr("时间剩余5分钟")));
+    while (TovikCompliance::GetCurrentRealnameCer()->RemainTime > 61) Run(0.1);
+    engine::Step(2);
+    Run(2);
+    EXPECT_THAT(TakeShown(), ElementsAre(HasSubstr("时间剩余1分钟")));
+}
+
 // The alert shows whole minutes, so it would say that 0 minutes are left.
 TEST_F(Compliance, MinorIsNotWarnedInTheLastMinute) {
     LogInWithRealName("59");

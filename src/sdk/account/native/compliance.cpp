@@ -29,7 +29,9 @@ class Countdown {
 
   private:
     static constexpr int NEVER = 1 << 30;
-    static constexpr int WARNINGS[] = {60, 300};  // seconds before the end
+    // Seconds before the end. The alert rounds down to whole minutes, and a check can be late, for
+    // example during a long frame. With 60 and 300 seconds, it could announce a minute less.
+    static constexpr int WARNINGS[] = {65, 305};
 
     void Start() {
         running_ = std::make_unique<engine::CancellationSource>();
