@@ -104,7 +104,7 @@ void SDKUIUserCenterView::CloseAndCall(const char* method) {
     handler.Call(method);
 }
 
-void SDKUIUserCenterView::Refresh() {
+void SDKUIUserCenterView::Refresh(bool showsErrors) {
     const auto& profile = AccountService::Instance().Manager.CurrentUserProfile();
     if (!profile) return;
     accountLabel->text = TitleOf(*profile);
@@ -112,7 +112,10 @@ void SDKUIUserCenterView::Refresh() {
     sdk::TovikAccount::FetchBindInfo(
         {.Owner = GetLife(),
          .OnSuccess = [this](const sdk::BindStatus& status) { ShowLoginMethods(status); },
-         .OnFailure = ShowError});
+         .OnFailure =
+             [showsErrors](const sdk::ServiceError& error) {
+                 if (showsErrors) ShowError(error);
+             }});
 
     std::vector<sdk::UserProfile> others = AccountService::Instance().GetLocalRecord();
     std::erase_if(others, [&](const auto& other) { return other.ID == profile->ID; });
@@ -156,7 +159,9 @@ void SDKUIUserCenterView::ShowLoginMethods(const sdk::BindStatus& status) {
 void SDKUIUserCenterView::OnResult(const std::string& callbackId, const sdk::ServiceError* error) {
     if (!error && callbackId == "switch") return Close();
     if (error) ShowError(*error);
-    Refresh();  // also after an error, because the page may have shown an old state
+    // Also after an error, because the page may have shown an old state. Without a connection, this
+    // fails too, and the player would see the same error twice.
+    Refresh(!error);
 }
 
 void SDKUIUserCenterView::UpdateProfile() {

@@ -43,7 +43,7 @@ class SDKUIUserCenterView : public engine::BoundComponent {
     void OnCreated() override;
 
   private:
-    void Refresh();
+    void Refresh(bool showsErrors = true);
     void ShowLoginMethods(const sdk::BindStatus& status);
     void CloseAndCall(const char* method);
     void OpenDeregisterView();

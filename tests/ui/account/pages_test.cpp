@@ -402,6 +402,14 @@ TEST_F(AccountPagesTest, UserCenterCorrectsOutdatedLoginMethodsAfterAnError) {
     EXPECT_EQ(state, "已绑定");
     pressButton();
     EXPECT_EQ(state, "未绑定");
+
+    TakeToast();
+    FakeHttpManager::isOffline = true;  // each request fails after 15 seconds
+    pressButton();
+    Run(15);
+    EXPECT_EQ(TakeToast(), "no answer");
+    Run(13);
+    EXPECT_EQ(TakeToast(), "") << "the error was shown twice";
 }
 
 // The first tap removes an account, and the next account moves up to the same position. The second
