@@ -10,7 +10,7 @@
 //     public:
 //       void ShowPrizeList(const std::vector<RewardItem>& prizes, std::string caption);
 //     private:
-//       void Bind() override { BindingClick(Nodes().btnClose, Sfx::Back, [this] { Close(); }); }
+//       void Bind() override { CloseOnClick(Nodes().btnClose); }
 //       void Internal_Initialize() override {
 //           Listen(EventsDef::ON_SHOP_BUY, &UIRewardListPanel::Refresh);
 //       }
@@ -113,6 +113,11 @@ class IUIViewBehaviour : public engine::Owner {
     }
     void BindingClick(const engine::Ref<engine::Button>& button, const char* sound,
                       Callback action);
+    // Makes these buttons close the panel, with the sound Sfx::Back.
+    template <class... Buttons>
+    void CloseOnClick(const Buttons&... buttons) {
+        (BindingClick(buttons, Sfx::Back, [this] { Close(); }), ...);
+    }
 
     // Registers a listener until the panel closes. Call it in Internal_Initialize().
     template <class Event, class Class, class... Args>

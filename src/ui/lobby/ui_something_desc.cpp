@@ -25,10 +25,7 @@ class UISomethingDescPanel : public LobbyWindow<UISomethingDesc, UISomethingDesc
     }
 
   private:
-    void Bind() override {
-        for (const auto* button : {&Nodes().maskCloseBtn, &Nodes().closeBtn})
-            BindingClick(*button, Sfx::Back, [this] { Close(); });
-    }
+    void Bind() override { CloseOnClick(Nodes().maskCloseBtn, Nodes().closeBtn); }
 };
 PANEL(UISomethingDescPanel, Show);
 

@@ -52,10 +52,7 @@ struct UICoachAttributeProperties : UIViewProperties {
 };
 
 class UICoachAttributePanel : public UIViewBehaviour<UICoachAttribute, UICoachAttributeProperties> {
-    void Bind() override {
-        for (const auto* button : {&Nodes().BtnBg, &Nodes().CloseBtn})
-            BindingClick(*button, Sfx::Back, [this] { Close(); });
-    }
+    void Bind() override { CloseOnClick(Nodes().BtnBg, Nodes().CloseBtn); }
     void Internal_Initialize() override {
         const UICoachAttributeProperties& nodes = Nodes();
         std::map<int, int> sums = AttributesOfAll().col;

@@ -47,7 +47,7 @@ struct UICoachDetailProperties : UIViewProperties {
 class UICoachDetailPanel : public LobbyWindow<UICoachDetail, UICoachDetailProperties> {
     void Bind() override {
         const UICoachDetailProperties& nodes = Nodes();
-        BindingClick(nodes.CloseBtn, Sfx::Back, [this] { Close(); });
+        CloseOnClick(nodes.CloseBtn);
         BindingClick(nodes.ActiveBtn, Sfx::General, [this] { OnActiveBtnClick(); });
         BindingClick(nodes.StarUpBtn, Sfx::General, [this] { OnStarUpBtnClick(); });
         nodes.tabs->onChosen.Add(GetLife(), [this](int tab) {

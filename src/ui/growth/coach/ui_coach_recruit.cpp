@@ -108,7 +108,7 @@ void UICoachRecruitPanel::Bind() {
     bind(nodes.LotteryTenBtn, &UICoachRecruitPanel::DrawMany);
     bind(nodes.LotteryAdBtn, &UICoachRecruitPanel::DrawForAd);
     BindingClick(nodes.DescBtn, Sfx::General, [this] { ShowChances(); });
-    BindingClick(nodes.backBtn, Sfx::Back, [this] { Close(); });
+    CloseOnClick(nodes.backBtn);
     BindingClick(nodes.shopBtn, Sfx::General, [] { UIBottomMenu::OnClickShopTab(); });
     nodes.shopRedDot->ShowStateOf(RedPointConst::shop);
     nodes.SkipToggle->onChanged.Add(GetLife(), [this](bool isOn) {

@@ -56,9 +56,7 @@ class UICoachSelectPanel : public UIViewBehaviour<UICoachSelect, UICoachSelectPr
     }
 
   private:
-    void Bind() override {
-        BindingClick(Nodes().CloseBtn, Sfx::Back, [this] { Close(); });
-    }
+    void Bind() override { CloseOnClick(Nodes().CloseBtn); }
     void Internal_Initialize() override {
         Listen(EventsDef::ON_COACH_TAB_VAL_CHANGE, &UICoachSelectPanel::Refresh);
         Listen(EventsDef::ON_TRY_SELECT_TAB, &UICoachSelectPanel::Leave);

@@ -55,8 +55,7 @@ class UIEquipUpgradeInfoPanel
 
   private:
     void Bind() override {
-        for (const auto* button : {&Nodes().BtnClose, &Nodes().MaskBtn})
-            BindingClick(*button, Sfx::Back, [this] { Close(); });
+        CloseOnClick(Nodes().BtnClose, Nodes().MaskBtn);
         BindingClick(Nodes().BtnUpgrade, Sfx::General, [this] { Upgrade(); });
     }
     void Internal_Initialize() override {

@@ -24,10 +24,7 @@ struct uiconsumablesprobdescProperties : UIViewProperties {
 
 class uiconsumablesprobdescPanel
     : public LobbyWindow<uiconsumablesprobdesc, uiconsumablesprobdescProperties> {
-    void Bind() override {
-        for (const auto* button : {&Nodes().maskCloseBtn, &Nodes().closeBtn})
-            BindingClick(*button, Sfx::Back, [this] { Close(); });
-    }
+    void Bind() override { CloseOnClick(Nodes().maskCloseBtn, Nodes().closeBtn); }
     void Internal_Initialize() override {
         Nodes().desc->text = boost::replace_all_copy(
             LanguageClientManager::GetInstance().GetText("consume_desc"), "\\n", "\n");
@@ -64,8 +61,7 @@ class uiconsumablespurchasePanel
 
   private:
     void Bind() override {
-        for (const auto* button : {&Nodes().maskCloseBtn, &Nodes().closeBtn})
-            BindingClick(*button, Sfx::Back, [this] { Close(); });
+        CloseOnClick(Nodes().maskCloseBtn, Nodes().closeBtn);
         BindingClick(Nodes().costBtn, Sfx::General, [this] {
             if (!canBuy_) return UITips::Show("购买材料不足");
             Datas().shopDatas->ReqBuyShopGoodWithGoodsId(curBuyId_);

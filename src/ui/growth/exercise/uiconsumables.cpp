@@ -66,7 +66,7 @@ class uiconsumablesPanel : public LobbyWindow<uiconsumables, uiconsumablesProper
 PANEL(uiconsumablesPanel);
 
 void uiconsumablesPanel::Bind() {
-    BindingClick(Nodes().closeBtn, Sfx::Back, [this] { Close(); });
+    CloseOnClick(Nodes().closeBtn);
     BindingClick(Nodes().descBtn, Sfx::General, [] { uiconsumablesprobdesc::Open(); });
     BindingClick(Nodes().upgradeBtn, Sfx::General, [this] {
         if (clicks_.Accept()) Datas().consumableData->UpgradeConsumableReq(curId_);

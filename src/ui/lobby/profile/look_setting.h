@@ -97,8 +97,7 @@ class LookSettingPanel : public LobbyWindow<Declaration, Properties> {
     }
 
     void Bind() override {
-        for (const auto* button : {&this->Nodes().BtnClose, &this->Nodes().BtnBg})
-            this->BindingClick(*button, Sfx::Back, [this] { this->Close(); });
+        this->CloseOnClick(this->Nodes().BtnClose, this->Nodes().BtnBg);
         this->BindingClick(this->Nodes().BtnWear, [this] {
             engine::Detach(WearSelected(), "LookSetting", this->WhileOpen());
         });

@@ -44,8 +44,7 @@ class UIPlayerInfoPanel : public LobbyWindow<UIPlayerInfo, UIPlayerInfoPropertie
         const auto bind = [this](const engine::Ref<engine::Button>& button, Callback action) {
             BindingClick(button, Sfx::General, std::move(action));
         };
-        for (const auto* button : {&nodes.BtnBg, &nodes.BtnClose})
-            BindingClick(*button, Sfx::Back, [this] { Close(); });
+        CloseOnClick(nodes.BtnBg, nodes.BtnClose);
         bind(nodes.BtnCopyID, [this] {
             const bool isCopied =
                 ClipboardManager::CopyToClipboard(std::to_string(Datas().userData->pid));
@@ -142,10 +141,7 @@ struct UIPlayerInfoAttributeProperties : UIViewProperties {
 
 class UIPlayerInfoAttributePanel
     : public LobbyWindow<UIPlayerInfoAttribute, UIPlayerInfoAttributeProperties> {
-    void Bind() override {
-        for (const auto* button : {&Nodes().BtnBg, &Nodes().BtnClose})
-            BindingClick(*button, Sfx::Back, [this] { Close(); });
-    }
+    void Bind() override { CloseOnClick(Nodes().BtnBg, Nodes().BtnClose); }
     void Internal_Initialize() override {
         std::vector<std::pair<Configs::Attribute, int>> shown;
         const ActorInfoProp& attributes = Datas().actorData->attribute;

@@ -142,9 +142,7 @@ struct uititleobtainedProperties : UIViewProperties {
     NODES(engine::Button, bgClose);
 };
 class uititleobtainedPanel : public LobbyWindow<uititleobtained, uititleobtainedProperties> {
-    void Bind() override {
-        BindingClick(Nodes().bgClose, Sfx::Back, [this] { Close(); });
-    }
+    void Bind() override { CloseOnClick(Nodes().bgClose); }
 };
 PANEL(uititleobtainedPanel);
 

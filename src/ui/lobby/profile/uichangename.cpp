@@ -38,8 +38,7 @@ struct uichangenameProperties : UIViewProperties {
 
 class uichangenamePanel : public LobbyWindow<uichangename, uichangenameProperties> {
     void Bind() override {
-        for (const auto* button : {&Nodes().BtnCloseMask, &Nodes().BtnClose, &Nodes().BtnCancel})
-            BindingClick(*button, Sfx::Back, [this] { Close(); });
+        CloseOnClick(Nodes().BtnCloseMask, Nodes().BtnClose, Nodes().BtnCancel);
         BindingClick(Nodes().BtnConfirm, Sfx::General, [this] { OnBtnConfirm(); });
     }
     void Internal_Initialize() override {

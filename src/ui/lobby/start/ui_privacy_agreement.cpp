@@ -24,10 +24,7 @@ class uiPrivacyAgreementPanel
     }
 
   private:
-    void Bind() override {
-        for (const auto* button : {&Nodes().BtnBg, &Nodes().BtnClose})
-            BindingClick(*button, Sfx::Back, [this] { Close(); });
-    }
+    void Bind() override { CloseOnClick(Nodes().BtnBg, Nodes().BtnClose); }
     void Show(PrivacyAgreementType type) {
         const uiPrivacyAgreementProperties& nodes = Nodes();
         const engine::Node<engine::Text>* const texts[] = {

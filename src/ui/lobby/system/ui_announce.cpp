@@ -26,10 +26,7 @@ class UIAnnounceDetailPanel : public UIViewBehaviour<UIAnnounceDetail, MessageVi
     void OnTabClose(Tab closed) {
         if (closed != Tab::None && State() != UIState::Close) Close();
     }
-    void Bind() override {
-        for (const auto* button : {&Nodes().btnMask, &Nodes().cancle})
-            BindingClick(*button, Sfx::Back, [this] { Close(); });
-    }
+    void Bind() override { CloseOnClick(Nodes().btnMask, Nodes().cancle); }
 };
 PANEL(UIAnnounceDetailPanel, UpdateContent);
 
@@ -60,10 +57,7 @@ struct UIAnnounceProperties : UIViewProperties {
 };
 
 class UIAnnouncePanel : public LobbyWindow<UIAnnounce, UIAnnounceProperties> {
-    void Bind() override {
-        for (const auto* button : {&Nodes().btnMask, &Nodes().closeBtn})
-            BindingClick(*button, Sfx::Back, [this] { Close(); });
-    }
+    void Bind() override { CloseOnClick(Nodes().btnMask, Nodes().closeBtn); }
     // Shows the announcements that are already loaded, then requests the current list.
     void Internal_Initialize() override {
         Listen(EventsDef::ON_EMAIL_UPDATE, &UIAnnouncePanel::OnUpdate);

@@ -74,8 +74,7 @@ struct UIEmailProperties : UIViewProperties {
 
 class UIEmailPanel : public LobbyWindow<UIEmail, UIEmailProperties> {
     void Bind() override {
-        for (const auto* button : {&Nodes().btnMask, &Nodes().closeBtn})
-            BindingClick(*button, Sfx::Back, [this] { Close(); });
+        CloseOnClick(Nodes().btnMask, Nodes().closeBtn);
         BindingClick(Nodes().btnDelete, Sfx::General, [] {
             UITips::Show(TR::Value("delete_email"));
             Datas().emailData->DeleteAllReadMail();

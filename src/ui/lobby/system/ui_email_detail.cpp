@@ -27,8 +27,7 @@ struct UIEmailDetailProperties : MessageViewProperties {
 
 class UIEmailDetailPanel : public LobbyWindow<UIEmailDetail, UIEmailDetailProperties> {
     void Bind() override {
-        for (const auto* button : {&Nodes().btnMask, &Nodes().cancle})
-            BindingClick(*button, Sfx::Back, [this] { Close(); });
+        CloseOnClick(Nodes().btnMask, Nodes().cancle);
         BindingClick(Nodes().confirm, Sfx::General, [this] {
             isClaimed_ ? Datas().emailData->DeleteCurMail() : Datas().emailData->ReceiveCurMail();
         });

@@ -23,8 +23,7 @@ struct UIFeedBackProperties : UIViewProperties {
 
 class UIFeedBackPanel : public LobbyWindow<UIFeedBack, UIFeedBackProperties> {
     void Bind() override {
-        for (const auto* button : {&Nodes().ContinueBtn, &Nodes().closeBtn})
-            BindingClick(*button, Sfx::Back, [this] { Close(); });
+        CloseOnClick(Nodes().ContinueBtn, Nodes().closeBtn);
         BindingClick(Nodes().submitBtn, Sfx::General, [this] { Submit(); });
     }
     void Submit() {

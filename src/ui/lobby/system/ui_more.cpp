@@ -168,10 +168,7 @@ class UiMorePanel : public LobbyWindow<UiMore, UiMoreProperties> {
         JumpModule::ClearMoreCache();
         Close();
     }
-    void Bind() override {
-        for (const auto* button : {&Nodes().BtnBg, &Nodes().BtnClose})
-            BindingClick(*button, Sfx::Back, [this] { Close(); });
-    }
+    void Bind() override { CloseOnClick(Nodes().BtnBg, Nodes().BtnClose); }
     void Internal_Initialize() override {
         Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UiMorePanel::OnItemCountChange);
         Listen(EventsDef::ON_NEW_DAY, &UiMorePanel::ShowApproaches);

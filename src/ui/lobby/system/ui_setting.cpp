@@ -19,8 +19,7 @@ struct UISettingProperties : UIViewProperties {
 class UISettingPanel : public LobbyWindow<UISetting, UISettingProperties> {
     void Bind() override {
         UISettingProperties& nodes = Nodes();
-        for (const auto* button : {&nodes.BtnBg, &nodes.BtnClose})
-            BindingClick(*button, Sfx::Back, [this] { Close(); });
+        CloseOnClick(nodes.BtnBg, nodes.BtnClose);
         nodes.SliderSound->onChanged.Add(GetLife(), SoundHelper::SetSoundVolume);
         nodes.SliderBgm->onChanged.Add(GetLife(), SoundHelper::SetBgmVolume);
         nodes.SliderSensitivity->onChanged.Add(

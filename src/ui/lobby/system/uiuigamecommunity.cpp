@@ -26,8 +26,7 @@ class UIuigamecommunityPanel : public LobbyWindow<UIuigamecommunity, UIuigamecom
 
   private:
     void Bind() override {
-        for (const auto* button : {&Nodes().btnBg, &Nodes().btnClose})
-            BindingClick(*button, Sfx::Back, [this] { Close(); });
+        CloseOnClick(Nodes().btnBg, Nodes().btnClose);
         // The game club and sharing exist only in the mini game, a version that runs inside another
         // app. In the mini game, the other app places its own button over btnEnterClub.
         BindingClick(Nodes().btnEnterClub, Sfx::General, ShowUnavailable);

@@ -108,8 +108,7 @@ class UIChapterSelectionPanel : public LobbyPage<UIChapterSelection, UIChapterSe
 
   private:
     void Bind() override {
-        for (const auto* button : {&Nodes().closeBtn, &Nodes().closeBtn_1})
-            BindingClick(*button, Sfx::Back, [this] { Close(); });
+        CloseOnClick(Nodes().closeBtn, Nodes().closeBtn_1);
         Nodes().ChapterList->ItemProvideHandler = [this](engine::SceneObject& row, int index) {
             ShowRow(*row.Get<UIChapterItem>(), *showChapterList_.at(index));
         };

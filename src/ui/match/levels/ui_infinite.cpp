@@ -79,7 +79,7 @@ class UIInfinitePanel : public LobbyPage<UIInfinite, UIInfiniteProperties> {
 
   private:
     void Bind() override {
-        BindingClick(Nodes().CloseBtn, Sfx::Back, [this] { Close(); });
+        CloseOnClick(Nodes().CloseBtn);
         BindingClick(Nodes().enterBtn, Sfx::General, Enter);
         Nodes().rewardList->ItemProvideHandler = [](engine::SceneObject& row, int index) {
             const TowerConf& floor = *Datas().challengeData->CurFloorBean();

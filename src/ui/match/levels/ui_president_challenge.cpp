@@ -30,8 +30,7 @@ struct UIPresidentChallengeProperties : UIViewProperties {
 class UIPresidentChallengePanel
     : public LobbyWindow<UIPresidentChallenge, UIPresidentChallengeProperties> {
     void Bind() override {
-        for (const auto* button : {&Nodes().closeBtn, &Nodes().cancelBtn})
-            BindingClick(*button, Sfx::Back, [this] { Close(); });
+        CloseOnClick(Nodes().closeBtn, Nodes().cancelBtn);
         BindingClick(Nodes().startBtn, Sfx::General, StarBattle);
     }
     void Internal_Initialize() override {

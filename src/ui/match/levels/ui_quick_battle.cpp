@@ -26,7 +26,7 @@ struct UIQuickBattleProperties : UIViewProperties {
 
 class UIQuickBattlePanel : public LobbyWindow<UIQuickBattle, UIQuickBattleProperties> {
     void Bind() override {
-        BindingClick(Nodes().closeBtn, Sfx::Back, [this] { Close(); });
+        CloseOnClick(Nodes().closeBtn);
         BindingClick(Nodes().quickBattleBtn, Sfx::General, [this] { Fight(); });
         for (const int direction : {1, -1}) {
             LongPressButton& button = direction > 0 ? *Nodes().addTrigger : *Nodes().reduceTrigger;

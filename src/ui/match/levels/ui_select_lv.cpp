@@ -123,7 +123,7 @@ void UISelectLvPanel::Bind() {
     BindingClick(nodes.quickBattleBtn, Sfx::General, [] { UIQuickBattle::Open(); });
     BindingClick(nodes.quickAddBtn, Sfx::General, [this] { ChangeMult(1); });
     BindingClick(nodes.quickReduceBtn, Sfx::General, [this] { ChangeMult(-1); });
-    BindingClick(nodes.btnBack, Sfx::Back, [this] { Close(); });
+    CloseOnClick(nodes.btnBack);
     nodes.lvScroll->onChanged.Add(GetLife(), [this](engine::Vector2) { SetChapterPos(); });
     nodes.onResized.Add(GetLife(), [this] { SetChapterPos(); });
     curSelectedId_ = Datas().battleLvData->CurLv();

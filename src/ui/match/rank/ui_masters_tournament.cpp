@@ -57,7 +57,7 @@ struct UIMastersTournamentProperties : UIViewProperties {
 class UIMastersTournamentPanel
     : public UIViewBehaviour<UIMastersTournament, UIMastersTournamentProperties> {
     void Bind() override {
-        BindingClick(Nodes().closeBtn, Sfx::Back, [this] { Close(); });
+        CloseOnClick(Nodes().closeBtn);
         BindingClick(Nodes().startBtn, Sfx::General, [] { UIRank::Open(); });
         BindingClick(Nodes().rankListBtn, Sfx::General, [] { UIRankingList::Open(); });
 

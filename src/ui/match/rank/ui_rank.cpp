@@ -70,7 +70,7 @@ PANEL(UIRankPanel);
 
 void UIRankPanel::Bind() {
     UIRankProperties& nodes = Nodes();
-    BindingClick(nodes.backBtn, Sfx::Back, [this] { Close(); });
+    CloseOnClick(nodes.backBtn);
     const auto bind = [this](const engine::Ref<engine::Button>& button, auto action) {
         BindingClick(button, Sfx::General, action);
     };

@@ -72,7 +72,7 @@ constexpr RankListType TypesOfTabs[] = {RankListType::Nation, RankListType::Frie
 
 void UIRankingListPanel::Bind() {
     UIRankingListProperties& nodes = Nodes();
-    BindingClick(nodes.BackBtn, Sfx::Back, [this] { Close(); });
+    CloseOnClick(nodes.BackBtn);
     BindingClick(nodes.RecieveAllBtn, Sfx::General, [] { UIRankRewardList::Open(); });
     nodes.listTabs->onChosen.Add(GetLife(), [this](int tab) { OnTab(tab); });
     nodes.CountryType->onChosen.Add(GetLife(), [](int tab) {

@@ -10,9 +10,7 @@ struct uihistoricalhonorProperties : UIViewProperties {
 
 class uihistoricalhonorPanel
     : public UIViewBehaviour<uihistoricalhonor, uihistoricalhonorProperties> {
-    void Bind() override {
-        BindingClick(Nodes().closeBtn, Sfx::Back, [this] { Close(); });
-    }
+    void Bind() override { CloseOnClick(Nodes().closeBtn); }
 };
 PANEL(uihistoricalhonorPanel);
 

@@ -53,10 +53,7 @@ struct UIResultScoreDescProperties : UIViewProperties {
 
 class UIResultScoreDescPanel
     : public UIViewBehaviour<UIResultScoreDesc, UIResultScoreDescProperties> {
-    void Bind() override {
-        for (const auto* button : {&Nodes().maskCloseBtn, &Nodes().closeBtn})
-            BindingClick(*button, Sfx::Back, [this] { Close(); });
-    }
+    void Bind() override { CloseOnClick(Nodes().maskCloseBtn, Nodes().closeBtn); }
     void Internal_Initialize() override {
         const auto rows = Points(Datas().battleResultDatas->resultInfo.recordList);
         rows_.Show(*Nodes().ratingDescItemPrefab, *Nodes().parent, rows.size(),

@@ -223,7 +223,7 @@ class UISpecialtyPanel : public LobbyPage<UISpecialty, UISpecialtyProperties> {
         Dispatch(EventsDef::ON_UISPECIALTY_OPEN_STATE_CHANGE, isOpen);
     }
     void Bind() override {
-        BindingClick(Nodes().closeBtn, Sfx::Back, [this] { Close(); });
+        CloseOnClick(Nodes().closeBtn);
         BindingClick(Nodes().shopBtn, Sfx::General, [] { Drills().OpenShopView(); });
     }
     void Internal_Initialize() override {

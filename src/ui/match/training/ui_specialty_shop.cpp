@@ -35,7 +35,7 @@ class UISpecialtyShopPanel : public LobbyPage<UISpecialtyShop, UISpecialtyShopPr
 
   private:
     void Bind() override {
-        BindingClick(Nodes().closeBtn, Sfx::Back, [this] { Close(); });
+        CloseOnClick(Nodes().closeBtn);
         BindingClick(Nodes().descBtn, Sfx::General, [] {
             UISomethingDesc::Open([] {
                 UISomethingDesc::Show(

@@ -21,8 +21,7 @@ class PlatformReward : public UIViewBehaviour<Declaration, PlatformRewardPropert
   protected:
     void Bind() override {
         auto& nodes = this->Nodes();
-        for (const auto* button : {&nodes.BtnBg, &nodes.BtnClose})
-            this->BindingClick(*button, Sfx::Back, [this] { this->Close(); });
+        this->CloseOnClick(nodes.BtnBg, nodes.BtnClose);
         this->BindingClick(nodes.BtnReceive, Sfx::General,
                            [] { (*Datas().activityData.*Claim)(); });
     }

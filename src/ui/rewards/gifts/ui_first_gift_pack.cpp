@@ -68,7 +68,7 @@ class UIFirstGiftPackPanel : public LobbyWindow<UIFirstGiftPack, UIFirstGiftPack
 PANEL(UIFirstGiftPackPanel, RefreshUI);
 
 void UIFirstGiftPackPanel::Bind() {
-    BindingClick(Nodes().closeBtn, Sfx::Back, [this] { Close(); });
+    CloseOnClick(Nodes().closeBtn);
     BindingClick(Nodes().buyBtn, [] { Shop().BuyGiftPack(); });
     BindingClick(Nodes().receiveBtn, Sfx::General,
                  [this] { Shop().ReceiveGiftReward(nextBuyIndex_); });

@@ -45,7 +45,7 @@ class UICommonBuyPanel : public LobbyWindow<UICommonBuy, UICommonBuyProperties> 
 
   private:
     void Bind() override {
-        BindingClick(Nodes().closeBtn, Sfx::Back, [this] { Close(); });
+        CloseOnClick(Nodes().closeBtn);
         BindingClick(Nodes().reduceBtn, [this] {
             buyNum_ < 2 ? UITips::Show("已经是最少购买次数") : ShowCount(buyNum_ - 1);
         });

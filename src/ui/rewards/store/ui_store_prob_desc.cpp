@@ -34,10 +34,7 @@ struct UIStoreProbDescProperties : UIViewProperties {
 };
 
 class UIStoreProbDescPanel : public LobbyWindow<UIStoreProbDesc, UIStoreProbDescProperties> {
-    void Bind() override {
-        for (const auto* button : {&Nodes().closeBtn, &Nodes().maskCloseBtn})
-            BindingClick(*button, Sfx::Back, [this] { Close(); });
-    }
+    void Bind() override { CloseOnClick(Nodes().closeBtn, Nodes().maskCloseBtn); }
     void Internal_Initialize() override {
         const auto& pools = Datas().shopDatas->prizePoolDict;
         auto pool = pools.begin();
