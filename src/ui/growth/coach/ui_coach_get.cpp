@@ -40,7 +40,7 @@ class UICoachGetPanel : public UIViewBehaviour<UICoachGet, UICoachGetProperties>
 
   private:
     void Bind() override {
-        BindingClick(Nodes().closeMaskBtn, [this] { Close(); });
+        CloseOnClick(Nodes().closeMaskBtn);
         Nodes().coachItem->OnRegister();
     }
 };

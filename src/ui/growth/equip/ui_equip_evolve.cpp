@@ -102,9 +102,7 @@ class UIEquipEvolvePanel : public UIViewBehaviour<UIEquipEvolve, UIEquipEvolvePr
     }
 
   private:
-    void Bind() override {
-        BindingClick(Nodes().ContinueBtn, [this] { Close(); });
-    }
+    void Bind() override { CloseOnClick(Nodes().ContinueBtn); }
     void Show(int racketId, bool isNewStar) {
         racketId_ = racketId;
         Nodes().evolveTitle->SetActive(isNewStar);
