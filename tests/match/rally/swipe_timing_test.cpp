@@ -220,3 +220,17 @@ TEST_F(SwipeTimingTest, MistakesDoNotAffectTheNextRally) {
     while (!Shuttle().lastHitFromHomeField && logic->IsPlaying()) Frame();
     EXPECT_TRUE(Shuttle().lastHitFromHomeField && !Shuttle().lastHitInfo.IsBadShot());
 }
+
+// The smash was swiped in time, but a flat shuttle soon sinks too low for it.
+TEST_F(SwipeTimingTest, SmashThatBecomesAClearIsNotTooEarly) {
+    Start();
+    Fly(Away(), ShotType::Drop_Near, {0.0, 1.6, 3.0}, {0.0, 2.0, -7.0});
+    while (!Home().swipeTiming.IsSmashRingLit()) Frame();
+    Frames(25);  // the player needs time to react
+    Home().hitMgr.DoAccurateHit(
+        {.shotType = ShotType::Stand_Smash, .swipeTimeType = SwipeTimeType::Middle});
+    while (!Shuttle().lastHitFromHomeField && logic->IsPlaying()) Frame();
+    EXPECT_EQ(Shuttle().lastHitInfo.shotType, ShotType::Drop_Far);
+    EXPECT_FALSE(isTooEarly);
+    EXPECT_FALSE(Shuttle().lastHitInfo.IsBadShot());
+}
