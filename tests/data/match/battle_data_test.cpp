@@ -209,6 +209,29 @@ class ResultSenderTest : public BattleDataTest {
         EXPECT_EQ(TakeRequests(), "");
         EXPECT_EQ(TakeLog(), "上一场比赛的结果还没有送达，请稍后再试 ");
     }
+    // Plays a match whose result the server never processes. Then tries to start the next match
+    // until the game no longer waits for this result.
+    void StartAfterUnprocessedResult(const Mode& mode, int code) {
+        using namespace CommonProtocol::Commonerror;
+        mode.finish();
+        Restart("me");
+        mode.answerEnd(SERVER_ERROR);
+        TakeRequests();
+        ExpectBlocked(mode, code);
+        Run(60);
+        for (int attempt = 2; attempt < 5; ++attempt) {
+            mode.startNext();
+            mode.answerEnd(code);
+            EXPECT_EQ(TakeLog(), "上一场比赛的结果还没有送达，请稍后再试 ");
+        }
+        TakeRequests();
+        for (const int startCode : {int{SERVER_ERROR}, int{SUCCESS}}) {
+            mode.startNext();
+            mode.answerEnd(code);
+            EXPECT_THAT(TakeRequests(), testing::EndsWith(mode.start));
+            mode.answerStart(startCode);
+        }
+    }
 
     const std::vector<Mode> modes = {
         {"EndLevelChallengeReq ", "StartLevelChallengeReq ",
@@ -283,29 +306,23 @@ TEST_F(ResultSenderTest, AResultThatIsNeverProcessedDoesNotBlockItsModeForever) 
     for (const Mode& mode : modes)
         for (const int code : {int{SERVER_ERROR}, NoAnswer}) {
             SCOPED_TRACE(fmt::format("{}, code {}", mode.end, code));
-            mode.finish();
-            Restart("me");
-            mode.answerEnd(SERVER_ERROR);
-            TakeRequests();
-            ExpectBlocked(mode, code);
-            Run(60);
-            for (int attempt = 2; attempt < 5; ++attempt) {
-                mode.startNext();
-                mode.answerEnd(code);
-                EXPECT_EQ(TakeLog(), "上一场比赛的结果还没有送达，请稍后再试 ");
-            }
-            TakeRequests();
-            for (const int startCode : {int{SERVER_ERROR}, int{SUCCESS}}) {
-                mode.startNext();
-                mode.answerEnd(code);
-                EXPECT_THAT(TakeRequests(), testing::EndsWith(mode.start));
-                mode.answerStart(startCode);
-            }
+            StartAfterUnprocessedResult(mode, code);
             // The server would count the result for the match that has just started.
             Restart("me");
             EXPECT_EQ(TakeRequests(), "");
             TakeLog();
         }
+}
+
+// Only one request of each class can be pending.
+TEST_F(ResultSenderTest, AResultWithoutAResponseDoesNotBlockTheNextResult) {
+    for (const Mode& mode : modes) {
+        StartAfterUnprocessedResult(mode, NoAnswer);
+        mode.finish();
+        EXPECT_EQ(TakeRequests(), mode.end) << "the player would lose the result of this match";
+        mode.answerEnd(CommonProtocol::Commonerror::SUCCESS);
+        TakeLog();
+    }
 }
 
 TEST_F(ResultSenderTest, AnImpatientPlayerDoesNotLoseAResult) {
