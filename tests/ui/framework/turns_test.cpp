@@ -2,7 +2,11 @@
 
 #include "assets/package_test.h"
 #include "core/app.h"
+#include "core/utils/input_utils.h"
 #include "engine/tasks/wait.h"
+#include "engine/ui/button.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/image.h"
 #include "engine/ui/input.h"
 #include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
@@ -143,6 +147,28 @@ TEST_F(TurnsTest, ATouchClosesTheRewardAnimationAndOpensTheNextPanel) {
     EXPECT_EQ(TakeOpened(), "");
     engine::Input::Tap({1, 1});
     EXPECT_EQ(TakeOpened(), "reward ");
+}
+
+// The reward appears some frames after the server's response, because its view has to load.
+TEST_F(TurnsTest, ASecondClickBeforeTheRewardIsVisibleDoesNotBuyAgain) {
+    auto& touch = UIMgr::Instance()->Object().AddComponent<engine::EventSystem>();
+    InputUtils::SetEventSystem(&touch);
+    UIMain::Open();
+    TakeOpened();
+    engine::SceneObject& page = Panels::Find(UIMain::Info()).View()->Object();
+    auto& image = engine::SceneObject::Create("Buy", &page).AddComponent<engine::Image>();
+    auto& buy = image.Object().AddComponent<engine::Button>();
+    int bought = 0;
+    buy.onClick.Add(buy.GetLife(), [&] {
+        ++bought;
+        UIRewardList::Open();
+    });
+    for (int frame = 0; frame < 60 && !UIRewardList::IsOpen(); ++frame) {
+        engine::Input::Tap(image.Rectangle().ScreenRect().Center());
+        Frames(1);
+    }
+    EXPECT_TRUE(UIRewardList::IsOpen());
+    EXPECT_EQ(bought, 1);
 }
 
 TEST_F(TurnsTest, OpensAPanelOnceAfterADoubleClick) {
