@@ -73,8 +73,6 @@ class IRequest : public IMessage {
   public:
     virtual std::int32_t ReqId() const = 0;
     virtual void SetReqId(std::int32_t id) = 0;
-    // Returns whether the response has the right class for this request.
-    virtual bool IsAnsweredBy(const IResponse& response) const = 0;
 
     template <class M>
     const M& As() const {
@@ -126,7 +124,4 @@ class RequestOf final : public detail::MessageOf<M, IRequest> {
 
     std::int32_t ReqId() const override { return this->message.reqid(); }
     void SetReqId(std::int32_t id) override { this->message.set_reqid(id); }
-    bool IsAnsweredBy(const IResponse& response) const override {
-        return dynamic_cast<const ResponseOf<typename M::Response>*>(&response);
-    }
 };

@@ -57,8 +57,7 @@ class IProto : public IProtocol {
                                            std::uint8_t messageID) const override;
 
   protected:
-    // Send a request. The response is only passed on if it has the class that belongs to the
-    // request.
+    // Send a request and pass on its response.
     virtual bool SendRequest(std::shared_ptr<IRequest> request,
                              std::function<void(const ResponsePtr&)> handler) = 0;
     virtual engine::Task<AsyncResult<ResponsePtr>> SendRequestAsync(

@@ -118,7 +118,6 @@ void BasicProto<Stubs, Hooks>::OnProcess(const ResponsePtr& message) {
         return;
     if (const auto waiting = pending_.extract(message->Identity())) {
         const Pending& pending = waiting.mapped();
-        if (!pending.request->IsAnsweredBy(*message)) return;
         data_->InvokeHook(message->ServiceID(), message->MessageID(), *pending.request, *message);
         if (handlers_.afterReceive) handlers_.afterReceive(*message);
         pending.handler(message);

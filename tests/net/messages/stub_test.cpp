@@ -159,7 +159,6 @@ TEST(Services, MessageNumbersFollowTheOrderOfTheSchema) {
             order.resize(order.size() - 3);
             const auto request = service->NewRequest(row.messageID);
             EXPECT_EQ(request->Identity(), response->Identity());
-            EXPECT_TRUE(request->IsAnsweredBy(*response)) << request->Name();
             request->SetReqId(5);
             EXPECT_EQ(request->ReqId(), 5);
         }
