@@ -105,6 +105,7 @@ TEST_F(SystemGuideTest, NextStoryWaitsUntilTheRewardOfTheLastOneIsClosed) {
 
     SimulateFaults("silent for PlotEndReq");  // delays the reward for the story
     playStory();
+    Run(5);
     EXPECT_FALSE(UIStory::IsOpen());
 }
 

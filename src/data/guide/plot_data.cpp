@@ -14,7 +14,6 @@
 #include "data/guide/plot_helper.h"
 #include "data/player_datas.h"
 #include "engine/tasks/log.h"
-#include "engine/tasks/wait.h"
 #include "gameserver/guide.h"
 #include "gameserver/guide.pb.h"
 #include "gameserver/player.pb.h"
@@ -99,13 +98,9 @@ void PlotData::ReqPlotEnd(int triggerId) {
 engine::Task<> PlotData::EndPlot(int triggerId) {
     reported_.insert(triggerId);
     SetPlotIds(triggerPlotIds);
-    // The response may start the next story, so other notices wait for it, but at most for this
-    // many milliseconds.
-    constexpr int Patience = 1000;
-    Turns::Turn next = Turns::ExpectPanel();
-    auto asked = Server().Guide().PlotEndAsync(triggerId);
-    if (!co_await engine::FinishedWithin(asked, Patience)) next.End();
-    const auto response = co_await asked;
+    // The response may start the next story, so other notices wait for it.
+    const Turns::Turn next = Turns::ExpectPanel();
+    const auto response = co_await Server().Guide().PlotEndAsync(triggerId);
     if (!response.IsSuccess) co_return;
     // If the server refuses, the response contains no list of stories, so the current list stays.
     if (response.Result.code() == Code{}) {
