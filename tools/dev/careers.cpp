@@ -100,7 +100,7 @@ bool HasAlreadyLearnt(int guide) {
         case 1:
             return std::ranges::any_of(player.equipsData->allEquipMap, [](const auto& equip) {
                 const Configs::Equip1* const row = Equip1Manager::Get(equip.first);
-                return row && row->Part == Configs::EquipPart::Racket && equip.second.lv() > 1;
+                return row && row->Part == Configs::EquipPart::Racket && equip.second.lv > 1;
             });
         case 2:
             return player.chestData->data && player.chestData->data->exp() > 0;

@@ -35,6 +35,7 @@
 #include "gameserver/shop.pb.h"
 
 BOOST_DESCRIBE_STRUCT(Item, (), (count))
+BOOST_DESCRIBE_STRUCT(EquipData, (), (id, lv, star))
 BOOST_DESCRIBE_STRUCT(SlotGiftContainer, (), (gifts))
 // On the command line, a MatchReport is written as "0 11 5": the player has won 11 to 5.
 BOOST_DESCRIBE_STRUCT(MatchReport, (), (result, selfMatchScore, rivalMatchScore))

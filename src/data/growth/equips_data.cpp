@@ -23,6 +23,10 @@
 using Configs::EquipPart;
 using engine::Log;
 
+static EquipData FromServer(const Share::EquipData& equip) {
+    return {equip.id(), equip.lv(), equip.star()};
+}
+
 void EquipsData::OnLogin() {
     ListenToServer(&EquipsData::OnNotifyPlayerEquip);
     ListenToServer(&EquipsData::OnNotifyEquip);
@@ -30,7 +34,8 @@ void EquipsData::OnLogin() {
 }
 
 void EquipsData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
-    for (const Share::EquipData& equip : snapshot.equips()) allEquipMap[equip.id()] = equip;
+    for (const Share::EquipData& equip : snapshot.equips())
+        allEquipMap[equip.id()] = FromServer(equip);
     RefreshRedDot();
     if (snapshot.has_playerequip()) Wear(snapshot.playerequip());
 }
@@ -59,7 +64,7 @@ void EquipsData::OnNotifyEquip(const Equip::NotifyEquips& push) {
 }
 
 void EquipsData::RefreshEquipMap(const Share::EquipData& equip) {
-    allEquipMap[equip.id()] = equip;
+    allEquipMap[equip.id()] = FromServer(equip);
     RefreshRedDot();
 }
 
@@ -141,19 +146,19 @@ std::vector<int> EquipsData::GenEquipList() const {
     return list;
 }
 
-const Share::EquipData* EquipsData::GetEquipData(int equipId) const {
+const EquipData* EquipsData::GetEquipData(int equipId) const {
     const auto found = allEquipMap.find(equipId);
     return found == allEquipMap.end() ? nullptr : &found->second;
 }
 
 int EquipsData::GetEquipLevel(int equipId) const {
-    const Share::EquipData* const equip = GetEquipData(equipId);
-    return equip ? equip->lv() : 1;
+    const EquipData* const equip = GetEquipData(equipId);
+    return equip ? equip->lv : 1;
 }
 
 int EquipsData::GetEquipStar(int equipId) const {
-    const Share::EquipData* const equip = GetEquipData(equipId);
-    return equip ? equip->star() : 0;
+    const EquipData* const equip = GetEquipData(equipId);
+    return equip ? equip->star : 0;
 }
 
 bool EquipsData::canEquipEvolve(int equipId) const {

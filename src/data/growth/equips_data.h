@@ -7,18 +7,28 @@
 
 #include "config/tables/enums.h"
 #include "data/data_module.h"
-#include "gameserver/share.pb.h"
 
 namespace Equip {
 class NotifyEquips;
 class NotifyPlayerEquip;
 }  // namespace Equip
+namespace Share {
+class EquipData;
+class PlayerEquip;
+}  // namespace Share
+
+// A piece of equipment that the player owns.
+struct EquipData {
+    int id = 0;
+    int lv = 0;
+    int star = 0;
+};
 
 class EquipsData : public DataModule {
   public:
     // The ID of the worn piece or coach in each slot. -1: a coach who is not in the table Coach.
     std::map<Configs::EquipPart, int> equipMap;
-    std::map<int, Share::EquipData> allEquipMap;
+    std::map<int, EquipData> allEquipMap;  // by equipment ID
 
     void OnLogin() override;
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
@@ -37,7 +47,7 @@ class EquipsData : public DataModule {
     std::map<Configs::EquipPart, int> GenEquipDic() const { return equipMap; }
     std::vector<int> GenEquipList() const;
     // Returns null if the player does not own this equipment.
-    const Share::EquipData* GetEquipData(int equipId) const;
+    const EquipData* GetEquipData(int equipId) const;
     bool HasEquip(int equipId) const { return GetEquipData(equipId) != nullptr; }
     int GetEquipLevel(int equipId) const;
     int GetEquipStar(int equipId) const;

@@ -140,7 +140,7 @@ TEST_F(EquipsDataTest, StarUpgradeNeedsFragmentsAndANextStar) {
     EXPECT_FALSE(equips.canEquipEvolve(Plain));
     SetItemCount(Grip, 3);
     EXPECT_TRUE(equips.canEquipEvolve(Plain));
-    equips.allEquipMap[Plain].set_star(1);
+    equips.allEquipMap[Plain].star = 1;
     EXPECT_FALSE(equips.canEquipEvolve(Plain));
 }
 
