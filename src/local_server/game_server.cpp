@@ -2,6 +2,7 @@
 
 #include "gameserver/account.pb.h"
 #include "gameserver/guide.pb.h"
+#include "gameserver/player.pb.h"
 #include "gameserver/services.h"
 #include "net/messages/json.h"
 
@@ -171,6 +172,10 @@ PlayerAccount& GameServer::AccountOf(const std::string& player) {
 PlayerAccount& GameServer::Add(const std::string& player, PlayerAccount account) {
     if (onAccountReset_ && !account.DamagedFile().empty()) onAccountReset_(account.DamagedFile());
     return accounts_.emplace(player, std::move(account)).first->second;
+}
+
+bool GameServer::IsNewPlayer(const std::string& player) {
+    return AccountOf(player).Snapshot().sex() > 1;
 }
 
 void GameServer::DeletePlayer(const std::string& player) {

@@ -61,7 +61,7 @@ class GameServer {
     // in, they have to log in again.
     void DeletePlayer(const std::string& player);
     // Returns whether the player has not chosen a character yet.
-    bool IsNewPlayer(const std::string& player) { return AccountOf(player).Snapshot().sex() > 1; }
+    bool IsNewPlayer(const std::string& player);
 
     // Called when a player enters or leaves the game, with the player's id in the account service.
     std::function<void(const std::string& player, bool isPlaying)> onPlaying;

@@ -17,6 +17,7 @@
 #include "gameserver/coach.pb.h"
 #include "gameserver/external.pb.h"
 #include "gameserver/guide.pb.h"
+#include "gameserver/player.pb.h"
 #include "gameserver/shop.pb.h"
 #include "local_server/tables.h"
 #include "net/messages/json.h"
@@ -81,6 +82,10 @@ void PlayerAccount::DeleteOther(const std::string& player) const {
     JsonFile(FileOfOther(player)).Delete();
 }
 
+Player::EnterMainViewRsp& PlayerAccount::Snapshot() {
+    return State<Player::EnterMainViewRsp>();
+}
+
 google::protobuf::Message* PlayerAccount::FindState(const google::protobuf::Message& prototype) {
     const std::string name = prototype.GetTypeName();
     if (!states_.contains(name) && !std::filesystem::exists(contentFolder_ + "/" + name + ".json"))
@@ -112,6 +117,10 @@ void PlayerAccount::Save() {
 
 void PlayerAccount::CorrectClock() {
     progress.daysAhead = server::CorrectClock(progress.lastDay, progress.daysAhead);
+}
+
+int PlayerAccount::WonLevel() {
+    return Snapshot().playerlv().bestlv() - 1;
 }
 
 std::int64_t PlayerAccount::DaysSinceRegistration() {

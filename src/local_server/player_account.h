@@ -17,11 +17,18 @@
 #include <string>
 #include <vector>
 
-#include "gameserver/player.pb.h"
+#include "common/share.common.pb.h"
 #include "local_server/json_file.h"
 #include "local_server/player_progress.h"
 #include "local_server/server_clock.h"
 #include "net/messages/message.h"
+
+namespace Player {
+class EnterMainViewRsp;
+}
+namespace Share {
+class ItemChange;
+}
 
 namespace server {
 
@@ -47,7 +54,7 @@ class PlayerAccount {
     Response& State() {
         return static_cast<Response&>(LoadState(Response::default_instance()));
     }
-    Player::EnterMainViewRsp& Snapshot() { return State<Player::EnterMainViewRsp>(); }
+    Player::EnterMainViewRsp& Snapshot();
     // Returns the response that the account stores for this type of message. If it stores none yet,
     // loads the JSON file for new accounts. Returns null if there is no such file either.
     google::protobuf::Message* FindState(const google::protobuf::Message& prototype);
@@ -55,7 +62,7 @@ class PlayerAccount {
     std::int64_t DaysSinceRegistration();
     int Level();
     // Returns the highest level of the story that the player has won, or 0.
-    int WonLevel() { return Snapshot().playerlv().bestlv() - 1; }
+    int WonLevel();
     std::int64_t CountOf(int item);
     // Returns whether the item is an outfit that the player already owns.
     bool OwnsOutfit(int item);

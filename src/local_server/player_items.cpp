@@ -14,6 +14,7 @@
 #include "gameserver/coach.pb.h"
 #include "gameserver/equip.pb.h"
 #include "gameserver/fashion.pb.h"
+#include "gameserver/player.pb.h"
 #include "local_server/player_account.h"
 #include "local_server/tables.h"
 

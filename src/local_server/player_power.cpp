@@ -14,6 +14,7 @@
 #include "config/tables/item_conf.h"
 #include "config/tables/title_conf.h"
 #include "gameserver/bag.pb.h"
+#include "gameserver/player.pb.h"
 #include "local_server/player_account.h"
 #include "local_server/player_skills.h"
 #include "local_server/tables.h"

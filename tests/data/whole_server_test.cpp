@@ -27,6 +27,7 @@
 #include "data/rewards/shop_datas.h"
 #include "data/rewards/task_data.h"
 #include "data/user_datas.h"
+#include "gameserver/player.pb.h"
 #include "local_server/opponents.h"
 #include "match/match_content.h"
 #include "net/network_screen.h"

@@ -7,6 +7,7 @@
 #include "data/match/battle_lv_data.h"
 #include "data/rewards/activity_data.h"
 #include "engine/draw/screen.h"
+#include "gameserver/player.pb.h"
 #include "guide/lobby/lobby_guides.h"
 #include "support/lobby_test.h"
 #include "ui/panels/guide.h"

@@ -10,6 +10,7 @@
 #include "data/match/battle_lv_data.h"
 #include "data/rewards/activity_data.h"
 #include "data/rewards/shop_datas.h"
+#include "gameserver/player.pb.h"
 #include "guide/lobby/guide_trans_register.h"
 #include "guide/masks/guide_controller.h"
 #include "guide/masks/ui_guide_mask.h"

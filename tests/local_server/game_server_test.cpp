@@ -5,6 +5,7 @@
 #include "gameserver/activity.pb.h"
 #include "gameserver/battle.pb.h"
 #include "gameserver/mail.pb.h"
+#include "gameserver/player.pb.h"
 #include "gameserver/services.h"
 #include "local_server/game_server.h"
 #include "support/temporary_folder.h"

@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/tasks/log.h"
+#include "gameserver/player.pb.h"
 #include "local_server/account_service.h"
 #include "local_server/game_server.h"
 #include "support/temporary_folder.h"

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 
+#include "gameserver/player.pb.h"
 #include "local_server/rules.h"
 
 class RulesTest : public testing::Test {

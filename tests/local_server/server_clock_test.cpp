@@ -4,6 +4,7 @@
 
 #include <ctime>
 
+#include "gameserver/player.pb.h"
 #include "local_server/player_account.h"
 #include "support/temporary_folder.h"
 

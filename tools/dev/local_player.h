@@ -6,6 +6,7 @@
 //   player.Ask<Box::OpenBoxReq>([](auto& bag) { bag.set_boxid(60006), bag.set_num(10); });
 #pragma once
 
+#include "gameserver/player.pb.h"
 #include "local_server/rules.h"
 #include "net/messages/message.h"
 

@@ -14,6 +14,7 @@
 #include "config/tables/settlement_score_conf.h"
 #include "config/tables/tower_conf.h"
 #include "gameserver/battle.pb.h"
+#include "gameserver/player.pb.h"
 #include "local_server/opponents.h"
 #include "local_server/rules.h"
 #include "local_server/tables.h"

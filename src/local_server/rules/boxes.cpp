@@ -9,6 +9,7 @@
 #include "config/tables/drop.h"
 #include "config/tables/pool.h"
 #include "gameserver/box.pb.h"
+#include "gameserver/player.pb.h"
 #include "local_server/rules.h"
 #include "local_server/tables.h"
 

@@ -17,6 +17,7 @@
 #include "gameserver/ballcourt.pb.h"
 #include "gameserver/coach.pb.h"
 #include "gameserver/guide.pb.h"
+#include "gameserver/player.pb.h"
 #include "local_server/rules.h"
 #include "local_server/tables.h"
 

@@ -12,6 +12,7 @@
 #include "config/tables/role_lv.h"
 #include "gameserver/equip.pb.h"
 #include "gameserver/exercise.pb.h"
+#include "gameserver/player.pb.h"
 #include "local_server/rules.h"
 #include "local_server/tables.h"
 

@@ -4,6 +4,7 @@
 
 #include "config/tables/item_conf.h"
 #include "gameserver/mail.pb.h"
+#include "gameserver/player.pb.h"
 #include "local_server/rules.h"
 #include "local_server/tables.h"
 

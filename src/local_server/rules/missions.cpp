@@ -11,6 +11,7 @@
 #include "config/tables/task_activity_award.h"
 #include "gameserver/activity.pb.h"
 #include "gameserver/mission.pb.h"
+#include "gameserver/player.pb.h"
 #include "local_server/rules.h"
 #include "local_server/tables.h"
 

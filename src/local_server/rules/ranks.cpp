@@ -6,6 +6,7 @@
 #include "config/tables/pvp_rank_reward.h"
 #include "config/tables/score_reward.h"
 #include "engine/files/digest.h"
+#include "gameserver/player.pb.h"
 #include "gameserver/rank.pb.h"
 #include "local_server/content.h"
 #include "local_server/rules.h"

@@ -6,6 +6,7 @@
 #include "gameserver/bag.pb.h"
 #include "gameserver/coach.pb.h"
 #include "gameserver/mail.pb.h"
+#include "gameserver/player.pb.h"
 #include "local_server/rules.h"
 #include "local_server/tables.h"
 

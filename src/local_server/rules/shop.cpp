@@ -11,6 +11,7 @@
 #include "config/tables/shop_goods.h"
 #include "config/tables/treasure_chest_draw_conf.h"
 #include "gameserver/external.pb.h"
+#include "gameserver/player.pb.h"
 #include "gameserver/shop.pb.h"
 #include "local_server/rules.h"
 #include "local_server/tables.h"

@@ -11,6 +11,7 @@
 #include "config/tables/plot_content.h"
 #include "config/tables/plot_trigger.h"
 #include "gameserver/guide.pb.h"
+#include "gameserver/player.pb.h"
 #include "gameserver/shop.pb.h"
 #include "local_server/rules.h"
 #include "local_server/tables.h"

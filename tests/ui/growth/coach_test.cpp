@@ -9,6 +9,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
 #include "gameserver/coach.pb.h"
+#include "gameserver/player.pb.h"
 #include "support/lobby_test.h"
 #include "ui/framework/guide_view_binding.h"
 #include "ui/growth/next_upgrade.h"

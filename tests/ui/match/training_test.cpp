@@ -2,6 +2,7 @@
 #include "data/match/match_starter.h"
 #include "data/match/specialty_helper.h"
 #include "gameserver/guide.h"
+#include "gameserver/player.pb.h"
 #include "support/lobby_test.h"
 #include "ui/panels/match.h"
 #include "ui/panels/messages.h"

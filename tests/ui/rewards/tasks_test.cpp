@@ -1,6 +1,7 @@
 #include "core/events/lobby_events.h"
 #include "data/rewards/task_data.h"
 #include "engine/ui/button.h"
+#include "gameserver/player.pb.h"
 #include "support/lobby_test.h"
 #include "ui/panels/rewards.h"
 
