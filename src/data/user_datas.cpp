@@ -15,12 +15,17 @@
 #include "gameserver/battle.h"
 #include "gameserver/battle.pb.h"
 #include "gameserver/player.h"
+#include "gameserver/player.pb.h"
+#include "gameserver/system.pb.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/messages.h"
 #include "ui/panels/rewards.h"
 
 using engine::Log;
+
+UserDatas::UserDatas() = default;
+UserDatas::~UserDatas() = default;
 
 void UserDatas::OnLogin() {
     userInfoCreator = std::make_shared<UserInfoCreator>();
@@ -62,12 +67,14 @@ void UserDatas::EnterMainViewRsp(const Player::EnterMainViewRsp& snapshot) {
 // Stores the player's data that the server sends after a login. The region, season, title and
 // avatar stay as they are if the message does not contain them.
 void UserDatas::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
-    if (snapshot.has_regiondata()) regionData = snapshot.regiondata();
+    if (snapshot.has_regiondata())
+        regionData = std::make_unique<Share::RegionData>(snapshot.regiondata());
     if (snapshot.has_title()) SetTitle(snapshot.title());
     powerCount = snapshot.power();
     curGuideId = GetCurGuideId(snapshot.guideid());
     isGuideFinish = snapshot.isguidefinished();
-    if (snapshot.has_seasondata()) seasonData = snapshot.seasondata();
+    if (snapshot.has_seasondata())
+        seasonData = std::make_unique<Player::SeasonData>(snapshot.seasondata());
     sexType = snapshot.sex();
     initCoachId = snapshot.initcoachid();
     hasEnterView = true;

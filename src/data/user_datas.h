@@ -10,7 +10,6 @@
 #include <functional>
 #include <map>
 #include <memory>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -18,11 +17,25 @@
 #include "data/data_module.h"
 #include "engine/scene/math.h"
 #include "engine/tasks/task.h"
-#include "gameserver/player.pb.h"
-#include "gameserver/system.pb.h"
 
+namespace CommonProtocol::Commonshare {
+class AvatarData;
+class TitleData;
+}  // namespace CommonProtocol::Commonshare
 namespace Configs {
 struct Title;
+}
+namespace Player {
+class NotifyPower;
+class NotifyRedPoint;
+class NotifyReward;
+class SeasonData;
+}  // namespace Player
+namespace Share {
+class RegionData;
+}
+namespace System {
+class BulletinData;
 }
 
 class UserInfoCreator;
@@ -38,21 +51,25 @@ class UserDatas : public DataModule {
     using TitleData = CommonProtocol::Commonshare::TitleData;
     using Done = std::function<void()>;
 
+    UserDatas();
+    ~UserDatas() override;
+
     std::int64_t pid = 0;
     std::string nickName = "匿名玩家";
     std::string avatarUrl;
     int modifyNickNameTimes = 0;
     int sexType = 0;  // 0: female, 1: male, otherwise not chosen yet
-    std::optional<Share::RegionData> regionData;
-    std::optional<AvatarData> avatarData;
-    std::optional<TitleData> titleData;
-    std::optional<TitleData> rankTitleData;
+    // Null until the server has sent them.
+    std::unique_ptr<Share::RegionData> regionData;
+    std::unique_ptr<AvatarData> avatarData;
+    std::unique_ptr<TitleData> titleData;
+    std::unique_ptr<TitleData> rankTitleData;
+    std::unique_ptr<Player::SeasonData> seasonData;
     const Configs::Title* rankTitle = nullptr;  // always null, so the lobby shows no rank title
     int accountLevel = 0;
     std::int64_t accountexp = -1;  // -1: unknown
     std::int64_t powerCount = 0;
     int initCoachId = 0;
-    std::optional<Player::SeasonData> seasonData;
     std::int64_t registerTime = 0;  // seconds since 1970
     int curGuideId = -1;            // the ID of the lobby's next guide
     bool isGuideFinish = false;
@@ -107,7 +124,7 @@ class UserDatas : public DataModule {
     void ModifyNickNameReq(const std::string& name);
     void ReqSelectSex(int sexType);
 
-    void SetTitle(const TitleData& title) { rankTitleData = title; }
+    void SetTitle(const TitleData& title);
     bool CheckTitleOld() const;  // returns whether there is no rank title, or it has expired
     // Set the title and the avatar that the player wears. When they expire, default ones replace
     // them.

@@ -25,7 +25,9 @@
 #include "gameserver/bag.h"
 #include "gameserver/bag.pb.h"
 #include "gameserver/player.h"
+#include "gameserver/player.pb.h"
 #include "gameserver/system.h"
+#include "gameserver/system.pb.h"
 #include "net/network_screen.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/messages.h"
@@ -151,7 +153,7 @@ void UserDatas::UpdateUserInfo(const std::string& name, const std::string& url, 
     avatarUrl = url;
     if (name.empty() && url.empty()) return;
     if (!isInit) {
-        if (!avatarData) avatarData.emplace();
+        if (!avatarData) avatarData = std::make_unique<AvatarData>();
         avatarData->set_avatar(url);
         SyncWxUserInfo(name, url);
     }
@@ -188,9 +190,13 @@ void UserDatas::ReqSelectSex(int sex) {
     if (sex != 0 && sex != 1) return;
     Ask(Server().Player().SelectSex(sex), [this](const Player::SelectSexRsp& response) {
         sexType = response.sex();
-        if (response.has_avatar()) avatarData = response.avatar();
+        if (response.has_avatar()) avatarData = std::make_unique<AvatarData>(response.avatar());
         Dispatch(EventsDef::PLAYER_SEX_UPDATE);
     });
+}
+
+void UserDatas::SetTitle(const TitleData& title) {
+    rankTitleData = std::make_unique<TitleData>(title);
 }
 
 bool UserDatas::CheckTitleOld() const {
@@ -199,7 +205,7 @@ bool UserDatas::CheckTitleOld() const {
 
 void UserDatas::SetTitleData(const TitleData& title) {
     CancelSetTitleData();
-    titleData = title;
+    titleData = std::make_unique<TitleData>(title);
     Dispatch(EventsDef::PLAYER_TITLE_WEAR, title.title());
     if (title.expireat() < 1) return;
     titleExpiry_ = StartExpiryTimer(title.expireat(), [this] {
@@ -212,7 +218,7 @@ void UserDatas::SetTitleData(const TitleData& title) {
 
 void UserDatas::SetAvatarData(const AvatarData& avatar) {
     CancelSetAvatarData();
-    avatarData = avatar;
+    avatarData = std::make_unique<AvatarData>(avatar);
     Dispatch(EventsDef::PLAYER_AVATAR_WEAR, avatar.avatarid());
     if (avatar.expireat() < 1) return;
     avatarExpiry_ = StartExpiryTimer(avatar.expireat(), [this] {

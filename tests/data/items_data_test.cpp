@@ -7,6 +7,7 @@
 #include "core/utils/time_util.h"
 #include "data/player_test.h"
 #include "gameserver/bag.pb.h"
+#include "gameserver/player.pb.h"
 
 namespace {
 

@@ -16,6 +16,7 @@
 #include "data/player_test.h"
 #include "engine/tasks/clock.h"
 #include "gameserver/account.pb.h"
+#include "gameserver/player.pb.h"
 #include "ui/panels/rewards.h"
 
 using CommonProtocol::Commonerror::BAN_LOGIN;

@@ -32,7 +32,9 @@
 #include "data/user_datas.h"
 #include "gameserver/coach.pb.h"
 #include "gameserver/mission.pb.h"
+#include "gameserver/player.pb.h"
 #include "gameserver/shop.pb.h"
+#include "gameserver/system.pb.h"
 
 BOOST_DESCRIBE_STRUCT(Item, (), (count))
 BOOST_DESCRIBE_STRUCT(EquipData, (), (id, lv, star))

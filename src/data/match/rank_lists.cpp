@@ -158,7 +158,9 @@ void RankData::ClearRegionDataRankItem() {
 void RankData::ChangeRegionReq(bool change, Done callback) {
     Ask(Server().Player().ChangeRegion(change),
         [change, callback = std::move(callback)](const Player::ChangeRegionRsp& response) {
-            if (change) Datas().userData->regionData = response.regiondata();
+            if (change)
+                Datas().userData->regionData =
+                    std::make_unique<Share::RegionData>(response.regiondata());
             if (callback) callback();
         });
 }

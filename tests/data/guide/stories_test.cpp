@@ -21,6 +21,7 @@
 #include "data/user_info_creator.h"
 #include "gameserver/box.pb.h"
 #include "gameserver/guide.pb.h"
+#include "gameserver/player.pb.h"
 #include "ui/framework/ui_queue_module.h"
 #include "ui/panels/guide.h"
 #include "ui/panels/rewards.h"

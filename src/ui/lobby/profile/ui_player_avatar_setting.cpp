@@ -1,4 +1,5 @@
 // The panel in which the player selects an avatar.
+#include "common/share.common.pb.h"
 #include "config/tables/avatar_conf.h"
 #include "config/tables/item_conf.h"
 #include "data/items_data.h"

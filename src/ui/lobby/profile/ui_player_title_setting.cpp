@@ -1,5 +1,6 @@
 // The panel in which the player selects a title. Every owned title raises the player's attributes,
 // worn or not. Some titles are unlocked by watching advertisements.
+#include "common/share.common.pb.h"
 #include "config/tables/shop_goods.h"
 #include "config/tables/title_conf.h"
 #include "core/events/dispatch.h"

@@ -105,7 +105,8 @@ class UIRankRewardListPanel : public LobbyWindow<UIRankRewardList, UIRankRewardL
         UIRankRewardListProperties& nodes = Nodes();
         const PlayerDatas& datas = Datas();
         const RankData& ranks = *datas.rankData;
-        const Share::RegionData region = datas.userData->regionData.value_or(Share::RegionData());
+        const auto& known = datas.userData->regionData;
+        const Share::RegionData region = known ? *known : Share::RegionData();
         nodes.DescPanel->SetActive(false);
         nodes.SVCountry->Show(ranks.listRankRewardCountry, "");
         nodes.SVCity->Show(ranks.listRankRewardCity, region.city());
