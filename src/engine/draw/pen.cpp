@@ -147,7 +147,8 @@ void StrokeLine(Batch& batch, std::span<const StrokePoint> points) {
         if (i == 0) continue;
         for (int lane = 0; lane < 3; ++lane) {
             const int here = 4 * i + lane;
-            if (lane == 1 && half <= 0.5f) continue;  // the line is too thin for an opaque middle
+            // Thin lines have no opaque middle.
+            if (lane == 1 && std::max(point.width, points[i - 1].width) <= 1) continue;
             scratch.Quad(here - 4, here - 3, here + 1, here);
         }
     }

@@ -200,11 +200,14 @@ TEST(Pen, ShapesCoverTheirAreaPlusHalfAPixel) {
                 }),
                 Pi * 20.5 * 20.5, 25);
     EXPECT_NEAR(ink([&](Batch& b) { FillRoundedRect(b, {10, 10, 40, 30}, 0, white); }), 41 * 31, 3);
-    const auto line = [&](float width) {
-        const StrokePoint points[] = {{{10, 20.5f}, width, white}, {{50, 20.5f}, width, white}};
+    const auto line = [&](float width, float endWidth) {
+        const StrokePoint points[] = {{{10, 20.5f}, width, white}, {{50, 20.5f}, endWidth, white}};
         return ink([&](Batch& b) { StrokeLine(b, points); });
     };
-    for (float width : {0.25f, 1.0f, 3.0f, 8.0f}) EXPECT_NEAR(line(width), 40 * width, 1.5 * width);
+    for (float width : {0.25f, 1.0f, 3.0f, 8.0f})
+        EXPECT_NEAR(line(width, width), 40 * width, 1.5 * width);
+    EXPECT_NEAR(line(1, 9), 40 * 5, 6) << "becomes wider";
+    EXPECT_NEAR(line(9, 1), 40 * 5, 6) << "becomes thinner";
 }
 
 // If the ends are half circles, the centres of two corners coincide, except for rounding errors.
