@@ -23,6 +23,31 @@ const Texture* Shown(const AssetRef<Texture>& picture) {
     return Exists(picture) ? picture.get() : nullptr;
 }
 
+// Draws a parabola through the three points of a strand.
+void DrawStrand(WorldPainter& painter, const Strand& strand, const Affine& space, Color color) {
+    const CameraView& view = painter.View();
+    const Vector3 inside = space.move, toCamera = Normalized(view.position - inside);
+    const Vector3 from = space * strand.from, middle = space * strand.middle,
+                  to = space * strand.to;
+    const float width = strand.width * Size(space);
+    const float pixels =
+        Length(to - from) * view.pixelsPerUnit / std::max(view.FromWorld(middle).z, view.nearPlane);
+    const int steps = std::clamp(static_cast<int>(std::sqrt(pixels)), 4, 12);
+    std::array<WorldPainter::LinePoint, 13> points;
+    bool isVisible = false;
+    for (int i = 0; i <= steps; ++i) {
+        const float t = static_cast<float>(i) / static_cast<float>(steps);
+        const Vector3 position =
+            from * ((1 - t) * (1 - 2 * t)) + middle * (4 * t * (1 - t)) + to * (t * (2 * t - 1));
+        // 1 where the surface faces the camera, 0 at the outline of the body.
+        const float facing = Dot(Normalized(position - inside), toCamera);
+        const float opacity = Clamp01(3 * facing - 0.3f);
+        isVisible |= opacity > 0;
+        points[i] = {position, width * 4 * t * (1 - t), color.WithAlpha(color.a * opacity)};
+    }
+    if (isVisible) painter.Line(std::span(points).first(steps + 1));
+}
+
 }  // namespace
 
 Material& Shape::OwnMaterial() {
@@ -116,6 +141,13 @@ void SkinnedShape::Draw(WorldPainter& painter) {
         if (balls.size() >= 4 && (print.front || print.back))
             painter.Wrap(balls, isClear ? tint : Color(), print);
     }
+    for (const Strand& strand : strands)
+        if (const SceneObject* const inside = bone(strand.bone)) {
+            // All strands around a bone are sorted alike. Otherwise, some of them would disappear
+            // behind the body when it turns.
+            painter.SortAt(inside->Transform().Position());
+            DrawStrand(painter, strand, inside->Transform().ToWorld(), strand.color * tint);
+        }
 }
 
 }  // namespace engine

@@ -90,6 +90,16 @@ struct Wrap {
 };
 BOOST_DESCRIBE_STRUCT(Wrap, (), (bones, radii, color, front, back))
 
+// A curved line on the surface of a body, such as a strand of hair. It is thin at both ends and
+// fades out where the surface turns away from the camera.
+struct Strand {
+    int bone = 0;  // index of a bone inside the body; strands are sorted by its distance
+    Vector3 from, middle, to;  // points on the surface, in the space of the bone
+    float width = 0.018f;      // in the middle
+    Color color;
+};
+BOOST_DESCRIBE_STRUCT(Strand, (), (bone, from, middle, to, width, color))
+
 // A body of limbs and wraps between bones, which animations move. The bones may belong to another
 // object and may be replaced. Parts whose bones are missing are not drawn.
 class SkinnedShape : public Shape {
@@ -98,9 +108,10 @@ class SkinnedShape : public Shape {
     Ref<SceneObject> rootBone;
     std::vector<Limb> limbs;
     std::vector<Wrap> wraps;
+    std::vector<Strand> strands;
 
     void Draw(WorldPainter& painter) override;
-    BOOST_DESCRIBE_CLASS(SkinnedShape, (Shape), (bones, rootBone, limbs, wraps), (), ())
+    BOOST_DESCRIBE_CLASS(SkinnedShape, (Shape), (bones, rootBone, limbs, wraps, strands), (), ())
 };
 
 }  // namespace engine

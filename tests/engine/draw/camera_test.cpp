@@ -129,6 +129,27 @@ TEST_F(CameraTest, ShowsTheFrontTextureOfAWrapOnlyFromTheFront) {
     EXPECT_EQ(seen(180), "BB") << "a white print in the shape's colour";
 }
 
+TEST_F(CameraTest, ShowsStrandsOnlyOnTheSideThatFacesTheCamera) {
+    camera.fieldOfView = 90;
+    SceneObject& head = SceneObject::Create("Head");
+    auto& hair = head.AddComponent<SkinnedShape>();
+    hair.bones = {Ref<SceneObject>(&head)};
+    hair.limbs = {{0, 0, 3, 3, Red}};
+    hair.under = 1;  // below the strands
+    auto& strands = SceneObject::Create("Strands", &head).AddComponent<SkinnedShape>();
+    strands.bones = hair.bones;
+    strands.strands = {{0, {0, 2, -2.2f}, {0, 0, -3}, {0, -2, -2.2f}, 1, Green}};
+    head.Transform().SetPosition({0, 0, 10});
+    const std::pair<float, char> cases[] = {{0, 'G'}, {180, 'R'}};
+    for (const auto& [turn, color] : cases) {
+        head.Transform().SetEuler({0, turn, 0});
+        EXPECT_EQ(ColorInTheMiddle(), color) << turn;
+    }
+    head.Transform().SetEuler({0, 90, 0});
+    const Texture& side = Screen::Draw();
+    for (int x = 0; x < side.width; ++x) EXPECT_NE(ColorAt(side, x, 200), 'G') << x;
+}
+
 TEST_F(CameraTest, SortsByOrderThenByDistance) {
     Box({0, 0, 5}, Red);
     Box({0, 0, 9}, Green).size = {3, 3, 1};
