@@ -135,9 +135,12 @@ void SkinnedShape::Draw(WorldPainter& painter) {
             if (const SceneObject* const middle = bone(wrap.bones[i]))
                 balls.push_back({middle->Transform().Position(), wrap.radii[i] * size});
         if (balls.empty() || balls.size() != wrap.bones.size()) continue;
+        if (!wrap.part.empty() && balls.size() < 4) continue;
         const bool isClear = wrap.color.a <= 0;
-        if (!isClear) painter.Wrap(balls, wrap.color * tint);
-        const WorldPainter::Print print{Shown(wrap.front), Shown(wrap.back)};
+        if (!isClear)
+            painter.Wrap(balls, wrap.color * tint,
+                         {nullptr, nullptr, wrap.part, wrap.isPartBehind});
+        const WorldPainter::Print print{Shown(wrap.front), Shown(wrap.back), {}, false};
         if (balls.size() >= 4 && (print.front || print.back))
             painter.Wrap(balls, isClear ? tint : Color(), print);
     }

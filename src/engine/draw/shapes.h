@@ -87,8 +87,12 @@ struct Wrap {
     std::vector<float> radii;       // one for each bone
     Color color;                    // alpha 0: draws only the textures
     AssetRef<Texture> front, back;  // textures on its front and back side
+    // Corners of the only part that is drawn, such as a hem. Empty: draws the whole surface. Like
+    // textures, it needs four bones; see WorldPainter::Print.
+    std::vector<Vector2> part;
+    bool isPartBehind = false;  // the part is only visible from behind
 };
-BOOST_DESCRIBE_STRUCT(Wrap, (), (bones, radii, color, front, back))
+BOOST_DESCRIBE_STRUCT(Wrap, (), (bones, radii, color, front, back, part, isPartBehind))
 
 // A curved line on the surface of a body, such as a strand of hair. It is thin at both ends and
 // fades out where the surface turns away from the camera.

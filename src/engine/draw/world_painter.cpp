@@ -114,31 +114,75 @@ Mesh FillHull(std::span<const HullPoint> hull, Color middle, const Shade& shade)
     return mesh;
 }
 
-// Maps a texture to the front or back of a body by setting the texture coordinates of all vertices.
-// Returns the texture of the side that faces the camera, or null if there is none. When the body
-// turns sideways, the texture becomes narrower, but its rows stay level.
-const Texture* MapPrint(const WorldPainter::Print& print, const CameraView& view,
-                        std::span<const WorldPainter::Ball> balls, std::span<Vertex> vertices) {
+// Removes what lies to the right of a line from a convex polygon. The line passes through two
+// texture coordinates.
+void Cut(std::vector<Vertex>& polygon, Vector2 from, Vector2 to) {
+    const Vector2 along = to - from;
+    const auto distance = [&](const Vertex& vertex) {
+        const Vector2 offset = vertex.uv - from;
+        return along.x * offset.y - along.y * offset.x;
+    };
+    std::vector<Vertex> kept;
+    for (std::size_t i = 0; i < polygon.size(); ++i) {
+        const Vertex &a = polygon[i], &b = polygon[(i + 1) % polygon.size()];
+        const float before = distance(a), after = distance(b);
+        if (before >= 0) kept.push_back(a);
+        if ((before >= 0) == (after >= 0)) continue;
+        const float share = before / (before - after);
+        kept.push_back({Lerp(a.position, b.position, share), a.color, Lerp(a.uv, b.uv, share)});
+    }
+    polygon = std::move(kept);
+}
+
+// Returns the part of an outline that lies within `part`, which is in texture coordinates. The
+// first vertex is its center, in the colour `middle`.
+Mesh CutOut(std::span<const Vertex> outline, Color middle, std::span<const Vector2> part) {
+    std::vector<Vertex> edge(outline.begin(), outline.end());
+    for (std::size_t i = 0; i < part.size(); ++i) Cut(edge, part[i], part[(i + 1) % part.size()]);
+    Mesh mesh;
+    if (edge.size() < 3) return mesh;
+    const int count = static_cast<int>(edge.size());
+    Vector2 sum;
+    for (int i = 0; i < count; ++i) {
+        sum = sum + edge[i].position;
+        mesh.indexes.insert(mesh.indexes.end(), {0, 1 + i, 1 + (i + 1) % count});
+    }
+    mesh.vertices.push_back({sum * (1 / static_cast<float>(count)), middle, {}});
+    mesh.vertices.insert(mesh.vertices.end(), edge.begin(), edge.end());
+    return mesh;
+}
+
+// Maps a print to the front or back of a body by setting the texture coordinates of all vertices.
+// Returns false if the side that faces the camera has no print, otherwise sets `picture` to its
+// texture. When the body turns sideways, the print becomes narrower, but its rows stay level.
+bool MapPrint(const WorldPainter::Print& print, const CameraView& view,
+              std::span<const WorldPainter::Ball> balls, std::span<Vertex> vertices,
+              const Texture*& picture) {
     const Vector3 top = Lerp(balls[0].middle, balls[1].middle, 0.5f);
     const Vector3 bottom = Lerp(balls[2].middle, balls[3].middle, 0.5f);
     const Vector3 up = Normalized(top - bottom);
     const Vector3 left = Normalized(balls[0].middle - balls[1].middle), forward = Cross(up, left);
     const bool isFront = Dot(forward, view.position - top) > 0;
-    const Texture* picture = isFront ? print.front : print.back;
+    const bool isPart = !print.part.empty();
+    picture = isFront ? print.front : print.back;
     const float above = balls[0].radius, below = balls[2].radius;
     const float half = (Length(top - bottom) + above + below) / 2;
     const float depth = (above + below) / (isFront ? 2 : -2);
-    const Vector3 seen = view.FromWorld(bottom + up * (half - below) + forward * depth);
-    if (!picture || seen.z < view.nearPlane) return nullptr;
+    const Vector3 inside = bottom + up * (half - below);
+    const Vector3 seen = view.FromWorld(inside + forward * depth);
+    const bool isShown = isPart ? !(isFront && print.isPartBehind) : picture != nullptr;
+    if (!isShown || seen.z < view.nearPlane) return false;
 
     constexpr float Narrow = 0.05f;
-    const Vector2 middle = view.ToScreen(seen);
+    Vector2 middle = view.ToScreen(seen);
     const float size = half * view.pixelsPerUnit / seen.z;
     const auto onScreen = [&](Vector3 offset) {
         return Vector2{Dot(offset, view.right), Dot(offset, view.up)};
     };
     const float height = std::max(Length(onScreen(up)), Narrow);
     const Vector2 upwards = onScreen(up) * (1 / height), across{upwards.y, -upwards.x};
+    // Parts keep their distance from the lower edge, so that hems stay visible when the body leans.
+    if (isPart) middle = middle - upwards * (Dot(onScreen(forward), upwards) * size * depth / half);
     const float width = Dot(onScreen(left), across);
     const float edge = Dot(vertices[0].position - middle, across) * width > 0 ? 1 : 0;
     for (Vertex& vertex : vertices) {
@@ -146,9 +190,9 @@ const Texture* MapPrint(const WorldPainter::Print& print, const CameraView& view
         vertex.uv = {std::abs(width) < Narrow ? edge : 0.5f + Dot(offset, across) / width,
                      0.5f + Dot(offset, upwards) / height};
     }
-    while (static_cast<float>(picture->height) > std::max(4 * size, 1.0f))
+    while (picture && static_cast<float>(picture->height) > std::max(4 * size, 1.0f))
         picture = &picture->Half();
-    return picture;
+    return true;
 }
 
 }  // namespace
@@ -269,13 +313,19 @@ void WorldPainter::Wrap(std::span<const Ball> balls, Color color, const Print& p
         return Shade(
             color, view_.right * across.x + view_.up * across.y - view_.forward * std::abs(along));
     });
-    if (print.front || print.back) {
-        if (const Texture* const picture = MapPrint(print, view_, balls, mesh.vertices))
-            Add(distance, picture, [&] { batch_.Triangles(picture, mesh.vertices, mesh.indexes); });
+    const bool isPart = !print.part.empty();
+    const Texture* picture = nullptr;
+    if ((isPart || print.front || print.back) &&
+        !MapPrint(print, view_, balls, mesh.vertices, picture))
         return;
-    }
+    if (isPart) mesh = CutOut(std::span(mesh.vertices).subspan(hull.size()), front, print.part);
+    if (picture)
+        return Add(distance, picture,
+                   [&] { batch_.Triangles(picture, mesh.vertices, mesh.indexes); });
+    if (mesh.vertices.empty()) return;
+    const std::size_t inside = isPart ? 1 : hull.size();  // vertices before the outline
     Add(distance, nullptr, [&] {
-        FadeOut(batch_, std::span(mesh.vertices).subspan(hull.size()));
+        FadeOut(batch_, std::span(mesh.vertices).subspan(inside));
         batch_.Triangles(nullptr, mesh.vertices, mesh.indexes);
     });
 }

@@ -29,6 +29,11 @@ class WorldPainter {
     // The texture on the back appears mirrored, like a print that is seen through the cloth.
     struct Print {
         const Texture *front, *back;
+        // The corners of a convex area, counterclockwise. (0, 0) is the lower left corner of the
+        // square, (1, 1) the upper right. If there are any, only the surface inside them is drawn,
+        // without textures.
+        std::span<const Vector2> part;
+        bool isPartBehind;  // the part is only visible from behind
     };
 
     void Begin(const CameraView& view, std::span<Light* const> lights);

@@ -150,6 +150,37 @@ TEST_F(CameraTest, ShowsStrandsOnlyOnTheSideThatFacesTheCamera) {
     for (int x = 0; x < side.width; ++x) EXPECT_NE(ColorAt(side, x, 200), 'G') << x;
 }
 
+TEST_F(CameraTest, DrawsOnlyOnePartOfAWrap) {
+    camera.fieldOfView = 90;
+    SceneObject& person = SceneObject::Create("Person");
+    auto& cloth = person.AddComponent<SkinnedShape>();
+    for (const Vector2 place : {Vector2{-3, 3}, {3, 3}, {-3, -3}, {3, -3}}) {
+        cloth.bones.emplace_back(&SceneObject::Create("Bone", &person));
+        cloth.bones.back()->Transform().SetLocalPosition(place);
+    }
+    cloth.wraps = {{{0, 1, 2, 3}, {1, 1, 1, 1}, Red}};
+    cloth.wraps[0].part = {{0.25f, -9}, {0.75f, -9}, {0.75f, 0.25f}, {0.25f, 0.25f}};
+    person.Transform().SetPosition({0, 0, 10});
+    const auto seen = [&](float turn) {
+        person.Transform().SetEuler({0, turn, 0});
+        const Texture& picture = Screen::Draw();
+        std::string colors;
+        for (const Vector2 place : {Vector2{0, -3.5f}, {0, -1}, {0, 3.5f}, {-3, -3.5f}})
+            colors += ColorAt(picture, 120 + static_cast<int>(20 * place.x),
+                              200 + static_cast<int>(20 * place.y));
+        return colors;
+    };
+    EXPECT_EQ(seen(0), "R   ") << "from behind";
+    EXPECT_EQ(seen(180), "R   ") << "from the front";
+    cloth.wraps[0].isPartBehind = true;
+    EXPECT_EQ(seen(0), "R   ") << "from behind";
+    EXPECT_EQ(seen(180), "    ") << "from the front";
+
+    cloth.wraps[0].bones = {0, 1};
+    cloth.wraps[0].radii = {1, 1};
+    EXPECT_EQ(seen(0), "    ") << "too few bones";
+}
+
 TEST_F(CameraTest, SortsByOrderThenByDistance) {
     Box({0, 0, 5}, Red);
     Box({0, 0, 9}, Green).size = {3, 3, 1};
