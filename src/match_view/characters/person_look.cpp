@@ -113,10 +113,10 @@ void Paint(SkinnedShape& shape, const Person& person, const Build& build) {
     const Color arms = person.longSleeves ? person.shirt : person.skin;
     const Color cuffs = person.longSleeves ? person.shirt : person.trim;
     const std::map<std::string_view, Color> colors = {
-        {"skin", person.skin},       {"ears", person.skin},  {"neck", person.skin},
-        {"legs", person.skin},       {"arms", arms},         {"shirt", person.shirt},
-        {"sleeves", person.shirt},   {"cuffs", cuffs},       {"collar", person.trim},
-        {"trousers", person.bottom}, {"shoes", person.shoes}};
+        {"skin", person.skin},       {"ears", person.skin}, {"neck", person.skin},
+        {"legs", person.skin},       {"arms", arms},        {"shirt", person.shirt},
+        {"sleeves", person.shirt},   {"cuffs", cuffs},      {"collar", person.trim},
+        {"trousers", person.bottom}, {"trim", person.trim}, {"shoes", person.shoes}};
     if (const auto color = colors.find(name); color != colors.end()) shape.color = color->second;
     if (name == "shirt" && !person.print.empty()) Print(shape, person);
 }
