@@ -156,7 +156,9 @@ bool PlayerAccount::ResetOnNewDay() {
     progress.lastDay = day;
     ++progress.daysPlayed;
     today = {};
-    Snapshot().mutable_addata()->set_n(0);
+    Share::ADData& watched = *Snapshot().mutable_addata();
+    watched.set_n(0);
+    watched.set_reset_at(NextDayStart());
     Share::LotteryCoachData& recruits = *State<Coach::GetLotteryCoachDataRsp>().mutable_data();
     recruits.set_daycount(0);
     recruits.set_freecount(0);

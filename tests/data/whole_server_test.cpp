@@ -4,6 +4,7 @@
 #include "config/tables/robot_numeric_conf.h"
 #include "core/app.h"
 #include "core/events/event_dispatcher.h"
+#include "core/events/reward_events.h"
 #include "core/timers/time_mgr.h"
 #include "core/timers/timer_system.h"
 #include "data/email_data.h"
@@ -23,6 +24,7 @@
 #include "data/match/specialty_helper.h"
 #include "data/player_datas.h"
 #include "data/rewards/activity_data.h"
+#include "data/rewards/ad_data.h"
 #include "data/rewards/chest_data.h"
 #include "data/rewards/shop_datas.h"
 #include "data/rewards/task_data.h"
@@ -128,6 +130,27 @@ TEST_F(WholeServerTest, NewDayUpdatesTheSignInDataDuringTheSession) {
     player.shopDatas->ReqAllShop();
     Answer();
     EXPECT_EQ(player.activityData->data->total(), day % 7 + 1);
+}
+
+TEST_F(WholeServerTest, NewDayIsAnnouncedOnceEvenBeforeTheSignInIsUnlocked) {
+    struct : engine::Owner {
+        void Count() { ++count; }
+        int count = 0;
+    } days;
+    app.globalDispatcher->Register(EventsDef::ON_NEW_DAY, &days, &decltype(days)::Count);
+    const auto watchAd = [&] {
+        server->Player().RedeemAdToken(server->Player().CreateAdToken());
+        player.shopDatas->ReqAllShop();
+        Answer();
+    };
+    watchAd();
+    EXPECT_EQ(days.count, 0);
+    player.adData->nextResetTime -= 86400;  // simulates that the player logged in yesterday
+    server->Player().progress.lastDay = 1;
+    watchAd();
+    watchAd();
+    EXPECT_EQ(days.count, 1);
+    EXPECT_FALSE(player.activityData->data) << "the sign-in is still locked";
 }
 
 TEST_F(WholeServerTest, InformsThePlayerOfEveryRefusedRequest) {

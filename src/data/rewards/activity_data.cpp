@@ -52,13 +52,12 @@ void ActivityData::SignAgain(const std::string& adToken, Done onRsp) {
     AskForSign(Server().Activity().DoubleSignReward(adToken), std::move(onRsp));
 }
 
-// The server sends this notification at the start of each day.
+// The server sends this notification at the start of each day, once the sign-in is unlocked.
 void ActivityData::OnNotifySignData(const Activity::NotifySignData& push) {
     if (!push.has_data()) return;
     data = push.data();
     toOpenSign = GetRedPoint();
     Dispatch(EventsDef::ON_SIGN_IN_STATE_UPDATE);
-    Dispatch(EventsDef::ON_NEW_DAY);
 }
 
 bool ActivityData::GetRedPoint() const {

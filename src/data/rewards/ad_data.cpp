@@ -1,6 +1,8 @@
 #include "data/rewards/ad_data.h"
 
 #include "config/tables/normal_const_parameter.h"
+#include "core/events/dispatch.h"
+#include "core/events/reward_events.h"
 #include "core/utils/time_util.h"
 #include "data/player_datas.h"
 #include "data/rewards/ads/tencent_app_ad_platform.h"
@@ -33,8 +35,13 @@ void AdData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
     if (snapshot.has_addata()) UpdateAdTimes(snapshot.addata().n(), snapshot.addata().reset_at());
 }
 
+// The server sends this notification when the player has watched an advertisement, and when a new
+// day begins. Only a new day changes the time of the next reset.
 void AdData::OnNotifyADData(const External::NotifyADData& push) {
-    if (push.has_ad_data()) UpdateAdTimes(push.ad_data().n(), push.ad_data().reset_at());
+    if (!push.has_ad_data()) return;
+    const bool isNewDay = push.ad_data().reset_at() != nextResetTime;
+    UpdateAdTimes(push.ad_data().n(), push.ad_data().reset_at());
+    if (isNewDay) Dispatch(EventsDef::ON_NEW_DAY);
 }
 
 void AdData::UpdateAdTimes(int times, std::int64_t resetTime) {

@@ -6,6 +6,7 @@
 #include "config/tables/normal_const_parameter.h"
 #include "engine/files/digest.h"
 #include "gameserver/bag.pb.h"
+#include "gameserver/external.pb.h"
 #include "gameserver/fashion.pb.h"
 #include "gameserver/player.pb.h"
 #include "local_server/rules.h"
@@ -207,6 +208,10 @@ bool BeginDayIfNew(PlayerAccount& account) {
     if (!account.ResetOnNewDay()) return false;
     RewardRanks(account);
     SendDailyOffers(account);
+    // The client refreshes its open pages when it receives this notification.
+    External::NotifyADData ads;
+    *ads.mutable_ad_data() = account.Snapshot().addata();
+    account.Notify(ads);
     return true;
 }
 
