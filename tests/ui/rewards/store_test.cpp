@@ -169,6 +169,20 @@ TEST_F(CommonBuyTest, SellsSeveralAtTheSamePriceThenShowsTheNextPrice) {
     EXPECT_EQ(Text<UICommonBuy>("currencyNum"), "10");
 }
 
+TEST_F(CommonBuyTest, ShowsTheFirstPriceAgainOnANewDay) {
+    Give(DrillVoucher, 100);
+    Tap<UICommonBuy>("maxBtn");
+    Tap<UICommonBuy>("buyBtn");
+    UIRewardList::Close();
+    Offer(bought);
+    EXPECT_EQ(Text<UICommonBuy>("currencyNum"), "10");
+    BeginDay();
+    EXPECT_EQ(Text<UICommonBuy>("currencyNum"), "5");
+    Tap<UICommonBuy>("buyBtn");
+    EXPECT_EQ(bought.buytimes(), 1) << "the shop must still learn of the purchase";
+    EXPECT_EQ(Count(DrillVoucher), 85);
+}
+
 TEST_F(CommonBuyTest, StaysOpenAndCostsNothingIfTheServerRefuses) {
     SetItemCount(DrillVoucher, 4);
     Tap<UICommonBuy>("buyBtn");

@@ -2,12 +2,14 @@
 // price are sold together.
 #include "config/tables/item_conf.h"
 #include "config/tables/shop_goods.h"
+#include "core/events/reward_events.h"
 #include "data/item_helper.h"
 #include "data/items_data.h"
 #include "data/jump_module.h"
 #include "data/player_datas.h"
 #include "data/rewards/goods_price.h"
 #include "data/rewards/shop_datas.h"
+#include "gameserver/shop.pb.h"
 #include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/panels/messages.h"
@@ -52,6 +54,17 @@ class UICommonBuyPanel : public LobbyWindow<UICommonBuy, UICommonBuyProperties> 
         BindingClick(Nodes().addBtn, [this] { Raise(buyNum_ + 1); });
         BindingClick(Nodes().maxBtn, [this] { Raise(Row() ? Price().Limit() : 0); });
         BindingClick(Nodes().buyBtn, [this] { Buy(); });
+    }
+    void Internal_Initialize() override {
+        Listen(EventsDef::ON_NEW_DAY, &UICommonBuyPanel::ShowNewPrice);
+    }
+    // On a new day, the player can buy again at the first price.
+    void ShowNewPrice() {
+        Datas().shopDatas->GetGoodsData(
+            {goodsInfo_.goodsid()},
+            [this, life = WhileOpen()](const Shop::GetGoodsDataRsp& response) {
+                if (!life.Ended() && response.goods_size() > 0) Show(response.goods(0), bought_);
+            });
     }
 
     const Configs::ShopGoods* Row() const { return ShopGoodsManager::Get(goodsInfo_.goodsid()); }
