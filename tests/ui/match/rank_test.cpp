@@ -1,3 +1,4 @@
+#include <map>
 #include <set>
 
 #include "common/share.common.pb.h"
@@ -184,14 +185,34 @@ TEST_F(RankTest, LeaderboardReplacesTheLobbyUntilClosed) {
     EXPECT_FALSE(UIRankingList::IsOpen());
 }
 
-TEST_F(RankTest, ReloadsTheLeaderboardOnANewDay) {
+// Each day, the other players have more trophies.
+TEST_F(RankTest, ReloadsTheLeaderboardOnANewDayWithoutScrolling) {
     UIRankingList::Open();
     Run(1);
     const std::string left = Text<UIRankingList>("weekTime");
     Node<UIRankingList>("weekTime").Get<engine::Text>()->text = "0天0小时";
-    TakeRequests();
+    Node<UIRankingList>("RankListSV").Get<UIGridLayout>()->Goto(500, 0);
+    Run(1.5);
+    const auto scores = [] {
+        auto* const best = Node<UIRankingList>("first").Get<UIRankTopItem>();
+        std::map<std::string, int> scores = {
+            {"1", std::stoi(best->FindNode("scoreText")->Get<engine::Text>()->text)}};
+        for (auto* row : Shown<UIRankListItem, UIRankingList>("RankListSV"))
+            if (row->Object().Find("canvasGroup")->Get<engine::CanvasGroup>()->alpha == 1)
+                scores[row->FindNode("rankIndexText")->Get<engine::Text>()->text] =
+                    std::stoi(row->FindNode("scoreText")->Get<engine::Text>()->text);
+        return scores;
+    };
+    const auto yesterday = scores();
+    EXPECT_GT(yesterday.size(), 5u);
     BeginDay();
-    EXPECT_NE(TakeRequests().find("GetRankListReq "), std::string::npos);
+    Run(1.5);
+    const auto today = scores();
+    EXPECT_EQ(today.size(), yesterday.size());
+    for (const auto& [place, score] : yesterday) {
+        ASSERT_TRUE(today.contains(place)) << place;
+        EXPECT_GT(today.at(place), score) << place;
+    }
     EXPECT_EQ(Text<UIRankingList>("weekTime"), left);
 }
 

@@ -47,13 +47,14 @@ class UIRankingListPanel : public UIViewBehaviour<UIRankingList, UIRankingListPr
   private:
     void Bind() override;
     void Internal_Initialize() override;
-    void AskForRanks();
+    void AskForWeekTime();
     void OnNewDay();
 
     void OnTab(int tab);
     void RefreshListType(RankListType type);
     void RefreshListLocationType(RankListLocationType location);
     void RefreshRankList();
+    void ShowRanks();
     void OnTotalCount(Configs::RankType type, int total);
     void ShowTotal(int total);
     void ShowTimes();
@@ -84,7 +85,8 @@ void UIRankingListPanel::Bind() {
 }
 
 void UIRankingListPanel::Internal_Initialize() {
-    AskForRanks();
+    Datas().rankData->ClearRankItem();
+    AskForWeekTime();
     UIUtils::ReportEnterEvent("11、排行榜");
     Listen(EventsDef::ON_RANK_LIST_TYPE_SELECT, &UIRankingListPanel::RefreshListType);
     Listen(EventsDef::ON_RANK_LIST_LOCATION_TYPE_SELECT,
@@ -96,10 +98,8 @@ void UIRankingListPanel::Internal_Initialize() {
     RefreshListType(RankListType::Nation);
 }
 
-// Forgets the ranks that the server has sent before. Each row asks for its player when it appears.
-void UIRankingListPanel::AskForRanks() {
+void UIRankingListPanel::AskForWeekTime() {
     constexpr float DelaySeconds = 0.3f;
-    Datas().rankData->ClearRankItem();
     App::Instance->timerSystem->GetTimer(
         WhileOpen(),
         [this] {
@@ -110,10 +110,14 @@ void UIRankingListPanel::AskForRanks() {
         DelaySeconds);
 }
 
-// A new week may have begun.
+// The other players have new scores, and a new week may have begun. Keeps the scroll position.
 void UIRankingListPanel::OnNewDay() {
-    AskForRanks();
-    RefreshRankList();
+    Datas().rankData->ReGetRankList(rankType_, 1, RankData::onceReqRankCount,
+                                    [this, life = WhileOpen()] {
+                                        if (life.Ended()) return;
+                                        ShowRanks();
+                                        AskForWeekTime();
+                                    });
 }
 
 void UIRankingListPanel::Close() {
@@ -157,13 +161,17 @@ void UIRankingListPanel::RefreshListLocationType(RankListLocationType location) 
 }
 
 void UIRankingListPanel::RefreshRankList() {
+    rankType_ = RankData::GetRankType(listType_, location_);
+    ShowRanks();
+    leaderboard_.Restart();
+}
+
+void UIRankingListPanel::ShowRanks() {
     // The number of players that is assumed until the server has sent it: three above the list, and
     // one row in the list. When this row becomes visible, it requests the players and their number.
     constexpr int UnknownTotal = 4;
-    rankType_ = RankData::GetRankType(listType_, location_);
     const int total = Datas().rankData->GetRankTypeData(rankType_).total;
     ShowTotal(total < 0 ? UnknownTotal : total);
-    leaderboard_.Restart();
 }
 
 // Ignores responses for a leaderboard that the player has already left.
