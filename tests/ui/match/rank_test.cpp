@@ -216,6 +216,22 @@ TEST_F(RankTest, ReloadsTheLeaderboardOnANewDayWithoutScrolling) {
     EXPECT_EQ(Text<UIRankingList>("weekTime"), left);
 }
 
+TEST_F(RankTest, RankPageComparesThePlayerWithTodaysScores) {
+    WinDuels(6);
+    OpenRank();
+    Tap<UIRank>("BtnRankList");
+    const auto shown = [] {
+        auto* const milestone = Shown<UIRankRoadItem, UIRank>("ScrollView").front();
+        auto* const row = Shown<UIRankListItem, UIRank>("RankListSV").front();
+        return std::pair(milestone->FindNode("content")->Get<engine::Text>()->text,
+                         row->FindNode("scoreText")->Get<engine::Text>()->text);
+    };
+    const auto [beyond, score] = shown();
+    BeginDay();
+    EXPECT_NE(shown().first, beyond);
+    EXPECT_NE(shown().second, score);
+}
+
 TEST_F(RankTest, ShowsRankChangesOnlyForThePlayer) {
     UIRankingList::Open();
     Run(1);

@@ -7,6 +7,7 @@
 #include "core/audio/audio_manager.h"
 #include "core/events/dispatch.h"
 #include "core/events/rank_events.h"
+#include "core/events/reward_events.h"
 #include "data/db_helper.h"
 #include "data/match/battle_helper.h"
 #include "data/match/battle_lv_data.h"
@@ -59,6 +60,7 @@ class UIRankPanel : public LobbyPage<UIRank, UIRankProperties> {
     void ToggleRankList();
     void ShowRankList(bool isShown);
     void OnPlayersLoaded(Configs::RankType, int);
+    void OnNewDay();
 
     engine::Task<> StartDuel();
 
@@ -87,6 +89,7 @@ void UIRankPanel::Internal_Initialize() {
     Listen(EventsDef::ON_SYNC_RANK_REWARD_RECORD, &UIRankPanel::RefreshView);
     Listen(EventsDef::ON_RANK_ITEM_REWARD_RECORD, &UIRankPanel::OnRewardClaimed);
     Listen(EventsDef::ON_RANK_NOTIFY_TOTAL_COUNT, &UIRankPanel::OnPlayersLoaded);
+    Listen(EventsDef::ON_NEW_DAY, &UIRankPanel::OnNewDay);
     Datas().userData->trophyPos = Nodes().curScore->Transform().Position();
     ShowRankList(false);
     RefreshView();
@@ -172,6 +175,17 @@ void UIRankPanel::ShowRankList(bool isShown) {
 void UIRankPanel::OnPlayersLoaded(Configs::RankType, int) {
     if (isShowRankList_)
         leaderboard_.Show(RANK_CUPS, Datas().rankData->GetRankTypeData(RANK_CUPS).total);
+}
+
+// The other players have new scores.
+void UIRankPanel::OnNewDay() {
+    Datas().rankData->GetRankBeyond([this, life = WhileOpen()] {
+        if (life.Ended()) return;
+        RefreshRoad();
+        RefreshPlayers();
+        // The response calls OnPlayersLoaded(), which also refreshes the rows further down.
+        if (isShowRankList_) Datas().rankData->RequestRankList(RANK_CUPS, 0);
+    });
 }
 
 engine::Task<> UIRankPanel::StartDuel() {
