@@ -58,7 +58,7 @@ class DefeatTest : public GameTest {
         return condition();
     }
 
-    int ExerciseLevel() const { return player.exericeData->data->lv(); }
+    int ExerciseLevel() const { return player.exericeData->data->lv; }
 
     GameMatches matches;
 };

@@ -109,9 +109,9 @@ bool HasAlreadyLearnt(int guide) {
             return !player.coachData->coachData.empty();
         case 4:
             return std::ranges::any_of(player.coachData->slotData,
-                                       [](const auto& slot) { return slot.second.coachid() != 0; });
+                                       [](const auto& slot) { return slot.second.coachId != 0; });
         case 5:
-            return player.exericeData->data && player.exericeData->data->lv() > 1;
+            return player.exericeData->data && player.exericeData->data->lv > 1;
         default:
             return false;
     }

@@ -38,6 +38,10 @@
 
 BOOST_DESCRIBE_STRUCT(Item, (), (count))
 BOOST_DESCRIBE_STRUCT(EquipData, (), (id, lv, star))
+BOOST_DESCRIBE_STRUCT(PlayerExercise, (), (lv))
+BOOST_DESCRIBE_STRUCT(JuiceData, (), (id, lv, upgradeAt))
+BOOST_DESCRIBE_STRUCT(CoachData, (), (id, lv, star))
+BOOST_DESCRIBE_STRUCT(CoachSlotData, (), (id, coachId, coachLv, coachLvExp, skillLv, trainingLv))
 BOOST_DESCRIBE_STRUCT(SlotGiftContainer, (), (gifts))
 // On the command line, a MatchReport is written as "0 11 5": the player has won 11 to 5.
 BOOST_DESCRIBE_STRUCT(MatchReport, (), (result, selfMatchScore, rivalMatchScore))

@@ -112,7 +112,7 @@ bool CoachList::CanIDUpgradeStronger(int id) const {
 UpgradeCheck CoachList::CanUpgrade(int id) const {
     const auto found = allMap.find(id);
     if (found == allMap.end()) return {};
-    const int level = found->second.lv();
+    const int level = found->second.lv;
     const Configs::BallCourtUpgrade* const court = BallCourtUpgradeManager::Get(2);
     const bool levelEnough = court && level + 1 <= court->CoachMaxLv;
     const Configs::CoachUpgrade* const row = CoachUpgradeManager::GetByCoachIdGrade(id, level);
@@ -127,7 +127,7 @@ UpgradeCheck CoachList::CanUpgrade(int id) const {
 UpgradeCheck CoachList::CanUpstar(int id) const {
     const auto found = allMap.find(id);
     if (found == allMap.end()) return {};
-    const int star = found->second.star();
+    const int star = found->second.star;
     const Configs::CoachUpstar* const row = CoachUpstarManager::GetByStarCoachId(star, id);
     if (!row) {
         Log::Info("Coach", "ID: {} star : {} 配置或下一级配置不存在！", id, star);

@@ -8,11 +8,17 @@
 
 #include "data/data_module.h"
 #include "data/growth/upgrades.h"
-#include "gameserver/share.pb.h"
+
+// A coach whom the player owns.
+struct CoachData {
+    int id = 0;
+    int lv = 0;
+    int star = 0;
+};
 
 class CoachList : public DataModule {
   public:
-    std::map<int, Share::CoachData> allMap;
+    std::map<int, CoachData> allMap;
     std::vector<int> newMap;     // new coaches that the player has not seen yet
     std::vector<int> recordMap;  // coaches for whom NeedShow() was called
     int PosReqFlag = -1;         // the selected position, 1 to 3; -1: none

@@ -29,9 +29,17 @@ namespace {
 
 constexpr const char* RecruitPage = "3、教练招募";
 
+CoachData FromServer(const Share::CoachData& coach) {
+    return {coach.id(), coach.lv(), coach.star()};
+}
+CoachSlotData FromServer(const Share::CoachSlotData& slot) {
+    return {slot.id(),         slot.coachid(), slot.coachlv(),
+            slot.coachlvexp(), slot.skilllv(), slot.traininglv()};
+}
+
 template <class Records, class Map>
 void StoreById(const Records& records, Map& map) {
-    for (const auto& record : records) map[record.id()] = record;
+    for (const auto& record : records) map[record.id()] = FromServer(record);
 }
 
 template <class... Events>
@@ -40,6 +48,9 @@ void DispatchAll(const Events&... events) {
 }
 
 }  // namespace
+
+CoachsData::CoachsData() = default;
+CoachsData::~CoachsData() = default;
 
 void CoachsData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
     StoreById(snapshot.slots(), slotData);
@@ -76,7 +87,7 @@ void CoachsData::UpgradeCoachLevel(int slotId, const SlotGiftContainer& gift, Do
     AskForAnyResponse(Server().Coach().UpgradeCoachLevel(slotId, gift.gifts),
                       [this, done = std::move(done)](const Coach::UpgradeCoachLevelRsp& response) {
                           if (!response.has_slot()) return;
-                          slotData[response.slot().id()] = response.slot();
+                          slotData[response.slot().id()] = FromServer(response.slot());
                           if (done) done();
                           DispatchAll(EventsDef::ON_COACH_POS_CHANGE_REFRESH,
                                       EventsDef::ON_COACH_RP_CHECK);
@@ -87,7 +98,7 @@ void CoachsData::CoachStarUp(int coachId, Done done) {
     AskForAnyResponse(Server().Coach().UpgradeCoachStar(coachId),
                       [this, done = std::move(done)](const Coach::UpgradeCoachStarRsp& response) {
                           if (!response.has_coach()) return;
-                          coachData[response.coach().id()] = response.coach();
+                          coachData[response.coach().id()] = FromServer(response.coach());
                           if (done) done();
                           DispatchAll(EventsDef::ON_COACH_POS_CHANGE_REFRESH,
                                       EventsDef::ON_COACH_RP_CHECK,
@@ -100,7 +111,7 @@ void CoachsData::CoachTrain(int slotId, Done done) {
         Server().Coach().UpgradeCoachTraining(slotId),
         [this, done = std::move(done)](const Coach::UpgradeCoachTrainingRsp& response) {
             if (!response.has_slot()) return;
-            slotData[response.slot().id()] = response.slot();
+            slotData[response.slot().id()] = FromServer(response.slot());
             if (done) done();
             Dispatch(EventsDef::ON_COACH_RP_CHECK);
         });
@@ -108,11 +119,11 @@ void CoachsData::CoachTrain(int slotId, Done done) {
 
 SlotGiftContainer& CoachsData::FillGifts(int slotId) {
     slotGift.Reset();
-    const Share::CoachSlotData* const slot = OccupiedSlot(slotId);
+    const CoachSlotData* const slot = OccupiedSlot(slotId);
     const Configs::CoachUpgrade1* const level =
-        slot ? CoachUpgrade1Manager::GetByCoachIdGrade(slot->coachid(), slot->coachlv()) : nullptr;
+        slot ? CoachUpgrade1Manager::GetByCoachIdGrade(slot->coachId, slot->coachLv) : nullptr;
     if (!level) return slotGift;
-    std::int64_t need = level->UpgradeProgress - slot->coachlvexp();
+    std::int64_t need = level->UpgradeProgress - slot->coachLvExp;
     for (const Configs::ItemConf* gift : sortedGiftConfs) {
         if (gift->Value <= 0) continue;  // would cause a division by zero
         const std::int64_t owned = Datas().itemDatas->GetItemCount(gift->Id);

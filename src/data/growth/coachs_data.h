@@ -6,13 +6,14 @@
 
 #include <functional>
 #include <map>
-#include <optional>
+#include <memory>
 #include <string>
 #include <vector>
 
 #include "data/growth/coach_list.h"
 #include "data/growth/coach_looks.h"
 #include "data/growth/slot_gift_container.h"
+#include "data/rewards/reward_item.h"
 
 namespace Coach {
 class LotteryCoachRsp;
@@ -25,9 +26,24 @@ struct CoachTrainUpgrade;
 struct CoachUpgrade1;
 struct ItemConf;
 }  // namespace Configs
+namespace Share {
+enum ConsumptionType : int;
+class GoodsGrid;
+class LotteryCoachData;
+class ShopData;
+}  // namespace Share
 namespace Shop {
 class BuyShopGoodRsp;
 }
+
+struct CoachSlotData {
+    int id = 0;
+    int coachId = 0;  // 0: the slot is empty
+    int coachLv = 0;
+    int coachLvExp = 0;  // the progress towards the next level
+    int skillLv = 0;
+    int trainingLv = 0;
+};
 
 // Temporary state that the coach panels share.
 struct CoachUICache {
@@ -38,7 +54,7 @@ struct CoachUICache {
     int addEndurance = 0;
     int addStamina = 0;
     int showDetailCoachId = 0;
-    std::vector<CommonProtocol::Commonshare::Item> lotteryReward;
+    std::vector<RewardItem> lotteryReward;
     int toShowCoachId = 0;  // the new coach to present, as an ID in the table ItemConf
     bool isShownCoachNew = false;
     bool skipGetCoachAnim = false;
@@ -51,12 +67,15 @@ class CoachsData : public CoachList, public CoachLooks {
     static constexpr const char *lv = "等级 ", *mainPosTip = "主", *otherPosTip = "助",
                                 *skillType_0 = "被动", *skillType_1 = "主动";
 
-    std::map<int, Share::CoachSlotData> slotData;  // by slot ID
-    std::map<int, Share::CoachData> coachData;     // by coach ID
+    CoachsData();
+    ~CoachsData() override;
+
+    std::map<int, CoachSlotData> slotData;  // by slot ID
+    std::map<int, CoachData> coachData;     // by coach ID
     int curCoachDescID = -1;  // the ID of the coach whose description is shown; -1: none
     int firstSelectedCoach = 0;
-    // Always empty, because the server has no coach shop yet.
-    std::optional<Share::ShopData> coachShop;
+    // Always null, because the server has no coach shop yet.
+    std::unique_ptr<Share::ShopData> coachShop;
     // All gifts for coaches, by rising quality.
     std::vector<const Configs::ItemConf*> sortedGiftConfs;
     SlotGiftContainer slotGift;
@@ -65,7 +84,7 @@ class CoachsData : public CoachList, public CoachLooks {
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
 
     // Returns the data of a slot, or null if the slot is empty.
-    const Share::CoachSlotData* OccupiedSlot(int slotId) const;
+    const CoachSlotData* OccupiedSlot(int slotId) const;
 
     // Send requests that change coaches or slots. They call `done` only if the request succeeds.
     void UseCoach(int coachId, int slotId, Done done = nullptr);

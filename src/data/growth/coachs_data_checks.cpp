@@ -31,30 +31,30 @@ std::int64_t ProgressOfOwnedGifts() {
 
 }  // namespace
 
-const Share::CoachSlotData* CoachsData::OccupiedSlot(int slotId) const {
+const CoachSlotData* CoachsData::OccupiedSlot(int slotId) const {
     const auto found = slotData.find(slotId);
-    return found == slotData.end() || found->second.coachid() == 0 ? nullptr : &found->second;
+    return found == slotData.end() || found->second.coachId == 0 ? nullptr : &found->second;
 }
 
 int CoachsData::StarOf(int coachId) const {
     const auto found = coachData.find(coachId);
-    return found == coachData.end() ? 0 : found->second.star();
+    return found == coachData.end() ? 0 : found->second.star;
 }
 
 std::vector<int> CoachsData::FreeCoaches() const {
     std::vector<int> free;
     for (const auto& [coachId, coach] : coachData)
         if (std::ranges::none_of(slotData, [&, id = coachId](const auto& slot) {
-                return slot.second.coachid() == id;
+                return slot.second.coachId == id;
             }))
             free.push_back(coachId);
     return free;
 }
 
 bool CoachsData::CanSlotLvUp(int slotId) const {
-    const Share::CoachSlotData* const slot = OccupiedSlot(slotId);
+    const CoachSlotData* const slot = OccupiedSlot(slotId);
     if (!slot) return false;
-    const int coach = slot->coachid(), level = slot->coachlv();
+    const int coach = slot->coachId, level = slot->coachLv;
     const auto* const current = CoachUpgrade1Manager::GetByCoachIdGrade(coach, level);
     const auto* const limit = RoleLvManager::Get(Datas().userData->accountLevel);
     return current && CoachUpgrade1Manager::GetByCoachIdGrade(coach, level + 1) && limit &&
@@ -64,34 +64,34 @@ bool CoachsData::CanSlotLvUp(int slotId) const {
 }
 
 bool CoachsData::CanSlotTrainUp(int slotId) const {
-    const Share::CoachSlotData* const slot = OccupiedSlot(slotId);
-    const Configs::Coach* const coach = slot ? CoachManager::Get(slot->coachid()) : nullptr;
+    const CoachSlotData* const slot = OccupiedSlot(slotId);
+    const Configs::Coach* const coach = slot ? CoachManager::Get(slot->coachId) : nullptr;
     if (!coach) return false;
-    const int level = slot->traininglv();
+    const int level = slot->trainingLv;
     const auto* const current =
         CoachTrainUpgradeManager::GetByTrainIdTrainLv(coach->TrainId, level);
     return current && CoachTrainUpgradeManager::GetByTrainIdTrainLv(coach->TrainId, level + 1) &&
-           CanPay(*current) && slot->coachlv() >= current->CoachLv;
+           CanPay(*current) && slot->coachLv >= current->CoachLv;
 }
 
 bool CoachsData::CanCoachSlotStarUp(int slotId) const {
-    const Share::CoachSlotData* const slot = OccupiedSlot(slotId);
-    return slot && CanCoachStarUp(slot->coachid());
+    const CoachSlotData* const slot = OccupiedSlot(slotId);
+    return slot && CanCoachStarUp(slot->coachId);
 }
 
 bool CoachsData::CanCoachStarUp(int coachId) const {
     const auto found = coachData.find(coachId);
     if (found == coachData.end()) return false;
-    const int star = found->second.star();
+    const int star = found->second.star;
     const auto* const current = CoachAdvanceManager::GetByCoachIdQuality(coachId, star);
     return current && CoachAdvanceManager::GetByCoachIdQuality(coachId, star + 1) &&
            CanPay(*current);
 }
 
 bool CoachsData::GetSlotRedDot(int slotId) const {
-    const Share::CoachSlotData* const slot = OccupiedSlot(slotId);
+    const CoachSlotData* const slot = OccupiedSlot(slotId);
     if (!slot || !IsUnlocked(slotId)) return false;
-    return std::ranges::any_of(FreeCoaches(), [&, star = StarOf(slot->coachid())](int coachId) {
+    return std::ranges::any_of(FreeCoaches(), [&, star = StarOf(slot->coachId)](int coachId) {
         return StarOf(coachId) > star;
     });
 }
@@ -109,8 +109,8 @@ bool CoachsData::GetCoachRedDot(int slotId) const {
 }
 
 bool CoachsData::GetCoachListItemRedDot(int slotId, int targetCoachId) const {
-    const Share::CoachSlotData* const slot = OccupiedSlot(slotId);
-    return slot && StarOf(slot->coachid()) < StarOf(targetCoachId);
+    const CoachSlotData* const slot = OccupiedSlot(slotId);
+    return slot && StarOf(slot->coachId) < StarOf(targetCoachId);
 }
 
 bool CoachsData::GetRedDot() const {

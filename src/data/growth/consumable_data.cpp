@@ -30,16 +30,19 @@ constexpr const char* TimerName = "UIConsumable_UpgradeUpdate";
 // Seconds between two requests to complete an upgrade. The pause gets longer after each request.
 constexpr float FirstPause = 5, LongestPause = 600;
 
+JuiceData FromServer(const Share::JuiceData& drink) {
+    return {drink.id(), drink.lv(), drink.upgradeat()};
+}
+
 int RoundUp(float dividend, float divisor) {
     return static_cast<int>(std::ceil(dividend / divisor));
 }
 
-const Configs::ConsumableUpgrade* RowOf(const Share::JuiceData* drink) {
+const Configs::ConsumableUpgrade* RowOf(const JuiceData* drink) {
     if (!drink) return nullptr;
-    const auto* const row = ConsumableUpgradeManager::GetByConsumableIdLv(drink->id(), drink->lv());
+    const auto* const row = ConsumableUpgradeManager::GetByConsumableIdLv(drink->id, drink->lv);
     if (!row)
-        Log::Info("Consumable", "ID:{} LV:{} 等级配置或下一等级配置不存在！", drink->id(),
-                  drink->lv());
+        Log::Info("Consumable", "ID:{} LV:{} 等级配置或下一等级配置不存在！", drink->id, drink->lv);
     return row;
 }
 
@@ -52,8 +55,8 @@ void ShowMoreOfMissing(std::initializer_list<std::pair<int, std::int64_t>> costs
 }
 
 // Returns whether the time for this drink's upgrade is over, but the server has not completed it.
-bool IsDue(const Share::JuiceData& drink) {
-    return drink.upgradeat() >= 1 && Datas().GetServerTime() >= drink.upgradeat();
+bool IsDue(const JuiceData& drink) {
+    return drink.upgradeAt >= 1 && Datas().GetServerTime() >= drink.upgradeAt;
 }
 
 }  // namespace
@@ -63,31 +66,31 @@ void ConsumableData::OnLogin() {
 }
 
 void ConsumableData::OnNotifyJuices(const Equip::NotifyJuices& push) {
-    for (const Share::JuiceData& juice : push.juices()) RefreshJuiceNewMap(juice.id());
-    for (const Share::JuiceData& juice : push.juices()) RefreshJuiceMap(juice);
+    for (const auto& juice : push.juices()) RefreshJuiceNewMap(juice.id());
+    for (const auto& juice : push.juices()) RefreshJuiceMap(FromServer(juice));
     Dispatch(EventsDef::ON_CONSUME_RP_CHECK);
     Dispatch(EventsDef::ON_CONSUME_REFRESH);
 }
 
 void ConsumableData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
-    for (const Share::JuiceData& juice : snapshot.juices()) RefreshJuiceMap(juice);
+    for (const auto& juice : snapshot.juices()) RefreshJuiceMap(FromServer(juice));
 }
 
-void ConsumableData::RefreshJuiceMap(const Share::JuiceData& juice) {
-    const Share::JuiceData* const known = Find(juice.id());
-    if (!known || known->upgradeat() != juice.upgradeat()) pause_ = FirstPause;
-    if (juice.upgradeat() >= 1) {
+void ConsumableData::RefreshJuiceMap(const JuiceData& juice) {
+    const JuiceData* const known = Find(juice.id);
+    if (!known || known->upgradeAt != juice.upgradeAt) pause_ = FirstPause;
+    if (juice.upgradeAt >= 1) {
         existUpgradeItem = true;
-        existUpgradeItemID = juice.id();
+        existUpgradeItemID = juice.id;
         timer_ = 0;
         App::Instance->timeMgr->AddUpdateTimer(
             {.name = TimerName, .isUnique = true, .isUnscaled = true, .owner = GetLife()},
             [this](float seconds) { Tick(seconds); });
-    } else if (existUpgradeItemID == juice.id()) {
+    } else if (existUpgradeItemID == juice.id) {
         existUpgradeItem = false;
         existUpgradeItemID = 0;
     }
-    allMap[juice.id()] = juice;
+    allMap[juice.id] = juice;
 }
 
 void ConsumableData::Tick(float seconds) {
@@ -95,7 +98,7 @@ void ConsumableData::Tick(float seconds) {
     if (timer_ < 1) return;
     timer_ = 0;
     if (existUpgradeItem) Dispatch(EventsDef::ON_CONSUME_UPDATE, existUpgradeItemID);
-    const Share::JuiceData* const drink = Find(existUpgradeItemID);
+    const JuiceData* const drink = Find(existUpgradeItemID);
     if (!drink || !IsDue(*drink)) return;
     const int id = std::exchange(existUpgradeItemID, 0);
     existUpgradeItem = false;
@@ -108,18 +111,18 @@ void ConsumableData::JuiceUpgradeEndReq(int id) {
     Ask(
         Server().Equip().JuiceUpgradeEnd(id),
         [this](const Equip::JuiceUpgradeEndRsp& response) {
-            const Share::JuiceData& drink = response.juice();
+            const JuiceData drink = FromServer(response.juice());
             // The time of the upgrade is over, but the server has not completed it yet.
             if (IsDue(drink)) {
-                allMap[drink.id()] = drink;
-                AskAgainLater(drink.id());
+                allMap[drink.id] = drink;
+                AskAgainLater(drink.id);
             } else {
                 RefreshJuiceMap(drink);
             }
             Dispatch(EventsDef::ON_CONSUME_RP_CHECK);
             Dispatch(EventsDef::ON_CONSUME_REFRESH_STATE);
-            Dispatch(EventsDef::ON_CONSUME_UPDATE, drink.id());
-            if (drink.upgradeat() < 1 && uiconsumables::IsOpen()) UITips::Show("消耗品已完成升级");
+            Dispatch(EventsDef::ON_CONSUME_UPDATE, drink.id);
+            if (drink.upgradeAt < 1 && uiconsumables::IsOpen()) UITips::Show("消耗品已完成升级");
         },
         [this, id](const Refusal& refusal) {
             if (pause_ == FirstPause && !refusal.isRepeated)
@@ -135,12 +138,12 @@ void ConsumableData::AskAgainLater(int id) {
     App::Instance->timeMgr->AddCountDownTimer(
         {.name = "UIConsumable_UpgradeEndAgain", .isUnscaled = true, .owner = GetLife()}, pause,
         [this, id] {
-            if (const Share::JuiceData* const held = Find(id); held && !existUpgradeItem)
-                RefreshJuiceMap(Share::JuiceData(*held));
+            if (const JuiceData* const held = Find(id); held && !existUpgradeItem)
+                RefreshJuiceMap(JuiceData(*held));
         });
 }
 
-const Share::JuiceData* ConsumableData::Find(int id) const {
+const JuiceData* ConsumableData::Find(int id) const {
     const auto found = allMap.find(id);
     return found == allMap.end() ? nullptr : &found->second;
 }
@@ -162,8 +165,8 @@ bool ConsumableData::IsNew(int id) const {
 }
 
 int ConsumableData::GetDrinkLevel(int id) const {
-    const Share::JuiceData* const drink = Find(id);
-    return drink ? drink->lv() : 0;
+    const JuiceData* const drink = Find(id);
+    return drink ? drink->lv : 0;
 }
 
 std::vector<int> ConsumableData::GetConsumableList() const {
@@ -190,10 +193,10 @@ std::string ConsumableData::GetIcon(std::string_view texName) {
 }
 
 UpgradeCheck ConsumableData::CanUpgrade(int id) const {
-    const Share::JuiceData* const drink = Find(id);
+    const JuiceData* const drink = Find(id);
     if (!drink) return {};
     UpgradeCheck check;
-    check.levelEnough = EquipHelper::CanUpgradeByLv(drink->lv() + 1, RoleLvLimitType::Consumable);
+    check.levelEnough = EquipHelper::CanUpgradeByLv(drink->lv + 1, RoleLvLimitType::Consumable);
     if (const Configs::ConsumableUpgrade* const row = RowOf(drink))
         check.materialEnough = PlayerHas(ItemConfManager::coinID, row->CoinNum) &&
                                PlayerHas(row->UpgradeMaterialId, row->UpgradeMaterialNum);
@@ -215,7 +218,7 @@ void ConsumableData::UpgradeConsumableReq(int id) {
     Ask(
         Server().Equip().UpgradeJuiceLevel(id),
         [this](const Equip::UpgradeJuiceLevelRsp& response) {
-            RefreshJuiceMap(response.juice());
+            RefreshJuiceMap(FromServer(response.juice()));
             Dispatch(EventsDef::ON_CONSUME_RP_CHECK);
             Dispatch(EventsDef::ON_CONSUME_SELECT, response.juice().id());
         },
@@ -223,8 +226,8 @@ void ConsumableData::UpgradeConsumableReq(int id) {
 }
 
 int ConsumableData::GetQuickUpgradeSecondTime() const {
-    const Share::JuiceData* const drink = Find(existUpgradeItemID);
-    return drink ? static_cast<int>(drink->upgradeat() - Datas().GetServerTime()) : -1;
+    const JuiceData* const drink = Find(existUpgradeItemID);
+    return drink ? static_cast<int>(drink->upgradeAt - Datas().GetServerTime()) : -1;
 }
 
 std::int64_t ConsumableData::GetQuickUpgradeMaterialCount() const {
@@ -254,7 +257,7 @@ void ConsumableData::QuickUpgradeConsumableReq(int id) {
     Ask(
         Server().Equip().FinishJuiceUpgrade(id),
         [this](const Equip::FinishJuiceUpgradeRsp& response) {
-            RefreshJuiceMap(response.juice());
+            RefreshJuiceMap(FromServer(response.juice()));
             Dispatch(EventsDef::ON_CONSUME_RP_CHECK);
             Dispatch(EventsDef::ON_CONSUME_SELECT, response.juice().id());
             UITips::Show("已完成升级");

@@ -11,25 +11,31 @@
 
 #include "data/data_module.h"
 #include "data/growth/upgrades.h"
-#include "gameserver/share.pb.h"
 
 namespace Equip {
 class NotifyJuices;
 }
+
+// A drink that the player owns.
+struct JuiceData {
+    int id = 0;
+    int lv = 0;
+    std::int64_t upgradeAt = 0;  // when the running upgrade ends, in seconds since 1970; 0: none
+};
 
 class ConsumableData : public DataModule {
   public:
     static constexpr const char *equipedStr = "装备中", *equipStr = "装备", *buyStr = "购买",
                                 *lockStr = "未解锁", *lv = "Lv", *equipedTip = "消耗品已装备";
 
-    std::map<int, Share::JuiceData> allMap;
+    std::map<int, JuiceData> allMap;
     std::vector<int> newMap;        // new drinks that the player has not seen yet
     bool existUpgradeItem = false;  // a drink is being upgraded
     int existUpgradeItemID = 0;     // the ID of the drink that is being upgraded; 0: none
 
     void OnLogin() override;
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
-    void RefreshJuiceMap(const Share::JuiceData& juice);
+    void RefreshJuiceMap(const JuiceData& juice);
     void RefreshJuiceNewMap(int id);
     void ClickJuiceNewMap(int id);
     bool HaveNew() const { return !newMap.empty(); }
@@ -63,7 +69,7 @@ class ConsumableData : public DataModule {
     void Tick(float seconds);
     void JuiceUpgradeEndReq(int id);
     void AskAgainLater(int id);
-    const Share::JuiceData* Find(int id) const;
+    const JuiceData* Find(int id) const;
 
     float timer_ = 0;  // seconds since the countdown was updated
     float pause_ = 0;  // seconds until the server is asked again to complete the upgrade

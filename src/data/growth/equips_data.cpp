@@ -56,15 +56,15 @@ void EquipsData::OnNotifyPlayerEquip(const Equip::NotifyPlayerEquip& push) {
 }
 
 void EquipsData::OnNotifyEquip(const Equip::NotifyEquips& push) {
-    for (const Share::EquipData& equip : push.equips()) RefreshEquipMap(equip);
+    for (const Share::EquipData& equip : push.equips()) RefreshEquipMap(FromServer(equip));
     for (const Share::EquipData& equip : push.equips()) {
         Dispatch(EventsDef::ON_SKIN_SELECT_RACKET, equip.id());
         Dispatch(EventsDef::ON_EQUIP_DATA_UPDATE, equip.id());
     }
 }
 
-void EquipsData::RefreshEquipMap(const Share::EquipData& equip) {
-    allEquipMap[equip.id()] = FromServer(equip);
+void EquipsData::RefreshEquipMap(const EquipData& equip) {
+    allEquipMap[equip.id] = equip;
     RefreshRedDot();
 }
 
@@ -124,7 +124,7 @@ void EquipsData::UpgradeEquipLevelReq(int equipId) {
         Server().Equip().UpgradeEquipLevel(equipId),
         [this](const Equip::UpgradeEquipLevelRsp& response) {
             const int id = response.equip().id(), level = response.equip().lv();
-            RefreshEquipMap(response.equip());
+            RefreshEquipMap(FromServer(response.equip()));
             UIEquipObtain::Open(
                 [id, level] { UIEquipObtain::ShowEquipUpgrade(id, level - 1, level); });
             Dispatch(EventsDef::ON_EQUIP_UPGRADE, id);

@@ -13,9 +13,8 @@ class NotifyEquips;
 class NotifyPlayerEquip;
 }  // namespace Equip
 namespace Share {
-class EquipData;
 class PlayerEquip;
-}  // namespace Share
+}
 
 // A piece of equipment that the player owns.
 struct EquipData {
@@ -32,7 +31,7 @@ class EquipsData : public DataModule {
 
     void OnLogin() override;
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
-    void RefreshEquipMap(const Share::EquipData& equip);
+    void RefreshEquipMap(const EquipData& equip);
     // Shows a red dot at each slot for which the player owns better equipment than the worn piece.
     void RefreshRedDot();
 

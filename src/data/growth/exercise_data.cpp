@@ -12,21 +12,21 @@
 #include "gameserver/player.pb.h"
 
 void ExerciseData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
-    if (snapshot.has_playerexercise()) data = snapshot.playerexercise();
+    if (snapshot.has_playerexercise()) data = {.lv = snapshot.playerexercise().lv()};
 }
 
 void ExerciseData::UpgradeLv(std::function<void()> done) {
     AskForAnyResponse(Server().Exercise().UpgradeLevel(),
                       [this, done = std::move(done)](const Exercise::UpgradeLevelRsp& response) {
                           if (!response.has_data()) return;
-                          data = response.data();
+                          data = {.lv = response.data().lv()};
                           if (done) done();
                           Dispatch(EventsDef::ON_EXERCISE_RED_POINT);
                       });
 }
 
 bool ExerciseData::GetRedPoint() const {
-    const Configs::Exercise* const current = data ? ExerciseManager::Get(data->lv()) : nullptr;
+    const Configs::Exercise* const current = data ? ExerciseManager::Get(data->lv) : nullptr;
     const Configs::Exercise* const next = current ? ExerciseManager::Get(current->Id + 1) : nullptr;
     if (!next) return false;
     const PlayerDatas& player = Datas();

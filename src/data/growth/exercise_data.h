@@ -5,11 +5,14 @@
 #include <optional>
 
 #include "data/data_module.h"
-#include "gameserver/share.pb.h"
+
+struct PlayerExercise {
+    int lv = 0;
+};
 
 class ExerciseData : public DataModule {
   public:
-    std::optional<Share::PlayerExercise> data;  // empty until the server has sent it
+    std::optional<PlayerExercise> data;  // empty until the server has sent it
 
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
     // Buys the next level. Calls `done` only if the request succeeds.

@@ -75,7 +75,7 @@ TEST_F(CoachsDataTest, ChoosesGiftsOfLowQualityFirst) {
     };
     for (const auto& [progress, held, taken] : cases) {
         SCOPED_TRACE(progress);
-        coachs.slotData[1].set_coachlvexp(progress);
+        coachs.slotData[1].coachLvExp = progress;
         SetItemCount(Card, held[0]);
         SetItemCount(Towel, held[1]);
         SetItemCount(Shuttle, held[2]);
@@ -106,21 +106,21 @@ TEST_F(CoachsDataTest, UpgradesNeedGoldMaterialsAndLevels) {
     SetItemCount(Shuttle, 2);
     EXPECT_EQ(all(), "training star");
     // CanSlotLvUp() expects enough gifts for the whole level. It ignores the progress so far.
-    coachs.slotData[1].set_coachlvexp(200);
+    coachs.slotData[1].coachLvExp = 200;
     EXPECT_EQ(all(), "training star");
     SetItemCount(Shuttle, 3);
     // At level 1, the coach's next level costs no material. Training requires a higher level.
-    coachs.slotData[1].set_coachlv(1);
+    coachs.slotData[1].coachLv = 1;
     SetItemCount(Stone, 0);
     EXPECT_EQ(all(), "level ");
-    coachs.slotData[1].set_coachlv(3);  // the account's level allows no higher coach level
+    coachs.slotData[1].coachLv = 3;  // the account's level allows no higher coach level
     // The next training needs an item that the player can't own.
-    coachs.slotData[1].set_traininglv(2);
-    coachs.coachData[7].set_star(2);
+    coachs.slotData[1].trainingLv = 2;
+    coachs.coachData[7].star = 2;
     EXPECT_EQ(all(), "");
     player.userData->accountLevel = 2;
     EXPECT_EQ(all(), "level ");
-    coachs.slotData[1].set_coachlv(4);  // the table has no higher level
+    coachs.slotData[1].coachLv = 4;  // the table has no higher level
     EXPECT_EQ(all(), "");
 }
 
@@ -147,7 +147,7 @@ TEST_F(CoachsDataTest, RedDotsShowABetterCoachOrAnEmptySlot) {
         EXPECT_EQ(coachs.GetRedDot(), shown != "--");
     }
     EXPECT_FALSE(coachs.GetCoachListItemRedDot(1, 7));
-    coachs.coachData[8].set_star(3);
+    coachs.coachData[8].star = 3;
     EXPECT_TRUE(coachs.GetCoachListItemRedDot(1, 8));
 }
 
@@ -173,7 +173,7 @@ TEST_F(CoachsDataTest, RequestSucceedsOnlyIfTheResponseContainsData) {
     level.mutable_slot()->set_coachlv(2);
     Receive(level);
     EXPECT_EQ(TakeLog(), "done places dots ");
-    EXPECT_EQ(coachs.slotData[1].coachlv(), 2);
+    EXPECT_EQ(coachs.slotData[1].coachLv, 2);
 
     coachs.CoachTrain(1, done);
     Receive(Coach::UpgradeCoachTrainingRsp());
@@ -233,9 +233,9 @@ TEST_F(CoachsDataTest, PurchaseChangesOnlyTheBoughtGoods) {
     RecordEvent("bought", EventsDef::ON_COACH_BUY_REFRESH);
     coachs.ReqBuyShopGood(1, 3);  // not sent, because the shop's goods are not loaded yet
     EXPECT_EQ(TakeRequests(), "");
+    coachs.coachShop = std::make_unique<Share::ShopData>();
     for (const int grid : {3, 4}) {
-        Share::GoodsGrid& goods =
-            *(coachs.coachShop ? *coachs.coachShop : coachs.coachShop.emplace()).add_goods();
+        Share::GoodsGrid& goods = *coachs.coachShop->add_goods();
         goods.set_grid(grid);
         goods.set_goodsid(900);
         goods.set_adtimes(5);

@@ -28,12 +28,14 @@ class ConsumableDataTest : public PlayerTest {
                         "3,2,1,10,700,1,60,701,1,0,0,,,0\n",
                         time, materials));
     }
-    static Share::JuiceData Drink(int id, std::int64_t secondsLeft, int level = 1) {
-        Share::JuiceData drink;
-        drink.set_id(id);
-        drink.set_lv(level);
-        if (secondsLeft != Idle) drink.set_upgradeat(TimeUtil::Stamp_NowDateTime() + secondsLeft);
-        return drink;
+    static JuiceData Drink(int id, std::int64_t secondsLeft, int level = 1) {
+        return {id, level, secondsLeft == Idle ? 0 : TimeUtil::Stamp_NowDateTime() + secondsLeft};
+    }
+    // Fills in the drink of a response.
+    static void Fill(Share::JuiceData& message, const JuiceData& drink) {
+        message.set_id(drink.id);
+        message.set_lv(drink.lv);
+        message.set_upgradeat(drink.upgradeAt);
     }
 
     static constexpr std::int64_t Idle = INT64_MAX;
@@ -73,7 +75,7 @@ TEST_F(ConsumableDataTest, OnlyOneDrinkCanBeUpgradedAtATime) {
     SetItemCount(Leaf, 1);
     EXPECT_THAT(ask(1), testing::HasSubstr("UpgradeJuiceLevel"));
     Equip::UpgradeJuiceLevelRsp response;
-    *response.mutable_juice() = Drink(1, 600);
+    Fill(*response.mutable_juice(), Drink(1, 600));
     Receive(response);
     EXPECT_EQ(ask(2), "当前有正在升级的消耗品！ ");
     SetItemCount(Leaf, 0);
@@ -111,13 +113,13 @@ TEST_F(ConsumableDataTest, RepeatsTheRequestUntilADueUpgradeIsCompleted) {
     Run(5);
     EXPECT_THAT(TakeRequests(), testing::HasSubstr("JuiceUpgradeEnd"));
     response.set_code(Code::SUCCESS);
-    *response.mutable_juice() = drinks.allMap[1];
+    Fill(*response.mutable_juice(), drinks.allMap[1]);
     Receive(response);
     Run(15);
     EXPECT_EQ(TakeRequests(), "");
     Run(8);
     EXPECT_THAT(TakeRequests(), testing::HasSubstr("JuiceUpgradeEnd"));
-    *response.mutable_juice() = Drink(1, Idle, 2);
+    Fill(*response.mutable_juice(), Drink(1, Idle, 2));
     Receive(response);
     Run(10);
     EXPECT_EQ(TakeRequests(), "");

@@ -37,12 +37,6 @@ class EquipsDataTest : public PlayerTest {
         LoadRows<EquipUpstar1Manager>("1,31,0,600,3,0,0,0,0,0,\n2,31,1,0,0,0,0,0,0,0,\n");
         LoadRows<CoachManager>("7,A,1,1,0,1,4,,0,0,\n");
     }
-    Share::EquipData Record(int id, int level = 1) {
-        Share::EquipData equip;
-        equip.set_id(id);
-        equip.set_lv(level);
-        return equip;
-    }
 
     EquipsData& equips = *player.equipsData;
 };
@@ -80,8 +74,8 @@ TEST_F(EquipsDataTest, StoresWornEquipmentByPart) {
 
 TEST_F(EquipsDataTest, RequestsAnUpgradeOnlyIfItIsPossible) {
     UIEquipObtain::ShowEquipUpgrade.Use([](int, int, int) {});
-    equips.RefreshEquipMap(Record(Plain));
-    equips.RefreshEquipMap(Record(Powder));
+    equips.RefreshEquipMap({.id = Plain, .lv = 1});
+    equips.RefreshEquipMap({.id = Powder, .lv = 1});
     const auto ask = [&](int id) {
         equips.UpgradeEquipLevelReq(id);
         return TakeLog() + TakeRequests();
@@ -98,7 +92,8 @@ TEST_F(EquipsDataTest, RequestsAnUpgradeOnlyIfItIsPossible) {
     RecordEvent("shown", EventsDef::ON_EQUIP_RACKET_SHOW_REFRESH);
     RecordEvent("dots", EventsDef::ON_EQUIP_RP_CHECK);
     Equip::UpgradeEquipLevelRsp response;
-    *response.mutable_equip() = Record(Plain, 2);
+    response.mutable_equip()->set_id(Plain);
+    response.mutable_equip()->set_lv(2);
     Receive(response);
     EXPECT_EQ(TakeLog(), "upgraded:31 shown:31 dots ");
     EXPECT_EQ(ask(Plain), "等级已达到角色等级 ");
@@ -113,7 +108,7 @@ TEST_F(EquipsDataTest, SortsWornThenOwnedThenMissingEquipment) {
     LoadRows<Equip1Manager>(
         "1,a,1,2,r,0,,\n2,b,1,1,r,0,,\n3,c,1,3,r,0,,\n4,d,1,3,r,0,,\n5,e,1,6,r,0,,\n6,f,1,5,r,0,,"
         "\n");
-    for (const int id : {1, 2, 3, 4}) equips.RefreshEquipMap(Record(id));
+    for (const int id : {1, 2, 3, 4}) equips.RefreshEquipMap({.id = id, .lv = 1});
     equips.WearEquip(2);
     const auto rows = Equip1Manager::ManyByPart(EquipPart::Racket);
     std::vector<const Configs::Equip1*> list(rows.begin(), rows.end());
@@ -147,11 +142,11 @@ TEST_F(EquipsDataTest, StarUpgradeNeedsFragmentsAndANextStar) {
 TEST_F(EquipsDataTest, RedDotForBetterEquipmentReturnsWhenItemsChange) {
     equips.OnLogin();
     equips.WearEquip(Plain);
-    equips.RefreshEquipMap(Record(Plain));
+    equips.RefreshEquipMap({.id = Plain, .lv = 1});
     EquipHelper::SetQualityRedDotReadDataByPart(EquipPart::Racket);
     app.globalDispatcher->Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
     EXPECT_TRUE(EquipHelper::HasQualityRedDotReadByPart(EquipPart::Racket));
-    equips.RefreshEquipMap(Record(Fine));
+    equips.RefreshEquipMap({.id = Fine, .lv = 1});
     EXPECT_FALSE(EquipHelper::HasQualityRedDotReadByPart(EquipPart::Racket));
     EquipHelper::SetQualityRedDotReadDataByPart(EquipPart::Racket);
     app.globalDispatcher->Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);

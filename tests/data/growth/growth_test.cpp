@@ -61,7 +61,7 @@ TEST_F(GrowthTest, FirstCoachCanBeSelectedPlacedAndUpgraded) {
     EXPECT_FALSE(coachs.GetSlotEmptyRedDot(1));
     ASSERT_TRUE(coachs.CanSlotLvUp(1));
     EXPECT_GT(GoldSpent([&] { coachs.UpgradeCoachLevel(1, coachs.FillGifts(1)); }), 0);
-    EXPECT_EQ(coachs.slotData[1].coachlv(), 2);
+    EXPECT_EQ(coachs.slotData[1].coachLv, 2);
 }
 
 TEST_F(GrowthTest, UpgradesCostTheDisplayedPrice) {
@@ -92,7 +92,7 @@ TEST_F(GrowthTest, ExerciseAndOutfitsChangeOnlyIfTheServerAccepts) {
     EXPECT_FALSE(player.exericeData->GetRedPoint());
     player.exericeData->UpgradeLv([] { ADD_FAILURE() << "a refusal is no success"; });
     server->Answer();
-    EXPECT_EQ(player.exericeData->data->lv(), 1);
+    EXPECT_EQ(player.exericeData->data->lv, 1);
 
     SkinData& skins = *player.skinData;
     const int hair = skins.GetEquippedSkinId(Configs::FashionPart::Hair);
@@ -114,7 +114,7 @@ TEST_F(GrowthTest, SkillsComeFromTheBottleAndTheCoach) {
     server->Answer();
     player.coachData->UseCoach(1001, 1);
     server->Answer();
-    const int star = player.coachData->coachData[1001].star();
+    const int star = player.coachData->coachData[1001].star;
     EXPECT_TRUE(has(CoachAdvanceManager::GetByCoachIdQuality(1001, star)->UnlockSkillId));
 }
 

@@ -87,7 +87,7 @@ TEST_F(SkinDataTest, ExerciseNeedsGoldAndAccountLevel) {
     LoadRows<ExerciseManager>("5,100,1,1,1\n6,200,1,1,1\n");
     ExerciseData& exercise = *player.exericeData;
     EXPECT_FALSE(exercise.GetRedPoint());
-    exercise.data.emplace().set_lv(5);
+    exercise.data = {.lv = 5};
     player.userData->accountLevel = 6;
     SetItemCount(10001, 99);
     EXPECT_FALSE(exercise.GetRedPoint());

@@ -36,7 +36,7 @@ class CoachTest : public LobbyTest {
         TakeRequests();
         TakePanelCalls();
     }
-    Share::CoachSlotData& Slot() const { return coaches.slotData[1]; }
+    CoachSlotData& Slot() const { return coaches.slotData[1]; }
     void Refresh() const { Dispatch(EventsDef::ON_COACH_SELECT_CHANGE); }
     template <class Panel>
     static bool Shows(std::string_view node) {
@@ -119,7 +119,7 @@ TEST_F(CoachTest, RecruitsTheFirstCoachIntoASlot) {
     TapGuided<UICoach>("slot1");
     TapGuided<UICoachSelect>("firstCoach");
     TapGuided<UICoachDetail>("ActiveBtn");
-    EXPECT_EQ(Slot().coachid(), Coach);
+    EXPECT_EQ(Slot().coachId, Coach);
     EXPECT_EQ(coaches.uicache.selectedSlot, 1);
     EXPECT_FALSE(Shows<UICoach>("nobody"));
     EXPECT_EQ(Text<UICoachLvUp>("LvText"), "1");
@@ -217,7 +217,8 @@ TEST_F(CoachTest, RequiresABreakthroughAtFullProgress) {
             if (slot.id() == 1) {
                 slot.set_coachlv(level);
                 slot.set_coachlvexp(exp);
-                Slot() = slot;
+                Slot().coachLv = level;
+                Slot().coachLvExp = exp;
             }
         Refresh();
     };
@@ -233,13 +234,13 @@ TEST_F(CoachTest, RequiresABreakthroughAtFullProgress) {
     Run(0.1);
     EXPECT_EQ(Text<UICoachLvUp>("ExpText"), "140(<color=#b8fc2b>+50</color>)/100");
     TapTwice<UICoachLvUp>("PresentBtn");
-    EXPECT_EQ(Slot().coachlv(), 5) << "the second tap must not start the breakthrough";
+    EXPECT_EQ(Slot().coachLv, 5) << "the second tap must not start the breakthrough";
     EXPECT_TRUE(Shows<UICoachLvUp>("BreakthroughObj"));
     EXPECT_EQ(Text<UICoachLvUp>("BreakthroughCountText"), "10/10");
     Tap<UICoachLvUp>("AutoAddBtn");
     EXPECT_EQ(Text<UITips>("tip"), "进度已满无法继续添加！");
     Tap<UICoachLvUp>("PresentBtn");
-    EXPECT_EQ(Slot().coachlv(), 6);
+    EXPECT_EQ(Slot().coachLv, 6);
     EXPECT_EQ(player.itemDatas->GetItemCount(Notes), 0);
 
     setLevel(40, 0);
@@ -265,7 +266,7 @@ TEST_F(CoachTest, RaisingTheQualityCostsCardsAndShowsTheGain) {
     GiveItem(CoachCard, 2);
     Tap<UICoachStarUp>("StarUpBtn");
     EXPECT_EQ(TakeRequests(), "UpgradeCoachStarReq ");
-    EXPECT_EQ(coaches.coachData[Coach].star(), 2);
+    EXPECT_EQ(coaches.coachData[Coach].star, 2);
     ASSERT_TRUE(UICoachStarUpSucceed::IsOpen());
     EXPECT_FALSE(UIPowerChangeTip::IsOpen()) << "before the player has closed the panel";
     EXPECT_EQ(Text<UICoachStarUpSucceed>("AttrPowerText"), "4");
@@ -275,7 +276,7 @@ TEST_F(CoachTest, RaisingTheQualityCostsCardsAndShowsTheGain) {
     Tap<UICoachStarUpSucceed>("MaskBtn");
     EXPECT_FALSE(UICoachStarUpSucceed::IsOpen());
 
-    coaches.coachData[Coach].set_star(13);
+    coaches.coachData[Coach].star = 13;
     Refresh();
     EXPECT_FALSE(Shows<UICoachStarUp>("StarUpBtn"));
     EXPECT_TRUE(Shows<UICoachStarUp>("StarUpMaxObj"));
@@ -291,7 +292,7 @@ TEST_F(CoachTest, HidesTheInterfaceDuringTraining) {
         return Node<UICoach>("canvasGroup").Get<engine::CanvasGroup>()->alpha;
     };
     Tap<UICoachExercise>("SkillUpBtn");
-    EXPECT_EQ(Slot().traininglv(), 2);
+    EXPECT_EQ(Slot().trainingLv, 2);
     EXPECT_EQ(alpha(), 0);
     Run(3);
     EXPECT_EQ(alpha(), 1);
@@ -299,7 +300,7 @@ TEST_F(CoachTest, HidesTheInterfaceDuringTraining) {
     GiveItem(20004, 20);
     Tap<UICoachExercise>("SkillUpBtn");
     EXPECT_EQ(Text<UITips>("tip"), "需教练达到3级！");
-    EXPECT_EQ(Slot().traininglv(), 2);
+    EXPECT_EQ(Slot().trainingLv, 2);
 }
 
 TEST_F(CoachTest, EndsAStoryWhenTheSelectionOfACoachCloses) {
@@ -323,16 +324,10 @@ TEST_F(CoachTest, LobbyTabOpensAndClosesTheCoachPage) {
     EXPECT_FALSE(UICoach::IsOpen());
     EXPECT_EQ(Text<UITips>("tip"), "请去签约获取教练！");
     // The player owns all coaches, each at the highest quality.
-    for (int id = 1001; id <= 1008; ++id) {
-        coaches.coachData[id].set_id(id);
-        coaches.coachData[id].set_star(13);
-    }
-    for (int slot = 1; slot <= 3; ++slot) {
-        coaches.slotData[slot].set_coachid(1000 + slot);
-        coaches.slotData[slot].set_coachlv(40);
-        coaches.slotData[slot].set_traininglv(10);
-        coaches.slotData[slot].set_skilllv(5);
-    }
+    for (int id = 1001; id <= 1008; ++id) coaches.coachData[id] = {.id = id, .star = 13};
+    for (int slot = 1; slot <= 3; ++slot)
+        coaches.slotData[slot] = {
+            .id = slot, .coachId = 1000 + slot, .coachLv = 40, .skillLv = 5, .trainingLv = 10};
     Tap<UIBottomMenu>("tagCourse");
     ASSERT_TRUE(UICoach::IsOpen());
     for (const char* tab : {"rpStarUp", "rpTrain", "rpLvUp"}) {
@@ -362,10 +357,8 @@ TEST_F(CoachTest, LobbyTabOpensAndClosesTheCoachPage) {
 // even if the player skips the cards.
 TEST_F(CoachTest, PausesTheCardsWhileACoachIsIntroduced) {
     CoachUICache& cache = coaches.uicache;
-    for (const int card : {70001, 70002, 70003}) {
-        cache.lotteryReward.emplace_back().set_id(card);
-        cache.lotteryReward.back().set_isnew(card == 70002);
-    }
+    for (const int card : {70001, 70002, 70003})
+        cache.lotteryReward.push_back({.rewardId = card, .isNew = card == 70002});
     for (const auto& [isSkipping, introduced] : {std::pair(true, 1), {false, 3}}) {
         cache.skipGetCoachAnim = isSkipping;
         UICoachCardDraw::Open();
@@ -385,10 +378,8 @@ TEST_F(CoachTest, PausesTheCardsWhileACoachIsIntroduced) {
 // the server sends the coach's data later.
 TEST_F(CoachTest, ShowsProgressForASecondCardOfANewCoach) {
     constexpr int Card = 70002, Drawn = 1002;
-    for (const bool isNew : {true, false}) {
-        coaches.uicache.lotteryReward.emplace_back().set_id(Card);
-        coaches.uicache.lotteryReward.back().set_isnew(isNew);
-    }
+    for (const bool isNew : {true, false})
+        coaches.uicache.lotteryReward.push_back({.rewardId = Card, .isNew = isNew});
     coaches.coachData.erase(Drawn);
     UICoachCardDraw::Open();
     Run(0.5);

@@ -5,6 +5,7 @@
 #include "core/events/dispatch.h"
 #include "data/growth/coachs_data.h"
 #include "engine/ui/canvas.h"
+#include "gameserver/share.pb.h"
 #include "support/lobby_test.h"
 #include "ui/growth/coach/ui_coach_buy_item.h"
 #include "ui/growth/coach/ui_coach_pop_list_panel.h"
@@ -26,10 +27,7 @@ class CoachWidgetsTest : public LobbyTest {
         return made;
     }
     void OwnCoaches(std::initializer_list<int> ids) const {
-        for (const int id : ids) {
-            coaches.allMap[id].set_id(id);
-            coaches.allMap[id].set_star(1);
-        }
+        for (const int id : ids) coaches.allMap[id] = {.id = id, .star = 1};
     }
     CoachsData& coaches = *player.coachData;
 };
@@ -47,7 +45,8 @@ TEST_F(CoachWidgetsTest, ShopCellSellsACoachUntilSoldOut) {
     };
     // Until the goods of the shop are loaded, the coach must not be shown as sold out.
     EXPECT_FALSE(isSoldOut());
-    Share::GoodsGrid& good = *coaches.coachShop.emplace().add_goods();
+    coaches.coachShop = std::make_unique<Share::ShopData>();
+    Share::GoodsGrid& good = *coaches.coachShop->add_goods();
     good.set_grid(1);
     good.set_goodsid(sold->Id);
     good.set_buytimes(sold->BuyTimesLimit);

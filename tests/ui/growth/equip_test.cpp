@@ -44,10 +44,7 @@ class EquipTest : public LobbyTest, public CharacterStage {
         TakeRequests();
     }
     void AddEquip(int id, int level = 1) {
-        Share::EquipData record;
-        record.set_id(id);
-        record.set_lv(level);
-        player.equipsData->RefreshEquipMap(record);
+        player.equipsData->RefreshEquipMap({.id = id, .lv = level});
     }
     // Returns the names of the items in the grid, from the first to the last cell.
     static std::string ListedNames() {

@@ -42,7 +42,7 @@ TEST_F(ExerciseTest, RequiresGoldAndTheAccountLevel) {
     EXPECT_EQ(Text<UITips>("tip"), "锻炼等级无法超过角色等级！");
     EXPECT_EQ(TakeRequests(), "");
 
-    player.exericeData->data->set_lv(40);
+    player.exericeData->data->lv = 40;
     player.userData->accountLevel = 50;
     SetItemCount(ItemConfManager::coinID, 1);
     Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
@@ -54,7 +54,7 @@ TEST_F(ExerciseTest, ShowsNoNextLevelAfterTheHighest) {
     int highest = 0;
     ExerciseManager::ForEach(
         [&](const Configs::Exercise* row) { highest = std::max(highest, row->Id); });
-    player.exericeData->data->set_lv(highest);
+    player.exericeData->data->lv = highest;
     UIExercise::Open();
     Run(0.5);
     EXPECT_FALSE(Node<UIExercise>("nextValueTrans").ActiveSelf());
@@ -95,10 +95,7 @@ TEST_F(ExerciseTest, ClosesWhenThePlayerJumpsToAnotherPage) {
 }
 
 TEST_F(ExerciseTest, MarksTheSelectedDrink) {
-    Share::JuiceData secondDrink;
-    secondDrink.set_id(2);
-    secondDrink.set_lv(1);
-    player.consumableData->RefreshJuiceMap(secondDrink);
+    player.consumableData->RefreshJuiceMap({.id = 2, .lv = 1});
     uiconsumables::Open();
     Run(0.5);
     EXPECT_EQ(Tip(1) + Tip(2), "装备中装备");
@@ -117,8 +114,8 @@ TEST_F(ExerciseTest, ShowsTheStateOfADrinkUpgrade) {
     EXPECT_TRUE(Node<uiconsumables>("upgradeGo").ActiveSelf());
     EXPECT_EQ(Text<uiconsumables>("nextDesc"), "升级后：恢复30点体力");
     EXPECT_EQ(DisabledReason<uiconsumables>(), "");
-    Share::JuiceData drink = player.consumableData->allMap.at(1);
-    drink.set_upgradeat(engine::Clock::UtcMilliseconds() / 1000 + 125);
+    JuiceData drink = player.consumableData->allMap.at(1);
+    drink.upgradeAt = engine::Clock::UtcMilliseconds() / 1000 + 125;
     player.consumableData->RefreshJuiceMap(drink);
     uiconsumables::Open();
     EXPECT_EQ(Text<uiconsumables>("upgradeCountDown"), "升级中 00:02:05");
@@ -129,8 +126,8 @@ TEST_F(ExerciseTest, ShowsTheStateOfADrinkUpgrade) {
     SetItemCount(level.MaterialId, 0);
     Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
     EXPECT_EQ(DisabledReason<uiconsumables>("disabledReasonQuick"), "材料不足");
-    drink.set_upgradeat(0);
-    drink.set_lv(ConsumableManager::Get(1)->MaxLv);
+    drink.upgradeAt = 0;
+    drink.lv = ConsumableManager::Get(1)->MaxLv;
     player.consumableData->RefreshJuiceMap(drink);
     uiconsumables::Open();
     EXPECT_TRUE(Node<uiconsumables>("highest").ActiveSelf());
@@ -167,10 +164,7 @@ TEST_F(ExerciseTest, TwoQuickTapsOnlyStartOrOnlyFinishAnUpgrade) {
 }
 
 TEST_F(ExerciseTest, ShowsWhyADrinkCannotBeUpgraded) {
-    Share::JuiceData secondDrink;
-    secondDrink.set_id(2);
-    secondDrink.set_lv(2);
-    player.consumableData->RefreshJuiceMap(secondDrink);
+    player.consumableData->RefreshJuiceMap({.id = 2, .lv = 2});
     player.userData->accountLevel = 1;
     SetItemCount(ItemConfManager::coinID, 0);
     uiconsumables::Open();

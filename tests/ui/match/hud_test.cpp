@@ -587,8 +587,8 @@ TEST_F(HudTest, ShowsTheDrinkBeforeTheNextServe) {
 TEST_F(HudTest, ShowsCoachBannersOneAfterAnother) {
     CoachsData& coaches = *PlayerDatas::GetInstance().coachData;
     for (const auto& [slot, coach] : {std::pair(1, 1001), {2, 0}, {3, 1002}}) {
-        coaches.slotData[slot].set_coachid(coach);
-        coaches.coachData[coach].set_star(1);
+        coaches.slotData[slot].coachId = coach;
+        coaches.coachData[coach].star = 1;
     }
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");

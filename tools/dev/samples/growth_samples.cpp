@@ -31,19 +31,15 @@ static void AddCoaches() {
                                       {70001, 3},
                                       {70002, 5}})
         player.itemDatas->GenItem(item, count);
-    for (const auto& [id, star] : {std::pair(1001, 3), {1002, 4}, {1003, 6}, {1007, 4}}) {
-        Coaches().coachData[id].set_id(id);
-        Coaches().coachData[id].set_star(star);
-    }
-    for (const auto& [id, coach] : {std::pair(1, 1001), {2, 1002}}) {
-        Share::CoachSlotData& slot = Coaches().slotData[id];
-        slot.set_id(id);
-        slot.set_coachid(coach);
-        slot.set_coachlv(3 + id);
-        slot.set_coachlvexp(40);
-        slot.set_skilllv(1);
-        slot.set_traininglv(2);
-    }
+    for (const auto& [id, star] : {std::pair(1001, 3), {1002, 4}, {1003, 6}, {1007, 4}})
+        Coaches().coachData[id] = {.id = id, .star = star};
+    for (const auto& [id, coach] : {std::pair(1, 1001), {2, 1002}})
+        Coaches().slotData[id] = {.id = id,
+                                  .coachId = coach,
+                                  .coachLv = 3 + id,
+                                  .coachLvExp = 40,
+                                  .skillLv = 1,
+                                  .trainingLv = 2};
 }
 
 template <int tab>
@@ -64,13 +60,9 @@ static void ShowDraw() {
                                       {70001, false},
                                       {20001, false},
                                       {70002, false},
-                                      {71001, false}}) {
-        rewards.emplace_back();
-        rewards.back().set_id(item);
-        rewards.back().set_num(1);
-        rewards.back().set_isnew(isNew);
-    }
-    rewards.front().set_isnew(false);
+                                      {71001, false}})
+        rewards.push_back({.rewardId = item, .rewardCount = 1, .isNew = isNew});
+    rewards.front().isNew = false;
     Coaches().uicache.skipGetCoachAnim = true;
     UICoachCardDraw::Open();
 }

@@ -7,27 +7,27 @@
 
 COMPONENT(CoachStars);
 
-NextUpgrade<Configs::CoachAdvance> NextStar(const Share::CoachData& coach) {
-    return {CoachAdvanceManager::GetByCoachIdQuality(coach.id(), coach.star()),
-            CoachAdvanceManager::GetByCoachIdQuality(coach.id(), coach.star() + 1)};
+NextUpgrade<Configs::CoachAdvance> NextStar(const CoachData& coach) {
+    return {CoachAdvanceManager::GetByCoachIdQuality(coach.id, coach.star),
+            CoachAdvanceManager::GetByCoachIdQuality(coach.id, coach.star + 1)};
 }
 
-void CoachStars::Show(const Share::CoachData& coach) {
+void CoachStars::Show(const CoachData& coach) {
     const bool isMax = ::NextStar(coach).IsLast();
     AvalibleObj->SetActive(!isMax);
     MaxStar->Object().SetActive(isMax);
     ReceivedObj->SetActive(isMax);
     if (isMax) {
-        MaxStar->Show(coach.star());
+        MaxStar->Show(coach.star);
     } else {
-        PrevStar->Show(coach.star());
-        NextStar->Show(coach.star() + 1);
+        PrevStar->Show(coach.star);
+        NextStar->Show(coach.star + 1);
     }
     constexpr int QualityOfKeepsake = 12;
     RewardText->text = fmt::format("(升至<color={}>{}</color>获取)",
                                    CoachLooks::GetQualityNameColorStr(QualityOfKeepsake),
                                    CoachLooks::GetQualityName(QualityOfKeepsake));
-    const Configs::CoachCollect* const keepsake = CoachCollectManager::GetByCoachId(coach.id());
+    const Configs::CoachCollect* const keepsake = CoachCollectManager::GetByCoachId(coach.id);
     const Configs::ItemConf* const item =
         keepsake ? ItemsData::FindItem(Configs::SysItemType::CoachCollect, keepsake->Id) : nullptr;
     if (!item) return;

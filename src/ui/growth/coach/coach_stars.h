@@ -7,11 +7,11 @@
 #include "ui/growth/coach/coach_card.h"
 #include "ui/growth/next_upgrade.h"
 
-NextUpgrade<Configs::CoachAdvance> NextStar(const Share::CoachData& coach);
+NextUpgrade<Configs::CoachAdvance> NextStar(const CoachData& coach);
 
 class CoachStars : public engine::BoundComponent {
   public:
-    void Show(const Share::CoachData& coach);
+    void Show(const CoachData& coach);
 
   private:
     NODES(engine::SceneObject, AvalibleObj, ReceivedObj);

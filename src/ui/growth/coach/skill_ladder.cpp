@@ -28,12 +28,12 @@ void UICoachSkillLvItem::Init(const Configs::CoachAdvance& star, const Configs::
     }
 }
 
-void SkillLadder::Show(const Share::CoachData& coach, LadderSteps steps) {
+void SkillLadder::Show(const CoachData& coach, LadderSteps steps) {
     using Line = std::pair<const Configs::CoachAdvance*, const Configs::CoachSkill*>;
     std::vector<Line> list;
     constexpr int Qualities = 13;
-    for (int quality = std::max(1, coach.star()); quality <= Qualities; ++quality) {
-        const auto* const star = CoachAdvanceManager::GetByCoachIdQuality(coach.id(), quality);
+    for (int quality = std::max(1, coach.star); quality <= Qualities; ++quality) {
+        const auto* const star = CoachAdvanceManager::GetByCoachIdQuality(coach.id, quality);
         const auto* const skill =
             star ? CoachSkillManager::GetBySkillId(star->UnlockSkillId) : nullptr;
         const bool isListed = std::ranges::find(list, skill, &Line::second) != list.end();

@@ -28,7 +28,7 @@ enum class LadderSteps { EveryQuality, EachSkillOnce };
 
 class SkillLadder : public engine::BoundComponent {
   public:
-    void Show(const Share::CoachData& coach, LadderSteps steps);
+    void Show(const CoachData& coach, LadderSteps steps);
     // Changes the height of the list to one line if folded, otherwise to several lines.
     void Fold(bool isFolded);
 

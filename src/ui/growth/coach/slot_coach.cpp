@@ -5,12 +5,12 @@
 
 SlotCoach::SlotCoach(int slotId) {
     const CoachsData& data = *Datas().coachData;
-    const Share::CoachSlotData* const taken = data.OccupiedSlot(slotId);
-    const auto found = data.coachData.find(taken ? taken->coachid() : 0);
+    const CoachSlotData* const taken = data.OccupiedSlot(slotId);
+    const auto found = data.coachData.find(taken ? taken->coachId : 0);
     if (found == data.coachData.end()) return;
     slot = taken;
     coach = &found->second;
-    row = CoachManager::Get(coach->id());
+    row = CoachManager::Get(coach->id);
 }
 
 void AddAttributes(CoachAttributeCollection& sum, int coachId, int level, int trainingLevel) {
@@ -19,8 +19,7 @@ void AddAttributes(CoachAttributeCollection& sum, int coachId, int level, int tr
     if (!row || coach == Datas().coachData->coachData.end()) return;
     if (const auto* atLevel = CoachUpgrade1Manager::GetByCoachIdGrade(coachId, level))
         sum.AddLvConf(*atLevel);
-    if (const auto* atStar =
-            CoachAdvanceManager::GetByCoachIdQuality(coachId, coach->second.star()))
+    if (const auto* atStar = CoachAdvanceManager::GetByCoachIdQuality(coachId, coach->second.star))
         sum.AddStarConf(*atStar);
     if (const auto* trained =
             CoachTrainUpgradeManager::GetByTrainIdTrainLv(row->TrainId, trainingLevel))
@@ -30,7 +29,6 @@ void AddAttributes(CoachAttributeCollection& sum, int coachId, int level, int tr
 CoachAttributeCollection AttributesOfAll() {
     CoachAttributeCollection sum;
     for (const auto& [id, slot] : Datas().coachData->slotData)
-        if (slot.coachid() != 0)
-            AddAttributes(sum, slot.coachid(), slot.coachlv(), slot.traininglv());
+        if (slot.coachId != 0) AddAttributes(sum, slot.coachId, slot.coachLv, slot.trainingLv);
     return sum;
 }

@@ -15,8 +15,8 @@ constexpr int Power = static_cast<int>(Configs::Attribute::AttributePower),
               Stamina = static_cast<int>(Configs::Attribute::AttributeStamina);
 
 struct SlotCoach {
-    const Share::CoachSlotData* slot = nullptr;
-    const Share::CoachData* coach = nullptr;
+    const CoachSlotData* slot = nullptr;
+    const CoachData* coach = nullptr;
     const Configs::Coach* row = nullptr;
 
     explicit SlotCoach(int slotId);

@@ -45,7 +45,7 @@ class UICoachSlotItem : public engine::BoundComponent {
         addObj->SetActive(lock == 0 && !coach);
         lockObj->SetActive(lock > 0);
         lockText->text = fmt::format("{}级解锁", lock);
-        if (coach) card->Show(coach.row->Id, coach.coach->star(), coach.slot->coachlv());
+        if (coach) card->Show(coach.row->Id, coach.coach->star, coach.slot->coachLv);
         selectedImg->SetActive(isSelected);
         changeBtn->Object().SetActive(coach && isSelected);
         // Shows the red dot if the player has a better coach for this slot. Other slots than the

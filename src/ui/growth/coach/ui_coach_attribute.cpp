@@ -72,10 +72,10 @@ class UICoachAttributePanel : public UIViewBehaviour<UICoachAttribute, UICoachAt
 
         std::vector<const Configs::Skill*> skills;
         for (const auto& [id, slot] : Datas().coachData->slotData) {
-            const auto coach = Datas().coachData->coachData.find(slot.coachid());
+            const auto coach = Datas().coachData->coachData.find(slot.coachId);
             if (coach == Datas().coachData->coachData.end()) continue;
             const auto* const star =
-                CoachAdvanceManager::GetByCoachIdQuality(coach->first, coach->second.star());
+                CoachAdvanceManager::GetByCoachIdQuality(coach->first, coach->second.star);
             if (const auto* skill = star ? SkillManager::Get(star->UnlockSkillId) : nullptr)
                 skills.push_back(skill);
         }

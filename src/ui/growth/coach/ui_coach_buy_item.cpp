@@ -7,6 +7,7 @@
 #include "data/player_datas.h"
 #include "engine/scene/component_type.h"
 #include "engine/tasks/log.h"
+#include "gameserver/share.pb.h"
 #include "ui/growth/coach/slot_coach.h"
 
 COMPONENT(UICoachBuyItem);

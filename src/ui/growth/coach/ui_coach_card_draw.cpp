@@ -16,27 +16,25 @@
 
 namespace {
 
-using Reward = CommonProtocol::Commonshare::Item;
-
-bool IsCoach(const Reward& reward) {
-    const Configs::ItemConf* const item = ItemConfManager::Get(reward.id());
+bool IsCoach(const RewardItem& reward) {
+    const Configs::ItemConf* const item = ItemConfManager::Get(reward.rewardId);
     return item && item->ItemType == Configs::SysItemType::Coach;
 }
 
 class UICoachCardDrawItem : public engine::BoundComponent {
   public:
-    void Init(const Reward& reward) {
-        const Configs::ItemConf* const item = ItemConfManager::Get(reward.id());
+    void Init(const RewardItem& reward) {
+        const Configs::ItemConf* const item = ItemConfManager::Get(reward.rewardId);
         if (!item) return;
         const Configs::Coach* const coach =
             IsCoach(reward) ? CoachManager::Get(item->Value) : nullptr;
         coachObj->SetActive(coach);
         itemObj->SetActive(!coach);
-        newObj->SetActive(reward.isnew());
+        newObj->SetActive(reward.isNew);
         if (coach) return ShowCoach(*coach, reward);
         UIMgr::SetSprite(*itemRareImg, ItemsData::GetItemRareBgIcon(item->Quality));
         ItemsData::SetIconSprite(*itemIconImg, *item);
-        itemCountText->text = fmt::format("x{}", reward.num());
+        itemCountText->text = fmt::format("x{}", reward.rewardCount);
         itemNameText->text = item->Name;
     }
     NODES(engine::CanvasGroup, group);
@@ -45,15 +43,15 @@ class UICoachCardDrawItem : public engine::BoundComponent {
     // Shows the coach that the player has drawn. If the player already has this coach, they get an
     // item instead, with which the coach's quality can be raised. The card then shows how many of
     // these items the player has and needs.
-    void ShowCoach(const Configs::Coach& coach, const Reward& reward) {
+    void ShowCoach(const Configs::Coach& coach, const RewardItem& reward) {
         card->Show(coach.Id, coach.Quality);
-        coachConvertObj->SetActive(!reward.isnew());
-        ItemsData::SetIconSprite(*coachFragIconImg, reward.id(),
+        coachConvertObj->SetActive(!reward.isNew);
+        ItemsData::SetIconSprite(*coachFragIconImg, reward.rewardId,
                                  static_cast<int>(Configs::SysItemType::Coach));
-        coachFragCountText->text = fmt::format("x{}", reward.num());
+        coachFragCountText->text = fmt::format("x{}", reward.rewardCount);
         const auto& coaches = Datas().coachData->coachData;
         const auto owned = coaches.find(coach.Id);
-        const bool isKnown = !reward.isnew() && owned != coaches.end();
+        const bool isKnown = !reward.isNew && owned != coaches.end();
         const NextUpgrade upgrade =
             isKnown ? NextStar(owned->second) : NextUpgrade<Configs::CoachAdvance>{};
         const bool isMax = isKnown && upgrade.IsLast(),
@@ -93,7 +91,7 @@ class UICoachCardDrawPanel : public UIViewBehaviour<UICoachCardDraw, UICoachCard
         Listen(EventsDef::ON_COACH_RECRUIT_ANIM_CLOSE, &UICoachCardDrawPanel::Continue);
         Listen(EventsDef::ON_COACH_RP_CHECK, &UICoachCardDrawPanel::ShowCards);
         const CoachUICache& cache = Datas().coachData->uicache;
-        const std::vector<Reward>& rewards = cache.lotteryReward;
+        const std::vector<RewardItem>& rewards = cache.lotteryReward;
         isShowItemsEnd_ = false;
         Nodes().hint->SetActive(false);
         ShowCards();
@@ -101,12 +99,12 @@ class UICoachCardDrawPanel : public UIViewBehaviour<UICoachCardDraw, UICoachCard
         sequence_ = engine::Sequence(&Root());
         constexpr float Between = 0.1f, Fading = 0.2f, Rest = 0.3f;
         for (int i = 0; i < cards_.Count(); ++i) {
-            const Reward& reward = rewards[static_cast<std::size_t>(i)];
+            const RewardItem& reward = rewards[static_cast<std::size_t>(i)];
             const float time = Between * static_cast<float>(i);
             cards_[i].group->alpha = 0;
             sequence_.Insert(time, TweenAlpha(cards_[i].group, 1, Fading));
-            if (IsCoach(reward) && (!cache.skipGetCoachAnim || reward.isnew()))
-                sequence_.Insert(time, [this, item = reward.id(), isNew = reward.isnew()] {
+            if (IsCoach(reward) && (!cache.skipGetCoachAnim || reward.isNew))
+                sequence_.Insert(time, [this, item = reward.rewardId, isNew = reward.isNew] {
                     Introduce(item, isNew);
                 });
         }
@@ -119,7 +117,7 @@ class UICoachCardDrawPanel : public UIViewBehaviour<UICoachCardDraw, UICoachCard
     // Called when the panel opens, and again when the player's coaches have changed, because the
     // cards also show how many items a coach needs for the next star.
     void ShowCards() {
-        const std::vector<Reward>& rewards = Datas().coachData->uicache.lotteryReward;
+        const std::vector<RewardItem>& rewards = Datas().coachData->uicache.lotteryReward;
         cards_.Show(*Nodes().ElmPrefab, *Nodes().ElmParent, rewards.size(),
                     [&](UICoachCardDrawItem& card, int i) {
                         card.Init(rewards[static_cast<std::size_t>(i)]);

@@ -67,40 +67,40 @@ class UICoachDetailPanel : public LobbyWindow<UICoachDetail, UICoachDetailProper
         Refresh();
     }
 
-    static const Share::CoachData* Shown() {
+    static const CoachData* Shown() {
         const auto& coaches = Datas().coachData->coachData;
         const auto found = coaches.find(Datas().coachData->uicache.showDetailCoachId);
         return found == coaches.end() ? nullptr : &found->second;
     }
     // Returns the slot into which the player wants to put the coach. Another coach may still be
     // there.
-    static Share::CoachSlotData TargetSlot() {
+    static CoachSlotData TargetSlot() {
         const auto& slots = Datas().coachData->slotData;
         const auto found = slots.find(Datas().coachData->uicache.changeSlot);
-        return found == slots.end() ? Share::CoachSlotData() : found->second;
+        return found == slots.end() ? CoachSlotData() : found->second;
     }
 
     void Refresh() {
-        const Share::CoachData* const coach = Shown();
-        const Configs::Coach* const row = coach ? CoachManager::Get(coach->id()) : nullptr;
+        const CoachData* const coach = Shown();
+        const Configs::Coach* const row = coach ? CoachManager::Get(coach->id) : nullptr;
         if (!row) return;
         const UICoachDetailProperties& nodes = Nodes();
         nodes.NameText->text = row->Name;
         UIMgr::SetSprite(*nodes.TypeImg, CoachLooks::GetTypeIcon(row->Type));
-        UIMgr::SetSprite(*nodes.QualityIconImg, CoachLooks::GetCoachRareIcon(coach->star()));
-        UIMgr::SetSprite(*nodes.QualityNameIconImg, CoachLooks::GetRareNameImg(coach->star()));
+        UIMgr::SetSprite(*nodes.QualityIconImg, CoachLooks::GetCoachRareIcon(coach->star));
+        UIMgr::SetSprite(*nodes.QualityNameIconImg, CoachLooks::GetRareNameImg(coach->star));
         UIMgr::SetSprite(*nodes.BodyImg, CoachLooks::GetBodyPath(row->Id));
 
-        const Share::CoachSlotData slot = TargetSlot();
+        const CoachSlotData slot = TargetSlot();
         CoachAttributeCollection sum;
-        AddAttributes(sum, row->Id, std::max(1, slot.coachlv()), slot.traininglv());
+        AddAttributes(sum, row->Id, std::max(1, slot.coachLv), slot.trainingLv);
         nodes.StrengthValText->text = std::to_string(sum.GetVal(Power));
         nodes.EnduranceValText->text = std::to_string(sum.GetVal(Endurance));
         nodes.StaminaValText->text = std::to_string(sum.GetVal(Stamina));
 
-        nodes.ActiveBtnText->text = slot.coachid() != 0 ? "替换" : "上场";
+        nodes.ActiveBtnText->text = slot.coachId != 0 ? "替换" : "上场";
         ShowSkill(*coach);
-        ShowTraining(*row, slot.traininglv());
+        ShowTraining(*row, slot.trainingLv);
         ShowKeepsake(row->Id);
 
         const NextUpgrade star = NextStar(*coach);
@@ -111,7 +111,7 @@ class UICoachDetailPanel : public LobbyWindow<UICoachDetail, UICoachDetailProper
         if (!star.IsLast()) nodes.cost->Show(star);
     }
 
-    void ShowSkill(const Share::CoachData& coach) {
+    void ShowSkill(const CoachData& coach) {
         const UICoachDetailProperties& nodes = Nodes();
         const auto* const star = NextStar(coach).now;
         const Configs::CoachSkill* const coachSkill =
@@ -170,16 +170,16 @@ class UICoachDetailPanel : public LobbyWindow<UICoachDetail, UICoachDetailProper
     }
 
     void OnStarUpBtnClick() {
-        const Share::CoachData* const coach = Shown();
+        const CoachData* const coach = Shown();
         const NextUpgrade upgrade = coach ? NextStar(*coach) : NextUpgrade<Configs::CoachAdvance>{};
         if (upgrade.IsLast()) return;
-        Datas().coachData->uicache.starUpCoachId = coach->id();
+        Datas().coachData->uicache.starUpCoachId = coach->id;
         if (!upgrade.HasCoins()) {
             JumpModule::ShowMore(ItemConfManager::coinID);
         } else if (!upgrade.HasMaterial()) {
             JumpModule::ShowMore(upgrade.now->MaterialId);
         } else {
-            Datas().coachData->CoachStarUp(coach->id(), [this, life = WhileOpen()] {
+            Datas().coachData->CoachStarUp(coach->id, [this, life = WhileOpen()] {
                 if (!life.Ended()) Refresh();
                 Dispatch(EventsDef::ON_COACH_TAB_VAL_CHANGE);
                 UICoachStarUpSucceed::Open();

@@ -28,7 +28,7 @@ namespace {
 using Training = NextUpgrade<Configs::CoachTrainUpgrade>;
 
 Training NextTraining(const SlotCoach& coach) {
-    const int training = coach.row->TrainId, level = coach.slot->traininglv();
+    const int training = coach.row->TrainId, level = coach.slot->trainingLv;
     return {CoachTrainUpgradeManager::GetByTrainIdTrainLv(training, level),
             CoachTrainUpgradeManager::GetByTrainIdTrainLv(training, level + 1)};
 }
@@ -98,7 +98,7 @@ class UICoachExercisePanel : public CoachTab<UICoachExercise, UICoachExercisePro
         for (int i = 0; i < nodes.exerciseItems.Count(); ++i) {
             const bool isOfCoach = i + 1 == selected.row->TrainId;
             nodes.exerciseItems[i].Show(isOfCoach);
-            if (isOfCoach) nodes.exerciseItems[i].ShowLevel(selected.slot->traininglv(), upgrade);
+            if (isOfCoach) nodes.exerciseItems[i].ShowLevel(selected.slot->trainingLv, upgrade);
         }
         nodes.SkillUpBtn->Object().SetActive(!upgrade.IsLast());
         nodes.cost->Object().SetActive(!upgrade.IsLast());
@@ -116,7 +116,7 @@ class UICoachExercisePanel : public CoachTab<UICoachExercise, UICoachExercisePro
     // Returns why the coach can't train yet, or an empty string.
     static std::string MissingLevelText(const SlotCoach& selected, const Training& upgrade) {
         const int needed = upgrade.now->CoachLv;
-        return selected.slot->coachlv() < needed ? fmt::format("需教练达到{}级", needed) : "";
+        return selected.slot->coachLv < needed ? fmt::format("需教练达到{}级", needed) : "";
     }
 
     void OnExerciseBtnClick() {
@@ -132,7 +132,7 @@ class UICoachExercisePanel : public CoachTab<UICoachExercise, UICoachExercisePro
             UITips::Show(limit + "！");
         } else {
             Datas().coachData->CoachTrain(
-                selected.slot->id(),
+                selected.slot->id,
                 [this, life = GetLife(), opening = WhileOpen(), training = selected.row->TrainId] {
                     if (life.Ended()) return;
                     OnImproved();

@@ -90,9 +90,9 @@ void UICoachItem::Show(int id, bool /*forceNoMask*/) {
     lv->Object().SetActive(!isPresented);
     lv->color = isBuy && !isOwned ? notGetCol : commonCol;
     lv->text = isBuy     ? isOwned ? "" : "未获取"
-               : isOwned ? fmt::format("{}{}", CoachsData::lv, owned->second.lv())
+               : isOwned ? fmt::format("{}{}", CoachsData::lv, owned->second.lv)
                          : fmt::format("{}{}", CoachsData::lv, 1);
-    uIStarFive->Show(isOwned && !isBuy && !isPresented ? owned->second.star() : 0, true);
+    uIStarFive->Show(isOwned && !isBuy && !isPresented ? owned->second.star : 0, true);
     hornBgGO->SetActive(!isPresented && !(isBuy && isOwned));
     if (isPresented) showName->Transform().SetPosition(namePos->Transform().Position());
     curPosImg->SetActive(uICoachItemType == PosList && coaches.isIDInPosFlag(id));

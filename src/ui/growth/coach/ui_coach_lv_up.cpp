@@ -61,12 +61,12 @@ struct LvUpState {
     std::int64_t curExp, addExp = ChosenGifts().GetExp();
     std::string limit;  // message if the account level is too low; otherwise empty
 
-    explicit LvUpState(const Share::CoachSlotData& slot)
-        : upgrade{CoachUpgrade1Manager::GetByCoachIdGrade(slot.coachid(), slot.coachlv()),
-                  CoachUpgrade1Manager::GetByCoachIdGrade(slot.coachid(), slot.coachlv() + 1)},
-          curExp(slot.coachlvexp()) {
+    explicit LvUpState(const CoachSlotData& slot)
+        : upgrade{CoachUpgrade1Manager::GetByCoachIdGrade(slot.coachId, slot.coachLv),
+                  CoachUpgrade1Manager::GetByCoachIdGrade(slot.coachId, slot.coachLv + 1)},
+          curExp(slot.coachLvExp) {
         limit = MissingLevelText(
-            [&](const Configs::RoleLv& row) { return slot.coachlv() < row.CoachMaxLv; });
+            [&](const Configs::RoleLv& row) { return slot.coachLv < row.CoachMaxLv; });
     }
     std::int64_t NeedExp() const { return upgrade.now ? upgrade.now->UpgradeProgress : 0; }
     bool IsExpEnough() const { return upgrade.IsLast() || curExp + addExp >= NeedExp(); }
@@ -137,7 +137,7 @@ void UICoachLvUpPanel::Show(const SlotCoach& selected) {
     const UICoachLvUpProperties& nodes = Nodes();
     ChosenGifts().Reset();
     const LvUpState state(*selected.slot);
-    nodes.LvText->text = state.upgrade.IsLast() ? "max" : std::to_string(selected.slot->coachlv());
+    nodes.LvText->text = state.upgrade.IsLast() ? "max" : std::to_string(selected.slot->coachLv);
     for (const auto* node : {&nodes.levelUnit, &nodes.exp, &nodes.bar})
         (*node)->SetActive(!state.upgrade.IsLast());
     StoreGains(state.upgrade);
@@ -219,7 +219,7 @@ void UICoachLvUpPanel::OnAutoAdd() {
     if (!selected) return;
     if (LvUpState(*selected.slot).IsBreakthrough()) return UITips::Show("进度已满无法继续添加！");
     if (!Datas().coachData->CanAutoFill()) return UITips::Show("无道具无法添加！");
-    Datas().coachData->FillGifts(selected.slot->id());
+    Datas().coachData->FillGifts(selected.slot->id);
     RefreshChosenGifts();
 }
 
@@ -242,7 +242,7 @@ void UICoachLvUpPanel::OnPresent() {
         JumpModule::ShowMore(ItemConfManager::coinID);
         return;
     }
-    Datas().coachData->UpgradeCoachLevel(selected.slot->id(), ChosenGifts(),
+    Datas().coachData->UpgradeCoachLevel(selected.slot->id, ChosenGifts(),
                                          [this, life = GetLife()] {
                                              if (life.Ended()) return;
                                              OnImproved();

@@ -181,7 +181,7 @@ void UICoachRecruitPanel::Draw(int count, Share::ConsumptionType type) {
             if (life.Ended()) return;
             if (response.has_data()) today_ = response.data();
             CoachUICache& cache = Datas().coachData->uicache;
-            cache.lotteryReward.assign(response.reward().begin(), response.reward().end());
+            cache.lotteryReward = ItemsData::ConvertToReawrd(response.reward());
             cache.skipGetCoachAnim = today_->showjump() && View() && Nodes().SkipToggle->isOn;
             engine::Log::Info("Coach", "[Coach] skip: {}",
                               cache.skipGetCoachAnim ? "True" : "False");

@@ -16,13 +16,13 @@ class UICoachSelectItem : public engine::BoundComponent {
   public:
     int id = 0;
 
-    void Init(const Share::CoachData& coach, int inSlot) {
-        id = coach.id();
+    void Init(const CoachData& coach, int inSlot) {
+        id = coach.id;
         const CoachsData& data = *Datas().coachData;
         const int slot = inSlot > 0 ? inSlot : data.uicache.changeSlot;
         const auto found = data.slotData.find(slot);
-        card->Show(id, coach.star(),
-                   std::max(1, found == data.slotData.end() ? 0 : found->second.coachlv()));
+        card->Show(id, coach.star,
+                   std::max(1, found == data.slotData.end() ? 0 : found->second.coachLv));
         inSlotObj->SetActive(inSlot > 0);
         upObj->SetActive(data.CanCoachStarUp(id));
         redDot->Show(inSlot == 0 && data.GetCoachListItemRedDot(data.uicache.changeSlot, id));
@@ -64,17 +64,17 @@ class UICoachSelectPanel : public UIViewBehaviour<UICoachSelect, UICoachSelectPr
     }
 
     struct CoachDisplay {
-        const Share::CoachData* coach;
+        const CoachData* coach;
         int slot;  // the slot that the coach is in; 0: none
     };
     static std::vector<CoachDisplay> Sorted() {
         std::map<int, int> slots;
-        for (const auto& [id, slot] : Datas().coachData->slotData) slots[slot.coachid()] = id;
+        for (const auto& [id, slot] : Datas().coachData->slotData) slots[slot.coachId] = id;
         std::vector<CoachDisplay> list;
         for (const auto& [id, coach] : Datas().coachData->coachData)
             list.push_back({&coach, slots.contains(id) ? slots[id] : 0});
         std::ranges::sort(list, std::ranges::greater(), [](const CoachDisplay& display) {
-            return std::tuple(display.slot > 0, display.coach->star(), display.coach->id());
+            return std::tuple(display.slot > 0, display.coach->star, display.coach->id);
         });
         return list;
     }

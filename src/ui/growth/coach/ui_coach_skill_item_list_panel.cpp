@@ -41,7 +41,7 @@ void UICoachSkillItemListPanel::ClickSkillDesc(int skillIndex, engine::Vector3 p
     const CoachsData& coaches = *Datas().coachData;
     const int coach = coaches.curCoachDescID;
     const auto owned = coaches.allMap.find(coach);
-    const int star = owned == coaches.allMap.end() ? 0 : owned->second.star(),
+    const int star = owned == coaches.allMap.end() ? 0 : owned->second.star,
               inEffect = SkillOf(CoachUpstarManager::GetByStarCoachId(star, coach), skillIndex);
 
     std::vector<std::pair<int, int>> levels;  // skill ids and the stars that unlock them

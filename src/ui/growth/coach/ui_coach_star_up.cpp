@@ -65,7 +65,7 @@ class UICoachStarUpPanel : public CoachTab<UICoachStarUp, UICoachStarUpPropertie
     void OnStarUpBtnClick() {
         const SlotCoach selected = Selected();
         if (!selected) return;
-        const int coach = selected.coach->id();
+        const int coach = selected.coach->id;
         Datas().coachData->uicache.starUpCoachId = coach;
         const NextUpgrade upgrade = NextStar(*selected.coach);
         if (upgrade.IsLast()) return;

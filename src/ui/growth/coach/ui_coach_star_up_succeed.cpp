@@ -40,13 +40,13 @@ class UICoachStarUpSucceedPanel
         isFinished_ = false;
     }
 
-    void Show(const Share::CoachData& coach) {
+    void Show(const CoachData& coach) {
         const UICoachStarUpSucceedProperties& nodes = Nodes();
-        const Configs::Coach* const row = CoachManager::Get(coach.id());
+        const Configs::Coach* const row = CoachManager::Get(coach.id);
         if (!row) return;
-        const int star = coach.star();
+        const int star = coach.star;
         UIMgr::SetSprite(*nodes.BgImg, CoachLooks::GetRareGetBgIcon((star + 1) / 2));
-        UIMgr::SetSprite(*nodes.BodyImg, CoachLooks::GetBodyPath(coach.id()));
+        UIMgr::SetSprite(*nodes.BodyImg, CoachLooks::GetBodyPath(coach.id));
         UIMgr::SetSprite(*nodes.TypeImg, CoachLooks::GetTypeIcon(row->Type));
         nodes.NameText->text = row->Name;
         nodes.PrevQuality->Show(star - 1);
@@ -58,12 +58,12 @@ class UICoachStarUpSucceedPanel
         // Shows the attributes without the new star, and beside them how much the star adds.
         const auto& slots = Datas().coachData->slotData;
         const auto slot = slots.find(Datas().coachData->uicache.selectedSlot);
-        const int level = slot == slots.end() ? 1 : std::max(1, slot->second.coachlv());
+        const int level = slot == slots.end() ? 1 : std::max(1, slot->second.coachLv);
         engine::Log::Info("Coach", "[coach] slot lv: {}", level);
-        const NextUpgrade upgrade{CoachAdvanceManager::GetByCoachIdQuality(coach.id(), star - 1),
-                                  CoachAdvanceManager::GetByCoachIdQuality(coach.id(), star)};
+        const NextUpgrade upgrade{CoachAdvanceManager::GetByCoachIdQuality(coach.id, star - 1),
+                                  CoachAdvanceManager::GetByCoachIdQuality(coach.id, star)};
         CoachAttributeCollection sum;
-        if (const auto* atLevel = CoachUpgrade1Manager::GetByCoachIdGrade(coach.id(), level))
+        if (const auto* atLevel = CoachUpgrade1Manager::GetByCoachIdGrade(coach.id, level))
             sum.AddLvConf(*atLevel);
         if (upgrade.now) sum.AddStarConf(*upgrade.now);
         const auto show = [&](engine::Text& total, engine::Text& gain, int attribute) {

@@ -12,6 +12,7 @@
 #include "data/rewards/ad_data.h"
 #include "data/rewards/shop_datas.h"
 #include "engine/scene/component_type.h"
+#include "gameserver/share.pb.h"
 #include "ui/framework/ui_mgr.h"
 
 COMPONENT(UIEquipItem);

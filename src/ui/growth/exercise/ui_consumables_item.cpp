@@ -70,7 +70,7 @@ void UIConsumablesItem::RefreshCountDown() {
     const auto& owned = Datas().consumableData->allMap;
     const auto drink = owned.find(curConsumableId_);
     const std::int64_t left =
-        drink == owned.end() ? 0 : drink->second.upgradeat() - Datas().GetServerTime();
+        drink == owned.end() ? 0 : drink->second.upgradeAt - Datas().GetServerTime();
     countDownTime->Object().SetActive(left > 0);
     if (left > 0) countDownTime->text = UpgradeTimeText(left);
 }

@@ -68,7 +68,7 @@ class UIExercisePanel : public TabPage<Tab::Role, UIExercise, UIExerciseProperti
 
     static int Level() {
         const auto& data = Datas().exericeData->data;
-        return data ? data->lv() : 0;
+        return data ? data->lv : 0;
     }
 
     RisingNumber strength_, health_, stamina_;

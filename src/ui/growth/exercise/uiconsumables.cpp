@@ -120,7 +120,7 @@ void uiconsumablesPanel::SelectItem(int id) {
     nodes.nextDesc->text = next ? "升级后：" + next->Desc1 : "";
     if (level == 0 || isHighest) return;
     const std::int64_t left =
-        Datas().consumableData->allMap.at(id).upgradeat() - Datas().GetServerTime();
+        Datas().consumableData->allMap.at(id).upgradeAt - Datas().GetServerTime();
     left > 0 ? ShowRunningUpgrade(*row, left) : ShowUpgrade(*row);
 }
 

@@ -25,7 +25,7 @@ namespace {
 int StarOf(int coachId) {
     const auto& coaches = Datas().coachData->coachData;
     const auto found = coaches.find(coachId);
-    return found == coaches.end() ? 0 : found->second.star();
+    return found == coaches.end() ? 0 : found->second.star;
 }
 
 const Configs::Skill* SkillOf(int coachId) {
@@ -49,7 +49,7 @@ void UICoachSkillInGame::OnOpen() {
     coachList_.clear();
     spokenCoaches_.clear();
     for (const auto& [id, slot] : Datas().coachData->slotData)
-        if (slot.coachid() != 0) coachList_.push_back(slot.coachid());
+        if (slot.coachId != 0) coachList_.push_back(slot.coachId);
     for (std::size_t i = 0; i < items.size(); ++i) {
         const bool isTaken = i < coachList_.size();
         items[i]->Object().SetActive(isTaken);
