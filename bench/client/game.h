@@ -43,7 +43,7 @@ inline void EnterLobbyAsNewPlayer() {
         if (++frames % 40 == 0) FirstLogin::Tap(player.Next());
         return UISelectSex::IsOpen();
     });
-    Datas().battleLvData->data->set_bestlv(2);
+    Datas().battleLvData->data->bestLv = 2;
     Datas().userData->ReqSelectSex(0);
     Wait([] { return UIMain::IsOpen(); });
 }

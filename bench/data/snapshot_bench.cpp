@@ -16,6 +16,7 @@
 #include "engine/scene/scene_object.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/step.h"
+#include "gameserver/mail.pb.h"
 #include "gameserver/player.pb.h"
 
 namespace {

@@ -103,14 +103,14 @@ std::int64_t PlayerDatas::GetSystemTimeStamp() const {
 
 void PlayerDatas::ReportTovikEvent(std::string_view event, const ReportProperties& properties) {
     using Number = std::int64_t;
-    const Share::PlayerLv* const levels =
+    const PlayerLv* const levels =
         battleLvData && battleLvData->data ? &*battleLvData->data : nullptr;
     ReportProperties all = {
         {"player_level", Number{userData ? userData->accountLevel : 0}},
         {"player_rank", Number{rankData ? rankData->GetCurRank() : 0}},
         {"player_trophies", Number{rankData ? rankData->rankScore : 0}},
-        {"max_level_id", Number{levels ? levels->bestlv() : 0}},
-        {"challenge_level_id", Number{levels ? levels->curlv() : 0}},
+        {"max_level_id", Number{levels ? levels->bestLv : 0}},
+        {"challenge_level_id", Number{levels ? levels->curLv : 0}},
         {"sex_type", Number{userData ? userData->sexType : 0}},
     };
     all.insert(all.end(), properties.begin(), properties.end());

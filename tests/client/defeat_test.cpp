@@ -32,8 +32,8 @@ class DefeatTest : public GameTest {
         EXPECT_TRUE(WaitFor([] { return PlayerHelper::IsPlayerSelectedSex(); }));
         const engine::Task<> wins = WinAllBefore(Boss);
         EXPECT_TRUE(WaitFor([&] { return wins.Done(); }));
-        player.battleLvData->data->set_bestlv(Boss);
-        player.battleLvData->data->set_curlv(Boss);
+        player.battleLvData->data->bestLv = Boss;
+        player.battleLvData->data->curLv = Boss;
     }
     // Tells the server that the player has won all levels before `last` and completed the lessons.
     static engine::Task<> WinAllBefore(int last) {

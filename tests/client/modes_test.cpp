@@ -6,6 +6,7 @@
 #include "data/match/battle_lv_data.h"
 #include "data/match/match_records.h"
 #include "data/match/specialty_helper.h"
+#include "gameserver/battle.pb.h"
 #include "login/login_helper.h"
 #include "match/rally/game_logic.h"
 #include "ui/panels/rewards.h"

@@ -13,6 +13,7 @@
 #include "data/user_datas.h"
 #include "gameserver/bag.h"
 #include "gameserver/bag.pb.h"
+#include "gameserver/mail.pb.h"
 #include "support/direct_server.h"
 #include "support/engine_test.h"
 

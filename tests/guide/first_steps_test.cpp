@@ -28,7 +28,7 @@ class FirstStepsTest : public LobbyTest {
     // features and starts guides.
     void WinLevel(int level) {
         server->Player().Snapshot().mutable_playerlv()->set_bestlv(level + 1);
-        player.battleLvData->data->set_bestlv(level + 1);
+        player.battleLvData->data->bestLv = level + 1;
         // With the response to any request, the client also receives the waiting notifications.
         player.emailData->GetEmailList();
         Run(0.1);

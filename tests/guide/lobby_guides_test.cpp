@@ -17,7 +17,7 @@ class LobbyGuidesTest : public LobbyTest {
     LobbyGuidesTest() {
         // Without these values, the lobby would open the first story and start the first match.
         player.plotData->UpdatePlotIds(std::vector<int>());
-        player.battleLvData->data->set_bestlv(2);
+        player.battleLvData->data->bestLv = 2;
         player.guideData->forceGuids.clear();
         player.guideData->weakGuids.clear();
         guides.Init();

@@ -29,7 +29,7 @@ class SystemGuideTest : public LobbyTest {
     SystemGuideTest() {
         // Without these values, the lobby would open the first story and start the first match.
         player.plotData->UpdatePlotIds(std::vector<int>());
-        player.battleLvData->data->set_bestlv(2);
+        player.battleLvData->data->bestLv = 2;
         // Guide 1 darkens the screen except for a shrinking hole around a button. Guide 2 shows a
         // hand icon that points at another button.
         EXPECT_EQ(

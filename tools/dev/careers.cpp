@@ -37,6 +37,7 @@
 #include "engine/tasks/log.h"
 #include "engine/tasks/random.h"
 #include "engine/ui/text.h"
+#include "gameserver/battle.pb.h"
 #include "gameserver/player.pb.h"
 #include "local_server/content.h"
 #include "local_server/player_account.h"

@@ -31,6 +31,7 @@
 #include "data/rewards/task_data.h"
 #include "data/user_datas.h"
 #include "gameserver/coach.pb.h"
+#include "gameserver/mail.pb.h"
 #include "gameserver/mission.pb.h"
 #include "gameserver/player.pb.h"
 #include "gameserver/shop.pb.h"
@@ -40,6 +41,7 @@ BOOST_DESCRIBE_STRUCT(Item, (), (count))
 BOOST_DESCRIBE_STRUCT(EquipData, (), (id, lv, star))
 BOOST_DESCRIBE_STRUCT(PlayerExercise, (), (lv))
 BOOST_DESCRIBE_STRUCT(JuiceData, (), (id, lv, upgradeAt))
+BOOST_DESCRIBE_STRUCT(PlayerLv, (), (curLv, bestLv, hasNewChapter))
 BOOST_DESCRIBE_STRUCT(CoachData, (), (id, lv, star))
 BOOST_DESCRIBE_STRUCT(CoachSlotData, (), (id, coachId, coachLv, coachLvExp, skillLv, trainingLv))
 BOOST_DESCRIBE_STRUCT(SlotGiftContainer, (), (gifts))

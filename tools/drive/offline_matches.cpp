@@ -15,7 +15,7 @@ engine::Task<> Enter(int levelId) {
     PlayerDatas& datas = Datas();
     // Sets the player's progress, which decides whether the player can smash and run.
     datas.userData->accountLevel = 1;
-    datas.battleLvData->data.emplace().set_bestlv(std::max(levelId, 1));
+    datas.battleLvData->data.emplace().bestLv = std::max(levelId, 1);
     datas.battleLvData->isPVE = true;
     datas.battleLvData->curLvId = datas.battleLvData->challengingLvId = levelId;
     if (const std::optional<MatchPlan> plan = PlanMatch(MatchMode::Level, std::max(levelId, 1)))

@@ -3,6 +3,7 @@
 #include "config/tables/level_conf.h"
 #include "core/events/dispatch.h"
 #include "core/events/lobby_events.h"
+#include "data/items_data.h"
 #include "data/match/actor_data.h"
 #include "data/match/match_records.h"
 #include "data/match/specialty_helper.h"
@@ -10,6 +11,7 @@
 #include "data/user_datas.h"
 #include "engine/tasks/log.h"
 #include "gameserver/battle.h"
+#include "gameserver/battle.pb.h"
 #include "gameserver/player.pb.h"
 #include "ui/panels/match.h"
 
@@ -83,7 +85,7 @@ void BattleLvData::EndLv(const MatchReport& report) {
 }
 
 void BattleLvData::SetProgress(const Share::PlayerLv& progress) {
-    data = progress;
+    data = {progress.curlv(), progress.bestlv(), progress.hasnewchapter()};
     Datas().userData->battleLevel = PreCurLv();
 }
 
@@ -93,7 +95,7 @@ void BattleLvData::OnResult(const EndLevelChallengeRsp& response) {
 }
 
 void BattleLvData::OnEndLvResp(const EndLevelChallengeRsp& response) {
-    curEndLvRsp = response;
+    curEndLvRsp.reward = ItemsData::ConvertToReawrd(response.reward());
     UIResultScoreLv::Open();
 }
 
@@ -160,7 +162,7 @@ bool BattleLvData::TakeVictory() {
 
 bool BattleLvData::IsChapterUnseen() const {
     Battle::UnlockNewChapterReq unlocked;
-    return data && !data->hasnewchapter() && ChapterStart().Load(unlocked);
+    return data && !data->hasNewChapter && ChapterStart().Load(unlocked);
 }
 
 void BattleLvData::OnChapterSeen() {

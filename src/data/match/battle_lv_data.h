@@ -8,17 +8,35 @@
 #include "data/data_module.h"
 #include "data/match/match_result.h"
 #include "data/match/result_sender.h"
+#include "data/rewards/reward_item.h"
 #include "engine/tasks/task.h"
-#include "gameserver/battle.pb.h"
+
+namespace Battle {
+class EndLevelChallengeReq;
+class EndLevelChallengeRsp;
+}  // namespace Battle
+namespace CommonProtocol::Commonshare {
+class Item;
+}
+namespace Share {
+enum LevelType : int;
+class PlayerLv;
+}  // namespace Share
+
+struct PlayerLv {
+    int curLv = 0;
+    int bestLv = 0;  // the highest level that the player has reached
+    bool hasNewChapter = false;
+};
 
 class BattleLvData : public DataModule {
   public:
     using Item = CommonProtocol::Commonshare::Item;
 
-    std::optional<Share::PlayerLv> data;  // empty until the server has sent it
-    int CurLv() const { return data ? data->curlv() : 1; }
-    int BestLv() const { return data ? data->bestlv() : 0; }
-    int PreCurLv() const { return data ? data->bestlv() - 1 : 0; }
+    std::optional<PlayerLv> data;  // empty until the server has sent it
+    int CurLv() const { return data ? data->curLv : 1; }
+    int BestLv() const { return data ? data->bestLv : 0; }
+    int PreCurLv() const { return data ? data->bestLv - 1 : 0; }
 
     // State of the panels: the visible chapter and the selected level.
     int curChapter = 0;
@@ -31,7 +49,10 @@ class BattleLvData : public DataModule {
 
     bool isPVE = false;             // false for duels, true for all other matches
     bool isCurCptFinished = false;  // the player has just completed a chapter
-    Battle::EndLevelChallengeRsp curEndLvRsp;
+    // The part of the last response to EndLv() that the result panel shows.
+    struct {
+        std::vector<RewardItem> reward;
+    } curEndLvRsp;
     ResultInfo resultInfo;
     int challengingLvId = 0;
     int prevBestLv = 0;  // BestLv() at the login or at the start of the last level

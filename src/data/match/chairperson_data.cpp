@@ -14,6 +14,9 @@
 
 using Battle::EndchairpersonChallengeRsp;
 
+ChairpersonData::ChairpersonData() = default;
+ChairpersonData::~ChairpersonData() = default;
+
 void ChairpersonData::OnLogin() {
     ListenToServer(&ChairpersonData::OnNotify);
 }
@@ -81,7 +84,7 @@ void ChairpersonData::OnResult(const EndchairpersonChallengeRsp& response) {
 
 void ChairpersonData::UpdataChairpersonData(const Share::Chairperson& chairperson) {
     engine::Log::Info("Chairperson", "updata chairperson data: {}", ToJson(chairperson));
-    chairpersonData_ = chairperson;
+    chairpersonData_ = std::make_unique<Share::Chairperson>(chairperson);
 }
 
 void ChairpersonData::OnNotify(const Battle::NotifychairpersonData& push) {

@@ -3,12 +3,11 @@
 #pragma once
 
 #include <functional>
-#include <optional>
+#include <memory>
 
 #include "data/data_module.h"
 #include "data/match/match_result.h"
 #include "data/match/result_sender.h"
-#include "gameserver/share.pb.h"
 
 namespace Battle {
 class EndchairpersonChallengeReq;
@@ -18,13 +17,21 @@ class NotifychairpersonData;
 namespace Configs {
 struct ChallengeClubchairmanConf;
 }
+namespace Share {
+class Chairperson;
+class RobotData;
+}  // namespace Share
 
 class ChairpersonData : public DataModule {
   public:
+    ChairpersonData();
+    ~ChairpersonData() override;
+
     void OnLogin() override;
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;
 
-    const std::optional<Share::Chairperson>& Chairperson() const { return chairpersonData_; }
+    // Returns null until the server has sent the state of the challenges.
+    const Share::Chairperson* Chairperson() const { return chairpersonData_.get(); }
     const Configs::ChallengeClubchairmanConf* ChallengeBean() const;
     static bool IsOpen();
     // Returns whether a challenge is open. Only then is its story shown.
@@ -43,7 +50,7 @@ class ChairpersonData : public DataModule {
     void OnNotify(const Battle::NotifychairpersonData& push);
     void OnResult(const Battle::EndchairpersonChallengeRsp& response);
 
-    std::optional<Share::Chairperson> chairpersonData_;
+    std::unique_ptr<Share::Chairperson> chairpersonData_;
     ResultSender<Battle::EndchairpersonChallengeReq, Battle::EndchairpersonChallengeRsp> results_{
         MatchMode::President, [this](const auto& response) { OnResult(response); }};
 };

@@ -7,18 +7,20 @@
 #include <cstdint>
 #include <functional>
 #include <map>
-#include <optional>
+#include <memory>
 #include <set>
 #include <string>
 #include <vector>
 
-#include "common/share.common.pb.h"
 #include "data/data_module.h"
-#include "gameserver/share.pb.h"
 
 enum class RankListType : int { None, Week, Friend, Nation };
 enum class RankListLocationType : int { None, Nation, Province, City };
 
+namespace CommonProtocol::Commonshare {
+class RankItem;
+enum RankType : int;
+}  // namespace CommonProtocol::Commonshare
 namespace Configs {
 struct PvpRankReward;
 struct RankScore;
@@ -30,6 +32,9 @@ class ClaimAllRankRewardRsp;
 class ClaimRankRewardRsp;
 class GetRankListRsp;
 }  // namespace Rank
+namespace Share {
+class RegionData;
+}
 
 class RankData : public DataModule {
   public:
@@ -38,11 +43,15 @@ class RankData : public DataModule {
     using Done = std::function<void()>;
 
     struct RankTypeData {
-        std::optional<RankItem> myRankItem;
-        std::map<int, RankItem> rankItems;  // the entries received so far, by index
-        int total = 0;                      // -1: unknown
-        std::int64_t resetTime = 0;         // seconds since 1970
-        std::optional<Share::RegionData> regionData;
+        RankTypeData();
+        ~RankTypeData();
+
+        std::unique_ptr<RankItem> myRankItem;  // null until the server has sent it
+        // The entries received so far, by index.
+        std::map<int, std::unique_ptr<RankItem>> rankItems;
+        int total = 0;                                  // -1: unknown
+        std::int64_t resetTime = 0;                     // seconds since 1970
+        std::unique_ptr<Share::RegionData> regionData;  // null: unknown
 
         void Clear();
     };

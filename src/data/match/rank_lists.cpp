@@ -29,6 +29,9 @@ int KeyOfPage(RankData::RankType type, int index) {
 
 }  // namespace
 
+RankData::RankTypeData::RankTypeData() = default;
+RankData::RankTypeData::~RankTypeData() = default;
+
 void RankData::RankTypeData::Clear() {
     rankItems.clear();
     regionData.reset();
@@ -53,7 +56,7 @@ const RankItem* RankData::GetRankItem(RankType rankType, int index) {
     if (index < 0 || isIndexInTotal(rankType, index)) return nullptr;
     const auto& items = GetRankTypeData(rankType).rankItems;
     const auto item = items.find(index);
-    if (item != items.end()) return &item->second;
+    if (item != items.end()) return item->second.get();
     RequestRankList(rankType, index);
     return nullptr;
 }
@@ -61,7 +64,7 @@ const RankItem* RankData::GetRankItem(RankType rankType, int index) {
 RankItem RankData::GetRankList3(RankType rankType, int index) {
     const auto& items = GetRankTypeData(rankType).rankItems;
     const auto item = items.find(index);
-    return item != items.end() ? item->second : makeEmptyRankItem(index);
+    return item != items.end() ? *item->second : makeEmptyRankItem(index);
 }
 
 RankItem RankData::makeEmptyRankItem(int index) {
@@ -109,11 +112,11 @@ bool RankData::GetRankList(RankType rankType, int start, int num) {
 void RankData::SetRankList(RankTypeData& list, int start, const GetRankListRsp& response) {
     constexpr int MaxEntries = 10'000;  // the player can't scroll further
     list.total = std::clamp(response.total(), 0, MaxEntries);
-    list.myRankItem = response.self();
+    list.myRankItem = std::make_unique<RankItem>(response.self());
     for (int i = 0; i < response.ranks_size(); ++i)
-        list.rankItems[start - 1 + i] = response.ranks(i);
+        list.rankItems[start - 1 + i] = std::make_unique<RankItem>(response.ranks(i));
     list.resetTime = response.resettime();
-    list.regionData = response.regiondata();
+    list.regionData = std::make_unique<Share::RegionData>(response.regiondata());
 }
 
 void RankData::ReGetRankList(RankType rankType, int start, int num, Done callback) {
@@ -184,9 +187,10 @@ void RankData::GetRankBeyond(Done callback) {
             beyond = response.beyond();
             ClearRankItem();
             RankTypeData& list = allRankData.CountryRankData;
-            list.myRankItem = response.self();
+            list.myRankItem = std::make_unique<RankItem>(response.self());
             for (const RankItem& item : response.ranks())
-                list.rankItems[static_cast<int>(list.rankItems.size())] = item;
+                list.rankItems.emplace(static_cast<int>(list.rankItems.size()),
+                                       std::make_unique<RankItem>(item));
             if (callback) callback();
         });
 }

@@ -17,6 +17,7 @@
 #include "engine/engine.h"
 #include "engine/tasks/log.h"
 #include "gameserver/guide.h"
+#include "gameserver/guide.pb.h"
 #include "gameserver/shop.h"
 #include "gameserver/shop.pb.h"
 #include "match/modes/match_mode.h"
@@ -36,6 +37,10 @@ void OnRefusal(const char* what, const Refusal& refusal) {
 
 }  // namespace
 
+SpecialtyHelper::SpecialtyHelper()
+    : openTutorialLevelViewRsp_(std::make_unique<Guide::OpenTutorialLevelViewRsp>()) {}
+SpecialtyHelper::~SpecialtyHelper() = default;
+
 SpecialtyHelper& SpecialtyHelper::Instance() {
     return engine::Engine::Part<SpecialtyHelper>();
 }
@@ -44,7 +49,7 @@ void SpecialtyHelper::OpenUISpecialty() {
     Ask(
         Server().Guide().OpenTutorialLevelView(),
         [this](const Guide::OpenTutorialLevelViewRsp& response) {
-            openTutorialLevelViewRsp_ = response;
+            *openTutorialLevelViewRsp_ = response;
             UIUtils::ReportEnterEvent("16、专项训练");
             UISpecialty::Open();
         },
@@ -56,13 +61,13 @@ void SpecialtyHelper::RefreshForNewDay(std::function<void()> onResponse) {
                [this, onResponse =
                           std::move(onResponse)](const Guide::OpenTutorialLevelViewRsp& response) {
                    if (response.code() != Code{}) return;
-                   openTutorialLevelViewRsp_ = response;
+                   *openTutorialLevelViewRsp_ = response;
                    onResponse();
                });
 }
 
 int SpecialtyHelper::GetFreeNum(int type) const {
-    const auto& used = openTutorialLevelViewRsp_.usedfreenummap();
+    const auto& used = openTutorialLevelViewRsp_->usedfreenummap();
     const auto entry = used.find(type);
     const auto* rules = NormalConstParameterManager::Get(1);
     return (rules ? rules->TrainDailyFrequency : 0) - (entry == used.end() ? 0 : entry->second);
@@ -70,6 +75,10 @@ int SpecialtyHelper::GetFreeNum(int type) const {
 
 std::int64_t SpecialtyHelper::TrainingVoucherNum() {
     return Datas().itemDatas->GetItemCount(ItemConfManager::trainingID);
+}
+
+int SpecialtyHelper::LevelTypeNum() const {
+    return openTutorialLevelViewRsp_->levels_size();
 }
 
 std::vector<const Configs::SpecializedTrainingConf*> SpecialtyHelper::GetLevelConfigs(int type) {
@@ -84,7 +93,7 @@ std::vector<const Configs::SpecializedTrainingConf*> SpecialtyHelper::GetLevelCo
 SpecialtyHelper::DrillProgress SpecialtyHelper::Find(int levelId) const {
     DrillProgress found{.level = SpecializedTrainingConfManager::Get(levelId)};
     if (!found.level) return found;
-    for (const Share::TutorialLevel& kind : openTutorialLevelViewRsp_.levels())
+    for (const Share::TutorialLevel& kind : openTutorialLevelViewRsp_->levels())
         if (kind.typ() == static_cast<int>(found.level->TrainType) && !found.progress)
             found.progress = &kind;
     return found;
@@ -161,10 +170,10 @@ void SpecialtyHelper::QuickBattle(int levelId, Share::ConsumptionType typ, int n
     Ask(
         Server().Guide().SweepTutorialLevel(typ, n, levelId),
         [this, levelId, onComplete](const Guide::SweepTutorialLevelRsp& response) {
-            openTutorialLevelViewRsp_.set_usedfreenum(response.usedfreenum());
+            openTutorialLevelViewRsp_->set_usedfreenum(response.usedfreenum());
             if (const auto* level = SpecializedTrainingConfManager::Get(levelId))
                 (*openTutorialLevelViewRsp_
-                      .mutable_usedfreenummap())[static_cast<int>(level->TrainType)] =
+                      ->mutable_usedfreenummap())[static_cast<int>(level->TrainType)] =
                     response.usedfreenum();
             if (onComplete) onComplete();
         },

@@ -5,24 +5,34 @@
 #pragma once
 
 #include <functional>
-#include <optional>
+#include <memory>
 #include <vector>
 
 #include "data/data_module.h"
 #include "data/match/match_request.h"
 #include "data/match/result_sender.h"
 #include "data/rewards/reward_item.h"
-#include "gameserver/guide.pb.h"
 
 namespace Configs {
 struct SpecializedTrainingConf;
 }
+namespace Guide {
+class EndTutorialLevelReq;
+class EndTutorialLevelRsp;
+class OpenTutorialLevelViewRsp;
+}  // namespace Guide
+namespace Share {
+enum ConsumptionType : int;
+class TutorialLevel;
+}  // namespace Share
 struct MatchReport;
 
 class SpecialtyHelper : public DataModule {
   public:
     static constexpr int ShopId = 17;
 
+    SpecialtyHelper();
+    ~SpecialtyHelper() override;
     static SpecialtyHelper& Instance();
 
     // Requests the player's progress, then opens the panel.
@@ -30,11 +40,11 @@ class SpecialtyHelper : public DataModule {
     // Requests the progress again, because a new day has begun while the panel is open. Calls
     // `onResponse` if the request succeeds.
     void RefreshForNewDay(std::function<void()> onResponse);
-    const Guide::OpenTutorialLevelViewRsp& ServerData() const { return openTutorialLevelViewRsp_; }
+    const Guide::OpenTutorialLevelViewRsp& ServerData() const { return *openTutorialLevelViewRsp_; }
 
     int GetFreeNum(int type) const;  // returns how many free drills of this kind are left today
     static std::int64_t TrainingVoucherNum();
-    int LevelTypeNum() const { return openTutorialLevelViewRsp_.levels_size(); }
+    int LevelTypeNum() const;
     static std::vector<const Configs::SpecializedTrainingConf*> GetLevelConfigs(int type);
     bool GetLevelIsLock(int levelId) const;
     int GetLevelStar(int levelId) const;
@@ -62,7 +72,7 @@ class SpecialtyHelper : public DataModule {
     DrillProgress Find(int levelId) const;
     engine::Task<> RequestDrill(int levelId, Share::ConsumptionType typ, MatchRequestPtr request);
 
-    Guide::OpenTutorialLevelViewRsp openTutorialLevelViewRsp_;
+    const std::unique_ptr<Guide::OpenTutorialLevelViewRsp> openTutorialLevelViewRsp_;
     ResultSender<Guide::EndTutorialLevelReq, Guide::EndTutorialLevelRsp> results_{
         MatchMode::Training, [](const auto&) {}};
 };

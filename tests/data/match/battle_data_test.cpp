@@ -14,6 +14,8 @@
 #include "data/match/rank_data.h"
 #include "data/match/specialty_helper.h"
 #include "data/player_test.h"
+#include "gameserver/battle.pb.h"
+#include "gameserver/guide.pb.h"
 #include "gameserver/player.pb.h"
 #include "ui/panels/rewards.h"
 

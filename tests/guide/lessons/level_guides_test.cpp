@@ -165,7 +165,7 @@ TEST_F(LevelGuidesTest, FollowingTheHintsWinsTheFirstLevel) {
 }
 
 TEST_F(LevelGuidesTest, MarkAgreesWithTheHintWhenALevelIsPlayedAgain) {
-    player.battleLvData->data->set_bestlv(8);
+    player.battleLvData->data->bestLv = 8;
     for (const int level : {1, 2, 3}) {
         StartLevel(level);
         ASSERT_TRUE(WaitFor([this] { return Logic().curState == GameState::READY; }));
@@ -193,7 +193,7 @@ TEST_F(LevelGuidesTest, TapDuringThePauseDoesNotPreventTheFirstReturn) {
 }
 
 TEST_F(LevelGuidesTest, SwipeBeforeTheStoryDoesNotCount) {
-    player.battleLvData->data->set_bestlv(2);
+    player.battleLvData->data->bestLv = 2;
     player.plotData->UpdatePlotIds(std::vector{106});
     StartLevel(2);
     ASSERT_TRUE(WaitFor([this] { return Logic().curState == GameState::READY; }));
@@ -266,7 +266,7 @@ TEST_F(LevelGuidesTest, HintIsNotComparedWithAShotOfTheNextRally) {
 }
 
 TEST_F(LevelGuidesTest, ServeSwipedBeforeAStoryIsPlayedAfterIt) {
-    player.battleLvData->data->set_bestlv(3);
+    player.battleLvData->data->bestLv = 3;
     player.plotData->UpdatePlotIds(std::vector{110});
     StartLevel(3);
     Logic().statisticsMgr.homeCourtScore = 2;
@@ -367,7 +367,7 @@ TEST_F(LevelGuidesTest, PauseForASwipeBeginsWhenTheShuttleHasCrossedTheNet) {
 }
 
 TEST_F(LevelGuidesTest, StoryWaitsForTheFirstShotThatThePlayerCanReturn) {
-    player.battleLvData->data->set_bestlv(2);
+    player.battleLvData->data->bestLv = 2;
     player.plotData->UpdatePlotIds(std::vector{106});
     StartLevel(2);
     Logic().badmintonLogic.curVelocity.z = 1;  // the net has stopped the opponent's shot
@@ -384,7 +384,7 @@ TEST_F(LevelGuidesTest, HintForAShotAppearsOnlyAfterTheStory) {
     const std::map<int, int> stories = {{1, 103}, {2, 106}, {3, 109}, {5, 115}};
     for (const auto& [level, story] : stories) {
         SCOPED_TRACE(level);
-        player.battleLvData->data->set_bestlv(level);
+        player.battleLvData->data->bestLv = level;
         player.plotData->UpdatePlotIds(std::vector{story});
         StartLevel(level);
         UIGuideTips::Close();  // the hint for the serve
@@ -449,7 +449,7 @@ TEST_F(LevelGuidesTest, EndOfTheMatchRemovesPausesAndHints) {
 }
 
 TEST_F(LevelGuidesTest, ExplainsTheSmashRingAfterTheStory) {
-    player.battleLvData->data->set_bestlv(5);
+    player.battleLvData->data->bestLv = 5;
     player.plotData->UpdatePlotIds(std::vector{115});
     StartLevel(5);
     SimulateOpponentShot(1, 1);
@@ -496,7 +496,7 @@ TEST_F(LevelGuidesTest, SwipeHintDoesNotAppearAfterTheRally) {
 
 TEST_F(LevelGuidesTest, LevelSixTeachesToRunByTapping) {
     for (const int level : {1, 5, 6}) {
-        player.battleLvData->data->set_bestlv(level);
+        player.battleLvData->data->bestLv = level;
         EXPECT_EQ(facts.IsOpenFunction(Configs::FunctionMark::QuicklyMove), level == 6) << level;
     }
     engine::SceneObject::Create("Eye").AddComponent<engine::Camera>().Transform().SetPosition(

@@ -317,7 +317,7 @@ TEST_F(CoachTest, EndsAStoryWhenTheSelectionOfACoachCloses) {
 
 TEST_F(CoachTest, LobbyTabOpensAndClosesTheCoachPage) {
     player.userData->accountLevel = 30;
-    player.battleLvData->data->set_bestlv(20);
+    player.battleLvData->data->bestLv = 20;
     UIBottomMenu::Open();
     Run(0.5);
     Tap<UIBottomMenu>("tagCourse");

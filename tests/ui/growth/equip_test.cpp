@@ -158,7 +158,7 @@ TEST_F(EquipTest, UpgradesEquipmentAndShowsTheNewLevel) {
     EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, RacketMaterial);
     UiMore::Close();
     TakeRequests();
-    player.battleLvData->data->set_bestlv(10);  // this level unlocks the red dots in the menu
+    player.battleLvData->data->bestLv = 10;  // this level unlocks the red dots in the menu
     SetItemCount(RacketMaterial, 2);
     SetItemCount(ItemConfManager::coinID, 1500);
     Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);

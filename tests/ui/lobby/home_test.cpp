@@ -34,7 +34,7 @@ class HomeTest : public LobbyTest {
   protected:
     HomeTest() {
         // At level 1, the lobby would start the first match at once.
-        player.battleLvData->data->set_bestlv(2);
+        player.battleLvData->data->bestLv = 2;
         jumps.Listen(Events());
         UIBottomMenu::Open();
         Run(0.5);
@@ -42,7 +42,7 @@ class HomeTest : public LobbyTest {
     }
     void SetLevels(int accountLevel, int level) {
         player.userData->accountLevel = accountLevel;
-        player.battleLvData->data->set_bestlv(level);
+        player.battleLvData->data->bestLv = level;
         Dispatch(EventsDef::ON_EXP_REFRESH);
         Run(0.2);
         UIFuncUnlock::Close();
@@ -202,7 +202,7 @@ TEST_F(HomeTest, ShowsTheStoryOfAWonLevelOnce) {
     UIStory::Show.Use([&](int story) { shownStories.push_back(story); });
     player.plotData->UpdatePlotIds(std::vector{LastLevelStory});
     for (const int won : {34, 35, 35}) {
-        player.battleLvData->data->set_bestlv(won + 1);
+        player.battleLvData->data->bestLv = won + 1;
         Dispatch(EventsDef::MAIN_OPEN_LOOP);
         Run(0.5);
         EXPECT_EQ(shownStories.size(), won < 35 ? 0u : 1u);

@@ -49,17 +49,19 @@ class LevelsTest : public LobbyTest, public MatchStarter {
     void StartGame() override { callLog += "started "; }
     // Lets the player win the first chapter. The second chapter can be unlocked today.
     void ReachSecondChapter() {
-        levels.data->set_bestlv(8);
-        levels.data->set_curlv(7);
-        levels.data->set_hasnewchapter(true);
+        levels.data->bestLv = 8;
+        levels.data->curLv = 7;
+        levels.data->hasNewChapter = true;
         player.userData->registerTime -= 30 * 86400;
         Player::EnterMainViewRsp& known = server->Player().Snapshot();
-        *known.mutable_playerlv() = *levels.data;
+        known.mutable_playerlv()->set_bestlv(8);
+        known.mutable_playerlv()->set_curlv(7);
+        known.mutable_playerlv()->set_hasnewchapter(true);
         known.set_registtime(player.userData->registerTime);
     }
     void LoseToBoss() const {
-        levels.data->set_bestlv(Boss);
-        levels.data->set_curlv(Boss);
+        levels.data->bestLv = Boss;
+        levels.data->curLv = Boss;
         levels.curLvId = Boss;
         levels.CloseResult = true;
     }
@@ -79,8 +81,8 @@ class LevelsTest : public LobbyTest, public MatchStarter {
 };
 
 TEST_F(LevelsTest, OnlyTheNextLevelCanBeStarted) {
-    levels.data->set_bestlv(3);
-    levels.data->set_curlv(3);
+    levels.data->bestLv = 3;
+    levels.data->curLv = 3;
     UISelectLv::Open();
     Run(0.5);
     EXPECT_EQ(UISelectLv::CurSelectedId(), 3);
@@ -111,8 +113,8 @@ TEST_F(LevelsTest, OnlyTheNextLevelCanBeStarted) {
 }
 
 TEST_F(LevelsTest, OpensAtTheNextLevelWithoutScrolling) {
-    levels.data->set_bestlv(1);
-    levels.data->set_curlv(1);
+    levels.data->bestLv = 1;
+    levels.data->curLv = 1;
     UISelectLv::Open();
     Run(0.5);
     EXPECT_NEAR(openedAt, 0, 0.01);
@@ -207,10 +209,10 @@ TEST_F(LevelsTest, ShowsRewardsButNoOtherWindowsWhileAdviceIsRead) {
 }
 
 TEST_F(LevelsTest, StartsALevelOnlyIfTheServerAccepts) {
-    levels.data->set_bestlv(2);  // at level 1, the lobby would start the first match at once
+    levels.data->bestLv = 2;  // at level 1, the lobby would start the first match at once
     UIBottomMenu::Open();
     Run(0.5);
-    levels.data->set_bestlv(1);
+    levels.data->bestLv = 1;
     TakeRequests();
     UISelectLv::Open();
     Run(0.5);
@@ -246,8 +248,8 @@ TEST_F(LevelsTest, StartsALevelOnlyIfTheServerAccepts) {
 
 TEST_F(LevelsTest, QuickMatchesCountEachTapAndArePaidOnce) {
     GiveItem(ItemConfManager::staminaID, 200);
-    levels.data->set_bestlv(3);
-    levels.data->set_curlv(3);
+    levels.data->bestLv = 3;
+    levels.data->curLv = 3;
     UISelectLv::Open();
     Run(0.5);
     UIQuickBattle::Open();
@@ -300,8 +302,8 @@ TEST_F(LevelsTest, ClosingTheSearchCancelsTheDuel) {
 }
 
 TEST_F(LevelsTest, WarnsAWeakerPlayerBeforeTheMatch) {
-    levels.data->set_bestlv(6);
-    levels.data->set_curlv(6);
+    levels.data->bestLv = 6;
+    levels.data->curLv = 6;
     UISelectLv::Open();
     Run(0.5);
     const int rival = LevelConfManager::Get(6)->RecommendFight;
@@ -331,9 +333,9 @@ TEST_F(LevelsTest, OffersStaminaInsteadOfStartingWithoutIt) {
 TEST_F(LevelsTest, ChapterEndRequestsTheRewardThenUnlocksTheNextChapter) {
     levels.challengingLvId = 1;
     levels.isCurCptFinished = true;
-    levels.data->set_bestlv(15);
-    levels.data->set_curlv(14);
-    levels.data->set_hasnewchapter(true);
+    levels.data->bestLv = 15;
+    levels.data->curLv = 14;
+    levels.data->hasNewChapter = true;
     player.userData->registerTime -= 30 * 86400;
     std::string prizes;
     UIRewardList::ShowPrizeList.Use(
@@ -369,8 +371,8 @@ TEST_F(LevelsTest, UnlocksTheNextChapterAfterTheRewardIsClosed) {
 TEST_F(LevelsTest, LastChapterEndsWithItsReward) {
     const int last = LevelConfManager::GetLength();
     levels.isCurCptFinished = true;
-    levels.data->set_bestlv(last + 1);
-    levels.data->set_curlv(last + 1);
+    levels.data->bestLv = last + 1;
+    levels.data->curLv = last + 1;
     player.userData->registerTime -= 30 * 86400;
     UISelectLv::Open();
     Run(6);
@@ -421,12 +423,12 @@ TEST_F(LevelsTest, IntroducesAChapterBeforeItsStory) {
 }
 
 TEST_F(LevelsTest, TheStartButtonShowsTheNextLevelIfAVictoryWasCountedLate) {
-    levels.data->set_bestlv(3);
-    levels.data->set_curlv(3);
+    levels.data->bestLv = 3;
+    levels.data->curLv = 3;
     UISelectLv::Open();
     Run(0.5);
-    levels.data->set_bestlv(4);
-    levels.data->set_curlv(4);
+    levels.data->bestLv = 4;
+    levels.data->curLv = 4;
     Tap<UISelectLv>("startBtn");
     EXPECT_EQ(UISelectLv::CurSelectedId(), 4);
     EXPECT_EQ(callLog, "") << "the player has not chosen this level";
@@ -436,13 +438,13 @@ TEST_F(LevelsTest, TheStartButtonShowsTheNextLevelIfAVictoryWasCountedLate) {
 // match.
 TEST_F(LevelsTest, TellsTheStoryOfAVictoryThatIsCountedWhileTheMapIsOpen) {
     constexpr int Level = 10, ItsStory = 202;
-    levels.data->set_bestlv(Level - 1);
-    levels.data->set_curlv(Level - 1);
+    levels.data->bestLv = Level - 1;
+    levels.data->curLv = Level - 1;
     player.plotData->UpdatePlotIds(std::vector{ItsStory});
     UISelectLv::Open();
     Run(0.5);
-    levels.data->set_bestlv(Level);
-    levels.data->set_curlv(Level);
+    levels.data->bestLv = Level;
+    levels.data->curLv = Level;
     UISelectLv::Open();
     Run(0.5);
     TakePanelCalls();
@@ -469,7 +471,7 @@ TEST_F(LevelsTest, IntroducesAnUnlockedChapterAfterARestart) {
     ReachSecondChapter();
     levels.UnlockNewChapter(Share::MAIN_LEVEL, [](bool) {});
     Run(0.1);
-    EXPECT_FALSE(levels.data->hasnewchapter());
+    EXPECT_FALSE(levels.data->hasNewChapter);
     TakeRequests();
     EXPECT_TRUE(OpensIntroduction());
     Run(5);
@@ -546,8 +548,8 @@ TEST_F(LevelsTest, IntroducesANewChapterOnTheMapAndNotOnOtherPages) {
 
 // In another time zone, fewer midnights may have passed since the registration.
 TEST_F(LevelsTest, AnOpenChapterStaysOpenInAnotherTimeZone) {
-    levels.data->set_bestlv(9);
-    levels.data->set_curlv(9);
+    levels.data->bestLv = 9;
+    levels.data->curLv = 9;
     player.userData->registerTime = player.GetServerTime();
     UISelectLv::Open();
     Run(0.5);

@@ -173,8 +173,8 @@ TEST_F(RankTest, LoadsRowsOnTheBorderOfTwoPages) {
 }
 
 TEST_F(RankTest, LeaderboardReplacesTheLobbyUntilClosed) {
-    player.battleLvData->data->set_bestlv(20);
-    player.battleLvData->data->set_curlv(20);
+    player.battleLvData->data->bestLv = 20;
+    player.battleLvData->data->curLv = 20;
     UIBottomMenu::Open();
     Run(1);
     Tap<UIMain>("btnRank");

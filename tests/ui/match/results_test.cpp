@@ -45,12 +45,9 @@ class ResultsTest : public LobbyTest {
         result.isHomeWin = isWin;
         result.homeScore = isWin ? 5 : 2;
         result.awayScore = isWin ? 2 : 5;
-        player.battleLvData->curEndLvRsp.Clear();
-        for (const int id : rewards) {
-            auto& item = *player.battleLvData->curEndLvRsp.add_reward();
-            item.set_id(id);
-            item.set_num(3);
-        }
+        std::vector<RewardItem>& shown = player.battleLvData->curEndLvRsp.reward;
+        shown.clear();
+        for (const int id : rewards) shown.push_back({.rewardId = id, .rewardCount = 3});
         UIResultScoreLv::Open();
     }
 };

@@ -21,7 +21,7 @@ static void AddCoaches() {
     CharacterStage::Current().ShowCamera(ShowCameraLookatType::Coach);
     player.userData->accountexp = 3000;
     player.userData->accountLevel = UserDatas::GetAccountLevel(player.userData->accountexp);
-    player.battleLvData->data->set_bestlv(20);  // unlocks training
+    player.battleLvData->data->bestLv = 20;  // unlocks training
     for (const auto& [item, count] : {std::pair(10001, 12800),
                                       {71001, 8},
                                       {71002, 4},

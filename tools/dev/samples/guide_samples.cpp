@@ -12,7 +12,7 @@
 static void OpenHome(std::function<void()> opened = {}) {
     const PlayerDatas& player = Datas();
     player.plotData->UpdatePlotIds(std::vector<int>());
-    player.battleLvData->data->set_bestlv(2);
+    player.battleLvData->data->bestLv = 2;
     UIBottomMenu::Open([opened] { UIMain::Open(opened); });
 }
 

@@ -9,6 +9,7 @@
 #include "engine/device/application.h"
 #include "engine/scene/scene_object.h"
 #include "engine/ui/button.h"
+#include "gameserver/mail.pb.h"
 #include "lobby.h"
 #include "net/network_system.h"
 #include "panel_samples.h"

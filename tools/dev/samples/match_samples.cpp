@@ -76,7 +76,7 @@ const dev::PanelSamples Match = {
     {&UIPresidentChallenge::Info, InvitePresident},
     {&UIQuickBattle::Info,
      [] {
-         Datas().battleLvData->data->set_bestlv(4);
+         Datas().battleLvData->data->bestLv = 4;
          UISelectLv::Open([] { UIQuickBattle::Open(); });
      }},
     {&UIRank::Info, ShowRanks},

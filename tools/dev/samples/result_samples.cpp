@@ -37,11 +37,9 @@ const dev::PanelSamples Results = {
      [] {
          BattleLvData& levels = *Datas().battleLvData;
          levels.resultInfo = Won(5, 2);
-         for (const int id : {10001, 10004, 10002, 10018, 10033, 20004, 10005}) {
-             auto& item = *levels.curEndLvRsp.add_reward();
-             item.set_id(id);
-             item.set_num(id % 100 * 7 + 2);
-         }
+         levels.curEndLvRsp.reward.clear();
+         for (const int id : {10001, 10004, 10002, 10018, 10033, 20004, 10005})
+             levels.curEndLvRsp.reward.push_back({.rewardId = id, .rewardCount = id % 100 * 7 + 2});
          Show([] { UIResultScoreLv::Open(); });
      }},
     {&UIResultScoreSpecialty::Info,

@@ -45,6 +45,6 @@ std::string UnlockDate(const Configs::ChapterConf& chapter) {
 bool IsNewChapterDue() {
     const BattleLvData& levels = *Datas().battleLvData;
     const Configs::ChapterConf* const next = CurrentChapter();
-    const bool isReached = levels.data && levels.data->hasnewchapter();
+    const bool isReached = levels.data && levels.data->hasNewChapter;
     return next && (levels.IsChapterUnseen() || (isReached && IsUnlockDateReached(*next)));
 }

@@ -8,6 +8,7 @@
 #include "data/match/chairperson_data.h"
 #include "data/player_datas.h"
 #include "engine/scene/component_type.h"
+#include "gameserver/share.pb.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/panels/match.h"
 #include "ui/panels/messages.h"
@@ -15,7 +16,8 @@
 COMPONENT(UIPresidentChallengeBtn);
 
 static Share::Chairperson PresidentState() {
-    return Datas().chairpersonData->Chairperson().value_or(Share::Chairperson());
+    const Share::Chairperson* const known = Datas().chairpersonData->Chairperson();
+    return known ? *known : Share::Chairperson();
 }
 
 std::int64_t ChallengeTimeLeft() {

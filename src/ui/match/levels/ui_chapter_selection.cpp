@@ -11,6 +11,7 @@
 #include "engine/anim/animator.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/wait.h"
+#include "gameserver/share.pb.h"
 #include "ui/framework/lists/ui_virtual_list.h"
 #include "ui/framework/lobby_page.h"
 #include "ui/framework/turns.h"

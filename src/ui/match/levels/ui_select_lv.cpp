@@ -26,6 +26,7 @@
 #include "engine/tasks/wait.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll_view.h"
+#include "gameserver/share.pb.h"
 #include "ui/framework/lobby_page.h"
 #include "ui/framework/resizable_view.h"
 #include "ui/framework/turns.h"

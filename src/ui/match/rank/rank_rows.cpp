@@ -1,5 +1,6 @@
 #include "ui/match/rank/rank_rows.h"
 
+#include "common/share.common.pb.h"
 #include "core/texts/language_client_manager.h"
 #include "data/player_datas.h"
 #include "data/player_helper.h"

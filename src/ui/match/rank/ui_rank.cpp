@@ -2,6 +2,7 @@
 // that starts a duel.
 #include <fmt/chrono.h>
 
+#include "common/share.common.pb.h"
 #include "config/tables/enums.h"
 #include "config/tables/score_reward.h"
 #include "core/audio/audio_manager.h"
@@ -138,8 +139,8 @@ void UIRankPanel::RefreshPlayers() {
     RankData::RankItem self;
     self.set_pid(Datas().userData->pid);
     self.set_score(Datas().rankData->rankScore);
-    Nodes().rankInfoItem->ShowData(
-        Datas().rankData->GetRankTypeData(RANK_CUPS).myRankItem.value_or(std::move(self)));
+    const auto& known = Datas().rankData->GetRankTypeData(RANK_CUPS).myRankItem;
+    Nodes().rankInfoItem->ShowData(known ? *known : self);
 }
 
 void UIRankPanel::Claim(const ScoreReward& reward) {

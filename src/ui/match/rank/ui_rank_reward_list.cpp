@@ -6,6 +6,7 @@
 #include "data/player_datas.h"
 #include "data/user_datas.h"
 #include "engine/scene/component_type.h"
+#include "gameserver/share.pb.h"
 #include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/panels/match.h"

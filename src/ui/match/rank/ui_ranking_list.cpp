@@ -189,7 +189,7 @@ void UIRankingListPanel::ShowTotal(int total) {
         (*podium[i])->ShowData(Datas().rankData->GetRankList3(rankType_, i));
     ShowTimes();
     const auto& self = Datas().rankData->GetRankTypeData(rankType_).myRankItem;
-    nodes.RankingListMe->Object().SetActive(self.has_value());
+    nodes.RankingListMe->Object().SetActive(self != nullptr);
     if (self) nodes.RankingListMe->ShowData(*self, rankType_);
     if (rankType_ == RANK_CUPS) CheckRegion();
 }

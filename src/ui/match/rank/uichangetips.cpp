@@ -4,6 +4,7 @@
 #include "data/match/rank_data.h"
 #include "data/player_datas.h"
 #include "engine/ui/text.h"
+#include "gameserver/share.pb.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/match.h"
 #include "ui/panels/messages.h"
@@ -30,8 +31,8 @@ class uichangetipsPanel : public UIViewBehaviour<uichangetips, uichangetipsPrope
     }
     void Internal_Initialize() override {
         HoldNotices();
-        const auto& region = Datas().rankData->allRankData.CountryRankData;
-        const Share::RegionData location = region.regionData.value_or(Share::RegionData());
+        const auto& known = Datas().rankData->allRankData.CountryRankData.regionData;
+        const Share::RegionData location = known ? *known : Share::RegionData();
         Nodes().Tips->text =
             location.province() == location.city()
                 ? fmt::format("检测到您的地区变更至【{}】是否变更至此地区？", location.province())

@@ -36,13 +36,12 @@ class UIResultScoreLvPanel : public UIViewBehaviour<UIResultScoreLv, UIResultSco
         Listen(EventsDef::ON_CLOSE_UNLOCK_FUNCTION_UI, &UIResultScoreLvPanel::Leave);
         ShowResultScene(result.isHomeWin);
         Nodes().board->Show(result.isHomeWin, result.homeScore, result.awayScore);
-        Nodes().rewardObj->Show(result.isHomeWin
-                                    ? ItemsData::ConvertToReawrd(levels.curEndLvRsp.reward())
-                                    : std::vector<RewardItem>());
+        Nodes().rewardObj->Show(result.isHomeWin ? levels.curEndLvRsp.reward
+                                                 : std::vector<RewardItem>());
         closeBlock_ = true;
         Nodes().rewardObj->ShowEquip(Uid(), WhileOpen(), [this] { closeBlock_ = false; });
         Nodes().doubleBtn->Object().SetActive(
-            result.isHomeWin && !levels.curEndLvRsp.reward().empty() &&
+            result.isHomeWin && !levels.curEndLvRsp.reward.empty() &&
             Datas().userData->IsOpenFunction(Configs::FunctionMark::DoublePrice));
         Datas().adData->CreateAd(AdType::Repeated);
     }

@@ -12,6 +12,7 @@
 #include "data/match/specialty_helper.h"
 #include "engine/text/text_pattern.h"
 #include "engine/ui/slider.h"
+#include "gameserver/guide.pb.h"
 #include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/panels/match.h"
