@@ -9,6 +9,7 @@
 #include "data/time_helper.h"
 #include "engine/tasks/log.h"
 #include "gameserver/mail.h"
+#include "gameserver/mail.pb.h"
 #include "ui/panels/lobby.h"
 
 namespace {
@@ -20,6 +21,9 @@ void DispatchChange(std::int64_t id) {
 }
 
 }  // namespace
+
+EmailData::EmailData() = default;
+EmailData::~EmailData() = default;
 
 void EmailData::GetEmailList() {
     Ask(
@@ -57,7 +61,7 @@ void EmailData::ReadMail(std::int64_t id) {
         const Mail::MailPreview* const mail = Find(id);
         if (mail && mail->status() == Mail::UNREAD)
             UpdateEmailStatus(id, mail->is_award() ? Mail::READ : Mail::RECEIVED);
-        listMailData.try_emplace(id, response.maildata());
+        listMailData.try_emplace(id, std::make_unique<Mail::MailData>(response.maildata()));
         UIEmailDetail::Open();
     });
 }
@@ -121,7 +125,7 @@ const Mail::MailPreview* EmailData::GetCurEmail() const {
 
 const Mail::MailData* EmailData::GetCurEmailData() const {
     const auto found = listMailData.find(curEmail);
-    return found == listMailData.end() ? nullptr : &found->second;
+    return found == listMailData.end() ? nullptr : found->second.get();
 }
 
 int EmailData::GetMailState(const Mail::MailPreview* mail) {

@@ -3,20 +3,31 @@
 
 #include <cstdint>
 #include <map>
+#include <memory>
 #include <string>
 #include <vector>
 
 #include "data/data_module.h"
-#include "gameserver/mail.pb.h"
+
+namespace Mail {
+class MailData;
+class MailListRsp;
+class MailPreview;
+enum Status : int;
+}  // namespace Mail
 
 class EmailData : public DataModule {
   public:
+    EmailData();
+    ~EmailData() override;
+
     // Sorted: unread mails come first, then read mails with unclaimed rewards, then all others.
     // Within each group, mails without rewards come before mails with rewards, and newer mails
     // before older ones.
     std::vector<Mail::MailPreview> listMail;
-    std::int64_t curEmail = 0;                            // the ID of the mail that was opened last
-    std::map<std::int64_t, Mail::MailData> listMailData;  // the opened mails, by ID
+    std::int64_t curEmail = 0;  // the ID of the mail that was opened last
+    // The opened mails, by ID.
+    std::map<std::int64_t, std::unique_ptr<Mail::MailData>> listMailData;
 
     // Requests the list of mails, then opens the mail panel.
     void GetEmailList();

@@ -16,8 +16,8 @@ TEST_F(AdvancedPlayerTest, SeesAllAchievementsButNoGuidesForNewPlayers) {
     ASSERT_TRUE(WaitFor([&] { return hasAnswer; }));
     // The server lists one achievement of each chain, but only those of unlocked features.
     std::set<int> listed, all;
-    for (const Share::MissionItem& item : player.taskData->missionItems)
-        listed.insert(AchievementConfManager::Get(item.id())->ChainId);
+    for (const MissionItem& item : player.taskData->missionItems)
+        listed.insert(AchievementConfManager::Get(item.id)->ChainId);
     AchievementConfManager::ForEach(
         [&](const Configs::AchievementConf* row) { all.insert(row->ChainId); });
     EXPECT_EQ(listed, all);

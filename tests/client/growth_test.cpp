@@ -83,12 +83,9 @@ TEST_F(GrowthTest, ChestsIntroduceAllNewEquipmentEvenIfThePlayerSkipsTheList) {
         return UIUnboxing::IsOpen() && Node<UIUnboxing>("getItemPanel").ActiveInHierarchy();
     }));
     player.chestData->rewardItems.clear();
-    for (const int fragment : {34001, 34002, 34003, 34004}) {
-        auto& item = player.chestData->rewardItems.emplace_back();
-        item.set_id(fragment);
-        item.set_num(1);
-        item.set_isnew(true);
-    }
+    for (const int fragment : {34001, 34002, 34003, 34004})
+        player.chestData->rewardItems.push_back(
+            {.rewardId = fragment, .rewardCount = 1, .isNew = true});
     UIUnboxing::OnReward();
     // Taps again before the panel that introduces the first item is open.
     for (int taps = 0; taps < 4; ++taps)

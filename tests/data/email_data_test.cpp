@@ -2,6 +2,7 @@
 
 #include "core/events/reward_events.h"
 #include "data/player_test.h"
+#include "gameserver/mail.pb.h"
 
 using CommonProtocol::Commonerror::MISS_DATA;
 

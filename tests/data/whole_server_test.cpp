@@ -125,11 +125,11 @@ TEST_F(WholeServerTest, NewDayUpdatesTheSignInDataDuringTheSession) {
     server->Player().Snapshot().mutable_playerlv()->set_bestlv(36);
     player.activityData->OpenSign({});
     Answer();
-    const int day = player.activityData->data->total();
+    const int day = player.activityData->data->total;
     server->Player().progress.lastDay = 1;
     player.shopDatas->ReqAllShop();
     Answer();
-    EXPECT_EQ(player.activityData->data->total(), day % 7 + 1);
+    EXPECT_EQ(player.activityData->data->total, day % 7 + 1);
 }
 
 TEST_F(WholeServerTest, NewDayIsAnnouncedOnceEvenBeforeTheSignInIsUnlocked) {

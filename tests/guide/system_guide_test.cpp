@@ -75,7 +75,7 @@ TEST_F(SystemGuideTest, ClosesWhenItsButtonDisappears) {
 
 TEST_F(SystemGuideTest, GiftStoryOpensTheGiftPanelUntilTheGiftIsClaimed) {
     for (const int days : {0, 1}) {
-        player.shopDatas->giftData->set_total(days);
+        player.shopDatas->giftData->total = days;
         UIStory::Show(2004);
         Run(0.5);
         for (int taps = 0; UIStory::IsOpen() && taps < 10; ++taps) Tap<UIStory>("mask");

@@ -105,7 +105,7 @@ bool HasAlreadyLearnt(int guide) {
                 return row && row->Part == Configs::EquipPart::Racket && equip.second.lv > 1;
             });
         case 2:
-            return player.chestData->data && player.chestData->data->exp() > 0;
+            return player.chestData->data && player.chestData->data->exp > 0;
         case 3:
             return !player.coachData->coachData.empty();
         case 4:

@@ -17,10 +17,14 @@ namespace {
 
 constexpr int DAYS = 7;
 
+SignData FromServer(const Share::SignData& data) {
+    return {data.total(), data.receive(), data.isgetdouble()};
+}
+
 // Returns whether the reward of a day is claimed. Also returns true for days outside [1, DAYS],
 // which have no reward.
-bool IsClaimed(const Share::SignData& data, int day) {
-    return day < 1 || day > DAYS || data.receive() >> (day - 1) & 1;
+bool IsClaimed(const SignData& data, int day) {
+    return day < 1 || day > DAYS || data.receive >> (day - 1) & 1;
 }
 
 }  // namespace
@@ -32,7 +36,7 @@ void ActivityData::OnLogin() {
 template <class Call>
 void ActivityData::AskForSign(const Call& call, Done onRsp, Refused refused) {
     const auto onResponse = [this, onRsp = std::move(onRsp)](const auto& response) {
-        if (response.has_data()) data = response.data();
+        if (response.has_data()) data = FromServer(response.data());
         if (onRsp) onRsp();
         Dispatch(EventsDef::ON_SIGN_IN_STATE_UPDATE);
     };
@@ -55,18 +59,18 @@ void ActivityData::SignAgain(const std::string& adToken, Done onRsp) {
 // The server sends this notification at the start of each day, once the sign-in is unlocked.
 void ActivityData::OnNotifySignData(const Activity::NotifySignData& push) {
     if (!push.has_data()) return;
-    data = push.data();
+    data = FromServer(push.data());
     toOpenSign = GetRedPoint();
     Dispatch(EventsDef::ON_SIGN_IN_STATE_UPDATE);
 }
 
 bool ActivityData::GetRedPoint() const {
-    return data && !IsClaimed(*data, data->total());
+    return data && !IsClaimed(*data, data->total);
 }
 
 bool ActivityData::IsBtnActive() const {
     constexpr int ALL = (1 << DAYS) - 1;
-    return data && data->receive() != ALL &&
+    return data && data->receive != ALL &&
            Datas().userData->IsOpenFunction(Configs::FunctionMark::SevenSign);
 }
 
@@ -82,11 +86,11 @@ std::string ActivityData::GetBtnName() const {
     if (!data) return "";
     const int day = NextLuxuryDay();
     Log::Info("SignIn", "{}", day);
-    if (day != 0 && day <= data->total()) return "可领取";
+    if (day != 0 && day <= data->total) return "可领取";
     // Only says "sign in" if today's small reward is not claimed yet, or if all large rewards are
     // claimed.
     if (day == 0 || GetRedPoint()) return "签到";
-    return fmt::format("{}天后可领取", day - data->total());
+    return fmt::format("{}天后可领取", day - data->total);
 }
 
 std::string ActivityData::GetBtnSpritePath() const {

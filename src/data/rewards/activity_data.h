@@ -9,7 +9,6 @@
 #include "core/events/event.h"
 #include "data/data_module.h"
 #include "engine/tasks/task.h"
-#include "gameserver/share.pb.h"
 
 namespace Activity {
 class NotifySignData;
@@ -20,11 +19,17 @@ struct AsyncResult;
 }
 class UserDatas;
 
+struct SignData {
+    int total = 0;    // the day of the sign-in, 1 to 7
+    int receive = 0;  // the claimed rewards; bit 0 stands for the first day
+    bool isGetDouble = false;
+};
+
 class ActivityData : public DataModule {
   public:
     using Done = std::function<void()>;
 
-    std::optional<Share::SignData> data;
+    std::optional<SignData> data;
     bool toOpenSign = false;  // the lobby has to open the panel for signing in
 
     void OnLogin() override;

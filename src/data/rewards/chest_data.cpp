@@ -6,6 +6,7 @@
 #include "core/events/dispatch.h"
 #include "core/events/reward_events.h"
 #include "core/utils/ui_const.h"
+#include "data/items_data.h"
 #include "gameserver/box.h"
 #include "gameserver/box.pb.h"
 #include "gameserver/player.pb.h"
@@ -14,12 +15,16 @@
 #include "ui/panels/lobby.h"
 #include "ui/panels/rewards.h"
 
+static PlayerBox FromServer(const Share::PlayerBox& box) {
+    return {box.lv(), box.exp(), box.score(), box.score_box()};
+}
+
 void ChestData::OnLogin() {
     Events().Register(EventsDef::ON_REWARD_RSP, this, &ChestData::OnReward);
 }
 
 void ChestData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
-    if (snapshot.has_playerbox()) data = snapshot.playerbox();
+    if (snapshot.has_playerbox()) data = FromServer(snapshot.playerbox());
     UIMain::RefreshChestRedPoint();
 }
 
@@ -27,7 +32,7 @@ void ChestData::OpenBoxReq(int boxId, int num, std::function<void(bool)> openBox
     AskForAnyResponse(Server().Box().OpenBox(boxId, num),
                       [this, openBoxRsp = std::move(openBoxRsp)](const Box::OpenBoxRsp& response) {
                           prevData = data;
-                          if (response.has_data()) data = response.data();
+                          if (response.has_data()) data = FromServer(response.data());
                           if (openBoxRsp) openBoxRsp(response.code() == Code{});
                           UIMain::RefreshChestRedPoint();
                       });
@@ -37,7 +42,7 @@ void ChestData::OpenPointsBox(Done openPointsBoxRsp) {
     AskForAnyResponse(Server().Box().OpenPointsBox(),
                       [this, openPointsBoxRsp = std::move(openPointsBoxRsp)](
                           const Box::OpenPointsBoxRsp& response) {
-                          if (response.has_data()) data = response.data();
+                          if (response.has_data()) data = FromServer(response.data());
                           if (openPointsBoxRsp) openPointsBoxRsp();
                           UIMain::RefreshChestRedPoint();
                       });
@@ -52,7 +57,7 @@ void ChestData::SetChestDisabledIcon(engine::Image& image, int itemId) {
 void ChestData::OnReward(const Player::NotifyReward& notify) {
     const std::string& way = notify.way();
     if (way == "open_box" || way == "open_points_box") {
-        rewardItems = {notify.rewards().begin(), notify.rewards().end()};
+        rewardItems = ItemsData::ConvertToReawrd(notify.rewards());
         UIChest::OnReward(notify);
         if (way == "open_box") UIUnboxing::OnReward();
     } else if (way == "seven_sign") {

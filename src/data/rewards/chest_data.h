@@ -6,9 +6,8 @@
 #include <optional>
 #include <vector>
 
-#include "common/share.common.pb.h"
 #include "data/data_module.h"
-#include "gameserver/share.pb.h"
+#include "data/rewards/reward_item.h"
 
 namespace Player {
 class NotifyReward;
@@ -17,14 +16,22 @@ namespace engine {
 class Image;
 }
 
+// The player's progress in opening chests.
+struct PlayerBox {
+    int lv = 0;
+    int exp = 0;
+    int score = 0;      // the points towards the next chest that the player gets for points
+    int score_box = 0;  // the number of chests that the player has received for points
+};
+
 class ChestData : public DataModule {
   public:
     using Done = std::function<void()>;
 
-    std::optional<Share::PlayerBox> data;
-    std::optional<Share::PlayerBox> prevData;  // the data before the last chest was opened
-    int toOpenId = 0;                          // the ID of the chest that is about to be opened
-    std::vector<CommonProtocol::Commonshare::Item> rewardItems;
+    std::optional<PlayerBox> data;
+    std::optional<PlayerBox> prevData;  // the data before the last chest was opened
+    int toOpenId = 0;                   // the ID of the chest that is about to be opened
+    std::vector<RewardItem> rewardItems;
 
     void OnLogin() override;
     void OnSnapshot(const Player::EnterMainViewRsp& snapshot) override;

@@ -17,6 +17,6 @@ const Configs::BoxPoints* ChestUtil::NextBox(int receivedNum) {
 
 bool ChestUtil::CanReceiveScoreChest() {
     const auto& chest = Datas().chestData->data;
-    const Configs::BoxPoints* const next = chest ? NextBox(chest->score_box()) : nullptr;
-    return next && chest->score() >= next->PointsNum;
+    const Configs::BoxPoints* const next = chest ? NextBox(chest->score_box) : nullptr;
+    return next && chest->score >= next->PointsNum;
 }

@@ -31,7 +31,14 @@ int LimitToInt(std::int64_t count) {
     return static_cast<int>(std::clamp<std::int64_t>(count, 0, 100'000'000));
 }
 
+GiftData FromServer(const Share::GiftData& gift) {
+    return {gift.shopid(), gift.grid(), gift.total(), gift.receive(), gift.goodsid()};
+}
+
 }  // namespace
+
+ShopDatas::ShopDatas() = default;
+ShopDatas::~ShopDatas() = default;
 
 void ShopDatas::OnLogin() {
     ListenToServer(&ShopDatas::OnNotifyGift);
@@ -49,15 +56,15 @@ void ShopDatas::ReqAllShop() {
 void ShopDatas::ShopDataRsp(const Shop::GetShopDataRsp& response) {
     dicShopData.clear();
     for (const Share::ShopData& shop : response.shops()) {
-        Share::ShopData& stored = dicShopData[shop.shopid()] = shop;
-        std::ranges::stable_sort(*stored.mutable_goods(), {}, &Share::GoodsGrid::grid);
+        auto& stored = dicShopData[shop.shopid()] = std::make_unique<Share::ShopData>(shop);
+        std::ranges::stable_sort(*stored->mutable_goods(), {}, &Share::GoodsGrid::grid);
     }
     Dispatch(EventsDef::ON_ALL_SHOP_REFRESH);
 }
 
 const Share::GoodsGrid* ShopDatas::GetGoodsGruid(int shopId, int grid) const {
     const auto shop = dicShopData.find(shopId);
-    return shop == dicShopData.end() ? nullptr : FindGoods(shop->second, grid);
+    return shop == dicShopData.end() ? nullptr : FindGoods(*shop->second, grid);
 }
 
 const Share::GoodsGrid* ShopDatas::FindGoods(const Share::ShopData& shop, int grid) {
@@ -86,8 +93,8 @@ void ShopDatas::ReqBuyShopGood(int shopId, int grid) {
 void ShopDatas::BuyShopGoodRsp(const Shop::BuyShopGoodRsp& response) {
     const auto shop = dicShopData.find(response.shopid());
     if (shop != dicShopData.end()) {
-        if (!response.records().empty()) *shop->second.mutable_records() = response.records();
-        StorePurchase(shop->second, response.grid());
+        if (!response.records().empty()) *shop->second->mutable_records() = response.records();
+        StorePurchase(*shop->second, response.grid());
     }
     Dispatch(EventsDef::ON_ALL_SHOP_REFRESH);
 }
@@ -132,7 +139,7 @@ void ShopDatas::ReqRefreshShop(int shopId) {
 
 void ShopDatas::RefreshShopGoodRsp(const Shop::RefreshShopRsp& response) {
     const auto shop = dicShopData.find(response.shop().shopid());
-    if (shop != dicShopData.end()) shop->second = response.shop();
+    if (shop != dicShopData.end()) *shop->second = response.shop();
     Dispatch(EventsDef::ON_ALL_SHOP_REFRESH);
 }
 
@@ -167,7 +174,8 @@ void ShopDatas::RefreshGrids(Grids& grids, std::vector<int>& requestedIds,
         // refuses, its response usually contains no goods.
         if (response.code() == Code{} || response.goods_size() > 0) {
             grids.clear();
-            for (const Share::GoodsGrid& goods : response.goods()) grids[goods.goodsid()] = goods;
+            for (const Share::GoodsGrid& goods : response.goods())
+                grids[goods.goodsid()] = std::make_unique<Share::GoodsGrid>(goods);
         }
         if (callback) callback();
     });
@@ -183,7 +191,7 @@ int ShopDatas::GetShopBuyTimes(int shopId) const {
     const auto shop = dicShopData.find(shopId);
     if (shop == dicShopData.end()) return 0;
     std::int64_t times = 0;
-    for (const Share::GoodsGrid& goods : shop->second.goods()) {
+    for (const Share::GoodsGrid& goods : shop->second->goods()) {
         const bool isTenfold =
             shopId == StoreAppearanceConfigID &&
             (goods.grid() == AppearanceTenTicketGrid || goods.grid() == AppearanceTenDiamondGrid);
@@ -194,7 +202,7 @@ int ShopDatas::GetShopBuyTimes(int shopId) const {
 
 int ShopDatas::GetShopRefreshTimes(int shopId) const {
     const auto shop = dicShopData.find(shopId);
-    return shop == dicShopData.end() ? 0 : shop->second.refreshnum();
+    return shop == dicShopData.end() ? 0 : shop->second->refreshnum();
 }
 
 ShopDatas::Lock ShopDatas::GetIsLockedByBefore(int goodsId) const {
@@ -204,7 +212,7 @@ ShopDatas::Lock ShopDatas::GetIsLockedByBefore(int goodsId) const {
         return {.needed = row->ConditionValue};
     std::int64_t sum = 0;
     for (const auto& [shopId, shop] : dicShopData)
-        for (const Share::GoodsGrid& goods : shop.goods())
+        for (const Share::GoodsGrid& goods : shop->goods())
             sum += goods.buytimes() * std::ranges::count(row->PreCommodity, goods.goodsid());
     const int bought = LimitToInt(sum);
     return {bought < row->ConditionValue, bought, row->ConditionValue};
@@ -218,7 +226,7 @@ std::string ShopDatas::GetGoodLockTip(ShopGoodsConditionType conditionType, int 
 }
 
 void ShopDatas::OnNotifyGift(const Shop::NotifyGift& push) {
-    if (push.has_data()) giftData = push.data();
+    if (push.has_data()) giftData = FromServer(push.data());
     UIMain::ShowFirstGiftBtn();
     if (push.ispop()) return engine::Log::Info("Shop", "[First] popup");
     if (UIFirstGiftPack::IsOpen()) OpenGiftUI();
@@ -227,20 +235,19 @@ void ShopDatas::OnNotifyGift(const Shop::NotifyGift& push) {
 void ShopDatas::OpenGiftUI() {
     AskQuietly(Server().Shop().OpenGift(), [this](const Shop::OpenGiftRsp& response) {
         if (!response.has_data()) return;
-        giftData = response.data();
+        giftData = FromServer(response.data());
         UIFirstGiftPack::RefreshUI(*giftData);
     });
 }
 
 void ShopDatas::BuyGiftPack() {
     if (!giftData) return;  // the data of the gift pack has not arrived
-    Datas().adData->WatchAd(
-        AdType::FirstGift, [self = engine::Ref(this)](const std::string& token) {
-            if (self)
-                self->AskForAnyResponse(
-                    Server().Shop().BuyShopGoodWithGoodsId(self->giftData->goodsid(), 1, token),
-                    nullptr);
-        });
+    const auto buy = [self = engine::Ref(this)](const std::string& token) {
+        if (self)
+            self->AskForAnyResponse(
+                Server().Shop().BuyShopGoodWithGoodsId(self->giftData->goodsId, 1, token), nullptr);
+    };
+    Datas().adData->WatchAd(AdType::FirstGift, buy);
 }
 
 void ShopDatas::ReceiveGiftReward(int) {

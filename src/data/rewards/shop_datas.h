@@ -5,17 +5,21 @@
 
 #include <functional>
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "config/tables/enums.h"
 #include "data/data_module.h"
-#include "gameserver/share.pb.h"
 
 namespace Configs {
 struct PrizePoolConf;
 }
+namespace Share {
+class GoodsGrid;
+class ShopData;
+}  // namespace Share
 namespace Shop {
 class BuyShopGoodRsp;
 class BuyShopGoodWithGoodsIdRsp;
@@ -25,10 +29,20 @@ class NotifyGift;
 class RefreshShopRsp;
 }  // namespace Shop
 
+// The state of the first gift pack, which has a reward for each of three days.
+struct GiftData {
+    int shopId = 0;
+    int grid = 0;
+    int total = 0;    // the number of days whose rewards are available; 0: not bought yet
+    int receive = 0;  // the claimed rewards; bit 0 stands for the first day
+    int goodsId = 0;
+};
+
 class ShopDatas : public DataModule {
   public:
     using Done = std::function<void()>;
-    using Grids = std::map<int, Share::GoodsGrid>;  // the goods on offer, by goods ID
+    // The goods on offer, by goods ID.
+    using Grids = std::map<int, std::unique_ptr<Share::GoodsGrid>>;
 
     // The IDs of the shops.
     static constexpr int StoreAppearanceConfigID = 1, StoreRankGiftBagConfigID = 2,
@@ -53,13 +67,16 @@ class ShopDatas : public DataModule {
 
     // By shop ID. The goods are sorted by their place in the shop. After a refresh of the shop,
     // they are in the server's order.
-    std::map<int, Share::ShopData> dicShopData;
+    std::map<int, std::unique_ptr<Share::ShopData>> dicShopData;
     std::map<int, std::vector<const Configs::PrizePoolConf*>> prizePoolDict;
-    std::optional<Share::GiftData> giftData;  // the first gift pack
-    Grids consumeEquipGrid;                   // bottles and protein powders
+    std::optional<GiftData> giftData;  // empty until the server has sent it
+    Grids consumeEquipGrid;            // bottles and protein powders
     std::vector<int> consumeIds;
     Grids titleGrid;
     std::vector<int> titleIds;
+
+    ShopDatas();
+    ~ShopDatas() override;
 
     void OnLogin() override;
     void ReqAllShop();
@@ -99,7 +116,7 @@ class ShopDatas : public DataModule {
     void OpenGiftUI();
     void BuyGiftPack();
     void ReceiveGiftReward(int index);  // `index` is ignored: the server chooses the reward
-    bool HasUnclaimedFirstGift() const { return giftData && giftData->total() == 0; }
+    bool HasUnclaimedFirstGift() const { return giftData && giftData->total == 0; }
 
   private:
     void ShopDataRsp(const Shop::GetShopDataRsp& response);

@@ -11,19 +11,23 @@
 #include "gameserver/mission.h"
 #include "gameserver/mission.pb.h"
 
+static MissionItem FromServer(const Share::MissionItem& mission) {
+    return {mission.id(), mission.do_(), mission.get()};
+}
+
 void TaskData::OnLogin() {
     ListenToServer(&TaskData::OnNotifyLeadMission);
 }
 
 void TaskData::OnNotifyLeadMission(const Mission::NotifyLeadMission& push) {
-    leadMission = push.has_mission() ? std::optional(push.mission()) : std::nullopt;
+    leadMission = push.has_mission() ? std::optional(FromServer(push.mission())) : std::nullopt;
     Dispatch(EventsDef::ON_REDPOINT_SET, RedPointConst::taskMain, IsLeadMissionDone());
     Dispatch(EventsDef::ON_RECEIVE_LEAD_MISSION);
 }
 
 bool TaskData::IsLeadMissionDone() const {
-    const Configs::Task* const task = leadMission ? TaskManager::Get(leadMission->id()) : nullptr;
-    return task && leadMission->do_() >= task->StatisticsNum;
+    const Configs::Task* const task = leadMission ? TaskManager::Get(leadMission->id) : nullptr;
+    return task && leadMission->do_ >= task->StatisticsNum;
 }
 
 void TaskData::GetMissionList(MissionType type, std::function<void()> onRsp) {
@@ -33,7 +37,9 @@ void TaskData::GetMissionList(MissionType type, std::function<void()> onRsp) {
             if (number != lastList_) return;  // the player has opened another list
             if (response.code() == Code{}) {
                 listed = type;
-                missionItems.assign(response.missions().begin(), response.missions().end());
+                missionItems.clear();
+                for (const auto& mission : response.missions())
+                    missionItems.push_back(FromServer(mission));
                 activity = response.activity();
                 receivedActivities.assign(response.activitys().begin(), response.activitys().end());
             } else if (listed != type) {

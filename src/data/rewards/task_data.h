@@ -7,20 +7,28 @@
 #include <vector>
 
 #include "data/data_module.h"
-#include "gameserver/share.pb.h"
 
+namespace CommonProtocol::Commonshare {
+enum MissionType : int;
+}
 namespace Mission {
 class NotifyLeadMission;
 class ReceiveMissionRewardRsp;
 }  // namespace Mission
 
+struct MissionItem {
+    int id = 0;
+    int do_ = 0;       // the player's progress; `do` would be a keyword
+    bool get = false;  // the player has claimed the reward
+};
+
 class TaskData : public DataModule {
   public:
     using MissionType = CommonProtocol::Commonshare::MissionType;
 
-    std::optional<Share::MissionItem> leadMission;  // empty if all lead missions are completed
-    std::optional<MissionType> listed;              // the type of the tasks in missionItems
-    std::vector<Share::MissionItem> missionItems;
+    std::optional<MissionItem> leadMission;  // empty if all lead missions are completed
+    std::optional<MissionType> listed;       // the type of the tasks in missionItems
+    std::vector<MissionItem> missionItems;
     int activity = 0;  // the points that the player has earned with these tasks
     // The player gets rewards for a certain number of points. These are the IDs of the claimed
     // ones.

@@ -20,9 +20,9 @@ class NotifyItems;
 class NotifyReward;
 }  // namespace Player
 namespace Share {
-class GiftData;
 class GoodsGrid;
-}  // namespace Share
+}
+struct GiftData;
 
 struct Ui_BallBag : Panel<Ui_BallBag, 1757393648, "Prefabs/ui/ballbag/ui_ballbag"> {
     // Marks the bags that the player has just received. Call it before the new counts are stored,
@@ -66,7 +66,7 @@ struct UICommonBuy : Panel<UICommonBuy, 1758867972, "Prefabs/ui/common/uicommonb
 
 struct UIFirstGiftPack
     : Panel<UIFirstGiftPack, 1744020612, "Prefabs/ui/firstGift/uifirstgiftpack"> {
-    PANEL_CALL(RefreshUI, void(const Share::GiftData& gift));
+    PANEL_CALL(RefreshUI, void(const GiftData& gift));
 };
 
 struct UITask : Panel<UITask, 1736148058, "Prefabs/ui/task/ui_Task"> {};

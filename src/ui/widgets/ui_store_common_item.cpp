@@ -12,6 +12,7 @@
 #include "data/rewards/shop_datas.h"
 #include "engine/scene/component_type.h"
 #include "engine/tasks/log.h"
+#include "gameserver/share.pb.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/messages.h"

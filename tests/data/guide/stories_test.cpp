@@ -174,8 +174,8 @@ TEST_F(StoriesTest, StoresAndShowsTheContentsOfChests) {
         Receive(response);
     }
     EXPECT_EQ(TakeLog(), "opened opened ");
-    EXPECT_EQ(chests.prevData->lv(), 1);
-    EXPECT_EQ(chests.data->lv(), 2);
+    EXPECT_EQ(chests.prevData->lv, 1);
+    EXPECT_EQ(chests.data->lv, 2);
 }
 
 TEST_F(StoriesTest, ChoosesRandomNamesFromTheFile) {

@@ -56,7 +56,7 @@ TEST_F(ActivityDataTest, ResponseWithoutDataChangesNothing) {
     activity.Sign([&] { log += "done "; });
     Receive(Activity::SignRsp());
     EXPECT_EQ(TakeLog(), "signed done signed ");
-    EXPECT_EQ(activity.data->total(), 3);
+    EXPECT_EQ(activity.data->total, 3);
 }
 
 TEST_F(ActivityDataTest, ClaimsPlatformRewards) {

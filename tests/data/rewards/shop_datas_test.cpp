@@ -37,7 +37,7 @@ class ShopDatasTest : public PlayerTest {
 
 TEST_F(ShopDatasTest, CountsPurchasesAndUpdatesTheGoods) {
     Fetch();
-    EXPECT_EQ(shops->dicShopData[1].goods(0).grid(), 1);
+    EXPECT_EQ(shops->dicShopData[1]->goods(0).grid(), 1);
     EXPECT_EQ(shops->GetShopBuyTimes(1), 21);
     EXPECT_EQ(shops->GetShopBuyTimes(7), 3);
     EXPECT_EQ(shops->GetShopBuyTimes(8), 0);
@@ -46,7 +46,7 @@ TEST_F(ShopDatasTest, CountsPurchasesAndUpdatesTheGoods) {
     shops->ReqBuyShopGood(7, 2);  // not sent, because the shop sells nothing at position 2
     shops->ReqBuyShopGood(7, 3);
     EXPECT_EQ(TakeRequests(), "BuyShopGoodReq ");
-    shops->dicShopData[7].mutable_goods(1)->set_adtimes(4);
+    shops->dicShopData[7]->mutable_goods(1)->set_adtimes(4);
     Shop::BuyShopGoodRsp bought;
     bought.set_shopid(7);
     bought.mutable_grid()->set_grid(3);
@@ -56,7 +56,7 @@ TEST_F(ShopDatasTest, CountsPurchasesAndUpdatesTheGoods) {
     EXPECT_EQ(TakeLog(), "refresh ");
     EXPECT_EQ(shops->GetGoodsGruid(7, 3)->buytimes(), 2);
     EXPECT_EQ(shops->GetGoodsGruid(7, 3)->adtimes(), 4);
-    EXPECT_EQ(shops->dicShopData[7].records(0), 5);
+    EXPECT_EQ(shops->dicShopData[7]->records(0), 5);
 }
 
 TEST_F(ShopDatasTest, GoodsAreLockedUntilOthersAreBought) {
@@ -110,7 +110,7 @@ TEST_F(ShopDatasTest, FirstGiftPackCanOnlyBeBoughtWhenItsDataHasArrived) {
     EXPECT_EQ(TakeLog() + TakeRequests(), "UIMain::ShowFirstGiftBtn ");
     shops->OpenGiftUI();
     Receive(Shop::OpenGiftRsp());
-    EXPECT_EQ(shops->giftData->goodsid(), 9);
+    EXPECT_EQ(shops->giftData->goodsId, 9);
 }
 
 }  // namespace

@@ -24,7 +24,7 @@ TEST_F(TaskDataTest, StoresTheLastReceivedTaskList) {
     fetch(MISSION_WEEK, 3, {7});
     fetch(MISSION_DAY, 4, {1, 2});
     EXPECT_EQ(TakeLog(), "fetched fetched ");
-    EXPECT_EQ(tasks.missionItems.at(0).id() + tasks.activity, 8);
+    EXPECT_EQ(tasks.missionItems.at(0).id + tasks.activity, 8);
     tasks.ReceiveActivityReward(MISSION_DAY, nullptr);
     Mission::ReceiveActivityRewardRsp taken;
     taken.add_activitys(2);
@@ -69,7 +69,7 @@ TEST_F(TaskDataTest, LeadMissionComesFromTheLastNotification) {
     Mission::NotifyLeadMission push;
     push.mutable_mission()->set_id(12);
     Receive(push);
-    EXPECT_EQ(player.taskData->leadMission->id(), 12);
+    EXPECT_EQ(player.taskData->leadMission->id, 12);
     EXPECT_EQ(TakeLog(), "lead ");
     Receive(Mission::NotifyLeadMission());
     // A notification without a mission means that the player has completed all of them.

@@ -148,9 +148,7 @@ TEST_F(HomeTest, ATapClaimsOnlyACompleteLeadMission) {
     const engine::SceneObject& mission =
         *Panels::Find(UIMain::Info()).View()->Object().Find("leadTask/leadTaskPanel");
     const auto setWinsAndTap = [&](int wins) {
-        Share::MissionItem& item = player.taskData->leadMission.emplace();
-        item.set_id(1);  // mission 1: win two matches
-        item.set_do_(wins);
+        player.taskData->leadMission = {.id = 1, .do_ = wins};  // mission 1: win two matches
         Dispatch(EventsDef::ON_RECEIVE_LEAD_MISSION);
         Run(0.1);
         TakeRequests();

@@ -12,6 +12,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/slider.h"
+#include "gameserver/mail.pb.h"
 #include "match/battle_manager.h"
 #include "support/lobby_test.h"
 #include "ui/panels/lobby.h"

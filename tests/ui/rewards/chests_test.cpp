@@ -76,7 +76,7 @@ TEST_F(ChestsTest, PointsCanBeExchangedForAChestWhenTheyAreFull) {
     Tap<UIChest>("receiveScoreRewardBtn");
     EXPECT_EQ(TakeRequests(), "");
     EXPECT_NE(TakePanelCalls().find("UITips::Show"), std::string::npos);
-    player.chestData->data->set_score(50);
+    player.chestData->data->score = 50;
     server->Player().Snapshot().mutable_playerbox()->set_score(50);
     Tap<UIChest>("receiveScoreRewardBtn");
     EXPECT_EQ(TakeRequests(), "OpenPointsBoxReq ");

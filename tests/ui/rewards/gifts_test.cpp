@@ -45,10 +45,10 @@ TEST_F(GiftsTest, ClaimsTheRewardOfEachDayOnce) {
     EXPECT_EQ(buttons(), "ReceivedBtn AgainBtn ") << "back to today";
     // On the third day, the player has not claimed the rewards of the first two days, and selects
     // the first day.
-    Share::SignData& missed = *player.activityData->data;
+    Share::SignData& missed = *server->Player().State<Activity::OpenSignRsp>().mutable_data();
     missed.set_total(3);
     missed.set_receive(0b100);
-    server->Player().State<Activity::OpenSignRsp>().mutable_data()->CopyFrom(missed);
+    *player.activityData->data = {.total = 3, .receive = 0b100};
     Dispatch(EventsDef::ON_SIGN_IN_STATE_UPDATE);
     engine::Input::Tap(
         Node<uisignin>("items").Child(0).Get<engine::Rectangle>()->ScreenRect().Center());
@@ -59,7 +59,7 @@ TEST_F(GiftsTest, ClaimsTheRewardOfEachDayOnce) {
     TakeRequests();
     Tap<uisignin>("ReceiveBtn");
     EXPECT_EQ(TakeRequests(), "SignReq ");
-    EXPECT_EQ(player.activityData->data->receive(), 0b110);
+    EXPECT_EQ(player.activityData->data->receive, 0b110);
     EXPECT_EQ(buttons(), "ReceiveBtn ") << "for the other missed day";
     Tap<UIRewardList>("CloseBtn");
     Run(3);
@@ -68,7 +68,7 @@ TEST_F(GiftsTest, ClaimsTheRewardOfEachDayOnce) {
     EXPECT_FALSE(player.activityData->toOpenSign);
     uisignin::Open();
     Run(0.5);
-    player.activityData->data->Clear();
+    *player.activityData->data = {};
     Dispatch(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);
     EXPECT_EQ(buttons(), "ToReceiveObj ") << "before the first day there is nothing to take";
 }
@@ -83,10 +83,7 @@ TEST_F(GiftsTest, GiftPackShowsWhetherToBuyClaimOrWait) {
     for (const Case& state :
          {Case{0, 0, "buyBtn "}, Case{1, 0, "receiveBtn "}, Case{1, 1, "waitBtn "},
           Case{2, 1, "receiveBtn "}, Case{3, 7, "waitBtn "}}) {
-        Share::GiftData gift;
-        gift.set_total(state.total);
-        gift.set_receive(state.receive);
-        UIFirstGiftPack::RefreshUI(gift);
+        UIFirstGiftPack::RefreshUI(GiftData{.total = state.total, .receive = state.receive});
         EXPECT_EQ(Shown<UIFirstGiftPack>({"buyBtn", "receiveBtn", "waitBtn"}), state.shown)
             << state.total << " " << state.receive;
     }

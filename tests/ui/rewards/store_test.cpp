@@ -46,7 +46,7 @@ TEST_F(StoreTest, HidesShopsThatTheServerDoesNotList) {
     EXPECT_EQ(Goods("storeCoin").size(), 2u);
     player.shopDatas->dicShopData.erase(ShopDatas::StoreCoinConfigID);
     auto& daily = player.shopDatas->dicShopData[ShopDatas::StoreDailyConfigID];
-    daily.mutable_goods()->DeleteSubrange(4, 6);
+    daily->mutable_goods()->DeleteSubrange(4, 6);
     Dispatch(EventsDef::ON_ALL_SHOP_REFRESH);
     EXPECT_FALSE(Section("storeCoin").ActiveSelf());
     EXPECT_EQ(Goods("storeDaily").size(), 4u);

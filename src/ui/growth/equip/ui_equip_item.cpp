@@ -74,7 +74,7 @@ void UIEquipItem::RefreshLockState() {
         adText->text =
             goods->ConsumeItemCount == 1
                 ? "解锁"
-                : fmt::format("{}/{}解锁", grid->second.adtimes(), goods->ConsumeItemCount);
+                : fmt::format("{}/{}解锁", grid->second->adtimes(), goods->ConsumeItemCount);
 }
 
 void UIEquipItem::RefreshProgressState() {

@@ -224,16 +224,14 @@ void UIMainPanel::RefreshLocks() {
     ShowFirstGiftBtn();
 }
 
-// The first gift pack has a reward for each of three days. total() is the number of days whose
-// reward is available. Each of the three lowest bits of receive() stands for a claimed reward. The
-// red dot is shown if a reward can be claimed.
+// Shows a red dot at the button if a reward of the first gift pack can be claimed.
 void UIMainPanel::ShowFirstGiftBtn() {
     if (!View()) return;
     const auto& gift = Datas().shopDatas->giftData;
     Nodes().giftPackage->Object().SetActive(gift.has_value());
     if (gift)
-        Nodes().giftRedPoint->SetActive(gift->total() !=
-                                        std::popcount(static_cast<unsigned>(gift->receive()) & 7u));
+        Nodes().giftRedPoint->SetActive(gift->total !=
+                                        std::popcount(static_cast<unsigned>(gift->receive) & 7u));
 }
 
 void UIMainPanel::RefreshChestRedPoint() {

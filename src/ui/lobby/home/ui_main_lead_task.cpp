@@ -32,7 +32,7 @@ class UIMainLeadTask : public engine::BoundComponent {
 
   private:
     static const Configs::Task* Row() {
-        return Datas().taskData->leadMission ? TaskManager::Get(Datas().taskData->leadMission->id())
+        return Datas().taskData->leadMission ? TaskManager::Get(Datas().taskData->leadMission->id)
                                              : nullptr;
     }
 
@@ -42,7 +42,7 @@ class UIMainLeadTask : public engine::BoundComponent {
         if (!task) return;
         const bool isDone = Datas().taskData->IsLeadMissionDone();
         const std::string progress = fmt::format(
-            "({}/{})", isDone ? task->StatisticsNum : Datas().taskData->leadMission->do_(),
+            "({}/{})", isDone ? task->StatisticsNum : Datas().taskData->leadMission->do_,
             task->StatisticsNum);
         nameText->text =
             task->TaskDesc + (isDone ? progress : "<color=#ff616f>" + progress + "</color>");

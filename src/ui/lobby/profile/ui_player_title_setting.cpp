@@ -11,6 +11,7 @@
 #include "data/rewards/shop_datas.h"
 #include "data/ui_utils.h"
 #include "data/user_datas.h"
+#include "gameserver/share.pb.h"
 #include "ui/framework/lists/copies.h"
 #include "ui/lobby/profile/look_setting.h"
 #include "ui/panels/lobby.h"
@@ -101,7 +102,7 @@ class UIPlayerTitleSettingPanel
             grid == Datas().shopDatas->titleGrid.end() ? ""
             : goods->ConsumeItemCount == 1
                 ? "解锁"
-                : fmt::format("{}/{}解锁", grid->second.adtimes(), goods->ConsumeItemCount);
+                : fmt::format("{}/{}解锁", grid->second->adtimes(), goods->ConsumeItemCount);
     }
     // Returns how much all usable titles of the player add to this attribute.
     int SumOf(int attribute) const {
@@ -126,7 +127,7 @@ class UIPlayerTitleSettingPanel
                     if (life.Ended()) return;
                     const auto grid = Datas().shopDatas->titleGrid.find(goods);
                     const bool isBought =
-                        grid != Datas().shopDatas->titleGrid.end() && grid->second.adtimes() == 0;
+                        grid != Datas().shopDatas->titleGrid.end() && grid->second->adtimes() == 0;
                     isBought ? Show() : Select(id);
                 });
             });

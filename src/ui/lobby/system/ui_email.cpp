@@ -8,6 +8,7 @@
 #include "core/utils/ui_const.h"
 #include "data/email_data.h"
 #include "data/player_datas.h"
+#include "gameserver/mail.pb.h"
 #include "ui/framework/controls/window_fit.h"
 #include "ui/framework/lists/grid_collection.h"
 #include "ui/framework/lobby_page.h"

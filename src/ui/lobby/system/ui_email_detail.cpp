@@ -4,6 +4,7 @@
 #include "data/email_data.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
+#include "gameserver/mail.pb.h"
 #include "ui/framework/lobby_page.h"
 #include "ui/lobby/system/message_view.h"
 #include "ui/panels/lobby.h"

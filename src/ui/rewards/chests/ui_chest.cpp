@@ -113,12 +113,12 @@ class UIChestPanel : public LobbyWindow<UIChest, UIChestProperties> {
     void TryLvUp();
 
   private:
-    static const std::optional<Share::PlayerBox>& Data() { return Datas().chestData->data; }
+    static const std::optional<PlayerBox>& Data() { return Datas().chestData->data; }
     // Returns the chest that the points will earn, or null if the table is missing.
     static const Configs::BoxPoints* NextBox() {
-        return ChestUtil::NextBox(Data() ? Data()->score_box() : 0);
+        return ChestUtil::NextBox(Data() ? Data()->score_box : 0);
     }
-    static int Score() { return Data() ? Data()->score() : 0; }
+    static int Score() { return Data() ? Data()->score : 0; }
 
     void Bind() override;
     void Internal_Initialize() override;
@@ -196,7 +196,7 @@ void UIChestPanel::SetChest(int index) {
 
 void UIChestPanel::ResetPredictList() {
     std::vector<int> items;
-    if (const Configs::BoxLv* row = ConfigUtils::GetBoxLvConf(curChest_, Data() ? Data()->lv() : 1))
+    if (const Configs::BoxLv* row = ConfigUtils::GetBoxLvConf(curChest_, Data() ? Data()->lv : 1))
         items = {row->ItemId1, row->ItemId2, row->ItemId3, row->ItemId4, row->ItemId5};
     std::erase(items, 0);
     predictList_.Show(*Nodes().predictPrefab, *Nodes().predictParent, items.size(),
@@ -247,7 +247,7 @@ void UIChestPanel::ShowChestLvInfo() {
     constexpr int First = 60001;
     Nodes().chestLvInfoPanel->SetActive(true);
     for (int i = 0; i < Nodes().chestLvs.Count(); ++i)
-        Nodes().chestLvs[i].Init(First + i, Data() ? Data()->lv() : 1);
+        Nodes().chestLvs[i].Init(First + i, Data() ? Data()->lv : 1);
 }
 
 void UIChestPanel::OnReward(const Player::NotifyReward& push) {
@@ -266,10 +266,10 @@ void UIChestPanel::ScoreRewardFlyIcon() {
     constexpr std::int64_t MaxIcons = 20;  // maximum for each kind of chest
     float start = 0;
     for (const auto& reward : Datas().chestData->rewardItems) {
-        const auto chest = std::find(chests_.begin(), chests_.end(), reward.id());
+        const auto chest = std::find(chests_.begin(), chests_.end(), reward.rewardId);
         if (chest == chests_.end()) continue;
         const engine::Vector3 place = chestList_[static_cast<int>(chest - chests_.begin())].Place();
-        for (std::int64_t i = 0; i < std::min(reward.num(), MaxIcons); ++i) {
+        for (std::int64_t i = 0; i < std::min(reward.rewardCount, MaxIcons); ++i) {
             if (flyIconPool_.empty())
                 flyIconPool_.push_back(engine::NodePart<UIChestFlyIconItem>(
                     engine::Instantiate(*Nodes().flyIconPrefab, Nodes().flyIconParent.Get())));
@@ -278,7 +278,7 @@ void UIChestPanel::ScoreRewardFlyIcon() {
             icon.Object().SetActive(true);
             icon.Object().SetAsFirstSibling();
             icon.Transform().SetPosition(Nodes().receiveScoreRewardIcon->Transform().Position());
-            ShowChestIcon(*icon.icon, reward.id());
+            ShowChestIcon(*icon.icon, reward.rewardId);
             start += Between;
             scoreRewardSeq_.Insert(start,
                                    TweenPosition(&icon, place, Flight).OnComplete([this, &icon] {
@@ -292,10 +292,10 @@ void UIChestPanel::ScoreRewardFlyIcon() {
 // Called when the player returns from opening chests. Shows whether this has raised the level.
 void UIChestPanel::TryLvUp() {
     const auto& before = Datas().chestData->prevData;
-    if (State() != UIState::Open || !Data() || !before || Data()->lv() <= before->lv()) return;
+    if (State() != UIState::Open || !Data() || !before || Data()->lv <= before->lv) return;
     Nodes().lvUpPanel->SetActive(true);
-    Nodes().lvUpPrevText->text = fmt::format("等级 {}", before->lv());
-    Nodes().lvUpCurText->text = fmt::format("等级 {}", Data()->lv());
+    Nodes().lvUpPrevText->text = fmt::format("等级 {}", before->lv);
+    Nodes().lvUpCurText->text = fmt::format("等级 {}", Data()->lv);
 }
 
 }  // namespace

@@ -193,14 +193,14 @@ void UIUnboxingPanel::OnReward() {
     Nodes().getItemSkipBtn->Object().SetActive(true);
     shownItems_.clear();
     for (const auto& reward : Datas().chestData->rewardItems) {
-        UnboxingRewardItem entry{.id = reward.id(), .count = reward.num()};
+        UnboxingRewardItem entry{.id = reward.rewardId, .count = reward.rewardCount};
         const Configs::ItemConf* const item = ItemConfManager::Get(entry.id);
         if (!item) {
             engine::Log::Error("Chest", "the server sent an unknown item: {}", entry.id);
             continue;
         }
         if (item->ItemType == SysItemType::EquipFragment) {
-            entry.isNew = reward.isnew();
+            entry.isNew = reward.isNew;
             entry.canLvUp = CanEquipLvUp(entry.id);
             entry.canStarUp = CanEquipStarUp(entry.id);
             const auto known =

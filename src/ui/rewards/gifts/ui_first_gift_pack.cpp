@@ -11,7 +11,6 @@
 #include "engine/tasks/log.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "gameserver/share.pb.h"
 #include "ui/framework/lists/copies.h"
 #include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
@@ -53,7 +52,7 @@ struct UIFirstGiftPackProperties : UIViewProperties {
 
 class UIFirstGiftPackPanel : public LobbyWindow<UIFirstGiftPack, UIFirstGiftPackProperties> {
   public:
-    void RefreshUI(const Share::GiftData& gift);
+    void RefreshUI(const GiftData& gift);
 
   private:
     static ShopDatas& Shop() { return *Datas().shopDatas; }
@@ -104,11 +103,11 @@ void UIFirstGiftPackPanel::Internal_Initialize() {
     Datas().adData->CreateAd(AdType::FirstGift);
 }
 
-// total() is the number of days whose rewards are unlocked. receive() has a bit for each day whose
-// reward was claimed. Rewards of earlier days may still be unclaimed.
-void UIFirstGiftPackPanel::RefreshUI(const Share::GiftData& gift) {
+// Marks the claimed rewards and shows a button to buy the gift pack, to claim a reward or to wait.
+// Rewards of earlier days may still be unclaimed.
+void UIFirstGiftPackPanel::RefreshUI(const GiftData& gift) {
     if (!View()) return;
-    const int received = gift.receive(), days = static_cast<int>(days_.size());
+    const int received = gift.receive, days = static_cast<int>(days_.size());
     nextBuyIndex_ = 1;
     for (int day = 0; day < days; ++day) {
         const bool isTaken = (received & (1 << day)) != 0;
@@ -116,11 +115,11 @@ void UIFirstGiftPackPanel::RefreshUI(const Share::GiftData& gift) {
         for (int i = 0; i < days_[static_cast<std::size_t>(day)].Count(); ++i)
             days_[static_cast<std::size_t>(day)][i].SetReceived(isTaken);
     }
-    const int unlocked = (1 << std::clamp(gift.total(), 0, days)) - 1;
+    const int unlocked = (1 << std::clamp(gift.total, 0, days)) - 1;
     const bool isAllTaken = received == unlocked || received == (1 << days) - 1;
-    Nodes().buyBtn->Object().SetActive(gift.total() == 0);
-    Nodes().waitBtn->SetActive(gift.total() > 0 && isAllTaken);
-    Nodes().receiveBtn->Object().SetActive(gift.total() > 0 && !isAllTaken);
+    Nodes().buyBtn->Object().SetActive(gift.total == 0);
+    Nodes().waitBtn->SetActive(gift.total > 0 && isAllTaken);
+    Nodes().receiveBtn->Object().SetActive(gift.total > 0 && !isAllTaken);
 }
 
 }  // namespace

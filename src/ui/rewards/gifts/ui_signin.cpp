@@ -71,9 +71,9 @@ class uisigninPanel : public LobbyWindow<uisignin, uisigninProperties> {
 
   private:
     static ActivityData& Data() { return *Datas().activityData; }
-    static int Total() { return Data().data ? Data().data->total() : 0; }
+    static int Total() { return Data().data ? Data().data->total : 0; }
     static bool IsTaken(int day) {
-        return day > 0 && Data().data && (Data().data->receive() & (1 << (day - 1))) != 0;
+        return day > 0 && Data().data && (Data().data->receive & (1 << (day - 1))) != 0;
     }
     static bool IsLuxury(int day) {
         const Configs::SevenSignConf* const row = SevenSignConfManager::Get(day);
@@ -125,7 +125,7 @@ class uisigninPanel : public LobbyWindow<uisignin, uisigninProperties> {
         Nodes().ReceivedBtn->Object().SetActive(!isOpen);
         Nodes().ToReceiveObj->Object().SetActive(day > total);
         Nodes().ToReceiveText->text = fmt::format("{}天后可领取", day - total);
-        Nodes().AgainBtn->Object().SetActive(!isOpen && !Data().data->isgetdouble());
+        Nodes().AgainBtn->Object().SetActive(!isOpen && !Data().data->isGetDouble);
     }
     void SelectLuxury(int day) {
         const bool isFemale = PlayerHelper::IsPlayerFemaleSex();

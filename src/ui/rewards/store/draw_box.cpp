@@ -4,6 +4,7 @@
 #include "config/tables/treasure_chest_draw_conf.h"
 #include "data/items_data.h"
 #include "engine/scene/component_type.h"
+#include "gameserver/share.pb.h"
 #include "ui/panels/messages.h"
 #include "ui/panels/rewards.h"
 #include "ui/rewards/store/store_sections.h"

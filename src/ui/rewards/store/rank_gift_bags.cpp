@@ -4,6 +4,7 @@
 #include "config/tables/shop_goods.h"
 #include "engine/anim/tween_values.h"
 #include "engine/scene/component_type.h"
+#include "gameserver/share.pb.h"
 #include "ui/panels/messages.h"
 #include "ui/rewards/store/store_sections.h"
 #include "ui/widgets/award_cells.h"

@@ -2,6 +2,7 @@
 
 #include "config/tables/shop.h"
 #include "engine/scene/component_type.h"
+#include "gameserver/share.pb.h"
 #include "ui/panels/messages.h"
 
 COMPONENT(UIStoreCommonStore);
@@ -10,13 +11,13 @@ COMPONENT(UIStoreDailyStore);
 void StoreSection::Refresh() {
     const auto shop = Shops().dicShopData.find(shopID);
     Object().SetActive(shop != Shops().dicShopData.end());
-    if (shop != Shops().dicShopData.end()) RefreshShow(shop->second);
+    if (shop != Shops().dicShopData.end()) RefreshShow(*shop->second);
 }
 
 void StoreSection::AddCurrencies(std::set<int>& items) const {
     const auto shop = Shops().dicShopData.find(shopID);
     if (shop == Shops().dicShopData.end()) return;
-    for (const Share::GoodsGrid& goods : shop->second.goods()) items.insert(goods.price().id());
+    for (const Share::GoodsGrid& goods : shop->second->goods()) items.insert(goods.price().id());
 }
 
 void UIStoreCommonStore::RefreshShow(const Share::ShopData& shop) {

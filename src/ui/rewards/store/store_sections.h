@@ -9,7 +9,6 @@
 #include "data/rewards/shop_datas.h"
 #include "engine/ui/button.h"
 #include "engine/ui/text.h"
-#include "gameserver/share.pb.h"
 #include "ui/framework/lists/copies.h"
 #include "ui/widgets/ui_store_common_item.h"
 

@@ -11,6 +11,7 @@
 #include "core/events/lobby_events.h"
 #include "core/events/reward_events.h"
 #include "data/items_data.h"
+#include "data/rewards/task_data.h"
 #include "engine/scene/component_type.h"
 #include "engine/ui/image.h"
 #include "match/actors/actor_part.h"
@@ -48,14 +49,14 @@ static void GoToTask(PlayerAction action) {
     }
 }
 
-void UITaskItem::Init(const Share::MissionItem& mission) {
-    id = mission.id();
-    received = mission.get();
+void UITaskItem::Init(const MissionItem& mission) {
+    id = mission.id;
+    received = mission.get;
     const Configs::Task* const task = TaskManager::Get(id);
     if (!task) return;
     ShowAward(*reward, {task->ItemId, task->ItemNum}, received);
     const int required = task->StatisticsNum;
-    const std::int64_t done = received ? required : mission.do_();
+    const std::int64_t done = received ? required : mission.do_;
     nameText->text =
         fmt::format("{}<color=#5B6C74>({}/{})</color>", task->TaskDesc, done, required);
     const float part = required > 0 ? static_cast<float>(done) / static_cast<float>(required) : 1;
@@ -104,24 +105,23 @@ void UITaskActivityRewardItem::SetState(bool enabled, bool isReceived) {
     receivedObj->SetActive(received);
 }
 
-void UITaskAchievementsListItem::Show(const Share::MissionItem& mission,
-                                      std::function<void()> claim) {
-    const Configs::AchievementConf* const achievement = AchievementConfManager::Get(mission.id());
+void UITaskAchievementsListItem::Show(const MissionItem& mission, std::function<void()> claim) {
+    const Configs::AchievementConf* const achievement = AchievementConfManager::Get(mission.id);
     if (!achievement) return;
-    achievementName->text = fmt::format("{} {}/{}", achievement->Description, mission.do_(),
-                                        achievement->StatisticsNum);
+    achievementName->text =
+        fmt::format("{} {}/{}", achievement->Description, mission.do_, achievement->StatisticsNum);
     rewards_.Show(*rewardPrefab, *rewardParent,
-                  Awards(achievement->RewardId, achievement->RewardQuantity), mission.get());
-    const bool isDone = mission.do_() >= achievement->StatisticsNum;
-    receiveBtn->Object().SetActive(!mission.get());
-    receivedObj->SetActive(mission.get());
+                  Awards(achievement->RewardId, achievement->RewardQuantity), mission.get);
+    const bool isDone = mission.do_ >= achievement->StatisticsNum;
+    receiveBtn->Object().SetActive(!mission.get);
+    receivedObj->SetActive(mission.get);
     receiveText->text = isDone ? "领取" : "前往";
     SetButtonLook(*receiveBtn, isDone ? "gain" : "quiet");
     if (isDone)
         OnClick(receiveBtn, std::move(claim));
     else
         OnClick(receiveBtn, [action = achievement->StatisticsType] { GoToTask(action); });
-    ShowSeries(*achievement, mission.do_());
+    ShowSeries(*achievement, mission.do_);
 }
 
 // Each part of the bar shows the progress from one step of the series to the next.

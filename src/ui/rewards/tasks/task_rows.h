@@ -6,7 +6,6 @@
 #include "engine/ui/button.h"
 #include "engine/ui/rectangle.h"
 #include "engine/ui/text.h"
-#include "gameserver/share.pb.h"
 #include "ui/framework/lists/copies.h"
 #include "ui/widgets/award_cells.h"
 
@@ -15,6 +14,7 @@ struct AchievementConf;
 struct Task;
 struct TaskActivityAward;
 }  // namespace Configs
+struct MissionItem;
 
 // A main task or a daily task.
 class UITaskItem : public engine::BoundComponent {
@@ -22,7 +22,7 @@ class UITaskItem : public engine::BoundComponent {
     int id = 0;
     bool received = false, finished = false;
 
-    void Init(const Share::MissionItem& mission);
+    void Init(const MissionItem& mission);
     // Sorts claimable tasks first, then unfinished ones, then claimed ones.
     bool ComesBefore(const UITaskItem& other) const;
     void OnReceive(std::function<void(const Configs::Task&)> receive);
@@ -54,7 +54,7 @@ class UITaskActivityRewardItem : public engine::BoundComponent {
 // The current step of a series of achievements, with the progress of the whole series.
 class UITaskAchievementsListItem : public engine::BoundComponent {
   public:
-    void Show(const Share::MissionItem& mission, std::function<void()> claim);
+    void Show(const MissionItem& mission, std::function<void()> claim);
 
   private:
     void ShowSeries(const Configs::AchievementConf& achievement, std::int64_t done);

@@ -94,9 +94,9 @@ void UITaskPanel::Bind() {
     Nodes().achievementsList->ItemProvideHandler = [this](engine::SceneObject& row, int index) {
         const auto& missions = Datas().taskData->missionItems;
         if (index >= static_cast<int>(missions.size())) return;
-        const Share::MissionItem& mission = missions[static_cast<std::size_t>(index)];
+        const MissionItem& mission = missions[static_cast<std::size_t>(index)];
         row.Get<UITaskAchievementsListItem>()->Show(
-            mission, [this, id = mission.id()] { Claim(MISSION_ACHIEVEMENT, id); });
+            mission, [this, id = mission.id] { Claim(MISSION_ACHIEVEMENT, id); });
     };
 }
 
@@ -140,9 +140,9 @@ void UITaskPanel::SetPanel(TaskPanel panel) {
 }
 
 void UITaskPanel::ShowTasks(engine::SceneObject& parent, Copies<UITaskItem>& rows) {
-    std::vector<const Share::MissionItem*> missions;
-    for (const Share::MissionItem& mission : Datas().taskData->missionItems)
-        if (TaskManager::Get(mission.id())) missions.push_back(&mission);
+    std::vector<const MissionItem*> missions;
+    for (const MissionItem& mission : Datas().taskData->missionItems)
+        if (TaskManager::Get(mission.id)) missions.push_back(&mission);
     std::vector<UITaskItem*> sorted;
     rows.Show(*Nodes().taskPrefab, parent, missions.size(), [&](UITaskItem& row, int i) {
         row.Init(*missions[static_cast<std::size_t>(i)]);
