@@ -9,7 +9,7 @@
 #include "data/data_module.h"
 #include "data/growth/upgrades.h"
 
-// A coach whom the player owns.
+// A coach that the player owns.
 struct CoachData {
     int id = 0;
     int lv = 0;

@@ -25,6 +25,18 @@ struct CameraTest : EngineTest {
         box.color = color;
         return box;
     }
+    // Creates a red cloth, ten metres from the camera, that is wrapped around four bones.
+    static SkinnedShape& SquareCloth() {
+        SceneObject& person = SceneObject::Create("Person");
+        auto& cloth = person.AddComponent<SkinnedShape>();
+        for (const Vector2 place : {Vector2{-3, 3}, {3, 3}, {-3, -3}, {3, -3}}) {
+            cloth.bones.emplace_back(&SceneObject::Create("Bone", &person));
+            cloth.bones.back()->Transform().SetLocalPosition(place);
+        }
+        cloth.wraps = {{{0, 1, 2, 3}, {1, 1, 1, 1}, {1, 0, 0}}};
+        person.Transform().SetPosition({0, 0, 10});
+        return cloth;
+    }
     // Returns the strongest colour of a pixel: 'R', 'G' or 'B', or a space for black. The exact
     // colour depends on the light.
     static char ColorAt(const Texture& picture, int x, int y) {
@@ -103,18 +115,11 @@ TEST_F(CameraTest, DrawsAWrapAsTheConvexHullOfItsBones) {
 
 TEST_F(CameraTest, ShowsTheFrontTextureOfAWrapOnlyFromTheFront) {
     camera.fieldOfView = 90;
-    SceneObject& person = SceneObject::Create("Person");
-    auto& cloth = person.AddComponent<SkinnedShape>();
-    for (const Vector2 place : {Vector2{-3, 3}, {3, 3}, {-3, -3}, {3, -3}}) {
-        cloth.bones.emplace_back(&SceneObject::Create("Bone", &person));
-        cloth.bones.back()->Transform().SetLocalPosition(place);
-    }
-    cloth.wraps = {{{0, 1, 2, 3}, {1, 1, 1, 1}, Red}};
+    SkinnedShape& cloth = SquareCloth();
     cloth.wraps[0].front = std::make_shared<Texture>(2, 2);
     cloth.wraps[0].front->pixels = {0xFF00FF00, 0xFFFF0000, 0xFF00FF00, 0xFFFF0000};
-    person.Transform().SetPosition({0, 0, 10});
     const auto seen = [&](float turn) {
-        person.Transform().SetEuler({0, turn, 0});
+        cloth.Transform().SetEuler({0, turn, 0});
         const Texture& picture = Screen::Draw();
         return std::string{ColorAt(picture, 110, 200), ColorAt(picture, 130, 200)};
     };
@@ -152,17 +157,10 @@ TEST_F(CameraTest, ShowsStrandsOnlyOnTheSideThatFacesTheCamera) {
 
 TEST_F(CameraTest, DrawsOnlyOnePartOfAWrap) {
     camera.fieldOfView = 90;
-    SceneObject& person = SceneObject::Create("Person");
-    auto& cloth = person.AddComponent<SkinnedShape>();
-    for (const Vector2 place : {Vector2{-3, 3}, {3, 3}, {-3, -3}, {3, -3}}) {
-        cloth.bones.emplace_back(&SceneObject::Create("Bone", &person));
-        cloth.bones.back()->Transform().SetLocalPosition(place);
-    }
-    cloth.wraps = {{{0, 1, 2, 3}, {1, 1, 1, 1}, Red}};
+    SkinnedShape& cloth = SquareCloth();
     cloth.wraps[0].part = {{0.25f, -9}, {0.75f, -9}, {0.75f, 0.25f}, {0.25f, 0.25f}};
-    person.Transform().SetPosition({0, 0, 10});
     const auto seen = [&](float turn) {
-        person.Transform().SetEuler({0, turn, 0});
+        cloth.Transform().SetEuler({0, turn, 0});
         const Texture& picture = Screen::Draw();
         std::string colors;
         for (const Vector2 place : {Vector2{0, -3.5f}, {0, -1}, {0, 3.5f}, {-3, -3.5f}})
