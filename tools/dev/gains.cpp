@@ -41,12 +41,17 @@ std::string NameOf(int item) {
     return row ? row->Name : std::to_string(item);
 }
 
+// Returns a number such as "0.25", "13.5" or "57000".
+std::string ToText(double count) {
+    return count < 100 ? fmt::format("{:.3g}", count) : fmt::format("{:.0f}", count);
+}
+
 std::string ToText(const Items& items, int divisor = 1) {
     std::string text;
     for (const auto& [item, count] : items)
         if (count > 0)
-            text +=
-                fmt::format("{}{} {:.3g}", text.empty() ? "" : ", ", NameOf(item), count / divisor);
+            text += fmt::format("{}{} {}", text.empty() ? "" : ", ", NameOf(item),
+                                ToText(count / divisor));
     return text;
 }
 
