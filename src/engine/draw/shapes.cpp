@@ -139,8 +139,8 @@ void SkinnedShape::Draw(WorldPainter& painter) {
         const bool isClear = wrap.color.a <= 0;
         if (!isClear)
             painter.Wrap(balls, wrap.color * tint,
-                         {nullptr, nullptr, wrap.part, wrap.isPartBehind});
-        const WorldPainter::Print print{Shown(wrap.front), Shown(wrap.back), {}, false};
+                         {.part = wrap.part, .isPartBehind = wrap.isPartBehind});
+        const WorldPainter::Print print{.front = Shown(wrap.front), .back = Shown(wrap.back)};
         if (balls.size() >= 4 && (print.front || print.back))
             painter.Wrap(balls, isClear ? tint : Color(), print);
     }
