@@ -3,6 +3,7 @@
 
 #include "common/share.common.pb.h"
 #include "config/tables/score_reward.h"
+#include "core/events/rank_events.h"
 #include "core/utils/input_utils.h"
 #include "data/match/battle_lv_data.h"
 #include "data/match/battle_result_datas.h"
@@ -214,6 +215,13 @@ TEST_F(RankTest, ReloadsTheLeaderboardOnANewDayWithoutScrolling) {
         EXPECT_GT(today.at(place), score) << place;
     }
     EXPECT_EQ(Text<UIRankingList>("weekTime"), left);
+
+    const std::string season = Text<UIRankingList>("countryTime");
+    Dispatch(EventsDef::ON_RANK_LIST_LOCATION_TYPE_SELECT, RankListLocationType::Province);
+    Run(0.5);
+    BeginDay();
+    Run(0.5);
+    EXPECT_EQ(Text<UIRankingList>("countryTime"), season);
 }
 
 TEST_F(RankTest, RankPageComparesThePlayerWithTodaysScores) {

@@ -47,7 +47,7 @@ class UIRankingListPanel : public UIViewBehaviour<UIRankingList, UIRankingListPr
   private:
     void Bind() override;
     void Internal_Initialize() override;
-    void AskForWeekTime();
+    void AskForTime(RankType type);
     void OnNewDay();
 
     void OnTab(int tab);
@@ -86,7 +86,7 @@ void UIRankingListPanel::Bind() {
 
 void UIRankingListPanel::Internal_Initialize() {
     Datas().rankData->ClearRankItem();
-    AskForWeekTime();
+    AskForTime(RANK_WIN_WEEK);
     UIUtils::ReportEnterEvent("11、排行榜");
     Listen(EventsDef::ON_RANK_LIST_TYPE_SELECT, &UIRankingListPanel::RefreshListType);
     Listen(EventsDef::ON_RANK_LIST_LOCATION_TYPE_SELECT,
@@ -98,12 +98,13 @@ void UIRankingListPanel::Internal_Initialize() {
     RefreshListType(RankListType::Nation);
 }
 
-void UIRankingListPanel::AskForWeekTime() {
+// Requests only the time at which this leaderboard ends.
+void UIRankingListPanel::AskForTime(RankType type) {
     constexpr float DelaySeconds = 0.3f;
     App::Instance->timerSystem->GetTimer(
         WhileOpen(),
-        [this] {
-            Datas().rankData->GetRankListResetTime(RANK_WIN_WEEK, [this, life = WhileOpen()] {
+        [this, type] {
+            Datas().rankData->GetRankListResetTime(type, [this, life = WhileOpen()] {
                 if (!life.Ended()) ShowTimes();
             });
         },
@@ -116,7 +117,8 @@ void UIRankingListPanel::OnNewDay() {
                                     [this, life = WhileOpen()] {
                                         if (life.Ended()) return;
                                         ShowRanks();
-                                        AskForWeekTime();
+                                        AskForTime(RANK_WIN_WEEK);
+                                        if (rankType_ != RANK_CUPS) AskForTime(RANK_CUPS);
                                     });
 }
 
