@@ -172,6 +172,8 @@ TEST_F(CommonBuyTest, SellsSeveralAtTheSamePriceThenShowsTheNextPrice) {
 TEST_F(CommonBuyTest, ShowsTheFirstPriceAgainOnANewDay) {
     Give(DrillVoucher, 100);
     Tap<UICommonBuy>("maxBtn");
+    BeginDay();
+    EXPECT_EQ(Text<UICommonBuy>("buyNumText") + " " + Text<UICommonBuy>("currencyNum"), "2 10");
     Tap<UICommonBuy>("buyBtn");
     UIRewardList::Close();
     Offer(bought);

@@ -58,12 +58,16 @@ class UICommonBuyPanel : public LobbyWindow<UICommonBuy, UICommonBuyProperties> 
     void Internal_Initialize() override {
         Listen(EventsDef::ON_NEW_DAY, &UICommonBuyPanel::ShowNewPrice);
     }
-    // On a new day, the player can buy again at the first price.
+    // On a new day, the player can buy again at the first price. The chosen number stays, unless
+    // fewer are sold at this price.
     void ShowNewPrice() {
         Datas().shopDatas->GetGoodsData(
             {goodsInfo_.goodsid()},
             [this, life = WhileOpen()](const Shop::GetGoodsDataRsp& response) {
-                if (!life.Ended() && response.goods_size() > 0) Show(response.goods(0), bought_);
+                if (life.Ended() || response.goods_size() == 0) return;
+                const int chosen = buyNum_;
+                Show(response.goods(0), bought_);
+                if (Row()) ShowCount(std::clamp(Price().Limit(), 1, chosen));
             });
     }
 
