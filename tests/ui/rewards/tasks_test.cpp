@@ -3,6 +3,7 @@
 #include "engine/ui/button.h"
 #include "gameserver/player.pb.h"
 #include "support/lobby_test.h"
+#include "ui/framework/lists/ui_virtual_list.h"
 #include "ui/panels/rewards.h"
 
 namespace {
@@ -68,6 +69,19 @@ TEST_F(TasksTest, ClaimsAllDailyTasksAtOnce) {
     EXPECT_GT(player.taskData->activity, 0);
     BeginDay();
     EXPECT_EQ(Text<UITask>("curActivityText"), "0");
+}
+
+TEST_F(TasksTest, ANewDayDoesNotScrollTheAchievements) {
+    server->Player().Snapshot().mutable_playerlv()->set_bestlv(36);  // unlocks more of them
+    UITask::Open();
+    Run(0.5);
+    PressTab(2);
+    auto& list = *Node<UITask>("achievementsList").Get<UIVirtualList>();
+    list.ScrollToItem(2, 0);
+    const float scrolled = list.Content().anchoredPosition.y;
+    EXPECT_GT(scrolled, 0);
+    BeginDay();
+    EXPECT_EQ(list.Content().anchoredPosition.y, scrolled);
 }
 
 TEST_F(TasksTest, AchievementBarShowsItsProgress) {

@@ -58,6 +58,10 @@ class UITaskPanel : public LobbyPage<UITask, UITaskProperties> {
     void RefreshCurPanel() {
         if (State() == UIState::Open) SetPanel(curPanel_);
     }
+    // Only the daily tasks begin again. The list of achievements would scroll to its first row.
+    void OnNewDay() {
+        if (curPanel_ == TaskPanel::Day) RefreshCurPanel();
+    }
     void ShowTasks(engine::SceneObject& parent, Copies<UITaskItem>& rows);
     void ShowActivity();
     void Claim(MissionType type, int mission) {
@@ -101,7 +105,7 @@ void UITaskPanel::Bind() {
 }
 
 void UITaskPanel::Internal_Initialize() {
-    Listen(EventsDef::ON_NEW_DAY, &UITaskPanel::RefreshCurPanel);
+    Listen(EventsDef::ON_NEW_DAY, &UITaskPanel::OnNewDay);
     UIUtils::ReportEnterEvent("8、任务");
     Nodes().dayScoreFlyPrefab->SetActive(false);
     for (engine::SceneObject* rows :
