@@ -7,6 +7,7 @@
 #include "config/tables/shop_goods.h"
 #include "core/events/coach_events.h"
 #include "core/events/dispatch.h"
+#include "data/ask_in_turn.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
 #include "data/rewards/ad_data.h"
@@ -141,10 +142,13 @@ bool CoachsData::CanAutoFill() const {
 }
 
 void CoachsData::GetLotteryCoachData(std::function<void(const Share::LotteryCoachData*)> onRsp) {
-    AskQuietly(Server().Coach().GetLotteryCoachData(),
-               [onRsp = std::move(onRsp)](const Coach::GetLotteryCoachDataRsp& response) {
-                   if (onRsp) onRsp(response.has_data() ? &response.data() : nullptr);
-               });
+    // If a draw is the first request after midnight, the page asks twice: after the draw, and
+    // because a new day has begun.
+    AskInTurn<Coach::GetLotteryCoachDataRsp>(
+        GetLife(), [] { return Server().Coach().GetLotteryCoachData(); },
+        [onRsp = std::move(onRsp)](const Coach::GetLotteryCoachDataRsp& response) {
+            if (onRsp) onRsp(response.has_data() ? &response.data() : nullptr);
+        });
 }
 
 void CoachsData::LotteryCoach(int count, Share::ConsumptionType type,
