@@ -164,6 +164,7 @@ TEST_F(LevelsTest, ShowsTheMostUsefulAdviceAfterADefeat) {
     const auto openAndReadComment = [&] {
         UISelectLv::Open();
         Run(0.5);
+        BeginDay();  // the player may still be reading
         const auto nodes = Node<UISelectLv>("lvParent").GetAllInChildren<UISelectLvListItem>();
         const auto* const node = *std::ranges::find(nodes, Boss, &UISelectLvListItem::LevelId);
         const bool isLeft = node->Object().Find("LeftObj")->ActiveSelf();

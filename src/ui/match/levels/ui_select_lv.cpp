@@ -82,6 +82,7 @@ class UISelectLvPanel : public LobbyPage<UISelectLv, UISelectLvProperties> {
 
     void ShowChapter();
     void RefreshChapter();
+    void ShowNextChapterDate();
     engine::Task<> ShowOpponentComment();
     bool SkipToStory();
     void SelectLv(int levelId);
@@ -185,8 +186,11 @@ void UISelectLvPanel::RefreshChapter() {
                          node.RefreshState(curLevel);
                      });
     RefreshMaxLevelRewardInfo(*chapter, rows);
+    ShowNextChapterDate();
+}
 
-    // If the player has won all open levels, shows the date of the next chapter.
+// Shows the date of the next chapter if the player has won all open levels.
+void UISelectLvPanel::ShowNextChapterDate() {
     const ChapterConf* const next = CurrentChapter();
     const bool isNextLocked = next && !IsUnlockDateReached(*next);
     Nodes().nextChapterText->text =
@@ -362,12 +366,10 @@ void UISelectLvPanel::CheckChapterEnd() {
     engine::Detach(ShowChapters(), "the end of a chapter", WhileOpen());
 }
 
-// The date of the next chapter may have come.
+// The date of the next chapter may have come. Does not refresh the levels: this would close the
+// opponent's comment and select the latest level.
 void UISelectLvPanel::OnNewDay() {
-    const int selected = curSelectedId_;
-    RefreshChapter();  // selects the latest level
-    curSelectedId_ = selected;
-    SelectLv(selected);
+    ShowNextChapterDate();
     CheckChapterEnd();
 }
 
