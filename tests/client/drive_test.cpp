@@ -1,8 +1,11 @@
 // Tests the automatic player for matches, and the scripts that record and replay its touches.
 #include "drive/swipe_player.h"
 
+#include <thread>
+
 #include "client/first_scene.h"
 #include "client/services.h"
+#include "drive/local_game.h"
 #include "drive/offline_matches.h"
 #include "engine/draw/screen.h"
 #include "engine/tasks/background.h"
@@ -90,6 +93,19 @@ TEST(DriveTest, ReplayedTouchesGiveTheSameScore) {
 TEST(DriveTest, MatchesOfDifferentRunsUseDifferentRandomNumbers) {
     const auto randomSeed = [](int seed) { return PlayedMatch(1, nullptr, seed).randomSeed; };
     EXPECT_NE(randomSeed(1), randomSeed(2));
+}
+
+// On a busy machine, a minute of game time could otherwise pass before a dialog is loaded.
+TEST_F(EngineTest, FramesOfALocalGameWaitForWorkInTheBackground) {
+    engine::Log::SetTerminalLevel(engine::LogLevel::Error);
+    LocalGame game({.folder = folder});
+    for (int frame = 0; frame < 60; ++frame) game.Step(1 / 60.0);
+    bool isFinished = false;
+    engine::InBackground(
+        {}, [] { std::this_thread::sleep_for(std::chrono::milliseconds(200)); },
+        [&isFinished] { isFinished = true; });
+    game.Step(1 / 60.0);
+    EXPECT_TRUE(isFinished);
 }
 
 }  // namespace

@@ -11,7 +11,6 @@ namespace {
 
 TEST_F(EngineTest, NewPlayerPlaysUntilTheRacketIsUpgraded) {
     engine::Log::SetTerminalLevel(engine::LogLevel::Error);
-    engine::FinishWorkEveryFrame(true);
     engine::Random::Seed(1);
     engine::Screen::SetSize(540, 960);
     std::vector<TourStop> stops = NewPlayerTour();

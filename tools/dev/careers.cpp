@@ -33,7 +33,6 @@
 #include "drive/ui_navigator.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
-#include "engine/tasks/background.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/random.h"
 #include "engine/ui/text.h"
@@ -334,7 +333,6 @@ int Careers(const std::vector<std::string>& arguments) {
         while (!career.isOver && career.error.empty() && ++sessions < MaxSessions) {
             const engine::Engine engine;
             engine::Log::SetTerminalLevel(engine::LogLevel::Error);
-            engine::FinishWorkEveryFrame(true);
             engine::Random::Seed(seed);
             engine::Screen::SetSize(540, 960);
             if (log) fmt::print(log.get(), "player {}, session {}\n", seed, sessions);

@@ -7,7 +7,6 @@
 #include "drive/screen_monitor.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
-#include "engine/tasks/background.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/random.h"
 #include "log_tail.h"
@@ -59,7 +58,6 @@ bool Play(GameTour tour, LocalGame& game, const ScreenMonitor& monitor, dev::Pic
 
 int PlayTours(const std::string& file, int seed) {
     engine::Log::SetTerminalLevel(engine::LogLevel::Error);
-    engine::FinishWorkEveryFrame(true);
     engine::Random::Seed(seed);
     LocalGame game;
     const ScreenMonitor monitor;

@@ -13,6 +13,7 @@
 #include "engine/device/application.h"
 #include "engine/files/files.h"
 #include "engine/net/web_socket.h"
+#include "engine/tasks/background.h"
 #include "engine/tasks/step.h"
 #include "ui/account/account_pages.h"
 
@@ -84,6 +85,9 @@ void LocalGame::DelayMessages(double seconds) {
 
 void LocalGame::Step(double seconds) {
     if (maxLag_ > 0) DelayMessages(seconds);
+    // The game reads its files in the background. On the loading screen, a minute of game time can
+    // pass in 0.2 s, so a busy disk would make the game look stuck.
+    engine::FinishWorkEveryFrame(true);
     engine::Step(seconds);
     server.FinishFrame(seconds);
 }

@@ -30,7 +30,8 @@ class LocalGame {
     // coins.
     void BeginAtLevel(int level) const;
 
-    // Runs a frame as fast as possible, or in real time while the server delays responses.
+    // Runs a frame as fast as possible, or in real time while the server delays responses. Waits
+    // until the game has read all files that it is loading.
     void Step(double seconds);
 
   private:
