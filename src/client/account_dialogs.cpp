@@ -59,10 +59,11 @@ void AccountDialogs::OnNetError(std::string text) {
     ShowLoginDialog("网络问题", connectionError_, Restart, Restart);
 }
 
-// Closes an open message about a lost connection, because a match needs no connection.
-// Reconnects during the match. If this fails, the message appears again after the match.
+// Closes the message about a lost connection, because a match needs no connection. If it is still
+// loading, it does not open. Reconnects during the match. If this fails, the message appears again
+// after the match.
 void AccountDialogs::OnMatchStart() {
-    if (connectionError_.empty() || !UIPopupTip::IsOpen()) return;
+    if (connectionError_.empty()) return;
     UIPopupTip::Close();
     if (const auto network = App::Instance->networkSystem) {
         network->UpdateProtoLoginStatus(App::Instance->sid, false);

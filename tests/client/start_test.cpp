@@ -435,6 +435,13 @@ TEST_F(StartTest, ConnectionMessagesWaitUntilTheMatchIsOver) {
     };
     ASSERT_TRUE(NavigateTo([] { return UISelectSex::IsOpen(); }));
     Dispatch(EventsDef::ON_NET_ERROR, "服务器断开连接");
+    startMatch();  // the message is still loading
+    WaitFor(0.5);
+    EXPECT_FALSE(UIPopupTip::IsOpen());
+    battles.OnGameFinish();
+    WaitFor(0.5);
+
+    Dispatch(EventsDef::ON_NET_ERROR, "服务器断开连接");
     EXPECT_EQ(DialogText(), "网络问题: 服务器断开连接");
     // During maintenance, the game shows the latest announcement after each login to the server.
     App::Instance->isMaintenance = true;
