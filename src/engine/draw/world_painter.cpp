@@ -7,7 +7,12 @@
 namespace engine {
 namespace {
 
-constexpr float Ambient = 0.74f, Sunlight = 0.30f;
+constexpr float Ambient = 0.68f, Sunlight = 0.30f;
+// Light from the direction of the camera. The outline of a body gets less of it, so that an arm is
+// visible in front of a shirt of the same colour.
+constexpr float Headlight = 0.08f;
+// How much more the weaker channels of a colour lose in the shade. At 0, skin would turn grey.
+constexpr float ShadeDepth = 2;
 // Capsules with a smaller radius, in pixels, are drawn as lines.
 constexpr float MaxLineRadius = 2.8f;
 // More distant bodies, such as spectators, are not shaded. In metres.
@@ -226,7 +231,8 @@ void WorldPainter::Add(float distance, const Texture* texture, Function&& draw) 
 }
 
 Color WorldPainter::Shade(Color color, Vector3 normal) const {
-    Color light{Ambient, Ambient, Ambient};
+    const float ambient = Ambient + Headlight * std::max(-Dot(normal, view_.forward), 0.0f);
+    Color light{ambient, ambient, ambient};
     for (const LightSource& source : lights_) {
         // This light is softer than real light, so that the far side of a body still shows its
         // shape.
@@ -235,7 +241,12 @@ Color WorldPainter::Shade(Color color, Vector3 normal) const {
         light.g += source.color.g * share;
         light.b += source.color.b * share;
     }
-    return color * light;
+    const float strongest = std::max({color.r, color.g, color.b, 0.001f});
+    const auto lit = [strongest](float channel, float bright) {
+        const float shade = ShadeDepth * std::max(1 - bright, 0.0f);
+        return channel * bright * (1 - shade * (1 - channel / strongest));
+    };
+    return {lit(color.r, light.r), lit(color.g, light.g), lit(color.b, light.b), color.a};
 }
 
 void WorldPainter::Polygon(std::span<const Vector3> corners, Color color) {
