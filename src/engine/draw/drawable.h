@@ -17,13 +17,15 @@ class Drawable : public Component {
     // Metres that are added to the distance from the camera when sorting. With a positive value,
     // objects at the same place cover this one.
     float under = 0;
+    float underFromBehind = 0;  // added to `under` while the camera is behind the object
 
     virtual void Draw(WorldPainter& painter) = 0;
 
     // Overrides must call the base method, which adds the component to the list of what is drawn.
     void OnEnabled() override;
     void OnDisabled() override;
-    BOOST_DESCRIBE_CLASS(Drawable, (Component), (layer, sortingOrder, under), (), ())
+    BOOST_DESCRIBE_CLASS(Drawable, (Component), (layer, sortingOrder, under, underFromBehind), (),
+                         ())
 };
 
 }  // namespace engine

@@ -218,6 +218,11 @@ void WorldPainter::Draw(Drawable& drawable) {
     order_ = drawable.sortingOrder;
     sortAt_.reset();
     under_ = drawable.under;
+    if (drawable.underFromBehind != 0) {
+        const Transform& transform = drawable.Transform();
+        const Vector3 toCamera = view_.position - transform.Position();
+        if (Dot(transform.Forward(), toCamera) < 0) under_ += drawable.underFromBehind;
+    }
     drawable.Draw(*this);
 }
 
