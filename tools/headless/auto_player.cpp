@@ -117,7 +117,8 @@ std::optional<MatchCommand> AutoPlayer::FollowMark(const Actor& self, int frame)
     }
     if (frame < swipeStart_) return {};
     const bool isSmash = std::exchange(mark_, SwipeMark::None) == SwipeMark::Down;
-    return Swipe(frame, isSmash ? ShotType::Stand_Smash : ShotType::Drop_Far, 90 + RandomError(10));
+    return Swipe(frame, isSmash ? ShotType::Stand_Smash : ShotType::Drop_Far,
+                 (isSmash ? self.swipeTiming.SmashAngle() : Fix64(90)) + RandomError(10));
 }
 
 ShotType AutoPlayer::Choose(const RVGameLogic& logic) {

@@ -22,7 +22,7 @@ enum class PlayStyle {
     Drops,    // watches the shuttle, but plays only drops, straight ahead
     Aims,     // plays only clears, to the side where the opponent is not
     Varies,   // plays clears and drops, and smashes high shuttles
-    Follows,  // swipes up or down, straight ahead, as soon as a mark at the shuttle says so
+    Follows,  // swipes up or down as soon as the arrow at the shuttle says so
     Lags,     // like Follows, but reacts 0.1 seconds later and less regularly, as a beginner does
 };
 

@@ -93,6 +93,15 @@ bool SwipeTiming::IsSmashRingLit() const {
     return hitMgr.GetHitFrame(smash, LongestRing + 1) != 0;
 }
 
+Fix64 SwipeTiming::SmashAngle() const {
+    const RVBadmintonLogic& shuttle = gameLogic_.badmintonLogic;
+    // The guide of the level that teaches smashes shows the direction itself.
+    if (shuttle.lastHitInfo.shotType != ShotType::Serve || MatchGuide::Current().IsInGuide_5())
+        return 90;
+    constexpr int DegreesPerMetre = 12;
+    return 90 + shuttle.predictionPoints.smashPoint.x * DegreesPerMetre;
+}
+
 void SwipeTiming::UpdateRingState(bool isSmash) {
     const int frame = gameLogic_.gameFrame;
     if (ringLitFrame_ == 0 && IsSmashRingLit()) ringLitFrame_ = frame;

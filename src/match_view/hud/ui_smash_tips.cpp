@@ -39,6 +39,10 @@ void UISmashTips::UpdateTime(float time) {
         if (node) PutOnHud(*node, position);
     if (mark != SwipeMark::Down) return;
 
+    if (downArrow) {
+        const float lean = static_cast<float>(player->swipeTiming.SmashAngle()) - 90;
+        downArrow->Transform().SetLocalEuler({0, 0, lean});
+    }
     const bool canFly = player->actorInfo.HasSkillEffectType(SkillEffectType::FlySmash);
     const float best = canFly ? static_cast<float>(config.minFlySmashHeight)
                               : static_cast<float>(config.minSmashHeight) + 0.2f;

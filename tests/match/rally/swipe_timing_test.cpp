@@ -171,14 +171,17 @@ TEST_F(SwipeTimingTest, MarkShowsWhenAndInWhichDirectionToSwipe) {
 // Serves fall less steeply than other shots, so they pass the player far from the body.
 TEST_F(SwipeTimingTest, HighServesCanBeSmashedWell) {
     // Lets the opponent serve, and smashes when the ring lights up. Returns whether it does.
-    const auto smash = [&](double upwards) {
+    // `error` is the angle between the swipe and the arrow at the ring, in degrees.
+    const auto smash = [&](double upwards, int error = 0) {
         Start();
-        Fly(Away(), ShotType::Serve, {0.5, 1.15, 2.25}, {-1.0, upwards, -9.5});
+        Fly(Away(), ShotType::Serve, {-0.5, 1.15, 2.25}, {3.0, upwards, -9.5});
         while (logic->IsPlaying() && !Home().swipeTiming.IsSmashRingLit()) Frame();
         if (!logic->IsPlaying()) return false;
         Frames(25);  // the player needs time to react
-        Home().hitMgr.DoAccurateHit(
-            {.shotType = ShotType::Stand_Smash, .swipeTimeType = SwipeTimeType::Middle});
+        Home().hitMgr.DoAccurateHit({.angle = Home().swipeTiming.SmashAngle() + error,
+                                     .velocityRate = Fix64::Half,
+                                     .shotType = ShotType::Stand_Smash,
+                                     .swipeTimeType = SwipeTimeType::Middle});
         bool isNear = false;
         for (; !Shuttle().lastHitFromHomeField; Frame())
             isNear = Home().hitMgr.IsHitPerfectTiming(Shuttle().curPosition);
@@ -190,6 +193,13 @@ TEST_F(SwipeTimingTest, HighServesCanBeSmashedWell) {
     EXPECT_EQ(Shuttle().lastHitInfo.shotType, ShotType::Stand_Smash);
     EXPECT_EQ(Shuttle().lastHitInfo.shotQualityLevel, RVBattleConst::PERFECT_QUALITY)
         << "the smash could fly into the net, although the game has asked for it";
+    for (const int error : {-15, 15}) {
+        EXPECT_TRUE(smash(4, error));
+        Frame();  // predicts the flight
+        EXPECT_TRUE(logic->gameData.baseConfig.courtData.venueBounds.Contains(
+            Shuttle().GetNextDownPosition()))
+            << "players never swipe exactly in the direction of the arrow";
+    }
 }
 
 TEST_F(SwipeTimingTest, MistakesDoNotAffectTheNextRally) {

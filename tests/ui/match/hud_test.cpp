@@ -463,6 +463,7 @@ TEST_F(HudTest, StrengthGaugeHasTheColorOfTheStrength) {
 }
 
 TEST_F(HudTest, ShowsTheRingWhileASmashIsPossible) {
+    match.seed = 6;  // the player can also smash a serve in this match
     ASSERT_EQ(match.Start(1), "");
     Run(0.1);
     Hit(true, ShotType::Fly_Smash);  // after a smash, the ring flashes and disappears
@@ -470,13 +471,18 @@ TEST_F(HudTest, ShowsTheRingWhileASmashIsPossible) {
     Run(0.4);
     EXPECT_FALSE(IsShown(Circle));
 
-    std::set<ShotType> smashable;
+    std::set<ShotType> smashable, smashedAside;
     for (int frame = 0; frame < 60 * 600 && !match.IsOver(); ++frame, Run(1 / 60.0)) {
         const bool isLit = Logic().actorMgr.GetHomeFieldActor()->swipeTiming.IsSmashRingLit();
         ASSERT_EQ(IsShown(Circle), isLit) << frame;
-        if (isLit) smashable.insert(Logic().badmintonLogic.lastHitInfo.shotType);
+        const ShotType shot = Logic().badmintonLogic.lastHitInfo.shotType;
+        if (isLit) smashable.insert(shot);
+        const bool isAside = std::abs(Node(DownArrow).Transform().LocalEuler().z) > 1;
+        if (IsShown(DownArrow) && isAside) smashedAside.insert(shot);
     }
     EXPECT_THAT(smashable, testing::Contains(ShotType::Drop_Far));
+    EXPECT_THAT(smashedAside, testing::ElementsAre(ShotType::Serve))
+        << "players receive serves near a side line";
 }
 
 TEST_F(HudTest, ShowsHowARallyEndedUntilTheNextOne) {
