@@ -344,19 +344,22 @@ TEST_F(HudTest, AnimatedHandSwipesAsFarAsItsShotRequires) {
     }
 }
 
-// On a small screen, the path of a clear reaches up to the shuttle.
-TEST_F(HudTest, AnimatedHandDoesNotCoverTheShuttle) {
+// On a small screen, the path of a clear reaches up to the shuttle. Players who copy the hand would
+// swipe too late if it appeared in the middle of a swipe.
+TEST_F(HudTest, AnimatedHandAppearsInTimeAndDoesNotCoverTheShuttle) {
     engine::Screen::SetSize(394, 700);
     match.isAutoPlayed = false;
     match.mode = MatchMode::Tower;
     ASSERT_EQ(match.Start(2), "");  // this floor teaches clears
     const auto& ring = *Node(UpMark).Find("ring")->Get<engine::Rectangle>();
     const auto& hand = *Node("content/Shows/fadeCom/handSwip/Way/Hand").Get<engine::Rectangle>();
+    const float& visibility = Node("content/Shows/fadeCom").Get<engine::CanvasGroup>()->alpha;
     int shown = 0, covered = 0;
     for (int frame = 0; frame < 60 * 20; ++frame) {
+        const bool wasHidden = visibility == 0;
         Run(1 / 60.0);
-        if (!IsShown(UpMark) || Node("content/Shows/fadeCom").Get<engine::CanvasGroup>()->alpha < 1)
-            continue;
+        EXPECT_FALSE(wasHidden && visibility > 0 && hand.anchorMin.y > 0) << frame;
+        if (!IsShown(UpMark) || visibility < 1) continue;
         ++shown;
         covered += hand.Contains(ring.ScreenRect().Center());
     }

@@ -63,7 +63,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         // is still visible.
         ShowContent(BattleManager::GetInstance().isInBattle);
         Nodes().serveTips->SetActive(isAutoFadeIn_);
-        isAutoFadeIn_ ? Nodes().fadeCom->FadeIn() : Nodes().fadeCom->Hide();
+        isAutoFadeIn_ ? ShowHand() : Nodes().fadeCom->Hide();
         isHandWanted_ = isAutoFadeIn_;
         Nodes().handSwip->SelectTip(readyShowType_);
         Nodes().smashTip->OpenCircle(false);
@@ -243,14 +243,18 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         }
         UpdateHand();
         isHandWanted_ = isIn;
-        if (!hasSwiped_) isIn ? Nodes().fadeCom->FadeIn() : Nodes().fadeCom->FadeOut();
+        if (!hasSwiped_) isIn ? ShowHand() : Nodes().fadeCom->FadeOut();
+    }
+    void ShowHand() {
+        Nodes().handSwip->Restart();
+        Nodes().fadeCom->FadeIn();
     }
     // Hides the hand as soon as the player has swiped, although the character hits the shuttle
     // later. Shows the hand again if the swipe fails.
     void UpdateHand() {
         const bool hasSwiped = HasSwiped();
         if (hasSwiped == std::exchange(hasSwiped_, hasSwiped)) return;
-        isHandWanted_ && !hasSwiped ? Nodes().fadeCom->FadeIn() : Nodes().fadeCom->Hide();
+        isHandWanted_ && !hasSwiped ? ShowHand() : Nodes().fadeCom->Hide();
     }
     // Returns whether the player has swiped to hit the shuttle, or has just hit it.
     static bool HasSwiped() {

@@ -45,3 +45,8 @@ void UISwipCom::SetRhythm(HandRhythm rhythm) {
     const char* const clip = boost::describe::enum_to_string(rhythm, "");
     if (wayAni->CurrentState() != clip) wayAni->Play(clip);
 }
+
+void UISwipCom::Restart() {
+    const char* const loop = boost::describe::enum_to_string(HandRhythm::Draw, "");
+    if (wayAni->CurrentState() == loop) wayAni->Play(loop);
+}

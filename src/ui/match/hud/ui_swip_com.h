@@ -17,6 +17,9 @@ class UISwipCom : public engine::Component {
     void SelectTip(SlideType type);
     // Does nothing if the hand already has this rhythm.
     void SetRhythm(HandRhythm rhythm);
+    // Lets a hand that swipes again and again begin with a new swipe. Called when the hand appears:
+    // players who wait for its next swipe to copy it would be late.
+    void Restart();
     // Fits the length of the swipe to the screen. The match measures swipes in pixels, so a clear
     // needs a longer path on a small screen, and a drop a shorter one on a large screen.
     void OnFrame() override;
