@@ -35,6 +35,14 @@ void EmailData::GetEmailList() {
         LogAndInform("the server refused the list of mails"));
 }
 
+void EmailData::RefreshList() {
+    AskQuietly(Server().Mail().MailList(), [this](const Mail::MailListRsp& response) {
+        if (response.code() != Code{}) return;
+        SetList(response);
+        DispatchChange(ALL);
+    });
+}
+
 void EmailData::SetList(const Mail::MailListRsp& response) {
     listMailData.clear();
     listMail.assign(response.mailpreview().begin(), response.mailpreview().end());
@@ -77,12 +85,7 @@ void EmailData::ReceiveMail(std::int64_t id) {
 void EmailData::ReceiveAllMail() {
     Ask(Server().Mail().ReceiveAllMail(), [this](const Mail::ReceiveAllMailRsp&) {
         DispatchChange(ALL);
-        // The response does not contain which mails have changed, so the list is requested again.
-        AskQuietly(Server().Mail().MailList(), [this](const Mail::MailListRsp& response) {
-            if (response.code() != Code{}) return;
-            SetList(response);
-            DispatchChange(ALL);
-        });
+        RefreshList();  // the response does not contain which mails have changed
     });
 }
 

@@ -31,6 +31,8 @@ class EmailData : public DataModule {
 
     // Requests the list of mails, then opens the mail panel.
     void GetEmailList();
+    // Requests the list again and updates the open mail panel.
+    void RefreshList();
     void SetList(const Mail::MailListRsp& response);
     void ReadMail(std::int64_t id);
     void ReceiveMail(std::int64_t id);

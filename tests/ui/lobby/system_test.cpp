@@ -97,7 +97,7 @@ TEST_F(SystemPanelsTest, AMailCanBeDeletedAfterClaimingItsRewards) {
     EXPECT_FALSE(Node<UIEmail>("btnGet").ActiveSelf());
 }
 
-TEST_F(SystemPanelsTest, TheTimeLeftOfAMailPassesWhileTheListIsOpen) {
+TEST_F(SystemPanelsTest, AnOpenMailListStaysUpToDate) {
     player.emailData->GetEmailList();
     Run(0.5);
     const engine::Text* timeLeft = nullptr;
@@ -107,6 +107,12 @@ TEST_F(SystemPanelsTest, TheTimeLeftOfAMailPassesWhileTheListIsOpen) {
     const std::string before = timeLeft->text;
     Run(62);
     EXPECT_NE(timeLeft->text, before);
+
+    const std::string title = "新的赛季奖励";
+    server::SendMail(server->Player(), title, {10001}, {5});
+    BeginDay();
+    EXPECT_THAT(Node<UIEmail>("ScrollView").GetAllInChildren<engine::Text>(),
+                testing::Contains(testing::Pointee(testing::Field(&engine::Text::text, title))));
 }
 
 TEST_F(SystemPanelsTest, TheMailWindowGrowsAndShrinksWithItsList) {

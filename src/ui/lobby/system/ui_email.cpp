@@ -87,9 +87,12 @@ class UIEmailPanel : public LobbyWindow<UIEmail, UIEmailProperties> {
     }
     void Internal_Initialize() override {
         Listen(EventsDef::ON_EMAIL_UPDATE, &UIEmailPanel::OnUpdate);
+        Listen(EventsDef::ON_NEW_DAY, &UIEmailPanel::OnNewDay);
         Refresh();
     }
     void OnUpdate(std::int64_t) { Refresh(); }
+    // The rewards of the last season arrive when a new week begins.
+    void OnNewDay() { Datas().emailData->RefreshList(); }
     void Refresh() {
         const UIEmailProperties& nodes = Nodes();
         const bool isEmpty = Datas().emailData->listMail.empty();
