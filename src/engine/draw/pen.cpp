@@ -82,6 +82,8 @@ void FillPolygon(Batch& batch, std::span<const Vector2> corners, Color color) {
     if (corners.size() < 3) return;
     std::vector<Vertex> outline;
     std::vector<int> indexes;
+    outline.reserve(corners.size());
+    indexes.reserve(3 * corners.size());
     for (const Vector2 corner : corners) outline.push_back({corner, color, {}});
     for (int i = 2; i < static_cast<int>(corners.size()); ++i)
         indexes.insert(indexes.end(), {0, i - 1, i});

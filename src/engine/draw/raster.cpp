@@ -228,9 +228,12 @@ void EachRow(const Window& window, const Corner& a, const Corner& b, const Corne
     const auto pixel = [&](float edge) {
         return static_cast<int>(std::max(leftmost, std::min(rightmost, edge)) + 0.5f);
     };
-    const auto rows = [&](const Edge& edge, float from, float to) {
-        const int last = std::min(FirstPixel(to), window.bottom);
-        for (int y = std::max(FirstPixel(from), window.top); y < last; ++y) {
+    const auto rows = [&](const Corner& from, const Corner& to) {
+        const int first = std::max(FirstPixel(from.y), window.top);
+        const int last = std::min(FirstPixel(to.y), window.bottom);
+        if (first >= last) return;  // saves the division in Edge()
+        const Edge edge(from, to);
+        for (int y = first; y < last; ++y) {
             const float middleOfRow = static_cast<float>(y) + 0.5f;
             const float longEdgeX = longEdge.At(middleOfRow), edgeX = edge.At(middleOfRow);
             const int left = pixel(std::min(longEdgeX, edgeX)),
@@ -241,8 +244,8 @@ void EachRow(const Window& window, const Corner& a, const Corner& b, const Corne
                 });
         }
     };
-    rows(Edge(*top, *middle), top->y, middle->y);
-    rows(Edge(*middle, *bottom), middle->y, bottom->y);
+    rows(*top, *middle);
+    rows(*middle, *bottom);
 }
 
 void DrawTriangle(const Window& window, const Texture* texture, const Corner& a, const Corner& b,

@@ -60,6 +60,7 @@ Material& Shape::OwnMaterial() {
 
 void PolygonShape::Draw(WorldPainter& painter) {
     std::vector<Vector3> placed;
+    placed.reserve(corners.size());
     for (const Vector3& corner : corners) placed.push_back(Transform().ToWorld() * corner);
     painter.Polygon(placed, Tint());
 }

@@ -22,6 +22,7 @@ constexpr float Roundness = 0.75f;
 
 // Removes the part of a polygon that is behind the camera or closer to it than `near`.
 void ClipNear(std::vector<Vector3>& corners, float near) {
+    if (std::ranges::all_of(corners, [&](Vector3 corner) { return corner.z >= near; })) return;
     std::vector<Vector3> kept;
     for (std::size_t i = 0; i < corners.size(); ++i) {
         const Vector3 a = corners[i], b = corners[(i + 1) % corners.size()];
@@ -256,6 +257,7 @@ Color WorldPainter::Shade(Color color, Vector3 normal) const {
 
 void WorldPainter::Polygon(std::span<const Vector3> corners, Color color) {
     std::vector<Vector3> seen;
+    seen.reserve(corners.size());
     float distance = 0;
     for (const Vector3& corner : corners) {
         seen.push_back(view_.FromWorld(corner));
@@ -263,6 +265,7 @@ void WorldPainter::Polygon(std::span<const Vector3> corners, Color color) {
     }
     ClipNear(seen, view_.nearPlane);
     std::vector<Vector2> outline;
+    outline.reserve(seen.size());
     for (const Vector3& corner : seen) outline.push_back(view_.ToScreen(corner));
     Add(distance, nullptr, [&] { FillPolygon(batch_, outline, color); });
 }
