@@ -69,3 +69,19 @@ TEST_F(FlightPredictionTest, GivesUpOnAShotThatNeverLands) {
     EXPECT_FALSE(PredictFlight(config, ShotType::Drop_Far, true, 0, flight, points));
     EXPECT_EQ(points.fallPoint, Fix64_3());
 }
+
+// On large screens, players swipe nearly every smash with full strength.
+TEST_F(FlightPredictionTest, StrongestSmashesLandInside) {
+    const Fix64 backLine = config.courtData.venueBounds.Max().z;
+    for (const ShotType shot : {ShotType::Stand_Smash, ShotType::Fly_Smash})
+        for (const SwipeTimeType time : {SwipeTimeType::Short, SwipeTimeType::Middle})
+            for (const int row : {0, 1}) {
+                const auto& strongest =
+                    config.GetHitParam(shot, row).GetNormalParamsBySwipeTime(time);
+                const Fix64 frontOfRow = (row + 1) * config.GetGridSize().depth - backLine;
+                PredictedFlight flight{{0, config.GetHitHeight(shot, row, time), frontOfRow},
+                                       Launch(strongest[1], strongest[3]).velocity};
+                while (!flight.Step(config, shot)) continue;
+                EXPECT_LT(flight.position.z, backLine) << "row " << row;
+            }
+}
