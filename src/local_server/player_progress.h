@@ -2,7 +2,6 @@
 // Both structs are saved as one object, the "notes" in the account's file.
 #pragma once
 
-#include <boost/describe/class.hpp>
 #include <cstdint>
 #include <map>
 #include <string>
@@ -33,9 +32,6 @@ struct DailyProgress {
     std::map<int, int> shopRefreshes;  // shop id -> refreshes today
     int prizeDraws = 0;
 };
-BOOST_DESCRIBE_STRUCT(DailyProgress, (),
-                      (actions, claimedMissions, activityPoints, claimedActivityRewards,
-                       shopRefreshes, prizeDraws))
 RECORD_NAMES(DailyProgress, (actions, "today"), (claimedMissions, "claimedToday"),
              (activityPoints, "activity"), (claimedActivityRewards, "activityToday"),
              (shopRefreshes, "refreshed"), (prizeDraws, "drawsToday"))
@@ -76,12 +72,6 @@ struct PlayerProgress {
     std::int64_t lastMail = 100;                               // id of the newest mail
     std::map<std::int64_t, std::vector<ItemCount>> mailItems;  // mail id -> its items
 };
-BOOST_DESCRIBE_STRUCT(PlayerProgress, (),
-                      (lastDay, daysAhead, daysPlayed, lastWeek, startedLevel, startedDuel,
-                       startedTowerFloor, startedChairperson, startedTraining, lostLevel,
-                       rewardedChapters, lastOpponent, bestRating, repeatableReward, actions,
-                       claimedMainMissions, claimedAchievements, endedStories, endedGuides,
-                       purchases, adsWatched, adTokens, prizeDraws, lastMail, mailItems))
 RECORD_NAMES(PlayerProgress, (lastDay, "day"), (daysAhead, "daysAhead"), (daysPlayed, "daysPlayed"),
              (lastWeek, "week"), (startedLevel, "level"), (startedDuel, "duel"),
              (startedTowerFloor, "tower"), (startedChairperson, "chairperson"),
