@@ -131,7 +131,7 @@ bool ReadJson(RecordReader& reader, const Json& json, AnimatorController::Condit
     condition.parameter = text.substr(negated, sign - negated);
     condition.parameter.resize(condition.parameter.find_last_not_of(' ') + 1);
     if (sign == text.npos) return true;
-    const std::size_t number = text.find_first_not_of("= ", sign + 1);
+    const std::size_t number = text.find_first_not_of(text[sign] == '!' ? "= " : " ", sign + 1);
     if (negated || number == text.npos || !detail::Parse(text.substr(number), condition.value))
         return reader.Fail("expected a condition such as Open, !Open or Speed > 2, found " + text);
     return true;

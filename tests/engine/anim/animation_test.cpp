@@ -247,9 +247,9 @@ TEST(AnimationText, ErrorsNameTheFieldAndReason) {
         EXPECT_EQ(ReadClip("a", Json::parse(text)).error, error);
     const std::pair<const char*, const char*> controllers[] = {
         {R"({"states": [{"name": "A", "next": [{"to": "B"}]}]})", "there is no state B"},
-        {R"({"states": [{"name": "A"}], "fromAny": [{"to": "A", "when": ["Speed >"]}]})",
+        {R"({"states": [{"name": "A"}], "fromAny": [{"to": "A", "when": ["Speed >= 2"]}]})",
          "fromAny[0].when[0]: expected a condition such as Open, !Open or Speed > 2, found Speed "
-         ">"},
+         ">= 2"},
     };
     for (const auto& [text, error] : controllers)
         EXPECT_EQ(ReadController("a", Json::parse(text)).error, error);
