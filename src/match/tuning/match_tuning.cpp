@@ -62,6 +62,7 @@ constexpr MatchTuning::Document AllDocuments[] = {
     {FOLDER "camera/virtualCameraConfig.json", ReadMember<&MatchTuning::virtualCameraConfig>},
     {FOLDER "camera/subVirtualCameraConfig.json", ReadMember<&MatchTuning::subVirtualCameraConfig>},
 };
+#undef FOLDER
 
 }  // namespace
 

@@ -27,6 +27,7 @@ constexpr MapLoader::HomeSet WinKeys{HOME "HomeScene_Win.prefab", HOME "HomeLigh
 constexpr MapLoader::HomeSet DoneKeys{HOME "HomeScene_Done.prefab", HOME "HomeLight.prefab"};
 constexpr MapLoader::HomeSet LoseKeys{HOME "HomeScene_Lose.prefab", HOME "HomeLight.prefab"};
 constexpr MapLoader::HomeSet EquipKeys{HOME "HomeScene_Equip.prefab", HOME "HomeLight.prefab"};
+#undef HOME
 
 }  // namespace
 
