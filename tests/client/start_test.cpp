@@ -29,6 +29,7 @@
 #include "login/login_helper.h"
 #include "match/battle_manager.h"
 #include "match/match_content.h"
+#include "match_view/characters/bone_ctrl.h"
 #include "match_view/maps/map_loader.h"
 #include "match_view/maps/map_loading_screen.h"
 #include "match_view/scene/rv_game_scene.h"
@@ -147,6 +148,10 @@ TEST_F(StartTest, FirstLoginStartsAMatchAndLaterLoginsOpenTheLobby) {
     Tap<UISelectSex>("BtnMaskBoyBody");
     ASSERT_TRUE(NavigateTo([] { return UIBottomMenu::IsOpen(); }));
     EXPECT_TRUE(UIRTPanel::GetInstance()->IsDressed());
+    const auto* const character =
+        UIRTPanel::GetInstance()->RotationActor()->GetInChildren<BoneCtrl>();
+    for (const ActorPart part : {ActorPart::Hair, ActorPart::Cloth, ActorPart::Racket})
+        EXPECT_TRUE(character->GetPart(part)) << static_cast<int>(part);
     // During the first story, the background shows the player's own hall.
     EXPECT_TRUE(NavigateTo("HomeScene_Male(Clone)"));
     EXPECT_FALSE(BattleManager::GetInstance().isInBattle);

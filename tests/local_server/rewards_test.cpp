@@ -108,6 +108,17 @@ TEST_F(RewardRulesTest, SignInShowsTheRacketOnlyIfItIsNew) {
     EXPECT_NE(signOnSecondDay(), "seven_sign");
 }
 
+TEST_F(RewardRulesTest, AdvertisementDoublesTheSignInRewardOnce) {
+    Share::SignData& sign = *account.State<Activity::OpenSignRsp>().mutable_data();
+    sign.set_total(1);
+    EXPECT_EQ(Ask(Activity::SignReq()).code(), SUCCESS);
+    Activity::DoubleSignRewardReq again;
+    again.set_adtoken(account.CreateAdToken());
+    EXPECT_TRUE(Ask(again).data().isgetdouble()) << "the page would still offer it";
+    again.set_adtoken(account.CreateAdToken());
+    EXPECT_EQ(Ask(again).code(), OPERATE_REPEAT);
+}
+
 TEST_F(RewardRulesTest, FirstMailsHaveTheDateOfTheRegistration) {
     const std::int64_t yesterday = server::ServerTime() - 86400;
     account.Snapshot().set_registtime(yesterday);

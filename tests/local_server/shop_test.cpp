@@ -67,10 +67,11 @@ TEST_F(ShopRulesTest, RefusesMoreThanADayAllows) {
     EXPECT_EQ(Ask(refresh).code(), UP_LIMIT);
 
     constexpr int DRAW_SHOP = 1;
-    account.today.prizeDraws = server::Row<TreasureChestDrawConfManager>(1)->PurchaseLimit;
+    account.today.prizeDraws = server::Row<TreasureChestDrawConfManager>(1)->PurchaseLimit - 1;
     Shop::BuyShopGoodReq draw;
     draw.set_shopid(DRAW_SHOP);
     draw.set_grid(1);
+    EXPECT_EQ(Ask(draw).code(), SUCCESS);
     EXPECT_EQ(Ask(draw).code(), UP_LIMIT);
 
     account.Snapshot().mutable_addata()->set_n(

@@ -86,7 +86,9 @@ TEST_F(ImageTest, DrawsRoundCornersBorderGradientShadowAndLip) {
         const std::uint32_t pixel = frame.pixels[(frame.height - 1 - y) * frame.width + x];
         return Pixel{pixel & 255, pixel >> 8 & 255, pixel >> 16 & 255};
     };
-    Add<Image>(canvas, {0, 0, 200, 200}).Object().SetSiblingIndex(0);
+    Image& background = Add<Image>(canvas, {0, 0, 200, 200});
+    background.Object().SetSiblingIndex(0);
+    background.cornerRadius = 20;  // must not replace the corners of the image
     Rectangle::Of(image.Object())->anchoredPosition = {50, 50};
     auto texture = std::make_shared<Texture>(4, 4);
     std::ranges::fill(texture->pixels, 0xFF00FF00);

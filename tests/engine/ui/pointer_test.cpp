@@ -300,6 +300,8 @@ TEST_F(UiTest, DragFromAButtonIsNoClick) {
     Frame();
     EXPECT_EQ(clicks, 0);
     EXPECT_EQ(list.calls, "enter0 begin0 drag0 drag0 end0 exit0 ");
+    const Texture& frame = Screen::Draw();
+    EXPECT_EQ(frame.pixels[frame.pixels.size() - frame.width], 0xFFFFFFFF) << "still looks pressed";
     Tap({50, 50});
     EXPECT_EQ(clicks, 1);
 

@@ -146,9 +146,9 @@ TEST_F(WidgetTest, InputFieldSelectsCopiesAndPastes) {
     field.label->alignment = TextAlignment::MiddleLeft;
     Input::Down({1, 20});
     Frame();
-    Input::Move({30, 20});
+    Input::Move({20, 20});
     Frame();
-    Input::Up({30, 20});
+    Input::Up({20, 20});
     Frame();
     Input::Type("a");
     Frame();

@@ -81,6 +81,8 @@ TEST_F(ExerciseTest, DrinkButtonSelectsAnOwnedDrinkOrOffersAMissingOne) {
     Tap<uiconsumablespurchase>("costBtn");
     EXPECT_FALSE(uiconsumablespurchase::IsOpen());
     EXPECT_EQ(Tip(2), "装备");
+    TapOn(2, "interactBtn");
+    EXPECT_EQ(Tip(1) + Tip(2), "装备装备中");
 }
 
 TEST_F(ExerciseTest, ClosesWhenThePlayerJumpsToAnotherPage) {

@@ -130,7 +130,9 @@ TEST_F(RawImageTest, ShowsOnlyTheLastUrl) {
     RunUntil([&] { return Width() != 4; }, 100);
     EXPECT_EQ(Width(), 4);
     EXPECT_EQ(rawImage.color.a, 0);
+    image.SetPath(Url(6));
     image.Reset();
+    RunUntil([&] { return rawImage.texture != nullptr; }, 100);
     EXPECT_EQ(rawImage.texture, nullptr);
     image.SetPath("file:///etc/hostname");
     RunUntil([&] { return !loggedProblems.empty(); });
