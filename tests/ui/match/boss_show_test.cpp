@@ -2,6 +2,8 @@
 
 #include "core/app.h"
 #include "core/audio/audio_manager.h"
+#include "core/events/dispatch.h"
+#include "core/events/match_events.h"
 #include "data/player_datas.h"
 #include "drive/watched_match.h"
 #include "engine/ui/text.h"
@@ -59,6 +61,31 @@ TEST_F(BossShowTest, IntroducesABossBeforeTheFirstServe) {
     EXPECT_NE(State(), GameState::START_SHOW);
     EXPECT_FALSE(BattleManager::GetInstance().gameStartShowData);
     EXPECT_THAT(loggedProblems, testing::IsEmpty());
+}
+
+TEST_F(BossShowTest, IntroducesTheSameBossWithinThreeSecondsWhenThePlayerTriesAgain) {
+    for (const int seconds : {6, 3}) {
+        Start({1007, Configs::EnemyType::Boss, 158, 0});
+        EXPECT_TRUE(UiBossShow::IsOpen() && HasCutScene());
+        Run(seconds - 1);
+        EXPECT_EQ(State(), GameState::START_SHOW);
+        Run(0.6);
+        EXPECT_NE(State(), GameState::START_SHOW);
+        UIGameTips::Close();
+    }
+}
+
+TEST_F(BossShowTest, CourtStaysHiddenUntilTheBossEnters) {
+    const GameStartShowData boss{1007, Configs::EnemyType::Boss, 158, 0};
+    BattleManager::GetInstance().gameStartShowData = boss;
+    UIMatchGameLevel::Open([&] {
+        UIMatchGameLevel::StartFakeMatch(nullptr, [&] { match_panels::IntroduceOpponent(boss); });
+    });
+    Run(1);
+    Dispatch(EventsDef::ON_MAP_LOAD_FINISH);
+    for (int frame = 0; frame < 300 && UIMatchGameLevel::IsOpen(); ++frame) Run(1 / 60.0);
+    EXPECT_FALSE(UIMatchGameLevel::IsOpen());
+    EXPECT_TRUE(HasCutScene());
 }
 
 TEST_F(BossShowTest, StartsTheMatchWithoutAMissingCutScene) {

@@ -1,6 +1,11 @@
-// A cut-scene before the first serve, which introduces a boss with name and power.
+// A cut-scene before the first serve, which introduces a boss with name and power. When the player
+// tries again, only its end is shown.
+#include <algorithm>
+#include <set>
+
 #include "config/tables/robot_numeric_conf.h"
 #include "core/texts/language_client_manager.h"
+#include "engine/tasks/wait.h"
 #include "engine/ui/text.h"
 #include "match/actors/actor_part.h"
 #include "match/battle_manager.h"
@@ -53,9 +58,13 @@ class UiBossShowPanel : public UIViewBehaviour<UiBossShow, UiBossShowProperties>
         director->stopped.Add(WhileOpen(), [this] { Close(); });
         MatchHud::Current().HideAll();
         Dress(director->Object());
+        constexpr float ShortLength = 1.3f;  // in seconds
+        const int opponent = BattleManager::GetInstance().gameStartShowData->RobotId;
+        if (!knownOpponents_.insert(opponent).second)
+            director->SetTime(std::max(director->Length() - ShortLength, 0.0f));
         director->Play();
     }
-    static void Dress(const engine::SceneObject& scene) {
+    void Dress(const engine::SceneObject& scene) const {
         auto* const character = scene.GetInChildren<BoneCtrl>();
         const Configs::RobotNumericConf* const opponent =
             RobotNumericConfManager::Get(BattleManager::GetInstance().gameStartShowData->RobotId);
@@ -66,9 +75,21 @@ class UiBossShowPanel : public UIViewBehaviour<UiBossShow, UiBossShowProperties>
                        opponent->AvatarId);
         character->ReplacePart(ActorPart::Racket,
                                "AssetRaw/Prop/Racket/racket_05/Prefab/racket_05.prefab");
+        engine::Detach(ShowWhenDressed(*character, WhileOpen()), "UiBossShow", WhileOpen());
+    }
+    // Hides the character until the clothes and the racket are loaded.
+    static engine::Task<> ShowWhenDressed(const BoneCtrl& character, engine::Life life) {
+        constexpr int MaxTime = 500;  // in milliseconds
+        const engine::Ref figure = &character.Object();
+        figure->SetActive(false);
+        engine::Task<> dressed = engine::WaitUntil(
+            [&] { return character.GetPart(ActorPart::Body) && !character.IsDressing(); }, life);
+        co_await engine::FinishedWithin(dressed, MaxTime);
+        if (figure) figure->SetActive(true);
     }
 
     int scene_ = 0;
+    std::set<int> knownOpponents_;  // ids of the opponents whose whole cut-scene has been shown
 };
 PANEL(UiBossShowPanel);
 

@@ -13,6 +13,7 @@
 #include "engine/ui/text.h"
 #include "gameserver/share.pb.h"
 #include "match/battle_manager.h"
+#include "ui/framework/turns.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/match/opponent/versus.h"
 #include "ui/panels/match.h"
@@ -74,11 +75,13 @@ class UIMatchGameLevelPanel : public OpponentPanel<UIMatchGameLevel> {
         const engine::Life life = WhileOpen();
         co_await ShowBoth(true);
         co_await engine::WaitUntil([this] { return isMapLoaded_; }, life);
-        BattleManager::GetInstance().PreLoadTimeline([this, life, finished] {
-            if (life.Ended()) return;
-            if (finished) finished();
-            Close();
-        });
+        const engine::CompletionSource<> loaded;
+        BattleManager::GetInstance().PreLoadTimeline([loaded] { loaded.SetResult(); });
+        co_await loaded.Wait(life);
+        if (finished) finished();
+        // Hides the court until a boss enters. Otherwise, it would be visible for a moment.
+        co_await engine::WaitUntil([] { return !Turns::IsWaiting(UiBossShow::Info().name); }, life);
+        Close();
     }
 
     bool isMapLoaded_ = false;
