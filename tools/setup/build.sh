@@ -5,9 +5,6 @@ set -euo pipefail
 cd "$(dirname "$0")/../.."
 preset=$1
 shift
-# With a display, SDL connects to D-Bus. Where no D-Bus runs, such as over ssh -X, its library leaks
-# memory, and the leak sanitizer would end the program that packs the assets.
-unset DISPLAY
 tools/setup/install.sh
 mkdir -p build
 # Waits for other builds of this preset: two at once write the same files, and the compiler crashes.
