@@ -125,15 +125,19 @@ bool ReadJson(RecordReader& reader, const Json& json, AnimatorController::Condit
     std::string text;
     if (!reader.Read(json, text)) return false;
     condition = {};
-    const std::size_t sign = text.find_first_of("<>=!", 1);
     const bool negated = text.starts_with('!');
+    const std::size_t sign = text.find_first_of("<>=!", negated);
     condition.comparison = negated ? '=' : sign == text.npos ? '!' : text[sign];
     condition.parameter = text.substr(negated, sign - negated);
     condition.parameter.resize(condition.parameter.find_last_not_of(' ') + 1);
+    const auto fail = [&] {
+        return reader.Fail("expected a condition such as Open, !Open or Speed > 2, found " + text);
+    };
+    if (condition.parameter.empty()) return fail();
     if (sign == text.npos) return true;
     const std::size_t number = text.find_first_not_of(text[sign] == '!' ? "= " : " ", sign + 1);
     if (negated || number == text.npos || !detail::Parse(text.substr(number), condition.value))
-        return reader.Fail("expected a condition such as Open, !Open or Speed > 2, found " + text);
+        return fail();
     return true;
 }
 

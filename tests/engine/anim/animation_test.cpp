@@ -245,14 +245,16 @@ TEST(AnimationText, ErrorsNameTheFieldAndReason) {
     };
     for (const auto& [text, error] : clips)
         EXPECT_EQ(ReadClip("a", Json::parse(text)).error, error);
-    const std::pair<const char*, const char*> controllers[] = {
-        {R"({"states": [{"name": "A", "next": [{"to": "B"}]}]})", "there is no state B"},
-        {R"({"states": [{"name": "A"}], "fromAny": [{"to": "A", "when": ["Speed >= 2"]}]})",
-         "fromAny[0].when[0]: expected a condition such as Open, !Open or Speed > 2, found Speed "
-         ">= 2"},
-    };
-    for (const auto& [text, error] : controllers)
-        EXPECT_EQ(ReadController("a", Json::parse(text)).error, error);
+    const Json wrongState = Json::parse(R"({"states": [{"name": "A", "next": [{"to": "B"}]}]})");
+    EXPECT_EQ(ReadController("a", wrongState).error, "there is no state B");
+    for (const char* condition : {"Speed >= 2", "Speed >", "> 2", "!", "!Speed > 2"}) {
+        Json controller = Json::parse(R"({"states": [{"name": "A"}], "fromAny": [{"to": "A"}]})");
+        controller["fromAny"][0]["when"] = {condition};
+        EXPECT_EQ(ReadController("a", controller).error,
+                  std::string("fromAny[0].when[0]: expected a condition such as Open, !Open or "
+                              "Speed > 2, found ") +
+                      condition);
+    }
 }
 
 }  // namespace
