@@ -56,6 +56,19 @@ TEST_F(AppearanceTest, OpponentsLookLikeTheirAvatars) {
     EXPECT_EQ(headband(players.GetHomeView()), nullptr);
 }
 
+// Cut-scenes show a character only when it wears everything.
+TEST_F(AppearanceTest, HiddenCharactersGetTheClothesOfTheirAvatar) {
+    constexpr int Avatar = 10005;
+    BoneCtrl& character = *Player().boneCtrl;
+    character.Object().SetActive(false);
+    WearAvatarLook(character, RoleAssetHelper::GetPartPath(1, ActorPart::Body, true, "body01"),
+                   Avatar);
+    Run(0.1);
+    const SceneObject& shirt = *character.GetPart(ActorPart::Body)->Find("parts/shirt");
+    EXPECT_EQ(shirt.Get<engine::SkinnedShape>()->color,
+              engine::Color(0x6F / 255.0f, 0x8C / 255.0f, 0x4A / 255.0f));
+}
+
 TEST(PeopleFileTest, ReportsInvalidColorsAndUnknownKeysShapesAndBuilds) {
     const std::pair<const char*, const char*> cases[] = {
         {R"("shirt": "FFFFFF")", "people.json: people[0].shirt: expected"},

@@ -143,7 +143,8 @@ void ApplyLook(const BoneCtrl& skeleton, const SceneObject& body, const People& 
     const auto found = std::ranges::find(people.builds, person->build, &Build::name);
     const Build build = found == people.builds.end() ? Build() : *found;
     Grow(skeleton, build);
-    for (SkinnedShape* shape : body.GetAllInChildren<SkinnedShape>()) Paint(*shape, *person, build);
+    for (SkinnedShape* shape : body.GetAllInChildren<SkinnedShape>(true))
+        Paint(*shape, *person, build);
     for (const Worn& worn : person->wears) Wear(skeleton, worn, people.shapes);
 }
 

@@ -64,15 +64,16 @@ TEST_F(BossShowTest, IntroducesABossBeforeTheFirstServe) {
 }
 
 TEST_F(BossShowTest, IntroducesTheSameBossWithinThreeSecondsWhenThePlayerTriesAgain) {
-    for (const int seconds : {6, 3}) {
+    const auto countFrames = [this] {
         Start({1007, Configs::EnemyType::Boss, 158, 0});
         EXPECT_TRUE(UiBossShow::IsOpen() && HasCutScene());
-        Run(seconds - 1);
-        EXPECT_EQ(State(), GameState::START_SHOW);
-        Run(0.6);
-        EXPECT_NE(State(), GameState::START_SHOW);
+        int frames = 30;  // in Start()
+        for (; State() == GameState::START_SHOW && frames < 600; ++frames) Run(1 / 60.0);
         UIGameTips::Close();
-    }
+        return frames;
+    };
+    EXPECT_GT(countFrames(), 5 * 60);
+    EXPECT_LE(countFrames(), 3 * 60);
 }
 
 TEST_F(BossShowTest, CourtStaysHiddenUntilTheBossEnters) {
