@@ -23,6 +23,7 @@ class UITipsPanel : public UIViewBehaviour<UITips, UITipsProperties> {
     void Internal_Initialize() override {
         constexpr float Seconds = 2.5f;
         Nodes().tip->text = msg_;
+        Nodes().content->FadeIn();  // lets players notice that a new message replaces the old one
         TimerSystem& timers = *App::Instance->timerSystem;
         if (timer_) timers.Stop(timer_);
         timer_ = timers.GetTimer(

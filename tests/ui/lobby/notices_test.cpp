@@ -1,3 +1,4 @@
+#include "engine/draw/screen.h"
 #include "net/network_system.h"
 #include "support/panel_test.h"
 #include "ui/panels/lobby.h"
@@ -23,6 +24,18 @@ TEST_F(MessagesTest, EachNewMessageRestartsTheTimeOfATip) {
     EXPECT_TRUE(UITips::IsOpen());
     Run(0.4);
     EXPECT_FALSE(UITips::IsOpen());
+}
+
+TEST_F(MessagesTest, LongTipsWrapWithinTheScreen) {
+    std::string sentences;
+    for (int i = 0; i < 8; ++i) sentences += "上一场比赛的结果还没有送达，请稍后再试。";
+    UITips::Show(sentences);
+    Run(0.5);
+    auto& text = *Node<UITips>("tip").Get<engine::Text>();
+    const engine::Rect plate = engine::Rectangle::Of(*text.Object().Parent())->ScreenRect();
+    EXPECT_GT(plate.x, 0);
+    EXPECT_LT(plate.x + plate.width, engine::Screen::Size().x);
+    EXPECT_GE(engine::Rectangle::Of(text.Object())->PlacedRect().height, text.PreferredHeight());
 }
 
 TEST_F(MessagesTest, CallsTheActionOfTheTappedButtonOnce) {
