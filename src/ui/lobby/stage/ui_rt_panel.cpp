@@ -101,7 +101,7 @@ void UIRTPanel::OnLoadActor() {
     AssetsManager::Load(
         this, RoleAssetHelper::GetActorBipPath(PlayerSex(), false),
         [this](const engine::AssetRef<engine::ViewTemplate>& skeleton) {
-            if (!skeleton || actorBoneCtrl_) return;
+            if (!skeleton) return;
             engine::SceneObject& actor = skeleton->Instantiate(rotationActor_.Get());
             actorBoneCtrl_ = &actor.GetOrAdd<BoneCtrl>();
             playSample_ = actor.Get<PlayAnimationSample>();
