@@ -1,6 +1,16 @@
 #include "engine/draw/batch.h"
 
 namespace engine {
+namespace {
+
+// Appends indexes that count from this vertex.
+void AddIndexes(std::vector<int>& all, std::span<const int> added, int firstVertex) {
+    const std::size_t at = all.size();
+    all.resize(at + added.size());
+    for (std::size_t i = 0; i < added.size(); ++i) all[at + i] = firstVertex + added[i];
+}
+
+}  // namespace
 
 void Batch::Clear() {
     vertices_.clear();
@@ -41,7 +51,7 @@ void Batch::Triangles(const Texture* texture, std::span<const Vertex> vertices,
     const int first = static_cast<int>(vertices_.size());
     vertices_.insert(vertices_.end(), vertices.begin(), vertices.end());
     RunFor(texture).indexCount += static_cast<int>(indexes.size());
-    for (int index : indexes) indexes_.push_back(first + index);
+    AddIndexes(indexes_, indexes, first);
 }
 
 void Batch::Quad(const Texture* texture, const Vertex (&corners)[4]) {
@@ -55,8 +65,8 @@ void Batch::Append(const Batch& other, std::span<const Part> parts) {
     for (const Part& part : parts) {
         if (part.indexCount == 0) continue;
         RunFor(part.texture).indexCount += part.indexCount;
-        for (int i = 0; i < part.indexCount; ++i)
-            indexes_.push_back(firstVertex + other.indexes_[part.firstIndex + i]);
+        AddIndexes(indexes_, std::span(other.indexes_).subspan(part.firstIndex, part.indexCount),
+                   firstVertex);
     }
 }
 
@@ -81,10 +91,8 @@ void Batch::Append(const Batch& other, const Placement& placement) {
     for (const Run& run : other.runs_) {
         stencil_ = inside(run.stencil);
         RunFor(run.texture).indexCount += run.indexCount;
-        const std::size_t at = indexes_.size();
-        indexes_.resize(at + run.indexCount);
-        for (int i = 0; i < run.indexCount; ++i)
-            indexes_[at + i] = firstVertex + other.indexes_[run.firstIndex + i];
+        AddIndexes(indexes_, std::span(other.indexes_).subspan(run.firstIndex, run.indexCount),
+                   firstVertex);
     }
     stencil_ = outside;
 }

@@ -250,9 +250,11 @@ void EachRow(const Window& window, const Corner& a, const Corner& b, const Corne
 
 void DrawTriangle(const Window& window, const Texture* texture, const Corner& a, const Corner& b,
                   const Corner& c) {
-    // Skips triangles that are too narrow to contain the center of a pixel. Smooth edges and
-    // distant objects have many of them.
-    if (FirstPixel(std::min({a.x, b.x, c.x})) == FirstPixel(std::max({a.x, b.x, c.x}))) return;
+    // Skips triangles beside the window, and those that are too narrow to contain the center of a
+    // pixel. Smooth edges and distant objects have many of them.
+    const int first = std::max(FirstPixel(std::min({a.x, b.x, c.x})), window.left);
+    const int last = std::min(FirstPixel(std::max({a.x, b.x, c.x})), window.right);
+    if (first >= last) return;
     const bool flat = a.color == b.color && b.color == c.color;
     if (!texture && flat) {
         EachRow(window, a, b, c, [&](std::uint32_t* pixels, int, int left, int right) {
