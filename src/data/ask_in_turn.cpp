@@ -3,7 +3,9 @@
 #include "engine/tasks/wait.h"
 
 static engine::Task<> SendWhenAllowed(std::int16_t identity, std::function<void()> send) {
+    const bool isAutomatic = AutomaticAction::IsRunning();
     co_await engine::WaitUntil([identity] { return IsRequestAllowed(identity); });
+    const AutomaticAction action(isAutomatic);
     send();
 }
 

@@ -17,10 +17,17 @@ bool IsRequestAllowed(std::int16_t identity);
 void WhenRequestIsAllowed(std::int16_t identity, const engine::Life& owner,
                           std::function<void()> send);
 
+// Calls `done` with every response. After a refusal, then shows the player a message, unless the
+// game has sent the request by itself.
 template <class Response>
 void AskInTurn(const engine::Life& owner, std::function<Protocol::Call<Response>()> call,
                std::function<void(const Response&)> done) {
-    WhenRequestIsAllowed(
-        Response::IDENTITY, owner,
-        [owner, call = std::move(call), done = std::move(done)] { call().Send(owner, done); });
+    const auto send = [owner, call = std::move(call), done = std::move(done)] {
+        call().Send(owner,
+                    [done, isAutomatic = AutomaticAction::IsRunning()](const Response& response) {
+                        if (done) done(response);
+                        Refusal{.code = response.code(), .isAutomatic = isAutomatic}.InformPlayer();
+                    });
+    };
+    WhenRequestIsAllowed(Response::IDENTITY, owner, send);
 }

@@ -14,6 +14,7 @@ Protocol::Proto* ServerProvider::Server() {
 }
 
 void Refusal::InformPlayer() const {
+    if (isAutomatic) return;
     if (isLate || (code != Code{} && !NetworkSystem::NotifiesPlayer(code)))
         NetworkScreen::Current().ShowTip("没有成功，请稍后再试");
 }

@@ -15,6 +15,7 @@
 #include <memory>
 #include <optional>
 
+#include "core/automatic_action.h"
 #include "core/pluggable.h"
 #include "engine/tasks/life.h"
 #include "engine/tasks/wait.h"
@@ -38,9 +39,11 @@ struct Refusal {
     Code code{};              // the error code of the response; SUCCESS if there was no response
     bool isRepeated = false;  // not sent: the same kind of request still waits for its response
     bool isLate = false;      // no response has arrived in time
+    // The game has sent the request by itself (see core/automatic_action.h).
+    bool isAutomatic = false;
 
-    // Shows the player a message that the request has failed. Does nothing if isRepeated is true,
-    // or if the network layer already shows a message for this code.
+    // Shows the player a message that the request has failed. Does nothing if isRepeated or
+    // isAutomatic is true, or if the network layer already shows a message for this code.
     void InformPlayer() const;
 };
 
@@ -62,10 +65,11 @@ class DataModule : public engine::Owner {
     static Refused LogAndInform(std::string text);
 
     // Sends a request. Calls `done` if the request succeeds, and `refused` if the server refuses
-    // it. By default, `refused` shows the player a message. If a request of the same kind still
-    // waits for its response, this function sends nothing, calls `refused` and returns false. If
-    // these functions open a page or a window, it stays closed if the player has gone elsewhere
-    // since, or has closed the window that sent the request.
+    // it. By default, `refused` shows the player a message, unless the game has sent the request by
+    // itself (see core/automatic_action.h). If a request of the same kind still waits for its
+    // response, this function sends nothing, calls `refused` and returns false. If these functions
+    // open a page or a window, it stays closed if the player has gone elsewhere since, or has
+    // closed the window that sent the request.
     template <class Response>
     bool Ask(const Protocol::Call<Response>& call,
              std::type_identity_t<std::function<void(const Response&)>> done,
@@ -85,18 +89,20 @@ class DataModule : public engine::Owner {
                            Refused refused = &Refusal::InformPlayer) const {
         // The response may open a panel. The handler is destroyed when the response has been
         // handled.
-        const auto onResponse = [done = std::move(done), refused, panel = ExpectPanel(),
-                                 page = RequestPage()](const Response& response) {
-            const RequestPage::Response context(page);
-            if (done) done(response);
-            if (refused && response.code() != Code{}) refused({response.code()});
-        };
+        const auto onResponse =
+            [done = std::move(done), refused, panel = ExpectPanel(), page = RequestPage(),
+             isAutomatic = AutomaticAction::IsRunning()](const Response& response) {
+                const RequestPage::Response context(page);
+                if (done) done(response);
+                if (refused && response.code() != Code{})
+                    refused({.code = response.code(), .isAutomatic = isAutomatic});
+            };
         if (call.Send(GetLife(), onResponse)) return true;
         if (refused) refused({.isRepeated = true});
         return false;
     }
     // Sends a request like AskForAnyResponse(), but never shows the player a message. For requests
-    // that the game sends by itself.
+    // that the game always sends by itself.
     template <class Response>
     bool AskQuietly(const Protocol::Call<Response>& call,
                     std::type_identity_t<std::function<void(const Response&)>> done) const {
@@ -108,8 +114,11 @@ class DataModule : public engine::Owner {
     static engine::Task<Protocol::AsyncResult<Response>> Ask(
         engine::Task<Protocol::AsyncResult<Response>> pending) {
         const auto panel = ExpectPanel();
+        const bool isAutomatic = AutomaticAction::IsRunning();
         auto response = co_await pending;
-        Refusal{.code = response.Result.code(), .isLate = response.Error == Protocol::TimedOut}
+        Refusal{.code = response.Result.code(),
+                .isLate = response.Error == Protocol::TimedOut,
+                .isAutomatic = isAutomatic}
             .InformPlayer();
         co_return response;
     }

@@ -296,8 +296,9 @@ void UserDatas::SetGuideReq(int guideId, bool isFinish) {
                                                      {{"stage", std::int64_t{guide->SavePoint}}});
     // Requests of this kind are queued, because several of them may be needed while the connection
     // is lost.
-    AskInTurn<Player::SetGuideRsp>(
-        GetLife(), [=] { return Server().Player().SetGuide(guideId, isFinish); }, nullptr);
+    WhenRequestIsAllowed(Player::SetGuideRsp::IDENTITY, GetLife(), [this, guideId, isFinish] {
+        AskQuietly(Server().Player().SetGuide(guideId, isFinish), nullptr);
+    });
     isGuideFinish = isFinish;
     curGuideId = GetCurGuideId(guideId);
 }

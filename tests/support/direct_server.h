@@ -47,6 +47,11 @@ class DirectServer : public ServerProvider, private server::GameServer::Peer {
     void Notify(const Notification& notification) {
         proto_->OnProcess(std::make_shared<ResponseOf<Notification>>(notification));
     }
+    // Starts a new day and sends the notifications for it.
+    void BeginDay() {
+        Player().progress.lastDay = 0;
+        game_.OnPing();
+    }
     server::SimulatedFaults& Faults() { return game_.faults; }
     server::PlayerAccount& Player() { return game_.Player(); }
 

@@ -19,13 +19,15 @@
 #include "core/timers/time_mgr.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
+#include "data/rewards/ad_data.h"
 #include "data/user_datas.h"
 #include "match/match_content.h"
+#include "net/network_screen.h"
 #include "support/direct_server.h"
 #include "support/panel_test.h"
 #include "ui/framework/ui_queue_module.h"
 
-class LobbyTest : public PanelTest, public engine::Owner {
+class LobbyTest : public PanelTest, public engine::Owner, private NetworkScreen {
   protected:
     LobbyTest() {
         App& app = *App::Instance;
@@ -36,6 +38,7 @@ class LobbyTest : public PanelTest, public engine::Owner {
         app.audioManager->Init();
         EXPECT_EQ(LoadContent(), "");
         server.emplace();
+        NetworkScreen::Use(this);
         player.Init();
         player.OnLogin();
         server->Answer();
@@ -45,6 +48,7 @@ class LobbyTest : public PanelTest, public engine::Owner {
                              [this](const std::string& call) { panelCalls_ += call + " "; });
     }
     ~LobbyTest() override {
+        NetworkScreen::Use(nullptr);
         for (Configs::Table* table : Configs::AllTables()) table->Clear();
     }
 
@@ -62,14 +66,15 @@ class LobbyTest : public PanelTest, public engine::Owner {
     }
     // Returns the calls of panel functions since the last call, such as "UITips::Show ".
     std::string TakePanelCalls() { return std::exchange(panelCalls_, {}); }
+    // Returns the messages about failed requests that the player has seen since the last call.
+    std::string TakeFailures() { return std::exchange(failures_, {}); }
     void SetItemCount(int item, std::int64_t count) const {
         player.itemDatas->GenItem(item, count);
     }
     // Starts a new day on the server and in the game.
     void BeginDay() {
-        server->Player().progress.lastDay = 0;
-        server->Player().ResetOnNewDay();
-        Dispatch(EventsDef::ON_NEW_DAY);
+        player.adData->nextResetTime = 0;
+        server->BeginDay();
         Run(0.5);
     }
     // Gives the player more of an item, in the game and on the server, so that the player can pay
@@ -83,5 +88,7 @@ class LobbyTest : public PanelTest, public engine::Owner {
     std::optional<DirectServer> server;
 
   private:
-    std::string panelCalls_;
+    void ShowTip(const std::string& text) override { failures_ += text; }
+
+    std::string panelCalls_, failures_;
 };

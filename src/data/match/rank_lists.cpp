@@ -93,19 +93,20 @@ void RankData::RequestRankList(RankType rankType, int index) {
 }
 
 bool RankData::GetRankList(RankType rankType, int start, int num) {
-    return AskQuietly(Server().Rank().GetRankList(rankType, start, num),
-                      [this, rankType, start](const GetRankListRsp& response) {
-                          const int key = KeyOfPage(rankType, start - 1);
-                          requestingIndexs_.erase(key);
-                          if (response.code() != Code{}) return;
-                          RankTypeData& list = GetRankTypeData(rankType);
-                          SetRankList(list, start, response);
-                          downloadIndexs_.insert(key);
-                          EventDispatcher& events = Events();
-                          events.Dispatch(EventsDef::ON_RANK_NOTIFY_SELF, response.self());
-                          events.Dispatch(EventsDef::ON_RANK_NOTIFY_TOTAL_COUNT,
-                                          static_cast<Configs::RankType>(rankType), list.total);
-                      });
+    return AskForAnyResponse(Server().Rank().GetRankList(rankType, start, num),
+                             [this, rankType, start](const GetRankListRsp& response) {
+                                 const int key = KeyOfPage(rankType, start - 1);
+                                 requestingIndexs_.erase(key);
+                                 if (response.code() != Code{}) return;
+                                 RankTypeData& list = GetRankTypeData(rankType);
+                                 SetRankList(list, start, response);
+                                 downloadIndexs_.insert(key);
+                                 EventDispatcher& events = Events();
+                                 events.Dispatch(EventsDef::ON_RANK_NOTIFY_SELF, response.self());
+                                 events.Dispatch(EventsDef::ON_RANK_NOTIFY_TOTAL_COUNT,
+                                                 static_cast<Configs::RankType>(rankType),
+                                                 list.total);
+                             });
 }
 
 // Stores a page of a leaderboard. The pages may arrive in any order.
@@ -133,13 +134,15 @@ void RankData::ReGetRankList(RankType rankType, int start, int num, Done callbac
 }
 
 void RankData::GetRankListResetTime(RankType rankType, Done callback) {
-    AskInTurn<GetRankListRsp>(
-        GetLife(), [rankType] { return Server().Rank().GetRankList(rankType, 1, 1); },
-        [this, rankType, callback = std::move(callback)](const GetRankListRsp& response) {
-            if (response.code() != Code{}) return;
-            GetRankTypeData(rankType).resetTime = response.resettime();
-            if (callback) callback();
-        });
+    const auto ask = [this, rankType, callback = std::move(callback)] {
+        AskQuietly(Server().Rank().GetRankList(rankType, 1, 1),
+                   [this, rankType, callback](const GetRankListRsp& response) {
+                       if (response.code() != Code{}) return;
+                       GetRankTypeData(rankType).resetTime = response.resettime();
+                       if (callback) callback();
+                   });
+    };
+    WhenRequestIsAllowed(GetRankListRsp::IDENTITY, GetLife(), ask);
 }
 
 void RankData::ClearRankItem() {

@@ -42,9 +42,6 @@ void TaskData::GetMissionList(MissionType type, std::function<void()> onRsp) {
                     missionItems.push_back(FromServer(mission));
                 activity = response.activity();
                 receivedActivities.assign(response.activitys().begin(), response.activitys().end());
-            } else if (listed != type) {
-                // The page that the player has opened stays empty, so a message explains why.
-                Refusal{response.code()}.InformPlayer();
             }
             if (onRsp) onRsp();
         });

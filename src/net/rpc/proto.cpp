@@ -1,5 +1,6 @@
 #include "net/rpc/proto.h"
 
+#include "core/automatic_action.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/wait.h"
 #include "net/transport/network.h"
@@ -113,6 +114,7 @@ void BasicProto<Stubs, Hooks>::Drop(std::int16_t identity) {
 // the request IDs are not compared.
 template <class Stubs, class Hooks>
 void BasicProto<Stubs, Hooks>::OnProcess(const ResponsePtr& message) {
+    const AutomaticAction action;
     if (IsInOnceEvent(message->Identity()) && handlers_.staysPending &&
         handlers_.staysPending(*this, *message))
         return;

@@ -5,6 +5,7 @@
 #include "support/lobby_test.h"
 #include "ui/framework/lists/ui_virtual_list.h"
 #include "ui/panels/rewards.h"
+#include "ui/rewards/tasks/task_rows.h"
 
 namespace {
 
@@ -67,8 +68,19 @@ TEST_F(TasksTest, ClaimsAllDailyTasksAtOnce) {
               "GetMissionListReq ");
     EXPECT_EQ(Text<UITask>("curActivityText"), std::to_string(player.taskData->activity));
     EXPECT_GT(player.taskData->activity, 0);
+    EXPECT_EQ(TakeFailures(), "") << "no activity box was due, but the player has not tapped one";
     BeginDay();
     EXPECT_EQ(Text<UITask>("curActivityText"), "0");
+}
+
+TEST_F(TasksTest, InformsThePlayerIfATappedActivityBoxStaysClosed) {
+    server->Player().today.activityPoints = 100;
+    UITask::Open();
+    Run(0.5);
+    PressTab(1);
+    SimulateFaults("code 102 for ReceiveActivityRewardReq");
+    Press(*Node<UITask>("dayWeekPanel").GetInChildren<UITaskActivityRewardItem>()->FindNode("btn"));
+    EXPECT_EQ(TakeFailures(), "没有成功，请稍后再试");
 }
 
 TEST_F(TasksTest, ANewDayDoesNotScrollTheAchievements) {

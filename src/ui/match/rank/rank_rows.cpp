@@ -1,6 +1,7 @@
 #include "ui/match/rank/rank_rows.h"
 
 #include "common/share.common.pb.h"
+#include "core/automatic_action.h"
 #include "core/texts/language_client_manager.h"
 #include "data/player_datas.h"
 #include "data/player_helper.h"
@@ -67,7 +68,9 @@ void UIRankListItem::ShowWhenLoaded() {
 }
 
 void UIRankListItem::OnFrame() {
-    if (isLoading_ && (retryIn_ -= engine::Clock::DeltaTime()) <= 0) ShowWhenLoaded();
+    if (!isLoading_ || (retryIn_ -= engine::Clock::DeltaTime()) > 0) return;
+    const AutomaticAction retry;
+    ShowWhenLoaded();
 }
 
 void UIRankListItem::ShowChange(const RankItem& player) {

@@ -2,6 +2,7 @@
 #include "config/tables/task.h"
 #include "config/tables/task_activity_award.h"
 #include "core/audio/audio_manager.h"
+#include "core/automatic_action.h"
 #include "core/events/dispatch.h"
 #include "core/events/lobby_events.h"
 #include "core/events/reward_events.h"
@@ -219,7 +220,11 @@ void UITaskPanel::FlyIconAnim(int count) {
                        flight_.Insert(start + 0.6f, TweenScale(&icon, 0.5f, 0.5f));
                        flight_.Insert(start + 1.1f, [&icon] { icon.SetActive(false); });
                    });
-    flight_.OnComplete([this] { ClaimActivity(); });
+    // The server refuses if no activity box is due.
+    flight_.OnComplete([this] {
+        const AutomaticAction action;
+        ClaimActivity();
+    });
 }
 
 }  // namespace

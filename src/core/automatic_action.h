@@ -1,0 +1,28 @@
+// Tells what the game does by itself from what the player has caused. If the server refuses a
+// request that the game has sent by itself, the player sees no message.
+//
+// The game acts by itself while it handles a message of the server: a notification, such as the one
+// that begins a new day, or a response, after which a page is updated. BasicProto sees to this.
+// Other code creates an object of this class where an animation or a timer sends a request:
+//
+//   sequence.OnComplete([this] {
+//       const AutomaticAction action;
+//       ClaimActivity();
+//   });
+//
+// Everything else counts as caused by the player, also what follows a tap in a later frame.
+#pragma once
+
+class AutomaticAction {
+  public:
+    // `isAutomatic` restores, in a later frame, what IsRunning() has returned before.
+    explicit AutomaticAction(bool isAutomatic = true);
+    ~AutomaticAction();
+    AutomaticAction(const AutomaticAction&) = delete;
+
+    // Returns whether the game is acting by itself now.
+    static bool IsRunning();
+
+  private:
+    const bool outer_;
+};
