@@ -36,26 +36,20 @@ void RankPlayer::ShowPlayer(const RankItem& player) {
 
 void UIRankListItem::ShowData(const RankUIItemData& data) {
     data_ = data;
-    rankIndexText->text = std::to_string(data.index + 1);
-    ShowRankType(data.rankType);
     ShowWhenLoaded();
 }
 
 void UIRankListItem::ShowData(const RankItem& player, RankType rankType) {
     isLoading_ = false;
     canvasGroup->alpha = 1;
-    ShowRankType(rankType);
+    winGO->SetActive(rankType == RANK_WIN_WEEK);
+    scoreGO->SetActive(rankType != RANK_WIN_WEEK);
     ShowPlayer(player);
     rankIndexText->text = player.rank() > 0 ? std::to_string(player.rank()) : "999+";
     const bool isSelf = IsSelf(player);
     BGImg->color = isSelf ? BGSelfColor : BGColor;
     HeadImg->color = isSelf ? HeadSelfColor : HeadColor;
     ShowChange(player);
-}
-
-void UIRankListItem::ShowRankType(RankType rankType) {
-    winGO->SetActive(rankType == RANK_WIN_WEEK);
-    scoreGO->SetActive(rankType != RANK_WIN_WEEK);
 }
 
 void UIRankListItem::ShowWhenLoaded() {

@@ -50,7 +50,6 @@ class UIRankListItem : public RankPlayer {
                          ())
 
   private:
-    void ShowRankType(RankData::RankType rankType);
     void ShowWhenLoaded();
     void ShowChange(const RankData::RankItem& player);
 
