@@ -196,14 +196,14 @@ void UIRankingListPanel::ShowTotal(int total) {
     if (rankType_ == RANK_CUPS) CheckRegion();
 }
 
+// While a time is unknown, the previous text stays.
 void UIRankingListPanel::ShowTimes() {
-    const auto left = [](RankType type) {
-        return RankData::GetResetTime(Datas().rankData->GetRankTypeData(type).resetTime);
-    };
     const auto& season = Datas().userData->seasonData;
-    Nodes().countryTime->text =
-        fmt::format("s{}赛季剩余：{}", season ? season->playerseason() : 0, left(RANK_CUPS));
-    Nodes().weekTime->text = left(RANK_WIN_WEEK);
+    if (const auto end = Datas().rankData->GetRankTypeData(RANK_CUPS).resetTime)
+        Nodes().countryTime->text = fmt::format(
+            "s{}赛季剩余：{}", season ? season->playerseason() : 0, RankData::GetResetTime(end));
+    if (const auto end = Datas().rankData->GetRankTypeData(RANK_WIN_WEEK).resetTime)
+        Nodes().weekTime->text = RankData::GetResetTime(end);
 }
 
 // Shows tabs for the player's region. If the server has detected another region, asks whether to
