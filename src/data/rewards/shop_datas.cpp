@@ -234,9 +234,9 @@ void ShopDatas::OnNotifyGift(const Shop::NotifyGift& push) {
 
 void ShopDatas::OpenGiftUI() {
     AskQuietly(Server().Shop().OpenGift(), [this](const Shop::OpenGiftRsp& response) {
-        if (!response.has_data()) return;
-        giftData = FromServer(response.data());
-        UIFirstGiftPack::RefreshUI(*giftData);
+        if (response.has_data()) giftData = FromServer(response.data());
+        // After a refusal, the panel shows what is known, so that its buttons appear.
+        if (giftData) UIFirstGiftPack::RefreshUI(*giftData);
     });
 }
 

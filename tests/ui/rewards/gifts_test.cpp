@@ -87,6 +87,13 @@ TEST_F(GiftsTest, GiftPackShowsWhetherToBuyClaimOrWait) {
         EXPECT_EQ(Shown<UIFirstGiftPack>({"buyBtn", "receiveBtn", "waitBtn"}), state.shown)
             << state.total << " " << state.receive;
     }
+    player.shopDatas->giftData = GiftData{.total = 1};
+    SimulateFaults("code 102 for OpenGiftReq");
+    UIFirstGiftPack::Close();
+    UIFirstGiftPack::Open();
+    Run(0.5);
+    EXPECT_EQ(Shown<UIFirstGiftPack>({"buyBtn", "receiveBtn", "waitBtn"}), "receiveBtn ")
+        << "after a refusal, the panel shows what is known";
     EXPECT_FALSE(ItemHelper::IsFirstGiftTodayToggle());
     Tap<UIFirstGiftPack>("btnTodayPop");
     EXPECT_TRUE(ItemHelper::IsFirstGiftTodayToggle());
