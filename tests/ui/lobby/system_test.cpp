@@ -15,6 +15,7 @@
 #include "gameserver/mail.pb.h"
 #include "match/battle_manager.h"
 #include "support/lobby_test.h"
+#include "ui/framework/lists/ui_grid_layout.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/messages.h"
 #include "ui/panels/rewards.h"
@@ -113,6 +114,13 @@ TEST_F(SystemPanelsTest, AnOpenMailListStaysUpToDate) {
     BeginDay();
     EXPECT_THAT(Node<UIEmail>("ScrollView").GetAllInChildren<engine::Text>(),
                 testing::Contains(testing::Pointee(testing::Field(&engine::Text::text, title))));
+
+    for (int i = 0; i < 12; ++i) server::SendMail(server->Player(), title, {10001}, {5});
+    BeginDay();
+    engine::Rectangle& list = Node<UIEmail>("ScrollView").Get<UIGridLayout>()->Content();
+    list.anchoredPosition.y = 300;
+    BeginDay();
+    EXPECT_EQ(list.anchoredPosition.y, 300) << "the player may be reading further down";
 }
 
 TEST_F(SystemPanelsTest, TheMailWindowGrowsAndShrinksWithItsList) {

@@ -90,7 +90,13 @@ class UIEmailPanel : public LobbyWindow<UIEmail, UIEmailProperties> {
         Listen(EventsDef::ON_NEW_DAY, &UIEmailPanel::OnNewDay);
         Refresh();
     }
-    void OnUpdate(std::int64_t) { Refresh(); }
+    // Keeps the scroll position.
+    void OnUpdate(std::int64_t) {
+        engine::Rectangle& list = Nodes().ScrollView->Content();
+        const engine::Vector2 scrolled = list.anchoredPosition;
+        Refresh();
+        list.anchoredPosition = scrolled;
+    }
     // The rewards of the last season arrive when a new week begins.
     void OnNewDay() { Datas().emailData->RefreshList(); }
     void Refresh() {
