@@ -2,6 +2,7 @@
 
 #include "client/after_match.h"
 #include "core/app.h"
+#include "core/automatic_action.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
 #include "login/login_helper.h"
@@ -41,7 +42,10 @@ void NetworkMessages::LogoutGameServer(const std::string& reason) {
     });
 }
 void NetworkMessages::OpenAnnouncement() {
-    AfterMatch::Do("announcement", LoginHelper::OpenAnnouncement);
+    AfterMatch::Do("announcement", [] {
+        const AutomaticAction action;
+        LoginHelper::OpenAnnouncement();
+    });
 }
 void NetworkMessages::LatestBulletin() {
     AfterMatch::Do("bulletin", [] { Datas().userData->LatestBulletin(); });

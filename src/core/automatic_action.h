@@ -10,6 +10,8 @@
 //       ClaimActivity();
 //   });
 //
+// A task must not keep the object while it waits, because other code would then run during it.
+//
 // Everything else counts as caused by the player, also what follows a tap in a later frame.
 #pragma once
 

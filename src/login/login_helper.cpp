@@ -4,6 +4,7 @@
 
 #include "analytics/tovik_db_sdk.h"
 #include "core/app.h"
+#include "core/automatic_action.h"
 #include "core/events/app_events.h"
 #include "core/events/dispatch.h"
 #include "core/settings/build_settings.h"
@@ -58,11 +59,17 @@ void ShowUpdatePrompt(const game_service::GameServerStatusRspData& server) {
         [url = server.url] { engine::Application::OpenUrl(url); }, nullptr, false, "前往下载");
 }
 
+// Opens the latest announcement although the player has not asked for it.
+void ShowAnnouncement() {
+    const AutomaticAction action;
+    LoginHelper::OpenAnnouncement();
+}
+
 // Shows a message that the server is closed. Also opens the latest announcement, which may explain
 // why.
 void ShowServerClosed() {
     UITips::Show("服务器维护中，请稍后再来");
-    LoginHelper::OpenAnnouncement();
+    ShowAnnouncement();
 }
 
 enum class LoginKind { App, MiniGame };
@@ -137,7 +144,7 @@ void OnAgreementAnswered(bool isForce) {
     if (!isAccepted) return engine::Application::Quit();
     StartServices();
     Dispatch(EventsDef::ON_PROTOCOL_STATE_CHANGE, true);
-    if (!isForce) LoginHelper::OpenAnnouncement();
+    if (!isForce) ShowAnnouncement();
 }
 
 }  // namespace
@@ -173,7 +180,7 @@ void LoginHelper::OpenAgreeProtocolView(bool isForce) {
     Log::Info("Login", "Agreement accepted before: {}", isAccepted);
     if (isAccepted && !isForce) {
         StartServices();
-        return OpenAnnouncement();
+        return ShowAnnouncement();
     }
     sdk::TovikPrivacy::Agreement().OpenUI([isForce] { OnAgreementAnswered(isForce); });
     DBHelper::ReportTovikEvent("popup_privacy_agreement", {});
@@ -288,6 +295,7 @@ void LoginHelper::OpenCustomerUI() {
                                       {.OnFailureCallable = [](const sdk::ServiceError& error) {
                                           Log::Warning("Login", "Cannot open the help page: {} {}",
                                                        error.Code, error.Message);
+                                          Refusal{.isLate = true}.InformPlayer();
                                       }});
 }
 
@@ -299,25 +307,27 @@ void LoginHelper::OpenAnnouncement() {
     const auto isLoggedIn = [] { return !App::Instance->accountCode.empty(); };
     const bool wasLoggedIn = isLoggedIn();
     const int page = UIMgr::CurrentPage();
+    const bool isAutomatic = AutomaticAction::IsRunning();
     // If the response arrives soon, the announcement follows the agreement without a gap.
     UIMgr::KeepFrameWhile([] { return !UIAnnounceDetail::IsOpen(); });
-    sdk::TovikOperations::FetchData(
-        fetching, [=](const sdk::AnnouncementGroup* group, const sdk::ServiceError* error) {
-            if (error)
-                return Log::Warning("Login", "Cannot fetch announcements: {} {}", error->Code,
-                                    error->Message);
-            Log::Info("Login", "Received {} announcements", group->Announcements.size());
-            // Does not show the announcement if the player has entered or left the game since the
-            // request, or has opened another page or a match.
-            if (group->Announcements.empty() || UILoading::IsOpen() ||
-                isLoggedIn() != wasLoggedIn || UIMgr::CurrentPage() != page)
-                return;
-            const sdk::Announcement latest = group->Announcements.front();
-            UIAnnounceDetail::Open([latest] {
-                UIAnnounceDetail::UpdateContent(latest.Title, latest.Content);
-                DBHelper::ReportTovikEvent("popup_announcement", {});
-            });
+    sdk::TovikOperations::FetchData(fetching, [=](const sdk::AnnouncementGroup* group,
+                                                  const sdk::ServiceError* error) {
+        if (error) {
+            Log::Warning("Login", "Cannot fetch announcements: {} {}", error->Code, error->Message);
+            return Refusal{.isLate = true, .isAutomatic = isAutomatic}.InformPlayer();
+        }
+        Log::Info("Login", "Received {} announcements", group->Announcements.size());
+        // Does not show the announcement if the player has entered or left the game since the
+        // request, or has opened another page or a match.
+        if (group->Announcements.empty() || UILoading::IsOpen() || isLoggedIn() != wasLoggedIn ||
+            UIMgr::CurrentPage() != page)
+            return;
+        const sdk::Announcement latest = group->Announcements.front();
+        UIAnnounceDetail::Open([latest] {
+            UIAnnounceDetail::UpdateContent(latest.Title, latest.Content);
+            DBHelper::ReportTovikEvent("popup_announcement", {});
         });
+    });
 }
 
 void LoginHelper::OpenPrivacyPolicyUrl() {

@@ -150,7 +150,10 @@ void BattleLvData::UnlockNewChapter(Share::LevelType levelType,
             if (response.has_playerlv()) SetProgress(response.playerlv());
             callback(true);
         },
-        [callback](const Refusal&) { callback(false); });
+        [callback](const Refusal& refusal) {
+            refusal.InformPlayer();
+            callback(false);
+        });
 }
 
 bool BattleLvData::TakeVictory() {

@@ -502,8 +502,16 @@ TEST_F(LevelsTest, UnlocksAChapterWhenItsDateBeginsWhileTheListIsOpen) {
     // Now the day has come on which the chapter can be unlocked.
     player.userData->registerTime = registered;
     const auto* card = Node<UIChapterSelection>("ChapterList").Find("cards/1/lockObj");
-    engine::Input::Tap(card->Get<engine::Rectangle>()->ScreenRect().Center());
-    Run(5);
+    const auto tap = [card] {
+        engine::Input::Tap(card->Get<engine::Rectangle>()->ScreenRect().Center());
+        Run(5);
+    };
+    SimulateFaults("code 102 for UnlockNewChapterReq");
+    tap();
+    EXPECT_EQ(TakeFailures(), "没有成功，请稍后再试");
+    TakeRequests();
+    SimulateFaults("");
+    tap();
     EXPECT_EQ(TakeRequests().find("UnlockNewChapterReq"), 0u);
     EXPECT_EQ(levels.CurLv(), 8);
     EXPECT_EQ(UISelectLv::CurSelectedId(), 8);

@@ -3,6 +3,7 @@
 #include "config/tables/chapter_conf.h"
 #include "config/tables/item_conf.h"
 #include "core/audio/audio_manager.h"
+#include "core/automatic_action.h"
 #include "core/texts/language_client_manager.h"
 #include "core/utils/input_utils.h"
 #include "data/items_data.h"
@@ -146,6 +147,7 @@ void UIChapterSelectionPanel::Internal_Initialize() {
     Nodes().ChapterList->SetItemCount(static_cast<int>(showChapterList_.size()));
     Nodes().ChapterList->RefillCells(std::max(index - 1, 0));
 
+    const AutomaticAction action;
     if (!Datas().battleLvData->isCurCptFinished) return PlayNewChapterLocked();
     engine::Detach(Celebrate(), "the end of a chapter", WhileOpen());
 }
@@ -230,11 +232,15 @@ void UIChapterSelectionPanel::PlayNewChapterLocked() {
 
 engine::Task<> UIChapterSelectionPanel::UnlockNewChapter() {
     const engine::Life life = WhileOpen();
+    const bool isAutomatic = AutomaticAction::IsRunning();
     const Turns::Turn turn = co_await Turns::Take(Turns::NewChapter, life);
     block_ = InputUtils::Block();
     const engine::CompletionSource<bool> answered;
-    Datas().battleLvData->UnlockNewChapter(
-        Share::MAIN_LEVEL, [answered](bool isUnlocked) { answered.SetResult(isUnlocked); });
+    {
+        const AutomaticAction action(isAutomatic);
+        Datas().battleLvData->UnlockNewChapter(
+            Share::MAIN_LEVEL, [answered](bool isUnlocked) { answered.SetResult(isUnlocked); });
+    }
     if (!co_await answered.Wait(life)) {
         block_.End();
         co_return;
