@@ -24,6 +24,7 @@
 #include "match/match_content.h"
 #include "match/rally/game_logic.h"
 #include "options.h"
+#include "typical_player.h"
 
 namespace {
 
@@ -57,10 +58,6 @@ constexpr const char* PlayersFile = "tools/dev/difficulty.csv";
 using Players = std::map<int, ActorInfoProp>;  // level -> attributes of a typical player
 
 engine::Result<Players> ReadPlayers() {
-    using enum Configs::Attribute;
-    constexpr Configs::Attribute Columns[] = {
-        AttributePower, AttributeEndurance, AttributeStamina,  AttributeMove,     AttributeReaction,
-        AttributeRepel, AttributeHighBall,  AttributeDropBall, AttributeSmashBall};
     const auto text = engine::ReadFile(PlayersFile);
     if (!text) return {{}, text.error};
     Players players;
@@ -69,13 +66,15 @@ engine::Result<Players> ReadPlayers() {
     reader.Next(cells);  // skips the header
     while (reader.Next(cells)) {
         int level = 0;
-        bool isValid = cells.size() == std::size(Columns) + 1 && dev::ReadNumber(cells[0], level);
-        for (std::size_t i = 0; isValid && i < std::size(Columns); ++i)
-            isValid = dev::ReadNumber(cells[i + 1], players[level][Columns[i]]);
+        bool isValid = cells.size() == std::size(dev::AttributeColumns) + 1 &&
+                       dev::ReadNumber(cells[0], level);
+        for (std::size_t i = 0; isValid && i < std::size(dev::AttributeColumns); ++i)
+            isValid =
+                dev::ReadNumber(cells[i + 1], players[level][dev::AttributeColumns[i].second]);
         if (!isValid)
             return {{},
                     fmt::format("{}:{}: expected {} whole numbers", PlayersFile, reader.Line(),
-                                std::size(Columns) + 1)};
+                                std::size(dev::AttributeColumns) + 1)};
     }
     if (players.empty()) return {{}, fmt::format("{} contains no players", PlayersFile)};
     return {players, ""};

@@ -25,6 +25,7 @@
 #include "local_player.h"
 #include "local_server/tables.h"
 #include "options.h"
+#include "typical_player.h"
 
 namespace {
 
@@ -39,6 +40,8 @@ rewards.
   --days N       number of days (30)
   --sessions N   how often the player plays each day (3); casual players: 1
   --players N    number of players; the output shows their average (10)
+  --attributes   prints instead with which attributes the players win each level, in the format of
+                 tools/dev/difficulty.csv. Every second player is a casual one
 )";
 
 constexpr int ThankYouCard = 71001;
@@ -67,6 +70,9 @@ class RegularPlayer : public LocalPlayer {
         OpenChests();
         BuyUpgrades();
     }
+    void PlayDay(int sessions) {
+        for (int session = 0; session < sessions; ++session) PlaySession(session == 0);
+    }
     void EndDay() {
         account.Snapshot().set_registtime(account.Snapshot().registtime() - 86400);
         if (account.DaysSinceRegistration() % 7 == 0) account.progress.lastWeek = 1;
@@ -74,6 +80,9 @@ class RegularPlayer : public LocalPlayer {
     }
     RankItem LeaderboardEntry() { return Ask<Rank::GetRankListReq>().self(); }
     int WonLevel() { return account.WonLevel(); }
+
+    // Level -> the player's attributes when the level was first won, by number of Attribute.
+    std::map<int, std::map<int, double>> attributesAtWin;
 
   private:
     int MissingStamina() {
@@ -108,6 +117,10 @@ class RegularPlayer : public LocalPlayer {
         const auto kind = static_cast<std::size_t>(server::Row<LevelConfManager>(level)->EnemyType);
         const bool isWin = Wins(start.robot(), Chances[kind]);
         if (triesNextLevel) losses_ = isWin ? 0 : losses_ + 1;
+        if (triesNextLevel && isWin) {
+            const auto& attributes = account.Snapshot().attribute();
+            attributesAtWin[level] = {attributes.begin(), attributes.end()};
+        }
         Do<Battle::EndLevelChallengeReq>([&](auto& request) {
             request.set_result(isWin ? Battle::Win : Battle::Lose);
             request.set_smash(6);
@@ -296,19 +309,52 @@ class RegularPlayer : public LocalPlayer {
     int losses_ = 0;  // number of levels that the player has lost in a row
 };
 
+// Prints the average attributes of the players who have won a level, for each level.
+void PrintAttributes(std::vector<RegularPlayer>& players) {
+    fmt::print("Level");
+    for (const auto& [name, attribute] : dev::AttributeColumns) fmt::print(",{}", name);
+    fmt::print("\n");
+    for (const Configs::LevelConf* row : server::Rows<LevelConfManager>()) {
+        std::map<int, double> sums;
+        int winners = 0;
+        for (RegularPlayer& player : players) {
+            if (player.WonLevel() < row->LevelId) continue;
+            for (const auto& [attribute, value] : player.attributesAtWin[row->LevelId])
+                sums[attribute] += value;
+            ++winners;
+        }
+        if (winners == 0) break;
+        fmt::print("{}", row->LevelId);
+        for (const auto& [name, attribute] : dev::AttributeColumns)
+            fmt::print(",{:.0f}", sums[static_cast<int>(attribute)] / winners);
+        fmt::print("\n");
+    }
+}
+
 int Economy(const std::vector<std::string>& arguments) {
     int days = 30, sessions = 3, players = 10;
-    const std::string error = dev::ReadOptions(
-        arguments, {{"--days", &days}, {"--sessions", &sessions}, {"--players", &players}});
+    bool printsAttributes = false;
+    const std::string error = dev::ReadOptions(arguments, {{"--days", &days},
+                                                           {"--sessions", &sessions},
+                                                           {"--players", &players},
+                                                           {"--attributes", &printsAttributes}});
     if (!error.empty() || days < 1 || sessions < 1 || players < 1)
         return dev::PrintUsage(error, Usage);
     const engine::Engine engine;
     std::vector<RegularPlayer> all(static_cast<std::size_t>(players));
+    if (printsAttributes) {
+        for (std::size_t i = 0; i < all.size(); ++i)
+            for (int day = 1; day <= days; ++day) {
+                all[i].PlayDay(i % 2 == 0 ? sessions : 1);
+                all[i].EndDay();
+            }
+        PrintAttributes(all);
+        return 0;
+    }
     fmt::print(
         "day  level  power  account    gold  diamonds  racket coins  recruits  trophies   rank\n");
     for (int day = 1; day <= days; ++day) {
-        for (RegularPlayer& player : all)
-            for (int session = 0; session < sessions; ++session) player.PlaySession(session == 0);
+        for (RegularPlayer& player : all) player.PlayDay(sessions);
         const auto average = [&](auto valueOf) {
             double sum = 0;
             for (RegularPlayer& player : all) sum += static_cast<double>(valueOf(player));
