@@ -488,8 +488,7 @@ TEST_F(LevelsTest, UnlocksAChapterWhenItsDateBeginsWhileTheListIsOpen) {
         std::exchange(player.userData->registerTime, player.GetServerTime());
     UISelectLv::Open();
     Run(0.5);
-    EXPECT_EQ(Text<UISelectLv>("nextChapterText"),
-              fmt::format("可在{}解锁下一章", UnlockDate(*CurrentChapter())));
+    EXPECT_EQ(Text<UISelectLv>("nextChapterText"), "明天可解锁下一章");
     // Levels that the player has won have a mark, and no bubble with advice.
     for (const auto& node : Node<UISelectLv>("lvParent").Children()) {
         if (!node->ActiveSelf()) continue;

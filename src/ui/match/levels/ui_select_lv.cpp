@@ -192,9 +192,13 @@ void UISelectLvPanel::RefreshChapter() {
 // Shows the date of the next chapter if the player has won all open levels.
 void UISelectLvPanel::ShowNextChapterDate() {
     const ChapterConf* const next = CurrentChapter();
-    const bool isNextLocked = next && !IsUnlockDateReached(*next);
-    Nodes().nextChapterText->text =
-        isNextLocked ? fmt::format("可在{}解锁下一章", UnlockDate(*next)) : "";
+    std::string& text = Nodes().nextChapterText->text;
+    if (!next || IsUnlockDateReached(*next))
+        text.clear();
+    else if (Datas().userData->RegisterDay() + 1 == next->UnlockDays)
+        text = "明天可解锁下一章";
+    else
+        text = fmt::format("可在{}解锁下一章", UnlockDate(*next));
 }
 
 // Shows the last opponent's comment on the match, then reveals the next level.
