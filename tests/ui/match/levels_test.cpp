@@ -11,6 +11,7 @@
 #include "core/events/reward_events.h"
 #include "core/texts/language_client_manager.h"
 #include "core/utils/input_utils.h"
+#include "core/utils/time_util.h"
 #include "data/guide/plot_data.h"
 #include "data/match/actor_data.h"
 #include "data/match/battle_lv_data.h"
@@ -47,18 +48,24 @@ class LevelsTest : public LobbyTest, public MatchStarter {
     ~LevelsTest() override { MatchStarter::Use(nullptr); }
     void PreloadGame() override { callLog += "prepared "; }
     void StartGame() override { callLog += "started "; }
-    // Lets the player win the first chapter. The second chapter can be unlocked today.
-    void ReachSecondChapter() {
-        levels.data->bestLv = 8;
-        levels.data->curLv = 7;
+    // Lets the player win all levels before this one, the first of a chapter. The chapter has not
+    // been unlocked yet.
+    void ReachChapter(int firstLevel, int daysSinceRegistration) {
+        levels.data->bestLv = firstLevel;
+        levels.data->curLv = firstLevel - 1;
         levels.data->hasNewChapter = true;
-        player.userData->registerTime -= 30 * 86400;
-        Player::EnterMainViewRsp& known = server->Player().Snapshot();
-        known.mutable_playerlv()->set_bestlv(8);
-        known.mutable_playerlv()->set_curlv(7);
-        known.mutable_playerlv()->set_hasnewchapter(true);
-        known.set_registtime(player.userData->registerTime);
+        Share::PlayerLv& known = *server->Player().Snapshot().mutable_playerlv();
+        known.set_bestlv(firstLevel);
+        known.set_curlv(firstLevel - 1);
+        known.set_hasnewchapter(true);
+        SetRegistration(daysSinceRegistration);
     }
+    void SetRegistration(int daysAgo) {
+        player.userData->registerTime = player.GetServerTime() - daysAgo * TimeUtil::OneDay;
+        server->Player().Snapshot().set_registtime(player.userData->registerTime);
+    }
+    // Lets the player win the first chapter. The second chapter can be unlocked today.
+    void ReachSecondChapter() { ReachChapter(8, 30); }
     void LoseToBoss() const {
         levels.data->bestLv = Boss;
         levels.data->curLv = Boss;
@@ -75,7 +82,7 @@ class LevelsTest : public LobbyTest, public MatchStarter {
         openedAt = Node<UISelectLv>("lvScroll").Get<engine::ScrollView>()->VerticalPosition();
     }
 
-    static constexpr int Boss = 7;
+    static constexpr int Boss = 7, ChapterLevels = 7;
     float openedAt = -1;  // 0: at the lowest level, 1: at the highest one
     BattleLvData& levels = *player.battleLvData;
 };
@@ -517,6 +524,32 @@ TEST_F(LevelsTest, UnlocksAChapterWhenItsDateBeginsWhileTheListIsOpen) {
     EXPECT_EQ(Text<UISelectLv>("nextChapterText"), "");
 }
 
+// Active players win a chapter on each of their first three evenings.
+TEST_F(LevelsTest, EachOfTheFirstThreeEveningsHasANewChapter) {
+    for (const int evening : {2, 3}) {
+        const int firstLevel = ChapterLevels * (evening - 1) + 1;
+        ReachChapter(firstLevel, evening - 2);
+        UISelectLv::Open();
+        Run(0.5);
+        EXPECT_EQ(Text<UISelectLv>("nextChapterText"), "明天可解锁下一章");
+        SetRegistration(evening - 1);
+        BeginDay();
+        for (int i = 0; i < 60 && !UIUnLockChapterShow::IsOpen(); ++i) Run(0.1);
+        UIUnLockChapterShow::Close();
+        Run(0.5);
+        EXPECT_EQ(Text<UISelectLv>("nextChapterText"), "");
+        EXPECT_EQ(UISelectLv::CurSelectedId(), firstLevel);
+        EXPECT_TRUE(Node<UISelectLv>("startBtn").ActiveSelf());
+        UISelectLv::Close();
+    }
+    constexpr int NextChapter = 4;
+    ReachChapter(ChapterLevels * (NextChapter - 1) + 1, 2);
+    UISelectLv::Open();
+    Run(0.5);
+    EXPECT_EQ(Text<UISelectLv>("nextChapterText"),
+              fmt::format("可在{}解锁下一章", UnlockDate(*ChapterConfManager::Get(NextChapter))));
+}
+
 TEST_F(LevelsTest, ShowsAChapterWhoseDateBeginsWhileTheMapIsOpen) {
     ReachSecondChapter();
     const std::int64_t registered =
@@ -572,16 +605,16 @@ TEST_F(LevelsTest, AnOpenChapterStaysOpenInAnotherTimeZone) {
     EXPECT_FALSE(UIChapterSelection::IsOpen());
 }
 
-// In this time zone, 1 November has 25 hours, because the clocks are set back. Adding 24 hours for
-// each day would lead to a wrong date.
+// In this time zone, 1 November has 25 hours, because the clocks are set back. For players who have
+// registered just after midnight, adding 24 hours for each day would lead to a wrong date.
 TEST_F(LevelsTest, UnlockDateIgnoresClockChanges) {
     const char* const zone = getenv("TZ");
     const std::string before = zone ? zone : "";
     setenv("TZ", "EST5EDT,M3.2.0,M11.1.0", 1);
     tzset();
-    player.userData->registerTime = 1793503800;  // 31 October 2026, 23:30 local time
+    player.userData->registerTime = 1793421000;  // 31 October 2026, 00:30 local time
     EXPECT_EQ(UnlockDate(*ChapterConfManager::Get(2)), "11月1日");
-    EXPECT_EQ(UnlockDate(*ChapterConfManager::Get(3)), "11月3日");
+    EXPECT_EQ(UnlockDate(*ChapterConfManager::Get(3)), "11月2日");
     zone ? setenv("TZ", before.c_str(), 1) : unsetenv("TZ");
     tzset();
 }
