@@ -4,6 +4,7 @@
 #pragma once
 
 #include "core/pluggable.h"
+#include "match/records/shot_type.h"
 
 class GuideBaseTask;
 struct HitInfo;
@@ -31,6 +32,10 @@ class MatchGuide : public Pluggable<MatchGuide> {
     // Returns false while the player has not reached the lesson on smashes, or a hint of the first
     // levels asks for a swipe up. The smash ring then stays hidden.
     virtual bool IsSmashWanted() const { return true; }
+    // Returns whether the player is learning this type of shot now. These shots always cross the
+    // net and land inside, so that players who do what a hint shows succeed. Only serves to the
+    // wrong side still go out.
+    virtual bool IsShotTaught(ShotType) const { return false; }
     virtual bool GuideAwayScoreIsAdd() const { return false; }  // true: the opponent gets no points
     virtual void GuideHitHandling(HitInfo&) {}                  // may change a hit of the opponent
 

@@ -42,6 +42,8 @@ class LvGuideBase : public engine::Owner {
     virtual void OnIgnoredSwipe() {}
     // Returns whether the guide shows hints during rallies at the current score.
     virtual bool IsTeaching() const { return Score() < 2; }
+    // Returns whether the player is learning this type of shot now: see MatchGuide.
+    virtual bool IsShotTaught(ShotType) const { return IsTeaching(); }
 
     // Starts a story of the current level. Returns false if there is none. Also returns false if
     // the player has won the level before, because the server then offers the stories of the next

@@ -76,6 +76,10 @@ bool LvGuideUtil::IsSmashWanted() const {
     return !isHintShown && Datas().battleLvData->BestLv() >= SmashLevel;
 }
 
+bool LvGuideUtil::IsShotTaught(ShotType shot) const {
+    return curGuide_ && curGuide_->IsShotTaught(shot);
+}
+
 bool LvGuideUtil::GuideAwayScoreIsAdd() const {
     const GuidedLevel* const level = FindLevel();
     return level && level->isForgiving;

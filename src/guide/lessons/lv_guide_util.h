@@ -19,6 +19,7 @@ class LvGuideUtil : public MatchGuide {
     void OnIgnoredSwipe() override;
     bool IsTimingTaught() const override;
     bool IsSmashWanted() const override;
+    bool IsShotTaught(ShotType shot) const override;
     bool GuideAwayScoreIsAdd() const override;
     void GuideHitHandling(HitInfo& hit) override;
 

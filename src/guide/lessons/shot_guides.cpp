@@ -142,6 +142,8 @@ class LvGuide_1 : public ShotGuide {
         Listen(EventsDef::ON_GAME_STATE_READY, &LvGuide_1::ShowServe);
         Listen(EventsDef::ON_HIT_RESULT_DOWNPOINT, &LvGuide_1::OnDownPoint);
     }
+    // In the very first match, there is a hint for every serve.
+    bool IsShotTaught(ShotType) const override { return true; }
 
   private:
     void OnDownPoint() {

@@ -17,6 +17,10 @@ class LvGuide_11 : public LvGuideBase {
     }
     // Both players serve, and coaches' banners can appear between the hints.
     void Init() override {}
+    // The only hint about swipes asks for a smash.
+    bool IsShotTaught(ShotType shot) const override {
+        return isWaitingForSmash_ && ShotTypeHelper::IsSmash(shot);
+    }
 
   private:
     void ClearHintsOnly() { ClearHints(); }

@@ -24,6 +24,20 @@ bool PredictedFlight::Step(const BadmintonBaseConfig& config, ShotType shotType)
     return BadmintonSimulationCalculator::Motion(velocity, position, interval, rate);
 }
 
+Fix64_3 PredictLanding(const BadmintonBaseConfig& config, const HitInfo& hit) {
+    const CourtData& court = config.courtData;
+    PredictedFlight flight{hit.hitPoint, hit.velocity};
+    for (int frame = 0; frame < PredictedFlight::MaxFrames; ++frame) {
+        const Fix64_3 previous = flight.position;
+        const bool hasLanded = flight.Step(config, hit.shotType);
+        const bool isAtNet = previous.z < court.netCenterZ && flight.position.z >= court.netCenterZ;
+        if (isAtNet && CourtData::IsBallInNetBounds(previous, flight.position, court.netBounds))
+            return previous.ProjectXZ();
+        if (hasLanded) break;
+    }
+    return flight.position.ProjectXZ();
+}
+
 bool PredictFlight(const BadmintonBaseConfig& config, ShotType shotType, bool isHomeHit,
                    int gameFrame, PredictedFlight& flight, PredictionPoints& points) {
     using Points = PredictionPoints;

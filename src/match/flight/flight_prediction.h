@@ -18,6 +18,10 @@ struct PredictedFlight {
     bool Step(const BadmintonBaseConfig& config, ShotType shotType);
 };
 
+// Returns where a shot of the home actor lands. If the net stops the shot, this is a point in front
+// of the net.
+Fix64_3 PredictLanding(const BadmintonBaseConfig& config, const HitInfo& hit);
+
 // Calculates a whole flight and stores the results in `points`. gameFrame is the number of the
 // first frame. Returns false if the shuttle has not landed after MaxFrames; call it again with the
 // same `flight` to continue.

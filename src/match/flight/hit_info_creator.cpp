@@ -2,6 +2,7 @@
 
 #include "match/actors/actor.h"
 #include "match/fix/angle_utils.h"
+#include "match/flight/flight_prediction.h"
 #include "match/match_log.h"
 #include "match/rally/game_logic.h"
 
@@ -73,6 +74,34 @@ HitInfo RVHitInfoCreator::ConvertCommon(const HitOp& op, Actor& actor, const Fix
         if (!actor.isHomeCourt) info.velocity.z = -info.velocity.z;
     }
     return info;
+}
+
+void RVHitInfoCreator::KeepInside(HitInfo& info) const {
+    const BadmintonBaseConfig& config = gameLogic_.gameData.baseConfig;
+    Fix64Bounds area = config.courtData.venueBounds;
+    if (info.shotType == ShotType::Serve) {
+        const bool isLeft = gameLogic_.statisticsMgr.IsServeLeft(true);
+        if ((info.launchDirection < 90) != isLeft) return;
+        area = config.GetServeEffectBounds(true, isLeft);
+    }
+    const Fix64 nearest = std::max(area.Min().z, config.courtData.netCenterZ);
+    constexpr int MaxCorrections = 100;
+    for (int i = 0; i < MaxCorrections; ++i) {
+        info.GenBaseVelocity();
+        const Fix64_3 landing = PredictLanding(config, info);
+        if (landing.z <= nearest) {
+            if (info.heightAngle < 45) info.heightAngle += 1;  // steeper shots would land nearer
+            info.speed *= Fix64(1.02);
+        } else if (landing.z > area.Max().z) {
+            info.speed *= Fix64(0.98);
+        } else if (landing.x < area.Min().x) {
+            info.launchDirection -= 1;
+        } else if (landing.x > area.Max().x) {
+            info.launchDirection += 1;
+        } else {
+            return;
+        }
+    }
 }
 
 void RVHitInfoCreator::AimAtTarget(HitInfo& info, const HitShotParam& param, SwipeTimeType time,

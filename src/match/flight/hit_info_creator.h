@@ -45,6 +45,11 @@ class RVHitInfoCreator {
         return ConvertCommon(op, actor, badmintonPos, true, true, -1);
     }
 
+    // Removes the random deviation of the player's shot. If the shot would still fly into the net
+    // or out, changes it no more than necessary. Serves that are swiped to the wrong side stay as
+    // they are.
+    void KeepInside(HitInfo& info) const;
+
     // Sets the speed and the direction of a robot's shot so that it lands at the target that the
     // robot chooses.
     void AimAtTarget(HitInfo& info, const HitShotParam& param, SwipeTimeType time, Actor& actor);

@@ -36,8 +36,12 @@ void RVHitMgr::TryHitWait(int forceLevel) {
             waitToHit.shotType = ShotType::Fly_Smash;
     }
     if (!IsHitTimingReady(position)) return;
-    const HitInfo info = gameLogic_.hitInfoCreator.ConvertCommon(
-        waitToHit, actor_, position, actor_.IsRobot(), true, forceLevel);
+    const bool isTaught =
+        !actor_.IsRobot() && MatchGuide::Current().IsShotTaught(waitToHit.shotType);
+    if (isTaught) forceLevel = RVBattleConst::PERFECT_QUALITY;
+    HitInfo info = gameLogic_.hitInfoCreator.ConvertCommon(waitToHit, actor_, position,
+                                                           actor_.IsRobot(), true, forceLevel);
+    if (isTaught) gameLogic_.hitInfoCreator.KeepInside(info);
     ClearWaitHit();
     DoHit(info, true);
 }

@@ -17,6 +17,7 @@
 #include "guide/lessons/lv_guide_util.h"
 #include "headless/match_script.h"
 #include "match/battle_manager.h"
+#include "match/flight/flight_prediction.h"
 #include "match/match_view.h"
 #include "match/rally/game_logic.h"
 #include "match_view/match_hud.h"
@@ -427,6 +428,45 @@ TEST_F(LevelGuidesTest, SwipesThatFollowTheHintLandOnTheNamedSide) {
         const Fix64 place = shuttle.GetNextDownPosition().x;
         EXPECT_EQ(place > Fix64::Zero, isRight) << tip << static_cast<float>(place);
         ++shots;
+    }
+}
+
+// The player follows the hand, but swipes 25 degrees further to the side.
+TEST_F(LevelGuidesTest, RoughSwipesThatFollowTheHandLandInside) {
+    using enum ShotType;
+    const std::map<SlideType, std::pair<ShotType, float>> swipes = {
+        {SlideType::Normal, {Drop_Far, 115}},     {SlideType::Drop, {Drop_Near, 65}},
+        {SlideType::ServeR, {Drop_Far, 135}},     {SlideType::ServeL, {Drop_Far, 45}},
+        {SlideType::DropNearL, {Drop_Near, 150}}, {SlideType::DropNearR, {Drop_Near, 30}},
+        {SlideType::DropFarL, {Drop_Far, 135}},   {SlideType::DropFarR, {Drop_Far, 45}},
+        {SlideType::Smash, {Stand_Smash, 65}},    {SlideType::SmashL, {Stand_Smash, 40}},
+        {SlideType::SmashR, {Stand_Smash, 140}}};
+    for (const int level : {1, 2, 3, 5}) {
+        StartLevel(level);
+        const BadmintonBaseConfig& config = Logic().gameData.baseConfig;
+        const RVBadmintonLogic& shuttle = Logic().badmintonLogic;
+        // Level 5 teaches where to aim from the third point on.
+        const int firstScoreWithoutHints = level == 5 ? 4 : 2;
+        for (int shots = 0; shots < 20; ++shots) {
+            const auto serves = [&] { return Logic().curState == GameState::READY; };
+            ASSERT_TRUE(WaitFor([&] {
+                TapThroughStory();
+                return (IsHeld() && hud.isSwipeShown) || serves();
+            }));
+            if (Logic().statisticsMgr.homeCourtScore == firstScoreWithoutHints) break;
+            if (serves())
+                hud.slide = Logic().actorMgr.GetHomeFieldActor()->IsLeftServer()
+                                ? SlideType::ServeL
+                                : SlideType::ServeR;
+            const auto& [shot, angle] = swipes.at(hud.slide);
+            MatchCommand{.shotType = shot, .angle = angle, .strength = 0.7f}.Apply(manager);
+            ASSERT_TRUE(
+                WaitFor([&] { return shuttle.hasBeenServed && shuttle.lastHitFromHomeField; }, 3));
+            const Fix64_3 landing = PredictLanding(config, shuttle.lastHitInfo);
+            EXPECT_TRUE(config.courtData.venueBounds.Contains(landing) && landing.z > 0)
+                << "level " << level << ", SlideType " << static_cast<int>(hud.slide);
+        }
+        manager.OnGameFinish();
     }
 }
 

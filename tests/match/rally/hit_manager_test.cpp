@@ -1,4 +1,5 @@
 #include "config/tables/skill_effect.h"
+#include "match/match_guide.h"
 #include "support/match_test.h"
 
 class HitManagerTest : public MatchTest {
@@ -37,6 +38,54 @@ TEST_F(HitManagerTest, ActorWithTheSkillJumpSmashesHighShuttlesAndBadShots) {
     EXPECT_EQ(SwipeSmash(2.5), ShotType::Fly_Smash);
     Shuttle().lastHitInfo.shotQualityLevel = RVBattleConst::BAD_QUALITY;
     EXPECT_EQ(SwipeSmash(2.1), ShotType::Fly_Smash);
+}
+
+// Beginners swipe too far to the side, too weakly or too strongly, from anywhere on the court.
+TEST_F(HitManagerTest, ShotsThatALessonTeachesLandInside) {
+    struct Lesson : MatchGuide {
+        bool IsShotTaught(ShotType) const override { return true; }
+    } lesson;
+    MatchGuide::Use(&lesson);
+    Start();
+    // Plays the shot and waits until the shuttle lands. The opponent does not return it.
+    const auto winsPoint = [&](const HitOp& swipe) {
+        logic->hitInfo = {};
+        Home().hitMgr.waitToHit = swipe;
+        Home().hitMgr.TryHitWait();
+        Shuttle().OnHit(logic->hitInfo);
+        while (!Shuttle().lastHitInfo.IsEmpty()) Shuttle().UpdateFrame();
+        return Shuttle().lastFinishState.isHomeFieldWin;
+    };
+    using enum ShotType;
+    for (const double hp : {100, 0})
+        for (const double z : {-7.5, -4.5, -2.3, -0.8})
+            for (const ShotType shot : {Drop_Far, Drop_Near, Stand_Smash})
+                for (const auto time : {SwipeTimeType::Short, SwipeTimeType::Long})
+                    for (const double strength : {0.1, 1.0})
+                        for (const int angle : {20, 90, 160}) {
+                            StartOpponentsShot();
+                            Home().props.hp = Fix64(hp);
+                            Home().SetPosition({2.5, z});
+                            Shuttle().curPosition = {2.5, shot == Stand_Smash ? 2.1 : 1.2, z};
+                            EXPECT_TRUE(winsPoint({.angle = angle,
+                                                   .velocityRate = Fix64(strength),
+                                                   .shotType = shot,
+                                                   .swipeTimeType = time}))
+                                << fmt::format("stamina {}, z {}, shot {}, strength {}, angle {}",
+                                               hp, z, static_cast<int>(shot), strength, angle);
+                        }
+    for (const int angle : {10, 50, -30}) {
+        Shuttle().OnReady();
+        Home().SetPosition(Shuttle().curPosition.ProjectXZ());
+        const int across = Shuttle().curPosition.x < 0 ? -1 : 1;
+        EXPECT_EQ(winsPoint({.angle = 90 + across * angle,
+                             .velocityRate = Fix64::Half,
+                             .shotType = Drop_Far,
+                             .swipeTimeType = SwipeTimeType::Middle}),
+                  angle > 0)
+            << "serve " << angle;
+    }
+    MatchGuide::Use(nullptr);
 }
 
 TEST_F(HitManagerTest, BackHandReachesLessFarAndReachEndsAtTheNet) {
