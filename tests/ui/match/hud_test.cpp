@@ -339,7 +339,9 @@ TEST_F(HudTest, AnimatedHandSwipesAsFarAsItsShotRequires) {
                                      .Get<engine::Rectangle>()
                                      ->ScreenRect()
                                      .height;
-            EXPECT_EQ(SwipeHandler::CalculateShotType(length), shot) << length << " pixels";
+            for (const float error : {0.75f, 1.0f, 1.25f})
+                EXPECT_EQ(SwipeHandler::CalculateShotType(length * error), shot)
+                    << "the hand swipes " << length << " pixels, the player " << length * error;
         }
     }
 }

@@ -35,8 +35,9 @@ void UISwipCom::OnFrame() {
     if (!tuning) return;
     engine::Rectangle& path = *engine::Rectangle::Of(wayAni->Object());
     const float maxDropLength = tuning->swipConfig.MaxDropLength() / path.PixelsPerUnit();
-    path.sizeDelta.y = isShort_ ? std::min(ShortPath, maxDropLength * 0.8f)
-                                : std::max(LongPath, maxDropLength * 1.16f);
+    // The player's swipe can be a quarter shorter or longer than the hand's.
+    path.sizeDelta.y = isShort_ ? std::min(ShortPath, maxDropLength * 0.75f)
+                                : std::max(LongPath, maxDropLength * 1.35f);
     // A longer path only reaches higher, because there are texts at the bottom of the screen.
     path.anchoredPosition.y = std::max(path.sizeDelta.y - LongPath, 0.0f) / 2;
 }
