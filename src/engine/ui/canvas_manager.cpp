@@ -8,6 +8,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/layout_pass.h"
 #include "engine/ui/mask.h"
+#include "engine/ui/whole_pixel.h"
 #include "engine/ui/widget.h"
 
 namespace engine {
@@ -297,7 +298,7 @@ void CanvasManager::Draw(Batch& batch) {
             if (clip.width <= 0 || clip.height <= 0) continue;
             Batch::Placement place = PlacementOf(node);
             if (graphic->onWholePixels_) {
-                place.move = {std::round(place.move.x), std::round(place.move.y)};
+                place.move = {WholePixel(place.move.x), WholePixel(place.move.y)};
                 const float zoom = ZoomFor(Length(place.x) / node.rectangle->PixelsPerUnit());
                 if (std::exchange(graphic->zoom_, zoom) != zoom) graphic->isDrawn_ = false;
             }

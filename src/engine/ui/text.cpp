@@ -1,6 +1,7 @@
 #include "engine/ui/text.h"
 
 #include "engine/scene/component_type.h"
+#include "engine/ui/whole_pixel.h"
 
 namespace engine {
 
@@ -70,9 +71,9 @@ void Text::EachLine(const TextLines& lines, Function&& function) {
     const float across = static_cast<float>(cell % 3) / 2;
     const float down = static_cast<float>(cell / 3) / 2;
     // Rounds all positions to whole pixels, because text is blurred between them.
-    float top = std::round(rect.Top() * perUnit - (rect.height * perUnit - lines.Height()) * down);
+    float top = WholePixel(rect.Top() * perUnit - (rect.height * perUnit - lines.Height()) * down);
     for (const TextLines::Line& line : lines.Lines()) {
-        function(line, std::round(rect.x * perUnit + (rect.width * perUnit - line.width) * across),
+        function(line, WholePixel(rect.x * perUnit + (rect.width * perUnit - line.width) * across),
                  top);
         top -= line.height;
     }
