@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <sstream>
+
 #include "engine/tasks/wait.h"
 #include "gameserver/account.h"
 #include "gameserver/account.pb.h"
@@ -148,64 +150,74 @@ TEST_F(StubTest, TheRankServerHasItsOwnAccountService) {
 }
 
 TEST(Services, MessageNumbersFollowTheOrderOfTheSchema) {
-    std::string order;
-    for (const Protocol::Service* service : Protocol::Stubs::SERVICES) {
-        order += fmt::format("{} {}:", service->number, service->name);
-        for (const auto& row : service->rows) {
-            const auto response = service->NewResponse(row.messageID);
-            EXPECT_EQ(response->Identity(), service->number * 256 + row.messageID);
-            order += " " + response->Name();
-            if (response->IsNotify()) continue;
-            order.resize(order.size() - 3);
-            const auto request = service->NewRequest(row.messageID);
-            EXPECT_EQ(request->Identity(), response->Identity());
-            request->SetReqId(5);
-            EXPECT_EQ(request->ReqId(), 5);
-        }
-        order += "\n";
-    }
-    EXPECT_EQ(
-        "0 Account: Login NotifyClose\n"
-        "1 System: Bulletin LatestBulletin ServerList NotifyBulletin\n"
+    // The servers number the messages in this order.
+    const char* const services[] = {
+        "0 Account: Login NotifyClose",
+        "1 System: Bulletin LatestBulletin ServerList NotifyBulletin",
         "3 Player: EnterMainView SyncWxUserInfo SeasonSettled SetTitle SetAvatar SetGuide "
         "ChangeRegion SelectSex ModifyNick NotifyReward NotifyItems NotifyRedPoint "
-        "NotifyAttribute NotifyPower NotifyNewSystem NotifySkills\n"
-        "4 Bag: GetItems GetTitles TestAddItem TestCostItem ResumeMuscle GetAvatars GetCollects "
-        "NotifyMuscleCD\n"
+        "NotifyAttribute NotifyPower NotifyNewSystem NotifySkills",
+        "4 Bag: GetItems GetTitles TestAddItem TestCostItem ResumeMuscle GetAvatars "
+        "GetCollects NotifyMuscleCD",
         "5 Equip: WearEquip UpgradeEquip UpgradeEquipLevel UpgradeEquipStar UseJuice "
         "UpgradeJuiceLevel FinishJuiceUpgrade JuiceUpgradeEnd UpgradeTalent NotifyPlayerEquip "
-        "NotifyEquips NotifyJuices NotifyTalents\n"
-        "6 Battle: StartBattle DoubleReward ReportBattle3 StartLevelChallenge EndLevelChallenge "
-        "SweepLevel ReceiveChapterReward StartTowerChallenge EndTowerChallenge "
-        "UnlockNewChapter StartchairpersonChallenge EndchairpersonChallenge "
-        "NotifychairpersonData\n"
+        "NotifyEquips NotifyJuices NotifyTalents",
+        "6 Battle: StartBattle DoubleReward ReportBattle3 StartLevelChallenge "
+        "EndLevelChallenge SweepLevel ReceiveChapterReward StartTowerChallenge "
+        "EndTowerChallenge UnlockNewChapter StartchairpersonChallenge EndchairpersonChallenge "
+        "NotifychairpersonData",
         "7 Box: GetBoxes StartBoxOpen FinishBoxOpen SpeedUpBoxOpen MoveTempBox UnlockBoxSlot "
-        "ClaimRemindRewards ActiveTempBox OpenBox OpenPointsBox\n"
+        "ClaimRemindRewards ActiveTempBox OpenBox OpenPointsBox",
         "8 Rank: ClaimRankReward GetRankRewardRecord ClaimAllRankReward GetRankList GetHonors "
-        "GetRankList2\n"
-        "9 Fashion: SetFashion NotifyPlayerFashion NotifyFashions\n"
-        "10 External: GetAdToken NotifyADData\n"
+        "GetRankList2",
+        "9 Fashion: SetFashion NotifyPlayerFashion NotifyFashions",
+        "10 External: GetAdToken NotifyADData",
         "11 Shop: GetShopData BuyShopGood BuyShopGoodWithGoodsId RefreshShop OpenGift "
         "ReceiveGiftReward ReceiveIAAGiftReward RefreshCoachShop GetGoodsData "
-        "BuyShopGoodWithGoodsId2 PayReward NotifyGift NotifyGoods\n"
-        "12 Mail: MailList DeleteMailList DeleteAllReadMail ReadMail ReceiveMail ReceiveAllMail\n"
-        "15 Mission: GetMissionList ReceiveMissionReward ReceiveActivityReward TestFinishMission "
-        "NotifyLeadMission\n"
-        "16 Ballcourt: UpgradeBallCourtLevel FinishBallCourtUpgrade BallCourtUpgradeEnd UseCoach "
-        "UpgradeCoachLevel UpgradeCoachStar GetCoachList GetCoachRewardRecord "
-        "ReceiveCoachReward NotifyCoachs\n"
-        "17 Exercise: UpgradeLevel\n"
+        "BuyShopGoodWithGoodsId2 PayReward NotifyGift NotifyGoods",
+        "12 Mail: MailList DeleteMailList DeleteAllReadMail ReadMail ReceiveMail "
+        "ReceiveAllMail",
+        "15 Mission: GetMissionList ReceiveMissionReward ReceiveActivityReward "
+        "TestFinishMission NotifyLeadMission",
+        "16 Ballcourt: UpgradeBallCourtLevel FinishBallCourtUpgrade BallCourtUpgradeEnd "
+        "UseCoach UpgradeCoachLevel UpgradeCoachStar GetCoachList GetCoachRewardRecord "
+        "ReceiveCoachReward NotifyCoachs",
+        "17 Exercise: UpgradeLevel",
         "18 Activity: OpenLevelActivity OpenSign Sign DoubleSignReward TiktokReward "
-        "BilibiliReward NotifySignData\n"
-        "19 Guide: PlotEnd SelectCoach StartTutorialLevel EndTutorialLevel StartGuide EndGuide "
-        "OpenTutorialLevelView SweepTutorialLevel NotifyPlots NotifyGuides\n"
+        "BilibiliReward NotifySignData",
+        "19 Guide: PlotEnd SelectCoach StartTutorialLevel EndTutorialLevel StartGuide "
+        "EndGuide OpenTutorialLevelView SweepTutorialLevel NotifyPlots NotifyGuides",
         "20 Coach: UseCoach UpgradeCoachLevel UpgradeCoachStar UpgradeCoachSkill "
-        "UpgradeCoachTraining GetLotteryCoachData LotteryCoach NotifySlots NotifyCoachs\n",
-        order)
-        << "The servers number the messages in this order. Add a new request after the last "
-           "request "
-           "of its file, a new notification after the last notification, and both to this list. "
-           "Anywhere else, they would change the numbers of the messages after them.";
+        "UpgradeCoachTraining GetLotteryCoachData LotteryCoach NotifySlots NotifyCoachs",
+    };
+    ASSERT_EQ(std::size(services), std::size(Protocol::Stubs::SERVICES));
+    for (std::size_t i = 0; i < std::size(services); ++i) {
+        const Protocol::Service& service = *Protocol::Stubs::SERVICES[i];
+        std::istringstream expected(services[i]);
+        std::string word;
+        EXPECT_TRUE(expected >> word && word == std::to_string(service.number)) << services[i];
+        EXPECT_TRUE(expected >> word && word == fmt::format("{}:", service.name)) << services[i];
+        for (const auto& row : service.rows) {
+            const auto response = service.NewResponse(row.messageID);
+            EXPECT_EQ(response->Identity(), service.number * 256 + row.messageID);
+            std::string name = response->Name();
+            if (!response->IsNotify()) {
+                name.resize(name.size() - 3);
+                const auto request = service.NewRequest(row.messageID);
+                EXPECT_EQ(request->Identity(), response->Identity());
+                request->SetReqId(5);
+                EXPECT_EQ(request->ReqId(), 5);
+            }
+            word.clear();
+            expected >> word;
+            ASSERT_EQ(name, word)
+                << "in the service " << service.name
+                << ". Add a new request after the last request of its file, a new notification "
+                   "after the last notification, and both to this list. Anywhere else, they would "
+                   "change the numbers of the messages after them.";
+        }
+        EXPECT_FALSE(expected >> word) << service.name << " has no message " << word;
+    }
     EXPECT_EQ(Shop::PayRewardReq::IDENTITY, 11 * 256 + 11);
     EXPECT_EQ(Shop::NotifyGoods::IDENTITY, 11 * 256 + 129);
 }
