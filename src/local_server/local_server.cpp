@@ -27,8 +27,9 @@ namespace asio = boost::asio;
 
 namespace server {
 
-// Contains the server's state, which only the server's thread may use. Other threads pass functions
-// to Run(), which calls them on the server's thread. Only the address can be read by all threads.
+// Contains the server's state, which only the server's thread may use, if there is one. Other
+// threads pass functions to Run(), which calls them on the server's thread. Only the address can be
+// read by all threads.
 class LocalServer::Implementation {
   public:
     explicit Implementation(Options options)
@@ -55,11 +56,11 @@ class LocalServer::Implementation {
         if (options.seed != 0) SeedRandomNumbers(static_cast<unsigned>(options.seed));
         sdkServices_.Add([this](const HttpRequest& request) { return accounts_.Serve(request); });
         asio::co_spawn(io_, Accept(), asio::detached);
-        thread_ = std::thread([this] { RunEvents(); });
+        if (!options.answersBetweenFrames) thread_ = std::thread([this] { RunEvents(); });
     }
     ~Implementation() {
         io_.stop();
-        thread_.join();
+        if (thread_.joinable()) thread_.join();
     }
 
     std::string Address() const { return Host() + key_; }
@@ -70,6 +71,7 @@ class LocalServer::Implementation {
     // Runs the function on the server's thread, waits for it and returns its result.
     template <class Function>
     auto Run(Function function) {
+        if (!thread_.joinable()) return function();
         using Result = std::invoke_result_t<Function>;
         // The task must belong to the server's thread, which still uses it for a moment after the
         // result is available here.
@@ -78,6 +80,11 @@ class LocalServer::Implementation {
 
     // Returns whether responses are delayed.
     bool WaitUntilIdle() {
+        if (!thread_.joinable()) {
+            while (io_.poll() > 0) {
+            }
+            return connections_.IsDelayingResponses();
+        }
         std::promise<bool> idle;
         auto result = idle.get_future();
         asio::post(io_, [&] { waiting_.push_back(std::move(idle)); });

@@ -6,8 +6,9 @@
 //   server::LocalServer server;
 //   server.Address();  // "127.0.0.1:41873/0c5e..."; the client first requests /game_setting.json
 //
-// The server runs on its own thread until the object is destroyed. It shares only the definitions
-// of messages and tables with the client, so that errors in one are noticed by the other.
+// The server usually runs on its own thread until the object is destroyed. It shares only the
+// definitions of messages and tables with the client, so that errors in one are noticed by the
+// other.
 //
 // Where to look next: game_server.h receives the client's requests, rules.h lists the rules that
 // answer them, player_account.h is what they change.
@@ -32,6 +33,9 @@ class LocalServer {
         std::string accountFile;
         std::string eventsFile;  // file for the received analytics events; empty: none
         int seed = 0;            // of the random numbers in rewards; 0: different at each start
+        // Uses no thread of its own, but handles what it has received in WaitUntilIdle() and
+        // FinishFrame(). Each response then arrives in the same frame whenever a game is repeated.
+        bool answersBetweenFrames = false;
         // The following functions are called on the server's thread.
         std::function<void(const std::string&)> log = nullptr;  // writes a log line
         // Sends a verification code to the player.

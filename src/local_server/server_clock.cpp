@@ -11,6 +11,7 @@ constexpr std::int64_t SECONDS_PER_DAY = 86400;
 
 // How many seconds ServerTime() is ahead of the machine's clock. Always a number of whole days.
 std::atomic<std::int64_t> secondsAhead = 0;
+std::atomic<std::int64_t> simulatedTime = 0;  // 0: none
 
 std::int64_t UtcOffset(std::time_t time) {
     std::tm local{};
@@ -29,7 +30,12 @@ std::int64_t StartOf(std::int64_t day) {
 
 std::int64_t MachineTime() {
     using namespace std::chrono;
+    if (const std::int64_t simulated = simulatedTime) return simulated;
     return duration_cast<seconds>(system_clock::now().time_since_epoch()).count();
+}
+
+void SetMachineTime(std::int64_t now) {
+    simulatedTime = now;
 }
 
 std::int64_t ServerTime() {

@@ -8,6 +8,9 @@ namespace server {
 
 // All times are Unix times, in seconds.
 std::int64_t MachineTime();
+// Sets the time that MachineTime() returns from now on, so that tools can repeat a run. 0: the time
+// of the machine's clock.
+void SetMachineTime(std::int64_t now);
 // Returns the machine's time, corrected by CorrectClock().
 std::int64_t ServerTime();
 

@@ -14,7 +14,9 @@
 #include "data/player_helper.h"
 #include "data/user_datas.h"
 #include "engine/files/files.h"
+#include "engine/tasks/clock.h"
 #include "engine/tasks/step.h"
+#include "local_server/server_clock.h"
 #include "ui/lobby/stage/enter_lobby.h"
 
 namespace dev {
@@ -40,8 +42,17 @@ Lobby::Lobby(const Options& options) {
     client::BuildFirstScene();
     address_ = options.server;
     if (address_.empty()) {
-        server_ = std::make_unique<server::LocalServer>(server::LocalServer::Options{
-            .accountFile = CopyAccount(options.account), .log = options.log});
+        // The server's time follows the game's. Otherwise it would depend on how fast frames run.
+        const auto setTime = [] {
+            server::SetMachineTime(engine::Clock::UtcMilliseconds() / 1000);
+        };
+        setTime();
+        clock_ = engine::During(engine::Phase::Input).Add(setTime);
+        server_ = std::make_unique<server::LocalServer>(
+            server::LocalServer::Options{.accountFile = CopyAccount(options.account),
+                                         .seed = options.isRepeatable ? 1 : 0,
+                                         .answersBetweenFrames = options.isRepeatable,
+                                         .log = options.log});
         address_ = "http://" + server_->Address();
     }
     LogInWithoutAccount(address_);
@@ -49,11 +60,12 @@ Lobby::Lobby(const Options& options) {
 
 bool Lobby::WaitForLogin() {
     const auto& player = Datas();
-    for (int i = 0; i < 400 && !player.userData->hasEnterView; ++i) Run(0.05);
+    const auto run = [this] { server_ ? RunFast(0.05) : Run(0.05); };
+    for (int i = 0; i < 400 && !player.userData->hasEnterView; ++i) run();
     if (player.userData->hasEnterView) {
         if (!PlayerHelper::IsPlayerSelectedSex()) player.userData->ReqSelectSex(0);
         const engine::Task<> stage = BuildLobbyStage();
-        for (int i = 0; i < 100 && !stage.Done(); ++i) Run(0.05);
+        for (int i = 0; i < 100 && !stage.Done(); ++i) run();
     }
     if (!player.userData->hasEnterView)
         fmt::print(stderr, "the player could not log in within 20 seconds\n");
@@ -70,7 +82,7 @@ std::string Lobby::SimulateFaults(const std::string& text) {
 void Lobby::RunFast(double seconds) const {
     for (int frame = 0; frame < seconds * 60; ++frame) {
         engine::Step(FRAME);
-        if (server_) server_->WaitUntilIdle();
+        if (server_) server_->FinishFrame(FRAME);
     }
 }
 

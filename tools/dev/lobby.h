@@ -9,6 +9,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/tasks/life.h"
 #include "local_server/local_server.h"
 
 namespace dev {
@@ -19,6 +20,9 @@ class Lobby {
         std::string server;   // address of the game service; empty: starts a local server
         std::string account;  // a saved account, which is not changed; empty: a new account
         std::function<void(const std::string&)> log = nullptr;  // gets the local server's log
+        // The local server gives the same responses in the same frames whenever the same panels are
+        // opened. It then only answers during RunFast().
+        bool isRepeatable = false;
     };
     explicit Lobby(const Options& options);  // throws an exception if the account can't be read
 
@@ -38,6 +42,7 @@ class Lobby {
 
   private:
     std::unique_ptr<server::LocalServer> server_;
+    engine::Subscription clock_;
     std::string address_;
 };
 

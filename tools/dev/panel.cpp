@@ -1,24 +1,31 @@
 // Opens any panel directly and saves a screenshot of it. The panel works as in the game, with the
 // account of a local server.
 #include <fmt/format.h>
+#include <unistd.h>
 
-#include <algorithm>
+#include <cstdlib>
+#include <ctime>
+#include <filesystem>
 #include <optional>
 
 #include "command.h"
-#include "config/config_mgr.h"
 #include "drive/first_login.h"
 #include "drive/offline_matches.h"
 #include "drive/text_check.h"
+#include "engine/draw/picture.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
 #include "engine/tasks/background.h"
+#include "engine/tasks/clock.h"
 #include "engine/tasks/log.h"
+#include "engine/tasks/random.h"
 #include "lobby.h"
 #include "match/battle_manager.h"
 #include "options.h"
+#include "panel_pictures.h"
 #include "panel_samples.h"
 #include "picture_sheet.h"
+#include "processes.h"
 #include "screen_size.h"
 #include "ui/framework/character_stage.h"
 #include "ui/framework/ui_mgr.h"
@@ -28,108 +35,141 @@ namespace {
 const char* Usage = R"(./dev panel                      lists all panels
 ./dev panel NAME OUT.png         opens a panel and saves a screenshot
 ./dev panel --all OUT.png        saves screenshots of all panels as one image
+./dev panel --check              compares all panels with their pictures in tests/tools/panels/
+./dev panel --accept             replaces the pictures of the panels that have changed
   --size 540x1200                screen size; tall screens have a notch and a home indicator
   --seconds N                    time between opening and screenshot (1)
-  --account FILE                 the player's saved account
+  --account FILE                 the player's saved account; without it, a screenshot is always
+                                 the same, because the date and the random numbers are fixed
 Also prints the texts that don't fit or are too small.
 )";
 
 struct Options {
     std::string size = "540x960", account;
     double seconds = 1;
-    bool all = false;
+    bool all = false, check = false, accept = false;
     std::vector<std::string> words;
 };
 
-// Opens and closes panels and pages.
-class PanelOpener {
-  public:
-    explicit PanelOpener(dev::Lobby& lobby) : lobby_(lobby) {}
-
-    bool Show(const PanelInfo& panel, double seconds) {
-        const dev::PanelSample* const sample = dev::FindPanelSample(panel);
-        if (sample && sample->isInMatch) StartMatch();
-        sample ? sample->show() : Panels::Open(panel, {}, {});
-        for (int i = 0; i < 600 && !Panels::IsOpen(panel); ++i) lobby_.RunFast(1 / 60.0);
-        const bool opened = Panels::IsOpen(panel);
-        lobby_.RunFast(seconds);
-        if (!opened) fmt::print(stderr, "{} did not open\n", panel.name);
-        return opened;
-    }
-    void Show(const dev::PageSample& page, double seconds) {
-        page.show(lobby_);
-        lobby_.RunFast(seconds);
-    }
-    void Close(const PanelInfo& panel) {
-        // During a match, closes only this panel, because the match needs the other ones.
-        match_ ? Panels::Close(panel) : UIMgr::CloseAll();
-        UIMgr::SetBackground(false);
-    }
-
-  private:
-    void StartMatch() {
-        if (match_) return;
-        CharacterStage::Current().EnterGame(true, false);
-        constexpr int LevelWithoutGuide = 4;
-        match_.emplace().Play(LevelWithoutGuide);
-        for (int i = 0; i < 600 && !BattleManager::GetInstance().isInBattle; ++i)
-            lobby_.RunFast(1 / 60.0);
-        lobby_.RunFast(1);
-        while (FirstLogin::Tap("UIStory(Clone)/mask")) lobby_.RunFast(0.5);
-        lobby_.RunFast(3);  // waits until the banners after the login have disappeared
-        MatchHud::Current().HideServeTips();
-    }
-
-    dev::Lobby& lobby_;
-    std::optional<OfflineMatches> match_;
+// A panel of the game or another page.
+struct Target {
+    std::string name;
+    const PanelInfo* panel = nullptr;
+    const dev::PageSample* page = nullptr;
 };
 
-// Prints the texts that players can't read completely.
-void CheckTexts() {
-    for (const UnreadableText& text : FindUnreadableTexts()) fmt::print(stderr, "{}\n", text.what);
+std::vector<Target> AllTargets() {
+    std::vector<Target> targets;
+    for (const dev::PageSample& page : dev::AllPageSamples())
+        targets.push_back({page.name, nullptr, &page});
+    for (const PanelInfo* panel : UIMgr::Registered())
+        targets.push_back({panel->name, panel, nullptr});
+    return targets;
 }
 
-int ShowAll(PanelOpener& opener, const std::string& file, double seconds) {
-    std::vector<const PanelInfo*> panels = UIMgr::Registered();
-    std::stable_partition(panels.begin(), panels.end(), [](const PanelInfo* panel) {
-        const dev::PanelSample* const sample = dev::FindPanelSample(*panel);
-        return !sample || !sample->isInMatch;
+void StartMatch(const dev::Lobby& lobby, OfflineMatches& match) {
+    CharacterStage::Current().EnterGame(true, false);
+    constexpr int LevelWithoutGuide = 4;
+    match.Play(LevelWithoutGuide);
+    for (int i = 0; i < 600 && !BattleManager::GetInstance().isInBattle; ++i)
+        lobby.RunFast(1 / 60.0);
+    lobby.RunFast(1);
+    while (FirstLogin::Tap("UIStory(Clone)/mask")) lobby.RunFast(0.5);
+    lobby.RunFast(3);  // waits until the banners after the login have disappeared
+    MatchHud::Current().HideServeTips();
+}
+
+bool OpenPanel(const dev::Lobby& lobby, const PanelInfo& panel) {
+    const dev::PanelSample* const sample = dev::FindPanelSample(panel);
+    sample ? sample->show() : Panels::Open(panel, {}, {});
+    for (int i = 0; i < 600 && !Panels::IsOpen(panel); ++i) lobby.RunFast(1 / 60.0);
+    if (Panels::IsOpen(panel)) return true;
+    fmt::print(stderr, "{} did not open\n", panel.name);
+    return false;
+}
+
+bool IsValidSize(const std::string& size) {
+    const engine::Engine engine;
+    return dev::SetScreen(size);
+}
+
+// Sets everything on which a screenshot could depend, except the player's account.
+void MakeRepeatable() {
+    setenv("TZ", "CST-8", true);  // China's time
+    tzset();
+    constexpr std::int64_t Date = 1'798'596'000;  // 30 December 2026, 10:00
+    engine::Clock::SetUtcMilliseconds(Date * 1000);
+}
+
+// Starts the game, opens the panel and passes the screen to `save`. Returns whether all succeeded.
+bool Draw(const Target& target, const Options& options,
+          const std::function<bool(const engine::Texture&)>& save) {
+    const engine::Engine engine;
+    dev::SetScreen(options.size);
+    engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
+    engine::FinishWorkEveryFrame(true);
+    engine::Random::Seed(1);
+    if (options.account.empty()) MakeRepeatable();
+    dev::Lobby lobby({.account = options.account, .isRepeatable = true});
+    if (!lobby.WaitForLogin()) return false;
+    OfflineMatches match;
+    if (target.page) {
+        target.page->show(lobby);
+    } else {
+        const dev::PanelSample* const sample = dev::FindPanelSample(*target.panel);
+        if (sample && sample->isInMatch) StartMatch(lobby, match);
+        if (!OpenPanel(lobby, *target.panel)) return false;
+    }
+    lobby.RunFast(options.seconds);
+    for (const UnreadableText& text : FindUnreadableTexts()) fmt::print(stderr, "{}\n", text.what);
+    return save(engine::Screen::Draw());
+}
+
+// Draws all panels at once, each in its own process, so that none depends on those before it.
+// Returns their screenshots at half their size.
+std::vector<dev::PanelPicture> DrawAll(const Options& options) {
+    const std::vector<Target> targets = AllTargets();
+    const std::filesystem::path folder = std::getenv("XDG_DATA_HOME");  // a temporary one
+    std::filesystem::create_directories(folder);
+    const auto fileOf = [&](int i) { return (folder / (targets[i].name + ".png")).string(); };
+    const int count = static_cast<int>(targets.size());
+    const std::vector<int> results = dev::RunInProcesses(count, [&](int i) {
+        setenv("XDG_DATA_HOME", (folder / targets[i].name).c_str(), true);
+        return !Draw(targets[i], options, [&](const engine::Texture& screen) {
+            return engine::SavePicture(screen.Half(), fileOf(i));
+        });
     });
+    const engine::Engine engine;
+    std::vector<dev::PanelPicture> pictures;
+    for (int i = 0; i < count; ++i) {
+        const bool isDrawn = results[i] == 0;
+        pictures.push_back({targets[i].name, isDrawn ? engine::LoadPicture(fileOf(i)) : nullptr});
+        if (!isDrawn) fmt::print(stderr, "{} could not be drawn\n", targets[i].name);
+    }
+    return pictures;
+}
+
+bool SaveSheet(const std::vector<dev::PanelPicture>& pictures, const std::string& file) {
     constexpr int Columns = 10;
     dev::PictureSheet sheet(Columns);
-    bool haveAllOpened = true;
     int shown = 0;
-    const auto addScreenshot = [&](std::string_view name) {
-        sheet.AddScreen();
-        fmt::print("{:3} {}\n", ++shown, name);
-        CheckTexts();
-    };
-    for (const dev::PageSample& page : dev::AllPageSamples()) {
-        opener.Show(page, seconds);
-        addScreenshot(page.name);
-        page.close();
+    bool haveAllOpened = true;
+    for (const dev::PanelPicture& picture : pictures) {
+        haveAllOpened &= picture.image != nullptr;
+        if (!picture.image) continue;
+        sheet.Add(*picture.image);
+        fmt::print("{:3} {}\n", ++shown, picture.name);
     }
-    for (const PanelInfo* panel : panels) {
-        haveAllOpened &= opener.Show(*panel, seconds);
-        addScreenshot(panel->name);
-        opener.Close(*panel);
-    }
-    return sheet.Save(file) && haveAllOpened ? 0 : 1;
+    return sheet.Save(file) && haveAllOpened;
 }
 
-int ShowOne(PanelOpener& opener, const std::string& name, const std::string& file, double seconds) {
-    const auto save = [&] {
-        CheckTexts();
-        return engine::Screen::SaveFrame(file) ? 0 : 1;
-    };
-    for (const PanelInfo* panel : UIMgr::Registered())
-        if (panel->name == name) return opener.Show(*panel, seconds) ? save() : 1;
-    for (const dev::PageSample& page : dev::AllPageSamples()) {
-        if (page.name != name) continue;
-        opener.Show(page, seconds);
-        return save();
-    }
-    fmt::print(stderr, "there is no panel {}; ./dev panel lists them\n", name);
+int ShowOne(const Options& options) {
+    for (const Target& target : AllTargets())
+        if (target.name == options.words[0])
+            return !Draw(target, options, [&](const engine::Texture& screen) {
+                return engine::SavePicture(screen, options.words[1]);
+            });
+    fmt::print(stderr, "there is no panel {}; ./dev panel lists them\n", options.words[0]);
     return 1;
 }
 
@@ -139,25 +179,27 @@ int ShowPanels(const std::vector<std::string>& arguments) {
                                                {{"--size", &options.size},
                                                 {"--seconds", &options.seconds},
                                                 {"--account", &options.account},
-                                                {"--all", &options.all}},
+                                                {"--all", &options.all},
+                                                {"--check", &options.check},
+                                                {"--accept", &options.accept}},
                                                &options.words);
-    engine::Engine engine;
     if (arguments.empty()) {
         for (const PanelInfo* panel : UIMgr::Registered())
             fmt::print("{:28} {:10}  {}\n", panel->name, panel->uid, panel->path);
         for (const dev::PageSample& page : dev::AllPageSamples()) fmt::print("{}\n", page.name);
         return 0;
     }
-    if (!error.empty() || options.words.size() != (options.all ? 1u : 2u) ||
-        !dev::SetScreen(options.size))
+    const bool isStored = options.check || options.accept;
+    const bool isComplete = isStored ? arguments.size() == 1  // these pictures have a fixed size
+                                     : options.words.size() == (options.all ? 1u : 2u);
+    if (!error.empty() || !isComplete || !IsValidSize(options.size))
         return dev::PrintUsage(error, Usage);
-    engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
-    engine::FinishWorkEveryFrame(true);
-    dev::Lobby lobby({.account = options.account});
-    if (!lobby.WaitForLogin()) return 1;
-    PanelOpener opener(lobby);
-    return options.all ? ShowAll(opener, options.words[0], options.seconds)
-                       : ShowOne(opener, options.words[0], options.words[1], options.seconds);
+    if (!isStored && !options.all) return ShowOne(options);
+    const std::vector<dev::PanelPicture> pictures = DrawAll(options);
+    const engine::Engine engine;
+    return !(options.check    ? dev::CheckPanelPictures(pictures)
+             : options.accept ? dev::AcceptPanelPictures(pictures)
+                              : SaveSheet(pictures, options.words[0]));
 }
 DEV_COMMAND("panel", "[NAME OUT.png]: lists all panels, or saves a screenshot of one", ShowPanels);
 

@@ -8,10 +8,13 @@
 namespace dev {
 
 void PictureSheet::AddScreen() {
-    const engine::Texture& tile = engine::Screen::Draw().Half();
-    width_ = tile.width;
-    height_ = tile.height;
-    tiles_.push_back(tile.pixels);
+    Add(engine::Screen::Draw().Half());
+}
+
+void PictureSheet::Add(const engine::Texture& image) {
+    width_ = image.width;
+    height_ = image.height;
+    tiles_.push_back(image.pixels);
 }
 
 bool PictureSheet::Save(const std::string& file) const {

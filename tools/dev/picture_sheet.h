@@ -5,13 +5,18 @@
 #include <string>
 #include <vector>
 
+namespace engine {
+class Texture;
+}
+
 namespace dev {
 
 class PictureSheet {
   public:
     explicit PictureSheet(int columns) : columns_(columns) {}
 
-    void AddScreen();  // adds a screenshot at half its size
+    void AddScreen();                        // adds a screenshot at half its size
+    void Add(const engine::Texture& image);  // of the same size as the others
     bool Save(const std::string& file) const;
 
   private:

@@ -22,7 +22,7 @@ namespace {
 
 // Changes the SDK's region. The SDK can only be started once, but it reads the region from its
 // configuration each time, and the configuration can be replaced.
-void ChangeRegion(ServiceTarget target) {
+void ChangeRegion(const dev::Lobby& lobby, ServiceTarget target) {
     struct Part {
         std::unique_ptr<InternalConfiguration> configuration;
     };
@@ -32,12 +32,12 @@ void ChangeRegion(ServiceTarget target) {
         TovikConfiguration{.AppID = "1001", .Target = target});
     ModuleRegister::Service().Register(*configuration);
     configuration->FetchServerConfig({});
-    dev::Lobby::Run(0.5);
+    lobby.RunFast(0.5);
 }
 
 void StartSdk(dev::Lobby& lobby, ServiceTarget target) {
     if (const auto* known = ModuleRegister::Find<IRegisterConfiguration>()) {
-        if (known->Base().Target != target) ChangeRegion(target);
+        if (known->Base().Target != target) ChangeRegion(lobby, target);
         return;
     }
     AccountPages::Install();
@@ -47,14 +47,14 @@ void StartSdk(dev::Lobby& lobby, ServiceTarget target) {
     AccountService::PreRegisterModule();
     AntiAddictionService::PreRegisterModule();
     TovikInitializer::Start({.AppID = "1001", .Target = target});
-    dev::Lobby::Run(0.5);  // enough time to load the login methods
+    lobby.RunFast(0.5);  // enough time to load the login methods
 }
 
 template <ServiceTarget Target = ServiceTarget::Mainland>
 void Login(dev::Lobby& lobby, UILoginPageState state, const char* text = "") {
     StartSdk(lobby, Target);
     AccountUI::Current().OpenLogin({state, text}, AccountService::Instance().Logins);
-    dev::Lobby::Run(0.2);
+    lobby.RunFast(0.2);
 }
 template <UILoginPageState State, ServiceTarget Target = ServiceTarget::Mainland>
 void Login(dev::Lobby& lobby) {
@@ -75,7 +75,7 @@ void Bind(dev::Lobby& lobby) {
                        "a sample");
     else
         binding.ExecuteBindAccountFromUI();
-    dev::Lobby::Run(0.2);
+    lobby.RunFast(0.2);
 }
 void CloseBind() {
     AccountService::Instance().Binding.CloseUI();
@@ -143,7 +143,7 @@ const dev::PageSamples SdkPages = {
          TovikAccount::API().Login(ApiLoginWithGuest(), {.OnSuccess = [](const auto&, const auto&) {
                                        TovikUserCenter::OpenUserCenter({});
                                    }});
-         dev::Lobby::Run(1);
+         lobby.RunFast(1);
      },
      [] {
          engine::SceneObject::FindActive("TovikUserCenter/window/closeButton")

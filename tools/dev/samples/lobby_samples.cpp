@@ -77,13 +77,13 @@ const dev::PanelSamples Lobby = {
 
 const dev::PageSamples Advertisement = {
     {"RewardedVideo",
-     [](dev::Lobby&) {
+     [](dev::Lobby& lobby) {
          engine::Application::SetInternetReachability(engine::Reachability::LocalNetwork);
          AdData& ads = *Datas().adData;
          ads.CreateAd(AdType::Repeated);
-         dev::Lobby::Run(0.2);
+         lobby.RunFast(0.2);
          ads.WatchAd(AdType::Repeated, nullptr);
-         dev::Lobby::Run(2);
+         lobby.RunFast(2);
      },
      [] {
          engine::SceneObject::FindActive("RewardedVideo/btnClose")->Get<engine::Button>()->Click();

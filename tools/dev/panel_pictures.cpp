@@ -1,0 +1,151 @@
+#include "panel_pictures.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <filesystem>
+#include <set>
+
+#include "engine/draw/picture.h"
+#include "picture_sheet.h"
+
+using dev::PanelPicture;
+using engine::AssetRef;
+using engine::Texture;
+
+namespace {
+
+const std::filesystem::path FOLDER = "tests/tools/panels";
+constexpr const char* REPORT = "build/changed_panels.png";
+
+struct Change {
+    std::string name;
+    AssetRef<Texture> stored;   // null: the panel is new
+    AssetRef<Texture> current;  // null: the panel no longer exists
+    AssetRef<Texture> image;    // at half the screen's size
+};
+
+std::string FileOf(const std::string& panel) {
+    return (FOLDER / (panel + ".png")).string();
+}
+
+// Returns the picture to store: at a quarter of the screen's size, and with 32 levels of each
+// colour, which halves the size of the file.
+AssetRef<Texture> Reduce(const Texture& image) {
+    const Texture& half = image.Half();
+    auto picture = std::make_shared<Texture>(half.width, half.height);
+    std::ranges::transform(half.pixels, picture->pixels.begin(),
+                           [](std::uint32_t pixel) { return (pixel & 0xF8F8F8) | 0xFF000000; });
+    return picture;
+}
+
+bool AreSimilar(std::uint32_t one, std::uint32_t other) {
+    constexpr int Tolerance = 32;  // of 255
+    for (int shift = 0; shift < 24; shift += 8)
+        if (std::abs(int(one >> shift & 255) - int(other >> shift & 255)) > Tolerance) return false;
+    return true;
+}
+
+// Other compilers and processors round differently, which can change a few pixels a little.
+bool AreSimilar(const Texture& one, const Texture& other) {
+    constexpr int MaxDifferent = 3;  // pixels; the smallest icons have about 20
+    if (one.width != other.width || one.height != other.height) return false;
+    int different = 0;
+    for (std::size_t i = 0; i < one.pixels.size(); ++i)
+        different += !AreSimilar(one.pixels[i], other.pixels[i]);
+    return different <= MaxDifferent;
+}
+
+// Returns the names of the stored pictures.
+std::set<std::string> StoredPictures() {
+    std::set<std::string> names;
+    std::error_code ignored;
+    for (const auto& file : std::filesystem::directory_iterator(FOLDER, ignored))
+        names.insert(file.path().stem().string());
+    return names;
+}
+
+std::vector<Change> FindChanges(const std::vector<PanelPicture>& panels) {
+    std::vector<Change> changes;
+    std::set<std::string> unused = StoredPictures();
+    for (const PanelPicture& panel : panels) {
+        const bool isStored = unused.erase(panel.name) > 0;
+        if (!panel.image) continue;
+        Change change{panel.name, nullptr, Reduce(*panel.image), panel.image};
+        if (isStored) change.stored = engine::LoadPicture(FileOf(panel.name));
+        if (!isStored || !AreSimilar(*change.stored, *change.current)) changes.push_back(change);
+    }
+    for (const std::string& name : unused)
+        changes.push_back({name, engine::LoadPicture(FileOf(name)), nullptr, nullptr});
+    return changes;
+}
+
+bool AreAllDrawn(const std::vector<PanelPicture>& panels) {
+    return std::ranges::all_of(panels, [](const auto& panel) { return panel.image != nullptr; });
+}
+
+// Returns the screenshot with a red frame around the pixels that have changed.
+AssetRef<Texture> MarkChange(const Change& change) {
+    auto marked = std::make_shared<Texture>(change.image->width, change.image->height);
+    marked->pixels = change.image->pixels;
+    const int width = change.current->width;
+    int left = width, top = change.current->height, right = 0, bottom = 0;
+    for (std::size_t i = 0; i < change.current->pixels.size(); ++i) {
+        if (!change.stored || AreSimilar(change.stored->pixels[i], change.current->pixels[i]))
+            continue;
+        const int x = static_cast<int>(i) % width, y = static_cast<int>(i) / width;
+        left = std::min(left, x);
+        right = std::max(right, x);
+        top = std::min(top, y);
+        bottom = std::max(bottom, y);
+    }
+    const auto paint = [&](int x, int y) { marked->pixels[y * marked->width + x] = 0xFF0000FF; };
+    for (int x = 2 * left; x <= 2 * right + 1; ++x) paint(x, 2 * top), paint(x, 2 * bottom + 1);
+    for (int y = 2 * top; y <= 2 * bottom + 1; ++y) paint(2 * left, y), paint(2 * right + 1, y);
+    return marked;
+}
+
+// Saves an image that shows each panel before and after the change, side by side.
+bool SaveReport(const std::vector<Change>& changes) {
+    constexpr int Columns = 8;
+    dev::PictureSheet sheet(Columns);
+    for (const Change& change : changes) {
+        const Texture& picture = change.stored ? *change.stored : *change.current;
+        const int width = 2 * picture.width, height = 2 * picture.height;
+        const Texture missing(width, height);
+        const engine::Texture::Stretch whole{
+            {}, {float(picture.width), float(picture.height)}, width, height};
+        sheet.Add(change.stored ? *change.stored->Stretched(whole) : missing);
+        sheet.Add(change.image ? *MarkChange(change) : missing);
+    }
+    return sheet.Save(REPORT);
+}
+
+}  // namespace
+
+bool dev::CheckPanelPictures(const std::vector<PanelPicture>& panels) {
+    const std::vector<Change> changes = FindChanges(panels);
+    if (changes.empty()) return AreAllDrawn(panels);
+    for (const Change& change : changes)
+        fmt::print(stderr, "{} {}\n", change.name,
+                   !change.stored    ? "is new"
+                   : !change.current ? "no longer exists"
+                                     : "looks different");
+    if (SaveReport(changes))
+        fmt::print(stderr, "{} shows each of these panels before and after the change.\n", REPORT);
+    fmt::print(stderr, "If all is as it should be, run ./dev panel --accept\n");
+    return false;
+}
+
+bool dev::AcceptPanelPictures(const std::vector<PanelPicture>& panels) {
+    bool haveAllSucceeded = AreAllDrawn(panels);
+    std::filesystem::create_directories(FOLDER);
+    for (const Change& change : FindChanges(panels)) {
+        const std::string file = FileOf(change.name);
+        haveAllSucceeded &= change.current ? engine::SavePicture(*change.current, file)
+                                           : std::filesystem::remove(file);
+        fmt::print("{} {}\n", change.current ? "saved" : "removed", file);
+    }
+    return haveAllSucceeded;
+}
