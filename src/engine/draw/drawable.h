@@ -17,7 +17,8 @@ class Drawable : public Component {
     // Metres that are added to the distance from the camera when sorting. With a positive value,
     // objects at the same place cover this one.
     float under = 0;
-    float underFromBehind = 0;  // added to `under` while the camera is behind the object
+    // Added to `under` while the camera is behind the object. From the side, less of it is added.
+    float underFromBehind = 0;
 
     virtual void Draw(WorldPainter& painter) = 0;
 

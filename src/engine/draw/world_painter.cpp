@@ -221,8 +221,10 @@ void WorldPainter::Draw(Drawable& drawable) {
     under_ = drawable.under;
     if (drawable.underFromBehind != 0) {
         const Transform& transform = drawable.Transform();
-        const Vector3 toCamera = view_.position - transform.Position();
-        if (Dot(transform.Forward(), toCamera) < 0) under_ += drawable.underFromBehind;
+        const Vector3 toCamera = Normalized(view_.position - transform.Position());
+        // While the object turns, this increases steadily. Otherwise, all shapes that are sorted by
+        // it would change at once.
+        under_ += drawable.underFromBehind * Clamp01(-2 * Dot(transform.Forward(), toCamera));
     }
     drawable.Draw(*this);
 }

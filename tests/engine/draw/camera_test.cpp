@@ -190,6 +190,8 @@ TEST_F(CameraTest, SortsByOrderThenByDistance) {
     blue.under = 0;
     blue.underFromBehind = 2.5f;
     EXPECT_EQ(ColorInTheMiddle(), 'R') << "from behind";
+    blue.Transform().SetEuler({0, 75, 0});
+    EXPECT_EQ(ColorInTheMiddle(), 'B') << "almost from the side";
     blue.Transform().SetEuler({0, 180, 0});
     EXPECT_EQ(ColorInTheMiddle(), 'B') << "from the front";
     Box({0, 0, 20}, Green).sortingOrder = 1;
