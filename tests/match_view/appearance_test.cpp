@@ -69,6 +69,18 @@ TEST_F(AppearanceTest, HiddenCharactersGetTheClothesOfTheirAvatar) {
               engine::Color(0x6F / 255.0f, 0x8C / 255.0f, 0x4A / 255.0f));
 }
 
+TEST_F(AppearanceTest, ShortsOfOpponentsAreAsWideAsTheirBuild) {
+    const auto hem = [](const ActorView* view) {
+        const BoneCtrl& body = *view->RoleShowCtrl()->boneCtrl;
+        return engine::Length(body.GetBone("thighOutL")->Transform().Position() -
+                              body.GetBone("thighInL")->Transform().Position());
+    };
+    const ActorViewMgr& players = match.View()->actorViewMgr;
+    Run(0.1);
+    constexpr float Height = 0.96f, Breadth = 1.14f;  // of the opponent's build, "round"
+    EXPECT_NEAR(hem(players.GetAwayView()), hem(players.GetHomeView()) * Height * Breadth, 1e-4f);
+}
+
 TEST(PeopleFileTest, ReportsInvalidColorsAndUnknownKeysShapesAndBuilds) {
     const std::pair<const char*, const char*> cases[] = {
         {R"("shirt": "FFFFFF")", "people.json: people[0].shirt: expected"},

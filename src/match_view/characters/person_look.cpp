@@ -76,6 +76,9 @@ void Grow(const BoneCtrl& skeleton, const Build& build) {
         bone.SetLocalPosition(
             {place.x * build.shoulders, place.y - build.stoop / 2, place.z + build.stoop});
     }
+    // The nodes below these bones are the seams and hems of clothes.
+    for (const char* name : {"hipL", "hipR", "thighL", "thighR", "kneeL", "kneeR", "sockL", "sockR"})
+        skeleton.GetBone(name)->Transform().SetLocalScale({build.breadth, 1, build.breadth});
 }
 
 // Changes the thickness of a part of the body or of clothes.
