@@ -124,6 +124,13 @@ void SkinnedShape::Draw(WorldPainter& painter) {
     const auto bone = [this](int index) -> const SceneObject* {
         return index >= 0 && index < static_cast<int>(bones.size()) ? bones[index].Get() : nullptr;
     };
+    if (!sortedBy.empty()) {
+        Vector3 sum;
+        for (const int index : sortedBy)
+            if (const SceneObject* const counted = bone(index))
+                sum = sum + counted->Transform().Position();
+        painter.SortAt(sum * (1 / static_cast<float>(sortedBy.size())));
+    }
     for (const Limb& limb : limbs) {
         const SceneObject *from = bone(limb.from), *to = bone(limb.to);
         if (from && to)

@@ -87,7 +87,7 @@ struct Wrap {
     std::vector<float> radii;       // one for each bone
     Color color;                    // alpha 0: draws only the textures
     AssetRef<Texture> front, back;  // textures on its front and back side
-    // Corners of the only part that is drawn, such as a hem. Empty: draws the whole surface. Like
+    // Corners of the only part that is drawn, such as a collar. Empty: draws the whole surface. Like
     // textures, it needs four bones; see WorldPainter::Print.
     std::vector<Vector2> part;
     bool isPartBehind = false;  // the part is only visible from behind
@@ -113,9 +113,13 @@ class SkinnedShape : public Shape {
     std::vector<Limb> limbs;
     std::vector<Wrap> wraps;
     std::vector<Strand> strands;
+    // Indexes of the bones whose average distance from the camera sorts all limbs and wraps. Bones
+    // that are listed twice count twice. Empty: each limb and wrap is sorted by its own bones.
+    std::vector<int> sortedBy;
 
     void Draw(WorldPainter& painter) override;
-    BOOST_DESCRIBE_CLASS(SkinnedShape, (Shape), (bones, rootBone, limbs, wraps, strands), (), ())
+    BOOST_DESCRIBE_CLASS(SkinnedShape, (Shape), (bones, rootBone, limbs, wraps, strands, sortedBy),
+                         (), ())
 };
 
 }  // namespace engine

@@ -158,17 +158,30 @@ Mesh CutOut(std::span<const Vertex> outline, Color middle, std::span<const Vecto
     return mesh;
 }
 
+// The directions of a body with a print. Its first four balls are the corners of the print.
+struct PrintSpace {
+    Vector3 top, bottom, up, left, forward;
+    bool isFront;  // the camera sees the front
+};
+
+PrintSpace FindPrintSpace(std::span<const WorldPainter::Ball> balls, Vector3 camera) {
+    PrintSpace space;
+    space.top = Lerp(balls[0].middle, balls[1].middle, 0.5f);
+    space.bottom = Lerp(balls[2].middle, balls[3].middle, 0.5f);
+    space.up = Normalized(space.top - space.bottom);
+    space.left = Normalized(balls[0].middle - balls[1].middle);
+    space.forward = Cross(space.up, space.left);
+    space.isFront = Dot(space.forward, camera - space.top) > 0;
+    return space;
+}
+
 // Maps a print to the front or back of a body by setting the texture coordinates of all vertices.
 // Returns false if the side that faces the camera has no print, otherwise sets `picture` to its
 // texture. When the body turns sideways, the print becomes narrower, but its rows stay level.
 bool MapPrint(const WorldPainter::Print& print, const CameraView& view,
               std::span<const WorldPainter::Ball> balls, std::span<Vertex> vertices,
               const Texture*& picture) {
-    const Vector3 top = Lerp(balls[0].middle, balls[1].middle, 0.5f);
-    const Vector3 bottom = Lerp(balls[2].middle, balls[3].middle, 0.5f);
-    const Vector3 up = Normalized(top - bottom);
-    const Vector3 left = Normalized(balls[0].middle - balls[1].middle), forward = Cross(up, left);
-    const bool isFront = Dot(forward, view.position - top) > 0;
+    const auto [top, bottom, up, left, forward, isFront] = FindPrintSpace(balls, view.position);
     const bool isPart = !print.part.empty();
     picture = isFront ? print.front : print.back;
     const float above = balls[0].radius, below = balls[2].radius;
@@ -176,8 +189,7 @@ bool MapPrint(const WorldPainter::Print& print, const CameraView& view,
     const float depth = (above + below) / (isFront ? 2 : -2);
     const Vector3 inside = bottom + up * (half - below);
     const Vector3 seen = view.FromWorld(inside + forward * depth);
-    const bool isShown = isPart ? !(isFront && print.isPartBehind) : picture != nullptr;
-    if (!isShown || seen.z < view.nearPlane) return false;
+    if ((!isPart && !picture) || seen.z < view.nearPlane) return false;
 
     constexpr float Narrow = 0.05f;
     Vector2 middle = view.ToScreen(seen);
@@ -187,7 +199,7 @@ bool MapPrint(const WorldPainter::Print& print, const CameraView& view,
     };
     const float height = std::max(Length(onScreen(up)), Narrow);
     const Vector2 upwards = onScreen(up) * (1 / height), across{upwards.y, -upwards.x};
-    // Parts keep their distance from the lower edge, so that hems stay visible when the body leans.
+    // Parts keep their distance from the lower edge when the body leans.
     if (isPart) middle = middle - upwards * (Dot(onScreen(forward), upwards) * size * depth / half);
     const float width = Dot(onScreen(left), across);
     const float edge = Dot(vertices[0].position - middle, across) * width > 0 ? 1 : 0;
@@ -301,6 +313,8 @@ void WorldPainter::Capsule(Vector3 from, float fromRadius, Vector3 to, float toR
 }
 
 void WorldPainter::Wrap(std::span<const Ball> balls, Color color, const Print& print) {
+    if (print.isPartBehind && !print.part.empty() && FindPrintSpace(balls, view_.position).isFront)
+        return;
     std::vector<Circle> circles;
     float distance = 0, largest = 0;
     for (const Ball& ball : balls) {

@@ -77,8 +77,15 @@ void Grow(const BoneCtrl& skeleton, const Build& build) {
             {place.x * build.shoulders, place.y - build.stoop / 2, place.z + build.stoop});
     }
     // The nodes below these bones are the seams and hems of clothes.
-    for (const char* name : {"hipL", "hipR", "thighL", "thighR", "kneeL", "kneeR", "sockL", "sockR"})
+    for (const char* name :
+         {"waist", "hipL", "hipR", "thighL", "thighR", "kneeL", "kneeR", "sockL", "sockR"})
         skeleton.GetBone(name)->Transform().SetLocalScale({build.breadth, 1, build.breadth});
+    // A large belly begins higher, so that the hem of the shirt stays below it.
+    const Vector3 rise{0, 0.1f * (build.breadth * build.belly - 1), 0};
+    for (const char* name : {"sideL", "sideR"}) {
+        engine::Transform& bone = skeleton.GetBone(name)->Transform();
+        bone.SetLocalPosition(bone.LocalPosition() + rise);
+    }
 }
 
 // Changes the thickness of a part of the body or of clothes.
@@ -100,6 +107,7 @@ void Print(const SkinnedShape& shirt, const Person& person) {
     auto& print = SceneObject::Create("print", &shirt.Object()).AddComponent<SkinnedShape>();
     print.color = person.trim;
     print.bones = shirt.bones;
+    print.sortedBy = shirt.sortedBy;
     print.wraps = shirt.wraps;
     for (engine::Wrap& wrap : print.wraps) wrap.color.a = 0;
     AssetsManager::Load(&print, person.print,
@@ -119,7 +127,8 @@ void Paint(SkinnedShape& shape, const Person& person, const Build& build) {
         {"skin", person.skin},       {"ears", person.skin}, {"neck", person.skin},
         {"legs", person.skin},       {"arms", arms},        {"shirt", person.shirt},
         {"sleeves", person.shirt},   {"cuffs", cuffs},      {"collar", person.trim},
-        {"trousers", person.bottom}, {"trim", person.trim}, {"shoes", person.shoes}};
+        {"trousers", person.bottom}, {"trim", person.trim}, {"hem", person.trim},
+        {"shoes", person.shoes}};
     if (const auto color = colors.find(name); color != colors.end()) shape.color = color->second;
     if (name == "shirt" && !person.print.empty()) Print(shape, person);
 }

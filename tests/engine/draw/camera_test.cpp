@@ -198,6 +198,15 @@ TEST_F(CameraTest, SortsByOrderThenByDistance) {
     EXPECT_EQ(ColorInTheMiddle(), 'G');
 }
 
+TEST_F(CameraTest, SortsAWrapByAllItsBonesUnlessSomeAreChosen) {
+    SkinnedShape& cloth = SquareCloth();
+    cloth.bones[0]->Transform().SetPosition({0, 0, 2});
+    Box({0, 0, 5}, Green);
+    EXPECT_EQ(ColorInTheMiddle(), 'G');
+    cloth.sortedBy = {0, 0, 1};
+    EXPECT_EQ(ColorInTheMiddle(), 'R');
+}
+
 TEST_F(CameraTest, DrawsOnlyActiveObjectsInFrontOfItAndOnItsLayers) {
     BoxShape& box = Box({0, 0, -5}, Red);
     EXPECT_EQ(ColorInTheMiddle(), ' ');
