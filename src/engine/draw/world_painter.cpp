@@ -103,7 +103,7 @@ Mesh FillHull(std::span<const HullPoint> hull, Color middle, const Shade& shade)
         const auto& [circle, start] = hull[center];
         const float end = center + 1 < circles ? hull[center + 1].angle : 2 * Pi;
         const float corners = static_cast<float>(CircleCorners(circle->radius)) * Roundness;
-        const int count = std::max(2, static_cast<int>(corners * (end - start) / (2 * Pi)));
+        const int count = std::max(1, static_cast<int>(corners * (end - start) / (2 * Pi)));
         for (int i = 0; i <= count; ++i) {
             const float angle = Lerp(start, end, static_cast<float>(i) / static_cast<float>(count));
             const Vector2 direction{std::cos(angle), std::sin(angle)};
