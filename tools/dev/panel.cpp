@@ -106,7 +106,9 @@ bool Draw(const Target& target, const Options& options,
           const std::function<bool(const engine::Texture&)>& save) {
     const engine::Engine engine;
     dev::SetScreen(options.size);
-    engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
+    // The game logs many warnings, which would hide the names of the panels that have changed.
+    const bool isStored = options.check || options.accept;
+    engine::Log::SetTerminalLevel(isStored ? engine::LogLevel::Error : engine::LogLevel::Warning);
     engine::FinishWorkEveryFrame(true);
     engine::Random::Seed(1);
     if (options.account.empty()) MakeRepeatable();
