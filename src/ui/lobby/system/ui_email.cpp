@@ -89,16 +89,12 @@ class UIEmailPanel : public LobbyWindow<UIEmail, UIEmailProperties> {
         Listen(EventsDef::ON_EMAIL_UPDATE, &UIEmailPanel::OnUpdate);
         Listen(EventsDef::ON_NEW_DAY, &UIEmailPanel::OnNewDay);
         Refresh();
+        Nodes().ScrollView->Restart();
     }
-    // Keeps the scroll position.
-    void OnUpdate(std::int64_t) {
-        engine::Rectangle& list = Nodes().ScrollView->Content();
-        const engine::Vector2 scrolled = list.anchoredPosition;
-        Refresh();
-        list.anchoredPosition = scrolled;
-    }
+    void OnUpdate(std::int64_t) { Refresh(); }
     // The rewards of the last season arrive when a new week begins.
     void OnNewDay() { Datas().emailData->RefreshList(); }
+    // Keeps the scroll position.
     void Refresh() {
         const UIEmailProperties& nodes = Nodes();
         const bool isEmpty = Datas().emailData->listMail.empty();
@@ -118,7 +114,7 @@ class UIEmailPanel : public LobbyWindow<UIEmail, UIEmailProperties> {
         // The list always fills the window. To shrink with the list, the window first becomes as
         // small as possible.
         nodes.content->SetHeight(nodes.cells->minHeight);
-        nodes.ScrollView->Restart();
+        nodes.ScrollView->OnLateFrame();
         nodes.cells->OnRectangleResized();
     }
 
