@@ -12,7 +12,9 @@
 //
 // A task must not keep the object while it waits, because other code would then run during it.
 //
-// Everything else counts as caused by the player, also what follows a tap in a later frame.
+// Everything else counts as caused by the player, also what follows a tap in a later frame. So if
+// the player's action needs several requests, send them from a task that waits for each response,
+// such as BattleLvData::StartLv(). The handler of a response should only update pages.
 #pragma once
 
 class AutomaticAction {
