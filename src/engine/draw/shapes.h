@@ -87,8 +87,8 @@ struct Wrap {
     std::vector<float> radii;       // one for each bone
     Color color;                    // alpha 0: draws only the textures
     AssetRef<Texture> front, back;  // textures on its front and back side
-    // Corners of the only part that is drawn, such as a collar. Empty: draws the whole surface. Like
-    // textures, it needs four bones; see WorldPainter::Print.
+    // Corners of the only part that is drawn, such as a collar. Empty: draws the whole surface.
+    // Like textures, it needs four bones; see WorldPainter::Print.
     std::vector<Vector2> part;
     bool isPartBehind = false;  // the part is only visible from behind
 };
