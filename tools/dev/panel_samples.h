@@ -28,7 +28,6 @@ const PanelSample* FindPanelSample(const PanelInfo& panel);
 struct PageSample {
     const char* name;
     void (*show)(Lobby& lobby);
-    void (*close)();
 };
 
 struct PageSamples {

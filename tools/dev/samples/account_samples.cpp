@@ -6,7 +6,6 @@
 #include "sdk/account/tovik_account.h"
 #include "sdk/account/user_center/user_center.h"
 #include "sdk/core/agreement.h"
-#include "sdk/core/internal_configuration.h"
 #include "sdk/core/service_hosts.h"
 #include "sdk/core/tovik_initializer.h"
 #include "ui/account/account_pages.h"
@@ -20,26 +19,7 @@ using namespace sdk;
 
 namespace {
 
-// Changes the SDK's region. The SDK can only be started once, but it reads the region from its
-// configuration each time, and the configuration can be replaced.
-void ChangeRegion(const dev::Lobby& lobby, ServiceTarget target) {
-    struct Part {
-        std::unique_ptr<InternalConfiguration> configuration;
-    };
-    auto& configuration = engine::Engine::Part<Part>().configuration;
-    ModuleRegister::Service().UnRegister(IRegisterConfiguration::IDENTIFIER);
-    configuration = std::make_unique<InternalConfiguration>(
-        TovikConfiguration{.AppID = "1001", .Target = target});
-    ModuleRegister::Service().Register(*configuration);
-    configuration->FetchServerConfig({});
-    lobby.RunFast(0.5);
-}
-
 void StartSdk(dev::Lobby& lobby, ServiceTarget target) {
-    if (const auto* known = ModuleRegister::Find<IRegisterConfiguration>()) {
-        if (known->Base().Target != target) ChangeRegion(lobby, target);
-        return;
-    }
     AccountPages::Install();
     ServiceHosts::UseServer(lobby.Address());
     TovikPrivacy::Initialize({"1001"});
@@ -60,9 +40,6 @@ template <UILoginPageState State, ServiceTarget Target = ServiceTarget::Mainland
 void Login(dev::Lobby& lobby) {
     Login<Target>(lobby, State);
 }
-void CloseLogin() {
-    AccountUI::Current().CloseLogin();
-}
 
 // Opens the page on which the player enters a phone number. IsForced: the login requires the
 // number.
@@ -77,9 +54,6 @@ void Bind(dev::Lobby& lobby) {
         binding.ExecuteBindAccountFromUI();
     lobby.RunFast(0.2);
 }
-void CloseBind() {
-    AccountService::Instance().Binding.CloseUI();
-}
 
 }  // namespace
 
@@ -90,17 +64,15 @@ const dev::PageSamples SdkPages = {
      [](dev::Lobby& lobby) {
          StartSdk(lobby, ServiceTarget::Mainland);
          engine::Engine::Part<AgreementUI>().Open({}, {});
-     },
-     [] { engine::Engine::Part<AgreementUI>().Close(); }},
-    {"SdkLogin", Login<LoginSelectPage>, CloseLogin},
+     }},
+    {"SdkLogin", Login<LoginSelectPage>},
     {"SdkLoginConsent",
      [](dev::Lobby& lobby) {
          Login(lobby, LoginSelectPage);
          engine::SceneObject::FindActive("newLoginView")->Find("agreeAlertView")->SetActive(true);
-     },
-     CloseLogin},
-    {"SdkLoginOverseas", Login<LoginSelectPage, ServiceTarget::Overseas>, CloseLogin},
-    {"SdkLoginPassword", Login<PwdLoginPage>, CloseLogin},
+     }},
+    {"SdkLoginOverseas", Login<LoginSelectPage, ServiceTarget::Overseas>},
+    {"SdkLoginPassword", Login<PwdLoginPage>},
     {"SdkLoginAccounts",
      [](dev::Lobby& lobby) {
          Login(lobby, PwdLoginPage);
@@ -110,33 +82,29 @@ const dev::PageSamples SdkPages = {
              ->Find("recordScrollView")
              ->Get<QDInputRecordScrollView>()
              ->Show();
-     },
-     CloseLogin},
-    {"SdkLoginCode", Login<CodeLoginPage>, CloseLogin},
-    {"SdkRegister", Login<RegisterPage>, CloseLogin},
-    {"SdkRetrieve", Login<RetrievePage>, CloseLogin},
+     }},
+    {"SdkLoginCode", Login<CodeLoginPage>},
+    {"SdkRegister", Login<RegisterPage>},
+    {"SdkRetrieve", Login<RetrievePage>},
     {"SdkLoginLimit",
      [](dev::Lobby& lobby) {
          Login(lobby, LoginLimitPage, "这个账号暂停使用，\n2026-12-24 20:00:00 恢复。");
-     },
-     CloseLogin},
+     }},
     {"SdkCoolDown",
      [](dev::Lobby& lobby) {
          Login(lobby, CoolDownTipsPage,
                "账号13800000000在2026-12-01申请了注销，将于2026-12-"
                "17删除。\n想留下来，现在还来得及。");
-     },
-     CloseLogin},
-    {"SdkMiniGame", Login<MiniGameSyncPage>, CloseLogin},
-    {"SdkBindForced", Bind<true>, CloseBind},
+     }},
+    {"SdkMiniGame", Login<MiniGameSyncPage>},
+    {"SdkBindForced", Bind<true>},
     {"SdkBindCode",
      [](dev::Lobby& lobby) {
          Bind<true>(lobby);
          auto& view = *engine::SceneObject::FindActive("TovikBindView")->Get<SDKUIBindView>();
          view.GotoNewSendSmsCodeView("13800000000");
-     },
-     CloseBind},
-    {"SdkBind", Bind<false>, CloseBind},
+     }},
+    {"SdkBind", Bind<false>},
     {"SdkUserCenter",
      [](dev::Lobby& lobby) {
          StartSdk(lobby, ServiceTarget::Mainland);
@@ -144,24 +112,17 @@ const dev::PageSamples SdkPages = {
                                        TovikUserCenter::OpenUserCenter({});
                                    }});
          lobby.RunFast(1);
-     },
-     [] {
-         engine::SceneObject::FindActive("TovikUserCenter/window/closeButton")
-             ->Get<engine::Button>()
-             ->Click();
      }},
     {"SdkRealname",
      [](dev::Lobby& lobby) {
          StartSdk(lobby, ServiceTarget::Mainland);
          AccountUI::Current().OpenRealname(AntiAddictionService::Instance());
-     },
-     [] { AccountUI::Current().CloseRealname(); }},
+     }},
     {"SdkAdditionalInfo",
      [](dev::Lobby& lobby) {
          StartSdk(lobby, ServiceTarget::Mainland);
          AdditionalInfoView::Open("FEMALE", "");
-     },
-     AdditionalInfoView::Close},
+     }},
     {"SdkMessages",
      [](dev::Lobby& lobby) {
          StartSdk(lobby, ServiceTarget::Mainland);
@@ -171,10 +132,5 @@ const dev::PageSamples SdkPages = {
          engine::Engine::Part<PhoneMessages>().ShowCode("012345");
          AccountUI::Current().ShowIndicator();
          AccountUI::Current().Toast("账号或密码错误", ToastStyle::Fail);
-     },
-     [] {
-         AccountUI::Current().HideIndicator();
-         for (const char* message : {"AlertView", "TSDKToast", "PhoneMessage"})
-             engine::SceneObject::FindActive(message)->Destroy();
      }},
 };

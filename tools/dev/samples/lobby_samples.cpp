@@ -84,8 +84,5 @@ const dev::PageSamples Advertisement = {
          lobby.RunFast(0.2);
          ads.WatchAd(AdType::Repeated, nullptr);
          lobby.RunFast(2);
-     },
-     [] {
-         engine::SceneObject::FindActive("RewardedVideo/btnClose")->Get<engine::Button>()->Click();
      }},
 };
