@@ -1,5 +1,6 @@
-// Compares panels with the small pictures in tests/tools/panels/, which show how they looked when
-// somebody last accepted them. A test does this, so that it notices whatever players would see.
+// Compares panels with the small pictures in tests/tools/panels/, which show how each panel looked
+// when ./dev panel --accept was last used. A test runs this comparison, to notice changes that
+// players would see.
 #pragma once
 
 #include <string>
@@ -17,8 +18,9 @@ struct PanelPicture {
 // Reports panels that look different, are new or no longer exist, and saves an image that shows
 // them before and after. Returns whether there are none and all panels could be drawn.
 bool CheckPanelPictures(const std::vector<PanelPicture>& panels);
-// Replaces the stored pictures of these panels. The others stay as they are, because each new file
-// makes the repository larger. Returns whether all panels could be drawn and all files written.
+// Saves the pictures of new and changed panels, and removes those of panels that no longer exist.
+// The other files stay as they are, because each new version makes the repository larger.
+// Returns whether all panels could be drawn and all files written.
 bool AcceptPanelPictures(const std::vector<PanelPicture>& panels);
 
 }  // namespace dev

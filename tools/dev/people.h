@@ -9,7 +9,7 @@ class BoneCtrl;
 namespace dev {
 
 struct Person {
-    int sex;
+    int sex;                               // 0: female, 1: male
     std::function<void(BoneCtrl&)> dress;  // adds the body, the clothes and a racket to a skeleton
 };
 
