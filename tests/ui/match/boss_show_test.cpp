@@ -74,6 +74,8 @@ TEST_F(BossShowTest, IntroducesTheSameBossWithinThreeSecondsWhenThePlayerTriesAg
     };
     EXPECT_GT(countFrames(), 5 * 60);
     EXPECT_LE(countFrames(), 3 * 60);
+    UIMgr::CloseAll();  // as after a logout
+    EXPECT_GT(countFrames(), 5 * 60) << "another player may not know this boss";
 }
 
 TEST_F(BossShowTest, CourtStaysHiddenUntilTheBossEnters) {
