@@ -19,7 +19,9 @@
 #include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "headless/match_script.h"
 #include "match/battle_manager.h"
+#include "match/flight/flight_prediction.h"
 #include "match/match_content.h"
 #include "match/modes/specialized_training_logic.h"
 #include "match/rally/game_logic.h"
@@ -342,6 +344,32 @@ TEST_F(HudTest, AnimatedHandSwipesAsFarAsItsShotRequires) {
             for (const float error : {0.75f, 1.0f, 1.25f})
                 EXPECT_EQ(SwipeHandler::CalculateShotType(length * error), shot)
                     << "the hand swipes " << length << " pixels, the player " << length * error;
+        }
+    }
+}
+
+TEST_F(HudTest, ServesThatFollowTheHandRoughlyLandInside) {
+    match.isAutoPlayed = false;
+    ASSERT_EQ(match.Start(7), "");
+    Run(4);
+    RVGameLogic& logic = Logic();
+    const BadmintonBaseConfig& config = logic.gameData.baseConfig;
+    const engine::Transform& way = Node("content/Shows/fadeCom/handSwip/Way").Transform();
+    for (const bool isLeft : {false, true}) {
+        for (const float error : {-10, 10}) {
+            logic.statisticsMgr.homeCourtScore = isLeft;  // at odd scores, servers stand left
+            logic.gameData.isHomeCourtServe = true;
+            logic.SetState(GameState::READY);
+            Run(1);
+            const engine::Vector3 swipe = way.Rotation() * engine::Vector3(0, 1, 0);
+            const float angle = std::atan2(swipe.y, swipe.x) * 180 / std::numbers::pi_v<float>;
+            MatchCommand{.shotType = ShotType::Drop_Far, .angle = angle + error, .strength = 1}
+                .Apply(BattleManager::GetInstance());
+            for (int frame = 0; frame < 120 && !logic.badmintonLogic.hasBeenServed; ++frame)
+                Run(1 / 60.0);
+            const Fix64_3 landing = PredictLanding(config, logic.badmintonLogic.lastHitInfo);
+            EXPECT_TRUE(config.GetServeEffectBounds(true, isLeft).Contains(landing))
+                << "the hand swipes at " << angle << " degrees, the player at " << angle + error;
         }
     }
 }

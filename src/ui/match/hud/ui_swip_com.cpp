@@ -5,6 +5,7 @@
 #include "engine/scene/component_type.h"
 #include "engine/ui/rectangle.h"
 #include "match/battle_manager.h"
+#include "match/rally/game_logic.h"
 
 COMPONENT(UISwipCom);
 
@@ -26,8 +27,15 @@ void UISwipCom::SelectTip(SlideType type) {
     };
     const auto found = index2AniName.find(type);
     if (found == index2AniName.end()) return;
-    showAni->Play(found->second);
-    isShort_ = found->second.find("half") != std::string_view::npos;
+    std::string_view clip = found->second;
+    // During a rally, these types show where to aim, and the hand leans further than for a serve.
+    const RVGameLogic* const logic = BattleManager::GetInstance().Logic();
+    if (logic && !logic->badmintonLogic.hasBeenServed) {
+        if (type == SlideType::ServeR) clip = "ui_swip_serve_L";
+        if (type == SlideType::ServeL) clip = "ui_swip_serve_R";
+    }
+    showAni->Play(clip);
+    isShort_ = clip.find("half") != std::string_view::npos;
 }
 
 void UISwipCom::OnFrame() {
