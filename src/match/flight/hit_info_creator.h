@@ -46,8 +46,7 @@ class RVHitInfoCreator {
     }
 
     // Removes the random deviation of the player's shot. If the shot would still fly into the net
-    // or out, changes it no more than necessary. Serves that are swiped to the wrong side stay as
-    // they are.
+    // or out, changes it until it lands inside. Serves towards the wrong side stay as they are.
     void KeepInside(HitInfo& info) const;
 
     // Sets the speed and the direction of a robot's shot so that it lands at the target that the

@@ -431,7 +431,7 @@ TEST_F(LevelGuidesTest, SwipesThatFollowTheHintLandOnTheNamedSide) {
     }
 }
 
-// The player follows the hand, but swipes 25 degrees further to the side.
+// The player follows the hand, but swipes at least 25 degrees further to the side.
 TEST_F(LevelGuidesTest, RoughSwipesThatFollowTheHandLandInside) {
     using enum ShotType;
     const std::map<SlideType, std::pair<ShotType, float>> swipes = {
