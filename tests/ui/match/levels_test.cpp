@@ -424,6 +424,8 @@ TEST_F(LevelsTest, IntroducesAChapterBeforeItsStory) {
     Tap<UIUnLockChapterShow>("skipBtn");
     Run(3);
     EXPECT_TRUE(UISelectConfirm::IsOpen()) << "the question stays until the player answers it";
+    EXPECT_EQ(Node<UIUnLockChapterShow>("openAnimation").Get<engine::CanvasGroup>()->alpha, 1)
+        << "the chapter stays visible behind the question";
     Tap<UISelectConfirm>("BtnCancel");
     Run(0.5);
     EXPECT_FALSE(UIUnLockChapterShow::IsOpen() || UISelectConfirm::IsOpen());

@@ -58,7 +58,9 @@ class UIUnLockChapterShowPanel
         Nodes().openAnimation->Play();
         const int length = static_cast<int>(Nodes().openAnimation->Length() * 1000);
         co_await engine::Delay(length, engine::TimeKind::Scaled, WhileOpen());
-        // The dialog must not disappear while the player is still reading it.
+        // The dialog must not disappear while the player is still reading it. Shows the chapter
+        // behind it again, which the animation has faded out.
+        if (UISelectConfirm::IsOpen()) Nodes().openAnimation->Stop();
         co_await engine::WaitUntil([] { return !UISelectConfirm::IsOpen(); }, WhileOpen());
         Close();
     }
