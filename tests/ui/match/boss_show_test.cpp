@@ -7,8 +7,10 @@
 #include "data/player_datas.h"
 #include "drive/watched_match.h"
 #include "engine/ui/text.h"
+#include "match/actors/actor_part.h"
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
+#include "match_view/characters/bone_ctrl.h"
 #include "support/engine_test.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/match/match_panels.h"
@@ -52,6 +54,10 @@ TEST_F(BossShowTest, IntroducesABossBeforeTheFirstServe) {
     const SceneObject& view = Panels::Find(UiBossShow::Info()).View()->Object();
     EXPECT_EQ(view.Find("content/RobotName")->Get<engine::Text>()->text, "馆长罗平");
     EXPECT_EQ(view.Find("content/Power/AttrText")->Get<engine::Text>()->text, "158");
+    const SceneObject* const racket = SceneObject::FindActive("match_start_male(Clone)")
+                                          ->GetInChildren<BoneCtrl>()
+                                          ->GetPart(ActorPart::Racket);
+    EXPECT_EQ(racket ? racket->Name() : "none", "racket_01(Clone)") << "as in the match";
     Run(5);
     EXPECT_FALSE(UiBossShow::IsOpen() || HasCutScene());
     EXPECT_TRUE(UiBossCome::IsOpen());

@@ -73,8 +73,12 @@ class UiBossShowPanel : public UIViewBehaviour<UiBossShow, UiBossShowProperties>
                        RoleAssetHelper::GetPartPath(static_cast<int>(opponent->Sex),
                                                     ActorPart::Body, true, "body01"),
                        opponent->AvatarId);
-        character->ReplacePart(ActorPart::Racket,
-                               "AssetRaw/Prop/Racket/racket_05/Prefab/racket_05.prefab");
+        const auto& equipment = BattleManager::GetInstance().rivalInfo.wearEquipDic;
+        if (const auto racket = equipment.find(Configs::EquipPart::Racket);
+            racket != equipment.end())
+            character->ReplacePart(ActorPart::Racket,
+                                   EquipModels::GetEquipModelPath(racket->second, false,
+                                                                  static_cast<int>(opponent->Sex)));
         engine::Detach(ShowWhenDressed(*character, WhileOpen()), "UiBossShow", WhileOpen());
     }
     // Hides the character until the clothes and the racket are loaded.
