@@ -146,7 +146,9 @@ std::vector<dev::PanelPicture> DrawAll(const Options& options) {
     for (int i = 0; i < count; ++i) {
         const bool isDrawn = results[i] == 0;
         pictures.push_back({targets[i].name, isDrawn ? engine::LoadPicture(fileOf(i)) : nullptr});
-        if (!isDrawn) fmt::print(stderr, "{} could not be drawn\n", targets[i].name);
+        if (!isDrawn)
+            fmt::print(stderr, "{0} {1}. Try ./dev panel {0} out.png\n", targets[i].name,
+                       results[i] == 255 ? "crashed or took too long" : "could not be drawn");
     }
     return pictures;
 }

@@ -12,9 +12,11 @@
 namespace {
 
 constexpr int CRASHED = 255;
+constexpr unsigned MAX_SECONDS = 300;
 
 // Does not return. Skips the destructors of global objects, which belong to the first process.
 [[noreturn]] void RunAndExit(const std::function<int(int)>& run, int number) {
+    alarm(MAX_SECONDS);  // ends the process
     int result = 1;
     try {
         result = run(number);
