@@ -38,7 +38,7 @@ const char* Usage = R"(./dev panel                      lists all panels
 ./dev panel --check              compares all panels with their pictures in tests/tools/panels/
 ./dev panel --accept             replaces the pictures of the panels that have changed
   --size 540x1200                screen size; tall screens have a notch and a home indicator
-  --seconds N                    time between opening and screenshot (1)
+  --seconds N                    time between opening and screenshot (mostly 1)
   --account FILE                 the player's saved account; without it, a screenshot is always
                                  the same, because the date and the random numbers are fixed
 Also prints the texts that don't fit or are too small.
@@ -46,7 +46,7 @@ Also prints the texts that don't fit or are too small.
 
 struct Options {
     std::string size = "540x960", account;
-    double seconds = 1;
+    double seconds = -1;  // negative: as long as the panel's sample says
     bool all = false, check = false, accept = false;
     std::vector<std::string> words;
 };
@@ -115,14 +115,16 @@ bool Draw(const Target& target, const Options& options,
     dev::Lobby lobby({.account = options.account, .isRepeatable = true});
     if (!lobby.WaitForLogin()) return false;
     OfflineMatches match;
+    double seconds = 1;
     if (target.page) {
         target.page->show(lobby);
     } else {
         const dev::PanelSample* const sample = dev::FindPanelSample(*target.panel);
         if (sample && sample->isInMatch) StartMatch(lobby, match);
         if (!OpenPanel(lobby, *target.panel)) return false;
+        if (sample) seconds = sample->seconds;
     }
-    lobby.RunFast(options.seconds);
+    lobby.RunFast(options.seconds < 0 ? seconds : options.seconds);
     for (const UnreadableText& text : FindUnreadableTexts()) fmt::print(stderr, "{}\n", text.what);
     return save(engine::Screen::Draw());
 }

@@ -2,6 +2,7 @@
 // samples are in samples/, one file for each folder of panels.
 #pragma once
 
+#include <functional>
 #include <initializer_list>
 #include <vector>
 
@@ -15,11 +16,15 @@ struct PanelSample {
     const PanelInfo& (*panel)();
     void (*show)();          // opens the panel with sample content
     bool isInMatch = false;  // whether the panel needs a running match
+    double seconds = 1;      // time between opening and screenshot, less if the panel closes soon
 };
 
 struct PanelSamples {
     PanelSamples(std::initializer_list<PanelSample> samples);
 };
+
+// Opens the home page of a player who has reached this level of the map, without a story in front.
+void OpenHome(int level, std::function<void()> opened = {});
 
 // Returns the sample for this panel, or null.
 const PanelSample* FindPanelSample(const PanelInfo& panel);

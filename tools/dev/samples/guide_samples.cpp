@@ -1,20 +1,9 @@
 #include "core/events/dispatch.h"
 #include "core/events/guide_events.h"
 #include "data/guide/guide_data.h"
-#include "data/guide/plot_data.h"
-#include "data/match/battle_lv_data.h"
 #include "data/player_datas.h"
 #include "panel_samples.h"
 #include "ui/panels/guide.h"
-#include "ui/panels/lobby.h"
-
-// Opens the main page as it is after the first story and the first match.
-static void OpenHome(std::function<void()> opened = {}) {
-    const PlayerDatas& player = Datas();
-    player.plotData->UpdatePlotIds(std::vector<int>());
-    player.battleLvData->data->bestLv = 2;
-    UIBottomMenu::Open([opened] { UIMain::Open(opened); });
-}
 
 const dev::PanelSamples Guides = {
     {&UIStory::Info, [] { UIStory::Show(101); }},
@@ -30,11 +19,11 @@ const dev::PanelSamples Guides = {
      [] {
          constexpr int FirstUpgrade = 1;
          Datas().guideData->SetGuidsData(std::vector{FirstUpgrade});
-         OpenHome();
+         dev::OpenHome(2);
      }},
     {&UISystemGuide::Info,
      [] {
-         OpenHome([] {
+         dev::OpenHome(2, [] {
              static constexpr int IntoTheFirstMatch = 1005;
              Dispatch(EventsDef::ON_GUIDE_TRIGGER_NEXT, IntoTheFirstMatch);
          });

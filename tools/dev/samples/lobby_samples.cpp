@@ -1,14 +1,18 @@
 #include "config/tables/item_conf.h"
 #include "core/app.h"
 #include "data/email_data.h"
+#include "data/guide/plot_data.h"
 #include "data/items_data.h"
 #include "data/jump_module.h"
+#include "data/match/battle_lv_data.h"
 #include "data/player_datas.h"
 #include "data/rewards/ad_data.h"
 #include "data/user_datas.h"
 #include "engine/device/application.h"
+#include "engine/draw/screen.h"
 #include "engine/scene/scene_object.h"
 #include "engine/ui/button.h"
+#include "engine/ui/input.h"
 #include "gameserver/mail.pb.h"
 #include "lobby.h"
 #include "net/network_system.h"
@@ -16,7 +20,30 @@
 #include "ui/panels/lobby.h"
 #include "ui/panels/messages.h"
 
+void dev::OpenHome(int level, std::function<void()> opened) {
+    const PlayerDatas& player = Datas();
+    player.plotData->UpdatePlotIds(std::vector<int>());
+    player.battleLvData->data->bestLv = level;
+    UIBottomMenu::Open([opened] { UIMain::Open(opened); });
+}
+
 const dev::PanelSamples Lobby = {
+    {&UIMain::Info, [] { dev::OpenHome(2); }},
+    {&UIBottomMenu::Info, [] { dev::OpenHome(20); }},  // with all tabs unlocked
+    {&UIJumpGuide::Info,
+     [] {
+         dev::OpenHome(2, [] {
+             constexpr int Levels = 1;
+             JumpModule::JumpTo(Levels);
+         });
+     }},
+    {&UIClickFx::Info,
+     [] {
+         UIClickFx::Open(
+             [] { engine::Input::Tap(engine::Screen::Size() * 0.3f, engine::Input::Mouse); });
+     },
+     false, 0.15},
+    {&UIGradient::Info, [] { UIGradient::Show(2); }},
     {&UIPlayerAvatarSetting::Info, [] { UIPlayerAvatarSetting::Show(); }},
     {&UIPlayerTitleSetting::Info, [] { UIPlayerTitleSetting::Show(); }},
     {&UiMore::Info, [] { JumpModule::ShowMore(ItemConfManager::coinID); }},
@@ -38,7 +65,7 @@ const dev::PanelSamples Lobby = {
      }},
     {&UIAnnounceDetail::Info, [] { Datas().userData->LatestBulletin(); }},
     {&UIPowerChangeTip::Info,
-     [] { UIPowerChangeTip::Open([] { UIPowerChangeTip::ShowUp(1248, 36); }); }},
+     [] { UIPowerChangeTip::Open([] { UIPowerChangeTip::ShowUp(1248, 36); }); }, false, 0.6},
     {&UITips::Info, [] { UITips::Show("材料不足"); }},
     {&UIPopupTip::Info,
      [] {

@@ -80,6 +80,14 @@ const dev::PanelSamples Match = {
          UISelectLv::Open([] { UIQuickBattle::Open(); });
      }},
     {&UIRank::Info, ShowRanks},
+    {&uichangetips::Info,
+     [] {
+         auto& region = Datas().rankData->allRankData.CountryRankData.regionData;
+         region = std::make_unique<Share::RegionData>();
+         region->set_province("浙江省");
+         region->set_city("杭州市");
+         uichangetips::Open();
+     }},
     {&UIResultBox::Info,
      [] {
          SetDuelResult();

@@ -3,6 +3,7 @@
 #include "data/match/battle_result_datas.h"
 #include "data/match/specialty_helper.h"
 #include "data/player_datas.h"
+#include "data/user_datas.h"
 #include "match/match_content.h"
 #include "panel_samples.h"
 #include "ui/panels/lobby.h"
@@ -16,6 +17,7 @@ static void Show(Result show) {
     robot.titleId = 5;
     Datas().actorData->curFakeInfo.InitRobot(robot);
     // Pretends that the match unlocks no features, so that only the result is shown.
+    UIFuncUnlock::FirstSetLv(Datas().userData->accountLevel);
     UIFuncUnlock::ShowNewFeatures.Use([] { return false; });
     show();
 }
@@ -57,13 +59,6 @@ const dev::PanelSamples Results = {
          duel.rivalScoreChange = -7;
          duel.recordList = {{1, 0, 1}, {2, 0, 5}, {3, 0, 4}};
          Show([] { UIResultScore::Open(); });
-     }},
-    {&UIResultRankUpShow::Info,
-     [] {
-         ResultInfo& duel = Datas().battleResultDatas->resultInfo;
-         duel.rankScore = 212;
-         duel.rankScoreChange = 20;
-         UIResultRankUpShow::Open();
      }},
     {&UIResultScoreDesc::Info,
      [] {

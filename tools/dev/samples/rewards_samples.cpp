@@ -28,6 +28,14 @@ const dev::PanelSamples RewardPanels = {
                                              {.rewardId = 60002, .rewardCount = 1}},
                                      "恭喜获得");
      }},
+    {&UIRewardAnimate::Info,
+     [] {
+         dev::OpenHome(2, [] {
+             UIRewardAnimate::Open([] {
+                 UIRewardAnimate::Fly(Rewards{{.rewardId = 10001}, {.rewardId = 10002}});
+             });
+         });
+     }},
     {&UIRewardTitleList::Info,
      [] { UIRewardTitleList::ShowPrizeList(Rewards{{.rewardId = 63002, .rewardCount = 1}}); }},
     {&UIChest::Info,
