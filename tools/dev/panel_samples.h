@@ -16,7 +16,7 @@ struct PanelSample {
     const PanelInfo& (*panel)();
     void (*show)();          // opens the panel with sample content
     bool isInMatch = false;  // whether the panel needs a running match
-    double seconds = 1;      // time between opening and screenshot, less if the panel closes soon
+    double seconds = 1;      // time between opening and screenshot
 };
 
 struct PanelSamples {

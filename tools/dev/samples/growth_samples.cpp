@@ -103,7 +103,8 @@ const dev::PanelSamples Growth = {
          Coaches().uicache.starUpCoachId = 1002;
          Coaches().uicache.selectedSlot = 2;
          UICoachStarUpSucceed::Open();
-     }},
+     },
+     false, 3},
     {&UICoachCardDraw::Info, ShowDraw},
     {&UICoachAnimation::Info,
      [] {
