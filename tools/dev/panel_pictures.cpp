@@ -50,7 +50,6 @@ bool AreSimilar(std::uint32_t one, std::uint32_t other) {
 // Other compilers and processors round differently, which can change a few pixels a little.
 bool AreSimilar(const Texture& one, const Texture& other) {
     constexpr int MaxDifferent = 3;  // pixels; the smallest icons have about 20
-    if (one.width != other.width || one.height != other.height) return false;
     int different = 0;
     for (std::size_t i = 0; i < one.pixels.size(); ++i)
         different += !AreSimilar(one.pixels[i], other.pixels[i]);
@@ -74,7 +73,12 @@ std::vector<Change> FindChanges(const std::vector<PanelPicture>& panels) {
         if (!panel.image) continue;
         Change change{panel.name, nullptr, Reduce(*panel.image), panel.image};
         if (isStored) change.stored = engine::LoadPicture(FileOf(panel.name));
-        if (!isStored || !AreSimilar(*change.stored, *change.current)) changes.push_back(change);
+        // A damaged file, for example after a merge conflict, is loaded as an image of another
+        // size.
+        if (isStored && change.stored->pixels.size() != change.current->pixels.size())
+            change.stored = nullptr;
+        if (!change.stored || !AreSimilar(*change.stored, *change.current))
+            changes.push_back(change);
     }
     for (const std::string& name : unused)
         changes.push_back({name, engine::LoadPicture(FileOf(name)), nullptr, nullptr});
