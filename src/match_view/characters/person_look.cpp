@@ -20,12 +20,13 @@ struct LookShape {
     std::string name, bone;
     Vector3 from, to;
     float fromRadius = 0, toRadius = 0;
-    float under = 0;
+    float under = 0, underFromBehind = 0;
     float white = 0;          // 0 to 1: how much white is mixed into the accessory's colour
     Color color{0, 0, 0, 0};  // replaces the accessory's colour, unless transparent
 };
 BOOST_DESCRIBE_STRUCT(LookShape, (),
-                      (name, bone, from, to, fromRadius, toRadius, under, white, color))
+                      (name, bone, from, to, fromRadius, toRadius, under, underFromBehind, white,
+                       color))
 
 struct Worn {
     std::string shape;
@@ -143,6 +144,7 @@ void Wear(const BoneCtrl& skeleton, const Worn& worn, const std::vector<LookShap
         capsule.fromRadius = look.fromRadius;
         capsule.toRadius = look.toRadius;
         capsule.under = look.under;
+        capsule.underFromBehind = look.underFromBehind;
         capsule.color =
             look.color.a > 0 ? look.color : engine::Lerp(worn.color, Color(), look.white);
     }
