@@ -79,8 +79,11 @@ void Grow(const BoneCtrl& skeleton, const Build& build) {
     }
     // The nodes below these bones are the seams and hems of clothes.
     for (const char* name :
-         {"waist", "hipL", "hipR", "thighL", "thighR", "kneeL", "kneeR", "sockL", "sockR"})
+         {"hipL", "hipR", "thighL", "thighR", "kneeL", "kneeR", "sockL", "sockR"})
         skeleton.GetBone(name)->Transform().SetLocalScale({build.breadth, 1, build.breadth});
+    // The hem of the shirt reaches around the belly.
+    skeleton.GetBone("waist")->Transform().SetLocalScale(
+        {build.breadth, 1, build.breadth * build.belly});
     // A large belly begins higher, so that the hem of the shirt stays below it.
     const Vector3 rise{0, 0.1f * (build.breadth * build.belly - 1), 0};
     for (const char* name : {"sideL", "sideR"}) {
