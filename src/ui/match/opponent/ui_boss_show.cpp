@@ -86,8 +86,10 @@ class UiBossShowPanel : public UIViewBehaviour<UiBossShow, UiBossShowProperties>
         constexpr int MaxTime = 500;  // in milliseconds
         const engine::Ref figure = &character.Object();
         figure->SetActive(false);
-        engine::Task<> dressed = engine::WaitUntil(
-            [&] { return character.GetPart(ActorPart::Body) && !character.IsDressing(); }, life);
+        const auto isDressed = [&] {
+            return !figure || (character.GetPart(ActorPart::Body) && !character.IsDressing());
+        };
+        engine::Task<> dressed = engine::WaitUntil(isDressed, life);
         co_await engine::FinishedWithin(dressed, MaxTime);
         if (figure) figure->SetActive(true);
     }
