@@ -134,7 +134,10 @@ TEST_F(SystemPanelsTest, TheMailWindowGrowsAndShrinksWithItsList) {
     };
     const float lowest = height(0);
     EXPECT_GT(height(20), lowest);
+    engine::Rectangle& list = Node<UIEmail>("ScrollView").Get<UIGridLayout>()->Content();
+    list.anchoredPosition.y = 1000;
     EXPECT_EQ(height(1), lowest);
+    EXPECT_EQ(list.anchoredPosition.y, 0) << "the only mail must be visible";
 }
 
 TEST_F(SystemPanelsTest, ShowsTagsInAnnouncementsAsPlainText) {

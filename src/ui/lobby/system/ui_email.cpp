@@ -116,6 +116,10 @@ class UIEmailPanel : public LobbyWindow<UIEmail, UIEmailProperties> {
         nodes.content->SetHeight(nodes.cells->minHeight);
         nodes.ScrollView->OnLateFrame();
         nodes.cells->OnRectangleResized();
+        // After mails are deleted, the list may end above where the player has scrolled to.
+        engine::Rectangle& list = nodes.ScrollView->Content();
+        const float hidden = list.Height() - nodes.ScrollView->Viewport().Height();
+        list.anchoredPosition.y = std::min(list.anchoredPosition.y, std::max(hidden, 0.0f));
     }
 
     GridCollection<MailCell, Mail::MailPreview> mails_;
