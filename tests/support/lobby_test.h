@@ -71,11 +71,11 @@ class LobbyTest : public PanelTest, public engine::Owner, private NetworkScreen 
     void SetItemCount(int item, std::int64_t count) const {
         player.itemDatas->GenItem(item, count);
     }
-    // Starts a new day on the server and in the game.
-    void BeginDay() {
+    // Starts a new day on the server and in the game, then runs the game for this time.
+    void BeginDay(double seconds = 0.5) {
         player.adData->nextResetTime = 0;
         server->BeginDay();
-        Run(0.5);
+        Run(seconds);
     }
     // Gives the player more of an item, in the game and on the server, so that the player can pay
     // with it.

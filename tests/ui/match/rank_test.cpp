@@ -219,8 +219,9 @@ TEST_F(RankTest, ReloadsTheLeaderboardOnANewDayWithoutScrolling) {
     const std::string season = Text<UIRankingList>("countryTime");
     Dispatch(EventsDef::ON_RANK_LIST_LOCATION_TYPE_SELECT, RankListLocationType::Province);
     Run(0.5);
+    BeginDay(0.2);
+    EXPECT_EQ(Text<UIRankingList>("countryTime"), season) << "it stays until the new one arrives";
     Node<UIRankingList>("countryTime").Get<engine::Text>()->text = "";
-    BeginDay();
     Run(0.5);
     EXPECT_EQ(Text<UIRankingList>("countryTime"), season);
 }
