@@ -61,7 +61,7 @@ std::set<std::string> StoredPictures() {
     std::set<std::string> names;
     std::error_code ignored;
     for (const auto& file : std::filesystem::directory_iterator(FOLDER, ignored))
-        names.insert(file.path().stem().string());
+        if (file.path().extension() == ".png") names.insert(file.path().stem().string());
     return names;
 }
 
