@@ -1,5 +1,5 @@
-// Tells what the game does by itself from what the player has caused. If the server refuses a
-// request that the game has sent by itself, the player sees no message.
+// Marks what the game does by itself, without a tap of the player. If the server refuses a request
+// that the game has sent by itself, the player sees no message.
 //
 // The game acts by itself while it handles a message of the server: a notification, such as the one
 // that begins a new day, or a response, after which a page is updated. BasicProto sees to this.
@@ -19,7 +19,7 @@
 
 class AutomaticAction {
   public:
-    // `isAutomatic` restores, in a later frame, what IsRunning() has returned before.
+    // To continue an action in a later frame, pass what IsRunning() returned when it began.
     explicit AutomaticAction(bool isAutomatic = true);
     ~AutomaticAction();
     AutomaticAction(const AutomaticAction&) = delete;
