@@ -238,6 +238,10 @@ TEST_F(SystemPanelsTest, ATapThatClosesTheItemCardReachesTheWindowBelow) {
         EXPECT_FALSE(UiGeneralItemTips::IsOpen());
         EXPECT_EQ(UISomethingDesc::IsOpen(), isOpen) << node;
     }
+    UiGeneralItemTips::OpenTips(ItemConfManager::coinID, nullptr);
+    Run(0.5);
+    Tap<UiGeneralItemTips>("detailTrans");
+    EXPECT_FALSE(UiGeneralItemTips::IsOpen()) << "a tap on the card itself closes it too";
 }
 
 TEST_F(SystemPanelsTest, RefusesEmptyAndTooLongFeedback) {

@@ -1,5 +1,5 @@
-// Describes an item on a card beside the icon that was tapped. The next tap closes the card and
-// also reaches the node below it.
+// Describes an item on a card beside the icon that was tapped. The next tap closes the card. If it
+// is outside the card, it also reaches the node below.
 #include "config/tables/item_conf.h"
 #include "core/events/dispatch.h"
 #include "core/events/reward_events.h"
@@ -54,6 +54,8 @@ class UiGeneralItemTipsPanel : public LobbyWindow<UiGeneralItemTips, UiGeneralIt
   private:
     void Bind() override {
         Nodes().closeBtn->onClick.Add(GetLife(), [this] { Close(); });
+        Nodes().detailTrans->Object().Get<engine::Button>()->onClick.Add(GetLife(),
+                                                                         [this] { Close(); });
     }
     void ShowItem(int itemId, const engine::SceneObject* target) {
         const Configs::ItemConf* const item = ItemConfManager::Get(itemId);
