@@ -23,6 +23,7 @@
 #include "match/battle_manager.h"
 #include "match/flight/flight_prediction.h"
 #include "match/match_content.h"
+#include "match/match_guide.h"
 #include "match/modes/specialized_training_logic.h"
 #include "match/rally/game_logic.h"
 #include "match_view/characters/role_appearance_ctrl.h"
@@ -296,7 +297,7 @@ TEST_F(HudTest, HandIsHiddenFromTheSwipeUntilTheHit) {
     EXPECT_EQ(hand.alpha, 1) << "the swipe has failed, so the player must swipe again";
 }
 
-TEST_F(HudTest, HandSwipesInDrillsWhenTheSmashRingLightsUp) {
+TEST_F(HudTest, HandShowsASmashWhenTheSmashRingLightsUp) {
     match.isAutoPlayed = false;
     match.mode = MatchMode::Training;
     ASSERT_EQ(match.Start(1001), "");
@@ -325,6 +326,16 @@ TEST_F(HudTest, HandSwipesInDrillsWhenTheSmashRingLightsUp) {
     ASSERT_EQ(match.Start(1), "");
     Run(4);
     EXPECT_GT(countSwipes(5, [] {}), 2) << "before the serve, the hand swipes again and again";
+
+    struct SmashGuide : MatchGuide {
+        bool IsInGuide_5() const override { return true; }
+    } guide;
+    MatchGuide::Use(&guide);
+    MatchHud::Current().ChangeSlideType(SlideType::Smash, true);
+    EXPECT_EQ(countSwipes(5, [] {}), 0) << "the player can't smash yet";
+    const PauseUtils::Pause pause = PauseUtils::PauseMatchAndTime();
+    EXPECT_GT(countSwipes(5, [] {}), 2) << "the guide waits for the smash";
+    MatchGuide::Use(nullptr);
 }
 
 TEST_F(HudTest, AnimatedHandSwipesAsFarAsItsShotRequires) {

@@ -6,6 +6,7 @@
 #include "core/events/guide_events.h"
 #include "core/events/lobby_events.h"
 #include "core/events/match_events.h"
+#include "core/utils/pause_utils.h"
 #include "login/isdk.h"
 #include "match/battle_manager.h"
 #include "match/match_guide.h"
@@ -55,6 +56,11 @@ RVGameLogic* Logic() {
 
 bool IsDrill() {
     return BattleManager::GetInstance().gameType == GameType::SpecializeTraining;
+}
+
+bool IsSmash(SlideType type) {
+    using enum SlideType;
+    return type == Smash || type == SmashL || type == SmashR;
 }
 
 class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, MatchHud> {
@@ -263,13 +269,18 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         return player && (!player->hitMgr.waitToHit.IsEmpty() ||
                           (logic->IsPlaying() && logic->badmintonLogic.lastHitFromHomeField));
     }
-    // In drills, the hand swipes when the smash ring lights up, so that players who copy it hit the
-    // shuttle.
-    static HandRhythm Rhythm() {
+    // In drills and in the lesson on smashes, the hand swipes when the smash ring lights up, so
+    // that players who copy it hit the shuttle. In the lesson, it also swipes while the match is
+    // paused, because the guide then waits for the smash.
+    HandRhythm Rhythm() const {
         const RVGameLogic* const logic = Logic();
         const Actor* const player = logic ? logic->actorMgr.GetHomeFieldActor() : nullptr;
-        if (!player || !IsDrill()) return HandRhythm::Draw;
-        return player->swipeTiming.HasRingBeenLit() ? HandRhythm::DrawOnce : HandRhythm::Wait;
+        if (!player) return HandRhythm::Draw;
+        const bool isLit = player->swipeTiming.HasRingBeenLit();
+        if (IsDrill()) return isLit ? HandRhythm::DrawOnce : HandRhythm::Wait;
+        const bool isLesson = MatchGuide::Current().IsInGuide_5() && IsSmash(readyShowType_);
+        return isLesson && !isLit && PauseUtils::PauseCount() == 0 ? HandRhythm::Wait
+                                                                   : HandRhythm::Draw;
     }
     void ShowServeTips() override {
         if (!IsInit()) return;
