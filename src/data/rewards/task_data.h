@@ -42,9 +42,8 @@ class TaskData : public DataModule {
     void GetMissionList(MissionType type, std::function<void()> onRsp);
     // Claims the reward of a task. ID 0 stands for all completed tasks. Calls `onRsp` with every
     // response, even a refusal.
-    void ReceiveMissionReward(
-        MissionType type, int missionId,
-        std::function<void(const Mission::ReceiveMissionRewardRsp&)> onRsp) const;
+    void ReceiveMissionReward(MissionType type, int missionId,
+                              std::function<void(const Mission::ReceiveMissionRewardRsp&)> onRsp);
     void ReceiveActivityReward(MissionType type, std::function<void()> onRsp);
 
   private:

@@ -73,6 +73,19 @@ TEST_F(TasksTest, ClaimsAllDailyTasksAtOnce) {
     EXPECT_EQ(Text<UITask>("curActivityText"), "0");
 }
 
+// Otherwise, the player could claim a task again, and would read that it failed.
+TEST_F(TasksTest, ShowsThatATaskIsClaimedBeforeTheNewListArrives) {
+    server->Player().Count(server::PlayerAction::Win, 2);
+    UITask::Open();
+    Run(0.5);
+    PressTab(1);
+    SimulateFaults("silent for GetMissionListReq");
+    engine::SceneObject& button = Part(FirstRow(Node<UITask>("dayWeekTaskParent")), "receiveBtn");
+    ASSERT_TRUE(button.ActiveInHierarchy());
+    Press(button);
+    EXPECT_FALSE(button.ActiveInHierarchy());
+}
+
 TEST_F(TasksTest, InformsThePlayerIfATappedActivityBoxStaysClosed) {
     server->Player().today.activityPoints = 100;
     UITask::Open();

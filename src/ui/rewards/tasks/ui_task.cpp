@@ -59,18 +59,24 @@ class UITaskPanel : public LobbyPage<UITask, UITaskProperties> {
     void RefreshCurPanel() {
         if (State() == UIState::Open) SetPanel(curPanel_);
     }
+    // Shows what the player has claimed before the new list arrives. Otherwise, the player could
+    // claim it again meanwhile, and the server would refuse.
+    void OnClaimed() {
+        if (State() == UIState::Open) ShowList();
+        RefreshCurPanel();
+    }
     // Only the daily tasks begin again. The list of achievements would scroll to its first row.
     void OnNewDay() {
         if (curPanel_ == TaskPanel::Day) RefreshCurPanel();
     }
+    void ShowList();
     void ShowTasks(engine::SceneObject& parent, Copies<UITaskItem>& rows);
     void ShowActivity();
     void Claim(MissionType type, int mission) {
-        Datas().taskData->ReceiveMissionReward(type, mission,
-                                               [this](const auto&) { RefreshCurPanel(); });
+        Datas().taskData->ReceiveMissionReward(type, mission, [this](const auto&) { OnClaimed(); });
     }
     void ClaimActivity() {
-        Datas().taskData->ReceiveActivityReward(MISSION_DAY, [this] { RefreshCurPanel(); });
+        Datas().taskData->ReceiveActivityReward(MISSION_DAY, [this] { OnClaimed(); });
     }
     void OnDayTaskReceive();
     void FlyIconAnim(int count);
@@ -128,20 +134,24 @@ void UITaskPanel::SetPanel(TaskPanel panel) {
     Nodes().tabs->Choose(static_cast<int>(panel));
     Nodes().titleText->text = page.title;
     if (isNewPanel) Nodes().achievementsList->SetItemCount(0);
-    Datas().taskData->GetMissionList(
-        page.type, [this, panel, type = page.type, open = WhileOpen()] {
-            if (open.Ended() || Datas().taskData->listed != type) return;
-            switch (panel) {
-                case TaskPanel::Growth:
-                    return ShowTasks(*Nodes().growthTaskParent, mainTasks_);
-                case TaskPanel::Day:
-                    ShowTasks(*Nodes().dayWeekTaskParent, dayTasks_);
-                    return ShowActivity();
-                case TaskPanel::Achievements:
-                    Nodes().achievementsList->SetItemCount(
-                        static_cast<int>(Datas().taskData->missionItems.size()));
-            }
-        });
+    Datas().taskData->GetMissionList(page.type, [this, open = WhileOpen()] {
+        if (!open.Ended()) ShowList();
+    });
+}
+
+// Shows the list that was received last, if it belongs to the current panel.
+void UITaskPanel::ShowList() {
+    if (Datas().taskData->listed != Pages[static_cast<int>(curPanel_)].type) return;
+    switch (curPanel_) {
+        case TaskPanel::Growth:
+            return ShowTasks(*Nodes().growthTaskParent, mainTasks_);
+        case TaskPanel::Day:
+            ShowTasks(*Nodes().dayWeekTaskParent, dayTasks_);
+            return ShowActivity();
+        case TaskPanel::Achievements:
+            Nodes().achievementsList->SetItemCount(
+                static_cast<int>(Datas().taskData->missionItems.size()));
+    }
 }
 
 void UITaskPanel::ShowTasks(engine::SceneObject& parent, Copies<UITaskItem>& rows) {
@@ -194,7 +204,7 @@ void UITaskPanel::ShowActivity() {
 void UITaskPanel::OnDayTaskReceive() {
     Datas().taskData->ReceiveMissionReward(
         MISSION_DAY, 0, [this](const Mission::ReceiveMissionRewardRsp& response) {
-            RefreshCurPanel();
+            OnClaimed();
             if (State() == UIState::Open) FlyIconAnim(response.missions_size());
         });
 }
