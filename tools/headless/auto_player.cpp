@@ -133,6 +133,9 @@ ShotType AutoPlayer::Choose(const RVGameLogic& logic) {
         return ShotType::Miss;
     if (style_ == PlayStyle::Drops) return ShotType::Drop_Near;
     if (style_ != PlayStyle::Varies) return ShotType::Drop_Far;
+    // Some lessons end only after several smashes, although the shuttles fly low.
+    if (!logic.IsWanted(ShotType::Drop_Far) && !logic.IsWanted(ShotType::Drop_Near))
+        return ShotType::Stand_Smash;
     if (points.maxHeightPoint.y > 3 && roll < 60) return ShotType::Stand_Smash;
     return roll < 80 ? ShotType::Drop_Far : ShotType::Drop_Near;
 }
