@@ -106,15 +106,23 @@ void GridShape::Draw(WorldPainter& painter) {
     const auto count = [](float length, float cell) {
         return std::max(1, static_cast<int>(std::round(length / std::max(cell, length / 1000))));
     };
-    const float left = -size.x / 2;
+    // Returns the length of the thread at this share of the width or height, as a share of the
+    // longest one.
+    const auto length = [this](float share) {
+        return isOval ? 2 * std::sqrt(std::max(share * (1 - share), 0.0f)) : 1;
+    };
+    const float middle = size.y / 2;
     const int columns = count(size.x, cell.x), rows = count(size.y, cell.y);
-    for (int i = 0; i <= columns; ++i) {
-        const float x = left + size.x * static_cast<float>(i) / static_cast<float>(columns);
-        thread({x, 0}, {x, size.y});
+    const int first = isOval ? 1 : 0;  // at the edges of an oval, threads have no length
+    for (int i = first; i <= columns - first; ++i) {
+        const float share = static_cast<float>(i) / static_cast<float>(columns);
+        const float x = size.x * (share - 0.5f), half = middle * length(share);
+        thread({x, middle - half}, {x, middle + half});
     }
-    for (int i = 0; i <= rows; ++i) {
-        const float y = size.y * static_cast<float>(i) / static_cast<float>(rows);
-        thread({left, y}, {-left, y});
+    for (int i = first; i <= rows - first; ++i) {
+        const float share = static_cast<float>(i) / static_cast<float>(rows);
+        const float y = size.y * share, half = size.x / 2 * length(share);
+        thread({-half, y}, {half, y});
     }
 }
 

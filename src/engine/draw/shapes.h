@@ -69,9 +69,10 @@ class GridShape : public Shape {
   public:
     Vector2 size{1, 1}, cell{0.1f, 0.1f};
     float threadWidth = 0.01f;
+    bool isOval = false;  // draws only the oval inside the rectangle, like the strings of a racket
 
     void Draw(WorldPainter& painter) override;
-    BOOST_DESCRIBE_CLASS(GridShape, (Shape), (size, cell, threadWidth), (), ())
+    BOOST_DESCRIBE_CLASS(GridShape, (Shape), (size, cell, threadWidth, isOval), (), ())
 };
 
 struct Limb {
