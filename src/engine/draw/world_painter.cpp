@@ -334,19 +334,22 @@ void WorldPainter::Wrap(std::span<const Ball> balls, Color color, const Print& p
     const std::vector<HullPoint> hull = HullAround(circles);
     // At this distance, the missing shading is not visible.
     const bool isFar = distance > MaxShadedDistance;
-    // The direction of a limb on the screen. The ends of the limb are shaded like its middle, so
-    // that there is no visible seam to the next limb.
-    Vector2 axis;
-    if (circles.size() == 2 && hull.size() > 1) {
-        axis = circles[1].middle - circles[0].middle;
-        axis = axis * (1 / Length(axis));
+    // The direction across a limb on the screen, and the colours of its two sides. The ends of the
+    // limb are shaded like its middle, so that there is no visible seam to the next limb.
+    Vector2 across;
+    Color left, right;
+    if (circles.size() == 2 && hull.size() > 1 && !isFar) {
+        const Vector2 axis = circles[1].middle - circles[0].middle;
+        across = Vector2{-axis.y, axis.x} * (1 / Length(axis));
+        const Vector3 normal = view_.right * across.x + view_.up * across.y;
+        left = Shade(color, normal);
+        right = Shade(color, normal * -1);
     }
     Mesh mesh = FillHull(hull, front, [&](Vector2 side) {
         if (isFar) return front;
-        const float along = Dot(side, axis);
-        const Vector2 across = side - axis * along;
-        return Shade(
-            color, view_.right * across.x + view_.up * across.y - view_.forward * std::abs(along));
+        if (across == Vector2()) return Shade(color, view_.right * side.x + view_.up * side.y);
+        const float share = Dot(side, across);
+        return Lerp(front, share > 0 ? left : right, std::abs(share));
     });
     const bool isPart = !print.part.empty();
     const Texture* picture = nullptr;
