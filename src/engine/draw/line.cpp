@@ -43,6 +43,13 @@ void LineRenderer::Draw(WorldPainter& painter) {
         line.push_back(
             ribbon.At(useWorldSpace ? points[i] : Transform().ToWorld() * points[i], share));
     }
+    if (hasRoundEnd && line.size() > 1) {
+        const WorldPainter::LinePoint end = line.back();
+        const Vector3 along = Normalized(end.position - line[line.size() - 2].position);
+        for (const float angle : {0.4f, 0.8f, 1.2f, Pi / 2})
+            line.push_back({end.position + along * (std::sin(angle) * end.width / 2),
+                            end.width * std::cos(angle), end.color});
+    }
     painter.Line(line);
 }
 

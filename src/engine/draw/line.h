@@ -15,12 +15,13 @@ class LineRenderer : public Drawable {
     bool useWorldSpace = true;    // false: points are in the space of the object
     float startWidth = 1, endWidth = 1;
     float widthMultiplier = 1;
+    bool hasRoundEnd = false;  // adds a half circle after the last point
     Gradient colorGradient;
     AssetRef<Material> material;
 
     void Draw(WorldPainter& painter) override;
     BOOST_DESCRIBE_CLASS(LineRenderer, (Drawable),
-                         (points, useWorldSpace, startWidth, endWidth, widthMultiplier,
+                         (points, useWorldSpace, startWidth, endWidth, widthMultiplier, hasRoundEnd,
                           colorGradient, material),
                          (), ())
 };

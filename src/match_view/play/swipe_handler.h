@@ -16,8 +16,9 @@ class SwipeHandler : public engine::Component,
   public:
     // Colours of the line that follows the pointer. The red of a smash is dark because a bright red
     // is as bright as the court, and players who can't tell red from green would not see it.
-    engine::Gradient smashColor =
-        engine::Gradient::Between({1, 0.9f, 0.6f, 0}, {0.62f, 0.06f, 0.05f});
+    engine::Gradient smashColor{
+        .colorKeys = {{{1, 0.86f, 0.45f}}, {{1, 0.6f, 0.2f}, 0.6f}, {{0.74f, 0.1f, 0.05f}, 1}},
+        .alphaKeys = {{0}, {0.9f, 0.5f}, {1, 1}}};
     engine::Gradient lobColor = engine::Gradient::Between({1, 1, 1, 0}, {0.55f, 0.9f, 0.78f});
     engine::Gradient normalColor = engine::Gradient::Between({1, 1, 1, 0}, {1, 0.85f, 0.55f});
     engine::Vector3 planeNormal{0, 1, 0}, planePoint;  // the plane of the ground
