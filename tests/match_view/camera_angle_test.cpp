@@ -46,6 +46,13 @@ TEST_F(CameraAngleTest, WidensForShotsThatPassThePlayer) {
     EXPECT_EQ(Camera().GetB2PAngle(), 0);
 }
 
+TEST_F(CameraAngleTest, StaysWhenTheShuttleHasPassedThePlayer) {
+    Fly(*Logic().actorMgr.GetAwayFieldActor(), 0);
+    Shuttle().curPosition = {0, 1, -6};
+    EXPECT_EQ(Camera().CalculateTargetFOV(), 42);
+    EXPECT_NEAR(Camera().CalculateTargetRotation().x, 19.5f, 1e-4);
+}
+
 TEST_F(CameraAngleTest, LooksUpAtHighShuttles) {
     Shuttle().curPosition.y = Fix64(3.8f);
     EXPECT_NEAR(Camera().CalculateTargetRotation().x, 15.7f, 1e-3);

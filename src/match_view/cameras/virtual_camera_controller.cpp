@@ -86,7 +86,10 @@ float VirtualCameraControlller::GetB2PAngle() const {
 float VirtualCameraControlller::Excess(float angleRatio, float heightRatio) const {
     const RVGameLogic* logic = BattleManager::GetInstance().Logic();
     const float height = logic ? static_cast<float>(logic->badmintonLogic.curPosition.y) : 0;
-    return std::max(std::max(GetB2PAngle() - B2PAngle_BaseAngle, 0.0f) * angleRatio,
+    // Above 90 degrees, the shuttle has already passed the player. Without this limit, the court
+    // would suddenly shrink to half its size.
+    const float angle = GetB2PAngle(), beyond = angle > 90 ? 0 : angle - B2PAngle_BaseAngle;
+    return std::max(std::max(beyond, 0.0f) * angleRatio,
                     std::max(height - baseHeight, 0.0f) * heightRatio);
 }
 
