@@ -9,12 +9,10 @@ source=$1
 build=$2
 relative=${3%/}
 shift 3
-header=  # the precompiled header, if this call creates one
+output=  # the object file or the precompiled header
 for argument; do
     shift
-    # Otherwise, ccache would count the old precompiled header among the included files, and other
-    # copies could not use the new one.
-    case $argument in *.gch) header=$argument && rm -f "$header" "$header.sum" ;; esac
+    case $argument in *.o | *.gch) output=$argument ;; esac
     path=${argument#-I}
     option=${argument%"$path"}
     case $path/ in
@@ -29,10 +27,23 @@ export CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1 CCACHE_ABSSTDERR=1
 export CCACHE_SLOPPINESS=pch_defines,time_macros
 # Without a folder that it can write, such as in a read-only home, ccache does not compile at all.
 cache=$(ccache --get-config cache_dir)
-{ mkdir -p "$cache" && [ -w "$cache" ]; } 2>/dev/null || exec "$@"
+{ mkdir -p "$cache" && [ -w "$cache" ]; } 2>/dev/null && set -- ccache "$@"
 # GCC writes other bytes each time it precompiles the same header. Copies that were built at the
 # same time would share no file that uses it, so ccache compares checksums of the included files.
 export CCACHE_PCH_EXTSUM=1
-[ -n "$header" ] || exec ccache "$@"
-ccache "$@" || exit
-sed 's/^[^:]*://; s/\\$//' "$header.d" | xargs sha256sum >"$header.sum"
+# Otherwise, ccache would count the old precompiled header among the included files, and other
+# copies could not use the new one.
+rm -f "$output" "$output.sum"
+
+started=$(date +%s.%N)
+"$@" || exit
+# Dates the output back, so that files that were edited in the meantime are newer. Otherwise, Ninja
+# would not compile them again.
+touch -d "@$started" "$output"
+case $output in *.o) exit ;; esac
+list_included() {
+    sed 's/^[^:]*://; s/\\$//' "$output.d"
+}
+# After such an edit, there are no checksums, because they would not belong to this header.
+[ -n "$(list_included | xargs sh -c 'find "$@" -newer "$0"' "$output")" ] ||
+    list_included | xargs sha256sum >"$output.sum"
