@@ -272,6 +272,12 @@ TEST_F(LevelsTest, QuickMatchesCountEachTapAndArePaidOnce) {
     };
     tap("addTrigger", 5);
     EXPECT_EQ(Text<UIQuickBattle>("quickBattleText"), "快速比赛x6");
+    const auto* plus = Node<UIQuickBattle>("addTrigger").Get<engine::Rectangle>();
+    engine::Input::Down(plus->ScreenRect().Center());
+    Run(1);
+    engine::Input::Up(plus->ScreenRect().Center());
+    Run(1);
+    EXPECT_EQ(Text<UIQuickBattle>("quickBattleText"), "快速比赛x9") << "after holding the button";
     TakeRequests();
     tap("quickBattleBtn", 3);
     EXPECT_EQ(TakeRequests(), "SweepLevelReq ");
