@@ -3,6 +3,7 @@
 #include "core/events/equip_events.h"
 #include "core/events/lobby_events.h"
 #include "data/growth/equips_data.h"
+#include "data/items_data.h"
 #include "data/player_datas.h"
 #include "panel_samples.h"
 #include "ui/panels/growth.h"
@@ -16,6 +17,15 @@ int Worn(EquipPart part) {
     return Datas().equipsData->GetCurEquipId(part);
 }
 
+// Gives the player three more rackets. The last one has the highest level, the others can be
+// upgraded.
+void AddRackets() {
+    for (const auto& [id, level] : {std::pair(30002, 1), {30004, 1}, {30005, 20}})
+        Datas().equipsData->allEquipMap[id] = {.id = id, .lv = level, .star = 0};
+    for (const auto& [item, count] : {std::pair(10001, 12800), {20006, 9}})
+        Datas().itemDatas->GenItem(item, count);
+}
+
 // Opens a panel on its tab of the lobby, even if the player has not unlocked it.
 void OnTab(Tab tab, const std::function<void()>& open) {
     UIBottomMenu::Open([tab, open] {
@@ -27,6 +37,7 @@ void OnTab(Tab tab, const std::function<void()>& open) {
 const dev::PanelSamples EquipPanels = {
     {&UIEquip::Info,
      [] {
+         AddRackets();
          OnTab(Tab::Role, [] {
              UIEquip::Open([] {
                  UIEquip::SetTab(EquipPart::Racket);
