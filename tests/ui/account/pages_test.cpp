@@ -281,8 +281,10 @@ TEST_F(AccountPagesTest, CompleteCodeIsSubmittedAutomatically) {
     TypeText("0");
     Run(0.3);
     EXPECT_FALSE(IsVisible("warnText")) << "the warning is only for a wrong code";
-    Press("Backspace");
-    for (int i = 0; i < 5; ++i) Press("Backspace");
+    Tap("newSendCodeView/content/backButton");
+    Tap("nextButton");
+    EXPECT_EQ(TextOf("digit1"), "");
+    Tap("mainInputField");
     TypeText(code.substr(0, 5));
     EXPECT_EQ(TextOf("digit5"), code.substr(4, 1));
     EXPECT_THAT(TakeResults(), IsEmpty());
