@@ -693,6 +693,7 @@ TEST_F(HudTest, ShowsCoachBannersOneAfterAnother) {
     // While this banner disappears, another one is requested, and the match ends.
     Dispatch(EventsDef::ON_SKILL_ACTIVE, 10401);
     Dispatch(EventsDef::ON_BATTLE_END);
+    EXPECT_TRUE(IsShown(part + "Banner")) << "a banner is not cut off";
     Run(1);
     EXPECT_FALSE(IsShown(part + "Banner"));
 }
