@@ -151,6 +151,13 @@ TEST_F(RewardRulesTest, BestPlayersOfAWeekGetATitleForTheNextWeek) {
     }
     Ask(Mail::ReceiveAllMailReq());
     EXPECT_GT(player.power(), power);
+    const auto hasNewTitle = [&] {
+        return std::ranges::any_of(account.State<Bag::GetTitlesRsp>().titles(),
+                                   [](const auto& title) { return title.isnew(); });
+    };
+    EXPECT_TRUE(hasNewTitle());
+    Ask(Bag::GetTitlesReq());
+    EXPECT_FALSE(hasNewTitle()) << "its red dot would never disappear";
 
     const auto wear = [&](int title) {
         Player::SetTitleReq request;
