@@ -1,3 +1,4 @@
+#include "engine/anim/animator.h"
 #include "engine/draw/shapes.h"
 #include "engine/tasks/background.h"
 #include "match/rally/game_logic.h"
@@ -79,6 +80,19 @@ TEST_F(AppearanceTest, ShortsOfOpponentsAreAsWideAsTheirBuild) {
     Run(0.1);
     constexpr float Height = 0.96f, Breadth = 1.14f;  // of the opponent's build, "round"
     EXPECT_NEAR(hem(players.GetAwayView()), hem(players.GetHomeView()) * Height * Breadth, 1e-4f);
+}
+
+TEST_F(AppearanceTest, SkirtsAndShortsTurnWithTheHips) {
+    const BoneCtrl& body = *Player().boneCtrl;
+    for (auto* animator : body.Object().GetAllInChildren<engine::Animator>(true))
+        animator->SetEnabled(false);
+    SceneObject& hips = *body.GetBone("hips");
+    hips.Transform().SetLocalEuler({0, 180, 0});
+    Run(0.05);
+    for (const char* bone : {"thighL", "thighR", "kneeL", "kneeR"})
+        EXPECT_GT(engine::Dot(body.GetBone(bone)->Transform().Forward(), hips.Transform().Forward()),
+                  0.99f)
+            << bone;
 }
 
 TEST(PeopleFileTest, ReportsInvalidColorsAndUnknownKeysShapesAndBuilds) {

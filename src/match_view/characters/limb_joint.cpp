@@ -13,7 +13,8 @@ class LimbJoint : public engine::Component {
     Vector3 bend{0, 0, 1};
     // Optional nodes that this component places on the upper and on the lower half of the limb,
     // such as the end of a sleeve. upperShare and lowerShare are their positions: 0 is the start of
-    // the half, 1 is its end.
+    // the half, 1 is its end. Like the joint, they turn with `from`, so that the nodes below them
+    // stay on the same side of the limb.
     engine::Ref<engine::SceneObject> onUpper, onLower;
     float upperShare = 0.5f, lowerShare = 0.5f;
 
@@ -43,7 +44,13 @@ void LimbJoint::OnLateFrame() {
     const float out = std::sqrt(std::max(a * a - along * along, 0.0f));
     const Vector3 side = engine::Normalized(bend - direction * engine::Dot(bend, direction));
     const Vector3 joint = start + direction * along + side * out;
-    Transform().SetLocalPosition(joint);
-    if (onUpper) onUpper->Transform().SetLocalPosition(Lerp(start, joint, upperShare));
-    if (onLower) onLower->Transform().SetLocalPosition(Lerp(joint, end, lowerShare));
+    const Vector3 front = toParent.Direction(from->Transform().Forward());
+    const auto turn = engine::Quaternion::Look({front.x, 0, front.z});
+    const auto place = [&](engine::SceneObject& node, Vector3 position) {
+        node.Transform().SetLocalPosition(position);
+        node.Transform().SetLocalRotation(turn);
+    };
+    place(Object(), joint);
+    if (onUpper) place(*onUpper, Lerp(start, joint, upperShare));
+    if (onLower) place(*onLower, Lerp(joint, end, lowerShare));
 }
