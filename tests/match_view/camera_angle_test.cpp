@@ -53,6 +53,15 @@ TEST_F(CameraAngleTest, StaysWhenTheShuttleHasPassedThePlayer) {
     EXPECT_NEAR(Camera().CalculateTargetRotation().x, 19.5f, 1e-4);
 }
 
+TEST_F(CameraAngleTest, WidensSmoothlyWhenTheAngleJumps) {
+    float& view = Camera().Object().Get<engine::VirtualCamera>()->fieldOfView;
+    view = 42;
+    Fly(*Logic().actorMgr.GetAwayFieldActor(), 75);
+    engine::Step(1 / 60.0);
+    EXPECT_GT(view, 42.1f);
+    EXPECT_LT(view, 42.5f);
+}
+
 TEST_F(CameraAngleTest, LooksUpAtHighShuttles) {
     Shuttle().curPosition.y = Fix64(3.8f);
     EXPECT_NEAR(Camera().CalculateTargetRotation().x, 15.7f, 1e-3);

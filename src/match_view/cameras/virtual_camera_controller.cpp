@@ -16,6 +16,11 @@ COMPONENT(VirtualCameraControlller);
 
 namespace {
 
+// How fast the field of view may grow, in degrees per second. The angle of a shot can change at
+// once, for example when the player runs away from the shuttle. Without this limit, the court would
+// suddenly shrink.
+constexpr float MaxWidening = 20;
+
 // Rounds the direction to two decimals.
 Fix64_2 RoughDirection(Fix64_2 vector) {
     const Fix64_2 direction = vector.Normalize();
@@ -53,7 +58,8 @@ void VirtualCameraControlller::OnLateFrame() {
     const float fieldOfView = CalculateTargetFOV();
     Transform().SetPosition(LerpPosition(Transform().Position(), position));
     Transform().SetLocalEuler(LerpRotation(Transform().LocalEuler(), rotation));
-    cam_->fieldOfView = LerpFOV(fieldOfView);
+    cam_->fieldOfView = std::min(LerpFOV(fieldOfView),
+                                 cam_->fieldOfView + MaxWidening * engine::Clock::DeltaTime());
     curveTime += engine::Clock::DeltaTime();
 }
 
