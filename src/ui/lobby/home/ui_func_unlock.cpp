@@ -35,6 +35,7 @@ COMPONENT(UnlockedFunction);
 
 struct UIFuncUnlockProperties : UIViewProperties {
     NODES(engine::Button, bgClose);
+    NODES(engine::Rectangle, band);
     NODES(engine::SceneObject, NodeLevel, UnlockTip, functions, function);
     NODES(engine::Text, caption, level);
 };
@@ -107,8 +108,8 @@ class UIFuncUnlockPanel : public UIViewBehaviour<UIFuncUnlock, UIFuncUnlockPrope
         Nodes().NodeLevel->SetActive(isShowLv_);
         Nodes().UnlockTip->SetActive(!shown.empty());
         std::erase_if(shown, [](const OpenFunction* row) { return row->ExhibitIcon.empty(); });
-        // While `functions` is hidden, the layout moves the new level to the centre.
         Nodes().functions->SetActive(!shown.empty());
+        Nodes().band->SetHeight(shown.empty() ? 310 : 540);
         functions_.Show(*Nodes().function, *Nodes().functions, shown.size(),
                         [&](UnlockedFunction& node, int i) { node.Show(*shown[i]); });
         Nodes().level->text = std::to_string(lastCheckLevel_);
