@@ -291,12 +291,12 @@ void LoginHelper::OpenUserCenter() {
 }
 
 void LoginHelper::OpenCustomerUI() {
+    const auto fail = [page = UIMgr::CurrentPageOrWindow()](const sdk::ServiceError& error) {
+        Log::Warning("Login", "Cannot open the help page: {} {}", error.Code, error.Message);
+        if (UIMgr::CurrentPageOrWindow() == page) Refusal{.isLate = true}.InformPlayer();
+    };
     sdk::TovikCustomerService::OpenUI({.CustomerId = std::to_string(Datas().userData->pid)},
-                                      {.OnFailureCallable = [](const sdk::ServiceError& error) {
-                                          Log::Warning("Login", "Cannot open the help page: {} {}",
-                                                       error.Code, error.Message);
-                                          Refusal{.isLate = true}.InformPlayer();
-                                      }});
+                                      {.OnFailureCallable = fail});
 }
 
 void LoginHelper::OpenAnnouncement() {
@@ -305,8 +305,11 @@ void LoginHelper::OpenAnnouncement() {
     announcement = std::make_unique<engine::CancellationSource>();
     const engine::Life fetching = announcement->GetLife();
     const auto isLoggedIn = [] { return !App::Instance->accountCode.empty(); };
-    const bool wasLoggedIn = isLoggedIn();
-    const int page = UIMgr::CurrentPage();
+    // Returns whether the player has neither entered or left the game since the request, nor opened
+    // another page or a match. Otherwise, nothing appears.
+    const auto isStillHere = [=, wasLoggedIn = isLoggedIn(), page = UIMgr::CurrentPage()] {
+        return !UILoading::IsOpen() && isLoggedIn() == wasLoggedIn && UIMgr::CurrentPage() == page;
+    };
     const bool isAutomatic = AutomaticAction::IsRunning();
     // If the response arrives soon, the announcement follows the agreement without a gap.
     UIMgr::KeepFrameWhile([] { return !UIAnnounceDetail::IsOpen(); });
@@ -314,14 +317,11 @@ void LoginHelper::OpenAnnouncement() {
                                                   const sdk::ServiceError* error) {
         if (error) {
             Log::Warning("Login", "Cannot fetch announcements: {} {}", error->Code, error->Message);
-            return Refusal{.isLate = true, .isAutomatic = isAutomatic}.InformPlayer();
+            if (isStillHere()) Refusal{.isLate = true, .isAutomatic = isAutomatic}.InformPlayer();
+            return;
         }
         Log::Info("Login", "Received {} announcements", group->Announcements.size());
-        // Does not show the announcement if the player has entered or left the game since the
-        // request, or has opened another page or a match.
-        if (group->Announcements.empty() || UILoading::IsOpen() || isLoggedIn() != wasLoggedIn ||
-            UIMgr::CurrentPage() != page)
-            return;
+        if (group->Announcements.empty() || !isStillHere()) return;
         const sdk::Announcement latest = group->Announcements.front();
         UIAnnounceDetail::Open([latest] {
             UIAnnounceDetail::UpdateContent(latest.Title, latest.Content);
