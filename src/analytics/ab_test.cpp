@@ -146,7 +146,7 @@ bool ABTestService::OnResponse(const engine::HttpResponse& response) {
 
 const ABExperiment* ABTestService::GetExperiment(const std::string& experimentId) const {
     const auto found = std::ranges::find(experiments_, experimentId, &ABExperiment::Id);
-    if (found != experiments_.end()) return &*found;
+    if (found != experiments_.end() && !experimentId.empty()) return &*found;
     Log::Warning("TovikDB ABTest", "没有找到实验 ID: {}", experimentId);
     return nullptr;
 }
@@ -163,6 +163,7 @@ std::vector<ABExperiment> ABTestService::GetExperimentsByVariable(
 void TovikABTest::FetchExperiment(const engine::Life& owner, const std::string& experimentId,
                                   std::function<void(const ABExperiment*)> callback,
                                   ABFetch fetch) {
+    if (!callback) callback = [](const ABExperiment*) {};
     if (experimentId.empty()) {
         callback(nullptr);
         return Log::Warning("TovikDB ABTest", "FetchExperiment 实验 ID 为空");
@@ -177,6 +178,7 @@ void TovikABTest::FetchExperiment(const engine::Life& owner, const std::string& 
 void TovikABTest::FetchExperimentsByVariable(
     const engine::Life& owner, const std::string& variableKey,
     std::function<void(const std::vector<ABExperiment>&)> callback, ABFetch fetch) {
+    if (!callback) callback = [](const std::vector<ABExperiment>&) {};
     if (variableKey.empty()) {
         callback({});
         return Log::Warning("TovikDB ABTest", "FetchExperimentsByVariable 变量 Key 为空");
@@ -195,7 +197,7 @@ void TovikABTest::FetchVariable(const engine::Life& owner, const std::string& ex
     FetchExperiment(
         owner, experimentId,
         [=](const ABExperiment* experiment) {
-            callback(experiment ? experiment->GetVariable(variableKey) : "");
+            if (callback) callback(experiment ? experiment->GetVariable(variableKey) : "");
         },
         fetch);
 }

@@ -119,6 +119,7 @@ struct TovikABTest {
         FetchExperiment(
             owner, experimentId,
             [=](const ABExperiment* experiment) {
+                if (!callback) return;
                 callback(experiment ? experiment->GetVariable(variableKey, defaultValue)
                                     : defaultValue);
             },

@@ -36,6 +36,7 @@ void InternalLocalization::SetLanguage(SystemLanguage language) {
 }
 
 std::string InternalLocalization::GetLocalizedString(const std::string& identifier) const {
+    if (identifier.empty()) return {};
     const auto found = localizedStrings_.find(identifier + "#" + CurrentLanguageCode());
     return found == localizedStrings_.end() ? identifier : found->second;
 }

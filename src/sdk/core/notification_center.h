@@ -52,7 +52,7 @@ class NotificationCenter {
                      std::type_identity_t<std::function<void(const Data&)>> handler) {
         AddObserver(observer, std::string(key.Identifier),
                     Handler([key, handler = std::move(handler)](const std::any& data) {
-                        handler(Read<Data>(key.Identifier, data));
+                        if (handler) handler(Read<Data>(key.Identifier, data));
                     }));
     }
 
