@@ -75,6 +75,8 @@ TEST_F(CameraTest, PlacesTheMainCameraByItsConfig) {
 
 TEST_F(CameraTest, ReturnsToTheMainCameraAfterSpecialCameras) {
     Init();
+    EXPECT_EQ(camera.Get<engine::CameraBrain>()->rules.size(), manager.AllCameras().size())
+        << "each camera has its own transition";
     EXPECT_EQ(LiveCameraName(), "Main");
     const Vector3 position = camera.Transform().Position();
     manager.SwitchTo(CameraType::Smash);
