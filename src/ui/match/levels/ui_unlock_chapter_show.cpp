@@ -32,6 +32,8 @@ class UIUnLockChapterShowPanel
 
     void Bind() override {
         BindingClick(Nodes().skipBtn, [this] {
+            // Otherwise, the animation would fade out the chapter behind the dialog.
+            Nodes().openAnimation->Stop();
             const auto text = [](const char* key) {
                 return LanguageClientManager::GetInstance().GetText(key);
             };
@@ -58,9 +60,7 @@ class UIUnLockChapterShowPanel
         Nodes().openAnimation->Play();
         const int length = static_cast<int>(Nodes().openAnimation->Length() * 1000);
         co_await engine::Delay(length, engine::TimeKind::Scaled, WhileOpen());
-        // The dialog must not disappear while the player is still reading it. Shows the chapter
-        // behind it again, which the animation has faded out.
-        if (UISelectConfirm::IsOpen()) Nodes().openAnimation->Stop();
+        // The dialog must not disappear while the player is still reading it.
         co_await engine::WaitUntil([] { return !UISelectConfirm::IsOpen(); }, WhileOpen());
         Close();
     }
