@@ -109,6 +109,17 @@ TEST_F(TasksTest, ANewDayDoesNotScrollTheAchievements) {
     EXPECT_EQ(list.Content().anchoredPosition.y, scrolled);
 }
 
+TEST_F(TasksTest, ClaimsAllAchievementsAtOnce) {
+    server->Player().Count(server::PlayerAction::Win, 5);
+    server->Player().Count(server::PlayerAction::Smash, 20);
+    UITask::Open();
+    Run(0.5);
+    PressTab(2);
+    const engine::SceneObject& rows = *Node<UITask>("achievementsList").Find("achievementRows");
+    Press(Part(FirstRow(rows, "领取"), "receiveBtn"));
+    EXPECT_THROW(FirstRow(rows, "领取"), std::logic_error);
+}
+
 TEST_F(TasksTest, AchievementBarShowsItsProgress) {
     // The first achievement needs 5 victories.
     server->Player().Count(server::PlayerAction::Win, 4);

@@ -106,8 +106,9 @@ void UITaskPanel::Bind() {
         const auto& missions = Datas().taskData->missionItems;
         if (index >= static_cast<int>(missions.size())) return;
         const MissionItem& mission = missions[static_cast<std::size_t>(index)];
-        row.Get<UITaskAchievementsListItem>()->Show(
-            mission, [this, id = mission.id] { Claim(MISSION_ACHIEVEMENT, id); });
+        // Claims all achievements at once, so that one window shows all rewards.
+        row.Get<UITaskAchievementsListItem>()->Show(mission,
+                                                    [this] { Claim(MISSION_ACHIEVEMENT, 0); });
     };
 }
 
