@@ -5,8 +5,8 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdint>
-
 #include <optional>
+
 #include "engine/files/json.h"
 
 namespace engine {
