@@ -1,10 +1,13 @@
 #include "config/config_mgr.h"
+#include "core/utils/pause_utils.h"
 #include "engine/draw/screen.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
+#include "match/rally/game_logic.h"
 #include "match_view/play/dynamic_joystick_controller.h"
 #include "match_view/play/swipe_handler.h"
 #include "match_view/scene/rv_game_scene.h"
+#include "match_view/views/hit_prediction.h"
 #include "watched_match_fixture.h"
 
 using engine::Input;
@@ -89,6 +92,32 @@ TEST_F(SwipeTest, TurnsASwipeIntoAShot) {
         EXPECT_EQ(op.swipeTimeType, swipe.time);
     }
     EXPECT_GT(hud.strength, 0);
+}
+
+// Lessons stop the time until the player swipes, so the shuttle can't fly to the racket.
+TEST_F(SwipeTest, ShuttleMovesToTheRacketDuringASwipeThatALessonWaitsFor) {
+    const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
+    const Actor& player = *logic.actorMgr.GetHomeFieldActor();
+    const auto& shuttle = match.View()->badmintonView;
+    const auto canSmash = [&] {
+        return player.swipeTiming.IsSmashRingLit() &&
+               player.hitMgr.IsHitTimingAvaild(logic.badmintonLogic.curPosition);
+    };
+    for (int frame = 0; frame < 60 * 60 && !canSmash(); ++frame) {
+        match.isAutoPlayed = !logic.IsPlaying();  // only serves
+        engine::Step(1 / 60.0);
+    }
+    ASSERT_TRUE(canSmash());
+    const Vector3 racket(PredictHitPosition(
+        player, {.shotType = ShotType::Stand_Smash, .swipeTimeType = SwipeTimeType::Middle}));
+    const PauseUtils::Pause pause = PauseUtils::PauseMatchAndTime();
+    const float before = engine::Length(shuttle.GetPosition() - racket);
+    Input::Down({500, 800});
+    engine::Step(1 / 60.0);
+    Input::Move({500, 500});
+    Run(0.2);
+    const float after = engine::Length(shuttle.GetPosition() - racket);
+    EXPECT_LT(after, before / 2) << before;
 }
 
 TEST_F(SwipeTest, MeasuresTheSwipeTimeIndependentlyOfTheFrameRate) {

@@ -3,6 +3,8 @@
 #include "core/analytics_reports.h"
 #include "core/app.h"
 #include "core/events/match_events.h"
+#include "core/utils/pause_utils.h"
+#include "engine/tasks/clock.h"
 #include "engine/tasks/log.h"
 #include "match/flight/badminton_simulation.h"
 #include "match/match_guide.h"
@@ -127,7 +129,8 @@ void RVBadmintonView::UpdateRacketOffset() {
     const RVGameLogic& logic = gameView_.gameLogic;
     const StepInterpolation& interpolation = gameView_.interpolation;
     const Actor* const receiver = logic.actorMgr.GetActor(!logic_.lastHitFromHomeField);
-    const PredictedHit next = receiver ? PredictHit(*receiver, SwipedShot()) : PredictedHit();
+    const ShotType swipedShot = SwipedShot();
+    const PredictedHit next = receiver ? PredictHit(*receiver, swipedShot) : PredictedHit();
     const bool isHit = !next.shot.IsEmpty();
     // If no player will hit the shuttle, return it to the simulated flight before it lands.
     const int maxSteps = isHit                        ? next.framesLeft
@@ -140,11 +143,17 @@ void RVBadmintonView::UpdateRacketOffset() {
     const Vector3 targetOffset =
         isHit ? Vector3(PredictHitPosition(*receiver, next.shot) - flight.position) : Vector3();
     const float stepsLeft = static_cast<float>(steps + 1) - interpolation.share;
+    // Lessons stop the time until the player swipes. The hit follows right after the swipe, so the
+    // shuttle already moves to the racket during it.
+    const bool isHeld = isHit && swipedShot != ShotType::None && PauseUtils::PauseCount() > 0;
+    const float passed = isHeld
+                             ? engine::Clock::UnscaledDeltaTime() /
+                                   static_cast<float>(GameConfig::GetInstance().gameLogicInterval)
+                             : interpolation.passed;
     // Move the visible shuttle evenly away from the simulated flight, so that it meets the racket
     // in the frame of the hit.
     racketOffset_ =
-        engine::Lerp(racketOffset_, targetOffset,
-                     interpolation.passed / std::max(interpolation.passed + stepsLeft, 1e-3f));
+        engine::Lerp(racketOffset_, targetOffset, passed / std::max(passed + stepsLeft, 1e-3f));
 }
 
 ShotType RVBadmintonView::SwipedShot() const {
