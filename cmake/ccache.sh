@@ -35,15 +35,19 @@ export CCACHE_PCH_EXTSUM=1
 # copies could not use the new one.
 rm -f "$output" "$output.sum"
 
-started=$(date +%s.%N)
+# This file's date is the start of the compilation. The clock of `date` can differ from the one that
+# dates the files, for example in a shared folder of a virtual machine.
+started=$output.started
+: >"$started"
 "$@" || exit
 # Dates the output back, so that files that were edited in the meantime are newer. Otherwise, Ninja
 # would not compile them again.
-touch -d "@$started" "$output"
+touch -r "$started" "$output"
+rm "$started"
 case $output in *.o) exit ;; esac
 list_included() {
     sed 's/^[^:]*://; s/\\$//' "$output.d"
 }
-# After such an edit, there are no checksums, because they would not belong to this header.
-[ -n "$(list_included | xargs sh -c 'find "$@" -newer "$0"' "$output")" ] ||
-    list_included | xargs sha256sum >"$output.sum"
+list_included | xargs sha256sum >"$output.sum"
+# After such an edit, the checksums do not belong to this header.
+[ -z "$(list_included | xargs sh -c 'find "$@" -newer "$0"' "$output")" ] || rm "$output.sum"
