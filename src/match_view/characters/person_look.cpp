@@ -120,7 +120,8 @@ void Print(const SkinnedShape& shirt, const Person& person) {
                         });
 }
 
-void Paint(SkinnedShape& shape, const Person& person, const Build& build) {
+// defaultSkin: the skin colour in the template of the body
+void Paint(SkinnedShape& shape, const Person& person, const Build& build, Color defaultSkin) {
     const std::string& name = shape.Object().Name();
     // Remove the default hair. The person's own hair is one of the accessories.
     if (name == "hair") return shape.Object().Destroy();
@@ -128,12 +129,13 @@ void Paint(SkinnedShape& shape, const Person& person, const Build& build) {
     const Color arms = person.longSleeves ? person.shirt : person.skin;
     const Color cuffs = person.longSleeves ? person.shirt : person.trim;
     const std::map<std::string_view, Color> colors = {
-        {"skin", person.skin},       {"ears", person.skin}, {"neck", person.skin},
-        {"legs", person.skin},       {"arms", arms},        {"shirt", person.shirt},
-        {"sleeves", person.shirt},   {"cuffs", cuffs},      {"collar", person.trim},
-        {"trousers", person.bottom}, {"trim", person.trim}, {"hem", person.trim},
-        {"shoes", person.shoes}};
-    if (const auto color = colors.find(name); color != colors.end()) shape.color = color->second;
+        {"arms", arms},        {"shirt", person.shirt}, {"sleeves", person.shirt},
+        {"cuffs", cuffs},      {"collar", person.trim}, {"trousers", person.bottom},
+        {"trim", person.trim}, {"hem", person.trim},    {"shoes", person.shoes}};
+    if (const auto color = colors.find(name); color != colors.end())
+        shape.color = color->second;
+    else if (shape.color == defaultSkin)
+        shape.color = person.skin;
     if (name == "shirt" && !person.print.empty()) Print(shape, person);
 }
 
@@ -160,8 +162,9 @@ void ApplyLook(const BoneCtrl& skeleton, const SceneObject& body, const People& 
     const auto found = std::ranges::find(people.builds, person->build, &Build::name);
     const Build build = found == people.builds.end() ? Build() : *found;
     Grow(skeleton, build);
+    const Color defaultSkin = body.Find("parts/skin")->Get<SkinnedShape>()->color;
     for (SkinnedShape* shape : body.GetAllInChildren<SkinnedShape>(true))
-        Paint(*shape, *person, build);
+        Paint(*shape, *person, build, defaultSkin);
     for (const Worn& worn : person->wears) Wear(skeleton, worn, people.shapes);
 }
 
