@@ -57,6 +57,23 @@ TEST_F(AppearanceTest, OpponentsLookLikeTheirAvatars) {
     EXPECT_EQ(headband(players.GetHomeView()), nullptr);
 }
 
+TEST_F(AppearanceTest, OpponentsHaveTheSameSkinEverywhere) {
+    const auto shapes = [](const ActorView* view) {
+        std::multimap<std::string, engine::Color> colors;
+        const SceneObject* body = view->RoleShowCtrl()->boneCtrl->GetPart(ActorPart::Body);
+        for (const auto* shape : body->GetAllInChildren<engine::SkinnedShape>())
+            colors.emplace(shape->Object().Name(), shape->color);
+        return colors;
+    };
+    const ActorViewMgr& players = match.View()->actorViewMgr;
+    const auto player = shapes(players.GetHomeView()), opponent = shapes(players.GetAwayView());
+    const engine::Color skin = player.find("skin")->second;
+    for (const auto& [name, color] : player)
+        if (color == skin) {
+            EXPECT_EQ(opponent.find(name)->second, opponent.find("skin")->second) << name;
+        }
+}
+
 // Cut-scenes show a character only when it wears everything.
 TEST_F(AppearanceTest, HiddenCharactersGetTheClothesOfTheirAvatar) {
     constexpr int Avatar = 10005;
@@ -82,17 +99,24 @@ TEST_F(AppearanceTest, ShortsOfOpponentsAreAsWideAsTheirBuild) {
     EXPECT_NEAR(hem(players.GetAwayView()), hem(players.GetHomeView()) * Height * Breadth, 1e-4f);
 }
 
-TEST_F(AppearanceTest, SkirtsAndShortsTurnWithTheHips) {
+TEST_F(AppearanceTest, KneesSkirtsAndShortsTurnWithTheHips) {
     const BoneCtrl& body = *Player().boneCtrl;
     for (auto* animator : body.Object().GetAllInChildren<engine::Animator>(true))
         animator->SetEnabled(false);
     SceneObject& hips = *body.GetBone("hips");
     hips.Transform().SetLocalEuler({0, 180, 0});
+    hips.Transform().SetLocalPosition({0, 0.75f, 0});  // so that the knees have to bend
     Run(0.05);
     for (const char* bone : {"thighL", "thighR", "kneeL", "kneeR"})
-        EXPECT_GT(engine::Dot(body.GetBone(bone)->Transform().Forward(), hips.Transform().Forward()),
-                  0.99f)
+        EXPECT_GT(
+            engine::Dot(body.GetBone(bone)->Transform().Forward(), hips.Transform().Forward()),
+            0.99f)
             << bone;
+    const Vector3 foot = body.GetBone("footL")->Transform().Position();
+    const Vector3 knee = body.GetBone("kneeL")->Transform().Position();
+    EXPECT_GT(engine::Dot(knee - Lerp(foot, body.GetBone("hipL")->Transform().Position(), 0.5f),
+                          hips.Transform().Forward()),
+              0.05f);
 }
 
 TEST(PeopleFileTest, ReportsInvalidColorsAndUnknownKeysShapesAndBuilds) {

@@ -9,7 +9,8 @@ class LimbJoint : public engine::Component {
   public:
     engine::Ref<engine::SceneObject> from, to;  // shoulder and hand, or hip and foot
     float upper = 0.3f, lower = 0.3f;
-    // The direction in which the joint bends, relative to its parent.
+    // The direction in which the joint bends if `from` looks forward. If `from` turns round, so
+    // does this direction.
     Vector3 bend{0, 0, 1};
     // Optional nodes that this component places on the upper and on the lower half of the limb,
     // such as the end of a sleeve. upperShare and lowerShare are their positions: 0 is the start of
@@ -42,10 +43,12 @@ void LimbJoint::OnLateFrame() {
     const Vector3 direction = length > 1e-4f ? toEnd * (1 / length) : Vector3(0, -1, 0);
     const float along = length > 1e-4f ? (a * a - b * b + length * length) / (2 * length) : 0;
     const float out = std::sqrt(std::max(a * a - along * along, 0.0f));
-    const Vector3 side = engine::Normalized(bend - direction * engine::Dot(bend, direction));
-    const Vector3 joint = start + direction * along + side * out;
     const Vector3 front = toParent.Direction(from->Transform().Forward());
     const auto turn = engine::Quaternion::Look({front.x, 0, front.z});
+    const Vector3 outwards = turn * bend;
+    const Vector3 side =
+        engine::Normalized(outwards - direction * engine::Dot(outwards, direction));
+    const Vector3 joint = start + direction * along + side * out;
     const auto place = [&](engine::SceneObject& node, Vector3 position) {
         node.Transform().SetLocalPosition(position);
         node.Transform().SetLocalRotation(turn);
