@@ -4,12 +4,18 @@
 #include "core/app.h"
 #include "core/timers/timer_system.h"
 #include "engine/scene/scene_object.h"
+#include "engine/scene/template.h"
+#include "match/actors/actor_part.h"
+#include "match/match_content.h"
+#include "match_view/characters/bone_ctrl.h"
 #include "match_view/characters/particle_speed_controller.h"
 #include "match_view/characters/play_animation_sample.h"
 #include "match_view/characters/random_animation.h"
-#include "support/engine_test.h"
+#include "match_view/load_asset.h"
+#include "watched_match_fixture.h"
 
 using engine::SceneObject;
+using engine::Vector3;
 
 namespace {
 
@@ -72,6 +78,40 @@ TEST_F(PlayAnimationSampleTest, PlaysClipsInOrderAndKeepsTheLastOne) {
     sample.PlayWin();  // ignored, because this character has no clip for a victory
     EXPECT_EQ(ClipName(), "archery");
     EXPECT_THAT(loggedProblems, testing::IsEmpty());
+}
+
+// Clips are not blended in the lobby. So all idle movements must begin and end in the same pose,
+// and also be in this pose after three seconds, when the first one is replaced.
+TEST_F(WatchedMatchTest, IdleMovementsInTheLobbyFollowEachOtherWithoutJumps) {
+    ASSERT_EQ(LoadContent(), "");
+    engine::AssetRef<engine::ViewTemplate> skeleton;
+    LoadAsset<engine::ViewTemplate>(&SceneObject::Create("Lobby"),
+                                    RoleAssetHelper::GetActorBipPath(0, false),
+                                    [&](const auto& loaded) { skeleton = loaded; });
+    Run(0.1);
+    ASSERT_TRUE(skeleton);
+    constexpr const char* Nodes[] = {
+        "root/hips",  "root/hips/body/head", "root/hips/body/handL", "root/hips/body/handR",
+        "root/footL", "root/footR"};
+    std::map<std::string, Vector3> places;
+    for (std::size_t first = 0, count = 1; first < count; ++first) {
+        SceneObject& character = skeleton->Instantiate();
+        auto& sample = *character.Get<PlayAnimationSample>();
+        count = sample.clipIdles.size();
+        sample.clipIdles = {sample.clipIdles[first]};  // it is followed by itself
+        const float seconds = 3 + sample.clipIdles[0]->length;
+        for (int frame = 0; static_cast<float>(frame) < 60 * seconds; ++frame) {
+            engine::Step(1 / 60.0);
+            for (const char* node : Nodes) {
+                const Vector3 now = character.Find(node)->Transform().Position();
+                const auto [place, isNew] = places.try_emplace(node, now);
+                EXPECT_LT(engine::Length(now - place->second), 0.12f)
+                    << sample.clipIdles[0]->name << " moves " << node << " in frame " << frame;
+                place->second = now;
+            }
+        }
+        character.Destroy();
+    }
 }
 
 TEST_F(EngineTest, ChoosesRandomAnimationsByWeight) {
