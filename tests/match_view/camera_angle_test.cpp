@@ -1,5 +1,6 @@
 // Tests how the main camera reacts to the angle of a shot.
 #include "core/app.h"
+#include "core/utils/pause_utils.h"
 #include "match/rally/game_logic.h"
 #include "match_view/cameras/virtual_camera_controller.h"
 #include "watched_match_fixture.h"
@@ -53,13 +54,28 @@ TEST_F(CameraAngleTest, StaysWhenTheShuttleHasPassedThePlayer) {
     EXPECT_NEAR(Camera().CalculateTargetRotation().x, 19.5f, 1e-4);
 }
 
-TEST_F(CameraAngleTest, WidensSmoothlyWhenTheAngleJumps) {
+TEST_F(CameraAngleTest, MovesSmoothlyWhenTheAngleJumps) {
     float& view = Camera().Object().Get<engine::VirtualCamera>()->fieldOfView;
+    const auto tilt = [] { return Camera().Transform().LocalEuler().x; };
     view = 42;
+    Camera().Transform().SetLocalEuler({19.5f, 0, 0});
     Fly(*Logic().actorMgr.GetAwayFieldActor(), 75);
     engine::Step(1 / 60.0);
     EXPECT_GT(view, 42.1f);
     EXPECT_LT(view, 42.5f);
+    EXPECT_LT(tilt(), 19.4f);
+    EXPECT_GT(tilt(), 19.3f);
+    const PauseUtils::Pause pause = PauseUtils::PauseMatchAndTime();
+    Run(1);
+    EXPECT_GT(view, 55) << "a lesson that waits for the player does not stop the camera";
+}
+
+TEST_F(CameraAngleTest, LooksUpAsFastToTheLeftAsToTheRight) {
+    const auto tiltAfterOneFrame = [](float turn) {
+        const engine::Vector3 current = engine::Quaternion::FromEuler({19.5f, turn, 0}).Euler();
+        return Camera().LerpRotation(current, {10, turn, 0}).x;
+    };
+    EXPECT_NEAR(tiltAfterOneFrame(-3), tiltAfterOneFrame(3), 1e-3);
 }
 
 TEST_F(CameraAngleTest, LooksUpAtHighShuttles) {

@@ -16,10 +16,15 @@ COMPONENT(VirtualCameraControlller);
 
 namespace {
 
-// How fast the field of view may grow, in degrees per second. The angle of a shot can change at
-// once, for example when the player runs away from the shuttle. Without this limit, the court would
-// suddenly shrink.
-constexpr float MaxWidening = 20;
+// How fast the field of view may grow, and how fast the camera may look up, in degrees per second.
+// The angle of a shot can change at once, for example when the player runs away from the shuttle.
+// Without these limits, the court would suddenly shrink or move down.
+constexpr float MaxWidening = 20, MaxRising = 10;
+
+// Returns by how many degrees the angle `from` has to grow to become `to`: -180 to 180.
+float Difference(float from, float to) {
+    return std::remainder(to - from, 360.0f);
+}
 
 // Rounds the direction to two decimals.
 Fix64_2 RoughDirection(Fix64_2 vector) {
@@ -57,9 +62,15 @@ void VirtualCameraControlller::OnLateFrame() {
     const Vector3 position = CalculateTargetPosition(), rotation = CalculateTargetRotation();
     const float fieldOfView = CalculateTargetFOV();
     Transform().SetPosition(LerpPosition(Transform().Position(), position));
-    Transform().SetLocalEuler(LerpRotation(Transform().LocalEuler(), rotation));
-    cam_->fieldOfView = std::min(LerpFOV(fieldOfView),
-                                 cam_->fieldOfView + MaxWidening * engine::Clock::DeltaTime());
+    // The camera also moves while a lesson has stopped the game time.
+    const float seconds = engine::Clock::UnscaledDeltaTime();
+    const Vector3 before = Transform().LocalEuler();
+    Vector3 angles = LerpRotation(before, rotation);
+    if (Difference(angles.x, before.x) > MaxRising * seconds)
+        angles.x = before.x - MaxRising * seconds;
+    Transform().SetLocalEuler(angles);
+    cam_->fieldOfView =
+        std::min(LerpFOV(fieldOfView), cam_->fieldOfView + MaxWidening * seconds);
     curveTime += engine::Clock::DeltaTime();
 }
 
@@ -125,8 +136,10 @@ Vector3 VirtualCameraControlller::LerpPosition(Vector3 current, Vector3 target) 
 }
 
 Vector3 VirtualCameraControlller::LerpRotation(Vector3 current, Vector3 target) const {
-    const Quaternion from = Quaternion::FromEuler(current), to = Quaternion::FromEuler(target);
-    return Nlerp(from, to, Clamp01(from.x < to.x ? yawLerp : lerpRotationValue)).Euler();
+    const bool looksDown = Difference(current.x, target.x) > 0;
+    return Nlerp(Quaternion::FromEuler(current), Quaternion::FromEuler(target),
+                 Clamp01(looksDown ? yawLerp : lerpRotationValue))
+        .Euler();
 }
 
 float VirtualCameraControlller::LerpFOV(float target) const {
