@@ -99,25 +99,30 @@ TEST_F(SwipeTest, ShuttleMovesToTheRacketDuringASwipeThatALessonWaitsFor) {
     const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
     const Actor& player = *logic.actorMgr.GetHomeFieldActor();
     const auto& shuttle = match.View()->badmintonView;
+    const HitOp smash{.shotType = ShotType::Stand_Smash, .swipeTimeType = SwipeTimeType::Middle};
+    // Returns whether a smash would hit the shuttle at once.
     const auto canSmash = [&] {
-        return player.swipeTiming.IsSmashRingLit() &&
-               player.hitMgr.IsHitTimingAvaild(logic.badmintonLogic.curPosition);
+        return player.swipeTiming.IsSmashRingLit() && player.hitMgr.GetHitFrame(smash, 2) != 0;
     };
     for (int frame = 0; frame < 60 * 60 && !canSmash(); ++frame) {
         match.isAutoPlayed = !logic.IsPlaying();  // only serves
         engine::Step(1 / 60.0);
     }
     ASSERT_TRUE(canSmash());
-    const Vector3 racket(PredictHitPosition(
-        player, {.shotType = ShotType::Stand_Smash, .swipeTimeType = SwipeTimeType::Middle}));
+    const Vector3 racket(PredictHitPosition(player, smash));
     const PauseUtils::Pause pause = PauseUtils::PauseMatchAndTime();
-    const float before = engine::Length(shuttle.GetPosition() - racket);
+    Run(0.2);
+    const auto distance = [&] { return engine::Length(shuttle.GetPosition() - racket); };
+    const float before = distance();
+    const engine::Transform& transform = RVGameScene::GetInstance()->badminton->Transform();
+    const Vector3 angles = transform.Euler();
     Input::Down({500, 800});
-    engine::Step(1 / 60.0);
+    Run(0.2);
+    EXPECT_NEAR(distance(), before, 1e-3) << "a clear would hit the shuttle much later";
     Input::Move({500, 500});
     Run(0.2);
-    const float after = engine::Length(shuttle.GetPosition() - racket);
-    EXPECT_LT(after, before / 2) << before;
+    EXPECT_LT(distance(), before / 2) << before;
+    EXPECT_EQ(transform.Euler(), angles) << "the shuttle still points in its direction of flight";
 }
 
 TEST_F(SwipeTest, MeasuresTheSwipeTimeIndependentlyOfTheFrameRate) {

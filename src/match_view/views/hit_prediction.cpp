@@ -18,13 +18,10 @@ constexpr int MinSteps = 3;
 // shuttle before the player releases the pointer.
 PredictedHit PredictSwipedHit(const Actor& player, ShotType swipedShot) {
     if (ShotTypeHelper::IsSmash(swipedShot) && !player.swipeTiming.IsSmashRingLit()) return {};
-    const RVBadmintonLogic& shuttle = player.gameLogic.badmintonLogic;
-    PredictedFlight flight{shuttle.curPosition, shuttle.curVelocity, shuttle.flyMotion};
-    int steps = 0;
-    for (; steps < MaxSteps && !player.hitMgr.IsHitTimingAvaild(flight.position); ++steps)
-        flight.Step(player.gameLogic.gameData.baseConfig, shuttle.lastHitInfo.shotType);
-    return {{.shotType = swipedShot, .swipeTimeType = SwipeTimeType::Middle},
-            std::max(steps, MinSteps)};
+    const HitOp shot{.shotType = swipedShot, .swipeTimeType = SwipeTimeType::Middle};
+    const int frame = player.hitMgr.GetHitFrame(shot, MaxSteps);
+    if (frame == 0) return {};
+    return {shot, std::max(frame - player.gameLogic.gameFrame, MinSteps)};
 }
 
 // Predicts the hit of a robot, which plays its best possible shot as soon as it reaches the

@@ -121,7 +121,8 @@ void RVBadmintonView::JumpTo(Vector3 position) {
 void RVBadmintonView::Fly() {
     UpdateRacketOffset();
     const Vector3 position = position_.At(gameView_.interpolation) + racketOffset_;
-    Turn(position - GetPosition());
+    // If the match is paused, only the racket offset may change. This is no direction of flight.
+    if (gameView_.interpolation.passed > 0) Turn(position - GetPosition());
     SetPosition(engine::Lerp(GetPosition(), position, ShuttleEasing));
 }
 
@@ -145,7 +146,8 @@ void RVBadmintonView::UpdateRacketOffset() {
     const float stepsLeft = static_cast<float>(steps + 1) - interpolation.share;
     // Lessons stop the time until the player swipes. The hit follows right after the swipe, so the
     // shuttle already moves to the racket during it.
-    const bool isHeld = isHit && swipedShot != ShotType::None && PauseUtils::PauseCount() > 0;
+    const bool isHeld = isHit && swipedShot != ShotType::None && logic.IsWanted(swipedShot) &&
+                        PauseUtils::PauseCount() > 0;
     const float passed = isHeld
                              ? engine::Clock::UnscaledDeltaTime() /
                                    static_cast<float>(GameConfig::GetInstance().gameLogicInterval)
