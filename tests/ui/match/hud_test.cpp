@@ -333,6 +333,15 @@ TEST_F(HudTest, HandShowsASmashWhenTheSmashRingLightsUp) {
     MatchGuide::Use(&guide);
     MatchHud::Current().ChangeSlideType(SlideType::Smash, true);
     EXPECT_EQ(countSwipes(5, [] {}), 0) << "the player can't smash yet";
+    const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
+    const SwipeTiming& timing = logic.actorMgr.GetHomeFieldActor()->swipeTiming;
+    for (int frame = 0; frame < 60 * 60 && !timing.HasRingBeenLit(); ++frame) {
+        match.isAutoPlayed = !logic.IsPlaying();  // only serves
+        MatchHud::Current().ChangeSlideType(SlideType::Smash, true);
+        Run(1 / 60.0);
+    }
+    Run(0.1);
+    EXPECT_GT(hand.anchorMin.y, 0) << "the hand swipes as soon as the ring lights up";
     const PauseUtils::Pause pause = PauseUtils::PauseMatchAndTime();
     EXPECT_GT(countSwipes(5, [] {}), 2) << "the guide waits for the smash";
     MatchGuide::Use(nullptr);

@@ -270,17 +270,15 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
                           (logic->IsPlaying() && logic->badmintonLogic.lastHitFromHomeField));
     }
     // In drills and in the lesson on smashes, the hand swipes when the smash ring lights up, so
-    // that players who copy it hit the shuttle. In the lesson, it also swipes while the match is
-    // paused, because the guide then waits for the smash.
+    // that players who copy it hit the shuttle. While the lesson has paused the match to wait for
+    // the smash, the hand swipes again and again.
     HandRhythm Rhythm() const {
         const RVGameLogic* const logic = Logic();
         const Actor* const player = logic ? logic->actorMgr.GetHomeFieldActor() : nullptr;
-        if (!player) return HandRhythm::Draw;
-        const bool isLit = player->swipeTiming.HasRingBeenLit();
-        if (IsDrill()) return isLit ? HandRhythm::DrawOnce : HandRhythm::Wait;
-        const bool isLesson = MatchGuide::Current().IsInGuide_5() && IsSmash(readyShowType_);
-        return isLesson && !isLit && PauseUtils::PauseCount() == 0 ? HandRhythm::Wait
-                                                                   : HandRhythm::Draw;
+        const bool isLesson = MatchGuide::Current().IsInGuide_5() && IsSmash(readyShowType_) &&
+                              PauseUtils::PauseCount() == 0;
+        if (!player || (!isLesson && !IsDrill())) return HandRhythm::Draw;
+        return player->swipeTiming.HasRingBeenLit() ? HandRhythm::DrawOnce : HandRhythm::Wait;
     }
     void ShowServeTips() override {
         if (!IsInit()) return;

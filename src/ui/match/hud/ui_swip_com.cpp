@@ -52,7 +52,11 @@ void UISwipCom::OnFrame() {
 
 void UISwipCom::SetRhythm(HandRhythm rhythm) {
     const char* const clip = boost::describe::enum_to_string(rhythm, "");
-    if (wayAni->CurrentState() != clip) wayAni->Play(clip);
+    const std::string& current = wayAni->CurrentState();
+    // Finish a single swipe before the next one begins.
+    const bool isSwiping = rhythm == HandRhythm::Draw && wayAni->NormalizedTime() < 1 &&
+                           current == boost::describe::enum_to_string(HandRhythm::DrawOnce, "");
+    if (current != clip && !isSwiping) wayAni->Play(clip);
 }
 
 void UISwipCom::Restart() {
