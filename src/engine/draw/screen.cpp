@@ -13,7 +13,7 @@ namespace {
 
 struct ScreenState {
     Texture frame{540, 960};
-    Rect safeArea{};
+    Rect safeArea{}, caretArea{};
     Signal<Batch&> overlay;
     // These objects are kept between frames to reuse their memory.
     WorldPainter painter;
@@ -90,6 +90,13 @@ Rect Screen::SafeArea() {
 }
 void Screen::SetSafeArea(const Rect& area) {
     ScreenState::Get().safeArea = area;
+}
+
+Rect Screen::CaretArea() {
+    return ScreenState::Get().caretArea;
+}
+void Screen::SetCaretArea(const Rect& area) {
+    ScreenState::Get().caretArea = area;
 }
 
 Signal<Batch&>& Screen::Overlay() {

@@ -17,6 +17,10 @@ class Screen {
     // an empty area, this is the whole screen.
     static Rect SafeArea();
     static void SetSafeArea(const Rect& area);
+    // Return and set the place of the text caret, in pixels. Input methods, with which players type
+    // Chinese, show their suggestions beside it.
+    static Rect CaretArea();
+    static void SetCaretArea(const Rect& area);
 
     // Returns the signal for drawing on top of what the cameras see. Listeners, such as the
     // canvases of the UI, add to its batch. Later listeners draw over earlier ones.

@@ -86,6 +86,19 @@ class Window {
                 static_cast<float>(gameArea_.y + gameArea_.h) - share.y * outputSize_.y};
     }
 
+    // Tells the input method where the player types. SDL expects mouse coordinates.
+    void PlaceInputMethod(const Rect& caret) {
+        const Vector2 unit{Size().x / outputSize_.x, Size().y / outputSize_.y};
+        const auto toInt = [](float value) { return static_cast<int>(std::lround(value)); };
+        const float left = static_cast<float>(gameArea_.x) + caret.x;
+        const float top = static_cast<float>(gameArea_.y + gameArea_.h) - caret.Top();
+        const SDL_Rect place{toInt(left * unit.x), toInt(top * unit.y), toInt(caret.width * unit.x),
+                             toInt(caret.height * unit.y)};
+        if (SDL_RectEquals(&place, &inputPlace_)) return;
+        inputPlace_ = place;
+        SDL_SetTextInputRect(&place);
+    }
+
     void Show(const Texture& frame) {
         if (frame.width != width_ || frame.height != height_) {
             if (texture_) SDL_DestroyTexture(texture_);
@@ -116,6 +129,7 @@ class Window {
     int width_ = 0, height_ = 0;
     Vector2 outputSize_;
     SDL_Rect gameArea_{};
+    SDL_Rect inputPlace_{};
     bool isVSyncOn_ = false;
 };
 
@@ -259,6 +273,7 @@ std::string RunInWindow(const WindowOptions& options) {
         constexpr double LongestStep = 1.0 / 3;
         const double now = SecondsSinceBoot(), step = std::min(now - last, LongestStep);
         Step(step, now - last - step);
+        window.PlaceInputMethod(Screen::CaretArea());
         last = now;
     }
     return {};

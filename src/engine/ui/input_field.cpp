@@ -2,6 +2,7 @@
 
 #include "engine/device/application.h"
 #include "engine/draw/pen.h"
+#include "engine/draw/screen.h"
 #include "engine/scene/component_type.h"
 #include "engine/tasks/clock.h"
 #include "engine/text/utf8.h"
@@ -259,6 +260,7 @@ void InputField::ShowCaret(int character) {
     line.pivot = {0.5f, 0};
     line.anchoredPosition = {rect.x, rect.y};
     line.sizeDelta = {2, rect.height};
+    Screen::SetCaretArea(line.ScreenRect());
     caretLine_->color = label->color;
     const double since = Clock::UnscaledTime() - caretMoved_;
     caretLine_->SetTint(Color().WithAlpha(std::fmod(since, 1.0) < 0.5 ? 1 : 0));

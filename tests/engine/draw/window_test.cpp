@@ -12,6 +12,12 @@
 
 using namespace engine;
 
+// Replaces SDL's function, because SDL can't return what it was told.
+static SDL_Rect inputPlace;
+void SDL_SetTextInputRect(const SDL_Rect* place) {
+    inputPlace = *place;
+}
+
 struct WindowTest : EngineTest {
     WindowTest() { setenv("SDL_VIDEODRIVER", "dummy", 1); }
 };
@@ -28,6 +34,21 @@ TEST_F(WindowTest, RunsFramesUntilTheApplicationQuits) {
     EXPECT_EQ(Screen::Size(), Vector2(240, 320));
     Run(0.1);
     EXPECT_EQ(drawn, 3) << "nobody looks any more";
+}
+
+// In a wide window, the game uses the middle.
+TEST_F(WindowTest, ShowsTheInputMethodWhereThePlayerTypes) {
+    const Owner test;
+    Screen::Overlay().Add(test.GetLife(), [&](Batch&) {
+        EXPECT_EQ(Screen::Size(), Vector2(300, 400));
+        Screen::SetCaretArea({100, 50, 2, 30});
+        Application::Quit();
+    });
+    EXPECT_EQ(RunInWindow({"Test", 500, 400}), "");
+    EXPECT_EQ(inputPlace.x, 200);
+    EXPECT_EQ(inputPlace.y, 320);
+    EXPECT_EQ(inputPlace.w, 2);
+    EXPECT_EQ(inputPlace.h, 30);
 }
 
 TEST_F(WindowTest, ReportsTheTimeOfEachTouchEvent) {

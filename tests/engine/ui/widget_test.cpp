@@ -197,6 +197,24 @@ TEST_F(WidgetTest, PressedButtonShrinksOrSinks) {
     EXPECT_EQ(at(145, 198), 0x0000FFu);
 }
 
+TEST_F(WidgetTest, InputMethodFollowsTheCaret) {
+    InputField& field = AddWidget<InputField>({100, 300, 200, 50});
+    field.label = &Add<Text>(field.Object(), {0, 0, 200, 50});
+    Tap({150, 320});
+    Frame();
+    const Rect empty = Screen::CaretArea();
+    EXPECT_GE(empty.y, 300);
+    EXPECT_LE(empty.Top(), 350);
+    Input::Type("羽毛球");
+    Frame();
+    const Rect typed = Screen::CaretArea();
+    EXPECT_GT(typed.x, empty.x + 20);
+    Rectangle::Of(field.Object())->anchoredPosition.y = 700;  // as while a window slides in
+    Frame();
+    EXPECT_EQ(Screen::CaretArea().y, typed.y + 400);
+    EXPECT_EQ(Screen::CaretArea().x, typed.x);
+}
+
 TEST_F(WidgetTest, HiddenInputFieldLosesFocus) {
     InputField& field = AddWidget<InputField>({0, 0, 200, 50});
     Tap({50, 20});
