@@ -94,6 +94,7 @@ class HudTest : public EngineTest {
 
 constexpr const char* Board = "content/Shows/scoreShow";
 constexpr const char* Bar = "content/Shows/uiInGame";
+constexpr const char* HomeScore = "content/Shows/uiInGame/home/score";
 constexpr const char* ServeTips = "content/Shows/serveTips";
 constexpr const char* Circle = "content/Shows/smashTip/smashTipCircle";
 constexpr const char* DownArrow = "content/Shows/smashTip/down";
@@ -471,6 +472,10 @@ TEST_F(HudTest, LeavingALessonWithoutPointsCountsAsDefeat) {
     ASSERT_EQ(match.Start(FloorWithLesson), "");
     Run(4);
     EXPECT_FALSE(IsShown(Bar));
+    MatchHud::Current().OnGuideHide();  // as at the end of the lesson
+    EXPECT_TRUE(IsShown(Bar));
+    EXPECT_FALSE(IsShown(HomeScore)) << "it would be 0:0";
+    EXPECT_FALSE(IsShown("content/Shows/uiInGame/away"));
     Tap(Node("content/btnExist"));
     Tap(*Panels::Find(UIPopupTip::Info())
              .View()
@@ -483,6 +488,7 @@ TEST_F(HudTest, LeavingALessonWithoutPointsCountsAsDefeat) {
     ASSERT_EQ(match.Start(1), "");
     Run(4);
     EXPECT_TRUE(IsShown(Bar));
+    EXPECT_TRUE(IsShown(HomeScore));
     EXPECT_TRUE(IsShown("content/btnExist"));
 }
 

@@ -79,9 +79,10 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         Nodes().specialty->SetOpenState();
         if (const RVGameLogic* const logic = Logic()) ShowMatch(*logic);
         Nodes().content->alpha = UIStory::IsOpen() ? 0 : 1;
-        const bool isDrill = IsDrill();
-        Nodes().uiInGame->awayInGameUI->Object().SetActive(!isDrill);
-        Nodes().uiInGame->homeInGameUI->scoreText->Object().SetActive(!isDrill);
+        // Drills and lessons have no score. After a lesson, the bar appears until the result opens.
+        const bool hasScore = BattleManager::GetInstance().gameType == GameType::Normal;
+        Nodes().uiInGame->awayInGameUI->Object().SetActive(hasScore);
+        Nodes().uiInGame->homeInGameUI->scoreText->Object().SetActive(hasScore);
         ShowBar(true);
         Listen(EventsDef::ON_STORY_UI_OPEN, &UIGameTipsPanel::OnStoryOpen);
         Listen(EventsDef::ON_STORY_FINISH, &UIGameTipsPanel::OnStoryFinish);
