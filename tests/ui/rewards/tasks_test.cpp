@@ -110,14 +110,18 @@ TEST_F(TasksTest, ANewDayDoesNotScrollTheAchievements) {
 }
 
 TEST_F(TasksTest, ClaimsAllAchievementsAtOnce) {
+    server->Player().Snapshot().mutable_playerlv()->set_bestlv(36);  // the list is long enough
     server->Player().Count(server::PlayerAction::Win, 5);
     server->Player().Count(server::PlayerAction::Smash, 20);
     UITask::Open();
     Run(0.5);
     PressTab(2);
     const engine::SceneObject& rows = *Node<UITask>("achievementsList").Find("achievementRows");
+    engine::Rectangle& content = *engine::Rectangle::Of(rows);
+    content.anchoredPosition.y = 40;
     Press(Part(FirstRow(rows, "领取"), "receiveBtn"));
     EXPECT_THROW(FirstRow(rows, "领取"), std::logic_error);
+    EXPECT_EQ(content.anchoredPosition.y, 40) << "the list must not jump to its first row";
 }
 
 TEST_F(TasksTest, AchievementBarShowsItsProgress) {

@@ -65,7 +65,7 @@ class UITaskPanel : public LobbyPage<UITask, UITaskProperties> {
         if (State() == UIState::Open) ShowList();
         RefreshCurPanel();
     }
-    // Only the daily tasks begin again. The list of achievements would scroll to its first row.
+    // Only the daily tasks begin again.
     void OnNewDay() {
         if (curPanel_ == TaskPanel::Day) RefreshCurPanel();
     }
@@ -149,9 +149,13 @@ void UITaskPanel::ShowList() {
         case TaskPanel::Day:
             ShowTasks(*Nodes().dayWeekTaskParent, dayTasks_);
             return ShowActivity();
-        case TaskPanel::Achievements:
-            Nodes().achievementsList->SetItemCount(
-                static_cast<int>(Datas().taskData->missionItems.size()));
+        case TaskPanel::Achievements: {
+            UIVirtualList& list = *Nodes().achievementsList;
+            const int count = static_cast<int>(Datas().taskData->missionItems.size());
+            // Only a new list begins at its first row. After a claim, the player stays at the same
+            // place.
+            count == list.ItemCount() ? list.Refresh() : list.SetItemCount(count);
+        }
     }
 }
 
