@@ -12,6 +12,7 @@
 #include "support/lobby_test.h"
 #include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/rewards.h"
 
 namespace {
 
@@ -60,6 +61,19 @@ TEST_F(FirstStepsTest, GuidesLeadToTheFirstUpgradeChestAndCoach) {
         Run(1.5);  // a chest is opened after an animation of one second
         EXPECT_NE(TakeRequests().find(request), std::string::npos) << request;
     }
+}
+
+TEST_F(FirstStepsTest, AGuideLeadsFromTheTasksToTheStore) {
+    constexpr int WayToStore = 42;
+    for (int guide = 1; guide < WayToStore; ++guide)
+        server->Player().progress.endedGuides.push_back(guide);
+    WinLevel(5);
+    ASSERT_TRUE(player.guideData->HasGuide(WayToStore));
+    Run(1);
+    UITask::Open();
+    Run(2);
+    Tap<UIGuideView>("btnForceButton");
+    EXPECT_TRUE(UIStore::IsOpen());
 }
 
 }  // namespace

@@ -46,7 +46,7 @@ class UIGuideItem : public engine::BoundComponent {
     }
     // Places the speech bubble `above` units above the centre of a rectangle on the screen
     // (negative: below it), farther away if it would cover a large rectangle, but always within the
-    // screen. The bubble's tail points to the centre.
+    // screen. The bubble's tail points to the centre, unless the rectangle is empty.
     void PlaceDialog(const engine::Rect& place, int above) {
         engine::Rectangle& bubble = *engine::Rectangle::Of(*NodeDialog);
         const engine::Rectangle& screen = *engine::Rectangle::Of(Object());
@@ -60,7 +60,7 @@ class UIGuideItem : public engine::BoundComponent {
         bubble.anchoredPosition.y = std::clamp(target.y + offset, -maxOffset, maxOffset);
         for (const auto& [tail, isShown] :
              {std::pair{&tailBelow, above > 0}, {&tailAbove, above < 0}}) {
-            (*tail)->Object().SetActive(isShown);
+            (*tail)->Object().SetActive(isShown && place.height > 0);
             const float side = bubble.Width() / 2 - 70;
             (*tail)->anchoredPosition.x = std::clamp(target.x, -side, side);
         }

@@ -26,6 +26,8 @@ class UITaskItem : public engine::BoundComponent {
     // Sorts claimable tasks first, then unfinished ones, then claimed ones.
     bool ComesBefore(const UITaskItem& other) const;
     void OnReceive(std::function<void(const Configs::Task&)> receive);
+    // Returns the button that leads to where the player can work on the task.
+    engine::Button* GotoButton() const { return gotoBtn.Get(); }
 
   private:
     NODES(UICommonAwardItem, reward);

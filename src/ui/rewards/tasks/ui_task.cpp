@@ -13,6 +13,7 @@
 #include "engine/anim/tween_values.h"
 #include "engine/ui/image.h"
 #include "gameserver/mission.pb.h"
+#include "ui/framework/guide_view_binding.h"
 #include "ui/framework/lists/ui_virtual_list.h"
 #include "ui/framework/lobby_page.h"
 #include "ui/panels/rewards.h"
@@ -164,6 +165,9 @@ void UITaskPanel::ShowTasks(engine::SceneObject& parent, Copies<UITaskItem>& row
     for (const MissionItem& mission : Datas().taskData->missionItems)
         if (TaskManager::Get(mission.id)) missions.push_back(&mission);
     std::vector<UITaskItem*> sorted;
+    engine::Ref<engine::Button>& wayToStore =
+        View()->Object().Get<GuideViewBinding>()->buttons.front().button;
+    wayToStore = nullptr;
     rows.Show(*Nodes().taskPrefab, parent, missions.size(), [&](UITaskItem& row, int i) {
         row.Init(*missions[static_cast<std::size_t>(i)]);
         row.OnReceive([this](const Configs::Task& task) {
@@ -173,6 +177,8 @@ void UITaskPanel::ShowTasks(engine::SceneObject& parent, Copies<UITaskItem>& row
                 Claim(static_cast<MissionType>(task.TaskType), task.Id);
         });
         sorted.push_back(&row);
+        if (TaskManager::Get(row.id)->StatisticsType == Configs::PlayerAction::Buy)
+            wayToStore = row.GotoButton();
     });
     std::ranges::sort(sorted, [](auto* left, auto* right) { return left->ComesBefore(*right); });
     for (UITaskItem* row : sorted) row->Object().SetAsLastSibling();
