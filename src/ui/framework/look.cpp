@@ -20,6 +20,7 @@ static const bool definedColors = engine::DefineColors({
     // Button colours. For each kind of button there is the colour itself, the lower end of its
     // gradient ("Low"), the edge below the button ("Lip") and the label ("Text").
     // "main": the main action
+    // "start": the main action in front of a court or a teal background
     // "gain": claims or buys something
     // "leaf": free or done
     // "danger": deletes something
@@ -30,6 +31,10 @@ static const bool definedColors = engine::DefineColors({
     {"mainLow", 0x2F8F83},
     {"mainLip", 0x1F6E65},
     {"mainText", 0xFFFFFF},
+    {"start", 0xFFD84A},
+    {"startLow", 0xFFB21E},
+    {"startLip", 0xC97A08},
+    {"startText", 0x4A2E06},
     {"gain", 0xFFCB5C},
     {"gainLow", 0xF2B33D},
     {"gainLip", 0xC98A1E},
