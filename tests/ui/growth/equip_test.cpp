@@ -16,6 +16,7 @@
 #include "ui/panels/growth.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/messages.h"
+#include "ui/widgets/free_places.h"
 
 namespace {
 
@@ -107,6 +108,23 @@ TEST_F(EquipTest, ListsMissingConsumablesButNotMissingRackets) {
     Run(0.1);
     EXPECT_NE(ListedNames(), bottles);
     EXPECT_FALSE(Node<UIEquip>("NodeEquip").ActiveSelf());
+}
+
+TEST_F(EquipTest, ShowsEmptyPlacesUntilThePlayerOwnsAllRackets) {
+    const auto hints = [] {
+        std::string hints;
+        for (const FreePlace* place : Node<UIEquip>("racketPlaces").GetAllInChildren<FreePlace>())
+            hints += place->howToGet->text + "|";
+        return hints;
+    };
+    OpenPage();
+    EXPECT_EQ(hints(), "|获取途径\n商店\n礼盒\n球包|||||||");
+    for (const Configs::Equip1* row : Equip1Manager::ManyByPart(EquipPart::Racket))
+        AddEquip(row->Id);
+    UIEquip::SetTab(EquipPart::Shoes);
+    EXPECT_EQ(hints(), "");
+    UIEquip::SetTab(EquipPart::Racket);
+    EXPECT_EQ(hints(), "");
 }
 
 TEST_F(EquipTest, TriesOnSelectedEquipmentUntilThePageCloses) {

@@ -1,4 +1,5 @@
 // Lists the player's coaches. The player chooses one for the selected slot.
+#include "config/tables/coach.h"
 #include "core/audio/audio_manager.h"
 #include "core/events/coach_events.h"
 #include "core/events/dispatch.h"
@@ -9,6 +10,7 @@
 #include "ui/growth/coach/coach_card.h"
 #include "ui/growth/coach/slot_coach.h"
 #include "ui/panels/growth.h"
+#include "ui/widgets/free_places.h"
 
 namespace {
 
@@ -43,6 +45,7 @@ COMPONENT(UICoachSelectItem);
 struct UICoachSelectProperties : UIViewProperties {
     NODES(engine::Button, CloseBtn);
     NODES(engine::SceneObject, CoachParent, CoachSelectItem, nobody);
+    NODES(FreePlaces, places);
     // One arrow for each slot; only that of the selected slot is visible.
     NODE_LIST(engine::SceneObject, HormTrans);
 };
@@ -89,6 +92,8 @@ class UICoachSelectPanel : public UIViewBehaviour<UICoachSelect, UICoachSelectPr
                           item.OnClick([](int coachId) { ShowDetail(coachId); });
                       });
         Nodes().nobody->SetActive(list.empty());
+        Nodes().places->Show(coaches_.Count(), list.empty() ? 0 : CoachManager::GetLength(),
+                             "签约");
         for (int i = 0; i < Nodes().HormTrans.Count(); ++i)
             Nodes().HormTrans[i].SetActive(i + 1 == Datas().coachData->uicache.changeSlot);
     }

@@ -9,6 +9,7 @@
 #include "core/events/dispatch.h"
 #include "core/events/equip_events.h"
 #include "core/events/player_events.h"
+#include "core/texts/language_client_manager.h"
 #include "data/growth/attribute_helper.h"
 #include "data/growth/consumable_helper.h"
 #include "data/growth/equip_helper.h"
@@ -30,6 +31,7 @@
 #include "ui/growth/rising_number.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/lobby.h"
+#include "ui/widgets/free_places.h"
 #include "ui/widgets/tabs.h"
 
 namespace {
@@ -47,6 +49,7 @@ struct UIEquipProperties : UIViewProperties {
     NODES(engine::Text, TxtAttrName1, TxtAttrInfo1, TxtAttrName2, TxtAttrInfo2, TxtSkill,
           TxtConsumableAttr, TxtConsumableCost);
     NODES(UIGridLayout, EquipSV);
+    NODES(FreePlaces, racketPlaces, shoePlaces);
     NODES(engine::Rectangle, firstEquip);  // guides for new players point at this node
     NODES(UIEquipItem, uiEquipItem);
     NODES(UIEquipSelectedtem, uIEquipSelectedtem);
@@ -224,14 +227,25 @@ void UIEquipPanel::ShowPart(EquipPart part) {
     ShowList(part);
 }
 
-// Lists the equipment of one tab. Rackets and shoes are left out if the player does not own them.
+// Lists the equipment of one tab. Rackets and shoes that the player does not own only have an empty
+// place.
 void UIEquipPanel::ShowList(EquipPart part) {
     const auto rows = Equip1Manager::ManyByPart(part);
     cells_.sources.assign(rows.begin(), rows.end());
+    std::string howToGet;
     if (!EquipHelper::IsConsumable(part))
-        std::erase_if(cells_.sources, [](const Configs::Equip1* row) {
-            return !Datas().equipsData->HasEquip(row->Id);
+        std::erase_if(cells_.sources, [&](const Configs::Equip1* row) {
+            if (Datas().equipsData->HasEquip(row->Id)) return false;
+            if (howToGet.empty())
+                howToGet = LanguageClientManager::GetInstance().GetText(row->GetDescription);
+            return true;
         });
+    const auto showPlaces = [&](FreePlaces& places, EquipPart shownFor) {
+        places.Show(cells_.OnSourceCount(), part == shownFor ? static_cast<int>(rows.size()) : 0,
+                    howToGet);
+    };
+    showPlaces(*Nodes().racketPlaces, EquipPart::Racket);
+    showPlaces(*Nodes().shoePlaces, EquipPart::Shoes);
     EquipHelper::EquipSort(cells_.sources);
     Nodes().EquipSV->Restart();
 }

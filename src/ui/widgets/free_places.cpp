@@ -1,0 +1,17 @@
+#include "ui/widgets/free_places.h"
+
+#include <boost/algorithm/string/replace.hpp>
+
+#include "engine/scene/component_type.h"
+
+COMPONENT(FreePlace);
+COMPONENT(FreePlaces);
+
+void FreePlaces::Show(int owned, int all, const std::string& ways) {
+    const std::string lines = "获取途径\n" + boost::replace_all_copy(ways, "、", "\n");
+    const std::size_t count = owned < all ? static_cast<std::size_t>(all) : 0;
+    places_.Show(place->Object(), *grid, count, [&](FreePlace& shown, int i) {
+        shown.howToGet->text = i == owned ? lines : "";
+        shown.sign->SetActive(i != owned);
+    });
+}
