@@ -2,13 +2,9 @@
 #include <fmt/format.h>
 
 #include "command.h"
-#include "engine/anim/animator.h"
 #include "engine/draw/screen.h"
-#include "engine/files/files.h"
-#include "engine/files/records.h"
-#include "match_view/characters/actor_ani.h"
 #include "match_view/characters/bone_ctrl.h"
-#include "match_view/load_asset.h"
+#include "movements.h"
 #include "options.h"
 #include "people.h"
 #include "picture_sheet.h"
@@ -17,10 +13,11 @@
 namespace {
 
 constexpr const char* Usage =
-    R"(./dev moves OUT.png CHARACTER STATE... [OPTIONS]: draws a character's movements
+    R"(./dev moves OUT.png CHARACTER MOVEMENT... [OPTIONS]: draws a character's movements
   CHARACTER        male01 or female01 in the default clothes, or a character's number on the image
                    that ./dev figures draws
-  STATE            a state of content/AssetRaw/Config/animation/male01Ingame.json, such as Smash
+  MOVEMENT         the name of an animation in content/AssetRaw/Art/Animation/, such as smash or
+                   outgame/win
   --turn DEGREES   the direction in which the character looks (150)
   --height PIXELS  height of each picture (240)
 )";
@@ -36,17 +33,6 @@ std::optional<dev::Person> FindPerson(const std::string& name) {
     return people[number - 1];
 }
 
-// Shows one moment of an animation. `time` is 0 at its start and 1 at its end.
-void ShowFrame(BoneCtrl& body, const std::string& movement, float time) {
-    LoadAsset<engine::AnimationClip>(&body, movement, [&body, time](const auto& clip) {
-        if (!clip) return;
-        auto* const animator = body.Object().Get<engine::Animator>();
-        animator->clips = {clip};
-        animator->speed = 0;
-        animator->Play(clip->name, time);
-    });
-}
-
 int Moves(const std::vector<std::string>& arguments) {
     double turn = 150;
     int height = 240;
@@ -57,30 +43,23 @@ int Moves(const std::vector<std::string>& arguments) {
     dev::Studio studio;
     const std::optional<dev::Person> person = FindPerson(words[1]);
     if (!person) return dev::PrintUsage("There is no character " + words[1] + ".", Usage);
-    const int sex = person->sex;
-    const std::string path = "content/" + RoleAssetHelper::GetRoleAnimJson(sex);
-    const auto text = engine::ReadFile(path);
-    const auto list = engine::ReadRecord<ActorAni>(*text, path);
-    if (!text || !list) {
-        fmt::print(stderr, "{}{}\n", text.error, list.error);
-        return 1;
-    }
     studio.camera.Transform().SetPosition({0, 1.1f, -16});
     engine::Screen::SetSize(2 * height, 2 * height);
+    const std::vector<dev::Movement> movements = dev::AllMovements();
     dev::PictureSheet sheet(FramesPerRow);
     for (std::size_t i = 2; i < words.size(); ++i) {
-        const auto state = std::ranges::find(list->list, words[i], &AnimState::name);
-        if (state == list->list.end()) {
-            fmt::print(stderr, "{}: there is no state {}\n", path, words[i]);
-            return 1;
-        }
+        const auto movement = std::ranges::find_if(movements, [&](const dev::Movement& one) {
+            return one.name == words[i] || one.name.ends_with("/" + words[i]);
+        });
+        if (movement == movements.end())
+            return dev::PrintUsage("There is no movement " + words[i] + ".", Usage);
         for (int frame = 0; frame < FramesPerRow; ++frame) {
             const dev::Figure figure(
-                RoleAssetHelper::GetActorBipPath(sex, true), {}, static_cast<float>(turn),
-                [&](BoneCtrl& body) {
+                RoleAssetHelper::GetActorBipPath(person->sex, movement->isInMatch), {},
+                static_cast<float>(turn), [&](BoneCtrl& body) {
                     person->dress(body);
-                    ShowFrame(body, state->url,
-                              0.999f * static_cast<float>(frame) / (FramesPerRow - 1));
+                    dev::ShowMoment(body, movement->clip,
+                                    0.999f * static_cast<float>(frame) / (FramesPerRow - 1));
                 });
             dev::Studio::Run(8);
             sheet.AddScreen();
@@ -88,6 +67,6 @@ int Moves(const std::vector<std::string>& arguments) {
     }
     return sheet.Save(words[0]) ? 0 : 1;
 }
-DEV_COMMAND("moves", "OUT.png CHARACTER STATE...: draws a character's movements", Moves);
+DEV_COMMAND("moves", "OUT.png CHARACTER MOVEMENT...: draws a character's movements", Moves);
 
 }  // namespace

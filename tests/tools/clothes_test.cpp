@@ -1,0 +1,11 @@
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "engine/files/files.h"
+
+// If this fails, the output shows how to draw the movements in question.
+TEST(Clothes, CoverTheBodyInAllMovements) {
+    const std::string tool = engine::BesideProgram("bin/plumora_dev");
+    EXPECT_EQ(std::system(("'" + tool + "' clothes").c_str()), 0);
+}
