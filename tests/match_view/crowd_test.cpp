@@ -1,6 +1,7 @@
 #include "config/tables/audience_distribution.h"
 #include "core/events/dispatch.h"
 #include "core/events/match_events.h"
+#include "engine/draw/shapes.h"
 #include "match_view/crowd/audience_regional_manager.h"
 #include "match_view/maps/map_loader.h"
 #include "match_view/scene/rv_game_scene.h"
@@ -100,6 +101,27 @@ TEST_F(CrowdTest, MoreSpectatorsCheerAfterEachPointOfThePlayer) {
     const auto [cheering, all] = Playing("cheer01");
     EXPECT_EQ(cheering, all);
     EXPECT_EQ(Crowd().BehaviorRatio(), 1);
+}
+
+TEST_F(CrowdTest, CheeringSpectatorsStandOnTheirLegs) {
+    ASSERT_EQ(match.Start(1), "");
+    Run(0.1);
+    for (const auto& region : Crowd().Regionals()) region->PlayAnimation(1, "cheer01");
+    int count = 0;
+    for (int frame = 0; frame < 60; ++frame) {
+        Run(1 / 60.0);
+        for (const auto& region : Crowd().Regionals())
+            for (const auto& item : region->AudienceItems()) {
+                const SceneObject& view = item->View()->GetInChildren<engine::Animator>()->Object();
+                const auto& torso = *view.Find("body/torso")->Get<engine::CapsuleShape>();
+                const auto& leg = *view.Find("shins/shinL")->Get<engine::CapsuleShape>();
+                const float bottom = (torso.Transform().ToWorld() * torso.from).y;
+                const float top = (leg.Transform().ToWorld() * leg.from).y;
+                EXPECT_LT(bottom - torso.fromRadius, top + leg.fromRadius) << view.Name();
+                ++count;
+            }
+    }
+    EXPECT_GT(count, 0);
 }
 
 TEST_F(CrowdTest, StaysUntilTheCourtIsLeftAndIsReusedInTheNextMatch) {
