@@ -112,12 +112,16 @@ void EventSystem::Down(Pointer& pointer, SceneObject* hit) {
     SceneObject* clicked = FindHandler<PointerClickHandler>(hit);
     SceneObject* pressed = FindHandler<PointerDownHandler>(hit);
     Canvas* const page = PageOf(hit);
-    if (clicked && IsMeantForOldPage(event.position, page)) {
+    if (clicked && IsTooLate(event.position, page, clicked)) {
         if (pressed == clicked) pressed = nullptr;
         clicked = nullptr;
     } else {
-        lastPress_ = LastPress{event.position,
-                               clicked || !lastPress_ ? page : lastPress_->pressedPage, page};
+        const Ref<Canvas> pressedPage = clicked || !lastPress_ ? page : lastPress_->pressedPage;
+        lastPress_ = LastPress{.position = event.position,
+                               .pressedPage = pressedPage,
+                               .currentPage = page,
+                               .pressedButton = clicked,
+                               .currentButton = clicked};
     }
     const bool again = clicked && clicked == pointer.lastClicked.Get() &&
                        event.time - pointer.lastClick < DoubleClick;
@@ -129,24 +133,36 @@ void EventSystem::Down(Pointer& pointer, SceneObject* hit) {
     if (pointer.dragged) Send(*pointer.dragged, &DragHandler::OnMayDrag, event);
 }
 
-void EventSystem::TrackPageAtLastPress() {
+void EventSystem::TrackLastPress() {
     if (!lastPress_) return;
     HitsAt(lastPress_->position, hits_);
-    Canvas* const page = hits_.empty() ? nullptr : PageOf(hits_.front().object);
-    if (page == lastPress_->currentPage.Get()) return;
-    lastPress_->currentPage = page;
-    lastPress_->shownSince = Clock::UnscaledTime();
+    SceneObject* const hit = hits_.empty() ? nullptr : hits_.front().object;
+    const double now = Clock::UnscaledTime();
+    if (Canvas* const page = PageOf(hit); page != lastPress_->currentPage.Get()) {
+        lastPress_->currentPage = page;
+        lastPress_->shownSince = now;
+    }
+    SceneObject* const button = FindHandler<PointerClickHandler>(hit);
+    if (button == lastPress_->currentButton.Get()) return;
+    lastPress_->currentButton = button;
+    lastPress_->buttonSince = now;
 }
 
-bool EventSystem::IsMeantForOldPage(Vector2 position, const Canvas* page) {
-    constexpr double ReactionTime = 0.4;  // seconds that players need to notice a new page
+bool EventSystem::IsTooLate(Vector2 position, const Canvas* page, const SceneObject* button) {
+    constexpr double ReactionTime = 0.4;  // seconds that players need to notice a change
     // Presses within this fraction of the screen's width count as being at the same place.
     constexpr float MaxDistance = 0.08f;
-    TrackPageAtLastPress();
-    return lastPress_ && page == lastPress_->currentPage.Get() &&
-           page != lastPress_->pressedPage.Get() &&
-           Clock::UnscaledTime() - lastPress_->shownSince < ReactionTime &&
-           Length(position - lastPress_->position) < MaxDistance * Screen::Size().x;
+    TrackLastPress();
+    if (!lastPress_ || Length(position - lastPress_->position) >= MaxDistance * Screen::Size().x)
+        return false;
+    const LastPress& last = *lastPress_;
+    const double now = Clock::UnscaledTime();
+    const bool isNewPage = page == last.currentPage.Get() && page != last.pressedPage.Get() &&
+                           now - last.shownSince < ReactionTime;
+    // A button that is still there was not replaced, but has moved, for example in a list.
+    const bool isReplaced = last.pressedButton && !last.pressedButton->ActiveInHierarchy();
+    return isNewPage || (isReplaced && button == last.currentButton.Get() &&
+                         now - last.buttonSince < ReactionTime);
 }
 
 void EventSystem::Move(Pointer& pointer) {
@@ -216,7 +232,7 @@ void EventSystem::Enter(Pointer& pointer, SceneObject* hit) {
 
 void EventSystem::OnCreated() {
     // Also runs while input is disabled, because the player still sees new pages.
-    During(Phase::Update).Add(GetLife(), [this] { TrackPageAtLastPress(); });
+    During(Phase::Update).Add(GetLife(), [this] { TrackLastPress(); });
 }
 
 void EventSystem::OnEnabled() {

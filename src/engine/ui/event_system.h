@@ -78,12 +78,15 @@ class EventSystem : public Component {
         double lastClick = 0;
     };
     // The place of the last press. If a new page has just appeared there, another tap at this place
-    // was meant for the old page and is ignored.
+    // was meant for the old page and is ignored. The same applies to a button that has just
+    // replaced the pressed one.
     struct LastPress {
         Vector2 position;
         Ref<Canvas> pressedPage;  // the page that received the press
         Ref<Canvas> currentPage;  // the page that is at this place now
         double shownSince = 0;    // when currentPage appeared, as Clock::UnscaledTime()
+        Ref<SceneObject> pressedButton, currentButton;
+        double buttonSince = 0;  // when currentButton appeared
     };
 
     // Calls the function for each enabled component of the object that derives from Handler.
@@ -96,8 +99,9 @@ class EventSystem : public Component {
     void Up(Pointer& pointer, SceneObject* hit);
     void Enter(Pointer& pointer, SceneObject* hit);
     void EndPress(Pointer& pointer);
-    void TrackPageAtLastPress();
-    bool IsMeantForOldPage(Vector2 position, const Canvas* page);
+    void TrackLastPress();
+    // Returns whether a tap on `button` was meant for what was there before.
+    bool IsTooLate(Vector2 position, const Canvas* page, const SceneObject* button);
 
     std::map<int, Pointer> pointers_;
     std::optional<LastPress> lastPress_;

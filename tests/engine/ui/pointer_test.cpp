@@ -210,6 +210,30 @@ TEST_F(UiTest, IgnoresATapOnAPageThatHasJustAppeared) {
     EXPECT_EQ(calls, "open close open close again again close ");
 }
 
+// Otherwise, a double tap on a button that adds something would also press the button that removes
+// it again.
+TEST_F(UiTest, IgnoresATapOnAButtonThatHasJustReplacedThePressedOne) {
+    Button& adds = Add<Button>(canvas, {0, 0, 300, 300});
+    Button& clears = Add<Button>(canvas, {0, 0, 300, 300});
+    std::string calls;
+    const auto bind = [&](Button& button, Button& next, const char* call) {
+        button.Object().AddComponent<HitTarget>();
+        button.onClick.Add(button.GetLife(), [&, call] {
+            calls += call;
+            button.Object().SetActive(false);
+            next.Object().SetActive(true);
+        });
+    };
+    bind(adds, clears, "add ");
+    bind(clears, adds, "clear ");
+    clears.Object().SetActive(false);
+    for (int i = 0; i < 3; ++i) Tap({50, 50});
+    EXPECT_EQ(calls, "add ");
+    Step(0.5);
+    Tap({50, 50});
+    EXPECT_EQ(calls, "add clear ");
+}
+
 TEST_F(UiTest, ClickListenersCanThrowAndDestroyTheButton) {
     Button& button = Add<Button>(canvas, {0, 0, 100, 100});
     button.Object().AddComponent<HitTarget>();
