@@ -59,6 +59,15 @@ TEST_F(FashionTest, RestoresTheWornOutfitWhenThePageCloses) {
     EXPECT_EQ(callLog, "own ");
 }
 
+TEST_F(FashionTest, AnotherTabKeepsItsSelectionWhenAResponseIsLate) {
+    OpenPage();
+    Tap<UISkinCustom>("btn_coat");
+    const int coat = player.skinData->GetEquippedSkinId(Configs::FashionPart::Cloth);
+    ASSERT_TRUE(Part(coat, "selectedGo").ActiveSelf());
+    Dispatch(EventsDef::ON_SKIN_SELECT, First);  // as the late response does
+    EXPECT_TRUE(Part(coat, "selectedGo").ActiveSelf());
+}
+
 TEST_F(FashionTest, AsksBeforeBuyingClothes) {
     const Configs::ShopGoods& goods = *ShopGoodsManager::Get(FashionManager::Get(Second)->ShopId);
     SetItemCount(goods.ConsumeItemId, 0);

@@ -195,8 +195,15 @@ void UISkinCustomPanel::PlaceMarks() {
 }
 
 void UISkinCustomPanel::OnSelect(int skinId) {
+    const Configs::Fashion* row = FashionManager::Get(skinId);
+    if (!row) return;
+    if (row->Part != curFP_) {
+        // The player has put on a piece of clothing and opened another tab before the server's
+        // response. The character wears the player's own outfit again.
+        skinId = Datas().skinData->GetEquippedSkinId(curFP_);
+        row = FashionManager::Get(skinId);
+    }
     for (int i = 0; i < dressItems_.Count(); ++i) dressItems_[i].DressSelect(skinId);
-    const Configs::Fashion* const row = FashionManager::Get(skinId);
     if (!row) return;
     constexpr std::size_t MaxShown = 3;
     attributes_.Show(Nodes().attribute->Object(), *Nodes().attributes,
