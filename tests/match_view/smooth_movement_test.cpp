@@ -88,6 +88,27 @@ TEST_F(WatchedMatchTest, ShuttleAndPlayersMoveSmoothly) {
               std::ssize(jumps) * 2);
 }
 
+TEST_F(WatchedMatchTest, RunningPlayersComeToRestAfterAPoint) {
+    match.style = PlayStyle::Lags;
+    match.seed = 2;
+    ASSERT_EQ(match.Start(4), "");
+    const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
+    const ActorView& player = *match.View()->actorViewMgr.GetHomeView();
+    constexpr float MaxBraking = 0.02f;  // metres per frame, from one frame to the next
+    float step = 0;                      // metres in the last frame
+    int runs = 0;                        // how often the player was running at the end of a rally
+    for (int frame = 0; frame < 60 * 60; ++frame) {
+        const bool wasPlaying = logic.IsPlaying();
+        const Vector3 before = player.GetPosition();
+        engine::Step(1 / 60.0);
+        const float previous = std::exchange(step, engine::Length(player.GetPosition() - before));
+        if (logic.curState != GameState::SINGLE_FINISH) continue;
+        runs += wasPlaying && previous > 2 / 60.0f;
+        EXPECT_LT(previous - step, MaxBraking) << frame;
+    }
+    EXPECT_GT(runs, 0);
+}
+
 TEST_F(WatchedMatchTest, ShuttleStopsDuringAPauseAndNeverMovesBack) {
     ASSERT_EQ(match.Start(1), "");
     const RVGameLogic& logic = *BattleManager::GetInstance().Logic();

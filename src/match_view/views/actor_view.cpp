@@ -21,6 +21,9 @@ constexpr float MaxStep = 0.5f;
 // The player draws the racket back when they are at most this many metres away from the place where
 // they will hit the shuttle.
 constexpr float PrepareDistance = 0.2f;
+// A running character slows down by this much after a rally, in metres per second each second. It
+// reacts to the point when it is slower than ReactionSpeed, in metres per second.
+constexpr float Braking = 14, ReactionSpeed = 1;
 constexpr int CrossFrames = 5;  // length of the cross-fade to a run or an idle animation, in 1/30 s
 
 // Where the player has to stand to hit the shuttle, and the type of shot that this will be. The
@@ -123,17 +126,55 @@ void ActorView::Approach(Vector3 position) {
     object_->Transform().SetPosition(engine::Lerp(GetPosition(), position, ActorEasing));
 }
 
-Vector3 ActorView::InterpolatePosition() {
+Vector3 ActorView::FindPosition(float deltaTime) {
     const StepInterpolation& interpolation = gameView_.interpolation;
     const Vector3 position(actor_->props.position);
     position_.Follow(position, interpolation);
     if (engine::Length(position_.LastMovement()) > MaxStep) position_.JumpTo(position);
-    return position_.At(interpolation);
+    return position_.At(interpolation) + UpdateRunOut(deltaTime);
+}
+
+// Returns false if the character does not run, and can react at once.
+bool ActorView::StartRunOut(std::string_view reaction) {
+    if (runOut_.reaction.empty()) {
+        const auto interval = static_cast<float>(GameConfig::GetInstance().gameLogicInterval);
+        const Vector3 velocity = position_.LastMovement() * (1 / interval);
+        const float speed = engine::Length(velocity), duration = speed / Braking;
+        if (speed <= ReactionSpeed) return false;
+        const Vector3 position(actor_->props.position), end = position + velocity * (duration / 2);
+        const Fix64Bounds bounds =
+            gameView_.gameLogic.gameData.baseConfig.GetMoveBounds(IsHomeCourt());
+        const Vector3 min(bounds.Min()), max(bounds.Max());
+        runOut_.way =
+            Vector3{std::clamp(end.x, min.x, max.x), end.y, std::clamp(end.z, min.z, max.z)} -
+            position;
+        runOut_.duration = duration;
+        // The visible character is up to one step behind the simulation.
+        runOut_.time = (gameView_.interpolation.share - 1) * interval;
+    }
+    runOut_.reaction = reaction;
+    return true;
+}
+
+// Returns how far the character has run since the end of the rally.
+Vector3 ActorView::UpdateRunOut(float deltaTime) {
+    if (runOut_.duration == 0) return {};
+    runOut_.time += deltaTime;
+    const float left = engine::Clamp01(1 - runOut_.time / runOut_.duration);
+    if (!runOut_.reaction.empty() && left * runOut_.duration * Braking < ReactionSpeed)
+        animations_.PlayClip(std::exchange(runOut_.reaction, {}), CrossFrames);
+    return runOut_.way * (1 - left * left);
+}
+
+void ActorView::FinishRun(float deltaTime) {
+    if (!object_ || runOut_.duration == 0) return;
+    Approach(FindPosition(deltaTime));
+    if (animations_.PlayState() == AnimPlayState::Blending) animations_.ManualUpdate(deltaTime);
 }
 
 void ActorView::UpdateTime(float deltaTime) {
     if (!object_) return;
-    const Vector3 position = InterpolatePosition();
+    const Vector3 position = FindPosition(deltaTime);
     gameView_.gameLogic.IsInitState() ? InitPosition() : Approach(position);
     Approach(position);
     UpdateHpBar(false);
@@ -191,6 +232,8 @@ void ActorView::PlayAnimation(std::string_view name, int blendTime) {
     if (name == names.GetMissAnim(Direction::L) || name == names.GetMissAnim(Direction::R))
         justPlayedMissAnimation_ = true;
     if (!animations_.IsLoaded()) return;
+    if ((name == names.GetWinStr() || name == names.GetLoseStr()) && StartRunOut(name)) return;
+    runOut_.reaction.clear();
     const int blend = names.IsCrossAni(name) ? CrossFrames : blendTime;
     animations_.PlayClip(name, blend);
     engine::Log::Info("Animation", "{} play clip: {}  blendTime: {}",
@@ -199,6 +242,7 @@ void ActorView::PlayAnimation(std::string_view name, int blendTime) {
 
 void ActorView::OnReady() {
     position_.JumpTo(Vector3(actor_->props.position));
+    runOut_ = {};
     if (!object_) return;
     if (gameView_.gameLogic.IsInitState())
         InitPosition();

@@ -21,6 +21,8 @@ class ActorView : public engine::Owner, public IPositionable {
     bool initFinish = false;  // true: the character is loaded and visible
 
     void UpdateTime(float deltaTime);
+    // Lets a running character come to rest after the last point. Called instead of UpdateTime().
+    void FinishRun(float deltaTime);
     void OnReady();
     void OnHit(const HitInfo& info);
     void OnSingleFinish(const FinishState& finishState);
@@ -42,11 +44,23 @@ class ActorView : public engine::Owner, public IPositionable {
     RoleAppearanceCtrl* RoleShowCtrl() const;
 
   private:
+    // The simulation stops the players when a rally ends. A running character slows down instead.
+    struct RunOut {
+        engine::Vector3 way;   // from the simulated position to where the character comes to rest
+        float duration = 0;    // seconds; 0: the character was not running
+        float time = 0;        // seconds since the end of the rally
+        std::string reaction;  // the animation that follows; empty: it has begun
+    };
+
     void InitPosition();
     void InitTrail();
     void OnAnimInit(const ActorAni& list, engine::Animator& animator);
-    engine::Vector3 InterpolatePosition();
+    // Returns where the character should be: at its simulated position, or further on if it has not
+    // come to rest after a rally.
+    engine::Vector3 FindPosition(float deltaTime);
     void Approach(engine::Vector3 position);
+    bool StartRunOut(std::string_view reaction);
+    engine::Vector3 UpdateRunOut(float deltaTime);
     void UpdateHpBar(bool isForce);
     void UpdateTrail();
     void UpdateReadyToHit();
@@ -56,6 +70,7 @@ class ActorView : public engine::Owner, public IPositionable {
     const engine::Ref<engine::SceneObject> object_;
     const engine::Ref<RoleAppearanceCtrl> roleShowCtrl_;
     InterpolatedPosition position_;
+    RunOut runOut_;
     PlayableAnimationController animations_;
     std::string animationName_;                            // the animation that was requested last
     engine::Ref<engine::TrailRenderer> backHandParticle_;  // the trail of the racket

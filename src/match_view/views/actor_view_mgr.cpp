@@ -36,6 +36,10 @@ void ActorViewMgr::UpdateTime(float deltaTime) {
     }
 }
 
+void ActorViewMgr::FinishRuns(float deltaTime) {
+    for (const auto& [id, view] : actorViewMap_) view->FinishRun(deltaTime);
+}
+
 void ActorViewMgr::OnSingleFinish(const FinishState& finishState) {
     for (const auto& [id, view] : actorViewMap_) view->OnSingleFinish(finishState);
 }

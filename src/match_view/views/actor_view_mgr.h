@@ -16,6 +16,7 @@ class ActorViewMgr {
     ~ActorViewMgr();
 
     void UpdateTime(float deltaTime);
+    void FinishRuns(float deltaTime);  // called after the last point instead of UpdateTime()
     void OnSingleFinish(const FinishState& finishState);
     void OnAllFinish(bool isInRally);
 

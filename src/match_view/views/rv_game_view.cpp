@@ -19,7 +19,10 @@ void RVGameView::UpdateTime(float deltaTime) {
     interpolation.OnFrame(gameLogic, deltaTime);
     badmintonView.UpdateTime(deltaTime);
     MatchHud::Current().UpdateTime(deltaTime);
-    if (gameLogic.curState != GameState::ALL_FINISH) actorViewMgr.UpdateTime(deltaTime);
+    if (gameLogic.curState == GameState::ALL_FINISH)
+        actorViewMgr.FinishRuns(deltaTime);
+    else
+        actorViewMgr.UpdateTime(deltaTime);
 }
 
 void RVGameView::OnEnterGame() {
