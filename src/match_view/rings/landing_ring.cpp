@@ -12,7 +12,9 @@ COMPONENT(LandingRing);
 namespace {
 
 constexpr int CornerCount = 40;
-constexpr float FillOpacity = 0.45f;  // opacity of the inner area, relative to the rim
+// The opacity of the inner area, relative to the rim. Rings with a larger radius than this, in
+// metres, are fainter, so that they don't hide the court and the target of a drill.
+constexpr float FillOpacity = 0.45f, FilledRadius = 0.65f;
 constexpr Color Outline{0.08f, 0.15f, 0.18f};
 
 // Cuts a polygon along a line. Returns the part whose coordinate `axis` is at least `at`, or the
@@ -75,8 +77,9 @@ void LandingRing::Draw(engine::WorldPainter& painter) {
         }
     }
 
+    const float opacity = FillOpacity * std::min(FilledRadius / std::max(radius, 0.01f), 1.0f);
     const auto fill = [&](const Corners& part, Color color) {
-        if (part.size() > 2) painter.Polygon(part, Faded(color, FillOpacity));
+        if (part.size() > 2) painter.Polygon(part, Faded(color, opacity));
     };
     fill(Cut(circle, &Vector3::x, min.x, false), outside);
     fill(Cut(circle, &Vector3::x, max.x, true), outside);
