@@ -204,17 +204,22 @@ void CanvasManager::FindLookChanges(Rectangle& rectangle) {
                                    static_cast<LayoutPart*>(rectangle.Parts().fit),
                                    static_cast<LayoutPart*>(rectangle.Parts().element)})
         print.Add(part ? part->Hash() : 0);
-    if (std::exchange(rectangle.layoutLook_, print.Value()) != rectangle.layoutLook_)
-        QueueLayout(rectangle);
+    if (std::exchange(rectangle.layoutLook_, print.Value()) == rectangle.layoutLook_) return;
+    QueueLayout(rectangle);
+    // The parent's layout may have started to ignore this node.
+    if (Rectangle* const above = rectangle.ParentRectangle(); above && IsIgnored(rectangle))
+        QueueLayout(*above);
 }
 
 // Queues an update of all layouts that depend on this node. Only the topmost layout is stored,
-// because its update includes those below it.
+// because its update includes those below it, except in nodes that their parent's layout ignores.
 void CanvasManager::QueueLayout(Rectangle& rectangle) {
     Rectangle* top = rectangle.Parts().layout || rectangle.Parts().fit ? &rectangle : nullptr;
-    for (Rectangle* above = rectangle.ParentRectangle(); above && above->Parts().layout;
-         above = above->ParentRectangle())
+    for (Rectangle* node = &rectangle; !IsIgnored(*node); node = top) {
+        Rectangle* const above = node->ParentRectangle();
+        if (!above || !above->Parts().layout) break;
         top = above;
+    }
     if (top && !std::exchange(top->isLayoutQueued_, true)) layouts_.push_back(top);
 }
 

@@ -4,6 +4,11 @@
 
 namespace engine {
 
+bool IsIgnored(const Rectangle& rectangle) {
+    const LayoutElement* const element = rectangle.Parts().element;
+    return element && element->ignoreLayout;
+}
+
 void RebuildLayout(Rectangle& rectangle) {
     rectangle.Refresh();
     if (rectangle.Parts().layout || rectangle.Parts().fit) return LayoutPass::Run(rectangle);
@@ -22,8 +27,7 @@ std::vector<Rectangle*> LayoutPass::Children(const Rectangle& rectangle) {
     std::vector<Rectangle*> children;
     for (auto& child : rectangle.Object().Children()) {
         Rectangle* place = child->ActiveSelf() ? Rectangle::Of(*child) : nullptr;
-        if (place && !(place->Parts().element && place->Parts().element->ignoreLayout))
-            children.push_back(place);
+        if (place && !IsIgnored(*place)) children.push_back(place);
     }
     return children;
 }

@@ -6,6 +6,9 @@
 
 namespace engine {
 
+// Returns whether the layout of the parent ignores this node.
+bool IsIgnored(const Rectangle& rectangle);
+
 class LayoutPass {
   public:
     static void Run(Rectangle& root);

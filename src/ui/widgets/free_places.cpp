@@ -10,7 +10,7 @@ COMPONENT(FreePlaces);
 void FreePlaces::Show(int owned, int all, const std::string& ways) {
     const std::string lines = "获取途径\n" + boost::replace_all_copy(ways, "、", "\n");
     const std::size_t count = owned < all ? static_cast<std::size_t>(all) : 0;
-    places_.Show(place->Object(), *grid, count, [&](FreePlace& shown, int i) {
+    places_.Show(place->Object(), Object(), count, [&](FreePlace& shown, int i) {
         shown.howToGet->text = i == owned ? lines : "";
         shown.sign->SetActive(i != owned);
     });

@@ -19,7 +19,6 @@ class FreePlaces : public engine::BoundComponent {
     void Show(int owned, int all, const std::string& ways);
 
   private:
-    NODES(engine::SceneObject, grid);
     NODES(FreePlace, place);
     Copies<FreePlace> places_;
 };

@@ -125,5 +125,31 @@ TEST_F(LayoutTest, NestedLayoutsUpdateInOneFrame) {
     EXPECT_EQ(Places(), "0,0,50,70 0,70,10,10 ");
 }
 
+TEST_F(LayoutTest, IgnoredNodesUpdateTheirOwnLayout) {
+    VerticalLayout& column = AddLayout<VerticalLayout>({300, 300});
+    Rectangle* const outer = parent;
+    AddElement(10);
+    HorizontalLayout& row = Add<HorizontalLayout>(column.Object(), {0, 0, 100, 50});
+    LayoutElement& ignored = row.Object().AddComponent<LayoutElement>();
+    ignored.ignoreLayout = true;
+    parent = Rectangle::Of(row.Object());
+    AddElement(10);
+    AddElement(10);
+    Frame();
+    EXPECT_EQ(Places(), "0,0,10,10 10,0,10,10 ");
+    row.spacing = 5;
+    Frame();
+    EXPECT_EQ(Places(), "0,0,10,10 15,0,10,10 ");
+
+    parent = outer;
+    ignored.ignoreLayout = false;
+    AddElement(20);
+    Frame();
+    EXPECT_EQ(Places(), "0,0,10,10 0,10,100,50 0,60,10,10 ");
+    ignored.ignoreLayout = true;
+    Frame();
+    EXPECT_EQ(Places(), "0,0,10,10 0,10,100,50 0,10,10,10 ");
+}
+
 }  // namespace
 }  // namespace engine
