@@ -99,11 +99,16 @@ void ShopDatas::BuyShopGoodRsp(const Shop::BuyShopGoodRsp& response) {
     Dispatch(EventsDef::ON_ALL_SHOP_REFRESH);
 }
 
-void ShopDatas::ReqBuyShopGoodWithGoodsId(int shopGoodId) {
-    Ask(Server().Shop().BuyShopGoodWithGoodsId(shopGoodId, 1, ""),
+void ShopDatas::ReqBuyShopGoodWithGoodsId(int shopGoodId, Done refused) {
+    Ask(
+        Server().Shop().BuyShopGoodWithGoodsId(shopGoodId, 1, ""),
         [](const Shop::BuyShopGoodWithGoodsIdRsp&) {
             Dispatch(EventsDef::ON_SHOP_BUY);
             Dispatch(EventsDef::ON_GOODS_BUY_SUCCESS);
+        },
+        [refused = std::move(refused)](const Refusal& refusal) {
+            refusal.InformPlayer();
+            if (refused) refused();
         });
 }
 

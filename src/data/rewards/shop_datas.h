@@ -87,7 +87,8 @@ class ShopDatas : public DataModule {
     static void StorePurchase(Share::ShopData& shop, const Share::GoodsGrid& bought);
 
     void ReqBuyShopGood(int shopId, int grid);
-    void ReqBuyShopGoodWithGoodsId(int shopGoodId);
+    // Calls `refused` if the player does not get the goods.
+    void ReqBuyShopGoodWithGoodsId(int shopGoodId, Done refused = {});
     // Buys several of the same goods. Then calls `bought` with the goods and their new price, but
     // not if the server refuses.
     void BuySeveral(const Share::GoodsGrid& goods, int count,

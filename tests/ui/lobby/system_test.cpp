@@ -195,6 +195,32 @@ TEST_F(SystemPanelsTest, SoldOutGoodsCanBeBoughtAgainOnANewDay) {
     EXPECT_EQ(soldOut(), 0);
 }
 
+TEST_F(SystemPanelsTest, ARefusedPurchaseDoesNotCount) {
+    constexpr int StaminaForDiamonds = 2007, TimesPerDay = 3;
+    server->Player().progress.purchases[StaminaForDiamonds] = TimesPerDay - 1;
+    GiveItem(ItemConfManager::diamondID, 1000);
+    ASSERT_TRUE(JumpModule::ShowMore(ItemConfManager::staminaID));
+    Run(0.5);
+    engine::SceneObject* buy = nullptr;
+    Node<UiMore>("approachParent").Visit([&](engine::SceneObject& node) {
+        if (node.Name() == "receiveBtn" && node.ActiveInHierarchy()) buy = &node;
+        return true;
+    });
+    ASSERT_TRUE(buy);
+    const auto tap = [&] {
+        engine::Input::Tap(buy->Get<engine::Rectangle>()->ScreenRect().Center());
+        Run(0.5);
+    };
+    SimulateFaults("code 102 for BuyShopGoodWithGoodsIdReq");
+    TakeFailures();
+    tap();
+    EXPECT_NE(TakeFailures(), "");
+    EXPECT_TRUE(buy->ActiveInHierarchy()) << "the goods are not sold out";
+    SimulateFaults("");
+    tap();
+    EXPECT_FALSE(buy->ActiveInHierarchy());
+}
+
 // The card must lie beside its icon and inside the screen. The cases move the icon to the middle,
 // to the edges and to a corner.
 TEST_F(SystemPanelsTest, PlacesTheItemCardBesideItsIcon) {

@@ -254,11 +254,18 @@ class UiMorePanel : public LobbyWindow<UiMore, UiMoreProperties> {
             JumpModule::ShowMore(goods->ConsumeItemId);
             return;
         }
-        Datas().shopDatas->ReqBuyShopGoodWithGoodsId(goods->Id);
-        if (Share::GoodsGrid* const grid = GridOf(goods->Id)) {
-            grid->set_buytimes(grid->buytimes() + 1);
-            RefreshLimits();
-        }
+        // Counts the purchase at once, and undoes this if the server refuses.
+        CountPurchase(goods->Id, 1);
+        Datas().shopDatas->ReqBuyShopGoodWithGoodsId(goods->Id,
+                                                     [this, id = goods->Id, life = WhileOpen()] {
+                                                         if (!life.Ended()) CountPurchase(id, -1);
+                                                     });
+    }
+    void CountPurchase(int goodsId, int times) {
+        Share::GoodsGrid* const grid = GridOf(goodsId);
+        if (!grid) return;
+        grid->set_buytimes(std::max(grid->buytimes() + times, 0));
+        RefreshLimits();
     }
     // The player gets the item even if the panel is closed before the advertisement ends.
     void WatchAd(int goodsId) {
