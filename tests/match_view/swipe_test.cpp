@@ -164,10 +164,15 @@ TEST_F(SwipeTest, TapMovesThePlayer) {
     EXPECT_EQ(marker->Transform().Position(), RVGameScene::maxDisPosition);
     Swipe({}, 1.1);
     EXPECT_EQ(MoveCount(), 1) << "releasing a long press does not move the player";
+    Input::Tap({500, 1400});
+    engine::Step(1 / 60.0);
+    EXPECT_EQ(MoveCount(), 2);
+    EXPECT_EQ(marker->Transform().Position(), RVGameScene::maxDisPosition)
+        << "there is no mark on the back wall";
     hud.lockedFunction = Configs::FunctionMark::QuicklyMove;
     Input::Tap({500, 800});
     Run(0.1);
-    EXPECT_EQ(MoveCount(), 1);
+    EXPECT_EQ(MoveCount(), 2);
 }
 
 // If a pause interrupts a swipe, the match ignores it. Otherwise the next release would count as a

@@ -20,6 +20,8 @@ namespace {
 
 // A line on the screen follows the pointer. This is its distance from the camera, in metres.
 constexpr float LineDepth = 5;
+// The ground ends at least this many metres behind the net, at the back wall of the smallest hall.
+constexpr float GroundLength = 13;
 constexpr float MaxTapTime = 1;  // seconds; a longer press without a swipe does nothing
 
 // Returns null until the settings are loaded.
@@ -194,7 +196,9 @@ void SwipeHandler::CheckOnClickPanel(Vector2 position) {
 
     RVGameScene* const scene = RVGameScene::GetInstance();
     if (scene && scene->clickDownTran) {
-        scene->clickDownTran->Transform().SetPosition(target);
+        // The player also runs to the net after a tap on the back wall, but no mark appears there.
+        scene->clickDownTran->Transform().SetPosition(
+            target.z > GroundLength ? RVGameScene::maxDisPosition : target);
         Finish(hideMarker_);
         hideMarker_ = App::Instance->timerSystem->GetTimer(
             GetLife(),
