@@ -352,16 +352,22 @@ TEST_F(HudTest, AnimatedHandSwipesAsFarAsItsShotRequires) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
     Run(3);
+    const auto lengthFor = [&](SlideType tip) {
+        MatchHud::Current().ChangeSlideType(tip, true);
+        Run(0.1);
+        const auto& way = *Node("content/Shows/fadeCom/handSwip/Way").Get<engine::Rectangle>();
+        return way.sizeDelta.y * way.PixelsPerUnit();
+    };
+    const float minLength = BattleManager::GetInstance().tuning->swipConfig.minSwipeCMLength;
     for (const int width : {394, 540, 1080, 1440}) {
         engine::Screen::SetSize(width, width * 16 / 9);
+        const float smash = lengthFor(SlideType::SmashHalfL);
+        EXPECT_GE(smash * 0.75f, minLength) << "a shorter swipe would be a tap";
+        EXPECT_LE(SwipeHandler::CalculateVelocityRate(smash, true), 0.15f)
+            << "a stronger smash lands behind the near targets of drills";
         for (const auto& [tip, shot] : {std::pair{SlideType::Normal, ShotType::Drop_Far},
                                         std::pair{SlideType::Drop, ShotType::Drop_Near}}) {
-            MatchHud::Current().ChangeSlideType(tip, true);
-            Run(0.1);
-            const float length = Node("content/Shows/fadeCom/handSwip/Way")
-                                     .Get<engine::Rectangle>()
-                                     ->ScreenRect()
-                                     .height;
+            const float length = lengthFor(tip);
             for (const float error : {0.75f, 1.0f, 1.25f})
                 EXPECT_EQ(SwipeHandler::CalculateShotType(length * error), shot)
                     << "the hand swipes " << length << " pixels, the player " << length * error;

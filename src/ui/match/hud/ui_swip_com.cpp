@@ -36,16 +36,21 @@ void UISwipCom::SelectTip(SlideType type) {
     }
     showAni->Play(clip);
     isShort_ = clip.find("half") != std::string_view::npos;
+    isSmash_ = clip.find("down") != std::string_view::npos;
 }
 
 void UISwipCom::OnFrame() {
     const auto& tuning = BattleManager::GetInstance().tuning;
     if (!tuning) return;
     engine::Rectangle& path = *engine::Rectangle::Of(wayAni->Object());
-    const float maxDropLength = tuning->swipConfig.MaxDropLength() / path.PixelsPerUnit();
-    // The player's swipe can be a quarter shorter or longer than the hand's.
-    path.sizeDelta.y = isShort_ ? std::min(ShortPath, maxDropLength * 0.75f)
-                                : std::max(LongPath, maxDropLength * 1.35f);
+    const SwipConfig& swipes = tuning->swipConfig;
+    const float maxDropLength = swipes.MaxDropLength() / path.PixelsPerUnit();
+    const float minLength = swipes.minSwipeCMLength / path.PixelsPerUnit();
+    // The player's swipe can be a quarter shorter or longer than the hand's. A short smash must be
+    // nearly as short as possible, or it lands too far from the net.
+    path.sizeDelta.y =
+        !isShort_ ? std::max(LongPath, maxDropLength * 1.35f)
+                  : std::min(ShortPath, isSmash_ ? minLength * 1.5f : maxDropLength * 0.75f);
     // A longer path only reaches higher, because there are texts at the bottom of the screen.
     path.anchoredPosition.y = std::max(path.sizeDelta.y - LongPath, 0.0f) / 2;
 }

@@ -29,5 +29,5 @@ class UISwipCom : public engine::Component {
   private:
     static constexpr float ShortPath = 120, LongPath = 320;  // usual lengths, in canvas units
 
-    bool isShort_ = false;
+    bool isShort_ = false, isSmash_ = false;
 };
