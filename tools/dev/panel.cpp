@@ -9,6 +9,8 @@
 #include <optional>
 
 #include "command.h"
+#include "data/player_datas.h"
+#include "data/rewards/activity_data.h"
 #include "drive/first_login.h"
 #include "drive/offline_matches.h"
 #include "drive/text_check.h"
@@ -24,6 +26,7 @@
 #include "options.h"
 #include "panel_pictures.h"
 #include "panel_samples.h"
+#include "panel_taps.h"
 #include "picture_sheet.h"
 #include "processes.h"
 #include "screen_size.h"
@@ -38,7 +41,7 @@ const char* Usage = R"(./dev panel                      lists all panels
 ./dev panel --check              compares all panels with their pictures in tests/tools/panels/
 ./dev panel --accept             replaces the pictures of the panels that have changed
   --size 540x1200                screen size; tall screens have a notch and a home indicator
-  --seconds N                    time between opening and screenshot (mostly 1)
+  --seconds N                    time between opening and screenshot (mostly 3)
   --account FILE                 the player's saved account; without it, a screenshot is always
                                  the same, because the date and the random numbers are fixed
 Also prints the texts that don't fit or are too small.
@@ -56,6 +59,7 @@ struct Target {
     std::string name;
     const PanelInfo* panel = nullptr;
     const dev::PageSample* page = nullptr;
+    std::vector<std::string> steps = {};  // what the player does before the screenshot
 };
 
 std::vector<Target> AllTargets() {
@@ -64,6 +68,15 @@ std::vector<Target> AllTargets() {
         targets.push_back({page.name, nullptr, &page});
     for (const PanelInfo* panel : UIMgr::Registered())
         targets.push_back({panel->name, panel, nullptr});
+    const std::vector<Target> starts = targets;
+    for (const dev::TapSample& sample : dev::LoadTapSamples()) {
+        const auto start = std::ranges::find(starts, sample.start, &Target::name);
+        if (start == starts.end())
+            throw std::runtime_error("samples/taps.txt: there is no panel " + sample.start);
+        // A sample with the name of a panel shows how players open this panel.
+        std::erase_if(targets, [&](const Target& target) { return target.name == sample.name; });
+        targets.push_back({sample.name, start->panel, start->page, sample.steps});
+    }
     return targets;
 }
 
@@ -111,19 +124,28 @@ bool Draw(const Target& target, const Options& options,
     engine::Log::SetTerminalLevel(isStored ? engine::LogLevel::Error : engine::LogLevel::Warning);
     engine::FinishWorkEveryFrame(true);
     engine::Random::Seed(1);
-    if (options.account.empty()) MakeRepeatable();
-    dev::Lobby lobby({.account = options.account, .isRepeatable = true});
+    const dev::PanelSample* const sample =
+        target.panel ? dev::FindPanelSample(*target.panel) : nullptr;
+    std::string account = options.account;
+    if (account.empty()) {
+        MakeRepeatable();
+        if (!sample || !sample->isNewPlayer) account = dev::SaveSamplePlayer();
+    }
+    dev::Lobby lobby({.account = account, .isRepeatable = true});
     if (!lobby.WaitForLogin()) return false;
-    OfflineMatches match;
-    double seconds = 1;
+    Datas().activityData->toOpenSign = false;  // otherwise, this page would cover the home page
+    const bool isInMatch = sample && sample->isInMatch;
+    const std::unique_ptr<GameMatches> matches =
+        isInMatch ? std::make_unique<OfflineMatches>() : std::make_unique<GameMatches>();
+    double seconds = 3;
     if (target.page) {
         target.page->show(lobby);
     } else {
-        const dev::PanelSample* const sample = dev::FindPanelSample(*target.panel);
-        if (sample && sample->isInMatch) StartMatch(lobby, match);
+        if (isInMatch) StartMatch(lobby, static_cast<OfflineMatches&>(*matches));
         if (!OpenPanel(lobby, *target.panel)) return false;
         if (sample) seconds = sample->seconds;
     }
+    if (!dev::Perform(lobby, target.steps)) return false;
     lobby.RunFast(options.seconds < 0 ? seconds : options.seconds);
     for (const UnreadableText& text : FindUnreadableTexts()) fmt::print(stderr, "{}\n", text.what);
     return save(engine::Screen::Draw());
@@ -190,9 +212,11 @@ int ShowPanels(const std::vector<std::string>& arguments) {
                                                 {"--accept", &options.accept}},
                                                &options.words);
     if (arguments.empty()) {
-        for (const PanelInfo* panel : UIMgr::Registered())
-            fmt::print("{:28} {:10}  {}\n", panel->name, panel->uid, panel->path);
-        for (const dev::PageSample& page : dev::AllPageSamples()) fmt::print("{}\n", page.name);
+        for (const Target& target : AllTargets())
+            if (target.panel && target.steps.empty())
+                fmt::print("{:28} {:10}  {}\n", target.name, target.panel->uid, target.panel->path);
+            else
+                fmt::print("{}\n", target.name);
         return 0;
     }
     const bool isStored = options.check || options.accept;

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <filesystem>
+#include <map>
 #include <set>
 
 #include "engine/draw/picture.h"
@@ -30,14 +31,64 @@ std::string FileOf(const std::string& panel) {
     return (FOLDER / (panel + ".png")).string();
 }
 
-// Returns the picture to store: at a quarter of the screen's size, and with 32 levels of each
-// colour, which halves the size of the file.
+// Returns the picture to compare: at a quarter of the screen's size.
 AssetRef<Texture> Reduce(const Texture& image) {
     const Texture& half = image.Half();
     auto picture = std::make_shared<Texture>(half.width, half.height);
-    std::ranges::transform(half.pixels, picture->pixels.begin(),
-                           [](std::uint32_t pixel) { return (pixel & 0xF8F8F8) | 0xFF000000; });
+    picture->pixels = half.pixels;
     return picture;
+}
+
+// Similar colours, and how different they are.
+struct ColorGroup {
+    std::vector<std::uint32_t> colors;
+    int range = 0;  // the largest difference in the channel in which they differ most
+    int shift = 0;  // of this channel
+
+    explicit ColorGroup(std::vector<std::uint32_t> all) : colors(std::move(all)) {
+        for (const int channel : {0, 8, 16})
+            if (const auto [min, max] = Range(channel); max - min > range)
+                range = max - min, shift = channel;
+    }
+    std::pair<int, int> Range(int channel) const {
+        const auto value = [=](std::uint32_t color) { return int(color >> channel & 255); };
+        const auto [min, max] = std::ranges::minmax_element(colors, {}, value);
+        return {value(*min), value(*max)};
+    }
+    std::uint32_t Middle() const {
+        std::uint32_t middle = 0xFF000000;
+        for (const int channel : {0, 8, 16}) {
+            const auto [min, max] = Range(channel);
+            middle |= std::uint32_t(min + max) / 2 << channel;
+        }
+        return middle;
+    }
+};
+
+// Saves a picture with at most 256 colours, which halves the size of the file.
+bool SaveReduced(const Texture& picture, const std::string& file) {
+    constexpr std::size_t MaxColors = 256;
+    const std::set<std::uint32_t> all(picture.pixels.begin(), picture.pixels.end());
+    std::vector<ColorGroup> groups{ColorGroup({all.begin(), all.end()})};
+    while (groups.size() < MaxColors) {
+        ColorGroup& widest = *std::ranges::max_element(groups, {}, &ColorGroup::range);
+        if (widest.range == 0) break;
+        const auto [min, max] = widest.Range(widest.shift);
+        const auto isLower = [shift = widest.shift, middle = (min + max) / 2](std::uint32_t color) {
+            return int(color >> shift & 255) <= middle;
+        };
+        const auto upper = std::ranges::partition(widest.colors, isLower);
+        ColorGroup other({upper.begin(), upper.end()});
+        widest = ColorGroup({widest.colors.begin(), upper.begin()});
+        groups.push_back(std::move(other));
+    }
+    std::map<std::uint32_t, std::uint32_t> replacements;
+    for (const ColorGroup& group : groups)
+        for (const std::uint32_t color : group.colors) replacements[color] = group.Middle();
+    Texture reduced(picture.width, picture.height);
+    std::ranges::transform(picture.pixels, reduced.pixels.begin(),
+                           [&](std::uint32_t color) { return replacements[color]; });
+    return engine::SavePicture(reduced, file);
 }
 
 bool AreSimilar(std::uint32_t one, std::uint32_t other) {
@@ -147,8 +198,8 @@ bool dev::AcceptPanelPictures(const std::vector<PanelPicture>& panels) {
     std::filesystem::create_directories(FOLDER);
     for (const Change& change : FindChanges(panels)) {
         const std::string file = FileOf(change.name);
-        haveAllSucceeded &= change.current ? engine::SavePicture(*change.current, file)
-                                           : std::filesystem::remove(file);
+        haveAllSucceeded &=
+            change.current ? SaveReduced(*change.current, file) : std::filesystem::remove(file);
         fmt::print("{} {}\n", change.current ? "saved" : "removed", file);
     }
     return haveAllSucceeded;

@@ -1,5 +1,15 @@
 #include "panel_samples.h"
 
+#include <nlohmann/json.hpp>
+#include <stdexcept>
+
+#include "config/tables/guide_step_group.h"
+#include "config/tables/plot_trigger.h"
+#include "engine/files/files.h"
+#include "local_server/content.h"
+#include "local_server/player_account.h"
+#include "local_server/tables.h"
+
 namespace {
 
 std::vector<dev::PanelSample>& RegisteredPanelSamples() {
@@ -29,4 +39,20 @@ const dev::PanelSample* dev::FindPanelSample(const PanelInfo& panel) {
     for (const PanelSample& sample : RegisteredPanelSamples())
         if (&sample.panel() == &panel) return &sample;
     return nullptr;
+}
+
+std::string dev::SaveSamplePlayer() {
+    const std::string file = engine::GetFolders().player + "/sample_player.json";
+    constexpr bool Throws = true, IgnoresComments = true;
+    const auto account = nlohmann::json::parse(*engine::ReadFile("tools/dev/samples/player.json"),
+                                               nullptr, Throws, IgnoresComments);
+    if (const std::string error = engine::WriteFile(file, account.dump()); !error.empty())
+        throw std::runtime_error(error);
+    server::PlayerAccount player(server::InContent("server/game"), file);
+    for (const Configs::PlotTrigger* story : server::Rows<PlotTriggerManager>())
+        player.progress.endedStories.push_back(story->Id);
+    for (const Configs::GuideStepGroup* guide : server::Rows<GuideStepGroupManager>())
+        player.progress.endedGuides.push_back(guide->Id);
+    player.Save();
+    return file;
 }

@@ -41,7 +41,8 @@ const SceneObject* ViewOf(std::string_view panel) {
     for (const PanelInfo* info : UIMgr::Registered())
         if (info->name == panel)
             return Panels::IsOpen(*info) ? &Panels::Find(*info).View()->Object() : nullptr;
-    return SceneObject::FindActive(fmt::format("{}(Clone)", panel));
+    const SceneObject* const page = SceneObject::FindActive(fmt::format("{}(Clone)", panel));
+    return page ? page : SceneObject::FindActive(panel);
 }
 
 bool ContainsText(const SceneObject& row, std::string_view words) {
@@ -135,15 +136,21 @@ bool UiNavigator::TapFirst(const std::vector<std::string>& candidates) {
     return last && Tap(*last);
 }
 
-bool UiNavigator::Tap(const std::string& button) {
+std::vector<Vector2> UiNavigator::FindButtons(const std::string& button) {
+    std::vector<Vector2> points;
     const ButtonSearch search(button);
-    for (SceneObject* const node : search.nodes) {
-        if (const auto point = FindTapPoint(*search.view, *node)) {
-            Tap(*point, button);
-            return true;
-        }
+    for (SceneObject* const node : search.nodes)
+        if (const auto point = FindTapPoint(*search.view, *node)) points.push_back(*point);
+    return points;
+}
+
+bool UiNavigator::Tap(const std::string& button) {
+    if (const std::vector<Vector2> points = FindButtons(button); !points.empty()) {
+        Tap(points.front(), button);
+        return true;
     }
-    return std::ranges::any_of(search.nodes, [this](SceneObject* node) { return ScrollTo(*node); });
+    return std::ranges::any_of(ButtonSearch(button).nodes,
+                               [this](SceneObject* node) { return ScrollTo(*node); });
 }
 
 void UiNavigator::Tap(Vector2 point, const std::string& name) {

@@ -24,6 +24,10 @@ class UiNavigator {
     // To be called before each frame.
     void Update(double seconds);
 
+    // Returns where to tap a button, described as in `buttons`: a point for each button with this
+    // name that is on the screen and not covered.
+    static std::vector<engine::Vector2> FindButtons(const std::string& button);
+
     int Matches() const { return matches_; }
     // Returns the names of all tapped buttons, newest last.
     const std::vector<std::string>& Taps() const { return taps_; }

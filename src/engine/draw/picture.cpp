@@ -2,6 +2,8 @@
 
 #include <SDL_image.h>
 
+#include <algorithm>
+#include <map>
 #include <thread>
 
 #include "engine/draw/font.h"
@@ -35,6 +37,33 @@ struct ThreadEnd {
         if (std::this_thread::get_id() != MainThread) SDL_TLSCleanup();
     }
 };
+
+// Returns a surface with one byte per pixel, whose PNG file is about half as large. Returns null if
+// the image has more than 256 colours or transparent parts.
+Surface ToPalette(const Texture& texture) {
+    std::map<std::uint32_t, std::uint8_t> colors;
+    for (const std::uint32_t pixel : texture.pixels) {
+        colors.try_emplace(pixel, static_cast<std::uint8_t>(colors.size()));
+        if (colors.size() > 256 || Alpha(pixel) != 255) return {nullptr, SDL_FreeSurface};
+    }
+    Surface surface(
+        SDL_CreateRGBSurfaceWithFormat(0, texture.width, texture.height, 8, SDL_PIXELFORMAT_INDEX8),
+        SDL_FreeSurface);
+    if (!surface) return surface;
+    for (const auto& [pixel, index] : colors) {
+        const SDL_Color color{static_cast<std::uint8_t>(pixel),
+                              static_cast<std::uint8_t>(pixel >> 8),
+                              static_cast<std::uint8_t>(pixel >> 16), 255};
+        SDL_SetPaletteColors(surface->format->palette, &color, index, 1);
+    }
+    for (int y = 0; y < texture.height; ++y) {
+        auto* const row = static_cast<std::uint8_t*>(surface->pixels) + y * surface->pitch;
+        std::transform(&texture.pixels[y * texture.width],
+                       &texture.pixels[y * texture.width] + texture.width, row,
+                       [&](std::uint32_t pixel) { return colors[pixel]; });
+    }
+    return surface;
+}
 
 AssetRef<Texture> Decode(SDL_RWops* file, const std::string& name) {
     // Some formats can only be recognized by the extension.
@@ -108,12 +137,15 @@ void AddMissingPicture(Batch& batch, const Rect& rect, std::string_view name, Co
 }
 
 bool SavePicture(const Texture& texture, const std::string& path) {
-    std::vector<std::uint32_t> pixels = texture.pixels;
-    for (std::uint32_t& pixel : pixels) pixel = Straight(pixel);
-    const Surface surface(
-        SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), texture.width, texture.height, 32,
-                                           texture.width * 4, SDL_PIXELFORMAT_ABGR8888),
-        SDL_FreeSurface);
+    std::vector<std::uint32_t> pixels;
+    Surface surface = ToPalette(texture);
+    if (!surface) {
+        pixels = texture.pixels;
+        for (std::uint32_t& pixel : pixels) pixel = Straight(pixel);
+        surface.reset(SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), texture.width,
+                                                         texture.height, 32, texture.width * 4,
+                                                         SDL_PIXELFORMAT_ABGR8888));
+    }
     // IMG_SavePNG_RW() does not notice a full disk. Only closing the file reports it.
     SDL_RWops* const file = surface ? SDL_RWFromFile(path.c_str(), "wb") : nullptr;
     const bool isEncoded = file && IMG_SavePNG_RW(surface.get(), file, 0) == 0;

@@ -32,6 +32,16 @@ TEST_F(PictureTest, LoadsTheSavedPixels) {
     EXPECT_EQ(loggedProblems.size(), 1);
 }
 
+// Files of opaque images with at most 256 colours contain a palette.
+TEST_F(PictureTest, LoadsTheSavedPixelsOfImagesWithManyColors) {
+    for (const int colors : {256, 257}) {
+        Texture texture(colors, 2);
+        for (int i = 0; i < 2 * colors; ++i) texture.pixels[i] = 0xFF000000 | i % colors * 0x1011;
+        ASSERT_TRUE(SavePicture(texture, path));
+        EXPECT_EQ(LoadPicture(path)->pixels, texture.pixels) << colors << " colours";
+    }
+}
+
 std::string Number(int value, int bytes) {
     std::string text;
     for (; bytes > 0; --bytes, value >>= 8) text += static_cast<char>(value);

@@ -116,6 +116,8 @@ const dev::PageSamples SdkPages = {
     {"SdkRealname",
      [](dev::Lobby& lobby) {
          StartSdk(lobby, ServiceTarget::Mainland);
+         TovikAccount::API().Login(ApiLoginWithGuest(), {});
+         lobby.RunFast(0.5);
          AccountUI::Current().OpenRealname(AntiAddictionService::Instance());
      }},
     {"SdkAdditionalInfo",

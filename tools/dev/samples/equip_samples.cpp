@@ -3,7 +3,6 @@
 #include "core/events/equip_events.h"
 #include "core/events/lobby_events.h"
 #include "data/growth/equips_data.h"
-#include "data/items_data.h"
 #include "data/player_datas.h"
 #include "panel_samples.h"
 #include "ui/panels/growth.h"
@@ -17,16 +16,7 @@ int Worn(EquipPart part) {
     return Datas().equipsData->GetCurEquipId(part);
 }
 
-// Gives the player three more rackets. The last one has the highest level, the others can be
-// upgraded.
-void AddRackets() {
-    for (const auto& [id, level] : {std::pair(30002, 1), {30004, 1}, {30005, 20}})
-        Datas().equipsData->allEquipMap[id] = {.id = id, .lv = level, .star = 0};
-    for (const auto& [item, count] : {std::pair(10001, 12800), {20006, 9}})
-        Datas().itemDatas->GenItem(item, count);
-}
-
-// Opens a panel on its tab of the lobby, even if the player has not unlocked it.
+// Opens a panel on its tab of the lobby.
 void OnTab(Tab tab, const std::function<void()>& open) {
     UIBottomMenu::Open([tab, open] {
         UIBottomMenu::SelectTab(tab);
@@ -37,7 +27,6 @@ void OnTab(Tab tab, const std::function<void()>& open) {
 const dev::PanelSamples EquipPanels = {
     {&UIEquip::Info,
      [] {
-         AddRackets();
          OnTab(Tab::Role, [] {
              UIEquip::Open([] {
                  UIEquip::SetTab(EquipPart::Racket);
@@ -52,15 +41,8 @@ const dev::PanelSamples EquipPanels = {
      }},
     {&UIExercise::Info, [] { OnTab(Tab::Role, [] { UIExercise::Open(); }); }},
     {&UISkinCustom::Info, [] { OnTab(Tab::Fashion, [] { UISkinCustom::Open(); }); }},
-    {&uiconsumablespurchase::Info,
-     [] { uiconsumablespurchase::Open([] { uiconsumablespurchase::Show(2); }); }},
     {&UIEquipEvolve::Info,
      [] { UIEquipEvolve::Open([] { UIEquipEvolve::ShowGetData(Worn(EquipPart::Racket)); }); }},
-    {&UIEquipObtain::Info,
-     [] {
-         UIEquipObtain::Open(
-             [] { UIEquipObtain::ShowEquipUpgrade(Worn(EquipPart::Racket), 1, 2); });
-     }},
 };
 
 }  // namespace

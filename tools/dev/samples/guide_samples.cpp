@@ -15,17 +15,21 @@ const dev::PanelSamples Guides = {
      },
      true},
     {&UIInGameTalk::Info, [] { UIInGameTalk::Show("干得漂亮！"); }, true},
-    {&UIGuideView::Info,
-     [] {
-         constexpr int FirstUpgrade = 1;
-         Datas().guideData->SetGuidsData(std::vector{FirstUpgrade});
-         dev::OpenHome(2);
-     }},
-    {&UISystemGuide::Info,
-     [] {
-         dev::OpenHome(2, [] {
-             static constexpr int IntoTheFirstMatch = 1005;
-             Dispatch(EventsDef::ON_GUIDE_TRIGGER_NEXT, IntoTheFirstMatch);
-         });
-     }},
+    {.panel = &UIGuideView::Info,
+     .show =
+         [] {
+             constexpr int FirstUpgrade = 1;
+             Datas().guideData->SetGuidsData(std::vector{FirstUpgrade});
+             dev::OpenNewPlayersHome();
+         },
+     .isNewPlayer = true},
+    {.panel = &UISystemGuide::Info,
+     .show =
+         [] {
+             dev::OpenNewPlayersHome([] {
+                 static constexpr int IntoTheFirstMatch = 1005;
+                 Dispatch(EventsDef::ON_GUIDE_TRIGGER_NEXT, IntoTheFirstMatch);
+             });
+         },
+     .isNewPlayer = true},
 };

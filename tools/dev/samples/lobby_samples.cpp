@@ -13,37 +13,41 @@
 #include "engine/scene/scene_object.h"
 #include "engine/ui/button.h"
 #include "engine/ui/input.h"
-#include "gameserver/mail.pb.h"
 #include "lobby.h"
 #include "net/network_system.h"
 #include "panel_samples.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/messages.h"
 
-void dev::OpenHome(int level, std::function<void()> opened) {
-    const PlayerDatas& player = Datas();
-    player.plotData->UpdatePlotIds(std::vector<int>());
-    player.battleLvData->data->bestLv = level;
+void dev::OpenHome(std::function<void()> opened) {
     UIBottomMenu::Open([opened] { UIMain::Open(opened); });
 }
 
+void dev::OpenNewPlayersHome(std::function<void()> opened) {
+    const PlayerDatas& player = Datas();
+    player.plotData->UpdatePlotIds(std::vector<int>());
+    player.battleLvData->data->bestLv = 2;
+    OpenHome(opened);
+}
+
 const dev::PanelSamples Lobby = {
-    {&UIMain::Info, [] { dev::OpenHome(2); }},
-    {&UIBottomMenu::Info, [] { dev::OpenHome(20); }},  // with all tabs unlocked
+    {&UIMain::Info, [] { dev::OpenHome(); }},
+    {.panel = &UIBottomMenu::Info, .show = [] { dev::OpenNewPlayersHome(); }, .isNewPlayer = true},
     {&UIJumpGuide::Info,
      [] {
-         dev::OpenHome(2, [] {
+         dev::OpenHome([] {
              constexpr int Levels = 1;
              JumpModule::JumpTo(Levels);
          });
-     }},
+     },
+     false, 1},
     {&UIClickFx::Info,
      [] {
          UIClickFx::Open(
              [] { engine::Input::Tap(engine::Screen::Size() * 0.3f, engine::Input::Mouse); });
      },
      false, 0.15},
-    {&UIGradient::Info, [] { UIGradient::Show(2); }},
+    {&UIGradient::Info, [] { UIGradient::Show(2); }, false, 1},
     {&UIPlayerAvatarSetting::Info, [] { UIPlayerAvatarSetting::Show(); }},
     {&UIPlayerTitleSetting::Info, [] { UIPlayerTitleSetting::Show(); }},
     {&UiMore::Info, [] { JumpModule::ShowMore(ItemConfManager::coinID); }},
@@ -57,16 +61,10 @@ const dev::PanelSamples Lobby = {
          UIFuncUnlock::OpenUI(true);
      }},
     {&UIEmail::Info, [] { Datas().emailData->GetEmailList(); }},
-    {&UIEmailDetail::Info,
-     [] {
-         EmailData& mails = *Datas().emailData;
-         mails.GetEmailList();
-         mails.ReadMail(mails.listMail.empty() ? 1 : mails.listMail.front().id());
-     }},
     {&UIAnnounceDetail::Info, [] { Datas().userData->LatestBulletin(); }},
     {&UIPowerChangeTip::Info,
      [] { UIPowerChangeTip::Open([] { UIPowerChangeTip::ShowUp(1248, 36); }); }, false, 0.6},
-    {&UITips::Info, [] { UITips::Show("材料不足"); }},
+    {&UITips::Info, [] { UITips::Show("材料不足"); }, false, 1},
     {&UIPopupTip::Info,
      [] {
          UIPopupTip::ShowTips("提示",

@@ -54,11 +54,6 @@ static void ShowRanks() {
 
 const dev::PanelSamples Training = {
     {&UISpecialty::Info, [] { SpecialtyHelper::Instance().OpenUISpecialty(); }},
-    {&UiSpecialtyGame::Info,
-     [] {
-         SpecialtyHelper::Instance().spacialtyId = 1001;
-         UiSpecialtyGame::Open([] { UiSpecialtyGame::StartFakeMatch(nullptr, nullptr); });
-     }},
     {&UISpecialtyShop::Info, [] { SpecialtyHelper::Instance().OpenShopView(); }},
 };
 
@@ -127,7 +122,8 @@ const dev::PanelSamples Match = {
          UiBossShow::Open();
      },
      true},
-    {&UiBossCome::Info, [] { UiBossCome::Open(); }, true},
-    {&UIKill::Info, [] { KillBanner::Current().ShowKill(90, 20); }, true},
-    {&UIIngamePopupTips::Info, [] { MatchBanners::Current().ShowMatchPoint(true); }, true},
+    {&UiBossCome::Info, [] { UiBossCome::Open(); }, true, 1},
+    {&UIKill::Info, [] { KillBanner::Current().ShowKill(90, 20); }, true, 1},
+    {&UIIngamePopupTips::Info, [] { MatchBanners::Current().ShowMatchPoint(true); }, true, 1},
+    {&UIUnLockChapterShow::Info, [] { UIUnLockChapterShow::Open(); }, false, 1},
 };

@@ -1,0 +1,137 @@
+#include "panel_taps.h"
+
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+#include <set>
+#include <sstream>
+
+#include "core/utils/input_utils.h"
+#include "drive/swipe_player.h"
+#include "drive/touch_script.h"
+#include "drive/ui_navigator.h"
+#include "engine/draw/screen.h"
+#include "engine/files/files.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/input.h"
+#include "lobby.h"
+#include "match/battle_manager.h"
+
+namespace {
+
+// Returns the names of all buttons that can be tapped, in the format of the steps.
+std::set<std::string> TappableButtons() {
+    constexpr float Distance = 12;  // between the points that are checked, in pixels
+    constexpr std::string_view Clone = "(Clone)";
+    std::set<std::string> buttons;
+    const engine::Vector2 screen = engine::Screen::Size();
+    for (float x = 0; x < screen.x; x += Distance)
+        for (float y = 0; y < screen.y; y += Distance) {
+            const std::vector<engine::Hit> hits = engine::EventSystem::HitsAt({x, y});
+            if (hits.empty()) continue;
+            const engine::SceneObject* const node =
+                engine::EventSystem::FindHandler<engine::PointerClickHandler>(hits.front().object);
+            if (!node) continue;
+            const engine::SceneObject* view = nullptr;
+            for (const engine::SceneObject* parent = node; parent; parent = parent->Parent())
+                if (parent->Name().ends_with(Clone)) view = parent;
+            const std::string panel =
+                view ? view->Name().substr(0, view->Name().size() - Clone.size()) + "/" : "";
+            buttons.insert(panel + node->Name());
+        }
+    return buttons;
+}
+
+// Swipes over more than half the screen.
+void Swipe(const dev::Lobby& lobby, const std::string& direction) {
+    const engine::Vector2 screen = engine::Screen::Size();
+    const engine::Vector2 half = direction == "right"  ? engine::Vector2{screen.x * 0.3f, 0}
+                                 : direction == "left" ? engine::Vector2{-screen.x * 0.3f, 0}
+                                 : direction == "up"   ? engine::Vector2{0, screen.y * 0.3f}
+                                                       : engine::Vector2{0, -screen.y * 0.3f};
+    TouchScript gesture;
+    gesture.AddSwipe(0, screen * 0.5f - half, screen * 0.5f + half, 0.4);
+    for (double time = 0; !gesture.IsOver(); time += 1 / 60.0) {
+        gesture.DoUntil(time);
+        lobby.RunFast(1 / 60.0);
+    }
+}
+
+// Plays the match on the screen.
+void Play(const dev::Lobby& lobby, double seconds) {
+    constexpr double Frame = 1 / 60.0;
+    constexpr int Seed = 1;
+    SwipePlayer player(Seed);
+    for (double time = 0; time < seconds && BattleManager::GetInstance().isInBattle;
+         time += Frame) {
+        player.Update(time);
+        lobby.RunFast(Frame);
+    }
+}
+
+// Returns whether a node is above another one, or left of it in the same row.
+bool IsReadFirst(const engine::Vector2& one, const engine::Vector2& other) {
+    constexpr float RowHeight = 8;
+    return std::abs(one.y - other.y) > RowHeight ? one.y > other.y : one.x < other.x;
+}
+
+// `step` is a button, or "#3 " and a button: the third one with this name.
+bool Tap(const dev::Lobby& lobby, const std::string& step) {
+    constexpr double MaxSeconds = 6, Interval = 0.1;
+    const bool isNumbered = step.starts_with('#');
+    const std::size_t index = isNumbered ? std::stoul(step.substr(1)) - 1 : 0;
+    const std::string button = isNumbered ? step.substr(step.find(' ') + 1) : step;
+    for (double time = 0; time < MaxSeconds; time += Interval) {
+        lobby.RunFast(Interval);
+        if (InputUtils::InputBlock() > 0) continue;
+        std::vector<engine::Vector2> points = UiNavigator::FindButtons(button);
+        std::ranges::sort(points, IsReadFirst);
+        if (index >= points.size()) continue;
+        engine::Input::Tap(points[index]);
+        return true;
+    }
+    return false;
+}
+
+}  // namespace
+
+std::vector<dev::TapSample> dev::LoadTapSamples() {
+    std::vector<TapSample> samples;
+    std::istringstream lines(*engine::ReadFile("tools/dev/samples/taps.txt"));
+    for (std::string line; std::getline(lines, line);) {
+        if (line.empty() || line.starts_with('#')) continue;
+        const bool continues = line.starts_with(' ');
+        std::istringstream words(line);
+        if (!continues) {
+            samples.emplace_back();
+            std::getline(words, samples.back().name, ':');
+        }
+        for (std::string step; std::getline(words >> std::ws, step, ',');)
+            samples.back().steps.push_back(step);
+    }
+    for (TapSample& sample : samples) {
+        sample.start = sample.steps.front();
+        sample.steps.erase(sample.steps.begin());
+    }
+    return samples;
+}
+
+bool dev::Perform(const Lobby& lobby, const std::vector<std::string>& steps) {
+    for (const std::string& step : steps) {
+        if (step.starts_with('"')) {
+            engine::Input::Type(std::string_view(step).substr(1, step.size() - 2));
+        } else if (step.starts_with("swipe ")) {
+            Swipe(lobby, step.substr(6));
+        } else if (step.starts_with("wait ")) {
+            lobby.RunFast(std::stod(step.substr(5)));
+        } else if (step.starts_with("play ")) {
+            Play(lobby, std::stod(step.substr(5)));
+        } else if (!Tap(lobby, step)) {
+            fmt::print(stderr, "{} can't be tapped, only {}\n", step,
+                       fmt::join(TappableButtons(), ", "));
+            return false;
+        }
+        lobby.RunFast(0.2);
+    }
+    return true;
+}

@@ -1,0 +1,23 @@
+// Pictures of what players see after some taps: what a button opens, and what a response of the
+// server changes. They are listed in samples/taps.txt, which explains the format.
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace dev {
+
+class Lobby;
+
+struct TapSample {
+    std::string name;
+    std::string start;               // the panel or page that is open at the beginning
+    std::vector<std::string> steps;  // as in samples/taps.txt
+};
+std::vector<TapSample> LoadTapSamples();
+
+// Performs the steps one after another, each as soon as it is possible. If one isn't, prints which,
+// and what the player could tap instead, and returns false.
+bool Perform(const Lobby& lobby, const std::vector<std::string>& steps);
+
+}  // namespace dev
