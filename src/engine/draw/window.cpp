@@ -86,7 +86,7 @@ class Window {
                 static_cast<float>(gameArea_.y + gameArea_.h) - share.y * outputSize_.y};
     }
 
-    // Tells the input method where the player types. SDL expects mouse coordinates.
+    // Lets the input method show its suggestions beside the caret. SDL expects mouse coordinates.
     void PlaceInputMethod(const Rect& caret) {
         const Vector2 unit{Size().x / outputSize_.x, Size().y / outputSize_.y};
         const auto toInt = [](float value) { return static_cast<int>(std::lround(value)); };

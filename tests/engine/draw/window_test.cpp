@@ -12,7 +12,7 @@
 
 using namespace engine;
 
-// Replaces SDL's function, because SDL can't return what it was told.
+// Replaces SDL's function, because SDL has no function that returns this rectangle.
 static SDL_Rect inputPlace;
 void SDL_SetTextInputRect(const SDL_Rect* place) {
     inputPlace = *place;
