@@ -1,9 +1,10 @@
 // Checks that clothes cover the body in all animations. What they cover while a character stands
-// still must stay inside of them, and they must be drawn over it.
+// still must stay inside of them, and they must be drawn over it. Also checks hair and hats.
 #include <fmt/format.h>
 
 #include "command.h"
 #include "engine/draw/shapes.h"
+#include "headwear.h"
 #include "match_view/characters/bone_ctrl.h"
 #include "movements.h"
 #include "options.h"
@@ -17,7 +18,7 @@ using engine::Vector3;
 namespace {
 
 constexpr const char* Usage =
-    R"(./dev clothes: checks that clothes cover the body in all animations
+    R"(./dev clothes: checks that clothes cover the body in all animations, and hats the hair
 Prints how to draw the movements in which they don't.
 )";
 
@@ -246,13 +247,15 @@ Outfit ReadOutfit(int number, const BoneCtrl& body, Bones& bones) {
 }
 
 // Loads all characters as they are in a match. Those with the same bones and clothes are needed
-// only once.
-Models LoadModels(Bones& bones) {
+// only once. Adds the number of characters whose hair or hat is drawn in a wrong order to `faults`.
+Models LoadModels(Bones& bones, int& faults) {
     Models models;
     const std::vector<dev::Person> people = dev::AllPeople();
     for (std::size_t i = 0; i < people.size(); ++i) {
         auto model = std::make_unique<Model>(people[i], true);
-        Outfit outfit = ReadOutfit(static_cast<int>(i) + 1, *model->body, bones);
+        const int number = static_cast<int>(i) + 1;
+        faults += !dev::CheckHeadwear(number, *model->body);
+        Outfit outfit = ReadOutfit(number, *model->body, bones);
         const Pose pose = bones.PoseOf(*model->body);
         const auto same = std::ranges::find_if(models, [&](const auto& other) {
             return std::ranges::equal(pose, bones.PoseOf(*other->body),
@@ -298,9 +301,9 @@ int Clothes(const std::vector<std::string>& arguments) {
     if (!error.empty()) return dev::PrintUsage(error, Usage);
     const dev::Studio studio;
     Bones bones;
-    Models models = LoadModels(bones);
-    const std::vector<dev::Movement> movements = dev::AllMovements();
     int faults = 0;
+    Models models = LoadModels(bones, faults);
+    const std::vector<dev::Movement> movements = dev::AllMovements();
     for (const bool isInMatch : {true, false}) {
         if (!isInMatch)
             for (std::unique_ptr<Model>& model : models)

@@ -48,6 +48,14 @@ void DrawStrand(WorldPainter& painter, const Strand& strand, const Affine& space
     if (isVisible) painter.Line(std::span(points).first(steps + 1));
 }
 
+void DrawDome(WorldPainter& painter, const Dome& dome, const Affine& space, Color color) {
+    const float upLength = Length(dome.up);
+    if (dome.radius <= 0 || upLength <= 0) return;
+    const Vector3 up = dome.up * (1 / upLength);
+    painter.Dome({space * dome.middle, dome.radius * Size(space)}, Normalized(space.Direction(up)),
+                 (dome.edge - Dot(dome.middle, up)) / dome.radius, color);
+}
+
 }  // namespace
 
 Material& Shape::OwnMaterial() {
@@ -166,6 +174,11 @@ void SkinnedShape::Draw(WorldPainter& painter) {
             // behind the body when it turns.
             painter.SortAt(inside->Transform().Position());
             DrawStrand(painter, strand, inside->Transform().ToWorld(), strand.color * tint);
+        }
+    for (const Dome& dome : domes)
+        if (const SceneObject* const below = bone(dome.bone)) {
+            painter.SortAt(below->Transform().Position());
+            DrawDome(painter, dome, below->Transform().ToWorld(), dome.color * tint);
         }
 }
 

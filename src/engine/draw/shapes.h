@@ -105,6 +105,19 @@ struct Strand {
 };
 BOOST_DESCRIBE_STRUCT(Strand, (), (bone, from, middle, to, width, color))
 
+// The part of a ball above a plane, such as hair or a hat on a head. Only the surface that faces
+// the camera is drawn. It is sorted by its bone, so a small negative `under` is enough to cover a
+// ball around the bone from all directions.
+struct Dome {
+    int bone = 0;    // index of a bone
+    Vector3 middle;  // of the ball, in the space of the bone
+    float radius = 0.15f;
+    Vector3 up{0, 1, 0};  // from the plane to the top of the dome, in the space of the bone
+    float edge = 0;       // distance from the bone to the plane, in the direction `up`
+    Color color;
+};
+BOOST_DESCRIBE_STRUCT(Dome, (), (bone, middle, radius, up, edge, color))
+
 // A body of limbs and wraps between bones, which animations move. The bones may belong to another
 // object and may be replaced. Parts whose bones are missing are not drawn.
 class SkinnedShape : public Shape {
@@ -114,13 +127,14 @@ class SkinnedShape : public Shape {
     std::vector<Limb> limbs;
     std::vector<Wrap> wraps;
     std::vector<Strand> strands;
+    std::vector<Dome> domes;
     // Indexes of the bones whose average distance from the camera sorts all limbs and wraps. Bones
     // that are listed twice count twice. Empty: each limb and wrap is sorted by its own bones.
     std::vector<int> sortedBy;
 
     void Draw(WorldPainter& painter) override;
-    BOOST_DESCRIBE_CLASS(SkinnedShape, (Shape), (bones, rootBone, limbs, wraps, strands, sortedBy),
-                         (), ())
+    BOOST_DESCRIBE_CLASS(SkinnedShape, (Shape),
+                         (bones, rootBone, limbs, wraps, strands, domes, sortedBy), (), ())
 };
 
 }  // namespace engine

@@ -14,19 +14,23 @@ using engine::Vector3;
 
 namespace {
 
-// A capsule that is attached to a bone. All capsules with the same name together are one accessory,
-// such as hair, a beard or glasses.
+// A capsule or dome that is attached to a bone. All shapes with the same name together are one
+// accessory, such as hair, a beard or glasses.
 struct LookShape {
     std::string name, bone;
     Vector3 from, to;
     float fromRadius = 0, toRadius = 0;
+    // If `up` is set, this is a dome on a ball around `from`, with the radius `fromRadius`. See
+    // engine::Dome.
+    Vector3 up;
+    float edge = 0;
     float under = 0, underFromBehind = 0;
     float white = 0;          // 0 to 1: how much white is mixed into the accessory's colour
     Color color{0, 0, 0, 0};  // replaces the accessory's colour, unless transparent
 };
 BOOST_DESCRIBE_STRUCT(LookShape, (),
-                      (name, bone, from, to, fromRadius, toRadius, under, underFromBehind, white,
-                       color))
+                      (name, bone, from, to, fromRadius, toRadius, up, edge, under, underFromBehind,
+                       white, color))
 
 struct Worn {
     std::string shape;
@@ -139,19 +143,30 @@ void Paint(SkinnedShape& shape, const Person& person, const Build& build, Color 
     if (name == "shirt" && !person.print.empty()) Print(shape, person);
 }
 
+engine::Shape& AddShape(SceneObject& object, const LookShape& look) {
+    if (look.up != Vector3()) {
+        auto& shape = object.AddComponent<SkinnedShape>();
+        shape.bones = {engine::Ref<SceneObject>(&object)};
+        shape.domes = {
+            {.middle = look.from, .radius = look.fromRadius, .up = look.up, .edge = look.edge}};
+        return shape;
+    }
+    auto& capsule = object.AddComponent<engine::CapsuleShape>();
+    capsule.from = look.from;
+    capsule.to = look.to;
+    capsule.fromRadius = look.fromRadius;
+    capsule.toRadius = look.toRadius;
+    return capsule;
+}
+
 void Wear(const BoneCtrl& skeleton, const Worn& worn, const std::vector<LookShape>& shapes) {
     for (const LookShape& look : shapes) {
         SceneObject* const bone = look.name == worn.shape ? skeleton.GetBone(look.bone) : nullptr;
         if (!bone) continue;
-        auto& capsule = SceneObject::Create(look.name, bone).AddComponent<engine::CapsuleShape>();
-        capsule.from = look.from;
-        capsule.to = look.to;
-        capsule.fromRadius = look.fromRadius;
-        capsule.toRadius = look.toRadius;
-        capsule.under = look.under;
-        capsule.underFromBehind = look.underFromBehind;
-        capsule.color =
-            look.color.a > 0 ? look.color : engine::Lerp(worn.color, Color(), look.white);
+        engine::Shape& shape = AddShape(SceneObject::Create(look.name, bone), look);
+        shape.under = look.under;
+        shape.underFromBehind = look.underFromBehind;
+        shape.color = look.color.a > 0 ? look.color : engine::Lerp(worn.color, Color(), look.white);
     }
 }
 

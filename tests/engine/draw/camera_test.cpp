@@ -155,6 +155,37 @@ TEST_F(CameraTest, ShowsStrandsOnlyOnTheSideThatFacesTheCamera) {
     for (int x = 0; x < side.width; ++x) EXPECT_NE(ColorAt(side, x, 200), 'G') << x;
 }
 
+TEST_F(CameraTest, CoversABallWithADomeFromAllDirections) {
+    camera.fieldOfView = 30;
+    SceneObject& head = SceneObject::Create("Head");
+    auto& skin = head.AddComponent<SkinnedShape>();
+    skin.bones = {Ref<SceneObject>(&head)};
+    skin.limbs = {{0, 0, 3, 3, Red}};
+    auto& hat = SceneObject::Create("Hat", &head).AddComponent<SkinnedShape>();
+    hat.bones = skin.bones;
+    hat.domes = {{.radius = 3.2f, .color = Green}};
+    hat.under = -0.1f;
+    head.Transform().SetPosition({0, 0, 30});
+    struct Case {
+        float edge, tilt;
+        std::string_view seen;  // at the top, at the bottom, in the middle and on the right
+    };
+    constexpr Case cases[] = {
+        {1, 0, "GRRR"},     {1, 180, "RGRR"},     {1, -90, "GGGG"},     {1, 90, "RRRR"},
+        {-2.2f, 0, "GRGG"}, {-2.2f, 180, "RGGG"}, {-2.2f, -90, "GGGG"}, {-2.2f, 90, "GGRG"},
+    };
+    for (const auto& [edge, tilt, expected] : cases) {
+        hat.domes[0].edge = edge;
+        head.Transform().SetEuler({tilt, 0, 0});
+        const Texture& picture = Screen::Draw();
+        std::string seen;
+        for (const Vector2 place : {Vector2{0, 2.7f}, {0, -2.7f}, {0, 0}, {2.7f, 0}})
+            seen += ColorAt(picture, 120 + static_cast<int>(25 * place.x),
+                            200 + static_cast<int>(25 * place.y));
+        EXPECT_EQ(seen, expected) << "edge " << edge << ", tilt " << tilt;
+    }
+}
+
 TEST_F(CameraTest, DrawsOnlyOnePartOfAWrap) {
     camera.fieldOfView = 90;
     SkinnedShape& cloth = SquareCloth();
