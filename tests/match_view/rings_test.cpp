@@ -95,12 +95,6 @@ TEST_F(RingsTest, MarksWhereTheShotWouldLoseThePoint) {
     }
 }
 
-TEST_F(RingsTest, IsNoLargerAfterAWildShot) {
-    const float radius = Preview(hit).radius;
-    std::swap(hit.velocity.x, hit.velocity.z);  // the shot flies out at the side
-    EXPECT_EQ(Preview(hit).radius, radius);
-}
-
 TEST_F(RingsTest, PredictsTheRiskOfHittingTheNet) {
     struct Case {
         int heightAngle, speed;

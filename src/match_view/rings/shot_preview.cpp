@@ -54,25 +54,22 @@ void Fly(const BadmintonBaseConfig& config, ShotType type, std::span<SimulateHit
 
 void MeasureLandingArea(ShotPreview& preview, float radius) {
     preview.radius = radius;
-    const auto netCount = std::ranges::count_if(preview.simulateHits, &SimulateHitState::isFallNet);
-    if (netCount > 0)
-        preview.netRisk =
-            netCount < std::ssize(preview.simulateHits) ? NetRisk::Some : NetRisk::All;
-
-    // Leave out the actual shot. After a wrong swipe, it can land many metres from the others, and
-    // the ring would cover the court.
-    const std::span deviations = std::span(preview.simulateHits).first(std::size(Deviations));
+    int netCount = 0;
     bool isFirst = true;
     Fix64_3 &min = preview.landingMin, &max = preview.landingMax;
-    for (const SimulateHitState& state : deviations) {
+    for (const SimulateHitState& state : preview.simulateHits) {
+        netCount += state.isFallNet;
         if (!state.hasLanded) continue;
         const Fix64_3& point = state.downPoint;
         if (std::exchange(isFirst, false)) min = max = point;
         min = {Fix64::Min(min.x, point.x), Fix64::Min(min.z, point.z)};
         max = {Fix64::Max(max.x, point.x), Fix64::Max(max.z, point.z)};
     }
+    if (netCount > 0)
+        preview.netRisk =
+            netCount < static_cast<int>(preview.simulateHits.size()) ? NetRisk::Some : NetRisk::All;
     const Fix64_3 middle = (min + max) * Fix64::Half;
-    for (const SimulateHitState& state : deviations)
+    for (const SimulateHitState& state : preview.simulateHits)
         if (state.hasLanded)
             preview.radius = std::max(
                 preview.radius, static_cast<float>(Fix64_3::Distance(state.downPoint, middle)));

@@ -24,9 +24,9 @@ struct ShotPreview {
     static constexpr int MaxSteps = 2000;
 
     std::array<SimulateHitState, 8> simulateHits;  // the last one is the actual shot
-    Fix64_3 landingMin, landingMax;  // the area in which the simulated deviations land
+    Fix64_3 landingMin, landingMax;                // the area with all landing points
     NetRisk netRisk = NetRisk::None;
-    float radius = 0;  // of a circle around this area, at least the usual radius for the shot
+    float radius = 0;  // radius of the circle around all landing points
 };
 
 ShotPreview PreviewShot(const BadmintonBaseConfig& config, const HitInfo& hitInfo,
