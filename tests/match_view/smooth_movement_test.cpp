@@ -88,6 +88,26 @@ TEST_F(WatchedMatchTest, ShuttleAndPlayersMoveSmoothly) {
               std::ssize(jumps) * 2);
 }
 
+// After a late swipe, the racket hits the shuttle at once, even if they are still far apart.
+TEST_F(WatchedMatchTest, ShuttleNeverMovesFasterThanTheFastestShot) {
+    match.style = PlayStyle::Lags;
+    ASSERT_EQ(match.Start(8), "");
+    const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
+    const auto& shuttle = match.View()->badmintonView;
+    float fastestShot = 0, fastestMovement = 0;  // metres per second
+    for (int frame = 0; frame < 60 * 40; ++frame) {
+        const Vector3 before = shuttle.GetPosition();
+        engine::Step(1 / 60.0);
+        if (!logic.IsPlaying()) continue;
+        fastestShot =
+            std::max(fastestShot, engine::Length(Vector3(logic.badmintonLogic.curVelocity)));
+        fastestMovement =
+            std::max(fastestMovement, engine::Length(shuttle.GetPosition() - before) * 60);
+    }
+    EXPECT_GT(fastestMovement, 0);
+    EXPECT_LT(fastestMovement, fastestShot * 1.1f);
+}
+
 TEST_F(WatchedMatchTest, RunningPlayersComeToRestAfterAPoint) {
     match.style = PlayStyle::Lags;
     match.seed = 2;

@@ -22,6 +22,9 @@ namespace {
 
 // In each frame, the shuttle covers this share of the distance to its simulated position.
 constexpr float ShuttleEasing = 0.8f;
+// The visible shuttle may always fly this fast, in metres per second, to reach the racket or the
+// simulated shuttle. Some shots are faster.
+constexpr float CatchUpSpeed = 25;
 // Height of the shadow's node, in metres. The visible disc is a child that is this much lower, so
 // it lies on the ground.
 constexpr float ShadowHeight = 0.3f;
@@ -123,7 +126,24 @@ void RVBadmintonView::Fly() {
     const Vector3 position = position_.At(gameView_.interpolation) + racketOffset_;
     // If the match is paused, only the racket offset may change. This is no direction of flight.
     if (gameView_.interpolation.passed > 0) Turn(position - GetPosition());
-    SetPosition(engine::Lerp(GetPosition(), position, ShuttleEasing));
+    const Vector3 movement = (position - GetPosition()) * ShuttleEasing;
+    const float distance = engine::Length(movement), maxDistance = MaxMovement();
+    const bool isFar = distance > maxDistance;
+    SetPosition(GetPosition() + movement * (isFar ? maxDistance / distance : 1));
+    if (!isReachingRacket_) return;
+    ClearTrails();  // the trail of the new shot begins at the racket
+    isReachingRacket_ = isFar;
+}
+
+void RVBadmintonView::ClearTrails() {
+    if (effect_) effect_->Clear();
+    for (const auto& trail : scene_->trailList)
+        if (trail) trail->Clear();
+}
+
+float RVBadmintonView::MaxMovement() const {
+    const float shotSpeed = engine::Length(Vector3(logic_.lastHitInfo.velocity));
+    return std::max(shotSpeed, CatchUpSpeed) * engine::Clock::UnscaledDeltaTime();
 }
 
 void RVBadmintonView::UpdateRacketOffset() {
@@ -256,7 +276,12 @@ void RVBadmintonView::ShowHitTip(const HitInfo& hitInfo) {
 void RVBadmintonView::OnHit(const HitInfo& hitInfo) {
     if (!scene_) return;
     isInServe_ = false;
-    JumpTo(Vector3(logic_.curPosition));
+    const Vector3 visible = GetPosition(), hitPoint(logic_.curPosition);
+    JumpTo(hitPoint);
+    // If the player swipes late, the racket can hit a shuttle that is still far away. Fly() then
+    // moves it to the racket within a few frames, because the player would see it jump.
+    isReachingRacket_ = engine::Length(hitPoint - visible) > MaxMovement();
+    if (isReachingRacket_) SetPosition(visible);
     if (effect_) effect_->Clear();
     // A backhand shot has the same effects as the forehand shot. A shot without an entry in
     // showAsset has no effects.

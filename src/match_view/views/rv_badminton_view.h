@@ -48,6 +48,8 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     // Shows the shuttle at this position at once, without a movement.
     void JumpTo(engine::Vector3 position);
     void Fly();
+    float MaxMovement() const;  // how far the shuttle may fly in this frame, in metres
+    void ClearTrails();
     void Turn(engine::Vector3 direction);
     void UpdateRacketOffset();
     ShotType SwipedShot() const;  // the shot that the player is swiping, or None
@@ -72,8 +74,9 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     // A sign has explained a wrong swipe or an early hit. Reset before the serve and by each hit of
     // the opponent.
     bool isMistakeExplained_ = false;
-    bool isInServe_ = false;   // before the serve, the shuttle follows the simulation exactly
-    bool moveEnable_ = false;  // true from the first hit on
+    bool isInServe_ = false;         // before the serve, the shuttle follows the simulation exactly
+    bool moveEnable_ = false;        // true from the first hit on
+    bool isReachingRacket_ = false;  // after a hit, until the visible shuttle is at the racket
     InterpolatedPosition position_;
     // The distance from the simulated shuttle to the visible one. It grows before a hit, because
     // the racket hits a little beside the simulated flight.
