@@ -30,6 +30,9 @@ using testing::IsEmpty;
 
 namespace {
 
+// Until the player has noticed that a new button is where they have tapped.
+constexpr double ReactionTime = 0.8;
+
 class AccountPagesTest : public AccountTest {
   protected:
     explicit AccountPagesTest(ServiceTarget target = ServiceTarget::Mainland)
@@ -52,11 +55,11 @@ class AccountPagesTest : public AccountTest {
     }
 
     static bool IsVisible(const char* node) { return SceneObject::FindActive(node) != nullptr; }
-    static void Tap(const char* node) {
+    static void Tap(const char* node, double secondsAfterwards = 0.4) {
         ASSERT_TRUE(IsVisible(node)) << node;
         engine::Input::Tap(
             engine::Rectangle::Of(*SceneObject::FindActive(node))->ScreenRect().Center());
-        Run(0.4);
+        Run(secondsAfterwards);
     }
     static void TypeInto(const char* node, const std::string& text) {
         Tap(node);
@@ -232,7 +235,7 @@ TEST_F(AccountPagesTest, BannedAccountSeesTheReason) {
     const std::string code = RequestCode(PHONE);
     TypeInto("phoneInputField", PHONE);
     TypeInto("codeInputField", code);
-    Tap("commitButton");
+    Tap("commitButton", ReactionTime);
     EXPECT_EQ(TextOf("contentText"), "这个账号已被永久停用。");
     Tap("otherLoginButton");
     EXPECT_TRUE(IsVisible("newLoginView"));
@@ -269,7 +272,7 @@ TEST_F(AccountPagesTest, CompleteCodeIsSubmittedAutomatically) {
     Tap("nextButton");
     EXPECT_EQ(TakeToast(), "请填写手机号");
     TypeInto("newBindPhoneView/content/phoneInputField", PHONE);
-    Tap("nextButton");
+    Tap("nextButton", ReactionTime);
     EXPECT_THAT(TextOf("contentText"), HasSubstr("138******00"));
     Tap("sendCodeBtn");
     const std::string code = codes.back();
