@@ -47,6 +47,9 @@ const char* Usage = R"(./dev panel                      lists all panels
 Also prints the texts that don't fit or are too small.
 )";
 
+// Steps that begin with this save a picture. The rest is its name.
+const std::string PICTURE = "-> ";
+
 struct Options {
     std::string size = "540x960", account;
     double seconds = -1;  // negative: as long as the panel's sample says
@@ -54,13 +57,25 @@ struct Options {
     std::vector<std::string> words;
 };
 
-// A panel of the game or another page.
+// A panel of the game or another page, and what the player does there.
 struct Target {
     std::string name;
     const PanelInfo* panel = nullptr;
     const dev::PageSample* page = nullptr;
-    std::vector<std::string> steps = {};  // what the player does before the screenshot
+    std::vector<std::string> steps = {PICTURE + name};
 };
+
+// Returns the name of the picture that this step saves, or an empty string.
+std::string PictureOf(const std::string& step) {
+    return step.starts_with(PICTURE) ? step.substr(PICTURE.size()) : "";
+}
+
+std::vector<std::string> PicturesOf(const Target& target) {
+    std::vector<std::string> names;
+    for (const std::string& step : target.steps)
+        if (const std::string name = PictureOf(step); !name.empty()) names.push_back(name);
+    return names;
+}
 
 std::vector<Target> AllTargets() {
     std::vector<Target> targets;
@@ -69,13 +84,18 @@ std::vector<Target> AllTargets() {
     for (const PanelInfo* panel : UIMgr::Registered())
         targets.push_back({panel->name, panel, nullptr});
     const std::vector<Target> starts = targets;
-    for (const dev::TapSample& sample : dev::LoadTapSamples()) {
-        const auto start = std::ranges::find(starts, sample.start, &Target::name);
+    for (const dev::Walk& walk : dev::LoadWalks()) {
+        const auto start = std::ranges::find(starts, walk.start, &Target::name);
         if (start == starts.end())
-            throw std::runtime_error("samples/taps.txt: there is no panel " + sample.start);
-        // A sample with the name of a panel shows how players open this panel.
-        std::erase_if(targets, [&](const Target& target) { return target.name == sample.name; });
-        targets.push_back({sample.name, start->panel, start->page, sample.steps});
+            throw std::runtime_error("samples/taps.txt: there is no panel " + walk.start);
+        Target target = *start;
+        target.steps = walk.steps;
+        // A picture with the name of a panel shows how players open this panel.
+        for (const std::string& name : PicturesOf(target))
+            std::erase_if(targets, [&](const Target& other) {
+                return other.name == name && other.steps.size() == 1;
+            });
+        targets.push_back(target);
     }
     return targets;
 }
@@ -114,9 +134,10 @@ void MakeRepeatable() {
     engine::Clock::SetUtcMilliseconds(Date * 1000);
 }
 
-// Starts the game, opens the panel and passes the screen to `save`. Returns whether all succeeded.
+// Starts the game, opens the panel, performs the steps and passes the screens to `save`, with their
+// names. Returns whether all succeeded.
 bool Draw(const Target& target, const Options& options,
-          const std::function<bool(const engine::Texture&)>& save) {
+          const std::function<bool(const std::string&, const engine::Texture&)>& save) {
     const engine::Engine engine;
     dev::SetScreen(options.size);
     // The game logs many warnings, which would hide the names of the panels that have changed.
@@ -145,10 +166,16 @@ bool Draw(const Target& target, const Options& options,
         if (!OpenPanel(lobby, *target.panel)) return false;
         if (sample) seconds = sample->seconds;
     }
-    if (!dev::Perform(lobby, target.steps)) return false;
-    lobby.RunFast(options.seconds < 0 ? seconds : options.seconds);
-    for (const UnreadableText& text : FindUnreadableTexts()) fmt::print(stderr, "{}\n", text.what);
-    return save(engine::Screen::Draw());
+    for (const std::string& step : target.steps) {
+        const std::string picture = PictureOf(step);
+        if (picture.empty() && !dev::Perform(lobby, step)) return false;
+        if (picture.empty()) continue;
+        lobby.RunFast(options.seconds < 0 ? seconds : options.seconds);
+        for (const UnreadableText& text : FindUnreadableTexts())
+            fmt::print(stderr, "{}\n", text.what);
+        if (!save(picture, engine::Screen::Draw())) return false;
+    }
+    return true;
 }
 
 // Draws all panels at once, each in its own process, so that none depends on those before it.
@@ -157,23 +184,28 @@ std::vector<dev::PanelPicture> DrawAll(const Options& options) {
     const std::vector<Target> targets = AllTargets();
     const std::filesystem::path folder = std::getenv("XDG_DATA_HOME");  // a temporary one
     std::filesystem::create_directories(folder);
-    const auto fileOf = [&](int i) { return (folder / (targets[i].name + ".png")).string(); };
+    const auto fileOf = [&](const std::string& name) {
+        return (folder / (name + ".png")).string();
+    };
     const int count = static_cast<int>(targets.size());
     const std::vector<int> results = dev::RunInProcesses(count, [&](int i) {
-        setenv("XDG_DATA_HOME", (folder / targets[i].name).c_str(), true);
-        return !Draw(targets[i], options, [&](const engine::Texture& screen) {
-            return engine::SavePicture(screen.Half(), fileOf(i));
+        setenv("XDG_DATA_HOME", (folder / std::to_string(i)).c_str(), true);
+        return !Draw(targets[i], options, [&](const std::string& name, const auto& screen) {
+            return engine::SavePicture(screen.Half(), fileOf(name));
         });
     });
     const engine::Engine engine;
     std::vector<dev::PanelPicture> pictures;
-    for (int i = 0; i < count; ++i) {
-        const bool isDrawn = results[i] == 0;
-        pictures.push_back({targets[i].name, isDrawn ? engine::LoadPicture(fileOf(i)) : nullptr});
-        if (!isDrawn)
-            fmt::print(stderr, "{0} {1}. Try ./dev panel {0} out.png\n", targets[i].name,
-                       results[i] == 255 ? "crashed or took too long" : "could not be drawn");
-    }
+    for (int i = 0; i < count; ++i)
+        for (const std::string& name : PicturesOf(targets[i])) {
+            // A crash can also follow the last picture.
+            const bool hasFailed = results[i] != 0 && name == PicturesOf(targets[i]).back();
+            const bool isDrawn = !hasFailed && std::filesystem::exists(fileOf(name));
+            pictures.push_back({name, isDrawn ? engine::LoadPicture(fileOf(name)) : nullptr});
+            if (!isDrawn)
+                fmt::print(stderr, "{0} {1}. Try ./dev panel {0} out.png\n", name,
+                           results[i] == 255 ? "crashed or took too long" : "could not be drawn");
+        }
     return pictures;
 }
 
@@ -192,12 +224,16 @@ bool SaveSheet(const std::vector<dev::PanelPicture>& pictures, const std::string
 }
 
 int ShowOne(const Options& options) {
-    for (const Target& target : AllTargets())
-        if (target.name == options.words[0])
-            return !Draw(target, options, [&](const engine::Texture& screen) {
-                return engine::SavePicture(screen, options.words[1]);
-            });
-    fmt::print(stderr, "there is no panel {}; ./dev panel lists them\n", options.words[0]);
+    const std::string& wanted = options.words[0];
+    for (Target& target : AllTargets()) {
+        const auto last = std::ranges::find(target.steps, PICTURE + wanted);
+        if (last == target.steps.end()) continue;
+        target.steps.erase(last + 1, target.steps.end());
+        return !Draw(target, options, [&](const std::string& name, const engine::Texture& screen) {
+            return name != wanted || engine::SavePicture(screen, options.words[1]);
+        });
+    }
+    fmt::print(stderr, "there is no panel {}; ./dev panel lists them\n", wanted);
     return 1;
 }
 
@@ -212,11 +248,11 @@ int ShowPanels(const std::vector<std::string>& arguments) {
                                                 {"--accept", &options.accept}},
                                                &options.words);
     if (arguments.empty()) {
+        for (const PanelInfo* panel : UIMgr::Registered())
+            fmt::print("{:28} {:10}  {}\n", panel->name, panel->uid, panel->path);
         for (const Target& target : AllTargets())
-            if (target.panel && target.steps.empty())
-                fmt::print("{:28} {:10}  {}\n", target.name, target.panel->uid, target.panel->path);
-            else
-                fmt::print("{}\n", target.name);
+            for (const std::string& name : PicturesOf(target))
+                if (!target.panel || name != target.panel->name) fmt::print("{}\n", name);
         return 0;
     }
     const bool isStored = options.check || options.accept;

@@ -95,43 +95,38 @@ bool Tap(const dev::Lobby& lobby, const std::string& step) {
 
 }  // namespace
 
-std::vector<dev::TapSample> dev::LoadTapSamples() {
-    std::vector<TapSample> samples;
+std::vector<dev::Walk> dev::LoadWalks() {
+    std::vector<Walk> walks;
     std::istringstream lines(*engine::ReadFile("tools/dev/samples/taps.txt"));
     for (std::string line; std::getline(lines, line);) {
         if (line.empty() || line.starts_with('#')) continue;
         const bool continues = line.starts_with(' ');
         std::istringstream words(line);
-        if (!continues) {
-            samples.emplace_back();
-            std::getline(words, samples.back().name, ':');
+        if (!continues) std::getline(words, walks.emplace_back().start, ':');
+        std::vector<std::string>& steps = walks.back().steps;
+        for (std::string step; std::getline(words >> std::ws, step, ',');) {
+            const std::size_t arrow = step.find(" -> ");
+            steps.push_back(step.substr(0, arrow));
+            if (arrow != step.npos) steps.push_back(step.substr(arrow + 1));
         }
-        for (std::string step; std::getline(words >> std::ws, step, ',');)
-            samples.back().steps.push_back(step);
     }
-    for (TapSample& sample : samples) {
-        sample.start = sample.steps.front();
-        sample.steps.erase(sample.steps.begin());
-    }
-    return samples;
+    return walks;
 }
 
-bool dev::Perform(const Lobby& lobby, const std::vector<std::string>& steps) {
-    for (const std::string& step : steps) {
-        if (step.starts_with('"')) {
-            engine::Input::Type(std::string_view(step).substr(1, step.size() - 2));
-        } else if (step.starts_with("swipe ")) {
-            Swipe(lobby, step.substr(6));
-        } else if (step.starts_with("wait ")) {
-            lobby.RunFast(std::stod(step.substr(5)));
-        } else if (step.starts_with("play ")) {
-            Play(lobby, std::stod(step.substr(5)));
-        } else if (!Tap(lobby, step)) {
-            fmt::print(stderr, "{} can't be tapped, only {}\n", step,
-                       fmt::join(TappableButtons(), ", "));
-            return false;
-        }
-        lobby.RunFast(0.2);
+bool dev::Perform(const Lobby& lobby, const std::string& step) {
+    if (step.starts_with('"')) {
+        engine::Input::Type(std::string_view(step).substr(1, step.size() - 2));
+    } else if (step.starts_with("swipe ")) {
+        Swipe(lobby, step.substr(6));
+    } else if (step.starts_with("wait ")) {
+        lobby.RunFast(std::stod(step.substr(5)));
+    } else if (step.starts_with("play ")) {
+        Play(lobby, std::stod(step.substr(5)));
+    } else if (!Tap(lobby, step)) {
+        fmt::print(stderr, "{} can't be tapped, only {}\n", step,
+                   fmt::join(TappableButtons(), ", "));
+        return false;
     }
+    lobby.RunFast(0.2);
     return true;
 }

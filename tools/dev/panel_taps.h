@@ -9,15 +9,14 @@ namespace dev {
 
 class Lobby;
 
-struct TapSample {
-    std::string name;
+struct Walk {
     std::string start;               // the panel or page that is open at the beginning
     std::vector<std::string> steps;  // as in samples/taps.txt
 };
-std::vector<TapSample> LoadTapSamples();
+std::vector<Walk> LoadWalks();
 
-// Performs the steps one after another, each as soon as it is possible. If one isn't, prints which,
-// and what the player could tap instead, and returns false.
-bool Perform(const Lobby& lobby, const std::vector<std::string>& steps);
+// Performs a step as soon as it is possible. If it isn't, prints what the player could tap instead,
+// and returns false.
+bool Perform(const Lobby& lobby, const std::string& step);
 
 }  // namespace dev

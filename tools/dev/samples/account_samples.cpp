@@ -1,3 +1,5 @@
+#include "assets/content_folder.h"
+#include "core/app.h"
 #include "lobby.h"
 #include "panel_samples.h"
 #include "sdk/account/account_service.h"
@@ -33,6 +35,8 @@ void StartSdk(dev::Lobby& lobby, ServiceTarget target) {
 template <ServiceTarget Target = ServiceTarget::Mainland>
 void Login(dev::Lobby& lobby, UILoginPageState state, const char* text = "") {
     StartSdk(lobby, Target);
+    TovikAccount::Login({});  // the pages only react while a login is running
+    lobby.RunFast(0.2);
     AccountUI::Current().OpenLogin({state, text}, AccountService::Instance().Logins);
     lobby.RunFast(0.2);
 }
@@ -57,9 +61,24 @@ void Bind(dev::Lobby& lobby) {
 
 }  // namespace
 
+// Opens the screen on which the game starts.
+static void ShowEntry(dev::Lobby& lobby, const char* file) {
+    StartSdk(lobby, ServiceTarget::Mainland);
+    ContentFolder content;
+    (*content.Read(file))->Instantiate(App::Instance->canvas.Get());
+}
+
 using enum UILoginPageState;
 
 const dev::PageSamples SdkPages = {
+    {"UIAppEntry",
+     [](dev::Lobby& lobby) {
+         ShowEntry(lobby, "content/AssetRaw/Prefabs/ui/uiAppEntry/UIAppEntry.prefab");
+     }},
+    {"uiMiniAppEntry",
+     [](dev::Lobby& lobby) {
+         ShowEntry(lobby, "content/AssetRaw/Prefabs/ui/uiMiniAppEntry/uiMiniAppEntry.prefab");
+     }},
     {"SdkAgreement",
      [](dev::Lobby& lobby) {
          StartSdk(lobby, ServiceTarget::Mainland);
