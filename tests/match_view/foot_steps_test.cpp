@@ -63,6 +63,24 @@ TEST_F(FootStepsTest, FeetMoveAsAnimatedAfterALastStep) {
                   1e-4f);
 }
 
+TEST_F(FootStepsTest, AStepTakesAFootToItsPlaceInAnotherAnimation) {
+    steps.takesSteps = false;
+    constexpr Vector3 Places[] = {{-0.12f, 0.07f, 0.4f}, {-0.3f, 0.07f, -0.4f}};
+    const auto run = [&](int frames, Vector3 place) {
+        float furthest = 0;
+        for (int frame = 0; frame < frames; ++frame) {
+            const Vector3 before = Position(0);
+            steps.feet[0]->Transform().SetLocalPosition(place);
+            engine::Step(1 / 60.0);
+            furthest = std::max(furthest, engine::Length(Position(0) - before));
+        }
+        return furthest;
+    };
+    run(3, Places[0]);
+    EXPECT_LT(run(10, Places[1]), 0.3f);
+    EXPECT_LT(engine::Length(Position(0) - Places[1]), 1e-4f);
+}
+
 TEST_F(WatchedMatchTest, RunningPlayersDoNotSlide) {
     ASSERT_EQ(match.Start(8), "");
     constexpr float MaxHeight = 0.1f;    // of a foot on the ground

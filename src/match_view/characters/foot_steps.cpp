@@ -14,6 +14,8 @@ namespace {
 
 // If the body moves further in one frame, it was placed there. Then it takes no steps.
 constexpr float MaxMovement = 0.5f;
+// If an animation moves a foot faster (in metres per second), another clip has begun.
+constexpr float MaxAnimatedSpeed = 8;
 // The steps adapt to a new speed of the body within about this time.
 constexpr float AdaptSeconds = 0.05f;
 // Faster bodies take quicker steps, and longer ones if the steps can't be quicker.
@@ -31,9 +33,29 @@ void FootSteps::OnLateFrame() {
     states_.resize(feet.size());
     const float seconds = engine::Clock::DeltaTime();
     FollowBody(seconds);
-    if (takesSteps) StartStep();
     for (std::size_t i = 0; i < feet.size(); ++i)
-        if (feet[i] && states_[i].state != State::Animated) Step(states_[i], *feet[i], seconds);
+        if (feet[i]) FollowAnimation(states_[i], feet[i]->Transform().Position(), seconds);
+    tookSteps_ = takesSteps;
+    if (takesSteps) StartStep();
+    for (std::size_t i = 0; i < feet.size(); ++i) {
+        if (!feet[i]) continue;
+        if (states_[i].state != State::Animated) Step(states_[i], *feet[i], seconds);
+        states_[i].shown = feet[i]->Transform().Position();
+    }
+}
+
+// Starts a step from the current position of the foot if it would otherwise leap, because another
+// clip has begun.
+void FootSteps::FollowAnimation(Foot& foot, Vector3 place, float seconds) const {
+    constexpr float ShortestFrame = 1 / 60.0f;
+    const Vector3 animated = place - bodyPosition_;
+    if (!foot.animated) foot.shown = place;
+    const float distance = engine::Length(animated - foot.animated.value_or(animated));
+    foot.animated = animated;
+    const bool isOtherClip = distance > MaxAnimatedSpeed * std::max(seconds, ShortestFrame);
+    if (foot.state == State::Stepping ? isOtherClip || takesSteps != tookSteps_
+                                      : isOtherClip && foot.state == State::Animated)
+        foot.Begin(State::Stepping, foot.shown);
 }
 
 void FootSteps::FollowBody(float seconds) {
@@ -68,7 +90,7 @@ void FootSteps::StartStep() {
         if (!feet[i]) continue;
         Foot& foot = states_[i];
         const Vector3 place = feet[i]->Transform().Position();
-        if (foot.state == State::Animated) foot = {State::Standing, place};
+        if (foot.state == State::Animated) foot.Begin(State::Standing, foot.shown);
         isOtherInAir |= foot.state == State::Stepping;
         const float distance = engine::Length(Landing(*feet[i], 0) - foot.position);
         if (foot.state == State::Stepping || distance < furthest) continue;
@@ -76,14 +98,14 @@ void FootSteps::StartStep() {
         furthest = distance;
         isBehind = engine::Length(place - foot.position) > MaxBehind;
     }
-    if (next && (!isOtherInAir || isBehind)) *next = {State::Stepping, next->position};
+    if (next && (!isOtherInAir || isBehind)) next->Begin(State::Stepping, next->position);
 }
 
 void FootSteps::Step(Foot& foot, engine::SceneObject& node, float seconds) const {
     engine::Transform& transform = node.Transform();
     const Vector3 place = transform.Position();
     // When another animation begins, a last step takes the foot to its place in that animation.
-    if (!takesSteps && foot.state == State::Standing) foot = {State::Stepping, foot.position};
+    if (!takesSteps && foot.state == State::Standing) foot.Begin(State::Stepping, foot.position);
     if (foot.state == State::Standing)
         return transform.SetPosition({foot.position.x, place.y, foot.position.z});
 
@@ -95,9 +117,9 @@ void FootSteps::Step(Foot& foot, engine::SceneObject& node, float seconds) const
     const float lift = std::min(engine::Length(goal - foot.position) * LiftShare, MaxLift) *
                        std::sin(foot.progress * engine::Pi);
     Vector3 position = engine::Lerp(foot.position, goal, share);
-    position.y = place.y + lift;
+    position.y = engine::Lerp(foot.position.y, place.y, share) + lift;
     transform.SetPosition(position);
     transform.SetLocalRotation(transform.LocalRotation() *
                                engine::Quaternion::AngleAxis(lift * DegreesPerLift, {1, 0, 0}));
-    if (foot.progress >= 1) foot = {takesSteps ? State::Standing : State::Animated, position};
+    if (foot.progress >= 1) foot.Begin(takesSteps ? State::Standing : State::Animated, position);
 }

@@ -4,7 +4,7 @@
 //
 // The component is on the character's model, next to the Animator. Clips that set takesSteps, such
 // as those of runs, only define where the feet belong below the body. In all other clips, the feet
-// move exactly as animated.
+// move as animated. If such a clip begins with the feet elsewhere, a step takes them there.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -22,12 +22,23 @@ class FootSteps : public engine::Component {
   private:
     enum class State { Animated, Standing, Stepping };
     struct Foot {
+        void Begin(State next, engine::Vector3 from) {
+            state = next;
+            position = from;
+            progress = 0;
+        }
+
         State state = State::Animated;
         engine::Vector3 position;  // where the foot stands, or where its step began
         float progress = 0;        // of the step, from 0 to 1
+        // The position in the last frame, and the one that the animation defined, relative to the
+        // body. Empty before the first frame.
+        engine::Vector3 shown;
+        std::optional<engine::Vector3> animated;
     };
 
     void FollowBody(float seconds);
+    void FollowAnimation(Foot& foot, engine::Vector3 place, float seconds) const;
     void StartStep();
     void Step(Foot& foot, engine::SceneObject& node, float seconds) const;
     float StepSeconds() const;
@@ -36,4 +47,5 @@ class FootSteps : public engine::Component {
 
     std::vector<Foot> states_;  // one for each of `feet`
     engine::Vector3 bodyPosition_, velocity_;
+    bool tookSteps_ = false;  // takesSteps in the last frame
 };
