@@ -29,6 +29,7 @@
 #include "data/rewards/chest_data.h"
 #include "data/user_datas.h"
 #include "drive/local_game.h"
+#include "drive/motion_monitor.h"
 #include "drive/screen_monitor.h"
 #include "drive/ui_navigator.h"
 #include "engine/draw/screen.h"
@@ -56,8 +57,8 @@ const char* Usage =
 automatic players. Some explore the lobby, some skip what they can, some quit in the middle of
 something or lose the connection at a result. Reports for each player: stories that were missed
 or repeated, chapter rewards that are missing, features that were announced twice, guides that
-came too late, panels that covered each other or closed too soon, and texts that don't fit or are
-too small.
+came too late, panels that covered each other or closed too soon, texts that don't fit or are too
+small, and anything that leaps during a rally, such as the view, a player or the shuttle.
   --players N    number of players (5)
   --seed N       random seed of the first player (1)
   --lag SECONDS  the network delays messages by random times up to this one (0)
@@ -66,7 +67,7 @@ too small.
 
 // A player's habits, and what the game has shown to this player in all sessions so far.
 struct Career {
-    explicit Career(int seed) : random(static_cast<unsigned>(seed)) {
+    explicit Career(int seed) : random(static_cast<unsigned>(seed)), isClumsy(seed % 2 == 0) {
         isHasty = Happens(0.5);
         visitChance = 0.3 * Draw(3);
         quitChance = 0.05 * Draw(3);
@@ -77,7 +78,8 @@ struct Career {
     bool Happens(double probability) { return Draw(1000) < probability * 1000; }
 
     std::mt19937 random;
-    bool isHasty;  // true: does not wait for stories and guides to appear
+    bool isClumsy;  // true: also touches the court at random, and plays some matches for longer
+    bool isHasty;   // true: does not wait for stories and guides to appear
     // The probability that the player visits a page or quits when choosing the next goal.
     double visitChance, quitChance;
     // The probability that the player quits when a panel has opened, and that the connection is
@@ -123,6 +125,7 @@ class Session : public engine::Owner {
     Session(Career& career, LocalGame::Options options, std::FILE* log)
         : career_(career), log_(log), game_(std::move(options)) {
         navigator_.isHasty = career.isHasty;
+        navigator_.isClumsy = career.isClumsy;
     }
 
     void Play() {
@@ -159,6 +162,9 @@ class Session : public engine::Owner {
         for (const ScreenMonitor::Fault& fault : monitor_.Faults())
             career_.faults.emplace(fault.what,
                                    fmt::format("session {}, {}", career_.sessions, fault.time));
+        for (const MotionMonitor::Fault& fault : motion_.Faults())
+            career_.faults.emplace(fault.what + " leapt",
+                                   fmt::format("session {}, {}", career_.sessions, fault.text));
     }
 
   private:
@@ -233,13 +239,17 @@ class Session : public engine::Owner {
 
     // Wins the match after some time, so that guides and stories in the match can finish.
     void FinishMatch(double time) {
-        constexpr double LessonTime = 150, MatchTime = 6;
+        constexpr double LessonTime = 150, MatchTime = 6, LongMatchTime = 60;
+        constexpr int LongMatchInterval =
+            4;  // a clumsy player plays one of four matches for longer
         static constexpr int Lessons[] = {1, 2, 3, 5, 6};
         if (matchSince_ < 0) matchSince_ = time;
         const bool isLesson = std::ranges::count(Lessons, Datas().battleLvData->curLvId) > 0;
+        const bool isLong = career_.isClumsy && navigator_.Matches() % LongMatchInterval == 0;
+        const double matchTime = isLesson ? LessonTime : isLong ? LongMatchTime : MatchTime;
         RVGameLogic* const match = BattleManager::GetInstance().Logic();
         if (!match || match->curState != GameState::SINGLE_NORMAL || UIInGameTalk::IsOpen() ||
-            time - matchSince_ < (isLesson ? LessonTime : MatchTime))
+            time - matchSince_ < matchTime)
             return;
         match->statisticsMgr.homeCourtScore = match->statisticsMgr.scoreMax;
         match->statisticsMgr.awayCourtScore = 0;
@@ -251,6 +261,7 @@ class Session : public engine::Owner {
     std::FILE* const log_;  // null: writes no log
     LocalGame game_;
     const ScreenMonitor monitor_;
+    const MotionMonitor motion_;
     UiNavigator navigator_;
     bool isLoggedIn_ = false, isLeaving_ = false;
     bool isAnnouncing_ = false, losesResponse_ = false;

@@ -9,6 +9,7 @@
 #include "data/user_datas.h"
 #include "drive/local_game.h"
 #include "drive/monkey_tester.h"
+#include "drive/motion_monitor.h"
 #include "drive/panel_fuzzer.h"
 #include "engine/draw/screen.h"
 #include "engine/scene/scene_manager.h"
@@ -25,7 +26,8 @@ namespace {
 const char* Usage =
     R"(./dev monkey OUT.png [OPTIONS]: plays the whole game with random taps, to find out where it gets
 stuck. Now and then the connection is cut, and requests fail or are delayed. Prints statistics
-and the errors of the log. If the game gets stuck, saves a screenshot and fails.
+and the errors of the log. If the game gets stuck, saves a screenshot and fails. Also fails if
+something leaps during a rally, such as the view, a player or the shuttle.
   --hours N         hours of game time (1)
   --seed N          random seed of the taps (1)
   --level N         the level at which new players start, with some items and coins (1)
@@ -133,6 +135,7 @@ int RunMonkeyTest(const MonkeyOptions& options) {
     MonkeyTester tester(seed);
     const LoggedErrors logged(tester);
     const dev::LogTail log;
+    const MotionMonitor motion;
     Statistics statistics;
     std::mt19937 random(seed);
     PanelFuzzer panels(seed);
@@ -167,7 +170,8 @@ int RunMonkeyTest(const MonkeyOptions& options) {
         fmt::print("{:5} × {}\n        first after these taps:{}\n", error.times, text,
                    error.lastTaps);
     fmt::print("panels that were never opened:{}\n", statistics.NeverOpened());
-    if (tester.StuckReason().empty()) return 0;
+    for (const MotionMonitor::Fault& fault : motion.Faults()) fmt::print("{}\n", fault.text);
+    if (tester.StuckReason().empty()) return motion.Faults().empty() ? 0 : 1;
     engine::Screen::SaveFrame(options.picture);
     fmt::print("{}, ", tester.StuckReason());
     log.PrintAfter(tester.LastTaps());

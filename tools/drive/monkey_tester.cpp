@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "core/utils/input_utils.h"
+#include "drive/clumsy_player.h"
 #include "engine/draw/screen.h"
 #include "engine/tasks/clock.h"
 #include "engine/ui/event_system.h"
@@ -56,8 +57,10 @@ void MonkeyTester::Update(double seconds) {
     time_ += seconds;
     if (BattleManager::GetInstance().isInBattle) {
         if (!player_) {
-            player_.emplace(static_cast<int>(random_() % 1000));
-            ++matches_;
+            const int seed = static_cast<int>(random_() % 1000);
+            // Plays every other match well, to win some and reach further levels.
+            player_ = ++matches_ % 2 == 0 ? std::make_unique<SwipePlayer>(seed)
+                                          : std::make_unique<ClumsyPlayer>(seed);
             matchStart_ = time_;
         }
         constexpr double MaxMatchTime = 20 * 60;

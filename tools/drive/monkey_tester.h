@@ -8,7 +8,7 @@
 #pragma once
 
 #include <map>
-#include <optional>
+#include <memory>
 #include <random>
 #include <string>
 #include <vector>
@@ -53,7 +53,7 @@ class MonkeyTester {
 
     std::mt19937 random_;
     FirstLogin firstLogin_;
-    std::optional<SwipePlayer> player_;  // empty if no match is running
+    std::unique_ptr<SwipePlayer> player_;  // null if no match is running
     TouchScript swipe_;
     double time_ = 0, nextTap_ = 0, lastReaction_ = 0, matchStart_ = 0;
     std::vector<std::string> lastTaps_;

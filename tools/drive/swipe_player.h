@@ -7,9 +7,13 @@
 class SwipePlayer {
   public:
     explicit SwipePlayer(int seed) : player_(seed) {}
+    virtual ~SwipePlayer() = default;
 
     // To be called before each frame, with the time in seconds.
-    void Update(double time);
+    virtual void Update(double time);
+
+  protected:
+    bool IsSwiping() const { return !swipe_.IsOver(); }
 
   private:
     // Taps or swipes as a story or a guide in the match asks for. Returns false if there is none.

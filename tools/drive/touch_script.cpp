@@ -64,16 +64,16 @@ std::string TouchAction::ToString() const {
     return fmt::format("{:.3f} {} {:.0f} {:.0f}", time, word, position.x, position.y);
 }
 
-bool TouchAction::Do() const {
+bool TouchAction::Do(int pointerId) const {
     switch (kind) {
         case Kind::Down:
-            engine::Input::Down(position);
+            engine::Input::Down(position, pointerId);
             return true;
         case Kind::Move:
-            engine::Input::Move(position);
+            engine::Input::Move(position, pointerId);
             return true;
         case Kind::Up:
-            engine::Input::Up(position);
+            engine::Input::Up(position, pointerId);
             return true;
         case Kind::Picture:
             return engine::Screen::SaveFrame(file);
@@ -95,7 +95,7 @@ void TouchScript::AddSwipe(double time, Vector2 from, Vector2 to, double seconds
 
 bool TouchScript::DoUntil(double time) {
     for (; !IsOver() && actions[next].time <= time; ++next)
-        if (!actions[next].Do()) return false;
+        if (!actions[next].Do(pointerId)) return false;
     return true;
 }
 

@@ -25,12 +25,13 @@ struct TouchAction {
 
     std::string ToString() const;
     // Performs the action. Returns false if the screenshot can't be saved.
-    bool Do() const;
+    bool Do(int pointerId = 0) const;
 };
 
 struct TouchScript {
     std::vector<TouchAction> actions;  // sorted by time
     std::string error;                 // error message with the line number; empty on success
+    int pointerId = 0;                 // the pointer that performs the actions
 
     static TouchScript Parse(std::string_view text);
     // Adds a straight swipe: a press, a movement in each frame, and a release.

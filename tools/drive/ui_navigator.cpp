@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/utils/input_utils.h"
+#include "drive/clumsy_player.h"
 #include "engine/draw/screen.h"
 #include "engine/tasks/log.h"
 #include "engine/ui/event_system.h"
@@ -96,7 +97,11 @@ std::optional<Vector2> FindTapPoint(const SceneObject& view, SceneObject& node) 
 void UiNavigator::Update(double seconds) {
     time_ += seconds;
     if (BattleManager::GetInstance().isInBattle) {
-        if (!player_) player_.emplace(++matches_);
+        if (!player_) {
+            ++matches_;
+            player_ = isClumsy ? std::make_unique<ClumsyPlayer>(matches_)
+                               : std::make_unique<SwipePlayer>(matches_);
+        }
         player_->Update(time_);
         checksSinceTap_ = 0;
         return;

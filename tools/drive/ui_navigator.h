@@ -6,7 +6,7 @@
 //   while (!UIRewardList::IsOpen()) { navigator.Update(seconds); Step(seconds); }
 #pragma once
 
-#include <optional>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -19,7 +19,8 @@ class UiNavigator {
     // several, "UITask/gotoBtn 商店" means the one next to the text 商店. The navigator taps the
     // first button in this list that can be tapped, so the last step must come first.
     std::vector<std::string> buttons;
-    bool isHasty = false;  // true: does not wait for stories and guides to appear
+    bool isHasty = false;   // true: does not wait for stories and guides to appear
+    bool isClumsy = false;  // true: plays matches like ClumsyPlayer
 
     // To be called before each frame.
     void Update(double seconds);
@@ -41,7 +42,7 @@ class UiNavigator {
     bool OpenBag();
     bool GoBack();
 
-    std::optional<SwipePlayer> player_;  // empty if no match is running
+    std::unique_ptr<SwipePlayer> player_;  // null if no match is running
     double time_ = 0, nextCheck_ = 0;
     int checksSinceTap_ = 0;  // number of checks since the last tap
     TouchScript gesture_;

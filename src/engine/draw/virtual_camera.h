@@ -82,6 +82,8 @@ class CameraBrain : public Component {
     std::vector<BlendRule> rules;
 
     VirtualCamera* Live() const { return live_.Get(); }
+    // Returns whether the view is still on its way to the current virtual camera.
+    bool IsBlending() const { return blendTime_ < blend_.time; }
 
     void OnLateFrame() override;
     BOOST_DESCRIBE_CLASS(CameraBrain, (Component), (), (), ())
