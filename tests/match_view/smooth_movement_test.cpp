@@ -129,6 +129,30 @@ TEST_F(WatchedMatchTest, RunningPlayersComeToRestAfterAPoint) {
     EXPECT_GT(runs, 0);
 }
 
+// If the player has tapped a position, the simulated player may set off again right after a point.
+TEST_F(WatchedMatchTest, PlayersDoNotSpeedUpAfterAPoint) {
+    ASSERT_EQ(match.Start(4), "");
+    const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
+    const Actor& actor = *logic.actorMgr.GetHomeFieldActor();
+    const ActorView& player = *match.View()->actorViewMgr.GetHomeView();
+    const float fastest = static_cast<float>(actor.props.GetSpeed() * actor.manualMoveSpeed) + 1;
+    float furthest = 0;  // metres in one frame
+    int runs = 0;        // how often the simulated player has set off again
+    for (int frame = 0; frame < 60 * 120 && !match.IsOver(); ++frame) {
+        match.isAutoPlayed = !logic.IsPlaying();  // only serves
+        if (logic.IsPlaying() && frame % 20 == 0)
+            BattleManager::GetInstance().TryMove({frame % 40 == 0 ? -2.5f : 2.5f, 0, -6});
+        const bool wasPlaying = logic.IsPlaying();
+        const Vector3 before = player.GetPosition();
+        engine::Step(1 / 60.0);
+        if (logic.curState != GameState::SINGLE_FINISH) continue;
+        runs += wasPlaying && actor.moveCtrl.isMoving;
+        furthest = std::max(furthest, engine::Length(player.GetPosition() - before));
+    }
+    EXPECT_GT(runs, 0);
+    EXPECT_LT(furthest * 60, fastest * 1.1f);
+}
+
 TEST_F(WatchedMatchTest, ShuttleStopsDuringAPauseAndNeverMovesBack) {
     ASSERT_EQ(match.Start(1), "");
     const RVGameLogic& logic = *BattleManager::GetInstance().Logic();

@@ -159,8 +159,15 @@ bool ActorView::StartRunOut(std::string_view reaction) {
 // Returns how far the character has run since the end of the rally.
 Vector3 ActorView::UpdateRunOut(float deltaTime) {
     if (runOut_.duration == 0) return {};
+    const auto share = [this] { return engine::Clamp01(1 - runOut_.time / runOut_.duration); };
+    // If the simulated player sets off again at once, the character only follows them. Otherwise,
+    // the speeds of both runs would add up.
+    if (const float left = share(); left > 0 && actor_->moveCtrl.isMoving) {
+        runOut_.way = runOut_.way * (1 - left * left);
+        runOut_.time = runOut_.duration;
+    }
     runOut_.time += deltaTime;
-    const float left = engine::Clamp01(1 - runOut_.time / runOut_.duration);
+    const float left = share();
     if (!runOut_.reaction.empty() && left * runOut_.duration * Braking < ReactionSpeed)
         animations_.PlayClip(std::exchange(runOut_.reaction, {}), CrossFrames);
     return runOut_.way * (1 - left * left);
