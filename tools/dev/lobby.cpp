@@ -48,11 +48,12 @@ Lobby::Lobby(const Options& options) {
         };
         setTime();
         clock_ = engine::During(engine::Phase::Input).Add(setTime);
-        server_ = std::make_unique<server::LocalServer>(
-            server::LocalServer::Options{.accountFile = CopyAccount(options.account),
-                                         .seed = options.isRepeatable ? 1 : 0,
-                                         .answersBetweenFrames = options.isRepeatable,
-                                         .log = options.log});
+        server_ = std::make_unique<server::LocalServer>(server::LocalServer::Options{
+            .accountFile = CopyAccount(options.account),
+            .seed = options.isRepeatable ? 1 : 0,
+            .answersBetweenFrames = options.isRepeatable,
+            .log = options.log,
+            .sendCode = [code = code_](const std::string& sent) { *code = sent; }});
         address_ = "http://" + server_->Address();
     }
     LogInWithoutAccount(address_);

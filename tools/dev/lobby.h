@@ -36,11 +36,15 @@ class Lobby {
 
     // Returns the address of the game service.
     const std::string& Address() const { return address_; }
+    // Returns the last verification code that the local server has sent to the player. To be used
+    // only if isRepeatable, because the server would otherwise write it on its own thread.
+    const std::string& VerificationCode() const { return *code_; }
     // Sets the local server's behaviour, such as "code 102 for BuyShopGoodReq". Returns an error
     // message, empty on success.
     std::string SimulateFaults(const std::string& text);
 
   private:
+    const std::shared_ptr<std::string> code_ = std::make_shared<std::string>();
     std::unique_ptr<server::LocalServer> server_;
     engine::Subscription clock_;
     std::string address_;

@@ -116,6 +116,8 @@ std::vector<dev::Walk> dev::LoadWalks() {
 bool dev::Perform(const Lobby& lobby, const std::string& step) {
     if (step.starts_with('"')) {
         engine::Input::Type(std::string_view(step).substr(1, step.size() - 2));
+    } else if (step == "code") {
+        engine::Input::Type(lobby.VerificationCode());
     } else if (step.starts_with("swipe ")) {
         Swipe(lobby, step.substr(6));
     } else if (step.starts_with("wait ")) {
