@@ -108,11 +108,12 @@ void MotionMonitor::AddShuttle(const RVGameView& view) {
 
 void MotionMonitor::AddPlayer(const ActorView& player) {
     const std::string name = player.IsHomeCourt() ? "the player" : "the opponent";
-    // The speed of a run to a tapped position. The visible player is a little behind the simulated
-    // one, and may still run this fast when that run has ended.
-    const Actor& actor = player.ActorLogic();
-    const Fix64 speed = actor.props.GetSpeed() * actor.manualMoveSpeed;
     const Vector3 position = player.GetPosition();
+    // The visible player is a little behind the simulated one. After a run to a tapped position has
+    // ended, the player may still move at its speed.
+    const Actor& actor = player.ActorLogic();
+    const Fix64 speed =
+        Fix64::Max(actor.moveCtrl.curSpeed, actor.props.GetSpeed() * actor.manualMoveSpeed);
     now_[name] = {position, static_cast<float>(speed)};
     const RoleAppearanceCtrl* const role = player.RoleShowCtrl();
     const FootSteps* const steps =

@@ -126,12 +126,12 @@ void ActorView::Approach(Vector3 position) {
     object_->Transform().SetPosition(engine::Lerp(GetPosition(), position, ActorEasing));
 }
 
-Vector3 ActorView::FindPosition(float deltaTime) {
+Vector3 ActorView::FindPosition() {
     const StepInterpolation& interpolation = gameView_.interpolation;
     const Vector3 position(actor_->props.position);
     position_.Follow(position, interpolation);
     if (engine::Length(position_.LastMovement()) > MaxStep) position_.JumpTo(position);
-    return position_.At(interpolation) + UpdateRunOut(deltaTime);
+    return position_.At(interpolation) + UpdateRunOut();
 }
 
 // Returns false if the character does not run, and can react at once.
@@ -149,39 +149,40 @@ bool ActorView::StartRunOut(std::string_view reaction) {
             Vector3{std::clamp(end.x, min.x, max.x), end.y, std::clamp(end.z, min.z, max.z)} -
             position;
         runOut_.duration = duration;
-        // The visible character is up to one step behind the simulation.
-        runOut_.time = (gameView_.interpolation.share - 1) * interval;
+        runOut_.startFrame = gameView_.gameLogic.gameFrame;
     }
     runOut_.reaction = reaction;
     return true;
 }
 
 // Returns how far the character has run since the end of the rally.
-Vector3 ActorView::UpdateRunOut(float deltaTime) {
-    if (runOut_.duration == 0) return {};
-    const auto share = [this] { return engine::Clamp01(1 - runOut_.time / runOut_.duration); };
-    // If the simulated player sets off again at once, the character only follows them. Otherwise,
-    // the speeds of both runs would add up.
-    if (const float left = share(); left > 0 && actor_->moveCtrl.isMoving) {
-        runOut_.way = runOut_.way * (1 - left * left);
-        runOut_.time = runOut_.duration;
+Vector3 ActorView::UpdateRunOut() {
+    if (runOut_.duration == 0) return runOut_.covered;
+    if (actor_->moveCtrl.isMoving) {
+        // The simulated player has set off again. From now on, the character only follows them.
+        // Otherwise, the speeds of both runs would add up.
+        runOut_ = {.covered = runOut_.covered};
+        return runOut_.covered;
     }
-    runOut_.time += deltaTime;
-    const float left = share();
+    const int steps = gameView_.gameLogic.gameFrame - runOut_.startFrame - 1;
+    const float time = (static_cast<float>(steps) + gameView_.interpolation.share) *
+                       static_cast<float>(GameConfig::GetInstance().gameLogicInterval);
+    const float left = engine::Clamp01(1 - time / runOut_.duration);
+    runOut_.covered = runOut_.way * (1 - left * left);
     if (!runOut_.reaction.empty() && left * runOut_.duration * Braking < ReactionSpeed)
         animations_.PlayClip(std::exchange(runOut_.reaction, {}), CrossFrames);
-    return runOut_.way * (1 - left * left);
+    return runOut_.covered;
 }
 
 void ActorView::FinishRun(float deltaTime) {
     if (!object_ || runOut_.duration == 0) return;
-    Approach(FindPosition(deltaTime));
+    Approach(FindPosition());
     if (animations_.PlayState() == AnimPlayState::Blending) animations_.ManualUpdate(deltaTime);
 }
 
 void ActorView::UpdateTime(float deltaTime) {
     if (!object_) return;
-    const Vector3 position = FindPosition(deltaTime);
+    const Vector3 position = FindPosition();
     gameView_.gameLogic.IsInitState() ? InitPosition() : Approach(position);
     Approach(position);
     UpdateHpBar(false);

@@ -46,10 +46,11 @@ class ActorView : public engine::Owner, public IPositionable {
   private:
     // The simulation stops the players when a rally ends. A running character slows down instead.
     struct RunOut {
-        engine::Vector3 way;   // from the simulated position to where the character comes to rest
-        float duration = 0;    // seconds; 0: the character was not running
-        float time = 0;        // seconds since the end of the rally
-        std::string reaction;  // the animation that follows; empty: it has begun
+        engine::Vector3 way;  // from the simulated position to where the character comes to rest
+        engine::Vector3 covered;  // the part of the way that the character has already run
+        float duration = 0;       // seconds; 0: the character does not run out
+        int startFrame = 0;       // the logic frame in which the rally ended
+        std::string reaction;     // the animation that follows; empty: it has begun
     };
 
     void InitPosition();
@@ -57,10 +58,10 @@ class ActorView : public engine::Owner, public IPositionable {
     void OnAnimInit(const ActorAni& list, engine::Animator& animator);
     // Returns where the character should be: at its simulated position, or further on if it has not
     // come to rest after a rally.
-    engine::Vector3 FindPosition(float deltaTime);
+    engine::Vector3 FindPosition();
     void Approach(engine::Vector3 position);
     bool StartRunOut(std::string_view reaction);
-    engine::Vector3 UpdateRunOut(float deltaTime);
+    engine::Vector3 UpdateRunOut();
     void UpdateHpBar(bool isForce);
     void UpdateTrail();
     void UpdateReadyToHit();
