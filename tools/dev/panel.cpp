@@ -32,6 +32,7 @@
 #include "screen_size.h"
 #include "ui/framework/character_stage.h"
 #include "ui/framework/ui_mgr.h"
+#include "ui/panels/lobby.h"
 
 namespace {
 
@@ -47,8 +48,8 @@ const char* Usage = R"(./dev panel                      lists all panels
 Also prints the texts that don't fit or are too small.
 )";
 
-// Steps that begin with this save a picture. The rest is its name.
-const std::string PICTURE = "-> ";
+// Steps that begin with these save a picture: after a moment, or at once. The rest is its name.
+const std::string PICTURE = "-> ", PICTURE_AT_ONCE = "=> ";
 
 struct Options {
     std::string size = "540x960", account;
@@ -67,7 +68,8 @@ struct Target {
 
 // Returns the name of the picture that this step saves, or an empty string.
 std::string PictureOf(const std::string& step) {
-    return step.starts_with(PICTURE) ? step.substr(PICTURE.size()) : "";
+    const bool isPicture = step.starts_with(PICTURE) || step.starts_with(PICTURE_AT_ONCE);
+    return isPicture ? step.substr(PICTURE.size()) : "";
 }
 
 std::vector<std::string> PicturesOf(const Target& target) {
@@ -147,15 +149,16 @@ bool Draw(const Target& target, const Options& options,
     engine::Random::Seed(1);
     const dev::PanelSample* const sample =
         target.panel ? dev::FindPanelSample(*target.panel) : nullptr;
+    const dev::Behind behind = sample ? sample->behind : dev::Behind::Home;
     std::string account = options.account;
     if (account.empty()) {
         MakeRepeatable();
-        if (!sample || !sample->isNewPlayer) account = dev::SaveSamplePlayer();
+        if (behind != dev::Behind::NewPlayersHome) account = dev::SaveSamplePlayer();
     }
     dev::Lobby lobby({.account = account, .isRepeatable = true});
     if (!lobby.WaitForLogin()) return false;
     Datas().activityData->toOpenSign = false;  // otherwise, this page would cover the home page
-    const bool isInMatch = sample && sample->isInMatch;
+    const bool isInMatch = behind == dev::Behind::Match;
     const std::unique_ptr<GameMatches> matches =
         isInMatch ? std::make_unique<OfflineMatches>() : std::make_unique<GameMatches>();
     double seconds = 3;
@@ -163,6 +166,7 @@ bool Draw(const Target& target, const Options& options,
         target.page->show(lobby);
     } else {
         if (isInMatch) StartMatch(lobby, static_cast<OfflineMatches&>(*matches));
+        if (behind == dev::Behind::Home && !OpenPanel(lobby, UIMain::Info())) return false;
         if (!OpenPanel(lobby, *target.panel)) return false;
         if (sample) seconds = sample->seconds;
     }
@@ -170,7 +174,10 @@ bool Draw(const Target& target, const Options& options,
         const std::string picture = PictureOf(step);
         if (picture.empty() && !dev::Perform(lobby, step)) return false;
         if (picture.empty()) continue;
-        lobby.RunFast(options.seconds < 0 ? seconds : options.seconds);
+        constexpr double AtOnce = 0.5;
+        lobby.RunFast(step.starts_with(PICTURE_AT_ONCE) ? AtOnce
+                      : options.seconds < 0             ? seconds
+                                                        : options.seconds);
         for (const UnreadableText& text : FindUnreadableTexts())
             fmt::print(stderr, "{}\n", text.what);
         if (!save(picture, engine::Screen::Draw())) return false;
@@ -196,16 +203,19 @@ std::vector<dev::PanelPicture> DrawAll(const Options& options) {
     });
     const engine::Engine engine;
     std::vector<dev::PanelPicture> pictures;
-    for (int i = 0; i < count; ++i)
+    for (int i = 0; i < count; ++i) {
+        engine::AssetRef<engine::Texture> previous;
         for (const std::string& name : PicturesOf(targets[i])) {
             // A crash can also follow the last picture.
             const bool hasFailed = results[i] != 0 && name == PicturesOf(targets[i]).back();
             const bool isDrawn = !hasFailed && std::filesystem::exists(fileOf(name));
-            pictures.push_back({name, isDrawn ? engine::LoadPicture(fileOf(name)) : nullptr});
+            const auto image = isDrawn ? engine::LoadPicture(fileOf(name)) : nullptr;
+            pictures.push_back({name, image, std::exchange(previous, image)});
             if (!isDrawn)
                 fmt::print(stderr, "{0} {1}. Try ./dev panel {0} out.png\n", name,
                            results[i] == 255 ? "crashed or took too long" : "could not be drawn");
         }
+    }
     return pictures;
 }
 
@@ -226,7 +236,7 @@ bool SaveSheet(const std::vector<dev::PanelPicture>& pictures, const std::string
 int ShowOne(const Options& options) {
     const std::string& wanted = options.words[0];
     for (Target& target : AllTargets()) {
-        const auto last = std::ranges::find(target.steps, PICTURE + wanted);
+        const auto last = std::ranges::find(target.steps, wanted, PictureOf);
         if (last == target.steps.end()) continue;
         target.steps.erase(last + 1, target.steps.end());
         return !Draw(target, options, [&](const std::string& name, const engine::Texture& screen) {

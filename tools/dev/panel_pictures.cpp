@@ -20,11 +20,15 @@ namespace {
 const std::filesystem::path FOLDER = "tests/tools/panels";
 constexpr const char* REPORT = "build/changed_panels.png";
 
+// In stored pictures, pixels of this colour are as in the previous picture of the same walk.
+constexpr std::uint32_t UNCHANGED = 0xFF808080;
+
 struct Change {
     std::string name;
     AssetRef<Texture> stored;   // null: the panel is new
     AssetRef<Texture> current;  // null: the panel no longer exists
     AssetRef<Texture> image;    // at half the screen's size
+    AssetRef<Texture> previous = nullptr;
 };
 
 std::string FileOf(const std::string& panel) {
@@ -67,12 +71,15 @@ struct ColorGroup {
 
 // Saves a picture with at most 256 colours, which halves the size of the file.
 bool SaveReduced(const Texture& picture, const std::string& file) {
-    constexpr std::size_t MaxColors = 256;
-    const std::set<std::uint32_t> all(picture.pixels.begin(), picture.pixels.end());
+    constexpr std::size_t MaxColors = 255;  // and UNCHANGED
+    constexpr int MaxRange = 24;            // colours with a smaller difference become the same
+    std::set<std::uint32_t> all(picture.pixels.begin(), picture.pixels.end());
+    all.erase(UNCHANGED);
+    if (all.empty()) all.insert(0xFF000000);
     std::vector<ColorGroup> groups{ColorGroup({all.begin(), all.end()})};
     while (groups.size() < MaxColors) {
         ColorGroup& widest = *std::ranges::max_element(groups, {}, &ColorGroup::range);
-        if (widest.range == 0) break;
+        if (widest.range <= MaxRange) break;
         const auto [min, max] = widest.Range(widest.shift);
         const auto isLower = [shift = widest.shift, middle = (min + max) / 2](std::uint32_t color) {
             return int(color >> shift & 255) <= middle;
@@ -82,20 +89,43 @@ bool SaveReduced(const Texture& picture, const std::string& file) {
         widest = ColorGroup({widest.colors.begin(), upper.begin()});
         groups.push_back(std::move(other));
     }
-    std::map<std::uint32_t, std::uint32_t> replacements;
+    std::map<std::uint32_t, std::uint32_t> replacements{{UNCHANGED, UNCHANGED}};
     for (const ColorGroup& group : groups)
-        for (const std::uint32_t color : group.colors) replacements[color] = group.Middle();
+        for (const std::uint32_t color : group.colors)
+            replacements[color] = group.Middle() == UNCHANGED ? UNCHANGED + 1 : group.Middle();
     Texture reduced(picture.width, picture.height);
     std::ranges::transform(picture.pixels, reduced.pixels.begin(),
                            [&](std::uint32_t color) { return replacements[color]; });
     return engine::SavePicture(reduced, file);
 }
 
-bool AreSimilar(std::uint32_t one, std::uint32_t other) {
-    constexpr int Tolerance = 32;  // of 255
+// The tolerance is a part of 255.
+bool AreSimilar(std::uint32_t one, std::uint32_t other, int tolerance = 32) {
     for (int shift = 0; shift < 24; shift += 8)
-        if (std::abs(int(one >> shift & 255) - int(other >> shift & 255)) > Tolerance) return false;
+        if (std::abs(int(one >> shift & 255) - int(other >> shift & 255)) > tolerance) return false;
     return true;
+}
+
+// Replaces the pixels that are as in the previous picture, if there is one.
+AssetRef<Texture> LeaveOutUnchanged(const Texture& picture, const Texture* previous) {
+    constexpr int Tolerance = 16;
+    auto difference = std::make_shared<Texture>(picture.width, picture.height);
+    for (std::size_t i = 0; i < picture.pixels.size(); ++i) {
+        const std::uint32_t pixel = picture.pixels[i];
+        const bool isSame = previous && AreSimilar(pixel, previous->pixels[i], Tolerance);
+        difference->pixels[i] = isSame ? UNCHANGED : pixel == UNCHANGED ? UNCHANGED + 1 : pixel;
+    }
+    return difference;
+}
+// Returns the complete stored picture.
+AssetRef<Texture> LoadStored(const std::string& file, const Texture* previous) {
+    const AssetRef<Texture> stored = engine::LoadPicture(file);
+    if (!previous || stored->pixels.size() != previous->pixels.size()) return stored;
+    auto complete = std::make_shared<Texture>(stored->width, stored->height);
+    std::ranges::transform(
+        stored->pixels, previous->pixels, complete->pixels.begin(),
+        [](auto pixel, auto before) { return pixel == UNCHANGED ? before : pixel; });
+    return complete;
 }
 
 // Other compilers and processors round differently, which can change a few pixels a little.
@@ -123,7 +153,8 @@ std::vector<Change> FindChanges(const std::vector<PanelPicture>& panels) {
         const bool isStored = unused.erase(panel.name) > 0;
         if (!panel.image) continue;
         Change change{panel.name, nullptr, Reduce(*panel.image), panel.image};
-        if (isStored) change.stored = engine::LoadPicture(FileOf(panel.name));
+        if (panel.previous) change.previous = Reduce(*panel.previous);
+        if (isStored) change.stored = LoadStored(FileOf(panel.name), change.previous.get());
         // A damaged file, for example after a merge conflict, is loaded as an image of another
         // size.
         if (isStored && change.stored->pixels.size() != change.current->pixels.size())
@@ -199,7 +230,9 @@ bool dev::AcceptPanelPictures(const std::vector<PanelPicture>& panels) {
     for (const Change& change : FindChanges(panels)) {
         const std::string file = FileOf(change.name);
         haveAllSucceeded &=
-            change.current ? SaveReduced(*change.current, file) : std::filesystem::remove(file);
+            change.current
+                ? SaveReduced(*LeaveOutUnchanged(*change.current, change.previous.get()), file)
+                : std::filesystem::remove(file);
         fmt::print("{} {}\n", change.current ? "saved" : "removed", file);
     }
     return haveAllSucceeded;

@@ -13,6 +13,8 @@ namespace dev {
 struct PanelPicture {
     std::string name;                         // of the panel
     engine::AssetRef<engine::Texture> image;  // at half the screen's size; null: drawing has failed
+    // The previous picture of the same walk. Only the difference to it is stored. Null: none.
+    engine::AssetRef<engine::Texture> previous = nullptr;
 };
 
 // Reports panels that look different, are new or no longer exist, and saves an image that shows

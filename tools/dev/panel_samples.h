@@ -8,18 +8,25 @@
 #include <string>
 #include <vector>
 
-#include "ui/panels/panel.h"
+#include "ui/panels/lobby.h"
 
 namespace dev {
 
 class Lobby;
 
+// What is open before the panel.
+enum class Behind {
+    Home,            // the home page
+    NewPlayersHome,  // the home page of a new player, which the sample opens
+    Match,           // a running match
+    Nothing,         // only the character in the lobby
+};
+
 struct PanelSample {
     const PanelInfo& (*panel)();
-    void (*show)();            // opens the panel with sample content
-    bool isInMatch = false;    // whether the panel needs a running match
-    double seconds = 3;        // time between opening and screenshot
-    bool isNewPlayer = false;  // whether the panel is only shown to new players
+    void (*show)();  // opens the panel with sample content
+    Behind behind = Behind::Home;
+    double seconds = 3;  // time between opening and screenshot
 };
 
 struct PanelSamples {
@@ -30,8 +37,8 @@ struct PanelSamples {
 // Returns the path of the file.
 std::string SaveSamplePlayer();
 
-// Opens the home page.
-void OpenHome(std::function<void()> opened = {});
+// Opens a panel on its tab of the lobby.
+void OnTab(Tab tab, const std::function<void()>& open);
 // Opens the home page of a new player who has won the first level, without a story in front.
 void OpenNewPlayersHome(std::function<void()> opened = {});
 

@@ -105,7 +105,7 @@ std::vector<dev::Walk> dev::LoadWalks() {
         if (!continues) std::getline(words, walks.emplace_back().start, ':');
         std::vector<std::string>& steps = walks.back().steps;
         for (std::string step; std::getline(words >> std::ws, step, ',');) {
-            const std::size_t arrow = step.find(" -> ");
+            const std::size_t arrow = std::min(step.find(" -> "), step.find(" => "));
             steps.push_back(step.substr(0, arrow));
             if (arrow != step.npos) steps.push_back(step.substr(arrow + 1));
         }

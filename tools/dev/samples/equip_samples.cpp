@@ -16,18 +16,10 @@ int Worn(EquipPart part) {
     return Datas().equipsData->GetCurEquipId(part);
 }
 
-// Opens a panel on its tab of the lobby.
-void OnTab(Tab tab, const std::function<void()>& open) {
-    UIBottomMenu::Open([tab, open] {
-        UIBottomMenu::SelectTab(tab);
-        open();
-    });
-}
-
 const dev::PanelSamples EquipPanels = {
     {&UIEquip::Info,
      [] {
-         OnTab(Tab::Role, [] {
+         dev::OnTab(Tab::Role, [] {
              UIEquip::Open([] {
                  UIEquip::SetTab(EquipPart::Racket);
                  Dispatch(EventsDef::ON_EQUIP_ITEM_CLICK, Worn(EquipPart::Racket));
@@ -39,8 +31,9 @@ const dev::PanelSamples EquipPanels = {
          UIEquipUpgradeInfo::Open(
              [] { UIEquipUpgradeInfo::RefreshView(*Equip1Manager::Get(Worn(EquipPart::Racket))); });
      }},
-    {&UIExercise::Info, [] { OnTab(Tab::Role, [] { UIExercise::Open(); }); }},
-    {&UISkinCustom::Info, [] { OnTab(Tab::Fashion, [] { UISkinCustom::Open(); }); }},
+    {&UIExercise::Info, [] { dev::OnTab(Tab::Role, [] { UIExercise::Open(); }); }},
+    {&UISkin::Info, [] { UISkin::Open(); }, dev::Behind::Nothing},
+    {&UISkinCustom::Info, [] { dev::OnTab(Tab::Fashion, [] { UISkinCustom::Open(); }); }},
     {&UIEquipEvolve::Info,
      [] { UIEquipEvolve::Open([] { UIEquipEvolve::ShowGetData(Worn(EquipPart::Racket)); }); }},
 };

@@ -1,8 +1,8 @@
+#include "core/events/lobby_events.h"
 #include "data/growth/coachs_data.h"
 #include "data/player_datas.h"
 #include "data/rewards/reward_item.h"
 #include "panel_samples.h"
-#include "ui/framework/character_stage.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/panels/growth.h"
 #include "ui/widgets/tabs.h"
@@ -11,22 +11,19 @@ static CoachsData& Coaches() {
     return *Datas().coachData;
 }
 
-static void ShowCoaches() {
-    CharacterStage::Current().ShowCamera(ShowCameraLookatType::Coach);
-}
-
+// Opens the page of coaches, on this tab.
 template <int tab>
 static void ShowTab() {
-    ShowCoaches();
-    UICoach::Open([] {
-        const UIView* const page = Panels::Find(UICoach::Info()).View();
-        page->Object().Get<UIViewProperties>()->GetExportGameObject("tabs")->Get<Tabs>()->Press(
-            tab);
+    dev::OnTab(Tab::Course, [] {
+        UICoach::Open([] {
+            const UIView* const page = Panels::Find(UICoach::Info()).View();
+            page->Object().Get<UIViewProperties>()->GetExportGameObject("tabs")->Get<Tabs>()->Press(
+                tab);
+        });
     });
 }
 
 static void ShowDraw() {
-    ShowCoaches();
     auto& rewards = Coaches().uicache.lotteryReward;
     for (const auto& [item, isNew] : {std::pair(70004, true),
                                       {71002, false},
@@ -41,20 +38,11 @@ static void ShowDraw() {
 }
 
 const dev::PanelSamples Growth = {
-    {&UICoach::Info,
-     [] {
-         ShowCoaches();
-         UICoach::Open();
-     }},
+    {&UICoach::Info, [] { dev::OnTab(Tab::Course, [] { UICoach::Open(); }); }},
     {&UICoachLvUp::Info, ShowTab<0>},
     {&UICoachStarUp::Info, ShowTab<1>},
     {&UICoachSkill::Info, ShowTab<2>},
     {&UICoachExercise::Info, ShowTab<3>},
-    {&UICoachAttribute::Info,
-     [] {
-         ShowCoaches();
-         UICoachAttribute::Open();
-     }},
     {&UICoachCardDraw::Info, ShowDraw},
     {&UICoachAnimation::Info,
      [] {

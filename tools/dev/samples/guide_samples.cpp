@@ -7,14 +7,15 @@
 
 const dev::PanelSamples Guides = {
     {&UIStory::Info, [] { UIStory::Show(101); }},
-    {&UIGuide::Info, [] { UIGuide::ShowStep("发球", "向上滑动手指，把球发到对面。"); }, true},
+    {&UIGuide::Info, [] { UIGuide::ShowStep("发球", "向上滑动手指，把球发到对面。"); },
+     dev::Behind::Match},
     {&UIGuideTips::Info,
      [] {
          UIGuideTips::Show("球在高度足够时出现光\n圈，向下滑动即可扣杀",
                            GuidTipsPosType::MiddleBall, GuideTipsMaskParameter{true}, true);
      },
-     true},
-    {&UIInGameTalk::Info, [] { UIInGameTalk::Show("干得漂亮！"); }, true},
+     dev::Behind::Match},
+    {&UIInGameTalk::Info, [] { UIInGameTalk::Show("干得漂亮！"); }, dev::Behind::Match},
     {.panel = &UIGuideView::Info,
      .show =
          [] {
@@ -22,7 +23,7 @@ const dev::PanelSamples Guides = {
              Datas().guideData->SetGuidsData(std::vector{FirstUpgrade});
              dev::OpenNewPlayersHome();
          },
-     .isNewPlayer = true},
+     .behind = dev::Behind::NewPlayersHome},
     {.panel = &UISystemGuide::Info,
      .show =
          [] {
@@ -31,5 +32,5 @@ const dev::PanelSamples Guides = {
                  Dispatch(EventsDef::ON_GUIDE_TRIGGER_NEXT, IntoTheFirstMatch);
              });
          },
-     .isNewPlayer = true},
+     .behind = dev::Behind::NewPlayersHome},
 };

@@ -19,8 +19,15 @@
 #include "ui/panels/lobby.h"
 #include "ui/panels/messages.h"
 
-void dev::OpenHome(std::function<void()> opened) {
+static void OpenHome(const std::function<void()>& opened = {}) {
     UIBottomMenu::Open([opened] { UIMain::Open(opened); });
+}
+
+void dev::OnTab(Tab tab, const std::function<void()>& open) {
+    UIBottomMenu::Open([tab, open] {
+        UIBottomMenu::SelectTab(tab);
+        open();
+    });
 }
 
 void dev::OpenNewPlayersHome(std::function<void()> opened) {
@@ -31,23 +38,23 @@ void dev::OpenNewPlayersHome(std::function<void()> opened) {
 }
 
 const dev::PanelSamples Lobby = {
-    {&UIMain::Info, [] { dev::OpenHome(); }},
-    {.panel = &UIBottomMenu::Info, .show = [] { dev::OpenNewPlayersHome(); }, .isNewPlayer = true},
+    {&UIMain::Info, [] { OpenHome(); }, dev::Behind::Nothing},
+    {.panel = &UIBottomMenu::Info,
+     .show = [] { dev::OpenNewPlayersHome(); },
+     .behind = dev::Behind::NewPlayersHome},
     {&UIJumpGuide::Info,
      [] {
-         dev::OpenHome([] {
-             constexpr int Levels = 1;
-             JumpModule::JumpTo(Levels);
-         });
+         constexpr int Levels = 1;
+         JumpModule::JumpTo(Levels);
      },
-     false, 1},
+     dev::Behind::Home, 1},
     {&UIClickFx::Info,
      [] {
          UIClickFx::Open(
              [] { engine::Input::Tap(engine::Screen::Size() * 0.3f, engine::Input::Mouse); });
      },
-     false, 0.15},
-    {&UIGradient::Info, [] { UIGradient::Show(2); }, false, 1},
+     dev::Behind::Nothing, 0.15},
+    {&UIGradient::Info, [] { UIGradient::Show(2); }, dev::Behind::Home, 1},
     {&UIPlayerAvatarSetting::Info, [] { UIPlayerAvatarSetting::Show(); }},
     {&UIPlayerTitleSetting::Info, [] { UIPlayerTitleSetting::Show(); }},
     {&UiMore::Info, [] { JumpModule::ShowMore(ItemConfManager::coinID); }},
@@ -63,8 +70,9 @@ const dev::PanelSamples Lobby = {
     {&UIEmail::Info, [] { Datas().emailData->GetEmailList(); }},
     {&UIAnnounceDetail::Info, [] { Datas().userData->LatestBulletin(); }},
     {&UIPowerChangeTip::Info,
-     [] { UIPowerChangeTip::Open([] { UIPowerChangeTip::ShowUp(1248, 36); }); }, false, 0.6},
-    {&UITips::Info, [] { UITips::Show("材料不足"); }, false, 1},
+     [] { UIPowerChangeTip::Open([] { UIPowerChangeTip::ShowUp(1248, 36); }); }, dev::Behind::Home,
+     0.6},
+    {&UITips::Info, [] { UITips::Show("材料不足"); }, dev::Behind::Home, 1},
     {&UIPopupTip::Info,
      [] {
          UIPopupTip::ShowTips("提示",

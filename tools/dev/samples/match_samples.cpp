@@ -87,43 +87,47 @@ const dev::PanelSamples Match = {
      [] {
          SetDuelResult();
          UIResultBox::Open();
-     }},
+     },
+     dev::Behind::Nothing},
     {&UIRankShow::Info,
      [] {
          SetDuelResult();
          UIRankShow::Open();
-     }},
+     },
+     dev::Behind::Nothing},
     {&UIResultRankUpShow::Info,
      [] {
          SetDuelResult();
          UIResultRankUpShow::Open();
-     }},
-    {&UIMatchGame::Info, [] { ShowOpponent<UIMatchGame>(true); }},
-    {&UIMatchGameLevel::Info, [] { ShowOpponent<UIMatchGameLevel>(false); }},
+     },
+     dev::Behind::Nothing},
+    {&UIMatchGame::Info, [] { ShowOpponent<UIMatchGame>(true); }, dev::Behind::Nothing},
+    {&UIMatchGameLevel::Info, [] { ShowOpponent<UIMatchGameLevel>(false); }, dev::Behind::Nothing},
     {&UIMatchGameLevel_TowerChallenge::Info, ShowTowerOpponent},
-    {&UIGameTips::Info, [] {}, true},
+    {&UIGameTips::Info, [] {}, dev::Behind::Match},
     {&UIGameDrink::Info,
      [] {
          const Actor& player = *BattleManager::GetInstance().Logic()->actorMgr.GetHomeFieldActor();
          BattleManager::GetInstance().PauseGame();
          DrinkScene::Current().ShowDrinks({{player.actorInfo, 50101, 2}}, [] {});
      },
-     true},
+     dev::Behind::Match},
     {&UIGuideAssistView::Info,
      [] {
          MatchHud::Current().OnGuideShow();
          LessonBoard::Current().ShowLesson(5, "吊球练习 0/5");
          UIGuideAssistView::Open([] { LessonBoard::Current().ShowProgress(2, "吊球练习 2/5"); });
      },
-     true},
+     dev::Behind::Match},
     {&UiBossShow::Info,
      [] {
          BattleManager::GetInstance().gameStartShowData = {1007, Configs::EnemyType::Boss, 158, 0};
          UiBossShow::Open();
      },
-     true},
-    {&UiBossCome::Info, [] { UiBossCome::Open(); }, true, 1},
-    {&UIKill::Info, [] { KillBanner::Current().ShowKill(90, 20); }, true, 1},
-    {&UIIngamePopupTips::Info, [] { MatchBanners::Current().ShowMatchPoint(true); }, true, 1},
-    {&UIUnLockChapterShow::Info, [] { UIUnLockChapterShow::Open(); }, false, 1},
+     dev::Behind::Match},
+    {&UiBossCome::Info, [] { UiBossCome::Open(); }, dev::Behind::Match, 1},
+    {&UIKill::Info, [] { KillBanner::Current().ShowKill(90, 20); }, dev::Behind::Match, 1},
+    {&UIIngamePopupTips::Info, [] { MatchBanners::Current().ShowMatchPoint(true); },
+     dev::Behind::Match, 1},
+    {&UIUnLockChapterShow::Info, [] { UIUnLockChapterShow::Open(); }, dev::Behind::Home, 1},
 };

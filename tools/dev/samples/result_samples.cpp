@@ -43,12 +43,14 @@ const dev::PanelSamples Results = {
          for (const int id : {10001, 10004, 10002, 10018, 10033, 20004, 10005})
              levels.curEndLvRsp.reward.push_back({.rewardId = id, .rewardCount = id % 100 * 7 + 2});
          Show([] { UIResultScoreLv::Open(); });
-     }},
+     },
+     dev::Behind::Nothing},
     {&UIResultScoreSpecialty::Info,
      [] {
          Datas().battleLvData->resultInfo = Won(5, 4);
          Show([] { UIResultScoreSpecialty::Open(); });
-     }},
+     },
+     dev::Behind::Nothing},
     {&UIResultScore::Info,
      [] {
          ResultInfo& duel = Datas().battleResultDatas->resultInfo;
@@ -59,13 +61,15 @@ const dev::PanelSamples Results = {
          duel.rivalScoreChange = -7;
          duel.recordList = {{1, 0, 1}, {2, 0, 5}, {3, 0, 4}};
          Show([] { UIResultScore::Open(); });
-     }},
+     },
+     dev::Behind::Nothing},
     {&UIResultScoreDesc::Info,
      [] {
          Datas().battleResultDatas->resultInfo.recordList = {
              {1, 0, 1}, {2, 0, 5}, {3, 0, 4}, {5, 0, 2}};
          UIResultScoreDesc::Open();
-     }},
+     },
+     dev::Behind::Nothing},
     {&UIResultScoreTower::Info,
      [] {
          Show([] {
@@ -73,7 +77,8 @@ const dev::PanelSamples Results = {
                  UIResultScoreTower::ShowView(ChallengeResult{true, 5, 1, true, Rewards});
              });
          });
-     }},
+     },
+     dev::Behind::Nothing},
     {&UIResultPresidentChallenge::Info,
      [] {
          Show([] {
@@ -82,11 +87,13 @@ const dev::PanelSamples Results = {
                      ChallengeResult{true, 5, 4, true, {{.rewardId = 63002, .rewardCount = 1}}});
              });
          });
-     }},
+     },
+     dev::Behind::Nothing},
     {&UISpecializedTrainingResult::Info,
      [] {
          SpecialtyHelper::Instance().spacialtyId = 1003;
          SpecialtyHelper::Instance().hitNum = 7;
          UISpecializedTrainingResult::Open();
-     }},
+     },
+     dev::Behind::Nothing},
 };

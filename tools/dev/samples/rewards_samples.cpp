@@ -11,13 +11,11 @@ using Rewards = std::vector<RewardItem>;
 const dev::PanelSamples RewardPanels = {
     {&UIRewardAnimate::Info,
      [] {
-         dev::OpenHome([] {
-             UIRewardAnimate::Open([] {
-                 UIRewardAnimate::Fly(Rewards{{.rewardId = 10001}, {.rewardId = 10002}});
-             });
+         UIRewardAnimate::Open([] {
+             UIRewardAnimate::Fly(Rewards{{.rewardId = 10001}, {.rewardId = 10002}});
          });
      },
-     false, 1},
+     dev::Behind::Home, 1},
     {&UIRewardTitleList::Info,
      [] { UIRewardTitleList::ShowPrizeList(Rewards{{.rewardId = 63002, .rewardCount = 1}}); }},
     {&UITask::Info,
