@@ -31,9 +31,8 @@ class FootSteps : public engine::Component {
         State state = State::Animated;
         engine::Vector3 position;  // where the foot stands, or where its step began
         float progress = 0;        // of the step, from 0 to 1
-        // The position in the last frame, and the one that the animation defined, relative to the
-        // body. Empty before the first frame.
-        engine::Vector3 shown;
+        engine::Vector3 shown;     // where the foot was in the last frame
+        // Where the animation had placed it then, relative to the body. Empty before the first frame.
         std::optional<engine::Vector3> animated;
     };
 
