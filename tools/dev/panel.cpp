@@ -188,7 +188,10 @@ bool Draw(const Target& target, const Options& options,
 // Draws all panels at once, each in its own process, so that none depends on those before it.
 // Returns their screenshots at half their size.
 std::vector<dev::PanelPicture> DrawAll(const Options& options) {
-    const std::vector<Target> targets = AllTargets();
+    std::vector<Target> targets = AllTargets();
+    // The longest walks start first, so that no core has to wait for one of them at the end.
+    std::ranges::stable_sort(targets, std::greater(),
+                             [](const Target& target) { return target.steps.size(); });
     const std::filesystem::path folder = std::getenv("XDG_DATA_HOME");  // a temporary one
     std::filesystem::create_directories(folder);
     const auto fileOf = [&](const std::string& name) {

@@ -3,8 +3,11 @@
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 
+#include <cmath>
 #include <set>
 #include <sstream>
+#include <stdexcept>
+#include <utility>
 
 #include "core/utils/input_utils.h"
 #include "drive/swipe_player.h"
@@ -12,6 +15,7 @@
 #include "drive/ui_navigator.h"
 #include "engine/draw/screen.h"
 #include "engine/files/files.h"
+#include "engine/tasks/step.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/input.h"
 #include "lobby.h"
@@ -69,10 +73,10 @@ void Play(const dev::Lobby& lobby, double seconds) {
     }
 }
 
-// Returns whether a node is above another one, or left of it in the same row.
-bool IsReadFirst(const engine::Vector2& one, const engine::Vector2& other) {
-    constexpr float RowHeight = 8;
-    return std::abs(one.y - other.y) > RowHeight ? one.y > other.y : one.x < other.x;
+// Sorts points by rows from top to bottom, and each row from left to right.
+std::pair<long, float> ReadingOrder(const engine::Vector2& point) {
+    constexpr float RowHeight = 8;  // pixels
+    return {-std::lround(point.y / RowHeight), point.x};
 }
 
 // `step` is a button, or "#3 " and a button: the third one with this name.
@@ -85,7 +89,7 @@ bool Tap(const dev::Lobby& lobby, const std::string& step) {
         lobby.RunFast(Interval);
         if (InputUtils::InputBlock() > 0) continue;
         std::vector<engine::Vector2> points = UiNavigator::FindButtons(button);
-        std::ranges::sort(points, IsReadFirst);
+        std::ranges::sort(points, {}, ReadingOrder);
         if (index >= points.size()) continue;
         engine::Input::Tap(points[index]);
         return true;
@@ -103,6 +107,8 @@ std::vector<dev::Walk> dev::LoadWalks() {
         const bool continues = line.starts_with(' ');
         std::istringstream words(line);
         if (!continues) std::getline(words, walks.emplace_back().start, ':');
+        if (walks.empty())
+            throw std::runtime_error("tools/dev/samples/taps.txt: the first walk has no panel");
         std::vector<std::string>& steps = walks.back().steps;
         for (std::string step; std::getline(words >> std::ws, step, ',');) {
             const std::size_t arrow = std::min(step.find(" -> "), step.find(" => "));
@@ -122,6 +128,8 @@ bool dev::Perform(const Lobby& lobby, const std::string& step) {
         Swipe(lobby, step.substr(6));
     } else if (step.starts_with("wait ")) {
         lobby.RunFast(std::stod(step.substr(5)));
+    } else if (step.starts_with("sleep ")) {
+        engine::Step(0, std::stod(step.substr(6)));
     } else if (step.starts_with("play ")) {
         Play(lobby, std::stod(step.substr(5)));
     } else if (!Tap(lobby, step)) {
