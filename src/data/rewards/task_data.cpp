@@ -49,15 +49,8 @@ void TaskData::GetMissionList(MissionType type, std::function<void()> onRsp) {
 
 void TaskData::ReceiveMissionReward(
     MissionType type, int missionId,
-    std::function<void(const Mission::ReceiveMissionRewardRsp&)> onRsp) {
-    AskForAnyResponse(
-        Server().Mission().ReceiveMissionReward(type, missionId),
-        [this, type, onRsp](const Mission::ReceiveMissionRewardRsp& response) {
-            for (MissionItem& mission : missionItems)
-                if (listed == type && std::ranges::count(response.missions(), mission.id) > 0)
-                    mission.get = true;
-            if (onRsp) onRsp(response);
-        });
+    std::function<void(const Mission::ReceiveMissionRewardRsp&)> onRsp) const {
+    AskForAnyResponse(Server().Mission().ReceiveMissionReward(type, missionId), std::move(onRsp));
 }
 
 void TaskData::ReceiveActivityReward(MissionType type, std::function<void()> onRsp) {

@@ -41,9 +41,10 @@ class TaskData : public DataModule {
     // stored. If the server refuses, the previous list stays.
     void GetMissionList(MissionType type, std::function<void()> onRsp);
     // Claims the reward of a task. ID 0 stands for all completed tasks. Calls `onRsp` with every
-    // response, even a refusal.
-    void ReceiveMissionReward(MissionType type, int missionId,
-                              std::function<void(const Mission::ReceiveMissionRewardRsp&)> onRsp);
+    // response, even a refusal. `missionItems` stays as it is until the list is requested again.
+    void ReceiveMissionReward(
+        MissionType type, int missionId,
+        std::function<void(const Mission::ReceiveMissionRewardRsp&)> onRsp) const;
     void ReceiveActivityReward(MissionType type, std::function<void()> onRsp);
 
   private:

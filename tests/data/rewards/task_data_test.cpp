@@ -31,6 +31,11 @@ TEST_F(TaskDataTest, StoresTheLastReceivedTaskList) {
     taken.add_activitys(3);
     Receive(taken);
     EXPECT_EQ(tasks.receivedActivities, (std::vector{1, 2, 3}));
+    tasks.ReceiveMissionReward(MISSION_DAY, 4, nullptr);
+    Mission::ReceiveMissionRewardRsp claimed;
+    claimed.add_missions(4);
+    Receive(claimed);
+    EXPECT_FALSE(tasks.missionItems.at(0).get) << "only a new list replaces the old one";
 }
 
 TEST_F(TaskDataTest, RefusalKeepsThePreviousTaskList) {

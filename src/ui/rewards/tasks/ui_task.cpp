@@ -1,4 +1,6 @@
 // The player's tasks: main tasks, daily tasks with their activity points, and achievements.
+#include <set>
+
 #include "config/tables/task.h"
 #include "config/tables/task_activity_award.h"
 #include "core/audio/audio_manager.h"
@@ -66,6 +68,11 @@ class UITaskPanel : public LobbyPage<UITask, UITaskProperties> {
         if (State() == UIState::Open) ShowList();
         RefreshCurPanel();
     }
+    void OnClaimed(MissionType type, const Mission::ReceiveMissionRewardRsp& response) {
+        for (const int id : response.missions()) claimed_.emplace(type, id);
+        OnClaimed();
+    }
+    std::vector<MissionItem> Missions() const;
     // Only the daily tasks begin again.
     void OnNewDay() {
         if (curPanel_ == TaskPanel::Day) RefreshCurPanel();
@@ -74,7 +81,8 @@ class UITaskPanel : public LobbyPage<UITask, UITaskProperties> {
     void ShowTasks(engine::SceneObject& parent, Copies<UITaskItem>& rows);
     void ShowActivity();
     void Claim(MissionType type, int mission) {
-        Datas().taskData->ReceiveMissionReward(type, mission, [this](const auto&) { OnClaimed(); });
+        Datas().taskData->ReceiveMissionReward(
+            type, mission, [this, type](const auto& response) { OnClaimed(type, response); });
     }
     void ClaimActivity() {
         Datas().taskData->ReceiveActivityReward(MISSION_DAY, [this] { OnClaimed(); });
@@ -83,6 +91,8 @@ class UITaskPanel : public LobbyPage<UITask, UITaskProperties> {
     void FlyIconAnim(int count);
 
     TaskPanel curPanel_ = TaskPanel::Growth;
+    // What the player has claimed since the last list arrived.
+    std::set<std::pair<MissionType, int>> claimed_;
     Copies<UITaskItem> mainTasks_, dayTasks_;
     Copies<UITaskActivityRewardItem> boxes_;
     Copies<engine::SceneObject> flyIcons_;
@@ -104,11 +114,10 @@ void UITaskPanel::Bind() {
     Nodes().dayRedPoint->ShowStateOf(RedPointConst::taskDay);
     Nodes().weekRedPoint->ShowStateOf(RedPointConst::taskWeek);
     Nodes().achievementsList->ItemProvideHandler = [this](engine::SceneObject& row, int index) {
-        const auto& missions = Datas().taskData->missionItems;
+        const std::vector<MissionItem> missions = Missions();
         if (index >= static_cast<int>(missions.size())) return;
-        const MissionItem& mission = missions[static_cast<std::size_t>(index)];
         // Claims all achievements at once, so that one window shows all rewards.
-        row.Get<UITaskAchievementsListItem>()->Show(mission,
+        row.Get<UITaskAchievementsListItem>()->Show(missions[static_cast<std::size_t>(index)],
                                                     [this] { Claim(MISSION_ACHIEVEMENT, 0); });
     };
 }
@@ -137,8 +146,18 @@ void UITaskPanel::SetPanel(TaskPanel panel) {
     Nodes().titleText->text = page.title;
     if (isNewPanel) Nodes().achievementsList->SetItemCount(0);
     Datas().taskData->GetMissionList(page.type, [this, open = WhileOpen()] {
+        claimed_.clear();
         if (!open.Ended()) ShowList();
     });
+}
+
+// Returns the missions of the last list, with what the player has claimed since then.
+std::vector<MissionItem> UITaskPanel::Missions() const {
+    const TaskData& tasks = *Datas().taskData;
+    std::vector<MissionItem> missions = tasks.missionItems;
+    for (MissionItem& mission : missions)
+        if (tasks.listed && claimed_.contains({*tasks.listed, mission.id})) mission.get = true;
+    return missions;
 }
 
 // Shows the list that was received last, if it belongs to the current panel.
@@ -161,15 +180,15 @@ void UITaskPanel::ShowList() {
 }
 
 void UITaskPanel::ShowTasks(engine::SceneObject& parent, Copies<UITaskItem>& rows) {
-    std::vector<const MissionItem*> missions;
-    for (const MissionItem& mission : Datas().taskData->missionItems)
-        if (TaskManager::Get(mission.id)) missions.push_back(&mission);
+    std::vector<MissionItem> missions = Missions();
+    std::erase_if(missions,
+                  [](const MissionItem& mission) { return !TaskManager::Get(mission.id); });
     std::vector<UITaskItem*> sorted;
     engine::Ref<engine::Button>& wayToStore =
         View()->Object().Get<GuideViewBinding>()->buttons.front().button;
     wayToStore = nullptr;
     rows.Show(*Nodes().taskPrefab, parent, missions.size(), [&](UITaskItem& row, int i) {
-        row.Init(*missions[static_cast<std::size_t>(i)]);
+        row.Init(missions[static_cast<std::size_t>(i)]);
         row.OnReceive([this](const Configs::Task& task) {
             if (task.TaskType == MISSION_DAY)
                 Dispatch(EventsDef::ON_RECEIVE_DAY_TASK);
@@ -215,7 +234,7 @@ void UITaskPanel::ShowActivity() {
 void UITaskPanel::OnDayTaskReceive() {
     Datas().taskData->ReceiveMissionReward(
         MISSION_DAY, 0, [this](const Mission::ReceiveMissionRewardRsp& response) {
-            OnClaimed();
+            OnClaimed(MISSION_DAY, response);
             if (State() == UIState::Open) FlyIconAnim(response.missions_size());
         });
 }
