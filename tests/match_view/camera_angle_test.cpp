@@ -48,10 +48,17 @@ TEST_F(CameraAngleTest, WidensForShotsThatPassThePlayer) {
 }
 
 TEST_F(CameraAngleTest, StaysWhenTheShuttleHasPassedThePlayer) {
+    float& view = Camera().Object().Get<engine::VirtualCamera>()->fieldOfView;
+    view = 42;
+    Camera().Transform().SetLocalEuler({19.5f, 0, 0});
     Fly(*Logic().actorMgr.GetAwayFieldActor(), 0);
     Shuttle().curPosition = {0, 1, -6};
-    EXPECT_EQ(Camera().CalculateTargetFOV(), 42);
-    EXPECT_NEAR(Camera().CalculateTargetRotation().x, 19.5f, 1e-4);
+    EXPECT_NEAR(Camera().GetB2PAngle(), 180, 0.01f);
+    EXPECT_NEAR(Camera().CalculateTargetFOV(), 42 + 160 * 0.3f, 0.01f);
+    const PauseUtils::Pause pause = PauseUtils::PauseMatchAndTime();
+    Run(1);
+    EXPECT_EQ(view, 42);
+    EXPECT_NEAR(Camera().Transform().LocalEuler().x, 19.5f, 1e-3f);
 }
 
 TEST_F(CameraAngleTest, MovesSmoothlyWhenTheAngleJumps) {

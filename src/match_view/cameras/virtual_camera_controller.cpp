@@ -62,15 +62,17 @@ void VirtualCameraControlller::OnLateFrame() {
     const Vector3 position = CalculateTargetPosition(), rotation = CalculateTargetRotation();
     const float fieldOfView = CalculateTargetFOV();
     Transform().SetPosition(LerpPosition(Transform().Position(), position));
+    // Above 90 degrees, the shuttle has already passed the player. The camera then neither looks
+    // further up nor widens its view, because the court would shrink to half its size.
+    const bool hasPassed = GetB2PAngle() > 90;
     // The camera also moves while a lesson has stopped the game time.
-    const float seconds = engine::Clock::UnscaledDeltaTime();
+    const float seconds = hasPassed ? 0 : engine::Clock::UnscaledDeltaTime();
     const Vector3 before = Transform().LocalEuler();
     Vector3 angles = LerpRotation(before, rotation);
     if (Difference(angles.x, before.x) > MaxRising * seconds)
         angles.x = before.x - MaxRising * seconds;
     Transform().SetLocalEuler(angles);
-    cam_->fieldOfView =
-        std::min(LerpFOV(fieldOfView), cam_->fieldOfView + MaxWidening * seconds);
+    cam_->fieldOfView = std::min(LerpFOV(fieldOfView), cam_->fieldOfView + MaxWidening * seconds);
     curveTime += engine::Clock::DeltaTime();
 }
 
@@ -103,10 +105,7 @@ float VirtualCameraControlller::GetB2PAngle() const {
 float VirtualCameraControlller::Excess(float angleRatio, float heightRatio) const {
     const RVGameLogic* logic = BattleManager::GetInstance().Logic();
     const float height = logic ? static_cast<float>(logic->badmintonLogic.curPosition.y) : 0;
-    // Above 90 degrees, the shuttle has already passed the player. Without this limit, the court
-    // would suddenly shrink to half its size.
-    const float angle = GetB2PAngle(), beyond = angle > 90 ? 0 : angle - B2PAngle_BaseAngle;
-    return std::max(std::max(beyond, 0.0f) * angleRatio,
+    return std::max(std::max(GetB2PAngle() - B2PAngle_BaseAngle, 0.0f) * angleRatio,
                     std::max(height - baseHeight, 0.0f) * heightRatio);
 }
 
