@@ -481,7 +481,8 @@ TEST_F(HudTest, LeavingALessonWithoutPointsCountsAsDefeat) {
     MatchHud::Current().OnGuideHide();  // as at the end of the lesson
     EXPECT_TRUE(IsShown(Bar));
     EXPECT_FALSE(IsShown(HomeScore)) << "it would be 0:0";
-    EXPECT_FALSE(IsShown("content/Shows/uiInGame/away"));
+    EXPECT_FALSE(IsShown("content/Shows/uiInGame/away/score"));
+    EXPECT_TRUE(IsShown("content/Shows/uiInGame/away"));
     Tap(Node("content/btnExist"));
     Tap(*Panels::Find(UIPopupTip::Info())
              .View()

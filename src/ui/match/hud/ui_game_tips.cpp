@@ -81,8 +81,9 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         Nodes().content->alpha = UIStory::IsOpen() ? 0 : 1;
         // Drills and lessons have no score. After a lesson, the bar appears until the result opens.
         const bool hasScore = BattleManager::GetInstance().gameType == GameType::Normal;
-        Nodes().uiInGame->awayInGameUI->Object().SetActive(hasScore);
-        Nodes().uiInGame->homeInGameUI->scoreText->Object().SetActive(hasScore);
+        for (const auto& side : {Nodes().uiInGame->homeInGameUI, Nodes().uiInGame->awayInGameUI})
+            side->scoreText->Object().SetActive(hasScore);
+        Nodes().uiInGame->awayInGameUI->Object().SetActive(!IsDrill());
         ShowBar(true);
         Listen(EventsDef::ON_STORY_UI_OPEN, &UIGameTipsPanel::OnStoryOpen);
         Listen(EventsDef::ON_STORY_FINISH, &UIGameTipsPanel::OnStoryFinish);
