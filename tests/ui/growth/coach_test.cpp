@@ -6,6 +6,7 @@
 #include "data/growth/coachs_data.h"
 #include "data/guide/plot_data.h"
 #include "data/match/battle_lv_data.h"
+#include "engine/draw/screen.h"
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
 #include "gameserver/coach.pb.h"
@@ -301,6 +302,30 @@ TEST_F(CoachTest, HidesTheInterfaceDuringTraining) {
     Tap<UICoachExercise>("SkillUpBtn");
     EXPECT_EQ(Text<UITips>("tip"), "需教练达到3级！");
     EXPECT_EQ(Slot().trainingLv, 2);
+}
+
+// Wide screens have room for more coaches in a row.
+TEST_F(CoachTest, PlacesOfMissingCoachesFollowTheOwnedOnes) {
+    for (int id = 1001; id <= 1004; ++id) coaches.coachData[id] = {.id = id, .star = 1};
+    for (const int width : {540, 720}) {
+        engine::Screen::SetSize(width, 960);
+        UICoachSelect::Open();
+        Run(0.8);
+        const auto shown = [](const engine::SceneObject& list, std::string_view name) {
+            std::vector<engine::Vector2> places;
+            for (const auto& child : list.Children())
+                if (child->ActiveSelf() && child->Name().starts_with(name))
+                    places.push_back(engine::Rectangle::Of(*child)->ScreenRect().Center());
+            return places;
+        };
+        const auto cards = shown(Node<UICoachSelect>("CoachParent"), "CoachSelectItem");
+        const auto places = shown(Node<UICoachSelect>("places"), "place");
+        ASSERT_EQ(cards.size(), 4u);
+        ASSERT_EQ(places.size(), 8u);
+        for (std::size_t i = 0; i < cards.size(); ++i)
+            EXPECT_LT(engine::Length(cards[i] - places[i]), 1) << width << ": " << i;
+        UICoachSelect::Close();
+    }
 }
 
 TEST_F(CoachTest, EndsAStoryWhenTheSelectionOfACoachCloses) {
