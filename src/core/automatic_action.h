@@ -2,7 +2,7 @@
 // that the game has sent by itself, the player sees no message.
 //
 // The game acts by itself while it handles a message of the server: a notification, such as the one
-// that begins a new day, or a response, after which a page is updated. BasicProto sees to this.
+// that begins a new day, or a response, after which a page is updated. BasicProto marks this time.
 // Other code creates an object of this class where an animation or a timer sends a request:
 //
 //   sequence.OnComplete([this] {

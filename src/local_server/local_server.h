@@ -11,7 +11,7 @@
 // other.
 //
 // Where to look next: game_server.h receives the client's requests, rules.h lists the rules that
-// answer them, player_account.h is what they change.
+// answer them, and the rules change the account in player_account.h.
 #pragma once
 
 #include <functional>

@@ -1,6 +1,6 @@
 // The interface to the view of a match: the simulation calls these methods to show actors, the
-// shuttle and effects and to play sounds. Without a view, nothing is shown and the match is played
-// all the same. Hits, points and the end of a match are also sent as events.
+// shuttle and effects and to play sounds. A match can also be played without a view. Hits, points
+// and the end of a match are also sent as events.
 #pragma once
 
 #include <functional>

@@ -188,9 +188,13 @@ bool Run(Service& service, const std::string& folder, Task<> (Player::*run)()) {
     return player.isGood;
 }
 
+constexpr const char* Help =
+    "registers and deletes an account, with all steps in between, on the built-in server";
+
 int Account(const std::vector<std::string>& arguments) {
     if (const std::string error = dev::ReadOptions(arguments, {}); !error.empty())
-        return dev::PrintUsage(error, "./dev account has no options\n");
+        return dev::PrintUsage(
+            error, fmt::format("./dev account: {}. Fails if a step has a wrong result\n", Help));
     const std::string folder = fmt::format(
         "{}/plumora_account_{}", std::filesystem::temp_directory_path().string(), getpid());
     Service service;
@@ -199,8 +203,6 @@ int Account(const std::vector<std::string>& arguments) {
     std::filesystem::remove_all(folder);
     return isGood ? 0 : 1;
 }
-DEV_COMMAND("account",
-            "registers and deletes an account, with all steps in between, on the built-in server",
-            Account);
+DEV_COMMAND("account", Help, Account);
 
 }  // namespace

@@ -240,8 +240,7 @@ class Session : public engine::Owner {
     // Wins the match after some time, so that guides and stories in the match can finish.
     void FinishMatch(double time) {
         constexpr double LessonTime = 150, MatchTime = 6, LongMatchTime = 60;
-        constexpr int LongMatchInterval =
-            4;  // a clumsy player plays one of four matches for longer
+        constexpr int LongMatchInterval = 4;  // clumsy players play every fourth match for longer
         static constexpr int Lessons[] = {1, 2, 3, 5, 6};
         if (matchSince_ < 0) matchSince_ = time;
         const bool isLesson = std::ranges::count(Lessons, Datas().battleLvData->curLvId) > 0;

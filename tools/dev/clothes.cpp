@@ -1,5 +1,5 @@
-// Checks that clothes cover the body in all animations. What they cover while a character stands
-// still must stay inside of them, and they must be drawn over it. Also checks hair and hats.
+// Checks that clothes cover the body in all animations. Skin that the clothes cover while a
+// character stands still must stay inside the clothes and behind them. Also checks hair and hats.
 #include <fmt/format.h>
 
 #include "command.h"
@@ -18,19 +18,19 @@ using engine::Vector3;
 namespace {
 
 constexpr const char* Usage =
-    R"(./dev clothes: checks that clothes cover the body in all animations, and hats the hair
-Prints how to draw the movements in which they don't.
+    R"(./dev clothes: checks in all animations that clothes cover the body, and that hats cover hair.
+Prints the command that draws each fault.
 )";
 
 // All lengths are in metres. Skin that sticks out less is hardly visible.
 constexpr float Tolerance = 0.02f;
-// When a knee bends, clothes slide on the leg. So they may uncover this much above their hem.
+// When a knee bends, clothes slide on the leg. So this much of the skin above the hem may appear.
 constexpr float Sliding = 0.05f;
 
 // The bones of all characters, by number.
 class Bones {
   public:
-    // The places of all bones at one moment.
+    // The positions of all bones at one moment.
     using Pose = std::vector<Vector3>;
 
     int Number(const std::string& name) {
@@ -60,7 +60,7 @@ struct Ball {
 struct Piece {
     std::string name;
     std::vector<Ball> balls;
-    std::vector<int> sortedBy;  // the bones whose average place sorts the piece
+    std::vector<int> sortedBy;  // the bones whose average position sorts the piece
     float under;                // see engine::Drawable
 
     // Returns whether both have the same shape.
@@ -82,8 +82,8 @@ struct Fault {
     std::string limb = {}, cloth = {};
 };
 
-// Measures a place on a limb. It is 0 at the start of the limb and 1 at its end. The result is only
-// exact up to the depth `limit`.
+// Measures how far a limb sticks out of a piece of clothing. `place` is 0 at the start of the limb
+// and 1 at its end. If the skin sticks out further than `limit`, the result may be too small.
 Fault Measure(const Piece& limb, float place, const Piece& cloth, const Pose& pose, float limit) {
     Fault fault{-1, 0};
     const auto check = [&](float depth, Vector3 side, float turn) {
@@ -92,7 +92,7 @@ Fault Measure(const Piece& limb, float place, const Piece& cloth, const Pose& po
     };
     const Vector3 from = pose[limb.balls[0].bone], to = pose[limb.balls[1].bone];
     const Vector3 middle = Lerp(from, to, place), along = Normalized(to - from);
-    // Seen from a side on which the limb is much nearer, it is drawn over the clothes.
+    // From a side on which the limb is much nearer than the clothes, it is drawn over them.
     Vector3 nearer = limb.SortingPlace(pose) - cloth.SortingPlace(pose);
     nearer = nearer - along * Dot(nearer, along);
     check(Length(nearer) - (limb.under - cloth.under), nearer, 180);

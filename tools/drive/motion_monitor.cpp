@@ -20,8 +20,7 @@ using engine::Vector3;
 
 namespace {
 
-// All speeds are per second. They are a little higher than those that the game intends, but things
-// that leap are much faster.
+// The highest speeds of ordinary movements, in metres or degrees per second. A leap is much faster.
 
 // The view moves sideways with the player and the opponent, turns towards the opponent, and widens
 // for high shuttles.
@@ -30,8 +29,8 @@ constexpr float ViewSpeed = 14, TurnSpeed = 20, WideningSpeed = 30;
 constexpr float ShakeSpeed = 50;
 // The shuttle may always fly this fast to reach the racket. Some shots are faster.
 constexpr float CatchUpSpeed = 25;
-// A foot steps forward at up to three times the speed of the body. Beside this, it moves as
-// animated, or takes a quick step to the place where an animation begins.
+// The speed of a foot relative to the body, while the foot moves as animated or takes a quick step
+// to the place where an animation begins. During a run, twice the speed of the body is added.
 constexpr float FootSpeed = 18;
 
 float Speed(const Fix64_3& velocity) {

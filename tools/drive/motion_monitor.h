@@ -24,21 +24,19 @@ class MotionMonitor {
     struct Fault {
         std::string what;  // such as "the shuttle"
         std::string text;  // the size of the leap, the time, and the touches before it
-
-        const std::string& ToString() const { return text; }
     };
 
     MotionMonitor();
 
-    // Returns a fault for each thing that has leapt. It describes the first leap.
+    // Returns the faults. Of several leaps of the same object, only the first one is listed.
     const std::vector<Fault>& Faults() const { return faults_; }
 
   private:
-    // A position, direction or angle in one frame, and how fast it may change, in units per second.
+    // A position, direction or angle in one frame, and how fast it may change.
     struct Sample {
         engine::Vector3 value;
-        float speed = 0;
-        std::string_view unit = "m";
+        float speed = 0;              // the highest allowed speed, in units per second
+        std::string_view unit = "m";  // of `value`
     };
 
     void Check();

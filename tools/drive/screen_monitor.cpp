@@ -200,9 +200,9 @@ void ScreenMonitor::Check() {
         if (unreadableTexts_.insert(text.node).second) AddFault(std::move(text.what));
 }
 
-// Updates an item that is visible. A page or button that appears within a second after a tap counts
-// as requested by the player: it may then cover what they were looking at. This applies to all of
-// them, because something else can appear before the page that the player has opened.
+// Updates an item that is visible. All pages and buttons that appear within a second after a tap
+// count as requested by the player, and may cover what the player was looking at. It is not enough
+// to accept the first one, because another one can appear before the page that the tap has opened.
 void ScreenMonitor::Update(const std::string& name, Item current) {
     constexpr double ResponseTime = 1;
     const auto known = items_.find(name);

@@ -36,9 +36,9 @@ void BattleLvData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
     prevBestLv = BestLv();
     Battle::ReceiveChapterRewardReq unclaimed;
     if (ChapterEnd().Load(unclaimed)) isCurCptFinished = true;
-    // The server may have counted the stored result before the game was restarted. Then it will
-    // refuse the result, but the level is won all the same. This must be stored now, because the
-    // game may be closed again before the response arrives.
+    // The server may have counted the stored result before the game was restarted. Then the server
+    // will refuse the result, although the player has won the level. Check now whether this has
+    // finished a chapter, because the game may be closed again before the response arrives.
     StartLevelChallengeReq played;
     if (results_.HasStored() && LevelStart().Load(played) && played.levelid() < BestLv())
         CheckChapterFinished();

@@ -35,8 +35,8 @@ class ResultSender {
     // Returns whether the next match can be requested. If the previous result is still stored,
     // first sends it again and waits up to a second for the response. If the server does not
     // process the result, shows the player a message and returns false. The player can then try
-    // again. After five attempts and at least a minute, returns true all the same, because the
-    // server may never process the result.
+    // again. After five attempts and at least a minute, returns true without a response, because
+    // the server may never process the result.
     engine::Task<bool> AllowNextMatch();
     // Called when the server has started the next match. Deletes the previous result if it is still
     // stored.
@@ -54,5 +54,6 @@ class ResultSender {
     // The value of Clock::UnscaledTime() when AllowNextMatch() first returned false for this
     // result.
     std::optional<double> blockedSince_;
-    int attempts_ = 0;  // how often AllowNextMatch() has not got rid of this result since then
+    // How often AllowNextMatch() has sent this result without success since then.
+    int attempts_ = 0;
 };

@@ -32,7 +32,8 @@ class FootSteps : public engine::Component {
         engine::Vector3 position;  // where the foot stands, or where its step began
         float progress = 0;        // of the step, from 0 to 1
         engine::Vector3 shown;     // where the foot was in the last frame
-        // Where the animation had placed it then, relative to the body. Empty before the first frame.
+        // Where the animation placed the foot in the last frame, relative to the body. Empty
+        // before the first frame.
         std::optional<engine::Vector3> animated;
     };
 

@@ -7,7 +7,7 @@
 class Actor;
 
 struct PredictedHit {
-    HitOp shot;          // None: no hit is expected soon
+    HitOp shot;          // empty: no hit is expected soon
     int framesLeft = 0;  // logic frames until the hit
 };
 // Predicts the next hit of an actor. `swipedShot` is the shot that the player is swiping, or None.

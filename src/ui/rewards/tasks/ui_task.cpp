@@ -73,7 +73,7 @@ class UITaskPanel : public LobbyPage<UITask, UITaskProperties> {
         OnClaimed();
     }
     std::vector<MissionItem> Missions() const;
-    // Only the daily tasks begin again.
+    // A new day only resets the daily tasks.
     void OnNewDay() {
         if (curPanel_ == TaskPanel::Day) RefreshCurPanel();
     }
