@@ -134,7 +134,8 @@ Vector3 ActorView::FindPosition() {
     return position_.At(interpolation) + UpdateRunOut();
 }
 
-// Returns false if the character does not run, and can react at once.
+// Lets a running character slow down, and delays its reaction to the point until it is slow enough.
+// Returns false if the character can react at once.
 bool ActorView::StartRunOut(std::string_view reaction) {
     if (runOut_.reaction.empty()) {
         const auto interval = static_cast<float>(GameConfig::GetInstance().gameLogicInterval);
@@ -155,7 +156,8 @@ bool ActorView::StartRunOut(std::string_view reaction) {
     return true;
 }
 
-// Returns how far the character has run since the end of the rally.
+// Returns how far the character has run since the end of the rally. Starts the delayed reaction
+// when the character is slow enough.
 Vector3 ActorView::UpdateRunOut() {
     if (runOut_.duration == 0) return runOut_.covered;
     if (actor_->moveCtrl.isMoving) {

@@ -15,7 +15,8 @@ class UISwipCom : public engine::Component {
     engine::Ref<engine::Animator> wayAni;   // moves the hand along the swipe
 
     void SelectTip(SlideType type);
-    // Does nothing if the hand already has this rhythm.
+    // Does nothing if the hand already has this rhythm. A single swipe ends before the hand begins
+    // to swipe again and again.
     void SetRhythm(HandRhythm rhythm);
     // Lets a hand that swipes again and again begin with a new swipe. Called when the hand appears:
     // players who wait for its next swipe to copy it would be late.

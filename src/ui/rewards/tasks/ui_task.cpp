@@ -133,7 +133,9 @@ void UITaskPanel::Internal_Initialize() {
     Dispatch(EventsDef::ON_OPEN_TASK_UI);
 }
 
-// The tasks that are already shown stay until the server has responded.
+// Shows a tab and requests its list. Until the server responds, the tab shows its previous tasks.
+// The list of achievements is emptied when the tab changes, so that it begins at its first row
+// again.
 void UITaskPanel::SetPanel(TaskPanel panel) {
     const bool isNewPanel = curPanel_ != panel;
     curPanel_ = panel;
@@ -184,6 +186,7 @@ void UITaskPanel::ShowTasks(engine::SceneObject& parent, Copies<UITaskItem>& row
     std::erase_if(missions,
                   [](const MissionItem& mission) { return !TaskManager::Get(mission.id); });
     std::vector<UITaskItem*> sorted;
+    // A guide points at the button of the task to buy something. It leads to the store.
     engine::Ref<engine::Button>& wayToStore =
         View()->Object().Get<GuideViewBinding>()->buttons.front().button;
     wayToStore = nullptr;
