@@ -200,6 +200,15 @@ TEST_F(PackTest, ReportsTheLineOfEachErrorAndWritesNothing) {
     EXPECT_FALSE(std::filesystem::exists(folder + "/package"));
 }
 
+TEST_F(PackTest, ReportsAMissingFileWhereATemplateUsesAPiece) {
+    Write("AssetRaw/Prefabs/ui/pieces/Sign.prefab",
+          "given icon=a\n/Sign\n  Image sprite=UI/$(icon).png\n");
+    Write("UI/Main.prefab",
+          "/Main\n  /first\n    use Sign icon=b\n  /second\n    use Sign icon=b\n");
+    EXPECT_THAT(Pack().missing, testing::IsSupersetOf({"UI/Main.prefab:3: there is no UI/b.png",
+                                                       "UI/Main.prefab:5: there is no UI/b.png"}));
+}
+
 TEST_F(PackTest, ReportsAnErrorInAPieceOnlyOnce) {
     const std::string pieces = "AssetRaw/Prefabs/ui/pieces/";
     Write("UI/Main.prefab", "/Main\n  use Card\n");

@@ -12,6 +12,7 @@
 #include "engine/files/files.h"
 #include "engine/files/records.h"
 #include "engine/scene/template.h"
+#include "engine/scene/template_line_listener.h"
 #include "engine/text/utf8.h"
 #include "pack/drawings.h"
 #include "pack/table_references.h"
@@ -56,15 +57,14 @@ class NestedTemplates : public engine::AssetSource {
 
 // Used to check a template. Records which assets the template refers to. Loads only the templates
 // that it contains, because the check does not need the other assets.
-class ReferenceRecorder : public engine::AssetSource {
+class ReferenceRecorder : public engine::AssetSource, public engine::TemplateLineListener {
   public:
     ReferenceRecorder(ContentFile& file, NestedTemplates& templates)
         : file_(file), templates_(templates) {}
+    void OnLine(int line) override { line_ = line; }
     engine::AssetRef<engine::Asset> Find(std::string_view path,
                                          const std::type_info& type) override {
-        if (!path.empty())
-            file_.references.push_back(
-                {std::string(path), LineNumberAt(file_.bytes, file_.bytes.find(path))});
+        if (!path.empty()) file_.references.push_back({std::string(path), line_});
         const auto found = templates_.Find(path, type);
         isLastBroken_ = templates_.IsBroken(path);
         return found;
@@ -76,6 +76,7 @@ class ReferenceRecorder : public engine::AssetSource {
   private:
     ContentFile& file_;
     NestedTemplates& templates_;
+    int line_ = 1;  // the line of the template that is being read
     bool isLastBroken_ = false;
 };
 

@@ -4,6 +4,7 @@
 
 #include "engine/scene/bound_nodes.h"
 #include "engine/scene/component_type.h"
+#include "engine/scene/template_line_listener.h"
 #include "engine/scene/template_pieces.h"
 #include "engine/scene/template_place.h"
 #include "engine/scene/template_words.h"
@@ -27,8 +28,13 @@ BOOST_DESCRIBE_STRUCT(NodeAttributes, (), (active, position, euler, scale))
 // then among the assets of the game.
 class OwnParts : public AssetSource {
   public:
-    explicit OwnParts(AssetSource& others) : others_(others) {}
+    explicit OwnParts(AssetSource& others)
+        : others_(others), listener_(dynamic_cast<TemplateLineListener*>(&others)) {}
 
+    // Call this before a line is read that can refer to assets.
+    void BeginLine(int line) {
+        if (listener_) listener_->OnLine(line);
+    }
     AssetRef<Asset> Find(std::string_view path, const std::type_info& type) override {
         const auto own = parts.find(path);
         return own == parts.end() ? others_.Find(path, type) : own->second;
@@ -38,6 +44,7 @@ class OwnParts : public AssetSource {
 
   private:
     AssetSource& others_;
+    TemplateLineListener* const listener_;  // null: `others` does not need the lines
 };
 
 AssetRef<Asset> ReadPart(const TemplateBlock& block) {
@@ -90,7 +97,8 @@ bool ReadSize(const ComponentField& field, const Json& value, Component& compone
     return field.read(reader, isWhole ? Json(static_cast<int>(*size)) : Json(*size), component);
 }
 
-void ReadField(const TemplateBlock::Field& field, Component& component, AssetSource& assets) {
+void ReadField(const TemplateBlock::Field& field, Component& component, OwnParts& assets) {
+    assets.BeginLine(field.line);
     TemplateReader reader(component.Object(), assets);
     std::string known;
     for (const ComponentField& candidate : FindFields(component.Type())) {
@@ -112,7 +120,7 @@ void ReadField(const TemplateBlock::Field& field, Component& component, AssetSou
                                                 component.Type().name, field.name, known)};
 }
 
-void FillTree(const TemplateBlock& node, SceneObject& object, AssetSource& assets) {
+void FillTree(const TemplateBlock& node, SceneObject& object, OwnParts& assets) {
     int child = 0, component = 0;
     for (const TemplateBlock& block : node.blocks) {
         if (block.keyword == "/") {
@@ -141,9 +149,11 @@ Result<std::vector<std::unique_ptr<Building>>> ReadRoots(const TemplateBlocks& s
                                                          AssetSource& assets) {
     Result<std::vector<std::unique_ptr<Building>>> roots;
     try {
-        TemplateBlocks blocks = ExpandPieces(
-            source, [&](const std::string& path) { return FindPieceIn(assets, path); });
         OwnParts own(assets);
+        TemplateBlocks blocks = ExpandPieces(source, [&](const std::string& path, int line) {
+            own.BeginLine(line);
+            return FindPieceIn(assets, path);
+        });
         for (const TemplateBlock& block : blocks)
             if (block.keyword != "/") own.parts[block.name] = ReadPart(block);
         for (TemplateBlock& block : blocks) {

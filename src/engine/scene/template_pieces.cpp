@@ -91,7 +91,7 @@ class Expansion {
     // Returns the number of blocks that were added.
     std::size_t AddPiece(const TemplateBlock& use, TemplateBlock& node, std::size_t before) const {
         const std::string path = "AssetRaw/Prefabs/ui/pieces/" + use.name + ".prefab";
-        const auto piece = find_(path);
+        const auto piece = find_(path, use.line);
         if (!piece || !IsPiece(*piece))
             throw TemplateError{use.line, fmt::format("there is no piece {}", use.name)};
         const Expansion expansion(find_, MakeArguments(*piece, use), use.line);

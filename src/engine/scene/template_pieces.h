@@ -29,8 +29,10 @@
 namespace engine {
 
 using TemplateBlocks = std::vector<TemplateBlock>;
-// Returns the parsed text of the piece with this path, or null if the file does not exist.
-using FindPiece = std::function<std::shared_ptr<const TemplateBlocks>(const std::string& path)>;
+// Returns the parsed text of the piece with this path, or null if the file does not exist. `line`
+// is the line of the template that inserts the piece.
+using FindPiece =
+    std::function<std::shared_ptr<const TemplateBlocks>(const std::string& path, int line)>;
 
 bool IsPiece(const TemplateBlocks& blocks);
 // Returns the blocks of a template after replacing each `use` line by the contents of the piece.
