@@ -79,6 +79,24 @@ class HudTest : public EngineTest {
         engine::Input::Tap(node.Get<engine::Rectangle>()->ScreenRect().Center());
         Run(0.5);
     }
+    // Returns whether the hand that demonstrates a swipe has left the start of its path.
+    bool IsHandSwiping() const {
+        return Node("content/Shows/fadeCom/handSwip/Way/Hand")
+                   .Get<engine::Rectangle>()
+                   ->anchorMin.y > 0;
+    }
+    // Returns how often the hand begins to swipe in this time. Calls `onSwipe` each time.
+    int CountSwipesOfHand(int seconds, const std::function<void()>& onSwipe = {}) {
+        int swipes = 0;
+        for (int frame = 0; frame < 60 * seconds; ++frame) {
+            const bool wasSwiping = IsHandSwiping();
+            Run(1 / 60.0);
+            if (wasSwiping || !IsHandSwiping()) continue;
+            ++swipes;
+            if (onSwipe) onSwipe();
+        }
+        return swipes;
+    }
     static RVGameLogic& Logic() { return *BattleManager::GetInstance().Logic(); }
     void Hit(bool isHome, ShotType type, float strength = 0.5f) {
         HitInfo hit;
@@ -298,53 +316,42 @@ TEST_F(HudTest, HandIsHiddenFromTheSwipeUntilTheHit) {
     EXPECT_EQ(hand.alpha, 1) << "the swipe has failed, so the player must swipe again";
 }
 
-TEST_F(HudTest, HandShowsASmashWhenTheSmashRingLightsUp) {
+TEST_F(HudTest, HandShowsASmashInDrillsWhenTheSmashRingLightsUp) {
     match.isAutoPlayed = false;
     match.mode = MatchMode::Training;
     ASSERT_EQ(match.Start(1001), "");
     Run(0.5);
-    const auto& hand = *Node("content/Shows/fadeCom/handSwip/Way/Hand").Get<engine::Rectangle>();
-    const auto countSwipes = [&](int seconds, auto&& onSwipe) {
-        int swipes = 0;
-        for (int frame = 0; frame < 60 * seconds; ++frame) {
-            const bool wasMoved = hand.anchorMin.y > 0;
-            Run(1 / 60.0);
-            if (wasMoved || hand.anchorMin.y == 0) continue;
-            ++swipes;
-            onSwipe();
-        }
-        return swipes;
-    };
     const auto& visibility = *Node("content/Shows/fadeCom").Get<engine::CanvasGroup>();
-    EXPECT_GT(countSwipes(15,
-                          [&] {
-                              EXPECT_TRUE(IsShown(Circle));
-                              EXPECT_EQ(visibility.alpha, 1);
-                          }),
+    EXPECT_GT(CountSwipesOfHand(15,
+                                [&] {
+                                    EXPECT_TRUE(IsShown(Circle));
+                                    EXPECT_EQ(visibility.alpha, 1);
+                                }),
               2);
+}
 
-    match.mode = MatchMode::Level;
+TEST_F(HudTest, HandShowsASmashInItsLessonWhenTheSmashRingLightsUp) {
+    match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
     Run(4);
-    EXPECT_GT(countSwipes(5, [] {}), 2) << "before the serve, the hand swipes again and again";
+    EXPECT_GT(CountSwipesOfHand(5), 2) << "before the serve, the hand swipes again and again";
 
     struct SmashGuide : MatchGuide {
         bool IsInGuide_5() const override { return true; }
     } guide;
     MatchGuide::Use(&guide);
     MatchHud::Current().ChangeSlideType(SlideType::Smash, true);
-    EXPECT_EQ(countSwipes(5, [] {}), 0) << "the player can't smash yet";
-    const RVGameLogic& logic = *BattleManager::GetInstance().Logic();
-    const SwipeTiming& timing = logic.actorMgr.GetHomeFieldActor()->swipeTiming;
+    EXPECT_EQ(CountSwipesOfHand(5), 0) << "the player can't smash yet";
+    const SwipeTiming& timing = Logic().actorMgr.GetHomeFieldActor()->swipeTiming;
     for (int frame = 0; frame < 60 * 60 && !timing.HasRingBeenLit(); ++frame) {
-        match.isAutoPlayed = !logic.IsPlaying();  // only serves
+        match.isAutoPlayed = !Logic().IsPlaying();  // only serves
         MatchHud::Current().ChangeSlideType(SlideType::Smash, true);
         Run(1 / 60.0);
     }
     Run(0.1);
-    EXPECT_GT(hand.anchorMin.y, 0) << "the hand swipes as soon as the ring lights up";
+    EXPECT_TRUE(IsHandSwiping()) << "the hand swipes as soon as the ring lights up";
     const PauseUtils::Pause pause = PauseUtils::PauseMatchAndTime();
-    EXPECT_GT(countSwipes(5, [] {}), 2) << "the guide waits for the smash";
+    EXPECT_GT(CountSwipesOfHand(5), 2) << "the guide waits for the smash";
     MatchGuide::Use(nullptr);
 }
 
