@@ -74,12 +74,12 @@ TEST_F(TasksTest, ClaimsAllDailyTasksAtOnce) {
 }
 
 // Otherwise, the player could claim a task again, and would read that it failed.
-TEST_F(TasksTest, ShowsThatATaskIsClaimedBeforeTheNewListArrives) {
+TEST_F(TasksTest, ShowsThatATaskIsClaimedWithoutANewList) {
     server->Player().Count(server::PlayerAction::Win, 2);
     UITask::Open();
     Run(0.5);
     PressTab(1);
-    SimulateFaults("silent for GetMissionListReq");
+    SimulateFaults("code 102 for GetMissionListReq");
     engine::SceneObject& button = Part(FirstRow(Node<UITask>("dayWeekTaskParent")), "receiveBtn");
     ASSERT_TRUE(button.ActiveInHierarchy());
     Press(button);

@@ -75,6 +75,7 @@ class UITaskPanel : public LobbyPage<UITask, UITaskProperties> {
     std::vector<MissionItem> Missions() const;
     // A new day only resets the daily tasks.
     void OnNewDay() {
+        claimed_.clear();
         if (curPanel_ == TaskPanel::Day) RefreshCurPanel();
     }
     void ShowList();
@@ -91,7 +92,7 @@ class UITaskPanel : public LobbyPage<UITask, UITaskProperties> {
     void FlyIconAnim(int count);
 
     TaskPanel curPanel_ = TaskPanel::Growth;
-    // What the player has claimed since the last list arrived.
+    // What the player has claimed since this page was opened, or since a new day began.
     std::set<std::pair<MissionType, int>> claimed_;
     Copies<UITaskItem> mainTasks_, dayTasks_;
     Copies<UITaskActivityRewardItem> boxes_;
@@ -123,6 +124,7 @@ void UITaskPanel::Bind() {
 }
 
 void UITaskPanel::Internal_Initialize() {
+    claimed_.clear();
     Listen(EventsDef::ON_NEW_DAY, &UITaskPanel::OnNewDay);
     UIUtils::ReportEnterEvent("8、任务");
     Nodes().dayScoreFlyPrefab->SetActive(false);
@@ -148,12 +150,11 @@ void UITaskPanel::SetPanel(TaskPanel panel) {
     Nodes().titleText->text = page.title;
     if (isNewPanel) Nodes().achievementsList->SetItemCount(0);
     Datas().taskData->GetMissionList(page.type, [this, open = WhileOpen()] {
-        claimed_.clear();
         if (!open.Ended()) ShowList();
     });
 }
 
-// Returns the missions of the last list, with what the player has claimed since then.
+// Returns the missions of the last list. Those that the player has claimed since then are marked.
 std::vector<MissionItem> UITaskPanel::Missions() const {
     const TaskData& tasks = *Datas().taskData;
     std::vector<MissionItem> missions = tasks.missionItems;
