@@ -80,6 +80,10 @@ std::string Lobby::SimulateFaults(const std::string& text) {
     return error;
 }
 
+std::string Lobby::Notify(const std::string& name, const std::string& json) {
+    return server_ ? server_->Notify(name, json) : "only a local server can send notifications";
+}
+
 void Lobby::RunFast(double seconds) const {
     for (int frame = 0; frame < seconds * 60; ++frame) {
         engine::Step(FRAME);

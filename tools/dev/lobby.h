@@ -42,6 +42,9 @@ class Lobby {
     // Sets the local server's behaviour, such as "code 102 for BuyShopGoodReq". Returns an error
     // message, empty on success.
     std::string SimulateFaults(const std::string& text);
+    // Sends a notification from the local server, such as "NotifyPower" with {"power": 120}.
+    // Returns an error message, empty on success.
+    std::string Notify(const std::string& name, const std::string& json);
 
   private:
     const std::shared_ptr<std::string> code_ = std::make_shared<std::string>();

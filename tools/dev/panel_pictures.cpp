@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <array>
 #include <cstdlib>
 #include <filesystem>
 #include <map>
@@ -10,6 +11,7 @@
 
 #include "engine/draw/picture.h"
 #include "picture_sheet.h"
+#include "ui/panels/lobby.h"
 
 using dev::PanelPicture;
 using engine::AssetRef;
@@ -20,15 +22,17 @@ namespace {
 const std::filesystem::path FOLDER = "tests/tools/panels";
 constexpr const char* REPORT = "build/changed_panels.png";
 
-// In stored pictures, pixels of this colour are as in the previous picture of the same walk.
-constexpr std::uint32_t UNCHANGED = 0xFF808080;
+// In stored pictures, pixels of these colours are as in another picture: the previous one of the
+// same walk, or the home page.
+constexpr std::array<std::uint32_t, 2> UNCHANGED = {0xFF808080, 0xFF908080};
+using KnownPictures = std::array<AssetRef<Texture>, 2>;  // these two; null: there is none
 
 struct Change {
     std::string name;
     AssetRef<Texture> stored;   // null: the panel is new
     AssetRef<Texture> current;  // null: the panel no longer exists
     AssetRef<Texture> image;    // at half the screen's size
-    AssetRef<Texture> previous = nullptr;
+    KnownPictures known = {};
 };
 
 std::string FileOf(const std::string& panel) {
@@ -69,12 +73,17 @@ struct ColorGroup {
     }
 };
 
+// Returns this colour, or a similar one if it has a meaning.
+std::uint32_t OtherThanUnchanged(std::uint32_t color) {
+    return std::ranges::find(UNCHANGED, color) == UNCHANGED.end() ? color : color + 1;
+}
+
 // Saves a picture with at most 256 colours, which halves the size of the file.
 bool SaveReduced(const Texture& picture, const std::string& file) {
-    constexpr std::size_t MaxColors = 255;  // and UNCHANGED
+    constexpr std::size_t MaxColors = 254;  // and UNCHANGED
     constexpr int MaxRange = 24;            // colours with a smaller difference become the same
     std::set<std::uint32_t> all(picture.pixels.begin(), picture.pixels.end());
-    all.erase(UNCHANGED);
+    for (const std::uint32_t color : UNCHANGED) all.erase(color);
     if (all.empty()) all.insert(0xFF000000);
     std::vector<ColorGroup> groups{ColorGroup({all.begin(), all.end()})};
     while (groups.size() < MaxColors) {
@@ -89,10 +98,11 @@ bool SaveReduced(const Texture& picture, const std::string& file) {
         widest = ColorGroup({widest.colors.begin(), upper.begin()});
         groups.push_back(std::move(other));
     }
-    std::map<std::uint32_t, std::uint32_t> replacements{{UNCHANGED, UNCHANGED}};
+    std::map<std::uint32_t, std::uint32_t> replacements;
+    for (const std::uint32_t color : UNCHANGED) replacements[color] = color;
     for (const ColorGroup& group : groups)
         for (const std::uint32_t color : group.colors)
-            replacements[color] = group.Middle() == UNCHANGED ? UNCHANGED + 1 : group.Middle();
+            replacements[color] = OtherThanUnchanged(group.Middle());
     Texture reduced(picture.width, picture.height);
     std::ranges::transform(picture.pixels, reduced.pixels.begin(),
                            [&](std::uint32_t color) { return replacements[color]; });
@@ -106,35 +116,47 @@ bool AreSimilar(std::uint32_t one, std::uint32_t other, int tolerance = 32) {
     return true;
 }
 
-// Replaces the pixels that are as in the previous picture, if there is one.
-AssetRef<Texture> LeaveOutUnchanged(const Texture& picture, const Texture* previous) {
-    constexpr int Tolerance = 16;
+// Replaces the pixels that are as in a known picture. Leaves short rows of them as they are,
+// because they would make the file larger.
+AssetRef<Texture> LeaveOutUnchanged(const Texture& picture, const KnownPictures& known) {
+    constexpr int Tolerance = 16, MinCount = 4;
     auto difference = std::make_shared<Texture>(picture.width, picture.height);
-    for (std::size_t i = 0; i < picture.pixels.size(); ++i) {
-        const std::uint32_t pixel = picture.pixels[i];
-        const bool isSame = previous && AreSimilar(pixel, previous->pixels[i], Tolerance);
-        difference->pixels[i] = isSame ? UNCHANGED : pixel == UNCHANGED ? UNCHANGED + 1 : pixel;
+    std::ranges::transform(picture.pixels, difference->pixels.begin(), OtherThanUnchanged);
+    for (std::size_t i = known.size(); i-- > 0;) {  // the previous picture is preferred
+        if (!known[i]) continue;
+        int same = 0;  // number of similar pixels before this one
+        for (std::size_t at = 0; at < picture.pixels.size(); ++at) {
+            same = AreSimilar(picture.pixels[at], known[i]->pixels[at], Tolerance) ? same + 1 : 0;
+            if (same >= MinCount)
+                std::fill_n(&difference->pixels[at + 1 - MinCount], MinCount, UNCHANGED[i]);
+        }
     }
     return difference;
 }
 // Returns the complete stored picture.
-AssetRef<Texture> LoadStored(const std::string& file, const Texture* previous) {
+AssetRef<Texture> LoadStored(const std::string& file, const KnownPictures& known) {
     const AssetRef<Texture> stored = engine::LoadPicture(file);
-    if (!previous || stored->pixels.size() != previous->pixels.size()) return stored;
     auto complete = std::make_shared<Texture>(stored->width, stored->height);
-    std::ranges::transform(
-        stored->pixels, previous->pixels, complete->pixels.begin(),
-        [](auto pixel, auto before) { return pixel == UNCHANGED ? before : pixel; });
+    complete->pixels = stored->pixels;
+    for (std::size_t i = 0; i < known.size(); ++i) {
+        if (!known[i] || known[i]->pixels.size() != stored->pixels.size()) continue;
+        for (std::size_t at = 0; at < stored->pixels.size(); ++at)
+            if (stored->pixels[at] == UNCHANGED[i]) complete->pixels[at] = known[i]->pixels[at];
+    }
     return complete;
 }
 
-// Other compilers and processors round differently, which can change a few pixels a little.
+// Other compilers and processors round differently, which can change a few pixels a little. Stored
+// pictures have slightly different colours, so a small difference only counts in many pixels.
 bool AreSimilar(const Texture& one, const Texture& other) {
     constexpr int MaxDifferent = 3;  // pixels; the smallest icons have about 20
-    int different = 0;
-    for (std::size_t i = 0; i < one.pixels.size(); ++i)
+    constexpr int SmallDifference = 17, MaxSlightlyDifferent = 40;
+    int different = 0, slightlyDifferent = 0;
+    for (std::size_t i = 0; i < one.pixels.size(); ++i) {
         different += !AreSimilar(one.pixels[i], other.pixels[i]);
-    return different <= MaxDifferent;
+        slightlyDifferent += !AreSimilar(one.pixels[i], other.pixels[i], SmallDifference);
+    }
+    return different <= MaxDifferent && slightlyDifferent <= MaxSlightlyDifferent;
 }
 
 // Returns the names of the stored pictures.
@@ -148,13 +170,17 @@ std::set<std::string> StoredPictures() {
 
 std::vector<Change> FindChanges(const std::vector<PanelPicture>& panels) {
     std::vector<Change> changes;
+    const auto home = std::ranges::find(panels, UIMain::Info().name, &PanelPicture::name);
+    const AssetRef<Texture> homePage =
+        home != panels.end() && home->image ? Reduce(*home->image) : nullptr;
     std::set<std::string> unused = StoredPictures();
     for (const PanelPicture& panel : panels) {
         const bool isStored = unused.erase(panel.name) > 0;
         if (!panel.image) continue;
         Change change{panel.name, nullptr, Reduce(*panel.image), panel.image};
-        if (panel.previous) change.previous = Reduce(*panel.previous);
-        if (isStored) change.stored = LoadStored(FileOf(panel.name), change.previous.get());
+        if (panel.previous) change.known[0] = Reduce(*panel.previous);
+        if (panel.name != UIMain::Info().name) change.known[1] = homePage;
+        if (isStored) change.stored = LoadStored(FileOf(panel.name), change.known);
         // A damaged file, for example after a merge conflict, is loaded as an image of another
         // size.
         if (isStored && change.stored->pixels.size() != change.current->pixels.size())
@@ -230,9 +256,8 @@ bool dev::AcceptPanelPictures(const std::vector<PanelPicture>& panels) {
     for (const Change& change : FindChanges(panels)) {
         const std::string file = FileOf(change.name);
         haveAllSucceeded &=
-            change.current
-                ? SaveReduced(*LeaveOutUnchanged(*change.current, change.previous.get()), file)
-                : std::filesystem::remove(file);
+            change.current ? SaveReduced(*LeaveOutUnchanged(*change.current, change.known), file)
+                           : std::filesystem::remove(file);
         fmt::print("{} {}\n", change.current ? "saved" : "removed", file);
     }
     return haveAllSucceeded;

@@ -9,7 +9,10 @@
 #include <stdexcept>
 #include <utility>
 
+#include "config/tables/item_conf.h"
 #include "core/utils/input_utils.h"
+#include "data/items_data.h"
+#include "data/player_datas.h"
 #include "drive/swipe_player.h"
 #include "drive/touch_script.h"
 #include "drive/ui_navigator.h"
@@ -61,6 +64,17 @@ void Swipe(const dev::Lobby& lobby, const std::string& direction) {
     }
 }
 
+// Presses a point for a moment. `place` is in percent of the screen's width and height, from below.
+void Press(const dev::Lobby& lobby, const std::string& place) {
+    std::istringstream numbers(place);
+    engine::Vector2 point;
+    numbers >> point.x >> point.y;
+    point = point * engine::Screen::Size() * 0.01f;
+    engine::Input::Down(point);
+    lobby.RunFast(0.1);
+    engine::Input::Up(point);
+}
+
 // Plays the match on the screen.
 void Play(const dev::Lobby& lobby, double seconds) {
     constexpr double Frame = 1 / 60.0;
@@ -97,6 +111,15 @@ bool Tap(const dev::Lobby& lobby, const std::string& step) {
     return false;
 }
 
+// The server tells the game that the player has no items. The experience stays, because the
+// player's level depends on it.
+void TakeAllItems(dev::Lobby& lobby) {
+    std::vector<std::string> items;
+    for (const auto& [id, item] : Datas().itemDatas->itemsMap)
+        if (id != ItemConfManager::expID) items.push_back(fmt::format(R"({{"id": {}}})", id));
+    lobby.Notify("NotifyItems", fmt::format(R"({{"items": [{}]}})", fmt::join(items, ", ")));
+}
+
 }  // namespace
 
 std::vector<dev::Walk> dev::LoadWalks() {
@@ -110,7 +133,11 @@ std::vector<dev::Walk> dev::LoadWalks() {
         if (walks.empty())
             throw std::runtime_error("tools/dev/samples/taps.txt: the first walk has no panel");
         std::vector<std::string>& steps = walks.back().steps;
-        for (std::string step; std::getline(words >> std::ws, step, ',');) {
+        std::string rest;
+        std::getline(words >> std::ws, rest);
+        for (std::size_t end = 0; end != rest.npos; rest.erase(0, end + 2)) {
+            end = rest.find(", ");
+            const std::string step = rest.substr(0, end);
             const std::size_t arrow = std::min(step.find(" -> "), step.find(" => "));
             steps.push_back(step.substr(0, arrow));
             if (arrow != step.npos) steps.push_back(step.substr(arrow + 1));
@@ -119,19 +146,27 @@ std::vector<dev::Walk> dev::LoadWalks() {
     return walks;
 }
 
-bool dev::Perform(const Lobby& lobby, const std::string& step) {
+bool dev::Perform(Lobby& lobby, const std::string& step) {
     if (step.starts_with('"')) {
         engine::Input::Type(std::string_view(step).substr(1, step.size() - 2));
     } else if (step == "code") {
         engine::Input::Type(lobby.VerificationCode());
     } else if (step.starts_with("swipe ")) {
         Swipe(lobby, step.substr(6));
+    } else if (step.starts_with("at ")) {
+        Press(lobby, step.substr(3));
     } else if (step.starts_with("wait ")) {
         lobby.RunFast(std::stod(step.substr(5)));
     } else if (step.starts_with("sleep ")) {
         engine::Step(0, std::stod(step.substr(6)));
     } else if (step.starts_with("play ")) {
         Play(lobby, std::stod(step.substr(5)));
+    } else if (step == "poor") {
+        TakeAllItems(lobby);
+    } else if (step.starts_with("Notify")) {
+        const std::size_t space = step.find(' ');
+        const std::string error = lobby.Notify(step.substr(0, space), step.substr(space + 1));
+        if (!error.empty()) throw std::runtime_error(step + ": " + error);
     } else if (!Tap(lobby, step)) {
         fmt::print(stderr, "{} can't be tapped, only {}\n", step,
                    fmt::join(TappableButtons(), ", "));

@@ -17,6 +17,6 @@ std::vector<Walk> LoadWalks();
 
 // Performs a step as soon as it is possible. If it isn't, prints what the player could tap instead,
 // and returns false.
-bool Perform(const Lobby& lobby, const std::string& step);
+bool Perform(Lobby& lobby, const std::string& step);
 
 }  // namespace dev
