@@ -46,6 +46,8 @@ class UIGuideTipsPanel : public UIViewBehaviour<UIGuideTips, UIGuideTipsProperti
     void Show(const std::string& message, GuidTipsPosType pos, GuideTipsMaskParameter maskParam,
               bool showRing, bool showExclamation) {
         tip_ = {message, pos, maskParam, showRing, showExclamation};
+        const Actor* const opponent = Logic() ? Logic()->actorMgr.GetAwayFieldActor() : nullptr;
+        isRight_ = opponent && opponent->props.position.x > Fix64::Zero;
         onComplete_ = {};
         State() == UIState::Open ? Internal_Show() : Open();
     }
@@ -145,6 +147,7 @@ class UIGuideTipsPanel : public UIViewBehaviour<UIGuideTips, UIGuideTipsProperti
     }
 
     Tip tip_;
+    bool isRight_ = false;              // a text at the net is on the right half of the court
     std::function<void()> onComplete_;  // called when the player taps the landing point
     // True: the panel shows the landing point as soon as it is open.
     bool isDownPointShown_ = false;
@@ -191,16 +194,14 @@ void UIGuideTipsPanel::ShowRing() {
         .OnUpdate(follow);
 }
 
-// Places the text at the net, on the left or right half of the court where the opponent stands. The
-// player should aim at the other half, which stays visible.
+// Places the text at the net, on the left or right half of the court where the opponent stood when
+// the text appeared. The player should aim at the other half, which stays visible.
 void UIGuideTipsPanel::PlaceAtNet() const {
-    const Actor* const opponent = Logic() ? Logic()->actorMgr.GetAwayFieldActor() : nullptr;
-    if (!opponent) return;
     constexpr float Tape = 1.55f, Margin = 14;
     Rectangle& box = Nodes().TipsPosNet->Rectangle();
     PutOnHud(box, {0, Tape / 2, 0});
     const float aside = (Nodes().UpMasks->Width() - box.Width()) / 2 - Margin;
-    box.anchoredPosition.x = opponent->props.position.x > Fix64::Zero ? aside : -aside;
+    box.anchoredPosition.x = isRight_ ? aside : -aside;
 }
 
 // Returns the rectangle of a node, relative to the bottom left corner of the screen.

@@ -330,6 +330,17 @@ TEST_F(LevelGuidesTest, TipsDependOnThePositionsOfBothPlayers) {
     }
 }
 
+TEST_F(LevelGuidesTest, HintAtTheNetStaysOnItsSideWhenTheOpponentRuns) {
+    StartLevel(3);
+    SimulateOpponentShot(1, 1);
+    const engine::Rectangle& tip = *Node<UIGuideTips>("TipsPosNet").Get<engine::Rectangle>();
+    const float place = tip.anchoredPosition.x;
+    EXPECT_GT(place, 0) << "the player should aim at the left half";
+    Logic().actorMgr.GetAwayFieldActor()->props.position.x = -1;
+    Run(0.1);
+    EXPECT_EQ(tip.anchoredPosition.x, place);
+}
+
 TEST_F(LevelGuidesTest, NoHintForAShotThatLosesThePoint) {
     const struct {
         std::string shot;

@@ -31,11 +31,13 @@
 #include "match_view/scene/rv_game_scene.h"
 #include "match_view/views/actor_view.h"
 #include "support/engine_test.h"
+#include "ui/framework/turns.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/match/hud/ui_game_specialty.h"
 #include "ui/match/hud/ui_in_game.h"
 #include "ui/match/match_panels_setup.h"
 #include "ui/match/opponent/ui_match_vs_tip_item.h"
+#include "ui/panels/guide.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/match.h"
 #include "ui/panels/messages.h"
@@ -355,6 +357,19 @@ TEST_F(HudTest, HandShowsASmashInItsLessonWhenTheSmashRingLightsUp) {
     MatchGuide::Use(nullptr);
 }
 
+TEST_F(HudTest, HandStaysVisibleUntilTheFirstShuttleOfADrill) {
+    match.isAutoPlayed = false;
+    match.mode = MatchMode::Training;
+    ASSERT_EQ(match.Start(1001), "");
+    Run(0.5);
+    const auto& hand = *Node("content/Shows/fadeCom").Get<engine::CanvasGroup>();
+    for (int frame = 0; !Logic().IsPlaying() && frame < 60 * 10; ++frame) {
+        ASSERT_EQ(hand.alpha, 1) << frame;
+        Run(1 / 60.0);
+    }
+    EXPECT_TRUE(Logic().IsPlaying());
+}
+
 TEST_F(HudTest, AnimatedHandSwipesAsFarAsItsShotRequires) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
@@ -429,6 +444,18 @@ TEST_F(HudTest, AnimatedHandAppearsInTimeAndDoesNotCoverTheShuttle) {
     }
     EXPECT_GT(shown, 0);
     EXPECT_EQ(covered, 0);
+}
+
+TEST_F(HudTest, DoesNotAppearBeforeTheFirstStory) {
+    match.isAutoPlayed = false;
+    ASSERT_EQ(match.Start(1), "");
+    const auto& content = *Node("content").Get<engine::CanvasGroup>();
+    Run(1 / 60.0);
+    EXPECT_EQ(content.alpha, 1);
+    const engine::Owner owner;
+    const auto story = Turns::Take(UIStory::Info().name, owner.GetLife());
+    Run(1 / 60.0);
+    EXPECT_EQ(content.alpha, 0);
 }
 
 TEST_F(HudTest, ReportsAServeIntoTheWrongField) {

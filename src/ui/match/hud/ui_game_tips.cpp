@@ -7,6 +7,7 @@
 #include "core/events/lobby_events.h"
 #include "core/events/match_events.h"
 #include "core/utils/pause_utils.h"
+#include "engine/tasks/step.h"
 #include "login/isdk.h"
 #include "match/battle_manager.h"
 #include "match/match_guide.h"
@@ -19,6 +20,7 @@
 #include "match_view/play/swipe_handler.h"
 #include "ui/framework/behaviours/fade_in_from_bottom.h"
 #include "ui/framework/turns.h"
+#include "ui/framework/ui_queue_module.h"
 #include "ui/match/hud/ui_coach_skill_in_game.h"
 #include "ui/match/hud/ui_game_specialty.h"
 #include "ui/match/hud/ui_in_game.h"
@@ -78,16 +80,12 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         Nodes().coachSkill->OnOpen();
         Nodes().specialty->SetOpenState();
         if (const RVGameLogic* const logic = Logic()) ShowMatch(*logic);
-        Nodes().content->alpha = UIStory::IsOpen() ? 0 : 1;
         // Drills and lessons have no score. After a lesson, the bar appears until the result opens.
         const bool hasScore = BattleManager::GetInstance().gameType == GameType::Normal;
         for (const auto& side : {Nodes().uiInGame->homeInGameUI, Nodes().uiInGame->awayInGameUI})
             side->scoreText->Object().SetActive(hasScore);
         Nodes().uiInGame->awayInGameUI->Object().SetActive(!IsDrill());
         ShowBar(true);
-        Listen(EventsDef::ON_STORY_UI_OPEN, &UIGameTipsPanel::OnStoryOpen);
-        Listen(EventsDef::ON_STORY_FINISH, &UIGameTipsPanel::OnStoryFinish);
-        Listen(EventsDef::MESSAGE_VIEW_CLOSE, &UIGameTipsPanel::OnViewClose);
     }
 
     // Shows the players and the score that the match has reported before this view was created.
@@ -112,6 +110,20 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         ListenAlways(EventsDef::ON_CLICK_GUIDE_6, &UIGameTipsPanel::OnClickPos);
         ListenAlways(EventsDef::ON_GAME_STATE_READY, &UIGameTipsPanel::OnGameReady);
         ListenAlways(EventsDef::ON_BATTLE_END, &UIGameTipsPanel::OnBattleEnd);
+        engine::During(engine::Phase::Late).Add(GetLife(), [this] {
+            if (IsInit()) Nodes().content->alpha = IsStoryComing() ? 0 : 1;
+        });
+    }
+
+    // Returns whether a story is open, or will open in a moment at the start of a match. The player
+    // would otherwise see the HUD flash before the story.
+    static bool IsStoryComing() {
+        if (UIStory::IsOpen()) return true;
+        // The story waits in this queue for a frame, and then for its turn.
+        const auto& queue = App::Instance->uiQueueModule;
+        return BattleManager::GetInstance().serverFrame == 0 &&
+               (Turns::IsWaiting(UIStory::Info().name) ||
+                (queue && !queue->IsQueueEmptyByUid(UIQueueDefine::IMMEDIATE_OPEN_VIEW)));
     }
 
     void Close() override {
@@ -143,13 +155,6 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         // Banners that still wait would be closed by the result at once.
         UIKill::Close();
         Nodes().coachSkill->DropWaitingBanners();
-    }
-    void OnStoryOpen() { Nodes().content->alpha = 0; }
-    void OnStoryFinish(int) { Nodes().content->alpha = 1; }
-    // Shows the HUD as soon as the story closes, because the event for its end may be late or
-    // missing.
-    void OnViewClose(int uid, std::string) {
-        if (uid == UIStory::Uid) OnStoryFinish(0);
     }
 
     void OnClickExist() {
@@ -250,8 +255,11 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
             return;
         }
         UpdateHand();
-        isHandWanted_ = isIn;
-        if (!hasSwiped_) isIn ? ShowHand() : Nodes().fadeCom->FadeOut();
+        const bool wasWanted = std::exchange(isHandWanted_, isIn);
+        if (hasSwiped_) return;
+        // A ball launcher gets ready twice before its first shot. The hand must not blink then.
+        if (isIn && wasWanted) return Nodes().handSwip->Restart();
+        isIn ? ShowHand() : Nodes().fadeCom->FadeOut();
     }
     void ShowHand() {
         Nodes().handSwip->Restart();
@@ -301,7 +309,10 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         const RVGameLogic* const logic = Logic();
         const Actor* const actor = logic ? logic->actorMgr.GetActor(isHome) : nullptr;
         if (!actor) return ShowStrength(false);
-        if (!actor->IsOpponentHitting() || !logic->badmintonLogic.BadmintonIsInField(isHome))
+        // After a point, a swipe plays no shot, so it has no strength to show.
+        const bool isRallyOver = logic->curState >= GameState::SINGLE_FINISH;
+        if (isRallyOver || !actor->IsOpponentHitting() ||
+            !logic->badmintonLogic.BadmintonIsInField(isHome))
             return;
         ShowStrength(true);
         Nodes().hitStrength->OnSwipe(isHome, rate);
