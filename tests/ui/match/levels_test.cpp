@@ -15,6 +15,7 @@
 #include "data/guide/plot_data.h"
 #include "data/match/actor_data.h"
 #include "data/match/battle_lv_data.h"
+#include "data/match/chairperson_data.h"
 #include "data/match/challenge_data.h"
 #include "data/match/match_starter.h"
 #include "data/match/specialty_helper.h"
@@ -400,6 +401,17 @@ TEST_F(LevelsTest, LastChapterEndsWithItsReward) {
     for (const auto& card : Node<UIChapterSelection>("ChapterList").Find("cards")->Children())
         open += card->ActiveSelf() && !card->Find("allCompleteImg")->ActiveSelf();
     EXPECT_EQ(open, 0) << "all chapters are won";
+}
+
+TEST_F(LevelsTest, ShowsTheTimeForTheChallengeInTwoDigitsEach) {
+    Share::Chairperson president;
+    president.set_id(1);
+    president.set_end_at(player.GetServerTime() + 65);
+    player.chairpersonData->UpdataChairpersonData(president);
+    UIPresidentChallenge::Open();
+    Run(0.1);
+    EXPECT_TRUE(Text<UIPresidentChallenge>("timeText").starts_with("01:0"))
+        << Text<UIPresidentChallenge>("timeText");
 }
 
 TEST_F(LevelsTest, HidesTheStartButtonAboveTheLastFloor) {

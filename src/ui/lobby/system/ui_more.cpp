@@ -69,8 +69,8 @@ class UIMoreApproachItem : public engine::BoundComponent {
         const std::int64_t left =
             TimeUtil::Stamp_Today_23_59_59() + 1 - TimeUtil::Stamp_NowDateTime();
         outTimeTips->text =
-            fmt::format("<color=#ffa200>{}:{}:{}</color>后可购买", left / TimeUtil::OneH,
-                        left / TimeUtil::OneM % 60, left % 60);
+            fmt::format("<color=#ffa200>{}</color>后可购买",
+                        TimeUtil::ConvertTimeSecondToHourMinuteSecond(static_cast<int>(left)));
     }
     // Shows the price of the goods. Returns whether the player can pay it.
     bool ShowPrice() const {

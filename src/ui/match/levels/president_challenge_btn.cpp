@@ -3,6 +3,7 @@
 #include "config/tables/challenge_clubchairman_conf.h"
 #include "core/app.h"
 #include "core/timers/timer_system.h"
+#include "core/utils/time_util.h"
 #include "core/utils/ui_const.h"
 #include "data/match/battle_helper.h"
 #include "data/match/chairperson_data.h"
@@ -25,8 +26,7 @@ std::int64_t ChallengeTimeLeft() {
 }
 
 std::string ChallengeTimeText() {
-    const std::int64_t left = ChallengeTimeLeft();
-    return fmt::format("{}:{}", left / 60, left % 60);
+    return TimeUtil::ConvertTimeSecondToMinuteColonSecond(static_cast<int>(ChallengeTimeLeft()));
 }
 
 void UIPresidentChallengeBtn::OnCreated() {
