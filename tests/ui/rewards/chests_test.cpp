@@ -78,6 +78,9 @@ TEST_F(ChestsTest, PointsCanBeExchangedForAChestWhenTheyAreFull) {
     EXPECT_NE(TakePanelCalls().find("UITips::Show"), std::string::npos);
     player.chestData->data->score = 50;
     server->Player().Snapshot().mutable_playerbox()->set_score(50);
+    Dispatch(EventsDef::ON_OPEN_CHEST_RSP);
+    EXPECT_TRUE(IsShown(Node<UIChest>("readyText")));
+    EXPECT_FALSE(IsShown(Node<UIChest>("lackScoreText")));
     Tap<UIChest>("receiveScoreRewardBtn");
     EXPECT_EQ(TakeRequests(), "OpenPointsBoxReq ");
     Run(1);

@@ -100,7 +100,7 @@ struct UIChestProperties : UIViewProperties {
     NODES(engine::Image, scoreChestRedPoint, receiveScoreRewardIcon, curChestIconImg);
     NODES(engine::Rectangle, scoreTrans);
     NODES(engine::SceneObject, predictPrefab, predictParent, chestPrefab, chestParent, lvUpPanel,
-          chestLvInfoPanel, flyIconPrefab, flyIconParent, nodeNoBox);
+          chestLvInfoPanel, flyIconPrefab, flyIconParent, nodeNoBox, readyText);
     NODE_LIST(UIChestLvInfoItem, chestLvs);
     NODES(UIPlayerTopInfo, topInfo);
 };
@@ -209,16 +209,19 @@ void UIChestPanel::RefreshState() {
     if (!next) return;
     const Configs::ItemConf* const reward = ItemConfManager::Get(next->BoxId);
     const int score = Score(), needed = next->PointsNum;
-    Nodes().scoreChestRedPoint->Object().SetActive(score >= needed);
+    const bool isFull = score >= needed;
+    Nodes().scoreChestRedPoint->Object().SetActive(isFull);
+    Nodes().readyText->SetActive(isFull);
+    Nodes().lackScoreText->Object().SetActive(!isFull);
     Nodes().lackScoreText->text =
         fmt::format("还差{}积分领取{}", std::max(needed - score, 0), reward ? reward->Name : "");
     Nodes().scoreText->text = fmt::format("积分值{}/{}", score, needed);
     const float part = needed > 0 ? static_cast<float>(score) / static_cast<float>(needed) : 1;
     Nodes().scoreTrans->anchorMax.x = std::clamp(part, 0.0f, 1.0f);
-    if (score < needed)
-        ChestData::SetChestDisabledIcon(*Nodes().receiveScoreRewardIcon, next->BoxId);
-    else
+    if (isFull)
         ShowChestIcon(*Nodes().receiveScoreRewardIcon, next->BoxId);
+    else
+        ChestData::SetChestDisabledIcon(*Nodes().receiveScoreRewardIcon, next->BoxId);
 }
 
 void UIChestPanel::RefreshChestCount() {
