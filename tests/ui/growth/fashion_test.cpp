@@ -136,6 +136,11 @@ TEST_F(FashionTest, AsksWhetherToSaveAChangedOutfit) {
     UISkin::DoCheckSave(leave);
     Run(0.5);
     EXPECT_EQ(Text<UIPopupTip>("contentInfo"), "装扮未解锁，无法保存");
+    Tap<UIPopupTip>("confirm");
+    TakePanelCalls();
+    Tap<UISkin>("SaveBtn");
+    EXPECT_EQ(TakeRequests(), "") << "the server would take off the worn piece";
+    EXPECT_NE(TakePanelCalls().find("UITips::Show"), std::string::npos);
 }
 
 }  // namespace

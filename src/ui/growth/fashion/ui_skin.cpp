@@ -56,13 +56,18 @@ class UISkinPanel : public TabPage<Tab::Fashion, UISkin, UISkinProperties> {
 
     void ShowPart(int tab);
     void Choose(const Configs::Fashion& row);
+    void OnSaveBtnClick() const;
     void Save() const;
+    bool IsLocked(FashionPart part) const {
+        return Chosen(part) > 0 && !Datas().skinData->IsUnLocked(Chosen(part));
+    }
     int Chosen(FashionPart part) const {
         const auto found = equippedSkins_.find(part);
         return found == equippedSkins_.end() ? -1 : found->second;
     }
     void OnWorn(FashionPart, int) { Nodes().ItemContainer->Repaint(-1, false); }
 
+    static constexpr const char* LockedText = "装扮未解锁，无法保存";
     static constexpr FashionPart Parts[] = {Hair, Cloth, Pants, Face, Accessory, Shoes};
 
     std::map<FashionPart, int> equippedSkins_;  // the chosen clothes, which may not be saved yet
@@ -82,7 +87,7 @@ void UISkinPanel::Bind() {
     });
     Nodes().ItemContainer->Bind(&skins_);
     Nodes().tabs->onChosen.Add(GetLife(), [this](int tab) { ShowPart(tab); });
-    BindingClick(Nodes().SaveBtn, Sfx::General, [this] { Save(); });
+    BindingClick(Nodes().SaveBtn, Sfx::General, [this] { OnSaveBtnClick(); });
 }
 
 void UISkinPanel::Internal_Initialize() {
@@ -108,6 +113,14 @@ void UISkinPanel::Choose(const Configs::Fashion& row) {
     Nodes().ItemContainer->Repaint(-1, false);
 }
 
+// Refuses to save clothes that the player does not own: Save() would take off the piece that the
+// player wears in their place.
+void UISkinPanel::OnSaveBtnClick() const {
+    if (std::ranges::any_of(Parts, [this](FashionPart part) { return IsLocked(part); }))
+        return UITips::Show(LockedText);
+    Save();
+}
+
 void UISkinPanel::Save() const {
     const auto owned = [this](FashionPart part) {
         const int id = Chosen(part);
@@ -126,10 +139,8 @@ void UISkinPanel::Save() const {
 void UISkinPanel::DoCheckSave(const Callback& next) {
     constexpr FashionPart CheckedParts[] = {Face, Hair, Cloth, Pants, Shoes};
     const auto any = [&](auto&& test) { return std::ranges::any_of(CheckedParts, test); };
-    if (any([this](FashionPart part) {
-            return Chosen(part) > 0 && !Datas().skinData->IsUnLocked(Chosen(part));
-        }))
-        return UIPopupTip::ShowTips("提示", "装扮未解锁，无法保存", next);
+    if (any([this](FashionPart part) { return IsLocked(part); }))
+        return UIPopupTip::ShowTips("提示", LockedText, next);
     if (!any([this](FashionPart part) {
             return Chosen(part) != Datas().skinData->GetEquippedSkinId(part);
         }))
