@@ -171,13 +171,17 @@ TEST_F(LobbyGuidesTest, WeakGuideBlocksOnlyTapsOnItsBubble) {
     EXPECT_TRUE(UISelectLv::IsOpen());
 }
 
-TEST_F(LobbyGuidesTest, BubbleDoesNotCoverALargeButton) {
+TEST_F(LobbyGuidesTest, BubbleDoesNotCoverItsButton) {
     engine::Rectangle& button = *engine::Rectangle::Of(Node<UIMain>("BtnPve"));
     button.SetHeight(600);
     StartGuides(true, {{"[uimain],1,BtnPve"}});
     Run(0.5);
     const engine::SceneObject& bubble = *Node<UIGuideView>("uiGudieItem").Find("NodeDialog");
     EXPECT_GT(engine::Rectangle::Of(bubble)->ScreenRect().y, button.ScreenRect().Top());
+    button.anchoredPosition.y += 650;
+    Run(0.1);
+    EXPECT_LT(engine::Rectangle::Of(bubble)->ScreenRect().Top(), button.ScreenRect().y)
+        << "there is no room above the button";
 }
 
 TEST_F(LobbyGuidesTest, WeakGuideHidesWhileAnotherPanelIsOpen) {
