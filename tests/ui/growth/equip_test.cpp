@@ -119,6 +119,14 @@ TEST_F(EquipTest, ShowsEmptyPlacesUntilThePlayerOwnsAllRackets) {
     };
     OpenPage();
     EXPECT_EQ(hints(), "|获取途径\n商店\n礼盒\n球包|||||||");
+    for (const int id : {30002, 30003, 30004}) AddEquip(id);
+    UIEquip::SetTab(EquipPart::Shoes);
+    UIEquip::SetTab(EquipPart::Racket);
+    EXPECT_EQ(hints(), "||||获取途径\n商店\n礼盒\n球包||||");
+    engine::Rectangle& first = *Node<UIEquip>("firstEquip").Get<engine::Rectangle>();
+    engine::Input::Tap(first.ScreenRect().Center());
+    Run(0.5);
+    EXPECT_EQ(hints(), "|||||获取途径\n商店\n礼盒\n球包|||") << "the card covers the fifth place";
     for (const Configs::Equip1* row : Equip1Manager::ManyByPart(EquipPart::Racket))
         AddEquip(row->Id);
     UIEquip::SetTab(EquipPart::Shoes);

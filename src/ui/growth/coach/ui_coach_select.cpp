@@ -5,6 +5,7 @@
 #include "core/events/dispatch.h"
 #include "core/events/lobby_events.h"
 #include "core/red_dots/red_point_module.h"
+#include "engine/ui/layout.h"
 #include "ui/framework/lists/copies.h"
 #include "ui/framework/ui_view_behaviour.h"
 #include "ui/growth/coach/coach_card.h"
@@ -94,6 +95,11 @@ class UICoachSelectPanel : public UIViewBehaviour<UICoachSelect, UICoachSelectPr
         Nodes().nobody->SetActive(list.empty());
         Nodes().places->Show(coaches_.Count(), list.empty() ? 0 : CoachManager::GetLength(),
                              "签约");
+        // The list scrolls to the last empty place, too.
+        constexpr float Padding = 12 + 24;  // of the list, above and below the places
+        engine::Rectangle& places = *engine::Rectangle::Of(Nodes().places->Object());
+        engine::RebuildLayout(places);
+        Nodes().CoachParent->Get<engine::LayoutElement>()->minHeight = places.Height() + Padding;
         for (int i = 0; i < Nodes().HormTrans.Count(); ++i)
             Nodes().HormTrans[i].SetActive(i + 1 == Datas().coachData->uicache.changeSlot);
     }

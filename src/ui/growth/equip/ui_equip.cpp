@@ -76,6 +76,7 @@ class UIEquipPanel : public TabPage<Tab::Role, UIEquip, UIEquipProperties> {
 
     void ShowPart(EquipPart part);
     void ShowList(EquipPart part);
+    void ShowPlaces();
     engine::Rectangle* DrawCell(bool repaint, int index);
     void PlaceCard(const engine::Rectangle& cell, int index);
 
@@ -111,6 +112,8 @@ class UIEquipPanel : public TabPage<Tab::Role, UIEquip, UIEquipProperties> {
     // The open tab of the consumables: Bottle or ProteinPowder; 0: none.
     EquipPart curConsumablePart_{};
     int selectedEquipId_ = 0;  // the item whose card is open; 0: none
+    int coveredPlace_ = -1;    // the place below the selected item, which the card covers
+    std::string howToGet_;     // ways to get the next racket or shoes
     bool isCardJustOpened_ = false;
     std::array<RisingNumber, 2> bonuses_;
     GridCollection<UIEquipItem, const Configs::Equip1*> cells_;
@@ -232,22 +235,27 @@ void UIEquipPanel::ShowPart(EquipPart part) {
 void UIEquipPanel::ShowList(EquipPart part) {
     const auto rows = Equip1Manager::ManyByPart(part);
     cells_.sources.assign(rows.begin(), rows.end());
-    std::string howToGet;
+    howToGet_.clear();
     if (!EquipHelper::IsConsumable(part))
-        std::erase_if(cells_.sources, [&](const Configs::Equip1* row) {
+        std::erase_if(cells_.sources, [this](const Configs::Equip1* row) {
             if (Datas().equipsData->HasEquip(row->Id)) return false;
-            if (howToGet.empty())
-                howToGet = LanguageClientManager::GetInstance().GetText(row->GetDescription);
+            if (howToGet_.empty())
+                howToGet_ = LanguageClientManager::GetInstance().GetText(row->GetDescription);
             return true;
         });
-    const auto showPlaces = [&](FreePlaces& places, EquipPart shownFor) {
-        places.Show(cells_.OnSourceCount(), part == shownFor ? static_cast<int>(rows.size()) : 0,
-                    howToGet);
-    };
-    showPlaces(*Nodes().racketPlaces, EquipPart::Racket);
-    showPlaces(*Nodes().shoePlaces, EquipPart::Shoes);
     EquipHelper::EquipSort(cells_.sources);
+    ShowPlaces();
     Nodes().EquipSV->Restart();
+}
+
+void UIEquipPanel::ShowPlaces() {
+    const auto show = [&](FreePlaces& places, EquipPart part) {
+        const auto count = static_cast<int>(Equip1Manager::ManyByPart(part).size());
+        places.Show(cells_.OnSourceCount(), part == curEquipPart_ ? count : 0, howToGet_,
+                    coveredPlace_);
+    };
+    show(*Nodes().racketPlaces, EquipPart::Racket);
+    show(*Nodes().shoePlaces, EquipPart::Shoes);
 }
 
 engine::Rectangle* UIEquipPanel::DrawCell(bool repaint, int index) {
@@ -265,6 +273,8 @@ void UIEquipPanel::PlaceCard(const engine::Rectangle& cell, int index) {
     engine::Rectangle& card = *engine::Rectangle::Of(Nodes().uIEquipSelectedtem->Object());
     card.anchoredPosition = {cell.anchoredPosition.x, cell.OffsetMax().y + Above};
     UIGridLayout& grid = *Nodes().EquipSV;
+    const int below = index + grid.CellsInLine();
+    if (std::exchange(coveredPlace_, below) != below) ShowPlaces();
     const float top = -card.anchoredPosition.y, scrolled = grid.Content().anchoredPosition.y;
     if (std::exchange(isCardJustOpened_, false) &&
         (top < scrolled || top + card.Height() > scrolled + grid.Viewport().Height()))
@@ -285,6 +295,7 @@ void UIEquipPanel::OnItemSelect(int id) {
 
 void UIEquipPanel::CancelSelect() {
     selectedEquipId_ = 0;
+    coveredPlace_ = -1;
     if (View()) Nodes().uIEquipSelectedtem->Object().SetActive(false);
     CharacterStage& stage = CharacterStage::Current();
     curEquipPart_ == EquipPart::Juice ? stage.InitWearEquipWithBottle() : stage.InitWearEquip();
