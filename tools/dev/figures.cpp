@@ -52,7 +52,10 @@ int Figures(const std::vector<std::string>& arguments) {
     const int count = static_cast<int>(people.size());
     if (last < 1 || last > count) last = count;
     const int shown = last - std::max(first, 1) + 1;
-    dev::PictureSheet sheet(static_cast<int>(std::ceil(std::sqrt(std::max(shown, 1)))));
+    if (shown < 1)
+        return dev::PrintUsage(
+            fmt::format("--first and --last must select some of the {} characters", count), Usage);
+    dev::PictureSheet sheet(static_cast<int>(std::ceil(std::sqrt(shown))));
     for (int i = last - shown; i < last; ++i) AddScreenshot(people[i], isProfile, sheet);
     return sheet.Save(files[0]) ? 0 : 1;
 }

@@ -48,7 +48,7 @@ int dev::PrintUsage(const std::string& error, std::string_view usage) {
         fmt::print("{}", usage);
         return 0;
     }
-    fmt::print(stderr, "{}{}{}", error, error.empty() ? "" : "\n\n", usage);
+    fmt::print(stderr, "{}\n\n{}", error.empty() ? "missing or invalid arguments" : error, usage);
     return 2;
 }
 

@@ -37,8 +37,9 @@ std::string ReadOptions(const std::vector<std::string>& arguments,
                         const std::vector<Option>& options,
                         std::vector<std::string>* words = nullptr);
 
-// Prints what is wrong with the arguments, and how to use the command. Returns the exit code: 2, or
-// 0 if the arguments contain --help. Then only the usage is printed, to stdout.
+// Prints what is wrong with the arguments, and how to use the command. An empty error stands for
+// missing or invalid arguments. Returns the exit code: 2, or 0 if the arguments contain --help.
+// Then only the usage is printed, to stdout.
 int PrintUsage(const std::string& error, std::string_view usage);
 
 // Adds a number to a file name: out.png becomes out-3.png.

@@ -152,10 +152,10 @@ int Trajectory(const std::vector<std::string>& arguments) {
          {"--speed-by", &shift.speed},
          {"--content", &editor.folder}},
         &words);
-    if (error.empty() && (words.empty() || words.size() > 2 ||
-                          !boost::describe::enum_from_string(words[0].c_str(), editor.shotType)))
-        error = "expected SHOT and at most one image file";
-    if (!error.empty()) return dev::PrintUsage(error, Usage);
+    if (error.empty() && !words.empty() &&
+        !boost::describe::enum_from_string(words[0].c_str(), editor.shotType))
+        error = "there is no shot " + words[0];
+    if (!error.empty() || words.empty() || words.size() > 2) return dev::PrintUsage(error, Usage);
 
     error = editor.ReadParamsFromConfig();
     if (error.empty() && reach) error = editor.CheckRow(*reach);
