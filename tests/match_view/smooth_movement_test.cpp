@@ -37,7 +37,7 @@ class HitRecorder : public Match {
         hit = info;
         Match::OnShuttleHit(info);
     }
-    HitInfo hit;  // empty: nobody has hit the shuttle in the last frame
+    HitInfo hit;  // empty: no player has hit the shuttle in the last frame
 };
 
 TEST_F(WatchedMatchTest, ShuttleAndPlayersMoveSmoothly) {

@@ -4,7 +4,7 @@
 
 #include "engine/files/files.h"
 
-// If this fails, the output shows how to draw the movements in question.
+// If this fails, the output contains the commands that draw the faults.
 TEST(Clothes, CoverTheBodyInAllMovements) {
     const std::string tool = engine::BesideProgram("bin/plumora_dev");
     EXPECT_EQ(std::system(("'" + tool + "' clothes").c_str()), 0);

@@ -33,7 +33,7 @@ TEST_F(WindowTest, RunsFramesUntilTheApplicationQuits) {
     EXPECT_EQ(Clock::FrameCount(), 3);
     EXPECT_EQ(Screen::Size(), Vector2(240, 320));
     Run(0.1);
-    EXPECT_EQ(drawn, 3) << "nobody looks any more";
+    EXPECT_EQ(drawn, 3) << "no frame is drawn after Quit()";
 }
 
 // In a wide window, the game uses the middle.

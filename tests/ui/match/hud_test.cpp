@@ -514,7 +514,7 @@ TEST_F(HudTest, LeavingALessonWithoutPointsCountsAsDefeat) {
     EXPECT_FALSE(IsShown(Bar));
     MatchHud::Current().OnGuideHide();  // as at the end of the lesson
     EXPECT_TRUE(IsShown(Bar));
-    EXPECT_FALSE(IsShown(HomeScore)) << "it would be 0:0";
+    EXPECT_FALSE(IsShown(HomeScore)) << "lessons have no score";
     EXPECT_FALSE(IsShown("content/Shows/uiInGame/away/score"));
     EXPECT_TRUE(IsShown("content/Shows/uiInGame/away"));
     Tap(Node("content/btnExist"));
