@@ -446,14 +446,26 @@ TEST_F(HudTest, AnimatedHandAppearsInTimeAndDoesNotCoverTheShuttle) {
     EXPECT_EQ(covered, 0);
 }
 
-TEST_F(HudTest, DoesNotAppearBeforeTheFirstStory) {
+TEST_F(HudTest, IsHiddenAsSoonAsAStoryComesNext) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
     const auto& content = *Node("content").Get<engine::CanvasGroup>();
-    Run(1 / 60.0);
-    EXPECT_EQ(content.alpha, 1);
     const engine::Owner owner;
+    const auto expectHidden = [&] {
+        const auto story = Turns::Take(UIStory::Info().name, owner.GetLife());
+        Run(1 / 60.0);
+        EXPECT_EQ(content.alpha, 0);
+    };
+    expectHidden();
+    Run(5);
+    EXPECT_EQ(content.alpha, 1);
+    MatchHud::Current().HideServeTips();
+    MatchHud::Current().BoardCastScore(1, 0);
+    Run(0.5);
     const auto story = Turns::Take(UIStory::Info().name, owner.GetLife());
+    Run(0.5);
+    EXPECT_EQ(content.alpha, 1) << "the player first sees the score";
+    while (Node(Board).Transform().LocalScale().x > 0) Run(1 / 60.0);
     Run(1 / 60.0);
     EXPECT_EQ(content.alpha, 0);
 }

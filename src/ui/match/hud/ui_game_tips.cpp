@@ -115,15 +115,18 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         });
     }
 
-    // Returns whether a story is open, or will open in a moment at the start of a match. The player
-    // would otherwise see the HUD flash before the story.
-    static bool IsStoryComing() {
+    // Returns whether a story is open or will open in a moment. If the HUD were visible until then,
+    // it would flash between the loading screen or the scoreboard and the story.
+    bool IsStoryComing() const {
         if (UIStory::IsOpen()) return true;
+        const std::string_view story = UIStory::Info().name;
         // The story waits in this queue for a frame, and then for its turn.
         const auto& queue = App::Instance->uiQueueModule;
-        return BattleManager::GetInstance().serverFrame == 0 &&
-               (Turns::IsWaiting(UIStory::Info().name) ||
-                (queue && !queue->IsQueueEmptyByUid(UIQueueDefine::IMMEDIATE_OPEN_VIEW)));
+        const bool isWaiting =
+            Turns::IsWaiting(story) ||
+            (queue && !queue->IsQueueEmptyByUid(UIQueueDefine::IMMEDIATE_OPEN_VIEW));
+        return isWaiting && Turns::IsIdle(story) && !UIInGameTalk::IsOpen() &&
+               !Nodes().coachSkill->animObj->ActiveSelf();
     }
 
     void Close() override {
