@@ -77,7 +77,8 @@ std::vector<SurfacePoint> SurfaceOf(const engine::Dome& dome, const engine::Affi
     const Vector3 up = Normalized(dome.up);
     for (const Vector3& normal : AllDirections()) {
         const Vector3 point = dome.middle + normal * dome.radius;
-        if (Dot(point, up) > dome.edge)
+        const float height = Dot(point, up) - dome.edge;
+        if (height > 0 && (dome.width <= 0 || height < dome.width))
             points.push_back({space * point, Normalized(space.Direction(normal))});
     }
     return points;

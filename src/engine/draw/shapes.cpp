@@ -53,7 +53,7 @@ void DrawDome(WorldPainter& painter, const Dome& dome, const Affine& space, Colo
     if (dome.radius <= 0 || upLength <= 0) return;
     const Vector3 up = dome.up * (1 / upLength);
     painter.Dome({space * dome.middle, dome.radius * Size(space)}, Normalized(space.Direction(up)),
-                 (dome.edge - Dot(dome.middle, up)) / dome.radius, color);
+                 (dome.edge - Dot(dome.middle, up)) / dome.radius, dome.width / dome.radius, color);
 }
 
 }  // namespace

@@ -114,9 +114,10 @@ struct Dome {
     float radius = 0.15f;
     Vector3 up{0, 1, 0};  // from the plane to the top of the dome, in the space of the bone
     float edge = 0;       // distance from the bone to the plane, in the direction `up`
+    float width = 0;      // draws only a band of this height above the plane; 0: the whole dome
     Color color;
 };
-BOOST_DESCRIBE_STRUCT(Dome, (), (bone, middle, radius, up, edge, color))
+BOOST_DESCRIBE_STRUCT(Dome, (), (bone, middle, radius, up, edge, width, color))
 
 // A body of limbs and wraps between bones, which animations move. The bones may belong to another
 // object and may be replaced. Parts whose bones are missing are not drawn.

@@ -179,6 +179,7 @@ class DomeOutline {
     }
 
     bool IsHidden() const { return ballAngle_ <= 0 && towards_ <= 0; }
+    bool IsEdgeVisible() const { return edgeAngle_ > 0; }
 
     Vector2 OnBall(float place) const {
         // The camera sees the dome from above, and no part of the outline of its ball.
@@ -415,15 +416,18 @@ void WorldPainter::Wrap(std::span<const Ball> balls, Color color, const Print& p
     });
 }
 
-void WorldPainter::Dome(const Ball& ball, Vector3 up, float edge, Color color) {
+void WorldPainter::Dome(const Ball& ball, Vector3 up, float edge, float width, Color color) {
     const Vector3 seen = view_.FromWorld(ball.middle);
     if (seen.z < view_.nearPlane || edge >= 1) return;
     const Vector2 middle = view_.ToScreen(seen);
     const float radius = ball.radius * view_.pixelsPerUnit / seen.z;
-    const DomeOutline outline({Dot(up, view_.right), Dot(up, view_.up)},
-                              Dot(up, Normalized(view_.position - ball.middle)),
-                              std::max(edge, -1.0f));
+    const Vector2 onScreen{Dot(up, view_.right), Dot(up, view_.up)};
+    const float towards = Dot(up, Normalized(view_.position - ball.middle));
+    const DomeOutline outline(onScreen, towards, std::max(edge, -1.0f));
     if (outline.IsHidden()) return;
+    // The rest of the dome, above a band.
+    const DomeOutline rest(onScreen, towards, std::min(edge + width, 1.0f));
+    const bool isBand = width > 0 && rest.IsEdgeVisible();
 
     const Color front = Shade(color, view_.forward * -1);
     const auto vertex = [&](Vector2 offset) {
@@ -440,7 +444,8 @@ void WorldPainter::Dome(const Ball& ball, Vector3 up, float edge, Color color) {
     std::vector<int> indexes;
     for (int i = 0; i <= columns; ++i) {
         const float place = 2 * static_cast<float>(i) / static_cast<float>(columns) - 1;
-        const Vector2 outer = outline.OnBall(place), inner = outline.OnEdge(place);
+        const Vector2 outer = isBand ? rest.OnEdge(place) : outline.OnBall(place);
+        const Vector2 inner = outline.OnEdge(place);
         for (int row = 0; row < Rows; ++row)
             vertices.push_back(vertex(Lerp(outer, inner, static_cast<float>(row) / (Rows - 1))));
         if (i == 0) continue;

@@ -61,7 +61,8 @@ class WorldPainter {
     void Wrap(std::span<const Ball> balls, Color color, const Print& print = {});
     // Draws the visible surface of the part of a ball above a plane. edge: the height of the plane
     // above the middle of the ball, as a share of its radius
-    void Dome(const Ball& ball, Vector3 up, float edge, Color color);
+    // width: if it is positive, draws only a band of this height above the plane, as the same share
+    void Dome(const Ball& ball, Vector3 up, float edge, float width, Color color);
     void Line(std::span<const LinePoint> points);
     // Draws a texture that always faces the camera, or a soft dot if there is no texture.
     void Billboard(Vector3 middle, Vector2 size, Color color, const Texture* picture = nullptr);

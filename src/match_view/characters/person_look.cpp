@@ -23,14 +23,14 @@ struct LookShape {
     // If `up` is set, this is a dome on a ball around `from`, with the radius `fromRadius`. See
     // engine::Dome.
     Vector3 up;
-    float edge = 0;
+    float edge = 0, width = 0;
     float under = 0, underFromBehind = 0;
     float white = 0;          // 0 to 1: how much white is mixed into the accessory's colour
     Color color{0, 0, 0, 0};  // replaces the accessory's colour, unless transparent
 };
 BOOST_DESCRIBE_STRUCT(LookShape, (),
-                      (name, bone, from, to, fromRadius, toRadius, up, edge, under, underFromBehind,
-                       white, color))
+                      (name, bone, from, to, fromRadius, toRadius, up, edge, width, under,
+                       underFromBehind, white, color))
 
 struct Worn {
     std::string shape;
@@ -147,8 +147,11 @@ engine::Shape& AddShape(SceneObject& object, const LookShape& look) {
     if (look.up != Vector3()) {
         auto& shape = object.AddComponent<SkinnedShape>();
         shape.bones = {engine::Ref<SceneObject>(&object)};
-        shape.domes = {
-            {.middle = look.from, .radius = look.fromRadius, .up = look.up, .edge = look.edge}};
+        shape.domes = {{.middle = look.from,
+                        .radius = look.fromRadius,
+                        .up = look.up,
+                        .edge = look.edge,
+                        .width = look.width}};
         return shape;
     }
     auto& capsule = object.AddComponent<engine::CapsuleShape>();

@@ -167,22 +167,25 @@ TEST_F(CameraTest, CoversABallWithADomeFromAllDirections) {
     hat.under = -0.1f;
     head.Transform().SetPosition({0, 0, 30});
     struct Case {
-        float edge, tilt;
+        float edge, width, tilt;
         std::string_view seen;  // at the top, at the bottom, in the middle and on the right
     };
     constexpr Case cases[] = {
-        {1, 0, "GRRR"},     {1, 180, "RGRR"},     {1, -90, "GGGG"},     {1, 90, "RRRR"},
-        {-2.2f, 0, "GRGG"}, {-2.2f, 180, "RGGG"}, {-2.2f, -90, "GGGG"}, {-2.2f, 90, "GGRG"},
+        {1, 0, 0, "GRRR"},       {1, 0, 180, "RGRR"},    {1, 0, -90, "GGGG"},
+        {1, 0, 90, "RRRR"},      {-2.2f, 0, 0, "GRGG"},  {-2.2f, 0, 180, "RGGG"},
+        {-2.2f, 0, -90, "GGGG"}, {-2.2f, 0, 90, "GGRG"}, {-0.5f, 1, 0, "RRGG"},
+        {1, 1.2f, -90, "GGRG"},  {1, 1.2f, 90, "RRRR"},  {2.3f, 2, 0, "GRRR"},
     };
-    for (const auto& [edge, tilt, expected] : cases) {
+    for (const auto& [edge, width, tilt, expected] : cases) {
         hat.domes[0].edge = edge;
+        hat.domes[0].width = width;
         head.Transform().SetEuler({tilt, 0, 0});
         const Texture& picture = Screen::Draw();
         std::string seen;
         for (const Vector2 place : {Vector2{0, 2.7f}, {0, -2.7f}, {0, 0}, {2.7f, 0}})
             seen += ColorAt(picture, 120 + static_cast<int>(25 * place.x),
                             200 + static_cast<int>(25 * place.y));
-        EXPECT_EQ(seen, expected) << "edge " << edge << ", tilt " << tilt;
+        EXPECT_EQ(seen, expected) << "edge " << edge << ", width " << width << ", tilt " << tilt;
     }
 }
 
