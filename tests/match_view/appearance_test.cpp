@@ -119,6 +119,21 @@ TEST_F(AppearanceTest, KneesSkirtsAndShortsTurnWithTheHips) {
               0.05f);
 }
 
+TEST_F(AppearanceTest, ShouldersRiseWithTheArms) {
+    const BoneCtrl& body = *Player().boneCtrl;
+    for (auto* animator : body.Object().GetAllInChildren<engine::Animator>(true))
+        animator->SetEnabled(false);
+    const engine::Transform& shoulder = body.GetBone("shoulderL")->Transform();
+    const Vector3 arm = body.GetBone("armL")->Transform().LocalPosition();
+    const auto rise = [&](float hand) {
+        body.GetBone("handL")->Transform().SetLocalPosition(arm + Vector3{0, hand, 0});
+        Run(0.05);
+        return shoulder.LocalPosition() - arm;
+    };
+    EXPECT_LT(engine::Length(rise(-0.5f)), 1e-4f);
+    EXPECT_LT(engine::Length(rise(0.5f) - Vector3{0, 0.06f, 0}), 1e-4f);
+}
+
 TEST(PeopleFileTest, ReportsInvalidColorsAndUnknownKeysShapesAndBuilds) {
     const std::pair<const char*, const char*> cases[] = {
         {R"("shirt": "FFFFFF")", "people.json: people[0].shirt: expected"},

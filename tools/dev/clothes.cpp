@@ -2,6 +2,8 @@
 // character stands still must stay inside the clothes and behind them. Also checks hair and hats.
 #include <fmt/format.h>
 
+#include <ranges>
+
 #include "command.h"
 #include "engine/draw/shapes.h"
 #include "headwear.h"
@@ -237,10 +239,17 @@ Outfit ReadOutfit(int number, const BoneCtrl& body, Bones& bones) {
         }
         for (const engine::Wrap& wrap : shape->wraps) {
             if (wrap.color.a <= 0) continue;  // only a print
-            std::vector<Ball> balls;
-            for (std::size_t i = 0; i < wrap.bones.size(); ++i)
-                balls.push_back({bone(wrap.bones[i]), wrap.radii[i]});
-            add(clothes, name, std::move(balls));
+            const auto addAround = [&](const auto& indexes) {
+                std::vector<Ball> balls;
+                for (const auto i : indexes) balls.push_back({bone(wrap.bones[i]), wrap.radii[i]});
+                add(clothes, name, std::move(balls));
+            };
+            if (wrap.waist.above.empty()) {
+                addAround(std::views::iota(std::size_t{0}, wrap.bones.size()));
+            } else {
+                addAround(wrap.waist.above);
+                addAround(wrap.waist.below);
+            }
         }
     }
     return {number, clothes, limbs, bones.PoseOf(body)};

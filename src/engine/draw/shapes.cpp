@@ -160,13 +160,18 @@ void SkinnedShape::Draw(WorldPainter& painter) {
                 balls.push_back({middle->Transform().Position(), wrap.radii[i] * size});
         if (balls.empty() || balls.size() != wrap.bones.size()) continue;
         if (!wrap.part.empty() && balls.size() < 4) continue;
+        const auto isBall = [&](int index) { return index >= 0 && index < std::ssize(balls); };
+        if (!std::ranges::all_of(wrap.waist.above, isBall) ||
+            !std::ranges::all_of(wrap.waist.below, isBall))
+            continue;
+        const WorldPainter::Waist waist{wrap.waist.above, wrap.waist.below};
         const bool isClear = wrap.color.a <= 0;
         if (!isClear)
             painter.Wrap(balls, wrap.color * tint,
-                         {.part = wrap.part, .isPartBehind = wrap.isPartBehind});
+                         {.part = wrap.part, .isPartBehind = wrap.isPartBehind}, waist);
         const WorldPainter::Print print{.front = Shown(wrap.front), .back = Shown(wrap.back)};
         if (balls.size() >= 4 && (print.front || print.back))
-            painter.Wrap(balls, isClear ? tint : Color(), print);
+            painter.Wrap(balls, isClear ? tint : Color(), print, waist);
     }
     for (const Strand& strand : strands)
         if (const SceneObject* const inside = bone(strand.bone)) {

@@ -82,6 +82,13 @@ struct Limb {
 };
 BOOST_DESCRIBE_STRUCT(Limb, (), (from, to, fromRadius, toRadius, color))
 
+// The narrowest place of a wrap. The surface is pulled tight around the bones above it, and around
+// those below it. Both lists contain the bones of the waist itself.
+struct Waist {
+    std::vector<int> above, below;  // indexes in Wrap::bones
+};
+BOOST_DESCRIBE_STRUCT(Waist, (), (above, below))
+
 // A surface pulled tight around several bones, such as a trunk or a skirt.
 struct Wrap {
     std::vector<int> bones;
@@ -92,8 +99,11 @@ struct Wrap {
     // Like textures, it needs four bones; see WorldPainter::Print.
     std::vector<Vector2> part;
     bool isPartBehind = false;  // the part is only visible from behind
+    // Makes the surface narrower between two groups of bones, such as a shirt between the shoulders
+    // and the hips.
+    Waist waist;
 };
-BOOST_DESCRIBE_STRUCT(Wrap, (), (bones, radii, color, front, back, part, isPartBehind))
+BOOST_DESCRIBE_STRUCT(Wrap, (), (bones, radii, color, front, back, part, isPartBehind, waist))
 
 // A curved line on the surface of a body, such as a strand of hair. It is thin at both ends and
 // fades out where the surface turns away from the camera.

@@ -35,7 +35,15 @@ void ClipNear(std::vector<Vector3>& corners, float near) {
 struct Circle {
     Vector2 middle;
     float radius;
+    bool isWaist = false;  // belongs to two surfaces; see WorldPainter::Waist
 };
+
+Vector2 Middle(std::span<const Circle> circles) {
+    Vector2 sum;
+    for (const Circle& circle : circles) sum = sum + circle.middle;
+    return sum * (1 / static_cast<float>(circles.size()));
+}
+
 // The hull of several circles is like a string pulled tight around all of them. At a HullPoint, the
 // string reaches a circle. The angle is seen from the circle's center.
 struct HullPoint {
@@ -49,6 +57,18 @@ std::vector<HullPoint> HullAround(std::span<const Circle> circles) {
     const Circle* here = &*std::ranges::max_element(
         circles, {}, [](const Circle& circle) { return circle.middle.x + circle.radius; });
     std::vector<HullPoint> hull{{here, 0}};
+    if (circles.size() == 2) {
+        // This is faster than the search below. Most surfaces are limbs, which have two circles.
+        const Circle& other = here == &circles[0] ? circles[1] : circles[0];
+        const Vector2 offset = other.middle - here->middle;
+        const float length = Length(offset), radiusDifference = here->radius - other.radius;
+        if (length <= std::abs(radiusDifference)) return hull;
+        const float direction = std::atan2(offset.y, offset.x) + (offset.y < 0 ? 2 * Pi : 0);
+        const float half = std::acos(radiusDifference / length);
+        hull.push_back({&other, std::max(direction - half, 0.0f)});
+        hull.push_back({here, std::min(direction + half, 2 * Pi)});
+        return hull;
+    }
     while (hull.size() <= 2 * circles.size()) {
         const float angle = hull.back().angle;
         const Circle* next = nullptr;
@@ -88,36 +108,141 @@ std::array<StrokePoint, 2> LineOver(const Circle& a, const Circle& b, Color colo
 struct Mesh {
     std::vector<Vertex> vertices;
     std::vector<int> indexes;
+    std::size_t inside = 0;  // the number of vertices before the outline
 };
+
+// A straight part of a hull between a circle of the waist and another circle.
+struct WaistEdge {
+    Vector2 waist, end, normal;
+};
+
+std::vector<WaistEdge> WaistEdges(std::span<const HullPoint> hull) {
+    std::vector<WaistEdge> edges;
+    for (std::size_t i = 1; i < hull.size(); ++i) {
+        const Circle *from = hull[i - 1].circle, *to = hull[i].circle;
+        if (from->isWaist == to->isWaist) continue;
+        if (to->isWaist) std::swap(from, to);
+        const Vector2 normal{std::cos(hull[i].angle), std::sin(hull[i].angle)};
+        edges.push_back(
+            {from->middle + normal * from->radius, to->middle + normal * to->radius, normal});
+    }
+    return edges;
+}
 
 // Fills a hull with triangles. The vertices begin with the centers of the circles that the hull
 // touches, in the colour `middle`, followed by the outline. shade(direction) returns the colour of
-// a point of the outline. The direction is that from the circle's center to the point.
-template <class Shade>
-Mesh FillHull(std::span<const HullPoint> hull, Color middle, const Shade& shade) {
-    Mesh mesh;
+// a point of the outline. The direction is that from the circle's center to the point. Leaves out
+// points for which isHidden(circle, direction) returns true, and what lies next to them.
+template <class Shade, class IsHidden>
+Mesh FillHull(std::span<const HullPoint> hull, Color middle, const Shade& shade,
+              const IsHidden& isHidden) {
+    Mesh mesh{.inside = hull.size()};
     const int circles = static_cast<int>(hull.size());
     for (const HullPoint& point : hull) mesh.vertices.push_back({point.circle->middle, middle, {}});
     for (int i = 2; i + 1 < circles; ++i) mesh.indexes.insert(mesh.indexes.end(), {0, i - 1, i});
+    bool isJoined = false;  // to the point before
+    Vector2 direction{1, 0};
     for (int center = 0; center < circles; ++center) {
         const auto& [circle, start] = hull[center];
         const float end = center + 1 < circles ? hull[center + 1].angle : 2 * Pi;
         const float corners = static_cast<float>(CircleCorners(circle->radius)) * Roundness;
         const int count = std::max(1, static_cast<int>(corners * (end - start) / (2 * Pi)));
+        const float step = (end - start) / static_cast<float>(count);
+        const Vector2 turn{std::cos(step), std::sin(step)};
         for (int i = 0; i <= count; ++i) {
-            const float angle = Lerp(start, end, static_cast<float>(i) / static_cast<float>(count));
-            const Vector2 direction{std::cos(angle), std::sin(angle)};
+            if (i > 0)
+                direction = {direction.x * turn.x - direction.y * turn.y,
+                             direction.x * turn.y + direction.y * turn.x};
+            if (isHidden(*circle, direction)) {
+                isJoined = false;
+                continue;
+            }
             mesh.vertices.push_back(
                 {circle->middle + direction * circle->radius, shade(direction), {}});
             const int here = static_cast<int>(mesh.vertices.size()) - 1;
-            if (i > 0)
+            if (isJoined && i > 0)
                 mesh.indexes.insert(mesh.indexes.end(), {center, here - 1, here});
-            else if (center > 0)
+            else if (isJoined)
                 mesh.indexes.insert(mesh.indexes.end(),
                                     {center - 1, here - 1, here, center - 1, here, center});
+            isJoined = true;
         }
     }
     return mesh;
+}
+
+// Fills the surface inside a hull. In the direction `along`, the surface continues into another
+// one. There, it is shaded like its middle, so that no seam is visible. Limbs continue in the
+// opposite direction, too. isFar: no shading
+Mesh FillSurface(const WorldPainter& painter, std::span<const HullPoint> hull, Color color,
+                 bool isFar, Vector2 along, bool isLimb) {
+    const CameraView& view = painter.View();
+    const Color front = painter.Shade(color, view.forward * -1);
+    if (along != Vector2()) along = along * (1 / Length(along));
+    // The other surface covers that side of the waist. Both surfaces meet at the corners of the
+    // outline. Where there is no corner, they overlap.
+    float lowest = 1, highest = -1;
+    for (const WaistEdge& edge : WaistEdges(hull)) {
+        lowest = std::min(lowest, Dot(edge.normal, along));
+        highest = std::max(highest, Dot(edge.normal, along));
+    }
+    const float limit = lowest > 0 && highest > 0 ? highest + 0.01f : 0.5f;
+    const auto isHidden = [&](const Circle& circle, Vector2 side) {
+        return circle.isWaist && Dot(side, along) > limit;
+    };
+    if (isFar)
+        return FillHull(
+            hull, front, [&](Vector2) { return front; }, isHidden);
+    const auto shade = [&](Vector2 side) {
+        return painter.Shade(color, view.right * side.x + view.up * side.y);
+    };
+    if (along == Vector2() || hull.size() < 2) return FillHull(hull, front, shade, isHidden);
+    const Vector2 across{-along.y, along.x};
+    const Color left = shade(across), right = shade(across * -1);
+    const auto shadeSides = [&](Vector2 side) {
+        if (!isLimb && Dot(side, along) < 0) return shade(side);
+        const float share = Dot(side, across);
+        return Lerp(front, share > 0 ? left : right, std::abs(share));
+    };
+    return FillHull(hull, front, shadeSides, isHidden);
+}
+
+// Returns what fills the corners at both sides of a waist, so that the outline is curved there.
+std::vector<Mesh> RoundWaist(const WorldPainter& painter, std::span<const HullPoint> above,
+                             std::span<const HullPoint> below, Color color) {
+    constexpr float MinSize = 3;  // pixels
+    constexpr int Steps = 6;
+    std::vector<Mesh> corners;
+    for (const WaistEdge& upper : WaistEdges(above))
+        for (const WaistEdge& lower : WaistEdges(below)) {
+            const Vector2 up = upper.end - upper.waist, down = lower.end - lower.waist;
+            const Vector2 offset = lower.waist - upper.waist;
+            const float cross = up.x * down.y - up.y * down.x;
+            if (Dot(upper.normal, lower.normal) <= 0 || std::abs(cross) < 1e-3f) continue;
+            // Where both edges meet, as a share of each edge. If they don't, there is no corner.
+            const float onUpper = (offset.x * down.y - offset.y * down.x) / cross;
+            const float onLower = (offset.x * up.y - offset.y * up.x) / cross;
+            if (std::min(onUpper, onLower) <= 0 || std::max(onUpper, onLower) >= 1) continue;
+            const Vector2 corner = upper.waist + up * onUpper;
+            const float upLength = Length(up), downLength = Length(down);
+            const float size =
+                0.7f * std::min((1 - onUpper) * upLength, (1 - onLower) * downLength);
+            if (size < MinSize) continue;
+            const Vector2 first = corner + up * (size / upLength);
+            const Vector2 last = corner + down * (size / downLength);
+            const CameraView& view = painter.View();
+            const Color shaded =
+                painter.Shade(color, view.right * upper.normal.x + view.up * upper.normal.y);
+            Mesh mesh{.vertices = {{corner, shaded, {}}}};
+            for (int i = 0; i <= Steps; ++i) {
+                const float t = static_cast<float>(i) / Steps;
+                mesh.vertices.push_back(
+                    {Lerp(Lerp(first, corner, t), Lerp(corner, last, t), t), shaded, {}});
+                if (i > 0) mesh.indexes.insert(mesh.indexes.end(), {0, i, i + 1});
+            }
+            corners.push_back(std::move(mesh));
+        }
+    return corners;
 }
 
 // Removes what lies to the right of a line from a convex polygon. The line passes through two
@@ -147,6 +272,7 @@ Mesh CutOut(std::span<const Vertex> outline, Color middle, std::span<const Vecto
     for (std::size_t i = 0; i < part.size(); ++i) Cut(edge, part[i], part[(i + 1) % part.size()]);
     Mesh mesh;
     if (edge.size() < 3) return mesh;
+    mesh.inside = 1;
     const int count = static_cast<int>(edge.size());
     Vector2 sum;
     for (int i = 0; i < count; ++i) {
@@ -360,7 +486,8 @@ void WorldPainter::Capsule(Vector3 from, float fromRadius, Vector3 to, float toR
     Wrap(ends, color);
 }
 
-void WorldPainter::Wrap(std::span<const Ball> balls, Color color, const Print& print) {
+void WorldPainter::Wrap(std::span<const Ball> balls, Color color, const Print& print,
+                        const Waist& waist) {
     if (print.isPartBehind && !print.part.empty() && FindPrintSpace(balls, view_.position).isFront)
         return;
     std::vector<Circle> circles;
@@ -373,46 +500,46 @@ void WorldPainter::Wrap(std::span<const Ball> balls, Color color, const Print& p
         largest = std::max(largest, circles.back().radius);
     }
     const Color front = Shade(color, view_.forward * -1);
-    if (largest < MaxLineRadius && circles.size() == 2) {
+    const bool isLimb = circles.size() == 2;
+    if (largest < MaxLineRadius && isLimb) {
         // A line takes a quarter of the time.
         const std::array<StrokePoint, 2> line = LineOver(circles[0], circles[1], front);
         return Add(distance, nullptr, [&] { StrokeLine(batch_, line); });
     }
 
-    const std::vector<HullPoint> hull = HullAround(circles);
     // At this distance, the missing shading is not visible.
     const bool isFar = distance > MaxShadedDistance;
-    // The direction across a limb on the screen, and the colours of its two sides. The ends of the
-    // limb are shaded like its middle, so that there is no visible seam to the next limb.
-    Vector2 across;
-    Color left, right;
-    if (circles.size() == 2 && hull.size() > 1 && !isFar) {
-        const Vector2 axis = circles[1].middle - circles[0].middle;
-        across = Vector2{-axis.y, axis.x} * (1 / Length(axis));
-        const Vector3 normal = view_.right * across.x + view_.up * across.y;
-        left = Shade(color, normal);
-        right = Shade(color, normal * -1);
+    std::vector<Mesh> surfaces;
+    if (waist.above.empty() || waist.below.empty()) {
+        const Vector2 along = isLimb ? circles[1].middle - circles[0].middle : Vector2();
+        surfaces.push_back(FillSurface(*this, HullAround(circles), color, isFar, along, isLimb));
+    } else {
+        std::vector<Circle> above, below;
+        for (const int ball : waist.above) {
+            circles[ball].isWaist = std::ranges::find(waist.below, ball) != waist.below.end();
+            above.push_back(circles[ball]);
+        }
+        for (const int ball : waist.below) below.push_back(circles[ball]);
+        const Vector2 down = Middle(below) - Middle(above);
+        const std::vector<HullPoint> upper = HullAround(above), lower = HullAround(below);
+        if (!isFar) surfaces = RoundWaist(*this, upper, lower, color);
+        surfaces.push_back(FillSurface(*this, upper, color, isFar, down, false));
+        surfaces.push_back(FillSurface(*this, lower, color, isFar, down * -1, false));
     }
-    Mesh mesh = FillHull(hull, front, [&](Vector2 side) {
-        if (isFar) return front;
-        if (across == Vector2()) return Shade(color, view_.right * side.x + view_.up * side.y);
-        const float share = Dot(side, across);
-        return Lerp(front, share > 0 ? left : right, std::abs(share));
-    });
     const bool isPart = !print.part.empty();
     const Texture* picture = nullptr;
-    if ((isPart || print.front || print.back) &&
-        !MapPrint(print, view_, balls, mesh.vertices, picture))
-        return;
-    if (isPart) mesh = CutOut(std::span(mesh.vertices).subspan(hull.size()), front, print.part);
-    if (picture)
-        return Add(distance, picture,
-                   [&] { batch_.Triangles(picture, mesh.vertices, mesh.indexes); });
-    if (mesh.vertices.empty()) return;
-    const std::size_t inside = isPart ? 1 : hull.size();  // vertices before the outline
-    Add(distance, nullptr, [&] {
-        FadeOut(batch_, std::span(mesh.vertices).subspan(inside));
-        batch_.Triangles(nullptr, mesh.vertices, mesh.indexes);
+    for (Mesh& mesh : surfaces) {
+        if ((isPart || print.front || print.back) &&
+            !MapPrint(print, view_, balls, mesh.vertices, picture))
+            return;
+        if (isPart) mesh = CutOut(std::span(mesh.vertices).subspan(mesh.inside), front, print.part);
+    }
+    Add(distance, picture, [&] {
+        if (!picture)
+            for (const Mesh& mesh : surfaces)
+                FadeOut(batch_, std::span(mesh.vertices).subspan(mesh.inside));
+        for (const Mesh& mesh : surfaces)
+            if (!mesh.indexes.empty()) batch_.Triangles(picture, mesh.vertices, mesh.indexes);
     });
 }
 

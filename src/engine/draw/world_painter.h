@@ -36,6 +36,12 @@ class WorldPainter {
         bool isPartBehind;  // the part is only visible from behind
     };
 
+    // Divides a wrap at its narrowest place. The surface is pulled tight around the balls above
+    // that place, and around those below it. Both lists contain the balls of the waist itself.
+    struct Waist {
+        std::span<const int> above, below;  // indexes of balls
+    };
+
     void Begin(const CameraView& view, std::span<Light* const> lights);
 
     const CameraView& View() const { return view_; }
@@ -58,7 +64,8 @@ class WorldPainter {
     void Capsule(Vector3 from, float fromRadius, Vector3 to, float toRadius, Color color);
     // Draws a surface that is pulled tight around any number of balls, with round shading. If there
     // is a print, only the print is drawn.
-    void Wrap(std::span<const Ball> balls, Color color, const Print& print = {});
+    void Wrap(std::span<const Ball> balls, Color color, const Print& print = {},
+              const Waist& waist = {});
     // Draws the visible surface of the part of a ball above a plane. edge: the height of the plane
     // above the middle of the ball, as a share of its radius
     // width: if it is positive, draws only a band of this height above the plane, as the same share

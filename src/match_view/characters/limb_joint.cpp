@@ -18,12 +18,17 @@ class LimbJoint : public engine::Component {
     // stay on the same side of the limb.
     engine::Ref<engine::SceneObject> onUpper, onLower;
     float upperShare = 0.5f, lowerShare = 0.5f;
+    // Optional node that this component places at the start of the limb, such as a shoulder. When
+    // the limb points upwards, the node is `lift` metres above `from`.
+    engine::Ref<engine::SceneObject> onStart;
+    float lift = 0;
 
     void OnLateFrame() override;
     static constexpr int FrameOrder = 0;  // updated after the animator
 
     BOOST_DESCRIBE_CLASS(LimbJoint, (engine::Component),
-                         (from, to, upper, lower, bend, onUpper, onLower, upperShare, lowerShare),
+                         (from, to, upper, lower, bend, onUpper, onLower, upperShare, lowerShare,
+                          onStart, lift),
                          (), ())
 };
 COMPONENT(LimbJoint);
@@ -32,8 +37,9 @@ void LimbJoint::OnLateFrame() {
     const engine::SceneObject* parent = Object().Parent();
     if (!from || !to || !parent) return;
     const engine::Affine toParent = parent->Transform().ToWorld().Inverse();
-    const Vector3 start = toParent * from->Transform().Position();
+    Vector3 start = toParent * from->Transform().Position();
     const Vector3 end = toParent * to->Transform().Position();
+    if (onStart) start.y += lift * (1 + engine::Normalized(end - start).y) / 2;
     const Vector3 toEnd = end - start;
     const float length = engine::Length(toEnd);
     // If the hand or the foot is too far away, stretch both halves of the limb.
@@ -54,6 +60,7 @@ void LimbJoint::OnLateFrame() {
         node.Transform().SetLocalRotation(turn);
     };
     place(Object(), joint);
+    if (onStart) place(*onStart, start);
     if (onUpper) place(*onUpper, Lerp(start, joint, upperShare));
     if (onLower) place(*onLower, Lerp(joint, end, lowerShare));
 }

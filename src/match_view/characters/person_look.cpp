@@ -75,7 +75,7 @@ void Grow(const BoneCtrl& skeleton, const Build& build) {
     resize("root", build.height);
     resize("head", 1 / build.height);
     resize("handR", 1 / build.height);
-    for (const char* name : {"shoulderL", "shoulderR", "neck", "head"}) {
+    for (const char* name : {"armL", "armR", "neck", "head"}) {
         engine::Transform& bone = skeleton.GetBone(name)->Transform();
         const Vector3 place = bone.LocalPosition();
         bone.SetLocalPosition(
@@ -85,15 +85,15 @@ void Grow(const BoneCtrl& skeleton, const Build& build) {
     for (const char* name :
          {"hipL", "hipR", "thighL", "thighR", "kneeL", "kneeR", "sockL", "sockR"})
         skeleton.GetBone(name)->Transform().SetLocalScale({build.breadth, 1, build.breadth});
-    // The hem of the shirt reaches around the belly.
-    skeleton.GetBone("waist")->Transform().SetLocalScale(
-        {build.breadth, 1, build.breadth * build.belly});
-    // A large belly begins higher, so that the hem of the shirt stays below it.
-    const Vector3 rise{0, 0.1f * (build.breadth * build.belly - 1), 0};
     for (const char* name : {"sideL", "sideR"}) {
         engine::Transform& bone = skeleton.GetBone(name)->Transform();
-        bone.SetLocalPosition(bone.LocalPosition() + rise);
+        const Vector3 place = bone.LocalPosition();
+        bone.SetLocalPosition({place.x * build.breadth, place.y, place.z});
     }
+    // Below a large belly, the hem of the shirt is narrow and deep.
+    const float roundness = std::sqrt(build.belly);
+    skeleton.GetBone("waist")->Transform().SetLocalScale(
+        {build.breadth / roundness, 1, build.breadth * roundness});
 }
 
 // Changes the thickness of a part of the body or of clothes.
@@ -116,6 +116,7 @@ void Print(const SkinnedShape& shirt, const Person& person) {
     print.color = person.trim;
     print.bones = shirt.bones;
     print.sortedBy = shirt.sortedBy;
+    print.under = shirt.under;
     print.wraps = shirt.wraps;
     for (engine::Wrap& wrap : print.wraps) wrap.color.a = 0;
     AssetsManager::Load(&print, person.print,

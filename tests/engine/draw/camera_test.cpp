@@ -113,6 +113,31 @@ TEST_F(CameraTest, DrawsAWrapAsTheConvexHullOfItsBones) {
     EXPECT_EQ(ColorInTheMiddle(), ' ') << "one bone is missing";
 }
 
+TEST_F(CameraTest, DrawsAWrapNarrowerAtItsWaist) {
+    camera.fieldOfView = 90;
+    SkinnedShape& cloth = SquareCloth();
+    cloth.bones.emplace_back(&SceneObject::Create("Waist", &cloth.Object()));
+    cloth.bones.back()->Transform().SetPosition({0, 0, 10});
+    cloth.wraps[0].bones.push_back(4);
+    cloth.wraps[0].radii.push_back(1);
+    const auto seen = [&] {
+        const Texture& picture = Screen::Draw();
+        std::string colors;
+        for (const Vector2 place : {Vector2{0, 0}, {2.5f, 0}, {-2.5f, 0}, {3.5f, 3}, {-3.5f, -3}})
+            colors += ColorAt(picture, 120 + static_cast<int>(20 * place.x),
+                              200 + static_cast<int>(20 * place.y));
+        return colors;
+    };
+    EXPECT_EQ(seen(), "RRRRR") << "without a waist";
+    cloth.wraps[0].waist = {{0, 1, 4}, {4, 2, 3}};
+    EXPECT_EQ(seen(), "R  RR");
+    cloth.wraps[0].front = cloth.wraps[0].back = std::make_shared<Texture>(1, 1);
+    cloth.wraps[0].front->pixels = {0xFF00FF00};
+    EXPECT_EQ(seen(), "G  GG") << "a print";
+    cloth.wraps[0].waist.below.push_back(5);
+    EXPECT_EQ(seen(), "     ") << "a bone is missing";
+}
+
 TEST_F(CameraTest, ShowsTheFrontTextureOfAWrapOnlyFromTheFront) {
     camera.fieldOfView = 90;
     SkinnedShape& cloth = SquareCloth();
