@@ -48,7 +48,8 @@ const char* Usage = R"(./dev panel                      lists all panels
 Also prints the texts that don't fit or are too small.
 )";
 
-// Steps that begin with these save a picture: after a moment, or at once. The rest is its name.
+// A step that begins with one of these saves a picture: after some seconds, or almost at once. The
+// name of the picture follows.
 const std::string PICTURE = "-> ", PICTURE_AT_ONCE = "=> ";
 
 struct Options {

@@ -25,7 +25,8 @@ constexpr const char* REPORT = "build/changed_panels.png";
 // In stored pictures, pixels of these colours are as in another picture: the previous one of the
 // same walk, or the home page.
 constexpr std::array<std::uint32_t, 2> UNCHANGED = {0xFF808080, 0xFF908080};
-using KnownPictures = std::array<AssetRef<Texture>, 2>;  // these two; null: there is none
+// The previous picture of the walk, and the home page. Null: there is none.
+using KnownPictures = std::array<AssetRef<Texture>, 2>;
 
 struct Change {
     std::string name;
@@ -73,7 +74,7 @@ struct ColorGroup {
     }
 };
 
-// Returns this colour, or a similar one if it has a meaning.
+// Returns this colour, or a similar one if it is one of those in UNCHANGED.
 std::uint32_t OtherThanUnchanged(std::uint32_t color) {
     return std::ranges::find(UNCHANGED, color) == UNCHANGED.end() ? color : color + 1;
 }
@@ -109,15 +110,16 @@ bool SaveReduced(const Texture& picture, const std::string& file) {
     return engine::SavePicture(reduced, file);
 }
 
-// The tolerance is a part of 255.
+// Returns whether no colour channel differs by more than the tolerance. Channels have values up to
+// 255.
 bool AreSimilar(std::uint32_t one, std::uint32_t other, int tolerance = 32) {
     for (int shift = 0; shift < 24; shift += 8)
         if (std::abs(int(one >> shift & 255) - int(other >> shift & 255)) > tolerance) return false;
     return true;
 }
 
-// Replaces the pixels that are as in a known picture. Leaves short rows of them as they are,
-// because they would make the file larger.
+// Returns the picture to store, in which pixels that are as in a known picture have a colour of
+// UNCHANGED. Short rows of such pixels stay, because they would make the file larger.
 AssetRef<Texture> LeaveOutUnchanged(const Texture& picture, const KnownPictures& known) {
     constexpr int Tolerance = 16, MinCount = 4;
     auto difference = std::make_shared<Texture>(picture.width, picture.height);
@@ -133,7 +135,9 @@ AssetRef<Texture> LeaveOutUnchanged(const Texture& picture, const KnownPictures&
     }
     return difference;
 }
-// Returns the complete stored picture.
+
+// Returns the stored picture, with the pixels that its file leaves out because they are as in a
+// known picture.
 AssetRef<Texture> LoadStored(const std::string& file, const KnownPictures& known) {
     const AssetRef<Texture> stored = engine::LoadPicture(file);
     auto complete = std::make_shared<Texture>(stored->width, stored->height);

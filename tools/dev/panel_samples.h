@@ -1,6 +1,6 @@
 // Sample content for screenshots of panels. The screenshots show the player in samples/player.json,
-// who is in the middle of the game. A panel that needs no arguments needs no sample. The others are
-// in samples/, one file for each folder of panels.
+// who is in the middle of the game. A panel that needs no arguments needs no sample. The samples
+// for all other panels are in samples/, one file for each folder of panels.
 #pragma once
 
 #include <functional>
@@ -14,7 +14,7 @@ namespace dev {
 
 class Lobby;
 
-// What is open before the panel.
+// What is open behind the panel.
 enum class Behind {
     Home,            // the home page
     NewPlayersHome,  // the home page of a new player, which the sample opens

@@ -111,8 +111,8 @@ bool Tap(const dev::Lobby& lobby, const std::string& step) {
     return false;
 }
 
-// The server tells the game that the player has no items. The experience stays, because the
-// player's level depends on it.
+// Takes all items from the player, with a notification of the server. The experience stays, because
+// the player's level depends on it.
 void TakeAllItems(dev::Lobby& lobby) {
     std::vector<std::string> items;
     for (const auto& [id, item] : Datas().itemDatas->itemsMap)
