@@ -3,6 +3,20 @@
 #include "engine/scene/template_part.h"
 
 namespace engine {
+
+AssetRef<Material> Material::Copy() const {
+    return std::make_shared<Material>(*this);
+}
+
+Vector4 Material::GetVector(std::string_view name) const {
+    const auto found = values.find(name);
+    return found == values.end() ? Vector4() : found->second;
+}
+
+void Material::SetVector(std::string_view name, Vector4 value) {
+    values.insert_or_assign(std::string(name), value);
+}
+
 namespace {
 
 const bool registeredMaterial = RegisterTemplatePart("material", &ReadDescribedPart<Material>);

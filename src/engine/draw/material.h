@@ -21,18 +21,13 @@ class Material : public Asset {
     Color color;
     std::map<std::string, Vector4, std::less<>> values;
 
-    AssetRef<Material> Copy() const { return std::make_shared<Material>(*this); }
+    AssetRef<Material> Copy() const;
 
     // Returns 0 if the value is not set.
     float GetFloat(std::string_view name) const { return GetVector(name).x; }
     void SetFloat(std::string_view name, float value) { SetVector(name, {value, 0, 0, 0}); }
-    Vector4 GetVector(std::string_view name) const {
-        const auto found = values.find(name);
-        return found == values.end() ? Vector4() : found->second;
-    }
-    void SetVector(std::string_view name, Vector4 value) {
-        values.insert_or_assign(std::string(name), value);
-    }
+    Vector4 GetVector(std::string_view name) const;
+    void SetVector(std::string_view name, Vector4 value);
 };
 BOOST_DESCRIBE_STRUCT(Material, (), (color, values))
 

@@ -5,6 +5,7 @@
 #include "engine/scene/scene_manager.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/step.h"
+#include "engine/ui/fingerprint.h"
 #include "engine/ui/image.h"
 #include "engine/ui/layout_pass.h"
 #include "engine/ui/mask.h"

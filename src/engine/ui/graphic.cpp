@@ -1,12 +1,17 @@
 #include "engine/ui/graphic.h"
 
 #include "engine/scene/component_type.h"
+#include "engine/ui/fingerprint.h"
 
 namespace engine {
 
 Rectangle& Graphic::Rectangle() const {
     engine::Rectangle* rectangle = engine::Rectangle::Of(Object());
     return rectangle ? *rectangle : Object().AddComponent<engine::Rectangle>();
+}
+
+std::uint64_t Graphic::Hash() const {
+    return Fingerprint::Of(*this);
 }
 
 void Graphic::OnCreated() {

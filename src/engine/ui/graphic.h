@@ -5,13 +5,12 @@
 //     public:
 //       int points = 5;
 //       void Draw(Batch& mesh) override;   // in units, with the pivot as origin
-//       std::uint64_t Hash() const override { return Fingerprint::Of(*this); }
+//       std::uint64_t Hash() const override;  // returns Fingerprint::Of(*this)
 //       BOOST_DESCRIBE_CLASS(Star, (Graphic), (points), (), ())
 //   };
 #pragma once
 
 #include "engine/draw/batch.h"
-#include "engine/ui/fingerprint.h"
 #include "engine/ui/rectangle.h"
 
 namespace engine {
@@ -39,7 +38,7 @@ class Graphic : public Component {
 
     virtual void Draw(Batch&) {}
     // Returns a value that changes whenever the graphic has to be drawn again.
-    virtual std::uint64_t Hash() const { return Fingerprint::Of(*this); }
+    virtual std::uint64_t Hash() const;
     // Return the size that the graphic needs, in units. Layouts use it.
     virtual float PreferredWidth() { return 0; }
     virtual float PreferredHeight() { return 0; }

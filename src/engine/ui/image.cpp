@@ -4,6 +4,7 @@
 #include "engine/draw/picture.h"
 #include "engine/draw/soft_shadow.h"
 #include "engine/scene/component_type.h"
+#include "engine/ui/fingerprint.h"
 #include "engine/ui/hole.h"
 
 namespace engine {
@@ -289,6 +290,10 @@ void Image::Draw(Batch& mesh) {
         corners.Add(Inset(rect, edge), std::max(cornerRadius - edge, 0.0f), true);
         AddFilled(mesh, *this, {}, rect, {rect, borderColor * Shade()});
     }
+}
+
+std::uint64_t RawImage::Hash() const {
+    return Fingerprint::Of(*this);
 }
 
 void RawImage::Draw(Batch& mesh) {

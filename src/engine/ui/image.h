@@ -94,7 +94,7 @@ class RawImage : public Graphic {
     float cornerRadius = 0;
 
     void Draw(Batch& mesh) override;
-    std::uint64_t Hash() const override { return Fingerprint::Of(*this); }
+    std::uint64_t Hash() const override;
     BOOST_DESCRIBE_CLASS(RawImage, (Graphic), (texture, uvMin, uvMax, cornerRadius), (), ())
 };
 

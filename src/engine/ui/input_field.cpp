@@ -7,6 +7,7 @@
 #include "engine/tasks/clock.h"
 #include "engine/text/utf8.h"
 #include "engine/ui/event_system.h"
+#include "engine/ui/fingerprint.h"
 #include "engine/ui/image.h"
 #include "engine/ui/input.h"
 

@@ -1,6 +1,7 @@
 #include "engine/ui/layout.h"
 
 #include "engine/scene/component_type.h"
+#include "engine/ui/fingerprint.h"
 
 namespace engine {
 namespace {
@@ -10,6 +11,19 @@ float& Along(Vector2& v, int axis) {
 }
 
 }  // namespace
+
+std::uint64_t LayoutElement::Hash() const {
+    return Fingerprint::Of(*this);
+}
+std::uint64_t ContentFit::Hash() const {
+    return Fingerprint::Of(*this);
+}
+std::uint64_t LineLayout::Hash() const {
+    return Fingerprint::Of(*this);
+}
+std::uint64_t GridLayout::Hash() const {
+    return Fingerprint::Of(*this);
+}
 
 void LayoutElement::OnEnabled() {
     JoinNode(*this, &NodeParts::element);

@@ -4,7 +4,6 @@
 
 #include <boost/describe/enum.hpp>
 
-#include "engine/ui/fingerprint.h"
 #include "engine/ui/rectangle.h"
 #include "engine/ui/text.h"
 
@@ -30,7 +29,7 @@ class LayoutElement : public LayoutPart {
     float preferredWidth = -1, preferredHeight = -1;
     float flexibleWidth = -1, flexibleHeight = -1;  // shares of the remaining space
 
-    std::uint64_t Hash() const override { return Fingerprint::Of(*this); }
+    std::uint64_t Hash() const override;
     void OnEnabled() override;
     void OnDisabled() override;
     BOOST_DESCRIBE_CLASS(LayoutElement, (LayoutPart),
@@ -46,7 +45,7 @@ class ContentFit : public LayoutPart {
   public:
     Fit horizontal = Fit::None, vertical = Fit::None;
 
-    std::uint64_t Hash() const override { return Fingerprint::Of(*this); }
+    std::uint64_t Hash() const override;
     void OnEnabled() override;
     void OnDisabled() override;
     BOOST_DESCRIBE_CLASS(ContentFit, (LayoutPart), (horizontal, vertical), (), ())
@@ -98,7 +97,7 @@ class LineLayout : public LayoutGroup {
     // Whether all children share the remaining space, not only those that request a share.
     bool expandWidth = false, expandHeight = false;
 
-    std::uint64_t Hash() const override { return Fingerprint::Of(*this); }
+    std::uint64_t Hash() const override;
     BOOST_DESCRIBE_CLASS(LineLayout, (LayoutGroup),
                          (spacing, controlWidth, controlHeight, expandWidth, expandHeight), (), ())
 
@@ -135,7 +134,7 @@ class GridLayout : public LayoutGroup {
     // If the last row still has fewer cells, it is aligned by itself, for example centred.
     bool hasEvenRows = false;
 
-    std::uint64_t Hash() const override { return Fingerprint::Of(*this); }
+    std::uint64_t Hash() const override;
     BOOST_DESCRIBE_CLASS(GridLayout, (LayoutGroup), (cellSize, spacing, columns, hasEvenRows), (),
                          ())
 

@@ -1,6 +1,7 @@
 #include "engine/ui/text.h"
 
 #include "engine/scene/component_type.h"
+#include "engine/ui/fingerprint.h"
 #include "engine/ui/whole_pixel.h"
 
 namespace engine {
@@ -119,6 +120,10 @@ std::vector<Rect> Text::RectsOf(int first, int last) {
                              line.height * unit});
     });
     return rects;
+}
+
+std::uint64_t Text::Hash() const {
+    return Fingerprint::Of(*this);
 }
 
 void Text::Draw(Batch& mesh) {

@@ -54,7 +54,7 @@ class Text : public Graphic {
 
     // Adds four vertices per visible character, in the order of the text. All outlines come first.
     void Draw(Batch& mesh) override;
-    std::uint64_t Hash() const override { return Fingerprint::Of(*this); }
+    std::uint64_t Hash() const override;
     Text() { onWholePixels_ = true; }
     BOOST_DESCRIBE_CLASS(Text, (Graphic),
                          (text, font, fontSize, fontStyle, alignment, lineSpacing, richText, wrap,

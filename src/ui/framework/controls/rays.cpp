@@ -4,10 +4,15 @@
 
 #include "engine/draw/pen.h"
 #include "engine/scene/component_type.h"
+#include "engine/ui/fingerprint.h"
 
 using engine::Vector2;
 
 COMPONENT(Rays);
+
+std::uint64_t Rays::Hash() const {
+    return engine::Fingerprint::Of(*this);
+}
 
 void Rays::Draw(engine::Batch& mesh) {
     // Near the middle, the rays would be thinner than their smooth edges.

@@ -9,6 +9,6 @@ class Rays : public engine::Graphic {
     int count = 12;  // the gaps between the rays are as wide as the rays
 
     void Draw(engine::Batch& mesh) override;
-    std::uint64_t Hash() const override { return engine::Fingerprint::Of(*this); }
+    std::uint64_t Hash() const override;
     BOOST_DESCRIBE_CLASS(Rays, (engine::Graphic), (count), (), ())
 };
