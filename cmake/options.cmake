@@ -16,6 +16,9 @@ option(CMAKE_COMPILE_WARNING_AS_ERROR "Warnings end the build" ON)
 # values.
 add_compile_options(-Wall -Wextra -Wpedantic -Wno-missing-field-initializers
                     -fno-semantic-interposition)
+# No warning about types that use an anonymous namespace outside of the main file, because
+# join_sources() in rooms.cmake includes each file into another one.
+add_compile_options(-Wno-subobject-linkage)
 if(PLUMORA_SANITIZE)
     set(CMAKE_CXX_FLAGS_DEBUG "-Og -g1")  # -Og compiles faster than -O0 and -O1
     add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined

@@ -41,15 +41,15 @@ function(find_sources result folder)
     set(${result} ${found} PARENT_SCOPE)
 endfunction()
 
-# join_sources(ROOM): compiles several files of a room at once, which takes a third less time. It
+# join_sources(TARGET): compiles several files of a target at once, which takes a third less time. It
 # writes files that include the files of a folder. In `sources`, they replace the included files,
 # which are moved to `parts`. Small folders share a group, and large ones are split by a hash, so
 # that a new file changes only a group or two. Files with their own compiler options are compiled
-# alone.
+# alone. Names in the anonymous namespaces of a target must differ.
 #
 # CMake's own unity builds include absolute paths, so that ccache can't use the compiled files in
 # another copy of the project. CMake 4.0 can write relative ones: see UNITY_BUILD_RELOCATABLE.
-function(join_sources room)
+function(join_sources target)
     set(files)
     foreach(file ${sources})
         get_source_file_property(options ${file} COMPILE_OPTIONS)
@@ -59,11 +59,11 @@ function(join_sources room)
         endif()
     endforeach()
     set(parts ${files})
-    list(FILTER parts INCLUDE REGEX "^src/")
+    list(FILTER parts EXCLUDE REGEX "^/")
     list(REMOVE_ITEM sources ${parts})
     # Generated files stay in the list, so that they are written before other files include them.
     set(generated ${files})
-    list(FILTER generated EXCLUDE REGEX "^src/")
+    list(FILTER generated INCLUDE REGEX "^/")
     set_source_files_properties(${generated} PROPERTIES HEADER_FILE_ONLY ON)  # not compiled alone
     string(REPLACE "${CMAKE_BINARY_DIR}/generated/" "" files "${files}")
     foreach(file ${files})
@@ -73,24 +73,47 @@ function(join_sources room)
     set(groups)
     foreach(file ${files})
         get_filename_component(folder ${file} DIRECTORY)
-        string(MD5 hash ${file})
         string(MAKE_C_IDENTIFIER ${folder} group)
         if(count_${folder} LESS 4)
             set(group small_folders)
-        elseif(count_${folder} GREATER 12 AND hash MATCHES "^[0-7]")
-            string(APPEND group _2)
+        elseif(count_${folder} GREATER 12)
+            string(MD5 hash ${file})
+            string(SUBSTRING ${hash} 0 2 hash)
+            math(EXPR number "0x${hash} * ((${count_${folder}} + 11) / 12) / 256 + 1")
+            string(APPEND group _${number})
         endif()
         list(APPEND groups ${group})
         string(APPEND content_${group} "#include \"${file}\"\n")
     endforeach()
     list(REMOVE_DUPLICATES groups)
     foreach(group ${groups})
-        list(APPEND sources ${CMAKE_BINARY_DIR}/joined/${room}/${group}.cpp)
-        file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/joined/${room}/${group}.cpp
+        list(APPEND sources ${CMAKE_BINARY_DIR}/joined/${target}/${group}.cpp)
+        file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/joined/${target}/${group}.cpp
              CONTENT "${content_${group}}")
     endforeach()
     set(sources ${sources} PARENT_SCOPE)
     set(parts ${parts} PARENT_SCOPE)
+endfunction()
+
+# list_for_editors(TARGET HEADERS): adds each of the joined files, which are in `parts`, to
+# compile_commands.json. This needs a target, which is never built.
+function(list_for_editors target headers)
+    if(parts)
+        add_library(${target}_files OBJECT EXCLUDE_FROM_ALL ${parts})
+        get_target_property(libraries ${target} LINK_LIBRARIES)
+        target_link_libraries(${target}_files PRIVATE ${libraries})
+        target_include_directories(${target}_files PRIVATE
+                                   $<TARGET_PROPERTY:${target},INCLUDE_DIRECTORIES>)
+        target_compile_options(${target}_files PRIVATE -fPIC)
+        target_precompile_headers(${target}_files REUSE_FROM ${headers})
+    endif()
+endfunction()
+
+# use_room_headers(TARGET): lets a program or a static library use the shared headers of the rooms.
+function(use_room_headers target)
+    target_precompile_headers(${target} REUSE_FROM ${ROOM_HEADERS})
+    target_compile_options(${target} PRIVATE -fPIC)  # because the headers were precompiled with it
+    list_for_editors(${target} ${ROOM_HEADERS})
 endfunction()
 
 # add_suites(NAME): lets ctest run the suites of the program test_NAME.
@@ -122,29 +145,25 @@ function(room name)
         target_link_libraries(${name} INTERFACE ${ARG_USES})
         return()
     endif()
+    # Generated files have a target of their own, which uses no libraries. Otherwise, they would wait
+    # for those of the room, and with them all files of the higher rooms.
+    set(generated ${sources})
+    list(FILTER generated INCLUDE REGEX "^/")
+    add_custom_target(${name}_generated DEPENDS ${generated})
     join_sources(${name})
     add_library(${name} SHARED ${sources})
-    # Several files are compiled at once, so names in the anonymous namespaces of a room must
-    # differ. GCC warns about types that use an anonymous namespace outside of the main file. Here,
-    # each file is included into another one.
     set_target_properties(${name} PROPERTIES DEFINE_SYMBOL "")
-    target_compile_options(${name} PRIVATE -Wno-subobject-linkage)
+    add_dependencies(${name} ${name}_generated)
     target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR}
                                ${CMAKE_BINARY_DIR}/generated)
     target_link_libraries(${name} PUBLIC ${ARG_USES} PRIVATE ${ARG_PRIVATE_USES})
     if(name STREQUAL engine)
         # The engine's libraries add compiler definitions, so it can't use the shared headers.
         target_precompile_headers(${name} PRIVATE ${COMMON_HEADERS})
-        set(ROOM_HEADERS engine)
+        list_for_editors(${name} engine)
     else()
         target_precompile_headers(${name} REUSE_FROM ${ROOM_HEADERS})
-    endif()
-    # Never built. For editors, it adds each file to compile_commands.json.
-    if(parts)
-        add_library(${name}_files OBJECT EXCLUDE_FROM_ALL ${parts})
-        set_target_properties(${name}_files PROPERTIES POSITION_INDEPENDENT_CODE ON)
-        target_link_libraries(${name}_files PRIVATE ${name} ${ARG_PRIVATE_USES})
-        target_precompile_headers(${name}_files REUSE_FROM ${ROOM_HEADERS})
+        list_for_editors(${name} ${ROOM_HEADERS})
     endif()
 
     find_sources(tests ${CMAKE_SOURCE_DIR}/tests/${ARG_FOLDER})
@@ -160,11 +179,13 @@ function(room name)
         add_suites(${name})
     endif()
 
-    find_sources(benches ${CMAKE_SOURCE_DIR}/bench/${ARG_FOLDER})
+    find_sources(sources ${CMAKE_SOURCE_DIR}/bench/${ARG_FOLDER})
     set_property(GLOBAL APPEND PROPERTY ROOM_FOLDERS ${ARG_FOLDER})
-    if(benches AND NOT PLUMORA_SANITIZE)
-        add_executable(bench_${name} ${benches})
+    if(sources AND NOT PLUMORA_SANITIZE)
+        join_sources(bench_${name})
+        add_executable(bench_${name} ${sources})
         target_link_libraries(bench_${name} PRIVATE ${name} ${ARG_TEST_USES} benchmark::benchmark_main)
         add_dependencies(bench_${name} fonts)
+        use_room_headers(bench_${name})
     endif()
 endfunction()

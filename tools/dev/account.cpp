@@ -31,7 +31,7 @@ constexpr const char* PASSWORD = "abc12345";
 constexpr const char* OTHER_PHONE = "13900000000";
 
 // The local server, and the last verification code that it sent.
-class Service {
+class CodeServer {
   public:
     std::string Code() {
         const std::lock_guard lock(mutex_);
@@ -51,7 +51,7 @@ class Service {
 // A player who uses the account SDK. Each object stands for one run of the program.
 class Player {
   public:
-    explicit Player(Service& service) : service_(service) {
+    explicit Player(CodeServer& service) : service_(service) {
         ServiceHosts::UseServer("http://" + service.local.Address());
         TovikInitializer::PreLoadRuntimeServiceModule();
         AccountService::PreRegisterModule();
@@ -169,12 +169,12 @@ class Player {
         Report("runs out of play time", isOver ? "ok" : "can still play", "ok");
     }
 
-    Service& service_;
+    CodeServer& service_;
     const ILoginApiClass byPassword_ = ApiLoginWithPassword{PHONE, PASSWORD};
 };
 
 // Returns whether all results were as expected.
-bool Run(Service& service, const std::string& folder, Task<> (Player::*run)()) {
+bool Run(CodeServer& service, const std::string& folder, Task<> (Player::*run)()) {
     engine::Engine engine;
     engine::SetFolders({.player = folder});
     engine::Log::SetTerminalLevel(engine::LogLevel::Error);
@@ -197,7 +197,7 @@ int Account(const std::vector<std::string>& arguments) {
             error, fmt::format("./dev account: {}. Fails if a step has a wrong result\n", Help));
     const std::string folder = fmt::format(
         "{}/plumora_account_{}", std::filesystem::temp_directory_path().string(), getpid());
-    Service service;
+    CodeServer service;
     const bool isGood =
         Run(service, folder, &Player::Register) && Run(service, folder, &Player::UseAccount);
     std::filesystem::remove_all(folder);

@@ -52,7 +52,7 @@
 
 namespace {
 
-const char* Usage =
+const char* CareersUsage =
     R"(./dev careers [OPTIONS]: plays the whole game, from the first level to the last, with several
 automatic players. Some explore the lobby, some skip what they can, some quit in the middle of
 something or lose the connection at a result. Reports for each player: stories that were missed
@@ -327,10 +327,11 @@ int Careers(const std::vector<std::string>& arguments) {
     const std::string error = dev::ReadOptions(
         arguments,
         {{"--players", &players}, {"--seed", &seed}, {"--lag", &lag}, {"--log", &logFile}});
-    if (!error.empty() || players < 1 || lag < 0) return dev::PrintUsage(error, Usage);
+    if (!error.empty() || players < 1 || lag < 0) return dev::PrintUsage(error, CareersUsage);
     const std::unique_ptr<std::FILE, int (*)(std::FILE*)> log(
         logFile.empty() ? nullptr : std::fopen(logFile.c_str(), "w"), std::fclose);
-    if (!logFile.empty() && !log) return dev::PrintUsage(logFile + " can't be written", Usage);
+    if (!logFile.empty() && !log)
+        return dev::PrintUsage(logFile + " can't be written", CareersUsage);
     int failures = 0;
     for (const int last = seed + players; seed < last; ++seed) {
         const std::string folder = std::filesystem::temp_directory_path() /

@@ -19,7 +19,7 @@ using engine::Vector3;
 
 namespace {
 
-constexpr const char* Usage =
+constexpr const char* ClothesUsage =
     R"(./dev clothes: checks in all animations that clothes cover the body, and that hats cover hair.
 Prints the command that draws each fault.
 )";
@@ -307,7 +307,7 @@ int CheckMovement(const dev::Movement& movement, const Models& models, const Bon
 
 int Clothes(const std::vector<std::string>& arguments) {
     const std::string error = dev::ReadOptions(arguments, {});
-    if (!error.empty()) return dev::PrintUsage(error, Usage);
+    if (!error.empty()) return dev::PrintUsage(error, ClothesUsage);
     const dev::Studio studio;
     Bones bones;
     int faults = 0;

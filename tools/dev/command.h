@@ -26,7 +26,7 @@ const std::string& PlayerFolder();
 
 }  // namespace dev
 
-#define DEV_COMMAND(name, help, function)         \
-    static const dev::Command registeredCommand { \
-        name, help, function                      \
+#define DEV_COMMAND(name, help, function)            \
+    static const dev::Command registered##function { \
+        name, help, function                         \
     }

@@ -28,7 +28,7 @@
 
 namespace {
 
-const char* Usage =
+const char* DifficultyUsage =
     R"(./dev difficulty [OPTIONS]: prints how hard each level is: how often different automatic players
 win, and how many minutes a match takes, without the guides of the first levels. Run this command
 after each change of rules or tuning. The other columns:
@@ -199,13 +199,13 @@ std::optional<Results> PlayMatches(TimedMatch& match, int matches) {
     return results;
 }
 
-struct Options {
+struct DifficultyOptions {
     MatchMode mode = MatchMode::Level;
     int onlyLevel = 0, matches = 100, morePercent = 0;  // onlyLevel 0: all levels
 };
 
 // Returns an error message, empty on success.
-std::string Read(const std::vector<std::string>& arguments, Options& options) {
+std::string Read(const std::vector<std::string>& arguments, DifficultyOptions& options) {
     const auto readMode = [&options](const std::string& name) {
         for (const MatchMode each :
              {MatchMode::Level, MatchMode::Tower, MatchMode::President, MatchMode::Duel}) {
@@ -224,7 +224,7 @@ std::string Read(const std::vector<std::string>& arguments, Options& options) {
 
 // Lets players of all styles play against an opponent, and prints the results as one line. Returns
 // an error message, empty on success.
-std::string MeasureOpponent(const Opponent& opponent, const Options& options) {
+std::string MeasureOpponent(const Opponent& opponent, const DifficultyOptions& options) {
     TimedMatch match;
     constexpr int FirstRank = 1;
     const int planId = options.mode == MatchMode::Duel ? FirstRank : opponent.id;
@@ -254,7 +254,7 @@ std::string MeasureOpponent(const Opponent& opponent, const Options& options) {
 }
 
 // Prints the table. Returns an error message, empty on success.
-std::string MeasureAll(const Options& options) {
+std::string MeasureAll(const DifficultyOptions& options) {
     if (std::string error = LoadContent(); !error.empty()) return error;
     const engine::Result<Players> players = ReadPlayers();
     if (!players) return players.error;
@@ -275,9 +275,9 @@ std::string MeasureAll(const Options& options) {
 }
 
 int Difficulty(const std::vector<std::string>& arguments) {
-    Options options;
+    DifficultyOptions options;
     std::string error = Read(arguments, options);
-    if (!error.empty()) return dev::PrintUsage(error, Usage);
+    if (!error.empty()) return dev::PrintUsage(error, DifficultyUsage);
     engine::Engine engine;
     error = MeasureAll(options);
     if (error.empty()) return 0;

@@ -21,7 +21,7 @@
 
 namespace {
 
-const char* Usage =
+const char* DriveUsage =
     R"(./dev drive [SCRIPT] [OPTIONS]: plays a level without a window, by touches on the screen
   SCRIPT            a file of touches (tools/drive/touch_script.h); without it, an automatic
                     player plays the match
@@ -33,14 +33,14 @@ const char* Usage =
   --seed N          random seed of the automatic player (1)
 )";
 
-struct Options {
+struct DriveOptions {
     std::string script, picture, record;
     int level = 1, seed = 1;
     double seconds = 600, every = 0;
 };
 
 // Returns an error message, empty on success.
-std::string Read(const std::vector<std::string>& arguments, Options& options) {
+std::string Read(const std::vector<std::string>& arguments, DriveOptions& options) {
     std::vector<std::string> scripts;
     const std::string error = dev::ReadOptions(arguments,
                                                {{"--picture", &options.picture},
@@ -78,9 +78,9 @@ class Recorder {
 };
 
 int Drive(const std::vector<std::string>& arguments) {
-    Options options;
+    DriveOptions options;
     if (const std::string error = Read(arguments, options); !error.empty())
-        return dev::PrintUsage(error, Usage);
+        return dev::PrintUsage(error, DriveUsage);
     engine::Engine engine;
     engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
     engine::FinishWorkEveryFrame(true);

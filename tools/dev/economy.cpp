@@ -29,10 +29,10 @@
 
 namespace {
 
-using namespace CommonProtocol::Commonshare;
+using CommonProtocol::Commonshare::RankItem;
 using server::PlayerAccount;
 
-const char* Usage =
+const char* EconomyUsage =
     R"(./dev economy [OPTIONS]: simulates a month of playing, to check prices and rewards. Matches are
 not played: the player's power decides how likely a victory is. Prints for each day how far the
 players have got, how strong they are and what they own. Run it after each change of prices or
@@ -167,6 +167,7 @@ class RegularPlayer : public LocalPlayer {
     }
 
     void ClaimRewards() {
+        using namespace CommonProtocol::Commonshare;
         for (const auto type : {MISSION_MAIN, MISSION_DAY, MISSION_ACHIEVEMENT})
             Do<Mission::ReceiveMissionRewardReq>(
                 [&](auto& request) { request.set_missiontype(type); });
@@ -339,7 +340,7 @@ int Economy(const std::vector<std::string>& arguments) {
                                                            {"--players", &players},
                                                            {"--attributes", &printsAttributes}});
     if (!error.empty() || days < 1 || sessions < 1 || players < 1)
-        return dev::PrintUsage(error, Usage);
+        return dev::PrintUsage(error, EconomyUsage);
     const engine::Engine engine;
     std::vector<RegularPlayer> all(static_cast<std::size_t>(players));
     if (printsAttributes) {

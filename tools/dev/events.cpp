@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr const char* USAGE =
+constexpr const char* EventsUsage =
     R"(./dev events [FILE] [--missing]: lists which analytics events the last run of ./play has reported
   FILE       reads this file, which ./dev server --events FILE has written
   --missing  lists only events that were not reported
@@ -84,12 +84,12 @@ void Count(const nlohmann::json& message, std::vector<Row>& rows,
     ++(best ? best->count : unknown[name]);
 }
 
-int Events(const std::vector<std::string>& arguments) {
+int ListEvents(const std::vector<std::string>& arguments) {
     bool onlyMissing = false;
     std::vector<std::string> files;
     std::string error = dev::ReadOptions(arguments, {{"--missing", &onlyMissing}}, &files);
     if (error.empty() && files.size() > 1) error = "only one file is allowed";
-    if (!error.empty()) return dev::PrintUsage(error, USAGE);
+    if (!error.empty()) return dev::PrintUsage(error, EventsUsage);
     const engine::Engine engine;
     const std::string path = files.empty() ? dev::PlayerFolder() + "/events.jsonl" : files[0];
     std::ifstream file(path);
@@ -119,6 +119,6 @@ int Events(const std::vector<std::string>& arguments) {
 }
 DEV_COMMAND("events",
             "[FILE] [--missing]: lists the analytics events that a run of the game has reported",
-            Events);
+            ListEvents);
 
 }  // namespace

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr const char* Usage =
+constexpr const char* FiguresUsage =
     R"(./dev figures OUT.png [OPTIONS]: draws all opponents and all outfits on one image
   --first N        the first character to draw; 1 is the first one on the complete image
   --last N         the last character to draw
@@ -44,7 +44,8 @@ int Figures(const std::vector<std::string>& arguments) {
         arguments,
         {{"--first", &first}, {"--last", &last}, {"--height", &height}, {"--profile", &isProfile}},
         &files);
-    if (!error.empty() || files.size() != 1 || height < 1) return dev::PrintUsage(error, Usage);
+    if (!error.empty() || files.size() != 1 || height < 1)
+        return dev::PrintUsage(error, FiguresUsage);
     dev::Studio studio;
     studio.camera.Transform().SetPosition({0, 1.08f, -13});
     engine::Screen::SetSize(2 * height, 2 * height);
@@ -54,7 +55,8 @@ int Figures(const std::vector<std::string>& arguments) {
     const int shown = last - std::max(first, 1) + 1;
     if (shown < 1)
         return dev::PrintUsage(
-            fmt::format("--first and --last must select some of the {} characters", count), Usage);
+            fmt::format("--first and --last must select some of the {} characters", count),
+            FiguresUsage);
     dev::PictureSheet sheet(static_cast<int>(std::ceil(std::sqrt(shown))));
     for (int i = last - shown; i < last; ++i) AddScreenshot(people[i], isProfile, sheet);
     return sheet.Save(files[0]) ? 0 : 1;

@@ -27,7 +27,7 @@
 
 namespace {
 
-const char* Usage =
+const char* GainsUsage =
     R"(./dev gains [--times N]: measures on the built-in server what chests, bags and draws give on
 average, what drinks restore in a match, and how much power upgrades add. Run it after each change
 of prices, pools or rules.
@@ -270,7 +270,7 @@ void Upgrade() {
 int Gains(const std::vector<std::string>& arguments) {
     int times = 1000;
     const std::string error = dev::ReadOptions(arguments, {{"--times", &times}});
-    if (!error.empty() || times < 1) return dev::PrintUsage(error, Usage);
+    if (!error.empty() || times < 1) return dev::PrintUsage(error, GainsUsage);
     engine::Engine engine;
     if (const std::string error = LoadContent(); !error.empty()) {
         fmt::print(stderr, "{}\n", error);

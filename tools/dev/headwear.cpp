@@ -11,11 +11,11 @@ using engine::Vector3;
 namespace {
 
 // In metres. If a piece is less far behind the piece that it covers, the fault is hardly visible.
-constexpr float Tolerance = 0.03f;
+constexpr float HeadTolerance = 0.03f;
 // Thinner pieces, such as ears and glasses, are not checked.
 constexpr float MinRadius = 0.065f;
 
-struct Ball {
+struct HeadBall {
     Vector3 middle;
     float radius;
 };
@@ -25,11 +25,11 @@ struct SurfacePoint {
 };
 
 // A capsule or a dome on the head, in world coordinates.
-struct Piece {
+struct HeadPiece {
     const engine::Shape* shape;
     engine::Color color;
     Vector3 sortedAt;
-    std::vector<Ball> balls;            // along a capsule
+    std::vector<HeadBall> balls;        // along a capsule
     std::vector<SurfacePoint> surface;  // of a dome
 
     // Returns the distance that sorts this piece, as seen from a direction.
@@ -41,22 +41,22 @@ struct Piece {
     // Returns whether this piece would hide a point that is in front of it.
     bool WronglyHides(Vector3 point, Vector3 toCamera) const {
         bool isHidden = false;
-        for (const Ball& ball : balls) {
+        for (const HeadBall& ball : balls) {
             const Vector3 offset = ball.middle - point;
             const float along = Dot(offset, toCamera);
             const float aside = Length(offset - toCamera * along);
             if (aside >= ball.radius || ball.radius < MinRadius) continue;
             const float front = along + std::sqrt(ball.radius * ball.radius - aside * aside);
-            if (front > -Tolerance) return false;
+            if (front > -HeadTolerance) return false;
             isHidden = true;
         }
         return isHidden;
     }
 };
 
-std::vector<Ball> BallsAlong(Vector3 from, float fromRadius, Vector3 to, float toRadius) {
+std::vector<HeadBall> BallsAlong(Vector3 from, float fromRadius, Vector3 to, float toRadius) {
     constexpr int Steps = 6;
-    std::vector<Ball> balls;
+    std::vector<HeadBall> balls;
     for (int i = 0; i <= Steps; ++i) {
         const float share = static_cast<float>(i) / Steps;
         balls.push_back({Lerp(from, to, share), engine::Lerp(fromRadius, toRadius, share)});
@@ -84,8 +84,8 @@ std::vector<SurfacePoint> SurfaceOf(const engine::Dome& dome, const engine::Affi
     return points;
 }
 
-std::vector<Piece> PiecesOf(const BoneCtrl& character) {
-    std::vector<Piece> pieces;
+std::vector<HeadPiece> PiecesOf(const BoneCtrl& character) {
+    std::vector<HeadPiece> pieces;
     const SceneObject* const head = character.GetBone("head");
     const auto isOnHead = [head](const SceneObject* object) {
         while (object && object != head) object = object->Parent();
@@ -125,10 +125,10 @@ std::vector<Piece> PiecesOf(const BoneCtrl& character) {
 }  // namespace
 
 bool dev::CheckHeadwear(int number, const BoneCtrl& character) {
-    const std::vector<Piece> pieces = PiecesOf(character);
+    const std::vector<HeadPiece> pieces = PiecesOf(character);
     for (const Vector3& toCamera : AllDirections())
-        for (const Piece& dome : pieces)
-            for (const Piece& other : pieces) {
+        for (const HeadPiece& dome : pieces)
+            for (const HeadPiece& other : pieces) {
                 if (dome.surface.empty() || other.color == dome.color ||
                     other.Distance(toCamera) >= dome.Distance(toCamera))
                     continue;

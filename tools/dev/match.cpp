@@ -21,7 +21,7 @@
 
 namespace {
 
-const char* Usage = R"(./dev match [OPTIONS] [SCRIPT...]: plays matches without a window
+const char* MatchUsage = R"(./dev match [OPTIONS] [SCRIPT...]: plays matches without a window
   SCRIPT           a file with the player's commands; without it, the built-in player plays.
                    If it is a recorded match that ends in another hash than the file says,
                    the command fails. To check all recorded matches in the optimised build:
@@ -138,7 +138,7 @@ void PrintTotals(const PrintedMatch& match, int won, int matches) {
     fmt::print("\n");
 }
 
-struct Options {
+struct MatchOptions {
     std::optional<MatchMode> mode;
     int level = 0, player = 0, seed = 0, matches = 1;
     float physicsStep = 0.02f;
@@ -154,7 +154,7 @@ struct Options {
 };
 
 // Returns an error message, empty on success.
-std::string Read(const std::vector<std::string>& arguments, Options& options) {
+std::string Read(const std::vector<std::string>& arguments, MatchOptions& options) {
     const auto positive = [](auto& target) {
         return [&target](const std::string& value) {
             return dev::ReadNumber(value, target) && target > 0;
@@ -183,7 +183,7 @@ std::string Read(const std::vector<std::string>& arguments, Options& options) {
 
 // Plays the matches of a script, or of the built-in player. Returns an error message, empty on
 // success.
-std::string Play(const Options& options, const std::optional<MatchScript>& script) {
+std::string Play(const MatchOptions& options, const std::optional<MatchScript>& script) {
     MatchScript record = script.value_or(MatchScript());
     if (options.mode) record.mode = *options.mode;
     if (options.level) record.id = options.level;
@@ -239,9 +239,9 @@ int Match(const std::vector<std::string>& arguments) {
         fmt::print(stderr, "{}\n", what);
         return 2;
     };
-    Options options;
+    MatchOptions options;
     if (const std::string error = Read(arguments, options); !error.empty())
-        return dev::PrintUsage(error, Usage);
+        return dev::PrintUsage(error, MatchUsage);
     engine::Engine engine;
     if (const std::string error = LoadContent(); !error.empty()) return fail(error);
     if (options.scripts.empty()) {

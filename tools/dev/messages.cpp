@@ -15,7 +15,7 @@ using google::protobuf::Message;
 
 namespace {
 
-constexpr const char* USAGE = R"(./dev messages encode OpenBoxReq '{"boxId":2}'
+constexpr const char* MessagesUsage = R"(./dev messages encode OpenBoxReq '{"boxId":2}'
 ./dev messages decode OpenBoxReq 10 04
 ./dev messages list
 )";
@@ -88,7 +88,7 @@ int List() {
 int Run(const std::vector<std::string>& arguments) {
     std::vector<std::string> words;
     if (const std::string error = dev::ReadOptions(arguments, {}, &words); !error.empty())
-        return dev::PrintUsage(error, USAGE);
+        return dev::PrintUsage(error, MessagesUsage);
     const std::string action = words.empty() ? "" : words[0];
     if (action == "list" && words.size() == 1) return List();
     if (action == "encode" && words.size() <= 3 && words.size() >= 2)
@@ -99,7 +99,7 @@ int Run(const std::vector<std::string>& arguments) {
         std::erase(digits, ' ');
         return DecodeMessage(words[1], digits);
     }
-    return dev::PrintUsage("", USAGE);
+    return dev::PrintUsage("", MessagesUsage);
 }
 
 DEV_COMMAND("messages",

@@ -23,7 +23,7 @@
 
 namespace {
 
-const char* Usage =
+const char* MonkeyUsage =
     R"(./dev monkey OUT.png [OPTIONS]: plays the whole game with random taps, to find out where it gets
 stuck. Now and then the connection is cut, and requests fail or are delayed. Prints statistics
 and the errors of the log. If the game gets stuck, saves a screenshot and fails. Also fails if
@@ -191,7 +191,7 @@ int Monkey(const std::vector<std::string>& arguments) {
                                                &words);
     const engine::Engine engine;
     if (!error.empty() || words.size() != 1 || options.hours <= 0 || !dev::SetScreen(size))
-        return dev::PrintUsage(error, Usage);
+        return dev::PrintUsage(error, MonkeyUsage);
     options.picture = words[0];
     return RunMonkeyTest(options);
 }

@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr const char* Usage =
+constexpr const char* MovesUsage =
     R"(./dev moves OUT.png CHARACTER MOVEMENT... [OPTIONS]: draws a character's movements
   CHARACTER        male01 or female01 in the default clothes, or a character's number on the image
                    that ./dev figures draws
@@ -39,10 +39,10 @@ int Moves(const std::vector<std::string>& arguments) {
     std::vector<std::string> words;
     const std::string error =
         dev::ReadOptions(arguments, {{"--turn", &turn}, {"--height", &height}}, &words);
-    if (!error.empty() || words.size() < 3 || height < 1) return dev::PrintUsage(error, Usage);
+    if (!error.empty() || words.size() < 3 || height < 1) return dev::PrintUsage(error, MovesUsage);
     dev::Studio studio;
     const std::optional<dev::Person> person = FindPerson(words[1]);
-    if (!person) return dev::PrintUsage("There is no character " + words[1] + ".", Usage);
+    if (!person) return dev::PrintUsage("There is no character " + words[1] + ".", MovesUsage);
     studio.camera.Transform().SetPosition({0, 1.1f, -16});
     engine::Screen::SetSize(2 * height, 2 * height);
     const std::vector<dev::Movement> movements = dev::AllMovements();
@@ -52,7 +52,7 @@ int Moves(const std::vector<std::string>& arguments) {
             return one.name == words[i] || one.name.ends_with("/" + words[i]);
         });
         if (movement == movements.end())
-            return dev::PrintUsage("There is no movement " + words[i] + ".", Usage);
+            return dev::PrintUsage("There is no movement " + words[i] + ".", MovesUsage);
         for (int frame = 0; frame < FramesPerRow; ++frame) {
             const dev::Figure figure(
                 RoleAssetHelper::GetActorBipPath(person->sex, movement->isInMatch), {},

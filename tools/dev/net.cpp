@@ -18,12 +18,9 @@
 #include "net/network_screen.h"
 #include "ui/panels/panel.h"
 
-using namespace boost::describe;
-using boost::mp11::mp_for_each;
-
 namespace {
 
-const char* Usage =
+const char* NetUsage =
     R"(./dev net                            lists the data modules and their requests
 ./dev net shopDatas                  prints the state of a module after the login
 ./dev net "shopDatas.ReqAllShop" "shopDatas.ReqBuyShopGood 7 1" ...
@@ -60,12 +57,14 @@ constexpr bool IsField = std::is_member_object_pointer_v<Member>;
 
 template <class Function>
 void ForEachModule(Function&& function) {
-    mp_for_each<describe_members<PlayerDatas, mod_public>>(
+    using namespace boost::describe;
+    boost::mp11::mp_for_each<describe_members<PlayerDatas, mod_public>>(
         [&](auto field) { function(std::string(field.name), *(Datas().*field.pointer)); });
 }
 template <class Module, class Function>
 void ForEachMember(const Module&, Function&& function) {
-    mp_for_each<describe_members<Module, mod_public | mod_any_member>>(
+    using namespace boost::describe;
+    boost::mp11::mp_for_each<describe_members<Module, mod_public | mod_any_member>>(
         [&](auto member) { function(member.name, member.pointer); });
 }
 
@@ -175,7 +174,7 @@ int Net(const std::vector<std::string>& arguments) {
         arguments,
         {{"--seconds", &seconds}, {"--account", &options.account}, {"--faults", &faults}},
         &commands);
-    if (!error.empty()) return dev::PrintUsage(error, Usage);
+    if (!error.empty()) return dev::PrintUsage(error, NetUsage);
     engine::Engine engine;
     engine::Log::SetTerminalLevel(engine::LogLevel::Error);
     if (arguments.empty()) {
@@ -209,7 +208,7 @@ int Net(const std::vector<std::string>& arguments) {
     for (const std::string& command : commands) {
         Print("\n" + command);
         error = RunCommand(command);
-        if (!error.empty()) return dev::PrintUsage(command + ": " + error, Usage);
+        if (!error.empty()) return dev::PrintUsage(command + ": " + error, NetUsage);
         dev::Lobby::Run(0.5);
     }
     dev::Lobby::Run(seconds);

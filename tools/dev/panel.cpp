@@ -36,7 +36,7 @@
 
 namespace {
 
-const char* Usage = R"(./dev panel                      lists all panels
+const char* PanelUsage = R"(./dev panel                      lists all panels
 ./dev panel NAME OUT.png         opens a panel and saves a screenshot
 ./dev panel --all OUT.png        saves screenshots of all panels as one image
 ./dev panel --check              compares all panels with their pictures in tests/tools/panels/
@@ -52,7 +52,7 @@ Also prints the texts that don't fit or are too small.
 // name of the picture follows.
 const std::string PICTURE = "-> ", PICTURE_AT_ONCE = "=> ";
 
-struct Options {
+struct PanelOptions {
     std::string size = "540x960", account;
     double seconds = -1;  // negative: as long as the panel's sample says
     bool all = false, check = false, accept = false;
@@ -139,7 +139,7 @@ void MakeRepeatable() {
 
 // Starts the game, opens the panel, performs the steps and passes the screens to `save`, with their
 // names. Returns whether all succeeded.
-bool Draw(const Target& target, const Options& options,
+bool Draw(const Target& target, const PanelOptions& options,
           const std::function<bool(const std::string&, const engine::Texture&)>& save) {
     const engine::Engine engine;
     dev::SetScreen(options.size);
@@ -188,7 +188,7 @@ bool Draw(const Target& target, const Options& options,
 
 // Draws all panels at once, each in its own process, so that none depends on those before it.
 // Returns their screenshots at half their size.
-std::vector<dev::PanelPicture> DrawAll(const Options& options) {
+std::vector<dev::PanelPicture> DrawAll(const PanelOptions& options) {
     std::vector<Target> targets = AllTargets();
     // The longest walks start first, so that no core has to wait for one of them at the end.
     std::ranges::stable_sort(targets, std::greater(),
@@ -237,7 +237,7 @@ bool SaveSheet(const std::vector<dev::PanelPicture>& pictures, const std::string
     return sheet.Save(file) && haveAllOpened;
 }
 
-int ShowOne(const Options& options) {
+int ShowOne(const PanelOptions& options) {
     const std::string& wanted = options.words[0];
     for (Target& target : AllTargets()) {
         const auto last = std::ranges::find(target.steps, wanted, PictureOf);
@@ -252,7 +252,7 @@ int ShowOne(const Options& options) {
 }
 
 int ShowPanels(const std::vector<std::string>& arguments) {
-    Options options;
+    PanelOptions options;
     const std::string error = dev::ReadOptions(arguments,
                                                {{"--size", &options.size},
                                                 {"--seconds", &options.seconds},
@@ -273,7 +273,7 @@ int ShowPanels(const std::vector<std::string>& arguments) {
     const bool isComplete = isStored ? arguments.size() == 1  // these pictures have a fixed size
                                      : options.words.size() == (options.all ? 1u : 2u);
     if (!error.empty() || !isComplete || !IsValidSize(options.size))
-        return dev::PrintUsage(error, Usage);
+        return dev::PrintUsage(error, PanelUsage);
     if (!isStored && !options.all) return ShowOne(options);
     const std::vector<dev::PanelPicture> pictures = DrawAll(options);
     const engine::Engine engine;

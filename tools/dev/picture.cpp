@@ -23,7 +23,7 @@ bool ShowTemplate(const std::string& file) {
     return true;
 }
 
-constexpr const char* Usage =
+constexpr const char* PictureUsage =
     R"(./dev picture widgets|TEMPLATE OUT.png [OPTIONS]: saves a screenshot of a template, or of the
 common widgets
   --size 540x960   screen size
@@ -41,7 +41,7 @@ int Picture(const std::vector<std::string>& arguments) {
     if (size.empty()) size = isWidgets ? "1080x1022" : "540x960";
     engine::Engine engine;
     if (!error.empty() || words.size() != 2 || !dev::SetScreen(size))
-        return dev::PrintUsage(error, Usage);
+        return dev::PrintUsage(error, PictureUsage);
     engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
     client::StartGame();
     if (!ShowTemplate(isWidgets ? "content/Samples/widgets.prefab" : words[0])) return 1;

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr const char* USAGE =
+constexpr const char* ServerUsage =
     R"(./dev server [--port N] [--save FILE] [--events FILE] [FAULTS...]
 
 Runs the built-in server on this machine, and prints the requests of the client, the responses, and
@@ -85,7 +85,7 @@ int Server(const std::vector<std::string>& arguments) {
                                          &words);
     server::SimulatedFaults faults;
     if (error.empty()) error = ParseFaults(fmt::format("{}", fmt::join(words, " ")), faults);
-    if (!error.empty()) return dev::PrintUsage(error, USAGE);
+    if (!error.empty()) return dev::PrintUsage(error, ServerUsage);
     try {
         server::LocalServer server(options);
         server.SimulateFaults(faults);

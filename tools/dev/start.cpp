@@ -19,7 +19,7 @@
 
 namespace {
 
-const char* Usage =
+const char* StartUsage =
     R"(./dev start OUT.png [OPTIONS]: starts the game as a new player, with its own server, and saves a
 screenshot before each tap: OUT-0.png and so on. Ends in the first match or in the lobby.
   --size 540x1200   screen size
@@ -27,21 +27,21 @@ screenshot before each tap: OUT-0.png and so on. Ends in the first match or in t
   --player FOLDER   the player's saved files; without it, this is the first start on the device
 )";
 
-struct Options {
+struct StartOptions {
     std::string size = "540x960", player;
     double seconds = 40;
     std::vector<std::string> words;
 };
 
 int Start(const std::vector<std::string>& arguments) {
-    Options options;
+    StartOptions options;
     const std::string error = dev::ReadOptions(
         arguments,
         {{"--size", &options.size}, {"--seconds", &options.seconds}, {"--player", &options.player}},
         &options.words);
     engine::Engine engine;
     if (!error.empty() || options.words.size() != 1 || !dev::SetScreen(options.size))
-        return dev::PrintUsage(error, Usage);
+        return dev::PrintUsage(error, StartUsage);
     if (!options.player.empty() && !std::filesystem::is_directory(options.player)) {
         fmt::print(stderr, "{}: folder not found\n", options.player);
         return 1;

@@ -78,20 +78,20 @@ int Show(const std::string& name, const std::string& key) {
     return found ? 0 : 1;
 }
 
-constexpr const char* Usage = R"(./dev tables check [FOLDER]        finds errors in the tables
+constexpr const char* TablesUsage = R"(./dev tables check [FOLDER]        finds errors in the tables
 ./dev tables show ItemConf 10001   prints the row with this key, or all rows
 )";
 
 int Tables(const std::vector<std::string>& arguments) {
     std::vector<std::string> words;
     if (const std::string error = dev::ReadOptions(arguments, {}, &words); !error.empty())
-        return dev::PrintUsage(error, Usage);
+        return dev::PrintUsage(error, TablesUsage);
     const auto argument = [&](std::size_t i, const char* defaultValue) {
         return i < words.size() ? words[i] : defaultValue;
     };
     if (argument(0, "") == "check") return Check(argument(1, "content"));
     if (argument(0, "") == "show" && words.size() > 1) return Show(words[1], argument(2, ""));
-    return dev::PrintUsage("", Usage);
+    return dev::PrintUsage("", TablesUsage);
 }
 DEV_COMMAND("tables", "check [FOLDER] | show TABLE [KEY]: checks and prints the tables", Tables);
 

@@ -16,7 +16,7 @@
 
 namespace {
 
-const char* Usage =
+const char* TourUsage =
     R"(./dev tour OUT.png [OPTIONS]: plays the game as a new player does on the first evening, then as a
 more advanced player. Prints what the player reaches and owns, and saves a screenshot of each stop
 on one image. Fails if the player gets stuck, if panels cover each other, if one closes before it
@@ -83,7 +83,7 @@ int Tour(const std::vector<std::string>& arguments) {
         dev::ReadOptions(arguments, {{"--seed", &seed}, {"--size", &size}}, &words);
     const engine::Engine engine;
     if (!error.empty() || words.size() != 1 || !dev::SetScreen(size))
-        return dev::PrintUsage(error, Usage);
+        return dev::PrintUsage(error, TourUsage);
     return PlayTours(words[0], seed);
 }
 DEV_COMMAND("tour", "OUT.png [OPTIONS]: plays the first evening of a new player and reports faults",

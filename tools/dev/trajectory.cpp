@@ -19,7 +19,7 @@ using engine::Vector3;
 
 namespace {
 
-const char* Usage =
+const char* TrajectoryUsage =
     R"(./dev trajectory SHOT [OUT.png] [OPTIONS]: prints how a shot flies, draws it, and edits its tuning
   SHOT                Drop_Far, Drop_Near, Stand_Smash, Fly_Smash or Serve
   --row N             the row of the court where it starts; 0 is the farthest from the net (0)
@@ -155,7 +155,8 @@ int Trajectory(const std::vector<std::string>& arguments) {
     if (error.empty() && !words.empty() &&
         !boost::describe::enum_from_string(words[0].c_str(), editor.shotType))
         error = "there is no shot " + words[0];
-    if (!error.empty() || words.empty() || words.size() > 2) return dev::PrintUsage(error, Usage);
+    if (!error.empty() || words.empty() || words.size() > 2)
+        return dev::PrintUsage(error, TrajectoryUsage);
 
     error = editor.ReadParamsFromConfig();
     if (error.empty() && reach) error = editor.CheckRow(*reach);

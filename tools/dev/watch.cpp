@@ -12,7 +12,7 @@
 
 namespace {
 
-const char* Usage =
+const char* WatchUsage =
     R"(./dev watch OUT.png [OPTIONS]: saves screenshots of a match between automatic players
   --at SECONDS     time of the first screenshot since the start of the match (3)
   --frames N       number of screenshots: OUT-0.png and so on
@@ -49,7 +49,7 @@ int Watch(const std::vector<std::string>& arguments) {
                                          &files);
     if (error.empty() && files.size() != 1) error = "expected one file name for the screenshots";
     engine::Engine engine;
-    if (!error.empty() || !dev::SetScreen(size)) return dev::PrintUsage(error, Usage);
+    if (!error.empty() || !dev::SetScreen(size)) return dev::PrintUsage(error, WatchUsage);
     engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
     constexpr int FirstDrill = 1001;
     if (level == 0) level = mode == MatchMode::Training ? FirstDrill : 1;

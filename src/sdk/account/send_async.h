@@ -21,8 +21,6 @@ struct Reply {
     const T* operator->() const { return &value; }
 };
 
-namespace detail {
-
 // Waits for a reply. If the callable is destroyed without being called, returns an error, so that
 // the caller does not wait forever.
 template <class T>
@@ -33,8 +31,6 @@ engine::Task<Reply<T>> WaitForReply(engine::Task<Reply<T>> reply) {
         co_return Reply<T>{.error = {-1, "请求没有得到答复"}};
     }
 }
-
-}  // namespace detail
 
 // Calls `start` with a ResultCallable<T>, and returns a task that waits for the result.
 template <class T, class Start>
@@ -48,7 +44,7 @@ engine::Task<Reply<T>> CallAsync(Start&& start) {
             },
         .OnFailureCallable =
             [source](const ServiceError& error) { source.SetResult({.error = error}); }});
-    return detail::WaitForReply(std::move(reply));
+    return WaitForReply(std::move(reply));
 }
 
 // Sends a request and waits for its reply. Store the request in a variable first, because g++ 12

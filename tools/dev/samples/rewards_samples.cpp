@@ -6,18 +6,20 @@
 #include "ui/panels/rewards.h"
 #include "ui/widgets/tabs.h"
 
-using Rewards = std::vector<RewardItem>;
-
 const dev::PanelSamples RewardPanels = {
     {&UIRewardAnimate::Info,
      [] {
          UIRewardAnimate::Open([] {
-             UIRewardAnimate::Fly(Rewards{{.rewardId = 10001}, {.rewardId = 10002}});
+             UIRewardAnimate::Fly(
+                 std::vector<RewardItem>{{.rewardId = 10001}, {.rewardId = 10002}});
          });
      },
      dev::Behind::Home, 1},
     {&UIRewardTitleList::Info,
-     [] { UIRewardTitleList::ShowPrizeList(Rewards{{.rewardId = 63002, .rewardCount = 1}}); }},
+     [] {
+         UIRewardTitleList::ShowPrizeList(
+             std::vector<RewardItem>{{.rewardId = 63002, .rewardCount = 1}});
+     }},
     {&UITask::Info,
      [] {
          UITask::Open([] {  // opens the daily missions

@@ -1,29 +1,38 @@
 # Three libraries for tests, benchmarks and ./dev: headless_match plays matches without showing them,
 # watched_match shows them, and drive plays the whole game automatically.
-file(GLOB headless CONFIGURE_DEPENDS headless/*.cpp)
-add_library(headless_match STATIC ${headless})
-target_include_directories(headless_match PUBLIC ${CMAKE_CURRENT_SOURCE_DIR})
+find_sources(sources ${CMAKE_SOURCE_DIR}/tools/headless)
+join_sources(headless_match)
+add_library(headless_match STATIC ${sources})
+target_include_directories(headless_match PUBLIC tools)
 target_link_libraries(headless_match PUBLIC match)
-add_library(watched_match STATIC drive/watched_match.cpp)
+use_room_headers(headless_match)
+
+set(sources tools/drive/watched_match.cpp)
+join_sources(watched_match)
+add_library(watched_match STATIC ${sources})
 target_link_libraries(watched_match PUBLIC headless_match match_view)
-file(GLOB players CONFIGURE_DEPENDS drive/*.cpp)
-list(REMOVE_ITEM players ${CMAKE_CURRENT_SOURCE_DIR}/drive/watched_match.cpp)
-add_library(drive STATIC ${players})
+use_room_headers(watched_match)
+
+find_sources(sources ${CMAKE_SOURCE_DIR}/tools/drive)
+list(REMOVE_ITEM sources tools/drive/watched_match.cpp)
+join_sources(drive)
+add_library(drive STATIC ${sources})
 target_link_libraries(drive PUBLIC watched_match client local_server)
+use_room_headers(drive)
 
-# The developers' tool. Each subcommand is a file in tools/dev.
-file(GLOB commands CONFIGURE_DEPENDS dev/*.cpp dev/samples/*.cpp pack/*.cpp
-     trajectory/*.cpp)
-add_executable(plumora_dev ${commands})
-target_include_directories(plumora_dev PRIVATE ${CMAKE_CURRENT_SOURCE_DIR} dev)
-target_link_libraries(plumora_dev PRIVATE drive account pugixml::pugixml)
-# This file includes the lists of events a second time. Precompiled lists would be missing there.
-set_source_files_properties(dev/event_listener.cpp PROPERTIES SKIP_PRECOMPILE_HEADERS ON)
-
-foreach(target headless_match watched_match drive plumora_dev)
-    target_precompile_headers(${target} REUSE_FROM ${ROOM_HEADERS})
-    target_compile_options(${target} PRIVATE -fPIC)  # because the headers were precompiled with it
+# The developers' tool. Each subcommand is a file in tools/dev. This one is compiled alone, because it
+# includes the lists of events a second time.
+set_source_files_properties(tools/dev/event_listener.cpp PROPERTIES SKIP_UNITY_BUILD_INCLUSION ON)
+set(sources)
+foreach(folder dev pack trajectory)
+    find_sources(found ${CMAKE_SOURCE_DIR}/tools/${folder})
+    list(APPEND sources ${found})
 endforeach()
+join_sources(plumora_dev)
+add_executable(plumora_dev ${sources})
+target_include_directories(plumora_dev PRIVATE tools tools/dev)
+target_link_libraries(plumora_dev PRIVATE drive account pugixml::pugixml)
+use_room_headers(plumora_dev)
 
 # Builds the package, which contains everything that the game loads. It is built again when a file
 # in content/ or the packing program has changed.
@@ -40,20 +49,19 @@ add_custom_command(OUTPUT ${package}.stamp
     COMMENT "Packing the game's assets" VERBATIM)
 add_custom_target(package ALL DEPENDS ${package}.stamp)
 add_dependencies(package fonts)
-add_dependencies(plumora package)
 
-add_executable(tablegen tablegen/main.cpp tablegen/schema.cpp)
+add_executable(tablegen tools/tablegen/main.cpp tools/tablegen/schema.cpp)
 target_link_libraries(tablegen PRIVATE fmt::fmt)
 
-add_executable(netgen netgen/main.cpp netgen/server.cpp netgen/service.cpp netgen/stubs.cpp
-               netgen/types.cpp)
+file(GLOB sources CONFIGURE_DEPENDS tools/netgen/*.cpp)
+add_executable(netgen ${sources})
 target_link_libraries(netgen PRIVATE protobuf::libprotoc protobuf::libprotobuf)
 
 if(PLUMORA_SANITIZE)
-    file(GLOB tests CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/tools/*.cpp pack/*.cpp
-         trajectory/*.cpp)
+    file(GLOB tests CONFIGURE_DEPENDS tests/tools/*.cpp tools/pack/*.cpp
+         tools/trajectory/*.cpp)
     add_executable(test_tools ${tests})
-    target_include_directories(test_tools PRIVATE ${CMAKE_CURRENT_SOURCE_DIR} ${CMAKE_SOURCE_DIR}/tests)
+    target_include_directories(test_tools PRIVATE tools tests)
     target_link_libraries(test_tools PRIVATE client pugixml::pugixml GTest::gmock GTest::gtest_main)
     target_precompile_headers(test_tools REUSE_FROM ${TEST_HEADERS})
     add_dependencies(test_tools package)  # and with it plumora_dev, which a test runs
