@@ -555,6 +555,18 @@ TEST_F(HudTest, ShowsHintsThatWereRequestedBeforeOpening) {
     EXPECT_TRUE(IsShown(ServeTips));
 }
 
+TEST_F(HudTest, StrengthGaugeIgnoresSwipesAfterAPoint) {
+    match.isAutoPlayed = false;
+    ASSERT_EQ(match.Start(1), "");
+    Run(0.5);
+    for (const GameState state : {GameState::READY, GameState::SINGLE_FINISH}) {
+        Logic().curState = state;
+        MatchHud::Current().OnSingleEnd({});
+        MatchHud::Current().SyncStrength(0.5f, ShotType::Drop_Far, true, true);
+        EXPECT_EQ(IsShown(Gauge), state == GameState::READY);
+    }
+}
+
 TEST_F(HudTest, StrengthGaugeHasTheColorOfTheStrength) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");
