@@ -136,6 +136,15 @@ AssetRef<Texture> LeaveOutUnchanged(const Texture& picture, const KnownPictures&
     return difference;
 }
 
+// Returns whether the home page is visible behind a panel. Other pages only share some colours with
+// it. If their pictures referred to the home page, they would seem to change whenever it does.
+bool ShowsHomePage(const Texture& picture, const Texture& homePage) {
+    int same = 0;
+    for (std::size_t i = 0; i < picture.pixels.size(); ++i)
+        same += AreSimilar(picture.pixels[i], homePage.pixels[i]);
+    return 2 * same > std::ssize(picture.pixels);
+}
+
 // Returns the stored picture, with the pixels that its file leaves out because they are as in a
 // known picture.
 AssetRef<Texture> LoadStored(const std::string& file, const KnownPictures& known) {
@@ -257,8 +266,11 @@ bool dev::CheckPanelPictures(const std::vector<PanelPicture>& panels) {
 bool dev::AcceptPanelPictures(const std::vector<PanelPicture>& panels) {
     bool haveAllSucceeded = AreAllDrawn(panels);
     std::filesystem::create_directories(FOLDER);
-    for (const Change& change : FindChanges(panels)) {
+    for (Change& change : FindChanges(panels)) {
         const std::string file = FileOf(change.name);
+        AssetRef<Texture>& homePage = change.known[1];
+        if (change.current && homePage && !ShowsHomePage(*change.current, *homePage))
+            homePage = nullptr;
         haveAllSucceeded &=
             change.current ? SaveReduced(*LeaveOutUnchanged(*change.current, change.known), file)
                            : std::filesystem::remove(file);
