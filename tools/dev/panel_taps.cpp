@@ -99,6 +99,7 @@ bool Tap(const dev::Lobby& lobby, const std::string& step) {
     const bool isNumbered = step.starts_with('#');
     const std::size_t index = isNumbered ? std::stoul(step.substr(1)) - 1 : 0;
     const std::string button = isNumbered ? step.substr(step.find(' ') + 1) : step;
+    lobby.RunFast(0.2);  // otherwise, the game could take this tap for a double tap
     for (double time = 0; time < MaxSeconds; time += Interval) {
         lobby.RunFast(Interval);
         if (InputUtils::InputBlock() > 0) continue;
