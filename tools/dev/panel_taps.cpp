@@ -64,7 +64,8 @@ void Swipe(const dev::Lobby& lobby, const std::string& direction) {
     }
 }
 
-// Presses a point for a moment. `place` is in percent of the screen's width and height, from below.
+// Presses a point for a moment: some nodes show something only while they are pressed. `place` is
+// in percent of the screen's width and height, from below.
 void Press(const dev::Lobby& lobby, const std::string& place) {
     std::istringstream numbers(place);
     engine::Vector2 point;
@@ -112,13 +113,18 @@ bool Tap(const dev::Lobby& lobby, const std::string& step) {
     return false;
 }
 
+void Notify(dev::Lobby& lobby, const std::string& name, const std::string& json) {
+    const std::string error = lobby.Notify(name, json);
+    if (!error.empty()) throw std::runtime_error(name + ": " + error);
+}
+
 // Takes all items from the player, with a notification of the server. The experience stays, because
 // the player's level depends on it.
 void TakeAllItems(dev::Lobby& lobby) {
     std::vector<std::string> items;
     for (const auto& [id, item] : Datas().itemDatas->itemsMap)
         if (id != ItemConfManager::expID) items.push_back(fmt::format(R"({{"id": {}}})", id));
-    lobby.Notify("NotifyItems", fmt::format(R"({{"items": [{}]}})", fmt::join(items, ", ")));
+    Notify(lobby, "NotifyItems", fmt::format(R"({{"items": [{}]}})", fmt::join(items, ", ")));
 }
 
 }  // namespace
@@ -166,8 +172,7 @@ bool dev::Perform(Lobby& lobby, const std::string& step) {
         TakeAllItems(lobby);
     } else if (step.starts_with("Notify")) {
         const std::size_t space = step.find(' ');
-        const std::string error = lobby.Notify(step.substr(0, space), step.substr(space + 1));
-        if (!error.empty()) throw std::runtime_error(step + ": " + error);
+        Notify(lobby, step.substr(0, space), step.substr(space + 1));
     } else if (!Tap(lobby, step)) {
         fmt::print(stderr, "{} can't be tapped, only {}\n", step,
                    fmt::join(TappableButtons(), ", "));

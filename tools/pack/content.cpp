@@ -12,7 +12,6 @@
 #include "engine/files/files.h"
 #include "engine/files/records.h"
 #include "engine/scene/template.h"
-#include "engine/scene/template_line_listener.h"
 #include "engine/text/utf8.h"
 #include "pack/drawings.h"
 #include "pack/table_references.h"
@@ -57,11 +56,11 @@ class NestedTemplates : public engine::AssetSource {
 
 // Used to check a template. Records which assets the template refers to. Loads only the templates
 // that it contains, because the check does not need the other assets.
-class ReferenceRecorder : public engine::AssetSource, public engine::TemplateLineListener {
+class ReferenceRecorder : public engine::AssetSource {
   public:
     ReferenceRecorder(ContentFile& file, NestedTemplates& templates)
         : file_(file), templates_(templates) {}
-    void OnLine(int line) override { line_ = line; }
+    void BeginLine(int line) override { line_ = line; }
     engine::AssetRef<engine::Asset> Find(std::string_view path,
                                          const std::type_info& type) override {
         if (!path.empty()) file_.references.push_back({std::string(path), line_});

@@ -4,7 +4,6 @@
 
 #include "engine/scene/bound_nodes.h"
 #include "engine/scene/component_type.h"
-#include "engine/scene/template_line_listener.h"
 #include "engine/scene/template_pieces.h"
 #include "engine/scene/template_place.h"
 #include "engine/scene/template_words.h"
@@ -28,13 +27,9 @@ BOOST_DESCRIBE_STRUCT(NodeAttributes, (), (active, position, euler, scale))
 // then among the assets of the game.
 class OwnParts : public AssetSource {
   public:
-    explicit OwnParts(AssetSource& others)
-        : others_(others), listener_(dynamic_cast<TemplateLineListener*>(&others)) {}
+    explicit OwnParts(AssetSource& others) : others_(others) {}
 
-    // Call this before a line is read that can refer to assets.
-    void BeginLine(int line) {
-        if (listener_) listener_->OnLine(line);
-    }
+    void BeginLine(int line) override { others_.BeginLine(line); }
     AssetRef<Asset> Find(std::string_view path, const std::type_info& type) override {
         const auto own = parts.find(path);
         return own == parts.end() ? others_.Find(path, type) : own->second;
@@ -44,7 +39,6 @@ class OwnParts : public AssetSource {
 
   private:
     AssetSource& others_;
-    TemplateLineListener* const listener_;  // null: `others` does not need the lines
 };
 
 AssetRef<Asset> ReadPart(const TemplateBlock& block) {
@@ -97,7 +91,7 @@ bool ReadSize(const ComponentField& field, const Json& value, Component& compone
     return field.read(reader, isWhole ? Json(static_cast<int>(*size)) : Json(*size), component);
 }
 
-void ReadField(const TemplateBlock::Field& field, Component& component, OwnParts& assets) {
+void ReadField(const TemplateBlock::Field& field, Component& component, AssetSource& assets) {
     assets.BeginLine(field.line);
     TemplateReader reader(component.Object(), assets);
     std::string known;
@@ -120,7 +114,7 @@ void ReadField(const TemplateBlock::Field& field, Component& component, OwnParts
                                                 component.Type().name, field.name, known)};
 }
 
-void FillTree(const TemplateBlock& node, SceneObject& object, OwnParts& assets) {
+void FillTree(const TemplateBlock& node, SceneObject& object, AssetSource& assets) {
     int child = 0, component = 0;
     for (const TemplateBlock& block : node.blocks) {
         if (block.keyword == "/") {
@@ -149,11 +143,11 @@ Result<std::vector<std::unique_ptr<Building>>> ReadRoots(const TemplateBlocks& s
                                                          AssetSource& assets) {
     Result<std::vector<std::unique_ptr<Building>>> roots;
     try {
-        OwnParts own(assets);
         TemplateBlocks blocks = ExpandPieces(source, [&](const std::string& path, int line) {
-            own.BeginLine(line);
+            assets.BeginLine(line);
             return FindPieceIn(assets, path);
         });
+        OwnParts own(assets);
         for (const TemplateBlock& block : blocks)
             if (block.keyword != "/") own.parts[block.name] = ReadPart(block);
         for (TemplateBlock& block : blocks) {

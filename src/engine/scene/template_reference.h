@@ -18,6 +18,9 @@ class AssetSource {
     virtual ~AssetSource() = default;
     // Returns null if there is no such asset of this type.
     virtual AssetRef<Asset> Find(std::string_view path, const std::type_info& type) = 0;
+    // Called before a line of the template is read that can refer to assets. For a reference in a
+    // piece, this is the `use` line of the template.
+    virtual void BeginLine(int /*line*/) {}
 };
 
 // Reads the fields of the components of one node.

@@ -5,12 +5,14 @@
 #include "core/events/lobby_events.h"
 #include "data/growth/skin_data.h"
 #include "gameserver/fashion.pb.h"
+#include "gameserver/player.pb.h"
 #include "support/lobby_test.h"
 #include "ui/framework/character_stage.h"
 #include "ui/growth/fashion/ui_skin_dress_item.h"
 #include "ui/panels/growth.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/messages.h"
+#include "ui/widgets/tabs.h"
 
 namespace {
 
@@ -39,6 +41,14 @@ class FashionTest : public LobbyTest, public CharacterStage {
     }
     static void TapOn(int id, const std::string& node) {
         Part(id, node).Get<engine::Button>()->Click();
+        Run(0.3);
+    }
+    // Selects one of the four items in the first line of UISkin. 0 is the first item.
+    static void ChooseSkin(int place) {
+        const engine::Rect grid =
+            Node<UISkin>("ItemContainer").Get<engine::Rectangle>()->ScreenRect();
+        engine::Input::Tap(
+            {grid.x + grid.width * (0.14f + 0.24f * static_cast<float>(place)), grid.Top() - 60});
         Run(0.3);
     }
 };
@@ -116,14 +126,7 @@ TEST_F(FashionTest, AsksWhetherToSaveAChangedOutfit) {
     UISkin::DoCheckSave(leave);
     EXPECT_EQ(left, 1);  // called at once, because there are no changes to save
 
-    const engine::Rect grid = Node<UISkin>("ItemContainer").Get<engine::Rectangle>()->ScreenRect();
-    // Selects one of the four items in the first line. 0 is the first item.
-    const auto choose = [&grid](int place) {
-        engine::Input::Tap(
-            {grid.x + grid.width * (0.14f + 0.24f * static_cast<float>(place)), grid.Top() - 60});
-        Run(0.3);
-    };
-    choose(1);
+    ChooseSkin(1);
     UISkin::DoCheckSave(leave);
     EXPECT_EQ(left, 1);
     Run(0.5);
@@ -132,15 +135,40 @@ TEST_F(FashionTest, AsksWhetherToSaveAChangedOutfit) {
     EXPECT_EQ(TakeRequests(), "SetFashionReq ");
     EXPECT_EQ(left, 2);
 
-    choose(2);
+    ChooseSkin(2);
     UISkin::DoCheckSave(leave);
     Run(0.5);
     EXPECT_EQ(Text<UIPopupTip>("contentInfo"), "装扮未解锁，无法保存");
     Tap<UIPopupTip>("confirm");
     TakePanelCalls();
     Tap<UISkin>("SaveBtn");
-    EXPECT_EQ(TakeRequests(), "") << "the server would take off the worn piece";
+    EXPECT_EQ(TakeRequests(), "") << "only owned clothes can be saved";
     EXPECT_NE(TakePanelCalls().find("UITips::Show"), std::string::npos);
+}
+
+// The question before the player leaves does not check accessories.
+TEST_F(FashionTest, KeepsTheWornAccessoryInThePlaceOfALockedOne) {
+    constexpr int Worn = 6001;
+    for (const int id : {Second, Worn}) {
+        server->Player().Snapshot().add_fashions()->set_id(id);
+        player.skinData->haveList.push_back(id);
+    }
+    player.skinData->SendPlayerFashion(Worn);
+    Run(0.1);
+    UISkin::Open();
+    Run(0.5);
+    ChooseSkin(1);
+    constexpr int Accessories = 4;
+    Node<UISkin>("tabs").Get<Tabs>()->Press(Accessories);
+    Run(0.1);
+    ChooseSkin(1);
+    UISkin::DoCheckSave([] {});
+    Run(0.5);
+    Tap<UIPopupTip>("confirm");
+    Run(0.1);
+    const Share::PlayerFashion& saved = server->Player().Snapshot().playerfashion();
+    EXPECT_EQ(saved.hair(), Second);
+    EXPECT_EQ(saved.accessory(), Worn);
 }
 
 }  // namespace

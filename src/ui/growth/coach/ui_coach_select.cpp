@@ -96,10 +96,11 @@ class UICoachSelectPanel : public UIViewBehaviour<UICoachSelect, UICoachSelectPr
         Nodes().places->Show(coaches_.Count(), list.empty() ? 0 : CoachManager::GetLength(),
                              "签约");
         // The list scrolls to the last empty place, too.
-        constexpr float Padding = 12 + 24;  // of the list, above and below the places
         engine::Rectangle& places = *engine::Rectangle::Of(Nodes().places->Object());
         engine::RebuildLayout(places);
-        Nodes().CoachParent->Get<engine::LayoutElement>()->minHeight = places.Height() + Padding;
+        const engine::Padding& padding = Nodes().CoachParent->Get<engine::GridLayout>()->padding;
+        Nodes().CoachParent->Get<engine::LayoutElement>()->minHeight =
+            places.Height() + padding.top + padding.bottom;
         for (int i = 0; i < Nodes().HormTrans.Count(); ++i)
             Nodes().HormTrans[i].SetActive(i + 1 == Datas().coachData->uicache.changeSlot);
     }

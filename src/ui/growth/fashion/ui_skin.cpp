@@ -113,18 +113,17 @@ void UISkinPanel::Choose(const Configs::Fashion& row) {
     Nodes().ItemContainer->Repaint(-1, false);
 }
 
-// Refuses to save clothes that the player does not own: Save() would take off the piece that the
-// player wears in their place.
 void UISkinPanel::OnSaveBtnClick() const {
     if (std::ranges::any_of(Parts, [this](FashionPart part) { return IsLocked(part); }))
         return UITips::Show(LockedText);
     Save();
 }
 
+// Saves the chosen clothes. In the place of a piece that the player does not own, the worn one
+// stays.
 void UISkinPanel::Save() const {
     const auto owned = [this](FashionPart part) {
-        const int id = Chosen(part);
-        return Datas().skinData->IsUnLocked(id) ? id : -1;
+        return IsLocked(part) ? Datas().skinData->GetEquippedSkinId(part) : Chosen(part);
     };
     Share::PlayerFashion skins;
     skins.set_face(owned(Face));

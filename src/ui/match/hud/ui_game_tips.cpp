@@ -66,6 +66,14 @@ bool IsSmash(SlideType type) {
 }
 
 class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, MatchHud> {
+  public:
+    UIGameTipsPanel() {
+        engine::During(engine::Phase::Late).Add(GetLife(), [this] {
+            if (IsInit()) Nodes().content->alpha = IsStoryComing() ? 0 : 1;
+        });
+    }
+
+  private:
     void Internal_Initialize() override {
         // Hides the HUD while the match is loading, because the panel that introduces the opponent
         // is still visible.
@@ -110,9 +118,6 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         ListenAlways(EventsDef::ON_CLICK_GUIDE_6, &UIGameTipsPanel::OnClickPos);
         ListenAlways(EventsDef::ON_GAME_STATE_READY, &UIGameTipsPanel::OnGameReady);
         ListenAlways(EventsDef::ON_BATTLE_END, &UIGameTipsPanel::OnBattleEnd);
-        engine::During(engine::Phase::Late).Add(GetLife(), [this] {
-            if (IsInit()) Nodes().content->alpha = IsStoryComing() ? 0 : 1;
-        });
     }
 
     // Returns whether a story is open or will open in a moment. If the HUD were visible until then,

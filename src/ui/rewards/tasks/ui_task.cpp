@@ -75,7 +75,7 @@ class UITaskPanel : public LobbyPage<UITask, UITaskProperties> {
     std::vector<MissionItem> Missions() const;
     // A new day only resets the daily tasks.
     void OnNewDay() {
-        claimed_.clear();
+        std::erase_if(claimed_, [](const auto& task) { return task.first == MISSION_DAY; });
         if (curPanel_ == TaskPanel::Day) RefreshCurPanel();
     }
     void ShowList();
@@ -92,7 +92,7 @@ class UITaskPanel : public LobbyPage<UITask, UITaskProperties> {
     void FlyIconAnim(int count);
 
     TaskPanel curPanel_ = TaskPanel::Growth;
-    // What the player has claimed since this page was opened, or since a new day began.
+    // What the player has claimed since this page was opened. A new day removes the daily tasks.
     std::set<std::pair<MissionType, int>> claimed_;
     Copies<UITaskItem> mainTasks_, dayTasks_;
     Copies<UITaskActivityRewardItem> boxes_;
