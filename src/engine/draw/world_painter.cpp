@@ -113,6 +113,7 @@ struct Mesh {
 
 // A straight part of a hull between a circle of the waist and another circle.
 struct WaistEdge {
+    Vector2 middle;  // of the circle of the waist
     Vector2 waist, end, normal;
 };
 
@@ -123,8 +124,8 @@ std::vector<WaistEdge> WaistEdges(std::span<const HullPoint> hull) {
         if (from->isWaist == to->isWaist) continue;
         if (to->isWaist) std::swap(from, to);
         const Vector2 normal{std::cos(hull[i].angle), std::sin(hull[i].angle)};
-        edges.push_back(
-            {from->middle + normal * from->radius, to->middle + normal * to->radius, normal});
+        edges.push_back({from->middle, from->middle + normal * from->radius,
+                         to->middle + normal * to->radius, normal});
     }
     return edges;
 }
@@ -171,6 +172,27 @@ Mesh FillHull(std::span<const HullPoint> hull, Color middle, const Shade& shade,
     return mesh;
 }
 
+// Returns the colours of the sides of a surface that continues in the direction `along`.
+class SideColors {
+  public:
+    // front: the lit colour of what faces the camera
+    SideColors(const WorldPainter& painter, Color color, Color front, Vector2 along)
+        : across_{-along.y, along.x}, front_(front) {
+        const Vector3 left = painter.View().right * across_.x + painter.View().up * across_.y;
+        left_ = painter.Shade(color, left);
+        right_ = painter.Shade(color, left * -1);
+    }
+
+    Color operator()(Vector2 normal) const {
+        const float share = Dot(normal, across_);
+        return Lerp(front_, share > 0 ? left_ : right_, std::abs(share));
+    }
+
+  private:
+    Vector2 across_;
+    Color front_, left_, right_;
+};
+
 // Fills the surface inside a hull. In the direction `along`, the surface continues into another
 // one. There, it is shaded like its middle, so that no seam is visible. Limbs continue in the
 // opposite direction, too. isFar: no shading
@@ -197,21 +219,22 @@ Mesh FillSurface(const WorldPainter& painter, std::span<const HullPoint> hull, C
         return painter.Shade(color, view.right * side.x + view.up * side.y);
     };
     if (along == Vector2() || hull.size() < 2) return FillHull(hull, front, shade, isHidden);
-    const Vector2 across{-along.y, along.x};
-    const Color left = shade(across), right = shade(across * -1);
+    const SideColors colors(painter, color, front, along);
     const auto shadeSides = [&](Vector2 side) {
-        if (!isLimb && Dot(side, along) < 0) return shade(side);
-        const float share = Dot(side, across);
-        return Lerp(front, share > 0 ? left : right, std::abs(share));
+        return !isLimb && Dot(side, along) < 0 ? shade(side) : colors(side);
     };
     return FillHull(hull, front, shadeSides, isHidden);
 }
 
-// Returns what fills the corners at both sides of a waist, so that the outline is curved there.
+// Returns what covers the corners at both sides of a waist, so that the outline is curved there and
+// the shading continues from one surface to the other. along: the direction from one surface to the
+// other, as a vector of length 1
 std::vector<Mesh> RoundWaist(const WorldPainter& painter, std::span<const HullPoint> above,
-                             std::span<const HullPoint> below, Color color) {
+                             std::span<const HullPoint> below, Color color, Vector2 along) {
     constexpr float MinSize = 3;  // pixels
     constexpr int Steps = 6;
+    const Color front = painter.Shade(color, painter.View().forward * -1);
+    const SideColors colors(painter, color, front, along);
     std::vector<Mesh> corners;
     for (const WaistEdge& upper : WaistEdges(above))
         for (const WaistEdge& lower : WaistEdges(below)) {
@@ -230,16 +253,16 @@ std::vector<Mesh> RoundWaist(const WorldPainter& painter, std::span<const HullPo
             if (size < MinSize) continue;
             const Vector2 first = corner + up * (size / upLength);
             const Vector2 last = corner + down * (size / downLength);
-            const CameraView& view = painter.View();
-            const Color shaded =
-                painter.Shade(color, view.right * upper.normal.x + view.up * upper.normal.y);
-            Mesh mesh{.vertices = {{corner, shaded, {}}}};
+            const Color atFirst = colors(upper.normal), atLast = colors(lower.normal);
+            Mesh mesh{.vertices = {{upper.middle, front, {}}}};
             for (int i = 0; i <= Steps; ++i) {
                 const float t = static_cast<float>(i) / Steps;
-                mesh.vertices.push_back(
-                    {Lerp(Lerp(first, corner, t), Lerp(corner, last, t), t), shaded, {}});
-                if (i > 0) mesh.indexes.insert(mesh.indexes.end(), {0, i, i + 1});
+                mesh.vertices.push_back({Lerp(Lerp(first, corner, t), Lerp(corner, last, t), t),
+                                         Lerp(atFirst, atLast, t),
+                                         {}});
+                mesh.indexes.insert(mesh.indexes.end(), {0, i + 1, i + 2});
             }
+            mesh.vertices.push_back({lower.middle, front, {}});
             corners.push_back(std::move(mesh));
         }
     return corners;
@@ -520,11 +543,14 @@ void WorldPainter::Wrap(std::span<const Ball> balls, Color color, const Print& p
             above.push_back(circles[ball]);
         }
         for (const int ball : waist.below) below.push_back(circles[ball]);
-        const Vector2 down = Middle(below) - Middle(above);
+        const Vector2 offset = Middle(below) - Middle(above);
+        const Vector2 down = offset * (1 / std::max(Length(offset), 1e-3f));
         const std::vector<HullPoint> upper = HullAround(above), lower = HullAround(below);
-        if (!isFar) surfaces = RoundWaist(*this, upper, lower, color);
         surfaces.push_back(FillSurface(*this, upper, color, isFar, down, false));
         surfaces.push_back(FillSurface(*this, lower, color, isFar, down * -1, false));
+        if (!isFar)
+            std::ranges::move(RoundWaist(*this, upper, lower, color, down),
+                              std::back_inserter(surfaces));
     }
     const bool isPart = !print.part.empty();
     const Texture* picture = nullptr;
