@@ -328,6 +328,8 @@ class DomeOutline {
     }
 
     bool IsHidden() const { return ballAngle_ <= 0 && towards_ <= 0; }
+    // Returns half of the visible part of the ball's outline, as an angle.
+    float BallAngle() const { return ballAngle_; }
     bool IsEdgeVisible() const { return edgeAngle_ > 0; }
 
     Vector2 OnBall(float place) const {
@@ -589,14 +591,39 @@ void WorldPainter::Dome(const Ball& ball, Vector3 up, float edge, float width, C
         const Color outside = Shade(color, view_.right * side.x + view_.up * side.y);
         return Vertex{middle + offset * radius, Lerp(front, outside, share), {}};
     };
-    // Rows of vertices from the outline of the ball to the edge of the dome.
-    constexpr int Rows = 3;
     const int columns =
         std::max(6, static_cast<int>(static_cast<float>(CircleCorners(radius)) * Roundness));
     std::vector<Vertex> vertices;
     std::vector<int> indexes;
+    // Seen from the front, the lower end of hair is behind the head and the neck. Otherwise, it
+    // would be a line around the jaw when the head leans back.
+    constexpr float MaxAngle = 0.53f * Pi;
+    float sides = 1;  // the share of the outline that is drawn in front of the head
+    if (!isBand && sortAt_ && seen.z > *sortAt_ + 0.01f * ball.radius &&
+        outline.BallAngle() > MaxAngle) {
+        sides = MaxAngle / outline.BallAngle();
+        const float first = 0.9f * sides;  // both parts overlap a little
+        const int count = columns / 2;
+        vertices.push_back(vertex({}));
+        for (int i = 0; i <= count; ++i) {
+            const float place =
+                Lerp(first, 2 - first, static_cast<float>(i) / static_cast<float>(count));
+            vertices.push_back(vertex(outline.OnBall(place > 1 ? place - 2 : place)));
+            if (i > 0) indexes.insert(indexes.end(), {0, i, i + 1});
+        }
+        const auto inFront = std::exchange(sortAt_, seen.z + ball.radius);
+        Add(0, nullptr, [&] {
+            FadeOut(batch_, std::span(vertices).subspan(1));
+            batch_.Triangles(nullptr, vertices, indexes);
+        });
+        sortAt_ = inFront;
+        vertices.clear();
+        indexes.clear();
+    }
+    // Rows of vertices from the outline of the ball to the edge of the dome.
+    constexpr int Rows = 3;
     for (int i = 0; i <= columns; ++i) {
-        const float place = 2 * static_cast<float>(i) / static_cast<float>(columns) - 1;
+        const float place = sides * (2 * static_cast<float>(i) / static_cast<float>(columns) - 1);
         const Vector2 outer = isBand ? rest.OnEdge(place) : outline.OnBall(place);
         const Vector2 inner = outline.OnEdge(place);
         for (int row = 0; row < Rows; ++row)

@@ -194,14 +194,19 @@ TEST_F(CameraTest, CoversABallWithADomeFromAllDirections) {
     struct Case {
         float edge, width, tilt;
         std::string_view seen;  // at the top, at the bottom, in the middle and on the right
+        // How far the middle of the dome is above that of the head. From below, the head then hides
+        // the lower end of the dome.
+        float height;
     };
     constexpr Case cases[] = {
-        {1, 0, 0, "GRRR"},       {1, 0, 180, "RGRR"},    {1, 0, -90, "GGGG"},
-        {1, 0, 90, "RRRR"},      {-2.2f, 0, 0, "GRGG"},  {-2.2f, 0, 180, "RGGG"},
-        {-2.2f, 0, -90, "GGGG"}, {-2.2f, 0, 90, "GGRG"}, {-0.5f, 1, 0, "RRGG"},
-        {1, 1.2f, -90, "GGRG"},  {1, 1.2f, 90, "RRRR"},  {2.3f, 2, 0, "GRRR"},
+        {1, 0, 0, "GRRR", 0},         {1, 0, 180, "RGRR", 0},    {1, 0, -90, "GGGG", 0},
+        {1, 0, 90, "RRRR", 0},        {-2.2f, 0, 0, "GRGG", 0},  {-2.2f, 0, 180, "RGGG", 0},
+        {-2.2f, 0, -90, "GGGG", 0},   {-2.2f, 0, 90, "GGRG", 0}, {-0.5f, 1, 0, "RRGG", 0},
+        {1, 1.2f, -90, "GGRG", 0},    {1, 1.2f, 90, "RRRR", 0},  {2.3f, 2, 0, "GRRR", 0},
+        {-2.2f, 0, 90, "GRRG", 0.2f},
     };
-    for (const auto& [edge, width, tilt, expected] : cases) {
+    for (const auto& [edge, width, tilt, expected, height] : cases) {
+        hat.domes[0].middle.y = height;
         hat.domes[0].edge = edge;
         hat.domes[0].width = width;
         head.Transform().SetEuler({tilt, 0, 0});
