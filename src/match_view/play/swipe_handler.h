@@ -27,6 +27,7 @@ class SwipeHandler : public engine::Component,
     void OnDrag(const engine::PointerEvent& event) override;
     void OnPointerUp(const engine::PointerEvent& event) override;
     void CheckOnClickPanel(engine::Vector2 position);
+    bool IsPressed() const { return !presses_.empty(); }
     // Keeps the line under the pointer while the camera moves.
     void OnLateFrame() override;
     static constexpr int FrameOrder = 300;  // updated after the cameras

@@ -99,6 +99,15 @@ class HudTest : public EngineTest {
         }
         return swipes;
     }
+    // Starts a match without an automatic player, and runs it for this time.
+    void StartIdle(double seconds = 0, int id = 1, MatchMode mode = MatchMode::Level) {
+        match.isAutoPlayed = false;
+        match.mode = mode;
+        if (const std::string error = match.Start(id); !error.empty())
+            throw std::runtime_error(error);
+        Run(seconds);
+    }
+    void StartIdleDrill() { StartIdle(0.5, 1001, MatchMode::Training); }
     static RVGameLogic& Logic() { return *BattleManager::GetInstance().Logic(); }
     void Hit(bool isHome, ShotType type, float strength = 0.5f) {
         HitInfo hit;
@@ -202,9 +211,7 @@ TEST_F(HudTest, ScoreboardAnimatesOnlyTheSideThatScored) {
 }
 
 TEST_F(HudTest, LeavingAMatchCountsAsDefeat) {
-    match.isAutoPlayed = false;
-    ASSERT_EQ(match.Start(1), "");
-    Run(0.1);
+    StartIdle(0.1);
     const SceneObject& exit = Node("content/btnExist");
     IUIViewBehaviour& dialog = Panels::Find(UIPopupTip::Info());
     const auto answer = [&](const char* button) {
@@ -262,9 +269,7 @@ TEST_F(HudTest, RemovesSignsBeforeTheNextMatch) {
 }
 
 TEST_F(HudTest, OpeningTheResultClosesTheHud) {
-    match.isAutoPlayed = false;
-    ASSERT_EQ(match.Start(1), "");
-    Run(0.5);
+    StartIdle(0.5);
     EXPECT_EQ(panel.State(), UIState::Open);
     Tap(Node("content/btnExist"));
     EXPECT_TRUE(UIPopupTip::IsOpen());
@@ -277,9 +282,7 @@ TEST_F(HudTest, OpeningTheResultClosesTheHud) {
 }
 
 TEST_F(HudTest, ShowsTheServeHintUntilTheServe) {
-    match.isAutoPlayed = false;
-    ASSERT_EQ(match.Start(1), "");
-    Run(0.5);
+    StartIdle(0.5);
     EXPECT_FALSE(IsShown(ServeTips));  // the hint waits until the banner has disappeared
     Run(3.5);
     EXPECT_TRUE(IsShown(ServeTips));
@@ -301,9 +304,7 @@ TEST_F(HudTest, ShowsTheServeHintUntilTheServe) {
 
 // The character hits the shuttle some time after the swipe.
 TEST_F(HudTest, HandIsHiddenFromTheSwipeUntilTheHit) {
-    match.isAutoPlayed = false;
-    ASSERT_EQ(match.Start(1), "");
-    Run(4);
+    StartIdle(4);
     const auto& hand = *Node("content/Shows/fadeCom").Get<engine::CanvasGroup>();
     ASSERT_EQ(hand.alpha, 1);
     HitOp& swipe = Logic().actorMgr.GetHomeFieldActor()->hitMgr.waitToHit;
@@ -319,10 +320,7 @@ TEST_F(HudTest, HandIsHiddenFromTheSwipeUntilTheHit) {
 }
 
 TEST_F(HudTest, HandShowsASmashInDrillsWhenTheSmashRingLightsUp) {
-    match.isAutoPlayed = false;
-    match.mode = MatchMode::Training;
-    ASSERT_EQ(match.Start(1001), "");
-    Run(0.5);
+    StartIdleDrill();
     const auto& visibility = *Node("content/Shows/fadeCom").Get<engine::CanvasGroup>();
     EXPECT_GT(CountSwipesOfHand(15,
                                 [&] {
@@ -333,9 +331,7 @@ TEST_F(HudTest, HandShowsASmashInDrillsWhenTheSmashRingLightsUp) {
 }
 
 TEST_F(HudTest, HandShowsASmashInItsLessonWhenTheSmashRingLightsUp) {
-    match.isAutoPlayed = false;
-    ASSERT_EQ(match.Start(1), "");
-    Run(4);
+    StartIdle(4);
     EXPECT_GT(CountSwipesOfHand(5), 2) << "before the serve, the hand swipes again and again";
 
     struct SmashGuide : MatchGuide {
@@ -358,10 +354,7 @@ TEST_F(HudTest, HandShowsASmashInItsLessonWhenTheSmashRingLightsUp) {
 }
 
 TEST_F(HudTest, HandStaysVisibleUntilTheFirstShuttleOfADrill) {
-    match.isAutoPlayed = false;
-    match.mode = MatchMode::Training;
-    ASSERT_EQ(match.Start(1001), "");
-    Run(0.5);
+    StartIdleDrill();
     const auto& hand = *Node("content/Shows/fadeCom").Get<engine::CanvasGroup>();
     for (int frame = 0; !Logic().IsPlaying() && frame < 60 * 10; ++frame) {
         ASSERT_EQ(hand.alpha, 1) << frame;
@@ -371,9 +364,7 @@ TEST_F(HudTest, HandStaysVisibleUntilTheFirstShuttleOfADrill) {
 }
 
 TEST_F(HudTest, AnimatedHandSwipesAsFarAsItsShotRequires) {
-    match.isAutoPlayed = false;
-    ASSERT_EQ(match.Start(1), "");
-    Run(3);
+    StartIdle(3);
     const auto lengthFor = [&](SlideType tip) {
         MatchHud::Current().ChangeSlideType(tip, true);
         Run(0.1);
@@ -398,9 +389,7 @@ TEST_F(HudTest, AnimatedHandSwipesAsFarAsItsShotRequires) {
 }
 
 TEST_F(HudTest, ServesThatFollowTheHandRoughlyLandInside) {
-    match.isAutoPlayed = false;
-    ASSERT_EQ(match.Start(7), "");
-    Run(4);
+    StartIdle(4, 7);
     RVGameLogic& logic = Logic();
     const BadmintonBaseConfig& config = logic.gameData.baseConfig;
     const engine::Transform& way = Node("content/Shows/fadeCom/handSwip/Way").Transform();
@@ -427,9 +416,7 @@ TEST_F(HudTest, ServesThatFollowTheHandRoughlyLandInside) {
 // swipe too late if it appeared in the middle of a swipe.
 TEST_F(HudTest, AnimatedHandAppearsInTimeAndDoesNotCoverTheShuttle) {
     engine::Screen::SetSize(394, 700);
-    match.isAutoPlayed = false;
-    match.mode = MatchMode::Tower;
-    ASSERT_EQ(match.Start(2), "");  // this floor teaches clears
+    StartIdle(0, 2, MatchMode::Tower);  // this floor teaches clears
     const auto& ring = *Node(UpMark).Find("ring")->Get<engine::Rectangle>();
     const auto& hand = *Node("content/Shows/fadeCom/handSwip/Way/Hand").Get<engine::Rectangle>();
     const float& visibility = Node("content/Shows/fadeCom").Get<engine::CanvasGroup>()->alpha;
@@ -447,8 +434,7 @@ TEST_F(HudTest, AnimatedHandAppearsInTimeAndDoesNotCoverTheShuttle) {
 }
 
 TEST_F(HudTest, IsHiddenAsSoonAsAStoryComesNext) {
-    match.isAutoPlayed = false;
-    ASSERT_EQ(match.Start(1), "");
+    StartIdle();
     const auto& content = *Node("content").Get<engine::CanvasGroup>();
     const engine::Owner owner;
     const auto expectHidden = [&] {
@@ -471,9 +457,7 @@ TEST_F(HudTest, IsHiddenAsSoonAsAStoryComesNext) {
 }
 
 TEST_F(HudTest, ReportsAServeIntoTheWrongField) {
-    match.isAutoPlayed = false;
-    ASSERT_EQ(match.Start(1), "");
-    Run(3);
+    StartIdle(3);
     engine::Input::Down({270, 250});
     Run(0.2);
     engine::Input::Up({330, 500});  // serves to the wrong side of the court
@@ -483,9 +467,7 @@ TEST_F(HudTest, ReportsAServeIntoTheWrongField) {
 }
 
 TEST_F(HudTest, ExplainsWhyASmashMissed) {
-    match.isAutoPlayed = false;
-    ASSERT_EQ(match.Start(1), "");
-    Run(3);
+    StartIdle(3);
     Dispatch(EventsDef::ON_SWIPE_FAIL, true);
     EXPECT_TRUE(HasSign("太早了"));
     Dispatch(EventsDef::ON_SWIPE_FAIL, false);
@@ -500,9 +482,7 @@ TEST_F(HudTest, ExplainsWhyASmashMissed) {
 }
 
 TEST_F(HudTest, IgnoresHintsOfTheMatchDuringALesson) {
-    match.isAutoPlayed = false;
-    ASSERT_EQ(match.Start(1), "");
-    Run(3);
+    StartIdle(3);
     const auto& hand = *Node("content/Shows/fadeCom").Get<engine::CanvasGroup>();
     MatchHud& hud = MatchHud::Current();
     hud.OnGuideShow();
@@ -519,10 +499,7 @@ TEST_F(HudTest, IgnoresHintsOfTheMatchDuringALesson) {
 
 TEST_F(HudTest, LeavingALessonWithoutPointsCountsAsDefeat) {
     constexpr int FloorWithLesson = 2;
-    match.isAutoPlayed = false;
-    match.mode = MatchMode::Tower;
-    ASSERT_EQ(match.Start(FloorWithLesson), "");
-    Run(4);
+    StartIdle(4, FloorWithLesson, MatchMode::Tower);
     EXPECT_FALSE(IsShown(Bar));
     MatchHud::Current().OnGuideHide();  // as at the end of the lesson
     EXPECT_TRUE(IsShown(Bar));
@@ -537,9 +514,7 @@ TEST_F(HudTest, LeavingALessonWithoutPointsCountsAsDefeat) {
              ->GetExportGameObject("confirm"));
     EXPECT_FALSE(BattleManager::GetInstance().isInBattle);
     EXPECT_EQ(BattleManager::GetInstance().Report().result, MatchResult::Lose);
-    match.mode = MatchMode::Level;
-    ASSERT_EQ(match.Start(1), "");
-    Run(4);
+    StartIdle(4);
     EXPECT_TRUE(IsShown(Bar));
     EXPECT_TRUE(IsShown(HomeScore));
     EXPECT_TRUE(IsShown("content/btnExist"));
@@ -550,15 +525,41 @@ TEST_F(HudTest, ShowsHintsThatWereRequestedBeforeOpening) {
     hud.FadeInServeTips(false);
     hud.UpdateHpRate(true, 1, 2, true);  // has no effect, because the panel is not loaded yet
     hud.ShowServeTips();
-    match.isAutoPlayed = false;
-    ASSERT_EQ(match.Start(1), "");
+    StartIdle();
     EXPECT_TRUE(IsShown(ServeTips));
 }
 
+TEST_F(HudTest, StrengthGaugeDisappearsIfThePlayerTakesAServeBack) {
+    StartIdle(4);
+    engine::Input::Down({270, 250});
+    for (const float y : {450, 251}) {
+        engine::Input::Move({270, y});
+        Run(0.1);
+        EXPECT_TRUE(IsShown(Gauge));
+    }
+    engine::Input::Up({270, 251});
+    Run(0.1);
+    EXPECT_FALSE(Logic().badmintonLogic.hasBeenServed);
+    EXPECT_FALSE(IsShown(Gauge));
+}
+
+TEST_F(HudTest, StrengthGaugeDisappearsAfterEachShuttleOfADrill) {
+    StartIdleDrill();
+    match.isAutoPlayed = true;
+    const auto playRally = [&] {
+        while (!Logic().IsPlaying()) Run(1 / 60.0);
+        EXPECT_TRUE(IsShown(Gauge));
+        while (Logic().IsPlaying()) Run(1 / 60.0);
+        EXPECT_FALSE(IsShown(Gauge));
+    };
+    playRally();
+    Logic().gameFrame = 1'000'000;  // the time of the drill is over after the next shuttle
+    playRally();
+    EXPECT_EQ(Logic().curState, GameState::ALL_FINISH);
+}
+
 TEST_F(HudTest, StrengthGaugeIgnoresSwipesAfterAPoint) {
-    match.isAutoPlayed = false;
-    ASSERT_EQ(match.Start(1), "");
-    Run(0.5);
+    StartIdle(0.5);
     for (const GameState state : {GameState::READY, GameState::SINGLE_FINISH}) {
         Logic().curState = state;
         MatchHud::Current().OnSingleEnd({});
@@ -568,8 +569,7 @@ TEST_F(HudTest, StrengthGaugeIgnoresSwipesAfterAPoint) {
 }
 
 TEST_F(HudTest, StrengthGaugeHasTheColorOfTheStrength) {
-    match.isAutoPlayed = false;
-    ASSERT_EQ(match.Start(1), "");
+    StartIdle();
     const SceneObject& bar = Node("content/Shows/hitStrength/layer/progress/value/progress1");
     const engine::Color red{0xF2 / 255.f, 0x54 / 255.f, 0x5B / 255.f},
         orange{1, 0x9F / 255.f, 0x4A / 255.f}, yellow{1, 0xD1 / 255.f, 0x66 / 255.f},
@@ -610,9 +610,7 @@ TEST_F(HudTest, ShowsTheRingWhileASmashIsPossible) {
 }
 
 TEST_F(HudTest, ShowsHowARallyEndedUntilTheNextOne) {
-    match.isAutoPlayed = false;
-    ASSERT_EQ(match.Start(1), "");
-    Run(0.1);
+    StartIdle(0.1);
     const std::string tips = "content/Shows/belowBoard/singleFinishTips";
     const std::tuple<EndReasonType, bool, bool> cases[] = {
         {EndReasonType::NormalScore, false, false},
@@ -720,9 +718,7 @@ TEST_F(HudTest, ShowsCoachBannersOneAfterAnother) {
         coaches.slotData[slot].coachId = coach;
         coaches.coachData[coach].star = 1;
     }
-    match.isAutoPlayed = false;
-    ASSERT_EQ(match.Start(1), "");
-    Run(0.1);
+    StartIdle(0.1);
     const std::string part = "content/coachSkill/";
     EXPECT_TRUE(IsShown(part + "Coaches/2"));
     EXPECT_FALSE(IsShown(part + "Coaches/3"));

@@ -153,7 +153,10 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     }
 
     void OnClickPos(engine::Vector2 position) { Nodes().swipeHandler->CheckOnClickPanel(position); }
-    void OnGameReady() { Nodes().singleFinishTips->Ready(); }
+    void OnGameReady() {
+        Nodes().singleFinishTips->Ready();
+        isSwipeMeasured_ = false;  // a late swipe of the last rally may still wait for a hit
+    }
     // Hides what belongs to the last rally. The panel stays open until the result appears.
     void OnBattleEnd() {
         ShowStrength(false);
@@ -193,6 +196,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         if (!IsInit()) return;
         UpdateHand();
         Nodes().handSwip->SetRhythm(Rhythm());
+        UpdateStrength();
         Nodes().hitStrength->UpdateTime();
         Nodes().uiInGame->UpdateTime(time);
         Nodes().smashTip->UpdateTime(time);
@@ -283,9 +287,15 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     // Returns whether the player has swiped to hit the shuttle, or has just hit it.
     static bool HasSwiped() {
         const RVGameLogic* const logic = Logic();
+        return IsShotPlanned() ||
+               (logic && logic->IsPlaying() && logic->badmintonLogic.lastHitFromHomeField);
+    }
+    // Returns whether the player has swiped, but the character has not hit the shuttle yet.
+    static bool IsShotPlanned() {
+        const RVGameLogic* const logic = Logic();
         const Actor* const player = logic ? logic->actorMgr.GetHomeFieldActor() : nullptr;
         return player && (!player->hitMgr.waitToHit.IsEmpty() ||
-                          (logic->IsPlaying() && logic->badmintonLogic.lastHitFromHomeField));
+                          (!logic->hitInfo.IsEmpty() && logic->hitInfo.hitActorID == player->id));
     }
     // In drills and in the lesson on smashes, the hand swipes when the smash ring lights up, so
     // that players who copy it hit the shuttle. While the lesson has paused the match to wait for
@@ -317,13 +327,27 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         const RVGameLogic* const logic = Logic();
         const Actor* const actor = logic ? logic->actorMgr.GetActor(isHome) : nullptr;
         if (!actor) return ShowStrength(false);
-        // After a point, a swipe plays no shot, so it has no strength to show.
-        const bool isRallyOver = logic->curState >= GameState::SINGLE_FINISH;
-        if (isRallyOver || !actor->IsOpponentHitting() ||
+        if (IsRallyOver(*logic) || !actor->IsOpponentHitting() ||
             !logic->badmintonLogic.BadmintonIsInField(isHome))
             return;
         ShowStrength(true);
         Nodes().hitStrength->OnSwipe(isHome, rate);
+        isSwipeMeasured_ = true;
+    }
+    // After a point, a swipe plays no shot, so it has no strength to show.
+    static bool IsRallyOver(const RVGameLogic& logic) {
+        return logic.curState >= GameState::SINGLE_FINISH;
+    }
+    // Shows the strength of the player's swipe until the hit, and otherwise that of the rally's
+    // last hit. The player can take a swipe back by returning to its start.
+    void UpdateStrength() {
+        const RVGameLogic& logic = *Logic();
+        isSwipeMeasured_ = isSwipeMeasured_ && !IsRallyOver(logic) &&
+                           (Nodes().swipeHandler->IsPressed() || IsShotPlanned());
+        if (isSwipeMeasured_) return;
+        const HitInfo& lastHit = logic.badmintonLogic.lastHitInfo;
+        ShowStrength(!lastHit.IsEmpty());
+        if (!lastHit.IsEmpty()) Nodes().hitStrength->OnHit(lastHit);
     }
 
     void ShowGuideTips(const std::string& text) override {
@@ -382,8 +406,9 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     std::unique_ptr<engine::CancellationSource> board_;      // the same for the scoreboard
     Turns::Turn serveTurn_;
     bool isAutoFadeIn_ = false, isInGuide_ = false;
-    bool isHandWanted_ = false;  // the match asks for the hand that demonstrates a swipe
-    bool hasSwiped_ = false;     // the result of HasSwiped() in the last frame
+    bool isHandWanted_ = false;     // the match asks for the hand that demonstrates a swipe
+    bool hasSwiped_ = false;        // the result of HasSwiped() in the last frame
+    bool isSwipeMeasured_ = false;  // the strength gauge shows the player's swipe, not a hit
     SlideType readyShowType_ = SlideType::None;
 };
 PANEL(UIGameTipsPanel);
