@@ -743,7 +743,12 @@ TEST_F(HudTest, ShowsCoachBannersOneAfterAnother) {
     MatchHud::Current().HideServeTips();
     Run(0.3);
     EXPECT_TRUE(IsShown(part + "Banner"));
-    Run(3.5);
+    EXPECT_FALSE(IsShown(part + "Banner/Talk"));
+    EXPECT_LT(at("Banner/Band").Right(), at("Banner/Talk").x) << "there is no text to frame yet";
+    Run(0.5);
+    EXPECT_TRUE(IsShown(part + "Banner/Talk"));
+    EXPECT_GT(at("Banner/Band").Right(), at("Banner/Talk").Right());
+    Run(3);
     KillBanner::Current().ShowKill(50, 0);
     MatchHud::Current().BoardCastScore(1, 0);
     // Each coach speaks only once per match, even if the same skill is activated again, like 10101
