@@ -304,6 +304,37 @@ TEST_F(LevelsTest, OpponentsAreOnlyVisibleInTheirOwnClothes) {
     EXPECT_FALSE(SceneObject::FindActive("VersusStage(Clone)"));
 }
 
+TEST_F(LevelsTest, OpponentsAppearWithTheirOwnAvatar) {
+    const auto expectOwnAvatar = [this]<class Page>(std::type_identity<Page>) {
+        ActorInfo& rival = player.actorData->curFakeInfo;
+        for (const int id : {10001, 10002}) {
+            rival.nickName = fmt::format("opponent {}", id);
+            rival.headUrl = fmt::format("AssetRaw/Texture/ui_textures/robot_icon/icon-{}.png", id);
+            Page::Open([] { Page::StartFakeMatch(nullptr, nullptr); });
+            int frames = 0;
+            for (int frame = 0; frame < 60 * 5; ++frame, Run(1 / 60.0)) {
+                if (!Page::IsOpen()) continue;
+                const SceneObject& page = Panels::Find(Page::Info()).View()->Object();
+                const auto isName = [&](const engine::Text* text) {
+                    return text->Object().ActiveInHierarchy() && text->text == rival.nickName;
+                };
+                const auto isAvatar = [&](const engine::Image* image) {
+                    return image->Object().ActiveInHierarchy() && image->sprite &&
+                           image->sprite->name == rival.headUrl;
+                };
+                if (std::ranges::none_of(page.GetAllInChildren<engine::Text>(), isName)) continue;
+                ++frames;
+                EXPECT_TRUE(std::ranges::any_of(page.GetAllInChildren<engine::Image>(), isAvatar))
+                    << rival.nickName << ", frame " << frames;
+            }
+            EXPECT_GT(frames, 0);
+            Page::Close();
+        }
+    };
+    expectOwnAvatar(std::type_identity<UIMatchGame>());
+    expectOwnAvatar(std::type_identity<UIMatchGameLevel>());
+}
+
 TEST_F(LevelsTest, ClosingTheSearchCancelsTheDuel) {
     int found = 0;
     UIMatchGame::Open([&] { UIMatchGame::StartFakeMatch([&] { ++found; }, [&] { ++found; }); });

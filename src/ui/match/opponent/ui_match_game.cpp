@@ -33,6 +33,8 @@ class UIMatchGamePanel : public UIViewBehaviour<UIMatchGame, UIMatchGameProperti
   public:
     void StartFakeMatch(Action found, Action finished) {
         isSearching_ = true;
+        // Also loads the opponent's avatar, so that it can appear together with the name.
+        Nodes().WaitingPanel->SetPlayers(Datas().actorData->curFakeInfo);
         engine::Detach(RunSearch(std::move(found), std::move(finished)), "UIMatchGame",
                        WhileOpen());
         engine::Detach(ShowRandomFaces(), "the search", WhileOpen());

@@ -41,6 +41,7 @@ class OpponentPanel : public UIViewBehaviour<Declaration, UIMatchGameLevelProper
     // Hides the title and shows both players. Returns when they have been visible long enough.
     engine::Task<> ShowBoth(bool hasSounds) {
         const engine::Life life = this->WhileOpen();
+        this->Nodes().WaitingPanel->SetPlayers(Datas().actorData->curFakeInfo);
         constexpr int TitleTime = 300;
         co_await engine::Delay(TitleTime, engine::TimeKind::Unscaled, life);
         this->Nodes().mask1->SetActive(false);

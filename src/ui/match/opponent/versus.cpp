@@ -96,6 +96,13 @@ void Versus::OnDisabled() {
     stage_ = nullptr;
 }
 
+void Versus::SetPlayers(const ActorInfo& rival) {
+    MyMatchInfo->ShowSelf();
+    OtherMatchInfo->ShowRobotData(rival.nickName, rival.headUrl, rival.score);
+    myTitleItem->InitSelf();
+    otherTitleItem->InitById(rival.titleId);
+}
+
 void Versus::Show(const ActorInfo& rival, const engine::Life& life) {
     AssetsManager::Load(this, "AssetRaw/Prefabs/PhotoStudio/VersusStage.prefab",
                         [this, rival, life](const engine::AssetRef<engine::ViewTemplate>& scene) {
@@ -105,11 +112,6 @@ void Versus::Show(const ActorInfo& rival, const engine::Life& life) {
                             stage_ = stage.Get<VersusStage>();
                             stage_->Show(rival);
                         });
-    MyMatchInfo->ShowSelf();
-    OtherMatchInfo->ShowRobotData(rival.nickName, rival.headUrl, rival.score);
-    myTitleItem->InitSelf();
-    otherTitleItem->InitById(rival.titleId);
-
     std::vector<int> values;
     for (const Configs::Attribute attribute : Attributes)
         values.push_back(rival.attribute.GetFinalValue(attribute));

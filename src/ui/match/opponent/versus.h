@@ -62,7 +62,10 @@ class Versus : public engine::BoundComponent {
         Configs::Attribute::AttributeEndurance, Configs::Attribute::AttributeMove,
         Configs::Attribute::AttributeReaction};
 
-    // Shows the attributes one after another. Stops when `life` ends.
+    // Fills in both players. Call it a moment before the page is shown, because their avatars have
+    // to be loaded: otherwise the page would first show the previous opponent's.
+    void SetPlayers(const ActorInfo& rival);
+    // Shows the characters, and the attributes one after another. Stops when `life` ends.
     void Show(const ActorInfo& rival, const engine::Life& life);
     void OnFrame() override;
     void OnDisabled() override;
