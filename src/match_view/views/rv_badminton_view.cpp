@@ -147,35 +147,39 @@ float RVBadmintonView::MaxMovement() const {
 }
 
 void RVBadmintonView::UpdateRacketOffset() {
-    const RVGameLogic& logic = gameView_.gameLogic;
-    const StepInterpolation& interpolation = gameView_.interpolation;
-    const Actor* const receiver = logic.actorMgr.GetActor(!logic_.lastHitFromHomeField);
-    const ShotType swipedShot = SwipedShot();
-    const PredictedHit next = receiver ? PredictHit(*receiver, swipedShot) : PredictedHit();
-    const bool isHit = !next.shot.IsEmpty();
-    // If no player will hit the shuttle, return it to the simulated flight before it lands.
-    const int maxSteps = isHit                        ? next.framesLeft
-                         : racketOffset_ == Vector3() ? 0
-                                                      : PredictedFlight::MaxFrames;
+    const Actor* const receiver =
+        gameView_.gameLogic.actorMgr.GetActor(!logic_.lastHitFromHomeField);
+    const PredictedHit next = receiver ? PredictHit(*receiver, SwipedShot()) : PredictedHit();
+    if (!next.shot.IsEmpty()) {
+        const auto [simulated, frames] = PredictPosition(next.framesLeft);
+        const Fix64_3 racket = PredictHitPosition(*receiver, next.shot);
+        MoveRacketOffset(Vector3(racket - simulated), frames, FramesTowardsHit());
+    } else if (racketOffset_ != Vector3()) {
+        const int untilLanding = PredictPosition(PredictedFlight::MaxFrames).frames;
+        MoveRacketOffset({}, untilLanding, gameView_.interpolation.passed);
+    }
+}
+
+RVBadmintonView::FuturePosition RVBadmintonView::PredictPosition(int maxFrames) const {
+    const BadmintonBaseConfig& config = gameView_.gameLogic.gameData.baseConfig;
     PredictedFlight flight{logic_.curPosition, logic_.curVelocity, logic_.flyMotion};
-    int steps = 0;
-    while (steps < maxSteps && !flight.Step(logic.gameData.baseConfig, logic_.lastHitInfo.shotType))
-        ++steps;
-    const Vector3 targetOffset =
-        isHit ? Vector3(PredictHitPosition(*receiver, next.shot) - flight.position) : Vector3();
-    const float stepsLeft = static_cast<float>(steps + 1) - interpolation.share;
-    // Lessons stop the time until the player swipes. The hit follows right after the swipe, so the
-    // shuttle already moves to the racket during it.
-    const bool isHeld = isHit && swipedShot != ShotType::None && logic.IsWanted(swipedShot) &&
+    int frames = 0;
+    while (frames < maxFrames && !flight.Step(config, logic_.lastHitInfo.shotType)) ++frames;
+    return {flight.position, frames};
+}
+
+float RVBadmintonView::FramesTowardsHit() const {
+    const ShotType swipedShot = SwipedShot();
+    const bool isHeld = swipedShot != ShotType::None && gameView_.gameLogic.IsWanted(swipedShot) &&
                         PauseUtils::PauseCount() > 0;
-    const float passed = isHeld
-                             ? engine::Clock::UnscaledDeltaTime() /
-                                   static_cast<float>(GameConfig::GetInstance().gameLogicInterval)
-                             : interpolation.passed;
-    // Move the visible shuttle evenly away from the simulated flight, so that it meets the racket
-    // in the frame of the hit.
-    racketOffset_ =
-        engine::Lerp(racketOffset_, targetOffset, passed / std::max(passed + stepsLeft, 1e-3f));
+    return isHeld ? engine::Clock::UnscaledDeltaTime() /
+                        static_cast<float>(GameConfig::GetInstance().gameLogicInterval)
+                  : gameView_.interpolation.passed;
+}
+
+void RVBadmintonView::MoveRacketOffset(Vector3 target, int framesLeft, float passed) {
+    const float left = static_cast<float>(framesLeft + 1) - gameView_.interpolation.share;
+    racketOffset_ = engine::Lerp(racketOffset_, target, passed / std::max(passed + left, 1e-3f));
 }
 
 ShotType RVBadmintonView::SwipedShot() const {

@@ -44,6 +44,12 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     engine::Vector3 GetPosition() const override;
 
   private:
+    // A predicted position of the simulated shuttle, and the number of logic frames until then.
+    struct FuturePosition {
+        Fix64_3 position;
+        int frames = 0;
+    };
+
     void SetPosition(engine::Vector3 position);
     // Shows the shuttle at this position at once, without a movement.
     void JumpTo(engine::Vector3 position);
@@ -51,7 +57,19 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     float MaxMovement() const;  // how far the shuttle may fly in this frame, in metres
     void ClearTrails();
     void Turn(engine::Vector3 direction);
+    // Moves the visible shuttle towards the racket that will hit it. If no player will hit it,
+    // moves it back to the simulated flight before it lands.
     void UpdateRacketOffset();
+    // Returns where the simulated shuttle is after this many logic frames, or where it lands
+    // before.
+    FuturePosition PredictPosition(int maxFrames) const;
+    // Returns by how many logic frames the visible shuttle comes closer to the hit in this frame.
+    // Lessons stop the time until the player swipes. The hit follows right after the swipe, so the
+    // shuttle already moves to the racket during it.
+    float FramesTowardsHit() const;
+    // Changes the offset evenly, so that it reaches the target after this many logic frames.
+    // `passed` is the number of logic frames since the last rendered frame.
+    void MoveRacketOffset(engine::Vector3 target, int framesLeft, float passed);
     ShotType SwipedShot() const;  // the shot that the player is swiping, or None
     void Bounce(float deltaTime);
     void ShowGhost(bool isShow);
