@@ -134,6 +134,19 @@ TEST_F(AppearanceTest, ShouldersRiseWithTheArms) {
     EXPECT_LT(engine::Length(rise(0.5f) - Vector3{0, 0.06f, 0}), 1e-4f);
 }
 
+TEST_F(AppearanceTest, ElbowsStayOnTheirSideWhenTheHandPassesThem) {
+    const BoneCtrl& body = *Player().boneCtrl;
+    for (auto* animator : body.Object().GetAllInChildren<engine::Animator>(true))
+        animator->SetEnabled(false);
+    const Vector3 arm = body.GetBone("armL")->Transform().LocalPosition();
+    const auto elbow = [&](float hand) {
+        body.GetBone("handL")->Transform().SetLocalPosition(arm + Vector3{-0.27f, -0.36f, hand});
+        Run(0.05);
+        return body.GetBone("elbowL")->Transform().LocalPosition();
+    };
+    EXPECT_LT(engine::Length(elbow(-0.12f) - elbow(-0.2f)), 0.1f);
+}
+
 TEST(PeopleFileTest, ReportsInvalidColorsAndUnknownKeysShapesAndBuilds) {
     const std::pair<const char*, const char*> cases[] = {
         {R"("shirt": "FFFFFF")", "people.json: people[0].shirt: expected"},

@@ -9,9 +9,9 @@ class LimbJoint : public engine::Component {
   public:
     engine::Ref<engine::SceneObject> from, to;  // shoulder and hand, or hip and foot
     float upper = 0.3f, lower = 0.3f;
-    // The direction in which the joint bends if `from` looks forward. If `from` turns round, so
-    // does this direction.
-    Vector3 bend{0, 0, 1};
+    // The direction in which the joint bends if `from` looks forward and the limb points in the
+    // direction `rest`. If `from` turns round, so do both directions.
+    Vector3 bend{0, 0, 1}, rest{0, -1, 0};
     // Optional nodes that this component places on the upper and on the lower half of the limb,
     // such as the end of a sleeve. upperShare and lowerShare are their positions: 0 is the start of
     // the half, 1 is its end. Like the joint, they turn with `from`, so that the nodes below them
@@ -27,8 +27,8 @@ class LimbJoint : public engine::Component {
     static constexpr int FrameOrder = 0;  // updated after the animator
 
     BOOST_DESCRIBE_CLASS(LimbJoint, (engine::Component),
-                         (from, to, upper, lower, bend, onUpper, onLower, upperShare, lowerShare,
-                          onStart, lift),
+                         (from, to, upper, lower, bend, rest, onUpper, onLower, upperShare,
+                          lowerShare, onStart, lift),
                          (), ())
 };
 COMPONENT(LimbJoint);
@@ -51,9 +51,13 @@ void LimbJoint::OnLateFrame() {
     const float out = std::sqrt(std::max(a * a - along * along, 0.0f));
     const Vector3 front = toParent.Direction(from->Transform().Forward());
     const auto turn = engine::Quaternion::Look({front.x, 0, front.z});
-    const Vector3 outwards = turn * bend;
-    const Vector3 side =
-        engine::Normalized(outwards - direction * engine::Dot(outwards, direction));
+    // When the limb turns away from `rest`, the joint turns half as far. Otherwise, it would jump
+    // to the other side when the limb passes the direction `bend`.
+    const Vector3 outwards = turn * bend, atRest = turn * rest, between = atRest + direction;
+    const float share =
+        engine::Dot(outwards, between) / std::max(1 + engine::Dot(atRest, direction), 1e-3f);
+    const Vector3 sum = outwards * 2 - between * share;
+    const Vector3 side = engine::Normalized(sum - direction * engine::Dot(sum, direction));
     const Vector3 joint = start + direction * along + side * out;
     const auto place = [&](engine::SceneObject& node, Vector3 position) {
         node.Transform().SetLocalPosition(position);
