@@ -112,6 +112,7 @@ TEST_F(RewardRulesTest, AdvertisementDoublesTheSignInRewardOnce) {
     Share::SignData& sign = *account.State<Activity::OpenSignRsp>().mutable_data();
     sign.set_total(1);
     EXPECT_EQ(Ask(Activity::SignReq()).code(), SUCCESS);
+    sign.set_total(2);  // the page also offers this before the second day is claimed
     Activity::DoubleSignRewardReq again;
     again.set_adtoken(account.CreateAdToken());
     EXPECT_TRUE(Ask(again).data().isgetdouble()) << "the page would still offer it";

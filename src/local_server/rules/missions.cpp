@@ -192,16 +192,20 @@ Code Sign(PlayerAccount& account, const Activity::SignReq&, Activity::SignRsp& r
     return code;
 }
 
+// Gives the reward of the latest claimed day again. This is yesterday's if the player has not
+// claimed today's yet.
 Code SignAgain(PlayerAccount& account, const Activity::DoubleSignRewardReq& request,
                Activity::DoubleSignRewardRsp& response) {
     Share::SignData& sign = SignOf(account);
     *response.mutable_data() = sign;
-    if (sign.total() == 0 || !(sign.receive() >> (sign.total() - 1) & 1)) return LOCK;
+    int day = sign.total();
+    while (day > 0 && !(sign.receive() >> (day - 1) & 1)) --day;
+    if (day == 0) return LOCK;
     if (sign.isgetdouble()) return OPERATE_REPEAT;
     if (!account.RedeemAdToken(request.adtoken())) return AD_VERIFY_FAIL;
     sign.set_isgetdouble(true);
     *response.mutable_data() = sign;
-    return GiveSignReward(account, sign.total());
+    return GiveSignReward(account, day);
 }
 
 // Gives the reward for opening the game through another platform, unless the player already has it.

@@ -50,6 +50,7 @@ TEST_F(GiftsTest, ClaimsTheRewardOfEachDayOnce) {
     missed.set_receive(0b100);
     *player.activityData->data = {.total = 3, .receive = 0b100};
     Dispatch(EventsDef::ON_SIGN_IN_STATE_UPDATE);
+    EXPECT_EQ(buttons(), "ReceiveBtn AgainBtn ") << "the player need not find a missed day first";
     engine::Input::Tap(
         Node<uisignin>("items").Child(0).Get<engine::Rectangle>()->ScreenRect().Center());
     Run(0.5);
@@ -60,7 +61,7 @@ TEST_F(GiftsTest, ClaimsTheRewardOfEachDayOnce) {
     Tap<uisignin>("ReceiveBtn");
     EXPECT_EQ(TakeRequests(), "SignReq ");
     EXPECT_EQ(player.activityData->data->receive, 0b110);
-    EXPECT_EQ(buttons(), "ReceiveBtn ") << "for the other missed day";
+    EXPECT_EQ(buttons(), "ReceiveBtn AgainBtn ") << "for the other missed day";
     Tap<UIRewardList>("CloseBtn");
     Run(3);
     player.activityData->toOpenSign = true;

@@ -106,15 +106,22 @@ class uisigninPanel : public LobbyWindow<uisignin, uisigninProperties> {
             Nodes().items[i].Init(i + 1, [this, i] { OnItemClick(i + 1); });
         SetDefaultSelect();
     }
-    // Selects today, or the day that was tapped if its reward can be claimed. Also shows the next
-    // great reward.
+    // Selects the day that was tapped if its reward can be claimed, otherwise the day whose reward
+    // the server gives next. Also shows the next great reward.
     void SetDefaultSelect() {
         int luxury = 0;
         for (int day = 1; day <= Nodes().items.Count(); ++day)
             if (luxury == 0 && IsLuxury(day) && !IsTaken(day)) luxury = day;
         const bool isCollectable = chosen_ > 0 && chosen_ <= Total() && !IsTaken(chosen_);
-        SelectIndex(isCollectable ? chosen_ : std::clamp(Total(), 1, Nodes().items.Count()));
+        SelectIndex(isCollectable ? chosen_ : NextDay());
         SelectLuxury(luxury == 0 ? 2 : luxury);
+    }
+    // Returns the latest day whose reward can be claimed. If there is none, returns today.
+    int NextDay() const {
+        const int today = std::clamp(Total(), 1, Nodes().items.Count());
+        int day = today;
+        while (IsTaken(day)) --day;
+        return day == 0 ? today : day;
     }
     void SelectIndex(int day) {
         const int total = Total();
@@ -125,7 +132,9 @@ class uisigninPanel : public LobbyWindow<uisignin, uisigninProperties> {
         Nodes().ReceivedBtn->Object().SetActive(!isOpen);
         Nodes().ToReceiveObj->Object().SetActive(day > total);
         Nodes().ToReceiveText->text = fmt::format("{}天后可领取", day - total);
-        Nodes().AgainBtn->Object().SetActive(!isOpen && !Data().data->isGetDouble);
+        // Today's reward can be doubled before a missed day is claimed.
+        const bool isDue = !isOpen || (day <= total && IsTaken(total));
+        Nodes().AgainBtn->Object().SetActive(isDue && !Data().data->isGetDouble);
     }
     void SelectLuxury(int day) {
         const bool isFemale = PlayerHelper::IsPlayerFemaleSex();
