@@ -81,10 +81,8 @@ class UIInfinitePanel : public LobbyPage<UIInfinite, UIInfiniteProperties> {
     void Bind() override {
         CloseOnClick(Nodes().CloseBtn);
         BindingClick(Nodes().enterBtn, Sfx::General, Enter);
-        Nodes().rewardList->ItemProvideHandler = [](engine::SceneObject& row, int index) {
-            const TowerConf& floor = *Datas().challengeData->CurFloorBean();
-            ShowAward(*row.GetInChildren<UICommonAwardItem>(),
-                      Awards(floor.PassId, floor.PassCount).at(index));
+        Nodes().rewardList->ItemProvideHandler = [this](engine::SceneObject& row, int index) {
+            ShowAward(*row.GetInChildren<UICommonAwardItem>(), rewards_.at(index));
         };
     }
     void Internal_Initialize() override {
@@ -97,8 +95,9 @@ class UIInfinitePanel : public LobbyPage<UIInfinite, UIInfiniteProperties> {
             Nodes().towerList[i].ShowItem(i, floorId, floors[i]);
         }
         const TowerConf* const floor = Datas().challengeData->CurFloorBean();
-        Nodes().rewardList->SetItemCount(
-            floor ? static_cast<int>(Awards(floor->PassId, floor->PassCount).size()) : 0);
+        rewards_.clear();
+        if (floor) rewards_ = Awards(floor->PassId, floor->PassCount);
+        Nodes().rewardList->SetItemCount(static_cast<int>(rewards_.size()));
         Nodes().rewardTitle->text = floor ? "通关奖励" : ChallengeData::TopReachedText;
         Nodes().enterBtn->Object().SetActive(floor != nullptr);
         ShowTop(floors);
@@ -135,6 +134,8 @@ class UIInfinitePanel : public LobbyPage<UIInfinite, UIInfiniteProperties> {
                                 [robot] { MatchStarter::Current().PreLoadTowerGame(robot); });
         });
     }
+
+    std::vector<CommonAwardItem> rewards_;  // for winning on the current floor
 };
 PANEL(UIInfinitePanel);
 

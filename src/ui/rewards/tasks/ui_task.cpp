@@ -92,6 +92,7 @@ class UITaskPanel : public LobbyPage<UITask, UITaskProperties> {
     void FlyIconAnim(int count);
 
     TaskPanel curPanel_ = TaskPanel::Growth;
+    std::vector<MissionItem> missions_;  // what the current tab shows
     // What the player has claimed since this page was opened. A new day removes the daily tasks.
     std::set<std::pair<MissionType, int>> claimed_;
     Copies<UITaskItem> mainTasks_, dayTasks_;
@@ -115,10 +116,8 @@ void UITaskPanel::Bind() {
     Nodes().dayRedPoint->ShowStateOf(RedPointConst::taskDay);
     Nodes().weekRedPoint->ShowStateOf(RedPointConst::taskWeek);
     Nodes().achievementsList->ItemProvideHandler = [this](engine::SceneObject& row, int index) {
-        const std::vector<MissionItem> missions = Missions();
-        if (index >= static_cast<int>(missions.size())) return;
         // Claims all achievements at once, so that one window shows all rewards.
-        row.Get<UITaskAchievementsListItem>()->Show(missions[static_cast<std::size_t>(index)],
+        row.Get<UITaskAchievementsListItem>()->Show(missions_.at(index),
                                                     [this] { Claim(MISSION_ACHIEVEMENT, 0); });
     };
 }
@@ -166,6 +165,7 @@ std::vector<MissionItem> UITaskPanel::Missions() const {
 // Shows the list that was received last, if it belongs to the current panel.
 void UITaskPanel::ShowList() {
     if (Datas().taskData->listed != Pages[static_cast<int>(curPanel_)].type) return;
+    missions_ = Missions();
     switch (curPanel_) {
         case TaskPanel::Growth:
             return ShowTasks(*Nodes().growthTaskParent, mainTasks_);
@@ -174,7 +174,7 @@ void UITaskPanel::ShowList() {
             return ShowActivity();
         case TaskPanel::Achievements: {
             UIVirtualList& list = *Nodes().achievementsList;
-            const int count = static_cast<int>(Datas().taskData->missionItems.size());
+            const int count = static_cast<int>(missions_.size());
             // Only a new list begins at its first row. After a claim, the player stays at the same
             // place.
             count == list.ItemCount() ? list.Refresh() : list.SetItemCount(count);
@@ -183,16 +183,15 @@ void UITaskPanel::ShowList() {
 }
 
 void UITaskPanel::ShowTasks(engine::SceneObject& parent, Copies<UITaskItem>& rows) {
-    std::vector<MissionItem> missions = Missions();
-    std::erase_if(missions,
+    std::erase_if(missions_,
                   [](const MissionItem& mission) { return !TaskManager::Get(mission.id); });
     std::vector<UITaskItem*> sorted;
     // A guide points at the button of the task to buy something. It leads to the store.
     engine::Ref<engine::Button>& wayToStore =
         View()->Object().Get<GuideViewBinding>()->buttons.front().button;
     wayToStore = nullptr;
-    rows.Show(*Nodes().taskPrefab, parent, missions.size(), [&](UITaskItem& row, int i) {
-        row.Init(missions[static_cast<std::size_t>(i)]);
+    rows.Show(*Nodes().taskPrefab, parent, missions_.size(), [&](UITaskItem& row, int i) {
+        row.Init(missions_[static_cast<std::size_t>(i)]);
         row.OnReceive([this](const Configs::Task& task) {
             if (task.TaskType == MISSION_DAY)
                 Dispatch(EventsDef::ON_RECEIVE_DAY_TASK);
