@@ -13,6 +13,7 @@
 #include "engine/engine.h"
 #include "engine/scene/component_type.h"
 #include "engine/scene/template.h"
+#include "engine/tasks/clock.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/step.h"
 #include "engine/ui/input.h"
@@ -49,6 +50,8 @@ struct ViewRegistry {
     // once for each uid.
     std::set<int> reportedUids;
     FixStack<int> history{32};
+    // SetSprite() copies this pointer for each image, until the image is loaded.
+    std::shared_ptr<int> imageLoads = std::make_shared<int>();
     std::unique_ptr<IUIViewsSorter> sorter = std::make_unique<UIViewSorterDefault>();
 
     UIView* Find(int uid) {
@@ -78,6 +81,11 @@ struct ViewRegistry {
                 return panel->Uid();
         return 0;
     }
+    bool IsPanelLoading() const {
+        return std::ranges::any_of(
+            panels, [](const auto& panel) { return panel->State() == UIState::Loading; });
+    }
+    bool AreImagesLoading() const { return imageLoads.use_count() > 1; }
     // Returns the open panel whose view was opened last, or null.
     IUIViewBehaviour* Top() const { return opens.empty() ? nullptr : PanelOf(opens.back()); }
 };
@@ -226,7 +234,13 @@ void UIMgr::SetBackground(bool shown) {
 }
 
 void UIMgr::KeepFrame() {
-    KeepFrameWhile(&Turns::IsPanelComing);
+    // Lists that scroll always load more images, so images have less time.
+    constexpr double LongestForImages = 0.05;  // seconds
+    const double imageEnd = engine::Clock::UnscaledTime() + LongestForImages;
+    KeepFrameWhile([imageEnd] {
+        return Turns::IsPanelComing() || Registry().IsPanelLoading() ||
+               (Registry().AreImagesLoading() && engine::Clock::UnscaledTime() < imageEnd);
+    });
 }
 void UIMgr::KeepFrameWhile(std::function<bool()> isLoading) {
     const bool isInMatch = UIGameTips::IsOpen();  // a match must never stand still
@@ -417,7 +431,8 @@ void UIMgr::CloseAll() {
 }
 
 void UIMgr::SetSprite(engine::Image& image, const std::string& path, const std::string& standIn) {
-    const auto set = image.AwaitSprite();
+    const auto set = [set = image.AwaitSprite(), load = Registry().imageLoads](
+                         const engine::AssetRef<engine::Sprite>& sprite) { set(sprite); };
     AssetsManager::Load(&image, path, set, [&image, set, path, standIn](const std::string&) {
         if (!standIn.empty()) return AssetsManager::Load(&image, standIn, set);
         const auto missing = std::make_shared<engine::Sprite>();

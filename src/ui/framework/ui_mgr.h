@@ -27,10 +27,10 @@ class UIMgr : public engine::Component {
     static UIMgr* Instance();
     // Shows or hides the images that cover the screen during loading.
     static void SetBackground(bool shown);
-    // Keeps the last frame on the screen until the next panel is visible, for at most 0.15 s.
-    // Otherwise, the player would see for some frames what is behind the panels. The view manager
-    // calls this when a panel opens or closes. Other pages have to call it themselves. Does nothing
-    // during a match.
+    // Keeps the last frame on the screen until the next panel is visible with its images, for at
+    // most 0.15 s. Otherwise, the player would see for some frames what is behind the panels, or an
+    // incomplete panel. The view manager calls this when a panel opens or closes. Other pages have
+    // to call it themselves. Does nothing during a match.
     static void KeepFrame();
     // The same, but keeps the frame while `isLoading` returns true.
     static void KeepFrameWhile(std::function<bool()> isLoading);

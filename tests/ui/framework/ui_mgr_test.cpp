@@ -6,8 +6,10 @@
 #include "core/events/event_dispatcher.h"
 #include "core/events/guide_events.h"
 #include "core/events/lobby_events.h"
+#include "engine/draw/picture.h"
 #include "engine/draw/screen.h"
 #include "engine/scene/component_type.h"
+#include "engine/ui/image.h"
 #include "ui/framework/turns.h"
 #include "ui/framework/ui_feature_registry.h"
 
@@ -89,7 +91,10 @@ class UIMgrTest : public PackageTest, public engine::Owner {
         manager.m_imgBg = &SceneObject::Create("Background");
         app.globalDispatcher->Register(EventsDef::ON_VIEW_CHANGE, this, &UIMgrTest::OnChange);
         app.globalDispatcher->Register(EventsDef::MESSAGE_VIEW_CLOSE, this, &UIMgrTest::OnClose);
+        std::filesystem::create_directories(folder);
+        engine::SavePicture(engine::Texture(4, 2), folder + "/picture.png");
         AddBundle("assetraw", {{"a.prefab", View("a", 0, 16)}, {"b.prefab", View("b", 7, 10)}});
+        AddBundle("icons", {{"coin.png", *engine::ReadFile(folder + "/picture.png")}});
         Start();
         TakeCallLog();
     }
@@ -177,6 +182,14 @@ TEST_F(UIMgrTest, AClosedPanelStaysOnTheScreenUntilTheNextOneHasLoaded) {
     b.Open();
     EXPECT_GT(framesKept(), 0);
     EXPECT_EQ(b.State(), UIState::Open);
+
+    // The next panel appears with its images.
+    a.Open();
+    auto& image = SceneObject::Create("Icon").AddComponent<engine::Image>();
+    UIMgr::SetSprite(image, "icons/coin.png");
+    EXPECT_FALSE(image.sprite);
+    framesKept();
+    EXPECT_TRUE(image.sprite);
 
     // If the next panel takes longer, the screen must not freeze.
     const Turns::Turn response = Turns::ExpectPanel();

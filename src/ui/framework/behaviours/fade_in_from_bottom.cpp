@@ -13,6 +13,7 @@ void FadeInFromBottom::OnCreated() {
 void FadeInFromBottom::FadeIn() {
     Hide();
     isHideState_ = false;
+    if (isOpaque && canvasGroup_) canvasGroup_->alpha = 1;
     Slide(offset, 1);
 }
 

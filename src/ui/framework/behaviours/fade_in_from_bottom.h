@@ -7,13 +7,14 @@
 class FadeInFromBottom : public FadeInBehaviour {
   public:
     engine::Vector2 offset{0, 120};
+    bool isOpaque = false;  // slides in without fading, to cover what is behind it at once
 
     void FadeIn() override;
     void FadeOut();
     void Hide() override;
 
     void OnCreated() override;
-    BOOST_DESCRIBE_CLASS(FadeInFromBottom, (FadeInBehaviour), (offset, FadeOut), (), ())
+    BOOST_DESCRIBE_CLASS(FadeInFromBottom, (FadeInBehaviour), (offset, isOpaque, FadeOut), (), ())
 
   private:
     void Slide(engine::Vector2 distance, float alpha);

@@ -43,6 +43,12 @@ TEST_F(FadeTest, FadesAfterTheDelayEvenWhileGameTimeIsPaused) {
     EXPECT_EQ(PositionAndAlpha(), "20 1");
     Run(0.2);
     EXPECT_EQ(PositionAndAlpha(), "-100 0");
+
+    fade.isOpaque = true;
+    fade.FadeIn();
+    EXPECT_EQ(PositionAndAlpha(), "-100 1");
+    Run(0.3);
+    EXPECT_EQ(PositionAndAlpha(), "20 1");
 }
 
 TEST_F(FadeTest, StopsWhenDisabledAndRestartsWhenEnabled) {
