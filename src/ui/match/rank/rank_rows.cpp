@@ -34,6 +34,11 @@ void RankPlayer::ShowPlayer(const RankItem& player) {
     scoreText->text = std::to_string(player.score());
 }
 
+void UIRankTopItem::ShowLoading() {
+    ShowPlayer({});
+    playerName->text = scoreText->text = "";
+}
+
 void UIRankListItem::ShowData(const RankUIItemData& data) {
     data_ = data;
     ShowWhenLoaded();

@@ -23,15 +23,18 @@ class RankPlayer : public engine::BoundComponent {
     static bool IsSelf(const RankData::RankItem& player);
     void ShowPlayer(const RankData::RankItem& player);
 
+    NODES(engine::Text, playerName, scoreText);
+
   private:
     NODES(PlayerHeadItem, head);
-    NODES(engine::Text, playerName, scoreText);
     NODES(PlayerTitleItem, titleItem);
 };
 
 class UIRankTopItem : public RankPlayer {
   public:
     void ShowData(const RankData::RankItem& player) { ShowPlayer(player); }
+    // Shows no name and no score. For a leaderboard that the server has not sent yet.
+    void ShowLoading();
 };
 
 class UIRankListItem : public RankPlayer {

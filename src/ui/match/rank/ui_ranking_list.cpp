@@ -187,8 +187,10 @@ void UIRankingListPanel::ShowTotal(int total) {
     nodes.EmptyListTip->SetActive(total <= Podium && listType_ != RankListType::Friend);
     leaderboard_.Show(rankType_, total);
     const engine::Node<UIRankTopItem>* const podium[] = {&nodes.first, &nodes.second, &nodes.third};
+    const bool isLoading = Datas().rankData->GetRankTypeData(rankType_).total < 0;
     for (int i = 0; i < Podium; ++i)
-        (*podium[i])->ShowData(Datas().rankData->GetRankList3(rankType_, i));
+        isLoading ? (*podium[i])->ShowLoading()
+                  : (*podium[i])->ShowData(Datas().rankData->GetRankList3(rankType_, i));
     ShowTimes();
     const auto& self = Datas().rankData->GetRankTypeData(rankType_).myRankItem;
     nodes.RankingListMe->Object().SetActive(self != nullptr);
