@@ -270,6 +270,17 @@ TEST_F(SystemPanelsTest, ATapThatClosesTheItemCardReachesTheWindowBelow) {
     EXPECT_FALSE(UiGeneralItemTips::IsOpen()) << "a tap on the card itself closes it too";
 }
 
+TEST_F(SystemPanelsTest, AWindowThatOpensClosesTheItemCard) {
+    UiGeneralItemTips::OpenTips(ItemConfManager::coinID, nullptr);
+    Run(0.5);
+    UITips::Show("...");
+    Run(0.5);
+    EXPECT_TRUE(UiGeneralItemTips::IsOpen()) << "a message does not hide what the card explains";
+    UISomethingDesc::Open();
+    Run(0.5);
+    EXPECT_FALSE(UiGeneralItemTips::IsOpen());
+}
+
 TEST_F(SystemPanelsTest, RefusesEmptyAndTooLongFeedback) {
     UIFeedBack::Open();
     Run(0.5);

@@ -1,7 +1,9 @@
 // Describes an item on a card beside the icon that was tapped. The next tap closes the card. If it
-// is outside the card, it also reaches the node below.
+// is outside the card, it also reaches the node below. A panel that covers the icon closes the card
+// too.
 #include "config/tables/item_conf.h"
 #include "core/events/dispatch.h"
+#include "core/events/guide_events.h"
 #include "core/events/reward_events.h"
 #include "data/item_helper.h"
 #include "data/items_data.h"
@@ -56,6 +58,14 @@ class UiGeneralItemTipsPanel : public LobbyWindow<UiGeneralItemTips, UiGeneralIt
         Nodes().closeBtn->onClick.Add(GetLife(), [this] { Close(); });
         Nodes().detailTrans->Object().Get<engine::Button>()->onClick.Add(GetLife(),
                                                                          [this] { Close(); });
+    }
+    void Internal_Initialize() override {
+        Listen(EventsDef::ON_VIEW_CHANGE, &UiGeneralItemTipsPanel::OnViewChange);
+    }
+    // Messages have a higher order than the card, so they leave it open.
+    void OnViewChange(const std::string&) {
+        const engine::Ref<UIView>& latest = UIMgr::Opens().back();
+        if (latest && latest.Get() != View() && latest->m_Order < View()->m_Order) Close();
     }
     void ShowItem(int itemId, const engine::SceneObject* target) {
         const Configs::ItemConf* const item = ItemConfManager::Get(itemId);

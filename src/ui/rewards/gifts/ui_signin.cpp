@@ -104,7 +104,8 @@ class uisigninPanel : public LobbyWindow<uisignin, uisigninProperties> {
     void Refresh() {
         for (int i = 0; i < Nodes().items.Count(); ++i)
             Nodes().items[i].Init(i + 1, [this, i] { OnItemClick(i + 1); });
-        SetDefaultSelect();
+        // While a card describes the reward of a day, this day stays selected.
+        chosen_ > 0 && UiGeneralItemTips::IsOpen() ? SelectIndex(chosen_) : SetDefaultSelect();
     }
     // Selects the day that was tapped if its reward can be claimed, otherwise the day whose reward
     // the server gives next. Also shows the next great reward.
