@@ -243,10 +243,11 @@ TEST_F(HomeTest, StartingAMatchClosesAllLobbyWindows) {
     player.emailData->GetEmailList();
     Run(0.5);
     UIAnnounceDetail::Open();
-    UiGeneralItemTips::OpenTips(ItemConfManager::coinID, nullptr);
     JumpModule::ShowMore(ItemConfManager::coinID);
     // This opens a second panel, which covers the first one.
     JumpModule::ShowMore(ItemConfManager::diamondID);
+    Run(0.5);
+    UiGeneralItemTips::OpenTips(ItemConfManager::coinID, nullptr);
     Run(0.5);
     const auto open = [] {
         return std::vector{UIFeedBack::IsOpen(), UIEmail::IsOpen(), UIAnnounceDetail::IsOpen(),
