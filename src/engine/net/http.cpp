@@ -24,14 +24,15 @@ struct Exchange {
     std::function<void(HttpResponse)> done;
     CURL* curl = curl_easy_init();
     curl_slist* headers = nullptr;
+    bool isTooLong = false;  // the response has more than request.maxBytes
     char error[CURL_ERROR_SIZE] = "";
 };
 
 std::size_t TakeBody(char* bytes, std::size_t, std::size_t size, void* to) {
     auto& exchange = *static_cast<Exchange*>(to);
     std::string& body = exchange.response.body;
-    if (body.size() + size > exchange.request.maxBytes)
-        return 0;  // curl treats this as an error and ends the transfer
+    exchange.isTooLong = body.size() + size > exchange.request.maxBytes;
+    if (exchange.isTooLong) return 0;  // curl treats this as an error and ends the transfer
     body.append(bytes, size);
     return size;
 }
@@ -46,6 +47,14 @@ std::size_t TakeHeader(char* bytes, std::size_t, std::size_t size, void* to) {
     const std::size_t value = line.find_first_not_of(' ', colon + 1);
     headers.emplace_back(line.substr(0, colon), value == line.npos ? "" : line.substr(value));
     return size;
+}
+
+// Returns why an exchange has failed.
+std::string ReasonOf(const Exchange& exchange, CURLcode code) {
+    if (code == CURLE_OK) return fmt::format("status {}", exchange.response.status);
+    if (exchange.isTooLong)
+        return fmt::format("the response has more than {} bytes", exchange.request.maxBytes);
+    return *exchange.error ? exchange.error : curl_easy_strerror(code);
 }
 
 class Exchanges {
@@ -142,11 +151,8 @@ class Exchanges {
         if (!response) {
             // The error names the URL without its query, which may contain secrets.
             const std::string& url = found->request.url;
-            response.error =
-                fmt::format("{} {}: ", found->request.method, url.substr(0, url.find('?')));
-            response.error += code == CURLE_OK ? fmt::format("status {}", status)
-                              : *found->error  ? found->error
-                                               : curl_easy_strerror(code);
+            response.error = fmt::format("{} {}: {}", found->request.method,
+                                         url.substr(0, url.find('?')), ReasonOf(*found, code));
         }
         if (found->owner.Ended()) return;
         CallAndLogErrors("Http", found->request.method,

@@ -95,7 +95,9 @@ TEST_F(HttpTest, FailuresNameTheRequestAndTheReason) {
         EXPECT_EQ(response.outcome, outcome) << path;
         EXPECT_NE(response.error.find(error), std::string::npos) << response.error;
     }
-    EXPECT_EQ(Send({.url = "/", .maxBytes = 9}).outcome, HttpOutcome::ConnectionError);
+    const HttpResponse tooLong = Send({.url = "/", .maxBytes = 9});
+    EXPECT_EQ(tooLong.outcome, HttpOutcome::ConnectionError);
+    EXPECT_TRUE(tooLong.error.ends_with("/: the response has more than 9 bytes")) << tooLong.error;
 }
 
 TEST_F(HttpTest, CallbackCanRepeatAFailingRequestOncePerFrame) {
