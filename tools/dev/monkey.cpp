@@ -34,7 +34,8 @@ something leaps during a rally, such as the view, a player or the shuttle.
   --size 540x1200   screen size
   --fuzz            the server puts random values into all messages, and random panels open and
                     close. If the game gets stuck, the player logs in again. A build with
-                    sanitizers (cmake --build --preset test) is slower, but finds more
+                    sanitizers is slower, but finds more: tools/setup/build.sh test package,
+                    then build/test/bin/plumora_dev monkey
 )";
 
 struct MonkeyOptions {
