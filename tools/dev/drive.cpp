@@ -77,35 +77,21 @@ class Recorder {
     engine::Subscription listening_;
 };
 
-int Drive(const std::vector<std::string>& arguments) {
-    DriveOptions options;
-    if (const std::string error = Read(arguments, options); !error.empty())
-        return dev::PrintUsage(error, DriveUsage);
-    engine::Engine engine;
-    engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
-    engine::FinishWorkEveryFrame(true);
-    engine::Random::Seed(options.seed);
-    engine::Screen::SetSize(540, 960);
+// Reads the touches from a file. Without a file, the script is empty.
+TouchScript ReadScript(const std::string& path) {
+    if (path.empty()) return {};
+    const engine::Result<std::string> text = engine::ReadFile(path);
+    TouchScript script = TouchScript::Parse(*text);
+    if (!script.error.empty()) script.error = path + ", " + script.error;
+    if (!text) script.error = text.error;
+    return script;
+}
 
-    TouchScript script;
-    if (!options.script.empty()) {
-        const auto text = engine::ReadFile(options.script);
-        if (text) script = TouchScript::Parse(*text);
-        if (const std::string& error = text ? script.error : text.error; !error.empty()) {
-            fmt::print(stderr, "{}: {}\n", options.script, error);
-            return 1;
-        }
-    }
-
-    client::StartGame();
-    client::BuildFirstScene();
-    OfflineMatches match;
-    match.Play(options.level);
-    SwipePlayer player(options.seed);
-    Recorder recorder;
-    if (!options.record.empty()) recorder.Start();
-
+// Plays until the match or the script is over, and prints the score. Returns false if a screenshot
+// of the script can't be saved.
+bool PlayFrames(const DriveOptions& options, TouchScript& script, Recorder& recorder) {
     const BattleManager& manager = BattleManager::GetInstance();
+    SwipePlayer player(options.seed);
     int pictures = 0;
     bool hasBegun = false;
     std::string score;
@@ -114,7 +100,7 @@ int Drive(const std::vector<std::string>& arguments) {
     for (int frame = 0; time < options.seconds; ++frame) {
         time = frame / 60.0;
         recorder.time = time;
-        if (!script.DoUntil(time + HalfFrame)) return 1;
+        if (!script.DoUntil(time + HalfFrame)) return false;
         if (options.script.empty()) player.Update(time);
         engine::Step(1 / 60.0);
         hasBegun |= manager.isInBattle;
@@ -129,7 +115,32 @@ int Drive(const std::vector<std::string>& arguments) {
         if (options.script.empty() ? isOver : script.IsOver()) break;
     }
     fmt::print("ended after {:.2f} s at {}\n", time, score);
-    recorder.text += TouchAction{time, TouchAction::Kind::End, {}, {}}.ToString() + "\n";
+    return true;
+}
+
+int Drive(const std::vector<std::string>& arguments) {
+    DriveOptions options;
+    if (const std::string error = Read(arguments, options); !error.empty())
+        return dev::PrintUsage(error, DriveUsage);
+    engine::Engine engine;
+    engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
+    engine::FinishWorkEveryFrame(true);
+    engine::Random::Seed(options.seed);
+    engine::Screen::SetSize(540, 960);
+    TouchScript script = ReadScript(options.script);
+    if (!script.error.empty()) {
+        fmt::print(stderr, "{}\n", script.error);
+        return 1;
+    }
+
+    client::StartGame();
+    client::BuildFirstScene();
+    OfflineMatches match;
+    match.Play(options.level);
+    Recorder recorder;
+    if (!options.record.empty()) recorder.Start();
+    if (!PlayFrames(options, script, recorder)) return 1;
+    recorder.text += TouchAction{recorder.time, TouchAction::Kind::End, {}, {}}.ToString() + "\n";
     if (!options.record.empty())
         if (const std::string error = engine::WriteFile(options.record, recorder.text);
             !error.empty()) {

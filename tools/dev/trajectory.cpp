@@ -124,48 +124,69 @@ std::string Adjust(TrailPointEditor& editor, const Shift& shift) {
         {isMaximum, angle * good, speed * good, angle * bad, speed * bad});
 }
 
-int Trajectory(const std::vector<std::string>& arguments) {
-    TrailPointEditor editor;
-    std::vector<std::string> words, numbers;
+struct TrajectoryOptions {
+    std::string picture;               // empty: draws nothing
+    std::vector<std::string> numbers;  // such as "minAngle=20"
     Shift shift;
     std::optional<int> reach;
     bool isSaved = false;
-    std::string error = dev::ReadOptions(
-        arguments,
-        {{"--row", &editor.currentRow},
-         {"--swipe",
-          [&](const std::string& name) {
-              constexpr std::string_view Classes[] = {"Random", "Short", "Middle", "Long"};
-              const auto found = std::ranges::find(Classes, name);
-              editor.swipeTimeType = static_cast<SwipeTimeType>(found - Classes);
-              return found != std::end(Classes);
-          }},
-         {"--set",
-          [&](const std::string& text) {
-              numbers.push_back(text);
-              return Set(editor.params, text);
-          }},
-         {"--save", &isSaved},
-         {"--reach", [&](const std::string& row) { return dev::ReadNumber(row, reach.emplace()); }},
-         {"--shift", &shift.limit},
-         {"--angle-by", &shift.angle},
-         {"--speed-by", &shift.speed},
-         {"--content", &editor.folder}},
-        &words);
-    if (error.empty() && !words.empty() &&
-        !boost::describe::enum_from_string(words[0].c_str(), editor.shotType))
-        error = "there is no shot " + words[0];
-    if (!error.empty() || words.empty() || words.size() > 2)
-        return dev::PrintUsage(error, TrajectoryUsage);
+};
 
-    error = editor.ReadParamsFromConfig();
-    if (error.empty() && reach) error = editor.CheckRow(*reach);
-    if (error.empty() && !shift.limit.empty()) {
-        error = Adjust(editor, shift);  // saves the tuning
+// Returns an error message, empty on success.
+std::string Read(const std::vector<std::string>& arguments, TrailPointEditor& editor,
+                 TrajectoryOptions& options) {
+    const auto takeSwipe = [&](const std::string& name) {
+        constexpr std::string_view Classes[] = {"Random", "Short", "Middle", "Long"};
+        const auto found = std::ranges::find(Classes, name);
+        editor.swipeTimeType = static_cast<SwipeTimeType>(found - Classes);
+        return found != std::end(Classes);
+    };
+    const auto takeNumber = [&](const std::string& text) {
+        options.numbers.push_back(text);
+        return Set(editor.params, text);
+    };
+    const auto takeReach = [&](const std::string& row) {
+        return dev::ReadNumber(row, options.reach.emplace());
+    };
+    std::vector<std::string> words;
+    const std::string error = dev::ReadOptions(arguments,
+                                               {{"--row", &editor.currentRow},
+                                                {"--swipe", takeSwipe},
+                                                {"--set", takeNumber},
+                                                {"--save", &options.isSaved},
+                                                {"--reach", takeReach},
+                                                {"--shift", &options.shift.limit},
+                                                {"--angle-by", &options.shift.angle},
+                                                {"--speed-by", &options.shift.speed},
+                                                {"--content", &editor.folder}},
+                                               &words);
+    if (!error.empty()) return error;
+    if (words.empty() || words.size() > 2) return "expected a shot, and at most one file name";
+    if (!boost::describe::enum_from_string(words[0].c_str(), editor.shotType))
+        return "there is no shot " + words[0];
+    if (words.size() == 2) options.picture = words[1];
+    return "";
+}
+
+// Reads the tuning, and changes it as the options say. Returns an error message, empty on success.
+std::string Edit(TrailPointEditor& editor, const TrajectoryOptions& options) {
+    std::string error = editor.ReadParamsFromConfig();
+    if (error.empty() && options.reach) error = editor.CheckRow(*options.reach);
+    if (error.empty() && !options.shift.limit.empty()) {
+        error = Adjust(editor, options.shift);  // saves the tuning
         if (error.empty()) error = editor.ReadParamsFromConfig();
     }
-    for (const std::string& number : numbers) Set(editor.params, number);
-    if (error.empty() && isSaved) error = editor.WriteParamsToConfig();
+    for (const std::string& number : options.numbers) Set(editor.params, number);
+    if (error.empty() && options.isSaved) error = editor.WriteParamsToConfig();
+    return error;
+}
+
+int Trajectory(const std::vector<std::string>& arguments) {
+    TrailPointEditor editor;
+    TrajectoryOptions options;
+    std::string error = Read(arguments, editor, options);
+    if (!error.empty()) return dev::PrintUsage(error, TrajectoryUsage);
+    error = Edit(editor, options);
     if (!error.empty()) {
         fmt::print(stderr, "{}\n", error);
         return 1;
@@ -181,13 +202,14 @@ int Trajectory(const std::vector<std::string>& arguments) {
                    trail.speed, trail.direction, trail.points.back().z,
                    trail.isOverNet ? std::to_string(trail.landingRow) : "in the net");
     }
-    if (reach)
+    if (options.reach)
         for (const float angle : {editor.params.minAngle, editor.params.maxAngle})
-            fmt::print("row {} is reached at {:.1f} degrees with a speed of {:.2f}\n", *reach,
-                       angle, editor.CalculateSpeedForTargetRow(angle, *reach));
-    if (isSaved || !shift.limit.empty())
+            fmt::print("row {} is reached at {:.1f} degrees with a speed of {:.2f}\n",
+                       *options.reach, angle,
+                       editor.CalculateSpeedForTargetRow(angle, *options.reach));
+    if (options.isSaved || !options.shift.limit.empty())
         fmt::print("Saved. Run ./dev speeds to update the opponents' speed tables.\n");
-    if (words.size() == 2) error = sheet.Save(words[1]);
+    if (!options.picture.empty()) error = sheet.Save(options.picture);
     if (!error.empty()) fmt::print(stderr, "{}\n", error);
     return error.empty() ? 0 : 1;
 }
