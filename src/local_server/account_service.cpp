@@ -36,6 +36,11 @@ std::string IdOf(std::size_t index) {
     return std::to_string(100'001 + index);
 }
 
+// Reads the last word of a command. Returns false if there is none, or if it is no number.
+bool ReadLastNumber(std::istream& words, std::int64_t& number) {
+    return words >> number && (words >> std::ws).eof();
+}
+
 }  // namespace
 
 struct AccountService::Endpoint {
@@ -261,55 +266,73 @@ void AccountService::CheckCode(const std::string& account, const std::string& di
 }
 
 std::string AccountService::RunCommand(std::string_view command) {
-    std::istringstream stream{std::string(command)};
-    std::string verb, target, option;  // the words of the command, such as "ban" and a player's id
-    std::int64_t number = 0;
-    stream >> verb >> target;
-    if (verb == "answer") {
-        Fault fault;
-        stream >> fault.kind;
-        if (fault.kind == "late" || fault.kind == "code") stream >> fault.number;
-        stream >> option;
-        fault.isOnce = option == "once";
-        if (fault.kind == "normally") {
-            faults_.erase(target);
-            return "";
-        }
-        constexpr std::string_view KINDS[] = {"never", "invalid", "late", "code"};
-        if (std::ranges::find(KINDS, fault.kind) == std::end(KINDS))
-            return "\"answer " + target +
-                   "\" needs one of these after it: normally, late MS, code N, invalid, never";
-        faults_[target] = fault;
-        return "";
-    }
+    std::istringstream words{std::string(command)};
+    std::string verb, target;
+    words >> verb;
     if (verb == "pass") {
-        secondsAhead_ += std::atoll(target.c_str());
+        std::int64_t seconds = 0;
+        if (!ReadLastNumber(words, seconds)) return "\"pass\" needs a number of seconds after it";
+        secondsAhead_ += seconds;
         return "";
     }
+    words >> target;
+    if (verb == "answer") return SimulateFault(target, words);
     if (verb == "phones") {
+        if (target != "required" && target != "free")
+            return "\"phones\" needs one of these after it: required, free";
         isPhoneRequired_ = target == "required";
         return "";
     }
-
-    Player* player = Find(target);
-    if (!player) return "there is no player with the account or id \"" + target + "\"";
-    if (verb == "ban") {
-        player->bannedUntil = stream >> number ? CurrentTime() + number : -1;
-    } else if (verb == "limit") {
-        player->isLimited = true;
-    } else if (verb == "free") {
-        player->isLimited = false;
-        player->bannedUntil = 0;
-    } else if (verb == "certify" && stream >> option) {
-        player->certification = option == "waiting" ? 2 : option == "none" ? 3 : 1;
-        player->isAdult = option == "adult";
-        player->playTime = player->certification == 1 ? std::atoll(option.c_str()) : 0;
-        player->dailyPlayTime = player->playTime;
-        player->seenAt = 0;
-    } else {
+    if (verb != "ban" && verb != "limit" && verb != "free" && verb != "certify")
         return "unknown command \"" + verb + "\"";
+    Player* const player = Find(target);
+    if (!player) return "there is no player with the account or id \"" + target + "\"";
+    std::string error = ChangePlayer(*player, verb, words);
+    if (error.empty()) Save();
+    return error;
+}
+
+std::string AccountService::SimulateFault(const std::string& endpoint, std::istream& words) {
+    Fault fault;
+    words >> fault.kind;
+    if (fault.kind == "normally") {
+        faults_.erase(endpoint);
+        return "";
     }
-    Save();
+    const bool needsNumber = fault.kind == "late" || fault.kind == "code";
+    const bool isKnown = needsNumber || fault.kind == "invalid" || fault.kind == "never";
+    if (!isKnown || (needsNumber && !(words >> fault.number)))
+        return "\"answer " + endpoint +
+               "\" needs one of these after it: normally, late MS, code N, invalid, never";
+    std::string option;
+    words >> option;
+    fault.isOnce = option == "once";
+    faults_[endpoint] = fault;
+    return "";
+}
+
+std::string AccountService::ChangePlayer(Player& player, const std::string& verb,
+                                         std::istream& words) const {
+    std::string option;
+    words >> option;
+    std::istringstream text(option);
+    std::int64_t seconds = 0;
+    const bool isNumber = ReadLastNumber(text, seconds);
+    if (verb == "ban") {
+        if (!isNumber && !option.empty())
+            return "\"ban\" needs seconds or nothing after the player";
+        player.bannedUntil = isNumber ? CurrentTime() + seconds : -1;
+    } else if (verb == "certify") {
+        if (!isNumber && option != "adult" && option != "waiting" && option != "none")
+            return "\"certify\" needs one of these after the player: adult, waiting, none, SECONDS";
+        player.certification = option == "waiting" ? 2 : option == "none" ? 3 : 1;
+        player.isAdult = option == "adult";
+        player.playTime = player.dailyPlayTime = seconds;
+        player.seenAt = 0;
+    } else {
+        player.isLimited = verb == "limit";
+        if (verb == "free") player.bannedUntil = 0;
+    }
     return "";
 }
 

@@ -136,6 +136,11 @@ class AccountService {
     void FindCaller(const std::string& token, Call& call);
     void Save();
 
+    // Carry out parts of RunCommand(). `words` contains the rest of the command. Return an error
+    // message, empty on success.
+    std::string SimulateFault(const std::string& endpoint, std::istream& words);
+    std::string ChangePlayer(Player& player, const std::string& verb, std::istream& words) const;
+
     JsonFile file_;
     SendCode sendCode_;
     OnDeleted onDeleted_;

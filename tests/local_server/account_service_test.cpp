@@ -11,6 +11,7 @@
 
 using nlohmann::json;
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
 
 namespace {
@@ -125,6 +126,27 @@ TEST_F(AccountServiceTest, SavesAtTheEndWhatCouldNotBeSavedBefore) {
 }
 
 // A game that has crashed could not report that the player has left.
+TEST_F(AccountServiceTest, InvalidCommandsAreRefusedAndChangeNothing) {
+    LogIn();
+    const json before = Saved();
+    const std::pair<const char*, const char*> cases[] = {
+        {"", "unknown command"},
+        {"promote 100001", "unknown command"},
+        {"ban 100002", "there is no player"},
+        {"ban 100001 1h", "needs seconds"},
+        {"certify 100001", "adult, waiting, none"},
+        {"certify 100001 90m", "adult, waiting, none"},
+        {"pass", "number of seconds"},
+        {"pass 2 days", "number of seconds"},
+        {"phones", "required, free"},
+        {"answer profile late", "late MS"},
+        {"answer profile wrongly", "late MS"},
+    };
+    for (const auto& [command, error] : cases)
+        EXPECT_THAT(accounts->RunCommand(command), HasSubstr(error)) << command;
+    EXPECT_EQ(Saved(), before);
+}
+
 TEST_F(AccountServiceTest, CountsNoPlayTimeOnTheEntryScreenAfterACrash) {
     const std::string token = LogIn()["access_token"];
     accounts->RunCommand(fmt::format("certify {} 600", PHONE));
