@@ -26,6 +26,21 @@
 namespace asio = boost::asio;
 
 namespace server {
+namespace {
+
+// Returns the data of the response to a login. Throws if the file can't be read or is invalid.
+nlohmann::json ReadLogin(const std::string& contentFolder) {
+    const std::string path = contentFolder + "/http/quendar/login.json";
+    const engine::Result<std::string> text = engine::ReadFile(path);
+    if (!text) throw std::runtime_error(text.error);
+    try {
+        return nlohmann::json::parse(*text).at("Data");
+    } catch (const nlohmann::json::exception& error) {
+        throw std::runtime_error(path + ": " + error.what());
+    }
+}
+
+}  // namespace
 
 // Contains the server's state, which only the server's thread may use, if there is one. Other
 // threads pass functions to Run(), which calls them on the server's thread. Only the address can be
@@ -35,7 +50,7 @@ class LocalServer::Implementation {
     explicit Implementation(Options options)
         : key_(options.port == 0 ? "/" + RandomHex(16) : ""),
           contentFolder_(options.contentFolder),
-          login_(nlohmann::json::parse(ReadResponse("/quendar/login"))["Data"]),
+          login_(ReadLogin(options.contentFolder)),
           game_(PlayerAccount(options.contentFolder + "/game", options.accountFile),
                 boost::erase_all_copy(login_["auth_token"].get<std::string>(), "$player"),
                 options.log, options.onSaveFailed, options.onAccountReset),

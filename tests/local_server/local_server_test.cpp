@@ -1,10 +1,16 @@
 // Tests the start of the server, and connections without its key.
+#include <gmock/gmock.h>
+
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ip/tcp.hpp>
 #include <filesystem>
 
+#include "engine/files/files.h"
 #include "local_server/local_server.h"
 #include "support/temporary_folder.h"
+
+using testing::HasSubstr;
+using testing::ThrowsMessage;
 
 namespace {
 
@@ -26,6 +32,17 @@ TEST(LocalServer, DoesNotStartWhileASavedFileCantBeRead) {
         EXPECT_EQ(std::distance(begin(files), end(files)), 1) << name;
         EXPECT_TRUE(std::filesystem::is_directory(folder.path + "/" + name)) << name;
     }
+}
+
+TEST(LocalServer, NamesTheFileThatItCannotRead) {
+    const TemporaryFolder folder;
+    server::LocalServer::Options options;
+    options.contentFolder = folder.path;
+    const auto start = [&] { server::LocalServer{options}; };
+    const std::string file = folder.path + "/http/quendar/login.json";
+    EXPECT_THAT(start, ThrowsMessage<std::runtime_error>(HasSubstr(file)));
+    engine::WriteFile(file, "{");
+    EXPECT_THAT(start, ThrowsMessage<std::runtime_error>(HasSubstr(file)));
 }
 
 // The number of connections is limited. Clients without the key must not keep out clients with the
