@@ -193,6 +193,25 @@ class SideColors {
     Color front_, left_, right_;
 };
 
+// Shades small circles at the outline of a large one, such as the hem below a belly, like the large
+// one. Otherwise, their centers would be bright spots in its shade.
+template <class Shade>
+void ShadeSmallCircles(Mesh& mesh, std::span<const HullPoint> hull, Color front,
+                       const Shade& shade) {
+    for (std::size_t i = 0; i < hull.size(); ++i) {
+        float nearest = 1.5f;  // distance from the center of a large circle, in its radii
+        for (const auto& [large, angle] : hull) {
+            if (large->radius < 2 * hull[i].circle->radius) continue;
+            const Vector2 offset = hull[i].circle->middle - large->middle;
+            const float length = Length(offset), distance = length / large->radius;
+            if (length <= 0 || distance >= nearest) continue;
+            nearest = distance;
+            mesh.vertices[i].color = Lerp(front, shade(offset * (1 / length)),
+                                          std::min({distance, 1.0f, 3 - 2 * distance}));
+        }
+    }
+}
+
 // Fills the surface inside a hull. In the direction `along`, the surface continues into another
 // one. There, it is shaded like its middle, so that no seam is visible. Limbs continue in the
 // opposite direction, too. isFar: no shading
@@ -223,7 +242,9 @@ Mesh FillSurface(const WorldPainter& painter, std::span<const HullPoint> hull, C
     const auto shadeSides = [&](Vector2 side) {
         return !isLimb && Dot(side, along) < 0 ? shade(side) : colors(side);
     };
-    return FillHull(hull, front, shadeSides, isHidden);
+    Mesh mesh = FillHull(hull, front, shadeSides, isHidden);
+    if (!isLimb) ShadeSmallCircles(mesh, hull, front, shadeSides);
+    return mesh;
 }
 
 // Returns what covers the corners at both sides of a waist, so that the outline is curved there and
