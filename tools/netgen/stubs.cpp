@@ -49,36 +49,8 @@ void SetNames(const Signature& signature, Output& out) {
     out.Set("request", signature.request);
 }
 
-void WriteHeader(const Service& service, GeneratorContext& context) {
-    Output out(context, service.path + ".h");
-    SetNames(service, out);
+void WriteStubClass(const Service& service, Output& out) {
     out.Print(R"(
-// Generated from schema/messages/$path$.proto.
-#pragma once
-
-#include <map>
-#include <vector>
-
-#include "net/messages/hooks.h"
-#include "net/messages/stub.h"
-
-namespace $server$ { class DataBase; }
-)");
-    for (const std::string& declaration : ForwardDeclarations(service))
-        out.Print(declaration.c_str());
-
-    out.Print("\n\nnamespace $scope$ {\n\n");
-    for (const Rpc& rpc : service.rpcs) {
-        SetNames(rpc, out);
-        out.Print("class $rpc$Req;\nclass $rpc$Rsp;\n");
-    }
-    for (const Notification& notification : service.notifications) {
-        SetNames(notification, out);
-        out.Print("class $notification$;\n");
-    }
-
-    out.Print(R"(
-
 class Proto$name$ : public ::Protocol::Stub {
   public:
     explicit Proto$name$(::Protocol::IProto& proto) : Stub(SERVICE, proto) {}
@@ -96,10 +68,11 @@ class Proto$name$ : public ::Protocol::Stub {
 )");
         }
     }
+    out.Print("};\n");
+}
 
+void WriteHooksClasses(const Service& service, Output& out) {
     out.Print(R"(
-};
-
 class $name$DataBase : public ::Protocol::ServiceHooks {
   public:
     explicit $name$DataBase(::$server$::DataBase& data) : Data(data) {}
@@ -130,9 +103,42 @@ class $name$DataModel : public $name$DataBase {
   public:
     using $name$DataBase::$name$DataBase;
 };
-
-}  // namespace $scope$
 )");
+}
+
+void WriteHeader(const Service& service, GeneratorContext& context) {
+    Output out(context, service.path + ".h");
+    SetNames(service, out);
+    out.Print(R"(
+// Generated from schema/messages/$path$.proto.
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "net/messages/hooks.h"
+#include "net/messages/stub.h"
+
+namespace $server$ { class DataBase; }
+)");
+    for (const std::string& declaration : ForwardDeclarations(service))
+        out.Print(declaration.c_str());
+
+    out.Print("\n\nnamespace $scope$ {\n\n");
+    for (const Rpc& rpc : service.rpcs) {
+        SetNames(rpc, out);
+        out.Print("class $rpc$Req;\nclass $rpc$Rsp;\n");
+    }
+    for (const Notification& notification : service.notifications) {
+        SetNames(notification, out);
+        out.Print("class $notification$;\n");
+    }
+
+    out.Print("\n\n");
+    WriteStubClass(service, out);
+    out.Print("\n\n");
+    WriteHooksClasses(service, out);
+    out.Print("\n\n}  // namespace $scope$\n");
 }
 
 void WriteStub(const Service& service, Output& out) {
