@@ -1,9 +1,10 @@
 #include "assets/asset_bundle.h"
 
-#include <charconv>
-
 #include "assets/fixed_string.h"
 #include "assets/xx_hash.h"
+#include "engine/text/numbers.h"
+
+using engine::ReadNumber;
 
 namespace {
 
@@ -15,12 +16,6 @@ std::string_view Take(std::string_view& rest, char end) {
     const std::string_view taken = rest.substr(0, rest.find(end));
     rest.remove_prefix(std::min(taken.size() + 1, rest.size()));
     return taken;
-}
-
-template <class T>
-bool ReadNumber(std::string_view text, int base, T& number) {
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number, base);
-    return error == std::errc() && end == text.data() + text.size() && !text.empty();
 }
 
 }  // namespace
@@ -59,8 +54,8 @@ std::string AssetBundle::ReadList(std::size_t offset) {
     for (std::string_view line; !(line = Take(rest, '\n')).empty();) {
         std::size_t size = 0;
         File file;
-        const bool isValid = ReadNumber(Take(line, ' '), 10, size) &&
-                             ReadNumber(Take(line, ' '), 16, file.hash) && !line.empty();
+        const bool isValid = ReadNumber(Take(line, ' '), size) &&
+                             ReadNumber(Take(line, ' '), file.hash, 16) && !line.empty();
         if (!isValid) return "has an invalid list of files";
         file.path = line;
         byName_.emplace(file.Name(), files_.size());

@@ -1,9 +1,9 @@
 #include "assets/tovik_version.h"
 
-#include <charconv>
 #include <stdexcept>
 
 #include "engine/tasks/log.h"
+#include "engine/text/numbers.h"
 
 namespace {
 
@@ -21,8 +21,7 @@ bool ParseNumber(std::string_view text, int& number) {
     text.remove_prefix(std::min(text.find_first_not_of(Blanks), text.size()));
     text = text.substr(0, text.find_last_not_of(Blanks) + 1);
     if (text.size() > 1 && text[0] == '+' && text[1] != '-') text.remove_prefix(1);
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size();
+    return engine::ReadNumber(text, number);
 }
 
 }  // namespace

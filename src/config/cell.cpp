@@ -1,7 +1,8 @@
 #include "config/cell.h"
 
-#include <charconv>
 #include <cstdint>
+
+#include "engine/text/numbers.h"
 
 namespace Configs {
 
@@ -63,12 +64,8 @@ std::vector<Number> ParseNumberList(std::string_view text) {
 
 template <class Number>
 bool ParseNumber(std::string_view text, Number& number) {
-    const auto isAll = [&] {
-        const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-        return error == std::errc() && end == text.data() + text.size();
-    };
     // Most cells contain only digits. They need none of the steps below.
-    if (std::is_integral_v<Number> && isAll()) return true;
+    if (std::is_integral_v<Number> && engine::ReadNumber(text, number)) return true;
 
     text = Trim(text);
     if (text.starts_with('+') && text.substr(1, 1) != "-") text.remove_prefix(1);
@@ -83,7 +80,7 @@ bool ParseNumber(std::string_view text, Number& number) {
     } else if (std::is_unsigned_v<Number> && text.starts_with('-')) {
         text = text.find_first_not_of('0', 1) == text.npos ? text.substr(1) : "";
     }
-    return isAll();
+    return engine::ReadNumber(text, number);
 }
 
 template bool ParseNumber(std::string_view, int&);

@@ -4,22 +4,17 @@
 //   const std::string error = dev::ReadOptions(arguments, {{"--seconds", &seconds}});
 #pragma once
 
-#include <charconv>
 #include <functional>
 #include <string>
 #include <string_view>
 #include <variant>
 #include <vector>
 
+#include "engine/text/numbers.h"
+
 namespace dev {
 
-// Reads a number. Returns false if the text contains anything else.
-template <class Number>
-bool ReadNumber(std::string_view text, Number& number) {
-    const char* const end = text.data() + text.size();
-    const auto [rest, error] = std::from_chars(text.data(), end, number);
-    return error == std::errc() && rest == end;
-}
+using engine::ReadNumber;
 
 struct Option {
     std::string_view name;

@@ -1,10 +1,10 @@
 #include "headless/match_script.h"
 
 #include <algorithm>
-#include <charconv>
 #include <sstream>
 
 #include "engine/files/files.h"
+#include "engine/text/numbers.h"
 #include "match/battle_manager.h"
 
 namespace {
@@ -37,8 +37,7 @@ std::string_view NameOf(const std::pair<std::string_view, Value> (&names)[Size],
 bool Read(std::istream& line, float& value) {
     std::string text;
     line >> text;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    return error == std::errc() && end == text.data() + text.size();
+    return engine::ReadNumber(text, value);
 }
 
 bool Read(std::istream& line, MatchCommand& command) {

@@ -1,8 +1,7 @@
 #include "engine/scene/color_text.h"
 
-#include <charconv>
-
 #include "engine/scene/template_words.h"
+#include "engine/text/numbers.h"
 
 namespace engine {
 namespace {
@@ -31,9 +30,7 @@ std::optional<Color> ParseColor(std::string_view text) {
     text.remove_prefix(1);
 
     std::uint32_t bits = 0;
-    const char* const end = text.data() + text.size();
-    const auto read = std::from_chars(text.data(), end, bits, 16);
-    if (read.ptr != end || read.ec != std::errc()) return std::nullopt;
+    if (!ReadNumber(text, bits, 16)) return std::nullopt;
     if (text.size() == 3 || text.size() == 4) {
         std::uint32_t doubled = 0;
         for (int shift = 12; shift >= 0; shift -= 4)

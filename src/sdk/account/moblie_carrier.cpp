@@ -1,8 +1,8 @@
 #include "sdk/account/moblie_carrier.h"
 
 #include <algorithm>
-#include <charconv>
 
+#include "engine/text/numbers.h"
 #include "sdk/account/errors.h"
 #include "sdk/account/log.h"
 
@@ -44,8 +44,7 @@ constexpr Step UNKNOWN_STEP{"", Outcome::Failed, true};
 
 std::int32_t MoblieCarrierAuthResult::Code() const {
     std::int32_t code = 0;
-    const char* const end = ResultCode.data() + ResultCode.size();
-    return std::from_chars(ResultCode.data(), end, code).ptr == end ? code : 0;
+    return engine::ReadNumber(ResultCode, code) ? code : 0;
 }
 
 bool MoblieCarrierAuthResult::IsUnavailable() const {

@@ -1,9 +1,9 @@
 #include "sdk/account/compliance/play_time.h"
 
 #include <algorithm>
-#include <charconv>
 #include <limits>
 
+#include "engine/text/numbers.h"
 #include "sdk/account/compliance/log.h"
 #include "sdk/account/native_bridge.h"
 #include "sdk/core/crypto_helper.h"
@@ -28,10 +28,8 @@ PlayTime::PlayTime() : native_(AccountNativeNames::Compliance) {
     });
     notifications.AddObserver(*this, "SDK.Compliance.TimeLeft", [this](const std::any& data) {
         const std::string text = Text(data);
-        const char* const end = text.data() + text.size();
         int seconds = 0;
-        const auto read = std::from_chars(text.data(), end, seconds);
-        if (text.empty() || read.ptr != end || read.ec != std::errc())
+        if (!engine::ReadNumber(text, seconds))
             return ComplianceLog().Warning("防沉迷计时剩余秒数转换失败, leftSec: {}", text);
         ComplianceLog().Info("防沉迷计时剩余秒数: {}", seconds);
         if (const auto onTimeLeft = std::exchange(onTimeLeft_, nullptr)) onTimeLeft(seconds);
