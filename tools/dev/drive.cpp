@@ -87,8 +87,8 @@ TouchScript ReadScript(const std::string& path) {
     return script;
 }
 
-// Plays until the match or the script is over, and prints the score. Returns false if a screenshot
-// of the script can't be saved.
+// Plays until the match or the script is over, and prints the score. Returns false if no match has
+// started, or if a screenshot of the script can't be saved.
 bool PlayFrames(const DriveOptions& options, TouchScript& script, Recorder& recorder) {
     const BattleManager& manager = BattleManager::GetInstance();
     SwipePlayer player(options.seed);
@@ -115,7 +115,8 @@ bool PlayFrames(const DriveOptions& options, TouchScript& script, Recorder& reco
         if (options.script.empty() ? isOver : script.IsOver()) break;
     }
     fmt::print("ended after {:.2f} s at {}\n", time, score);
-    return true;
+    if (!hasBegun) fmt::print(stderr, "no match has started\n");
+    return hasBegun;
 }
 
 int Drive(const std::vector<std::string>& arguments) {
@@ -139,7 +140,7 @@ int Drive(const std::vector<std::string>& arguments) {
     match.Play(options.level);
     Recorder recorder;
     if (!options.record.empty()) recorder.Start();
-    if (!PlayFrames(options, script, recorder)) return 1;
+    const bool hasPlayed = PlayFrames(options, script, recorder);
     recorder.text += TouchAction{recorder.time, TouchAction::Kind::End, {}, {}}.ToString() + "\n";
     if (!options.record.empty())
         if (const std::string error = engine::WriteFile(options.record, recorder.text);
@@ -147,7 +148,8 @@ int Drive(const std::vector<std::string>& arguments) {
             fmt::print(stderr, "{}\n", error);
             return 1;
         }
-    return options.picture.empty() || engine::Screen::SaveFrame(options.picture) ? 0 : 1;
+    const bool isSaved = options.picture.empty() || engine::Screen::SaveFrame(options.picture);
+    return hasPlayed && isSaved ? 0 : 1;
 }
 DEV_COMMAND("drive", "[SCRIPT] [OPTIONS]: plays a level by touches on the screen, without a window",
             Drive);

@@ -37,12 +37,15 @@ int Watch(const std::vector<std::string>& arguments) {
     const auto takeMode = [&](const std::string& name) {
         return (mode = FindMode(name)).has_value();
     };
+    const auto takeFrames = [&](const std::string& number) {
+        return dev::ReadNumber(number, frames) && frames > 0;
+    };
     std::string error = dev::ReadOptions(arguments,
                                          {{"--mode", takeMode},
                                           {"--map", &map},
                                           {"--at", &at},
                                           {"--every", &every},
-                                          {"--frames", &frames},
+                                          {"--frames", takeFrames},
                                           {"--level", &level},
                                           {"--size", &size},
                                           {"--seed", &seed}},
