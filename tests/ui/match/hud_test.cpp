@@ -77,6 +77,10 @@ class HudTest : public EngineTest {
         return Text("content/Shows/uiInGame/home/score") + ":" +
                Text("content/Shows/uiInGame/away/score");
     }
+    std::string BoardScore() const {
+        return Text("content/Shows/scoreShow/player1/playerScore/score") + ":" +
+               Text("content/Shows/scoreShow/player2/playerScore/score");
+    }
     void Tap(const SceneObject& node) {
         engine::Input::Tap(node.Get<engine::Rectangle>()->ScreenRect().Center());
         Run(0.5);
@@ -136,14 +140,17 @@ TEST_F(HudTest, ShowsTheScoreboardBetweenTheRallies) {
     EXPECT_EQ(Score(), "0:0");
     EXPECT_EQ(Text("content/Shows/uiInGame/away/name"),
               BattleManager::GetInstance().rivalInfo.nickName);
-    int boards = 0, circles = 0, downArrows = 0, upMarks = 0;
+    int boards = 0, scoreChanges = 0, circles = 0, downArrows = 0, upMarks = 0;
     bool wasBoard = false;
+    std::string shownScore = Score();
     for (int frame = 0; frame < 60 * 600 && !match.IsOver(); ++frame) {
         Run(1 / 60.0);
         const bool isBoard = Node(Board).Transform().LocalScale().x > 0;
         EXPECT_NE(isBoard, IsShown(Bar));
         boards += isBoard && !wasBoard;
         wasBoard = isBoard;
+        const std::string score = isBoard ? BoardScore() : Score();
+        scoreChanges += score != std::exchange(shownScore, score);
         circles += IsShown(Circle);
         downArrows += IsShown(DownArrow);
         upMarks += IsShown(UpMark);
@@ -155,8 +162,10 @@ TEST_F(HudTest, ShowsTheScoreboardBetweenTheRallies) {
     ASSERT_TRUE(match.IsOver());
     const RVGameStatistics& statistics = Logic().statisticsMgr;
     EXPECT_EQ(Score(), fmt::format("{}:{}", statistics.homeCourtScore, statistics.awayCourtScore));
+    const int points = statistics.homeCourtScore + statistics.awayCourtScore;
     // The scoreboard appears after each point except the last one, which the result panel shows.
-    EXPECT_EQ(boards, statistics.homeCourtScore + statistics.awayCourtScore - 1);
+    EXPECT_EQ(boards, points - 1);
+    EXPECT_EQ(scoreChanges, points) << "the old score must not appear again";
     EXPECT_GT(circles, 0);
     EXPECT_GT(downArrows, 0);
     EXPECT_GT(upMarks, 0);
@@ -191,19 +200,15 @@ TEST_F(HudTest, ScoreboardAnimatesOnlyTheSideThatScored) {
     MatchHud::Current().HideServeTips();
     MatchHud::Current().BoardCastScore(1, 0);
     Run(0.1);
-    const auto scores = [this] {
-        return Text("content/Shows/scoreShow/player1/playerScore/score") + ":" +
-               Text("content/Shows/scoreShow/player2/playerScore/score");
-    };
     Run(0.3);
-    EXPECT_EQ(scores(), "0:0");
+    EXPECT_EQ(BoardScore(), "0:0");
     Run(0.25);
     EXPECT_LT(Node("content/Shows/scoreShow/player1/playerScore/score").Transform().LocalScale().y,
               1);
     EXPECT_EQ(Node("content/Shows/scoreShow/player2/playerScore/score").Transform().LocalScale().y,
               1);
     Run(0.2);
-    EXPECT_EQ(scores(), "1:0");
+    EXPECT_EQ(BoardScore(), "1:0");
     EXPECT_FALSE(IsShown(Bar));
     Run(1.2);
     EXPECT_TRUE(IsShown(Bar));
@@ -463,6 +468,7 @@ TEST_F(HudTest, ReportsAServeIntoTheWrongField) {
     engine::Input::Up({330, 500});  // serves to the wrong side of the court
     for (int frame = 0; frame < 60 * 6 && !HasSign("发球失误"); ++frame) Run(1 / 60.0);
     EXPECT_TRUE(HasSign("发球失误"));
+    Run(1);
     EXPECT_EQ(Score(), "0:1");
 }
 

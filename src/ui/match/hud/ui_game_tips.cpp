@@ -210,19 +210,27 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     }
     void BoardCastScore(int home, int away) override {
         if (!IsInit()) return;
-        board_ = std::make_unique<engine::CancellationSource>();
-        engine::Detach(ShowBoard(home, away), "the score board", board_->GetLife());
+        // Until the board appears, the bar keeps the old score, because the board begins with it.
+        Nodes().uiInGame->UpdateScore(Nodes().scoreShow->HomeScore(),
+                                      Nodes().scoreShow->AwayScore());
+        board_ = std::make_unique<Board>();
+        board_->home = home;
+        board_->away = away;
+        engine::Detach(ShowBoard(), "the score board", board_->GetLife());
     }
-    engine::Task<> ShowBoard(int home, int away) {
+    engine::Task<> ShowBoard() {
         const engine::Life life = board_->GetLife();
         const Turns::Turn turn = co_await Turns::Take(Turns::ScoreBoard, life);
         ShowBar(false);
-        co_await Nodes().scoreShow->BoardCastScore(home, away, life);
+        Nodes().uiInGame->UpdateScore(board_->home, board_->away);
+        co_await Nodes().scoreShow->BoardCastScore(board_->home, board_->away, life);
         ShowBar(true);
     }
     void CloseBoard() {
-        if (!std::exchange(board_, nullptr) || !IsInit()) return;
-        Nodes().scoreShow->Hide();
+        const auto board = std::exchange(board_, nullptr);
+        if (!board || !IsInit()) return;
+        Nodes().scoreShow->Skip(board->home, board->away);
+        Nodes().uiInGame->UpdateScore(board->home, board->away);
         ShowBar(true);
     }
     // After a smash, the scoreboard appears late. The players can serve while it is shown.
@@ -403,7 +411,11 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
 
     std::weak_ptr<int> question_;  // exists while a dialog asks whether to leave the match
     std::unique_ptr<engine::CancellationSource> serveHint_;  // cancels a shown or waiting hint
-    std::unique_ptr<engine::CancellationSource> board_;      // the same for the scoreboard
+    // Cancels a shown or waiting scoreboard.
+    struct Board : engine::CancellationSource {
+        int home = 0, away = 0;  // the new score
+    };
+    std::unique_ptr<Board> board_;
     Turns::Turn serveTurn_;
     bool isAutoFadeIn_ = false, isInGuide_ = false;
     bool isHandWanted_ = false;     // the match asks for the hand that demonstrates a swipe

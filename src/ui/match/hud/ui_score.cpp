@@ -14,7 +14,12 @@ void UIScore::OnCreated() {
 }
 
 void UIScore::Init() {
-    homeCurScore_ = awayCurScore_ = 0;
+    Skip(0, 0);
+}
+
+void UIScore::Skip(int homeFieldScore, int awayFieldScore) {
+    homeCurScore_ = homeFieldScore;
+    awayCurScore_ = awayFieldScore;
     OnChangeScore();
     Hide();
 }

@@ -36,7 +36,11 @@ class UIScore : public engine::Component {
     void Init();  // resets and hides the board
     void InitPlayerInfo(bool isHome, const ActorInfo& player);
     engine::Task<> BoardCastScore(int homeFieldScore, int awayFieldScore, engine::Life life);
-    void Hide();
+    // Hides the board, and sets the score without showing how it changes.
+    void Skip(int homeFieldScore, int awayFieldScore);
+    // Return the score that the board shows, or showed last.
+    int HomeScore() const { return homeScore_; }
+    int AwayScore() const { return awayScore_; }
 
     void OnAnimatorPlayTiming();  // called by the animation when the board is in place
     void OnCreated() override;
@@ -47,6 +51,7 @@ class UIScore : public engine::Component {
                          (), ())
 
   private:
+    void Hide();
     void OnChangeScore();
     void WriteScores();
 
