@@ -236,10 +236,15 @@ void UIMgr::SetBackground(bool shown) {
 void UIMgr::KeepFrame() {
     // Lists that scroll always load more images, so images have less time.
     constexpr double LongestForImages = 0.05;  // seconds
+    // After its response, the server may send further messages before the reward. Each takes a
+    // frame.
+    constexpr double LongestForRewards = 0.05;
     const double imageEnd = engine::Clock::UnscaledTime() + LongestForImages;
-    KeepFrameWhile([imageEnd] {
-        return Turns::IsPanelComing() || Registry().IsPanelLoading() ||
-               (Registry().AreImagesLoading() && engine::Clock::UnscaledTime() < imageEnd);
+    KeepFrameWhile([imageEnd, rewardEnd = 0.0]() mutable {
+        const double now = engine::Clock::UnscaledTime();
+        if (Turns::IsPanelComing()) rewardEnd = now + LongestForRewards;
+        return now < rewardEnd || Registry().IsPanelLoading() ||
+               (Registry().AreImagesLoading() && now < imageEnd);
     });
 }
 void UIMgr::KeepFrameWhile(std::function<bool()> isLoading) {

@@ -197,6 +197,14 @@ TEST_F(UIMgrTest, AClosedPanelStaysOnTheScreenUntilTheNextOneHasLoaded) {
     EXPECT_NEAR(framesKept(), 9, 1);
     EXPECT_EQ(framesKept(), 0);
 
+    // The server sends a reward some frames after its response.
+    Turns::Turn purchase = Turns::ExpectPanel();
+    a.Close();
+    Frames(1);
+    engine::Screen::Draw();
+    purchase.End();
+    EXPECT_GE(framesKept(), 2);
+
     // After a change of its size, the screen is black until the next frame is drawn.
     Frames(1);
     engine::Screen::SetSize(300, 600);
