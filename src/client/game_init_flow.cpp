@@ -1,5 +1,7 @@
 #include "client/game_init_flow.h"
 
+#include <map>
+
 #include "core/analytics_reports.h"
 #include "core/app.h"
 #include "core/events/app_events.h"

@@ -5,7 +5,6 @@
 //   GameInitFlow::Instance().Start(INIT_STEPS);
 #pragma once
 
-#include <map>
 #include <memory>
 #include <span>
 #include <stdexcept>

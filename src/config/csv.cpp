@@ -1,7 +1,5 @@
 #include "config/csv.h"
 
-#include <algorithm>
-
 namespace Configs {
 
 namespace {

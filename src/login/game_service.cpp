@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <boost/describe/class.hpp>
+#include <optional>
 
 #include "analytics/tovik_db_sdk.h"
 #include "core/app.h"

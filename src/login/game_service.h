@@ -5,7 +5,6 @@
 
 #include <boost/describe/class.hpp>
 #include <cstdint>
-#include <optional>
 #include <string>
 
 #include "core/settings/game_setting.h"

@@ -10,7 +10,6 @@
 #include <ranges>
 #include <span>
 #include <string>
-#include <tuple>
 #include <vector>
 
 #include "net/messages/json.h"

@@ -4,6 +4,7 @@
 
 #include <limits>
 #include <mutex>
+#include <tuple>
 
 #include "argument_reader.h"
 #include "command.h"

@@ -1,6 +1,5 @@
 #include "net/transport/end_point.h"
 
-#include <algorithm>
 #include <stdexcept>
 
 #include "engine/tasks/clock.h"

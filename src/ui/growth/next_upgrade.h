@@ -14,7 +14,6 @@
 #include <algorithm>
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "config/tables/item_conf.h"
 #include "data/items_data.h"

@@ -3,8 +3,6 @@
 // time for which the player has it or how to get it, and a button that equips it.
 #pragma once
 
-#include <map>
-
 #include "core/audio/audio_manager.h"
 #include "core/events/event_dispatcher.h"
 #include "core/utils/time_util.h"

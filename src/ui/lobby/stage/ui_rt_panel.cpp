@@ -1,7 +1,6 @@
 #include "ui/lobby/stage/ui_rt_panel.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "assets/assets_manager.h"
 #include "config/tables/fashion.h"
