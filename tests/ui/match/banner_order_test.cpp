@@ -19,6 +19,7 @@
 #include "ui/framework/turns.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/match/match_panels_setup.h"
+#include "ui/panels/guide.h"
 #include "ui/panels/match.h"
 
 using engine::SceneObject;
@@ -117,6 +118,28 @@ TEST_F(BannerOrderTest, DropsWaitingBannersWhenTheMatchEnds) {
     Run(5);
     EXPECT_EQ(Visible(), "");
     EXPECT_FALSE(Logic().IsPause());
+}
+
+TEST_F(BannerOrderTest, TheLastSmashHasNoBannerIfTheResultWouldCutItOff) {
+    match.isAutoPlayed = false;
+    for (const auto& [wait, isShown] : {std::pair(0.5, true), {1.5, false}}) {
+        ASSERT_EQ(match.Start(1), "");
+        Run(4);
+        MatchHud::Current().HideServeTips();
+        Run(0.2);
+        const engine::Owner owner;
+        const auto taking = Turns::Take(UIInGameTalk::Info().name, owner.GetLife());
+        Run(0.2);
+        Turns::Turn speech = taking.Result();
+        Logic().SetState(GameState::ALL_FINISH);
+        KillBanner::Current().ShowKill(50, 0);
+        Run(wait);
+        EXPECT_EQ(Visible(), "");
+        speech.End();
+        std::set<std::string> seen;
+        for (; !match.IsOver(); Run(1 / 60.0)) seen.insert(Visible());
+        EXPECT_EQ(seen.contains("speed "), isShown) << "after " << wait << " seconds";
+    }
 }
 
 TEST_F(BannerOrderTest, AnOpponentWithoutARankHasNoTrophiesAtMatchPoint) {
