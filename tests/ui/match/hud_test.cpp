@@ -775,8 +775,8 @@ TEST_F(HudTest, ShowsCoachBannersOneAfterAnother) {
     Run(2);
     EXPECT_TRUE(isSpeaking(1002));
     Run(1.4);
-    EXPECT_FALSE(IsShown(part + "Banner/Talk"));
-    EXPECT_TRUE(IsShown(part + "Banner"));
+    EXPECT_LT(Node(part + "Banner").Get<engine::CanvasGroup>()->alpha, 1);
+    EXPECT_TRUE(isSpeaking(1002)) << "the text disappears together with its box";
     // While this banner disappears, another one is requested, and the match ends.
     Dispatch(EventsDef::ON_SKILL_ACTIVE, 10401);
     Dispatch(EventsDef::ON_BATTLE_END);

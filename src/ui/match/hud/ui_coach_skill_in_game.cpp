@@ -104,6 +104,7 @@ engine::Task<> UICoachSkillInGame::ShowBanners() {
         do {
             const int coach = coachQueue_.front();
             coachQueue_.pop_front();
+            talkObj->SetActive(false);
             anim->SetTrigger("In");
             UIMgr::SetSprite(*coachIconImg, CoachLooks::GetCoachInGameIcon(coach));
             co_await wait(500);
@@ -111,7 +112,6 @@ engine::Task<> UICoachSkillInGame::ShowBanners() {
             talkObj->SetActive(row);
             if (row) talkText->text = row->SkillTriggerTalk;
             co_await wait(1500);
-            talkObj->SetActive(false);
         } while (!coachQueue_.empty() && Turns::IsIdle(Turns::CoachSkills));
         anim->SetTrigger("Out");
         co_await wait(300);
