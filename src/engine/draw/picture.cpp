@@ -50,12 +50,16 @@ Surface ToPalette(const Texture& texture) {
         SDL_CreateRGBSurfaceWithFormat(0, texture.width, texture.height, 8, SDL_PIXELFORMAT_INDEX8),
         SDL_FreeSurface);
     if (!surface) return surface;
+    // Has only the colours in use, because the file contains the whole palette.
+    const std::unique_ptr<SDL_Palette, decltype(&SDL_FreePalette)> palette(
+        SDL_AllocPalette(static_cast<int>(colors.size())), SDL_FreePalette);
     for (const auto& [pixel, index] : colors) {
         const SDL_Color color{static_cast<std::uint8_t>(pixel),
                               static_cast<std::uint8_t>(pixel >> 8),
                               static_cast<std::uint8_t>(pixel >> 16), 255};
-        SDL_SetPaletteColors(surface->format->palette, &color, index, 1);
+        SDL_SetPaletteColors(palette.get(), &color, index, 1);
     }
+    SDL_SetSurfacePalette(surface.get(), palette.get());
     for (int y = 0; y < texture.height; ++y) {
         auto* const row = static_cast<std::uint8_t*>(surface->pixels) + y * surface->pitch;
         std::transform(&texture.pixels[y * texture.width],
