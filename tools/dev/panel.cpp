@@ -65,6 +65,7 @@ struct Target {
     const PanelInfo* panel = nullptr;
     const dev::PageSample* page = nullptr;
     std::vector<std::string> steps = {PICTURE + name};
+    std::string player = "player";  // as in dev::Walk
 };
 
 // Returns the name of the picture that this step saves, or an empty string.
@@ -93,6 +94,7 @@ std::vector<Target> AllTargets() {
             throw std::runtime_error("samples/taps.txt: there is no panel " + walk.start);
         Target target = *start;
         target.steps = walk.steps;
+        target.player = walk.player;
         // A picture with the name of a panel shows how players open this panel.
         for (const std::string& name : PicturesOf(target))
             std::erase_if(targets, [&](const Target& other) {
@@ -121,6 +123,15 @@ bool OpenPanel(const dev::Lobby& lobby, const PanelInfo& panel) {
     for (int i = 0; i < 600 && !Panels::IsOpen(panel); ++i) lobby.RunFast(1 / 60.0);
     if (Panels::IsOpen(panel)) return true;
     fmt::print(stderr, "{} did not open\n", panel.name);
+    return false;
+}
+
+// Returns false if this picture is named after a panel that is not open.
+bool ShowsItsPanel(const std::string& picture) {
+    const std::vector<const PanelInfo*> panels = UIMgr::Registered();
+    const auto panel = std::ranges::find(panels, picture, &PanelInfo::name);
+    if (panel == panels.end() || Panels::IsOpen(**panel)) return true;
+    fmt::print(stderr, "{} closes before the picture is taken\n", picture);
     return false;
 }
 
@@ -154,7 +165,7 @@ bool Draw(const Target& target, const PanelOptions& options,
     std::string account = options.account;
     if (account.empty()) {
         MakeRepeatable();
-        if (behind != dev::Behind::NewPlayersHome) account = dev::SaveSamplePlayer();
+        if (behind != dev::Behind::NewPlayersHome) account = dev::SaveSamplePlayer(target.player);
     }
     dev::Lobby lobby({.account = account, .isRepeatable = true});
     if (!lobby.WaitForLogin()) return false;
@@ -179,6 +190,7 @@ bool Draw(const Target& target, const PanelOptions& options,
         lobby.RunFast(step.starts_with(PICTURE_AT_ONCE) ? AtOnce
                       : options.seconds < 0             ? seconds
                                                         : options.seconds);
+        if (!ShowsItsPanel(picture)) return false;
         for (const UnreadableText& text : FindUnreadableTexts())
             fmt::print(stderr, "{}\n", text.what);
         if (!save(picture, engine::Screen::Draw())) return false;

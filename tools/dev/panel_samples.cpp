@@ -41,11 +41,11 @@ const dev::PanelSample* dev::FindPanelSample(const PanelInfo& panel) {
     return nullptr;
 }
 
-std::string dev::SaveSamplePlayer() {
+std::string dev::SaveSamplePlayer(const std::string& name) {
     const std::string file = engine::GetFolders().player + "/sample_player.json";
     constexpr bool Throws = true, IgnoresComments = true;
-    const auto account = nlohmann::json::parse(*engine::ReadFile("tools/dev/samples/player.json"),
-                                               nullptr, Throws, IgnoresComments);
+    const auto account = nlohmann::json::parse(
+        *engine::ReadFile("tools/dev/samples/" + name + ".json"), nullptr, Throws, IgnoresComments);
     if (const std::string error = engine::WriteFile(file, account.dump()); !error.empty())
         throw std::runtime_error(error);
     server::PlayerAccount player(server::InContent("server/game"), file);

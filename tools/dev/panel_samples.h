@@ -33,9 +33,9 @@ struct PanelSamples {
     PanelSamples(std::initializer_list<PanelSample> samples);
 };
 
-// Saves the account of the player in samples/player.json, who has seen all stories and guides.
+// Saves the account of a player in samples/, such as "player", who has seen all stories and guides.
 // Returns the path of the file.
-std::string SaveSamplePlayer();
+std::string SaveSamplePlayer(const std::string& name);
 
 // Opens a panel on its tab of the lobby.
 void OnTab(Tab tab, const std::function<void()>& open);

@@ -136,7 +136,13 @@ std::vector<dev::Walk> dev::LoadWalks() {
         if (line.empty() || line.starts_with('#')) continue;
         const bool continues = line.starts_with(' ');
         std::istringstream words(line);
-        if (!continues) std::getline(words, walks.emplace_back().start, ':');
+        if (!continues) {
+            Walk& walk = walks.emplace_back();
+            std::getline(words, walk.start, ':');
+            const std::size_t of = walk.start.find(" of ");
+            walk.player = of == line.npos ? "player" : walk.start.substr(of + 4);
+            walk.start.resize(std::min(of, walk.start.size()));
+        }
         if (walks.empty())
             throw std::runtime_error("tools/dev/samples/taps.txt: the first walk has no panel");
         std::vector<std::string>& steps = walks.back().steps;

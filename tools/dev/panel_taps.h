@@ -11,6 +11,7 @@ class Lobby;
 
 struct Walk {
     std::string start;               // the panel or page that is open at the beginning
+    std::string player;              // whose account it is: a file in samples/, without its ending
     std::vector<std::string> steps;  // as in samples/taps.txt
 };
 std::vector<Walk> LoadWalks();

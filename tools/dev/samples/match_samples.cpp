@@ -100,7 +100,7 @@ const dev::PanelSamples Match = {
          SetDuelResult();
          UIResultRankUpShow::Open();
      },
-     dev::Behind::Nothing},
+     dev::Behind::Nothing, 1},
     {&UIMatchGame::Info, [] { ShowOpponent<UIMatchGame>(true); }, dev::Behind::Nothing},
     {&UIMatchGameLevel::Info, [] { ShowOpponent<UIMatchGameLevel>(false); }, dev::Behind::Nothing},
     {&UIMatchGameLevel_TowerChallenge::Info, ShowTowerOpponent},
@@ -111,7 +111,7 @@ const dev::PanelSamples Match = {
          BattleManager::GetInstance().PauseGame();
          DrinkScene::Current().ShowDrinks({{player.actorInfo, 50101, 2}}, [] {});
      },
-     dev::Behind::Match},
+     dev::Behind::Match, 1},
     {&UIGuideAssistView::Info,
      [] {
          MatchHud::Current().OnGuideShow();
