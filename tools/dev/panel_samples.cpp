@@ -1,5 +1,6 @@
 #include "panel_samples.h"
 
+#include <algorithm>
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
@@ -22,6 +23,11 @@ std::vector<dev::PageSample>& RegisteredPageSamples() {
     return samples;
 }
 
+std::vector<dev::Event>& RegisteredEvents() {
+    static std::vector<dev::Event> events;
+    return events;
+}
+
 }  // namespace
 
 dev::PageSamples::PageSamples(std::initializer_list<PageSample> samples) {
@@ -29,6 +35,15 @@ dev::PageSamples::PageSamples(std::initializer_list<PageSample> samples) {
 }
 const std::vector<dev::PageSample>& dev::AllPageSamples() {
     return RegisteredPageSamples();
+}
+
+dev::Events::Events(std::initializer_list<Event> events) {
+    RegisteredEvents().insert(RegisteredEvents().end(), events);
+}
+void dev::ShowEvent(const std::string& name) {
+    const auto event = std::ranges::find(RegisteredEvents(), name, &Event::name);
+    if (event == RegisteredEvents().end()) throw std::runtime_error("there is no event " + name);
+    event->show();
 }
 
 dev::PanelSamples::PanelSamples(std::initializer_list<PanelSample> samples) {

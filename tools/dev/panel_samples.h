@@ -56,4 +56,16 @@ struct PageSamples {
 };
 const std::vector<PageSample>& AllPageSamples();
 
+// Something that rarely happens, for example during a match. The step "show NAME" of a walk lets it
+// happen.
+struct Event {
+    const char* name;
+    void (*show)();
+};
+struct Events {
+    Events(std::initializer_list<Event> events);
+};
+// Throws if there is no event with this name.
+void ShowEvent(const std::string& name);
+
 }  // namespace dev

@@ -23,6 +23,7 @@
 #include "engine/ui/input.h"
 #include "lobby.h"
 #include "match/battle_manager.h"
+#include "panel_samples.h"
 
 namespace {
 
@@ -174,6 +175,8 @@ bool dev::Perform(Lobby& lobby, const std::string& step) {
         engine::Step(0, std::stod(step.substr(6)));
     } else if (step.starts_with("play ")) {
         Play(lobby, std::stod(step.substr(5)));
+    } else if (step.starts_with("show ")) {
+        ShowEvent(step.substr(5));
     } else if (step == "poor") {
         TakeAllItems(lobby);
     } else if (step.starts_with("Notify")) {

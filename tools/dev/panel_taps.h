@@ -9,9 +9,12 @@ namespace dev {
 
 class Lobby;
 
+// The player of a walk that begins with a new account.
+constexpr const char* Newcomer = "newcomer";
+
 struct Walk {
     std::string start;               // the panel or page that is open at the beginning
-    std::string player;              // whose account it is: a file in samples/, without its ending
+    std::string player;              // a file in samples/, without its ending, or Newcomer
     std::vector<std::string> steps;  // as in samples/taps.txt
 };
 std::vector<Walk> LoadWalks();

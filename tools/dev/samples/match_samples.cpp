@@ -1,3 +1,6 @@
+#include <boost/describe.hpp>
+#include <boost/mp11.hpp>
+
 #include "config/tables/tower_conf.h"
 #include "data/match/actor_data.h"
 #include "data/match/battle_lv_data.h"
@@ -11,8 +14,10 @@
 #include "match/battle_manager.h"
 #include "match/rally/game_logic.h"
 #include "match_view/breaks/game_drink_helper.h"
+#include "match_view/hud/tip_view.h"
 #include "match_view/match_hud.h"
 #include "panel_samples.h"
+#include "ui/framework/ui_mgr.h"
 #include "ui/panels/guide.h"
 #include "ui/panels/match.h"
 
@@ -66,6 +71,53 @@ static void InvitePresident() {
     player.chairpersonData->UpdataChairpersonData(challenge);
     UIPresidentChallenge::Open();
 }
+
+// Shows all signs that appear above the players and the shuttle.
+static void ShowSigns() {
+    constexpr float Left = -250, Top = 300, Width = 180, Height = 70;
+    constexpr int Columns = 3;
+    TipView& layer = *UIMgr::Opens().back()->Object().GetInChildren<TipView>();
+    int shown = 0;
+    boost::mp11::mp_for_each<boost::describe::describe_enumerators<ShowImgType>>([&](auto type) {
+        auto& sign = layer.tipItem->Instantiate(&layer.Object());
+        sign.Get<TipsItem>()->SetImg(type.value);
+        sign.Get<engine::Rectangle>()->anchoredPosition = {Left + Width * float(shown % Columns),
+                                                           Top - Height * float(shown / Columns)};
+        ++shown;
+    });
+}
+
+const dev::Events DuringMatch = {
+    {"signs", ShowSigns},
+    {"score", [] { MatchHud::Current().BoardCastScore(3, 2); }},
+    {"start", [] { MatchBanners::Current().GameStart(); }},
+    {"tie", [] { MatchBanners::Current().ShowPlayOff(); }},
+    {"tired",
+     [] {
+         Actor& player = *BattleManager::GetInstance().Logic()->actorMgr.GetHomeFieldActor();
+         player.ReduceHP(player.GetHP() * Fix64(0.95));
+     }},
+    {"hand",
+     [] {
+         MatchHud::Current().ChangeSlideType(SlideType::SmashL, true);
+         MatchHud::Current().FadeInServeTips(true);
+     }},
+    {"out", [] { MatchHud::Current().OnSingleEnd({.endReason = EndReasonType::OutOfBounds}); }},
+    {"net", [] { MatchHud::Current().OnSingleEnd({.endReason = EndReasonType::SelfNet}); }},
+    {"tip on stamina",
+     [] {
+         UIGuideTips::Show("对手体力已耗尽", GuidTipsPosType::Up,
+                           GuideTipsMaskParameter{true, GuideTipsMaskType::RightTop});
+     }},
+    {"tip on faults",
+     [] {
+         UIGuideTips::Show("失误时头顶会出现感叹号，针对失误球可以进行扣杀",
+                           GuidTipsPosType::MiddleBall,
+                           GuideTipsMaskParameter{true, GuideTipsMaskType::Custom,
+                                                  UIGuideTips::GetOpponentCavansRect()},
+                           false, true);
+     }},
+};
 
 const dev::PanelSamples Match = {
     {&UIPresidentChallenge::Info, InvitePresident},
