@@ -33,6 +33,32 @@ TEST_F(MissionRulesTest, AchievementsListTheNextStepOfEachChain) {
     EXPECT_EQ(steps(), "101 401 301 801 201 601 701 502 ");
 }
 
+TEST_F(MissionRulesTest, DailyMissionsAreLeftOutIfNothingCanBeUpgradedAnyMore) {
+    constexpr int UPGRADE_EQUIPMENT = 2, UPGRADE_COACH = 3;
+    const auto upgrades = [&] {
+        Mission::GetMissionListReq request;
+        request.set_missiontype(MISSION_DAY);
+        const auto list = Ask(request);
+        std::vector<int> ids;
+        for (const auto& mission : list.missions())
+            if (mission.id() == UPGRADE_EQUIPMENT || mission.id() == UPGRADE_COACH)
+                ids.push_back(mission.id());
+        return ids;
+    };
+    Player::EnterMainViewRsp& player = account.Snapshot();
+    player.mutable_playerlv()->set_bestlv(10);
+    EXPECT_EQ(upgrades(), (std::vector{UPGRADE_EQUIPMENT, UPGRADE_COACH}));
+    for (auto& slot : *player.mutable_slots()) {
+        slot.set_coachid(1001);
+        slot.set_coachlv(40);
+    }
+    EXPECT_EQ(upgrades(), std::vector{UPGRADE_EQUIPMENT});
+    for (auto& equip : *player.mutable_equips()) equip.set_lv(equip.id() < 32000 ? 20 : 10);
+    EXPECT_EQ(upgrades(), std::vector<int>());
+    account.Count(server::PlayerAction::UpgradeCoach);
+    EXPECT_EQ(upgrades(), std::vector{UPGRADE_COACH}) << "the last upgrade was today";
+}
+
 TEST_F(MissionRulesTest, RedDotsMarkFreeDrillsAndClaimableRewards) {
     const auto dots = [&] {
         Ask(Mail::MailListReq());

@@ -4,8 +4,12 @@
 #include <map>
 
 #include "config/tables/achievement_conf.h"
+#include "config/tables/bottle_upgrade_conf.h"
+#include "config/tables/coach_upgrade1.h"
+#include "config/tables/equip_upgrade_1.h"
 #include "config/tables/item_conf.h"
 #include "config/tables/normal_const_parameter.h"
+#include "config/tables/protein_powder_upgrade_conf.h"
 #include "config/tables/seven_sign_conf.h"
 #include "config/tables/task.h"
 #include "config/tables/task_activity_award.h"
@@ -66,6 +70,31 @@ bool IsAvailable(PlayerAccount& account, const Row& row) {
     }
 }
 
+// Returns whether there is still anything that the player can upgrade. At the end of the game, all
+// equipment or all coaches can have reached their highest level.
+bool CanUpgrade(PlayerAccount& account, PlayerAction action) {
+    const Player::EnterMainViewRsp& player = account.Snapshot();
+    if (action == PlayerAction::UpgradeCoach)
+        return std::ranges::any_of(player.slots(), [](const Share::CoachSlotData& slot) {
+            return slot.coachid() == 0 ||
+                   UpgradeRow<CoachUpgrade1Manager>(slot.coachid(), slot.coachlv());
+        });
+    return std::ranges::any_of(player.equips(), [](const Share::EquipData& equip) {
+        return UpgradeRow<EquipUpgrade1Manager>(equip.id(), equip.lv()) ||
+               UpgradeRow<BottleUpgradeConfManager>(equip.id(), equip.lv()) ||
+               UpgradeRow<ProteinPowderUpgradeConfManager>(equip.id(), equip.lv());
+    });
+}
+
+// Returns whether the player has made progress with a daily mission today, or still can.
+bool IsPossibleToday(PlayerAccount& account, const Configs::Task& mission) {
+    const PlayerAction action = mission.StatisticsType;
+    const bool isUpgrade =
+        action == PlayerAction::UpgradeCoach || action == PlayerAction::UpgradeEquipment;
+    return !isUpgrade || CountFor(account.today.actions, static_cast<int>(action)) > 0 ||
+           CanUpgrade(account, action);
+}
+
 template <class Row>
 bool IsClaimable(const Share::MissionItem& item, const Row& row) {
     return !item.get() && item.do_() >= row.StatisticsNum;
@@ -101,7 +130,8 @@ Code GetMissions(PlayerAccount& account, const Mission::GetMissionListReq& reque
     response.set_resettime(NextDayStart());
     if (request.missiontype() == MISSION_ACHIEVEMENT) ListAchievements(account, response);
     for (const Configs::Task* row : Rows<TaskManager>())
-        if (row->TaskType == request.missiontype() && IsAvailable(account, *row))
+        if (row->TaskType == request.missiontype() && IsAvailable(account, *row) &&
+            (row->TaskType != MISSION_DAY || IsPossibleToday(account, *row)))
             *response.add_missions() = missions.ProgressOf(*row);
     if (request.missiontype() != MISSION_DAY) return SUCCESS;
     response.set_activity(account.today.activityPoints);
