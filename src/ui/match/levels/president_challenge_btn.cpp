@@ -71,9 +71,12 @@ void UIPresidentChallengeBtn::ShowTime(bool show) {
     m_Title->Object().SetActive(!show);
 }
 
-// Shows the face of the current challenger. Loads the image only if the challenger has changed.
+// Shows the face of the current challenger, or of the last one if the player has won against all.
+// Loads the image only if the challenger has changed.
 void UIPresidentChallengeBtn::ShowFace() {
-    const auto* const challenge = Datas().chairpersonData->ChallengeBean();
+    using Manager = ChallengeClubchairmanConfManager;
+    const auto* challenge = Datas().chairpersonData->ChallengeBean();
+    if (!challenge) challenge = Manager::Get(Manager::GetLength());
     if (!challenge || std::exchange(shownRobot_, challenge->Robotid) == challenge->Robotid) return;
     UIMgr::SetSprite(*face, RobotHelper::GetRobotIconPath(challenge->Robotid));
 }
