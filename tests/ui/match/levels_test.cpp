@@ -452,8 +452,8 @@ TEST_F(LevelsTest, HidesTheStartButtonAboveTheLastFloor) {
         UIInfinite::Open();
         Run(0.5);
         EXPECT_EQ(Node<UIInfinite>("enterBtn").ActiveSelf(), !isOnTop);
-        EXPECT_EQ(Text<UIInfinite>("rewardTitle"),
-                  isOnTop ? "你已站在塔顶，没有更高的楼层了" : "通关奖励");
+        EXPECT_EQ(Node<UIInfinite>("rewardTitle").ActiveSelf(), !isOnTop);
+        EXPECT_EQ(Node<UIInfinite>("onTop").ActiveSelf(), isOnTop);
     }
 }
 

@@ -67,7 +67,7 @@ struct UIInfiniteProperties : UIViewProperties {
     NODE_LIST(UITowerListItem, towerList);  // from bottom to top
     NODES(engine::Button, enterBtn, CloseBtn);
     NODES(engine::Rectangle, noNextTip);
-    NODES(engine::Text, rewardTitle);
+    NODES(engine::SceneObject, rewardTitle, onTop);
 };
 
 class UIInfinitePanel : public LobbyPage<UIInfinite, UIInfiniteProperties> {
@@ -98,8 +98,9 @@ class UIInfinitePanel : public LobbyPage<UIInfinite, UIInfiniteProperties> {
         rewards_.clear();
         if (floor) rewards_ = Awards(floor->PassId, floor->PassCount);
         Nodes().rewardList->SetItemCount(static_cast<int>(rewards_.size()));
-        Nodes().rewardTitle->text = floor ? "通关奖励" : ChallengeData::TopReachedText;
+        Nodes().rewardTitle->SetActive(floor != nullptr);
         Nodes().enterBtn->Object().SetActive(floor != nullptr);
+        Nodes().onTop->SetActive(floor == nullptr);
         ShowTop(floors);
     }
     // Places a sign above the top floor, if this place is visible.
