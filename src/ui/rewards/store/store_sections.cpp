@@ -4,6 +4,7 @@
 #include "engine/scene/component_type.h"
 #include "gameserver/share.pb.h"
 #include "ui/panels/messages.h"
+#include "ui/widgets/button_look.h"
 
 COMPONENT(UIStoreCommonStore);
 COMPONENT(UIStoreDailyStore);
@@ -43,6 +44,7 @@ int UIStoreDailyStore::RefreshesLeft() const {
 void UIStoreDailyStore::RefreshShow(const Share::ShopData& shop) {
     UIStoreCommonStore::RefreshShow(shop);
     refreshTimeText->text = fmt::format("刷新({})", RefreshesLeft());
+    SetButtonLook(*refeshBtn, RefreshesLeft() > 0 ? "quiet" : "off");
     if (const Configs::Shop* const row = ShopManager::Get(shopID))
         refreshMaterialCostItem->ShowCostData(row->RefreshConsumableItemsId,
                                               row->RefreshConsumableItemsCount, "x");
