@@ -7,6 +7,7 @@
 #include "config/tables/guide_step_group.h"
 #include "config/tables/plot_trigger.h"
 #include "engine/files/files.h"
+#include "gameserver/player.pb.h"
 #include "local_server/content.h"
 #include "local_server/player_account.h"
 #include "local_server/tables.h"
@@ -66,8 +67,10 @@ std::string dev::SaveSamplePlayer(const std::string& name) {
     server::PlayerAccount player(server::InContent("server/game"), file);
     for (const Configs::PlotTrigger* story : server::Rows<PlotTriggerManager>())
         player.progress.endedStories.push_back(story->Id);
+    const auto& openGuides = player.Snapshot().guides();
     for (const Configs::GuideStepGroup* guide : server::Rows<GuideStepGroupManager>())
-        player.progress.endedGuides.push_back(guide->Id);
+        if (std::ranges::find(openGuides, guide->Id) == openGuides.end())
+            player.progress.endedGuides.push_back(guide->Id);
     player.Save();
     return file;
 }

@@ -33,8 +33,8 @@ struct PanelSamples {
     PanelSamples(std::initializer_list<PanelSample> samples);
 };
 
-// Saves the account of a player in samples/, such as "player", who has seen all stories and guides.
-// Returns the path of the file.
+// Saves the account of a player in samples/, such as "player". This player has seen all stories
+// and all guides except those in the account's "guides". Returns the path of the file.
 std::string SaveSamplePlayer(const std::string& name);
 
 // Opens a panel on its tab of the lobby.
