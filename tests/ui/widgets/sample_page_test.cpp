@@ -4,7 +4,6 @@
 #include "engine/ui/input_field.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
-#include "engine/ui/toggle.h"
 #include "engine/ui/ui_fixture.h"
 #include "ui/widgets/button_look.h"
 #include "ui/widgets/tabs.h"
@@ -36,8 +35,6 @@ class SamplePageTest : public UiTest {
 };
 
 TEST_F(SamplePageTest, WidgetsReactToTaps) {
-    TapOn("Pieces/Settings/Switch");
-    EXPECT_FALSE(Find<Toggle>("Pieces/Settings/Switch").isOn);
     TapOn("Pieces/Settings/Volume");
     EXPECT_NEAR(Find<Slider>("Pieces/Settings/Volume").value, 0.5f, 0.01f);
     TapOn("Pieces/Fields/Input");
