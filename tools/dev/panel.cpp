@@ -17,6 +17,7 @@
 #include "engine/draw/picture.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
+#include "engine/files/files.h"
 #include "engine/tasks/background.h"
 #include "engine/tasks/clock.h"
 #include "engine/tasks/log.h"
@@ -33,6 +34,7 @@
 #include "ui/framework/character_stage.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/match.h"
 
 namespace {
 
@@ -135,6 +137,14 @@ bool ShowsItsPanel(const std::string& picture) {
     return false;
 }
 
+// Returns the name of the page or match that is open, or an empty string.
+std::string CurrentPage() {
+    if (UIGameTips::IsOpen()) return UIGameTips::Info().name;
+    for (const PanelInfo* panel : UIMgr::Registered())
+        if (panel->uid == UIMgr::CurrentPage()) return panel->name;
+    return "";
+}
+
 bool IsValidSize(const std::string& size) {
     const engine::Engine engine;
     return dev::SetScreen(size);
@@ -210,11 +220,15 @@ std::vector<dev::PanelPicture> DrawAll(const PanelOptions& options) {
     const auto fileOf = [&](const std::string& name) {
         return (folder / (name + ".png")).string();
     };
+    const auto pageFileOf = [&](const std::string& name) {
+        return (folder / (name + ".txt")).string();
+    };
     const int count = static_cast<int>(targets.size());
     const std::vector<int> results = dev::RunInProcesses(count, [&](int i) {
         setenv("XDG_DATA_HOME", (folder / std::to_string(i)).c_str(), true);
         return !Draw(targets[i], options, [&](const std::string& name, const auto& screen) {
-            return engine::SavePicture(screen.Half(), fileOf(name));
+            return engine::WriteFile(pageFileOf(name), CurrentPage()).empty() &&
+                   engine::SavePicture(screen.Half(), fileOf(name));
         });
     });
     const engine::Engine engine;
@@ -226,7 +240,8 @@ std::vector<dev::PanelPicture> DrawAll(const PanelOptions& options) {
             const bool hasFailed = results[i] != 0 && name == PicturesOf(targets[i]).back();
             const bool isDrawn = !hasFailed && std::filesystem::exists(fileOf(name));
             const auto image = isDrawn ? engine::LoadPicture(fileOf(name)) : nullptr;
-            pictures.push_back({name, image, std::exchange(previous, image)});
+            pictures.push_back({name, image, std::exchange(previous, image),
+                                engine::ReadFile(pageFileOf(name)).value});
             if (!isDrawn)
                 fmt::print(stderr, "{0} {1}. Try ./dev panel {0} out.png\n", name,
                            results[i] == 255 ? "crashed or took too long" : "could not be drawn");

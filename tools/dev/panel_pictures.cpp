@@ -11,7 +11,6 @@
 
 #include "engine/draw/picture.h"
 #include "picture_sheet.h"
-#include "ui/panels/lobby.h"
 
 using dev::PanelPicture;
 using engine::AssetRef;
@@ -23,9 +22,9 @@ const std::filesystem::path FOLDER = "tests/tools/panels";
 constexpr const char* REPORT = "build/changed_panels.png";
 
 // In stored pictures, pixels of these colours are as in another picture: the previous one of the
-// same walk, or the home page.
+// same walk, or the one of the page behind the panel.
 constexpr std::array<std::uint32_t, 2> UNCHANGED = {0xFF808080, 0xFF908080};
-// The previous picture of the walk, and the home page. Null: there is none.
+// The previous picture of the walk, and the page. Null: there is none.
 using KnownPictures = std::array<AssetRef<Texture>, 2>;
 
 struct Change {
@@ -136,12 +135,12 @@ AssetRef<Texture> LeaveOutUnchanged(const Texture& picture, const KnownPictures&
     return difference;
 }
 
-// Returns whether the home page is visible behind a panel. Other pages only share some colours with
-// it. If their pictures referred to the home page, they would seem to change whenever it does.
-bool ShowsHomePage(const Texture& picture, const Texture& homePage) {
+// Returns whether the page is visible behind a panel. If the pictures of other panels referred to it
+// because they share some colours with it, they would seem to change whenever it does.
+bool ShowsPage(const Texture& picture, const Texture& page) {
     int same = 0;
     for (std::size_t i = 0; i < picture.pixels.size(); ++i)
-        same += AreSimilar(picture.pixels[i], homePage.pixels[i]);
+        same += AreSimilar(picture.pixels[i], page.pixels[i]);
     return 2 * same > std::ssize(picture.pixels);
 }
 
@@ -183,16 +182,16 @@ std::set<std::string> StoredPictures() {
 
 std::vector<Change> FindChanges(const std::vector<PanelPicture>& panels) {
     std::vector<Change> changes;
-    const auto home = std::ranges::find(panels, UIMain::Info().name, &PanelPicture::name);
-    const AssetRef<Texture> homePage =
-        home != panels.end() && home->image ? Reduce(*home->image) : nullptr;
+    std::map<std::string, AssetRef<Texture>> reduced;
+    for (const PanelPicture& panel : panels)
+        if (panel.image) reduced[panel.name] = Reduce(*panel.image);
     std::set<std::string> unused = StoredPictures();
     for (const PanelPicture& panel : panels) {
         const bool isStored = unused.erase(panel.name) > 0;
         if (!panel.image) continue;
-        Change change{panel.name, nullptr, Reduce(*panel.image), panel.image};
+        Change change{panel.name, nullptr, reduced[panel.name], panel.image};
         if (panel.previous) change.known[0] = Reduce(*panel.previous);
-        if (panel.name != UIMain::Info().name) change.known[1] = homePage;
+        if (panel.page != panel.name) change.known[1] = reduced[panel.page];
         if (isStored) change.stored = LoadStored(FileOf(panel.name), change.known);
         // A damaged file, for example after a merge conflict, is loaded as an image of another
         // size.
@@ -268,9 +267,8 @@ bool dev::AcceptPanelPictures(const std::vector<PanelPicture>& panels) {
     std::filesystem::create_directories(FOLDER);
     for (Change& change : FindChanges(panels)) {
         const std::string file = FileOf(change.name);
-        AssetRef<Texture>& homePage = change.known[1];
-        if (change.current && homePage && !ShowsHomePage(*change.current, *homePage))
-            homePage = nullptr;
+        AssetRef<Texture>& page = change.known[1];
+        if (change.current && page && !ShowsPage(*change.current, *page)) page = nullptr;
         haveAllSucceeded &=
             change.current ? SaveReduced(*LeaveOutUnchanged(*change.current, change.known), file)
                            : std::filesystem::remove(file);

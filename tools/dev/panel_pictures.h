@@ -15,6 +15,9 @@ struct PanelPicture {
     engine::AssetRef<engine::Texture> image;  // at half the screen's size; null: drawing has failed
     // The previous picture of the same walk. Only the difference to it is stored. Null: none.
     engine::AssetRef<engine::Texture> previous = nullptr;
+    // The name of the picture of the page that is open behind the panel, or is the panel itself.
+    // Only the difference to it is stored. Empty: there is no page.
+    std::string page = {};
 };
 
 // Reports panels that look different, are new or no longer exist, and saves an image that shows
