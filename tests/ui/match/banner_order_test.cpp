@@ -173,6 +173,22 @@ TEST_F(BannerOrderTest, AServeClosesTheBanner) {
     EXPECT_TRUE(Logic().badmintonLogic.hasBeenServed);
 }
 
+TEST_F(BannerOrderTest, AnEarlyTapDoesNotCloseTheBannerButAServeDoes) {
+    match.isAutoPlayed = false;
+    ASSERT_EQ(match.Start(1), "");
+    while (Visible().empty()) Run(1 / 60.0);
+    Dispatch(EventsDef::ON_CLICK_ANY);
+    Run(0.1);
+    EXPECT_EQ(Visible(), "banner ") << "the player could not see it before the tap";
+    engine::Input::Down({270, 250});
+    Dispatch(EventsDef::ON_CLICK_ANY);
+    Run(0.1);
+    engine::Input::Up({200, 500});
+    Run(0.2);
+    EXPECT_EQ(Visible(), "");
+    EXPECT_TRUE(Logic().badmintonLogic.hasBeenServed);
+}
+
 TEST_F(BannerOrderTest, AServeDropsABannerThatStillWaits) {
     match.isAutoPlayed = false;
     ASSERT_EQ(match.Start(1), "");

@@ -6,6 +6,7 @@
 #include "core/events/dispatch.h"
 #include "core/events/match_events.h"
 #include "core/timers/timer_system.h"
+#include "engine/tasks/clock.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "match/battle_manager.h"
@@ -37,7 +38,7 @@ class UIIngamePopupTipsPanel
     // The player can serve while a banner still waits, for example for the scoreboard. The banner
     // then stays closed, because it would stop the shuttle.
     UIIngamePopupTipsPanel() {
-        ListenAlways(EventsDef::ON_BATTLE_SERVE, &UIIngamePopupTipsPanel::StopWaiting);
+        ListenAlways(EventsDef::ON_BATTLE_SERVE, &UIIngamePopupTipsPanel::OnServe);
     }
 
   private:
@@ -60,10 +61,19 @@ class UIIngamePopupTipsPanel
         for (const auto* const banner :
              {&Nodes().Replay, &Nodes().go, &Nodes().MatchPoint, &Nodes().Playoff})
             SetShown(*banner, false);
+        openedAt_ = engine::Clock::UnscaledTime();
         Listen(EventsDef::ON_CLICK_ANY, &UIIngamePopupTipsPanel::Skip);
     }
-    // A tap closes the banner, so that the player can serve at once.
-    void Skip() { Close(); }
+    void OnServe() {
+        StopWaiting();
+        if (State() == UIState::Open) Close();
+    }
+    // A tap closes the banner, so that the player can serve at once. A tap right after the banner
+    // has appeared was meant for the court.
+    void Skip() {
+        constexpr double ReactionTime = 0.3;
+        if (engine::Clock::UnscaledTime() - openedAt_ >= ReactionTime) Close();
+    }
     void Close() override {
         IUIViewBehaviour::Close();
         if (std::exchange(isStart_, false)) EndStart();
@@ -113,6 +123,7 @@ class UIIngamePopupTipsPanel
         isHome ? Nodes().headItem->InitSelf() : Nodes().headItem->InitPlayer(player);
     }
 
+    double openedAt_ = 0;   // in real time
     bool isStart_ = false;  // the start banner is open; the serve hint follows
 };
 PANEL(UIIngamePopupTipsPanel);
