@@ -1,10 +1,13 @@
 #include "engine/anim/animator.h"
 #include "engine/draw/shapes.h"
+#include "engine/files/files.h"
+#include "engine/scene/template.h"
 #include "engine/tasks/background.h"
 #include "match/rally/game_logic.h"
 #include "match_view/characters/person_look.h"
 #include "match_view/characters/role_appearance_ctrl.h"
 #include "match_view/characters/trail_tail_shake.h"
+#include "match_view/load_asset.h"
 #include "match_view/scene/rv_game_scene.h"
 #include "match_view/views/actor_view.h"
 #include "watched_match_fixture.h"
@@ -145,6 +148,40 @@ TEST_F(AppearanceTest, ElbowsStayOnTheirSideWhenTheHandPassesThem) {
         return body.GetBone("elbowL")->Transform().LocalPosition();
     };
     EXPECT_LT(engine::Length(elbow(-0.12f) - elbow(-0.2f)), 0.1f);
+}
+
+// A joint leaps if a hand comes too close to the shoulder, or a foot to the hip.
+TEST_F(AppearanceTest, ElbowsAndKneesDoNotLeapInAnyMovement) {
+    constexpr float Frame = 1 / 60.0f, Longest = 0.35f;  // in metres, within a frame
+    const engine::Owner owner;
+    SceneObject* character = nullptr;
+    LoadAsset<engine::ViewTemplate>(&owner, RoleAssetHelper::GetActorBipPath(1, true),
+                                    [&](const auto& model) { character = &model->Instantiate(); });
+    Run(0.1);
+    auto& animator = *character->Get<engine::Animator>();
+    animator.speed = 0;
+    for (const std::string& file : engine::ListFiles("content/AssetRaw/Art/Animation/ingame"))
+        LoadAsset<engine::AnimationClip>(&owner, file.substr(file.find("AssetRaw")),
+                                         [&](const auto& clip) { animator.clips.push_back(clip); });
+    Run(0.1);
+    EXPECT_GT(animator.clips.size(), 50u);
+    for (const auto& clip : animator.clips) {
+        std::map<std::string, Vector3> before;
+        for (float time = 0; time < clip->length; time += Frame) {
+            animator.Play(clip->name, time / clip->length);
+            engine::Step(Frame);
+            for (const std::string joint :
+                 {"hips/body/elbowL", "hips/body/elbowR", "kneeL", "kneeR"}) {
+                const Vector3 position =
+                    character->Find("root/" + joint)->Transform().LocalPosition();
+                if (time > 0) {
+                    EXPECT_LT(engine::Length(position - before[joint]), Longest)
+                        << joint << " in " << clip->name << " after " << time << " s";
+                }
+                before[joint] = position;
+            }
+        }
+    }
 }
 
 TEST(PeopleFileTest, ReportsInvalidColorsAndUnknownKeysShapesAndBuilds) {
