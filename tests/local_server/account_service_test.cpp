@@ -125,7 +125,6 @@ TEST_F(AccountServiceTest, SavesAtTheEndWhatCouldNotBeSavedBefore) {
     EXPECT_TRUE(IsRefreshed(login));
 }
 
-// A game that has crashed could not report that the player has left.
 TEST_F(AccountServiceTest, InvalidCommandsAreRefusedAndChangeNothing) {
     LogIn();
     const json before = Saved();
@@ -147,6 +146,7 @@ TEST_F(AccountServiceTest, InvalidCommandsAreRefusedAndChangeNothing) {
     EXPECT_EQ(Saved(), before);
 }
 
+// A game that has crashed could not report that the player has left.
 TEST_F(AccountServiceTest, CountsNoPlayTimeOnTheEntryScreenAfterACrash) {
     const std::string token = LogIn()["access_token"];
     accounts->RunCommand(fmt::format("certify {} 600", PHONE));

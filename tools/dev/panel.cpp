@@ -175,7 +175,8 @@ bool Draw(const Target& target, const PanelOptions& options,
     std::string account = options.account;
     if (account.empty()) {
         MakeRepeatable();
-        if (behind != dev::Behind::NewPlayersHome && target.player != dev::Newcomer) account = dev::SaveSamplePlayer(target.player);
+        if (behind != dev::Behind::NewPlayersHome && target.player != dev::Newcomer)
+            account = dev::SaveSamplePlayer(target.player);
     }
     dev::Lobby lobby({.account = account, .isRepeatable = true});
     if (!lobby.WaitForLogin()) return false;

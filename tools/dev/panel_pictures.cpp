@@ -135,8 +135,8 @@ AssetRef<Texture> LeaveOutUnchanged(const Texture& picture, const KnownPictures&
     return difference;
 }
 
-// Returns whether the page is visible behind a panel. If the pictures of other panels referred to it
-// because they share some colours with it, they would seem to change whenever it does.
+// Returns whether the page is visible behind a panel. If the pictures of other panels referred to
+// it because they share some colours with it, they would seem to change whenever it does.
 bool ShowsPage(const Texture& picture, const Texture& page) {
     int same = 0;
     for (std::size_t i = 0; i < picture.pixels.size(); ++i)

@@ -50,7 +50,7 @@ Surface ToPalette(const Texture& texture) {
         SDL_CreateRGBSurfaceWithFormat(0, texture.width, texture.height, 8, SDL_PIXELFORMAT_INDEX8),
         SDL_FreeSurface);
     if (!surface) return surface;
-    // Has only the colours in use, because the file contains the whole palette.
+    // The file will contain the whole palette, so the palette has only the colours in use.
     const std::unique_ptr<SDL_Palette, decltype(&SDL_FreePalette)> palette(
         SDL_AllocPalette(static_cast<int>(colors.size())), SDL_FreePalette);
     for (const auto& [pixel, index] : colors) {

@@ -222,8 +222,8 @@ Code Sign(PlayerAccount& account, const Activity::SignReq&, Activity::SignRsp& r
     return code;
 }
 
-// Gives the reward of the latest claimed day again. This is yesterday's if the player has not
-// claimed today's yet.
+// Gives the reward of the latest claimed day again. This is an earlier day if the player has not
+// claimed today's reward yet.
 Code SignAgain(PlayerAccount& account, const Activity::DoubleSignRewardReq& request,
                Activity::DoubleSignRewardRsp& response) {
     Share::SignData& sign = SignOf(account);

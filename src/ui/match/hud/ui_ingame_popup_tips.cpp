@@ -71,7 +71,7 @@ class UIIngamePopupTipsPanel
     // A tap closes the banner, so that the player can serve at once. A tap right after the banner
     // has appeared was meant for the court.
     void Skip() {
-        constexpr double ReactionTime = 0.3;
+        constexpr double ReactionTime = 0.3;  // seconds
         if (engine::Clock::UnscaledTime() - openedAt_ >= ReactionTime) Close();
     }
     void Close() override {

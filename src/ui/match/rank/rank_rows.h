@@ -33,7 +33,7 @@ class RankPlayer : public engine::BoundComponent {
 class UIRankTopItem : public RankPlayer {
   public:
     void ShowData(const RankData::RankItem& player) { ShowPlayer(player); }
-    // Shows no name and no score. For a leaderboard that the server has not sent yet.
+    // Shows no name and no score, until the server has sent the leaderboard.
     void ShowLoading();
 };
 
