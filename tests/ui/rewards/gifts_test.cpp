@@ -43,8 +43,7 @@ TEST_F(GiftsTest, ClaimsTheRewardOfEachDayOnce) {
     EXPECT_EQ(Text<uisignin>("ToReceiveText"), "4天后可领取");
     Dispatch(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);
     EXPECT_EQ(buttons(), "ReceivedBtn AgainBtn ") << "back to today";
-    // On the third day, the player has not claimed the rewards of the first two days, and selects
-    // the first day.
+    // On the third day, the player has not claimed the rewards of the first two days.
     Share::SignData& missed = *server->Player().State<Activity::OpenSignRsp>().mutable_data();
     missed.set_total(3);
     missed.set_receive(0b100);
@@ -54,9 +53,12 @@ TEST_F(GiftsTest, ClaimsTheRewardOfEachDayOnce) {
     engine::Input::Tap(
         Node<uisignin>("items").Child(0).Get<engine::Rectangle>()->ScreenRect().Center());
     Run(0.5);
-    // The tap has also opened a card that describes the reward. When the card closes, the first day
-    // must stay selected, so that its reward can be claimed.
+    const auto isSelected = [](int day) {
+        return Node<uisignin>("items").Child(day - 1).Find("chosenObj")->ActiveSelf();
+    };
+    EXPECT_TRUE(isSelected(1)) << "while a card describes its reward";
     Dispatch(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);
+    EXPECT_TRUE(isSelected(2)) << "the server gives this reward first";
     TakeRequests();
     Tap<uisignin>("ReceiveBtn");
     EXPECT_EQ(TakeRequests(), "SignReq ");

@@ -107,14 +107,12 @@ class uisigninPanel : public LobbyWindow<uisignin, uisigninProperties> {
         // While a card describes the reward of a day, this day stays selected.
         chosen_ > 0 && UiGeneralItemTips::IsOpen() ? SelectIndex(chosen_) : SetDefaultSelect();
     }
-    // Selects the day that was tapped if its reward can be claimed, otherwise the day whose reward
-    // the server gives next. Also shows the next great reward.
+    // Selects the day whose reward the server gives next. Also shows the next great reward.
     void SetDefaultSelect() {
         int luxury = 0;
         for (int day = 1; day <= Nodes().items.Count(); ++day)
             if (luxury == 0 && IsLuxury(day) && !IsTaken(day)) luxury = day;
-        const bool isCollectable = chosen_ > 0 && chosen_ <= Total() && !IsTaken(chosen_);
-        SelectIndex(isCollectable ? chosen_ : NextDay());
+        SelectIndex(NextDay());
         SelectLuxury(luxury == 0 ? 2 : luxury);
     }
     // Returns the latest day whose reward can be claimed. If there is none, returns today.
