@@ -74,6 +74,9 @@ TEST_F(GiftsTest, ClaimsTheRewardOfEachDayOnce) {
     *player.activityData->data = {};
     Dispatch(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);
     EXPECT_EQ(buttons(), "ToReceiveObj ") << "before the first day there is nothing to take";
+    player.activityData->data->total = 1000;
+    Dispatch(EventsDef::ON_GENERAL_ITEM_POPUP_CLOSE);
+    EXPECT_EQ(buttons(), "ReceiveBtn ") << "an invalid number of days does no harm";
 }
 
 TEST_F(GiftsTest, GiftPackShowsWhetherToBuyClaimOrWait) {

@@ -115,12 +115,13 @@ class uisigninPanel : public LobbyWindow<uisignin, uisigninProperties> {
         SelectIndex(NextDay());
         SelectLuxury(luxury == 0 ? 2 : luxury);
     }
+    // Returns the day of today's reward, even if the server has sent an invalid number.
+    int Today() const { return std::clamp(Total(), 1, Nodes().items.Count()); }
     // Returns the latest day whose reward can be claimed. If there is none, returns today.
     int NextDay() const {
-        const int today = std::clamp(Total(), 1, Nodes().items.Count());
-        int day = today;
+        int day = Today();
         while (IsTaken(day)) --day;
-        return day == 0 ? today : day;
+        return day == 0 ? Today() : day;
     }
     void SelectIndex(int day) {
         const int total = Total();
@@ -132,7 +133,7 @@ class uisigninPanel : public LobbyWindow<uisignin, uisigninProperties> {
         Nodes().ToReceiveObj->Object().SetActive(day > total);
         Nodes().ToReceiveText->text = fmt::format("{}天后可领取", day - total);
         // Today's reward can be doubled before a missed day is claimed.
-        const bool isDue = !isOpen || (day <= total && IsTaken(total));
+        const bool isDue = !isOpen || (day <= total && IsTaken(Today()));
         Nodes().AgainBtn->Object().SetActive(isDue && !Data().data->isGetDouble);
     }
     void SelectLuxury(int day) {
