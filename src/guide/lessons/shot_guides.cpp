@@ -2,6 +2,7 @@
 // smash. When it is time to hit, the match is paused until the player swipes.
 #include "config/tables/enums.h"
 #include "core/events/match_events.h"
+#include "engine/tasks/clock.h"
 #include "guide/lessons/lv_guide.h"
 #include "match/ai/ai_states.h"
 #include "match/player_facts.h"
@@ -87,6 +88,7 @@ class ShotGuide : public LvGuideBase {
         // match waits for the next swipe.
         if (IsTeaching()) Logic().actorMgr.GetHomeFieldActor()->hitMgr.ClearWaitHit();
         OnOpponentsShot(Score());
+        explainedAt_ = engine::Clock::UnscaledTime();
         HoldIfInBulletTime();
     }
     // Returns whether the net has stopped the opponent's shot, or it goes out. The rally then ends
@@ -119,9 +121,13 @@ class ShotGuide : public LvGuideBase {
     }
     void OnTryHit() {
         if (!IsOpponentsShot()) return;
+        Actor& player = *Logic().actorMgr.GetHomeFieldActor();
+        // A swipe that had already begun when the hint appeared does not count, either.
+        constexpr double ReactionTime = 0.25;
+        if (IsTeaching() && engine::Clock::UnscaledTime() < explainedAt_ + ReactionTime)
+            return player.hitMgr.ClearWaitHit();
         // Cancel a tap on the court during the pause. Otherwise the character would run there first
         // and miss the shuttle.
-        Actor& player = *Logic().actorMgr.GetHomeFieldActor();
         if (hold_ && player.isManualMoving) player.moveCtrl.StopMoving(true);
         hold_.reset();
         OnAnswer(Score());
@@ -129,6 +135,7 @@ class ShotGuide : public LvGuideBase {
 
     // The player's score when the opponent last hit a shot that could be returned. -1: never.
     int scoreAtLastShot_ = -1;
+    double explainedAt_ = -1;     // time of the last hint, in seconds
     bool isHintSkipped_ = false;  // there was no hint for the opponent's last shot
     bool wasCriticized_ = false;  // the player's last shot was criticized
 };

@@ -242,6 +242,21 @@ TEST_F(LevelGuidesTest, EarlySwipeCountsIfThePlayerHasAlreadySeenTheHint) {
     }
 }
 
+TEST_F(LevelGuidesTest, SwipeAtTheMomentOfTheHintDoesNotCloseIt) {
+    StartLevel(3);
+    const HitOp& swipe = Logic().actorMgr.GetHomeFieldActor()->hitMgr.waitToHit;
+    ASSERT_TRUE(WaitFor([this] { return Logic().curState == GameState::READY; }));
+    Swipe(ShotType::Drop_Far);
+    ASSERT_TRUE(WaitFor([] { return UIGuideTips::IsOpen(); }));
+    Swipe(ShotType::Drop_Far);
+    EXPECT_TRUE(swipe.IsEmpty());
+    ASSERT_TRUE(WaitFor(IsHeld));
+    Run(1);
+    EXPECT_TRUE(UIGuideTips::IsOpen());
+    Swipe(ShotType::Drop_Far);
+    EXPECT_FALSE(swipe.IsEmpty());
+}
+
 // The player misses the shuttle, so no shot was compared with the hint.
 TEST_F(LevelGuidesTest, HintIsNotComparedWithAShotOfTheNextRally) {
     for (const ShotType next : {ShotType::Serve, ShotType::Drop_Far}) {
