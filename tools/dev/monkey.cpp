@@ -2,6 +2,7 @@
 
 #include <fstream>
 #include <map>
+#include <optional>
 #include <set>
 
 #include "command.h"
@@ -27,7 +28,7 @@ const char* MonkeyUsage =
     R"(./dev monkey OUT.png [OPTIONS]: plays the whole game with random taps, to find out where it gets
 stuck. Now and then the connection is cut, and requests fail or are delayed. Prints statistics
 and the errors of the log. If the game gets stuck, saves a screenshot and fails. Also fails if
-something leaps during a rally, such as the view, a player or the shuttle.
+something leaps during a rally, such as the view, a player or the shuttle (not with --fuzz).
   --hours N         hours of game time (1)
   --seed N          random seed of the taps (1)
   --level N         the level at which new players start, with some items and coins (1)
@@ -136,7 +137,9 @@ int RunMonkeyTest(const MonkeyOptions& options) {
     MonkeyTester tester(seed);
     const LoggedErrors logged(tester);
     const dev::LogTail log;
-    const MotionMonitor motion;
+    // With random values from the server, shots can fly anywhere, so leaps are no faults.
+    std::optional<MotionMonitor> motion;
+    if (!options.fuzz) motion.emplace();
     Statistics statistics;
     std::mt19937 random(seed);
     PanelFuzzer panels(seed);
@@ -171,8 +174,9 @@ int RunMonkeyTest(const MonkeyOptions& options) {
         fmt::print("{:5} × {}\n        first after these taps:{}\n", error.times, text,
                    error.lastTaps);
     fmt::print("panels that were never opened:{}\n", statistics.NeverOpened());
-    for (const MotionMonitor::Fault& fault : motion.Faults()) fmt::print("{}\n", fault.text);
-    if (tester.StuckReason().empty()) return motion.Faults().empty() ? 0 : 1;
+    const auto leaps = motion ? motion->Faults() : std::vector<MotionMonitor::Fault>();
+    for (const MotionMonitor::Fault& leap : leaps) fmt::print("{}\n", leap.text);
+    if (tester.StuckReason().empty()) return leaps.empty() ? 0 : 1;
     engine::Screen::SaveFrame(options.picture);
     fmt::print("{}, ", tester.StuckReason());
     log.PrintAfter(tester.LastTaps());
