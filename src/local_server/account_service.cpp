@@ -36,6 +36,13 @@ std::string IdOf(std::size_t index) {
     return std::to_string(100'001 + index);
 }
 
+// Returns the rest of a command. It is empty if there are no more words.
+std::string TakeRest(std::istream& words) {
+    std::string rest;
+    std::getline(words >> std::ws, rest);
+    return rest;
+}
+
 // Reads the last word of a command. Returns false if there is none, or if it is no number.
 bool ReadLastNumber(std::istream& words, std::int64_t& number) {
     return words >> number && (words >> std::ws).eof();
@@ -304,17 +311,16 @@ std::string AccountService::SimulateFault(const std::string& endpoint, std::istr
     if (!isKnown || (needsNumber && !(words >> fault.number)))
         return "\"answer " + endpoint +
                "\" needs one of these after it: normally, late MS, code N, invalid, never";
-    std::string option;
-    words >> option;
-    fault.isOnce = option == "once";
+    const std::string option = TakeRest(words);
+    if (!option.empty() && option != "once") return "only \"once\" can follow the kind of answer";
+    fault.isOnce = !option.empty();
     faults_[endpoint] = fault;
     return "";
 }
 
 std::string AccountService::ChangePlayer(Player& player, const std::string& verb,
                                          std::istream& words) const {
-    std::string option;
-    words >> option;
+    const std::string option = TakeRest(words);
     std::istringstream text(option);
     std::int64_t seconds = 0;
     const bool isNumber = ReadLastNumber(text, seconds);

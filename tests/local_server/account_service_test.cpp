@@ -133,6 +133,7 @@ TEST_F(AccountServiceTest, InvalidCommandsAreRefusedAndChangeNothing) {
         {"promote 100001", "unknown command"},
         {"ban 100002", "there is no player"},
         {"ban 100001 1h", "needs seconds"},
+        {"ban 100001 2 days", "needs seconds"},
         {"certify 100001", "adult, waiting, none"},
         {"certify 100001 90m", "adult, waiting, none"},
         {"pass", "number of seconds"},
@@ -140,6 +141,7 @@ TEST_F(AccountServiceTest, InvalidCommandsAreRefusedAndChangeNothing) {
         {"phones", "required, free"},
         {"answer profile late", "late MS"},
         {"answer profile wrongly", "late MS"},
+        {"answer profile never twice", "once"},
     };
     for (const auto& [command, error] : cases)
         EXPECT_THAT(accounts->RunCommand(command), HasSubstr(error)) << command;

@@ -53,6 +53,14 @@ class BannerOrderTest : public EngineTest {
         Dispatch(EventsDef::ON_DRINK_TRIGGER_SKILL, Logic().actorMgr.GetHomeFieldActor(), 50101, 2);
     }
 
+    // Swipes as the player does to serve.
+    static void Serve() {
+        engine::Input::Down({270, 250});
+        Dispatch(EventsDef::ON_CLICK_ANY);
+        Run(0.1);
+        engine::Input::Up({200, 500});
+    }
+
     WatchedMatch match;
 };
 
@@ -90,9 +98,7 @@ TEST_F(BannerOrderTest, ThePlayerCanServeWhileTheScoreIsShown) {
     MatchHud::Current().BoardCastScore(1, 0);
     Run(0.5);
     EXPECT_EQ(Visible(), "score ");
-    engine::Input::Down({270, 250});
-    Run(0.1);
-    engine::Input::Up({200, 500});
+    Serve();
     Run(0.2);
     EXPECT_TRUE(Logic().IsPlaying());
     EXPECT_EQ(Visible(), "");
@@ -164,10 +170,7 @@ TEST_F(BannerOrderTest, AServeClosesTheBanner) {
     ASSERT_EQ(match.Start(1), "");
     Run(0.5);
     ASSERT_EQ(Visible(), "banner ");
-    engine::Input::Down({270, 250});
-    Dispatch(EventsDef::ON_CLICK_ANY);
-    Run(0.1);
-    engine::Input::Up({200, 500});
+    Serve();
     Run(0.2);
     EXPECT_EQ(Visible(), "");
     EXPECT_TRUE(Logic().badmintonLogic.hasBeenServed);
@@ -180,10 +183,7 @@ TEST_F(BannerOrderTest, AnEarlyTapDoesNotCloseTheBannerButAServeDoes) {
     Dispatch(EventsDef::ON_CLICK_ANY);
     Run(0.1);
     EXPECT_EQ(Visible(), "banner ") << "the player could not see it before the tap";
-    engine::Input::Down({270, 250});
-    Dispatch(EventsDef::ON_CLICK_ANY);
-    Run(0.1);
-    engine::Input::Up({200, 500});
+    Serve();
     Run(0.2);
     EXPECT_EQ(Visible(), "");
     EXPECT_TRUE(Logic().badmintonLogic.hasBeenServed);
@@ -198,9 +198,7 @@ TEST_F(BannerOrderTest, AServeDropsABannerThatStillWaits) {
     MatchBanners::Current().ShowMatchPoint(true);
     Run(0.3);
     ASSERT_EQ(Visible(), "score ");
-    engine::Input::Down({270, 250});
-    Run(0.1);
-    engine::Input::Up({200, 500});
+    Serve();
     for (int frame = 0; frame < 60 * 3; ++frame) {
         Run(1 / 60.0);
         ASSERT_FALSE(UIIngamePopupTips::IsOpen()) << "the banner would stop the shuttle";

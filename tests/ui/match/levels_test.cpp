@@ -454,6 +454,8 @@ TEST_F(LevelsTest, HidesTheStartButtonAboveTheLastFloor) {
         EXPECT_EQ(Node<UIInfinite>("enterBtn").ActiveSelf(), !isOnTop);
         EXPECT_EQ(Node<UIInfinite>("rewardTitle").ActiveSelf(), !isOnTop);
         EXPECT_EQ(Node<UIInfinite>("onTop").ActiveSelf(), isOnTop);
+        EXPECT_EQ(Node<UIInfinite>("onTop").GetInChildren<engine::Text>(true)->text,
+                  "你已站在塔顶，没有更高的楼层了");
     }
 }
 

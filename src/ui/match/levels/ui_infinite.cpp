@@ -81,6 +81,7 @@ class UIInfinitePanel : public LobbyPage<UIInfinite, UIInfiniteProperties> {
     void Bind() override {
         CloseOnClick(Nodes().CloseBtn);
         BindingClick(Nodes().enterBtn, Sfx::General, Enter);
+        Nodes().onTop->GetInChildren<engine::Text>(true)->text = ChallengeData::TopReachedText;
         Nodes().rewardList->ItemProvideHandler = [this](engine::SceneObject& row, int index) {
             ShowAward(*row.GetInChildren<UICommonAwardItem>(), rewards_.at(index));
         };
