@@ -12,6 +12,9 @@ class Light;
 
 class WorldPainter {
   public:
+    // With this share of the corners that CircleCorners() returns, a body still looks round.
+    static constexpr float Roundness = 0.75f;
+
     struct LinePoint {
         Vector3 position;
         float width;  // in world units
@@ -91,7 +94,14 @@ class WorldPainter {
     // Calls draw() and stores the triangles that draw() adds as one piece, which is sorted as a
     // whole.
     template <class Function>
-    void Add(float distance, const Texture* texture, Function&& draw);
+    void Add(float distance, const Texture* texture, Function&& draw) {
+        const int first = static_cast<int>(batch_.Indexes().size());
+        draw();
+        const int count = static_cast<int>(batch_.Indexes().size()) - first;
+        if (count > 0)
+            pieces_.push_back(
+                {order_, sortAt_.value_or(distance) + under_, {texture, first, count}});
+    }
 
     CameraView view_;
     std::vector<LightSource> lights_;
