@@ -82,6 +82,28 @@ TEST_F(WatchedMatchTest, LeavingDuringARallyRemovesItsMarksAndStopsThePlayers) {
     }
 }
 
+// A running player comes to rest shortly after a point. The dialog that asks whether to leave the
+// match can stop the time before.
+TEST_F(WatchedMatchTest, LeavingRightAfterAPointStopsThePlayers) {
+    match.style = PlayStyle::Lags;
+    match.seed = 2;
+    ASSERT_EQ(match.Start(4), "");
+    RVGameLogic& logic = *BattleManager::GetInstance().Logic();
+    const ActorViewMgr& players = match.View()->actorViewMgr;
+    const auto isStillRunning = [&] {
+        const ActorView& player = *players.GetHomeView();
+        return logic.curState == GameState::SINGLE_FINISH &&
+               player.AnimationName() == logic.gameData.animationNameConfig.GetLoseStr() &&
+               player.Animations().GetWeight(player.AnimationName()) == 0;
+    };
+    for (int i = 0; i < 60 * 60 && !isStillRunning(); ++i) engine::Step(1 / 60.0);
+    ASSERT_TRUE(isStillRunning());
+    logic.GiveUp();
+    Run(0.1);
+    EXPECT_TRUE(match.IsOver());
+    EXPECT_EQ(players.GetHomeView()->Animations().GetWeight("Stand"), 1);
+}
+
 // Story levels use the map of their chapter, drills that of the first level. The maps of duels and
 // lessons follow the player's progress in the story.
 TEST_F(WatchedMatchTest, MapDependsOnTheLevelOrOnTheProgressInTheStory) {

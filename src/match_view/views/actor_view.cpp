@@ -284,10 +284,13 @@ void ActorView::OnSingleFinish(const FinishState& finishState) {
 
 void ActorView::OnAllFinish(bool isInRally) {
     if (backHandParticle_) backHandParticle_->Object().SetActive(false);
-    if (!animations_.IsLoaded() || (!isInRally && !actor_->moveCtrl.isMoving)) return;
+    const bool isRunning = actor_->moveCtrl.isMoving || !runOut_.reaction.empty() ||
+                           animations_.PlayState() == AnimPlayState::Blending;
+    if (!animations_.IsLoaded() || (!isInRally && !isRunning)) return;
     // Without this call, a running character would keep running on the spot. A cross-fade is not
     // possible, because it needs UpdateTime(), which is not called after the match.
     animations_.PlayClip(gameView_.gameLogic.gameData.animationNameConfig.GetWaitStr(), 0);
+    animations_.ManualUpdate(1);  // completes a cross-fade to this animation that has already begun
 }
 
 void ActorView::ShowBadminton(bool isShow) {
