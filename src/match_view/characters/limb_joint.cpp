@@ -33,6 +33,17 @@ class LimbJoint : public engine::Component {
 };
 COMPONENT(LimbJoint);
 
+namespace {
+
+// Returns the vector after the smallest rotation that turns the direction `from` into `to`.
+Vector3 TurnAlong(Vector3 vector, Vector3 from, Vector3 to) {
+    const Vector3 between = from + to;
+    const float share = engine::Dot(vector, between) / std::max(1 + engine::Dot(from, to), 1e-3f);
+    return vector - between * share + to * (2 * engine::Dot(vector, from));
+}
+
+}  // namespace
+
 void LimbJoint::OnLateFrame() {
     const engine::SceneObject* parent = Object().Parent();
     if (!from || !to || !parent) return;
@@ -53,11 +64,9 @@ void LimbJoint::OnLateFrame() {
     const auto turn = engine::Quaternion::Look({front.x, 0, front.z});
     // When the limb turns away from `rest`, the joint turns half as far. Otherwise, it would jump
     // to the other side when the limb passes the direction `bend`.
-    const Vector3 outwards = turn * bend, atRest = turn * rest, between = atRest + direction;
-    const float share =
-        engine::Dot(outwards, between) / std::max(1 + engine::Dot(atRest, direction), 1e-3f);
-    const Vector3 sum = outwards * 2 - between * share;
-    const Vector3 side = engine::Normalized(sum - direction * engine::Dot(sum, direction));
+    const Vector3 outwards = turn * bend;
+    const Vector3 halfway = outwards + TurnAlong(outwards, turn * rest, direction);
+    const Vector3 side = engine::Normalized(halfway - direction * engine::Dot(halfway, direction));
     const Vector3 joint = start + direction * along + side * out;
     const auto place = [&](engine::SceneObject& node, Vector3 position) {
         node.Transform().SetLocalPosition(position);
