@@ -20,8 +20,9 @@ add_library(drive STATIC ${sources})
 target_link_libraries(drive PUBLIC watched_match client local_server)
 use_room_headers(drive)
 
-# The developers' tool. Each subcommand is a file in tools/dev. This file includes the lists of events a
-# second time. Lists that are precompiled, or included by a file before it, would be missing there.
+# The developers' tool. Each subcommand is a file in tools/dev. event_listener.cpp is compiled alone,
+# because it includes the lists of events a second time: lists that were precompiled, or included by
+# another file before, would be missing.
 set_source_files_properties(tools/dev/event_listener.cpp PROPERTIES SKIP_PRECOMPILE_HEADERS ON
                             SKIP_UNITY_BUILD_INCLUSION ON)
 set(sources)
