@@ -77,8 +77,11 @@ TEST_F(FootStepsTest, AStepTakesAFootToItsPlaceInAnotherAnimation) {
         return furthest;
     };
     run(3, Places[0]);
+    steps.OnClipReplaced();
     EXPECT_LT(run(10, Places[1]), 0.3f);
     EXPECT_LT(engine::Length(Position(0) - Places[1]), 1e-4f);
+    run(1, Places[0]);
+    EXPECT_LT(engine::Length(Position(0) - Places[0]), 1e-4f) << "a clip can move feet very fast";
 }
 
 TEST_F(WatchedMatchTest, RunningPlayersDoNotSlide) {

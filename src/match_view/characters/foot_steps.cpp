@@ -14,8 +14,6 @@ namespace {
 
 // If the body moves further in one frame, it was placed there. Then it takes no steps.
 constexpr float MaxMovement = 0.5f;
-// If an animation moves a foot faster (in metres per second), another clip has begun.
-constexpr float MaxAnimatedSpeed = 8;
 // The steps adapt to a new speed of the body within about this time.
 constexpr float AdaptSeconds = 0.05f;
 // Faster bodies take quicker steps, and longer ones if the steps can't be quicker.
@@ -33,29 +31,23 @@ void FootSteps::OnLateFrame() {
     states_.resize(feet.size());
     const float seconds = engine::Clock::DeltaTime();
     FollowBody(seconds);
-    for (std::size_t i = 0; i < feet.size(); ++i)
-        if (feet[i]) FollowAnimation(states_[i], feet[i]->Transform().Position(), seconds);
-    tookSteps_ = takesSteps;
+    const bool isOtherClip = std::exchange(isClipReplaced_, false);
+    const bool hasChanged = std::exchange(tookSteps_, takesSteps) != takesSteps;
+    for (std::size_t i = 0; i < feet.size(); ++i) {
+        if (!feet[i]) continue;
+        Foot& foot = states_[i];
+        if (!foot.shown) foot.shown = feet[i]->Transform().Position();
+        // Without a step, the foot would leap to its place in the new clip.
+        if (foot.state == State::Stepping ? isOtherClip || hasChanged
+                                          : isOtherClip && foot.state == State::Animated)
+            foot.Begin(State::Stepping, *foot.shown);
+    }
     if (takesSteps) StartStep();
     for (std::size_t i = 0; i < feet.size(); ++i) {
         if (!feet[i]) continue;
         if (states_[i].state != State::Animated) Step(states_[i], *feet[i], seconds);
         states_[i].shown = feet[i]->Transform().Position();
     }
-}
-
-// Starts a step from the current position of the foot if it would otherwise leap, because another
-// clip has begun.
-void FootSteps::FollowAnimation(Foot& foot, Vector3 place, float seconds) const {
-    constexpr float ShortestFrame = 1 / 60.0f;
-    const Vector3 animated = place - bodyPosition_;
-    if (!foot.animated) foot.shown = place;
-    const float distance = engine::Length(animated - foot.animated.value_or(animated));
-    foot.animated = animated;
-    const bool isOtherClip = distance > MaxAnimatedSpeed * std::max(seconds, ShortestFrame);
-    if (foot.state == State::Stepping ? isOtherClip || takesSteps != tookSteps_
-                                      : isOtherClip && foot.state == State::Animated)
-        foot.Begin(State::Stepping, foot.shown);
 }
 
 void FootSteps::FollowBody(float seconds) {
@@ -90,7 +82,7 @@ void FootSteps::StartStep() {
         if (!feet[i]) continue;
         Foot& foot = states_[i];
         const Vector3 place = feet[i]->Transform().Position();
-        if (foot.state == State::Animated) foot.Begin(State::Standing, foot.shown);
+        if (foot.state == State::Animated) foot.Begin(State::Standing, *foot.shown);
         isOtherInAir |= foot.state == State::Stepping;
         const float distance = engine::Length(Landing(*feet[i], 0) - foot.position);
         if (foot.state == State::Stepping || distance < furthest) continue;

@@ -15,6 +15,8 @@ class FootSteps : public engine::Component {
     std::vector<engine::Ref<engine::SceneObject>> feet;
     bool takesSteps = false;  // set by the animations
 
+    // Called when another clip replaces the current one without a cross-fade.
+    void OnClipReplaced() { isClipReplaced_ = true; }
     void OnLateFrame() override;
     static constexpr int FrameOrder = -70;  // updated after the animator and before LimbJoint
     BOOST_DESCRIBE_CLASS(FootSteps, (engine::Component), (feet, takesSteps), (), ())
@@ -31,14 +33,11 @@ class FootSteps : public engine::Component {
         State state = State::Animated;
         engine::Vector3 position;  // where the foot stands, or where its step began
         float progress = 0;        // of the step, from 0 to 1
-        engine::Vector3 shown;     // where the foot was in the last frame
-        // Where the animation placed the foot in the last frame, relative to the body. Empty
-        // before the first frame.
-        std::optional<engine::Vector3> animated;
+        // Where the foot was in the last frame. Empty if there was none since the body was placed.
+        std::optional<engine::Vector3> shown;
     };
 
     void FollowBody(float seconds);
-    void FollowAnimation(Foot& foot, engine::Vector3 place, float seconds) const;
     void StartStep();
     void Step(Foot& foot, engine::SceneObject& node, float seconds) const;
     float StepSeconds() const;
@@ -48,4 +47,5 @@ class FootSteps : public engine::Component {
     std::vector<Foot> states_;  // one for each of `feet`
     engine::Vector3 bodyPosition_, velocity_;
     bool tookSteps_ = false;  // takesSteps in the last frame
+    bool isClipReplaced_ = false;
 };

@@ -1,6 +1,7 @@
 #include "match_view/characters/playable_animation_controller.h"
 
 #include "engine/tasks/log.h"
+#include "match_view/characters/foot_steps.h"
 #include "match_view/characters/playable_clip_creator.h"
 
 using engine::AnimationClip;
@@ -13,6 +14,7 @@ void PlayableAnimationController::Init(engine::Animator& animator,
     static int index = 1;
     graph_ = std::make_unique<engine::AnimationGraph>(fmt::format("{}_{}", index++, animSign));
     graph_->SetOutput(animator);
+    feet_ = animator.Object().Get<FootSteps>();
     arrived_ = 0;
     for (const AnimState& state : states) inputs_.push_back({state, {}, {}, {}});
     for (std::size_t i = 0; i < states.size(); ++i)
@@ -66,6 +68,7 @@ void PlayableAnimationController::PlayClip(std::string_view stateName, int blend
     for (const Input& other : inputs_)
         if (other.clip) other.clip->weight = 0;
     Show(playState_ == AnimPlayState::Blending ? 0 : 1);
+    if (feet_ && playState_ == AnimPlayState::Playing) feet_->OnClipReplaced();
 }
 
 void PlayableAnimationController::Show(float weight) {

@@ -9,6 +9,8 @@
 #include "engine/anim/animation_graph.h"
 #include "match_view/characters/actor_ani.h"
 
+class FootSteps;
+
 enum class AnimPlayState { None, Playing, Blending };
 
 class PlayableAnimationController : public engine::Owner {
@@ -56,6 +58,7 @@ class PlayableAnimationController : public engine::Owner {
     static void Restart(engine::GraphClip& clip);
 
     std::unique_ptr<engine::AnimationGraph> graph_;
+    engine::Ref<FootSteps> feet_;  // null if the character has none
     std::vector<Input> inputs_;
     std::map<std::string, int, std::less<>> stateIndexMap_;
     std::size_t arrived_ = 0;
