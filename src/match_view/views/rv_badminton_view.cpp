@@ -352,9 +352,12 @@ void RVBadmintonView::ShowTimingError(const FinishState& finishState) {
 }
 
 void RVBadmintonView::ShowPoint(const FinishState& finishState) {
-    // Don't show the score after the last point, because the result of the match follows.
+    // The scoreboard also changes the score in the top bar. It does not appear after the last
+    // point, because the result of the match follows.
     if (isShowScoreUpdate && gameView_.gameLogic.curState != GameState::ALL_FINISH)
         gameView_.ShowScoreUpdate();
+    else
+        gameView_.UpdateScore();
     const Actor* player = gameView_.gameLogic.actorMgr.GetHomeFieldActor();
     if (!player || !finishState.isHomeFieldWin ||
         !ShotTypeHelper::IsSmash(finishState.lastShotType) || finishState.lastHitId != player->id ||
@@ -374,7 +377,6 @@ void RVBadmintonView::OnSingleFinish(const FinishState& finishState) {
         Play(scene_->landEff, Vector3(logic_.curPosition));
     ShowLandingTip(finishState);
     ShowTimingError(finishState);
-    gameView_.UpdateScore();
     if (finishState.isHomeFieldWin && isOpenWinAudio &&
         gameView_.gameLogic.gameType != GameType::SpecializeTraining)
         gameView_.PlayAudio("win");

@@ -210,9 +210,6 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     }
     void BoardCastScore(int home, int away) override {
         if (!IsInit()) return;
-        // Until the board appears, the bar keeps the old score, because the board begins with it.
-        Nodes().uiInGame->UpdateScore(Nodes().scoreShow->HomeScore(),
-                                      Nodes().scoreShow->AwayScore());
         board_ = std::make_unique<Board>();
         board_->home = home;
         board_->away = away;

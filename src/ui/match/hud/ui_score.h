@@ -38,9 +38,6 @@ class UIScore : public engine::Component {
     engine::Task<> BoardCastScore(int homeFieldScore, int awayFieldScore, engine::Life life);
     // Hides the board, and sets the score without showing how it changes.
     void Skip(int homeFieldScore, int awayFieldScore);
-    // Return the score that the board shows, or showed last.
-    int HomeScore() const { return homeScore_; }
-    int AwayScore() const { return awayScore_; }
 
     void OnAnimatorPlayTiming();  // called by the animation when the board is in place
     void OnCreated() override;
