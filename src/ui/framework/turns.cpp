@@ -230,6 +230,10 @@ bool Turns::IsIdle(std::string_view before, std::string_view ignored) {
            (!before.empty() || Shared<ExpectedPanels>()->count == 0);
 }
 
+bool Turns::IsFreeFor(std::string_view entry) {
+    return State()->IsFreeFor(Find(entry)) && IsIdle(entry);
+}
+
 bool Turns::IsPanelComing() {
     const TurnState& state = *State();
     const auto isNext = [&](const Waiting& other) {

@@ -49,6 +49,9 @@ struct Turns {
     // Entries that belong to another page don't count. The entry `ignored` counts only while it
     // waits, not while it is shown.
     static bool IsIdle(std::string_view before = {}, std::string_view ignored = {});
+    // Returns whether the entry can appear now, because it does not have to wait for anything that
+    // is shown or waiting.
+    static bool IsFreeFor(std::string_view entry);
 
     // Returns whether a panel will probably open in the next frames: a panel that the player has
     // requested, or the response to their last action.

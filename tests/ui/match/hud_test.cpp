@@ -448,6 +448,13 @@ TEST_F(HudTest, IsHiddenAsSoonAsAStoryComesNext) {
         EXPECT_EQ(content.alpha, 0);
     };
     expectHidden();
+    Run(0.5);
+    ASSERT_TRUE(UIIngamePopupTips::IsOpen());
+    {
+        const auto story = Turns::Take(UIStory::Info().name, owner.GetLife());
+        Run(0.5);
+        EXPECT_EQ(content.alpha, 1) << "the player first sees the banner";
+    }
     Run(5);
     EXPECT_EQ(content.alpha, 1);
     MatchHud::Current().HideServeTips();

@@ -122,7 +122,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
 
     // Returns whether a story is open or will open in a moment. If the HUD were visible until then,
     // it would flash between the loading screen or the scoreboard and the story.
-    bool IsStoryComing() const {
+    static bool IsStoryComing() {
         if (UIStory::IsOpen()) return true;
         const std::string_view story = UIStory::Info().name;
         // The story waits in this queue for a frame, and then for its turn.
@@ -130,8 +130,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         const bool isWaiting =
             Turns::IsWaiting(story) ||
             (queue && !queue->IsQueueEmptyByUid(UIQueueDefine::IMMEDIATE_OPEN_VIEW));
-        return isWaiting && Turns::IsIdle(story) && !UIInGameTalk::IsOpen() &&
-               !Nodes().coachSkill->animObj->ActiveSelf();
+        return isWaiting && Turns::IsFreeFor(story);
     }
 
     void Close() override {
