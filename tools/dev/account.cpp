@@ -49,9 +49,9 @@ class CodeServer {
 };
 
 // A player who uses the account SDK. Each object stands for one run of the program.
-class Player {
+class AccountPlayer {
   public:
-    explicit Player(CodeServer& service) : service_(service) {
+    explicit AccountPlayer(CodeServer& service) : service_(service) {
         ServiceHosts::UseServer("http://" + service.local.Address());
         TovikInitializer::PreLoadRuntimeServiceModule();
         AccountService::PreRegisterModule();
@@ -174,11 +174,11 @@ class Player {
 };
 
 // Returns whether all results were as expected.
-bool Run(CodeServer& service, const std::string& folder, Task<> (Player::*run)()) {
+bool Run(CodeServer& service, const std::string& folder, Task<> (AccountPlayer::*run)()) {
     engine::Engine engine;
     engine::SetFolders({.player = folder});
     engine::Log::SetTerminalLevel(engine::LogLevel::Error);
-    Player player(service);
+    AccountPlayer player(service);
     Task<> running = (player.*run)();
     while (!running.Done()) {
         engine::Step(player.isFast ? 1 : 1 / 60.0);
@@ -198,8 +198,8 @@ int Account(const std::vector<std::string>& arguments) {
     const std::string folder = fmt::format(
         "{}/plumora_account_{}", std::filesystem::temp_directory_path().string(), getpid());
     CodeServer service;
-    const bool isGood =
-        Run(service, folder, &Player::Register) && Run(service, folder, &Player::UseAccount);
+    const bool isGood = Run(service, folder, &AccountPlayer::Register) &&
+                        Run(service, folder, &AccountPlayer::UseAccount);
     std::filesystem::remove_all(folder);
     return isGood ? 0 : 1;
 }
