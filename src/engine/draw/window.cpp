@@ -35,14 +35,7 @@ class Window {
                                    SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
         if (!window_) return;
         renderer_ = SDL_CreateRenderer(window_, -1, 0);
-        // If the screen is too low for the window, the window becomes smaller and keeps its aspect
-        // ratio.
-        SDL_Rect usable;
-        if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window_), &usable) == 0 &&
-            usable.h < options.height) {
-            SDL_SetWindowSize(window_, options.width * usable.h / options.height, usable.h);
-            SDL_SetWindowPosition(window_, SDL_WINDOWPOS_CENTERED, usable.y);
-        }
+        FitOnScreen(options);
         if (renderer_) UpdateSize();
     }
     ~Window() {
@@ -123,6 +116,21 @@ class Window {
     }
 
   private:
+    // If the screen is too low for the window and its title bar, makes the window smaller and keeps
+    // its aspect ratio.
+    void FitOnScreen(const WindowOptions& options) {
+        SDL_PumpEvents();  // one of these events contains the size of the title bar
+        int top = 0, bottom = 0;
+        // Wayland reports the height of neither the title bar nor the desktop's panels.
+        if (SDL_GetWindowBordersSize(window_, &top, nullptr, &bottom, nullptr) != 0) top = 70;
+        SDL_Rect usable;
+        if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window_), &usable) != 0) return;
+        const int height = usable.h - top - bottom;
+        if (height >= options.height) return;
+        SDL_SetWindowSize(window_, options.width * height / options.height, height);
+        SDL_SetWindowPosition(window_, SDL_WINDOWPOS_CENTERED, usable.y + top);
+    }
+
     SDL_Window* window_ = nullptr;
     SDL_Renderer* renderer_ = nullptr;
     SDL_Texture* texture_ = nullptr;

@@ -18,6 +18,13 @@ void SDL_SetTextInputRect(const SDL_Rect* place) {
     inputPlace = *place;
 }
 
+// Replaces SDL's function, because there is no window manager that draws a title bar.
+int SDL_GetWindowBordersSize(SDL_Window*, int* top, int*, int* bottom, int*) {
+    *top = 28;
+    *bottom = 4;
+    return 0;
+}
+
 struct WindowTest : EngineTest {
     WindowTest() { setenv("SDL_VIDEODRIVER", "dummy", 1); }
 };
@@ -34,6 +41,13 @@ TEST_F(WindowTest, RunsFramesUntilTheApplicationQuits) {
     EXPECT_EQ(Screen::Size(), Vector2(240, 320));
     Run(0.1);
     EXPECT_EQ(drawn, 3) << "no frame is drawn after Quit()";
+}
+
+TEST_F(WindowTest, FitsOnALowScreenTogetherWithItsTitleBar) {
+    const Owner test;
+    Screen::Overlay().Add(test.GetLife(), [](Batch&) { Application::Quit(); });
+    EXPECT_EQ(RunInWindow({"Test", 540, 960}), "");
+    EXPECT_EQ(Screen::Size(), Vector2(414, 736)) << "SDL's dummy screen has 1024 x 768 pixels";
 }
 
 // In a wide window, the game uses the middle.
