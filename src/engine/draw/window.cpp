@@ -237,6 +237,8 @@ class EventReader {
 struct VideoSystem {
     VideoSystem() {
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // touches send no additional mouse events
+        // The screen may lock while nobody plays. Otherwise it stays on as long as the game runs.
+        SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
         ready = SDL_Init(SDL_INIT_VIDEO) == 0 && HasDisplay();
     }
     ~VideoSystem() { SDL_Quit(); }
