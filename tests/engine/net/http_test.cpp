@@ -84,6 +84,13 @@ TEST_F(HttpTest, FollowsRedirects) {
     EXPECT_TRUE(response.body.starts_with("GET /here ")) << response.body;
 }
 
+TEST_F(HttpTest, ReachesServersOnThisMachineWithoutTheUsersProxy) {
+    setenv("http_proxy", "http://127.0.0.1:1", 1);
+    const HttpResponse response = Send({.url = "/"});
+    unsetenv("http_proxy");
+    EXPECT_TRUE(response) << response.error;
+}
+
 TEST_F(HttpTest, FailuresNameTheRequestAndTheReason) {
     const std::tuple<const char*, HttpOutcome, const char*> cases[] = {
         {"/missing?secret=1", HttpOutcome::ServerError, "/missing: status 404"},
