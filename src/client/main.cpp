@@ -60,14 +60,14 @@ engine::Result<Options> ParseOptions(std::span<char*> arguments) {
 
 // Locks the player's folder, because two running games would overwrite each other's files. Returns
 // false if another game has locked it. The system removes the lock when the game ends, even after a
-// crash.
+// crash. Some network file systems can't lock files: the game starts there without a lock.
 bool LockPlayerFolder() {
     static int lock = -1;
     const std::string& folder = engine::GetFolders().player;
     std::error_code ignored;
     std::filesystem::create_directories(folder, ignored);
     if (lock < 0) lock = open((folder + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-    return lock < 0 || flock(lock, LOCK_EX | LOCK_NB) == 0;
+    return lock < 0 || flock(lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }
 
 // Starts the built-in server, which saves the player's progress in the player's folder. If the
