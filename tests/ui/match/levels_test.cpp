@@ -187,7 +187,8 @@ TEST_F(LevelsTest, ShowsTheMostUsefulAdviceAfterADefeat) {
         int gold, power;
         bool swipesTooEarly;
         std::string advice;
-    } cases[] = {{5000, level.RecommendFight - 1, true, "锻炼"},
+    } cases[] = {{5000, level.RecommendFight - 1, true, "别急着划"},
+                 {5000, level.RecommendFight - 1, false, "锻炼"},
                  {0, level.RecommendFight - 1, true, "别急着划"},
                  {0, level.RecommendFight - 1, false, "去旧关"},
                  {5000, level.RecommendFight, true, "别急着划"},

@@ -107,17 +107,17 @@ int UISelectLvListItem::ShowTips(const std::string& text, bool isWon) {
     return static_cast<int>(std::lround(1000 * ReadingTime(text + advice)));
 }
 
-// Returns the most useful advice that the player can follow now. Upgrades come first, because skill
-// can't replace them.
+// Returns the most useful advice that the player can follow now. Players who often swipe too early
+// lose with the best equipment too, so they first have to learn to wait.
 std::string UISelectLvListItem::Advice() const {
     using Configs::EquipPart;
     const PlayerDatas& player = Datas();
     const bool isWeaker = player.userData->powerCount < conf_->RecommendFight;
     const auto canUpgrade = &EquipHelper::HasAtLeastCurrentQualityEquipCanUpgradeByPart;
+    if (player.battleLvData->resultInfo.swipesTooEarly) return "别急着划\n等球到身边";
     if (isWeaker && player.exericeData->GetRedPoint()) return "力气还不够\n去装备页，点锻炼";
     if (isWeaker && canUpgrade(EquipPart::Racket)) return "球拍能升级了\n升好了再来";
     if (isWeaker && canUpgrade(EquipPart::Shoes)) return "球鞋能升级了\n升好了再来";
-    if (player.battleLvData->resultInfo.swipesTooEarly) return "别急着划\n等球到身边";
     if (isWeaker) return "去旧关快速比赛\n升了级再来";
     return guideBubbleText->text;
 }
