@@ -32,6 +32,9 @@ void QDInputRecordScrollView::Show() {
 }
 
 void QDInputRecordScrollView::Remove(const std::string& account) {
+    // Ignores the second tap of a double tap. The next account has moved up meanwhile, and the
+    // second tap would remove it too.
+    if (!clicks_.Accept()) return;
     Handler->DeleteSelectedAccount(std::string(account));
     if (!Handler->GetAccounts().empty()) return Show();
     Hide();

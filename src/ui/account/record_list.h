@@ -7,6 +7,7 @@
 #include "engine/ui/text.h"
 #include "sdk/account/account_ui.h"
 #include "ui/framework/lists/copies.h"
+#include "ui/widgets/double_click_filter.h"
 
 class SDKUIRecordItem : public engine::BoundComponent {
   public:
@@ -37,4 +38,5 @@ class QDInputRecordScrollView : public engine::BoundComponent {
     NODES(engine::Button, backdrop);
     NODES(engine::SceneObject, scrollContent, itemTemplate);
     Copies<SDKUIRecordItem> contentList_;
+    DoubleClickFilter clicks_;
 };

@@ -602,6 +602,16 @@ TEST_F(OverseasAccountPagesTest, RegistersAnAccountAndRemembersItsName) {
     EXPECT_THAT(TakeResults(), ElementsAre("ok 100001"));
 }
 
+TEST_F(OverseasAccountPagesTest, DoubleTapRemovesOnlyOneAccountName) {
+    auto& records = AccountService::Instance().Manager.Records;
+    for (const char* name : {"first", "second", "third"}) records.AddAccount(name);
+    OpenLogin();
+    Tap("quendarLoginButton");
+    Tap("recordButton");
+    for (int i = 0; i < 2; ++i) Tap("removeButton");
+    EXPECT_THAT(records.GetAccounts(), ElementsAre("second", "first"));
+}
+
 TEST_F(OverseasAccountPagesTest, ReplacesAForgottenPassword) {
     TovikAccount::API().RegisterAccount(ADDRESS, "forgotten", RequestCode(ADDRESS), {});
     Run(0.1);
