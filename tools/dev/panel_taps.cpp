@@ -50,15 +50,21 @@ std::set<std::string> TappableButtons() {
     return buttons;
 }
 
-// Swipes over more than half the screen.
-void Swipe(const dev::Lobby& lobby, const std::string& direction) {
+// Swipes over more than half the screen. `movement` is the direction, and optionally the height of
+// the swipe's middle, in percent of the screen from below.
+void Swipe(const dev::Lobby& lobby, const std::string& movement) {
+    std::istringstream words(movement);
+    std::string direction;
+    float height = 0;
+    if (!(words >> direction >> height)) height = 50;
     const engine::Vector2 screen = engine::Screen::Size();
+    const engine::Vector2 middle{screen.x * 0.5f, screen.y * height * 0.01f};
     const engine::Vector2 half = direction == "right"  ? engine::Vector2{screen.x * 0.3f, 0}
                                  : direction == "left" ? engine::Vector2{-screen.x * 0.3f, 0}
                                  : direction == "up"   ? engine::Vector2{0, screen.y * 0.3f}
                                                        : engine::Vector2{0, -screen.y * 0.3f};
     TouchScript gesture;
-    gesture.AddSwipe(0, screen * 0.5f - half, screen * 0.5f + half, 0.4);
+    gesture.AddSwipe(0, middle - half, middle + half, 0.4);
     for (double time = 0; !gesture.IsOver(); time += 1 / 60.0) {
         gesture.DoUntil(time);
         lobby.RunFast(1 / 60.0);
