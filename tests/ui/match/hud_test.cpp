@@ -113,11 +113,10 @@ class HudTest : public EngineTest {
     }
     void StartIdleDrill() { StartIdle(0.5, 1001, MatchMode::Training); }
     static RVGameLogic& Logic() { return *BattleManager::GetInstance().Logic(); }
-    void Hit(bool isHome, ShotType type, float strength = 0.5f) {
+    void Hit(bool isHome, ShotType type) {
         HitInfo hit;
         hit.hitActorID = Logic().actorMgr.GetActor(isHome)->id;
         hit.shotType = type;
-        hit.strengthRateShow = Fix64(strength);
         MatchHud::Current().OnHit(hit);
     }
 
@@ -572,11 +571,13 @@ TEST_F(HudTest, StrengthGaugeDisappearsAfterEachShuttleOfADrill) {
 }
 
 TEST_F(HudTest, StrengthGaugeIgnoresSwipesAfterAPoint) {
-    StartIdle(0.5);
-    for (const GameState state : {GameState::READY, GameState::SINGLE_FINISH}) {
+    StartIdle(4);
+    engine::Input::Down({270, 250});
+    for (const auto& [state, y] :
+         {std::pair{GameState::READY, 400.f}, {GameState::SINGLE_FINISH, 450.f}}) {
         Logic().curState = state;
-        MatchHud::Current().OnSingleEnd({});
-        MatchHud::Current().SyncStrength(0.5f, ShotType::Drop_Far, true, true);
+        engine::Input::Move({270, y});
+        Run(1 / 60.0);
         EXPECT_EQ(IsShown(Gauge), state == GameState::READY);
     }
 }
@@ -591,7 +592,10 @@ TEST_F(HudTest, StrengthGaugeHasTheColorOfTheStrength) {
         {1.3f, 1.0f, red}, {0.5f, 0.5f, orange}, {0.49f, 0.49f, yellow}, {0.2f, 0.2f, green}};
     for (const auto& [strength, fill, color] : cases) {
         SCOPED_TRACE(strength);
-        Hit(true, ShotType::Drop_Near, strength);
+        HitInfo& hit = Logic().badmintonLogic.lastHitInfo;
+        hit.velocity.y = 1;  // the shuttle flies
+        hit.strengthRateShow = Fix64(strength);
+        Run(1 / 60.0);
         const engine::Image& image = *bar.Get<engine::Image>();
         EXPECT_NEAR(image.fillAmount, fill, 1e-4f);
         EXPECT_NEAR(image.color.g, color.g, 0.01f);
@@ -654,16 +658,14 @@ TEST_F(HudTest, ShowsHowARallyEndedUntilTheNextOne) {
     EXPECT_FALSE(IsShown(tips));
 
     // When the match ends, the hints disappear. Only the score stays until the result panel opens.
-    Hit(true, ShotType::Drop_Far);
+    Logic().badmintonLogic.lastHitInfo.velocity.y = 1;  // the shuttle flies
+    Run(1 / 60.0);
     FinishState state;
     state.endReason = EndReasonType::OutOfBounds;
     MatchHud::Current().OnSingleEnd(state);
-    // In drills, the strength of a hit may be shown after the rally has ended. It must also
-    // disappear when the match ends.
-    Hit(true, ShotType::Drop_Far);
-    EXPECT_TRUE(IsShown(tips) && IsShown("content/Shows/hitStrength"));
+    EXPECT_TRUE(IsShown(tips) && IsShown(Gauge));
     BattleManager::GetInstance().OnGameFinish();
-    EXPECT_FALSE(IsShown(tips) || IsShown("content/Shows/hitStrength"));
+    EXPECT_FALSE(IsShown(tips) || IsShown(Gauge));
     EXPECT_TRUE(UIGameTips::IsOpen());
 }
 

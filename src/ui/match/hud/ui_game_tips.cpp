@@ -83,7 +83,6 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         isHandWanted_ = isAutoFadeIn_;
         Nodes().handSwip->SelectTip(readyShowType_);
         Nodes().smashTip->OpenCircle(false);
-        ShowStrength(false);
         Nodes().scoreShow->Init();
         Nodes().coachSkill->OnOpen();
         Nodes().specialty->SetOpenState();
@@ -158,7 +157,7 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     }
     // Hides what belongs to the last rally. The panel stays open until the result appears.
     void OnBattleEnd() {
-        ShowStrength(false);
+        UpdateStrength();
         Nodes().smashTip->OpenCircle(false);
         Nodes().singleFinishTips->Ready();
         FadeServeTips(false, true);
@@ -186,8 +185,6 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
         if (manager.isInBattle) manager.OnGameFinish();
         Close();
     }
-
-    void ShowStrength(bool isShow) { Nodes().hitStrength->Object().SetActive(isShow); }
 
     // The functions from here to the end implement MatchHud. The match calls them.
     void Open(std::function<void()> opened) override { IUIViewBehaviour::Open(std::move(opened)); }
@@ -330,28 +327,24 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     void SyncStrength(float rate, ShotType, bool, bool isHome) override {
         const RVGameLogic* const logic = Logic();
         const Actor* const actor = logic ? logic->actorMgr.GetActor(isHome) : nullptr;
-        if (!actor) return ShowStrength(false);
-        if (IsRallyOver(*logic) || !actor->IsOpponentHitting() ||
+        if (!actor || !actor->IsOpponentHitting() ||
             !logic->badmintonLogic.BadmintonIsInField(isHome))
             return;
-        ShowStrength(true);
         Nodes().hitStrength->OnSwipe(isHome, rate);
         isSwipeMeasured_ = true;
     }
-    // After a point, a swipe plays no shot, so it has no strength to show.
-    static bool IsRallyOver(const RVGameLogic& logic) {
-        return logic.curState >= GameState::SINGLE_FINISH;
-    }
-    // Shows the strength of the player's swipe until the hit, and otherwise that of the rally's
-    // last hit. The player can take a swipe back by returning to its start.
+    // During a rally, shows the strength of the player's swipe until the hit, and otherwise that of
+    // the last hit. The player can take a swipe back by returning to its start.
     void UpdateStrength() {
         const RVGameLogic& logic = *Logic();
-        isSwipeMeasured_ = isSwipeMeasured_ && !IsRallyOver(logic) &&
-                           (Nodes().swipeHandler->IsPressed() || IsShotPlanned());
-        if (isSwipeMeasured_) return;
+        const bool isRally =
+            logic.curState >= GameState::READY && logic.curState < GameState::SINGLE_FINISH;
         const HitInfo& lastHit = logic.badmintonLogic.lastHitInfo;
-        ShowStrength(!lastHit.IsEmpty());
-        if (!lastHit.IsEmpty()) Nodes().hitStrength->OnHit(lastHit);
+        isSwipeMeasured_ =
+            isSwipeMeasured_ && isRally && (Nodes().swipeHandler->IsPressed() || IsShotPlanned());
+        if (!isSwipeMeasured_) Nodes().hitStrength->OnHit(lastHit);
+        const bool isHitMeasured = isRally && !lastHit.IsEmpty();
+        Nodes().hitStrength->Object().SetActive(isSwipeMeasured_ || isHitMeasured);
     }
 
     void ShowGuideTips(const std::string& text) override {
@@ -362,8 +355,6 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
     void OnHit(const HitInfo& info) override {
         if (!IsInit()) return;
         CloseBoard();
-        ShowStrength(true);
-        Nodes().hitStrength->OnHit(info);
         const Actor* const player = Logic()->actorMgr.GetHomeFieldActor();
         const bool isPlayersHit = player && info.hitActorID == player->id;
         Nodes().smashTip->OpenCircle(!isPlayersHit);
@@ -373,7 +364,6 @@ class UIGameTipsPanel : public MatchPanel<UIGameTips, UIGameTipsProperties, Matc
 
     void OnSingleEnd(const FinishState& finishState) override {
         if (!IsInit()) return;
-        ShowStrength(false);
         Nodes().smashTip->OpenCircle(false);
         Nodes().singleFinishTips->SingleFinishTips(finishState.endReason);
     }
