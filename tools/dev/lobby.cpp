@@ -23,17 +23,20 @@ namespace dev {
 
 constexpr double FRAME = 1 / 60.0;
 
-// Copies an account, because the local server saves all changes. Returns the path of the copy.
-// Throws an exception if the file contains no account, because the server would create a new one.
-static std::string CopyAccount(const std::string& account) {
-    if (account.empty()) return "";
-    const auto text = engine::ReadFile(account);
+std::string CopyAccount(const std::string& file) {
+    const auto text = engine::ReadFile(file);
     if (!text) throw std::runtime_error(text.error);
-    if (!nlohmann::json::parse(*text, nullptr, false).is_object())
-        throw std::runtime_error(account + " is not a saved account");
     const std::string copy = engine::GetFolders().player + "/account.json";
-    if (const std::string error = engine::WriteFile(copy, *text); !error.empty())
-        throw std::runtime_error(error);
+    std::string error;
+    try {
+        constexpr bool Throws = true, IgnoresComments = true;
+        const nlohmann::json::object_t account =
+            nlohmann::json::parse(*text, nullptr, Throws, IgnoresComments);
+        error = engine::WriteFile(copy, nlohmann::json(account).dump());
+    } catch (const nlohmann::json::exception& exception) {
+        error = file + " is not a saved account: " + exception.what();
+    }
+    if (!error.empty()) throw std::runtime_error(error);
     return copy;
 }
 
@@ -49,7 +52,7 @@ Lobby::Lobby(const Options& options) {
         setTime();
         clock_ = engine::During(engine::Phase::Input).Add(setTime);
         server_ = std::make_unique<server::LocalServer>(server::LocalServer::Options{
-            .accountFile = CopyAccount(options.account),
+            .accountFile = options.account.empty() ? "" : CopyAccount(options.account),
             .seed = options.isRepeatable ? 1 : 0,
             .answersBetweenFrames = options.isRepeatable,
             .log = options.log,

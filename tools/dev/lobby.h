@@ -14,6 +14,11 @@
 
 namespace dev {
 
+// Copies a saved account, because the local server saves all changes. The file may contain
+// comments. Returns the path of the copy. Throws an exception if the file contains no account,
+// because the server would create a new one.
+std::string CopyAccount(const std::string& file);
+
 class Lobby {
   public:
     struct Options {

@@ -1,13 +1,12 @@
 #include "panel_samples.h"
 
 #include <algorithm>
-#include <nlohmann/json.hpp>
 #include <stdexcept>
 
 #include "config/tables/guide_step_group.h"
 #include "config/tables/plot_trigger.h"
-#include "engine/files/files.h"
 #include "gameserver/player.pb.h"
+#include "lobby.h"
 #include "local_server/content.h"
 #include "local_server/player_account.h"
 #include "local_server/tables.h"
@@ -58,12 +57,7 @@ const dev::PanelSample* dev::FindPanelSample(const PanelInfo& panel) {
 }
 
 std::string dev::SaveSamplePlayer(const std::string& name) {
-    const std::string file = engine::GetFolders().player + "/sample_player.json";
-    constexpr bool Throws = true, IgnoresComments = true;
-    const auto account = nlohmann::json::parse(
-        *engine::ReadFile("tools/dev/samples/" + name + ".json"), nullptr, Throws, IgnoresComments);
-    if (const std::string error = engine::WriteFile(file, account.dump()); !error.empty())
-        throw std::runtime_error(error);
+    const std::string file = CopyAccount("tools/dev/samples/" + name + ".json");
     server::PlayerAccount player(server::InContent("server/game"), file);
     for (const Configs::PlotTrigger* story : server::Rows<PlotTriggerManager>())
         player.progress.endedStories.push_back(story->Id);
