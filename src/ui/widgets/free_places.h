@@ -14,10 +14,9 @@ class FreePlace : public engine::BoundComponent {
 
 class FreePlaces : public engine::BoundComponent {
   public:
-    // Owned items cover their places, so `all` counts them too. `ways` names the ways to get the
-    // next item, such as "商店、礼盒". If something covers a free place, set `covered` to its
-    // index: the ways then appear on the next one.
-    void Show(int owned, int all, const std::string& ways, int covered = -1);
+    // Owned items cover their places, so `all` counts them too. The first free place shows
+    // `howToGet` instead of its icon, unless it is empty.
+    void Show(int owned, int all, const std::string& howToGet = "");
 
   private:
     NODES(FreePlace, place);

@@ -111,28 +111,21 @@ TEST_F(EquipTest, ListsMissingConsumablesButNotMissingRackets) {
 }
 
 TEST_F(EquipTest, ShowsEmptyPlacesUntilThePlayerOwnsAllRackets) {
-    const auto hints = [] {
-        std::string hints;
-        for (const FreePlace* place : Node<UIEquip>("racketPlaces").GetAllInChildren<FreePlace>())
-            hints += place->howToGet->text + "|";
-        return hints;
+    const auto places = [] {
+        return Node<UIEquip>("racketPlaces").GetAllInChildren<FreePlace>().size();
     };
     OpenPage();
-    EXPECT_EQ(hints(), "|获取途径\n商店\n礼盒\n球包|||||||");
-    for (const int id : {30002, 30003, 30004}) AddEquip(id);
-    UIEquip::SetTab(EquipPart::Shoes);
+    const engine::SceneObject& hint = Node<UIEquip>("NodeHowToGet");
+    const auto rackets = Equip1Manager::ManyByPart(EquipPart::Racket);
+    EXPECT_EQ(places(), rackets.size());
+    EXPECT_TRUE(hint.ActiveSelf());
+    EXPECT_EQ(hint.Find("TxtHowToGet")->Get<engine::Text>()->text, "获取更多：商店、礼盒、球包");
+    UIEquip::SetTab(EquipPart::Juice);
+    EXPECT_FALSE(hint.ActiveSelf()) << "there is only enough room for the card of a bottle";
+    for (const Configs::Equip1* row : rackets) AddEquip(row->Id);
     UIEquip::SetTab(EquipPart::Racket);
-    EXPECT_EQ(hints(), "||||获取途径\n商店\n礼盒\n球包||||");
-    engine::Rectangle& first = *Node<UIEquip>("firstEquip").Get<engine::Rectangle>();
-    engine::Input::Tap(first.ScreenRect().Center());
-    Run(0.5);
-    EXPECT_EQ(hints(), "|||||获取途径\n商店\n礼盒\n球包|||") << "the card covers the fifth place";
-    for (const Configs::Equip1* row : Equip1Manager::ManyByPart(EquipPart::Racket))
-        AddEquip(row->Id);
-    UIEquip::SetTab(EquipPart::Shoes);
-    EXPECT_EQ(hints(), "");
-    UIEquip::SetTab(EquipPart::Racket);
-    EXPECT_EQ(hints(), "");
+    EXPECT_EQ(places(), 0);
+    EXPECT_FALSE(hint.ActiveSelf());
 }
 
 TEST_F(EquipTest, TriesOnSelectedEquipmentUntilThePageCloses) {

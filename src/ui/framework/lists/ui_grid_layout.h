@@ -26,7 +26,6 @@ class UIGridLayout : public ListLayout, public engine::ScrollHandler {
     // requests all visible cells. `repaint` is passed to OnDrawCellAtIndex().
     void Repaint(int index, bool repaint);
     void Hide(int index);
-    int CellsInLine() const { return lineNum_; }
     void SetFrozen(bool setFrozen) { isFrozen_ = setFrozen; }
     // Scrolls to the line that contains an item. `duration` is in seconds.
     // 0: jumps to the line, and stays there until the player touches the grid.

@@ -94,7 +94,7 @@ class UICoachSelectPanel : public UIViewBehaviour<UICoachSelect, UICoachSelectPr
                       });
         Nodes().nobody->SetActive(list.empty());
         Nodes().places->Show(coaches_.Count(), list.empty() ? 0 : CoachManager::GetLength(),
-                             "签约");
+                             "获取途径\n签约");
         // The list scrolls to the last empty place, too.
         engine::Rectangle& places = *engine::Rectangle::Of(Nodes().places->Object());
         engine::RebuildLayout(places);

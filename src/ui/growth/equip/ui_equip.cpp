@@ -44,10 +44,11 @@ struct UIEquipProperties : UIViewProperties {
     NODES(Tabs, parts, consumables);
     NODES(engine::Button, BtnRacket, BtnConsumable, BtnShoes, BtnBottle, BtnProteinPowder, BtnTip,
           ConsumableCostBtn, BtnExercise);
-    NODES(engine::SceneObject, page, NodeConsumable, NodeEquip, NodeSkill, NodeConsumableAttr);
+    NODES(engine::SceneObject, page, NodeConsumable, NodeEquip, NodeSkill, NodeConsumableAttr,
+          NodeHowToGet);
     NODES(engine::Image, ImgAttr1, ImgAttr2, ImgConsumableCost);
     NODES(engine::Text, TxtAttrName1, TxtAttrInfo1, TxtAttrName2, TxtAttrInfo2, TxtSkill,
-          TxtConsumableAttr, TxtConsumableCost);
+          TxtConsumableAttr, TxtConsumableCost, TxtHowToGet);
     NODES(UIGridLayout, EquipSV);
     NODES(FreePlaces, racketPlaces, shoePlaces);
     NODES(engine::Rectangle, firstEquip);  // guides for new players point at this node
@@ -76,7 +77,6 @@ class UIEquipPanel : public TabPage<Tab::Role, UIEquip, UIEquipProperties> {
 
     void ShowPart(EquipPart part);
     void ShowList(EquipPart part);
-    void ShowPlaces();
     engine::Rectangle* DrawCell(bool repaint, int index);
     void PlaceCard(const engine::Rectangle& cell, int index);
 
@@ -112,8 +112,6 @@ class UIEquipPanel : public TabPage<Tab::Role, UIEquip, UIEquipProperties> {
     // The open tab of the consumables: Bottle or ProteinPowder; 0: none.
     EquipPart curConsumablePart_{};
     int selectedEquipId_ = 0;  // the item whose card is open; 0: none
-    int coveredPlace_ = -1;    // the place below the selected item, which the card covers
-    std::string howToGet_;     // ways to get the next racket or shoes
     bool isCardJustOpened_ = false;
     std::array<RisingNumber, 2> bonuses_;
     GridCollection<UIEquipItem, const Configs::Equip1*> cells_;
@@ -231,31 +229,27 @@ void UIEquipPanel::ShowPart(EquipPart part) {
 }
 
 // Lists the equipment of one tab. Rackets and shoes that the player does not own only have an empty
-// place.
+// place. Below the list stands how to get the next one.
 void UIEquipPanel::ShowList(EquipPart part) {
     const auto rows = Equip1Manager::ManyByPart(part);
     cells_.sources.assign(rows.begin(), rows.end());
-    howToGet_.clear();
-    if (!EquipHelper::IsConsumable(part))
-        std::erase_if(cells_.sources, [this](const Configs::Equip1* row) {
-            if (Datas().equipsData->HasEquip(row->Id)) return false;
-            if (howToGet_.empty())
-                howToGet_ = LanguageClientManager::GetInstance().GetText(row->GetDescription);
-            return true;
-        });
+    std::string howToGet;
+    if (!EquipHelper::IsConsumable(part)) {
+        const auto missing = std::ranges::stable_partition(
+            cells_.sources,
+            [](const Configs::Equip1* row) { return Datas().equipsData->HasEquip(row->Id); });
+        if (!missing.empty())
+            howToGet = "获取更多：" + LanguageClientManager::GetInstance().GetText(
+                                          missing.front()->GetDescription);
+        cells_.sources.erase(missing.begin(), missing.end());
+    }
+    Nodes().NodeHowToGet->SetActive(!howToGet.empty());
+    Nodes().TxtHowToGet->text = howToGet;
+    const int owned = cells_.OnSourceCount(), all = static_cast<int>(rows.size());
+    Nodes().racketPlaces->Show(owned, part == EquipPart::Racket ? all : 0);
+    Nodes().shoePlaces->Show(owned, part == EquipPart::Shoes ? all : 0);
     EquipHelper::EquipSort(cells_.sources);
-    ShowPlaces();
     Nodes().EquipSV->Restart();
-}
-
-void UIEquipPanel::ShowPlaces() {
-    const auto show = [&](FreePlaces& places, EquipPart part) {
-        const auto count = static_cast<int>(Equip1Manager::ManyByPart(part).size());
-        places.Show(cells_.OnSourceCount(), part == curEquipPart_ ? count : 0, howToGet_,
-                    coveredPlace_);
-    };
-    show(*Nodes().racketPlaces, EquipPart::Racket);
-    show(*Nodes().shoePlaces, EquipPart::Shoes);
 }
 
 engine::Rectangle* UIEquipPanel::DrawCell(bool repaint, int index) {
@@ -273,8 +267,6 @@ void UIEquipPanel::PlaceCard(const engine::Rectangle& cell, int index) {
     engine::Rectangle& card = *engine::Rectangle::Of(Nodes().uIEquipSelectedtem->Object());
     card.anchoredPosition = {cell.anchoredPosition.x, cell.OffsetMax().y + Above};
     UIGridLayout& grid = *Nodes().EquipSV;
-    const int below = index + grid.CellsInLine();
-    if (std::exchange(coveredPlace_, below) != below) ShowPlaces();
     const float top = -card.anchoredPosition.y, scrolled = grid.Content().anchoredPosition.y;
     if (std::exchange(isCardJustOpened_, false) &&
         (top < scrolled || top + card.Height() > scrolled + grid.Viewport().Height()))
@@ -295,7 +287,6 @@ void UIEquipPanel::OnItemSelect(int id) {
 
 void UIEquipPanel::CancelSelect() {
     selectedEquipId_ = 0;
-    coveredPlace_ = -1;
     if (View()) Nodes().uIEquipSelectedtem->Object().SetActive(false);
     CharacterStage& stage = CharacterStage::Current();
     curEquipPart_ == EquipPart::Juice ? stage.InitWearEquipWithBottle() : stage.InitWearEquip();
