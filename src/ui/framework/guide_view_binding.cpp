@@ -4,6 +4,11 @@
 
 COMPONENT(GuideViewBinding);
 
+void GuideViewBinding::SetButton(std::string_view key, engine::Button* button) {
+    for (ButtonEntry& entry : buttons)
+        if (entry.key == key) entry.button = button;
+}
+
 void GuideViewBinding::AddChild(GuideViewBinding& binding) {
     if (std::ranges::find(children_, engine::Ref(&binding)) == children_.end())
         children_.emplace_back(&binding);

@@ -27,6 +27,9 @@ class GuideViewBinding : public engine::Component {
     std::string viewKey;
     std::vector<ButtonEntry> buttons;
 
+    // Sets the button of a listed key, or null if there is none now. For buttons in rows that are
+    // created at run time.
+    void SetButton(std::string_view key, engine::Button* button);
     // Adds the buttons of another panel. Does nothing if they were added before.
     void AddChild(GuideViewBinding& binding);
     // Returns the first button with this key that the player can press, or null. The panel's own

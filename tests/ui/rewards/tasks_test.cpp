@@ -3,6 +3,7 @@
 #include "engine/ui/button.h"
 #include "gameserver/player.pb.h"
 #include "support/lobby_test.h"
+#include "ui/framework/guide_view_binding.h"
 #include "ui/framework/lists/ui_virtual_list.h"
 #include "ui/panels/rewards.h"
 #include "ui/rewards/tasks/task_rows.h"
@@ -136,6 +137,20 @@ TEST_F(TasksTest, AchievementBarShowsItsProgress) {
     for (const auto* part : Part(row, "ProgressList").GetAllInChildren<engine::Rectangle>())
         if (part->Object().Name() == "gone") gone += part->anchorMax.x;
     EXPECT_FLOAT_EQ(gone, 0.8f);
+}
+
+TEST_F(TasksTest, GuidesFindTheWayToTheStore) {
+    server->Player().Snapshot().mutable_playerlv()->set_bestlv(6);  // unlocks the store
+    UITask::Open();
+    Run(0.5);
+    const auto* const entry = Panels::Find(UITask::Info())
+                                  .View()
+                                  ->Object()
+                                  .Get<GuideViewBinding>()
+                                  ->GetButtonEntry("wayToStore");
+    ASSERT_TRUE(entry);
+    EXPECT_EQ(&entry->button->Object(),
+              &Part(FirstRow(Node<UITask>("growthTaskParent"), "商店"), "gotoBtn"));
 }
 
 TEST_F(TasksTest, TaskButtonOpensThePageOfTheTask) {

@@ -187,9 +187,7 @@ void UITaskPanel::ShowTasks(engine::SceneObject& parent, Copies<UITaskItem>& row
                   [](const MissionItem& mission) { return !TaskManager::Get(mission.id); });
     std::vector<UITaskItem*> sorted;
     // A guide points at the button of the task to buy something. It leads to the store.
-    engine::Ref<engine::Button>& wayToStore =
-        View()->Object().Get<GuideViewBinding>()->buttons.front().button;
-    wayToStore = nullptr;
+    engine::Button* wayToStore = nullptr;
     rows.Show(*Nodes().taskPrefab, parent, missions_.size(), [&](UITaskItem& row, int i) {
         row.Init(missions_[static_cast<std::size_t>(i)]);
         row.OnReceive([this](const Configs::Task& task) {
@@ -202,6 +200,7 @@ void UITaskPanel::ShowTasks(engine::SceneObject& parent, Copies<UITaskItem>& row
         if (TaskManager::Get(row.id)->StatisticsType == Configs::PlayerAction::Buy)
             wayToStore = row.GotoButton();
     });
+    View()->Object().Get<GuideViewBinding>()->SetButton("wayToStore", wayToStore);
     std::ranges::sort(sorted, [](auto* left, auto* right) { return left->ComesBefore(*right); });
     for (UITaskItem* row : sorted) row->Object().SetAsLastSibling();
 }
