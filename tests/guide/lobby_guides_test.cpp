@@ -182,6 +182,13 @@ TEST_F(LobbyGuidesTest, BubbleDoesNotCoverItsButton) {
     Run(0.1);
     EXPECT_LT(engine::Rectangle::Of(bubble)->ScreenRect().Top(), button.ScreenRect().y)
         << "there is no room above the button";
+    const auto center = [](const engine::Rectangle& node) { return node.ScreenRect().Center().y; };
+    const float middle = center(*engine::Rectangle::Of(Node<UIGuideView>("uiGudieItem")));
+    button.SetHeight(1100);
+    button.anchoredPosition.y += (middle - center(button)) / button.PixelsPerUnit() - 50;
+    Run(0.1);
+    EXPECT_GT(center(*engine::Rectangle::Of(bubble)), middle)
+        << "there is too little room on both sides, but more above the button";
 }
 
 TEST_F(LobbyGuidesTest, WeakGuideHidesWhileAnotherPanelIsOpen) {

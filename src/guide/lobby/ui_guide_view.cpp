@@ -46,8 +46,8 @@ class UIGuideItem : public engine::BoundComponent {
     }
     // Places the speech bubble `above` units above the centre of a rectangle on the screen
     // (negative: below it), farther away if it would cover a large rectangle, but always within the
-    // screen. Uses the other side if there is no room. The bubble's tail points to the centre,
-    // unless the rectangle is empty.
+    // screen. Uses the other side if only that one has room, or if neither has and it has more. The
+    // bubble's tail points to the centre, unless the rectangle is empty.
     void PlaceDialog(const engine::Rect& place, int above) {
         engine::Rectangle& bubble = *engine::Rectangle::Of(*NodeDialog);
         const engine::Rectangle& screen = *engine::Rectangle::Of(Object());
@@ -55,8 +55,12 @@ class UIGuideItem : public engine::BoundComponent {
         constexpr float Margin = 24, Gap = 40, FaceAboveBubble = 46;
         const float maxOffset = (screen.Height() - bubble.Height()) / 2 - Margin;
         const float nearest = (place.height / screen.PixelsPerUnit() + bubble.Height()) / 2 + Gap;
-        const float room = above < 0 ? maxOffset + target.y : maxOffset - target.y;
-        if (room < (above < 0 ? nearest + FaceAboveBubble : nearest)) above = -above;
+        // How much farther away the bubble could be on each side. Negative: it covers the
+        // rectangle.
+        float room = maxOffset - target.y - nearest;
+        float otherRoom = maxOffset + target.y - nearest - FaceAboveBubble;
+        if (above < 0) std::swap(room, otherRoom);
+        if (room < 0 && room < otherRoom) above = -above;
         float offset = static_cast<float>(above);
         if (above > 0) offset = std::max(offset, nearest);
         if (above < 0) offset = std::min(offset, -nearest - FaceAboveBubble);
