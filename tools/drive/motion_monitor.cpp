@@ -27,8 +27,6 @@ namespace {
 constexpr float ViewSpeed = 14, TurnSpeed = 20, WideningSpeed = 30;
 // A hit shakes the view. At full strength, the shake turns it by this many degrees per second.
 constexpr float ShakeSpeed = 50;
-// The shuttle may always fly this fast to reach the racket. Some shots are faster.
-constexpr float CatchUpSpeed = 25;
 // The speed of a foot relative to the body, while the foot moves as animated or takes a quick step
 // to the place where an animation begins. During a run, twice the speed of the body is added.
 constexpr float FootSpeed = 18;
@@ -102,7 +100,8 @@ void MotionMonitor::AddShuttle(const RVGameView& view) {
     const RVBadmintonLogic& shuttle = view.gameLogic.badmintonLogic;
     // The shuttle slows down quickly. If it was hit in this frame, it was faster at first.
     const float speed = std::max(Speed(shuttle.curVelocity), Speed(shuttle.lastHitInfo.velocity));
-    now_["the shuttle"] = {view.badmintonView.GetPosition(), std::max(speed, CatchUpSpeed)};
+    now_["the shuttle"] = {view.badmintonView.GetPosition(),
+                           std::max(speed, RVBadmintonView::CatchUpSpeed)};
 }
 
 void MotionMonitor::AddPlayer(const ActorView& player) {

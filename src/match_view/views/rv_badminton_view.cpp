@@ -22,9 +22,6 @@ namespace {
 
 // In each frame, the shuttle covers this share of the distance to its simulated position.
 constexpr float ShuttleEasing = 0.8f;
-// The visible shuttle may always fly this fast, in metres per second, to reach the racket or the
-// simulated shuttle. Some shots are faster.
-constexpr float CatchUpSpeed = 25;
 // Height of the shadow's node, in metres. The visible disc is a child that is this much lower, so
 // it lies on the ground.
 constexpr float ShadowHeight = 0.3f;

@@ -18,6 +18,10 @@ struct HitType2Asset;
 
 class RVBadmintonView : public engine::Owner, public IPositionable {
   public:
+    // The visible shuttle may always fly this fast, in metres per second, to reach the racket or
+    // the simulated shuttle. Some shots are faster.
+    static constexpr float CatchUpSpeed = 25;
+
     RVBadmintonView(RVGameView& gameView, RVGameScene& scene);
 
     bool isOpenWinAudio = true;     // plays a sound when the player wins a rally
