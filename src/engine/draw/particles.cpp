@@ -13,6 +13,7 @@ void ParticleMotion::Play() {
     isPlaying_ = true;
     runTime_ = pending_ = 0;
     Emit(burst);
+    started.Call();
 }
 
 void ParticleSystem::OnEnabled() {
@@ -63,6 +64,7 @@ void ParticleMotion::Advance(float seconds) {
         if (!loop) return Stop();
         runTime_ = 0;
         Emit(burst);
+        started.Call();
     }
     pending_ += rateOverTime * step;
     const float due = std::floor(pending_);

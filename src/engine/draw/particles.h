@@ -36,6 +36,8 @@ class ParticleMotion {
     void Clear() { particles_.clear(); }
     bool IsPlaying() const { return isPlaying_ || !particles_.empty(); }
 
+    Signal<> started;  // called at the start of each run
+
     BOOST_DESCRIBE_CLASS(ParticleMotion, (),
                          (playOnAwake, loop, duration, simulationSpeed, rateOverTime, burst,
                           startLifetime, startSpeed, spread, radius, startSize, endSize, gravity,

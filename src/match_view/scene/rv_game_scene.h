@@ -2,6 +2,7 @@
 // defined by the template "AssetRaw/Prefabs/Map/RVGameView.prefab".
 #pragma once
 
+#include "engine/anim/timeline_director.h"
 #include "engine/draw/line.h"
 #include "engine/draw/particles.h"
 #include "engine/scene/template.h"
@@ -55,6 +56,9 @@ class RVGameScene : public engine::Component {
     engine::Ref<followActor> followTrans;
     engine::Ref<GradientLine> gadientLine;
     engine::Ref<engine::ParticleSystem> hitEff, smashEff, landEff, ghostEffect;
+    // Played when the net stops the shuttle, when the player wins or loses a point, and after the
+    // last point of the match.
+    engine::Ref<engine::TimelineDirector> inNet, pointWon, pointLost, matchEnd;
     std::vector<engine::Ref<engine::TrailRenderer>> trailList;
     std::vector<HitType2Asset> showAsset;
     engine::Gradient color;                        // colours of the shuttle's flight line
@@ -97,7 +101,8 @@ class RVGameScene : public engine::Component {
     BOOST_DESCRIBE_CLASS(RVGameScene, (engine::Component),
                          (player, playerRoot, extentRoot, badminton, badmintonShadow, clickDownTran,
                           downShowGo, downPointGo, followTrans, gadientLine, hitEff, smashEff,
-                          landEff, ghostEffect, trailList, showAsset, color, movingMat, lineLayer),
+                          landEff, ghostEffect, inNet, pointWon, pointLost, matchEnd, trailList,
+                          showAsset, color, movingMat, lineLayer),
                          (), ())
 
   private:

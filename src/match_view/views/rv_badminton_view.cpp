@@ -64,6 +64,12 @@ void Play(const engine::Ref<engine::ParticleSystem>& effect, Vector3 position) {
     effect->Play();
 }
 
+void Restart(const engine::Ref<engine::TimelineDirector>& timeline) {
+    if (!timeline) return;
+    timeline->Stop();
+    timeline->Play();
+}
+
 }  // namespace
 
 RVBadmintonView::RVBadmintonView(RVGameView& gameView, RVGameScene& scene)
@@ -367,6 +373,17 @@ void RVBadmintonView::ShowPoint(const FinishState& finishState) {
                                    static_cast<float>(extraPower));
 }
 
+// Lets the crowd answer a point, and the referee end the match.
+void RVBadmintonView::PlayReactions(bool isHomeFieldWin) const {
+    const RVGameLogic& logic = gameView_.gameLogic;
+    if (!scene_ || logic.gameType == GameType::SpecializeTraining) return;
+    if (isHomeFieldWin)
+        Restart(scene_->pointWon);
+    else if (!MatchGuide::Current().GuideAwayScoreIsAdd())  // the opponent's points count
+        Restart(scene_->pointLost);
+    if (logic.curState == GameState::ALL_FINISH) Restart(scene_->matchEnd);
+}
+
 void RVBadmintonView::OnSingleFinish(const FinishState& finishState) {
     gameView_.auxiliaryShowMgr.ClearAll();
     ShowGhost(false);
@@ -377,6 +394,7 @@ void RVBadmintonView::OnSingleFinish(const FinishState& finishState) {
     if (finishState.isHomeFieldWin && isOpenWinAudio &&
         gameView_.gameLogic.gameType != GameType::SpecializeTraining)
         gameView_.PlayAudio("win");
+    PlayReactions(finishState.isHomeFieldWin);
     ShowPoint(finishState);
     gameView_.OnSingleFinish(finishState);
 
@@ -396,6 +414,7 @@ void RVBadmintonView::OnBadmintonFallCalcEnd(const Fix64_3& fallPos, const HitIn
 }
 
 void RVBadmintonView::FallNet() {
+    if (scene_) Restart(scene_->inNet);
     MatchHud::Current().AddBadmintonTip(ShowImgType::FallNet, 1);
 }
 

@@ -85,6 +85,7 @@ class RVBadmintonView : public engine::Owner, public IPositionable {
     bool IsSwipeTooLate(bool isOwnHit) const;
     void ShowTimingError(const FinishState& finishState);
     void ShowPoint(const FinishState& finishState);
+    void PlayReactions(bool isHomeFieldWin) const;
 
     RVGameView& gameView_;
     const RVBadmintonLogic& logic_;

@@ -6,7 +6,10 @@
 #include "config/config_mgr.h"
 #include "config/tables/audio_conf.h"
 #include "core/app.h"
+#include "core/audio/sound_effect.h"
 #include "core/audio/sound_helper.h"
+#include "engine/draw/particles.h"
+#include "engine/scene/component_call.h"
 #include "engine/scene/scene.h"
 #include "engine/tasks/clock.h"
 
@@ -61,6 +64,9 @@ TEST_F(AudioManagerTest, AppliesTheSavedVolumesToTheMixer) {
         EXPECT_EQ(SoundHelper::GetBgmVolume(), rate);
     }
     EXPECT_EQ(audio.sfxGroup->decibels, -10);
+    SoundHelper::SetSoundVolume(0);
+    const auto* const effects = SceneObject::FindActive("Audio/Sfx")->Get<engine::AudioSource>();
+    EXPECT_EQ(effects->outputGroup->Loudness(), 0);
 }
 
 TEST_F(AudioManagerTest, TimedSoundsEndAfterTheirGameTime) {
@@ -124,6 +130,42 @@ TEST_F(AudioManagerTest, LogsUnknownSoundKeysAndRequestsMissingClipsOnce) {
     audio.GetClip("none.wav", [&](const AudioClipRef& none) { answers += none == nullptr; });
     EXPECT_EQ(answers, 1);
     EXPECT_EQ(loggedProblems.size(), before);
+}
+
+TEST_F(AudioManagerTest, NodesOfTemplatesPlayTheirSoundsInTurn) {
+    ConfigMgr::GetInstance().configInited = true;
+    ASSERT_EQ(AudioConfManager::Load("\n1,,a,a.wav,1\n2,,b,b.wav,1\n"), "");
+    std::string played;
+    const engine::Subscription log = engine::Log::Listen([&](const engine::LogLine& line) {
+        if (line.text.starts_with("key: ")) played += line.text[5];
+    });
+    const auto playedIn = [&](int frames) {
+        Frames(frames);
+        return std::exchange(played, "");
+    };
+    SceneObject& page = SceneObject::Create("page");
+    page.AddComponent<SoundEffect>().keys = {"a", "b"};
+    page.SetActive(false);
+    EXPECT_EQ(playedIn(2), "") << "a page that is only prepared must not be heard";
+    for (const char* sound : {"a", "b", "a"}) {
+        page.SetActive(true);
+        EXPECT_EQ(playedIn(2), sound);
+        page.SetActive(false);
+    }
+    page.SetActive(true);
+    playedIn(2);
+    engine::CallMethod(page, "PlaySfx", "b");  // as an animation event does
+    EXPECT_EQ(playedIn(2), "b");
+
+    SceneObject& dust = SceneObject::Create("dust");
+    dust.SetActive(false);
+    auto& particles = dust.AddComponent<engine::ParticleSystem>();
+    particles.playOnAwake = particles.loop = false;
+    dust.AddComponent<SoundEffect>().keys = {"a"};
+    dust.SetActive(true);
+    EXPECT_EQ(playedIn(2), "");
+    particles.Play();
+    EXPECT_EQ(playedIn(200), "a");
 }
 
 }  // namespace
