@@ -6,6 +6,7 @@
 #include <set>
 #include <utility>
 
+#include "config/tables/audio_conf.h"
 #include "engine/files/files.h"
 
 namespace fs = std::filesystem;
@@ -75,7 +76,9 @@ class MentionedNames {
         for (std::size_t position = code.find('"'); position != code.npos;
              position = code.find('"', position + 1)) {
             const std::size_t end = std::min(code.find_first_of("\"\n", position + 1), code.size());
-            Add(code.substr(position + 1, end - position - 1));
+            const std::string_view literal = code.substr(position + 1, end - position - 1);
+            Add(literal);
+            words_.insert(pack::KeyOf(literal));  // the keys of sounds can contain spaces
             position = end;
         }
     }
@@ -106,16 +109,34 @@ void ForEachFile(const std::string& folder, Use use) {
 }  // namespace
 
 std::vector<std::string> FindUnused(const pack::Content& content, const std::string& folder) {
+    // The audio table names all sounds, also those that nothing plays.
+    const auto isAudioTable = [](const std::string& path) {
+        return path.ends_with(AudioConfManager::CsvFile);
+    };
     std::set<std::string> referenced;  // assets that templates and tables use
     for (const auto& [key, file] : content.files)
         for (const pack::Reference& name : file.references)
-            referenced.insert(pack::KeyOf(name.path));
-    MentionedNames mentioned;
+            if (!isAudioTable(key)) referenced.insert(pack::KeyOf(name.path));
+    MentionedNames mentioned, animated;  // animations also mention themselves
+    std::string sounds;
     ForEachFile(folder, [&](const std::string& path) {
-        if (!MustBeMentioned(path)) mentioned.Add(*engine::ReadFile(path));
+        if (isAudioTable(path))
+            sounds = *engine::ReadFile(path);
+        else if (path.ends_with(".anim"))
+            animated.Add(*engine::ReadFile(path));
+        else if (!MustBeMentioned(path))
+            mentioned.Add(*engine::ReadFile(path));
     });
     ForEachFile("src",
                 [&](const std::string& path) { mentioned.AddLiterals(*engine::ReadFile(path)); });
+    if (AudioConfManager::Load(sounds).empty())
+        AudioConfManager::ForEach([&](const Configs::AudioConf* sound) {
+            const std::string name = pack::KeyOf(sound->ButtonName);
+            // The code adds the numbers of some sounds.
+            const std::string group = name.substr(0, name.find_last_not_of("_0123456789") + 1);
+            if (mentioned.Has(name) || mentioned.Has(group) || animated.Has(name))
+                referenced.insert(pack::KeyOf("AssetRaw/Audio/SFX/" + sound->AudioName));
+        });
     std::vector<std::string> unused;
     for (const auto& [key, file] : content.files)
         if (MustBeMentioned(file.path) && !referenced.contains(key) && !mentioned.Has(StemOf(key)))
