@@ -116,6 +116,8 @@ std::uint32_t Sample(const Texture& texture, int u, int v) {
     };
     const std::uint32_t *upper = row(v >> 8), *lower = row((v >> 8) + 1);
     const int left = x(u >> 8), right = x((u >> 8) + 1), mix = u & 255;
+    // Prints on clothes are mostly transparent.
+    if ((upper[left] | upper[right] | lower[left] | lower[right]) == 0) return 0;
     return Mix(Mix(upper[left], upper[right], mix), Mix(lower[left], lower[right], mix), v & 255);
 }
 
@@ -284,9 +286,11 @@ void DrawTriangle(const Window& window, const Texture* texture, const Corner& a,
         Gradient color(colors.At(x, row), colors.At(static_cast<float>(right) - 0.5f, row),
                        right - left);
         std::uint32_t uNow = Fixed(u.At(x, row)), vNow = Fixed(v.At(x, row));
-        for (int i = left; i < right; ++i, uNow += uStep, vNow += vStep)
-            pixels[i] = Over(Multiply(Sample(*texture, Coarse(uNow), Coarse(vNow)), color.Next()),
-                             pixels[i]);
+        for (int i = left; i < right; ++i, uNow += uStep, vNow += vStep) {
+            const std::uint32_t tint = color.Next();
+            if (const std::uint32_t texel = Sample(*texture, Coarse(uNow), Coarse(vNow)))
+                pixels[i] = Over(Multiply(texel, tint), pixels[i]);
+        }
     });
 }
 
