@@ -128,8 +128,9 @@ void Print(const SkinnedShape& shirt, const Person& person) {
 // defaultSkin: the skin colour in the template of the body
 void Paint(SkinnedShape& shape, const Person& person, const Build& build, Color defaultSkin) {
     const std::string& name = shape.Object().Name();
-    // Remove the default hair. The person's own hair is one of the accessories.
-    if (name == "hair") return shape.Object().Destroy();
+    // Remove the default hair and the number on the player's shirt. The person's own hair is one of
+    // the accessories.
+    if (name == "hair" || name == "number") return shape.Object().Destroy();
     if (name != "skin" && name != "ears" && name != "neck") Broaden(shape, build);
     const Color arms = person.longSleeves ? person.shirt : person.skin;
     const Color cuffs = person.longSleeves ? person.shirt : person.trim;
