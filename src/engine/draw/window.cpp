@@ -144,7 +144,7 @@ class Window {
 // Converts SDL events to window events.
 class EventReader {
   public:
-    explicit EventReader(const Window& window) : window_(window) {}
+    EventReader(const Window& window, Speakers& speakers) : window_(window), speakers_(speakers) {}
 
     void WaitForOne() {
         SDL_Event event;
@@ -212,6 +212,9 @@ class EventReader {
             case SDL_WINDOWEVENT:
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Send({Kind::FocusGained});
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Send({Kind::FocusLost});
+                return;
+            default:
+                speakers_.OnEvent(event);
         }
     }
 
@@ -230,6 +233,7 @@ class EventReader {
 
     static constexpr SDL_FingerID Free = -1;
     const Window& window_;
+    Speakers& speakers_;
     std::vector<SDL_FingerID> touches_;
     double time_ = 0;  // when the current event happened, in seconds
 };
@@ -260,9 +264,9 @@ std::string RunInWindow(const WindowOptions& options) {
     if (!video.ready) return "there is no display to open a window on";
     Window window(options);
     if (!window.IsOpen()) return fmt::format("the window does not open ({})", SDL_GetError());
-    const Speakers speakers;
+    Speakers speakers;
 
-    EventReader reader(window);
+    EventReader reader(window, speakers);
     const CancellationSource showing;
     During(Phase::Draw).Add(showing.GetLife(), [&] { window.Show(Screen::Draw()); });
     double last = SecondsSinceBoot();

@@ -55,6 +55,8 @@ void AudioSource::OnEnabled() {
 void AudioSource::OnLateFrame() {
     const double now = Clock::UnscaledTime();
     std::erase_if(others_, [now](const Sound& sound) { return sound.HasEnded(now); });
+    // Plays again on the next sound device.
+    if (main_.loop && main_.voice.IsCutOff()) main_.isStarted = false;
     Start(main_, now);
     const float loudness = Loudness();
     main_.voice.SetLoudness(loudness);

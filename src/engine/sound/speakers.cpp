@@ -3,6 +3,9 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 
+#include <condition_variable>
+#include <mutex>
+
 #include "engine/engine.h"
 #include "engine/sound/audio_clip.h"
 #include "engine/tasks/log.h"
@@ -47,6 +50,7 @@ class Device {
         isAudible = false;
         if (!std::exchange(isOpen, false)) return;
         std::ranges::fill(voices, 0);  // closing the device ends all sounds
+        lastCutOff = lastVoice;
         Mix_CloseAudio();
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
@@ -57,6 +61,7 @@ class Device {
     // replaced by another.
     std::uint64_t voices[MixerChannels + 1] = {};
     std::uint64_t lastVoice = 0;
+    std::uint64_t lastCutOff = 0;  // the last sound before the device was closed
 };
 
 Device& GetDevice() {
@@ -80,9 +85,7 @@ std::shared_ptr<Mix_Music> OpenMusic(std::span<const std::uint8_t> file) {
     return Mix_MusicDuration(music) >= ShortestMusic ? opened : nullptr;
 }
 
-}  // namespace
-
-Speakers::Speakers() {
+void OpenSpeakers() {
     Device& device = GetDevice();
     device.isAudible = device.Open(nullptr);
     if (!device.isAudible)
@@ -90,8 +93,50 @@ Speakers::Speakers() {
                      SDL_GetError());
 }
 
+// Opens a second device beside that of the mixer, only to try it.
+bool CanOpenDevice() {
+    SDL_AudioSpec format{};
+    format.freq = Rate;
+    format.format = AUDIO_S16SYS;
+    format.channels = OutputChannels;
+    const SDL_AudioDeviceID device = SDL_OpenAudioDevice(nullptr, 0, &format, nullptr, 0);
+    if (device) SDL_CloseAudioDevice(device);
+    return device != 0;
+}
+
+// Sends an SDL_USEREVENT when a sound device can be opened.
+void WaitForDevice(const std::stop_token& stop) {
+    std::mutex mutex;
+    std::unique_lock lock(mutex);
+    std::condition_variable_any stopped;
+    while (!stop.stop_requested() && !CanOpenDevice())
+        stopped.wait_for(lock, stop, std::chrono::seconds(1), [] { return false; });
+    SDL_Event found{};
+    found.type = SDL_USEREVENT;
+    if (!stop.stop_requested()) SDL_PushEvent(&found);
+    SDL_TLSCleanup();  // frees the error messages of this thread
+}
+
+}  // namespace
+
+Speakers::Speakers() {
+    OpenSpeakers();
+}
+
 Speakers::~Speakers() {
+    search_ = {};  // waits until the thread has ended
     GetDevice().Close();
+}
+
+void Speakers::OnEvent(const SDL_Event& event) {
+    // Only a device that was open has a number. Another thread waits for the next device, because a
+    // sound server that is starting can take seconds to answer.
+    if (event.type == SDL_AUDIODEVICEREMOVED && event.adevice.which != 0 && !search_.joinable())
+        search_ = std::jthread(WaitForDevice);
+    if (event.type == SDL_USEREVENT) {
+        search_ = {};
+        OpenSpeakers();
+    }
 }
 
 void Speakers::SetPaused(bool isPaused) const {
@@ -122,6 +167,10 @@ void Voice::SetLoudness(float loudness) const {
 void Voice::Stop() const {
     if (channel_ < 0 || GetDevice().voices[channel_] != id_) return;
     channel_ == MusicChannel ? Mix_HaltMusic() : Mix_HaltChannel(channel_);
+}
+
+bool Voice::IsCutOff() const {
+    return channel_ >= 0 && id_ <= GetDevice().lastCutOff;
 }
 
 AssetRef<AudioClip> DecodeSound(std::span<const std::uint8_t> file, const std::string& name) {

@@ -3,6 +3,9 @@
 #pragma once
 
 #include <cstdint>
+#include <thread>
+
+union SDL_Event;
 
 namespace engine {
 
@@ -15,6 +18,12 @@ class Speakers {
     Speakers& operator=(const Speakers&) = delete;
     ~Speakers();
     void SetPaused(bool isPaused) const;  // pauses or resumes all sounds
+    // Receives the events of SDL. If the sound device was lost, for example because the sound
+    // server restarts, opens it again as soon as possible. Sounds that loop then begin again.
+    void OnEvent(const SDL_Event& event);
+
+  private:
+    std::jthread search_;  // waits for a sound device
 };
 
 // A sound that is playing. If it has ended or never started, calls do nothing.
@@ -26,6 +35,8 @@ class Voice {
 
     void SetLoudness(float loudness) const;
     void Stop() const;
+    // Returns whether the sound has ended because the sound device was closed.
+    bool IsCutOff() const;
 
   private:
     int channel_ = -1;

@@ -1,3 +1,6 @@
+#include <SDL2/SDL.h>
+#include <SDL2/SDL_mixer.h>
+
 #include "engine/scene/scene_object.h"
 #include "engine/scene/template.h"
 #include "engine/sound/audio_source.h"
@@ -106,6 +109,23 @@ TEST_F(SoundTest, PlaysWithAndWithoutSpeakers) {
     speakers.reset();
     Run(0.06);
     EXPECT_FALSE(source.IsPlaying());
+}
+
+// When a sound device is found, Speakers sends SDL_USEREVENT and opens it.
+TEST_F(SoundTest, RepeatsLoopsOnTheNextSoundDevice) {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    source.clip = DecodeSound(Wave(8000, 80000), "a.wav");
+    Speakers speakers;
+    source.loop = true;
+    source.Play();
+    source.PlayOnce(source.clip);
+    EXPECT_EQ(Mix_Playing(-1), 2);
+    SDL_Event event{};
+    event.type = SDL_USEREVENT;
+    speakers.OnEvent(event);
+    EXPECT_EQ(Mix_Playing(-1), 0);
+    Run(0.05);
+    EXPECT_EQ(Mix_Playing(-1), 1);
 }
 
 TEST(AudioMixerTest, MultipliesTheVolumesOfParentGroups) {
