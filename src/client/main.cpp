@@ -1,7 +1,9 @@
 #include <fcntl.h>
 #include <fmt/format.h>
 #include <sys/file.h>
+#include <unistd.h>
 
+#include <cstdio>
 #include <filesystem>
 #include <string_view>
 
@@ -58,6 +60,19 @@ engine::Result<Options> ParseOptions(std::span<char*> arguments) {
     return {options, ""};
 }
 
+// If the game was started without standard streams, opens them. Otherwise, the next files and
+// connections would get their numbers, and messages would be written there.
+void OpenStandardStreams() {
+    int file = 0;
+    while (file >= 0 && file <= STDERR_FILENO) file = open("/dev/null", O_RDWR);
+    if (file >= 0) close(file);
+}
+
+// Prints an error. Unlike fmt::print(), does not throw if the terminal was closed.
+void PrintError(const std::string& text) {
+    std::fputs(text.c_str(), stderr);
+}
+
 // Locks the player's folder, because two running games would overwrite each other's files. Returns
 // false if another game has locked it. The system removes the lock when the game ends, even after a
 // crash. Some network file systems can't lock files: the game starts there without a lock.
@@ -106,6 +121,7 @@ engine::Task<> StartLocalServer(std::unique_ptr<server::LocalServer>& server,
 }  // namespace
 
 int main(int count, char** values) {
+    OpenStandardStreams();
     const std::span<char*> arguments(values + 1, values + count);
     if (count == 2 && arguments[0] == std::string_view("--help")) {
         fmt::print("{}", USAGE);
@@ -113,7 +129,7 @@ int main(int count, char** values) {
     }
     const engine::Result<Options> options = ParseOptions(arguments);
     if (!options) {
-        fmt::print(stderr, "{}\n\n{}", options.error, USAGE);
+        PrintError(fmt::format("{}\n\n{}", options.error, USAGE));
         return 2;
     }
     engine::Engine engine;
@@ -138,6 +154,6 @@ int main(int count, char** values) {
     std::string error = engine::RunInWindow({"Plumora"});
     if (error.empty()) error = ConfigMgr::GetInstance().error;
     if (error.empty()) return 0;
-    fmt::print(stderr, "Cannot start Plumora: {}\n", error);
+    PrintError(fmt::format("Cannot start Plumora: {}\n", error));
     return 1;
 }

@@ -41,7 +41,9 @@ const char* Name(LogLevel level) {
 
 void Log::Write(LogLevel level, std::string_view tag, std::string_view line) {
     const std::string text = WithoutSecret(line);
-    if (level >= terminalLevel) fmt::print(stderr, "{:<7} [{}] {}\n", Name(level), tag, text);
+    // Unlike fmt::print(), fputs() does not throw if the terminal was closed.
+    if (level >= terminalLevel)
+        std::fputs(fmt::format("{:<7} [{}] {}\n", Name(level), tag, text).c_str(), stderr);
     if (std::this_thread::get_id() == mainThread) LogListeners().Call({level, tag, text});
 }
 

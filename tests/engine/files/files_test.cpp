@@ -1,6 +1,8 @@
 #include "engine/files/files.h"
 
+#include <fcntl.h>
 #include <sys/resource.h>
+#include <unistd.h>
 
 #include <csignal>
 #include <filesystem>
@@ -151,6 +153,15 @@ TEST_F(FilesTest, RandomRepeatsWithASeedAndStaysInRange) {
     EXPECT_EQ(*std::max_element(first.begin(), first.end()), 2);
     Random::Seed(5);
     EXPECT_EQ(draw(), first);
+}
+
+TEST_F(FilesTest, LogsEvenIfTheTerminalWasClosed) {
+    const int terminal = dup(STDERR_FILENO), full = open("/dev/full", O_WRONLY);
+    dup2(full, STDERR_FILENO);
+    EXPECT_NO_THROW(Log::Warning("Test", "unseen"));
+    dup2(terminal, STDERR_FILENO);
+    close(terminal);
+    close(full);
 }
 
 TEST_F(FilesTest, ApplicationQuitsOnceAndOpensOnlyWebAddresses) {
