@@ -20,6 +20,7 @@
 #include "engine/tasks/log.h"
 #include "engine/tasks/wait.h"
 #include "local_server/local_server.h"
+#include "sdk/account/account_ui.h"
 #include "ui/account/account_pages.h"
 #include "ui/account/phone_messages.h"
 #include "ui/match/game_matches.h"
@@ -133,14 +134,18 @@ int main(int count, char** values) {
         return 2;
     }
     engine::Engine engine;
-    if (!LockPlayerFolder()) {
-        fmt::print(stderr, "Plumora is already running. Close the other window first.\n");
-        return 1;
-    }
+    const bool isFirst = LockPlayerFolder();
+    if (!isFirst) PrintError("Plumora is already running. Close the other window first.\n");
     if (!options->logsAll) engine::Log::SetTerminalLevel(engine::LogLevel::Warning);
     client::StartGame();
     client::BuildFirstScene();
     AccountPages::Install();
+    if (!isFirst) {
+        sdk::AccountUI::Current().Alert("游戏已经打开", "请先关闭另一个游戏窗口。", "知道了",
+                                        engine::Application::Quit);
+        engine::RunInWindow({"Plumora"});
+        return 1;
+    }
     if (options->showsAssets) DebugAssetDBManager::Open(AssetsManager::DB());
     PhoneMessages phone;
     std::unique_ptr<server::LocalServer> localServer;
