@@ -3,6 +3,7 @@
 #include "assets/assets_manager.h"
 #include "core/app.h"
 #include "core/utils/input_utils.h"
+#include "engine/draw/window.h"
 #include "engine/scene/template.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
@@ -65,6 +66,13 @@ SceneObject& BuildSplash(SceneObject& canvas, SceneObject& background) {
     return ground.Object();
 }
 
+void LoadWindowIcon(const App& app) {
+    AssetsManager::Load(&app, "AssetRaw/Texture/ui_textures/ui_login/shuttle.png",
+                        [](const engine::AssetRef<engine::Sprite>& shuttle) {
+                            engine::SetWindowIcon(*shuttle->texture);
+                        });
+}
+
 // Creates the text at the bottom of the screen with the player's ID and the game's version, so that
 // screenshots of an error show them.
 SceneObject& BuildIdAndVersion() {
@@ -95,4 +103,5 @@ void client::BuildFirstScene() {
     app.canvas = &BuildCanvas("Entry", -50);
     app.Splash = &BuildSplash(*app.canvas, *UIMgr::Instance()->m_imgBg);
     app.useInfo = &BuildIdAndVersion();
+    LoadWindowIcon(app);
 }

@@ -99,6 +99,16 @@ AssetRef<Texture> ToTexture(Surface surface, const std::string& name) {
     return texture;
 }
 
+Surface ToSurface(const Texture& texture) {
+    Surface surface(SDL_CreateRGBSurfaceWithFormat(0, texture.width, texture.height, 32,
+                                                   SDL_PIXELFORMAT_ABGR8888),
+                    SDL_FreeSurface);
+    if (surface)
+        std::ranges::transform(texture.pixels, static_cast<std::uint32_t*>(surface->pixels),
+                               Straight);
+    return surface;
+}
+
 AssetRef<Texture> DecodePicture(std::span<const std::uint8_t> file, const std::string& name) {
     return Decode(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), name);
 }
@@ -141,15 +151,8 @@ void AddMissingPicture(Batch& batch, const Rect& rect, std::string_view name, Co
 }
 
 bool SavePicture(const Texture& texture, const std::string& path) {
-    std::vector<std::uint32_t> pixels;
     Surface surface = ToPalette(texture);
-    if (!surface) {
-        pixels = texture.pixels;
-        for (std::uint32_t& pixel : pixels) pixel = Straight(pixel);
-        surface.reset(SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), texture.width,
-                                                         texture.height, 32, texture.width * 4,
-                                                         SDL_PIXELFORMAT_ABGR8888));
-    }
+    if (!surface) surface = ToSurface(texture);
     // IMG_SavePNG_RW() does not notice a full disk. Only closing the file reports it.
     SDL_RWops* const file = surface ? SDL_RWFromFile(path.c_str(), "wb") : nullptr;
     const bool isEncoded = file && IMG_SavePNG_RW(surface.get(), file, 0) == 0;

@@ -5,6 +5,7 @@
 
 #include "engine/device/application.h"
 #include "engine/draw/screen.h"
+#include "engine/draw/surface.h"
 #include "engine/draw/window_event.h"
 #include "engine/engine.h"
 #include "engine/files/preferences.h"
@@ -18,6 +19,7 @@ namespace {
 // Engine::Part() finds objects by their type, so the signal needs a type of its own.
 struct WindowState {
     Signal<const WindowEvent&> events;
+    SDL_Window* window = nullptr;  // null: there is no window
 };
 
 // Returns seconds, including the time during which the device was asleep.
@@ -34,6 +36,7 @@ class Window {
                                    SDL_WINDOWPOS_CENTERED, options.width, options.height,
                                    SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
         if (!window_) return;
+        Engine::Part<WindowState>().window = window_;
         renderer_ = SDL_CreateRenderer(window_, -1, 0);
         FitOnScreen(options);
         if (renderer_) UpdateSize();
@@ -42,6 +45,7 @@ class Window {
         if (texture_) SDL_DestroyTexture(texture_);
         if (renderer_) SDL_DestroyRenderer(renderer_);
         if (window_) SDL_DestroyWindow(window_);
+        Engine::Part<WindowState>().window = nullptr;
     }
     Window(const Window&) = delete;
     Window& operator=(const Window&) = delete;
@@ -291,6 +295,23 @@ std::string RunInWindow(const WindowOptions& options) {
         last = now;
     }
     return {};
+}
+
+void SetWindowIcon(const Texture& image) {
+    SDL_Window* const window = Engine::Part<WindowState>().window;
+    if (!window) return;
+    // Desktops distort an icon that is not square, so the image is placed in the middle of a
+    // square.
+    constexpr int Size = 128;
+    const int longest = std::max(image.width, image.height);
+    const int width = image.width * Size / longest, height = image.height * Size / longest;
+    const Vector2 corner{static_cast<float>(image.width), static_cast<float>(image.height)};
+    const auto scaled = image.Stretched({{}, corner, width, height});
+    Texture icon(Size, Size);
+    for (int y = 0; y < height; ++y)
+        std::copy_n(&scaled->pixels[y * width], width,
+                    &icon.pixels[(y + (Size - height) / 2) * Size + (Size - width) / 2]);
+    SDL_SetWindowIcon(window, ToSurface(icon).get());
 }
 
 Signal<const WindowEvent&>& WindowEvents() {

@@ -25,6 +25,13 @@ int SDL_GetWindowBordersSize(SDL_Window*, int* top, int*, int* bottom, int*) {
     return 0;
 }
 
+// Replaces SDL's function, because SDL has no function that returns the icon.
+static std::vector<std::uint32_t> icon;
+void SDL_SetWindowIcon(SDL_Window*, SDL_Surface* surface) {
+    const auto* const pixels = static_cast<std::uint32_t*>(surface->pixels);
+    icon.assign(pixels, pixels + surface->w * surface->h);
+}
+
 struct WindowTest : EngineTest {
     WindowTest() { setenv("SDL_VIDEODRIVER", "dummy", 1); }
 };
@@ -63,6 +70,20 @@ TEST_F(WindowTest, ShowsTheInputMethodWhereThePlayerTypes) {
     EXPECT_EQ(inputPlace.y, 320);
     EXPECT_EQ(inputPlace.w, 2);
     EXPECT_EQ(inputPlace.h, 30);
+}
+
+TEST_F(WindowTest, PlacesTheIconInASquare) {
+    const Owner test;
+    Texture image(20, 10);
+    std::ranges::fill(image.pixels, 0x80800000);  // half transparent blue
+    Screen::Overlay().Add(test.GetLife(), [&](Batch&) {
+        SetWindowIcon(image);
+        Application::Quit();
+    });
+    EXPECT_EQ(RunInWindow({"Test", 240, 320}), "");
+    ASSERT_EQ(icon.size(), 128u * 128);
+    EXPECT_EQ(icon[64 * 128], 0x80FF0000) << "SDL expects colours that are not premultiplied";
+    EXPECT_EQ(icon[16 * 128 + 64], 0u);
 }
 
 TEST_F(WindowTest, ReportsTheTimeOfEachTouchEvent) {
