@@ -53,10 +53,14 @@ bool IsBlank(const std::string& text) {
     return std::ranges::all_of(text, [](unsigned char c) { return std::isspace(c); });
 }
 
+void OpenInBrowser(const std::string& url) {
+    if (!engine::Application::OpenUrl(url)) Refusal{.isLate = true}.InformPlayer();
+}
+
 void ShowUpdatePrompt(const game_service::GameServerStatusRspData& server) {
     UIPopupTip::ShowTips(
         "提示", "检测到最新版本v" + server.version + "，需要更新后才可进入游戏",
-        [url = server.url] { engine::Application::OpenUrl(url); }, nullptr, false, "前往下载");
+        [url = server.url] { OpenInBrowser(url); }, nullptr, false, "前往下载");
 }
 
 // Opens the latest announcement although the player has not asked for it.
@@ -128,7 +132,7 @@ void StartLogin(LoginKind kind) {
 }
 
 void OpenAgreement(std::string (sdk::AgreementService::*url)() const) {
-    engine::Application::OpenUrl((sdk::TovikPrivacy::Agreement().*url)());
+    OpenInBrowser((sdk::TovikPrivacy::Agreement().*url)());
 }
 
 // Starts all services that may send data about the player.
@@ -340,5 +344,5 @@ void LoginHelper::OpenChildProtocolUrl() {
     OpenAgreement(&sdk::AgreementService::GetChildProtocolURL);
 }
 void LoginHelper::OpenBeiAn() {
-    engine::Application::OpenUrl(BuildSettings::Current().filingPage);
+    OpenInBrowser(BuildSettings::Current().filingPage);
 }

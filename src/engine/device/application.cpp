@@ -3,6 +3,9 @@
 #include <SDL.h>
 #include <ifaddrs.h>
 #include <net/if.h>
+#include <unistd.h>
+
+#include <sstream>
 
 #include "engine/engine.h"
 #include "engine/tasks/log.h"
@@ -19,6 +22,14 @@ struct ApplicationState {
 
 ApplicationState& CurrentApplication() {
     return Engine::Part<ApplicationState>();
+}
+
+bool IsInstalled(const std::string& program) {
+    const char* const path = std::getenv("PATH");
+    std::istringstream folders(path ? path : "");
+    for (std::string folder; std::getline(folders, folder, ':');)
+        if (access((folder + "/" + program).c_str(), X_OK) == 0) return true;
+    return false;
 }
 
 bool HasWindow() {
@@ -67,8 +78,10 @@ bool Application::OpenUrl(const std::string& url) {
                      urlWithoutQuery);
         return false;
     }
-    if (SDL_OpenURL(url.c_str()) == 0) return true;
-    Log::Warning("Application", "cannot open {} in a browser: {}", urlWithoutQuery, SDL_GetError());
+    // SDL starts xdg-open, and reports success even if it is missing.
+    if (IsInstalled("xdg-open") && SDL_OpenURL(url.c_str()) == 0) return true;
+    Log::Warning("Application", "cannot open {} in a browser: is xdg-open installed?",
+                 urlWithoutQuery);
     return false;
 }
 

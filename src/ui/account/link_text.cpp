@@ -4,6 +4,7 @@
 #include "engine/scene/component_type.h"
 #include "engine/text/utf8.h"
 #include "sdk/core/agreement.h"
+#include "ui/account/messages.h"
 
 COMPONENT(TovikLinkText);
 
@@ -67,7 +68,8 @@ void TovikLinkText::OnPointerClick(const engine::PointerEvent& event) {
 
 void TovikLinkText::OpenAgreement(const std::string& link) {
     const sdk::AgreementService& agreement = sdk::AgreementService::Service();
-    if (link == "usage") engine::Application::OpenUrl(agreement.GetTermsOfUseURL());
-    if (link == "privacy") engine::Application::OpenUrl(agreement.GetPrivacyProtocolURL());
-    if (link == "child") engine::Application::OpenUrl(agreement.GetChildProtocolURL());
+    const std::string url = link == "usage"     ? agreement.GetTermsOfUseURL()
+                            : link == "privacy" ? agreement.GetPrivacyProtocolURL()
+                                                : agreement.GetChildProtocolURL();
+    if (!engine::Application::OpenUrl(url)) ToastUI().ShowFail("没有成功，请稍后再试");
 }
