@@ -4,13 +4,13 @@
 #include <unistd.h>
 
 #include <ctime>
+#include <random>
 #include <thread>
 
 #include "engine/engine.h"
 #include "engine/files/digest.h"
 #include "engine/files/files.h"
 #include "engine/files/preferences.h"
-#include "engine/tasks/random.h"
 
 namespace engine {
 namespace {
@@ -48,7 +48,8 @@ std::string MakeIdentifier() {
     std::string machine = FirstLine("/etc/machine-id");
     // Earlier versions saved a random ID under this name if the device had none.
     if (machine.empty()) machine = Preferences::GetText("device_identifier");
-    while (machine.size() < 32) machine += "0123456789abcdef"[Random::Range(0, 16)];
+    std::random_device random;  // Random would repeat the ID after Random::Seed()
+    while (machine.size() < 32) machine += "0123456789abcdef"[random() % 16];
     // A hash, because other programs should not learn the ID of the machine. It contains the
     // program's own identifier, so that each program gets another result.
     identifier = ToHex(Sha256(machine + SystemInfo::AppIdentifier())).substr(0, 32);
