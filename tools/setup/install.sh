@@ -3,10 +3,10 @@
 set -eu
 here=$(dirname "$0")
 
+installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n')
 missing=
 for package in $(sed 's/#.*//' "$here/packages.txt"); do
-    state=$(dpkg-query -W -f '${db:Status-Status}' "$package" 2>/dev/null || true)
-    [ "$state" = installed ] || missing="$missing $package"
+    echo "$installed" | grep -qxE "installed ($package)" || missing="$missing${missing:+, }$package"
 done
 [ -n "$missing" ] || exit 0
 
@@ -15,15 +15,13 @@ if [ "$(id -u)" = 0 ]; then
 elif command -v sudo >/dev/null; then
     as_root=sudo
 else
-    echo "These Debian packages are missing. Install them as root, or install sudo:" >&2
-    echo "   $missing" >&2
+    echo "Debian packages are missing. Install them as root, or install sudo:" >&2
+    echo "    apt-get satisfy '$missing'" >&2
     exit 1
 fi
 
-echo "Installing:$missing"
+echo "Installing: $missing"
 $as_root apt-get update -q
-# Waits while another program, such as an automatic update, is installing packages. $missing is not
-# in quotes, because it contains several names.
-# shellcheck disable=SC2086
-$as_root env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=600 install -q -y \
-    --no-install-recommends $missing
+# Waits while another program, such as an automatic update, is installing packages.
+$as_root env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=600 satisfy -q -y \
+    --no-install-recommends "$missing"
