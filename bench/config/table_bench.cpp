@@ -78,7 +78,8 @@ void GetItem(benchmark::State& state) {
     for (int id = 0; id < itemCount; ++id) text += fmt::format("{},,,,,,,\n", id * 7);
     if (!ItemConfManager::Load(text).empty()) state.SkipWithError("not loaded");
     for (int id = 0; auto _ : state) {
-        benchmark::DoNotOptimize(ItemConfManager::Get(id * 7)->Id);
+        int found = ItemConfManager::Get(id * 7)->Id;
+        benchmark::DoNotOptimize(found);
         id = (id + 381) % itemCount;
     }
 }

@@ -74,9 +74,12 @@ class AssetsManager {
     };
 
     template <class Handler>
-    static bool IsMissing(const Handler& handler) {
-        if constexpr (std::is_constructible_v<bool, const Handler&>) return !handler;
+    static bool IsMissing(const Handler&) {
         return false;
+    }
+    template <class Signature>
+    static bool IsMissing(const std::function<Signature>& handler) {
+        return !handler;
     }
 
     static State& GetState();

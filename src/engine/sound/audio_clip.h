@@ -7,7 +7,6 @@
 #include "engine/scene/asset.h"
 
 struct Mix_Chunk;
-struct _Mix_Music;
 
 namespace engine {
 
@@ -20,8 +19,9 @@ class AudioClip : public Asset {
     float length = 0;  // seconds
     std::shared_ptr<Mix_Chunk> samples;
     // Set instead of `samples` for sounds of at least 30 seconds, such as music. They are decoded
-    // while they play. Only one of them plays at a time: the next one stops it.
-    std::shared_ptr<_Mix_Music> music;
+    // while they play. Only one of them plays at a time: the next one stops it. It is a Mix_Music,
+    // whose struct has different names in different versions of SDL_mixer.
+    std::shared_ptr<void> music;
 
   protected:
     void Free() override {

@@ -153,8 +153,9 @@ Voice::Voice(const AudioClip& clip, bool loop, float loudness) {
     SetVolume(channel, loudness);
     constexpr int FadeIn = 500;  // milliseconds; music that loops may begin with a loud sample
     const int repeats = loop ? -1 : 0;
-    const int result = clip.music ? Mix_FadeInMusic(clip.music.get(), repeats, FadeIn)
-                                  : Mix_PlayChannel(channel, clip.samples.get(), repeats);
+    const int result =
+        clip.music ? Mix_FadeInMusic(static_cast<Mix_Music*>(clip.music.get()), repeats, FadeIn)
+                   : Mix_PlayChannel(channel, clip.samples.get(), repeats);
     if (result < 0) return;
     channel_ = channel;
     id_ = device.voices[channel] = ++device.lastVoice;
@@ -177,9 +178,9 @@ AssetRef<AudioClip> DecodeSound(std::span<const std::uint8_t> file, const std::s
     Device& device = GetDevice();
     if (!device.isOpen) device.Open("dummy");
     auto clip = std::make_shared<AudioClip>(name, 0.0f);
-    clip->music = OpenMusic(file);
-    if (clip->music) {
-        clip->length = static_cast<float>(Mix_MusicDuration(clip->music.get()));
+    if (const std::shared_ptr<Mix_Music> music = OpenMusic(file)) {
+        clip->length = static_cast<float>(Mix_MusicDuration(music.get()));
+        clip->music = music;
         return clip;
     }
     SDL_RWops* const bytes = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));

@@ -28,7 +28,7 @@ class Copies {
             copies_.push_back(engine::NodePart<T>(engine::Instantiate(original, &parent)));
         shown_ = count;
         for (std::size_t i = 0; i < copies_.size(); ++i) ObjectOf(*copies_[i]).SetActive(i < count);
-        for (std::size_t i = 0; i < count; ++i) fill(*copies_[i], static_cast<int>(i));
+        for (int i = 0; i < static_cast<int>(count); ++i) fill(*copies_[i], i);
     }
 
     int Count() const { return static_cast<int>(shown_); }
