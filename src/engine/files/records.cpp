@@ -244,6 +244,7 @@ bool IsTooDeep(std::string_view text) {
 }  // namespace
 
 Result<Json> ParseJson(std::string_view text, std::string_view source) {
+    if (text.empty()) return {{}, fmt::format("{}: empty", source)};
     if (IsTooDeep(text)) return {{}, fmt::format("{}: nested too deeply", source)};
     try {
         return {Json::parse(text), {}};

@@ -114,9 +114,7 @@ TEST(Records, ErrorsNameThePositionFieldAndReason) {
         {R"({"score": [1]})", "f.json:1:11: score: expected 2 elements, found 1"},
         {R"({"titles": {"x": "y"}})", "f.json:1:18: titles.x: expected a whole number as key"},
         {"[]", "f.json:1:1: expected an object, found a list"},
-        {"",
-         "f.json:1:1: syntax error while parsing value - unexpected end of input; "
-         "expected '[', '{', or a literal"},
+        {"", "f.json: empty"},
         {"{\"name\":\n \"cut off",
          "f.json:2:10: syntax error while parsing value - invalid string: missing closing quote"},
         {R"({"speed": 1e999})", "f.json: a number is too large"},
