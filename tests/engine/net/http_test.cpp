@@ -98,7 +98,9 @@ TEST_F(HttpTest, FailuresNameTheRequestAndTheReason) {
         {"/silent", HttpOutcome::TimedOut, "/silent: "},
     };
     for (const auto& [path, outcome, error] : cases) {
-        const HttpResponse response = Send({.url = path, .timeout = 0.2f});
+        // A busy machine may need longer for the answers of the others.
+        const float timeout = outcome == HttpOutcome::TimedOut ? 0.2f : 15;
+        const HttpResponse response = Send({.url = path, .timeout = timeout});
         EXPECT_EQ(response.outcome, outcome) << path;
         EXPECT_NE(response.error.find(error), std::string::npos) << response.error;
     }
