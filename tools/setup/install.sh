@@ -1,14 +1,9 @@
 #!/bin/sh
 # Installs the missing packages of packages.txt. Prints nothing if none is missing.
 set -eu
-here=$(dirname "$0")
-
-installed=$(dpkg-query -W -f '${db:Status-Status} ${Package}\n')
-missing=
-for package in $(sed 's/#.*//' "$here/packages.txt"); do
-    echo "$installed" | grep -qxE "installed ($package)" || missing="$missing${missing:+, }$package"
-done
-[ -n "$missing" ] || exit 0
+packages=$(sed 's/#.*//; /^$/d' "$(dirname "$0")/packages.txt" | paste -sd,)
+# This command is itself part of a package that build-essential installs.
+if dpkg-checkbuilddeps -d "$packages" /dev/null 2>/dev/null; then exit; fi
 
 if [ "$(id -u)" = 0 ]; then
     as_root=
@@ -16,12 +11,13 @@ elif command -v sudo >/dev/null; then
     as_root=sudo
 else
     echo "Debian packages are missing. Install them as root, or install sudo:" >&2
-    echo "    apt-get satisfy '$missing'" >&2
+    echo "    apt-get satisfy '$packages'" >&2
     exit 1
 fi
 
-echo "Installing: $missing"
-$as_root apt-get update -q
-# Waits while another program, such as an automatic update, is installing packages.
-$as_root env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=600 satisfy -q -y \
-    --no-install-recommends "$missing"
+echo "Installing the missing packages of tools/setup/packages.txt"
+# "update" fails if one of the package sources is out of order. The others may have all packages.
+# "satisfy" waits while another program, such as an automatic update, is installing packages.
+$as_root env DEBIAN_FRONTEND=noninteractive sh -c '
+    apt-get update -q
+    apt-get -o DPkg::Lock::Timeout=600 satisfy -q -y --no-install-recommends "$0"' "$packages"
