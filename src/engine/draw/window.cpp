@@ -3,6 +3,8 @@
 #include <SDL.h>
 #include <time.h>
 
+#include <csignal>
+
 #include "engine/device/application.h"
 #include "engine/draw/screen.h"
 #include "engine/draw/surface.h"
@@ -22,11 +24,14 @@ struct WindowState {
     SDL_Window* window = nullptr;  // null: there is no window
 };
 
+double Seconds(clockid_t clock) {
+    timespec now{};
+    clock_gettime(clock, &now);
+    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
+}
 // Returns seconds, including the time during which the device was asleep.
 double SecondsSinceBoot() {
-    timespec now{};
-    clock_gettime(CLOCK_BOOTTIME, &now);
-    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
+    return Seconds(CLOCK_BOOTTIME);
 }
 
 class Window {
@@ -242,6 +247,32 @@ class EventReader {
     double time_ = 0;  // when the current event happened, in seconds
 };
 
+// Finds out whether the program did not run for a while, because the device slept or the user
+// stopped the program, for example with Ctrl+Z. A slow frame is no such interruption.
+class Interruptions {
+  public:
+    Interruptions() : previousHandler_(std::signal(SIGCONT, [](int) { hasContinued = 1; })) {}
+    ~Interruptions() { std::signal(SIGCONT, previousHandler_); }
+    Interruptions(const Interruptions&) = delete;
+    Interruptions& operator=(const Interruptions&) = delete;
+
+    // Returns whether there was an interruption since the last call.
+    bool TakeNew() {
+        constexpr double ShortestSleep = 0.1;  // the clocks are not read at the same moment
+        const double before = std::exchange(asleep_, SecondsAsleep());
+        const bool wasStopped = hasContinued != 0;
+        hasContinued = 0;
+        return wasStopped || asleep_ - before > ShortestSleep;
+    }
+
+  private:
+    static double SecondsAsleep() { return SecondsSinceBoot() - Seconds(CLOCK_MONOTONIC); }
+
+    inline static volatile std::sig_atomic_t hasContinued = 0;
+    void (*const previousHandler_)(int);
+    double asleep_ = SecondsAsleep();
+};
+
 struct VideoSystem {
     VideoSystem() {
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // touches send no additional mouse events
@@ -273,24 +304,28 @@ std::string RunInWindow(const WindowOptions& options) {
     EventReader reader(window, speakers);
     const CancellationSource showing;
     During(Phase::Draw).Add(showing.GetLife(), [&] { window.Show(Screen::Draw()); });
+    Interruptions interruptions;
     double last = SecondsSinceBoot();
     while (!Application::IsQuitting()) {
         const int refreshes = Clock::VSyncCount(), rate = Clock::TargetFrameRate();
         window.WaitForRefresh(refreshes > 0);
         reader.ReadUntil(refreshes == 0 && rate > 0 ? last + 1.0 / rate : last);
         window.UpdateSize();
-        if (window.IsHidden()) {  // paused, like an app in the background of a phone
+        const bool wasHidden = window.IsHidden();
+        if (wasHidden) {  // paused, like an app in the background of a phone
             Preferences::Save();  // the system may end a hidden app
             speakers.SetPaused(true);
             while (window.IsHidden() && !Application::IsQuitting()) reader.WaitForOne();
             speakers.SetPaused(false);
         }
 
-        // The longest time by which a frame advances the game, in seconds. After a longer pause,
-        // the game continues where it was.
+        // The longest time by which a slow frame advances the game, in seconds.
         constexpr double LongestStep = 1.0 / 3;
-        const double now = SecondsSinceBoot(), step = std::min(now - last, LongestStep);
-        Step(step, now - last - step);
+        const double now = SecondsSinceBoot(), passed = now - last;
+        // After a pause, the game continues exactly where it was.
+        const bool wasPaused = interruptions.TakeNew() || wasHidden;
+        const double step = wasPaused ? 0 : std::min(passed, LongestStep);
+        Step(step, passed - step);
         window.PlaceInputMethod(Screen::CaretArea());
         last = now;
     }

@@ -105,23 +105,43 @@ TEST_F(WindowTest, ReportsTheTimeOfEachTouchEvent) {
     EXPECT_NEAR(times[1] - times[0], 0.14, 1e-9);
 }
 
-TEST_F(WindowTest, RunsNoFramesWhileHidden) {
-    const Owner test;
-    SDL_Window* window = nullptr;
-    const auto bringBack = [](Uint32, void* hidden) -> Uint32 {
-        SDL_ShowWindow(static_cast<SDL_Window*>(hidden));
-        return 0;  // 0: SDL does not call this timer again
-    };
-    Screen::Overlay().Add(test.GetLife(), [&](Batch&) {
-        if (window) {
-            EXPECT_FALSE(SDL_GetWindowFlags(window) & SDL_WINDOW_HIDDEN);
-            return Application::Quit();
-        }
-        window = SDL_GetWindowFromID(1);
+TEST_F(WindowTest, GameContinuesWhereItWasAfterAPause) {
+    constexpr int Length = 100;  // milliseconds
+    const auto hide = [] {
+        SDL_Window* const window = SDL_GetWindowFromID(1);
+        const auto bringBack = [](Uint32, void* hidden) -> Uint32 {
+            SDL_ShowWindow(static_cast<SDL_Window*>(hidden));
+            return 0;  // 0: SDL does not call this timer again
+        };
         SDL_HideWindow(window);
-        SDL_AddTimer(100, bringBack, window);
+        SDL_AddTimer(Length, bringBack, window);
+    };
+    const auto stop = [] {
+        EXPECT_EQ(std::system("kill -STOP $PPID; sleep 0.1; kill -CONT $PPID"), 0);
+    };
+    const struct {
+        const char* name;
+        std::function<void()> interrupt;
+        double shortestStep, longestStep;
+    } cases[] = {{"a hidden window", hide, 0, 0},
+                 {"a stopped program", stop, 0, 0},
+                 {"a slow frame", [] { SDL_Delay(Length); }, 0.099, 0.4}};
+    const Owner test;
+    const auto* next = std::begin(cases);
+    double before = 0;
+    Screen::Overlay().Add(test.GetLife(), [&](Batch&) {
+        if (next != std::begin(cases)) {
+            const auto& last = next[-1];
+            EXPECT_GE(Clock::UnscaledDeltaTime(), last.shortestStep) << last.name;
+            EXPECT_LE(Clock::UnscaledDeltaTime(), last.longestStep) << last.name;
+            EXPECT_GE(Clock::RealTime() - before, 0.099) << last.name;
+        }
+        if (next == std::end(cases)) return Application::Quit();
+        before = Clock::RealTime();
+        (next++)->interrupt();
     });
     EXPECT_EQ(RunInWindow({"Test", 240, 320}), "");
+    EXPECT_EQ(next, std::end(cases));
 }
 
 TEST_F(WindowTest, ReportsAMissingDisplay) {
