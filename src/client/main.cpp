@@ -3,6 +3,7 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+#include <csignal>
 #include <cstdio>
 #include <filesystem>
 #include <string_view>
@@ -61,9 +62,13 @@ engine::Result<Options> ParseOptions(std::span<char*> arguments) {
     return {options, ""};
 }
 
+// Lets the game run on after its terminal, or a program that reads its messages, was closed. Unlike
+// SIG_IGN, an empty function does not apply to programs that the game starts, such as a browser.
+//
 // If the game was started without standard streams, opens them. Otherwise, the next files and
 // connections would get their numbers, and messages would be written there.
-void OpenStandardStreams() {
+void PrepareForClosedTerminal() {
+    for (const int signal : {SIGHUP, SIGPIPE}) std::signal(signal, [](int) {});
     int file = 0;
     while (file >= 0 && file <= STDERR_FILENO) file = open("/dev/null", O_RDWR);
     if (file >= 0) close(file);
@@ -122,7 +127,7 @@ engine::Task<> StartLocalServer(std::unique_ptr<server::LocalServer>& server,
 }  // namespace
 
 int main(int count, char** values) {
-    OpenStandardStreams();
+    PrepareForClosedTerminal();
     const std::span<char*> arguments(values + 1, values + count);
     if (count == 2 && arguments[0] == std::string_view("--help")) {
         fmt::print("{}", USAGE);
