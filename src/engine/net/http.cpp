@@ -49,12 +49,6 @@ std::size_t TakeHeader(char* bytes, std::size_t, std::size_t size, void* to) {
     return size;
 }
 
-// Returns whether the server runs on this machine, like the game's built-in one. A proxy on another
-// machine can't reach it.
-bool IsOnThisMachine(std::string_view url) {
-    return url.starts_with("http://127.0.0.1:") || url.starts_with("http://localhost:");
-}
-
 // Returns why an exchange has failed.
 std::string ReasonOf(const Exchange& exchange, CURLcode code) {
     if (code == CURLE_OK) return fmt::format("status {}", exchange.response.status);
@@ -85,8 +79,9 @@ class Exchanges {
             exchange.headers = curl_slist_append(exchange.headers, (name + ": " + value).c_str());
         curl_easy_setopt(curl, CURLOPT_PRIVATE, &exchange);
         curl_easy_setopt(curl, CURLOPT_URL, sent.url.c_str());
-        // Otherwise, curl uses the proxy that the user has set in http_proxy.
-        if (IsOnThisMachine(sent.url)) curl_easy_setopt(curl, CURLOPT_PROXY, "");
+        // Connects directly, like WebSocket. Otherwise, curl uses the proxy that the user has set
+        // in http_proxy, which can't reach a server on this machine, like the game's built-in one.
+        curl_easy_setopt(curl, CURLOPT_PROXY, "");
         curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
         curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
         curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 10L);

@@ -84,7 +84,7 @@ TEST_F(HttpTest, FollowsRedirects) {
     EXPECT_TRUE(response.body.starts_with("GET /here ")) << response.body;
 }
 
-TEST_F(HttpTest, ReachesServersOnThisMachineWithoutTheUsersProxy) {
+TEST_F(HttpTest, ConnectsWithoutTheUsersProxy) {
     setenv("http_proxy", "http://127.0.0.1:1", 1);
     const HttpResponse response = Send({.url = "/"});
     unsetenv("http_proxy");
