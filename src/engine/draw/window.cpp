@@ -125,19 +125,22 @@ class Window {
     }
 
   private:
-    // If the screen is too low for the window and its title bar, makes the window smaller and keeps
-    // its aspect ratio.
+    // Places the window and its title bar in the middle between the desktop's panels. If there is
+    // too little room, makes the window smaller and keeps its aspect ratio.
     void FitOnScreen(const WindowOptions& options) {
-        SDL_PumpEvents();  // one of these events contains the size of the title bar
+        // These events contain the size of the title bar, and the size of the window if a tiling
+        // window manager has chosen another one.
+        SDL_PumpEvents();
+        if (Size().y != static_cast<float>(options.height)) return;
         int top = 0, bottom = 0;
         // Wayland reports the height of neither the title bar nor the desktop's panels.
         if (SDL_GetWindowBordersSize(window_, &top, nullptr, &bottom, nullptr) != 0) top = 70;
         SDL_Rect usable;
         if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window_), &usable) != 0) return;
-        const int height = usable.h - top - bottom;
-        if (height >= options.height) return;
+        const int room = usable.h - top - bottom, height = std::min(room, options.height);
         SDL_SetWindowSize(window_, options.width * height / options.height, height);
-        SDL_SetWindowPosition(window_, SDL_WINDOWPOS_CENTERED, usable.y + top);
+        SDL_SetWindowPosition(window_, SDL_WINDOWPOS_CENTERED,
+                              usable.y + top + (room - height) / 2);
     }
 
     SDL_Window* window_ = nullptr;

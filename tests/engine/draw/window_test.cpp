@@ -50,11 +50,37 @@ TEST_F(WindowTest, RunsFramesUntilTheApplicationQuits) {
     EXPECT_EQ(drawn, 3) << "no frame is drawn after Quit()";
 }
 
-TEST_F(WindowTest, FitsOnALowScreenTogetherWithItsTitleBar) {
+// SDL's dummy screen has 1024 x 768 pixels.
+struct WindowPlaceTest : WindowTest, testing::WithParamInterface<std::array<int, 3>> {};
+INSTANTIATE_TEST_SUITE_P(Heights, WindowPlaceTest,
+                         testing::Values(std::array{960, 736, 28}, std::array{700, 700, 46}));
+
+TEST_P(WindowPlaceTest, FitsOnTheScreenTogetherWithTheTitleBar) {
+    const auto [wanted, height, top] = GetParam();
+    const Owner test;
+    int y = 0;
+    Screen::Overlay().Add(test.GetLife(), [&](Batch&) {
+        SDL_GetWindowPosition(SDL_GetWindowFromID(1), nullptr, &y);
+        Application::Quit();
+    });
+    EXPECT_EQ(RunInWindow({"Test", wanted * 9 / 16, wanted}), "");
+    EXPECT_EQ(Screen::Size(),
+              Vector2(static_cast<float>(height * 9 / 16), static_cast<float>(height)));
+    EXPECT_EQ(y, top);
+}
+
+TEST_F(WindowTest, KeepsTheSizeThatATilingWindowManagerHasChosen) {
+    SDL_Init(SDL_INIT_VIDEO);
+    const auto tile = [](void*, SDL_Event* event) {
+        if (event->type == SDL_WINDOWEVENT && event->window.event == SDL_WINDOWEVENT_SHOWN)
+            SDL_SetWindowSize(SDL_GetWindowFromID(event->window.windowID), 500, 700);
+        return 0;
+    };
+    SDL_AddEventWatch(tile, nullptr);
     const Owner test;
     Screen::Overlay().Add(test.GetLife(), [](Batch&) { Application::Quit(); });
     EXPECT_EQ(RunInWindow({"Test", 540, 960}), "");
-    EXPECT_EQ(Screen::Size(), Vector2(414, 736)) << "SDL's dummy screen has 1024 x 768 pixels";
+    EXPECT_EQ(Screen::Size(), Vector2(500, 700));
 }
 
 // In a wide window, the game uses the middle.
