@@ -56,7 +56,9 @@ bool ReadJson(RecordReader& reader, const Json& json, AssetRef<AudioMixerGroup>&
     const auto mixer = std::dynamic_pointer_cast<AudioMixer>(
         static_cast<TemplateReader&>(reader).FindAsset(path.substr(0, mark), typeid(AudioMixer)));
     if (!mixer) return true;
-    group = mixer->FindGroup(path.substr(mark + 1));
+    // Keeps the mixer in use. Otherwise, it could be loaded again, and SetLevel() would only change
+    // the groups of the new one.
+    group = {mixer, mixer->FindGroup(path.substr(mark + 1)).get()};
     return group || reader.Fail("there is no group " + path);
 }
 
