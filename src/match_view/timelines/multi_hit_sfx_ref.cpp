@@ -5,9 +5,17 @@
 
 COMPONENT(MultiHitSfxRef);
 
+namespace {
+
+// How much earlier the next clip begins, in seconds, because a sound device starts it with a delay.
+// Otherwise, the quiet beginning of inClip would be heard again before loopClip.
+constexpr float Overlap = 0.04f;
+
+}  // namespace
+
 void MultiHitSfxRef::Play(NoiseState state, const engine::AssetRef<engine::AudioClip>& clip) {
     state_ = state;
-    stateEndTime_ = engine::Clock::Time() + (clip ? clip->length : 0);
+    stateEndTime_ = engine::Clock::Time() + (clip ? clip->length - Overlap : 0);
     if (!source) return;
     source->clip = clip;
     source->loop = state != NoiseState::Out;
