@@ -150,4 +150,25 @@ TEST_F(CrowdTest, StaysUntilTheCourtIsLeftAndIsReusedInTheNextMatch) {
     EXPECT_THAT(loggedProblems, testing::IsEmpty());
 }
 
+TEST_F(CrowdTest, IsHeardOnlyWhereItIsSeen) {
+    match.isAutoPlayed = false;
+    const struct {
+        MatchMode mode;
+        int id;
+        bool isHeard;
+    } cases[] = {{MatchMode::Tower, 1, false},
+                 {MatchMode::Level, 1, true},
+                 {MatchMode::President, 1, false},
+                 {MatchMode::President, 2, true}};  // in an arena whose stands are always full
+    for (const auto& row : cases) {
+        match.mode = row.mode;
+        ASSERT_EQ(match.Start(row.id), "");
+        Run(3);
+        const RVGameScene& scene = *RVGameScene::GetInstance();
+        const auto* const cheers = scene.pointWon->Object().Get<engine::AudioSource>();
+        EXPECT_EQ(cheers->outputGroup->Loudness(), row.isHeard ? 1 : 0)
+            << NameOf(row.mode) << " " << row.id;
+    }
+}
+
 }  // namespace

@@ -104,7 +104,7 @@ TEST_F(TimelinesTest, AudienceFollowsTheVolumeOfTheSoundEffects) {
     Run(0.1);
     sounds.StartPlayNoise();
     ASSERT_NE(audio->sfxGroup, nullptr);
-    EXPECT_EQ(sounds.SfxRef()->source->outputGroup, audio->sfxGroup);
+    EXPECT_EQ(sounds.SfxRef()->source->outputGroup->parent, audio->sfxGroup);
 }
 
 }  // namespace

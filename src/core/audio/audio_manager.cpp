@@ -49,14 +49,15 @@ void AudioManager::SetLevel(const char* level, float rate) {
     if (mixer_) mixer_->SetLevel(level, rate <= 0.05f ? Silence : std::min(rate, 1.0f) * 20 - 20);
 }
 
-void AudioManager::PlaySfx(const std::string& key) {
+void AudioManager::PlaySfx(const std::string& key, engine::AudioSource* source) {
     if (!ConfigMgr::GetInstance().configInited)
         return Log::Warning("Audio", "配置未初始化，无法播放音效");
     const Configs::AudioConf* row = AudioConfManager::GetByButtonName(key);
     if (!row) return Log::Error("Audio", "音效表不存在key: {}", key);
     Log::Info("Audio", "key: {}, name: {}", key, row->AudioName);
-    GetClip(row->AudioName, [this, volume = row->Volume](const AudioClipRef& clip) {
-        if (clip) source_->PlayOnce(clip, volume);
+    GetClip(row->AudioName, [volume = row->Volume, source = engine::Ref(source ? source : source_)](
+                                const AudioClipRef& clip) {
+        if (source && clip) source->PlayOnce(clip, volume);
     });
 }
 

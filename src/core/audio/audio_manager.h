@@ -20,7 +20,8 @@ class AudioManager : public engine::Owner {
     void Init();
     void Tick();  // called once per rendered frame
 
-    void PlaySfx(const std::string& key);
+    // Plays a sound of the audio table, in the group Master/SFX or through another AudioSource.
+    void PlaySfx(const std::string& key, engine::AudioSource* source = nullptr);
     // Loads a clip from AssetRaw/Audio/SFX and passes it to the callback, possibly before
     // returning. If loading fails, passes null.
     void GetClip(const std::string& name, std::function<void(const AudioClipRef&)> callback);

@@ -25,8 +25,7 @@ void SoundEffect::PlaySfx(const std::string& key) {
     // Before the tables are loaded, messages and entry screens are silent.
     if (!App::Instance || !App::Instance->audioManager || !ConfigMgr::GetInstance().configInited)
         return;
-    if (!key.empty())
-        App::Instance->audioManager->PlaySfx(key);
-    else if (!keys.empty())
-        App::Instance->audioManager->PlaySfx(keys[next_++ % keys.size()]);
+    if (key.empty() && keys.empty()) return;
+    App::Instance->audioManager->PlaySfx(key.empty() ? keys[next_++ % keys.size()] : key,
+                                         Object().Get<engine::AudioSource>());
 }

@@ -9,6 +9,8 @@
 //   SoundEffect
 //   ...
 //   events = [{time: 0.3, call: PlaySfx, with: sfx_bag_drop}]
+//
+// If the node has an AudioSource, it plays the sounds, for example in another mixer group.
 #pragma once
 
 #include "engine/scene/component.h"

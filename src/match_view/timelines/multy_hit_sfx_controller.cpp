@@ -1,7 +1,5 @@
 #include "match_view/timelines/multy_hit_sfx_controller.h"
 
-#include "core/app.h"
-#include "core/audio/audio_manager.h"
 #include "engine/scene/template.h"
 #include "match/match_view.h"
 #include "match/rally/game_logic.h"
@@ -24,12 +22,7 @@ void MultyHitSfxController::Reset() {
 
 void MultyHitSfxController::SetNoise(bool isPlaying) {
     isPlayingNoise_ = isPlaying;
-    if (!sfxRef_) return;
-    sfxRef_->isPlayingNoise = isPlaying;
-    // The player's volume setting applies only to sounds in this group. A logout replaces the
-    // AudioManager, so the group is set each time.
-    if (const auto& audio = App::Instance->audioManager; audio && sfxRef_->source)
-        sfxRef_->source->outputGroup = audio->sfxGroup;
+    if (sfxRef_) sfxRef_->isPlayingNoise = isPlaying;
 }
 
 void MultyHitSfxController::HitOnce(const RVGameLogic& logic, const HitInfo& info) {
