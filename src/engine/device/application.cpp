@@ -78,6 +78,7 @@ bool Application::OpenUrl(const std::string& url) {
                      urlWithoutQuery);
         return false;
     }
+    if (!HasWindow()) return true;  // tests and automatic players open no browser
     // SDL starts xdg-open, and reports success even if it is missing.
     if (IsInstalled("xdg-open") && SDL_OpenURL(url.c_str()) == 0) return true;
     Log::Warning("Application", "cannot open {} in a browser: is xdg-open installed?",

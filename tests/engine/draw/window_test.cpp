@@ -170,6 +170,18 @@ TEST_F(WindowTest, GameContinuesWhereItWasAfterAPause) {
     EXPECT_EQ(next, std::end(cases));
 }
 
+TEST_F(WindowTest, ReportsThatNoBrowserIsInstalled) {
+    const Owner test;
+    const std::string path = std::getenv("PATH");
+    Screen::Overlay().Add(test.GetLife(), [](Batch&) {
+        setenv("PATH", "/nowhere", 1);
+        EXPECT_FALSE(Application::OpenUrl("https://example.com"));
+        Application::Quit();
+    });
+    EXPECT_EQ(RunInWindow({"Test", 240, 320}), "");
+    setenv("PATH", path.c_str(), 1);
+}
+
 TEST_F(WindowTest, ReportsAMissingDisplay) {
     setenv("SDL_VIDEODRIVER", "none such", 1);
     EXPECT_EQ(RunInWindow({"Test"}), "there is no display to open a window on");

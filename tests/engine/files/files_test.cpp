@@ -174,10 +174,6 @@ TEST_F(FilesTest, ApplicationQuitsOnceAndOpensOnlyWebAddresses) {
     EXPECT_EQ(quitCalls, 1);
     EXPECT_TRUE(Application::IsQuitting());
     EXPECT_FALSE(Application::OpenUrl("file:///etc/passwd; rm"));
-    const std::string path = std::getenv("PATH");
-    setenv("PATH", folder.c_str(), 1);
-    EXPECT_FALSE(Application::OpenUrl("https://example.com")) << "xdg-open is missing";
-    setenv("PATH", path.c_str(), 1);
     EXPECT_EQ(Application::SetClipboard("羽毛球"), "");
     EXPECT_EQ(Application::Clipboard(), "羽毛球");
 }
