@@ -6,6 +6,7 @@
 
 // If this fails, the output contains the commands that draw the faults.
 TEST(Clothes, CoverTheBodyInAllMovements) {
-    const std::string tool = engine::BesideProgram("bin/plumora_dev");
-    EXPECT_EQ(std::system(("'" + tool + "' clothes").c_str()), 0);
+    // Through a variable, because the path may contain quotation marks.
+    setenv("TOOL", engine::BesideProgram("bin/plumora_dev").c_str(), 1);
+    EXPECT_EQ(std::system("\"$TOOL\" clothes"), 0);
 }

@@ -7,6 +7,7 @@
 #include "engine/files/files.h"
 
 TEST(PanelPictures, AllPanelsLookAsBefore) {
-    const std::string tool = engine::BesideProgram("bin/plumora_dev");
-    EXPECT_EQ(std::system(("'" + tool + "' panel --check").c_str()), 0);
+    // Through a variable, because the path may contain quotation marks.
+    setenv("TOOL", engine::BesideProgram("bin/plumora_dev").c_str(), 1);
+    EXPECT_EQ(std::system("\"$TOOL\" panel --check"), 0);
 }
