@@ -1,6 +1,7 @@
 #include "core/audio/audio_manager.h"
 #include "core/events/dispatch.h"
 #include "core/events/match_events.h"
+#include "core/utils/pause_utils.h"
 #include "match/rally/game_logic.h"
 #include "match_view/timelines/multy_hit_sfx_controller.h"
 #include "match_view/timelines/timeline_tools.h"
@@ -86,8 +87,10 @@ TEST_F(TimelinesTest, AudienceGetsLoudInALongRally) {
     EXPECT_EQ(hit(home, ShotType::Fly_Smash), NoiseState::In);
     EXPECT_EQ(match.sounds["fight_spike_01"], 1);
     EXPECT_EQ(match.sounds["fight_spike_02"], 1);
+    PauseUtils::Pause pause = PauseUtils::PauseMatchAndTime();
     Run(sounds.SfxRef()->inClip->length);
-    EXPECT_EQ(sounds.SfxRef()->State(), NoiseState::Loop);
+    EXPECT_EQ(sounds.SfxRef()->State(), NoiseState::Loop) << "the audience is no part of the match";
+    pause = {};
     sounds.OnFinishSingle();
     Run(0.1);
     EXPECT_EQ(sounds.SfxRef()->State(), NoiseState::Out);

@@ -15,7 +15,7 @@ constexpr float Overlap = 0.04f;
 
 void MultiHitSfxRef::Play(NoiseState state, const engine::AssetRef<engine::AudioClip>& clip) {
     state_ = state;
-    stateEndTime_ = engine::Clock::Time() + (clip ? clip->length - Overlap : 0);
+    stateEndTime_ = engine::Clock::UnscaledTime() + (clip ? clip->length - Overlap : 0);
     if (!source) return;
     source->clip = clip;
     source->loop = state != NoiseState::Out;
@@ -23,7 +23,7 @@ void MultiHitSfxRef::Play(NoiseState state, const engine::AssetRef<engine::Audio
 }
 
 void MultiHitSfxRef::OnFrame() {
-    const bool isOver = engine::Clock::Time() >= stateEndTime_;
+    const bool isOver = engine::Clock::UnscaledTime() >= stateEndTime_;
     switch (state_) {
         case NoiseState::None:
             if (isPlayingNoise) Play(NoiseState::In, inClip);

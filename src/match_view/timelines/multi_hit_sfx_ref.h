@@ -22,5 +22,5 @@ class MultiHitSfxRef : public engine::Component {
     void Play(NoiseState state, const engine::AssetRef<engine::AudioClip>& clip);
 
     NoiseState state_ = NoiseState::None;
-    double stateEndTime_ = 0;
+    double stateEndTime_ = 0;  // in real time, because sounds continue while the match is paused
 };
