@@ -99,9 +99,12 @@ void QDSmsCodeButtonTimerHandler::SetEnabled(bool isEnabled) {
 
 void QDSmsCodeButtonTimerHandler::SendingStatus() {
     endsAt_ = 0;
-    // Moves the focus to the input field that contains this button, so that the player can type the
-    // code.
-    if (auto* const field = Object().GetInParents<engine::InputField>()) field->Focus();
+    // Empties the input field that contains this button, and moves the focus there, so that the
+    // player can type the new code.
+    if (auto* const field = Object().GetInParents<engine::InputField>()) {
+        field->SetText("");
+        field->Focus();
+    }
     SetEnabled(false);
     smsText->text =
         sendingText.empty() ? sdk::Localized("account.login.sending.code.title") : sendingText;

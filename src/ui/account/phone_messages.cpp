@@ -8,15 +8,16 @@ PhoneMessages::PhoneMessages() {
     engine::During(engine::Phase::Tasks).Add(GetLife(), [this] { ShowPosted(); });
 }
 
-// After the login, the code is not needed any more and would cover the next page.
+// After the login, the code is not needed any more and would cover the next page. Until then, it
+// stays long enough for players who mistype it and have to look again.
 void PhoneMessages::ShowCode(const std::string& code) {
-    ShowToast("你的验证码是 " + code, [](SDKUIToast& toast) {
+    ShowToast("你的验证码是 " + code, 30, [](SDKUIToast& toast) {
         Events().Register(EventsDef::ON_ACCOUNT_LOGIN, &toast, &SDKUIToast::Close);
     });
 }
 
 void PhoneMessages::ShowSavingFailed() {
-    ShowToast("游戏进度无法保存，请检查存储空间");
+    ShowToast("游戏进度无法保存，请检查存储空间", 10);
 }
 
 // Uses an alert instead of a toast, so that the player has time to read the path of the file.
@@ -28,12 +29,11 @@ void PhoneMessages::ShowDamagedSave(const std::string& file) {
     });
 }
 
-void PhoneMessages::ShowToast(const std::string& message,
+void PhoneMessages::ShowToast(const std::string& message, float seconds,
                               std::function<void(SDKUIToast& toast)> onShown) {
-    Post([this, message, onShown = std::move(onShown)] {
-        constexpr float SECONDS = 10;
-        view_.OpenAnother([message, onShown](SDKUIToast& toast) {
-            toast.Show(message, SECONDS, sdk::ToastStyle::Normal);
+    Post([this, message, seconds, onShown = std::move(onShown)] {
+        view_.OpenAnother([message, seconds, onShown](SDKUIToast& toast) {
+            toast.Show(message, seconds, sdk::ToastStyle::Normal);
             if (onShown) onShown(toast);
         });
     });

@@ -22,7 +22,7 @@ class PhoneMessages : public engine::Owner {
     void ShowDamagedSave(const std::string& file);
 
   private:
-    void ShowToast(const std::string& message,
+    void ShowToast(const std::string& message, float seconds,
                    std::function<void(SDKUIToast& toast)> onShown = nullptr);
     // Runs `show` on the main thread, in the next frame.
     void Post(std::function<void()> show);

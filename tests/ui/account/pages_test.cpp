@@ -204,6 +204,7 @@ TEST_F(AccountPagesTest, PagesClosedDuringARequestStayClosed) {
 }
 
 // A new code can be requested after 60 seconds. The countdown also runs while the page is hidden.
+// The old code is then removed, because it would leave no room for the new one.
 TEST_F(AccountPagesTest, CodeCanBeRequestedAgainAfterAMinute) {
     OpenLogin();
     Tap("agreeToggle/box");
@@ -223,6 +224,10 @@ TEST_F(AccountPagesTest, CodeCanBeRequestedAgainAfterAMinute) {
     EXPECT_EQ(TextOf("sendCodeButton"), "20s");
     Run(20);
     EXPECT_EQ(TextOf("sendCodeButton"), "获取验证码");
+    TypeInto("codeInputField", "000000");
+    Tap("sendCodeButton");
+    TypeText("12");
+    EXPECT_EQ(InputOf("codeInputField"), "12");
 }
 
 TEST_F(AccountPagesTest, BannedAccountSeesTheReason) {
@@ -520,7 +525,7 @@ TEST_F(AccountPagesTest, ShowsMessagesOfTheBuiltInServer) {
     std::thread([&] { phone.ShowCode("012345"); }).join();
     Run(0.5);
     EXPECT_EQ(TextOf("PhoneMessage/styles/message/words"), "你的验证码是 012345");
-    Run(11);
+    Run(31);
     EXPECT_FALSE(IsVisible("PhoneMessage"));
 
     phone.ShowCode("543210");
