@@ -50,6 +50,7 @@ struct PlayerProgress {
     int startedTowerFloor = 0;
     int startedChairperson = 0;
     int startedTraining = 0;
+    bool isTrainingFree = false;  // whether the started training was one of the day's free ones
 
     int lostLevel = 0;  // the level that the player has lost last
     int rewardedChapters = 0;
@@ -75,7 +76,7 @@ struct PlayerProgress {
 RECORD_NAMES(PlayerProgress, (lastDay, "day"), (daysAhead, "daysAhead"), (daysPlayed, "daysPlayed"),
              (lastWeek, "week"), (startedLevel, "level"), (startedDuel, "duel"),
              (startedTowerFloor, "tower"), (startedChairperson, "chairperson"),
-             (startedTraining, "training"), (lostLevel, "lost"),
+             (startedTraining, "training"), (isTrainingFree, "freeTraining"), (lostLevel, "lost"),
              (rewardedChapters, "chapterRewards"), (lastOpponent, "lastRival"),
              (bestRating, "bestRating"), (repeatableReward, "doubled"), (actions, "ever"),
              (claimedMainMissions, "claimedMain"), (claimedAchievements, "claimedEver"),

@@ -1,5 +1,6 @@
 // Tests the game modes: each match starts from its page in the lobby, and leads back there.
 #include "advanced_player_test.h"
+#include "config/tables/chapter_conf.h"
 #include "config/tables/level_conf.h"
 #include "data/items_data.h"
 #include "data/match/battle_helper.h"
@@ -145,6 +146,33 @@ TEST_F(ModesTest, MatchThatCannotBePreparedReturnsToTheLobby) {
     EXPECT_TRUE(UIMain::IsOpen() && UIBottomMenu::IsOpen());
     EXPECT_FALSE(UIMatchGameLevel::IsOpen());
     ExpectNothingPausedOrBlocked();
+}
+
+TEST_F(ModesTest, MatchWithoutACourtCostsNothing) {
+    ChapterConfManager::Clear();  // this table names the courts
+    SpecialtyHelper& drills = SpecialtyHelper::Instance();
+    const auto startDrill = [&](Share::ConsumptionType price) {
+        return [&drills, price] { drills.StarTutorLevel(1001, price); };
+    };
+    const auto startLevel = [&] {
+        engine::Detach(BattleHelper::EnterLevel(player.battleLvData->BestLv()), "a level");
+    };
+    const auto countMeans = [&] {
+        bool isCounted = false;
+        drills.RefreshForNewDay([&] { isCounted = true; });
+        EXPECT_TRUE(WaitFor([&] { return isCounted; }));
+        return std::array{player.itemDatas->GetStaminaCount(), drills.TrainingVoucherNum(),
+                          std::int64_t{drills.GetFreeNum(1)}};
+    };
+    const auto before = countMeans();
+    for (const std::function<void()>& start : {std::function<void()>(startLevel),
+                                               {startDrill(Share::CONSUMPTION_PAY)},
+                                               {startDrill(Share::CONSUMPTION_FREE)}}) {
+        start();
+        EXPECT_TRUE(SkipStoriesUntil([] { return UIPopupTip::IsOpen(); }));
+        Tap<UIPopupTip>("confirm");
+        EXPECT_EQ(countMeans(), before);
+    }
 }
 
 TEST_F(ModesTest, MatchCanBeLeftWithoutAConnection) {

@@ -35,6 +35,7 @@ TEST(PlayerAccount, LoadsAnAccountOfAnEarlierVersionWithoutLoss) {
     const auto saved = nlohmann::json::parse(ReadText(file));
     auto before = nlohmann::json::parse(ReadText("tests/local_server/saved_account.json"));
     before["notes"].erase("beaten");  // the level that the player has won, now derived from bestlv
+    before["notes"]["freeTraining"] = false;  // unknown to that version
     EXPECT_EQ(nlohmann::json::diff(before, saved), nlohmann::json::array());
 }
 

@@ -68,6 +68,8 @@ class BattleLvData : public DataModule {
     // Sends the result of the level to the server. Opens the result panel when the response
     // arrives.
     void EndLv(const MatchReport& report);
+    // Called if the level can't be played, for example because its court can't be loaded.
+    void CancelLv() const { results_.SendUnplayed(); }
 
     void SweepLv(int num, int lvId, const std::function<void()>& onRsp);
     void GetCptReward(std::function<void(const std::vector<Item>& reward)> callback);

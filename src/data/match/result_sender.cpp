@@ -20,6 +20,13 @@ void ResultSender<Request, Response>::Send(const Request& result,
 }
 
 template <class Request, class Response>
+void ResultSender<Request, Response>::SendUnplayed() const {
+    Request result;
+    result.set_result(Battle::Draw);
+    Send(result, {});
+}
+
+template <class Request, class Response>
 void ResultSender<Request, Response>::OnSnapshot() {
     blockedSince_.reset();
     SendAgain();

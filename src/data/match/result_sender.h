@@ -30,6 +30,9 @@ class ResultSender {
     // Sends the result of a match that has just ended. Calls `show` with the response, after
     // `update`.
     void Send(const Request& result, std::function<void(const Response&)> show) const;
+    // Reports that the match could not be played: a draw after 0 seconds, which no match that was
+    // played has as its result. The server then returns what the match has cost.
+    void SendUnplayed() const;
     // Called when the server has sent the player's data after a login. Sends a stored result again.
     void OnSnapshot();
     // Returns whether the next match can be requested. If the previous result is still stored,

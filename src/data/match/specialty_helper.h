@@ -56,6 +56,8 @@ class SpecialtyHelper : public DataModule {
     std::vector<RewardItem> reward;  // the reward for the last drill
     void StarTutorLevel(int levelId, Share::ConsumptionType typ);
     void EndSpecialty(const MatchReport& report);
+    // Called if the drill can't be played, for example because its court can't be loaded.
+    void CancelSpecialty() const { results_.SendUnplayed(); }
     // Called by BattleLvData, because this object is not in the list of PlayerDatas.
     void OnSnapshot(const Player::EnterMainViewRsp&) override { results_.OnSnapshot(); }
     // Completes several drills at once, without playing them.

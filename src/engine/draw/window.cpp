@@ -314,8 +314,9 @@ std::string RunInWindow(const WindowOptions& options) {
         window.WaitForRefresh(refreshes > 0);
         reader.ReadUntil(refreshes == 0 && rate > 0 ? last + 1.0 / rate : last);
         window.UpdateSize();
+        // A hidden game is paused, like an app in the background of a phone.
         const bool wasHidden = window.IsHidden();
-        if (wasHidden) {  // paused, like an app in the background of a phone
+        if (wasHidden) {
             Preferences::Save();  // the system may end a hidden app
             speakers.SetPaused(true);
             while (window.IsHidden() && !Application::IsQuitting()) reader.WaitForOne();

@@ -81,6 +81,11 @@ Code EndLevel(PlayerAccount& account, const Battle::EndLevelChallengeReq& reques
     response.set_result(request.result());
     *response.mutable_playerlv() = progress;
     if (!level) return MISS_DATA;
+    // The match could not be played, for example because its court was not loaded.
+    if (request.result() == Battle::Draw && request.duration() == 0) {
+        account.Give({ItemConfManager::staminaID}, {level->Consumption});
+        return SUCCESS;
+    }
     CountActions(account, request);
     if (request.result() != Battle::Win) {
         account.progress.lostLevel = level->LevelId;

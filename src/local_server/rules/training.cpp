@@ -49,10 +49,14 @@ Code OpenTutorial(PlayerAccount& account, const Guide::OpenTutorialLevelViewReq&
     return SUCCESS;
 }
 
+int& UsedFreeTrainings(PlayerAccount& account, int kind) {
+    return (*account.State<Guide::OpenTutorialLevelViewRsp>().mutable_usedfreenummap())[kind];
+}
+
 // Takes the price of a training from the player's account. Some trainings are free each day. The
 // others cost one voucher each.
 Code PayTraining(PlayerAccount& account, int kind, Share::ConsumptionType type, int times) {
-    auto& used = (*account.State<Guide::OpenTutorialLevelViewRsp>().mutable_usedfreenummap())[kind];
+    int& used = UsedFreeTrainings(account, kind);
     if (type != Share::CONSUMPTION_FREE)
         return account.Pay({{ItemConfManager::trainingID, times}}) ? SUCCESS : ITEM_NOT_ENOUGH;
     if (used + times > Row<NormalConstParameterManager>(1)->TrainDailyFrequency) return UP_LIMIT;
@@ -68,8 +72,19 @@ Code StartTutorial(PlayerAccount& account, const Guide::StartTutorialLevelReq& r
     UnlockLevels(account);
     if (training->Id > ProgressOf(account, kind).unlocklv()) return UNLOCK_LV;
     const Code result = PayTraining(account, kind, request.typ(), 1);
-    if (result == SUCCESS) account.progress.startedTraining = training->Id;
-    return result;
+    if (result != SUCCESS) return result;
+    account.progress.startedTraining = training->Id;
+    account.progress.isTrainingFree = request.typ() == Share::CONSUMPTION_FREE;
+    return SUCCESS;
+}
+
+// Returns the price of the started training, because it could not be played.
+void RefundTraining(PlayerAccount& account, int kind) {
+    int& used = UsedFreeTrainings(account, kind);
+    if (account.progress.isTrainingFree)
+        used = std::max(used - 1, 0);  // 0: a new day has begun since
+    else
+        account.Give({ItemConfManager::trainingID}, {1});
 }
 
 // Gives the reward of a level without playing it, if the player has earned all of its stars.
@@ -80,8 +95,7 @@ Code SweepTutorial(PlayerAccount& account, const Guide::SweepTutorialLevelReq& r
     const int kind = static_cast<int>(training->TrainType);
     if (!IsMastered(ProgressOf(account, kind), *training)) return UNLOCK_LV;
     const Code result = PayTraining(account, kind, request.typ(), request.n());
-    response.set_usedfreenum(
-        (*account.State<Guide::OpenTutorialLevelViewRsp>().mutable_usedfreenummap())[kind]);
+    response.set_usedfreenum(UsedFreeTrainings(account, kind));
     if (result != SUCCESS) return result;
     std::vector<int> counts = training->BasicRewardQuantity;
     for (int& count : counts) count *= request.n();
@@ -95,6 +109,11 @@ Code EndTutorial(PlayerAccount& account, const Guide::EndTutorialLevelReq& reque
     const auto* training =
         Row<SpecializedTrainingConfManager>(account.EndMatch(account.progress.startedTraining));
     if (!training) return MISS_DATA;
+    const int kind = static_cast<int>(training->TrainType);
+    if (request.result() == Battle::Draw && request.duration() == 0) {
+        RefundTraining(account, kind);
+        return SUCCESS;
+    }
     int hits = 0;
     for (const int count : request.hits()) hits += count;
     response.set_usablen(hits);
@@ -104,7 +123,7 @@ Code EndTutorial(PlayerAccount& account, const Guide::EndTutorialLevelReq& reque
 
     // The player gets each star's reward only once. The account stores only the hardest level that
     // the player has completed and its stars, so easier levels give no more rewards for stars.
-    Share::TutorialLevel& progress = ProgressOf(account, static_cast<int>(training->TrainType));
+    Share::TutorialLevel& progress = ProgressOf(account, kind);
     const auto stars = static_cast<int>(std::ranges::count_if(
         training->StarCondition, [&](int condition) { return hits >= condition; }));
     if (training->Id >= progress.maxlv()) {

@@ -73,18 +73,19 @@ void GameMatches::Prepare(MatchMode mode, int id) {
     isReady_ = isStartRequested_ = false;
     preparing_ = std::make_unique<engine::CancellationSource>();
     const std::optional<MatchPlan> plan = PlanMatch(mode, id);
-    if (!plan) return Fail("这场比赛还没有准备好。");
+    if (!plan) return Fail(mode, "这场比赛还没有准备好。");
     CharacterStage::Current().EnterGame(true, false);
     match_panels::RegisterAll();
     engine::Detach(LoadMatch(*plan), "GameMatches", preparing_->GetLife());
 }
 
 engine::Task<> GameMatches::LoadMatch(MatchPlan plan) {
+    const MatchMode mode = plan.mode;
     const std::string error =
         co_await PrepareMatch(*this, std::move(plan), Datas().actorData->curFakeInfo);
     if (!error.empty()) {
         engine::Log::Error("Match", "{}", error);
-        co_return Fail("游戏内容缺失或损坏，请重新安装游戏。");
+        co_return Fail(mode, "游戏内容缺失或损坏，请重新安装游戏。");
     }
     isReady_ = true;
     StartIfReady();
@@ -119,10 +120,13 @@ void GameMatches::EnterStarShow(const GameStartShowData& opponent) {
     match_panels::IntroduceOpponent(opponent);
 }
 
-// Returns to the lobby after an error. Also closes the panels that introduce the opponent, because
-// they would wait for the match forever.
-void GameMatches::Fail(const std::string& reason) {
+// Returns to the lobby after an error, and lets the server return what the match has cost. Also
+// closes the panels that introduce the opponent, because they would wait for the match forever.
+void GameMatches::Fail(MatchMode mode, const std::string& reason) {
     preparing_.reset();
+    // Other matches cost nothing.
+    if (mode == MatchMode::Level) Datas().battleLvData->CancelLv();
+    if (mode == MatchMode::Training) SpecialtyHelper::Instance().CancelSpecialty();
     UIMatchGame::Close();
     UIMatchGameLevel::Close();
     UIMatchGameLevel_TowerChallenge::Close();

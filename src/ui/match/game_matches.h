@@ -35,7 +35,7 @@ class GameMatches : public MatchPresenter,
     void Prepare(MatchMode mode, int id);
     engine::Task<> LoadMatch(MatchPlan plan);
     void StartIfReady();
-    void Fail(const std::string& reason);
+    void Fail(MatchMode mode, const std::string& reason);
 
     void EndTower(const MatchReport& report, std::function<void()> answered);
     void EndPresident(const MatchReport& report, std::function<void()> answered);
