@@ -117,7 +117,8 @@ TEST_F(CoachTest, RecruitsTheFirstCoachIntoASlot) {
     EXPECT_TRUE(Shows<UICoach>("nobody"));
 
     SimulateFaults("");
-    TapGuided<UICoach>("slot1");
+    engine::Input::Tap(Middle(Node<UICoach>("slots").Child(0)));
+    Run(0.5);
     TapGuided<UICoachSelect>("firstCoach");
     TapGuided<UICoachDetail>("ActiveBtn");
     EXPECT_EQ(Slot().coachId, Coach);
