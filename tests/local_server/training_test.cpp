@@ -37,6 +37,14 @@ TEST_F(TrainingTest, GiftsRaiseTheLevelOfACoach) {
         << "the account level is too low";
 }
 
+TEST_F(TrainingTest, CoachDoesNotLeaveAnEmptySlotBehind) {
+    constexpr int EXPERIENCE = 10004;
+    Ask(Root().Bag().TestAddItemAsync(EXPERIENCE, 100000));  // unlocks all slots
+    Ask(Root().Guide().SelectCoachAsync(1001));
+    EXPECT_EQ(Ask(Root().Coach().UseCoachAsync(1001, 1)).code(), SUCCESS);
+    EXPECT_EQ(Ask(Root().Coach().UseCoachAsync(1001, 2)).code(), OPERATE_REPEAT);
+}
+
 TEST_F(TrainingTest, RecruitedCoachIncreasesThePower) {
     constexpr int FIRST_COACH = 1001;
     Player::NotifyPower notification;

@@ -85,6 +85,9 @@ class CoachsData : public CoachList, public CoachLooks {
 
     // Returns the data of a slot, or null if the slot is empty.
     const CoachSlotData* OccupiedSlot(int slotId) const;
+    // Returns whether the player can put a coach into a slot. A coach from another slot can only
+    // change places with the one in this slot, because no slot may become empty again.
+    bool CanUse(int coachId, int slotId) const;
 
     // Send requests that change coaches or slots. They call `done` only if the request succeeds.
     void UseCoach(int coachId, int slotId, Done done = nullptr);
@@ -131,5 +134,6 @@ class CoachsData : public CoachList, public CoachLooks {
     void BuyShopGoodRsp(const Shop::BuyShopGoodRsp& response);
 
     int StarOf(int coachId) const;
+    bool IsInSlot(int coachId) const;
     std::vector<int> FreeCoaches() const;
 };

@@ -41,14 +41,21 @@ int CoachsData::StarOf(int coachId) const {
     return found == coachData.end() ? 0 : found->second.star;
 }
 
+bool CoachsData::IsInSlot(int coachId) const {
+    return std::ranges::any_of(
+        slotData, [coachId](const auto& slot) { return slot.second.coachId == coachId; });
+}
+
 std::vector<int> CoachsData::FreeCoaches() const {
     std::vector<int> free;
     for (const auto& [coachId, coach] : coachData)
-        if (std::ranges::none_of(slotData, [&, id = coachId](const auto& slot) {
-                return slot.second.coachId == id;
-            }))
-            free.push_back(coachId);
+        if (!IsInSlot(coachId)) free.push_back(coachId);
     return free;
+}
+
+bool CoachsData::CanUse(int coachId, int slotId) const {
+    const CoachSlotData* const slot = OccupiedSlot(slotId);
+    return slot ? slot->coachId != coachId : !IsInSlot(coachId);
 }
 
 bool CoachsData::CanSlotLvUp(int slotId) const {

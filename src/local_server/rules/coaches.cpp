@@ -29,8 +29,9 @@ Share::CoachSlotData* SlotOf(PlayerAccount& account, int id) {
     return slot && slot->coachid() != 0 ? slot : nullptr;
 }
 
-// Puts a coach into a slot. A coach who was in another slot swaps places with this slot's coach.
-// Levels belong to the slots, not to the coaches.
+// Puts a coach into a slot. A coach who was in another slot swaps places with this slot's coach. If
+// there is none, the other slot would become empty, so the request is refused. Levels belong to the
+// slots, not to the coaches.
 Code UseCoach(PlayerAccount& account, const Coach::UseCoachReq& request,
               Coach::UseCoachRsp& response) {
     Player::EnterMainViewRsp& player = account.Snapshot();
@@ -40,6 +41,7 @@ Code UseCoach(PlayerAccount& account, const Coach::UseCoachReq& request,
     if (account.Level() < row->UnlockLv) return UNLOCK_LV;
     for (Share::CoachSlotData& other : *player.mutable_slots()) {
         if (other.coachid() != request.coachid() || &other == slot) continue;
+        if (slot->coachid() == 0) return OPERATE_REPEAT;
         other.set_coachid(slot->coachid());
         *response.add_slots() = other;
     }

@@ -305,6 +305,25 @@ TEST_F(CoachTest, HidesTheInterfaceDuringTraining) {
     EXPECT_EQ(Slot().trainingLv, 2);
 }
 
+TEST_F(CoachTest, CoachesChangePlacesButLeaveNoneEmpty) {
+    constexpr int Other = 1002;
+    RecruitFirstCoach();
+    const auto chooseFor = [&](int slot) {
+        coaches.uicache.showDetailCoachId = Coach;
+        coaches.uicache.changeSlot = slot;
+        UICoachDetail::Open();
+        Run(0.5);
+        return DisabledReason<UICoachDetail>();
+    };
+    EXPECT_EQ(chooseFor(1), "已上场");
+    EXPECT_EQ(chooseFor(2), "已上场") << "the first slot would become empty";
+    Tap<UICoachDetail>("ActiveBtn");
+    EXPECT_EQ(TakeRequests(), "");
+    coaches.coachData[Other] = {.id = Other, .star = 1};
+    coaches.slotData[2].coachId = Other;
+    EXPECT_EQ(chooseFor(2), "");
+}
+
 // Wide screens have room for more coaches in a row.
 TEST_F(CoachTest, PlacesOfMissingCoachesFollowTheOwnedOnes) {
     for (int id = 1001; id <= 1004; ++id) coaches.coachData[id] = {.id = id, .star = 1};

@@ -20,6 +20,7 @@
 #include "ui/growth/coach/slot_coach.h"
 #include "ui/growth/upgrade_cost.h"
 #include "ui/panels/growth.h"
+#include "ui/widgets/disabled_reason.h"
 #include "ui/widgets/tabs.h"
 
 namespace {
@@ -31,6 +32,7 @@ struct UICoachDetailProperties : UIViewProperties {
     NODES(engine::SceneObject, ActiveObj, StarUpObj);
     NODES(engine::Button, CloseBtn, ActiveBtn, StarUpBtn);
     NODES(engine::Text, ActiveBtnText);
+    NODES(DisabledReason, disabledReason);
     // Nodes of the first tab, which describes the coach's skill, training and keepsake.
     NODES(engine::Text, SkillLvText, SkillDescText, SkillNameText);
     NODES(engine::SceneObject, SkillActiveObj, SkillPassiveObj);
@@ -99,6 +101,7 @@ class UICoachDetailPanel : public LobbyWindow<UICoachDetail, UICoachDetailProper
         nodes.StaminaValText->text = std::to_string(sum.GetVal(Stamina));
 
         nodes.ActiveBtnText->text = slot.coachId != 0 ? "替换" : "上场";
+        nodes.disabledReason->Show(Datas().coachData->CanUse(coach->id, slot.id) ? "" : "已上场");
         ShowSkill(*coach);
         ShowTraining(*row, slot.trainingLv);
         ShowKeepsake(row->Id);
@@ -161,7 +164,8 @@ class UICoachDetailPanel : public LobbyWindow<UICoachDetail, UICoachDetailProper
     }
 
     void OnActiveBtnClick() {
-        CoachUICache& cache = Datas().coachData->uicache;
+        const CoachUICache& cache = Datas().coachData->uicache;
+        if (!Datas().coachData->CanUse(cache.showDetailCoachId, cache.changeSlot)) return;
         Datas().coachData->UseCoach(
             cache.showDetailCoachId, cache.changeSlot,
             [slot = cache.changeSlot] { Datas().coachData->uicache.selectedSlot = slot; });
