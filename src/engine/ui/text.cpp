@@ -6,6 +6,18 @@
 
 namespace engine {
 
+// Returns the colour of a word in a text. A dark text stands on a light background, where players
+// can't read bright words in sunlight, so these become darker.
+static Color FitWord(Color word, Color text) {
+    constexpr float MaxBrightness = 0.18f;  // has a contrast of about 4.5 to white
+    const auto brightness = [](Color color) {
+        return 0.21f * color.r * color.r + 0.72f * color.g * color.g + 0.07f * color.b * color.b;
+    };
+    if (brightness(text) > MaxBrightness || brightness(word) <= MaxBrightness) return word;
+    const float factor = std::sqrt(MaxBrightness / brightness(word));
+    return word * Color{factor, factor, factor};
+}
+
 int Text::OutlinePixels(float pixelsPerUnit) const {
     return outline > 0 ? std::max(1, static_cast<int>(outline * pixelsPerUnit + 0.5f)) : 0;
 }
@@ -150,10 +162,11 @@ void Text::DrawCharacters(Batch& mesh, bool isOutline) {
                 pixel = static_cast<float>(character.pixelSize) / static_cast<float>(size);
                 glyph = &UsedFont().Get(character.code, size, character.isBold, edge);
             }
-            const Color32 tint = isOutline ? outlineColor * Tint().WithAlpha(Tinted().a)
-                                 : character.hasColor
-                                     ? character.color.WithAlpha(character.color.a * Tinted().a)
-                                     : Tinted();
+            const Color32 tint =
+                isOutline ? outlineColor * Tint().WithAlpha(Tinted().a)
+                : character.hasColor
+                    ? FitWord(character.color, color).WithAlpha(character.color.a * Tinted().a)
+                    : Tinted();
             const Rect& rect = glyph->rect;
             const float x = left + character.x + rect.x * pixel, y = base + rect.y * pixel;
             const float right = x + rect.width * pixel, high = y + rect.height * pixel;

@@ -70,7 +70,7 @@ static const bool definedColors = engine::DefineColors({
     {"red", 0xE04B50},
     {"redText", 0xFFFFFF},
     {"coral", 0xEF7156},
-    {"coralText", 0xFFFFFF},
+    {"coralText", 0x4A1A10},
     {"blue", 0x4A86E8},
     {"violet", 0x9B6BE0},
     {"sun", 0xFFD166},

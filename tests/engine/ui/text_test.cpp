@@ -106,6 +106,21 @@ TEST_F(UiTest, TextDrawsOutlinesAndBold) {
     EXPECT_GT(ink(0), 1.2 * static_cast<double>(regular));
 }
 
+TEST_F(UiTest, DarkTextDarkensBrightWords) {
+    Text& text = Add<Text>(canvas, {10, 10, 200, 60});
+    text.text = "<color=#FFA200>羽</color>";
+    const auto drawWith = [&](Color color) {
+        text.color = color;
+        Batch mesh;
+        text.Draw(mesh);
+        return mesh.Vertices().front().color;
+    };
+    EXPECT_EQ(drawWith({1, 1, 1}).r, 0xFF);
+    const Color32 word = drawWith({0, 0, 0});
+    EXPECT_LT(word.r, 0xA0);
+    EXPECT_NEAR(word.g * 0xFF, word.r * 0xA2, 0xFF) << "another hue";
+}
+
 TEST_F(UiTest, EnlargedTextIsAsSharpAsLargeText) {
     Text& text = Add<Text>(canvas, {10, 10, 200, 60});
     text.text = "羽毛球";
