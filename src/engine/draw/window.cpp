@@ -224,7 +224,7 @@ class EventReader {
             case SDL_WINDOWEVENT:
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Send({Kind::FocusGained});
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Send({Kind::FocusLost});
-                return;
+                [[fallthrough]];
             default:
                 speakers_.OnEvent(event);
         }

@@ -48,9 +48,9 @@ class Device {
 
     void Close() {
         isAudible = false;
+        lastCutOff = lastVoice;
         if (!std::exchange(isOpen, false)) return;
         std::ranges::fill(voices, 0);  // closing the device ends all sounds
-        lastCutOff = lastVoice;
         Mix_CloseAudio();
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
@@ -137,6 +137,12 @@ void Speakers::OnEvent(const SDL_Event& event) {
         search_ = {};
         OpenSpeakers();
     }
+    // The player may have turned on the sound in the meantime. To try this more often would make
+    // the game jerk on machines without sound.
+    Device& device = GetDevice();
+    if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED &&
+        !device.isAudible)
+        device.isAudible = device.Open(nullptr);
 }
 
 void Speakers::SetPaused(bool isPaused) const {
@@ -147,6 +153,7 @@ void Speakers::SetPaused(bool isPaused) const {
 
 Voice::Voice(const AudioClip& clip, bool loop, float loudness) {
     Device& device = GetDevice();
+    id_ = ++device.lastVoice;
     if (!device.isAudible || !(clip.samples || clip.music)) return;
     const int channel = clip.music ? MusicChannel : Mix_GroupAvailable(-1);
     if (channel < 0) return;
@@ -158,7 +165,7 @@ Voice::Voice(const AudioClip& clip, bool loop, float loudness) {
                    : Mix_PlayChannel(channel, clip.samples.get(), repeats);
     if (result < 0) return;
     channel_ = channel;
-    id_ = device.voices[channel] = ++device.lastVoice;
+    device.voices[channel] = id_;
 }
 
 void Voice::SetLoudness(float loudness) const {
@@ -171,7 +178,7 @@ void Voice::Stop() const {
 }
 
 bool Voice::IsCutOff() const {
-    return channel_ >= 0 && id_ <= GetDevice().lastCutOff;
+    return id_ > 0 && id_ <= GetDevice().lastCutOff;
 }
 
 AssetRef<AudioClip> DecodeSound(std::span<const std::uint8_t> file, const std::string& name) {

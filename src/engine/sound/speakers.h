@@ -19,7 +19,8 @@ class Speakers {
     ~Speakers();
     void SetPaused(bool isPaused) const;  // pauses or resumes all sounds
     // Receives the events of SDL. If the sound device was lost, for example because the sound
-    // server restarts, opens it again as soon as possible. Sounds that loop then begin again.
+    // server restarts, opens it again as soon as possible. If none could be opened, tries again
+    // when the player returns to the window. Sounds that loop then begin again.
     void OnEvent(const SDL_Event& event);
 
   private:
@@ -35,7 +36,7 @@ class Voice {
 
     void SetLoudness(float loudness) const;
     void Stop() const;
-    // Returns whether the sound has ended because the sound device was closed.
+    // Returns whether the sound device was closed after the sound had begun.
     bool IsCutOff() const;
 
   private:

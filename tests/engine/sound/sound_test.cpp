@@ -128,6 +128,25 @@ TEST_F(SoundTest, RepeatsLoopsOnTheNextSoundDevice) {
     EXPECT_EQ(Mix_Playing(-1), 1);
 }
 
+TEST_F(SoundTest, StartsLoopsWhenThePlayerReturnsAfterTurningOnTheSound) {
+    setenv("SDL_AUDIODRIVER", "none", 1);
+    Speakers speakers;
+    source.clip = DecodeSound(Wave(8000, 80000), "a.wav");
+    source.loop = true;
+    source.Play();
+    SDL_Event event{};
+    event.type = SDL_WINDOWEVENT;
+    event.window.event = SDL_WINDOWEVENT_FOCUS_GAINED;
+    for (const char* driver : {"none", "dummy"}) {
+        setenv("SDL_AUDIODRIVER", driver, 1);
+        speakers.OnEvent(event);
+        Run(0.05);
+    }
+    EXPECT_EQ(Mix_Playing(-1), 1);
+    speakers.OnEvent(event);
+    EXPECT_EQ(Mix_Playing(-1), 1) << "a sound that plays must not begin again";
+}
+
 TEST(AudioMixerTest, MultipliesTheVolumesOfParentGroups) {
     const auto file = ReadTemplatePart(R"(mixer Master
   groups = [{path: Master}, {path: Master/MUS, level: MusVolume},
