@@ -68,6 +68,8 @@ class LobbyTest : public PanelTest, public engine::Owner, private NetworkScreen 
     std::string TakePanelCalls() { return std::exchange(panelCalls_, {}); }
     // Returns the messages about failed requests that the player has seen since the last call.
     std::string TakeFailures() { return std::exchange(failures_, {}); }
+    // Returns the keys of the sounds since the last call, each followed by a space.
+    std::string TakeSounds() { return std::exchange(sounds_, {}); }
     void SetItemCount(int item, std::int64_t count) const {
         player.itemDatas->GenItem(item, count);
     }
@@ -90,5 +92,11 @@ class LobbyTest : public PanelTest, public engine::Owner, private NetworkScreen 
   private:
     void ShowTip(const std::string& text) override { failures_ += text; }
 
-    std::string panelCalls_, failures_;
+    std::string panelCalls_, failures_, sounds_;
+    const engine::Subscription soundLog_ = engine::Log::Listen([this](const engine::LogLine& line) {
+        constexpr std::string_view Key = "key: ";
+        if (line.tag == "Audio" && line.text.starts_with(Key))
+            sounds_ +=
+                std::string(line.text.substr(Key.size(), line.text.find(',') - Key.size())) + " ";
+    });
 };

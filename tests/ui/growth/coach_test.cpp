@@ -163,6 +163,7 @@ TEST_F(CoachTest, ChosenGiftsPreviewAndRaiseTheLevel) {
     Tap<UICoachLvUp>("PresentBtn");
     EXPECT_EQ(Text<UITips>("tip"), "未添加任何道具，无法赠送！");
     EXPECT_EQ(DisabledReason<UICoachLvUp>(), "先添加礼物");
+    TakeSounds();
     engine::Input::Tap(Gift(0));
     Run(0.1);
     EXPECT_EQ(DisabledReason<UICoachLvUp>(), "");
@@ -172,6 +173,8 @@ TEST_F(CoachTest, ChosenGiftsPreviewAndRaiseTheLevel) {
     engine::Input::Tap(Gift(0));
     Run(0.2);
     EXPECT_EQ(Text<UITips>("tip"), "进度已满无法继续添加！");
+    const std::string click = "sfx_general_btn ";
+    EXPECT_EQ(TakeSounds(), click + click + click + "sfx_toast ");
     Tap<UICoachLvUp>("ClearBtn");
     EXPECT_EQ(Text<UICoachLvUp>("ExpText"), "0/20");
     Tap<UICoachLvUp>("AutoAddBtn");
@@ -181,8 +184,10 @@ TEST_F(CoachTest, ChosenGiftsPreviewAndRaiseTheLevel) {
     Tap<UICoachLvUp>("PresentBtn");
     EXPECT_EQ(Text<UICoachLvUp>("ExpText"), "20(<color=#b8fc2b>+20</color>)/20");
     SimulateFaults("");
+    TakeSounds();
     Tap<UICoachLvUp>("PresentBtn");
     EXPECT_EQ(Text<UICoachLvUp>("LvText"), "2");
+    EXPECT_EQ(TakeSounds(), click + "sfx_level_up ") << "the new power must not be heard as well";
     EXPECT_EQ(Text<UICoachLvUp>("ExpText"), "0/40");
     Run(0.5);
     EXPECT_EQ(Text<UICoach>("PowerText"), "5");
@@ -406,7 +411,10 @@ TEST_F(CoachTest, PausesTheCardsWhileACoachIsIntroduced) {
         cache.lotteryReward.push_back({.rewardId = card, .isNew = card == 70002});
     for (const auto& [isSkipping, introduced] : {std::pair(true, 1), {false, 3}}) {
         cache.skipGetCoachAnim = isSkipping;
+        TakeSounds();
         UICoachCardDraw::Open();
+        Run(0.1);
+        EXPECT_EQ(TakeSounds(), isSkipping ? "sfx_card_turn " : "sfx_general_get ");
         int pages = 0;
         for (; pages < 5; ++pages) {
             Run(2);

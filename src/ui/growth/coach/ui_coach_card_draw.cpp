@@ -107,6 +107,8 @@ class UICoachCardDrawPanel : public UIViewBehaviour<UICoachCardDraw, UICoachCard
                 sequence_.Insert(time, [this, item = reward.rewardId, isNew = reward.isNew] {
                     Introduce(item, isNew);
                 });
+            else if (i == 0)  // the introduction of a coach has a sound of its own
+                App::Instance->audioManager->PlaySfx("sfx_card_turn");
         }
         sequence_.Interval(Rest).OnComplete([this] {
             isShowItemsEnd_ = true;
