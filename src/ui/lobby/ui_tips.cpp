@@ -23,7 +23,10 @@ class UITipsPanel : public UIViewBehaviour<UITips, UITipsProperties> {
     void Internal_Initialize() override {
         constexpr float Seconds = 2.5f;
         Nodes().tip->text = msg_;
-        Nodes().content->FadeIn();  // lets players notice that a new message replaces the old one
+        // Repeats the animation and the sound, so that players notice that a new message replaces
+        // the old one.
+        Nodes().content->Object().SetActive(false);
+        Nodes().content->Object().SetActive(true);
         TimerSystem& timers = *App::Instance->timerSystem;
         if (timer_) timers.Stop(timer_);
         timer_ = timers.GetTimer(

@@ -1,6 +1,7 @@
 // Shows equipment that is new or has a new level.
 #include "config/tables/equip_1.h"
 #include "config/tables/quality.h"
+#include "core/audio/audio_manager.h"
 #include "core/events/dispatch.h"
 #include "core/events/equip_events.h"
 #include "core/texts/language_client_manager.h"
@@ -27,6 +28,7 @@ struct UIEquipObtainProperties : UIViewProperties {
 class UIEquipObtainPanel : public UIViewBehaviour<UIEquipObtain, UIEquipObtainProperties> {
   public:
     void ShowGetEquip(int equipId) {
+        App::Instance->audioManager->PlaySfx("sfx_general_get");
         const int level = Datas().equipsData->GetEquipLevel(equipId);
         Show(equipId, "恭喜获得", level, false);
     }

@@ -96,7 +96,7 @@ class LookSettingPanel : public LobbyWindow<Declaration, Properties> {
 
     void Bind() override {
         this->CloseOnClick(this->Nodes().BtnClose, this->Nodes().BtnBg);
-        this->BindingClick(this->Nodes().BtnWear, [this] {
+        this->BindingClick(this->Nodes().BtnWear, Sfx::General, [this] {
             engine::Detach(WearSelected(), "LookSetting", this->WhileOpen());
         });
     }
