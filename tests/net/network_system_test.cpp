@@ -165,7 +165,7 @@ TEST_F(NetworkSystemTest, AnUnansweredRequestEndsInANetworkError) {
     SimulateFaults("silent");
     RequestMails();
     for (int i = 0; i < 2000 && events.empty(); ++i) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        server.WaitUntilIdle();
         Frame(0.1);
     }
     EXPECT_EQ(events, "服务器断开连接 ");
@@ -206,7 +206,7 @@ TEST_F(NetworkSystemTest, ProblemsOfBackgroundRequestsAreNotShown) {
     };
     const auto wait = [this] {
         for (int i = 0; i < 800; ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+            server.WaitUntilIdle();
             Frame(0.1);
         }
     };
@@ -244,7 +244,7 @@ TEST_F(NetworkSystemTest, ARequestThatContinuesInTheBackgroundDoesNotDisturbTheP
     }
     request("silent for MailListReq");
     for (int i = 0; i < 800; ++i) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        server.WaitUntilIdle();
         Frame(0.1);
     }
     EXPECT_EQ(events + screen.seen, "");
