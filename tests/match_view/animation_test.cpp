@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "assets/package_test.h"
+#include "match_view/characters/foot_steps.h"
 #include "match_view/characters/playable_animation_controller.h"
 #include "match_view/characters/playable_clip_creator.h"
 
@@ -50,6 +51,24 @@ TEST_F(AnimationTest, BlendDurationIsGivenInThirtiethsOfASecond) {
     Play(4);
     EXPECT_EQ(controller.PlayState(), AnimPlayState::Playing);
     EXPECT_EQ(controller.GetWeight("Run"), 0);
+}
+
+TEST_F(AnimationTest, FootStepsToItsPlaceIfACrossFadeIsInterrupted) {
+    engine::SceneObject& foot = engine::SceneObject::Create("Foot", &animator.Object());
+    animator.Object().AddComponent<FootSteps>().feet = {&foot};
+    Init({run, rest, hit});
+    controller.PlayClip("Run", 0);
+    Play(10);
+    // Moves the foot like an animation, and returns where it is in the next frame.
+    const auto move = [&](float x) {
+        foot.Transform().SetLocalPosition({x, 0, 0});
+        Play(1);
+        return foot.Transform().Position().x;
+    };
+    controller.PlayClip("Hit", 10);
+    EXPECT_EQ(move(1), 1);
+    controller.PlayClip("Rest", 10);
+    EXPECT_GT(move(0), 0.5f);
 }
 
 TEST_F(AnimationTest, PlaysTheNextStateWhenAClipEnds) {

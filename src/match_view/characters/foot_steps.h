@@ -15,7 +15,7 @@ class FootSteps : public engine::Component {
     std::vector<engine::Ref<engine::SceneObject>> feet;
     bool takesSteps = false;  // set by the animations
 
-    // Called when another clip replaces the current one without a cross-fade.
+    // Called when another clip replaces the current one without a cross-fade, or during one.
     void OnClipReplaced() { isClipReplaced_ = true; }
     void OnLateFrame() override;
     static constexpr int FrameOrder = -70;  // updated after the animator and before LimbJoint

@@ -63,12 +63,14 @@ void PlayableAnimationController::PlayClip(std::string_view stateName, int blend
     lastIndex_ = std::exchange(currentIndex_, index);
     blendTime_ = 0;
     blendDuration_ = FrameDelta * static_cast<float>(blendFrames);
+    // If a cross-fade is interrupted, the pose also changes at once.
+    const bool wasBlending = playState_ == AnimPlayState::Blending;
     playState_ = blendDuration_ > 0 ? AnimPlayState::Blending : AnimPlayState::Playing;
     if (!loops) Restart(*input->clip);
     for (const Input& other : inputs_)
         if (other.clip) other.clip->weight = 0;
     Show(playState_ == AnimPlayState::Blending ? 0 : 1);
-    if (feet_ && playState_ == AnimPlayState::Playing) feet_->OnClipReplaced();
+    if (feet_ && (wasBlending || playState_ == AnimPlayState::Playing)) feet_->OnClipReplaced();
 }
 
 void PlayableAnimationController::Show(float weight) {
