@@ -114,6 +114,7 @@ std::vector<HeadPiece> PiecesOf(const BoneCtrl& character) {
                               {}});
         }
         for (const engine::Dome& dome : shape->domes) {
+            if (dome.radius * scale < MinRadius) continue;
             const engine::Transform& bone = shape->bones[dome.bone]->Transform();
             pieces.push_back(
                 {shape, shape->color, bone.Position(), {}, SurfaceOf(dome, bone.ToWorld())});
