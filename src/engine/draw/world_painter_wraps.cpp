@@ -12,14 +12,7 @@ constexpr float MaxShadedDistance = 22;
 struct Circle {
     Vector2 middle;
     float radius;
-    bool isWaist = false;  // belongs to two surfaces; see WorldPainter::Waist
 };
-
-Vector2 Middle(std::span<const Circle> circles) {
-    Vector2 sum;
-    for (const Circle& circle : circles) sum = sum + circle.middle;
-    return sum * (1 / static_cast<float>(circles.size()));
-}
 
 // The hull of several circles is like a string pulled tight around all of them. At a HullPoint, the
 // string reaches a circle. The angle is seen from the circle's center.
@@ -86,39 +79,19 @@ struct Mesh {
     std::vector<Vertex> vertices;
     std::vector<int> indexes;
     std::size_t inside = 0;  // the number of vertices before the outline
-};
 
-// A straight part of a hull between a circle of the waist and another circle.
-struct WaistEdge {
-    Vector2 middle;  // of the circle of the waist
-    Vector2 waist, end, normal;
+    std::span<const Vertex> Outline() const { return std::span(vertices).subspan(inside); }
 };
-
-std::vector<WaistEdge> WaistEdges(std::span<const HullPoint> hull) {
-    std::vector<WaistEdge> edges;
-    for (std::size_t i = 1; i < hull.size(); ++i) {
-        const Circle *from = hull[i - 1].circle, *to = hull[i].circle;
-        if (from->isWaist == to->isWaist) continue;
-        if (to->isWaist) std::swap(from, to);
-        const Vector2 normal{std::cos(hull[i].angle), std::sin(hull[i].angle)};
-        edges.push_back({from->middle, from->middle + normal * from->radius,
-                         to->middle + normal * to->radius, normal});
-    }
-    return edges;
-}
 
 // Fills a hull with triangles. The vertices begin with the centers of the circles that the hull
 // touches, in the colour `middle`, followed by the outline. shade(direction) returns the colour of
-// a point of the outline. The direction is that from the circle's center to the point. Leaves out
-// points for which isHidden(circle, direction) returns true, and what lies next to them.
-template <class Shade, class IsHidden>
-Mesh FillHull(std::span<const HullPoint> hull, Color middle, const Shade& shade,
-              const IsHidden& isHidden) {
+// a point of the outline. The direction is that from the circle's center to the point.
+template <class Shade>
+Mesh FillHull(std::span<const HullPoint> hull, Color middle, const Shade& shade) {
     Mesh mesh{.inside = hull.size()};
     const int circles = static_cast<int>(hull.size());
     for (const HullPoint& point : hull) mesh.vertices.push_back({point.circle->middle, middle, {}});
     for (int i = 2; i + 1 < circles; ++i) mesh.indexes.insert(mesh.indexes.end(), {0, i - 1, i});
-    bool isJoined = false;  // to the point before
     Vector2 direction{1, 0};
     for (int center = 0; center < circles; ++center) {
         const auto& [circle, start] = hull[center];
@@ -132,30 +105,27 @@ Mesh FillHull(std::span<const HullPoint> hull, Color middle, const Shade& shade,
             if (i > 0)
                 direction = {direction.x * turn.x - direction.y * turn.y,
                              direction.x * turn.y + direction.y * turn.x};
-            if (isHidden(*circle, direction)) {
-                isJoined = false;
-                continue;
-            }
             mesh.vertices.push_back(
                 {circle->middle + direction * circle->radius, shade(direction), {}});
             const int here = static_cast<int>(mesh.vertices.size()) - 1;
-            if (isJoined && i > 0)
+            if (i > 0)
                 mesh.indexes.insert(mesh.indexes.end(), {center, here - 1, here});
-            else if (isJoined)
+            else if (center > 0)
                 mesh.indexes.insert(mesh.indexes.end(),
                                     {center - 1, here - 1, here, center - 1, here, center});
-            isJoined = true;
         }
     }
     return mesh;
 }
 
-// Returns the colours of the sides of a surface that continues in the direction `along`.
+// Returns the colours of the sides of a limb. Limbs continue at both ends. There, they are shaded
+// like their middle, so that no seam is visible.
 class SideColors {
   public:
     // front: the lit colour of what faces the camera
     SideColors(const WorldPainter& painter, Color color, Color front, Vector2 along)
-        : across_{-along.y, along.x}, front_(front) {
+        : across_(Vector2{-along.y, along.x} * (1 / std::max(Length(along), 1e-3f))),
+          front_(front) {
         const Vector3 left = painter.View().right * across_.x + painter.View().up * across_.y;
         left_ = painter.Shade(color, left);
         right_ = painter.Shade(color, left * -1);
@@ -171,100 +141,67 @@ class SideColors {
     Color front_, left_, right_;
 };
 
-// Shades small circles at the outline of a large one, such as the hem below a belly, like the large
-// one. Otherwise, their centers would be bright spots in its shade.
+// Returns how far an outline reaches in one direction from a point inside it.
+float Reach(std::span<const Vertex> outline, Vector2 inside, Vector2 direction) {
+    const Vector2 left{-direction.y, direction.x};
+    for (std::size_t i = 0; i < outline.size(); ++i) {
+        const Vector2 from = outline[i].position - inside;
+        const Vector2 to = outline[(i + 1) % outline.size()].position - inside;
+        const float before = Dot(from, left), after = Dot(to, left);
+        if (before <= 0 && after > 0)
+            return Dot(Lerp(from, to, before / (before - after)), direction);
+    }
+    return 0;
+}
+
+// Fills the surface inside two hulls, which overlap at the waist. Corners between them are rounded.
+// shade(normal) returns the colour of a point of the outline.
 template <class Shade>
-void ShadeSmallCircles(Mesh& mesh, std::span<const HullPoint> hull, Color front,
-                       const Shade& shade) {
-    for (std::size_t i = 0; i < hull.size(); ++i) {
-        float nearest = 1.5f;  // distance from the center of a large circle, in its radii
-        for (const auto& [large, angle] : hull) {
-            if (large->radius < 2 * hull[i].circle->radius) continue;
-            const Vector2 offset = hull[i].circle->middle - large->middle;
-            const float length = Length(offset), distance = length / large->radius;
-            if (length <= 0 || distance >= nearest) continue;
-            nearest = distance;
-            mesh.vertices[i].color = Lerp(front, shade(offset * (1 / length)),
-                                          std::min({distance, 1.0f, 3 - 2 * distance}));
+Mesh FillAroundWaist(std::span<const Circle> circles, const WorldPainter::Waist& waist,
+                     Color middle, const Shade& shade) {
+    constexpr float Rounding = 0.08f, Inside = 0.55f;  // as shares of the surface
+    const auto fill = [&](std::span<const int> chosen) {
+        std::vector<Circle> around;
+        for (const int ball : chosen) around.push_back(circles[ball]);
+        return FillHull(HullAround(around), middle, [&](Vector2) { return middle; });
+    };
+    const Mesh above = fill(waist.above), below = fill(waist.below);
+    Vector2 sum;
+    float count = 0;
+    for (const int ball : waist.above)
+        if (std::ranges::find(waist.below, ball) != waist.below.end()) {
+            sum = sum + circles[ball].middle;
+            ++count;
         }
-    }
-}
+    const Vector2 center = sum * (1 / std::max(count, 1.0f));
+    float size = 0;
+    for (const Circle& circle : circles)
+        size = std::max(size, Length(circle.middle - center) + circle.radius);
 
-// Fills the surface inside a hull. In the direction `along`, the surface continues into another
-// one. There, it is shaded like its middle, so that no seam is visible. Limbs continue in the
-// opposite direction, too. isFar: no shading
-Mesh FillSurface(const WorldPainter& painter, std::span<const HullPoint> hull, Color color,
-                 bool isFar, Vector2 along, bool isLimb) {
-    const CameraView& view = painter.View();
-    const Color front = painter.Shade(color, view.forward * -1);
-    if (along != Vector2()) along = along * (1 / Length(along));
-    // The other surface covers that side of the waist. Both surfaces meet at the corners of the
-    // outline. Where there is no corner, they overlap.
-    float lowest = 1, highest = -1;
-    for (const WaistEdge& edge : WaistEdges(hull)) {
-        lowest = std::min(lowest, Dot(edge.normal, along));
-        highest = std::max(highest, Dot(edge.normal, along));
+    const int corners = CircleCorners(size) * 3 / 2;
+    std::vector<Vector2> outline;  // relative to the center
+    for (int i = 0; i < corners; ++i) {
+        const float angle = 2 * Pi * static_cast<float>(i) / static_cast<float>(corners);
+        const Vector2 direction{std::cos(angle), std::sin(angle)};
+        const float up = Reach(above.Outline(), center, direction);
+        const float down = Reach(below.Outline(), center, direction);
+        const float share = Clamp01(0.5f + (up - down) / (2 * Rounding * size));
+        const float corner = Rounding * size * share * (1 - share);
+        outline.push_back(direction * (Lerp(down, up, share) + corner));
     }
-    const float limit = lowest > 0 && highest > 0 ? highest + 0.01f : 0.5f;
-    const auto isHidden = [&](const Circle& circle, Vector2 side) {
-        return circle.isWaist && Dot(side, along) > limit;
-    };
-    if (isFar)
-        return FillHull(
-            hull, front, [&](Vector2) { return front; }, isHidden);
-    const auto shade = [&](Vector2 side) {
-        return painter.Shade(color, view.right * side.x + view.up * side.y);
-    };
-    if (along == Vector2() || hull.size() < 2) return FillHull(hull, front, shade, isHidden);
-    const SideColors colors(painter, color, front, along);
-    const auto shadeSides = [&](Vector2 side) {
-        return !isLimb && Dot(side, along) < 0 ? shade(side) : colors(side);
-    };
-    Mesh mesh = FillHull(hull, front, shadeSides, isHidden);
-    if (!isLimb) ShadeSmallCircles(mesh, hull, front, shadeSides);
+    Mesh mesh{.vertices = {{center, middle, {}}}, .inside = outline.size() + 1};
+    for (const Vector2& point : outline)
+        mesh.vertices.push_back({center + point * Inside, middle, {}});
+    for (int i = 0; i < corners; ++i) {
+        const int next = (i + 1) % corners;
+        const Vector2 along = outline[next] - outline[(i + corners - 1) % corners];
+        const Vector2 normal = Vector2{along.y, -along.x} * (1 / std::max(Length(along), 1e-3f));
+        mesh.vertices.push_back({center + outline[i], shade(normal), {}});
+        const int a = 1 + i, b = 1 + next;
+        mesh.indexes.insert(mesh.indexes.end(),
+                            {0, a, b, a, a + corners, b + corners, a, b + corners, b});
+    }
     return mesh;
-}
-
-// Returns what covers the corners at both sides of a waist, so that the outline is curved there and
-// the shading continues from one surface to the other. along: the direction from one surface to the
-// other, as a vector of length 1
-std::vector<Mesh> RoundWaist(const WorldPainter& painter, std::span<const HullPoint> above,
-                             std::span<const HullPoint> below, Color color, Vector2 along) {
-    constexpr float MinSize = 3;  // pixels
-    constexpr int Steps = 6;
-    const Color front = painter.Shade(color, painter.View().forward * -1);
-    const SideColors colors(painter, color, front, along);
-    std::vector<Mesh> corners;
-    for (const WaistEdge& upper : WaistEdges(above))
-        for (const WaistEdge& lower : WaistEdges(below)) {
-            const Vector2 up = upper.end - upper.waist, down = lower.end - lower.waist;
-            const Vector2 offset = lower.waist - upper.waist;
-            const float cross = up.x * down.y - up.y * down.x;
-            if (Dot(upper.normal, lower.normal) <= 0 || std::abs(cross) < 1e-3f) continue;
-            // Where both edges meet, as a share of each edge. If they don't, there is no corner.
-            const float onUpper = (offset.x * down.y - offset.y * down.x) / cross;
-            const float onLower = (offset.x * up.y - offset.y * up.x) / cross;
-            if (std::min(onUpper, onLower) <= 0 || std::max(onUpper, onLower) >= 1) continue;
-            const Vector2 corner = upper.waist + up * onUpper;
-            const float upLength = Length(up), downLength = Length(down);
-            const float size =
-                0.7f * std::min((1 - onUpper) * upLength, (1 - onLower) * downLength);
-            if (size < MinSize) continue;
-            const Vector2 first = corner + up * (size / upLength);
-            const Vector2 last = corner + down * (size / downLength);
-            const Color atFirst = colors(upper.normal), atLast = colors(lower.normal);
-            Mesh mesh{.vertices = {{upper.middle, front, {}}}};
-            for (int i = 0; i <= Steps; ++i) {
-                const float t = static_cast<float>(i) / Steps;
-                mesh.vertices.push_back({Lerp(Lerp(first, corner, t), Lerp(corner, last, t), t),
-                                         Lerp(atFirst, atLast, t),
-                                         {}});
-                mesh.indexes.insert(mesh.indexes.end(), {0, i + 1, i + 2});
-            }
-            mesh.vertices.push_back({lower.middle, front, {}});
-            corners.push_back(std::move(mesh));
-        }
-    return corners;
 }
 
 // Removes what lies to the right of a line from a convex polygon. The line passes through two
@@ -392,40 +329,28 @@ void WorldPainter::Wrap(std::span<const Ball> balls, Color color, const Print& p
 
     // At this distance, the missing shading is not visible.
     const bool isFar = distance > MaxShadedDistance;
-    std::vector<Mesh> surfaces;
-    if (waist.above.empty() || waist.below.empty()) {
-        const Vector2 along = isLimb ? circles[1].middle - circles[0].middle : Vector2();
-        surfaces.push_back(FillSurface(*this, HullAround(circles), color, isFar, along, isLimb));
+    const auto shade = [&](Vector2 side) {
+        return isFar ? front : Shade(color, view_.right * side.x + view_.up * side.y);
+    };
+    Mesh mesh;
+    if (!waist.above.empty() && !waist.below.empty()) {
+        mesh = FillAroundWaist(circles, waist, front, shade);
+    } else if (const std::vector<HullPoint> hull = HullAround(circles);
+               isLimb && !isFar && hull.size() > 1) {
+        const Vector2 along = circles[1].middle - circles[0].middle;
+        mesh = FillHull(hull, front, SideColors(*this, color, front, along));
     } else {
-        std::vector<Circle> above, below;
-        for (const int ball : waist.above) {
-            circles[ball].isWaist = std::ranges::find(waist.below, ball) != waist.below.end();
-            above.push_back(circles[ball]);
-        }
-        for (const int ball : waist.below) below.push_back(circles[ball]);
-        const Vector2 offset = Middle(below) - Middle(above);
-        const Vector2 down = offset * (1 / std::max(Length(offset), 1e-3f));
-        const std::vector<HullPoint> upper = HullAround(above), lower = HullAround(below);
-        surfaces.push_back(FillSurface(*this, upper, color, isFar, down, false));
-        surfaces.push_back(FillSurface(*this, lower, color, isFar, down * -1, false));
-        if (!isFar)
-            std::ranges::move(RoundWaist(*this, upper, lower, color, down),
-                              std::back_inserter(surfaces));
+        mesh = FillHull(hull, front, shade);
     }
     const bool isPart = !print.part.empty();
     const Texture* picture = nullptr;
-    for (Mesh& mesh : surfaces) {
-        if ((isPart || print.front || print.back) &&
-            !MapPrint(print, view_, balls, mesh.vertices, picture))
-            return;
-        if (isPart) mesh = CutOut(std::span(mesh.vertices).subspan(mesh.inside), front, print.part);
-    }
+    if ((isPart || print.front || print.back) &&
+        !MapPrint(print, view_, balls, mesh.vertices, picture))
+        return;
+    if (isPart) mesh = CutOut(mesh.Outline(), front, print.part);
     Add(distance, picture, [&] {
-        if (!picture)
-            for (const Mesh& mesh : surfaces)
-                FadeOut(batch_, std::span(mesh.vertices).subspan(mesh.inside));
-        for (const Mesh& mesh : surfaces)
-            if (!mesh.indexes.empty()) batch_.Triangles(picture, mesh.vertices, mesh.indexes);
+        if (!picture) FadeOut(batch_, mesh.Outline());
+        if (!mesh.indexes.empty()) batch_.Triangles(picture, mesh.vertices, mesh.indexes);
     });
 }
 
