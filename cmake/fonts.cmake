@@ -1,9 +1,10 @@
 # The game's fonts, regular and bold. They are made from the font of a Debian package, reduced to
-# simplified Chinese, Latin, symbols and full-width characters. Programs look for them in ../fonts,
-# relative to their own folder.
+# simplified Chinese, Latin, symbols, full-width characters, and the Japanese, Greek and Cyrillic
+# letters that players use in their names. Programs look for them in ../fonts, relative to their own
+# folder.
 set(FONT_SOURCE /usr/share/fonts/opentype/noto/NotoSansCJK)
 set(FONT_SIMPLIFIED_CHINESE 2)  # index of the font in the file
-set(FONT_CHARACTERS U+20-17F,U+2000-206F,U+20AC,U+2100-214F,U+2160-2179,U+2190-2199,U+2200-22FF,U+2460-2473,U+25A0-266F,U+2713-2717,U+3000-303F,U+4E00-9FFF,U+FF00-FFEF,U+FFFD)
+set(FONT_CHARACTERS U+20-17F,U+370-45F,U+2000-206F,U+20AC,U+2100-214F,U+2160-2179,U+2190-2199,U+2200-22FF,U+2460-2473,U+25A0-266F,U+2713-2717,U+3000-30FF,U+4E00-9FFF,U+FF00-FFEF,U+FFFD)
 
 foreach(weight Regular Bold)
     string(TOLOWER ${weight} name)
