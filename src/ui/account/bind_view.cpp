@@ -49,6 +49,7 @@ void SDKUINewPhoneView::SetContentPhoneNumber(const std::string& phone) {
 }
 
 void SDKUINewPhoneView::OnSendCodeAction() const {
+    mainInputField->SetText("");  // makes room for the new code
     mainInputField->Focus();
     MainBindView(*this).Handler->SendVerificationCode(phoneNumber_, CodeCategory::Phone,
                                                       CodeAction::LoginBindAccount,

@@ -280,9 +280,11 @@ TEST_F(AccountPagesTest, CompleteCodeIsSubmittedAutomatically) {
     Tap("nextButton", ReactionTime);
     EXPECT_THAT(TextOf("contentText"), HasSubstr("138******00"));
     Tap("sendCodeBtn");
-    const std::string code = codes.back();
-    TypeText(code == "000000" ? "111111" : "000000");
-    Run(0.3);
+    const auto typeWrongCode = [this] {
+        TypeText(codes.back() == "000000" ? "111111" : "000000");
+        Run(0.3);
+    };
+    typeWrongCode();
     EXPECT_TRUE(IsVisible("warnText"));
     accounts.RunCommand("answer third_party_bind_account code 20005 once");
     Press("Backspace");
@@ -293,6 +295,9 @@ TEST_F(AccountPagesTest, CompleteCodeIsSubmittedAutomatically) {
     Tap("nextButton");
     EXPECT_EQ(TextOf("digit1"), "");
     Tap("mainInputField");
+    typeWrongCode();
+    Tap("sendCodeBtn");
+    const std::string code = codes.back();
     TypeText(code.substr(0, 5));
     EXPECT_EQ(TextOf("digit5"), code.substr(4, 1));
     EXPECT_THAT(TakeResults(), IsEmpty());
