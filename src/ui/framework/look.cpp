@@ -59,13 +59,6 @@ static const bool definedColors = engine::DefineColors({
     {"offLow", 0xDCE3E4},
     {"offLip", None},
     {"offText", 0x8A999F},
-    // Colours of the frames around items, by the quality of the item.
-    {"quality1", 0x9AA7AD},
-    {"quality2", 0x4CC38A},
-    {"quality3", 0x4A86E8},
-    {"quality4", 0x9B6BE0},
-    {"quality5", 0xF2B33D},
-    {"quality6", 0xE04B50},
     // Colours of badges and tags.
     {"red", 0xE04B50},
     {"redText", 0xFFFFFF},
