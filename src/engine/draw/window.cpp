@@ -250,29 +250,33 @@ class EventReader {
     double time_ = 0;  // when the current event happened, in seconds
 };
 
+// The system sends this signal when a stopped program continues. While it is blocked, it waits until
+// Interruptions reads it. It is blocked before there are other threads, because each of them could
+// otherwise receive it.
+const sigset_t continueSignal = [] {
+    sigset_t signals;
+    sigemptyset(&signals);
+    sigaddset(&signals, SIGCONT);
+    sigprocmask(SIG_BLOCK, &signals, nullptr);
+    return signals;
+}();
+
 // Finds out whether the program did not run for a while, because the device slept or the user
 // stopped the program, for example with Ctrl+Z. A slow frame is no such interruption.
 class Interruptions {
   public:
-    Interruptions() : previousHandler_(std::signal(SIGCONT, [](int) { hasContinued = 1; })) {}
-    ~Interruptions() { std::signal(SIGCONT, previousHandler_); }
-    Interruptions(const Interruptions&) = delete;
-    Interruptions& operator=(const Interruptions&) = delete;
-
     // Returns whether there was an interruption since the last call.
     bool TakeNew() {
         constexpr double ShortestSleep = 0.1;  // the clocks are not read at the same moment
+        constexpr timespec NoWaiting{};
         const double before = std::exchange(asleep_, SecondsAsleep());
-        const bool wasStopped = hasContinued != 0;
-        hasContinued = 0;
+        const bool wasStopped = sigtimedwait(&continueSignal, nullptr, &NoWaiting) == SIGCONT;
         return wasStopped || asleep_ - before > ShortestSleep;
     }
 
   private:
     static double SecondsAsleep() { return SecondsSinceBoot() - Seconds(CLOCK_MONOTONIC); }
 
-    inline static volatile std::sig_atomic_t hasContinued = 0;
-    void (*const previousHandler_)(int);
     double asleep_ = SecondsAsleep();
 };
 
