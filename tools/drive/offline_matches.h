@@ -12,4 +12,5 @@ class OfflineMatches : public GameMatches {
 
     void StoreResult(const MatchReport&) override {}
     void ReportResult(const MatchReport& report, std::function<void()> answered) override;
+    void ReportUnplayed(MatchMode) override {}
 };

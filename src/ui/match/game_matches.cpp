@@ -120,13 +120,11 @@ void GameMatches::EnterStarShow(const GameStartShowData& opponent) {
     match_panels::IntroduceOpponent(opponent);
 }
 
-// Returns to the lobby after an error, and lets the server return what the match has cost. Also
-// closes the panels that introduce the opponent, because they would wait for the match forever.
+// Returns to the lobby after an error. Also closes the panels that introduce the opponent, because
+// they would wait for the match forever.
 void GameMatches::Fail(MatchMode mode, const std::string& reason) {
     preparing_.reset();
-    // Other matches cost nothing.
-    if (mode == MatchMode::Level) Datas().battleLvData->CancelLv();
-    if (mode == MatchMode::Training) SpecialtyHelper::Instance().CancelSpecialty();
+    ReportUnplayed(mode);
     UIMatchGame::Close();
     UIMatchGameLevel::Close();
     UIMatchGameLevel_TowerChallenge::Close();
@@ -159,6 +157,12 @@ void GameMatches::ReportResult(const MatchReport& report, std::function<void()> 
             break;
     }
     answered();
+}
+
+void GameMatches::ReportUnplayed(MatchMode mode) {
+    // Other matches cost nothing.
+    if (mode == MatchMode::Level) Datas().battleLvData->CancelLv();
+    if (mode == MatchMode::Training) SpecialtyHelper::Instance().CancelSpecialty();
 }
 
 void GameMatches::EndTower(const MatchReport& report, std::function<void()> answered) {

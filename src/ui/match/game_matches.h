@@ -30,6 +30,8 @@ class GameMatches : public MatchPresenter,
     void EnterStarShow(const GameStartShowData& opponent) override;
     void StoreResult(const MatchReport& report) override;
     void ReportResult(const MatchReport& report, std::function<void()> answered) override;
+    // Lets the server return what a match has cost, because it can't be played.
+    virtual void ReportUnplayed(MatchMode mode);
 
   private:
     void Prepare(MatchMode mode, int id);
