@@ -25,8 +25,9 @@ using Request = http::request<http::string_body>;
 
 // The client's first request contains the server's secret key. Connections without the key are
 // limited in time and number. Otherwise, other programs could use up the connections that the
-// client needs.
-constexpr std::chrono::seconds KEY_TIMEOUT{5};
+// client needs. The time is long, because the client connects in one frame and sends the request in
+// the next one, which takes many seconds on a busy machine or in a debugger.
+constexpr std::chrono::seconds KEY_TIMEOUT{60};
 constexpr std::size_t MAX_UNIDENTIFIED = 50;
 
 HttpRequest Convert(const Request& request) {
