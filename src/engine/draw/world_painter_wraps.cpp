@@ -141,15 +141,18 @@ class SideColors {
     Color front_, left_, right_;
 };
 
-// Returns how far an outline reaches in one direction from a point inside it.
-float Reach(std::span<const Vertex> outline, Vector2 inside, Vector2 direction) {
+// Returns how far an outline reaches in one direction from a point inside it. The search begins at
+// the given edge, which is replaced by the one that was found. So it is fast if the next direction
+// is a little further counterclockwise.
+float Reach(std::span<const Vertex> outline, Vector2 inside, Vector2 direction, std::size_t& edge) {
     const Vector2 left{-direction.y, direction.x};
-    for (std::size_t i = 0; i < outline.size(); ++i) {
-        const Vector2 from = outline[i].position - inside;
-        const Vector2 to = outline[(i + 1) % outline.size()].position - inside;
+    for (std::size_t tried = 0; tried < outline.size(); ++tried) {
+        const std::size_t next = (edge + 1) % outline.size();
+        const Vector2 from = outline[edge].position - inside, to = outline[next].position - inside;
         const float before = Dot(from, left), after = Dot(to, left);
         if (before <= 0 && after > 0)
             return Dot(Lerp(from, to, before / (before - after)), direction);
+        edge = next;
     }
     return 0;
 }
@@ -180,11 +183,12 @@ Mesh FillAroundWaist(std::span<const Circle> circles, const WorldPainter::Waist&
 
     const int corners = CircleCorners(size) * 3 / 2;
     std::vector<Vector2> outline;  // relative to the center
+    std::size_t edgeAbove = 0, edgeBelow = 0;
     for (int i = 0; i < corners; ++i) {
         const float angle = 2 * Pi * static_cast<float>(i) / static_cast<float>(corners);
         const Vector2 direction{std::cos(angle), std::sin(angle)};
-        const float up = Reach(above.Outline(), center, direction);
-        const float down = Reach(below.Outline(), center, direction);
+        const float up = Reach(above.Outline(), center, direction, edgeAbove);
+        const float down = Reach(below.Outline(), center, direction, edgeBelow);
         const float share = Clamp01(0.5f + (up - down) / (2 * Rounding * size));
         const float corner = Rounding * size * share * (1 - share);
         outline.push_back(direction * (Lerp(down, up, share) + corner));
