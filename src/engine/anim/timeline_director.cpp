@@ -1,7 +1,6 @@
 #include "engine/anim/timeline_director.h"
 
 #include "engine/scene/component_type.h"
-#include "engine/sound/audio_source.h"
 #include "engine/tasks/clock.h"
 
 namespace engine {
@@ -12,8 +11,6 @@ float TimelineDirector::Length() const {
     if (length > 0) return length;
     float end = 0;
     for (const ClipPart& part : clips)
-        if (part.clip) end = std::max(end, part.start + part.clip->length);
-    for (const SoundPart& part : sounds)
         if (part.clip) end = std::max(end, part.start + part.clip->length);
     for (const ActivePart& part : activations) end = std::max(end, std::max(part.start, part.end));
     return end;
@@ -62,10 +59,7 @@ Pose& TimelineDirector::PoseOf(SceneObject& node) {
     return poses_.emplace_back(&node, Pose(node)).pose;
 }
 
-void TimelineDirector::PlaySoundsAndCallEvents(double from, double to) {
-    for (const SoundPart& part : sounds)
-        if (part.start > from && part.start <= to)
-            Object().GetOrAdd<AudioSource>().PlayOnce(part.clip, part.volume);
+void TimelineDirector::CallClipEvents(double from, double to) {
     for (std::size_t i = 0; i < clips.size(); ++i) {
         const ClipPart part = clips[i];
         std::vector<AnimationClip::Event> due;
@@ -81,10 +75,10 @@ void TimelineDirector::OnLateFrame() {
     if (time_ >= end - Clock::Tolerance) {
         // Events may call Stop() or SetTime(), so the time is updated before the events are called.
         time_ = loop && end > 0 ? std::fmod(std::max(time_, end), end) : end;
-        PlaySoundsAndCallEvents(std::exchange(calledUntil_, loop ? -1 : end), end);
+        CallClipEvents(std::exchange(calledUntil_, loop ? -1 : end), end);
         if (!isPlaying_) return;
     }
-    PlaySoundsAndCallEvents(std::exchange(calledUntil_, time_), time_);
+    CallClipEvents(std::exchange(calledUntil_, time_), time_);
     if (!isPlaying_) return;  // an event has called Stop()
     Evaluate();
     if (loop || time_ < end) return;

@@ -1,8 +1,7 @@
-// Plays clips and sounds and activates objects at given times.
+// Plays clips, calls their events, and activates objects at given times.
 #pragma once
 
 #include "engine/anim/pose.h"
-#include "engine/sound/audio_clip.h"
 
 namespace engine {
 
@@ -14,11 +13,6 @@ class TimelineDirector : public Component {
         float start = 0;
         float blend = 0;  // seconds of the transition from the previous clip on this node
     };
-    struct SoundPart {
-        AssetRef<AudioClip> clip;
-        float start = 0;
-        float volume = 1;
-    };
     // Makes the node active from start to end, and inactive before and after.
     struct ActivePart {
         Ref<SceneObject> node;
@@ -27,7 +21,6 @@ class TimelineDirector : public Component {
     };
 
     std::vector<ClipPart> clips;  // the clips of each node must be sorted by start
-    std::vector<SoundPart> sounds;
     std::vector<ActivePart> activations;
     float length = 0;  // 0: until the end of the last part
     bool loop = false;
@@ -56,8 +49,8 @@ class TimelineDirector : public Component {
     static constexpr int FrameOrder = -100;
 
     BOOST_DESCRIBE_CLASS(TimelineDirector, (Component),
-                         (clips, sounds, activations, length, loop, playOnAwake, Play, Pause, Stop,
-                          SetTime, Evaluate),
+                         (clips, activations, length, loop, playOnAwake, Play, Pause, Stop, SetTime,
+                          Evaluate),
                          (), ())
 
   private:
@@ -67,16 +60,15 @@ class TimelineDirector : public Component {
     };
 
     Pose& PoseOf(SceneObject& node);
-    void PlaySoundsAndCallEvents(double from, double to);
+    void CallClipEvents(double from, double to);
 
     double time_ = 0;
-    double calledUntil_ = -1;  // the time up to which sounds were played and events called
+    double calledUntil_ = -1;  // the time up to which events were called
     std::int64_t startedInFrame_ = -1;
     bool isPlaying_ = false;
     std::vector<NodePose> poses_;
 };
 BOOST_DESCRIBE_STRUCT(TimelineDirector::ClipPart, (), (node, clip, start, blend))
-BOOST_DESCRIBE_STRUCT(TimelineDirector::SoundPart, (), (clip, start, volume))
 BOOST_DESCRIBE_STRUCT(TimelineDirector::ActivePart, (), (node, start, end))
 
 }  // namespace engine
