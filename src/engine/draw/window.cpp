@@ -286,7 +286,7 @@ struct VideoSystem {
         // A click from another window also presses the button under it. SDL would only use it to
         // activate the window.
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
-        // The screen may lock while nobody plays. Otherwise it stays on as long as the game runs.
+        // The screen may lock while the player is away. Otherwise, SDL would keep it on.
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
         ready = SDL_Init(SDL_INIT_VIDEO) == 0 && HasDisplay();
     }
