@@ -263,6 +263,20 @@ TEST_F(LobbyGuidesTest, SkipsGuidesThatThePlayerHasAlreadyCompleted) {
     EXPECT_EQ(player.guideData->forceGuids, std::set{2});
 }
 
+// The first step is skipped on the home page, so the player has not seen anything of the guide yet.
+TEST_F(LobbyGuidesTest, GuideEndsIfThePlayerDoesWhatItTeachesBeforeItAppears) {
+    StartGuides(true, {{"\"[uimain,uiselectlv]\",1,tagMain"}, {"[uimain],1,BtnPve", 1000}});
+    Run(0.5);
+    EXPECT_EQ(TakeRequests(), "StartGuideReq ");
+    UISelectConfirm::Open();
+    Run(1);
+    server->Player().progress.endedGuides = {1};
+    UISelectConfirm::Close();
+    Run(2);
+    EXPECT_EQ(TakeRequests(), "StartGuideReq ");
+    EXPECT_FALSE(UIGuideView::IsOpen() || guides.IsInGuide());
+}
+
 TEST_F(LobbyGuidesTest, ReportsTheEndBeforeAnAutoCompleteStep) {
     StartGuides(true, {{"[uimain],2,"}, {"[uimain],4,", 0, true}});
     Run(0.5);

@@ -28,6 +28,7 @@ GuideNodeState GuideNode::Update() {
         Log::Warning("Guide", "引导:弱引导步骤执行错误: GuideID={}, StepIndex={}，跳过当前步骤",
                      Id(), index_);
     if (step == Running) return state_;
+    hasTaught_ |= step_->IsShown();
     NextStep();
     // If the next step has IsAutoComplete, report to the server that the guide is completed,
     // although the remaining steps still follow.
@@ -73,7 +74,7 @@ void GuideNode::Stop() {
     if (state_ != GuideNodeState::Start && state_ != Running) return;
     // While the guide is hidden, the player may do what it teaches. So the guide starts from the
     // beginning: it first asks the server whether it is still needed.
-    if (index_ == 0) return Reset();
+    if (!hasTaught_) return Reset();
     misses_ = 0;
     state_ = Paused;
     starting_.reset();
@@ -85,6 +86,7 @@ void GuideNode::Reset() {
     misses_ = 0;
     state_ = None;
     starting_.reset();
+    hasTaught_ = false;
     index_ = -1;
     NextStep();
 }

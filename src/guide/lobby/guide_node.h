@@ -23,7 +23,9 @@ class GuideNode : public engine::Owner {
     // whether to pause the guide. The first call returns false, so that the guide continues if the
     // panels are only changing.
     bool CountMiss() { return ++misses_ > 1; }
-    void Stop();   // pauses the guide; it can continue with the same step, except the first one
+    // Pauses the guide. It continues with the same step, or starts again if the player has not
+    // completed any step of it yet.
+    void Stop();
     void Reset();  // the guide will start again with its first step
     void ViewChange() {
         if (step_) step_->ViewChange();
@@ -37,6 +39,7 @@ class GuideNode : public engine::Owner {
     const Configs::GuideStepGroup& row_;
     GuideNodeState state_ = GuideNodeState::None;
     int index_ = -1, misses_ = 0;
+    bool hasTaught_ = false;  // the player has completed a step that was shown
     std::unique_ptr<GuideStepNode> step_;
     std::unique_ptr<engine::CancellationSource> starting_;
 };
