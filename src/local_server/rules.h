@@ -45,6 +45,13 @@ const Record* DrawRow(Configs::Rows<Record> rows, Weight weightOf) {
     return nullptr;
 }
 
+// Returns whether a match could not be played, for example because its court was not loaded. The
+// player then gets back what it has cost.
+template <class Result>
+bool IsUnplayed(const Result& result) {
+    return result.result() == decltype(result.result())::Draw && result.duration() == 0;
+}
+
 // Updates the account if a new day has begun since the last call. Returns whether it has.
 bool BeginDayIfNew(PlayerAccount& account);
 

@@ -81,8 +81,7 @@ Code EndLevel(PlayerAccount& account, const Battle::EndLevelChallengeReq& reques
     response.set_result(request.result());
     *response.mutable_playerlv() = progress;
     if (!level) return MISS_DATA;
-    // The match could not be played, for example because its court was not loaded.
-    if (request.result() == Battle::Draw && request.duration() == 0) {
+    if (IsUnplayed(request)) {
         account.Give({ItemConfManager::staminaID}, {level->Consumption});
         return SUCCESS;
     }

@@ -110,7 +110,7 @@ Code EndTutorial(PlayerAccount& account, const Guide::EndTutorialLevelReq& reque
         Row<SpecializedTrainingConfManager>(account.EndMatch(account.progress.startedTraining));
     if (!training) return MISS_DATA;
     const int kind = static_cast<int>(training->TrainType);
-    if (request.result() == Battle::Draw && request.duration() == 0) {
+    if (IsUnplayed(request)) {
         RefundTraining(account, kind);
         return SUCCESS;
     }
