@@ -81,8 +81,9 @@ TEST_F(ChestsTest, PointsCanBeExchangedForAChestWhenTheyAreFull) {
     Dispatch(EventsDef::ON_OPEN_CHEST_RSP);
     EXPECT_TRUE(IsShown(Node<UIChest>("readyText")));
     EXPECT_FALSE(IsShown(Node<UIChest>("lackScoreText")));
-    Tap<UIChest>("receiveScoreRewardBtn");
+    TapTwice<UIChest>("receiveScoreRewardBtn");
     EXPECT_EQ(TakeRequests(), "OpenPointsBoxReq ");
+    EXPECT_EQ(TakePanelCalls().find("UITips::Show"), std::string::npos);
     Run(1);
     EXPECT_EQ(Text<UIChest>("curChestCountText"), "x3");
     EXPECT_EQ(Text<UIChest>("scoreText"), "积分值0/120");

@@ -23,6 +23,7 @@
 #include "ui/panels/messages.h"
 #include "ui/panels/rewards.h"
 #include "ui/rewards/chests/chest_item.h"
+#include "ui/widgets/double_click_filter.h"
 #include "ui/widgets/ui_player_top_info.h"
 
 namespace {
@@ -139,6 +140,7 @@ class UIChestPanel : public LobbyWindow<UIChest, UIChestProperties> {
     int curChest_ = 0;
     std::vector<engine::Ref<UIChestFlyIconItem>> flyIconPool_;
     engine::Sequence scoreRewardSeq_;
+    DoubleClickFilter clicks_;
 };
 PANEL(UIChestPanel, OnReward, TryLvUp);
 
@@ -234,6 +236,7 @@ void UIChestPanel::RefreshChestCount() {
 }
 
 void UIChestPanel::OnRewardBtnClick() {
+    if (!clicks_.Accept()) return;
     const Configs::BoxPoints* const next = NextBox();
     if (!next || Score() < next->PointsNum) return UITips::Show("积分未满，不可领取！");
     Datas().chestData->OpenPointsBox([this] { RefreshState(); });
