@@ -59,6 +59,8 @@ engine::Result<Options> ParseOptions(std::span<char*> arguments) {
     if (!options.server.empty() && !options.server.starts_with("http"))
         return {{},
                 fmt::format("--server needs an address that starts with http: {}", options.server)};
+    // The game appends paths such as "/game_setting.json".
+    while (options.server.ends_with('/')) options.server.pop_back();
     return {options, ""};
 }
 
