@@ -165,6 +165,7 @@ int main(int count, char** values) {
     start.Begin();
     std::string error = engine::RunInWindow({"Plumora"});
     if (error.empty()) error = ConfigMgr::GetInstance().error;
+    if (error.empty()) error = start.error;
     if (error.empty()) return 0;
     PrintError(fmt::format("Cannot start Plumora: {}\n", error));
     return 1;

@@ -147,7 +147,11 @@ void StartUp::CreateEntry(const char* path, Entry entry) {
         };
         engine::Detach(show, "the entry screen", GetLife());
     };
-    AssetsManager::Load(this, path, show);
+    // Shows no message: the messages use the same images, so they probably can't be loaded either.
+    AssetsManager::Load(this, path, show, [this](const std::string& reason) {
+        error = reason;
+        Application::Quit();
+    });
 }
 
 void StartUp::EnterLoading() {

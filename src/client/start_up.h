@@ -32,6 +32,8 @@ class StartUp : public GameEntry, public engine::Owner {
     void CreateUIMiniAppEntry() override;
     void EnterLoading() override;
 
+    std::string error;  // why the game has quit; empty if the player has closed it
+
   private:
     using Entry = engine::Ref<engine::SceneObject> App::*;
 

@@ -3,6 +3,7 @@
 
 #include <gmock/gmock.h>
 
+#include "assets/assets_manager.h"
 #include "client/game_init_flow.h"
 #include "client/init_steps.h"
 #include "core/audio/audio_manager.h"
@@ -381,6 +382,12 @@ TEST_F(StartTest, MissingSettingCanBeFetchedAgain) {
     SetHttpResponse("game_setting", setting);
     Tap<UIPopupTip>("confirm");
     EXPECT_TRUE(NavigateTo(ENTRY));
+}
+
+TEST_F(StartTest, GameQuitsIfTheEntryScreenCannotBeLoaded) {
+    AssetsManager::Init();  // a package without any files
+    EXPECT_TRUE(WaitFor(Application::IsQuitting));
+    EXPECT_THAT(start.error, testing::HasSubstr("uiappentry.prefab"));
 }
 
 TEST_F(GameTest, MissingNetworkIsReportedAfter25Seconds) {
