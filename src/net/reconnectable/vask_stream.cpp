@@ -159,12 +159,12 @@ engine::Task<bool> VaskStream::TryConnections() {
     for (bool first = true; !closed_; first = false) {
         if (!first) co_await engine::Delay(1000);
         if (closed_) break;
-        Stream stream;
         Attempt attempt = Attempt::Failed;
         try {
-            attempt = co_await TryConnection(request, own, stream);
+            attempt = co_await TryConnection(request, own);
         } catch (const std::exception&) {  // the next attempt may succeed
         }
+        const Stream stream = std::exchange(newStream_, nullptr);
         if (attempt == Attempt::Succeeded) co_return true;
         if (stream) stream->Close();
         if (attempt == Attempt::Refused) co_return false;
@@ -172,9 +172,10 @@ engine::Task<bool> VaskStream::TryConnections() {
     co_return false;
 }
 
-engine::Task<VaskStream::Attempt> VaskStream::TryConnection(const std::string& request, Counts own,
-                                                            Stream& stream) {
-    stream = co_await Open();
+engine::Task<VaskStream::Attempt> VaskStream::TryConnection(const std::string& request,
+                                                            Counts own) {
+    const Stream stream = newStream_ = co_await Open();
+    if (closed_) co_return Attempt::Failed;
     co_await Write(*stream, RECONNECTION);
     co_await Write(*stream, request);
     const std::string answer = co_await ReadAnswer(*stream);
@@ -205,6 +206,7 @@ engine::Task<VaskStream::Attempt> VaskStream::Resynchronise(Stream stream, Count
 void VaskStream::Close() {
     closed_ = true;
     if (baseStream_) baseStream_->Close();
+    if (const Stream stream = newStream_) stream->Close();
     readLock_.Dispose();
     writeLock_.Dispose();
 }

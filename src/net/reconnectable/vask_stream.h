@@ -51,7 +51,7 @@ class VaskStream : public ByteStream, public engine::Owner {
     engine::Task<std::size_t> TryRead(std::span<char> buffer);
     engine::Task<bool> Reconnect(Stream badStream);
     engine::Task<bool> TryConnections();
-    engine::Task<Attempt> TryConnection(const std::string& request, Counts own, Stream& stream);
+    engine::Task<Attempt> TryConnection(const std::string& request, Counts own);
     engine::Task<Attempt> Resynchronise(Stream stream, Counts own, Counts server);
 
     std::string address_;
@@ -67,6 +67,7 @@ class VaskStream : public ByteStream, public engine::Owner {
     AsyncReaderWriterLock reconnLock_;
 
     Stream baseStream_;
+    Stream newStream_;  // the connection that will replace baseStream_; null: not reconnecting
     bool reconnectOK_ = false;
     bool closed_ = false;
     Rewriter rewriter_;

@@ -164,4 +164,15 @@ TEST_F(VaskStreamTest, CloseEndsWaitingReads) {
     EXPECT_EQ(connections.size(), 1u);
 }
 
+TEST_F(VaskStreamTest, CloseEndsAReconnectionWithoutAResponse) {
+    ShakeHands();
+    Read(5);
+    Server().End();
+    ASSERT_EQ(connections.size(), 2u);
+    stream.Close();
+    EXPECT_TRUE(Server().closed);
+    ASSERT_TRUE(reading.Done());
+    EXPECT_THROW(reading.Promise().Result(), std::exception);
+}
+
 }  // namespace
