@@ -248,6 +248,9 @@ engine::Task<> LoginService::Authorize(LoginOption option) {
             co_return FailAttempt(result.error);
         }
         AccountLog().Info("需要重新生成游客标识符");
+        // Shows the login page again, which can be hidden during a request. Otherwise, the player
+        // would see no page after cancelling the next authorization.
+        NotificationCenter::Default().Post(AccountNotifications::InnerLoginFailure);
         NativeBridge::Instance().RegenerateGuestId();
     }
 }
