@@ -106,15 +106,19 @@ void PlayerAccount::UpdatePower() {
     AddExerciseAndEquipment(sum, player);
     AddCollection(sum, player, State<Bag::GetTitlesRsp>());
     AddCoaches(sum, player);
-    player.clear_attribute();
-    player.mutable_attribute()->insert(sum.values.begin(), sum.values.end());
+    // The power can stay the same although the attributes change, for example if a coach replaces
+    // another one of the same level.
+    const std::map<int, float> known(player.attribute().begin(), player.attribute().end());
+    if (known != sum.values) {
+        Player::NotifyAttribute change;
+        change.mutable_attribute()->insert(sum.values.begin(), sum.values.end());
+        *player.mutable_attribute() = change.attribute();
+        Notify(change);
+    }
 
     const auto power = static_cast<std::int64_t>(Configs::PowerOf(sum.values));
     if (player.power() == power) return;
     player.set_power(power);
-    Player::NotifyAttribute attributes;
-    *attributes.mutable_attribute() = player.attribute();
-    Notify(attributes);
     Player::NotifyPower change;
     change.set_power(power);
     Notify(change);

@@ -12,8 +12,10 @@
 #include "data/growth/skill_data.h"
 #include "data/growth/skin_data.h"
 #include "data/items_data.h"
+#include "data/match/actor_data.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
+#include "gameserver/player.pb.h"
 #include "match/match_content.h"
 #include "support/direct_server.h"
 #include "support/online_test.h"
@@ -116,6 +118,19 @@ TEST_F(GrowthTest, SkillsComeFromTheBottleAndTheCoach) {
     server->Answer();
     const int star = player.coachData->coachData[1001].star;
     EXPECT_TRUE(has(CoachAdvanceManager::GetByCoachIdQuality(1001, star)->UnlockSkillId));
+}
+
+TEST_F(GrowthTest, NewCoachChangesTheAttributesEvenIfThePowerStaysTheSame) {
+    server->Player().Give({70001, 70005}, {1, 1});
+    const auto place = [&](int coach) {
+        player.coachData->UseCoach(coach, 1);
+        server->Answer();
+        return player.userData->powerCount;
+    };
+    const std::int64_t power = place(1001);
+    ASSERT_EQ(place(1005), power);
+    for (const auto& [id, value] : server->Player().Snapshot().attribute())
+        EXPECT_EQ(player.actorData->attribute[static_cast<Configs::Attribute>(id)], value) << id;
 }
 
 }  // namespace
