@@ -157,6 +157,12 @@ void CoachsData::LotteryCoach(int count, Share::ConsumptionType type,
         Ask(
             Server().Coach().LotteryCoach(count, type, token),
             [onRsp](const Coach::LotteryCoachRsp& response) {
+                // The first coach drawn is the one whose cards the story levels give.
+                int& firstCoach = Datas().userData->initCoachId;
+                const auto* card = response.reward().empty()
+                                       ? nullptr
+                                       : ItemConfManager::Get(response.reward(0).id());
+                if (firstCoach == 0 && card) firstCoach = card->Value;
                 if (onRsp) onRsp(response);
             },
             [](const Refusal& refusal) {

@@ -120,6 +120,14 @@ TEST_F(GrowthTest, SkillsComeFromTheBottleAndTheCoach) {
     EXPECT_TRUE(has(CoachAdvanceManager::GetByCoachIdQuality(1001, star)->UnlockSkillId));
 }
 
+// The list of a level's rewards contains a card of this coach.
+TEST_F(GrowthTest, FirstCoachDrawnIsKnownBeforeTheNextLogin) {
+    player.coachData->LotteryCoach(1, Share::CONSUMPTION_FREE, nullptr);
+    server->Answer();
+    EXPECT_NE(player.userData->initCoachId, 0);
+    EXPECT_EQ(player.userData->initCoachId, server->Player().Snapshot().initcoachid());
+}
+
 TEST_F(GrowthTest, NewCoachChangesTheAttributesEvenIfThePowerStaysTheSame) {
     server->Player().Give({70001, 70005}, {1, 1});
     const auto place = [&](int coach) {
