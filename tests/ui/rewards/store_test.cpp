@@ -106,6 +106,11 @@ TEST_F(StoreTest, ADrawReducesTheDrawsUntilTheGuaranteedPrize) {
         engine::Rectangle::Of(*box.Find("draws/free/freeBtn"))->ScreenRect().Center());
     Run(0.5);
     EXPECT_EQ(left, "再开29次必得闪耀造型");
+    constexpr int DIAMONDS = 10002, DRAW_FOR_DIAMONDS = 1104;
+    Give(DIAMONDS, 30);
+    player.shopDatas->ReqBuyShopGoodWithGoodsId(DRAW_FOR_DIAMONDS);  // as in UiMore
+    Run(0.5);
+    EXPECT_EQ(left, "再开28次必得闪耀造型");
 }
 
 TEST_F(StoreTest, ScrollsToAShopAndShowsItsCurrency) {

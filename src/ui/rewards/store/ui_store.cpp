@@ -44,6 +44,8 @@ class UIStorePanel : public TabPage<Tab::Shop, UIStore, UIStoreProperties> {
     void Internal_Initialize() override {
         Listen(EventsDef::ON_ALL_SHOP_REFRESH, &UIStorePanel::OnShopRefresh);
         Listen(EventsDef::ON_NEW_DAY, &UIStorePanel::AskForGoods);
+        // The player can also buy the store's goods from the pop-up UiMore.
+        Listen(EventsDef::ON_GOODS_BUY_SUCCESS, &UIStorePanel::AskForGoods);
         UIUtils::ReportEnterEvent("1、商城");
         layoutSeconds_ = IsInit() ? 0.05f : 0.5f;
         OnShopRefresh();
