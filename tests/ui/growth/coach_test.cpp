@@ -204,6 +204,20 @@ TEST_F(CoachTest, ChosenGiftsPreviewAndRaiseTheLevel) {
     EXPECT_EQ(TakeRequests(), "GetGoodsDataReq ");
 }
 
+TEST_F(CoachTest, OneGiftCanRaiseTheLevelSeveralTimes) {
+    constexpr int SignedShuttle = 71003;  // worth 200 points
+    RecruitFirstCoach();
+    GiveItem(ItemConfManager::coinID, 1000);
+    GiveItem(SignedShuttle, 1);
+    engine::Input::Tap(Gift(2));
+    Run(0.1);
+    for (const char* const progress : {"180/40", "140/60"}) {
+        EXPECT_EQ(DisabledReason<UICoachLvUp>(), "");
+        Tap<UICoachLvUp>("PresentBtn");
+        EXPECT_EQ(Text<UICoachLvUp>("ExpText"), progress);
+    }
+}
+
 // The player chooses a gift for a coach and then buys more gifts. The purchase must not reset the
 // choice.
 TEST_F(CoachTest, KeepsChosenGiftsWhenItemsChange) {

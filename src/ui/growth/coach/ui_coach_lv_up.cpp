@@ -180,14 +180,14 @@ void UICoachLvUpPanel::RefreshProgress(const LvUpState& state) {
         state.addExp > 0 ? fmt::format("{}(<color=#b8fc2b>+{}</color>)/{}", all, state.addExp, need)
                          : fmt::format("{}/{}", state.curExp, need);
 
-    const bool isMax = state.upgrade.IsLast(), isBreakthrough = state.IsBreakthrough();
+    const bool isMax = state.upgrade.IsLast();
     nodes.ClearBtn->Object().SetActive(!isMax && state.addExp > 0);
     nodes.AutoAddBtn->Object().SetActive(!isMax && state.addExp == 0);
     nodes.PresentBtn->Object().SetActive(!isMax);
     nodes.MaxLvBtn->Object().SetActive(isMax);
     nodes.StarUpVirtualBtn->Object().SetActive(isMax);
-    nodes.AutoAddMaskImg->SetEnabled(!Datas().coachData->CanAutoFill() || isBreakthrough);
-    const bool canGive = isBreakthrough || state.addExp > 0;
+    nodes.AutoAddMaskImg->SetEnabled(!Datas().coachData->CanAutoFill() || state.IsExpEnough());
+    const bool canGive = state.addExp > 0 || state.WillRaiseLevel();
     nodes.PresentMaskImg->SetEnabled(!canGive);
     nodes.disabledReason->Show(!state.limit.empty() ? state.limit : canGive ? "" : "先添加礼物");
 }
@@ -217,7 +217,7 @@ void UICoachLvUpPanel::OnGiftReduce(int giftId) {
 void UICoachLvUpPanel::OnAutoAdd() {
     const SlotCoach selected = Selected();
     if (!selected) return;
-    if (LvUpState(*selected.slot).IsBreakthrough()) return UITips::Show("进度已满无法继续添加！");
+    if (LvUpState(*selected.slot).IsExpEnough()) return UITips::Show("进度已满无法继续添加！");
     if (!Datas().coachData->CanAutoFill()) return UITips::Show("无道具无法添加！");
     Datas().coachData->FillGifts(selected.slot->id);
     RefreshChosenGifts();
@@ -234,7 +234,8 @@ void UICoachLvUpPanel::OnPresent() {
         JumpModule::ShowMore(state.upgrade.now->MaterialId);
         return;
     }
-    if (!state.IsBreakthrough() && state.addExp == 0)
+    // After a valuable gift, the remaining progress can be enough for the next level, too.
+    if (state.addExp == 0 && !state.WillRaiseLevel())
         return UITips::Show("未添加任何道具，无法赠送！");
     // The server takes the coins when the level rises, but returns no error if there are too few.
     // So the client checks the coins first.
