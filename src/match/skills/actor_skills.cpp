@@ -15,6 +15,11 @@ namespace {
 // effect lasts until it is removed.
 enum Duration { Rallies = 2, Hits = 3 };
 
+// Returns a number that belongs to a trigger or an effect, or 0 if the table contains none.
+int NumberAt(const std::vector<int>& numbers, std::size_t i) {
+    return i < numbers.size() ? numbers[i] : 0;
+}
+
 // Returns an error if a row contains an unknown trigger or effect, or an unknown attribute.
 // Otherwise returns an empty string.
 template <class Type>
@@ -24,8 +29,9 @@ std::string FindError(const char* what, const Type* (*find)(int), const std::vec
         const Type* const type = find(types[i]);
         if (!type) return fmt::format("invalid skill {}: {}", what, types[i]);
         const int last = static_cast<int>(Configs::Attribute::AttributeSpeedRatio);
-        if (type->namesAttribute && (nums1[i] < 1 || nums1[i] > last))
-            return fmt::format("unknown attribute {}", nums1[i]);
+        const int attribute = NumberAt(nums1, i);
+        if (type->namesAttribute && (attribute < 1 || attribute > last))
+            return fmt::format("unknown attribute {}", attribute);
     }
     return "";
 }
@@ -46,16 +52,17 @@ SkillComb Build(Actor& actor, const Configs::Skill& row) {
     SkillComb skill{&actor, &row, {}, {}};
     for (std::size_t i = 0; i < row.TriggerType.size(); ++i) {
         RVGameLog::Log("[Skill] add trigger id: {}", row.TriggerType[i]);
-        skill.triggers.push_back(
-            {FindTrigger(row.TriggerType[i]), row.TriggerNum1[i], row.TriggerNum2[i]});
+        skill.triggers.push_back({FindTrigger(row.TriggerType[i]), NumberAt(row.TriggerNum1, i),
+                                  NumberAt(row.TriggerNum2, i)});
     }
     for (const int id : row.SkillEffectId) {
         const Configs::SkillEffect& effect = *SkillEffectManager::Get(id);
         SkillEffectComb& comb = skill.effectCombs.emplace_back(&effect);
         for (std::size_t i = 0; i < effect.EffectType.size(); ++i) {
             RVGameLog::Log("[Skill] add effect id: {}, effectType: {}", id, effect.EffectType[i]);
-            comb.effects.push_back(
-                {FindEffect(effect.EffectType[i]), effect.EffectNum1[i], effect.EffectNum2[i]});
+            comb.effects.push_back({FindEffect(effect.EffectType[i]),
+                                    NumberAt(effect.EffectNum1, i),
+                                    NumberAt(effect.EffectNum2, i)});
         }
     }
     return skill;

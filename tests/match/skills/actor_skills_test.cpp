@@ -210,6 +210,11 @@ TEST_F(ActorSkillsTest, EachOfTwoDrinksRestoresItsOwnAmount) {
     EXPECT_EQ(Home().props.hp, 60);
 }
 
+TEST_F(ActorSkillsTest, TriggersThatNeedNoNumbersCanLeaveTheirCellsEmpty) {
+    StartWithSkill("1,[1],,,100,99,[7],1,0,0");
+    EXPECT_THAT(active, ElementsAre(1));
+}
+
 TEST_F(ActorSkillsTest, LeavesOutSkillsWithInvalidTableRows) {
     StartWithSkill("1,[24],[0],[0],100,99,[7],1,0,0");
     StartWithSkill("1,[15],[41],[0],100,99,[7],1,0,0");
