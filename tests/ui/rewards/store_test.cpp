@@ -113,6 +113,21 @@ TEST_F(StoreTest, ADrawReducesTheDrawsUntilTheGuaranteedPrize) {
     EXPECT_EQ(left, "再开28次必得闪耀造型");
 }
 
+TEST_F(StoreTest, ClothesFromADrawAreSoldOut) {
+    UIStore::Open();
+    Run(0.5);
+    const auto isSoldOut = [] {
+        return Goods("CoatStore").at(0)->FindNode("lockGo_Times")->ActiveSelf();
+    };
+    EXPECT_FALSE(isSoldOut());
+    constexpr int Shirt = 50004;
+    server->Player().Give({Shirt}, {1});  // as if the following draw contained it
+    player.shopDatas->ReqBuyShopGood(ShopDatas::StoreAppearanceConfigID,
+                                     ShopDatas::AppearanceFreeGrid);
+    Run(0.2);
+    EXPECT_TRUE(isSoldOut());
+}
+
 TEST_F(StoreTest, ScrollsToAShopAndShowsItsCurrency) {
     UIStore::Open();
     Run(0.5);

@@ -1,4 +1,5 @@
 // The store: one long page with a section for each shop that the server offers.
+#include "core/events/fashion_events.h"
 #include "core/events/lobby_events.h"
 #include "core/events/reward_events.h"
 #include "core/timers/time_mgr.h"
@@ -46,6 +47,8 @@ class UIStorePanel : public TabPage<Tab::Shop, UIStore, UIStoreProperties> {
         Listen(EventsDef::ON_NEW_DAY, &UIStorePanel::AskForGoods);
         // The player can also buy the store's goods from the pop-up UiMore.
         Listen(EventsDef::ON_GOODS_BUY_SUCCESS, &UIStorePanel::AskForGoods);
+        // Prize draws can give clothes that the store also sells. They are then sold out.
+        Listen(EventsDef::ON_SKIN_NEW, &UIStorePanel::AskForGoods);
         UIUtils::ReportEnterEvent("1、商城");
         layoutSeconds_ = IsInit() ? 0.05f : 0.5f;
         OnShopRefresh();
