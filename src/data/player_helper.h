@@ -22,7 +22,7 @@ struct PlayerHelper {
     static int GetModifyNickNameCount();  // returns the price of the next change of name
     static AvatarData GetSelfAvatar();
     static int GetSelfTitleId();  // returns 1 for the default title
-    // Returns the name of an account level. If lv is too high, returns the name of the last one.
+    // Returns the name of a story level. If lv is too high, returns the name of the last one.
     static std::string GetLevelName(int lv);
     // Returns the row of the table AttributeLevel whose range contains this value, or null. The row
     // gives the range a name.
