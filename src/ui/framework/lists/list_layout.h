@@ -49,8 +49,8 @@ class ListLayout : public UIRect, public engine::PointerDownHandler {
   protected:
     struct Range {
         int first, last;  // indices of the first and the last item with a cell
-        // Position in the scroll direction. Cells that would begin after it are not shown. Grids do
-        // not use this limit.
+        // Position in the scroll direction. Cells that would begin after it are not shown. Only
+        // flexible lists use this limit.
         float limit = 0;
     };
 

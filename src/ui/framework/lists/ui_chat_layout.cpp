@@ -25,7 +25,7 @@ ListLayout::Range UIChatLayout::FindShown(int count) {
     // player drags the list beyond its first item, or after items were removed.
     const float start = std::max(std::min(up, Content().Height() - view), 0.0f);
     const float limit = std::abs(up) + view + minHeight;
-    return {std::max(countAbove(limit) - 1, 0), std::min(countAbove(start), count - 1), limit};
+    return {countAbove(limit), std::min(countAbove(start), count - 1)};
 }
 
 void UIChatLayout::Draw(Range shown) {
@@ -33,7 +33,7 @@ void UIChatLayout::Draw(Range shown) {
     const float view = Viewport().Height();
     float y = static_cast<float>(heights_.Sum(count) - heights_.Sum(shown.last + 1));
     std::vector<std::pair<Rectangle*, float>> drawn;
-    for (int i = shown.last; i >= shown.first && y <= shown.limit; --i) {
+    for (int i = shown.last; i >= shown.first; --i) {
         drawn.emplace_back(&DrawCell(!IsShown(i), i), y);
         heights_.Set(i, std::max(m_Call->GetCellHeightAtIndex(i), 0.0f));
         y += heights_[i];

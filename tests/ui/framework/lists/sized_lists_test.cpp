@@ -81,4 +81,14 @@ TEST_F(ChatListTest, StartsAtTheTopWithFewItemsAndAtTheBottomWithMany) {
     EXPECT_EQ(list.Content().anchoredPosition.y, 0);
 }
 
+TEST_F(ChatListTest, NewItemsMoveAllOthersUp) {
+    cells.count = 30;
+    cells.heights = {120};
+    Frame();
+    Frame();
+    ++cells.count;
+    Frame();
+    EXPECT_EQ(Positions(), "25: 0,-150 26: 0,-30 27: 0,90 28: 0,210 29: 0,330 30: 0,450 ");
+}
+
 }  // namespace
