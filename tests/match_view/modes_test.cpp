@@ -88,6 +88,15 @@ struct FakeLessonBoard : LessonBoard {
     std::string shownTitle, hint;
 };
 
+// A lesson can't start if a character can't be loaded. The player then returns to the lobby.
+TEST_F(WatchedMatchTest, LessonThatCannotStartHidesItsProgress) {
+    FakeLessonBoard board;
+    match.mode = MatchMode::Tower;
+    ASSERT_EQ(match.Start(2), "");
+    BattleManager::GetInstance().ReleaseMatches();
+    EXPECT_EQ(board.ended, 1);
+}
+
 TEST_F(WatchedMatchTest, LessonShowsProgressAndExplainsMistakes) {
     FakeLessonBoard board;
     DrillHud lessonHud;

@@ -94,6 +94,7 @@ void RVLessonGameView::OnAllFinish() {
 
 void RVLessonGameView::OnDestroy() {
     MatchHud::Current().OnGuideHide();
+    LessonBoard::Current().EndLesson();
     RVGameView::OnDestroy();
 }
 
