@@ -1,3 +1,5 @@
+#include <set>
+
 #include "core/app.h"
 #include "core/events/dispatch.h"
 #include "core/events/event_dispatcher.h"
@@ -10,7 +12,7 @@
 #include "match_view/views/actor_view.h"
 #include "watched_match_fixture.h"
 
-using engine::SceneObject;
+using engine::SceneObject, engine::Vector3;
 
 namespace {
 
@@ -68,6 +70,30 @@ TEST_F(WatchedMatchTest, DrillShowsItsLauncherAndItsTarget) {
     Run(0.5);
     EXPECT_TRUE(match.View()->actorViewMgr.GetAwayView()->Trans()->ActiveInHierarchy());
     MatchHud::Use(&hud);
+}
+
+// This drill feeds clears and drops, which start at different heights.
+TEST_F(WatchedMatchTest, ShuttlesOfADrillStartAtTheMouthsOfTheLauncher) {
+    match.mode = MatchMode::Training;
+    ASSERT_EQ(match.Start(2002), "");
+    Run(0.5);
+    const RVBadmintonView& shuttle = match.View()->badmintonView;
+    std::set<float> heights;
+    for (int frame = 0; frame < 60 * 60 && heights.size() < 2; ++frame) {
+        const bool wasInAir = shuttle.IsInAir();
+        Run(1 / 60.0);
+        if (wasInAir || !shuttle.IsInAir()) continue;
+        const Vector3 start(
+            BattleManager::GetInstance().Logic()->badmintonLogic.lastHitInfo.hitPoint);
+        EXPECT_LT(Length(shuttle.GetPosition() - start), 0.3f);
+        float nearest = 9;
+        for (const auto& part : SceneObject::FindActive("Launcher(Clone)")->Children())
+            if (part->Name() == "mouth")
+                nearest = std::min(nearest, Length(part->Transform().Position() - start));
+        EXPECT_LT(nearest, 0.2f) << "the shuttle starts at a height of " << start.y;
+        heights.insert(start.y);
+    }
+    EXPECT_EQ(heights.size(), 2u);
 }
 
 struct FakeLessonBoard : LessonBoard {

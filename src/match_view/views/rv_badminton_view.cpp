@@ -282,12 +282,13 @@ void RVBadmintonView::ShowHitTip(const HitInfo& hitInfo) {
 
 void RVBadmintonView::OnHit(const HitInfo& hitInfo) {
     if (!scene_) return;
-    isInServe_ = false;
+    const bool isServe = std::exchange(isInServe_, false);
     const Vector3 visible = GetPosition(), hitPoint(logic_.curPosition);
     JumpTo(hitPoint);
     // If the player swipes late, the racket can hit a shuttle that is still far away. Fly() then
-    // moves it to the racket within a few frames, because the player would see it jump.
-    isReachingRacket_ = engine::Length(hitPoint - visible) > MaxMovement();
+    // moves it to the racket within a few frames, because the player would see it jump. Before a
+    // serve, the shuttle is hidden.
+    isReachingRacket_ = !isServe && engine::Length(hitPoint - visible) > MaxMovement();
     if (isReachingRacket_) SetPosition(visible);
     if (effect_) effect_->Clear();
     // A backhand shot has the same effects as the forehand shot. A shot without an entry in
