@@ -1,5 +1,6 @@
 // Checks that clothes cover the body in all animations. Skin that the clothes cover while a
-// character stands still must stay inside the clothes and behind them. Also checks hair and hats.
+// character stands still must stay inside the clothes and behind them. Also checks hair and hats,
+// and what the hands hold.
 #include <fmt/format.h>
 
 #include <ranges>
@@ -20,7 +21,8 @@ using engine::Vector3;
 namespace {
 
 constexpr const char* ClothesUsage =
-    R"(./dev clothes: checks in all animations that clothes cover the body, and that hats cover hair.
+    R"(./dev clothes: checks in all animations that clothes cover the body, that hats cover hair, that
+the racket stays outside the head, and that the bottle reaches the mouth.
 Prints the command that draws each fault.
 )";
 
@@ -305,14 +307,47 @@ int CheckMovement(const dev::Movement& movement, const Models& models, const Bon
     return static_cast<int>(faults.size());
 }
 
+// Checks what a character of average height holds: the racket must not pass through the head, and
+// the bottle must reach the mouth. Prints each fault, and returns their number.
+int CheckHands(const dev::Movement& movement, const Model& model) {
+    constexpr int Moments = 60;
+    constexpr float RacketLength = 0.62f, BottleLength = 0.23f;
+    const auto placeOf = [&](const std::string& node, float above) {
+        const SceneObject* const found = model.body->Object().Find("root/hips/body/" + node);
+        return found->Transform().ToWorld() * Vector3(0, above, 0);
+    };
+    float toHead = 1, toMouth = 1;
+    for (int moment = 0; moment < Moments; ++moment) {
+        dev::ShowMoment(*model.body, movement.clip, static_cast<float>(moment) / Moments);
+        dev::Studio::Run(1);
+        for (float along = 0; along < RacketLength; along += 0.05f)
+            toHead = std::min(toHead, Length(placeOf("handR", along) - placeOf("head", 0)));
+        toMouth = std::min(
+            toMouth, Length(placeOf("handL", BottleLength) - placeOf("head/face/mouthOpen", 0)));
+    }
+    const bool hasRacket = movement.name.find("/train_") == std::string::npos;
+    const char* const fault = hasRacket && toHead < 0.1f ? "the racket passes through the head"
+                              : movement.IsDrinking() && toMouth > 0.05f
+                                  ? "the bottle misses the mouth"
+                                  : nullptr;
+    if (!fault) return 0;
+    fmt::print("{0}: {1}. To see it:\n  ./dev moves OUT.png female01 {0}\n", movement.name, fault);
+    return 1;
+}
+
 int Clothes(const std::vector<std::string>& arguments) {
     const std::string error = dev::ReadOptions(arguments, {});
     if (!error.empty()) return dev::PrintUsage(error, ClothesUsage);
     const dev::Studio studio;
     Bones bones;
     int faults = 0;
-    Models models = LoadModels(bones, faults);
     const std::vector<dev::Movement> movements = dev::AllMovements();
+    for (const bool isInMatch : {true, false}) {
+        const Model average(dev::DefaultPerson(0), isInMatch);
+        for (const dev::Movement& movement : movements)
+            if (movement.isInMatch == isInMatch) faults += CheckHands(movement, average);
+    }
+    Models models = LoadModels(bones, faults);
     for (const bool isInMatch : {true, false}) {
         if (!isInMatch)
             for (std::unique_ptr<Model>& model : models)

@@ -12,6 +12,8 @@ struct Movement {
     std::string name;  // the name of its file and of the folder with it, such as "ingame/smash"
     std::string clip;  // its asset path
     bool isInMatch;    // false: characters move like this outside of matches
+
+    bool IsDrinking() const { return name == "ingame/drink" || name == "outgame/bottle"; }
 };
 
 // Returns all animations in content/ that move the hips, sorted by name.

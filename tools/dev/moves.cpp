@@ -58,6 +58,9 @@ int Moves(const std::vector<std::string>& arguments) {
                 RoleAssetHelper::GetActorBipPath(person->sex, movement->isInMatch), {},
                 static_cast<float>(turn), [&](BoneCtrl& body) {
                     person->dress(body);
+                    if (movement->IsDrinking())
+                        body.ReplacePart(ActorPart::Bottle,
+                                         "AssetRaw/Prop/Bottle/bottle_01/Prefab/bottle_01.prefab");
                     dev::ShowMoment(body, movement->clip,
                                     0.999f * static_cast<float>(frame) / (FramesPerRow - 1));
                 });
