@@ -51,6 +51,9 @@ if(CCACHE AND to_source AND CMAKE_GENERATOR MATCHES Ninja)
                         -ffile-prefix-map=${CMAKE_SOURCE_DIR}/=)
 endif()
 
+# Debian's packages come first. Otherwise, CMake would prefer those of other package managers that are
+# in the PATH, such as Anaconda, and a newer protoc writes code that doesn't fit Debian's library.
+list(APPEND CMAKE_PREFIX_PATH /usr)
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
 find_package(Boost 1.81 REQUIRED CONFIG)
