@@ -8,8 +8,9 @@ shift
 tools/setup/install.sh
 mkdir -p build
 # Waits for other builds of this preset: two at once write the same files, and the compiler crashes.
+# Some network file systems can't lock files: flock then fails with another status than 1.
 exec 9>"build/$preset.lock"
-flock --nonblock 9 || {
+flock --nonblock 9 2>/dev/null || [ $? != 1 ] || {
     echo "Waiting until another build has finished." >&2
     flock 9
 }
