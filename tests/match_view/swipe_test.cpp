@@ -144,6 +144,14 @@ TEST_F(SwipeTest, MeasuresTheSwipeTimeIndependentlyOfTheFrameRate) {
     }
 }
 
+TEST_F(SwipeTest, CountsASwipeDuringASlowFrame) {
+    Input::Down({500, 800});
+    Input::Up({500, 1200});
+    engine::Step(0.2);
+    ASSERT_EQ(match.swipes.size(), 1u);
+    EXPECT_EQ(match.swipes[0].swipeTimeType, SwipeTimeType::Short);
+}
+
 TEST_F(SwipeTest, IgnoresSmashesWhileTheyAreLocked) {
     hud.lockedFunction = Configs::FunctionMark::FunctionMarkSmash;
     Swipe({0, -400}, 0.2);

@@ -144,8 +144,9 @@ void SwipeHandler::OnPointerUp(const engine::PointerEvent& event) {
     if (press && !IsCovered(Object(), press.mapped().position)) {
         const auto& [start, time] = press.mapped();
         const Vector2 movement = event.position - start;
-        const float seconds = static_cast<float>(event.time - time);
-        if (seconds > 0 && engine::Length(movement) >= Config()->minSwipeCMLength)
+        // After a slow frame, the press and the release can have the same time, in milliseconds.
+        const float seconds = std::max(static_cast<float>(event.time - time), 0.001f);
+        if (engine::Length(movement) >= Config()->minSwipeCMLength)
             Swipe(movement, seconds);
         else if (seconds < MaxTapTime)
             CheckOnClickPanel(event.position);
