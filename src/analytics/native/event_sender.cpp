@@ -130,7 +130,14 @@ void EventSender::DropOldest() {
 
 void EventSender::Drop(std::size_t count) {
     waiting_.erase(waiting_.begin(), waiting_.begin() + static_cast<std::ptrdiff_t>(count));
-    if (waiting_.empty() || written_ >= waiting_.size() + MAX_SENT_LINES) Save();
+    if (waiting_.empty()) {
+        // Unlike Save(), does not wait for the disk, because this often happens during a match.
+        std::error_code ignored;
+        std::filesystem::resize_file(path_, 0, ignored);
+        written_ = 0;
+    } else if (written_ >= waiting_.size() + MAX_SENT_LINES) {
+        Save();
+    }
 }
 
 void EventSender::Save() {
