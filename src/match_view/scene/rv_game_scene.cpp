@@ -111,8 +111,8 @@ void RVGameScene::ShowServeAssist(bool isLeftServe, ServeAssistType type) {
     Vector3 size(area.Size()), position(area.Center());
     size.y = 0.1f;
     if (type == ServeAssistType::HalfNear) {
-        // A short serve may land between the net and the service box, so the marked area begins at
-        // the net.
+        // Unlike serves, returns may land between the net and the service box, so the marked area
+        // begins at the net.
         size.z = position.z - static_cast<float>(config.courtData.netCenterZ);
         position.z -= size.z / 2;
     } else if (type == ServeAssistType::HalfFar) {

@@ -88,7 +88,8 @@ class RVGameScene : public engine::Component {
     void OnAllFinish();
     void EnterGame(bool isEnterGame);
 
-    // Marks the area for the player's serve until HideServeAssist() is called.
+    // Mark the area where the player's serve or return should land, until HideServeAssist() is
+    // called.
     void ShowServeAssist(bool isLeftServe, ServeAssistType type);
     void ShowServeAssist(engine::Vector3 size, engine::Vector3 position);
     void HideServeAssist();
