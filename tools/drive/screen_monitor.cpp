@@ -50,14 +50,17 @@ constexpr WatchedNode WatchedNodes[] = {
     {"UISelectLv", "TipsObj", "the opponent's comment", true},
 };
 
-// Views that stay on the screen during a whole match. Other items may appear next to them.
-constexpr std::string_view HudViews[] = {"UIGuideAssistView"};
+// Small views that other items may appear next to.
+constexpr std::string_view SmallViews[] = {
+    "UIGuideAssistView",  // stays on the screen during a whole match
+    "UIPowerChangeTip",   // appears under the score of a match if the player wins a title
+};
 
 constexpr double CheckInterval = 0.1;  // seconds between two checks
 constexpr double MaxOverlap = 0.25;    // seconds for which two items may overlap
 
-bool IsHud(std::string_view name) {
-    return std::ranges::count(HudViews, name) > 0;
+bool IsSmall(std::string_view name) {
+    return std::ranges::count(SmallViews, name) > 0;
 }
 
 bool Overlap(const Rect& a, const Rect& b) {
@@ -252,7 +255,8 @@ void ScreenMonitor::FindOverlaps() {
             if (earlier.seenAt < now_ || later.seenAt < now_) continue;
             if (earlier.isPage || later.isPage) continue;
             if (earlier.stays && earlier.WasReadBy(later.openedAt)) continue;
-            if ((IsHud(name) || IsHud(other)) && !earlier.content.Overlaps(later.content)) continue;
+            if ((IsSmall(name) || IsSmall(other)) && !earlier.content.Overlaps(later.content))
+                continue;
             // No fault: the player saw the earlier item and then opened the later one.
             if (later.IsRequested() && earlier.openedAt <= later.requestedAt) continue;
             // Explanations may appear over something that the player requested, but must not hide
