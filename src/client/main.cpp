@@ -112,6 +112,7 @@ engine::Task<> StartLocalServer(std::unique_ptr<server::LocalServer>& server,
                 .accountFile = folder + "/account.json",
                 .eventsFile = folder + "/events.jsonl",
                 .sendCode = [&phone](const std::string& code) { phone.ShowCode(code); },
+                .onCodeUsed = [&phone] { phone.CloseCodes(); },
                 .onSaveFailed = [&phone] { phone.ShowSavingFailed(); },
                 .onAccountReset =
                     [&phone](const std::string& file) { phone.ShowDamagedSave(file); }});

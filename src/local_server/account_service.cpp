@@ -270,6 +270,7 @@ void AccountService::CheckCode(const std::string& account, const std::string& di
         throw AccountError{400, 20002, "验证码错误"};
     }
     codes_.erase(code);
+    if (onCodeUsed) onCodeUsed();
 }
 
 std::string AccountService::RunCommand(std::string_view command) {

@@ -35,6 +35,8 @@ class AccountService {
     // Tries again to save the accounts if that has failed.
     ~AccountService();
 
+    std::function<void()> onCodeUsed = nullptr;  // called when a player has entered a valid code
+
     // Answers a request. Returns nothing if its path does not belong to the account service.
     std::optional<HttpResponse> Serve(const HttpRequest& request);
 

@@ -65,6 +65,7 @@ class LocalServer::Implementation {
               [this](const std::string& player) { game_.DeletePlayer(player); }),
           acceptor_(Listen(io_, options.port)) {
         engine::Log::Hide(key_);
+        accounts_.onCodeUsed = options.onCodeUsed;
         game_.onPlaying = [this](const std::string& player, bool isPlaying) {
             accounts_.SetPlaying(player, isPlaying);
         };

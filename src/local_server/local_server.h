@@ -40,6 +40,7 @@ class LocalServer {
         std::function<void(const std::string&)> log = nullptr;  // writes a log line
         // Sends a verification code to the player.
         std::function<void(const std::string& code)> sendCode = nullptr;
+        std::function<void()> onCodeUsed = nullptr;  // called when the player has entered the code
         std::function<void()> onSaveFailed = nullptr;  // called when an account can't be saved
         // Called when an account was damaged and has been reset. The damaged file has been renamed
         // to `file`.

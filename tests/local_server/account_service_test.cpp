@@ -125,6 +125,16 @@ TEST_F(AccountServiceTest, SavesAtTheEndWhatCouldNotBeSavedBefore) {
     EXPECT_TRUE(IsRefreshed(login));
 }
 
+TEST_F(AccountServiceTest, ReportsWhenACodeIsNotNeededAnyMore) {
+    int used = 0;
+    accounts->onCodeUsed = [&] { ++used; };
+    Post("/common/create_code", {{"account", PHONE}});
+    Post("/account/login_by_chk_code", {{"account", PHONE}, {"chk_code", "wrong"}});
+    EXPECT_EQ(used, 0);
+    LogIn();
+    EXPECT_EQ(used, 1);
+}
+
 TEST_F(AccountServiceTest, InvalidCommandsAreRefusedAndChangeNothing) {
     LogIn();
     const json before = Saved();

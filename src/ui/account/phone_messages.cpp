@@ -8,12 +8,17 @@ PhoneMessages::PhoneMessages() {
     engine::During(engine::Phase::Tasks).Add(GetLife(), [this] { ShowPosted(); });
 }
 
-// After the login, the code is not needed any more and would cover the next page. Until then, it
-// stays long enough for players who mistype it and have to look again.
+// After its use or a login, the code is not needed any more and would cover the next page. Until
+// then, it stays long enough for players who mistype it and have to look again.
 void PhoneMessages::ShowCode(const std::string& code) {
-    ShowToast("你的验证码是 " + code, 30, [](SDKUIToast& toast) {
+    ShowToast("你的验证码是 " + code, 30, [this](SDKUIToast& toast) {
         Events().Register(EventsDef::ON_ACCOUNT_LOGIN, &toast, &SDKUIToast::Close);
+        codesClosed_.Add(toast.GetLife(), [&toast] { toast.Close(); });
     });
+}
+
+void PhoneMessages::CloseCodes() {
+    Post([this] { codesClosed_.Call(); });
 }
 
 void PhoneMessages::ShowSavingFailed() {

@@ -13,9 +13,9 @@ class PhoneMessages : public engine::Owner {
   public:
     PhoneMessages();
 
-    // The built-in server calls ShowCode(), ShowSavingFailed() and ShowDamagedSave() on its own
-    // thread.
+    // The built-in server calls these functions on its own thread.
     void ShowCode(const std::string& code);
+    void CloseCodes();
     void ShowSavingFailed();
     // Tells the player that the saved progress is damaged, so that the game starts from the
     // beginning. `file` is the path of the damaged file, which is not deleted.
@@ -30,5 +30,6 @@ class PhoneMessages : public engine::Owner {
 
     std::mutex mutex_;
     std::vector<std::function<void()>> posted_;
+    engine::Signal<> codesClosed_;
     SdkView<SDKUIToast> view_{"AssetRaw/Prefabs/ui/common/phone_message", "PhoneMessage"};
 };

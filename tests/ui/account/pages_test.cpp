@@ -533,6 +533,12 @@ TEST_F(AccountPagesTest, ShowsMessagesOfTheBuiltInServer) {
     Run(31);
     EXPECT_FALSE(IsVisible("PhoneMessage"));
 
+    phone.ShowCode("123450");
+    Run(0.5);
+    std::thread([&] { phone.CloseCodes(); }).join();
+    Run(0.1);
+    EXPECT_FALSE(IsVisible("PhoneMessage"));
+
     phone.ShowCode("543210");
     phone.ShowSavingFailed();
     Run(0.5);
