@@ -5,6 +5,8 @@
 #include "core/events/app_events.h"
 #include "core/events/event_dispatcher.h"
 #include "core/utils/input_utils.h"
+#include "data/player_datas.h"
+#include "data/rewards/ad_data.h"
 #include "engine/device/application.h"
 #include "login/isdk.h"
 #include "login/login_helper.h"
@@ -26,6 +28,7 @@ void ShowLoginDialog(Args&&... args) {
     if (const auto network = App::Instance->networkSystem) network->Dispose();
     UINetReqMask::Close();
     sdk::AccountUI::Current().CloseUserCenter();
+    Datas().adData->CloseAd();
     InputUtils::Reset();
     UIPopupTip::ShowTips(std::forward<Args>(args)...);
 }

@@ -18,6 +18,7 @@
 #include "data/email_data.h"
 #include "data/match/match_request.h"
 #include "data/player_helper.h"
+#include "data/rewards/ad_data.h"
 #include "data/user_datas.h"
 #include "drive/first_login.h"
 #include "engine/device/application.h"
@@ -494,13 +495,16 @@ TEST_F(StartTest, BanQuitsTheGameAndLoginOnAnotherDeviceLogsOut) {
     player.emailData->GetEmailList();
     ASSERT_TRUE(WaitFor([] { return UINetReqMask::IsOpen(); }));
     LoginHelper::OpenUserCenter();
-    const auto isUserCenterOpen = [] {
-        return SceneObject::FindActive("TovikUserCenter") != nullptr;
-    };
-    ASSERT_TRUE(WaitFor(isUserCenterOpen));
+    engine::Application::SetInternetReachability(engine::Reachability::LocalNetwork);
+    player.adData->CreateAd(AdType::Repeated);
+    WaitFor(0.2);
+    player.adData->WatchAd(AdType::Repeated, [](const std::string&) {});
+    constexpr const char* Covers[] = {"TovikUserCenter", "RewardedVideo"};
+    for (const char* cover : Covers)
+        ASSERT_TRUE(WaitFor([cover] { return SceneObject::FindActive(cover) != nullptr; }));
     EXPECT_EQ(server.Notify("NotifyClose", R"({"closeType": "KICK"})"), "");
     EXPECT_EQ(DialogText(), "提示: 其他设备登录");
-    EXPECT_FALSE(isUserCenterOpen());
+    for (const char* cover : Covers) EXPECT_EQ(SceneObject::FindActive(cover), nullptr) << cover;
     WaitFor(1.0);
     EXPECT_FALSE(UINetReqMask::IsOpen());
     Tap<UIPopupTip>("confirm");

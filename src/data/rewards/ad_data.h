@@ -38,6 +38,7 @@ class AdData : public DataModule {
     // `fail`. Calls neither of them if adTimes has reached the daily limit, or if another
     // advertisement is about to start.
     void WatchAd(AdType typ, Success success, Fail fail = nullptr);
+    void CloseAd() { adPlatform_->CloseAd(); }  // as if the player had closed it
 
   private:
     struct AdWatchContext {

@@ -23,6 +23,7 @@ class IAdPlatform {
     virtual std::string CreateRewardedVideoAd(AdType) { return ""; }
     // Shows the advertisement now, or as soon as it is loaded. Returns false if there is none.
     virtual bool ShowAd(AdType) { return false; }
+    virtual void CloseAd() {}  // ends the current advertisement, if any
     // Set and remove the listener that is notified when the current advertisement ends.
     virtual void OnAdClose(AdType, std::function<void(bool hasReward)> /*onClose*/) {}
     virtual void OffAdClose(AdType) {}

@@ -99,7 +99,7 @@ bool TencentAPPAdPlatform::ShowAd(AdType typ) {
     if (!info || !tencentADClass_) return false;
     const auto found = adMap_.find(typ);
     if (found != adMap_.end()) {
-        if (curADListener_) tencentADClass_.Call("CloseAd");
+        CloseAd();
         curADListener_ = found->second;
         adMap_.erase(found);
         if (!curADListener_->isFail) {
@@ -116,6 +116,10 @@ bool TencentAPPAdPlatform::ShowAd(AdType typ) {
     }
     CreateRewardedVideoAd(typ);
     return false;
+}
+
+void TencentAPPAdPlatform::CloseAd() {
+    if (curADListener_) tencentADClass_.Call("CloseAd");
 }
 
 void TencentAPPAdPlatform::OnAdClose(AdType, std::function<void(bool)> onClose) {

@@ -25,6 +25,7 @@ class TencentAPPAdPlatform : public IAdPlatform, public engine::Owner {
     void InitAdIds() override;
     std::string CreateRewardedVideoAd(AdType typ) override;
     bool ShowAd(AdType typ) override;
+    void CloseAd() override;
     void OnAdClose(AdType typ, std::function<void(bool hasReward)> onClose) override;
     void OffAdClose(AdType typ) override;
     std::optional<AdInfo> GetAdInfo(AdType typ) override;
