@@ -27,8 +27,10 @@ class Device {
     Device& operator=(const Device&) = delete;
     ~Device() { Close(); }
 
-    // Opens a sound device. If `driver` is null, the system chooses the driver.
-    bool Open(const char* driver) {
+    // Opens a sound device. If `driver` is null, the system chooses the driver. If `mustBeListed`
+    // is true, does not try to open a device while the system lists none, because ALSA would then
+    // print errors to the terminal.
+    bool Open(const char* driver, bool mustBeListed = false) {
         Close();
         if (driver)
             SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, driver, SDL_HINT_OVERRIDE);
@@ -38,7 +40,8 @@ class Device {
         // loop of a window, and the program would not end.
         if (!SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
         if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
-        isOpen = Mix_OpenAudioDevice(Rate, AUDIO_S16SYS, OutputChannels, 1024, nullptr, 0) == 0;
+        isOpen = (!mustBeListed || SDL_GetNumAudioDevices(0) != 0) &&
+                 Mix_OpenAudioDevice(Rate, AUDIO_S16SYS, OutputChannels, 1024, nullptr, 0) == 0;
         if (isOpen)
             Mix_AllocateChannels(MixerChannels);
         else
@@ -142,7 +145,7 @@ void Speakers::OnEvent(const SDL_Event& event) {
     Device& device = GetDevice();
     if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED &&
         !device.isAudible)
-        device.isAudible = device.Open(nullptr);
+        device.isAudible = device.Open(nullptr, true);
 }
 
 void Speakers::SetPaused(bool isPaused) const {
