@@ -26,10 +26,11 @@ void CrowdVoice::Count(int change) const {
         group->decibels = 0;
         return;
     }
-    // The result page replaces the court while the crowd still cheers.
+    // The result page replaces the court while the crowd still cheers. With a linear change of the
+    // decibels, the cheers could not be heard any more after half a second.
     constexpr float Silence = -80, FadeSeconds = 2;
     crowd.fading = engine::TweenNumber(&crowd, group->decibels, Silence, FadeSeconds,
                                        [group = group](float level) { group->decibels = level; })
-                       .Eased(engine::Ease::Linear)
+                       .Eased(engine::Ease::InCubic)
                        .Unscaled();
 }
