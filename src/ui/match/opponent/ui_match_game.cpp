@@ -38,6 +38,7 @@ class UIMatchGamePanel : public UIViewBehaviour<UIMatchGame, UIMatchGameProperti
         engine::Detach(RunSearch(std::move(found), std::move(finished)), "UIMatchGame",
                        WhileOpen());
         engine::Detach(ShowRandomFaces(), "the search", WhileOpen());
+        engine::Detach(ShowDots(), "the search", WhileOpen());
     }
 
   private:
@@ -75,13 +76,16 @@ class UIMatchGamePanel : public UIViewBehaviour<UIMatchGame, UIMatchGameProperti
 
     engine::Task<> ShowRandomFaces() {
         const engine::Life life = WhileOpen();
-        constexpr int FaceTime = 200, FacesForADot = 3;
-        for (int face = 0; isSearching_; ++face) {
-            Nodes().findingText->text =
-                "搜索对手中" +
-                std::string(static_cast<std::size_t>(face / FacesForADot % 3 + 1), '.');
+        while (isSearching_) {
             Nodes().otherHead->InitByUrl(UserDatas::GenFakeAvatarUrl());
-            co_await engine::Delay(FaceTime, engine::TimeKind::Unscaled, life);
+            co_await engine::Delay(200, engine::TimeKind::Unscaled, life);
+        }
+    }
+    engine::Task<> ShowDots() {
+        const engine::Life life = WhileOpen();
+        for (std::size_t step = 0; isSearching_; ++step) {
+            Nodes().findingText->text = "搜索对手中" + std::string(step % 3 + 1, '.');
+            co_await engine::Delay(500, engine::TimeKind::Unscaled, life);
         }
     }
     void ShowOpponent() {
