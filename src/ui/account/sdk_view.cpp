@@ -4,6 +4,7 @@
 #include "config/config_mgr.h"
 #include "core/audio/audio_manager.h"
 #include "engine/scene/template.h"
+#include "ui/account/messages.h"
 #include "ui/framework/ui_mgr.h"
 
 using engine::SceneObject;
@@ -47,6 +48,7 @@ void SdkViewBase::Open(Callback callback, std::function<void()> onFailed) {
         },
         // Called if the template can't be loaded. The next call of Open() tries to load it again.
         [this](const std::string&) {
+            ToastUI().Show("游戏内容缺失或损坏，请重新安装游戏", 5, sdk::ToastStyle::Fail);
             for (const PendingOpen& pending : std::exchange(pendingOpens_, {}))
                 if (pending.onFailed) pending.onFailed();
         });

@@ -43,7 +43,7 @@ class SdkView : public SdkViewBase {
     using SdkViewBase::SdkViewBase;
 
     // Opens the page if it is not open yet, then calls `callback`. If the template can't be loaded,
-    // calls `onFailed`.
+    // shows a message and calls `onFailed`.
     void Open(std::function<void(T&)> callback, std::function<void()> onFailed = nullptr) {
         SdkViewBase::Open(WithComponent(std::move(callback)), std::move(onFailed));
     }

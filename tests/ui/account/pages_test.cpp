@@ -674,7 +674,7 @@ TEST_F(OverseasAccountPagesTest, AdditionalInfoIsSubmittedOnlyIfComplete) {
     AdditionalInfoView::Close();
 }
 
-TEST_F(AccountPagesTest, CallsTheCallbackEachTimeAPageCannotBeOpened) {
+TEST_F(AccountPagesTest, ReportsEachTimeThatAPageCannotBeOpened) {
     SdkView<engine::Canvas> missing("TSDK/Missing", "Missing");
     int submitted = 0;
     for (int i = 0; i < 2; ++i) {
@@ -683,6 +683,7 @@ TEST_F(AccountPagesTest, CallsTheCallbackEachTimeAPageCannotBeOpened) {
         Run(0.2);
     }
     EXPECT_EQ(submitted, 4);
+    EXPECT_THAT(TakeToast(), HasSubstr("请重新安装游戏"));
 }
 
 TEST_F(AccountPagesTest, NewMessageAboutThePlayTimeClosesThePreviousOne) {
