@@ -18,9 +18,10 @@ static void PredictOneFlight(benchmark::State& state) {
     MatchTuning tuning;
     if (!tuning.Load("content").empty()) return state.SkipWithError("run it where content/ is");
     for (auto _ : state) {
-        PredictedFlight flight{Start, Launch()};
+        FlightPath path(tuning.baseConfig);
+        path.SetNow({Start, Launch()}, ShotType::Drop_Far);
         PredictionPoints points;
-        PredictFlight(tuning.baseConfig, ShotType::Drop_Far, true, 0, flight, points);
+        PredictFlight(tuning.baseConfig, true, 0, path, points);
         benchmark::DoNotOptimize(points);
         state.counters["steps"] = points.dropFarFrame + 1;
     }

@@ -21,7 +21,23 @@ bool PredictedFlight::Step(const BadmintonBaseConfig& config, ShotType shotType)
     const Fix64 interval = GameConfig::GetInstance().gameLogicInterval;
     const Fix64 rate = config.GetResistenceDecresasingRate(shotType, time);
     time += interval;
-    return BadmintonSimulationCalculator::Motion(velocity, position, interval, rate);
+    return hasLanded = BadmintonSimulationCalculator::Motion(velocity, position, interval, rate);
+}
+
+void FlightPath::SetNow(const PredictedFlight& now, ShotType shotType) {
+    while (now_ < frames_.size() && frames_[now_] != now) ++now_;
+    if (now_ < frames_.size() && shotType == shotType_) return;
+    frames_.assign(1, now);
+    now_ = 0;
+    shotType_ = shotType;
+}
+
+const PredictedFlight& FlightPath::After(int frames) {
+    while (frames_.size() <= now_ + frames) {
+        frames_.push_back(frames_.back());
+        frames_.back().Step(config_, shotType_);
+    }
+    return frames_[now_ + frames];
 }
 
 Fix64_3 PredictLanding(const BadmintonBaseConfig& config, const HitInfo& hit) {
@@ -38,8 +54,8 @@ Fix64_3 PredictLanding(const BadmintonBaseConfig& config, const HitInfo& hit) {
     return flight.position.ProjectXZ();
 }
 
-bool PredictFlight(const BadmintonBaseConfig& config, ShotType shotType, bool isHomeHit,
-                   int gameFrame, PredictedFlight& flight, PredictionPoints& points) {
+bool PredictFlight(const BadmintonBaseConfig& config, bool isHomeHit, int gameFrame,
+                   FlightPath& path, PredictionPoints& points) {
     using Points = PredictionPoints;
     using enum ShotType;
     const HitBaseParamConfig& heights = config.hitBaseParamConfig;
@@ -53,12 +69,12 @@ bool PredictFlight(const BadmintonBaseConfig& config, ShotType shotType, bool is
         {heights.minFlySmashHeight, heights.maxFlySmashHeight, Fly_Smash, Fly_Smash_BackHand,
          &Points::flySmashPoint, &Points::backHandFlySmashPoint, &Points::flySmashFrame},
     };
-    flight.time = 0;
     // Each step overwrites the points and frames that earlier steps have stored. So the last moment
     // at which a return is possible counts.
-    for (int frame = gameFrame; frame < gameFrame + PredictedFlight::MaxFrames; ++frame) {
-        const Fix64 before = flight.position.y;
-        const bool landed = flight.Step(config, shotType);
+    for (int i = 0; i < PredictedFlight::MaxFrames; ++i) {
+        const int frame = gameFrame + i;
+        const Fix64 before = path.After(i).position.y;
+        const PredictedFlight& flight = path.After(i + 1);
         const Fix64_3& position = flight.position;
 
         for (const HeightRange& range : ranges) {
@@ -77,7 +93,7 @@ bool PredictFlight(const BadmintonBaseConfig& config, ShotType shotType, bool is
         if (position.y < heights.minFlySmashHeight) points.leaveFlySmashFrame = frame;
         if (before <= heights.perfectDropFarHeight) points.enterFlySmashFrame = frame;
         if (before <= heights.perfectSmashHeight) points.enterSmashFrame = frame;
-        if (landed) {
+        if (flight.hasLanded) {
             points.fallPoint = position.ProjectXZ();
             return true;
         }

@@ -7,6 +7,9 @@
 #include "match/match_view.h"
 #include "match/rally/game_logic.h"
 
+RVBadmintonLogic::RVBadmintonLogic(RVGameLogic& gameLogic)
+    : gameLogic_(gameLogic), path_(gameLogic.gameData.baseConfig) {}
+
 void RVBadmintonLogic::OnStartGame() {
     curPosition = curVelocity = onHitPosition = {};
     lastHitInfo = {};
@@ -24,11 +27,17 @@ void RVBadmintonLogic::UpdateFrame() {
 
     TryCalculateEndPos();
     const Fix64 interval = GameConfig::GetInstance().gameLogicInterval;
-    const Fix64 rate = gameLogic_.gameData.baseConfig.GetResistenceDecresasingRate(
-        lastHitInfo.shotType, flyMotion);
     const Fix64_3 previous = curPosition;
-    BadmintonSimulationCalculator::Motion(
-        curVelocity, curPosition, isInBulletTime_ ? bulletTimeRate_ * interval : interval, rate);
+    if (isInBulletTime_) {
+        const Fix64 rate = gameLogic_.gameData.baseConfig.GetResistenceDecresasingRate(
+            lastHitInfo.shotType, flyMotion);
+        BadmintonSimulationCalculator::Motion(curVelocity, curPosition, bulletTimeRate_ * interval,
+                                              rate);
+    } else {
+        const PredictedFlight& next = PathFromNow().After(1);
+        curPosition = next.position;
+        curVelocity = next.velocity;
+    }
 
     const Fix64 net = gameLogic_.gameData.baseConfig.courtData.netCenterZ;
     if ((previous.z < net) != (curPosition.z < net)) HandleNetCrossing(previous);
@@ -41,8 +50,8 @@ void RVBadmintonLogic::UpdateFrame() {
 void RVBadmintonLogic::TryCalculateEndPos() {
     if (!predictionPoints.IsEmpty()) return;
     const bool isHomeHit = gameLogic_.actorMgr.IsHomeField(lastHitInfo.hitActorID);
-    if (!PredictFlight(gameLogic_.gameData.baseConfig, lastHitInfo.shotType, isHomeHit,
-                       gameLogic_.gameFrame, predicted_, predictionPoints))
+    if (!PredictFlight(gameLogic_.gameData.baseConfig, isHomeHit, gameLogic_.gameFrame,
+                       PathFromNow(), predictionPoints))
         return;
     MatchView::Current().OnShuttleFallCalcEnd(predictionPoints.fallPoint, lastHitInfo);
     gameLogic_.Dispatcher().Dispatch(EventsDef::ON_HIT_RESULT_DOWNPOINT);
@@ -95,7 +104,6 @@ void RVBadmintonLogic::OnHit(const HitInfo& info) {
     lastBulletTimeActor_ = -1;
     curPosition = onHitPosition = info.hitPoint;
     curVelocity = info.velocity;
-    predicted_ = {curPosition, curVelocity};
     lastHitInfo = info;
     predictionPoints.Reset();
     const Actor* hitter = gameLogic_.actorMgr.GetActor(info.hitActorID);
@@ -117,6 +125,11 @@ void RVBadmintonLogic::ShowBadminton(bool isShow) {
 bool RVBadmintonLogic::BadmintonIsInField(bool isHomeField) const {
     const Fix64 middle = gameLogic_.gameData.baseConfig.courtData.venueBounds.Center().z;
     return (curPosition.z <= middle) == isHomeField;
+}
+
+FlightPath& RVBadmintonLogic::PathFromNow() {
+    path_.SetNow({curPosition, curVelocity, flyMotion}, lastHitInfo.shotType);
+    return path_;
 }
 
 void RVBadmintonLogic::DoBulletTime(std::int64_t actorID, Fix64 totalFrameTimes, Fix64 rate) {

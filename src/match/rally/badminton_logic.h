@@ -27,7 +27,7 @@ struct FinishState {
 
 class RVBadmintonLogic {
   public:
-    explicit RVBadmintonLogic(RVGameLogic& gameLogic) : gameLogic_(gameLogic) {}
+    explicit RVBadmintonLogic(RVGameLogic& gameLogic);
 
     Fix64_3 curPosition;
     Fix64_3 curVelocity;
@@ -51,6 +51,8 @@ class RVBadmintonLogic {
     // Returns whether the shuttle is at least at this height, or is still rising.
     bool CanReach(Fix64 height) const { return curVelocity.y > 0 || curPosition.y >= height; }
     const Fix64_3& GetNextDownPosition() const { return predictionPoints.fallPoint; }
+    // Returns the flight from now on, as long as neither the net nor bullet time changes it.
+    FlightPath& PathFromNow();
 
     // Starts bullet time: slows the flight down for a number of logic frames, or until the next
     // hit. An actor can do this once per shot. Before the call, check IsBulletTimeUseful().
@@ -70,7 +72,7 @@ class RVBadmintonLogic {
     bool IsHomeFieldWinByServe(bool isHomeServe) const;
 
     RVGameLogic& gameLogic_;
-    PredictedFlight predicted_;
+    FlightPath path_;
 
     bool isInBulletTime_ = false;
     std::int64_t lastBulletTimeActor_ = -1;

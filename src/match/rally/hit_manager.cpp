@@ -113,14 +113,16 @@ bool RVHitMgr::IsHitable(const Fix64_3& position, ShotType planned) const {
 }
 
 int RVHitMgr::GetHitFrame(const HitOp& shot, int maxFrames) const {
-    const RVBadmintonLogic& shuttle = gameLogic_.badmintonLogic;
+    RVBadmintonLogic& shuttle = gameLogic_.badmintonLogic;
     if (shot.IsEmpty() || shuttle.lastHitInfo.IsEmpty() || !actor_.IsOpponentHitting()) return 0;
     const BadmintonBaseConfig& config = gameLogic_.gameData.baseConfig;
     const Fix64 lowest = config.GetMinHeight(shot.shotType);
-    PredictedFlight flight{shuttle.curPosition, shuttle.curVelocity, shuttle.flyMotion};
+    FlightPath& path = shuttle.PathFromNow();
     for (int i = 0; i < maxFrames; ++i) {
-        if (flight.velocity.y <= 0 && flight.position.y < lowest) break;
-        if (flight.Step(config, shuttle.lastHitInfo.shotType)) break;
+        const PredictedFlight& previous = path.After(i);
+        if (previous.velocity.y <= 0 && previous.position.y < lowest) break;
+        const PredictedFlight& flight = path.After(i + 1);
+        if (flight.hasLanded) break;
         if (!IsHitable(flight.position, shot.shotType)) continue;
         HitOp played = shot;
         // At this height, a smash becomes a jump smash.

@@ -15,14 +15,20 @@ class FlightPredictionTest : public testing::Test {
                 BadmintonSimulationCalculator::CalculateInitVelocity(angle, 90, speed)};
     }
 
+    bool Predict(const PredictedFlight& start, ShotType shotType, int gameFrame = 0) {
+        path.SetNow(start, shotType);
+        return PredictFlight(config, true, gameFrame, path, points);
+    }
+
     MatchTuning tuning;
     const BadmintonBaseConfig& config = tuning.baseConfig;
+    FlightPath path{config};
     PredictionPoints points;
 };
 
 TEST_F(FlightPredictionTest, PredictionMatchesTheSimulatedFlight) {
-    PredictedFlight predicted = Launch(50, 11), simulated = predicted;
-    ASSERT_TRUE(PredictFlight(config, ShotType::Drop_Far, true, 100, predicted, points));
+    PredictedFlight simulated = Launch(50, 11);
+    ASSERT_TRUE(Predict(simulated, ShotType::Drop_Far, 100));
 
     // The shuttle can be smashed until it falls below a minimum height. The prediction must contain
     // this position.
@@ -56,8 +62,7 @@ TEST_F(FlightPredictionTest, KeepsBackHandPointsThatTheShuttleDoesNotReach) {
     points.smashPoint = {1, 2, 3};
     points.Reset();
     EXPECT_TRUE(points.IsEmpty());
-    PredictedFlight flight = Launch(10, 6);
-    ASSERT_TRUE(PredictFlight(config, ShotType::Drop_Near, true, 0, flight, points));
+    ASSERT_TRUE(Predict(Launch(10, 6), ShotType::Drop_Near));
     EXPECT_FALSE(points.IsEmpty());
     EXPECT_EQ(points.smashPoint, Fix64_3());
     EXPECT_EQ(points.backHandSmashPoint, Fix64_3(1, 2, 3));
@@ -65,9 +70,23 @@ TEST_F(FlightPredictionTest, KeepsBackHandPointsThatTheShuttleDoesNotReach) {
 
 TEST_F(FlightPredictionTest, GivesUpOnAShotThatNeverLands) {
     tuning.baseConfig.shotType2HitConfig[ShotType::Drop_Far].resistanceDecreasingParam = {0, 0, 1};
-    PredictedFlight flight = Launch(45, 10);
-    EXPECT_FALSE(PredictFlight(config, ShotType::Drop_Far, true, 0, flight, points));
+    EXPECT_FALSE(Predict(Launch(45, 10), ShotType::Drop_Far));
     EXPECT_EQ(points.fallPoint, Fix64_3());
+}
+
+TEST_F(FlightPredictionTest, PathStartsAgainIfTheShuttleDoesNotMoveAsPredicted) {
+    path.SetNow(Launch(50, 11), ShotType::Drop_Far);
+    const PredictedFlight predicted = path.After(10);
+    PredictedFlight slowed = predicted;  // by the net
+    slowed.velocity = slowed.velocity * Fix64::Half;
+    for (const auto& [now, shotType] : {std::pair(predicted, ShotType::Drop_Far),
+                                        {slowed, ShotType::Drop_Far},
+                                        {slowed, ShotType::Stand_Smash}}) {
+        path.SetNow(now, shotType);
+        PredictedFlight simulated = now;
+        for (int frame = 0; frame < 20; ++frame, simulated.Step(config, shotType))
+            EXPECT_EQ(path.After(frame).position, simulated.position) << frame;
+    }
 }
 
 // On large screens, players swipe nearly every smash with full strength.
