@@ -43,6 +43,12 @@ class Window {
         if (!window_) return;
         Engine::Part<WindowState>().window = window_;
         renderer_ = SDL_CreateRenderer(window_, -1, 0);
+        if (IsOpenGLEmulated()) {
+            SDL_DestroyRenderer(renderer_);
+            renderer_ = SDL_CreateRenderer(window_, -1, SDL_RENDERER_SOFTWARE);
+            // Wayland needs OpenGL.
+            if (!renderer_) renderer_ = SDL_CreateRenderer(window_, -1, 0);
+        }
         FitOnScreen(options);
         if (renderer_) UpdateSize();
     }
@@ -125,6 +131,16 @@ class Window {
     }
 
   private:
+    // Returns whether OpenGL runs on the processor, because there is no graphics card. Then it
+    // needs eight times as long to show a frame as SDL's software renderer.
+    static bool IsOpenGLEmulated() {
+        constexpr unsigned Renderer = 0x1F01;  // GL_RENDERER
+        using GetString = const char* (*)(unsigned);
+        const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
+        const char* const name = getString ? getString(Renderer) : nullptr;
+        return name && std::string_view(name).starts_with("llvmpipe");
+    }
+
     // Places the window and its title bar in the middle between the desktop's panels. If there is
     // too little room, makes the window smaller and keeps its aspect ratio.
     void FitOnScreen(const WindowOptions& options) {
@@ -286,6 +302,8 @@ struct VideoSystem {
         // A click from another window also presses the button under it. SDL would only use it to
         // activate the window.
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+        // Otherwise, SDL's software renderer would use OpenGL to copy frames to the window.
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
         // The screen may lock while the player is away. Otherwise, SDL would keep it on.
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
         ready = SDL_Init(SDL_INIT_VIDEO) == 0 && HasDisplay();
