@@ -110,6 +110,7 @@ void EquipsData::WearEquipReq(int equipId) {
             const int id = response.equipid();
             WearEquip(id);
             RefreshRedDot();
+            Dispatch(EventsDef::ON_EQUIP_RP_CHECK);
             if (const Configs::Equip1* const row = Equip1Manager::Get(id))
                 UITips::Show(row->Name + "已装备！");
             Dispatch(EventsDef::ON_SKIN_SELECT_RACKET, id);

@@ -9,6 +9,7 @@
 #include "data/growth/equips_data.h"
 #include "data/match/battle_lv_data.h"
 #include "engine/ui/image.h"
+#include "gameserver/player.pb.h"
 #include "support/lobby_test.h"
 #include "ui/framework/character_stage.h"
 #include "ui/growth/equip/ui_equip_attribute.h"
@@ -208,6 +209,19 @@ TEST_F(EquipTest, UpgradesEquipmentAndShowsTheNewLevel) {
     EXPECT_FALSE(UIEquipObtain::IsOpen());
     UIEquipObtain::Close();
     EXPECT_EQ(closed_, 1);
+}
+
+TEST_F(EquipTest, TheMenusRedDotEndsWhenThePlayerWearsTheBetterItem) {
+    player.battleLvData->data->bestLv = 10;
+    SetItemCount(ItemConfManager::coinID, 0);
+    server->Player().Snapshot().add_equips()->set_id(Better);
+    AddEquip(Better);
+    UIBottomMenu::Open();
+    Run(0.5);
+    EXPECT_TRUE(Node<UIBottomMenu>("rpEquipShowItem").ActiveSelf());
+    player.equipsData->WearEquipReq(Better);
+    Run(0.1);
+    EXPECT_FALSE(Node<UIBottomMenu>("rpEquipShowItem").ActiveSelf());
 }
 
 TEST_F(EquipTest, DoesNotUpdateAClosedUpgradePanel) {
