@@ -116,6 +116,18 @@ TEST_F(FashionTest, SelectsNewClothesAndOffersToWearThem) {
     EXPECT_FALSE(Part(Second, "wearingGo").ActiveSelf());
 }
 
+TEST_F(FashionTest, NewClothesOfAnotherTabCountTowardsTheTotal) {
+    OpenPage();
+    const std::string& total =
+        Node<UISkinCustom>("TotalAttrPanel").GetInChildren<engine::Text>()->text;
+    EXPECT_EQ(total, "体力+10");
+    constexpr int Coat = 2002;
+    Fashion::NotifyFashions push;
+    push.add_fashions()->set_id(Coat);
+    player.skinData->RefreshFashionData(push);
+    EXPECT_EQ(total, "体力+20");
+}
+
 TEST_F(FashionTest, AsksWhetherToSaveAChangedOutfit) {
     player.skinData->haveList.push_back(Second);
     UISkin::Open();

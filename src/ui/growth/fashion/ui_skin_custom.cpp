@@ -164,6 +164,7 @@ void UISkinCustomPanel::ShowDresses(int chosen) {
 // Called when the player has bought a piece of clothing: the character tries it on.
 void UISkinCustomPanel::OnClothesBought() {
     RefreshRedDots();
+    RefreshTotal();
     const int skinId = Datas().skinData->newList.back();
     const Configs::Fashion* const row = FashionManager::Get(skinId);
     if (!row || row->Part != curFP_) return;
