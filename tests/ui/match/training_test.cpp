@@ -1,6 +1,7 @@
 #include "config/tables/item_conf.h"
 #include "data/match/match_starter.h"
 #include "data/match/specialty_helper.h"
+#include "data/user_datas.h"
 #include "gameserver/battle.pb.h"
 #include "gameserver/guide.h"
 #include "gameserver/guide.pb.h"
@@ -82,7 +83,10 @@ TEST_F(TrainingTest, ShowsHarderDrillsAsLocked) {
     EXPECT_EQ(PartText("card/head/nameText"), "扣杀进阶 · 难度2");
     EXPECT_TRUE(Part("card/lockObj").ActiveSelf());
     TapPart("card/lockObj/lockButton");
-    EXPECT_EQ(TakePanelCalls(), "UITips::Show ");
+    EXPECT_EQ(Text<UITips>("tip"), "三星通过上一难度后，在达到4级后解锁");
+    player.userData->accountLevel = 4;
+    TapPart("card/lockObj/lockButton");
+    EXPECT_EQ(Text<UITips>("tip"), "三星通过上一难度，并通过第10关后解锁");
     TapPart("card/start/challengeBtn");
     EXPECT_EQ(TakeRequests(), "");
 }

@@ -9,7 +9,11 @@
 #include "core/texts/language_client_manager.h"
 #include "data/items_data.h"
 #include "data/jump_module.h"
+#include "data/match/battle_lv_data.h"
 #include "data/match/specialty_helper.h"
+#include "data/player_datas.h"
+#include "data/player_helper.h"
+#include "data/user_datas.h"
 #include "engine/text/text_pattern.h"
 #include "engine/ui/slider.h"
 #include "gameserver/guide.pb.h"
@@ -56,6 +60,7 @@ class UISpecialtyListItem : public engine::BoundComponent {
   private:
     using Start = std::function<void(Share::ConsumptionType)>;
 
+    std::string HowToUnlock() const;
     void ShowStars();
     void RefreshCost();
     int FreeAttempts() const { return Drills().GetFreeNum(static_cast<int>(level_->TrainType)); }
@@ -79,9 +84,7 @@ class UISpecialtyListItem : public engine::BoundComponent {
 COMPONENT(UISpecialtyListItem);
 
 void UISpecialtyListItem::OnCreated() {
-    lockButton->onClick.Add(GetLife(), [this] {
-        UITips::Show(fmt::format("三星通过上一难度后，在达到{}级后解锁", level_->UnlockGrade));
-    });
+    lockButton->onClick.Add(GetLife(), [this] { UITips::Show(HowToUnlock()); });
     challengeBtn->onClick.Add(GetLife(), [this] {
         PayAndStart(
             [id = level_->Id](Share::ConsumptionType typ) { Drills().StarTutorLevel(id, typ); });
@@ -106,6 +109,16 @@ void UISpecialtyListItem::RefreshItem(const SpecializedTrainingConf& level) {
     ShowStars();
     lockObj->SetActive(Drills().GetLevelIsLock(level.Id));
     RefreshCost();
+}
+
+// A drill requires three stars in the previous one, an account level, and a won level of the story.
+std::string UISpecialtyListItem::HowToUnlock() const {
+    const bool hasAccountLevel = Datas().userData->accountLevel >= level_->UnlockGrade;
+    const bool hasWonLevel = Datas().battleLvData->PreCurLv() >= level_->UnlockLevels;
+    return hasAccountLevel && !hasWonLevel
+               ? fmt::format("三星通过上一难度，并通过第{}关后解锁",
+                             PlayerHelper::GetLevelName(level_->UnlockLevels))
+               : fmt::format("三星通过上一难度后，在达到{}级后解锁", level_->UnlockGrade);
 }
 
 void UISpecialtyListItem::ShowStars() {
