@@ -20,6 +20,7 @@
 #include "gameserver/shop.h"
 #include "gameserver/shop.pb.h"
 #include "ui/panels/lobby.h"
+#include "ui/panels/messages.h"
 #include "ui/panels/rewards.h"
 
 using Configs::ShopGoodsConditionType;
@@ -107,7 +108,10 @@ void ShopDatas::ReqBuyShopGoodWithGoodsId(int shopGoodId, Done refused) {
             Dispatch(EventsDef::ON_GOODS_BUY_SUCCESS);
         },
         [refused = std::move(refused)](const Refusal& refusal) {
-            refusal.InformPlayer();
+            // All prize draws together have a daily limit, which the caller doesn't know.
+            refusal.code == CommonProtocol::Commonerror::UP_LIMIT
+                ? UITips::Show(AppearanceNoTimeTip)
+                : refusal.InformPlayer();
             if (refused) refused();
         });
 }

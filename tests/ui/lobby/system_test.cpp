@@ -216,6 +216,9 @@ TEST_F(SystemPanelsTest, ARefusedPurchaseDoesNotCount) {
     tap();
     EXPECT_NE(TakeFailures(), "");
     EXPECT_TRUE(buy->ActiveInHierarchy()) << "the goods are not sold out";
+    SimulateFaults("code 17 for BuyShopGoodWithGoodsIdReq");  // a daily limit is reached
+    tap();
+    EXPECT_EQ(Text<UITips>("tip"), "今日次数不足");
     SimulateFaults("");
     tap();
     EXPECT_FALSE(buy->ActiveInHierarchy());
