@@ -1,5 +1,6 @@
 #include "assets/assets_manager.h"
 #include "config/tables/equip_1.h"
+#include "config/tables/equip_upgrade_1.h"
 #include "config/tables/item_conf.h"
 #include "core/events/dispatch.h"
 #include "core/events/equip_events.h"
@@ -166,7 +167,9 @@ TEST_F(EquipTest, UpgradesEquipmentAndShowsTheNewLevel) {
     EXPECT_FALSE(Card("nodeCost").ActiveSelf());
     TapOnCard("btnLvUp");
     ASSERT_TRUE(UIEquipUpgradeInfo::IsOpen());
-    EXPECT_EQ(Text<UIEquipUpgradeInfo>("TxtCostNum"), "<color=#ff2a14>0</color>/100");
+    const Configs::EquipUpgrade1& upgrade = *EquipUpgrade1Manager::GetByEidLv(First, 1);
+    const std::string price = "/" + std::to_string(upgrade.CoinNum);
+    EXPECT_EQ(Text<UIEquipUpgradeInfo>("TxtCostNum"), "<color=#ff2a14>0</color>" + price);
     std::string arrows;  // ">" for each attribute that the upgrade raises, "=" for the others
     const engine::SceneObject& effects = Node<UIEquipUpgradeInfo>("UIEquipAttr");
     for (const auto* row : effects.GetAllInChildren<UIEquipAttributeItem>())
@@ -179,10 +182,10 @@ TEST_F(EquipTest, UpgradesEquipmentAndShowsTheNewLevel) {
     UiMore::Close();
     TakeRequests();
     player.battleLvData->data->bestLv = 10;  // this level unlocks the red dots in the menu
-    SetItemCount(RacketMaterial, 2);
+    SetItemCount(RacketMaterial, upgrade.MaterialNum);
     SetItemCount(ItemConfManager::coinID, 1500);
     Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
-    EXPECT_EQ(Text<UIEquipUpgradeInfo>("TxtCostNum"), "<color=#55c900>1.5千</color>/100");
+    EXPECT_EQ(Text<UIEquipUpgradeInfo>("TxtCostNum"), "<color=#55c900>1.5千</color>" + price);
     EXPECT_EQ(Card("btnLvUp/txtUpgrade").Get<engine::Text>()->text, "升级");
     EXPECT_TRUE(Node<UIBottomMenu>("rpEquipShowItem").ActiveSelf());
 

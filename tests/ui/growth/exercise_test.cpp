@@ -35,7 +35,8 @@ TEST_F(ExerciseTest, RequiresGoldAndTheAccountLevel) {
     player.userData->accountLevel = 1;
     UIExercise::Open();
     Run(0.5);
-    EXPECT_EQ(Text<UIExercise>("exerciseText"), "9999/150");
+    EXPECT_EQ(Text<UIExercise>("exerciseText"),
+              fmt::format("9999/{}", ExerciseManager::Get(1)->CoinNum));
     EXPECT_EQ(DisabledReason<UIExercise>(), "需要角色等级达到2级");
     TakeRequests();
     Tap<UIExercise>("exerciseBtn");

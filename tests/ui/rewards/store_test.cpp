@@ -163,6 +163,9 @@ class CommonBuyTest : public StoreTest {
         TakePanelCalls();
     }
 
+    // What the goods cost, in vouchers.
+    const int price = ShopGoodsManager::GetByShopGrid(DrillShop, 1)->ConsumeItemCount;
+    const int halfPrice = price / 2;
     Share::GoodsGrid bought;
 };
 
@@ -172,7 +175,8 @@ TEST_F(CommonBuyTest, SellsSeveralAtTheSamePriceThenShowsTheNextPrice) {
     Tap<UICommonBuy>("reduceBtn");
     EXPECT_EQ(TakePanelCalls(), "UITips::Show ");
     Tap<UICommonBuy>("addBtn");
-    EXPECT_EQ(Text<UICommonBuy>("buyNumText") + " " + Text<UICommonBuy>("currencyNum"), "2 10");
+    EXPECT_EQ(Text<UICommonBuy>("buyNumText"), "2");
+    EXPECT_EQ(Text<UICommonBuy>("currencyNum"), std::to_string(2 * halfPrice));
     Tap<UICommonBuy>("maxBtn");
     EXPECT_EQ(TakePanelCalls(), "UITips::Show ");
 
@@ -182,31 +186,32 @@ TEST_F(CommonBuyTest, SellsSeveralAtTheSamePriceThenShowsTheNextPrice) {
     EXPECT_FALSE(UICommonBuy::IsOpen());
     EXPECT_EQ(bought.buytimes(), 2);
     EXPECT_EQ(Count(DrillGoods), before + 10);
-    EXPECT_EQ(Count(DrillVoucher), 90);
+    EXPECT_EQ(Count(DrillVoucher), 100 - 2 * halfPrice);
 
     Offer(bought);
     EXPECT_FALSE(Node<UICommonBuy>("discount").ActiveSelf());
-    EXPECT_EQ(Text<UICommonBuy>("currencyNum"), "10");
+    EXPECT_EQ(Text<UICommonBuy>("currencyNum"), std::to_string(price));
 }
 
 TEST_F(CommonBuyTest, ShowsTheFirstPriceAgainOnANewDay) {
     Give(DrillVoucher, 100);
     Tap<UICommonBuy>("maxBtn");
     BeginDay();
-    EXPECT_EQ(Text<UICommonBuy>("buyNumText") + " " + Text<UICommonBuy>("currencyNum"), "2 10");
+    EXPECT_EQ(Text<UICommonBuy>("buyNumText"), "2");
+    EXPECT_EQ(Text<UICommonBuy>("currencyNum"), std::to_string(2 * halfPrice));
     Tap<UICommonBuy>("buyBtn");
     UIRewardList::Close();
     Offer(bought);
-    EXPECT_EQ(Text<UICommonBuy>("currencyNum"), "10");
+    EXPECT_EQ(Text<UICommonBuy>("currencyNum"), std::to_string(price));
     BeginDay();
-    EXPECT_EQ(Text<UICommonBuy>("currencyNum"), "5");
+    EXPECT_EQ(Text<UICommonBuy>("currencyNum"), std::to_string(halfPrice));
     Tap<UICommonBuy>("buyBtn");
     EXPECT_EQ(bought.buytimes(), 1) << "the shop must still learn of the purchase";
-    EXPECT_EQ(Count(DrillVoucher), 85);
+    EXPECT_EQ(Count(DrillVoucher), 100 - 3 * halfPrice);
 }
 
 TEST_F(CommonBuyTest, StaysOpenAndCostsNothingIfTheServerRefuses) {
-    SetItemCount(DrillVoucher, 4);
+    SetItemCount(DrillVoucher, halfPrice - 1);
     Tap<UICommonBuy>("buyBtn");
     EXPECT_EQ(TakeRequests(), "");
     EXPECT_EQ(player.itemDatas->uiCache.getMoreItemId, DrillVoucher);
