@@ -82,6 +82,7 @@ void Screen::SetSize(int width, int height) {
     frame.height = std::max(height, 1);
     frame.pixels.assign(frame.width * frame.height, 0);
     ScreenState::Get().shownFrame = -1;  // the new frame is black: don't keep it
+    Texture::ReleaseStretched();
 }
 
 Rect Screen::SafeArea() {

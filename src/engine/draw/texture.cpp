@@ -67,7 +67,8 @@ std::shared_ptr<const Texture> Texture::Stretched(const Stretch& stretch) const 
     static std::mutex mutex;
     const std::lock_guard lock(mutex);
     constexpr std::size_t MaxCached = 32;  // scaled copies that each texture keeps
-    if (std::exchange(stretchedVersion_, version) != version) stretched_.clear();
+    const std::uint32_t current = version + releases_;
+    if (std::exchange(stretchedVersion_, current) != current) stretched_.clear();
     const auto found = std::ranges::find(stretched_, stretch, &CacheEntry::stretch);
     if (found != stretched_.end()) {
         std::rotate(stretched_.begin(), found, found + 1);

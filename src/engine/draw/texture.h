@@ -36,6 +36,9 @@ class Texture : public Asset {
     // Returns the scaled part. The most recently used ones are cached. Several threads may call
     // this at once.
     std::shared_ptr<const Texture> Stretched(const Stretch& stretch) const;
+    // Makes each texture release its scaled copies when it needs the next one. The screen calls
+    // this when its size changes, because most copies then have a size that is no longer drawn.
+    static void ReleaseStretched() { ++releases_; }
 
   protected:
     void Free() override {
@@ -51,7 +54,8 @@ class Texture : public Asset {
     };
     // Sorted: the most recently used copy comes first.
     mutable std::vector<CacheEntry> stretched_;
-    mutable std::uint32_t stretchedVersion_ = 0;
+    mutable std::uint32_t stretchedVersion_ = 0;  // `version` + `releases_` when they were made
+    static inline std::uint32_t releases_ = 0;
     mutable std::unique_ptr<Texture> half_;
     mutable std::uint32_t halfVersion_ = 0;
 };

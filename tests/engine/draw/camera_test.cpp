@@ -320,6 +320,16 @@ TEST_F(CameraTest, DrawsToPooledRenderTextures) {
     EXPECT_NE(RenderTexture::GetTemporary(50, 20), lent);
 }
 
+TEST_F(CameraTest, ReleasesScaledTexturesAfterTheScreenIsResized) {
+    const Texture texture(8, 8);
+    const std::weak_ptr<const Texture> scaled = texture.Stretched({{}, {8, 8}, 4, 4});
+    texture.Stretched({{}, {8, 8}, 5, 5});
+    EXPECT_FALSE(scaled.expired());
+    Screen::SetSize(300, 500);
+    texture.Stretched({{}, {8, 8}, 6, 6});
+    EXPECT_TRUE(scaled.expired());
+}
+
 TEST_F(CameraTest, BrainBlendsToTheCameraWithTheHighestPriority) {
     auto& brain = camera.Object().AddComponent<CameraBrain>();
     const auto add = [](const char* name, float x, int priority) -> VirtualCamera& {
