@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <boost/algorithm/string/predicate.hpp>
 
+#include "common/share.common.pb.h"
 #include "config/tables/attribute_level.h"
 #include "config/tables/level_conf.h"
 #include "config/tables/normal_const_parameter.h"

@@ -9,6 +9,7 @@
 #include "data/match/match_starter.h"
 #include "data/player_datas.h"
 #include "engine/tasks/log.h"
+#include "gameserver/share.pb.h"
 #include "ui/framework/lobby_page.h"
 #include "ui/framework/ui_mgr.h"
 #include "ui/match/levels/president_challenge_btn.h"
