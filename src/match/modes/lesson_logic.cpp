@@ -20,7 +20,7 @@ void RVLessonLogic::InitGuideGameParam(bool isHomeServe) {
     statisticsMgr.isForbidden = true;
 }
 
-void RVLessonLogic::FinishSingle(GuideBaseTask* task, bool isHomeFieldWin, const Fix64_3& downPos) {
+void RVLessonLogic::NotifyTask(GuideBaseTask* task, bool isHomeFieldWin, const Fix64_3& downPos) {
     const HitInfo lastHit = badmintonLogic.lastHitInfo;
     statisticsMgr.playerCurHitCount = 0;
     if (task) task->OnBadmintonFall(lastHit, downPos);
@@ -41,7 +41,7 @@ void RVTrainGameLogic::StartGame() {
 
 void RVTrainGameLogic::FinishSingle(bool isHomeFieldWin, const Fix64_3& downPos, int) {
     const HitInfo lastHit = badmintonLogic.lastHitInfo;
-    RVLessonLogic::FinishSingle(&guideTask, isHomeFieldWin, downPos);
+    NotifyTask(&guideTask, isHomeFieldWin, downPos);
     if (isHomeFieldWin) guideTask.CheckProgress(lastHit);
 }
 
@@ -66,7 +66,7 @@ void RVGuideGameLogic::OnGuideStepUpdate(int, int) {
 }
 
 void RVGuideGameLogic::FinishSingle(bool isHomeFieldWin, const Fix64_3& downPos, int) {
-    RVLessonLogic::FinishSingle(guideTask.Get(), isHomeFieldWin, downPos);
+    NotifyTask(guideTask.Get(), isHomeFieldWin, downPos);
 }
 
 void RVTestMoveGameLogic::EnterGame(const ActorInfo& home, const ActorInfo& away, int maxScore) {

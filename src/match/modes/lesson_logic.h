@@ -16,7 +16,7 @@ class RVLessonLogic : public RVGameLogic {
   protected:
     void InitGuideGameParam(bool isHomeServe);
     // Notifies the task that a rally is over.
-    void FinishSingle(GuideBaseTask* task, bool isHomeFieldWin, const Fix64_3& downPos);
+    void NotifyTask(GuideBaseTask* task, bool isHomeFieldWin, const Fix64_3& downPos);
 };
 
 // The match on a training floor of the tower. It teaches one type of shot.
