@@ -7,6 +7,13 @@ preset=$1
 shift
 tools/setup/install.sh
 mkdir -p build
+# After a build with sudo, files belong to root. A later build would fail somewhere in the middle.
+read_only=$(find build/ ! -writable ! -type l -print -quit)
+if [ -n "$read_only" ]; then
+    echo "You can't change $PWD/$read_only. If you have built the game with sudo, take over its files:" >&2
+    echo "    sudo chown -R $(id -un) '$PWD/build/'" >&2
+    exit 1
+fi
 # Waits for other builds of this preset: two at once write the same files, and the compiler crashes.
 # Some network file systems can't lock files: flock then fails with another status than 1.
 exec 9>"build/$preset.lock"
