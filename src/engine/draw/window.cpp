@@ -36,7 +36,8 @@ double SecondsSinceBoot() {
 
 class Window {
   public:
-    explicit Window(const WindowOptions& options) {
+    explicit Window(const WindowOptions& options)
+        : options_(options), fittedHeight_(options.height) {
         window_ = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED,
                                    SDL_WINDOWPOS_CENTERED, options.width, options.height,
                                    SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
@@ -49,7 +50,7 @@ class Window {
             // Wayland needs OpenGL.
             if (!renderer_) renderer_ = SDL_CreateRenderer(window_, -1, 0);
         }
-        FitOnScreen(options);
+        FitOnScreen();
         if (renderer_) UpdateSize();
     }
     ~Window() {
@@ -64,6 +65,13 @@ class Window {
     bool IsOpen() const { return renderer_ != nullptr; }
     bool IsHidden() const {
         return (SDL_GetWindowFlags(window_) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)) != 0;
+    }
+
+    // Wayland only chooses the screen when the window shows its first frame. Fits the window again
+    // if this is another screen than before, unless the player has resized the window.
+    void FollowScreen() {
+        if (SDL_GetWindowDisplayIndex(window_) == screen_) return;
+        if (std::string_view(SDL_GetCurrentVideoDriver()) == "wayland") FitOnScreen();
     }
 
     // The game fills a window with the shape of an upright phone or tablet. In other windows it
@@ -143,22 +151,27 @@ class Window {
 
     // Places the window and its title bar in the middle between the desktop's panels. If there is
     // too little room, makes the window smaller and keeps its aspect ratio.
-    void FitOnScreen(const WindowOptions& options) {
+    void FitOnScreen() {
         // These events contain the size of the title bar, and the size of the window if a tiling
         // window manager has chosen another one.
         SDL_PumpEvents();
-        if (Size().y != static_cast<float>(options.height)) return;
+        screen_ = SDL_GetWindowDisplayIndex(window_);
+        if (Size().y != static_cast<float>(fittedHeight_)) return;
         int top = 0, bottom = 0;
         // Wayland reports the height of neither the title bar nor the desktop's panels.
         if (SDL_GetWindowBordersSize(window_, &top, nullptr, &bottom, nullptr) != 0) top = 70;
         SDL_Rect usable;
-        if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window_), &usable) != 0) return;
-        const int room = usable.h - top - bottom, height = std::min(room, options.height);
-        SDL_SetWindowSize(window_, options.width * height / options.height, height);
-        SDL_SetWindowPosition(window_, SDL_WINDOWPOS_CENTERED,
-                              usable.y + top + (room - height) / 2);
+        if (SDL_GetDisplayUsableBounds(screen_, &usable) != 0) return;
+        const int room = usable.h - top - bottom;
+        fittedHeight_ = std::min(room, options_.height);
+        SDL_SetWindowSize(window_, options_.width * fittedHeight_ / options_.height, fittedHeight_);
+        SDL_SetWindowPosition(window_, SDL_WINDOWPOS_CENTERED_DISPLAY(screen_),
+                              usable.y + top + (room - fittedHeight_) / 2);
     }
 
+    const WindowOptions options_;
+    int fittedHeight_;  // the height that FitOnScreen() has chosen
+    int screen_ = 0;    // the number of the screen for which it was chosen
     SDL_Window* window_ = nullptr;
     SDL_Renderer* renderer_ = nullptr;
     SDL_Texture* texture_ = nullptr;
@@ -338,6 +351,7 @@ std::string RunInWindow(const WindowOptions& options) {
         const int refreshes = Clock::VSyncCount(), rate = Clock::TargetFrameRate();
         window.WaitForRefresh(refreshes > 0);
         reader.ReadUntil(refreshes == 0 && rate > 0 ? last + 1.0 / rate : last);
+        window.FollowScreen();
         window.UpdateSize();
         // A hidden game is paused, like an app in the background of a phone.
         const bool wasHidden = window.IsHidden();

@@ -25,6 +25,20 @@ int SDL_GetWindowBordersSize(SDL_Window*, int* top, int*, int* bottom, int*) {
     return 0;
 }
 
+// Replace SDL's functions, because SDL's dummy driver has only one screen.
+static const char* driver = "dummy";
+static int screen = 0;
+const char* SDL_GetCurrentVideoDriver() {
+    return driver;
+}
+int SDL_GetWindowDisplayIndex(SDL_Window*) {
+    return screen;
+}
+int SDL_GetDisplayUsableBounds(int number, SDL_Rect* bounds) {
+    *bounds = {0, 0, 1024, number == 0 ? 768 : 532};
+    return 0;
+}
+
 // Replaces SDL's function, because SDL has no function that returns the icon.
 static std::vector<std::uint32_t> icon;
 void SDL_SetWindowIcon(SDL_Window*, SDL_Surface* surface) {
@@ -50,7 +64,6 @@ TEST_F(WindowTest, RunsFramesUntilTheApplicationQuits) {
     EXPECT_EQ(drawn, 3) << "no frame is drawn after Quit()";
 }
 
-// SDL's dummy screen has 1024 x 768 pixels.
 struct WindowPlaceTest : WindowTest, testing::WithParamInterface<std::array<int, 3>> {};
 INSTANTIATE_TEST_SUITE_P(Heights, WindowPlaceTest,
                          testing::Values(std::array{960, 736, 28}, std::array{700, 700, 46}));
@@ -67,6 +80,18 @@ TEST_P(WindowPlaceTest, FitsOnTheScreenTogetherWithTheTitleBar) {
     EXPECT_EQ(Screen::Size(),
               Vector2(static_cast<float>(height * 9 / 16), static_cast<float>(height)));
     EXPECT_EQ(y, top);
+}
+
+TEST_F(WindowTest, FitsOnTheScreenThatWaylandHasChosen) {
+    driver = "wayland";
+    const Owner test;
+    Screen::Overlay().Add(test.GetLife(), [](Batch&) {
+        if (std::exchange(screen, 1) == 1) Application::Quit();
+    });
+    EXPECT_EQ(RunInWindow({"Test", 540, 960}), "");
+    EXPECT_EQ(Screen::Size(), Vector2(281, 500));
+    driver = "dummy";
+    screen = 0;
 }
 
 TEST_F(WindowTest, KeepsTheSizeThatATilingWindowManagerHasChosen) {
