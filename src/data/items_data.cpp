@@ -15,6 +15,7 @@
 #include "data/growth/equip_helper.h"
 #include "data/growth/skin_data.h"
 #include "data/recover_stamina_helper.h"
+#include "data/user_datas.h"
 #include "data/user_info_creator.h"
 #include "engine/tasks/clock.h"
 #include "engine/tasks/log.h"
@@ -42,6 +43,14 @@ std::string NameIn(Key id) {
     return row ? row->Name : "";
 }
 
+void DispatchChange() {
+    // The account level depends on the player's experience, which is an item. The panels that
+    // listen to the event need the new level, but UserDatas has registered for it before them, and
+    // the listener that registered last is called first.
+    Datas().userData->SetAccountLevel();
+    Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
+}
+
 }  // namespace
 
 void ItemsData::OnLogin() {
@@ -51,7 +60,7 @@ void ItemsData::OnLogin() {
 
 void ItemsData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
     for (const share::Item& item : snapshot.items()) SetCount(item.id(), item.num());
-    Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
+    DispatchChange();
     OnStaminaEnterMainView(snapshot);
 }
 
@@ -67,7 +76,7 @@ void ItemsData::OnReplace(const List<share::Item>& items) {
         SetCount(item.id(), item.num());
         events.Dispatch(EventsDef::ON_SYNC_ITEM_COUNT, item.id(), item.num());
     }
-    events.Dispatch(EventsDef::ON_SYNC_ITEM_COUNT);
+    DispatchChange();
 }
 
 void ItemsData::SetCount(int id, std::int64_t count) {

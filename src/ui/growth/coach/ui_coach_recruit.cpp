@@ -2,6 +2,7 @@
 #include "config/tables/coach_gacha_drop.h"
 #include "config/tables/coach_gacha_pool.h"
 #include "config/tables/item_conf.h"
+#include "core/events/player_events.h"
 #include "core/events/reward_events.h"
 #include "core/red_dots/red_point_module.h"
 #include "data/jump_module.h"
@@ -64,6 +65,7 @@ class UICoachRecruitPanel : public LobbyPage<UICoachRecruit, UICoachRecruitPrope
     void Bind() override;
     void Internal_Initialize() override {
         Listen(EventsDef::ON_NEW_DAY, &UICoachRecruitPanel::RequestToday);
+        Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UICoachRecruitPanel::RefreshTickets);
         // A button of the home page opens this page over it. The home tab stays selected then, so
         // it does not look like the way back.
         Nodes().backBtn->Object().SetActive(UIMain::IsOpen());
@@ -81,6 +83,9 @@ class UICoachRecruitPanel : public LobbyPage<UICoachRecruit, UICoachRecruitPrope
                 today_ = *day;
                 if (View()) Refresh(RecruitState{*today_});
             });
+    }
+    void RefreshTickets() {
+        if (today_) Refresh(RecruitState{*today_});
     }
     void Refresh(const RecruitState& state);
 

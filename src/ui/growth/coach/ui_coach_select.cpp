@@ -4,6 +4,7 @@
 #include "core/events/coach_events.h"
 #include "core/events/dispatch.h"
 #include "core/events/lobby_events.h"
+#include "core/events/player_events.h"
 #include "core/red_dots/red_point_module.h"
 #include "engine/ui/layout.h"
 #include "ui/framework/lists/copies.h"
@@ -63,6 +64,7 @@ class UICoachSelectPanel : public UIViewBehaviour<UICoachSelect, UICoachSelectPr
     void Bind() override { CloseOnClick(Nodes().CloseBtn); }
     void Internal_Initialize() override {
         Listen(EventsDef::ON_COACH_TAB_VAL_CHANGE, &UICoachSelectPanel::Refresh);
+        Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UICoachSelectPanel::Refresh);
         Listen(EventsDef::ON_TRY_SELECT_TAB, &UICoachSelectPanel::Leave);
         Refresh();
     }

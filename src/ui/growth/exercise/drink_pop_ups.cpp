@@ -5,6 +5,7 @@
 #include "config/tables/consumable_upgrade.h"
 #include "config/tables/shop_goods.h"
 #include "core/events/equip_events.h"
+#include "core/events/player_events.h"
 #include "core/texts/language_client_manager.h"
 #include "data/player_datas.h"
 #include "data/rewards/shop_datas.h"
@@ -53,10 +54,7 @@ class uiconsumablespurchasePanel
             nodes.limitDesc->text = row->Desc2;
         }
         curBuyId_ = drink->ShopId;
-        const Configs::ShopGoods* const goods = ShopGoodsManager::Get(curBuyId_);
-        canBuy_ = goods &&
-                  nodes.costItem->ShowCostData(goods->ConsumeItemId, goods->ConsumeItemCount, "x");
-        SetButtonLook(*nodes.costBtn, canBuy_ ? "gain" : "off");
+        ShowCost();
     }
 
   private:
@@ -69,6 +67,13 @@ class uiconsumablespurchasePanel
     }
     void Internal_Initialize() override {
         Listen(EventsDef::ON_CONSUME_REFRESH, &uiconsumablespurchasePanel::OnBought);
+        Listen(EventsDef::ON_SYNC_ITEM_COUNT, &uiconsumablespurchasePanel::ShowCost);
+    }
+    void ShowCost() {
+        const Configs::ShopGoods* const goods = ShopGoodsManager::Get(curBuyId_);
+        canBuy_ = goods && Nodes().costItem->ShowCostData(goods->ConsumeItemId,
+                                                          goods->ConsumeItemCount, "x");
+        SetButtonLook(*Nodes().costBtn, canBuy_ ? "gain" : "off");
     }
     void OnBought() { Close(); }
 
