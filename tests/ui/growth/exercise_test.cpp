@@ -12,6 +12,7 @@
 #include "support/lobby_test.h"
 #include "ui/growth/exercise/ui_consumables_item.h"
 #include "ui/panels/growth.h"
+#include "ui/panels/lobby.h"
 #include "ui/panels/messages.h"
 
 namespace {
@@ -76,7 +77,8 @@ TEST_F(ExerciseTest, DrinkButtonSelectsAnOwnedDrinkOrOffersAMissingOne) {
     uiconsumablespurchase::Show(2);
     Tap<uiconsumablespurchase>("costBtn");
     EXPECT_EQ(Text<UITips>("tip"), "购买材料不足");
-    EXPECT_EQ(TakeRequests(), "");
+    EXPECT_EQ(TakeRequests(), "GetGoodsDataReq ") << "a panel must show where to get coins";
+    UiMore::Close();
     GiveItem(ItemConfManager::coinID, 1000);
     uiconsumablespurchase::Show(2);
     Tap<uiconsumablespurchase>("costBtn");

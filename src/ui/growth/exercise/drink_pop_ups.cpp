@@ -7,6 +7,7 @@
 #include "core/events/equip_events.h"
 #include "core/events/player_events.h"
 #include "core/texts/language_client_manager.h"
+#include "data/jump_module.h"
 #include "data/player_datas.h"
 #include "data/rewards/shop_datas.h"
 #include "ui/framework/lobby_page.h"
@@ -60,10 +61,7 @@ class uiconsumablespurchasePanel
   private:
     void Bind() override {
         CloseOnClick(Nodes().maskCloseBtn, Nodes().closeBtn);
-        BindingClick(Nodes().costBtn, Sfx::General, [this] {
-            if (!canBuy_) return UITips::Show("购买材料不足");
-            Datas().shopDatas->ReqBuyShopGoodWithGoodsId(curBuyId_);
-        });
+        BindingClick(Nodes().costBtn, Sfx::General, [this] { Buy(); });
     }
     void Internal_Initialize() override {
         Listen(EventsDef::ON_CONSUME_REFRESH, &uiconsumablespurchasePanel::OnBought);
@@ -74,6 +72,12 @@ class uiconsumablespurchasePanel
         canBuy_ = goods && Nodes().costItem->ShowCostData(goods->ConsumeItemId,
                                                           goods->ConsumeItemCount, "x");
         SetButtonLook(*Nodes().costBtn, canBuy_ ? "gain" : "off");
+    }
+    void Buy() {
+        if (canBuy_) return Datas().shopDatas->ReqBuyShopGoodWithGoodsId(curBuyId_);
+        UITips::Show("购买材料不足");
+        if (const Configs::ShopGoods* const goods = ShopGoodsManager::Get(curBuyId_))
+            JumpModule::ShowMore(goods->ConsumeItemId);
     }
     void OnBought() { Close(); }
 
