@@ -211,10 +211,12 @@ TEST_F(CoachTest, OneGiftCanRaiseTheLevelSeveralTimes) {
     GiveItem(SignedShuttle, 1);
     engine::Input::Tap(Gift(2));
     Run(0.1);
+    EXPECT_EQ(Text<UICoachLvUp>("PresentObj"), "赠送");
     for (const char* const progress : {"180/40", "140/60"}) {
         EXPECT_EQ(DisabledReason<UICoachLvUp>(), "");
         Tap<UICoachLvUp>("PresentBtn");
         EXPECT_EQ(Text<UICoachLvUp>("ExpText"), progress);
+        EXPECT_EQ(Text<UICoachLvUp>("PresentObj"), "升级") << "there are no gifts to give";
     }
 }
 

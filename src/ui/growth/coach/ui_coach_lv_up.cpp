@@ -81,9 +81,9 @@ struct LvUpState {
 };
 
 struct UICoachLvUpProperties : UIViewProperties {
-    NODES(engine::SceneObject, content, CoachGiftParent, CoachGiftItem, PresentObj, BreakthroughObj,
-          coinCost, levelUnit, exp, bar);
-    NODES(engine::Text, LvText, ExpText, BreakthroughCountText, CoinText);
+    NODES(engine::SceneObject, content, CoachGiftParent, CoachGiftItem, BreakthroughObj, coinCost,
+          levelUnit, exp, bar);
+    NODES(engine::Text, LvText, ExpText, PresentObj, BreakthroughCountText, CoinText);
     NODES(engine::Image, TmpProgressImg, ProgressImg, BreakthroughIconImg, AutoAddMaskImg,
           PresentMaskImg);
     NODES(engine::Button, ClearBtn, AutoAddBtn, PresentBtn, MaxLvBtn, StarUpVirtualBtn);
@@ -142,7 +142,7 @@ void UICoachLvUpPanel::Show(const SlotCoach& selected) {
         (*node)->SetActive(!state.upgrade.IsLast());
     StoreGains(state.upgrade);
     const bool isBreakthrough = state.IsBreakthrough();
-    nodes.PresentObj->SetActive(!isBreakthrough);
+    nodes.PresentObj->Object().SetActive(!isBreakthrough);
     nodes.BreakthroughObj->SetActive(isBreakthrough);
 }
 
@@ -189,6 +189,7 @@ void UICoachLvUpPanel::RefreshProgress(const LvUpState& state) {
     nodes.AutoAddMaskImg->SetEnabled(!Datas().coachData->CanAutoFill() || state.IsExpEnough());
     const bool canGive = state.addExp > 0 || state.WillRaiseLevel();
     nodes.PresentMaskImg->SetEnabled(!canGive);
+    nodes.PresentObj->text = canGive && state.addExp == 0 ? "升级" : "赠送";
     nodes.disabledReason->Show(!state.limit.empty() ? state.limit : canGive ? "" : "先添加礼物");
 }
 
