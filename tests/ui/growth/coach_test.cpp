@@ -299,6 +299,13 @@ TEST_F(CoachTest, RaisingTheQualityCostsCardsAndShowsTheGain) {
     Tap<UICoachStarUpSucceed>("MaskBtn");
     EXPECT_FALSE(UICoachStarUpSucceed::IsOpen());
 
+    const engine::SceneObject& received =
+        *Node<UICoachStarUp>("stars").Find("reward/RewardRareBg/ReceivedObj");
+    for (const int star : {11, 12}) {
+        coaches.coachData[Coach].star = star;
+        Refresh();
+        EXPECT_EQ(received.ActiveInHierarchy(), star == 12) << "the keepsake for " << star;
+    }
     coaches.coachData[Coach].star = 13;
     Refresh();
     EXPECT_FALSE(Shows<UICoachStarUp>("StarUpBtn"));

@@ -16,7 +16,6 @@ void CoachStars::Show(const CoachData& coach) {
     const bool isMax = ::NextStar(coach).IsLast();
     AvalibleObj->SetActive(!isMax);
     MaxStar->Object().SetActive(isMax);
-    ReceivedObj->SetActive(isMax);
     if (isMax) {
         MaxStar->Show(coach.star);
     } else {
@@ -24,6 +23,7 @@ void CoachStars::Show(const CoachData& coach) {
         NextStar->Show(coach.star + 1);
     }
     constexpr int QualityOfKeepsake = 12;
+    ReceivedObj->SetActive(coach.star >= QualityOfKeepsake);
     RewardText->text = fmt::format("(升至<color={}>{}</color>获取)",
                                    CoachLooks::GetQualityNameColorStr(QualityOfKeepsake),
                                    CoachLooks::GetQualityName(QualityOfKeepsake));
