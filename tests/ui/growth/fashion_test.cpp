@@ -128,6 +128,22 @@ TEST_F(FashionTest, NewClothesOfAnotherTabCountTowardsTheTotal) {
     EXPECT_EQ(total, "体力+20");
 }
 
+// The outfit page lists no faces, so the player could not end their red dot.
+TEST_F(FashionTest, TheMenusRedDotIsOnlyForClothesOfTheOutfitPage) {
+    constexpr int Face = 5002;
+    UIBottomMenu::Open();
+    Run(0.5);
+    const engine::SceneObject& dot = Node<UIBottomMenu>("rpSkinShowItem");
+    for (const int id : {Face, Second}) {
+        Fashion::NotifyFashions push;
+        push.add_fashions()->set_id(id);
+        player.skinData->RefreshFashionData(push);
+        EXPECT_EQ(dot.ActiveSelf(), id == Second);
+    }
+    player.skinData->ClickNew(Second);
+    EXPECT_FALSE(dot.ActiveSelf());
+}
+
 TEST_F(FashionTest, AsksWhetherToSaveAChangedOutfit) {
     player.skinData->haveList.push_back(Second);
     UISkin::Open();

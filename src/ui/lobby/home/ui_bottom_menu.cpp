@@ -285,7 +285,9 @@ void UIBottomMenuPanel::RefreshRedDots() {
 }
 
 void UIBottomMenuPanel::RefreshSkinDot() {
-    if (View()) Nodes().rpSkinShowItem->Show(!Datas().skinData->newList.empty());
+    // The outfit page does not list faces and accessories, so the player can't look at new ones
+    // there.
+    if (View()) Nodes().rpSkinShowItem->Show(Datas().skinData->IsPartHasNew());
 }
 
 // Places the player's leaderboard title over the character's head. Hides it on other tabs and when
