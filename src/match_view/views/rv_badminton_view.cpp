@@ -253,7 +253,7 @@ void RVBadmintonView::ShowTrail(const HitInfo& hitInfo, const HitType2Asset* ass
 void RVBadmintonView::ShowHitEffect(const HitInfo& hitInfo, const HitType2Asset* asset) {
     if (!asset || asset->showParticle || !asset->isShowHitEff) return;
     Play(hitInfo.shotType == ShotType::Stand_Smash ? scene_->smashEff : scene_->hitEff,
-         Vector3(hitInfo.hitPoint));
+         Vector3(hitInfo.hitPoint) + racketOffset_);
 }
 
 // Shows the name of the shot, or why it went wrong.
@@ -290,6 +290,13 @@ void RVBadmintonView::OnHit(const HitInfo& hitInfo) {
     // serve, the shuttle is hidden.
     isReachingRacket_ = !isServe && engine::Length(hitPoint - visible) > MaxMovement();
     if (isReachingRacket_) SetPosition(visible);
+    const Actor* const actor = gameView_.gameLogic.actorMgr.GetActor(hitInfo.hitActorID);
+    if (actor && actor->isCoach && gameView_.gameLogic.gameType != GameType::SpecializeTraining) {
+        // The simulated shuttle starts in front of the coach's face. Show it at the racket.
+        const HitOp shot{.shotType = hitInfo.shotType, .swipeTimeType = SwipeTimeType::Middle};
+        racketOffset_ = Vector3(PredictHitPosition(*actor, shot)) - hitPoint;
+        SetPosition(hitPoint + racketOffset_);
+    }
     if (effect_) effect_->Clear();
     // A backhand shot has the same effects as the forehand shot. A shot without an entry in
     // showAsset has no effects.
