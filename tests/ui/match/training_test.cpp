@@ -1,4 +1,5 @@
 #include "config/tables/item_conf.h"
+#include "data/match/battle_lv_data.h"
 #include "data/match/match_starter.h"
 #include "data/match/specialty_helper.h"
 #include "data/user_datas.h"
@@ -83,10 +84,19 @@ TEST_F(TrainingTest, ShowsHarderDrillsAsLocked) {
     EXPECT_EQ(PartText("card/head/nameText"), "扣杀进阶 · 难度2");
     EXPECT_TRUE(Part("card/lockObj").ActiveSelf());
     TapPart("card/lockObj/lockButton");
-    EXPECT_EQ(Text<UITips>("tip"), "三星通过上一难度后，在达到4级后解锁");
-    player.userData->accountLevel = 4;
-    TapPart("card/lockObj/lockButton");
-    EXPECT_EQ(Text<UITips>("tip"), "三星通过上一难度，并通过第10关后解锁");
+    const struct {
+        int accountLevel, nextLevel;
+        const char* hint;
+    } cases[] = {{3, 10, "三星通过上一难度，达到4级并通过第10关后解锁"},
+                 {3, 11, "三星通过上一难度后，在达到4级后解锁"},
+                 {4, 10, "三星通过上一难度，并通过第10关后解锁"},
+                 {4, 11, "三星通过上一难度后，在达到4级后解锁"}};
+    for (const auto& [accountLevel, nextLevel, hint] : cases) {
+        player.userData->accountLevel = accountLevel;
+        player.battleLvData->data->bestLv = nextLevel;
+        TapPart("card/lockObj/lockButton");
+        EXPECT_EQ(Text<UITips>("tip"), hint);
+    }
     TapPart("card/start/challengeBtn");
     EXPECT_EQ(TakeRequests(), "");
 }

@@ -113,12 +113,13 @@ void UISpecialtyListItem::RefreshItem(const SpecializedTrainingConf& level) {
 
 // A drill requires three stars in the previous one, an account level, and a won level of the story.
 std::string UISpecialtyListItem::HowToUnlock() const {
-    const bool hasAccountLevel = Datas().userData->accountLevel >= level_->UnlockGrade;
-    const bool hasWonLevel = Datas().battleLvData->PreCurLv() >= level_->UnlockLevels;
-    return hasAccountLevel && !hasWonLevel
-               ? fmt::format("三星通过上一难度，并通过第{}关后解锁",
-                             PlayerHelper::GetLevelName(level_->UnlockLevels))
-               : fmt::format("三星通过上一难度后，在达到{}级后解锁", level_->UnlockGrade);
+    const int grade = level_->UnlockGrade;
+    if (Datas().battleLvData->PreCurLv() >= level_->UnlockLevels)
+        return fmt::format("三星通过上一难度后，在达到{}级后解锁", grade);
+    const std::string level = PlayerHelper::GetLevelName(level_->UnlockLevels);
+    return Datas().userData->accountLevel >= grade
+               ? fmt::format("三星通过上一难度，并通过第{}关后解锁", level)
+               : fmt::format("三星通过上一难度，达到{}级并通过第{}关后解锁", grade, level);
 }
 
 void UISpecialtyListItem::ShowStars() {
