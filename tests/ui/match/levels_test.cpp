@@ -348,6 +348,16 @@ TEST_F(LevelsTest, ClosingTheSearchCancelsTheDuel) {
     EXPECT_EQ(found, 2);
 }
 
+TEST_F(LevelsTest, SearchGoesOnAfterThePlayerHasSeenTheOpponent) {
+    UIMatchGame::Open([] { UIMatchGame::StartFakeMatch(nullptr, nullptr); });
+    Run(0.2);
+    Tap<UIMatchGame>("btnCancel");
+    std::set<std::string> shown;
+    for (int i = 0; i < 3; ++i, Run(0.5)) shown.insert(Text<UIMatchGame>("findingText"));
+    EXPECT_EQ(shown,
+              (std::set<std::string>{"搜索对手中.", "搜索对手中..", "搜索对手中..."}));
+}
+
 TEST_F(LevelsTest, WarnsAWeakerPlayerBeforeTheMatch) {
     levels.data->bestLv = 6;
     levels.data->curLv = 6;

@@ -83,7 +83,8 @@ class UIMatchGamePanel : public UIViewBehaviour<UIMatchGame, UIMatchGameProperti
     }
     engine::Task<> ShowDots() {
         const engine::Life life = WhileOpen();
-        for (std::size_t step = 0; isSearching_; ++step) {
+        // The search also goes on after the player has asked to see the opponent.
+        for (std::size_t step = 0; Nodes().findingText->Object().ActiveSelf(); ++step) {
             Nodes().findingText->text = "搜索对手中" + std::string(step % 3 + 1, '.');
             co_await engine::Delay(500, engine::TimeKind::Unscaled, life);
         }
