@@ -1,4 +1,5 @@
 #include "config/tables/item_conf.h"
+#include "config/tables/level_conf.h"
 #include "config/tables/popup_conf.h"
 #include "core/events/dispatch.h"
 #include "core/events/lobby_events.h"
@@ -280,6 +281,16 @@ TEST_F(HomeTest, AJumpToTheLevelsHighlightsItsButton) {
         EXPECT_FALSE(UIJumpGuide::IsOpen());
     });
     EXPECT_GT(framed, 0);
+}
+
+TEST_F(HomeTest, AJumpToTheLevelsHighlightsTheQuickMatchesOnceAllLevelsAreWon) {
+    constexpr int GetCoins = 1;  // a row in the table PopupConf
+    SetLevels(30, LevelConfManager::GetLength() + 1);
+    JumpModule::JumpTo(GetCoins);
+    Run(0.5);
+    EXPECT_FALSE(Node<UISelectLv>("startBtn").ActiveSelf());
+    EXPECT_EQ(engine::Rectangle::Of(Node<UIJumpGuide>("guideTarget"))->sizeDelta,
+              engine::Rectangle::Of(Node<UISelectLv>("quickBattleBtn"))->Size());
 }
 
 }  // namespace

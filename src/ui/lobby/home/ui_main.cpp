@@ -294,7 +294,7 @@ void UIMainPanel::FrameButton(const PanelInfo& page) {
     const UIView* const view = row ? Panels::Find(page).View() : nullptr;
     if (!view) return;
     for (auto* button : view->Object().GetAllInChildren<UIJumpGuideBtn>(true))
-        if (button->ButtonType == row->Button)
+        if (button->ButtonType == row->Button && button->Object().ActiveSelf())
             return UIJumpGuide::ShowGuide(row->Id, &button->Object());
 }
 
