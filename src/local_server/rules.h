@@ -45,6 +45,10 @@ const Record* DrawRow(Configs::Rows<Record> rows, Weight weightOf) {
     return nullptr;
 }
 
+// How often a request can repeat a level or a drill. No player has enough stamina or vouchers for
+// more, and the rewards of all repetitions still fit into an int.
+constexpr int MaxRepetitions = 9999;
+
 // Returns whether a match could not be played, for example because its court was not loaded. The
 // player then gets back what it has cost.
 template <class Result>

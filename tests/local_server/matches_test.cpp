@@ -4,6 +4,7 @@
 
 #include "common/errors.common.pb.h"
 #include "config/tables/badminton_consumption.h"
+#include "config/tables/item_conf.h"
 #include "config/tables/level_conf.h"
 #include "config/tables/rank_score.h"
 #include "config/tables/task.h"
@@ -187,6 +188,23 @@ TEST_F(MatchRulesTest, PlayersCannotSkipLevelsOrDays) {
     EXPECT_EQ(Ask(sweep).code(), UNLOCK_LV) << "the level was not won yet";
     progress.set_bestlv(level.LevelId + 1);
     EXPECT_EQ(Ask(sweep).code(), SUCCESS);
+}
+
+TEST_F(MatchRulesTest, PlayersCanRepeatALevelAsOftenAsTheyCanPayFor) {
+    constexpr int Times = 1500;
+    account.Snapshot().mutable_playerlv()->set_bestlv(2);
+    const Configs::LevelConf& level = *server::Row<LevelConfManager>(1);
+    const auto own = [&](int item) { return account.CountOf(item); };
+    account.Pay({{ItemConfManager::staminaID, own(ItemConfManager::staminaID)}});
+    account.Give({ItemConfManager::staminaID}, {level.Consumption * Times});
+    const std::int64_t before = own(level.ClearAwardId[0]);
+    Battle::SweepLevelReq sweep;
+    sweep.set_levelid(level.LevelId);
+    sweep.set_n(Times);
+    EXPECT_EQ(Ask(sweep).code(), SUCCESS);
+    EXPECT_EQ(own(level.ClearAwardId[0]) - before, level.ClearAwardCount[0] * Times);
+    sweep.set_n(1);
+    EXPECT_EQ(Ask(sweep).code(), ITEM_NOT_ENOUGH);
 }
 
 TEST_F(MatchRulesTest, PresidentCanBeChallengedAfterTenMatches) {

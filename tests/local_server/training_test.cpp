@@ -146,10 +146,11 @@ TEST_F(TrainingRulesTest, DrillsUnlockInOrderAndRewardEachStarOnce) {
         request.add_hits(hits);
         return Ask(request).reward_size();
     };
-    const auto sweep = [&] {
+    const auto sweep = [&](int times = 1, Share::ConsumptionType price = Share::CONSUMPTION_FREE) {
         Guide::SweepTutorialLevelReq request;
         request.set_levelid(FIRST);
-        request.set_n(1);
+        request.set_n(times);
+        request.set_typ(price);
         return Ask(request).code();
     };
     EXPECT_EQ(start(FIRST), UNLOCK_LV);
@@ -163,6 +164,8 @@ TEST_F(TrainingRulesTest, DrillsUnlockInOrderAndRewardEachStarOnce) {
     EXPECT_EQ(end(20), 2 + 2) << "the other two stars";
     EXPECT_EQ(sweep(), SUCCESS);
     EXPECT_EQ(start(SECOND), UP_LIMIT) << "no free drills are left";
+    account.Give({ItemConfManager::trainingID}, {500});
+    EXPECT_EQ(sweep(500, Share::CONSUMPTION_PAY), SUCCESS);
     account.ResetOnNewDay();
     EXPECT_EQ(start(SECOND), SUCCESS);
 }

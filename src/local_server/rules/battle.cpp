@@ -119,7 +119,7 @@ Code EndLevel(PlayerAccount& account, const Battle::EndLevelChallengeReq& reques
 Code SweepLevel(PlayerAccount& account, const Battle::SweepLevelReq& request,
                 Battle::SweepLevelRsp&) {
     const Configs::LevelConf* level = Row<LevelConfManager>(request.levelid());
-    if (!level || request.n() < 1 || request.n() > 9999) return PARAM_INVALID;
+    if (!level || request.n() < 1 || request.n() > MaxRepetitions) return PARAM_INVALID;
     if (level->LevelId >= account.Snapshot().playerlv().bestlv()) return UNLOCK_LV;
     if (!account.Pay(
             {{ItemConfManager::staminaID, std::int64_t{level->Consumption} * request.n()}}))

@@ -91,7 +91,7 @@ void RefundTraining(PlayerAccount& account, int kind) {
 Code SweepTutorial(PlayerAccount& account, const Guide::SweepTutorialLevelReq& request,
                    Guide::SweepTutorialLevelRsp& response) {
     const auto* training = Row<SpecializedTrainingConfManager>(request.levelid());
-    if (!training || request.n() < 1 || request.n() > 9999) return PARAM_INVALID;
+    if (!training || request.n() < 1 || request.n() > MaxRepetitions) return PARAM_INVALID;
     const int kind = static_cast<int>(training->TrainType);
     if (!IsMastered(ProgressOf(account, kind), *training)) return UNLOCK_LV;
     const Code result = PayTraining(account, kind, request.typ(), request.n());
