@@ -152,6 +152,8 @@ TEST_F(MatchRulesTest, DuelsChangeTheScoresOfBothPlayers) {
         EXPECT_EQ(end.rivalscorechange(), duel.rivalChange);
         EXPECT_EQ(player.rankscoremax(), std::max(duel.best, end.rankscore()));
         EXPECT_EQ(end.isnewrecord(), &duel == cases) << "the later victories are no better";
+        EXPECT_EQ(end.record().empty(), duel.result == Battle::Lose)
+            << "these defeats are without a point or a shot, as if the player had given up";
         constexpr int Chest = 60001;
         EXPECT_EQ(std::ranges::count(end.reward(), Chest, &CommonProtocol::Commonshare::Item::id),
                   duel.chests);

@@ -202,8 +202,11 @@ int CalculateRating(const Battle::ReportBattle3Req& report,
     for (const auto& [id, count] : actions) {
         const Configs::SettlementScoreConf* row = Row<SettlementScoreConfManager>(id);
         if (!row || count == 0) continue;
+        const bool addsPoints = row->ActionType == Configs::ResultAction::ResultActionType1;
+        // A player who gives up at once has made no errors, but that is no achievement.
+        if (!addsPoints && points == 0) continue;
         record[id] = static_cast<float>(count);
-        (static_cast<int>(row->ActionType) == 1 ? points : factor) += row->ActionScore * count;
+        (addsPoints ? points : factor) += row->ActionScore * count;
     }
     return static_cast<int>(points * factor);
 }
