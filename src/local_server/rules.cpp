@@ -55,6 +55,7 @@ void Rules::Answer(PlayerAccount& account, const IRequest& request, IResponse& r
 
 void Rules::NotifyChanges(PlayerAccount& account) {
     UpdateStories(account);
+    EndMissedChallenge(account);
     SendSignIn(account);
     SendRedPoints(account);
     SendLeadMission(account);

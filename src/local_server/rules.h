@@ -71,6 +71,9 @@ void SendGift(PlayerAccount& account);
 // Returns whether the player has claimed all daily rewards of the gift for new players.
 bool HasClaimedGift(PlayerAccount& account);
 
+// Lets the player begin again to earn the challenge of the club president if its time is over.
+void EndMissedChallenge(PlayerAccount& account);
+
 // Adds a mail with these items to the mailbox.
 void SendMail(PlayerAccount& account, const std::string& title, const std::vector<int>& items,
               const std::vector<int>& counts);

@@ -232,6 +232,11 @@ TEST_F(MatchRulesTest, PresidentCanBeChallengedAfterTenMatches) {
         EXPECT_EQ(notification->As<Battle::NotifychairpersonData>().data().id(), 2)
             << "the client receives it after the response";
     }
+
+    state.set_attention(10);
+    state.set_end_at(server::ServerTime() - 1);
+    Ask(Battle::StartTowerChallengeReq());
+    EXPECT_EQ(state.attention(), 0) << "the time for the challenge is over";
 }
 
 TEST_F(MatchRulesTest, StaminaRecoversOnlyBelowItsMaximum) {

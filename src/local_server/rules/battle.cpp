@@ -24,6 +24,12 @@ namespace {
 
 using Share::MAIN_LEVEL;
 
+void NotifyPresident(PlayerAccount& account) {
+    Battle::NotifychairpersonData notification;
+    *notification.mutable_data() = account.Snapshot().chairperson();
+    account.Notify(notification);
+}
+
 // After a number of matches, the player can challenge a club president, a special opponent, for a
 // limited time. Counts a match for this challenge.
 void CountMatchForPresident(PlayerAccount& account) {
@@ -37,9 +43,7 @@ void CountMatchForPresident(PlayerAccount& account) {
     state.set_end_at(attention < MATCHES_NEEDED
                          ? 0
                          : ServerTime() + Row<NormalConstParameterManager>(1)->ChallengeTime);
-    Battle::NotifychairpersonData notification;
-    *notification.mutable_data() = state;
-    account.Notify(notification);
+    NotifyPresident(account);
 }
 
 // Counts the player's actions in a match, for missions.
@@ -333,6 +337,14 @@ Code EndChairperson(PlayerAccount& account, const Battle::EndchairpersonChalleng
 }
 
 }  // namespace
+
+void EndMissedChallenge(PlayerAccount& account) {
+    Share::Chairperson& state = *account.Snapshot().mutable_chairperson();
+    if (state.end_at() == 0 || state.end_at() > ServerTime()) return;
+    state.set_attention(0);
+    state.set_end_at(0);
+    NotifyPresident(account);
+}
 
 void Rules::AddBattle() {
     Register(StartLevel);
