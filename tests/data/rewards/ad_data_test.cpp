@@ -90,6 +90,17 @@ TEST_F(AdDataTest, CompletelyWatchedAdvertisementGivesTheReward) {
     EXPECT_EQ(TakeLog(), "ads_click:2 ads_click:0 failed ");
 }
 
+// The game closes advertisements when the player must log in again.
+TEST_F(AdDataTest, AClosedAdvertisementDoesNotStartWhenItIsLoaded) {
+    player.adData->CreateAd(AdType::Repeated);
+    Watch();
+    Token("t");
+    player.adData->CloseAd();
+    Calls();
+    CallListener(0, "onSuccess");
+    EXPECT_EQ(Calls(), "");
+}
+
 TEST_F(AdDataTest, InformsThePlayerOfEveryFailure) {
     Watch();
     Token("");

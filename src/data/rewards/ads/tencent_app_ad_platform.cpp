@@ -119,7 +119,11 @@ bool TencentAPPAdPlatform::ShowAd(AdType typ) {
 }
 
 void TencentAPPAdPlatform::CloseAd() {
-    if (curADListener_) tencentADClass_.Call("CloseAd");
+    if (!curADListener_) return;
+    // A video that is still loading must not start any more.
+    if (std::exchange(curADListener_->isTrigger, false) && !curADListener_->isLoaded)
+        ShowLoading(false);
+    tencentADClass_.Call("CloseAd");
 }
 
 void TencentAPPAdPlatform::OnAdClose(AdType, std::function<void(bool)> onClose) {
