@@ -9,6 +9,7 @@
 #include "config/tables/shop.h"
 #include "config/tables/shop_goods.h"
 #include "config/tables/title_conf.h"
+#include "core/app.h"
 #include "core/events/dispatch.h"
 #include "core/events/reward_events.h"
 #include "data/ask_in_turn.h"
@@ -19,6 +20,7 @@
 #include "engine/tasks/log.h"
 #include "gameserver/shop.h"
 #include "gameserver/shop.pb.h"
+#include "net/network_system.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/messages.h"
 #include "ui/panels/rewards.h"
@@ -52,6 +54,12 @@ void ShopDatas::OnLogin() {
 void ShopDatas::ReqAllShop() {
     Ask(Server().Shop().GetShopData(0),
         [this](const Shop::GetShopDataRsp& response) { ShopDataRsp(response); });
+}
+
+void ShopDatas::ReqAllShopInBackground() {
+    ReqAllShop();
+    if (const auto& network = App::Instance->networkSystem)  // null in tests
+        network->ContinueInBackground(Shop::GetShopDataRsp::IDENTITY);
 }
 
 void ShopDatas::ShopDataRsp(const Shop::GetShopDataRsp& response) {
@@ -91,19 +99,24 @@ void ShopDatas::ReqBuyShopGood(int shopId, int grid) {
         [this](const Shop::BuyShopGoodRsp& response) { BuyShopGoodRsp(response); });
 }
 
+template <class Response>
+void ShopDatas::UpdateShop(const Response& purchase) {
+    const auto shop = dicShopData.find(purchase.shopid());
+    if (shop == dicShopData.end()) return;
+    if (!purchase.records().empty()) *shop->second->mutable_records() = purchase.records();
+    StorePurchase(*shop->second, purchase.grid());
+}
+
 void ShopDatas::BuyShopGoodRsp(const Shop::BuyShopGoodRsp& response) {
-    const auto shop = dicShopData.find(response.shopid());
-    if (shop != dicShopData.end()) {
-        if (!response.records().empty()) *shop->second->mutable_records() = response.records();
-        StorePurchase(*shop->second, response.grid());
-    }
+    UpdateShop(response);
     Dispatch(EventsDef::ON_ALL_SHOP_REFRESH);
 }
 
 void ShopDatas::ReqBuyShopGoodWithGoodsId(int shopGoodId, Done refused) {
     Ask(
         Server().Shop().BuyShopGoodWithGoodsId(shopGoodId, 1, ""),
-        [](const Shop::BuyShopGoodWithGoodsIdRsp&) {
+        [this](const Shop::BuyShopGoodWithGoodsIdRsp& response) {
+            UpdateShop(response);
             Dispatch(EventsDef::ON_SHOP_BUY);
             Dispatch(EventsDef::ON_GOODS_BUY_SUCCESS);
         },
@@ -119,7 +132,8 @@ void ShopDatas::ReqBuyShopGoodWithGoodsId(int shopGoodId, Done refused) {
 void ShopDatas::BuySeveral(const Share::GoodsGrid& goods, int count,
                            std::function<void(const Share::GoodsGrid&)> bought) {
     Ask(Server().Shop().BuyShopGoodWithGoodsId(goods.goodsid(), count, ""),
-        [goods, bought](const Shop::BuyShopGoodWithGoodsIdRsp& response) {
+        [this, goods, bought](const Shop::BuyShopGoodWithGoodsIdRsp& response) {
+            UpdateShop(response);
             Share::GoodsGrid next = goods;
             next.set_buytimes(response.grid().buytimes());
             *next.mutable_price() = response.grid().price();
@@ -132,7 +146,8 @@ void ShopDatas::BuySeveral(const Share::GoodsGrid& goods, int count,
 
 void ShopDatas::ReqAdBuyShopGood(int shopGoodId, const std::string& token, Done callback) {
     Ask(Server().Shop().BuyShopGoodWithGoodsId(shopGoodId, 1, token),
-        [callback](const Shop::BuyShopGoodWithGoodsIdRsp&) {
+        [this, callback](const Shop::BuyShopGoodWithGoodsIdRsp& response) {
+            UpdateShop(response);
             if (callback) callback();
             Dispatch(EventsDef::ON_GOODS_BUY_SUCCESS);
         });

@@ -80,6 +80,7 @@ class ShopDatas : public DataModule {
 
     void OnLogin() override;
     void ReqAllShop();
+    void ReqAllShopInBackground();  // the player can continue meanwhile, even if it takes long
     // Returns the goods at a place of a shop, or null. `grid` is the number of the place.
     const Share::GoodsGrid* GetGoodsGruid(int shopId, int grid) const;
     static const Share::GoodsGrid* FindGoods(const Share::ShopData& shop, int grid);
@@ -122,6 +123,9 @@ class ShopDatas : public DataModule {
   private:
     void ShopDataRsp(const Shop::GetShopDataRsp& response);
     void BuyShopGoodRsp(const Shop::BuyShopGoodRsp& response);
+    // Stores the number of purchases and the next price, as the server sent them.
+    template <class Response>
+    void UpdateShop(const Response& purchase);
     void RefreshShopGoodRsp(const Shop::RefreshShopRsp& response);
     void RefreshGrids(Grids& grids, std::vector<int>& requestedIds, std::vector<int> goodsIds,
                       Done callback);

@@ -76,6 +76,14 @@ TEST_F(StoreTest, TwoQuickTapsBuyOnce) {
 
     BeginDay();
     EXPECT_FALSE(Goods("storeDaily").at(1)->FindNode("lockGo_Times")->ActiveSelf());
+
+    constexpr int Notes = 1502;
+    GiveItem(ItemConfManager::coinID, 300);
+    TakeRequests();
+    player.shopDatas->ReqBuyShopGoodWithGoodsId(Notes);  // as in the pop-up UiMore
+    Run(0.2);
+    EXPECT_TRUE(Goods("storeDaily").at(1)->FindNode("lockGo_Times")->ActiveSelf());
+    EXPECT_EQ(TakeRequests(), "BuyShopGoodWithGoodsIdReq ") << "the response contains the goods";
 }
 
 TEST_F(StoreTest, LimitsTheRefreshesOfADay) {

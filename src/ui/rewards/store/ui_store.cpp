@@ -44,17 +44,17 @@ class UIStorePanel : public TabPage<Tab::Shop, UIStore, UIStoreProperties> {
     }
     void Internal_Initialize() override {
         Listen(EventsDef::ON_ALL_SHOP_REFRESH, &UIStorePanel::OnShopRefresh);
-        Listen(EventsDef::ON_NEW_DAY, &UIStorePanel::AskForGoods);
         // The player can also buy the store's goods from the pop-up UiMore.
-        Listen(EventsDef::ON_GOODS_BUY_SUCCESS, &UIStorePanel::AskForGoods);
+        Listen(EventsDef::ON_GOODS_BUY_SUCCESS, &UIStorePanel::OnShopRefresh);
+        Listen(EventsDef::ON_NEW_DAY, &UIStorePanel::UpdateGoods);
         // Prize draws can give clothes that the store also sells. They are then sold out.
-        Listen(EventsDef::ON_SKIN_NEW, &UIStorePanel::AskForGoods);
+        Listen(EventsDef::ON_SKIN_NEW, &UIStorePanel::UpdateGoods);
         UIUtils::ReportEnterEvent("1、商城");
         layoutSeconds_ = IsInit() ? 0.05f : 0.5f;
         OnShopRefresh();
-        AskForGoods();
+        Datas().shopDatas->ReqAllShop();
     }
-    void AskForGoods() { Datas().shopDatas->ReqAllShop(); }
+    void UpdateGoods() { Datas().shopDatas->ReqAllShopInBackground(); }
     void OnShopRefresh() {
         for (int i = 0; i < Nodes().sections.Count(); ++i) Nodes().sections[i].Refresh();
         RebuildLayout(*Nodes().shopContentRect);
