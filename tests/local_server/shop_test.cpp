@@ -66,13 +66,16 @@ TEST_F(ShopRulesTest, RefusesMoreThanADayAllows) {
     refresh.set_adtoken(account.CreateAdToken());
     EXPECT_EQ(Ask(refresh).code(), UP_LIMIT);
 
-    constexpr int DRAW_SHOP = 1;
+    constexpr int DRAW_SHOP = 1, FREE_GOLD = 1501;
+    account.progress.purchases[FREE_GOLD] = 1;
     account.today.prizeDraws = server::Row<TreasureChestDrawConfManager>(1)->PurchaseLimit - 1;
     Shop::BuyShopGoodReq draw;
     draw.set_shopid(DRAW_SHOP);
     draw.set_grid(1);
+    EXPECT_TRUE(server::HasFreeGoods(account));
     EXPECT_EQ(Ask(draw).code(), SUCCESS);
     EXPECT_EQ(Ask(draw).code(), UP_LIMIT);
+    EXPECT_FALSE(server::HasFreeGoods(account)) << "the store's red dot must end";
 
     account.Snapshot().mutable_addata()->set_n(
         server::Row<NormalConstParameterManager>(1)->AdsLimit);

@@ -40,6 +40,16 @@ int PurchasesOf(PlayerAccount& account, int goodsId) {
     return isOwned ? std::max(bought, goods->BuyTimesLimit) : bought;
 }
 
+int DrawsOf(const Configs::ShopGoods& goods) {
+    return goods.Shop == DRAW_SHOP ? goods.RewardItemCount / 20 : 0;
+}
+
+// Returns whether the player may draw so many prizes today. All draws together have a daily limit.
+bool MayDraw(PlayerAccount& account, int draws) {
+    return draws == 0 || account.today.prizeDraws + draws <=
+                             Row<TreasureChestDrawConfManager>(DRAW_SHOP)->PurchaseLimit;
+}
+
 // Returns whether an article still requires a rank, or more purchases of other articles.
 bool IsLocked(PlayerAccount& account, const Configs::ShopGoods& goods) {
     using enum Configs::ShopGoodsConditionType;
@@ -139,10 +149,8 @@ Code Buy(PlayerAccount& account, const Configs::ShopGoods* goods, int times,
     if (goods->BuyTimesLimit > 0 && PurchasesOf(account, goods->Id) + times > goods->BuyTimesLimit)
         return UP_LIMIT;
     if (IsLocked(account, *goods)) return LOCK;
-    const int draws = goods->Shop == DRAW_SHOP ? goods->RewardItemCount / 20 * times : 0;
-    if (draws > 0 && account.today.prizeDraws + draws >
-                         Row<TreasureChestDrawConfManager>(DRAW_SHOP)->PurchaseLimit)
-        return UP_LIMIT;
+    const int draws = DrawsOf(*goods) * times;
+    if (!MayDraw(account, draws)) return UP_LIMIT;
     Share::GoodsGrid& grid = *response.mutable_grid();
     Fill(account, *goods, grid);
     if (goods->ConsumeItemId == ItemConfManager::adID) {
@@ -242,7 +250,8 @@ Code GetAdToken(PlayerAccount& account, const External::GetAdTokenReq&,
 bool HasFreeGoods(PlayerAccount& account) {
     for (const Configs::ShopGoods* goods : Rows<ShopGoodsManager>())
         if (goods->ConsumeItemCount == 0 && goods->BuyTimesLimit > 0 &&
-            PurchasesOf(account, goods->Id) < goods->BuyTimesLimit && !IsLocked(account, *goods))
+            PurchasesOf(account, goods->Id) < goods->BuyTimesLimit && !IsLocked(account, *goods) &&
+            MayDraw(account, DrawsOf(*goods)))
             return true;
     return false;
 }
