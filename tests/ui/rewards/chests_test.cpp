@@ -87,6 +87,12 @@ TEST_F(ChestsTest, PointsCanBeExchangedForAChestWhenTheyAreFull) {
     Run(1);
     EXPECT_EQ(Text<UIChest>("curChestCountText"), "x3");
     EXPECT_EQ(Text<UIChest>("scoreText"), "积分值0/120");
+
+    constexpr int TwoChests = 120 + 300;
+    player.chestData->data->score = TwoChests;
+    server->Player().Snapshot().mutable_playerbox()->set_score(TwoChests);
+    TapTwice<UIChest>("receiveScoreRewardBtn");
+    EXPECT_EQ(TakeRequests(), "OpenPointsBoxReq OpenPointsBoxReq ");
 }
 
 }  // namespace

@@ -236,9 +236,13 @@ void UIChestPanel::RefreshChestCount() {
 }
 
 void UIChestPanel::OnRewardBtnClick() {
-    if (!clicks_.Accept()) return;
+    const bool isDoubleClick = !clicks_.Accept();
     const Configs::BoxPoints* const next = NextBox();
-    if (!next || Score() < next->PointsNum) return UITips::Show("积分未满，不可领取！");
+    if (!next || Score() < next->PointsNum) {
+        // The first click may have used up the points.
+        if (!isDoubleClick) UITips::Show("积分未满，不可领取！");
+        return;
+    }
     Datas().chestData->OpenPointsBox([this] { RefreshState(); });
 }
 
