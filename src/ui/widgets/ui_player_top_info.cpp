@@ -60,15 +60,20 @@ void UIPlayerTopInfo::EachListener(Function&& function) {
 
 void UIPlayerTopInfo::Register() {
     btnHead->onClick.Add(GetLife(), [this] { OnClickHead(); });
-    const auto bindMore = [this](engine::Button& button, int item) {
-        button.onClick.Add(GetLife(), [item] {
+    const std::pair<engine::SceneObject*, int> resources[] = {
+        {&coin->Object(), ItemConfManager::coinID},
+        {&diamond->Object(), ItemConfManager::diamondID},
+        {&stamina->Object(), ItemConfManager::staminaID},
+        {exchangeCoinObj.Get(), ItemConfManager::voucherID},
+        {shopCoin.Get(), ItemConfManager::coinID},
+        {shopDiamond.Get(), ItemConfManager::diamondID},
+        {racket.Get(), ItemConfManager::racketBuyCoin},
+        {dress.Get(), ItemConfManager::dressBuyCoin}};
+    for (const auto& [node, item] : resources)
+        node->Get<engine::Button>()->onClick.Add(GetLife(), [item] {
             App::Instance->audioManager->PlaySfx("sfx_general_btn");
             JumpModule::ShowMore(item);
         });
-    };
-    bindMore(*coin, ItemConfManager::coinID);
-    bindMore(*diamond, ItemConfManager::diamondID);
-    bindMore(*stamina, ItemConfManager::staminaID);
     EventDispatcher& events = Events();
     EachListener([&](auto event, auto method) { events.Register(event, this, method); });
     redPHeadItem->ShowStateOf(RedPointConst::playerInfo);

@@ -67,6 +67,19 @@ TEST_F(HomeTest, OpensTheHomePageAndShowsAHintForLockedTabs) {
     EXPECT_TRUE(UIMain::IsOpen());
 }
 
+TEST_F(HomeTest, ATapOnMoneyShowsHowToGetMore) {
+    SetLevels(30, 36);
+    const engine::SceneObject& bar = Node<UIBottomMenu>("PlayerTopInfo");
+    for (const auto& [tab, counter] :
+         {std::pair("tagShop", "shopGO/shopDiamond"), {"tagMain", "mainGO/diamond"}}) {
+        Tap<UIBottomMenu>(tab);
+        engine::Input::Tap(engine::Rectangle::Of(*bar.Find(counter))->ScreenRect().Center());
+        Run(0.5);
+        EXPECT_EQ(Text<UiMore>("ItemNameText"), "钻石") << tab;
+        UiMore::Close();
+    }
+}
+
 TEST_F(HomeTest, CoinsFlyToTheirCounterOnEachTabAndAfterAResize) {
     SetLevels(30, 36);
     const engine::SceneObject& bar = Node<UIBottomMenu>("PlayerTopInfo");
