@@ -61,11 +61,13 @@ class GlyphPages {
 
 class OutlineFont final : public Font {
   public:
-    OutlineFont(const std::string& path, const std::string& boldPath) : paths_{path, boldPath} {
+    OutlineFont(const std::string& path, const std::string& boldPath) {
         TTF_Init();
+        files_[false].path = path;
+        files_[true].path = boldPath;
     }
     ~OutlineFont() override {
-        faces_.clear();
+        for (File& file : files_) file.face.reset();
         TTF_Quit();
     }
 
@@ -89,30 +91,43 @@ class OutlineFont final : public Font {
   private:
     static constexpr int MaxOutline = 32;
 
+    // One of the two font files. It is mapped into memory, because SDL_ttf reads thousands of small
+    // parts. Most of the file is never needed.
+    struct File {
+        std::string path;
+        boost::interprocess::mapped_region bytes;
+        std::unique_ptr<TTF_Font, decltype(&TTF_CloseFont)> face{nullptr, TTF_CloseFont};
+        int pixelSize = 0;  // 0: not opened yet
+    };
+
+    // Returns the font at this size, or null if its file can't be read. All sizes share one
+    // TTF_Font, because opening another one takes some milliseconds and a megabyte.
     TTF_Font* Face(int pixelSize, bool bold) {
-        const auto [found, isNew] = faces_.try_emplace({pixelSize, bold}, nullptr, TTF_CloseFont);
-        auto& face = found->second;
-        if (!isNew) return face.get();
-        // The file is mapped into memory, because SDL_ttf reads thousands of small parts for each
-        // size. Most of the file is never needed.
+        File& file = files_[bold];
+        if (file.pixelSize == 0)
+            Open(file, pixelSize);
+        else if (file.face && file.pixelSize != pixelSize)
+            TTF_SetFontSize(file.face.get(), pixelSize);
+        file.pixelSize = pixelSize;
+        return file.face.get();
+    }
+
+    void Open(File& file, int pixelSize) {
         namespace ipc = boost::interprocess;
-        ipc::mapped_region& file = files_[bold];
         std::string error;
         try {
-            if (!file.get_address())
-                file = {ipc::file_mapping(paths_[bold].c_str(), ipc::read_only), ipc::read_only};
+            file.bytes = {ipc::file_mapping(file.path.c_str(), ipc::read_only), ipc::read_only};
         } catch (const ipc::interprocess_exception& failure) {
             error = failure.what();
         }
-        face.reset(TTF_OpenFontRW(
-            SDL_RWFromConstMem(file.get_address(), static_cast<int>(file.get_size())), 1,
-            pixelSize));
-        if (face)
-            TTF_SetFontHinting(face.get(), TTF_HINTING_LIGHT);
+        file.face.reset(TTF_OpenFontRW(
+            SDL_RWFromConstMem(file.bytes.get_address(), static_cast<int>(file.bytes.get_size())),
+            1, pixelSize));
+        if (file.face)
+            TTF_SetFontHinting(file.face.get(), TTF_HINTING_LIGHT);
         else if (!std::exchange(hasLoggedError_, true))
             Log::Error("Draw", "cannot load the font {}, so its characters are blank: {}",
-                       paths_[bold], error.empty() ? TTF_GetError() : error);
-        return face.get();
+                       file.path, error.empty() ? TTF_GetError() : error);
     }
 
     Glyph Make(char32_t character, int pixelSize, bool bold, int outline) {
@@ -209,10 +224,7 @@ class OutlineFont final : public Font {
         }
     }
 
-    // [0]: regular, [1]: bold
-    std::array<std::string, 2> paths_;
-    std::array<boost::interprocess::mapped_region, 2> files_;
-    std::map<std::pair<int, bool>, std::unique_ptr<TTF_Font, decltype(&TTF_CloseFont)>> faces_;
+    std::array<File, 2> files_;  // [0]: regular, [1]: bold
     std::unordered_map<std::uint64_t, Glyph> glyphs_;
     GlyphPages pages_;
     bool hasLoggedError_ = false;
