@@ -222,9 +222,8 @@ class EventReader {
             Send({kind, true, PointerId(finger.fingerId, kind == Kind::Up),
                   window_.ToScreen({finger.x, finger.y})});
         };
-        const auto key = [&](Kind kind) {
-            Send({kind, false, 0, {}, SDL_GetKeyName(event.key.keysym.sym)});
-        };
+        const auto key = [&](Kind kind) { Send({kind, false, 0, {}, NameOf(event.key.keysym)}); };
+        const bool followsShortcut = std::exchange(wasShortcut_, false);
         switch (event.type) {
             case SDL_QUIT:
                 return Application::Quit();
@@ -245,11 +244,13 @@ class EventReader {
             case SDL_FINGERUP:
                 return touch(Kind::Up);
             case SDL_KEYDOWN:
+                wasShortcut_ = IsShortcut(event.key.keysym);
                 return key(Kind::KeyDown);
             case SDL_KEYUP:
                 return key(Kind::KeyUp);
             case SDL_TEXTINPUT:
-                return Send({Kind::Text, false, 0, {}, event.text.text});
+                if (!followsShortcut) Send({Kind::Text, false, 0, {}, event.text.text});
+                return;
             case SDL_WINDOWEVENT:
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) Send({Kind::FocusGained});
                 if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) Send({Kind::FocusLost});
@@ -257,6 +258,23 @@ class EventReader {
             default:
                 speakers_.OnEvent(event);
         }
+    }
+
+    // Returns the name of a key in the player's keyboard layout. If the layout lacks the character
+    // that the key has in the US layout, returns this character: in a Russian layout, М is V, so
+    // that Ctrl+V works.
+    static std::string NameOf(const SDL_Keysym& key) {
+        const char* const us = SDL_GetScancodeName(key.scancode);
+        const bool isMissing =
+            *us && SDL_GetScancodeFromKey(SDL_GetKeyFromName(us)) == SDL_SCANCODE_UNKNOWN;
+        return isMissing ? us : SDL_GetKeyName(key.sym);
+    }
+    // Returns whether the key is pressed together with Ctrl or GUI. If the layout is not Latin, SDL
+    // still sends the key's character as text. With Alt, the character can be intended.
+    static bool IsShortcut(const SDL_Keysym& key) {
+        const bool isModifier =
+            key.scancode >= SDL_SCANCODE_LCTRL && key.scancode <= SDL_SCANCODE_RGUI;
+        return !isModifier && (key.mod & (KMOD_CTRL | KMOD_GUI)) && !(key.mod & KMOD_ALT);
     }
 
     void Send(WindowEvent event) const {
@@ -276,7 +294,8 @@ class EventReader {
     const Window& window_;
     Speakers& speakers_;
     std::vector<SDL_FingerID> touches_;
-    double time_ = 0;  // when the current event happened, in seconds
+    bool wasShortcut_ = false;  // whether the previous event was the press of a shortcut
+    double time_ = 0;           // when the current event happened, in seconds
 };
 
 // The system sends this signal when a stopped program continues. While it is blocked, it waits until

@@ -46,6 +46,15 @@ void SDL_SetWindowIcon(SDL_Window*, SDL_Surface* surface) {
     icon.assign(pixels, pixels + surface->w * surface->h);
 }
 
+// Replaces SDL's function, because the dummy keyboard only has the US layout.
+static std::string keyboard;  // the characters of its keys without Shift
+SDL_Scancode SDL_GetScancodeFromKey(SDL_Keycode key) {
+    const bool isPrinted = key > ' ' && key < 128;
+    return isPrinted && keyboard.find(static_cast<char>(key)) == keyboard.npos
+               ? SDL_SCANCODE_UNKNOWN
+               : SDL_SCANCODE_A;
+}
+
 struct WindowTest : EngineTest {
     WindowTest() { setenv("SDL_VIDEODRIVER", "dummy", 1); }
 };
@@ -154,6 +163,74 @@ TEST_F(WindowTest, ReportsTheTimeOfEachTouchEvent) {
     EXPECT_EQ(RunInWindow({"Test", 240, 320}), "");
     ASSERT_EQ(times.size(), 2u);
     EXPECT_NEAR(times[1] - times[0], 0.14, 1e-9);
+}
+
+// Sends the events of a key that is pressed, followed by the text that it types.
+static void PressKey(SDL_Keysym key, const char* text) {
+    SDL_Event event{};
+    event.key.type = SDL_KEYDOWN;
+    event.key.keysym = key;
+    SDL_PushEvent(&event);
+    event = {};
+    event.text.type = SDL_TEXTINPUT;
+    SDL_strlcpy(event.text.text, text, sizeof(event.text.text));
+    SDL_PushEvent(&event);
+}
+
+TEST_F(WindowTest, FindsShortcutsInAllKeyboardLayouts) {
+    const std::string latin = "abcdefghijklmnopqrstuvwxyz;,.", digits = "1234567890";
+    const struct {
+        const char* layout;
+        std::string keys;
+        SDL_Scancode pressed;
+        SDL_Keycode character;
+        const char* name;
+    } cases[] = {{"US", latin + digits, SDL_SCANCODE_V, 'v', "V"},
+                 {"Russian", digits + ".", SDL_SCANCODE_V, 0x43C, "V"},
+                 {"Dvorak", latin + digits, SDL_SCANCODE_PERIOD, 'v', "V"},
+                 {"French", latin, SDL_SCANCODE_Q, 'a', "A"},
+                 {"French", latin, SDL_SCANCODE_1, '&', "1"},
+                 {"Turkish F", latin + digits, SDL_SCANCODE_V, 0xE7, "ç"}};
+    const Owner test;
+    std::vector<std::string> received;
+    WindowEvents().Add(test.GetLife(), [&](const WindowEvent& event) {
+        if (event.kind == WindowEvent::Kind::KeyDown || event.kind == WindowEvent::Kind::Text)
+            received.push_back(event.text);
+    });
+    std::size_t next = 0;
+    Screen::Overlay().Add(test.GetLife(), [&](Batch&) {
+        if (next > 0) {
+            const auto& last = cases[next - 1];
+            EXPECT_EQ(received, std::vector<std::string>{last.name}) << last.layout;
+            received.clear();
+        }
+        if (next == std::size(cases)) return Application::Quit();
+        keyboard = cases[next].keys;
+        PressKey({cases[next].pressed, cases[next].character, KMOD_LCTRL, 0}, "x");
+        ++next;
+    });
+    EXPECT_EQ(RunInWindow({"Test", 240, 320}), "");
+    EXPECT_EQ(next, std::size(cases));
+}
+
+// On some keyboards, Ctrl and Alt together act as AltGr, which types characters such as @. An input
+// method can send text while Ctrl is held, because Ctrl and the space bar switch it off.
+TEST_F(WindowTest, OnlyIgnoresTheTextOfShortcuts) {
+    const Owner test;
+    std::string typed;
+    WindowEvents().Add(test.GetLife(), [&](const WindowEvent& event) {
+        if (event.kind == WindowEvent::Kind::Text) typed += event.text;
+    });
+    int frames = 0;
+    Screen::Overlay().Add(test.GetLife(), [&](Batch&) {
+        if (++frames > 1) return Application::Quit();
+        PressKey({SDL_SCANCODE_A, 'a', 0, 0}, "a");
+        PressKey({SDL_SCANCODE_V, 'v', KMOD_LCTRL, 0}, "v");
+        PressKey({SDL_SCANCODE_Q, 'q', KMOD_LCTRL | KMOD_RALT, 0}, "@");
+        PressKey({SDL_SCANCODE_LCTRL, SDLK_LCTRL, KMOD_LCTRL, 0}, "羽");
+    });
+    EXPECT_EQ(RunInWindow({"Test", 240, 320}), "");
+    EXPECT_EQ(typed, "a@羽");
 }
 
 TEST_F(WindowTest, GameContinuesWhereItWasAfterAPause) {
