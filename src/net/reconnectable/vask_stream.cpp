@@ -39,6 +39,10 @@ engine::Task<> VaskStream::Connect(std::string address) {
     if (baseStream_) throw std::logic_error("VaskStream::Connect: already connected");
     address_ = std::move(address);
     baseStream_ = co_await Open();
+    if (closed_) {  // Close() was called meanwhile
+        baseStream_->Close();
+        throw std::runtime_error("the stream was closed before it was connected");
+    }
     co_await Handshake();
 }
 

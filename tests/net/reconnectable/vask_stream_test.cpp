@@ -164,6 +164,23 @@ TEST_F(VaskStreamTest, CloseEndsWaitingReads) {
     EXPECT_EQ(connections.size(), 1u);
 }
 
+TEST_F(VaskStreamTest, CloseEndsAConnectionThatIsBeingOpened) {
+    const engine::CompletionSource<> opened;
+    const auto server = std::make_shared<MemoryStream>();
+    stream.GetStream = [=](std::string) -> engine::Task<std::shared_ptr<ByteStream>> {
+        engine::Task<> opening = opened.Wait();
+        co_await opening;
+        co_return server;
+    };
+    connecting = stream.Connect("ws://server");
+    stream.Close();
+    opened.SetResult();
+    EXPECT_TRUE(server->closed);
+    EXPECT_EQ(server->written, "");
+    ASSERT_TRUE(connecting.Done());
+    EXPECT_THROW(connecting.Promise().Result(), std::exception);
+}
+
 TEST_F(VaskStreamTest, CloseEndsAReconnectionWithoutAResponse) {
     ShakeHands();
     Read(5);
