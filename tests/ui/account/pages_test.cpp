@@ -168,6 +168,25 @@ TEST_F(AccountPagesTest, OneTapLoginStartsAutomaticallyOnce) {
     EXPECT_EQ(CountRequests("login_by_one_tap"), 2);
 }
 
+// If one-tap login is enabled, the page is hidden during each request. When the service asks for
+// another authorization, the player can cancel it, and then needs the page again.
+TEST_F(AccountPagesTest, PageReturnsBeforeASecondAuthorization) {
+    std::vector<bool> wasVisible;
+    const engine::Owner observer;
+    NotificationCenter::Default().AddObserver(observer, AccountNotifications::WillInnerLogin, [&] {
+        wasVisible.push_back(IsVisible("newLoginView"));
+    });
+    SetLoginMethods({7, 13});
+    accounts.RunCommand("answer login_by_one_tap code 500 once");
+    OpenLogin();
+    accounts.RunCommand("answer login_by_wechat code 32005 once");
+    wasVisible.clear();
+    Tap("agreeToggle/box");
+    Tap("wechatLoginButton");
+    EXPECT_THAT(TakeResults(), ElementsAre("ok 100001"));
+    EXPECT_THAT(wasVisible, ElementsAre(true, true));
+}
+
 // The login page may open before the server's configuration has arrived.
 TEST_F(AccountPagesTest, LoginButtonsAppearWhenTheConfigurationArrives) {
     SetLoginMethods({});
