@@ -38,9 +38,13 @@ TEST_F(ProfileTest, ChecksANameBeforeSendingTheRequest) {
     EXPECT_EQ(player.userData->nickName, "𠮷𠮷𠮷");
     EXPECT_FALSE(uichangename::IsOpen());
 
-    // The first change of the name is free, the second one costs diamonds.
+    // The first change of the name is free, the second one costs diamonds. The same name is free.
     SetItemCount(ItemConfManager::diamondID, 0);
     UIPopupTip::Close();
+    uichangename::Open();
+    Run(0.5);
+    Type("𠮷𠮷𠮷");
+    EXPECT_FALSE(uichangename::IsOpen());
     uichangename::Open();
     Run(0.5);
     Type("羽毛");

@@ -53,6 +53,7 @@ class uichangenamePanel : public LobbyWindow<uichangename, uichangenamePropertie
         if (const std::string fault = ToText(Configs::FindNameFault(name)); !fault.empty())
             return UITips::Show(fault);
         const PlayerDatas& datas = Datas();
+        if (name == datas.userData->nickName) return Close();  // would cost diamonds for nothing
         if (datas.itemDatas->GetDiamondCount() < PlayerHelper::GetModifyNickNameCount()) {
             UITips::Show("钻石不足");
             JumpModule::ShowMore(ItemConfManager::diamondID);
