@@ -8,8 +8,8 @@ namespace Configs {
 
 enum class NameFault { None, Empty, Length, InvalidCharacters };
 
-// Returns what is wrong with a name. Names must have 2 to 7 characters. Characters above U+FFFF,
-// such as rare Chinese ones, count as two.
+// Returns what is wrong with a name. Names must have 2 to 7 characters, all of them visible in the
+// game's font. Characters above U+FFFF, such as rare Chinese ones, count as two.
 NameFault FindNameFault(std::string_view name);
 
 }  // namespace Configs

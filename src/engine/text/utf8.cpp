@@ -1,6 +1,10 @@
 #include "engine/text/utf8.h"
 
+#include <utf8proc.h>
+
 #include <algorithm>
+#include <cstdlib>
+#include <memory>
 
 namespace engine {
 
@@ -21,6 +25,17 @@ char32_t TakeCharacter(std::string_view& utf8) {
     constexpr char32_t MinValues[] = {0, 0x80, 0x800, 0x10000};
     const bool surrogate = character >= 0xD800 && character < 0xE000;
     return character < MinValues[more] || character > 0x10FFFF || surrogate ? Invalid : character;
+}
+
+std::string ComposeCharacters(std::string_view utf8) {
+    utf8proc_uint8_t* composed = nullptr;
+    const utf8proc_ssize_t size =
+        utf8proc_map(reinterpret_cast<const utf8proc_uint8_t*>(utf8.data()),
+                     static_cast<utf8proc_ssize_t>(utf8.size()), &composed,
+                     static_cast<utf8proc_option_t>(UTF8PROC_STABLE | UTF8PROC_COMPOSE));
+    const std::unique_ptr<utf8proc_uint8_t, decltype(&std::free)> memory(composed, std::free);
+    if (size < 0) return std::string(utf8);
+    return {reinterpret_cast<const char*>(composed), static_cast<std::size_t>(size)};
 }
 
 int FindLineWithInvalidUtf8(std::string_view text) {

@@ -32,6 +32,11 @@ int CountCharacters(std::string_view text) {
     for (; !text.empty(); ++count) TakeCharacter(text);
     return count;
 }
+void Shorten(std::string& text, int length) {
+    std::string_view rest = text;
+    while (!rest.empty() && length-- > 0) TakeCharacter(rest);
+    text.resize(text.size() - rest.size());
+}
 bool IsDown(std::string_view key) {
     return Input::KeyIsDown(fmt::format("Left {}", key)) ||
            Input::KeyIsDown(fmt::format("Right {}", key));
@@ -67,9 +72,8 @@ void InputField::Replace(Range range, std::string_view typed) {
     const auto [first, last] = range;
     std::string next = text.substr(0, first);
     const std::string rest = text.substr(last);
-    int room = characterLimit > 0 ? characterLimit - CountCharacters(next) - CountCharacters(rest)
-                                  : std::numeric_limits<int>::max();
-    while (!typed.empty() && room > 0) {
+    const int length = CountCharacters(next);
+    while (!typed.empty()) {
         const std::string_view before = typed;
         const char32_t character = TakeCharacter(typed);
         const bool isDigit = character >= '0' && character <= '9';
@@ -78,8 +82,10 @@ void InputField::Replace(Range range, std::string_view typed) {
                                  (character == '+' || character == '*' || character == '#'));
         if (!onKeyboard || character == '\r' || (character == '\n' && !multiLine)) continue;
         next += before.substr(0, before.size() - typed.size());
-        --room;
     }
+    // Accents can arrive after their letter, so it is part of what is composed.
+    next = ComposeCharacters(next);
+    if (characterLimit > 0) Shorten(next, std::max(characterLimit - CountCharacters(rest), length));
     MoveCaret(next.size(), false);
     next += rest;
     if (next == text) return;

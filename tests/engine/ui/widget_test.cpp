@@ -117,6 +117,21 @@ TEST_F(WidgetTest, InputFieldEditsTypedText) {
     EXPECT_EQ(field.text, "");
 }
 
+TEST_F(WidgetTest, InputFieldComposesSeparateAccents) {
+    InputField& field = AddWidget<InputField>({0, 0, 400, 50});
+    field.characterLimit = 6;
+    Tap({50, 20});
+    Input::Type("Nguye\u0302\u0303n Van");
+    Frame();
+    EXPECT_EQ(field.text, "Nguyễn");
+    field.SetText("Hue");
+    Input::Type("\u0302");  // some keyboards send the accent after the letter
+    Frame();
+    EXPECT_EQ(field.text, "Huê");
+    field.SetText("\u1100\u1175\u11B7");
+    EXPECT_EQ(field.text, "김");
+}
+
 TEST_F(WidgetTest, InputFieldSelectsCopiesAndPastes) {
     InputField& field = AddWidget<InputField>({0, 0, 400, 50});
     field.label = &Add<Text>(field.Object(), {0, 0, 400, 50});
