@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "assets/package_test.h"
+#include "engine/anim/animated_value.h"
 #include "engine/draw/shapes.h"
 #include "engine/scene/template.h"
 
@@ -74,15 +75,20 @@ TEST_F(BoneCtrlTest, BindsShapesToTheBonesOfTheCharacter) {
     EXPECT_EQ(body->Find("bones"), nullptr);
 }
 
-TEST_F(BoneCtrlTest, RacketHandsOfSmallCharactersStayAtTheUsualHeight) {
-    const SceneObject* hand = nullptr;
+TEST_F(BoneCtrlTest, SmallCharactersOnlyRaiseTheRacketToMeetTheShuttle) {
+    SceneObject* small = nullptr;
     AssetsManager::Load(&owner, "a/small.prefab",
                         [&](const engine::AssetRef<engine::ViewTemplate>& model) {
-                            hand = model->Instantiate().Find("root/hand");
+                            small = &model->Instantiate();
                         });
     Frames(10);
-    ASSERT_TRUE(hand);
-    EXPECT_EQ(hand->Transform().Position(), engine::Vector3(1, 2, 0));
+    ASSERT_TRUE(small);
+    engine::Transform& hand = small->Find("root/hand")->Transform();
+    EXPECT_EQ(hand.Position(), engine::Vector3(0.5f, 1, 0));
+    engine::AnimatedValue::Find(*small, "RacketHand.meetsShuttle").write({1});
+    hand.SetLocalPosition({1, 4, 0});  // as an animation would
+    Frames(1);
+    EXPECT_EQ(hand.Position(), engine::Vector3(1, 4, 0));
 }
 
 TEST_F(BoneCtrlTest, AddsAndRemovesSpringsAndCollidersWithTheirPart) {
