@@ -21,8 +21,8 @@ using engine::Vector3;
 namespace {
 
 constexpr const char* ClothesUsage =
-    R"(./dev clothes: checks in all animations that clothes cover the body, that hats cover hair, that
-the racket stays outside the head, and that the bottle reaches the mouth.
+    R"(./dev clothes: checks in all animations that clothes cover the body, that hats cover hair,
+that the racket stays outside the head, and that the bottle reaches the mouth.
 Prints the command that draws each fault.
 )";
 
@@ -307,32 +307,59 @@ int CheckMovement(const dev::Movement& movement, const Models& models, const Bon
     return static_cast<int>(faults.size());
 }
 
-// Checks what a character of average height holds: the racket must not pass through the head, and
-// the bottle must reach the mouth. Prints each fault, and returns their number.
-int CheckHands(const dev::Movement& movement, const Model& model) {
+// Checks what characters of all builds hold: the racket must not pass through the head, and the
+// bottle must reach the mouth. Prints each fault, and returns their number.
+int CheckHands(const dev::Movement& movement, const Models& models) {
     constexpr int Moments = 60;
-    constexpr float RacketLength = 0.62f, BottleLength = 0.23f;
-    const auto placeOf = [&](const std::string& node, float above) {
-        const SceneObject* const found = model.body->Object().Find("root/hips/body/" + node);
-        return found->Transform().ToWorld() * Vector3(0, above, 0);
+    constexpr float HeadRadius = 0.173f, BottleLength = 0.23f;
+    // The shaft and the edge of the racket, relative to the hand.
+    static const std::vector<Vector3> racket = {{0, 0.1f, 0},      {0, 0.15f, 0},    {0, 0.2f, 0},
+                                                {0, 0.25f, 0},     {0, 0.3f, 0},     {0, 0.35f, 0},
+                                                {-0.1f, 0.45f, 0}, {0.1f, 0.45f, 0}, {0, 0.49f, 0},
+                                                {-0.1f, 0.53f, 0}, {0.1f, 0.53f, 0}, {0, 0.62f, 0}};
+    struct Nearest {
+        float toHead = 1, toMouth = 1, time = 0;
     };
-    float toHead = 1, toMouth = 1;
+    std::vector<Nearest> found(models.size());
     for (int moment = 0; moment < Moments; ++moment) {
-        dev::ShowMoment(*model.body, movement.clip, static_cast<float>(moment) / Moments);
+        const float time = static_cast<float>(moment) / Moments;
+        for (const auto& model : models) dev::ShowMoment(*model->body, movement.clip, time);
         dev::Studio::Run(1);
-        for (float along = 0; along < RacketLength; along += 0.05f)
-            toHead = std::min(toHead, Length(placeOf("handR", along) - placeOf("head", 0)));
-        toMouth = std::min(
-            toMouth, Length(placeOf("handL", BottleLength) - placeOf("head/face/mouthOpen", 0)));
+        for (std::size_t i = 0; i < models.size(); ++i) {
+            const SceneObject& body = *models[i]->body->Object().Find("root/hips/body");
+            const auto distance = [&](const char* hand, Vector3 held, const char* target) {
+                return Length(body.Find(hand)->Transform().ToWorld() * held -
+                              body.Find(target)->Transform().Position());
+            };
+            Nearest& nearest = found[i];
+            for (const Vector3& point : racket)
+                if (const float toHead = distance("handR", point, "head"); toHead < nearest.toHead)
+                    nearest = {toHead, nearest.toMouth, time};
+            nearest.toMouth = std::min(
+                nearest.toMouth, distance("handL", {0, BottleLength, 0}, "head/face/mouthOpen"));
+        }
     }
+    int faults = 0;
+    const auto report = [&](const Model& model, const std::string& fault) {
+        const int number = model.outfits.front().number;
+        fmt::print("Character {}, {}: {}. To see it:\n  ./dev moves OUT.png {} {}\n", number,
+                   movement.name, fault, number, movement.name);
+        ++faults;
+    };
+    // Characters train without a racket.
     const bool hasRacket = movement.name.find("/train_") == std::string::npos;
-    const char* const fault = hasRacket && toHead < 0.1f ? "the racket passes through the head"
-                              : movement.IsDrinking() && toMouth > 0.05f
-                                  ? "the bottle misses the mouth"
-                                  : nullptr;
-    if (!fault) return 0;
-    fmt::print("{0}: {1}. To see it:\n  ./dev moves OUT.png female01 {0}\n", movement.name, fault);
-    return 1;
+    for (std::size_t i = 0; i < models.size(); ++i) {
+        const float depth = HeadRadius - found[i].toHead;
+        if (hasRacket && depth > Tolerance)
+            report(*models[i], fmt::format("the racket is {:.0f} cm inside the head at {:.2f}",
+                                           100 * depth, found[i].time));
+        // Only the player drinks, whose build is average.
+        const Vector3 height = models[i]->body->Object().Find("root")->Transform().LocalScale();
+        if (movement.IsDrinking() && height == Vector3(1, 1, 1) && found[i].toMouth > 0.05f)
+            report(*models[i], fmt::format("the bottle stays {:.0f} cm away from the mouth",
+                                           100 * found[i].toMouth));
+    }
+    return faults;
 }
 
 int Clothes(const std::vector<std::string>& arguments) {
@@ -342,18 +369,14 @@ int Clothes(const std::vector<std::string>& arguments) {
     Bones bones;
     int faults = 0;
     const std::vector<dev::Movement> movements = dev::AllMovements();
-    for (const bool isInMatch : {true, false}) {
-        const Model average(dev::DefaultPerson(0), isInMatch);
-        for (const dev::Movement& movement : movements)
-            if (movement.isInMatch == isInMatch) faults += CheckHands(movement, average);
-    }
     Models models = LoadModels(bones, faults);
     for (const bool isInMatch : {true, false}) {
         if (!isInMatch)
             for (std::unique_ptr<Model>& model : models)
                 model = std::make_unique<Model>(model->person, false, model->outfits);
         for (const dev::Movement& movement : movements)
-            if (movement.isInMatch == isInMatch) faults += CheckMovement(movement, models, bones);
+            if (movement.isInMatch == isInMatch)
+                faults += CheckMovement(movement, models, bones) + CheckHands(movement, models);
     }
     std::size_t outfits = 0;
     for (const auto& model : models)
