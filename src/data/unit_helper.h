@@ -3,7 +3,14 @@
 
 #include <cstdint>
 #include <string>
+#include <utility>
 
 struct UnitHelper {
     static std::string FormatNum(std::int64_t number);  // returns "999", "1千" or "12.34千"
+    // Returns both numbers in this form. If they would look the same although the player has less
+    // than needed, returns them in full.
+    static std::pair<std::string, std::string> FormatCost(std::int64_t owned, std::int64_t needed);
+    // Returns "9999999", "1000万" or "1.2亿". Rounds down, so that the player never has less. For
+    // the number of an item that the player has, in narrow places.
+    static std::string ShortCount(std::int64_t count);
 };

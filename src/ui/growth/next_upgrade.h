@@ -18,6 +18,7 @@
 #include "config/tables/item_conf.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
+#include "data/unit_helper.h"
 
 // Returns two amounts as a text such as "12/10". If `isEnough` is false, the first amount is
 // coloured: "<color=red>8</color>/10".
@@ -31,7 +32,7 @@ std::string CostText(const Held& held, const Needed& needed, bool isEnough,
 inline std::string ItemCostText(int itemId, std::int64_t needed,
                                 std::string_view lackColor = "red") {
     const std::int64_t held = Datas().itemDatas->GetItemCount(itemId);
-    return CostText(held, needed, held >= needed, lackColor);
+    return CostText(UnitHelper::ShortCount(held), needed, held >= needed, lackColor);
 }
 
 // Returns the value of an attribute in a table row, or null if the row doesn't contain the

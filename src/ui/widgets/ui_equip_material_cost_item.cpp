@@ -3,6 +3,7 @@
 #include "config/tables/item_conf.h"
 #include "data/items_data.h"
 #include "data/player_datas.h"
+#include "data/unit_helper.h"
 #include "engine/scene/component_type.h"
 #include "ui/framework/ui_mgr.h"
 
@@ -14,7 +15,7 @@ bool UIEquipMaterialCostItem::ShowCostAndHaveData(int costID, std::int64_t costC
     const std::int64_t owned = Datas().itemDatas->GetItemCount(costID);
     const bool isEnough = owned >= costCount;
     costText->text = fmt::format("<color={}>{}</color>/{}", isEnough ? enoughColor : notEnoughColor,
-                                 owned, costCount);
+                                 UnitHelper::ShortCount(owned), costCount);
     return isEnough;
 }
 

@@ -15,6 +15,7 @@
 #include "data/jump_module.h"
 #include "data/player_datas.h"
 #include "data/player_helper.h"
+#include "data/unit_helper.h"
 #include "data/user_datas.h"
 #include "engine/anim/tween_values.h"
 #include "engine/scene/component_type.h"
@@ -111,10 +112,11 @@ void UIPlayerTopInfo::RefreshResources() {
         {&racketCount, ItemConfManager::racketBuyCoin},
         {&dressCount, ItemConfManager::dressBuyCoin},
         {&exchangeCoinCount, ItemConfManager::voucherID}};
-    for (const auto& [text, item] : counts) (*text)->text = std::to_string(bag.GetItemCount(item));
+    for (const auto& [text, item] : counts)
+        (*text)->text = UnitHelper::ShortCount(bag.GetItemCount(item));
     const auto* const stamina = BadmintonConsumptionManager::Get(Stamina);
-    staminaCount->text =
-        fmt::format("{}/{}", bag.GetStaminaCount(), stamina ? stamina->UpperLimit : 0);
+    staminaCount->text = fmt::format("{}/{}", UnitHelper::ShortCount(bag.GetStaminaCount()),
+                                     stamina ? stamina->UpperLimit : 0);
 }
 
 void UIPlayerTopInfo::RefreshExp() {

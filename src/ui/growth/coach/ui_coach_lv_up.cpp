@@ -5,6 +5,7 @@
 #include "config/tables/role_lv.h"
 #include "core/audio/audio_manager.h"
 #include "data/jump_module.h"
+#include "data/unit_helper.h"
 #include "data/user_datas.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
@@ -39,8 +40,9 @@ class UICoachGiftItem : public engine::BoundComponent {
     void RefreshCount() {
         const std::int64_t held = Held(id);
         const int chosen = ChosenGifts().GetItemCount(id);
-        countText->text = chosen < 1 ? std::to_string(held)
-                                     : fmt::format("<color=red>(-{})</color>{}", chosen, held);
+        const std::string count = UnitHelper::ShortCount(held);
+        countText->text =
+            chosen < 1 ? count : fmt::format("<color=red>(-{})</color>{}", chosen, count);
         reduceBtn->Object().SetActive(chosen > 0);
         addCountObj->SetActive(chosen > 0);
         maskImg->SetActive(held == 0);

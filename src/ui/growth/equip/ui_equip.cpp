@@ -21,6 +21,7 @@
 #include "data/rewards/ad_data.h"
 #include "data/rewards/shop_datas.h"
 #include "data/ui_utils.h"
+#include "data/unit_helper.h"
 #include "data/user_datas.h"
 #include "ui/framework/character_stage.h"
 #include "ui/framework/lists/grid_collection.h"
@@ -330,7 +331,8 @@ void UIEquipPanel::ShowConsumableAttribute(int id) {
 void UIEquipPanel::RefreshConsumableCost() {
     if (curConsumablePart_ == EquipPart{}) return;
     UIMgr::SetSprite(*Nodes().ImgConsumableCost, ItemsData::GetPropIconPath(CostItem()));
-    Nodes().TxtConsumableCost->text = std::to_string(Datas().itemDatas->GetItemCount(CostItem()));
+    Nodes().TxtConsumableCost->text =
+        UnitHelper::ShortCount(Datas().itemDatas->GetItemCount(CostItem()));
 }
 
 void UIEquipPanel::RefreshRedDot() {

@@ -11,6 +11,7 @@
 #include "data/player_datas.h"
 #include "data/rewards/ad_data.h"
 #include "data/rewards/shop_datas.h"
+#include "data/unit_helper.h"
 #include "engine/scene/component_type.h"
 #include "gameserver/share.pb.h"
 #include "ui/framework/ui_mgr.h"
@@ -83,7 +84,7 @@ void UIEquipItem::RefreshProgressState() {
     const bool isEnough = EquipHelper::HasUpgradeMaterial(equip_->Id);
     sliderProgress->value =
         needed > 0 ? static_cast<float>(owned) / static_cast<float>(needed) : 1.0f;
-    txtProgress->text = fmt::format("{}/{}", owned, needed);
+    txtProgress->text = fmt::format("{}/{}", UnitHelper::ShortCount(owned), needed);
     imgProgress->color = isEnough ? enoughColor : notEnoughColor;
     nodeArrow->SetActive(isEnough);
     nodeLight->SetActive(isEnough);

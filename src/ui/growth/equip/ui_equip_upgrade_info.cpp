@@ -27,8 +27,9 @@ void ShowCost(engine::Image& icon, engine::Text& text, int item, std::int64_t ne
     // type of the item.
     if (const Configs::ItemConf* const row = ItemConfManager::Get(item))
         ItemsData::SetIconSprite(icon, *row);
-    text.text = fmt::format("<color={}>{}</color>/{}", owned >= needed ? "#55c900" : "#ff2a14",
-                            UnitHelper::FormatNum(owned), UnitHelper::FormatNum(needed));
+    const auto [has, costs] = UnitHelper::FormatCost(owned, needed);
+    text.text =
+        fmt::format("<color={}>{}</color>/{}", owned >= needed ? "#55c900" : "#ff2a14", has, costs);
 }
 
 struct UIEquipUpgradeInfoProperties : UIViewProperties {

@@ -17,6 +17,7 @@
 #include "data/jump_module.h"
 #include "data/player_datas.h"
 #include "data/ui_utils.h"
+#include "data/unit_helper.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll_view.h"
 #include "ui/framework/behaviours/ui_drag_rotate.h"
@@ -237,7 +238,7 @@ void UISkinCustomPanel::RefreshRedDots() {
 }
 
 void UISkinCustomPanel::RefreshCoins() {
-    Nodes().TxtCost->text = std::to_string(Datas().itemDatas->GetDressBuyCoinCount());
+    Nodes().TxtCost->text = UnitHelper::ShortCount(Datas().itemDatas->GetDressBuyCoinCount());
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "data/match/specialty_helper.h"
 #include "data/player_datas.h"
 #include "data/rewards/shop_datas.h"
+#include "data/unit_helper.h"
 #include "gameserver/share.pb.h"
 #include "gameserver/shop.pb.h"
 #include "ui/framework/lists/copies.h"
@@ -61,7 +62,7 @@ class UISpecialtyShopPanel : public LobbyPage<UISpecialtyShop, UISpecialtyShopPr
     }
     void ShowCurrency() {
         Nodes().currencyNum->text =
-            std::to_string(Datas().itemDatas->GetItemCount(ItemConfManager::voucherID));
+            UnitHelper::ShortCount(Datas().itemDatas->GetItemCount(ItemConfManager::voucherID));
     }
 
     void Replace(int index, const Share::GoodsGrid& goods) {

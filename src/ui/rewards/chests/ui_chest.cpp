@@ -11,6 +11,7 @@
 #include "data/rewards/chest_data.h"
 #include "data/rewards/chest_util.h"
 #include "data/ui_utils.h"
+#include "data/unit_helper.h"
 #include "data/user_datas.h"
 #include "engine/anim/tween_values.h"
 #include "engine/scene/template.h"
@@ -48,7 +49,7 @@ class UIChestItem : public engine::BoundComponent {
     }
     void Refresh() {
         const std::int64_t count = Datas().itemDatas->GetItemCount(id);
-        countText->text = fmt::format("x{}", count);
+        countText->text = fmt::format("x{}", UnitHelper::ShortCount(count));
         chestRedPoint->Object().SetActive(count > 0);
         iconImg->color.a = count > 0 ? 1 : 0.45f;
     }
@@ -229,7 +230,7 @@ void UIChestPanel::RefreshState() {
 void UIChestPanel::RefreshChestCount() {
     for (int i = 0; i < chestList_.Count(); ++i) chestList_[i].Refresh();
     const std::int64_t count = Datas().itemDatas->GetItemCount(curChest_);
-    Nodes().curChestCountText->text = fmt::format("x{}", count);
+    Nodes().curChestCountText->text = fmt::format("x{}", UnitHelper::ShortCount(count));
     Nodes().nodeNoBox->SetActive(count < 1);
     Nodes().openChestBtn->Object().SetActive(count > 0);
     Nodes().openChestText->text = fmt::format("打开{}个礼盒", std::min(count, MaxAtOnce));

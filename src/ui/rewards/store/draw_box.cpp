@@ -3,6 +3,7 @@
 #include "config/tables/item_conf.h"
 #include "config/tables/treasure_chest_draw_conf.h"
 #include "data/items_data.h"
+#include "data/unit_helper.h"
 #include "engine/scene/component_type.h"
 #include "gameserver/share.pb.h"
 #include "ui/panels/messages.h"
@@ -69,7 +70,7 @@ void UIStoreAppearanceBox::RefreshShow(const Share::ShopData& shop) {
     single_ = ShowOffer(*singleCost, singleTicketGrid, singleDiamondGrid);
     ten_ = ShowOffer(*tenCost, tenTicketGrid, tenDiamondGrid);
     ticketCount->text =
-        std::to_string(Datas().itemDatas->GetItemCount(ItemConfManager::appearanceID));
+        UnitHelper::ShortCount(Datas().itemDatas->GetItemCount(ItemConfManager::appearanceID));
     const auto* const rule = TreasureChestDrawConfManager::Get(shopID);
     if (!rule) return;
     ticketTodayLeft->text =
