@@ -280,6 +280,9 @@ TEST_F(LevelsTest, QuickMatchesCountEachTapAndArePaidOnce) {
     engine::Input::Up(plus->ScreenRect().Center());
     Run(1);
     EXPECT_EQ(Text<UIQuickBattle>("quickBattleText"), "快速比赛x9") << "after holding the button";
+    SetItemCount(ItemConfManager::staminaID, 10);
+    tap("reduceTrigger", 1);
+    EXPECT_EQ(Text<UIQuickBattle>("quickBattleText"), "快速比赛x2") << "the player can pay for two";
     TakeRequests();
     tap("quickBattleBtn", 3);
     EXPECT_EQ(TakeRequests(), "SweepLevelReq ");

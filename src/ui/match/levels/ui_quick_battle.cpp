@@ -76,10 +76,10 @@ class UIQuickBattlePanel : public LobbyWindow<UIQuickBattle, UIQuickBattleProper
         const std::int64_t stamina = Datas().itemDatas->GetStaminaCount();
         const std::int64_t affordable = level_->Consumption ? stamina / level_->Consumption : 0;
         const int requested = curMult_ + direction;
-        curMult_ =
-            std::max(direction > 0 ? static_cast<int>(std::min<std::int64_t>(requested, affordable))
-                                   : requested,
-                     1);
+        // The player may have spent stamina since choosing the current number, so a click on minus
+        // can also lead to a much lower one.
+        curMult_ = static_cast<int>(
+            std::clamp<std::int64_t>(requested, 1, std::max<std::int64_t>(affordable, 1)));
         if (direction > 0 && affordable < requested) UITips::Show("体力不足");
         RefreshMult();
         return curMult_ == requested;
