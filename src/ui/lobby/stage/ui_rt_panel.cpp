@@ -135,7 +135,7 @@ void UIRTPanel::ChangeSkinPart(int skinId) {
     ChangePart(part, RoleAssetHelper::GetPartPath(PlayerSex(), part, false, fashion->Path));
 }
 
-// The racket and the bottle replace each other, because the character holds both in the same hand.
+// On the stage, the character holds either the racket or the bottle.
 void UIRTPanel::ChangEquipPart(int equipId) {
     const ActorPart part = EquipHelper::GetActorPartByEquipId(equipId);
     if (part == ActorPart::None) return;
