@@ -14,9 +14,7 @@
 #include "data/player_helper.h"
 #include "data/user_datas.h"
 #include "engine/files/files.h"
-#include "engine/tasks/clock.h"
 #include "engine/tasks/step.h"
-#include "local_server/server_clock.h"
 #include "ui/lobby/stage/enter_lobby.h"
 
 namespace dev {
@@ -45,12 +43,7 @@ Lobby::Lobby(const Options& options) {
     client::BuildFirstScene();
     address_ = options.server;
     if (address_.empty()) {
-        // The server's time follows the game's. Otherwise it would depend on how fast frames run.
-        const auto setTime = [] {
-            server::SetMachineTime(engine::Clock::UtcMilliseconds() / 1000);
-        };
-        setTime();
-        clock_ = engine::During(engine::Phase::Input).Add(setTime);
+        clock_.emplace();
         server_ = std::make_unique<server::LocalServer>(server::LocalServer::Options{
             .accountFile = options.account.empty() ? "" : CopyAccount(options.account),
             .seed = options.isRepeatable ? 1 : 0,

@@ -7,9 +7,10 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 
-#include "engine/tasks/life.h"
+#include "drive/shared_clock.h"
 #include "local_server/local_server.h"
 
 namespace dev {
@@ -53,8 +54,8 @@ class Lobby {
 
   private:
     const std::shared_ptr<std::string> code_ = std::make_shared<std::string>();
+    std::optional<SharedClock> clock_;  // set if there is a local server
     std::unique_ptr<server::LocalServer> server_;
-    engine::Subscription clock_;
     std::string address_;
 };
 

@@ -10,6 +10,7 @@
 #include <string>
 
 #include "client/start_up.h"
+#include "drive/shared_clock.h"
 #include "local_server/local_server.h"
 #include "ui/match/game_matches.h"
 
@@ -46,6 +47,7 @@ class LocalGame {
     };
 
     const Folder folder_;
+    const SharedClock clock_;
 
   public:
     server::LocalServer server;
