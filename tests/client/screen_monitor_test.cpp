@@ -6,6 +6,7 @@
 
 #include "assets/package_test.h"
 #include "core/app.h"
+#include "drive/panel_content.h"
 #include "drive/text_check.h"
 #include "engine/draw/screen.h"
 #include "engine/ui/event_system.h"
@@ -73,6 +74,19 @@ TEST_F(ScreenMonitorTest, ReportsTextsThatPlayersCantReadCompletely) {
     text.wrap = false;
     Frames(20);
     EXPECT_EQ(FaultTexts(), "Gift/Words is too small for \"" + text.text + "\" (0:02)\n");
+}
+
+TEST_F(ScreenMonitorTest, FindsWhatAPanelShowsDifferentlyThanBefore) {
+    Gift::Open();
+    Frames(120);
+    const PanelContent before = ReadPanel("Gift");
+    engine::SceneObject& paper = UIMgr::Opens().front()->Object().Child(0);
+    EXPECT_THAT(Differences(before, ReadPanel("Gift")), testing::IsEmpty());
+    paper.GetInChildren<engine::Text>()->text = "3";
+    EXPECT_THAT(Differences(before, ReadPanel("Gift")), testing::ElementsAre("Gift/Paper/Words"));
+    paper.SetActive(false);
+    EXPECT_THAT(Differences(before, ReadPanel("Gift")),
+                testing::ElementsAre("Gift/Paper", "Gift/Paper/Words"));
 }
 
 TEST_F(ScreenMonitorTest, AllowsAPanelThatThePlayerOpensOverAnother) {

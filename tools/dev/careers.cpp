@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
+#include <functional>
 #include <map>
 #include <memory>
 #include <random>
@@ -19,6 +20,7 @@
 #include "core/events/dispatch.h"
 #include "core/events/guide_events.h"
 #include "core/events/lobby_events.h"
+#include "core/utils/input_utils.h"
 #include "data/ask_in_turn.h"
 #include "data/growth/coachs_data.h"
 #include "data/growth/equips_data.h"
@@ -30,15 +32,16 @@
 #include "data/user_datas.h"
 #include "drive/local_game.h"
 #include "drive/motion_monitor.h"
+#include "drive/panel_content.h"
 #include "drive/screen_monitor.h"
 #include "drive/ui_navigator.h"
 #include "engine/draw/screen.h"
 #include "engine/engine.h"
+#include "engine/tasks/clock.h"
 #include "engine/tasks/log.h"
 #include "engine/tasks/random.h"
 #include "engine/ui/text.h"
 #include "gameserver/battle.pb.h"
-#include "gameserver/player.pb.h"
 #include "local_server/content.h"
 #include "local_server/player_account.h"
 #include "log_tail.h"
@@ -52,18 +55,77 @@
 
 namespace {
 
+constexpr std::int64_t Hour = 3600'000;  // in milliseconds
+
 const char* CareersUsage =
     R"(./dev careers [OPTIONS]: plays the whole game, from the first level to the last, with several
 automatic players. Some explore the lobby, some skip what they can, some quit in the middle of
 something or lose the connection at a result. Reports for each player: stories that were missed
 or repeated, chapter rewards that are missing, features that were announced twice, guides that
 came too late, panels that covered each other or closed too soon, texts that don't fit or are too
-small, and anything that leaps during a rally, such as the view, a player or the shuttle.
+small, pages that show something else after they were closed and opened again, and anything that
+leaps during a rally, such as the view, a player or the shuttle.
   --players N    number of players (5)
   --seed N       random seed of the first player (1)
   --lag SECONDS  the network delays messages by random times up to this one (0)
   --log FILE     writes the log of all sessions, with the players' taps and the faults
 )";
+
+// What players do besides playing the story. Both lists contain buttons that are tapped one after
+// another, and are described in UiNavigator::buttons. After the actions, the same item must be
+// selected as when the panel is opened anew, because both are compared.
+struct Visit {
+    std::vector<std::string> way;      // from the home page to a panel
+    std::vector<std::string> actions;  // the first button is on this panel
+};
+const std::vector<Visit> Visits = {
+    {{}, {"UIMain/btn"}},
+    {{"UIBottomMenu/stamina"}, {"UiMore/receiveBtn"}},
+    {{"UIMain/SignInBtn"}, {"uisignin/ReceiveBtn"}},
+    {{"UIMain/giftPackage"}, {"UIFirstGiftPack/receiveBtn"}},
+    {{"UIMain/btnTask"}, {"UITask/receiveBtn"}},
+    {{"UIMain/btnTask", "UITask/main"}, {"UITask/receiveBtn"}},
+    {{"UIMain/btnTask", "UITask/achievements"}, {"UITask/receiveBtn"}},
+    {{"UIMain/btnClub"}, {"UIEmail/btnGet"}},
+    {{"UIMain/btnClub"}, {"UIEmail/btn", "UIEmailDetail/confirm"}},
+    {{}, {"UIMain/TreasureBoxBtn", "UIChest/openChestBtn"}},
+    {{}, {"UIMain/bagBtn", "Ui_BallBag/btnOnce"}},
+    {{"UIMain/BtnPvp"}, {"UIRank/cliamAllBtn"}},
+    {{"UIMain/BtnPvp"}, {"UIRank/startBtn"}},
+    {{"UIMain/practiceBtn"}, {"UIInfinite/enterBtn"}},
+    {{"UIMain/trainBtn"}, {"UISpecialty/challengeBtn"}},
+    {{"UIMain/trainBtn"}, {"UISpecialty/quickBtn"}},
+    {{"UIMain/trainBtn", "UISpecialty/shopBtn"},
+     {"UISpecialtyShop/itemBuyButton", "UICommonBuy/buyBtn"}},
+    {{"UIMain/BtnPve"}, {"UISelectLv/changeChapterBtn", "UIChapterSelection/btn"}},
+    {{"UIMain/BtnPve"}, {"UISelectLv/quickBattleBtn", "UIQuickBattle/quickBattleBtn"}},
+    {{"UIMain/BtnPve"}, {"UISelectLv/m_StarBtn", "UIPresidentChallenge/startBtn"}},
+    {{"UIBottomMenu/tagShop"}, {"UICoachRecruit/LotteryFreeBtn"}},
+    {{"UIBottomMenu/tagShop"}, {"UICoachRecruit/LotteryTenBtn"}},
+    {{"UIBottomMenu/tagShop", "UICoachRecruit/shopBtn"}, {"UIStore/itemBuyButton"}},
+    {{"UIBottomMenu/tagCourse"}, {"UICoach/slot1", "UICoachSelect/btn", "UICoachDetail/ActiveBtn"}},
+    {{"UIBottomMenu/tagCourse"}, {"UICoach/slot2", "UICoachSelect/btn", "UICoachDetail/ActiveBtn"}},
+    {{"UIBottomMenu/tagCourse"}, {"UICoachLvUp/AutoAddBtn", "UICoachLvUp/PresentBtn"}},
+    {{"UIBottomMenu/tagCourse", "UICoach/starUp"}, {"UICoachStarUp/StarUpBtn"}},
+    {{"UIBottomMenu/tagCourse", "UICoach/train"}, {"UICoachExercise/SkillUpBtn"}},
+    {{"UIBottomMenu/tagRole", "UIEquip/BtnRacket", "UIEquip/btnItem 装备中"},
+     {"UIEquip/btnItem", "UIEquip/btnWear"}},
+    {{"UIBottomMenu/tagRole", "UIEquip/BtnRacket", "UIEquip/btnItem 装备中"},
+     {"UIEquip/btnLvUp", "UIEquipUpgradeInfo/BtnUpgrade"}},
+    {{"UIBottomMenu/tagRole", "UIEquip/BtnShoes", "UIEquip/btnItem 装备中"},
+     {"UIEquip/btnLvUp", "UIEquipUpgradeInfo/BtnUpgrade"}},
+    {{"UIBottomMenu/tagRole", "UIEquip/BtnConsumable", "UIEquip/btnItem 装备中"},
+     {"UIEquip/btnLvUp", "UIEquipUpgradeInfo/BtnUpgrade"}},
+    {{"UIBottomMenu/tagRole", "UIEquip/BtnExercise"}, {"UIExercise/exerciseBtn"}},
+    {{"UIBottomMenu/tagRole", "UIEquip/BtnExercise", "UIExercise/consumeBtn"},
+     {"uiconsumables/upgradeBtn"}},
+    {{"UIBottomMenu/tagStadium"},
+     {"UISkinCustom/BuyBtn", "UISelectConfirm/BtnConfirm", "UISkinCustom/wearBtn"}},
+    {{"UIBottomMenu/btnHead"},
+     {"UIPlayerInfo/BtnHead", "UIPlayerAvatarSetting/BtnClick", "UIPlayerAvatarSetting/BtnWear"}},
+    {{"UIBottomMenu/btnHead"},
+     {"UIPlayerInfo/BtnTitle", "UIPlayerTitleSetting/BtnClick", "UIPlayerTitleSetting/BtnWear"}},
+};
 
 // A player's habits, and what the game has shown to this player in all sessions so far.
 struct Career {
@@ -92,6 +154,7 @@ struct Career {
     std::set<int> lateGuides;  // guides that taught what the player had already done
     std::map<std::string, std::string> faults;  // fault on the screen -> when it first occurred
     int sessions = 0;
+    std::int64_t now = 0;  // when the next session begins, in UTC milliseconds; 0: now
     bool isOver = false;
     std::string error;
 };
@@ -130,31 +193,25 @@ class Session : public engine::Owner {
 
     void Play() {
         const dev::LogTail log;
-        constexpr double Frame = 1 / 20.0, MaxIdleTime = 90;
-        double lastMatchTime = 0;
-        for (double time = 0; !isLeaving_; time += Frame) {
-            game_.Step(Frame);
-            time_ = time;
-            if (Datas().userData->hasEnterView && !std::exchange(isLoggedIn_, true)) {
-                Events().Register(EventsDef::ON_STORY_FINISH, this, &Session::OnStory);
-                Events().Register(EventsDef::ON_VIEW_CHANGE, this, &Session::OnView);
-            }
-            if (isLoggedIn_) CheckScreen();
+        constexpr double MaxIdleTime = 90;
+        while (!isLeaving_) {
+            RunFrame();
+            idleTime_ += Frame;
             if (BattleManager::GetInstance().isInBattle) {
-                FinishMatch(time);
-                nextChoice_ = lastMatchTime = time;
-            } else if (matchSince_ = -1; time >= nextChoice_) {
-                ChooseGoal(time);
+                FinishMatch();
+                nextChoice_ = time_;
+                idleTime_ = 0;
+            } else if (matchSince_ = -1; time_ >= nextChoice_) {
+                ChooseGoal();
             }
             navigator_.Update(Frame);
-            isLeaving_ = isLeaving_ || time >= leavesAt_;
-            if (time - lastMatchTime < MaxIdleTime) continue;
+            if (idleTime_ < MaxIdleTime) continue;
             // The player has not started a match for some time, because the next chapter is locked
             // or no stamina is left. So the player returns to the main page and quits.
             navigator_.buttons = {"UIBottomMenu/tagMain"};
-            nextChoice_ = time + MaxIdleTime;
-            isLeaving_ = UIMain::IsOpen();
-            if (isLeaving_ || time - lastMatchTime < 2 * MaxIdleTime) continue;
+            nextChoice_ = time_ + MaxIdleTime;
+            isLeaving_ = isLeaving_ || UIMain::IsOpen();
+            if (isLeaving_ || idleTime_ < 2 * MaxIdleTime) continue;
             career_.error = "  the player is stuck";
             isLeaving_ = true;
             log.PrintAfter(navigator_.Taps());
@@ -168,6 +225,19 @@ class Session : public engine::Owner {
     }
 
   private:
+    static constexpr double Frame = 1 / 20.0;
+
+    void RunFrame() {
+        game_.Step(Frame);
+        time_ += Frame;
+        if (Datas().userData->hasEnterView && !std::exchange(isLoggedIn_, true)) {
+            Events().Register(EventsDef::ON_STORY_FINISH, this, &Session::OnStory);
+            Events().Register(EventsDef::ON_VIEW_CHANGE, this, &Session::OnView);
+        }
+        if (isLoggedIn_) CheckScreen();
+        isLeaving_ = isLeaving_ || time_ >= leavesAt_;
+    }
+
     void OnStory(int story) { ++career_.storyCounts[story]; }
     void OnView(std::string) {
         if (career_.Happens(career_.panelQuitChance))
@@ -203,17 +273,81 @@ class Session : public engine::Owner {
         }
     }
 
-    void ChooseGoal(double time) {
-        static const std::vector<std::vector<std::string>> Pages = {
-            {"UIBottomMenu/tagMain"},
-            {"UIEquipUpgradeInfo/BtnUpgrade", "UIEquip/btnLvUp", "UIEquip/firstEquip",
-             "UIBottomMenu/tagRole"},
-            {"UICoachRecruit/LotteryFreeBtn", "UIBottomMenu/tagShop"},
-            {"UICoachDetail/ActiveBtn", "UICoachSelect/btn", "UICoach/slot1",
-             "UIBottomMenu/tagCourse"},
-            {"UIChest/openChestBtn", "UIMain/TreasureBoxBtn", "UIBottomMenu/tagMain"},
-            {"UITask/receiveBtn", "UIMain/btnTask", "UIBottomMenu/tagMain"},
-            {"UISelectLv/changeChapterBtn", "UIMain/BtnPve", "UIBottomMenu/tagMain"}};
+    // Lets the player act until the condition is true. Returns false if this takes longer than
+    // `seconds`, if the player quits, or if a match begins.
+    bool PlayUntil(const std::function<bool()>& isDone, double seconds) {
+        for (const double end = time_ + seconds; !isDone();) {
+            if (time_ >= end || isLeaving_ || BattleManager::GetInstance().isInBattle) return false;
+            navigator_.Update(Frame);
+            RunFrame();
+        }
+        return true;
+    }
+
+    // Taps these buttons one after another. Returns false if one of them can't be tapped.
+    bool Tap(const std::vector<std::string>& buttons) {
+        constexpr double MaxTime = 8;  // for each button
+        return std::ranges::all_of(buttons, [this](const std::string& button) {
+            const std::vector<std::string>& taps = navigator_.Taps();
+            const std::size_t before = taps.size();
+            navigator_.buttons = {button};
+            return PlayUntil([&] { return taps.size() > before && taps.back() == button; },
+                             MaxTime);
+        });
+    }
+
+    // Closes the page and opens it again.
+    bool Reopen(const Visit& visit) {
+        return Tap({"UIBottomMenu/tagRole", "UIBottomMenu/tagMain"}) && Tap(visit.way);
+    }
+
+    void MakeVisit(const Visit& visit) {
+        constexpr double ComparisonChance = 0.5, MaxTime = 20;
+        if (!Reopen(visit)) return;
+        const engine::Ref<UIView> page = UIMgr::Opens().back();
+        if (!Tap(visit.actions) || !career_.Happens(ComparisonChance)) return;
+        navigator_.buttons.clear();  // so that the player closes what the last button has opened
+        const auto isBack = [&] {
+            return UIMgr::Opens().back() == page && InputUtils::InputBlock() == 0;
+        };
+        if (PlayUntil(isBack, MaxTime)) ComparePage(visit);
+    }
+
+    // Reports what the page shows differently when it is opened anew.
+    void ComparePage(const Visit& visit) {
+        const std::string panel = visit.actions[0].substr(0, visit.actions[0].find('/'));
+        std::set<std::string> unsteady;
+        const PanelContent open = Read(panel, unsteady);
+        if (open.empty() || !Reopen(visit)) return;
+        const PanelContent anew = Read(panel, unsteady);
+        // What also changes within an hour, such as a countdown, is no fault.
+        engine::Clock::SetUtcMilliseconds(engine::Clock::UtcMilliseconds() + Hour);
+        if (anew.empty() || !Reopen(visit)) return;
+        unsteady.merge(Differences(anew, Read(panel, unsteady)));
+        std::set<std::string> outdated = Differences(open, anew);
+        std::erase_if(outdated, [&](const std::string& path) { return unsteady.contains(path); });
+        if (isLeaving_ || outdated.empty()) return;
+        const std::string& first = *outdated.begin();
+        career_.faults.emplace(
+            fmt::format("{} and {} other nodes show something else when opened anew: {}, not {}",
+                        first, outdated.size() - 1, TextsOf(anew, first), TextsOf(open, first)),
+            fmt::format("session {}, after {}", career_.sessions, visit.actions.back()));
+    }
+
+    // Returns what the panel shows. Adds what changes by itself, such as animations, to `unsteady`.
+    PanelContent Read(const std::string& panel, std::set<std::string>& unsteady) {
+        constexpr int Times = 5;
+        constexpr double Pause = 0.5;
+        PanelContent content;
+        for (int i = 0; i < Times; ++i) {
+            for (const double end = time_ + Pause; time_ < end && !isLeaving_;) RunFrame();
+            const PanelContent before = std::exchange(content, ReadPanel(panel));
+            if (i > 1) unsteady.merge(Differences(before, content));  // the panel has opened by now
+        }
+        return content;
+    }
+
+    void ChooseGoal() {
         navigator_.buttons = {"UISelectConfirm/BtnConfirm",
                               "UISelectSex/BtnConfirm",
                               "agreeAlertOkButton",
@@ -224,7 +358,7 @@ class Session : public engine::Owner {
                               "UISelectLv/startBtn",
                               "UIMain/BtnPve",
                               "UIBottomMenu/tagMain"};
-        nextChoice_ = time + 10;
+        nextChoice_ = time_ + 10;
         if (!isLoggedIn_) return;
         // After the last level, the player stays until the last story has been told and the reward
         // of the chapter has been received.
@@ -233,26 +367,30 @@ class Session : public engine::Owner {
         career_.isOver =
             hasWonAll && ++choicesAtTheEnd_ > 7 && !StoredRequest("chapterEnd").Load(reward);
         isLeaving_ = career_.isOver || (!hasWonAll && career_.Happens(career_.quitChance));
-        if (career_.Happens(career_.visitChance))
-            navigator_.buttons = Pages[static_cast<std::size_t>(career_.Draw(std::ssize(Pages)))];
+        if (isLeaving_ || !career_.Happens(career_.visitChance)) return;
+        const std::vector<std::string> goal = navigator_.buttons;
+        MakeVisit(Visits[static_cast<std::size_t>(career_.Draw(std::ssize(Visits)))]);
+        navigator_.buttons = goal;
     }
 
-    // Wins the match after some time, so that guides and stories in the match can finish.
-    void FinishMatch(double time) {
+    // Ends the match after some time, so that guides and stories in the match can finish. Mostly,
+    // the player wins.
+    void FinishMatch() {
         constexpr double LessonTime = 150, MatchTime = 6, LongMatchTime = 60;
         constexpr int LongMatchInterval = 4;  // clumsy players play every fourth match for longer
         static constexpr int Lessons[] = {1, 2, 3, 5, 6};
-        if (matchSince_ < 0) matchSince_ = time;
+        if (matchSince_ < 0) matchSince_ = time_;
         const bool isLesson = std::ranges::count(Lessons, Datas().battleLvData->curLvId) > 0;
         const bool isLong = career_.isClumsy && navigator_.Matches() % LongMatchInterval == 0;
         const double matchTime = isLesson ? LessonTime : isLong ? LongMatchTime : MatchTime;
         RVGameLogic* const match = BattleManager::GetInstance().Logic();
         if (!match || match->curState != GameState::SINGLE_NORMAL || UIInGameTalk::IsOpen() ||
-            time - matchSince_ < matchTime)
+            match->statisticsMgr.isForbidden || time_ - matchSince_ < matchTime)
             return;
-        match->statisticsMgr.homeCourtScore = match->statisticsMgr.scoreMax;
-        match->statisticsMgr.awayCourtScore = 0;
-        match->statisticsMgr.OnSingleFinish(true, 0);
+        const bool wins = isLesson || !career_.Happens(0.05);
+        match->statisticsMgr.homeCourtScore = wins ? match->statisticsMgr.scoreMax : 0;
+        match->statisticsMgr.awayCourtScore = wins ? 0 : match->statisticsMgr.scoreMax;
+        match->statisticsMgr.OnSingleFinish(wins, 0);
         losesResponse_ = career_.Happens(career_.disconnectChance);
     }
 
@@ -265,28 +403,20 @@ class Session : public engine::Owner {
     bool isLoggedIn_ = false, isLeaving_ = false;
     bool isAnnouncing_ = false, losesResponse_ = false;
     double time_ = 0, nextChoice_ = 0, matchSince_ = -1;
+    double idleTime_ = 0;  // since the last match, without visits to other pages
     double leavesAt_ = std::numeric_limits<double>::infinity();
     int choicesAtTheEnd_ = 0;
     engine::Subscription subscription_ =
         engine::Log::Listen([this](const engine::LogLine& line) { OnLine(line); });
 };
 
-// Changes the saved account as if a day had passed since the session. Returns the player's
-// progress.
-server::PlayerProgress PassDay(const std::string& folder) {
-    for (const auto& file : std::filesystem::directory_iterator(folder)) {
-        if (!file.path().filename().string().starts_with("account_") ||
-            file.path().extension() != ".json")
-            continue;
-        constexpr int SecondsPerDay = 86400;
-        server::PlayerAccount account(server::InContent("server/game"), file.path().string());
-        Player::EnterMainViewRsp& player = account.Snapshot();
-        if (player.registtime() != 0) player.set_registtime(player.registtime() - SecondsPerDay);
-        if (player.musclecd() != 0) player.set_musclecd(player.musclecd() - SecondsPerDay);
-        account.progress.lastDay = 0;
-        account.Save();
-        return account.progress;
-    }
+// Returns what the server has saved about the player.
+server::PlayerProgress ReadProgress(const std::string& folder) {
+    for (const auto& file : std::filesystem::directory_iterator(folder))
+        if (file.path().filename().string().starts_with("account_") &&
+            file.path().extension() == ".json")
+            return server::PlayerAccount(server::InContent("server/game"), file.path().string())
+                .progress;
     return {};
 }
 
@@ -343,6 +473,7 @@ int Careers(const std::vector<std::string>& arguments) {
         int& sessions = career.sessions;
         while (!career.isOver && career.error.empty() && ++sessions < MaxSessions) {
             const engine::Engine engine;
+            if (career.now != 0) engine::Clock::SetUtcMilliseconds(career.now);
             engine::Log::SetTerminalLevel(engine::LogLevel::Error);
             engine::Random::Seed(seed);
             engine::Screen::SetSize(540, 960);
@@ -350,7 +481,8 @@ int Careers(const std::vector<std::string>& arguments) {
             const int sessionSeed = seed * MaxSessions + sessions;
             Session(career, {.folder = folder, .maxLag = lag, .seed = sessionSeed}, log.get())
                 .Play();
-            faults = DescribeFaults(career, PassDay(folder));
+            faults = DescribeFaults(career, ReadProgress(folder));
+            career.now = engine::Clock::UtcMilliseconds() + (12 + career.Draw(24)) * Hour;
         }
         if (sessions == MaxSessions && !faults.empty())
             faults = "  the player did not reach the last level:" + faults;
