@@ -110,8 +110,10 @@ void GameServer::OnPing() {
     // The player may have freed space on the disk since the last attempt, and may quit without
     // sending another request.
     if (!account_->IsSaved()) Save();
-    if (!client_ || !BeginDayIfNew(*account_)) return;
-    Rules::NotifyChanges(*account_);
+    if (!client_) return;
+    EndMissedChallenge(*account_);
+    if (BeginDayIfNew(*account_)) Rules::NotifyChanges(*account_);
+    if (account_->notifications.empty()) return;
     Save();
     for (const auto& notification : std::exchange(account_->notifications, {}))
         Notify(*notification);

@@ -169,6 +169,25 @@ TEST(GameServer, SendsTheNotificationsOfANewDayWithoutARequest) {
     }
 }
 
+// The player watches the countdown of the challenge on the map.
+TEST(GameServer, EndsAMissedChallengeWithoutARequest) {
+    Client client;
+    server::GameServer game(server::PlayerAccount("content/server/game", ""), "token", nullptr);
+    Account::LoginReq login;
+    login.set_token("token");
+    game.Receive(client, std::string("\0\1", 2) + login.SerializeAsString());
+    game.OnPing();  // sends the notifications of a new day
+    for (const int secondsLeft : {60, -1}) {
+        Share::Chairperson& challenge = *game.Player().Snapshot().mutable_chairperson();
+        challenge.set_attention(10);
+        challenge.set_end_at(server::ServerTime() + secondsLeft);
+        client.messages.clear();
+        game.OnPing();
+        EXPECT_EQ(client.messages.size(), secondsLeft < 0 ? 1u : 0u);
+        EXPECT_EQ(challenge.attention(), secondsLeft < 0 ? 0 : 10);
+    }
+}
+
 TEST(GameServer, RefusesTheLoginWhileTheAccountCantBeRead) {
     struct Client : server::GameServer::Peer {
         void Send(std::string message) override { response.ParseFromString(message.substr(2)); }
