@@ -260,14 +260,16 @@ class EventReader {
         }
     }
 
-    // Returns the name of a key in the player's keyboard layout. If the layout lacks the character
-    // that the key has in the US layout, returns this character: in a Russian layout, М is V, so
-    // that Ctrl+V works.
+    // Returns the name of a key in the player's keyboard layout. If the key types a character, and
+    // the layout lacks the one that the key has in the US layout, returns that one: in a Russian
+    // layout, М is V, so that Ctrl+V works. Other keys keep their name, such as Caps Lock that the
+    // player uses as Escape.
     static std::string NameOf(const SDL_Keysym& key) {
+        const bool typesCharacter = key.sym > SDLK_SPACE && !(key.sym & SDLK_SCANCODE_MASK);
         const char* const us = SDL_GetScancodeName(key.scancode);
         const bool isMissing =
             *us && SDL_GetScancodeFromKey(SDL_GetKeyFromName(us)) == SDL_SCANCODE_UNKNOWN;
-        return isMissing ? us : SDL_GetKeyName(key.sym);
+        return typesCharacter && isMissing ? us : SDL_GetKeyName(key.sym);
     }
     // Returns whether the key is pressed together with Ctrl or GUI. If the layout is not Latin, SDL
     // still sends the key's character as text. With Alt, the character can be intended.

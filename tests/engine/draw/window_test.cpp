@@ -190,7 +190,8 @@ TEST_F(WindowTest, FindsShortcutsInAllKeyboardLayouts) {
                  {"Dvorak", latin + digits, SDL_SCANCODE_PERIOD, 'v', "V"},
                  {"French", latin, SDL_SCANCODE_Q, 'a', "A"},
                  {"French", latin, SDL_SCANCODE_1, '&', "1"},
-                 {"Turkish F", latin + digits, SDL_SCANCODE_V, 0xE7, "ç"}};
+                 {"Turkish F", latin + digits, SDL_SCANCODE_V, 0xE7, "ç"},
+                 {"Escape at `", latin + digits, SDL_SCANCODE_GRAVE, SDLK_ESCAPE, "Escape"}};
     const Owner test;
     std::vector<std::string> received;
     WindowEvents().Add(test.GetLife(), [&](const WindowEvent& event) {
