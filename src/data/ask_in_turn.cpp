@@ -1,6 +1,8 @@
 #include "data/ask_in_turn.h"
 
+#include "core/app.h"
 #include "engine/tasks/wait.h"
+#include "net/network_system.h"
 
 static engine::Task<> SendWhenAllowed(std::int16_t identity, std::function<void()> send) {
     const bool isAutomatic = AutomaticAction::IsRunning();
@@ -13,6 +15,11 @@ static engine::Task<> SendWhenAllowed(std::int16_t identity, std::function<void(
 bool IsRequestAllowed(std::int16_t identity) {
     const Protocol::Proto* const server = ServerProvider::Current().Server();
     return server && !server->IsInOnceEvent(identity);
+}
+
+void ContinueInBackground(std::int16_t identity) {
+    if (const auto& network = App::Instance->networkSystem)  // null in tests
+        network->ContinueInBackground(identity);
 }
 
 void WhenRequestIsAllowed(std::int16_t identity, const engine::Life& owner,

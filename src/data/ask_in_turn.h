@@ -12,6 +12,10 @@
 // Returns whether no request of this kind waits for its response.
 bool IsRequestAllowed(std::int16_t identity);
 
+// Lets the player continue while this request waits for its response: see
+// NetworkSystem::ContinueInBackground().
+void ContinueInBackground(std::int16_t identity);
+
 // Calls `send` as soon as no request of this kind waits for its response: immediately or in a later
 // frame. Does nothing if the owner is destroyed before.
 void WhenRequestIsAllowed(std::int16_t identity, const engine::Life& owner,

@@ -41,6 +41,17 @@ TEST_F(GrowthTest, ShopOpensFromTheRecruitPageAndLeadsBack) {
     }
 }
 
+TEST_F(GrowthTest, RecruitedCoachesAppearEvenIfTheNextResponseIsLate) {
+    Tap<UIMain>("btnCoachRecruit");
+    ASSERT_TRUE(SkipStoriesUntil([] { return UICoachRecruit::IsOpen(); }));
+    WaitFor(0.5);
+    server.SimulateFaults({.silent = true, .request = "GetLotteryCoachDataReq"});
+    Tap<UICoachRecruit>("LotteryFreeBtn");
+    ASSERT_TRUE(WaitFor([] { return UICoachCardDraw::IsOpen(); }));
+    WaitFor(1);
+    EXPECT_FALSE(UINetReqMask::IsOpen()) << "the player does not have to wait";
+}
+
 TEST_F(GrowthTest, EquipmentTabOpensUpgradesAndExercises) {
     Tap<UIBottomMenu>("tagRole");
     ASSERT_TRUE(SkipStoriesUntil([] { return UIEquip::IsOpen(); }));

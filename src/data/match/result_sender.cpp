@@ -1,6 +1,5 @@
 #include "data/match/result_sender.h"
 
-#include "core/app.h"
 #include "data/ask_in_turn.h"
 #include "data/player_datas.h"
 #include "data/user_datas.h"
@@ -9,7 +8,6 @@
 #include "engine/tasks/wait.h"
 #include "gameserver/battle.pb.h"
 #include "gameserver/guide.pb.h"
-#include "net/network_system.h"
 #include "ui/panels/messages.h"
 
 template <class Request, class Response>
@@ -80,8 +78,7 @@ void ResultSender<Request, Response>::SendAgain() const {
     Request result;
     if (!stored_.Load(result) || !IsRequestAllowed(Response::IDENTITY)) return;
     Post(result, {});
-    if (const auto& network = App::Instance->networkSystem)  // null in tests
-        network->ContinueInBackground(Response::IDENTITY);
+    ContinueInBackground(Response::IDENTITY);
 }
 
 // The handler ends with the player's session, not with this object, because SpecialtyHelper

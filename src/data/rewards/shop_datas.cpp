@@ -9,7 +9,6 @@
 #include "config/tables/shop.h"
 #include "config/tables/shop_goods.h"
 #include "config/tables/title_conf.h"
-#include "core/app.h"
 #include "core/events/dispatch.h"
 #include "core/events/reward_events.h"
 #include "data/ask_in_turn.h"
@@ -20,7 +19,6 @@
 #include "engine/tasks/log.h"
 #include "gameserver/shop.h"
 #include "gameserver/shop.pb.h"
-#include "net/network_system.h"
 #include "ui/panels/lobby.h"
 #include "ui/panels/messages.h"
 #include "ui/panels/rewards.h"
@@ -58,8 +56,7 @@ void ShopDatas::ReqAllShop() {
 
 void ShopDatas::ReqAllShopInBackground() {
     ReqAllShop();
-    if (const auto& network = App::Instance->networkSystem)  // null in tests
-        network->ContinueInBackground(Shop::GetShopDataRsp::IDENTITY);
+    ContinueInBackground(Shop::GetShopDataRsp::IDENTITY);
 }
 
 void ShopDatas::ShopDataRsp(const Shop::GetShopDataRsp& response) {

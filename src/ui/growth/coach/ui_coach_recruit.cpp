@@ -5,6 +5,7 @@
 #include "core/events/player_events.h"
 #include "core/events/reward_events.h"
 #include "core/red_dots/red_point_module.h"
+#include "data/ask_in_turn.h"
 #include "data/jump_module.h"
 #include "data/player_datas.h"
 #include "data/rewards/ad_data.h"
@@ -58,13 +59,13 @@ struct UICoachRecruitProperties : UIViewProperties {
 class UICoachRecruitPanel : public LobbyPage<UICoachRecruit, UICoachRecruitProperties> {
   public:
     UICoachRecruitPanel() {
-        ListenAlways(EventsDef::ON_GOODS_BUY_SUCCESS, &UICoachRecruitPanel::RequestToday);
+        ListenAlways(EventsDef::ON_GOODS_BUY_SUCCESS, &UICoachRecruitPanel::UpdateToday);
     }
 
   private:
     void Bind() override;
     void Internal_Initialize() override {
-        Listen(EventsDef::ON_NEW_DAY, &UICoachRecruitPanel::RequestToday);
+        Listen(EventsDef::ON_NEW_DAY, &UICoachRecruitPanel::UpdateToday);
         Listen(EventsDef::ON_SYNC_ITEM_COUNT, &UICoachRecruitPanel::RefreshTickets);
         // A button of the home page opens this page over it. The home tab stays selected then, so
         // it does not look like the way back.
@@ -83,6 +84,11 @@ class UICoachRecruitPanel : public LobbyPage<UICoachRecruit, UICoachRecruitPrope
                 today_ = *day;
                 if (View()) Refresh(RecruitState{*today_});
             });
+    }
+    // Requests the same without making the player wait.
+    void UpdateToday() {
+        RequestToday();
+        ContinueInBackground(Coach::GetLotteryCoachDataRsp::IDENTITY);
     }
     void RefreshTickets() {
         if (today_) Refresh(RecruitState{*today_});
@@ -191,7 +197,7 @@ void UICoachRecruitPanel::Draw(int count, Share::ConsumptionType type) {
             engine::Log::Info("Coach", "[Coach] skip: {}",
                               cache.skipGetCoachAnim ? "True" : "False");
             UICoachCardDraw::Open();
-            RequestToday();
+            UpdateToday();
         });
 }
 
