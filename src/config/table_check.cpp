@@ -8,6 +8,8 @@
 #include "config/csv.h"
 #include "config/table.h"
 #include "config/tables/consumable_upgrade.h"
+#include "config/tables/fashion.h"
+#include "config/tables/item_conf.h"
 #include "engine/files/files.h"
 #include "engine/text/utf8.h"
 
@@ -159,6 +161,8 @@ class Checker {
             const Column& column = file.info->columns[i];
             const std::vector<std::string> values = Values(column, row.cells[i]);
             if (*column.refersTo) CheckReference(file, row, column, values, column.refersTo);
+            if (column.refersTo == std::string_view("ItemConf.Id"))
+                CheckOutfits(file, row, column, values);
             if (values.size() < static_cast<std::size_t>(column.minLength))
                 Report(file, row.line, "{} must have at least {} values", column.name,
                        column.minLength);
@@ -180,6 +184,22 @@ class Checker {
             if (value != "0" && value[0] != '-' && !known.contains(value))
                 Report(file, row.line, "{} refers to {}, which does not exist in {}", column.name,
                        value, table);
+    }
+
+    // Reports goods and rewards that players can't wear, because the outfit page has no tab for
+    // them.
+    void CheckOutfits(const File& file, const Row& row, const Column& column,
+                      const std::vector<std::string>& items) {
+        using enum FashionPart;
+        for (const std::string& id : items) {
+            const ItemConf* item = ItemConfManager::Get(std::atoi(id.c_str()));
+            if (!item || item->ItemType != SysItemType::Appearance) continue;
+            const Fashion* outfit = FashionManager::Get(item->Value);
+            if (outfit && outfit->Part != Hair && outfit->Part != Cloth && outfit->Part != Pants)
+                Report(file, row.line,
+                       "{} is {}, which players can't wear: choose hair, a top or bottoms",
+                       column.name, id);
+        }
     }
 
     void CheckOrder(const File& file, std::size_t number) {

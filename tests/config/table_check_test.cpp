@@ -48,6 +48,8 @@ TEST(TableCheckTest, ReportsEachErrorWithFileAndLine) {
          "ChapterName refers to no_chapter, which does not exist in Language"},
         {"item_conf.csv", "9001,,,4,,1,6999,1",
          "value refers to 6999, which does not exist in Fashion"},
+        {"seven_sign_conf.csv", "9001,8,true,50010,1",
+         "AwardId is 50010, which players can't wear"},
         {"equip_1.csv", "9001,,1,1,,0,,",
          "Id refers to 9001, which does not exist in EquipUpgrade1"},
         {"consumable.csv", "9001,,1,,0,drink_get_1,10,3",
