@@ -128,7 +128,8 @@ TEST_F(FashionTest, NewClothesOfAnotherTabCountTowardsTheTotal) {
     EXPECT_EQ(total, "体力+20");
 }
 
-// The outfit page lists no faces, so the player could not end their red dot.
+// The outfit page lists no faces, so the player could not end their red dot. Only other servers
+// than the built-in one may still give faces.
 TEST_F(FashionTest, TheMenusRedDotIsOnlyForClothesOfTheOutfitPage) {
     constexpr int Face = 5002;
     UIBottomMenu::Open();

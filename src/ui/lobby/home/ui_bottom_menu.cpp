@@ -285,8 +285,8 @@ void UIBottomMenuPanel::RefreshRedDots() {
 }
 
 void UIBottomMenuPanel::RefreshSkinDot() {
-    // The outfit page does not list faces and accessories, so the player can't look at new ones
-    // there.
+    // Ignores new faces and accessories: the outfit page does not list them, so the player could
+    // not end their red dot. The game's tables give none, but another server may.
     if (View()) Nodes().rpSkinShowItem->Show(Datas().skinData->IsPartHasNew());
 }
 
