@@ -93,10 +93,10 @@ bool LockPlayerFolder() {
     return lock < 0 || flock(lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }
 
-// Starts the built-in server, which saves the player's progress in the player's folder. If the
-// server cannot start, shows a message to the player and tries again every second.
-engine::Task<> StartLocalServer(std::unique_ptr<server::LocalServer>& server,
-                                PhoneMessages& phone) {
+// Starts the built-in server, which saves the player's progress in the player's folder, and then
+// the game. If the server cannot start, shows a message to the player and tries again every second.
+engine::Task<> StartLocalServer(std::unique_ptr<server::LocalServer>& server, PhoneMessages& phone,
+                                StartUp& start) {
     const std::string& folder = engine::GetFolders().player;
     // The game sends requests only if the device has a network. The built-in server needs none, so
     // the device always reports one.
@@ -116,7 +116,8 @@ engine::Task<> StartLocalServer(std::unique_ptr<server::LocalServer>& server,
                 .onSaveFailed = [&phone] { phone.ShowSavingFailed(); },
                 .onAccountReset =
                     [&phone](const std::string& file) { phone.ShowDamagedSave(file); }});
-            co_return StartUp::UseServer("http://" + server->Address(), "http://" + server->Host());
+            StartUp::UseServer("http://" + server->Address(), "http://" + server->Host());
+            co_return start.Begin();
         } catch (const std::exception& error) {
             if (seconds == 0)
                 engine::Log::Warning("Online", "Cannot start the built-in server, trying again: {}",
@@ -157,13 +158,14 @@ int main(int count, char** values) {
     if (options->showsAssets) DebugAssetDBManager::Open(AssetsManager::DB());
     PhoneMessages phone;
     std::unique_ptr<server::LocalServer> localServer;
-    if (options->server.empty())
-        engine::Detach(StartLocalServer(localServer, phone), "the built-in server");
-    else
-        StartUp::UseServer(options->server, options->server);
     const GameMatches matches;
     StartUp start;
-    start.Begin();
+    if (options->server.empty()) {
+        engine::Detach(StartLocalServer(localServer, phone, start), "the built-in server");
+    } else {
+        StartUp::UseServer(options->server, options->server);
+        start.Begin();
+    }
     std::string error = engine::RunInWindow({"Plumora"});
     if (error.empty()) error = ConfigMgr::GetInstance().error;
     if (error.empty()) error = start.error;
