@@ -226,6 +226,8 @@ AccountService::Json AccountService::CreateCode(Call& call) {
     std::string account = call.Text("account");
     if (account.empty() && call.player) account = call.player->account;
     if (account.empty()) throw AccountError{400, 20011, "没有可接收验证码的账号"};
+    if (CategoryOf(account) == PHONE && account.find_first_not_of("0123456789") != account.npos)
+        throw AccountError{400, 20012, "手机号格式不正确"};
     const std::string digits =
         fmt::format("{:06}", std::stoul(RandomHex(4), nullptr, 16) % 1'000'000);
     codes_[account] = {digits, CurrentTime() + CODE_LIFETIME};

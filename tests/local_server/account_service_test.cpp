@@ -58,6 +58,11 @@ class AccountServiceTest : public testing::Test {
     std::optional<server::AccountService> accounts;
 };
 
+TEST_F(AccountServiceTest, SendsNoCodeToAnInvalidPhoneNumber) {
+    EXPECT_EQ(Post("/common/create_code", {{"account", "+8613800000"}})["code"], 20012);
+    EXPECT_EQ(code, "");
+}
+
 TEST_F(AccountServiceTest, DeletesAnAccountAfter16DaysUnlessThePlayerTakesItBack) {
     LogIn("13900000000");
     RequestDeletion();
