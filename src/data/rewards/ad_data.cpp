@@ -40,6 +40,10 @@ void AdData::OnSnapshot(const Player::EnterMainViewRsp& snapshot) {
 void AdData::OnNotifyADData(const External::NotifyADData& push) {
     if (!push.has_ad_data()) return;
     const bool isNewDay = push.ad_data().reset_at() != nextResetTime;
+    // The client's clock is late by the time that the login's response took. So it may still show
+    // the old day, and open pages would not change.
+    if (isNewDay && Datas().GetServerTime() < nextResetTime)
+        Datas().UpdateServerTime(nextResetTime);
     UpdateAdTimes(push.ad_data().n(), push.ad_data().reset_at());
     if (isNewDay) Dispatch(EventsDef::ON_NEW_DAY);
 }

@@ -124,4 +124,16 @@ TEST_F(AdDataTest, InformsThePlayerOfEveryFailure) {
     EXPECT_FALSE(AdHelper::IsReachAdTimes());
 }
 
+// Pages that are open at midnight would otherwise still show the old day.
+TEST_F(AdDataTest, ANewDaySetsALateClockToMidnight) {
+    constexpr std::int64_t Midnight = 86400;
+    player.adData->OnLogin();
+    player.adData->UpdateAdTimes(0, Midnight);
+    player.UpdateServerTime(Midnight - 1);
+    External::NotifyADData push;
+    push.mutable_ad_data()->set_reset_at(2 * Midnight);
+    Receive(push);
+    EXPECT_EQ(player.GetServerTime(), Midnight);
+}
+
 }  // namespace
