@@ -107,6 +107,36 @@ TEST_F(GuideRulesTest, GuideEndsOnceThePlayerHasDoneWhatItTeaches) {
     }
 }
 
+TEST_F(GuideRulesTest, GuideWaitsWhileThePlayerLacksWhatItAsksFor) {
+    constexpr int RECRUIT = 3, COACH_IN_SLOT = 4, BAGS = 50, FIRST_BAG = 51, BAG = 60009;
+    Player::EnterMainViewRsp& player = account.Snapshot();
+    player.mutable_playerlv()->set_bestlv(7);
+    account.progress.endedGuides = {1, 2, RECRUIT};  // the player has skipped the recruitment
+    const auto starts = [&](int guide) {
+        Guide::StartGuideReq request;
+        request.set_guideid(guide);
+        const bool isStarted = Ask(request).code() == SUCCESS;
+        EXPECT_EQ(isStarted, std::ranges::count(player.guides(), guide) == 1) << guide;
+        return isStarted;
+    };
+    EXPECT_FALSE(starts(COACH_IN_SLOT));
+    player.add_coachs()->set_id(1001);
+    EXPECT_TRUE(starts(COACH_IN_SLOT));
+
+    constexpr int FIRST_OWNED_BAG = 60006;
+    EXPECT_TRUE(account.Pay({{FIRST_OWNED_BAG, 1}}));
+    EXPECT_FALSE(starts(BAGS)) << "the player only has chests";
+    for (int bag = 0; bag < 2; ++bag) {
+        account.Give({BAG}, {1});
+        EXPECT_TRUE(starts(BAGS) && starts(FIRST_BAG));
+        Box::OpenBoxReq open;
+        open.set_boxid(BAG);
+        open.set_num(1);
+        EXPECT_EQ(Ask(open).code(), SUCCESS);
+        EXPECT_FALSE(starts(BAGS) || starts(FIRST_BAG)) << "the last bag has been opened";
+    }
+}
+
 TEST_F(GuideRulesTest, ExerciseGuideStartsAfterALossIfThePlayerCanPay) {
     constexpr int GUIDE = 5, LEVEL = 7;
     account.progress.endedGuides = {1, 2, 3, 4};
@@ -155,13 +185,16 @@ TEST_F(GuideRulesTest, GuidesLeadOnlyToUnlockedFeatures) {
                                                                  {"trainBtn", SpecializedTraining},
                                                                  {"BtnPvp", Masters},
                                                                  {"BtnConsumable", Bottle}};
-    account.Give({ItemConfManager::expID}, {300});
+    constexpr int RECRUIT = 3, COACH = 1001, BAG = 60009;
+    account.Give({ItemConfManager::expID, BAG}, {300, 1});
     // The loop tests one guide at a time. All other guides are marked as ended.
     std::vector<int> others;
     for (const auto* guide : server::Rows<GuideStepGroupManager>()) others.push_back(guide->Id);
     for (int& other : others) {
         const int guide = std::exchange(other, 0);
         account.progress.endedGuides = others;
+        account.Snapshot().clear_coachs();
+        if (guide != RECRUIT) account.Snapshot().add_coachs()->set_id(COACH);
         bool isListed = false;
         for (int wonLevel = 0; wonLevel <= 20; ++wonLevel) {
             account.progress.lostLevel = wonLevel + 1;

@@ -2,6 +2,8 @@
 // lists contain each story or guide whose conditions are met and that has not ended.
 #include <algorithm>
 
+#include "config/tables/box.h"
+#include "config/tables/box_conf.h"
 #include "config/tables/equip_1.h"
 #include "config/tables/exercise.h"
 #include "config/tables/guide_step_group.h"
@@ -20,6 +22,13 @@ namespace server {
 namespace {
 
 using Ids = google::protobuf::RepeatedField<std::int32_t>;
+
+// Ids of guides in the table GuideStepGroup.
+enum { FirstUpgrade = 1, FirstChest, FirstRecruit, FirstCoachInSlot, FirstExercise };
+enum { Levels = 21, FirstLevel };
+enum { Store = 40, WayToStore = 42, FirstGoods };
+enum { Bags = 50, FirstBag, Tower, FirstFloor, Drills, FirstDrill, Masters, FirstDuel };
+enum { Bottle = 60, FirstBottle };
 
 // Returns whether the player has lost the next level to a stronger opponent, has never exercised,
 // and can afford to exercise now.
@@ -41,11 +50,6 @@ bool HasUpgraded(const Player::EnterMainViewRsp& player, Configs::EquipPart part
 
 // Returns whether the player has already done what this guide teaches, with or without the guide.
 bool IsAlreadyLearnt(PlayerAccount& account, int guide) {
-    enum { FirstUpgrade = 1, FirstChest, FirstRecruit, FirstCoachInSlot, FirstExercise };
-    enum { Levels = 21, FirstLevel };
-    enum { Store = 40, WayToStore = 42, FirstGoods };
-    enum { Tower = 52, FirstFloor, Drills, FirstDrill, Masters, FirstDuel };
-    enum { Bottle = 60, FirstBottle };
     const auto hasDone = [&](PlayerAction action) {
         return account.progress.actions.contains(static_cast<int>(action));
     };
@@ -83,6 +87,23 @@ bool IsAlreadyLearnt(PlayerAccount& account, int guide) {
             return HasUpgraded(player, Configs::EquipPart::Bottle);
         default:
             return false;
+    }
+}
+
+// Returns whether the player has what this guide asks them to use. Otherwise, the guide waits until
+// the player gets it.
+bool HasWhatItNeeds(PlayerAccount& account, int guide) {
+    switch (guide) {
+        case FirstCoachInSlot:
+            return !account.Snapshot().coachs().empty();
+        case Bags:
+        case FirstBag:
+            return First<BoxConfManager>([&](const Configs::BoxConf& box) {
+                const bool isBag = !Row<BoxManager>(box.Id);
+                return isBag && account.CountOf(box.Id) > 0;
+            });
+        default:
+            return true;
     }
 }
 
@@ -143,7 +164,8 @@ Ids AvailableGuides(PlayerAccount& account) {
     Ids ids;
     bool hasForcedGuide = false;
     for (const Configs::GuideStepGroup* row : Rows<GuideStepGroupManager>()) {
-        const bool isOpen = !IsGuideOver(account, row->Id) && IsAvailable(account, *row);
+        const bool isOpen = !IsGuideOver(account, row->Id) && IsAvailable(account, *row) &&
+                            HasWhatItNeeds(account, row->Id);
         // Two forced guides at the same time would interrupt each other again and again.
         if (!isOpen || (row->GuideType == FORCED && std::exchange(hasForcedGuide, true))) continue;
         ids.Add(row->Id);
@@ -174,10 +196,13 @@ Code PlotEnd(PlayerAccount& account, const Guide::PlotEndReq& request,
     return SUCCESS;
 }
 
-// Starts a guide. Refuses a guide that is over, because the client's list can be out of date.
+// Starts a guide. Refuses a guide that is over or not possible now, because the client's list can
+// be out of date.
 Code StartGuide(PlayerAccount& account, const Guide::StartGuideReq& request,
                 Guide::StartGuideRsp&) {
-    return IsGuideOver(account, request.guideid()) ? OPERATE_REPEAT : SUCCESS;
+    const int guide = request.guideid();
+    return IsGuideOver(account, guide) || !HasWhatItNeeds(account, guide) ? OPERATE_REPEAT
+                                                                          : SUCCESS;
 }
 
 Code EndGuide(PlayerAccount& account, const Guide::EndGuideReq& request,
