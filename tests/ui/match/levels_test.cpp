@@ -357,8 +357,7 @@ TEST_F(LevelsTest, SearchGoesOnAfterThePlayerHasSeenTheOpponent) {
     Tap<UIMatchGame>("btnCancel");
     std::set<std::string> shown;
     for (int i = 0; i < 3; ++i, Run(0.5)) shown.insert(Text<UIMatchGame>("findingText"));
-    EXPECT_EQ(shown,
-              (std::set<std::string>{"搜索对手中.", "搜索对手中..", "搜索对手中..."}));
+    EXPECT_EQ(shown, (std::set<std::string>{"搜索对手中.", "搜索对手中..", "搜索对手中..."}));
 }
 
 TEST_F(LevelsTest, WarnsAWeakerPlayerBeforeTheMatch) {
@@ -631,6 +630,27 @@ TEST_F(LevelsTest, ShowsAChapterWhoseDateBeginsWhileTheMapIsOpen) {
     player.userData->registerTime = registered;
     BeginDay();
     EXPECT_TRUE(UIChapterSelection::IsOpen());
+}
+
+TEST_F(LevelsTest, UnlocksAChapterWhoseDateBeginsWhileTheListOfChaptersIsOpen) {
+    ReachSecondChapter();
+    const std::int64_t registered =
+        std::exchange(player.userData->registerTime, player.GetServerTime());
+    UISelectLv::Open();
+    Run(0.5);
+    UIChapterSelection::Open();
+    Run(0.5);
+    const SceneObject& date = *Node<UIChapterSelection>("ChapterList").Find("cards/1/lockTipsText");
+    EXPECT_TRUE(date.ActiveSelf());
+    player.userData->registerTime = registered;
+    BeginDay();
+    EXPECT_FALSE(date.ActiveSelf());
+    for (int i = 0; i < 60 && !UIUnLockChapterShow::IsOpen(); ++i) Run(0.1);
+    EXPECT_TRUE(UIUnLockChapterShow::IsOpen());
+    UIUnLockChapterShow::Close();
+    Run(2);
+    EXPECT_FALSE(UIChapterSelection::IsOpen());
+    EXPECT_EQ(InputUtils::InputBlock(), 0);
 }
 
 TEST_F(LevelsTest, IntroducesANewChapterOnTheMapAndNotOnOtherPages) {

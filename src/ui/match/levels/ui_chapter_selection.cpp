@@ -4,6 +4,7 @@
 #include "config/tables/item_conf.h"
 #include "core/audio/audio_manager.h"
 #include "core/automatic_action.h"
+#include "core/events/reward_events.h"
 #include "core/texts/language_client_manager.h"
 #include "core/utils/input_utils.h"
 #include "data/items_data.h"
@@ -119,6 +120,7 @@ class UIChapterSelectionPanel : public LobbyPage<UIChapterSelection, UIChapterSe
 
     void ShowRow(UIChapterItem& item, const ChapterConf& chapter);
     void OnChapterClick(const ChapterConf& chapter);
+    void OnNewDay();
     engine::Task<UIChapterItem*> FindItem(int chapterId);
 
     engine::Task<> Celebrate();
@@ -133,6 +135,7 @@ PANEL(UIChapterSelectionPanel);
 
 void UIChapterSelectionPanel::Internal_Initialize() {
     constexpr int MaxAhead = 5;
+    Listen(EventsDef::ON_NEW_DAY, &UIChapterSelectionPanel::OnNewDay);
     block_.End();
     const int current = ChapterOf(Datas().battleLvData->BestLv());
     showChapterList_.clear();
@@ -171,6 +174,12 @@ void UIChapterSelectionPanel::OnChapterClick(const ChapterConf& chapter) {
     if (IsNewChapterDue() && &chapter == CurrentChapter()) return PlayNewChapterLocked();
     Close();
     UISelectLv::SetChapter(chapter.ChapterId);
+}
+
+// The date of a chapter may have come.
+void UIChapterSelectionPanel::OnNewDay() {
+    Nodes().ChapterList->Refresh();
+    PlayNewChapterLocked();
 }
 
 // Returns the item of a chapter. Waits until the list has created it.
