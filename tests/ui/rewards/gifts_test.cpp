@@ -93,6 +93,7 @@ TEST_F(GiftsTest, GiftPackShowsWhetherToBuyClaimOrWait) {
         EXPECT_EQ(Shown<UIFirstGiftPack>({"buyBtn", "receiveBtn", "waitBtn"}), state.shown)
             << state.total << " " << state.receive;
     }
+    EXPECT_EQ(Text<UIFirstGiftPack>("later"), "礼物已全部领取");
     player.shopDatas->giftData = GiftData{.total = 1};
     SimulateFaults("code 102 for OpenGiftReq");
     UIFirstGiftPack::Close();

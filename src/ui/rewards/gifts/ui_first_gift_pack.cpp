@@ -48,6 +48,7 @@ struct UIFirstGiftPackProperties : UIViewProperties {
     NODES(engine::SceneObject, itemPrefab, waitBtn, nodeTodayPop);
     NODE_LIST(engine::SceneObject, dayTrans);
     NODES(engine::Button, closeBtn, buyBtn, receiveBtn, btnTodayPop);
+    NODES(engine::Text, later);
 };
 
 class UIFirstGiftPackPanel : public LobbyWindow<UIFirstGiftPack, UIFirstGiftPackProperties> {
@@ -116,7 +117,8 @@ void UIFirstGiftPackPanel::RefreshUI(const GiftData& gift) {
             days_[static_cast<std::size_t>(day)][i].SetReceived(isTaken);
     }
     const int unlocked = (1 << std::clamp(gift.total, 0, days)) - 1;
-    const bool isAllTaken = received == unlocked || received == (1 << days) - 1;
+    const bool isOver = received == (1 << days) - 1, isAllTaken = isOver || received == unlocked;
+    Nodes().later->text = isOver ? "礼物已全部领取" : "今日已领取";
     Nodes().buyBtn->Object().SetActive(gift.total == 0);
     Nodes().waitBtn->SetActive(gift.total > 0 && isAllTaken);
     Nodes().receiveBtn->Object().SetActive(gift.total > 0 && !isAllTaken);
