@@ -10,7 +10,7 @@ struct UnitHelper {
     // Returns both numbers in this form. If they would look the same although the player has less
     // than needed, returns them in full.
     static std::pair<std::string, std::string> FormatCost(std::int64_t owned, std::int64_t needed);
-    // Returns "9999999", "1000万" or "1.2亿". Rounds down, so that the player never has less. For
-    // the number of an item that the player has, in narrow places.
+    // Returns "9999999", "1000万" or "1.2亿". Use it for the number of items that the player has:
+    // it rounds down, so the player has at least as many as shown.
     static std::string ShortCount(std::int64_t count);
 };

@@ -38,7 +38,7 @@ class FontCharacters {
 }  // namespace
 
 bool IsInFont(char32_t character) {
-    static FontCharacters font;  // no part of the engine, whose parts belong to the main thread
+    static FontCharacters font;  // not an Engine::Part, because other threads can't use those
     return font.Contains(character);
 }
 

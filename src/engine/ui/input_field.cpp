@@ -83,7 +83,8 @@ void InputField::Replace(Range range, std::string_view typed) {
         if (!onKeyboard || character == '\r' || (character == '\n' && !multiLine)) continue;
         next += before.substr(0, before.size() - typed.size());
     }
-    // Accents can arrive after their letter, so it is part of what is composed.
+    // Also composes the text before the caret, because some keyboards send an accent after its
+    // letter.
     next = ComposeCharacters(next);
     if (characterLimit > 0) Shorten(next, std::max(characterLimit - CountCharacters(rest), length));
     MoveCaret(next.size(), false);

@@ -67,7 +67,7 @@ class VaskStream : public ByteStream, public engine::Owner {
     AsyncReaderWriterLock reconnLock_;
 
     Stream baseStream_;
-    Stream newStream_;  // the connection that will replace baseStream_; null: not reconnecting
+    Stream newStream_;  // will replace baseStream_ after the reconnection; null: none is open
     bool reconnectOK_ = false;
     bool closed_ = false;
     Rewriter rewriter_;
