@@ -23,7 +23,7 @@ const char* TrajectoryUsage =
     R"(./dev trajectory SHOT [OUT.png] [OPTIONS]: prints how a shot flies, draws it, and edits its tuning
   SHOT                Drop_Far, Drop_Near, Stand_Smash, Fly_Smash or Serve
   --row N             the row of the court where it starts; 0 is the farthest from the net (0)
-  --swipe CLASS       the length of the swipe: Short, Middle or Long (Middle)
+  --swipe CLASS       how long the swipe takes: Short, Middle or Long (Middle)
   --set NAME=NUMBER   changes a parameter; can be repeated
   --save              saves the changed parameters
   --reach ROW         prints the speeds at which good shots land in this row beyond the net

@@ -43,7 +43,7 @@ std::string TrailPointEditor::Init() {
         return "the tuning has no parameters for this kind of shot";
     if (std::string error = CheckRow(currentRow); !error.empty()) return error;
     if (swipeTimeType == SwipeTimeType::Random)
-        return "the length of the swipe must be Short, Middle or Long";
+        return "the duration of the swipe must be Short, Middle or Long";
     return {};
 }
 
