@@ -82,6 +82,21 @@ TEST_F(ShopRulesTest, RefusesMoreThanADayAllows) {
     EXPECT_EQ(Ask(External::GetAdTokenReq()).code(), UP_LIMIT);
 }
 
+// Only the first two of these goods are sold at half price.
+TEST_F(ShopRulesTest, SellsOnlyTheFirstGoodsAtADiscount) {
+    const Configs::ShopGoods& goods = *server::First<ShopGoodsManager>([](const auto& row) {
+        return row.DiscountRate == std::vector{50, 50};
+    });
+    account.Give({goods.ConsumeItemId}, {2 * goods.ConsumeItemCount});
+    Shop::BuyShopGoodWithGoodsIdReq request;
+    request.set_goodsid(goods.Id);
+    request.set_num(4);
+    EXPECT_EQ(Ask(request).code(), ITEM_NOT_ENOUGH);
+    request.set_num(3);
+    EXPECT_EQ(Ask(request).code(), SUCCESS);
+    EXPECT_EQ(account.CountOf(goods.ConsumeItemId), 0);
+}
+
 // The player gets a fragment of a racket, which unlocks the racket. From then on, the shop sells
 // fragments of this racket, but not the racket itself.
 TEST_F(ShopRulesTest, OwnedRacketIsSoldOut) {

@@ -64,12 +64,25 @@ bool IsLocked(PlayerAccount& account, const Configs::ShopGoods& goods) {
     return otherPurchases < goods.ConditionValue;
 }
 
+// Returns the price of the purchase that follows this number of purchases, in percent of the full
+// price.
+int PercentAfter(int purchases, const Configs::ShopGoods& goods) {
+    const auto& rates = goods.DiscountRate;
+    return purchases < static_cast<int>(rates.size()) ? rates[purchases] : 100;
+}
+
+std::int64_t PriceOf(int times, int bought, const Configs::ShopGoods& goods) {
+    std::int64_t sum = 0;
+    for (int i = 0; i < times; ++i)
+        sum += goods.ConsumeItemCount * PercentAfter(bought + i, goods) / 100;
+    return sum;
+}
+
 void Fill(PlayerAccount& account, const Configs::ShopGoods& goods, Share::GoodsGrid& grid) {
     const int bought = PurchasesOf(account, goods.Id);
-    const auto& rates = goods.DiscountRate;
     // Sold-out goods keep the price of the last purchase.
     const int priced = goods.BuyTimesLimit > 0 ? std::min(bought, goods.BuyTimesLimit - 1) : bought;
-    const int percent = priced < static_cast<int>(rates.size()) ? rates[priced] : 100;
+    const int percent = PercentAfter(priced, goods);
     grid.set_grid(goods.Grid);
     grid.set_goodsid(goods.Id);
     grid.set_buytimes(bought);
@@ -165,7 +178,7 @@ Code Buy(PlayerAccount& account, const Configs::ShopGoods* goods, int times,
         }
         watched = 0;
         UnlockFirstGift(account, goods->Id);
-    } else if (!account.Pay({{goods->ConsumeItemId, grid.price().num() * times}})) {
+    } else if (!account.Pay({{goods->ConsumeItemId, PriceOf(times, grid.buytimes(), *goods)}})) {
         return ITEM_NOT_ENOUGH;
     }
     account.progress.purchases[goods->Id] = PurchasesOf(account, goods->Id) + times;
