@@ -125,20 +125,26 @@ std::size_t InputField::ByteAt(Vector2 screen) const {
 
 void InputField::OnPointerDown(const PointerEvent& event) {
     Widget::OnPointerDown(event);
-    isSelecting_ = IsFocused() && IsPressed();
+    // Without a label, the player can't see where the caret is. So a press keeps the selection.
+    isSelecting_ = label && IsFocused() && IsPressed();
     if (isSelecting_) MoveCaret(ByteAt(event.position), IsDown("Shift"));
 }
 
 void InputField::OnPointerClick(const PointerEvent& event) {
     Focus();
     // A double click selects everything, unless the player has just selected a part by dragging.
-    if (event.clickCount < 2 || caret_ != anchor_) return;
+    if (event.clickCount >= 2 && caret_ == anchor_) SelectAll();
+}
+
+void InputField::SelectAll() {
     anchor_ = 0;
     MoveCaret(text.size(), true);
 }
 
 void InputField::OnSelect() {
     MoveCaret(text.size(), false);
+    // A complete code is only changed if it was wrong, so the next digit replaces all of it.
+    if (keyboard == KeyboardType::Number && CountCharacters(text) == characterLimit) SelectAll();
     onSelected.Call();
 }
 
@@ -165,10 +171,7 @@ void InputField::OnKey(const WindowEvent& event) {
 
 void InputField::PressShortcut(std::string_view key) {
     const auto [first, last] = Selected();
-    if (key == "A") {
-        anchor_ = 0;
-        MoveCaret(text.size(), true);
-    }
+    if (key == "A") SelectAll();
     // Passwords are never copied to the clipboard.
     const bool copies = first < last && contentType != ContentType::Password;
     if ((key == "C" || key == "X") && copies) {

@@ -29,6 +29,8 @@ class InputField : public Widget, public PointerClickHandler, public SelectHandl
     // Replaces the text as if the player had typed it: drops characters that are not accepted or
     // exceed the limit, and calls the listeners if the text has changed.
     void SetText(std::string_view newText);
+    // Selects the text, so that the next typed character replaces it.
+    void SelectAll();
 
     bool IsFocused() const;
     void Focus();

@@ -72,7 +72,9 @@ void SDKUINewPhoneView::OnAutoBindPhoneAction() {
     sendCodeBtn->SetEnabled(false);
     const auto onFailure = [self = engine::Ref(this)](const sdk::ServiceError& error) {
         if (!self) return;
-        self->warnText->SetActive(error.Code == sdk::AccountSdkError::CodeWrong().Code);
+        const bool isWrong = error.Code == sdk::AccountSdkError::CodeWrong().Code;
+        self->warnText->SetActive(isWrong);
+        if (isWrong) self->mainInputField->SelectAll();
         self->sendCodeBtn->SetEnabled(true);
     };
     MainBindView(*this).Handler->ForedBindAccountWithPhone(phoneNumber_, Trimmed(*mainInputField),

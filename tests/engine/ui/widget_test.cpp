@@ -251,6 +251,23 @@ TEST_F(WidgetTest, InputFieldMasksPasswordsAndFiltersCharacters) {
     EXPECT_EQ(field.label->text, "•••");
 }
 
+TEST_F(WidgetTest, NextDigitReplacesACompleteCode) {
+    InputField& field = AddWidget<InputField>({0, 0, 200, 50});
+    field.characterLimit = 4;
+    field.keyboard = KeyboardType::Number;
+    const auto typeAfterTap = [&](std::string_view digits) {
+        Tap({500, 500});
+        Run(1);  // or the next tap would count as a double click
+        Tap({50, 20});
+        Input::Type(digits);
+        Frame();
+        return field.text;
+    };
+    EXPECT_EQ(typeAfterTap("123"), "123");
+    EXPECT_EQ(typeAfterTap("4"), "1234");
+    EXPECT_EQ(typeAfterTap("5"), "5");
+}
+
 class ScrollTest : public WidgetTest {
   protected:
     ScrollTest() {

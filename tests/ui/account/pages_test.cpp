@@ -74,12 +74,6 @@ class AccountPagesTest : public AccountTest {
         engine::Input::Press(key);
         Run(0.4);
     }
-    static void ClearField(const char* node) {
-        TypeInto(node, "");
-        for (std::size_t count = InputOf(node).size(); count > 0; --count)
-            engine::Input::Press("Backspace");
-        Run(0.1);
-    }
     static std::string TextOf(const char* node) {
         const SceneObject* const found = SceneObject::FindActive(node);
         return found ? found->GetInChildren<engine::Text>()->text : "there is no such node";
@@ -142,7 +136,7 @@ TEST_F(AccountPagesTest, LogsInWithAPhoneNumberAndACode) {
     Press("Return");
     EXPECT_EQ(TakeToast(), "验证码错误");
     EXPECT_THAT(TakeResults(), IsEmpty());
-    ClearField("codeInputField");
+    Tap("codeInputField");  // selects the wrong code
     TypeText(codes.back());
     Press("Return");
     EXPECT_THAT(TakeResults(), ElementsAre("ok 100001"));
@@ -300,15 +294,14 @@ TEST_F(AccountPagesTest, CompleteCodeIsSubmittedAutomatically) {
     EXPECT_THAT(TextOf("contentText"), HasSubstr("138******00"));
     Tap("sendCodeBtn");
     const auto typeWrongCode = [this] {
-        TypeText(codes.back() == "000000" ? "111111" : "000000");
+        for (int i = 0; i < 6; ++i) TypeText(codes.back() == "000000" ? "1" : "0");
         Run(0.3);
     };
     typeWrongCode();
     EXPECT_TRUE(IsVisible("warnText"));
     accounts.RunCommand("answer third_party_bind_account code 20005 once");
-    Press("Backspace");
-    TypeText("0");
-    Run(0.3);
+    Tap("mainInputField");
+    typeWrongCode();  // replaces the first one
     EXPECT_FALSE(IsVisible("warnText")) << "the warning is only for a wrong code";
     Tap("newSendCodeView/content/backButton");
     Tap("nextButton");
