@@ -86,6 +86,11 @@ void InputField::Replace(Range range, std::string_view typed) {
     // Also composes the text before the caret, because some keyboards send an accent after its
     // letter.
     next = ComposeCharacters(next);
+    if (characterLimit > 0 && keyboard == KeyboardType::Phone) {
+        // Keeps the end of a number that is too long, because it may begin with a country code.
+        const int excess = CountCharacters(next) + CountCharacters(rest) - characterLimit;
+        if (excess > 0) next.erase(first, static_cast<std::size_t>(excess));
+    }
     if (characterLimit > 0) Shorten(next, std::max(characterLimit - CountCharacters(rest), length));
     MoveCaret(next.size(), false);
     next += rest;

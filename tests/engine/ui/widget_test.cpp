@@ -251,6 +251,21 @@ TEST_F(WidgetTest, InputFieldMasksPasswordsAndFiltersCharacters) {
     EXPECT_EQ(field.label->text, "•••");
 }
 
+TEST_F(WidgetTest, InputFieldKeepsTheEndOfATooLongPhoneNumber) {
+    InputField& field = AddWidget<InputField>({0, 0, 200, 50});
+    field.characterLimit = 11;
+    field.keyboard = KeyboardType::Phone;
+    for (const char* pasted :
+         {"138 1234 5678", "+86 138-1234-5678", "0086 13812345678", "8613812345678"}) {
+        field.SetText(pasted);
+        EXPECT_EQ(field.text, "13812345678") << pasted;
+    }
+    Tap({50, 20});
+    Input::Type("9");
+    Frame();
+    EXPECT_EQ(field.text, "13812345678");
+}
+
 TEST_F(WidgetTest, NextDigitReplacesACompleteCode) {
     InputField& field = AddWidget<InputField>({0, 0, 200, 50});
     field.characterLimit = 4;
