@@ -18,9 +18,9 @@ bool ShowInputError(const InputField& field, const char* error) {
 
 const char* AccountError(const std::string& account) {
     if (sdk::IsMainland())
-        return account.empty()                            ? "account.login.tips.phone.empty"
-               : !TovikStringUtils::IsMatchPhone(account) ? "account.login.tips.phone.invalid"
-                                                          : nullptr;
+        return account.empty()           ? "account.login.tips.phone.empty"
+               : !IsPhoneNumber(account) ? "account.login.tips.phone.invalid"
+                                         : nullptr;
     return account.empty()                            ? "account.login.tips.email.empty"
            : !TovikStringUtils::IsMatchEmail(account) ? "account.login.tips.email.invalid"
                                                       : nullptr;
@@ -31,6 +31,11 @@ const char* AccountError(const std::string& account) {
 void AccountForm::Show() const {
     phoneInputField.Object().SetActive(sdk::IsMainland());
     emailInputField.Object().SetActive(!sdk::IsMainland());
+}
+
+bool IsPhoneNumber(std::string_view text) {
+    return TovikStringUtils::IsMatchPhone(text) &&
+           text.find_first_not_of("0123456789") == text.npos;
 }
 
 bool IsAccountValid(const AccountForm& form) {

@@ -20,6 +20,9 @@ struct AccountForm {
     std::string Account() const { return Trimmed(Field()); }
 };
 
+// Returns whether the text is a phone number of mainland China, without a country code.
+bool IsPhoneNumber(std::string_view text);
+
 // Check the input and return whether it is valid. If not, mark the field and show a message.
 bool IsAccountValid(const AccountForm& form);
 bool IsPasswordValid(const engine::InputField& field);

@@ -27,8 +27,7 @@ void SDKUINewBindPhoneView::OnCreated() {
 
 void SDKUINewBindPhoneView::OnNextPageAction() const {
     const std::string phone = Trimmed(*phoneInputField);
-    if (TovikStringUtils::IsMatchPhone(phone))
-        return MainBindView(*this).GotoNewSendSmsCodeView(phone);
+    if (IsPhoneNumber(phone)) return MainBindView(*this).GotoNewSendSmsCodeView(phone);
     phoneInputField->Object().Get<QDInputFieldExtension>()->ShowError();
     ToastUI().ShowWarning(phone.empty() ? "请填写手机号" : "请正确填写手机号");
 }

@@ -10,7 +10,7 @@
 #include "sdk/account/wechat_config.h"
 #include "sdk/core/agreement.h"
 #include "sdk/core/string_utils.h"
-#include "ui/account/forms.h"
+#include "ui/account/account_form.h"
 #include "ui/account/link_text.h"
 #include "ui/account/login_controller.h"
 
@@ -165,7 +165,7 @@ class SDKUINewLoginView : public SDKUILoginBase {
 
     void OnSendCodeButton() {
         InnerAnalysis::ReportButtonClick(LoginPage, "发送验证码", "{}", false);
-        if (sdk::TovikStringUtils::Length(Trimmed(*phoneInputField)) < 11)
+        if (!IsPhoneNumber(Trimmed(*phoneInputField)))
             return Warn(*phoneInputField, "请正确填写手机号");
         ShowAgreeAlertView([this] {
             UIHandler().SendVerificationCode(phoneInputField->text, sdk::CodeCategory::Phone,
@@ -184,8 +184,7 @@ class SDKUINewLoginView : public SDKUILoginBase {
             report();
             return UIHandler().LoginWithPassword(account, Trimmed(*pwdInputField));
         }
-        if (sdk::TovikStringUtils::Length(account) < 11)
-            return Warn(*phoneInputField, "请正确填写手机号");
+        if (!IsPhoneNumber(account)) return Warn(*phoneInputField, "请正确填写手机号");
         if (sdk::TovikStringUtils::Length(code) <= 3) return Warn(*codeInputField, "验证码错误");
         report();
         ShowAgreeAlertView([=, this] { UIHandler().LoginWithCode(account, code); });

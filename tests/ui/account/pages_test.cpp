@@ -114,10 +114,14 @@ class AccountPagesTest : public AccountTest {
 TEST_F(AccountPagesTest, LogsInWithAPhoneNumberAndACode) {
     OpenLogin();
     EXPECT_FALSE(SceneObject::FindActive("commitButton")->Get<engine::Button>()->interactable);
-    TypeInto("phoneInputField", "1380000000");
-    Tap("sendCodeButton");
-    EXPECT_EQ(TakeToast(), "请正确填写手机号");
+    for (const char* typed : {"1380000000", "+"}) {
+        TypeInto("phoneInputField", typed);
+        Tap("sendCodeButton");
+        EXPECT_EQ(TakeToast(), "请正确填写手机号") << typed;
+    }
     EXPECT_THAT(codes, IsEmpty());
+    Tap("phoneInputField");
+    Press("Backspace");
 
     // The field only accepts digits, and only as many as a phone number has.
     TypeInto("phoneInputField", "0 and more");
