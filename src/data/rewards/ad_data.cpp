@@ -41,9 +41,11 @@ void AdData::OnNotifyADData(const External::NotifyADData& push) {
     if (!push.has_ad_data()) return;
     const bool isNewDay = push.ad_data().reset_at() != nextResetTime;
     // The client's clock is late by the time that the login's response took. So it may still show
-    // the old day, and open pages would not change.
-    if (isNewDay && Datas().GetServerTime() < nextResetTime)
-        Datas().UpdateServerTime(nextResetTime);
+    // the old day, and open pages would not change. A larger difference has another reason: the
+    // server may have moved the reset.
+    constexpr int MaxDelay = 60;  // seconds
+    const std::int64_t delay = nextResetTime - Datas().GetServerTime();
+    if (isNewDay && delay > 0 && delay <= MaxDelay) Datas().UpdateServerTime(nextResetTime);
     UpdateAdTimes(push.ad_data().n(), push.ad_data().reset_at());
     if (isNewDay) Dispatch(EventsDef::ON_NEW_DAY);
 }

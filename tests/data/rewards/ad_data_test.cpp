@@ -125,15 +125,17 @@ TEST_F(AdDataTest, InformsThePlayerOfEveryFailure) {
 }
 
 // Pages that are open at midnight would otherwise still show the old day.
-TEST_F(AdDataTest, ANewDaySetsALateClockToMidnight) {
+TEST_F(AdDataTest, ANewDaySetsOnlyASlightlyLateClockToMidnight) {
     constexpr std::int64_t Midnight = 86400;
     player.adData->OnLogin();
-    player.adData->UpdateAdTimes(0, Midnight);
-    player.UpdateServerTime(Midnight - 1);
     External::NotifyADData push;
     push.mutable_ad_data()->set_reset_at(2 * Midnight);
-    Receive(push);
-    EXPECT_EQ(player.GetServerTime(), Midnight);
+    for (const auto& [before, after] : {std::pair(Midnight - 1, Midnight), {3600, 3600}}) {
+        player.adData->UpdateAdTimes(0, Midnight);
+        player.UpdateServerTime(before);
+        Receive(push);
+        EXPECT_EQ(player.GetServerTime(), after);
+    }
 }
 
 }  // namespace
