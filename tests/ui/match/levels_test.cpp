@@ -555,7 +555,7 @@ TEST_F(LevelsTest, IntroducesAnUnlockedChapterAfterARestart) {
     EXPECT_EQ(TakeRequests().find("UnlockNewChapterReq"), std::string::npos);
 }
 
-TEST_F(LevelsTest, UnlocksAChapterWhenItsDateBeginsWhileTheListIsOpen) {
+TEST_F(LevelsTest, ATapUnlocksAChapterThatTheServerHasRefused) {
     ReachSecondChapter();
     const std::int64_t registered =
         std::exchange(player.userData->registerTime, player.GetServerTime());

@@ -170,7 +170,8 @@ void UIChapterSelectionPanel::OnChapterClick(const ChapterConf& chapter) {
     if (chapter.ChapterId > ChapterOf(Datas().battleLvData->BestLv()) ||
         !IsUnlockDateReached(chapter))
         return UITips::Show("章节未解锁");
-    // The chapter may have been locked when the list was opened, and its date may have come since.
+    // The list unlocks a chapter by itself when its date comes. If the server has refused it, the
+    // player can try again.
     if (IsNewChapterDue() && &chapter == CurrentChapter()) return PlayNewChapterLocked();
     Close();
     UISelectLv::SetChapter(chapter.ChapterId);
