@@ -95,8 +95,8 @@ bool LockPlayerFolder() {
 
 // Starts the built-in server, which saves the player's progress in the player's folder, and then
 // the game. If the server cannot start, shows a message to the player and tries again every second.
-engine::Task<> StartLocalServer(std::unique_ptr<server::LocalServer>& server, PhoneMessages& phone,
-                                StartUp& start) {
+engine::Task<> StartWithLocalServer(std::unique_ptr<server::LocalServer>& server,
+                                    PhoneMessages& phone, StartUp& start) {
     const std::string& folder = engine::GetFolders().player;
     // The game sends requests only if the device has a network. The built-in server needs none, so
     // the device always reports one.
@@ -161,7 +161,7 @@ int main(int count, char** values) {
     const GameMatches matches;
     StartUp start;
     if (options->server.empty()) {
-        engine::Detach(StartLocalServer(localServer, phone, start), "the built-in server");
+        engine::Detach(StartWithLocalServer(localServer, phone, start), "the built-in server");
     } else {
         StartUp::UseServer(options->server, options->server);
         start.Begin();
