@@ -50,6 +50,7 @@ TEST_F(GrowthTest, RecruitedCoachesAppearEvenIfTheNextResponseIsLate) {
     ASSERT_TRUE(WaitFor([] { return UICoachCardDraw::IsOpen(); }));
     WaitFor(1);
     EXPECT_FALSE(UINetReqMask::IsOpen()) << "the player does not have to wait";
+    EXPECT_FALSE(Node<UICoachRecruit>("LotteryFreeBtn").ActiveSelf()) << "already used today";
 }
 
 TEST_F(GrowthTest, EquipmentTabOpensUpgradesAndExercises) {

@@ -191,6 +191,7 @@ void UICoachRecruitPanel::Draw(int count, Share::ConsumptionType type) {
         count, type, [this, life = GetLife()](const Coach::LotteryCoachRsp& response) {
             if (life.Ended()) return;
             if (response.has_data()) today_ = response.data();
+            if (View()) Refresh(RecruitState{*today_});
             CoachUICache& cache = Datas().coachData->uicache;
             cache.lotteryReward = ItemsData::ConvertToReawrd(response.reward());
             cache.skipGetCoachAnim = today_->showjump() && View() && Nodes().SkipToggle->isOn;
