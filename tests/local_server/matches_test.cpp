@@ -145,6 +145,7 @@ TEST_F(MatchRulesTest, DuelsChangeTheScoresOfBothPlayers) {
         EXPECT_EQ(Ask(Battle::StartBattleReq()).rivalscore(), duel.score);
         Battle::ReportBattle3Req report;
         report.set_result(duel.result);
+        report.set_keepreturn(1);
         const Battle::ReportBattle3Rsp end = Ask(report);
         EXPECT_EQ(end.rankscore(), duel.score + duel.change);
         EXPECT_EQ(end.rankscorechange(), duel.change);
@@ -152,8 +153,8 @@ TEST_F(MatchRulesTest, DuelsChangeTheScoresOfBothPlayers) {
         EXPECT_EQ(end.rivalscorechange(), duel.rivalChange);
         EXPECT_EQ(player.rankscoremax(), std::max(duel.best, end.rankscore()));
         EXPECT_EQ(end.isnewrecord(), &duel == cases) << "the later victories are no better";
-        EXPECT_EQ(end.record().empty(), duel.result == Battle::Lose)
-            << "these defeats are without a point or a shot, as if the player had given up";
+        EXPECT_EQ(end.record_size(), duel.result == Battle::Win ? 4 : 1)
+            << "a player who gives up after one return is not praised for making no errors";
         constexpr int Chest = 60001;
         EXPECT_EQ(std::ranges::count(end.reward(), Chest, &CommonProtocol::Commonshare::Item::id),
                   duel.chests);

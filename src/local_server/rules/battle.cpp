@@ -195,20 +195,21 @@ Code StartBattle(PlayerAccount& account, const Battle::StartBattleReq&,
 // others, such as a match without errors, multiply the sum.
 int CalculateRating(const Battle::ReportBattle3Req& report,
                     google::protobuf::Map<int, float>& record) {
-    const std::pair<int, int> actions[] = {{1, report.result() == Battle::Win},
+    // A player who gives up, or lets all shuttles fall, makes no errors either. This is no
+    // achievement, so only winners are praised for it.
+    const bool won = report.result() == Battle::Win;
+    const std::pair<int, int> actions[] = {{1, won},
                                            {2, report.selfmatchscore()},
                                            {3, report.smash()},
                                            {4, report.skykill()},
                                            {5, report.keepreturn()},
-                                           {6, report.errornum() == 0},
-                                           {7, report.rivalmatchscore() == 0}};
+                                           {6, won && report.errornum() == 0},
+                                           {7, won && report.rivalmatchscore() == 0}};
     float points = 0, factor = 1;
     for (const auto& [id, count] : actions) {
         const Configs::SettlementScoreConf* row = Row<SettlementScoreConfManager>(id);
         if (!row || count == 0) continue;
         const bool addsPoints = row->ActionType == Configs::ResultAction::ResultActionType1;
-        // A player who gives up at once has made no errors, but that is no achievement.
-        if (!addsPoints && points == 0) continue;
         record[id] = static_cast<float>(count);
         (addsPoints ? points : factor) += row->ActionScore * count;
     }
