@@ -37,7 +37,7 @@ double SecondsSinceBoot() {
 class Window {
   public:
     explicit Window(const WindowOptions& options)
-        : options_(options), fittedHeight_(options.height) {
+        : options_(options), fittedHeight_(options.height), maxHeight_(options.height) {
         window_ = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED,
                                    SDL_WINDOWPOS_CENTERED, options.width, options.height,
                                    SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
@@ -68,10 +68,14 @@ class Window {
     }
 
     // Wayland only chooses the screen when the window shows its first frame. Fits the window again
-    // if this is another screen than before, unless the player has resized the window.
+    // if this is another screen than before, unless the player has resized the window. Later, the
+    // window can only shrink. Otherwise, it could flicker at the border of two screens: it would
+    // enter the lower screen, shrink, leave this screen again, and grow.
     void FollowScreen() {
         if (SDL_GetWindowDisplayIndex(window_) == screen_) return;
-        if (std::string_view(SDL_GetCurrentVideoDriver()) == "wayland") FitOnScreen();
+        if (std::string_view(SDL_GetCurrentVideoDriver()) != "wayland") return;
+        FitOnScreen();
+        maxHeight_ = fittedHeight_;
     }
 
     // The game fills a window with the shape of an upright phone or tablet. In other windows it
@@ -163,7 +167,7 @@ class Window {
         SDL_Rect usable;
         if (SDL_GetDisplayUsableBounds(screen_, &usable) != 0) return;
         const int room = usable.h - top - bottom;
-        fittedHeight_ = std::min(room, options_.height);
+        fittedHeight_ = std::min(room, maxHeight_);
         SDL_SetWindowSize(window_, options_.width * fittedHeight_ / options_.height, fittedHeight_);
         SDL_SetWindowPosition(window_, SDL_WINDOWPOS_CENTERED_DISPLAY(screen_),
                               usable.y + top + (room - fittedHeight_) / 2);
@@ -171,6 +175,7 @@ class Window {
 
     const WindowOptions options_;
     int fittedHeight_;  // the height that FitOnScreen() has chosen
+    int maxHeight_;     // the height on a screen with enough room
     int screen_ = 0;    // the number of the screen for which it was chosen
     SDL_Window* window_ = nullptr;
     SDL_Renderer* renderer_ = nullptr;

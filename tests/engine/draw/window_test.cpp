@@ -94,8 +94,11 @@ TEST_P(WindowPlaceTest, FitsOnTheScreenTogetherWithTheTitleBar) {
 TEST_F(WindowTest, FitsOnTheScreenThatWaylandHasChosen) {
     driver = "wayland";
     const Owner test;
-    Screen::Overlay().Add(test.GetLife(), [](Batch&) {
-        if (std::exchange(screen, 1) == 1) Application::Quit();
+    // At the border of two screens, the smaller window is on the first screen again.
+    int frames = 0;
+    Screen::Overlay().Add(test.GetLife(), [&](Batch&) {
+        screen = ++frames == 1 ? 1 : 0;
+        if (frames == 3) Application::Quit();
     });
     EXPECT_EQ(RunInWindow({"Test", 540, 960}), "");
     EXPECT_EQ(Screen::Size(), Vector2(281, 500));
