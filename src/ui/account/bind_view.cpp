@@ -82,7 +82,11 @@ void SDKUINewPhoneView::OnAutoBindPhoneAction() {
 
 void SDKUIBindView::OnCreated() {
     closeButton->onClick.Add(GetLife(), [this] { Handler->CloseUI(); });
-    bindButton->onClick.Add(GetLife(), [this] { StartBinding(); });
+    // Ignores the second tap of a double tap. A code can only be used once, so the player would
+    // read that it has expired instead of why the first request has failed.
+    bindButton->onClick.Add(GetLife(), [this] {
+        if (clicks_.Accept()) StartBinding();
+    });
     sendCodeButton->Button().onClick.Add(GetLife(), [this] { SendSmsCode(); });
 }
 

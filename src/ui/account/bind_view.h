@@ -5,6 +5,7 @@
 
 #include "engine/scene/bound_nodes.h"
 #include "ui/account/account_form.h"
+#include "ui/widgets/double_click_filter.h"
 
 class SDKUIBindView;
 
@@ -65,4 +66,5 @@ class SDKUIBindView : public engine::BoundComponent {
     NODES(engine::InputField, phoneInputField, emailInputField, pwdInputField, codeInputField);
     NODES(SDKUINewBindPhoneView, newBindPhoneView);
     NODES(SDKUINewPhoneView, newSendCodeView);
+    DoubleClickFilter clicks_;
 };

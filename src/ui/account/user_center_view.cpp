@@ -53,14 +53,16 @@ void SDKUIUserCenterRow::Show(Content content) {
 }
 
 void SDKUIUserCenterRow::OnCreated() {
-    // The callbacks are copied before the call, because they may call Show(), which replaces
-    // content_.
-    actionButton->onClick.Add(GetLife(), [this] { std::function(content_.onAction)(); });
-    removeButton->onClick.Add(GetLife(), [this] {
-        // Ignores the second tap of a double tap. The next row has moved up meanwhile, and the
-        // second tap would remove it too.
-        if (clicks_.Accept()) std::function(content_.onRemove)();
-    });
+    // Ignores the second tap of a double tap. Meanwhile, the row may show something else: 解绑
+    // instead of 绑定, or the next account. The callbacks are copied before the call, because they
+    // may call Show(), which replaces content_.
+    const auto onClick = [this](engine::Button& button, std::function<void()> Content::*action) {
+        button.onClick.Add(GetLife(), [this, action] {
+            if (clicks_.Accept()) std::function(content_.*action)();
+        });
+    };
+    onClick(*actionButton, &Content::onAction);
+    onClick(*removeButton, &Content::onRemove);
 }
 
 void SDKUIUserCenterView::OnCreated() {

@@ -424,7 +424,7 @@ TEST_F(AccountPagesTest, UserCenterCorrectsOutdatedLoginMethodsAfterAnError) {
     const std::string& state = row.Find("noteLabel")->Get<engine::Text>()->text;
     const auto pressButton = [&] {
         engine::Input::Tap(engine::Rectangle::Of(*row.Find("actionButton"))->ScreenRect().Center());
-        Run(0.4);
+        Run(0.5);
     };
     pressButton();
     EXPECT_EQ(state, "已绑定");
@@ -457,6 +457,32 @@ TEST_F(AccountPagesTest, DoubleTapRemovesOnlyOneSavedAccount) {
         Tap("accounts/accountTemplate(Clone)/removeButton");
         EXPECT_EQ(AccountService::Instance().GetLocalRecord().size(), expectedCount);
     }
+}
+
+// After the first tap, the same button would remove the binding. When binding a phone number, the
+// second request would fail for another reason, because its code has been used.
+TEST_F(AccountPagesTest, DoubleTapBindsOnlyOnce) {
+    LogInWithCode(OTHER_PHONE);
+    TovikAccount::Logout();
+    SetLoginMethods({8});
+    LogInAsGuest();
+    TovikUserCenter::OpenUserCenter({});
+    Run(0.5);
+    const SceneObject& provider = *SceneObject::FindActive("ways")->Children().back();
+    for (int i = 0; i < 2; ++i) {
+        engine::Input::Tap(
+            engine::Rectangle::Of(*provider.Find("actionButton"))->ScreenRect().Center());
+        Run(0.2);
+    }
+    EXPECT_EQ(provider.Find("noteLabel")->Get<engine::Text>()->text, "已绑定");
+
+    Tap("ways/wayTemplate(Clone)/actionButton");
+    TypeInto("phoneInputField", OTHER_PHONE);
+    Tap("TovikBindView/oldBindView/codeInputField/sendCodeButton");
+    TypeText(codes.back());
+    for (int i = 0; i < 2; ++i) Tap("bindButton", 0.2);
+    EXPECT_EQ(CountRequests("bind_account"), 1);
+    EXPECT_EQ(TakeToast(), "该账号已被绑定");
 }
 
 TEST_F(AccountPagesTest, AgreementOpensAgainUntilItIsAccepted) {
